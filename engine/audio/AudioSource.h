@@ -1,0 +1,49 @@
+#pragma once
+
+#include <memory>
+
+#include "Component.h"
+#include "Fields.h"
+#include "Sound.h"
+
+// Plays one sound, looping or not, and any number of short ones mixed in. Works the same without a sound device.
+class AudioSource : public Registered<AudioSource> {
+  public:
+    static void Declare(Fields<AudioSource>& fields);
+
+    void SetSound(std::shared_ptr<Sound> sound);  // stops the present one; short ones mixed in go on
+    const std::shared_ptr<Sound>& GetSound() const { return sound_; }
+    // Begins at the very sample at which the present sound ends, and becomes the present one.
+    void SetNext(std::shared_ptr<Sound> sound, bool loops);
+    void SetLoop(bool loops);
+    bool IsLooping() const { return loops_; }
+    // 0..1; what lies outside is clamped when heard. Counts for the short ones too.
+    void SetVolume(float volume);
+    float GetVolume() const { return volume_; }
+
+    void Play();  // from the beginning
+    void Stop();
+    void Pause();
+    void Resume();
+    bool IsPlaying() const;  // false when paused or ended
+    double Position() const;  // seconds
+    void SetPosition(double seconds);
+    void PlayOnce(const std::shared_ptr<Sound>& sound, float volume = 1);
+
+    // Multiplies everything that is heard.
+    static void SetListenerVolume(float volume);
+    static float ListenerVolume();
+
+    void Created() override;
+    void Disabled() override;
+    void Destroyed() override;
+
+  private:
+    friend class AudioDevice;
+    std::shared_ptr<Sound> sound_;
+    bool loops_ = false;
+    bool playsAtStart_ = false;
+    float volume_ = 1;
+    struct Voice;
+    std::shared_ptr<Voice> voice_;
+};

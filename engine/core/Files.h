@@ -1,0 +1,37 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "Bytes.h"
+
+// Files of the machine. Everything answers at once and never throws.
+namespace Files {
+
+using Path = std::filesystem::path;
+
+// None when the file can't be read; whoever asks says what that means in one log line.
+std::optional<std::string> Read(const Path& path);
+// The file mapped into memory, for large ones that are read in places. Changing the file meanwhile is safe only when
+// it is replaced as a whole.
+Blob Map(const Path& path);
+
+// Replaces the file as a whole: written beside it, synced, renamed over it, the folder synced. On failure the old file
+// stays as it was and the reason is returned; an empty text means success. `isPrivate`: readable by its owner alone.
+std::string ReplaceWith(const Path& path, std::string_view bytes, bool isPrivate = false);
+
+// Only "no such file" counts as absent: a file that can't be reached for another reason is there.
+bool Exists(const Path& path);
+bool Remove(const Path& path);
+
+// The folder that keeps saves and settings; made when missing. `--saves` and tests set another.
+const Path& PersistentFolder();
+void SetPersistentFolder(const Path& path);
+
+// The folder that holds the program's packs and base files: found beside the program or above it.
+const Path& ContentFolder();
+void SetContentFolder(const Path& path);
+
+}  // namespace Files

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+
+// The game's clock. It only moves between frames, so everything in one frame reads the same time.
+class Time {
+  public:
+    // The frame's duration in seconds, at most 0.1.
+    static float Delta() { return delta_; }
+    // Game time since the start, in seconds.
+    static double Now() { return now_; }
+    static int64_t Frame() { return frame_; }
+    // Fixed steps, 50 a second.
+    static constexpr float FixedDelta = 0.02f;
+
+    // Frames a second that the edition aims at. Motions that count frames follow TargetTicks(): how many ticks of that
+    // rate this frame stands for.
+    static int TargetRate() { return targetRate_; }
+    static void SetTargetRate(int framesPerSecond) { targetRate_ = framesPerSecond; }
+    static int TargetTicks() { return targetTicks_; }
+
+    // Begins a frame. Called by the frame loop and by tests that drive time themselves.
+    static void Advance(double seconds);
+    // The next frame counts as one ordinary frame, so that no animation skips its beginning after a long load.
+    static void ForgiveNextFrame() { forgive_ = true; }
+    static void Reset();
+
+  private:
+    static float delta_;
+    static double now_;
+    static int64_t frame_;
+    static int targetRate_;
+    static int targetTicks_;
+    static double tickRest_;
+    static bool forgive_;
+};

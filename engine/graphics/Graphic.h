@@ -1,0 +1,45 @@
+#pragma once
+
+#include "Color.h"
+#include "Component.h"
+#include "Vec2.h"
+
+class Look;
+class Painter;
+
+// Anything that is drawn in an object's rectangle: pictures, labels, skeletal bodies. One an object.
+class Graphic : public Component {
+  public:
+    const Color& GetColor() const { return color_; }
+    void SetColor(const Color& color);
+    void SetAlpha(float alpha) { SetColor(color_.WithAlpha(alpha)); }
+
+    // Whether it can be hit by a touch. A hit can also depend on the picture's own alpha.
+    bool IsTarget() const { return isTarget_; }
+    void SetTarget(bool isTarget) { isTarget_ = isTarget; }
+    virtual bool HitTest(Vec2 point) const;  // in its own units, inside the rectangle
+
+    // How it is drawn beyond its colours; none for plain.
+    const std::shared_ptr<Look>& GetLook() const { return look_; }
+    void SetLook(std::shared_ptr<Look> look);
+
+    // Draws itself in its own units, whose origin is the pivot. Called only when something has changed.
+    virtual void Paint(Painter& painter) = 0;
+
+    // To be called after any change of what Paint would draw. Does nothing twice a frame.
+    void Redraw();
+
+    void Created() override;
+    void Enabled() override;
+    void Disabled() override;
+    void Destroyed() override;
+
+  protected:
+    Color color_;
+    bool isTarget_ = false;
+
+  private:
+    friend class Canvas;
+    std::shared_ptr<Look> look_;
+    bool repaint_ = true;
+};

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "Component.h"
+#include "Fields.h"
+#include "Object.h"
+#include "Vec2.h"
+
+// Corrections of a view's picture.
+struct Grading {
+    float saturation = 0;  // -100..100, like contrast and temperature
+    float contrast = 0;
+    float brightness = 0;
+    float temperature = 0;
+    Color filter;
+    bool operator==(const Grading&) const = default;
+};
+
+struct Bloom {
+    float intensity = 0;
+    float threshold = 0.9f;
+    float softKnee = 0.5f;
+    float clamp = 65472;
+    float diffusion = 7;
+    float anamorphicRatio = 0;
+    Color color;
+    bool fast = true;
+    bool operator==(const Bloom&) const = default;
+};
+
+// A camera: shows canvases of its own with a place, a zoom, limits and something to follow, and may change their
+// picture as a whole. Views are drawn first, the screen's canvases above them, so a blurred map lies behind a sharp
+// menu.
+class View : public Registered<View> {
+  public:
+    static void Declare(Fields<View>& fields);
+
+    // Half the height of what it shows, in canvas units; a smaller number shows things larger.
+    float halfHeight = 540;
+    Vec2 center;
+    Ref<Object> follows;      // its world position is the centre while it exists
+    bool isLimited = false;   // what it shows stays inside `limits`; on an axis where those are smaller they are centred
+    Bounds limits;
+
+    Grading grading;
+    Bloom bloom;
+    float blur = 0;        // 0 sharp .. 1 as behind menus
+    float aberration = 0;  // 0..1
+    float fullScreenLook = 0;  // strength of the painted look used during battles
+
+    Vec2 ToWorld(Vec2 pixel) const;
+    Vec2 ToScreen(Vec2 worldPoint) const;
+    Bounds Shown() const;
+};

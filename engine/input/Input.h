@@ -1,0 +1,78 @@
+#pragma once
+
+#include <functional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Vec2.h"
+
+// A finger on the screen, or the mouse with a button held (number 0). Points are screen pixels, origin at the lower
+// left.
+struct Touch {
+    int finger = 0;
+    Vec2 position;
+    Vec2 start;
+    Vec2 moved;  // since the last frame
+    bool began = false;
+    bool ended = false;
+};
+
+// What the player does, read once a frame: every query answers the same for the whole frame, but for presses that
+// someone consumed. Named buttons ("ACTION", "DPAD-UP") and axes ("JOYSTICK-LEFT-X", -1..1, up positive) belong to
+// player 0, who always exists; controllers and the keyboard feed them. While a text field has the focus, keys reach
+// only the field.
+class Input {
+  public:
+    static bool Pressed(std::string_view button);  // went down this frame
+    static bool Held(std::string_view button);
+    static bool AnyPressed();
+    static float Axis(std::string_view axis);
+    // Nobody else sees this press in this frame.
+    static void Consume(std::string_view button);
+
+    // Keys by their names: "Escape", "Return", "Q", "F5", "Left".
+    static bool KeyPressed(std::string_view key);
+    static bool KeyReleased(std::string_view key);
+    static bool KeyHeld(std::string_view key);
+    static bool AnyKeyPressed();  // keys and pointer presses
+
+    static std::span<const Touch> Touches();
+    static bool HasMouse();
+    static Vec2 MousePosition();
+    static bool MousePressed(int button);
+    static bool MouseHeld(int button);
+    static bool MouseReleased(int button);
+    static Vec2 Wheel();
+    static void ShowCursor(bool shown);
+
+    // Which keys and controller parts feed a button. The game sets its map once at the start.
+    struct Binding {
+        std::string button;
+        std::vector<std::string> keys;
+        std::vector<std::string> pads;  // SDL names: "a", "dpup", "leftshoulder"
+    };
+    static void SetBindings(std::vector<Binding> bindings);
+
+    struct Controller {
+        std::string name;
+        std::string guid;
+    };
+    static std::vector<Controller> Controllers();
+
+    // Typed text and composition for the field that has the focus.
+    static bool IsTyping();
+
+    // Scripted input, used by tours and tests: it goes through the same mapping as the devices.
+    static void ScriptButton(std::string_view button, bool down);
+    static void ScriptKey(std::string_view key, bool down);
+    static void ScriptPad(std::string_view part, bool down);
+    static void ScriptAxis(std::string_view axis, float value);
+    static void ScriptTouch(int finger, Vec2 position, bool down);
+    static void ScriptText(std::string_view text);
+
+    // Reads the devices. Called by the frame loop in its second step.
+    static void Poll();
+    static void Reset();
+};

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "Component.h"
+#include "Fields.h"
+#include "Image.h"
+
+// A series of pictures, shared by everyone who shows it.
+using FrameList = std::shared_ptr<const std::vector<SpritePtr>>;
+
+// Shows a list of sprites one after another on its object's image, at a fixed number of seconds a picture. Grass,
+// people, emotes and every layer of an effect move this way.
+class AnimatedImage : public Registered<AnimatedImage> {
+  public:
+    static void Declare(Fields<AnimatedImage>& fields);
+
+    struct Options {
+        float speed = 0.06f;  // seconds a picture; 0 or less shows a still one
+        bool destroyObjectOnEnd = false;
+        bool destroyComponentOnEnd = false;
+        bool reversible = false;  // turns back at the ends instead of starting over
+        bool alwaysSetNativeSize = false;
+        bool stopOnEnd = false;
+        bool startReversing = false;
+        bool disableDisplayOnEnd = false;
+        bool enableImageDisplay = false;
+    };
+    // Starts or restarts, and shows the first picture at once.
+    void Execute(FrameList frames, const Options& options);
+    void RefreshDisplay();
+
+    Ref<Image> imageDisplay;
+    int32_t frameIndex = 0;
+    bool running = false;  // cleared to freeze the picture
+    bool forcedSize = false;
+    Vec2 forcedSizeDimensions;
+    bool resetSpritesheetPivot = false;
+    // Takes the image's size once, at the first picture with its native size.
+    Ref<Object> rtToApplyFrameSizeDeltaOnFirstFrame;
+
+    void Update() override;
+    void Destroyed() override;
+
+  private:
+    bool StepOnce();  // false when the animation has ended
+    FrameList frames_;
+    Options options_;
+    float timer_ = 0;
+    bool goingForward_ = true;
+};

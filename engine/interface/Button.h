@@ -1,0 +1,49 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "Component.h"
+#include "Fields.h"
+#include "Pointer.h"
+
+// Reacts to a click on its object's graphic. Whoever polls can ask whether it was tapped in this frame or is being held.
+class Button : public Registered<Button>, public TouchReceiver {
+  public:
+    static void Declare(Fields<Button>& fields);
+
+    bool IsInteractable() const;  // its own switch, and no group above forbids it
+    void SetInteractable(bool interactable);
+
+    void OnClick(std::function<void()> call) { clicked_.push_back(std::move(call)); }
+    void ClearClicks() { clicked_.clear(); }
+    void Click();  // as if it had been clicked
+
+    bool WasTapped() const { return tapped_; }
+    bool IsHeld() const { return held_; }
+    void ForgetTouch();
+
+    // Colours of the graphic for its states, applied at once; multiplied with the graphic's own.
+    Color normalColor;
+    Color pressedColor{1, 1, 1, 0.6f};
+    Color disabledColor{1, 1, 1, 0.4f};
+
+    // Where the choice goes from here with the direction keys; set by hand, nothing is guessed.
+    Ref<Button> up, down, left, right;
+
+    void Enabled() override;
+    void Disabled() override;
+    void FocusChanged(bool focused) override;
+    void TouchBegan(const Event& event) override;
+    void TouchEnded(const Event& event, bool clicked) override;
+    void TouchCancelled(const Event& event) override;
+
+  private:
+    friend class Pointer;
+    void ShowState();
+    std::vector<std::function<void()>> clicked_;
+    bool interactable_ = true;
+    bool tapped_ = false;
+    bool held_ = false;
+};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "FontAsset.h"
+#include "Json.h"
+#include "Object.h"
+#include "Skeleton.h"
+#include "Sound.h"
+#include "Sprite.h"
+
+// Where layout files get what they name. The game fills it in; the engine's own answers find nothing.
+struct LayoutAssets {
+    std::function<SpritePtr(std::string_view name)> sprite;
+    std::function<std::shared_ptr<Sound>(std::string_view name)> sound;
+    std::function<std::shared_ptr<FontAsset>(std::string_view name)> font;
+    std::function<std::shared_ptr<SkeletonData>(std::string_view name)> skeleton;
+    std::function<std::string(std::string_view file, int line)> text;
+    std::function<Json(std::string_view name)> layout;  // fragments and other layouts
+    std::function<bool(std::string_view platforms)> isPlatform;
+    std::function<void(Object&, const Json& settings)> phoneSetup;
+};
+
+// Builds objects from a layout: a tree of nodes in JSON with comments, where a node's id names the field that it fills.
+// Scenes, screens, viewports and pop-ups are all written so. LayoutFile.md beside this file describes the format.
+class LayoutFile {
+  public:
+    static void SetAssets(LayoutAssets assets);
+    static const LayoutAssets& Assets();
+
+    // The objects of one layout under `parent`; none, with error lines, when the text is no layout. Its Created hooks
+    // have run when this returns.
+    static Object* Build(const Json& layout, std::string_view name, Object* parent);
+
+    // Everything that is wrong in a layout, one line a finding, without building anything that stays.
+    static std::vector<std::string> Check(const Json& layout, std::string_view name);
+};

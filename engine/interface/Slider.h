@@ -1,0 +1,38 @@
+#pragma once
+
+#include <functional>
+
+#include "Component.h"
+#include "Fields.h"
+#include "Object.h"
+#include "Pointer.h"
+
+// A number that is dragged between two ends.
+class Slider : public Registered<Slider>, public TouchReceiver {
+  public:
+    static void Declare(Fields<Slider>& fields);
+
+    float min = 0;
+    float max = 1;
+    bool wholeNumbers = false;
+    Ref<Object> fill;    // stretched to the value
+    Ref<Object> handle;  // placed at it
+
+    float Value() const { return value_; }
+    // Tells the listeners when the value, clamped to the range, really changes.
+    void SetValue(float value);
+    // Shows the value and tells nobody.
+    void SetValueSilently(float value);
+    void OnChange(std::function<void(float)> call) { changed_.push_back(std::move(call)); }
+    void ClearListeners() { changed_.clear(); }
+
+    void Started() override;
+    void TouchBegan(const Event& event) override;
+    void TouchMoved(const Event& event) override;
+    bool WantsDrag(const Event&) override { return true; }
+
+  private:
+    void Show();
+    float value_ = 0;
+    std::vector<std::function<void(float)>> changed_;
+};

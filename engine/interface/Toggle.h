@@ -1,0 +1,28 @@
+#pragma once
+
+#include <functional>
+
+#include "Component.h"
+#include "Fields.h"
+#include "Object.h"
+#include "Pointer.h"
+
+// A switch that a click turns over.
+class Toggle : public Registered<Toggle>, public TouchReceiver {
+  public:
+    static void Declare(Fields<Toggle>& fields);
+
+    Ref<Object> mark;  // shown while it is on
+
+    bool IsOn() const { return on_; }
+    void Set(bool on);          // tells the listeners when it changes
+    void SetSilently(bool on);  // tells nobody
+    void OnChange(std::function<void(bool)> call) { changed_.push_back(std::move(call)); }
+
+    void Started() override;
+    void TouchEnded(const Event& event, bool clicked) override;
+
+  private:
+    bool on_ = false;
+    std::vector<std::function<void(bool)>> changed_;
+};

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Bytes.h"
+#include "Color.h"
+#include "Sprite.h"
+
+// The description of a jointed body: bones, the pictures on them, skins, and animations as time lines. Read once and
+// shared by all that show it. Skeleton.md beside this file describes the format.
+class SkeletonData {
+  public:
+    // `sprite` finds the pictures by the names that the text uses. Damaged text gives none and one log line; callable
+    // from any thread when `sprite` is.
+    using FindSprite = std::function<SpritePtr(std::string_view name)>;
+    static std::shared_ptr<SkeletonData> Create(const Blob& text, std::string name, const FindSprite& sprite);
+    ~SkeletonData();
+
+    const std::string& Name() const { return name_; }
+    Vec2 Size() const;  // of the setup pose, in units of the body
+    std::vector<std::string> AnimationNames() const;
+    bool HasAnimation(std::string_view name) const;
+    float AnimationSeconds(std::string_view name) const;
+    std::vector<std::string> SkinNames() const;
+
+  private:
+    SkeletonData() = default;
+    friend class SkeletonGraphic;
+    struct Body;
+    std::unique_ptr<Body> body_;
+    std::string name_;
+};
