@@ -1,0 +1,8 @@
+#include "Kinds.h"
+
+#include "Job.h"
+
+const std::vector<Kind>& AllKinds() {
+    static const std::vector<Kind> kinds = {};
+    return kinds;
+}
