@@ -8,8 +8,8 @@
 
 #include "Vec2.h"
 
-// A finger on the screen, or the mouse with a button held (number 0). Points are screen pixels, origin at the lower
-// left.
+// A finger on the screen, or the mouse with its left button held (number 0). Points are screen pixels, origin at the
+// lower left.
 struct Touch {
     int finger = 0;
     Vec2 position;
@@ -29,8 +29,10 @@ class Input {
     static bool Held(std::string_view button);
     static bool AnyPressed();
     static float Axis(std::string_view axis);
-    // Nobody else sees this press in this frame.
+    // Nobody else sees this press in this frame: neither this button nor another or a raw key that the same press
+    // feeds.
     static void Consume(std::string_view button);
+    static void ConsumeKey(std::string_view key);
 
     // Keys by their names: "Escape", "Return", "Q", "F5", "Left".
     static bool KeyPressed(std::string_view key);
@@ -61,8 +63,23 @@ class Input {
     };
     static std::vector<Controller> Controllers();
 
-    // Typed text and composition for the field that has the focus.
+    // Typed text, for the field that has the focus. From StartTyping on keys reach nobody else, though Return and
+    // Escape can still be asked for by name.
+    static void StartTyping(const Bounds& field);  // pixels; input methods show their choices beside it
+    static void StopTyping();
     static bool IsTyping();
+
+    // One thing that was typed: a text, or a key that edits ("Backspace", "Delete", "Left", "Home", "A" with control).
+    // Held keys repeat. What is pasted arrives as text.
+    struct Typed {
+        std::string text;
+        std::string key;
+        bool shift = false;
+        bool control = false;
+    };
+    static std::span<const Typed> TypedNow();  // in this frame, in order
+    static const std::string& Composition();   // what an input method has not finished yet
+    static void SetClipboard(const std::string& text);
 
     // Scripted input, used by tours and tests: it goes through the same mapping as the devices.
     static void ScriptButton(std::string_view button, bool down);
