@@ -20,9 +20,9 @@ class JobOutput {
         std::string text;
     };
 
-    // `name` is the path under which the game asks for the file, with its extension: "migrated/icons-items/potion.pic",
-    // "headicons/quest.pic". Names below "migrated/" land in the pack that the game searches, all others in the base
-    // tree. Names are stored in lower case.
+    // `name` is the path under which the game asks for the file, with its extension: "migrated/icons-items/potion.png",
+    // "headicons/quest.png". Names below "migrated/" land in the pack that the game searches, all others in the base
+    // tree. Names are stored in lower case. Pictures are handed over in their quick form (QuickPicture::Pack).
     void Add(std::string name, std::string bytes) { files_.push_back({std::move(name), std::move(bytes)}); }
 
     // One finding makes the whole build fail, after every job has had its say.

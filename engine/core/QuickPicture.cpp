@@ -1,0 +1,177 @@
+#include "QuickPicture.h"
+
+#include <zstd.h>
+
+#include <cstring>
+#include <unordered_map>
+
+namespace {
+
+constexpr std::string_view Mark = "LPIC";
+constexpr size_t HeaderBytes = 16;
+constexpr int PieceSize = 512;
+constexpr int LargestSide = 32768;
+constexpr size_t MostColors = 255;
+constexpr int Effort = 12;  // beyond this, packing takes far longer and gains little
+
+struct PiecePlace {
+    size_t offset = 0;
+    size_t length = 0;
+};
+
+int ReadInt(std::string_view bytes, size_t at) {
+    uint32_t value = 0;
+    for (int i = 3; i >= 0; i--) value = value << 8 | static_cast<uint8_t>(bytes[at + i]);
+    return static_cast<int>(value);
+}
+
+void AppendInt(std::string& bytes, size_t value) {
+    for (int shift = 0; shift < 32; shift += 8) bytes.push_back(static_cast<char>(value >> shift));
+}
+
+std::optional<PiecePlace> FindPiece(std::string_view bytes, const QuickPicture::Layout& layout, int index) {
+    const size_t count = static_cast<size_t>(layout.Columns()) * layout.Rows();
+    size_t offset = HeaderBytes + count * 4;
+    if (bytes.size() < offset) return std::nullopt;
+    for (int i = 0; i < index; i++) offset += static_cast<uint32_t>(ReadInt(bytes, HeaderBytes + i * 4));
+    const size_t length = static_cast<uint32_t>(ReadInt(bytes, HeaderBytes + index * 4));
+    if (offset > bytes.size() || length > bytes.size() - offset) return std::nullopt;
+    return PiecePlace{offset, length};
+}
+
+// The colours of a piece and each pixel's place among them; false when there are too many.
+bool CollectColors(const std::vector<uint32_t>& pixels, std::vector<uint32_t>& colors, std::string& places) {
+    std::unordered_map<uint32_t, uint8_t> known;
+    places.reserve(pixels.size());
+    for (const uint32_t pixel : pixels) {
+        const auto [found, isNew] = known.try_emplace(pixel, static_cast<uint8_t>(colors.size()));
+        if (isNew) {
+            if (colors.size() == MostColors) return false;
+            colors.push_back(pixel);
+        }
+        places.push_back(static_cast<char>(found->second));
+    }
+    return true;
+}
+
+std::string PackPiece(const std::vector<uint32_t>& pixels, int width) {
+    if (std::all_of(pixels.begin(), pixels.end(), [](uint32_t pixel) { return pixel == 0; })) return {};
+    std::string plain;
+    std::vector<uint32_t> colors;
+    std::string places;
+    if (CollectColors(pixels, colors, places)) {
+        plain.push_back(static_cast<char>(colors.size()));
+        plain.append(reinterpret_cast<const char*>(colors.data()), colors.size() * 4);
+        plain += places;
+    } else {
+        plain.resize(1 + pixels.size() * 4);
+        auto* out = reinterpret_cast<uint8_t*>(plain.data()) + 1;
+        const auto* in = reinterpret_cast<const uint8_t*>(pixels.data());
+        const size_t row = static_cast<size_t>(width) * 4;
+        for (size_t i = 0; i < pixels.size() * 4; i++) out[i] = i < row ? in[i] : in[i] - in[i - row];
+    }
+    std::string packed(ZSTD_compressBound(plain.size()), '\0');
+    packed.resize(ZSTD_compress(packed.data(), packed.size(), plain.data(), plain.size(), Effort));
+    return packed;
+}
+
+bool UnpackPlain(const std::vector<uint8_t>& plain, int width, std::vector<uint32_t>& pixels) {
+    const size_t colorCount = plain[0];
+    if (colorCount == 0) {
+        if (plain.size() != 1 + pixels.size() * 4) return false;
+        auto* out = reinterpret_cast<uint8_t*>(pixels.data());
+        std::memcpy(out, plain.data() + 1, pixels.size() * 4);
+        const size_t row = static_cast<size_t>(width) * 4;
+        for (size_t start = row; start < pixels.size() * 4; start += row) {
+            for (size_t i = 0; i < row; i++) out[start + i] += out[start + i - row];
+        }
+        return true;
+    }
+    if (plain.size() != 1 + colorCount * 4 + pixels.size()) return false;
+    uint32_t colors[256] = {};  // a place beyond the colours reads as nothing
+    std::memcpy(colors, plain.data() + 1, colorCount * 4);
+    const uint8_t* places = plain.data() + 1 + colorCount * 4;
+    for (size_t i = 0; i < pixels.size(); i++) pixels[i] = colors[places[i]];
+    return true;
+}
+
+}  // namespace
+
+bool QuickPicture::Is(std::string_view bytes) {
+    return bytes.substr(0, Mark.size()) == Mark;
+}
+
+std::string QuickPicture::Pack(const uint32_t* pixels, int width, int height) {
+    const Layout layout{width, height, PieceSize};
+    std::string header(Mark);
+    for (const int number : {width, height, PieceSize}) AppendInt(header, number);
+    std::string packed;
+    for (int row = 0; row < layout.Rows(); row++) {
+        for (int column = 0; column < layout.Columns(); column++) {
+            const int pieceWidth = layout.PieceWidth(column);
+            std::vector<uint32_t> piece;
+            piece.reserve(static_cast<size_t>(pieceWidth) * layout.PieceHeight(row));
+            for (int y = 0; y < layout.PieceHeight(row); y++) {
+                const uint32_t* line = pixels + static_cast<size_t>(row * PieceSize + y) * width + column * PieceSize;
+                piece.insert(piece.end(), line, line + pieceWidth);
+            }
+            const std::string bytes = PackPiece(piece, pieceWidth);
+            AppendInt(header, bytes.size());
+            packed += bytes;
+        }
+    }
+    return header + packed;
+}
+
+std::optional<QuickPicture::Layout> QuickPicture::ReadLayout(std::string_view bytes) {
+    if (!Is(bytes) || bytes.size() < HeaderBytes) return std::nullopt;
+    const Layout layout{ReadInt(bytes, 4), ReadInt(bytes, 8), ReadInt(bytes, 12)};
+    const auto isSound = [](int side) { return side > 0 && side <= LargestSide; };
+    if (!isSound(layout.width) || !isSound(layout.height) || !isSound(layout.pieceSize)) return std::nullopt;
+    if (!FindPiece(bytes, layout, layout.Columns() * layout.Rows() - 1)) return std::nullopt;
+    return layout;
+}
+
+std::optional<std::vector<uint32_t>> QuickPicture::UnpackPiece(std::string_view bytes, int column, int row) {
+    const auto layout = ReadLayout(bytes);
+    if (!layout || column < 0 || row < 0 || column >= layout->Columns() || row >= layout->Rows()) return std::nullopt;
+    const auto place = FindPiece(bytes, *layout, row * layout->Columns() + column);
+    if (!place) return std::nullopt;
+    if (place->length == 0) return std::vector<uint32_t>();
+
+    const int width = layout->PieceWidth(column);
+    const size_t count = static_cast<size_t>(width) * layout->PieceHeight(row);
+    const size_t most = 1 + std::max(count * 4, MostColors * 4 + count);
+    const unsigned long long size = ZSTD_getFrameContentSize(bytes.data() + place->offset, place->length);
+    if (size == 0 || size > most) return std::nullopt;  // both error values are larger than any size
+    std::vector<uint8_t> plain(size);
+    if (ZSTD_decompress(plain.data(), size, bytes.data() + place->offset, place->length) != size) return std::nullopt;
+    std::vector<uint32_t> pixels(count);
+    if (!UnpackPlain(plain, width, pixels)) return std::nullopt;
+    return pixels;
+}
+
+std::optional<std::vector<uint32_t>> QuickPicture::Unpack(std::string_view bytes) {
+    const auto layout = ReadLayout(bytes);
+    if (!layout) return std::nullopt;
+    if (layout->Columns() * layout->Rows() == 1) {
+        auto pixels = UnpackPiece(bytes, 0, 0);
+        if (pixels) pixels->resize(static_cast<size_t>(layout->width) * layout->height);
+        return pixels;
+    }
+    std::vector<uint32_t> pixels(static_cast<size_t>(layout->width) * layout->height);
+    for (int row = 0; row < layout->Rows(); row++) {
+        for (int column = 0; column < layout->Columns(); column++) {
+            const auto piece = UnpackPiece(bytes, column, row);
+            if (!piece) return std::nullopt;
+            if (piece->empty()) continue;
+            const size_t width = layout->PieceWidth(column);
+            for (int y = 0; y < layout->PieceHeight(row); y++) {
+                std::copy_n(piece->data() + y * width, width,
+                            pixels.data() + static_cast<size_t>(row * layout->pieceSize + y) * layout->width +
+                                static_cast<size_t>(column) * layout->pieceSize);
+            }
+        }
+    }
+    return pixels;
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// The form in which the packs keep pictures: it unpacks several times faster than PNG. Pixels are four bytes (red
+// lowest), multiplied by alpha, rows from top to bottom. A picture is a grid of square pieces that unpack on their own,
+// so a large one can be unpacked by several threads and shown piece by piece; empty pieces take no room.
+//
+//   "LPIC", width, height, piece size (32-bit, little-endian), then for each piece, row by row, the length of its
+//   packed bytes (0: empty), then the packed bytes themselves (zstd). A piece unpacks to a first byte n. When it is 0,
+//   all pixels follow, each less the one above it, byte by byte. Else n colours follow, then one byte a pixel.
+namespace QuickPicture {
+
+struct Layout {
+    int width = 0;
+    int height = 0;
+    int pieceSize = 0;
+    int Columns() const { return (width + pieceSize - 1) / pieceSize; }
+    int Rows() const { return (height + pieceSize - 1) / pieceSize; }
+    int PieceWidth(int column) const { return std::min(pieceSize, width - column * pieceSize); }
+    int PieceHeight(int row) const { return std::min(pieceSize, height - row * pieceSize); }
+};
+
+// Whether the bytes begin like such a picture.
+bool Is(std::string_view bytes);
+
+std::string Pack(const uint32_t* pixels, int width, int height);
+
+// None when the bytes are damaged: sizes are checked before anyone takes memory for them.
+std::optional<Layout> ReadLayout(std::string_view bytes);
+
+// One piece, its rows packed closely. An empty vector for an empty piece; none for a damaged one. From any thread.
+std::optional<std::vector<uint32_t>> UnpackPiece(std::string_view bytes, int column, int row);
+
+// The whole picture.
+std::optional<std::vector<uint32_t>> Unpack(std::string_view bytes);
+
+}  // namespace QuickPicture
