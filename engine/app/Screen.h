@@ -4,7 +4,8 @@
 
 #include "Vec2.h"
 
-// The window and the device it is on. Sizes are pixels, points have their origin at the lower left.
+// The window and the device it is on. Sizes are pixels, points have their origin at the lower left. Without a window
+// everything answers as for one of the size that was last asked for.
 class Screen {
   public:
     static Vec2 Size();
@@ -25,4 +26,25 @@ class Screen {
     static std::string OperatingSystem();
     static std::string DeviceId();
     static void Quit();  // after this frame
+    static bool IsQuitting();
+
+    // A device to answer for in place of the real one, so that phones can be tried on a desktop and scripted runs are
+    // the same everywhere. Empty values leave the real one's.
+    struct Device {
+        std::string language;
+        std::string id;
+        std::string operatingSystem;
+        int memoryMegabytes = 0;
+        bool opensUrls = true;
+    };
+    static void Pretend(Device device);
+    // How far the safe area stays away from the edges.
+    struct Insets {
+        float left = 0, bottom = 0, right = 0, top = 0;
+    };
+    static void SetInsets(const Insets& insets);
+
+  private:
+    friend class Window;
+    static void SizeChanged(int width, int height);
 };

@@ -1,0 +1,114 @@
+#include "Window.h"
+
+#include <SDL2/SDL.h>
+
+#include <cstdlib>
+
+#include "Log.h"
+#include "Screen.h"
+#include "World.h"
+
+namespace {
+
+SDL_Window* window = nullptr;
+SDL_GLContext context = nullptr;
+
+bool Fail(const char* what) {
+    Log::Error("[Window] {}: {}", what, SDL_GetError());
+    Window::Close();
+    return false;
+}
+
+void ReadSize(int& width, int& height) { SDL_GL_GetDrawableSize(window, &width, &height); }
+
+}  // namespace
+
+bool Window::HasDisplay() {
+    static const bool has = [] {
+        const char* x11 = std::getenv("DISPLAY");
+        const char* wayland = std::getenv("WAYLAND_DISPLAY");
+        return (x11 != nullptr && *x11 != 0) || (wayland != nullptr && *wayland != 0);
+    }();
+    return has;
+}
+
+bool Window::IsOpen() { return window != nullptr; }
+
+bool Window::Open(const std::string& title) {
+    if (window != nullptr) return true;
+    if (!HasDisplay()) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "0");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("There is no way to show a picture");
+
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
+    const Vec2 size = Screen::Size();
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    if (Screen::IsFullscreen()) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.x),
+                              static_cast<int>(size.y), flags);
+    if (window == nullptr) return Fail("The window could not be opened");
+    context = SDL_GL_CreateContext(window);
+    if (context == nullptr) return Fail("There is no OpenGL ES 3 to draw with");
+    SDL_GL_SetSwapInterval(HasDisplay() ? 1 : 0);
+
+    int width = 0, height = 0;
+    ReadSize(width, height);
+    Screen::SizeChanged(width, height);
+    return true;
+}
+
+void Window::Close() {
+    if (context != nullptr) SDL_GL_DeleteContext(context);
+    if (window != nullptr) SDL_DestroyWindow(window);
+    context = nullptr;
+    window = nullptr;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::Present() {
+    if (window != nullptr) SDL_GL_SwapWindow(window);
+}
+
+double Window::RefreshRate() {
+    SDL_DisplayMode mode;
+    if (window == nullptr || !HasDisplay() || SDL_GetWindowDisplayMode(window, &mode) != 0) return 0;
+    return mode.refresh_rate;
+}
+
+bool Window::Take(const SDL_Event& event) {
+    if (event.type == SDL_QUIT) {
+        Screen::Quit();
+        return true;
+    }
+    if (event.type != SDL_WINDOWEVENT) return false;
+    switch (event.window.event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED: {
+            int width = 0, height = 0;
+            ReadSize(width, height);
+            Screen::SizeChanged(width, height);
+            break;
+        }
+        case SDL_WINDOWEVENT_FOCUS_GAINED: World::SetFocus(true); break;
+        case SDL_WINDOWEVENT_FOCUS_LOST: World::SetFocus(false); break;
+        default: break;
+    }
+    return true;
+}
+
+Vec2 Window::ToPixels(float x, float y) {
+    int width = 0, height = 0;
+    if (window != nullptr) SDL_GetWindowSize(window, &width, &height);
+    if (width <= 0 || height <= 0) return {x, Screen::Size().y - y};
+    const Vec2 pixels = Screen::Size();
+    return {x * pixels.x / static_cast<float>(width), pixels.y - y * pixels.y / static_cast<float>(height)};
+}
+
+void Window::ApplySize(int width, int height) { SDL_SetWindowSize(window, width, height); }
+
+void Window::ApplyFullscreen(bool fullscreen) {
+    if (window != nullptr) SDL_SetWindowFullscreen(window, fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}

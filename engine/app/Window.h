@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "Vec2.h"
+
+union SDL_Event;
+
+// The program's one window with its drawing context. On a machine without a display it is an invisible one, drawn by
+// software; everything else is the same there.
+class Window {
+  public:
+    // In the size and mode that Screen says. False, with one error line, when there can be no picture.
+    static bool Open(const std::string& title);
+    static bool IsOpen();
+    static void Close();
+    static void Present();
+
+    // Whether somebody can see it. Known before it is open.
+    static bool HasDisplay();
+    // Pictures a second that the display shows; 0 when unknown.
+    static double RefreshRate();
+
+    // Size, focus and closing. True when the event was one of these.
+    static bool Take(const SDL_Event& event);
+    // From the window's own points, y down, as events give them, to pixels.
+    static Vec2 ToPixels(float x, float y);
+
+  private:
+    friend class Screen;
+    static void ApplySize(int width, int height);
+    static void ApplyFullscreen(bool fullscreen);
+};
