@@ -12,6 +12,9 @@ using FrameList = std::shared_ptr<const std::vector<SpritePtr>>;
 
 // Shows a list of sprites one after another on its object's image, at a fixed number of seconds a picture. Grass,
 // people, emotes and every layer of an effect move this way.
+//
+// What happens at an end is settled in this order: the object is destroyed, the component alone, the last picture
+// stays, the direction turns, or it starts over. A long frame takes several steps and shows only the last of them.
 class AnimatedImage : public Registered<AnimatedImage> {
   public:
     static void Declare(Fields<AnimatedImage>& fields);
@@ -30,8 +33,12 @@ class AnimatedImage : public Registered<AnimatedImage> {
     // Starts or restarts, and shows the first picture at once.
     void Execute(FrameList frames, const Options& options);
     void RefreshDisplay();
+    // Sets the pivot of the image's rectangle; its size is left to the pictures.
+    void SetSizeAndPivot(int width, int height, float pivotX, float pivotY);
 
-    Ref<Image> imageDisplay;
+    const FrameList& Frames() const { return frames_; }
+
+    Ref<Image> imageDisplay;  // the object's own, found at the start; may be taken away
     int32_t frameIndex = 0;
     bool running = false;  // cleared to freeze the picture
     bool forcedSize = false;
@@ -45,6 +52,7 @@ class AnimatedImage : public Registered<AnimatedImage> {
 
   private:
     bool StepOnce();  // false when the animation has ended
+    bool EndOrTurn();
     FrameList frames_;
     Options options_;
     float timer_ = 0;

@@ -27,19 +27,19 @@ enum class FieldKind {
     ObjectRef, ComponentRef,
 };
 
-// One declared field of a component class.
+// One declared field of a component class, as layout files fill it.
 struct Field {
     std::string name;
     FieldKind kind = FieldKind::Int;
     bool isList = false;
-    bool isOptional = false;
-    int minCount = 0, maxCount = 1 << 30;  // for lists
+    bool isOptional = false;                        // may stay unfilled
+    int minCount = 0, maxCount = 1 << 30;           // for lists
     const std::type_info* componentType = nullptr;  // wanted type of a ComponentRef
 
-    // Typed access, made by Fields<T>.
-    std::function<void(Component&, const void* value)> set;     // appends for lists
-    std::function<void(const Component& from, Component& to, const std::function<Handled*(Handled*)>& mapped)> copy;
-    std::function<bool(Component&, Handled*)> bind;             // false when the target is of another kind
+    // Typed access, made by Fields<T>. Lists are emptied first and then filled one by one.
+    std::function<void(Component&, const void* value)> set;
+    std::function<bool(Component&, Handled*)> bind;  // false when the target is of another kind
+    std::function<void(Component&)> clear;
 };
 
 // A class of components as layout files, checks, clones and the registry know it.
@@ -52,17 +52,27 @@ class ComponentClass {
     std::function<Component&(Object&)> add;
     const std::type_info* type = nullptr;
     const Field* FindField(std::string_view name) const;
+    const std::function<void(Component&)>* FindAction(std::string_view name) const;
+
+    // What clones copy, one entry a field or piece of state. `mapped` gives the copy's counterpart of whatever a
+    // reference points to, or the target itself when it lies outside what is copied.
+    using Mapping = std::function<Handled*(Handled*)>;
+    std::vector<std::function<void(const Component& from, Component& to, const Mapping& mapped)>> copies;
 
     static const ComponentClass* Find(std::string_view name);
-    static const std::vector<const ComponentClass*>& All();
+    static const ComponentClass* Find(const std::type_info& type);
+    static const std::vector<const ComponentClass*>& All();  // in the order of their registration
 
-    // Registers T under its name. Call it from the room's registration function; a class derives from
-    // `Registered<T, Base>` and may declare `static void Declare(Fields<T>& fields)`.
+    // Registers T under its name; a second time changes nothing. Call it from the room's registration function; a class
+    // derives from `Registered<T, Base>` and may declare `static void Declare(Fields<T>& fields)`. What its base class
+    // declares comes first.
     template <class T>
     static void Register(std::string_view name);
 
   private:
-    static void Insert(std::unique_ptr<ComponentClass> made);
+    template <class T>
+    static void Declare(ComponentClass& into);
+    static const ComponentClass* Insert(std::unique_ptr<ComponentClass> made);
 };
 
 // Collects the fields of a class:
@@ -70,13 +80,14 @@ class ComponentClass {
 //     void UIConfirmation::Declare(Fields<UIConfirmation>& fields) {
 //         fields("background", &UIConfirmation::background);
 //         fields("buttonSprites", &UIConfirmation::buttonSprites).Count(2, 2);
-//         fields("cursorDisplacement", &UIConfirmation::cursorDisplacement).Optional();
+//         fields("cursorDisplacement", &UIConfirmation::cursorDisplacement);
 //         fields.Action("Submit", &UIConfirmation::Submit);
 //         fields.Child("window/label");
 //     }
 //
-// A reference field is filled by the node whose id is the field's name. References are required unless marked;
-// plain values are optional and keep what the constructor gave them.
+// A reference is filled by the node whose id is the field's name, everything else by the node's `set`. References and
+// assets are required unless marked; plain values keep what the constructor gave them. A list of references wants at
+// least one, other lists may be empty, unless a count is given.
 template <class T>
 class Fields {
   public:
@@ -85,6 +96,7 @@ class Fields {
     class Options {
       public:
         explicit Options(Field& field) : field_(field) {}
+        // Nobody misses it when it is not filled.
         Options& Optional() {
             field_.isOptional = true;
             return *this;
@@ -104,7 +116,12 @@ class Fields {
     template <class M, class Owner>
     Options operator()(std::string_view name, M Owner::* member);
 
+    // State of any copyable type that clones take along and layout files know nothing of.
+    template <class M, class Owner>
+    void State(M Owner::* member);
+
     void Action(std::string_view name, void (T::*operation)());
+    // A descendant that the code finds by its path, so that checks can miss it.
     void Child(std::string_view path) { into_.children.emplace_back(path); }
 
   private:
@@ -115,6 +132,8 @@ class Fields {
 template <class T, class Base = Component>
 class Registered : public Base {
   public:
+    using RegisteredClass = T;
+    using RegisteredBase = Base;
     const ComponentClass* GetClass() const override { return registeredClass; }
     static inline const ComponentClass* registeredClass = nullptr;
 };

@@ -91,6 +91,28 @@ void Put(M& member, const typename Element<M>::Type& value) {
         member = value;
 }
 
+// Copies a member from one component to another; references go through the mapping.
+template <class T, class M, class Owner>
+auto CopierOf(M Owner::* member) {
+    return [member](const Component& from, Component& to, const ComponentClass::Mapping& mapped) {
+        using Value = typename Element<M>::Type;
+        using Target = typename RefTarget<Value>::Type;
+        const M& source = static_cast<const T&>(from).*member;
+        M& target = static_cast<T&>(to).*member;
+        if constexpr (std::is_void_v<Target>) {
+            target = source;
+        } else {
+            const auto map = [&](const Value& ref) { return Value(static_cast<Target*>(mapped(ref.Get()))); };
+            if constexpr (Element<M>::isList) {
+                target.clear();
+                for (const Value& ref : source) target.push_back(map(ref));
+            } else {
+                target = map(source);
+            }
+        }
+    };
+}
+
 }  // namespace field_detail
 
 template <class T>
@@ -104,7 +126,11 @@ typename Fields<T>::Options Fields<T>::operator()(std::string_view name, M Owner
     field.name = name;
     field.kind = field_detail::KindOf<Value>::kind;
     field.isList = field_detail::Element<M>::isList;
-    field.isOptional = !isRef;
+    field.isOptional = !field.isList && field.kind < FieldKind::SpriteAsset;
+    if constexpr (field_detail::Element<M>::isList) {
+        field.minCount = isRef ? 1 : 0;
+        field.clear = [member](Component& component) { (static_cast<T&>(component).*member).clear(); };
+    }
     if constexpr (isRef) {
         field.componentType = &typeid(Target);
         field.bind = [member](Component& component, Handled* target) {
@@ -113,28 +139,23 @@ typename Fields<T>::Options Fields<T>::operator()(std::string_view name, M Owner
             field_detail::Put(static_cast<T&>(component).*member, Value(typed));
             return true;
         };
-        field.copy = [member](const Component& from, Component& to, const std::function<Handled*(Handled*)>& mapped) {
-            const auto map = [&](const Value& ref) {
-                return Value(static_cast<Target*>(mapped(static_cast<Handled*>(ref.Get()))));
-            };
-            const M& source = static_cast<const T&>(from).*member;
-            M& target = static_cast<T&>(to).*member;
-            if constexpr (field_detail::Element<M>::isList) {
-                target.clear();
-                for (const Value& ref : source) target.push_back(map(ref));
-            } else {
-                target = map(source);
-            }
-        };
     } else {
         field.set = [member](Component& component, const void* value) {
-            field_detail::Put(static_cast<T&>(component).*member, *static_cast<const Value*>(value));
-        };
-        field.copy = [member](const Component& from, Component& to, const std::function<Handled*(Handled*)>&) {
-            static_cast<T&>(to).*member = static_cast<const T&>(from).*member;
+            M& target = static_cast<T&>(component).*member;
+            if constexpr (std::is_enum_v<Value>)
+                field_detail::Put(target, static_cast<Value>(*static_cast<const int32_t*>(value)));
+            else
+                field_detail::Put(target, *static_cast<const Value*>(value));
         };
     }
+    into_.copies.push_back(field_detail::CopierOf<T>(member));
     return Options(field);
+}
+
+template <class T>
+template <class M, class Owner>
+void Fields<T>::State(M Owner::* member) {
+    into_.copies.push_back(field_detail::CopierOf<T>(member));
 }
 
 template <class T>
@@ -144,15 +165,28 @@ void Fields<T>::Action(std::string_view name, void (T::*operation)()) {
 }
 
 template <class T>
+void ComponentClass::Declare(ComponentClass& into) {
+    // A class without an identity of its own continues with the registered one that it derives from.
+    if constexpr (requires { typename T::RegisteredClass; }) {
+        if constexpr (std::is_same_v<typename T::RegisteredClass, T>)
+            Declare<typename T::RegisteredBase>(into);
+        else
+            Declare<typename T::RegisteredClass>(into);
+    }
+    if constexpr (requires(Fields<T> & fields) { T::Declare(fields); }) {
+        Fields<T> fields(into);
+        T::Declare(fields);
+    }
+}
+
+template <class T>
 void ComponentClass::Register(std::string_view name) {
+    static_assert(std::is_same_v<typename T::RegisteredClass, T>, "derive it from Registered<T, Base>");
+    if (T::registeredClass != nullptr) return;
     auto made = std::make_unique<ComponentClass>();
     made->name = name;
     made->type = &typeid(T);
     made->add = [](Object& object) -> Component& { return object.Add<T>(); };
-    if constexpr (requires(Fields<T> & fields) { T::Declare(fields); }) {
-        Fields<T> fields(*made);
-        T::Declare(fields);
-    }
-    T::registeredClass = made.get();
-    Insert(std::move(made));
+    Declare<T>(*made);
+    T::registeredClass = Insert(std::move(made));
 }
