@@ -13,6 +13,9 @@ class Graphic : public Component {
     const Color& GetColor() const { return color_; }
     void SetColor(const Color& color);
     void SetAlpha(float alpha) { SetColor(color_.WithAlpha(alpha)); }
+    // Multiplies the colour when drawn and leaves it as it is, as a pressed or switched-off button wishes.
+    const Color& GetShade() const { return shade_; }
+    void SetShade(const Color& shade);
 
     // Whether it can be hit by a touch. A hit can also depend on the picture's own alpha.
     bool IsTarget() const { return isTarget_; }
@@ -36,6 +39,7 @@ class Graphic : public Component {
 
   protected:
     Color color_;
+    Color shade_;
     bool isTarget_ = false;
 
   private:

@@ -1,10 +1,13 @@
 #pragma once
 
-#include <functional>
+#include <span>
 #include <vector>
 
+#include "Input.h"
 #include "Object.h"
 #include "Vec2.h"
+
+class Button;
 
 // Finds what lies under a finger and turns touches into clicks and drags. A click is press and release on the same
 // object; a drag that scrolls a list is none. Order of hits: the highest canvas first, then the last one drawn;
@@ -16,13 +19,19 @@ class Pointer {
     static Object* TopAt(Vec2 screenPoint);
 
     // Hands this frame's touches to buttons, sliders, fields and lists. Called by the frame loop in its second step.
-    static void Dispatch();
+    static void Dispatch() { Dispatch(Input::Touches()); }
+    static void Dispatch(std::span<const Touch> touches);
     // At the frame's end: taps of this frame are forgotten.
     static void ClearTaps();
     static void Reset();
+
+  private:
+    friend class Button;
+    static void RememberTap(Button& button);
 };
 
-// Interested in touches that begin on its object or, as long as nobody below wants them, on a descendant.
+// Wants the touches that begin on its object's graphic or, as long as nobody below wants them, on a descendant's. A
+// component of an object that has no graphic of its own gets only the latter.
 class TouchReceiver {
   public:
     virtual ~TouchReceiver() = default;
@@ -30,7 +39,7 @@ class TouchReceiver {
         int finger;
         Vec2 screen;  // pixels
         Vec2 start;
-        Vec2 moved;
+        Vec2 moved;  // since the last frame
     };
     virtual void TouchBegan(const Event&) {}
     virtual void TouchMoved(const Event&) {}
@@ -38,6 +47,7 @@ class TouchReceiver {
     virtual void TouchEnded(const Event&, bool clicked) { (void)clicked; }
     // Something above took the touch over, such as a list that began to scroll.
     virtual void TouchCancelled(const Event&) {}
-    // True when it takes the drag over from whatever lies below it on the object tree.
+    // True when it takes the touch over from whatever lies below it on the object tree. Asked when a touch begins and
+    // whenever it moves, from the touched object upwards, until somebody agrees.
     virtual bool WantsDrag(const Event&) { return false; }
 };

@@ -27,6 +27,8 @@ class Component : public Handled {
     bool IsEnabled() const { return enabled_; }
     void SetEnabled(bool enabled);
     bool IsActiveAndEnabled() const;
+    // Nothing is updated, drawn or clicked before.
+    bool HasStarted() const { return started_; }
 
     // Removes this component alone at the end of the frame.
     void Destroy();

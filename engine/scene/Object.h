@@ -113,6 +113,7 @@ class Object final : public Handled {
 
     // How the drawing hears of changes: see Canvas.
     Canvas* GetCanvas() const { return canvas_; }
+    Graphic* GetGraphic() const { return graphic_; }  // what it shows
 
   private:
     friend class Rectangle;
