@@ -6,9 +6,9 @@
 #include "Component.h"
 #include "Fields.h"
 #include "Vec2.h"
+#include "View.h"
 
 class Graphic;
-class View;
 
 // A sheet that its subtree is drawn on. Canvases have one global order whatever their nesting: higher draws above and
 // is hit first, equal ones follow the tree. The outermost canvas scales its content so that 1920 x 1080 units always

@@ -6,6 +6,7 @@
 
 #include "Component.h"
 #include "Fields.h"
+#include "Graphic.h"
 #include "Pointer.h"
 
 // Reacts to a click on its object's graphic. Whoever polls can ask whether it was tapped in this frame or is being held.
@@ -18,16 +19,20 @@ class Button : public Registered<Button>, public TouchReceiver {
 
     void OnClick(std::function<void()> call) { clicked_.push_back(std::move(call)); }
     void ClearClicks() { clicked_.clear(); }
+    // Calls an operation that the component's class has declared. It stays when the other clicks are cleared, and a
+    // copy of the button calls the copy of the component.
+    void BindClick(Component& target, std::string_view operation);
     void Click();  // as if it had been clicked
 
     bool WasTapped() const { return tapped_; }
     bool IsHeld() const { return held_; }
     void ForgetTouch();
 
-    // Colours of the graphic for its states, applied at once; multiplied with the graphic's own.
+    // Shades of the graphic for its states, applied at once.
     Color normalColor;
     Color pressedColor{1, 1, 1, 0.6f};
     Color disabledColor{1, 1, 1, 0.4f};
+    std::vector<Ref<Graphic>> reflections;  // take the same shades
 
     // Where the choice goes from here with the direction keys; set by hand, nothing is guessed.
     Ref<Button> up, down, left, right;
@@ -41,8 +46,11 @@ class Button : public Registered<Button>, public TouchReceiver {
 
   private:
     friend class Pointer;
+    void SetHeld(bool held);
     void ShowState();
     std::vector<std::function<void()>> clicked_;
+    Ref<Component> boundTarget_;
+    std::string boundOperation_;
     bool interactable_ = true;
     bool tapped_ = false;
     bool held_ = false;
