@@ -1,7 +1,5 @@
 #include "Button.h"
 
-#include "Canvas.h"
-#include "Log.h"
 #include "Object.h"
 
 void Button::Declare(Fields<Button>& fields) {
@@ -18,13 +16,7 @@ void Button::Declare(Fields<Button>& fields) {
     fields.State(&Button::boundOperation_);
 }
 
-bool Button::IsInteractable() const {
-    if (!interactable_) return false;
-    for (const Object* at = &Owner(); at != nullptr; at = at->Parent())
-        if (const Group* group = at->Get<Group>(); group != nullptr && group->IsEnabled() && !group->IsInteractable())
-            return false;
-    return true;
-}
+bool Button::IsInteractable() const { return interactable_ && Pointer::IsUsable(Owner()); }
 
 void Button::SetInteractable(bool interactable) {
     interactable_ = interactable;
@@ -57,7 +49,7 @@ void Button::ForgetTouch() {
 }
 
 void Button::Enabled() {
-    if (Graphic* graphic = Owner().Get<Graphic>()) graphic->SetTarget(true);
+    Pointer::MakeTarget(Owner());
     held_ = false;
     ShowState();
 }

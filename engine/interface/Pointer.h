@@ -18,6 +18,13 @@ class Pointer {
     static std::vector<Object*> AllAt(Vec2 screenPoint);
     static Object* TopAt(Vec2 screenPoint);
 
+    // A screen point in an object's own units.
+    static Vec2 ToLocal(const Object& object, Vec2 screenPoint);
+    // Whether no group above the object forbids its use.
+    static bool IsUsable(const Object& object);
+    // Lets touches hit the whole object: its graphic becomes a target, without one it gets an invisible image.
+    static void MakeTarget(Object& object);
+
     // Hands this frame's touches to buttons, sliders, fields and lists. Called by the frame loop in its second step.
     static void Dispatch() { Dispatch(Input::Touches()); }
     static void Dispatch(std::span<const Touch> touches);

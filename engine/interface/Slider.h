@@ -7,7 +7,8 @@
 #include "Object.h"
 #include "Pointer.h"
 
-// A number that is dragged between two ends.
+// A number that is dragged between two ends, the smaller one at the left. The track is the parent of its handle, or
+// the slider's own rectangle.
 class Slider : public Registered<Slider>, public TouchReceiver {
   public:
     static void Declare(Fields<Slider>& fields);
@@ -26,12 +27,14 @@ class Slider : public Registered<Slider>, public TouchReceiver {
     void OnChange(std::function<void(float)> call) { changed_.push_back(std::move(call)); }
     void ClearListeners() { changed_.clear(); }
 
-    void Started() override;
+    void Created() override;
     void TouchBegan(const Event& event) override;
     void TouchMoved(const Event& event) override;
     bool WantsDrag(const Event&) override { return true; }
 
   private:
+    float Allowed(float value) const;
+    void Follow(Vec2 screenPoint);
     void Show();
     float value_ = 0;
     std::vector<std::function<void(float)>> changed_;

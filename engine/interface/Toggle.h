@@ -19,7 +19,7 @@ class Toggle : public Registered<Toggle>, public TouchReceiver {
     void SetSilently(bool on);  // tells nobody
     void OnChange(std::function<void(bool)> call) { changed_.push_back(std::move(call)); }
 
-    void Started() override;
+    void Created() override;
     void TouchEnded(const Event& event, bool clicked) override;
 
   private:

@@ -1,0 +1,234 @@
+#include "Pointer.h"
+
+#include "Button.h"
+#include "Canvas.h"
+#include "Image.h"
+#include "World.h"
+
+namespace {
+
+// One canvas as a search for hits sees it. Nested canvases are drawn after the one they lie in, unless their order says
+// otherwise, and views before everything else.
+struct Sheet {
+    const Canvas* canvas;
+    Vec2 point;
+    int sequence;
+};
+
+struct Hit {
+    Object* object;
+    bool onScreen;
+    int order;
+    int sheet;
+    int sequence;
+    auto Key() const { return std::tuple(onScreen, order, sheet, sequence); }
+};
+
+// Collects what can be touched at one screen point.
+class HitSearch {
+  public:
+    explicit HitSearch(Vec2 pixel) : pixel_(pixel) {
+        for (Object* root : World::Roots()) Visit(*root);
+        std::ranges::sort(hits_, std::ranges::greater{}, &Hit::Key);
+    }
+    const std::vector<Hit>& Hits() const { return hits_; }
+
+  private:
+    void Visit(Object& object) {
+        if (!object.IsActive() || object.IsDestroyed()) return;
+        if (const Canvas* canvas = object.GetCanvas(); canvas != nullptr && &canvas->Owner() == &object)
+            SheetOf(*canvas);
+        const Graphic* graphic = object.GetGraphic();
+        if (graphic != nullptr && graphic->IsTarget() && graphic->IsEnabled() && graphic->HasStarted())
+            Test(object, *graphic);
+        for (Object* child : object.Children()) Visit(*child);
+    }
+
+    void Test(Object& object, const Graphic& graphic) {
+        const Canvas* canvas = object.GetCanvas();
+        if (canvas == nullptr) return;
+        const Sheet& sheet = SheetOf(*canvas);
+        const Vec2 local = object.Rect().ToWorld().Inverse().Apply(sheet.point);
+        if (!object.Rect().LocalBounds().Contains(local) || !graphic.HitTest(local)) return;
+        if (!IsReachable(object, sheet.point)) return;
+        hits_.push_back({&object, canvas->GetView() == nullptr, canvas->GetOrder(), sheet.sequence,
+                         static_cast<int>(hits_.size())});
+    }
+
+    const Sheet& SheetOf(const Canvas& canvas) {
+        for (const Sheet& known : sheets_)
+            if (known.canvas == &canvas) return known;
+        return sheets_.emplace_back(Sheet{&canvas, canvas.FromScreen(pixel_), static_cast<int>(sheets_.size())});
+    }
+
+    // What lies above an element on the tree may cut it off, let touches through or keep them away.
+    static bool IsReachable(const Object& object, Vec2 point) {
+        for (const Object* at = &object; at != nullptr; at = at->Parent())
+            for (const auto& component : at->Components()) {
+                if (!component->IsEnabled()) continue;
+                if (const auto* group = dynamic_cast<const Group*>(component.get())) {
+                    if (!group->BlocksTouches()) return false;
+                } else if (const auto* canvas = dynamic_cast<const Canvas*>(component.get())) {
+                    if (!canvas->IsTouchable()) return false;
+                } else if (dynamic_cast<const Mask*>(component.get()) != nullptr) {
+                    const Vec2 local = at->Rect().ToWorld().Inverse().Apply(point);
+                    if (!at->Rect().LocalBounds().Contains(local)) return false;
+                }
+            }
+        return true;
+    }
+
+    Vec2 pixel_;
+    std::vector<Sheet> sheets_;
+    std::vector<Hit> hits_;
+};
+
+// A component that wants touches. The pointer is good for as long as the handle reaches the component.
+struct Holder {
+    Ref<Component> component;
+    TouchReceiver* receiver = nullptr;
+
+    bool IsThere() const {
+        const Component* one = component.Get();
+        return one != nullptr && !one->IsDestroyed() && one->IsActiveAndEnabled();
+    }
+    bool operator==(const Holder& other) const { return receiver == other.receiver && component == other.component; }
+};
+
+// The first one on this object or above it that `agrees`.
+template <class F>
+Holder FindHolder(Object* from, F agrees) {
+    for (Object* at = from; at != nullptr; at = at->Parent())
+        for (const auto& component : at->Components()) {
+            auto* receiver = dynamic_cast<TouchReceiver*>(component.get());
+            if (receiver == nullptr || !component->HasStarted()) continue;
+            const Holder holder{component.get(), receiver};
+            if (holder.IsThere() && agrees(*receiver)) return holder;
+        }
+    return {};
+}
+
+Holder HolderAt(Object* object) {
+    return FindHolder(object, [](TouchReceiver&) { return true; });
+}
+
+// A finger that is down, and who has it.
+struct Press {
+    int finger = 0;
+    Ref<Object> object;
+    Holder holder;
+    bool isDrag = false;
+};
+
+std::vector<Press> presses;
+std::vector<Ref<Button>> tapped;
+
+TouchReceiver::Event EventOf(const Touch& touch) { return {touch.finger, touch.position, touch.start, touch.moved}; }
+
+// Whoever wants the drag gets it, and nobody is asked again.
+void OfferDrag(Press& press, const TouchReceiver::Event& event) {
+    if (press.isDrag) return;
+    const Holder taker = FindHolder(press.object.Get(), [&](TouchReceiver& one) { return one.WantsDrag(event); });
+    if (taker.receiver == nullptr) return;
+    press.isDrag = true;
+    if (taker == press.holder) return;
+    const Holder former = std::exchange(press.holder, taker);
+    if (former.IsThere()) former.receiver->TouchCancelled(event);
+    taker.receiver->TouchBegan(event);
+}
+
+void Begin(const Touch& touch) {
+    Press press;
+    press.finger = touch.finger;
+    press.object = Pointer::TopAt(touch.position);
+    const TouchReceiver::Event event = EventOf(touch);
+    OfferDrag(press, event);
+    if (!press.isDrag) {
+        press.holder = HolderAt(press.object.Get());
+        if (press.holder.receiver != nullptr) press.holder.receiver->TouchBegan(event);
+    }
+    presses.push_back(press);
+}
+
+void Move(Press& press, const Touch& touch) {
+    if (touch.moved == Vec2{}) return;
+    const TouchReceiver::Event event = EventOf(touch);
+    OfferDrag(press, event);
+    if (press.holder.IsThere()) press.holder.receiver->TouchMoved(event);
+}
+
+void End(const Press& press, const Touch& touch) {
+    if (!press.holder.IsThere()) return;
+    const bool clicked = !press.isDrag && HolderAt(Pointer::TopAt(touch.position)) == press.holder;
+    press.holder.receiver->TouchEnded(EventOf(touch), clicked);
+}
+
+}  // namespace
+
+std::vector<Object*> Pointer::AllAt(Vec2 screenPoint) {
+    const HitSearch search(screenPoint);
+    std::vector<Object*> objects;
+    for (const Hit& hit : search.Hits()) objects.push_back(hit.object);
+    return objects;
+}
+
+Object* Pointer::TopAt(Vec2 screenPoint) {
+    const HitSearch search(screenPoint);
+    return search.Hits().empty() ? nullptr : search.Hits().front().object;
+}
+
+Vec2 Pointer::ToLocal(const Object& object, Vec2 screenPoint) {
+    const Canvas* canvas = object.GetCanvas();
+    const Vec2 world = canvas == nullptr ? screenPoint : canvas->FromScreen(screenPoint);
+    return object.Rect().ToWorld().Inverse().Apply(world);
+}
+
+bool Pointer::IsUsable(const Object& object) {
+    for (const Object* at = &object; at != nullptr; at = at->Parent())
+        if (const Group* group = at->Get<Group>(); group != nullptr && group->IsEnabled() && !group->IsInteractable())
+            return false;
+    return true;
+}
+
+void Pointer::MakeTarget(Object& object) {
+    Graphic* graphic = object.Get<Graphic>();
+    if (graphic == nullptr) {
+        graphic = &object.Add<Image>();
+        graphic->SetAlpha(0);
+    }
+    graphic->SetTarget(true);
+}
+
+void Pointer::Dispatch(std::span<const Touch> touches) {
+    for (const Touch& touch : touches) {
+        // What a receiver does may end the touches of all, so each one is looked up anew.
+        const auto find = [&] { return std::ranges::find(presses, touch.finger, &Press::finger); };
+        if (touch.began) {
+            if (const auto old = find(); old != presses.end()) presses.erase(old);
+            Begin(touch);
+        } else if (const auto press = find(); press != presses.end()) {
+            Press moving = *press;
+            Move(moving, touch);
+            if (const auto still = find(); still != presses.end()) *still = moving;
+        }
+        if (!touch.ended) continue;
+        if (const auto press = find(); press != presses.end()) {
+            const Press ending = *press;
+            presses.erase(press);
+            End(ending, touch);
+        }
+    }
+}
+
+void Pointer::RememberTap(Button& button) { tapped.push_back(&button); }
+
+void Pointer::ClearTaps() {
+    for (const Ref<Button>& button : tapped)
+        if (button) button->tapped_ = false;
+    tapped.clear();
+}
+
+void Pointer::Reset() {
+    presses.clear();
+    ClearTaps();
+}

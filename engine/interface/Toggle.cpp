@@ -1,0 +1,30 @@
+#include "Toggle.h"
+
+void Toggle::Declare(Fields<Toggle>& fields) {
+    fields("on", &Toggle::on_);
+    fields("mark", &Toggle::mark).Optional();
+}
+
+void Toggle::Set(bool on) {
+    if (on_ == on) return;
+    SetSilently(on);
+    const auto listeners = changed_;
+    for (const auto& call : listeners) {
+        if (IsDestroyed()) return;
+        call(on_);
+    }
+}
+
+void Toggle::SetSilently(bool on) {
+    on_ = on;
+    if (mark) mark->SetActive(on);
+}
+
+void Toggle::Created() {
+    Pointer::MakeTarget(Owner());
+    SetSilently(on_);
+}
+
+void Toggle::TouchEnded(const Event&, bool clicked) {
+    if (clicked && Pointer::IsUsable(Owner())) Set(!on_);
+}
