@@ -24,18 +24,22 @@ class Painter {
     void Box(const Texture& texture, const Bounds& pixels, const Bounds& box, const Color& color);
     // A plain colour.
     void Box(const Bounds& box, const Color& color);
-    // Any triangles on one page; three indices each.
+    // Any triangles on one page, three indices each; page 0 for plain colours (u and v don't count then). Their colours
+    // are the caller's business: take Tint() into account.
     void Triangles(uint32_t page, std::span<const Vertex> vertices, std::span<const uint16_t> indices);
 
     // What the graphic's own colour and all groups above it come to; already applied to what Box draws.
     const Color& Tint() const { return tint_; }
     static uint32_t Pack(const Color& color);  // multiplied by alpha, clamped
+    // Screen pixels that one of the graphic's own units takes, for letters drawn in exactly the size they appear in.
+    float PixelsPerUnit() const { return pixelsPerUnit_; }
 
   private:
     friend class Canvas;
     friend class Renderer;
     Transform toCanvas_;
     Color tint_;
+    float pixelsPerUnit_ = 1;
     struct Output;
     Output* output_ = nullptr;
 };
