@@ -24,6 +24,7 @@ std::string ReplaceWith(const Path& path, std::string_view bytes, bool isPrivate
 
 // Only "no such file" counts as absent: a file that can't be reached for another reason is there.
 bool Exists(const Path& path);
+// False when the file is still there.
 bool Remove(const Path& path);
 
 // The folder that keeps saves and settings; made when missing. `--saves` and tests set another.

@@ -56,4 +56,8 @@ class LogCapture {
     std::vector<Line> Lines() const;
     int Count(Log::Level level) const;
     bool Contains(std::string_view part) const;
+
+  private:
+    friend class Log;
+    std::vector<Line> lines_;
 };

@@ -9,8 +9,22 @@ class Random {
   public:
     explicit Random(int32_t seed);
 
-    // A generator that starts from the system's entropy, or from the run's own seed in a scripted run.
+    // A generator that starts from the system's entropy, or from the run's own seed in a scripted run. From any thread.
     static Random Fresh();
+
+    // While one stands, this thread's fresh generators depend on `number` alone and not on what other threads draw:
+    // so work on a pool stays repeatable, whichever thread does it.
+    class WorkScope {
+      public:
+        explicit WorkScope(uint64_t number);
+        ~WorkScope();
+        WorkScope(const WorkScope&) = delete;
+        WorkScope& operator=(const WorkScope&) = delete;
+
+      private:
+        uint64_t outerWork_;
+        uint64_t outerCount_;
+    };
 
     uint32_t Next();
 
@@ -30,5 +44,8 @@ class Random {
     static void Secure(std::span<uint8_t> bytes);
 
   private:
+    Random() = default;
+    static Random FromWide(uint64_t seed);
+
     uint64_t state_[2];
 };

@@ -44,7 +44,7 @@ std::string MakeValid(std::string_view text);
 // Drops a byte-order mark at the beginning.
 std::string_view WithoutMark(std::string_view text);
 
-// Order of shown texts for readers of `language` ("en", "es", "ja" ...): below 0, 0 or above 0.
+// Order of shown texts for readers of `language` ("en", "es", "ja" ...): below 0 or above 0; 0 only for equal texts.
 int Compare(std::string_view a, std::string_view b, const char* language = "en");
 
 }  // namespace Text

@@ -1,0 +1,169 @@
+#include "Files.h"
+
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <cerrno>
+#include <cstdlib>
+#include <cstring>
+
+namespace {
+
+// A file descriptor that closes itself.
+class OpenFile {
+  public:
+    OpenFile(const char* path, int flags, mode_t mode = 0) : number_(open(path, flags | O_CLOEXEC, mode)) {}
+    ~OpenFile() { Close(); }
+    OpenFile(const OpenFile&) = delete;
+    OpenFile& operator=(const OpenFile&) = delete;
+
+    explicit operator bool() const { return number_ >= 0; }
+    int Number() const { return number_; }
+    bool Close() {
+        const int number = number_;
+        number_ = -1;
+        return number < 0 || close(number) == 0;
+    }
+
+  private:
+    int number_;
+};
+
+std::string Reason() {
+    return std::strerror(errno);
+}
+
+bool WriteAll(int file, std::string_view bytes) {
+    while (!bytes.empty()) {
+        const ssize_t count = write(file, bytes.data(), bytes.size());
+        if (count >= 0) {
+            bytes.remove_prefix(count);
+        } else if (errno != EINTR) {
+            return false;
+        }
+    }
+    return true;
+}
+
+// A name beside the file that no other writer uses, in this process or another.
+std::string NameBeside(const Files::Path& path) {
+    static std::atomic<unsigned> count{0};
+    return path.string() + ".new-" + std::to_string(getpid()) + "-" + std::to_string(count++);
+}
+
+// Makes a rename last through a power failure. Some file systems can't sync folders; the new file stands there as well.
+void SyncFolderOf(const Files::Path& path) {
+    const Files::Path folder = path.has_parent_path() ? path.parent_path() : Files::Path(".");
+    const OpenFile file(folder.c_str(), O_RDONLY | O_DIRECTORY);
+    if (file) fsync(file.Number());
+}
+
+Files::Path DefaultPersistentFolder() {
+    const char* data = std::getenv("XDG_DATA_HOME");
+    if (data != nullptr && data[0] == '/') return Files::Path(data) / "lumoran";
+    const char* home = std::getenv("HOME");
+    if (home != nullptr && home[0] == '/') return Files::Path(home) / ".local/share/lumoran";
+    return Files::Path("saves");
+}
+
+Files::Path FindContentFolder() {
+    std::error_code error;
+    const Files::Path program = std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
+    for (Files::Path folder = program; !folder.empty(); folder = folder.parent_path()) {
+        if (std::filesystem::is_directory(folder / "content", error)) return folder / "content";
+        if (folder == folder.root_path()) break;
+    }
+    return program / "content";
+}
+
+Files::Path& PersistentPath() {
+    static Files::Path path = DefaultPersistentFolder();
+    return path;
+}
+
+Files::Path& ContentPath() {
+    static Files::Path path = FindContentFolder();
+    return path;
+}
+
+}  // namespace
+
+std::optional<std::string> Files::Read(const Path& path) {
+    const OpenFile file(path.c_str(), O_RDONLY);
+    struct stat info;
+    if (!file || fstat(file.Number(), &info) != 0) return std::nullopt;
+
+    // One byte more than the file should have: the read that meets the end needs room.
+    std::string bytes(static_cast<size_t>(info.st_size) + 1, '\0');
+    size_t filled = 0;
+    while (true) {
+        if (filled == bytes.size()) bytes.resize(bytes.size() * 2);
+        const ssize_t count = read(file.Number(), bytes.data() + filled, bytes.size() - filled);
+        if (count == 0) break;
+        if (count > 0) {
+            filled += count;
+        } else if (errno != EINTR) {
+            return std::nullopt;
+        }
+    }
+    bytes.resize(filled);
+    return bytes;
+}
+
+Blob Files::Map(const Path& path) {
+    const OpenFile file(path.c_str(), O_RDONLY);
+    struct stat info;
+    if (!file || fstat(file.Number(), &info) != 0 || !S_ISREG(info.st_mode)) return {};
+    const auto size = static_cast<size_t>(info.st_size);
+    if (size == 0) return Blob::Of("");
+    void* memory = mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file.Number(), 0);
+    if (memory == MAP_FAILED) return {};
+    return {{static_cast<const char*>(memory), size}, std::shared_ptr<const void>(memory, [size](const void* mapped) {
+                munmap(const_cast<void*>(mapped), size);
+            })};
+}
+
+std::string Files::ReplaceWith(const Path& path, std::string_view bytes, bool isPrivate) {
+    const std::string beside = NameBeside(path);
+    OpenFile file(beside.c_str(), O_WRONLY | O_CREAT | O_EXCL, isPrivate ? 0600 : 0666);
+    if (!file) return Reason();
+    if (WriteAll(file.Number(), bytes) && fsync(file.Number()) == 0 && file.Close() &&
+        rename(beside.c_str(), path.c_str()) == 0) {
+        SyncFolderOf(path);
+        return "";
+    }
+    std::string reason = Reason();
+    unlink(beside.c_str());
+    return reason;
+}
+
+bool Files::Exists(const Path& path) {
+    struct stat info;
+    return stat(path.c_str(), &info) == 0 || (errno != ENOENT && errno != ENOTDIR);
+}
+
+bool Files::Remove(const Path& path) {
+    return unlink(path.c_str()) == 0 || errno == ENOENT || errno == ENOTDIR;
+}
+
+const Files::Path& Files::PersistentFolder() {
+    // Checked at every call: a player may have moved the folder away meanwhile.
+    std::error_code error;
+    std::filesystem::create_directories(PersistentPath(), error);
+    return PersistentPath();
+}
+
+void Files::SetPersistentFolder(const Path& path) {
+    PersistentPath() = std::filesystem::absolute(path);
+}
+
+const Files::Path& Files::ContentFolder() {
+    return ContentPath();
+}
+
+void Files::SetContentFolder(const Path& path) {
+    ContentPath() = std::filesystem::absolute(path);
+}
