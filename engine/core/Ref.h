@@ -3,28 +3,19 @@
 #include <cstdint>
 #include <type_traits>
 
-// Whatever a Ref can point to. Main thread only.
-class Handled {
-  public:
-    Handled();
-    virtual ~Handled();
-    Handled(const Handled&) = delete;
-    Handled& operator=(const Handled&) = delete;
+class Handled;
 
-  private:
-    template <class T>
-    friend class Ref;
-    friend class HandleTable;
-    uint32_t slot_ = 0;
-    uint32_t generation_ = 0;
-};
-
-// Where handles look up their targets.
+// Where handles look up their targets. Main thread only.
 class HandleTable {
   public:
     static Handled* Find(uint32_t slot, uint32_t generation) {
         const Entry& entry = entries_[slot];
         return entry.generation == generation ? entry.target : nullptr;
+    }
+    // None as well for a target that begins nothing new.
+    static Handled* FindLive(uint32_t slot, uint32_t generation) {
+        const Entry& entry = entries_[slot];
+        return entry.generation == generation && !entry.ended ? entry.target : nullptr;
     }
 
   private:
@@ -32,8 +23,33 @@ class HandleTable {
     struct Entry {
         Handled* target = nullptr;
         uint32_t generation = 0;
+        bool ended = false;
     };
+    static uint32_t Insert(Handled& target);
+    static void Remove(uint32_t slot);
     static Entry* entries_;  // slot 0 is never used
+};
+
+// Whatever a Ref can point to. Main thread only.
+class Handled {
+  public:
+    Handled() : slot_(HandleTable::Insert(*this)), generation_(HandleTable::entries_[slot_].generation) {}
+    virtual ~Handled() { HandleTable::Remove(slot_); }
+    Handled(const Handled&) = delete;
+    Handled& operator=(const Handled&) = delete;
+
+    // True from the call that destroys it on, and in a scene that is being left. It still works, so that running code
+    // can finish, but begins nothing new: no update, callback, timer, routine step, click or answer.
+    bool HasEnded() const { return HandleTable::entries_[slot_].ended; }
+
+  protected:
+    void SetEnded(bool ended) { HandleTable::entries_[slot_].ended = ended; }
+
+  private:
+    template <class T>
+    friend class Ref;
+    uint32_t slot_;
+    uint32_t generation_;
 };
 
 // A checked handle to an object or a component: it reaches its target until the frame in which that is destroyed has
@@ -59,6 +75,9 @@ class Ref {
     T* operator->() const { return Get(); }
     T& operator*() const { return *Get(); }
     explicit operator bool() const { return Get() != nullptr; }
+
+    // The target while it may begin something new. For whoever calls back later: timers, answers, touches.
+    T* Live() const { return slot_ == 0 ? nullptr : static_cast<T*>(HandleTable::FindLive(slot_, generation_)); }
 
     bool operator==(const Ref& other) const { return Get() == other.Get(); }
     bool operator==(const T* other) const { return Get() == other; }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <coroutine>
+#include <exception>
 #include <functional>
 #include <memory>
 #include <string_view>
@@ -20,7 +21,7 @@
 //
 // The first step runs inside the call that starts it; "wait a frame" always leads into the next frame. A routine can
 // await another (`co_await Other();`). It belongs to a component and ends before that component is destroyed, or to the
-// application; deactivating an object stops nothing.
+// application; deactivating an object stops nothing. An application's routine reaches scene objects through Ref only.
 //
 // The compiler frees some closures twice, which asks for care: parameters are taken by value; a lambda with captures is
 // handed to Start uncalled; nothing that owns memory stands inside a co_await expression; no braced list holds one.
@@ -37,7 +38,7 @@ class [[nodiscard]] Routine {
     // Awaiting a routine runs it to its end as a part of the awaiting one.
     bool await_ready() const { return handle_ == nullptr || handle_.done(); }
     std::coroutine_handle<> await_suspend(Handle awaiting);
-    void await_resume() {}
+    void await_resume() const;
 
   private:
     friend class Routines;
@@ -74,12 +75,18 @@ class Routines {
     static RoutineHandle StartFor(Handled* owner, Routine routine, std::string_view name);
     // Ends all routines of an owner; they take no further step from here on.
     static void StopAllOf(Handled* owner);
+    // Frees those whose owners have ended. They take no step anyway.
+    static void StopEnded();
 
     // One step each, none twice in a frame; then those that wait for the end of the frame. Called by the frame loop.
     static void Step();
     static void StepEndOfFrame();
     static void Reset();
     static int Count();
+
+  private:
+    static void StopNamed(Handled* owner, std::string_view name);
+    static RoutineHandle Begin(uint64_t id, Routine routine);
 };
 
 namespace routine_detail {
@@ -103,11 +110,12 @@ struct Routine::promise_type {
     };
     Final final_suspend() noexcept { return {}; }
     void return_void() {}
-    // An exception ends the routine with an error line.
+    // An exception reaches the awaiting routine; when nobody awaits this one, it ends with an error line.
     void unhandled_exception();
 
-    Handle awaiting;     // who awaits this routine
+    Handle awaiting;      // who awaits this routine
     uint64_t record = 0;  // the started routine that this one is a part of
+    std::exception_ptr failure;
 };
 
 // `co_await NextFrame();`, `co_await Frames(3);`

@@ -10,8 +10,9 @@ class Time {
     // Game time since the start, in seconds.
     static double Now() { return now_; }
     static int64_t Frame() { return frame_; }
-    // Fixed steps, 50 a second.
+    // Fixed steps, 50 a second, and how many of them this frame stands for.
     static constexpr float FixedDelta = 0.02f;
+    static int FixedSteps() { return fixedSteps_; }
 
     // Frames a second that the edition aims at. Motions that count frames follow TargetTicks(): how many ticks of that
     // rate this frame stands for.
@@ -26,11 +27,15 @@ class Time {
     static void Reset();
 
   private:
+    static int TakeWhole(double& rest, double more);
+
     static float delta_;
     static double now_;
     static int64_t frame_;
     static int targetRate_;
     static int targetTicks_;
+    static int fixedSteps_;
     static double tickRest_;
+    static double fixedRest_;
     static bool forgive_;
 };

@@ -32,8 +32,9 @@ class Component : public Handled {
 
     // Removes this component alone at the end of the frame.
     void Destroy();
+    // In game time, whether it is active or not.
     void DestroyAfter(double seconds);
-    bool IsDestroyed() const { return destroyed_; }
+    bool IsDestroyed() const;  // also true when its object is
 
     // The class it was registered as; none for classes that no layout file names.
     virtual const ComponentClass* GetClass() const { return nullptr; }
@@ -64,14 +65,23 @@ class Component : public Handled {
   private:
     friend class Object;
     friend class World;
+    friend class UpdateList;
+
+    // Runs Created, Enabled or Disabled if the object's state and its own ask for it.
+    void RefreshCreated();
+    void RefreshEnabled();
+
     Object* owner_ = nullptr;
+    uint64_t age_ = 0;
+    uint32_t enabledIn_ = 0;  // the update pass during which it was enabled
+    int order_ = 0;
     bool enabled_ = true;
     bool created_ = false;
     bool started_ = false;
     bool hooksEnabled_ = false;  // Enabled has run and Disabled has not
-    bool destroyed_ = false;
+    bool destroyed_ = false;     // alone, not with its object
     bool updates_ = false;       // its class has an Update of its own
     bool fixedUpdates_ = false;
-    int order_ = 0;
-    uint64_t age_ = 0;
+    bool inUpdates_ = false;  // already in the world's list
+    bool inFixedUpdates_ = false;
 };

@@ -50,7 +50,8 @@ class Object final : public Handled {
     void MoveLast();
     bool IsWithin(const Object& ancestor) const;  // also true for itself
 
-    // A child by name, or a descendant by a path "a/b/c"; inactive ones too.
+    // A child by name, or a descendant by a path "a/b/c"; inactive ones too, but none that has been destroyed (unless
+    // the search begins in it).
     Object* Find(std::string_view path) const;
     // The first descendant of that name, in tree order.
     Object* FindDeep(std::string_view name) const;
@@ -71,7 +72,7 @@ class Object final : public Handled {
     template <class T>
     T* Get() const {
         for (const auto& component : components_)
-            if (T* found = dynamic_cast<T*>(component.get()); found != nullptr && !found->IsDestroyed()) return found;
+            if (T* found = dynamic_cast<T*>(component.get()); found != nullptr && !component->destroyed_) return found;
         return nullptr;
     }
     template <class T>
@@ -91,11 +92,12 @@ class Object final : public Handled {
     template <class T>
     std::vector<T*> Collect(Which which = Which::All) const {
         std::vector<T*> found;
-        CollectInto(found, which);
+        if (which == Which::All || activeInTree_) CollectInto(found, which);
         return found;
     }
 
-    // Takes effect at the end of the frame; nothing of it begins anything new from here on.
+    // Takes effect at the end of the frame; nothing of it begins anything new from here on. What running code still
+    // adds to it works as usual and goes with it.
     void Destroy();
     // In game time, whether the object is active or not.
     void DestroyAfter(double seconds);
@@ -123,25 +125,44 @@ class Object final : public Handled {
     friend class Canvas;
 
     explicit Object(std::string name);
+    std::vector<Object*>& Siblings() const;  // the list that holds it
+    void Join(Object* parent);
+    void LeaveSiblings();
+    void Unlink();  // from the tree as a whole, for the rest of its frame
+    void MarkDestroyed();
+
+    // Bring up to date, for the whole subtree, what follows from the tree.
     void RefreshActive();
+    void SpreadActive(std::vector<Ref<Component>>& changed);
+    void RefreshEnded();
+    void RefreshCanvas();
+    // A canvas on this object takes or gives back its subtree.
+    void SetCanvas(Canvas* canvas);
+
+    // Whether a search from here passes over a child.
+    bool IsPassedOver(const Object& child) const { return child.destroyed_ && !destroyed_; }
 
     template <class T>
     void CollectInto(std::vector<T*>& found, Which which) const {
-        if (destroyed_ || (which == Which::Active && !activeInTree_)) return;
         for (const auto& component : components_)
-            if (T* one = dynamic_cast<T*>(component.get()); one != nullptr && !one->IsDestroyed()) found.push_back(one);
-        for (const Object* child : children_) child->CollectInto(found, which);
+            if (T* one = dynamic_cast<T*>(component.get()); one != nullptr && !component->destroyed_)
+                found.push_back(one);
+        for (const Object* child : children_)
+            if (!IsPassedOver(*child) && (which == Which::All || child->activeInTree_)) child->CollectInto(found, which);
     }
 
-    std::string name_;
-    Object* parent_ = nullptr;
-    std::vector<Object*> children_;
-    std::vector<std::unique_ptr<Component>> components_;
+    // What a move touches lies close together.
     Rectangle rectangle_;
+    std::vector<Object*> children_;
     Canvas* canvas_ = nullptr;    // the nearest canvas above or on it
     Graphic* graphic_ = nullptr;  // what it shows, for quick notice of moves
+    Object* parent_ = nullptr;
     bool active_ = true;
     bool activeInTree_ = false;
-    bool destroyed_ = false;
+    bool destroyed_ = false;  // like everything that was in it at the time
+    bool leaving_ = false;    // its last hooks are running, or have run
     bool kept_ = false;
+    bool hasCanvas_ = false;  // one of its own
+    std::vector<std::unique_ptr<Component>> components_;
+    std::string name_;
 };

@@ -71,6 +71,8 @@ class Rectangle {
     friend class Object;
     void Changed();
     void Refresh() const;
+    Vec2 ParentSize() const;     // none at the top
+    Vec2 AnchoredPoint() const;  // where position 0 puts the pivot, in the parent's units
 
     Object* owner_;
     Vec2 anchorMin_{0.5f, 0.5f};

@@ -1,0 +1,18 @@
+#include "FrameLoop.h"
+
+#include "Routine.h"
+#include "Time.h"
+#include "World.h"
+
+void FrameLoop::RunFrame(double seconds) {
+    Time::Advance(seconds);
+    World::EnterRequestedScene();
+
+    for (int i = 0; i < Time::FixedSteps(); i++) World::FixedUpdate();
+    World::Update();
+    Routines::Step();
+
+    Routines::StepEndOfFrame();
+    World::StartNew();
+    World::RemoveDestroyed();
+}
