@@ -30,7 +30,9 @@ std::string FirstLine(const char* path) {
 
 }  // namespace
 
-Vec2 Screen::Size() { return {static_cast<float>(state.width), static_cast<float>(state.height)}; }
+Vec2 Screen::Size() {
+    return {static_cast<float>(state.width), static_cast<float>(state.height)};
+}
 
 Vec2 Screen::DisplaySize() {
     SDL_DisplayMode mode;
@@ -43,9 +45,13 @@ Bounds Screen::SafeArea() {
     return {{away.left, away.bottom}, Size() - Vec2{away.right, away.top}};
 }
 
-bool Screen::IsLandscape() { return state.width >= state.height; }
+bool Screen::IsLandscape() {
+    return state.width >= state.height;
+}
 
-bool Screen::IsFullscreen() { return state.fullscreen; }
+bool Screen::IsFullscreen() {
+    return state.fullscreen;
+}
 
 void Screen::SetFullscreen(bool fullscreen) {
     if (state.fullscreen == fullscreen) return;
@@ -61,7 +67,9 @@ void Screen::RequestSize(int width, int height) {
         SizeChanged(width, height);
 }
 
-int Screen::ChangeNumber() { return state.changes; }
+int Screen::ChangeNumber() {
+    return state.changes;
+}
 
 void Screen::SizeChanged(int width, int height) {
     if (width <= 0 || height <= 0 || (width == state.width && height == state.height)) return;
@@ -75,7 +83,9 @@ void Screen::SetInsets(const Insets& insets) {
     ++state.changes;
 }
 
-void Screen::Pretend(Device device) { state.device = std::move(device); }
+void Screen::Pretend(Device device) {
+    state.device = std::move(device);
+}
 
 void Screen::OpenUrl(const std::string& url) {
     if (url.empty()) return;
@@ -114,6 +124,10 @@ std::string Screen::DeviceId() {
     return id;
 }
 
-void Screen::Quit() { state.quitting = true; }
+void Screen::Quit() {
+    state.quitting = true;
+}
 
-bool Screen::IsQuitting() { return state.quitting; }
+bool Screen::IsQuitting() {
+    return state.quitting;
+}

@@ -19,7 +19,16 @@ bool Fail(const char* what) {
     return false;
 }
 
-void ReadSize(int& width, int& height) { SDL_GL_GetDrawableSize(window, &width, &height); }
+// Displays with very small pixels count several of them as one point.
+float PixelsPerPoint() {
+    int width = 0;
+    if (window != nullptr) SDL_GetWindowSize(window, &width, nullptr);
+    return width > 0 ? Screen::Size().x / static_cast<float>(width) : 1;
+}
+
+void ReadSize(int& width, int& height) {
+    SDL_GL_GetDrawableSize(window, &width, &height);
+}
 
 }  // namespace
 
@@ -32,12 +41,16 @@ bool Window::HasDisplay() {
     return has;
 }
 
-bool Window::IsOpen() { return window != nullptr; }
+bool Window::IsOpen() {
+    return window != nullptr;
+}
 
 bool Window::Open(const std::string& title) {
     if (window != nullptr) return true;
     if (!HasDisplay()) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "0");
+    // A finger is not also a mouse, nor the mouse also a finger: Input joins them in its own way.
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("There is no way to show a picture");
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -54,6 +67,7 @@ bool Window::Open(const std::string& title) {
     context = SDL_GL_CreateContext(window);
     if (context == nullptr) return Fail("There is no OpenGL ES 3 to draw with");
     SDL_GL_SetSwapInterval(HasDisplay() ? 1 : 0);
+    SDL_StopTextInput();  // until a text field has the focus, keys belong to the game
 
     int width = 0, height = 0;
     ReadSize(width, height);
@@ -92,22 +106,32 @@ bool Window::Take(const SDL_Event& event) {
             Screen::SizeChanged(width, height);
             break;
         }
-        case SDL_WINDOWEVENT_FOCUS_GAINED: World::SetFocus(true); break;
-        case SDL_WINDOWEVENT_FOCUS_LOST: World::SetFocus(false); break;
-        default: break;
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            World::SetFocus(true);
+            break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            World::SetFocus(false);
+            break;
+        default:
+            break;
     }
     return true;
 }
 
 Vec2 Window::ToPixels(float x, float y) {
-    int width = 0, height = 0;
-    if (window != nullptr) SDL_GetWindowSize(window, &width, &height);
-    if (width <= 0 || height <= 0) return {x, Screen::Size().y - y};
-    const Vec2 pixels = Screen::Size();
-    return {x * pixels.x / static_cast<float>(width), pixels.y - y * pixels.y / static_cast<float>(height)};
+    const float density = PixelsPerPoint();
+    return {x * density, Screen::Size().y - y * density};
 }
 
-void Window::ApplySize(int width, int height) { SDL_SetWindowSize(window, width, height); }
+Bounds Window::ToPoints(const Bounds& pixels) {
+    const float density = PixelsPerPoint();
+    const float height = Screen::Size().y;
+    return {Vec2{pixels.min.x, height - pixels.max.y} / density, Vec2{pixels.max.x, height - pixels.min.y} / density};
+}
+
+void Window::ApplySize(int width, int height) {
+    SDL_SetWindowSize(window, width, height);
+}
 
 void Window::ApplyFullscreen(bool fullscreen) {
     if (window != nullptr) SDL_SetWindowFullscreen(window, fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);

@@ -25,6 +25,7 @@ class Window {
     static bool Take(const SDL_Event& event);
     // From the window's own points, y down, as events give them, to pixels.
     static Vec2 ToPixels(float x, float y);
+    static Bounds ToPoints(const Bounds& pixels);
 
   private:
     friend class Screen;

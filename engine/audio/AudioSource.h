@@ -1,9 +1,11 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "Component.h"
 #include "Fields.h"
+#include "Playback.h"
 #include "Sound.h"
 
 // Plays one sound, looping or not, and any number of short ones mixed in. Works the same without a sound device.
@@ -13,7 +15,8 @@ class AudioSource : public Registered<AudioSource> {
 
     void SetSound(std::shared_ptr<Sound> sound);  // stops the present one; short ones mixed in go on
     const std::shared_ptr<Sound>& GetSound() const { return sound_; }
-    // Begins at the very sample at which the present sound ends, and becomes the present one.
+    // Begins at the very sample at which the present sound ends, and becomes the present one. A sound that loops ends
+    // with its present pass.
     void SetNext(std::shared_ptr<Sound> sound, bool loops);
     void SetLoop(bool loops);
     bool IsLooping() const { return loops_; }
@@ -22,12 +25,13 @@ class AudioSource : public Registered<AudioSource> {
     float GetVolume() const { return volume_; }
 
     void Play();  // from the beginning
+    // These three count for the short ones too.
     void Stop();
     void Pause();
     void Resume();
-    bool IsPlaying() const;  // false when paused or ended
-    double Position() const;  // seconds
-    void SetPosition(double seconds);
+    bool IsPlaying() const;            // false when paused or ended
+    double Position() const;           // seconds
+    void SetPosition(double seconds);  // of a sound that plays or is paused
     void PlayOnce(const std::shared_ptr<Sound>& sound, float volume = 1);
 
     // Multiplies everything that is heard.
@@ -39,11 +43,17 @@ class AudioSource : public Registered<AudioSource> {
     void Destroyed() override;
 
   private:
-    friend class AudioDevice;
+    struct Once {
+        std::unique_ptr<Playback> playback;
+        float volume;
+    };
+    float Heard(float volume) const;
+
     std::shared_ptr<Sound> sound_;
     bool loops_ = false;
     bool playsAtStart_ = false;
     float volume_ = 1;
-    struct Voice;
-    std::shared_ptr<Voice> voice_;
+    Playback::Piece next_;
+    std::unique_ptr<Playback> playback_;  // from the first Play on
+    std::vector<Once> once_;
 };

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "Bytes.h"
 
@@ -11,16 +13,17 @@ class Sound {
   public:
     // Damaged bytes give none and one log line. Callable from any thread.
     static std::shared_ptr<Sound> Create(Blob bytes, std::string name);
-    ~Sound();
 
     const std::string& Name() const { return name_; }
     double Seconds() const;
 
   private:
     Sound() = default;
-    friend class AudioSource;
-    friend class AudioDevice;
-    struct Data;
-    std::unique_ptr<Data> data_;
+    friend class SoundReader;
+
     std::string name_;
+    int rate_ = 0;
+    int64_t frames_ = 0;
+    std::vector<int16_t> samples_;  // stereo, of a short one
+    Blob bytes_;                    // the file of a long one
 };

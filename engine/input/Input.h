@@ -43,10 +43,10 @@ class Input {
     static std::span<const Touch> Touches();
     static bool HasMouse();
     static Vec2 MousePosition();
-    static bool MousePressed(int button);
+    static bool MousePressed(int button);  // 0 left, 1 right, 2 middle
     static bool MouseHeld(int button);
     static bool MouseReleased(int button);
-    static Vec2 Wheel();
+    static Vec2 Wheel();  // lines turned in this frame, up positive
     static void ShowCursor(bool shown);
 
     // Which keys and controller parts feed a button. The game sets its map once at the start.
@@ -56,6 +56,7 @@ class Input {
         std::vector<std::string> pads;  // SDL names: "a", "dpup", "leftshoulder"
     };
     static void SetBindings(std::vector<Binding> bindings);
+    static std::vector<std::string> ButtonNames();
 
     struct Controller {
         std::string name;
@@ -81,13 +82,16 @@ class Input {
     static const std::string& Composition();   // what an input method has not finished yet
     static void SetClipboard(const std::string& text);
 
-    // Scripted input, used by tours and tests: it goes through the same mapping as the devices.
+    // Scripted input, used by tours and tests: it goes through the same mapping as the devices, and is read with them
+    // by the next Poll. Finger 0 is the mouse.
     static void ScriptButton(std::string_view button, bool down);
     static void ScriptKey(std::string_view key, bool down);
     static void ScriptPad(std::string_view part, bool down);
     static void ScriptAxis(std::string_view axis, float value);
     static void ScriptTouch(int finger, Vec2 position, bool down);
     static void ScriptText(std::string_view text);
+    // A scripted run hears nothing of the real devices, so that it stays repeatable.
+    static void IgnoreDevices(bool ignored);
 
     // Reads the devices. Called by the frame loop in its second step.
     static void Poll();

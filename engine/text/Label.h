@@ -8,16 +8,20 @@
 #include "FontAsset.h"
 #include "Graphic.h"
 #include "Sprite.h"
+#include "TextStyle.h"
 
-enum class TextAlign { Left, Center, Right };
-enum class TextVerticalAlign { Top, Middle, Bottom };
-enum class TextOverflow { Overflow, Ellipsis, Cut };
+class TextLayout;
 
 // Shows text in any of the game's languages. Tags change parts of it: <color=#RRGGBB>, <size=N%>, <b>, <nobr>,
-// <align="center">, <sprite=n>, each with its end tag; an unknown or unclosed tag shows as nothing.
+// <align="center">, <sprite=n>, each with its end tag; an unknown or unclosed tag shows as nothing (see RichText.h).
+//
+// A text is shaped once. Letters are drawn at the size in which they appear on the screen; while that size changes from
+// frame to frame, those of one size are stretched.
 class Label : public Registered<Label, Graphic> {
   public:
     static void Declare(Fields<Label>& fields);
+    Label();
+    ~Label() override;
 
     const std::string& GetText() const { return text_; }
     void SetText(std::string_view text);
@@ -50,9 +54,18 @@ class Label : public Registered<Label, Graphic> {
 
     void Paint(Painter& painter) override;
 
+    // Asks those labels to be painted again that have come to rest at a new size, or whose fonts have changed. Called
+    // by the frame loop before drawing.
+    static void BeforeDrawing();
+
   private:
-    friend class LabelLayout;
-    void Reshape();
+    // Shaped and laid out for the present rectangle.
+    TextLayout& Layout() const;
+    void TextChanged();
+    float DrawnScale(float pixelsPerUnit);
+    void PaintLetters(Painter& painter, float scale, bool strokes);
+    void PaintSprites(Painter& painter);
+    Color Ink(const Painter& painter, const Color& color) const;
 
     std::string text_;
     std::shared_ptr<FontAsset> font_;
@@ -60,12 +73,15 @@ class Label : public Registered<Label, Graphic> {
     float fontSize_ = 36;
     float autoMin_ = 0;
     float autoMax_ = 0;
-    int visibleLetters_ = -1;
+    int32_t visibleLetters_ = -1;
     int revision_ = 0;
     TextAlign align_ = TextAlign::Center;
     TextVerticalAlign vertical_ = TextVerticalAlign::Middle;
     TextOverflow overflow_ = TextOverflow::Overflow;
     bool wraps_ = true;
     bool readsTags_ = true;
-    std::shared_ptr<class LabelLayout> layout_;
+
+    mutable std::unique_ptr<TextLayout> layout_;  // none until it is asked for, and after a change of the text
+    mutable int fontNumber_ = 0;                  // of all fonts' lists when it was made
+    float lastScale_ = 0;                         // at which it was last painted
 };

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+
+class Playback;
+
+// Where everything that is heard comes together: the machine's own device, or one in memory that gives the same samples
+// whatever the machine. The latter moves on by each frame's own duration; scripted runs and machines without sound use
+// it.
+class AudioDevice {
+  public:
+    // To be chosen before anything plays.
+    static void UseMemory();
+    // Writes what is heard to a file (wav, flac or ogg by its name), which needs the device in memory.
+    static void Record(const std::string& path);
+
+    // Opened when the first sound plays. False, with one error line, when nothing can ever be heard.
+    static bool Open();
+    static void SetVolume(float volume);
+    static float Volume();
+
+    // Once a frame: feeds what plays, and moves the device in memory on.
+    static void Advance(double seconds);
+    static void Close();
+
+  private:
+    friend class Playback;
+    static void Add(Playback& playback);
+    static void Remove(Playback& playback);
+};

@@ -1,0 +1,206 @@
+#include "Playback.h"
+
+#include <AL/al.h>
+#include <AL/alext.h>
+
+#include <algorithm>
+
+#include "AudioDevice.h"
+#include "SoundReader.h"
+
+namespace {
+
+constexpr double SecondsAhead = 1.5;
+constexpr double ChunkSeconds = 0.25;
+constexpr int ChunksAtOnce = 3;
+
+}  // namespace
+
+Playback::Playback() {
+    AudioDevice::Add(*this);
+}
+
+Playback::~Playback() {
+    LeaveDevice();
+    AudioDevice::Remove(*this);
+}
+
+void Playback::Start(Piece piece, double fromSeconds) {
+    Stop();
+    if (piece.sound == nullptr || !AudioDevice::Open()) return;
+    now_ = std::move(piece);
+    next_ = {};
+    rate_ = SoundReader::RateOf(*now_.sound);
+    state_ = State::Playing;
+    BeginAt(fromSeconds);
+}
+
+void Playback::BeginAt(double seconds) {
+    TakeBackAll();
+    readsNext_ = false;
+    readFrom_ = std::clamp(seconds, 0.0, now_.sound->Seconds());
+    reader_ = std::make_unique<SoundReader>(now_.sound, rate_, readFrom_);
+    if (source_ == 0) {
+        alGenSources(1, &source_);
+        // The samples go to the speakers as they are, without a place in a room.
+        alSourcei(source_, AL_SOURCE_RELATIVE, AL_TRUE);
+        alSourcei(source_, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
+    }
+    alSourcef(source_, AL_GAIN, gain_);
+    Feed();
+}
+
+void Playback::SetNext(Piece piece) {
+    if (state_ == State::Idle) return;
+    if (piece.sound != nullptr) now_.loops = false;
+    next_ = std::move(piece);
+    Replan();
+}
+
+void Playback::SetLoop(bool loops) {
+    if (state_ == State::Idle || now_.loops == loops) return;
+    now_.loops = loops;
+    Replan();
+}
+
+// What was handed on beyond the present pass rests on how things stood before.
+void Playback::Replan() {
+    TakeBackPlayed();
+    if (state_ != State::Idle && !chunks_.empty() && chunks_.back().pass != chunks_.front().pass)
+        BeginAt(Position());
+    else
+        Feed();
+}
+
+void Playback::SetPosition(double seconds) {
+    if (state_ != State::Idle) BeginAt(seconds);
+}
+
+void Playback::SetGain(float gain) {
+    gain_ = gain;
+    if (source_ != 0) alSourcef(source_, AL_GAIN, gain);
+}
+
+void Playback::Pause() {
+    if (state_ != State::Playing) return;
+    state_ = State::Paused;
+    if (source_ != 0) alSourcePause(source_);
+}
+
+void Playback::Resume() {
+    if (state_ != State::Paused) return;
+    state_ = State::Playing;
+    Feed();
+}
+
+void Playback::Stop() {
+    TakeBackAll();
+    reader_.reset();
+    state_ = State::Idle;
+}
+
+double Playback::Position() const {
+    if (state_ == State::Idle) return 0;
+    if (source_ == 0) return leftAt_;
+    ALint offset = 0;
+    alGetSourcei(source_, AL_SAMPLE_OFFSET, &offset);
+    for (const Chunk& chunk : chunks_) {
+        if (offset < chunk.frames) return chunk.start + static_cast<double>(offset) / rate_;
+        offset -= chunk.frames;
+    }
+    return readFrom_;
+}
+
+void Playback::Feed() {
+    if (state_ == State::Idle || source_ == 0) return;
+    TakeBackPlayed();
+    for (int i = 0; i < ChunksAtOnce && Ahead() < SecondsAhead; ++i)
+        if (!HandOn()) break;
+    if (chunks_.empty()) return Stop();
+    // A source stops by itself when it has run dry, be it for good or because a frame took very long.
+    ALint playing = 0;
+    alGetSourcei(source_, AL_SOURCE_STATE, &playing);
+    if (state_ == State::Playing && playing != AL_PLAYING) alSourcePlay(source_);
+}
+
+double Playback::Ahead() const {
+    double ahead = 0;
+    for (const Chunk& chunk : chunks_) ahead += static_cast<double>(chunk.frames) / rate_;
+    return ahead;
+}
+
+bool Playback::HandOn() {
+    if (reader_ == nullptr) return false;
+    static std::vector<int16_t> samples;
+    samples.clear();
+    const int wanted = static_cast<int>(rate_ * ChunkSeconds);
+    int got = reader_->Read(samples, wanted);
+    if (got == 0) {
+        if (!BeginPass()) return false;
+        got = reader_->Read(samples, wanted);
+        if (got == 0) return false;
+    }
+    Chunk chunk{0, got, pass_, readsNext_, readFrom_};
+    alGenBuffers(1, &chunk.buffer);
+    alBufferData(chunk.buffer, AL_FORMAT_STEREO16, samples.data(), got * 2 * static_cast<int>(sizeof(int16_t)), rate_);
+    alSourceQueueBuffers(source_, 1, &chunk.buffer);
+    chunks_.push_back(chunk);
+    readFrom_ += static_cast<double>(got) / rate_;
+    return true;
+}
+
+// The reader has come to an end: once more from the beginning, or on to what follows.
+bool Playback::BeginPass() {
+    if (!Reading().loops) {
+        if (readsNext_ || next_.sound == nullptr) return false;
+        readsNext_ = true;
+    }
+    ++pass_;
+    readFrom_ = 0;
+    reader_ = std::make_unique<SoundReader>(Reading().sound, rate_);
+    return true;
+}
+
+void Playback::TakeBackPlayed() {
+    if (source_ == 0 || chunks_.empty()) return;
+    ALint played = 0;
+    alGetSourcei(source_, AL_BUFFERS_PROCESSED, &played);
+    for (; played > 0 && !chunks_.empty(); --played) {
+        const Chunk chunk = chunks_.front();
+        ALuint buffer = 0;
+        alSourceUnqueueBuffers(source_, 1, &buffer);
+        alDeleteBuffers(1, &buffer);
+        chunks_.pop_front();
+        Heard(chunk);
+    }
+    if (!chunks_.empty()) Heard(chunks_.front());
+}
+
+void Playback::Heard(const Chunk& chunk) {
+    if (!chunk.isNext) return;
+    now_ = std::move(next_);
+    next_ = {};
+    readsNext_ = false;
+    for (Chunk& ahead : chunks_) ahead.isNext = false;
+    if (onNext) onNext(now_);
+}
+
+void Playback::TakeBackAll() {
+    if (source_ != 0) {
+        alSourceStop(source_);
+        alSourcei(source_, AL_BUFFER, 0);
+    }
+    for (const Chunk& chunk : chunks_) alDeleteBuffers(1, &chunk.buffer);
+    chunks_.clear();
+}
+
+void Playback::LeaveDevice() {
+    leftAt_ = Position();
+    TakeBackAll();
+    if (source_ != 0) alDeleteSources(1, &source_);
+    source_ = 0;
+}
+
+void Playback::EnterDevice() {
+    if (state_ != State::Idle) BeginAt(leftAt_);
+}

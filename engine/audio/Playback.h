@@ -1,0 +1,81 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "Sound.h"
+
+class SoundReader;
+
+// One line of sound that is heard: a sound, its repetitions, and what comes after it, without a gap of a single sample.
+// Samples are handed on a good second ahead, so that a long frame is not heard.
+class Playback {
+  public:
+    struct Piece {
+        std::shared_ptr<Sound> sound;
+        bool loops = false;
+    };
+
+    Playback();
+    ~Playback();
+    Playback(const Playback&) = delete;
+    Playback& operator=(const Playback&) = delete;
+
+    void Start(Piece piece, double fromSeconds = 0);
+    // Follows the present piece, which ends with the pass that is heard now.
+    void SetNext(Piece piece);
+    void SetLoop(bool loops);
+    void SetPosition(double seconds);
+    void SetGain(float gain);
+    void Pause();
+    void Resume();
+    void Stop();
+
+    enum class State { Idle, Playing, Paused };
+    State GetState() const { return state_; }
+    double Position() const;  // in the sound that is heard
+
+    // Told when the next piece has become the present one.
+    std::function<void(const Piece&)> onNext;
+
+    // Called once a frame by the device: hands on more samples, and notices what has ended.
+    void Feed();
+    // The device changes: lets go of the old one, and goes on with the new one at the same place.
+    void LeaveDevice();
+    void EnterDevice();
+
+  private:
+    // Samples that were handed on. A pass is one way through a sound.
+    struct Chunk {
+        uint32_t buffer = 0;
+        int frames = 0;
+        int pass = 0;
+        bool isNext = false;  // belongs to the piece that follows
+        double start = 0;     // seconds in its sound
+    };
+    const Piece& Reading() const { return readsNext_ ? next_ : now_; }
+    void BeginAt(double seconds);
+    void Replan();
+    void TakeBackPlayed();
+    void TakeBackAll();
+    bool HandOn();
+    bool BeginPass();
+    double Ahead() const;
+    void Heard(const Chunk& chunk);
+
+    uint32_t source_ = 0;
+    float gain_ = 1;
+    State state_ = State::Idle;
+    Piece now_, next_;
+
+    int rate_ = 0;  // of everything handed on since the start
+    std::unique_ptr<SoundReader> reader_;
+    bool readsNext_ = false;  // the reader is ahead of what is heard
+    int pass_ = 0;
+    double readFrom_ = 0;  // where the next chunk begins
+    std::deque<Chunk> chunks_;
+    double leftAt_ = 0;  // while there is no device
+};

@@ -1,0 +1,378 @@
+#include "Input.h"
+
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "ButtonMap.h"
+#include "Controllers.h"
+#include "Screen.h"
+#include "Text.h"
+#include "TouchList.h"
+#include "Window.h"
+
+namespace {
+
+constexpr int MouseButtons = 3;
+
+struct Mouse {
+    Vec2 position;
+    Vec2 wheel;
+    bool known = false;
+    struct {
+        bool held = false, pressed = false, released = false;
+    } buttons[MouseButtons];
+};
+
+struct Typing {
+    bool active = false;
+    std::vector<Input::Typed> now;
+    std::string composition;
+    std::string clipboard;  // without a window
+    // Keys that were down before: the player who holds one did not mean to type it again and again.
+    std::vector<std::string> heldBefore;
+    bool dropsText = false;
+};
+
+struct State {
+    ButtonMap buttons;
+    TouchList touches;
+    Mouse mouse;
+    Typing typing;
+    std::vector<std::pair<std::string, float>> scriptedAxes;
+    std::vector<std::function<void()>> script;  // what happens at the next Poll
+    bool ignoresDevices = false;
+};
+State state;
+
+// Keys that a text field understands beside letters.
+bool Edits(std::string_view key) {
+    constexpr std::string_view Keys[] = {"Backspace", "Delete", "Left", "Right", "Up", "Down", "Home", "End"};
+    return std::ranges::find(Keys, key) != std::end(Keys);
+}
+
+bool IsHeardWhileTyping(std::string_view key) {
+    return key == "Return" || key == "Escape";
+}
+
+void Type(std::string_view text) {
+    if (state.typing.active && !text.empty()) state.typing.now.push_back({std::string(text), "", false, false});
+}
+
+std::string Clipboard() {
+    if (!Window::IsOpen() || state.ignoresDevices) return state.typing.clipboard;
+    char* text = SDL_GetClipboardText();
+    std::string pasted = text != nullptr ? text : "";
+    SDL_free(text);
+    return Text::MakeValid(pasted);
+}
+
+struct KeyEvent {
+    std::string name;
+    bool down = false;
+    bool shift = false;
+    bool control = false;
+};
+
+// While an input method composes, keys choose among its proposals.
+void TypeKey(const KeyEvent& key) {
+    if (!state.typing.active || !key.down || !state.typing.composition.empty()) return;
+    if (key.control && key.name == "V")
+        Type(Clipboard());
+    else if (Edits(key.name) || (key.control && key.name.size() == 1))
+        state.typing.now.push_back({"", key.name, key.shift, key.control});
+}
+
+void Apply(const KeyEvent& key) {
+    TypeKey(key);
+    if (key.down)
+        state.buttons.Down(ButtonMap::Kind::Key, 0, key.name, state.typing.active);
+    else
+        state.buttons.Up(ButtonMap::Kind::Key, 0, key.name);
+}
+
+void MoveMouse(Vec2 position) {
+    state.mouse.known = true;
+    state.mouse.position = position;
+    state.touches.Move(0, position);
+}
+
+// The left button is a finger as well.
+void PressMouse(int button, Vec2 position, bool down) {
+    MoveMouse(position);
+    auto& one = state.mouse.buttons[button];
+    if (one.held == down) return;
+    one.held = down;
+    (down ? one.pressed : one.released) = true;
+    if (button != 0) return;
+    if (down)
+        state.touches.Down(0, position);
+    else
+        state.touches.Up(0, position);
+}
+
+void TouchScreen(int64_t finger, Vec2 position, bool down) {
+    if (down)
+        state.touches.Down(finger, position);
+    else
+        state.touches.Up(finger, position);
+}
+
+// Letters are called as the player's keyboard prints them; those of other alphabets by their place on an English one,
+// so that the game can be played with any of them.
+std::string KeyName(const SDL_Keysym& key) {
+    if (key.sym == SDLK_KP_ENTER) return "Return";
+    const bool isForeign = key.sym > 127 && (key.sym & SDLK_SCANCODE_MASK) == 0;
+    return isForeign ? SDL_GetScancodeName(key.scancode) : SDL_GetKeyName(key.sym);
+}
+
+void TakeKey(const SDL_KeyboardEvent& event) {
+    const bool control = (event.keysym.mod & (KMOD_CTRL | KMOD_GUI)) != 0;
+    const bool shift = (event.keysym.mod & KMOD_SHIFT) != 0;
+    const KeyEvent key{KeyName(event.keysym), event.type == SDL_KEYDOWN, shift, control};
+    Typing& typing = state.typing;
+    if (!key.down) std::erase(typing.heldBefore, key.name);
+    typing.dropsText = std::ranges::find(typing.heldBefore, key.name) != typing.heldBefore.end();
+    if (event.repeat != 0)
+        TypeKey(key);
+    else
+        Apply(key);
+}
+
+void TakeMouseButton(const SDL_MouseButtonEvent& event) {
+    const int button = event.button == SDL_BUTTON_LEFT     ? 0
+                       : event.button == SDL_BUTTON_RIGHT  ? 1
+                       : event.button == SDL_BUTTON_MIDDLE ? 2
+                                                           : -1;
+    if (button < 0) return;
+    const Vec2 position = Window::ToPixels(static_cast<float>(event.x), static_cast<float>(event.y));
+    PressMouse(button, position, event.type == SDL_MOUSEBUTTONDOWN);
+}
+
+// Fingers come in fractions of the window, y down.
+void TakeFinger(const SDL_TouchFingerEvent& event) {
+    const Vec2 size = Screen::Size();
+    const Vec2 position{event.x * size.x, (1 - event.y) * size.y};
+    const int64_t finger = event.fingerId + 1;  // 0 is the mouse
+    if (event.type == SDL_FINGERMOTION)
+        state.touches.Move(finger, position);
+    else
+        TouchScreen(finger, position, event.type == SDL_FINGERDOWN);
+}
+
+void TakeDeviceEvent(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            return TakeKey(event.key);
+        case SDL_TEXTINPUT:
+            state.typing.composition.clear();
+            if (!state.typing.dropsText) Type(event.text.text);
+            return;
+        case SDL_TEXTEDITING:
+            state.typing.composition = event.edit.text;
+            return;
+        case SDL_MOUSEMOTION:
+            return MoveMouse(Window::ToPixels(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)));
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            return TakeMouseButton(event.button);
+        case SDL_MOUSEWHEEL:
+            state.mouse.wheel += {event.wheel.preciseX, event.wheel.preciseY};
+            return;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP:
+            return TakeFinger(event.tfinger);
+        default:
+            Controllers::Take(event, state.buttons);
+            return;
+    }
+}
+
+}  // namespace
+
+bool Input::Pressed(std::string_view button) {
+    return state.buttons.Pressed(button);
+}
+bool Input::Held(std::string_view button) {
+    return state.buttons.Held(button);
+}
+bool Input::AnyPressed() {
+    return state.buttons.AnyPressed();
+}
+void Input::Consume(std::string_view button) {
+    state.buttons.Consume(button);
+}
+void Input::ConsumeKey(std::string_view key) {
+    state.buttons.ConsumeKey(key);
+}
+
+float Input::Axis(std::string_view axis) {
+    for (const auto& [name, value] : state.scriptedAxes)
+        if (name == axis && value != 0) return value;
+    return Controllers::Axis(axis);
+}
+
+bool Input::KeyPressed(std::string_view key) {
+    const ButtonMap::Part* part = state.buttons.FindKey(key);
+    return part != nullptr && part->pressed && !part->consumed && (!part->muted || IsHeardWhileTyping(part->name));
+}
+
+bool Input::KeyReleased(std::string_view key) {
+    const ButtonMap::Part* part = state.buttons.FindKey(key);
+    return part != nullptr && part->released && (!part->muted || IsHeardWhileTyping(part->name));
+}
+
+bool Input::KeyHeld(std::string_view key) {
+    const ButtonMap::Part* part = state.buttons.FindKey(key);
+    return part != nullptr && (part->held || part->pressed) && (!part->muted || IsHeardWhileTyping(part->name));
+}
+
+bool Input::AnyKeyPressed() {
+    for (const ButtonMap::Part& part : state.buttons.Parts())
+        if (part.kind == ButtonMap::Kind::Key && KeyPressed(part.name)) return true;
+    for (const Touch& touch : Touches())
+        if (touch.began) return true;
+    return MousePressed(0) || MousePressed(1) || MousePressed(2);
+}
+
+std::span<const Touch> Input::Touches() {
+    return state.touches.All();
+}
+bool Input::HasMouse() {
+    return state.mouse.known || (Window::HasDisplay() && !state.ignoresDevices);
+}
+Vec2 Input::MousePosition() {
+    return state.mouse.position;
+}
+bool Input::MousePressed(int button) {
+    return button >= 0 && button < MouseButtons && state.mouse.buttons[button].pressed;
+}
+bool Input::MouseHeld(int button) {
+    return button >= 0 && button < MouseButtons &&
+           (state.mouse.buttons[button].held || state.mouse.buttons[button].pressed);
+}
+bool Input::MouseReleased(int button) {
+    return button >= 0 && button < MouseButtons && state.mouse.buttons[button].released;
+}
+Vec2 Input::Wheel() {
+    return state.mouse.wheel;
+}
+void Input::ShowCursor(bool shown) {
+    SDL_ShowCursor(shown ? SDL_ENABLE : SDL_DISABLE);
+}
+
+void Input::SetBindings(std::vector<Binding> bindings) {
+    state.buttons.Bind(std::move(bindings));
+}
+std::vector<std::string> Input::ButtonNames() {
+    return state.buttons.Names();
+}
+std::vector<Input::Controller> Input::Controllers() {
+    return Controllers::All();
+}
+
+void Input::StartTyping(const Bounds& field) {
+    if (!state.typing.active) {
+        state.buttons.MuteKeys();
+        for (const ButtonMap::Part& part : state.buttons.Parts())
+            if (part.kind == ButtonMap::Kind::Key && part.held) state.typing.heldBefore.push_back(part.name);
+    }
+    state.typing.active = true;
+    if (!Window::IsOpen()) return;
+    const Bounds area = Window::ToPoints(field);
+    const SDL_Rect place{static_cast<int>(area.min.x), static_cast<int>(area.min.y), static_cast<int>(area.Size().x),
+                         static_cast<int>(area.Size().y)};
+    SDL_SetTextInputRect(&place);
+    SDL_StartTextInput();
+}
+
+void Input::StopTyping() {
+    state.typing.active = false;
+    state.typing.composition.clear();
+    state.typing.heldBefore.clear();
+    if (Window::IsOpen()) SDL_StopTextInput();
+}
+
+bool Input::IsTyping() {
+    return state.typing.active;
+}
+std::span<const Input::Typed> Input::TypedNow() {
+    return state.typing.now;
+}
+const std::string& Input::Composition() {
+    return state.typing.composition;
+}
+
+void Input::SetClipboard(const std::string& text) {
+    state.typing.clipboard = text;
+    if (Window::IsOpen() && !state.ignoresDevices) SDL_SetClipboardText(text.c_str());
+}
+
+void Input::ScriptButton(std::string_view button, bool down) {
+    state.script.push_back([button = std::string(button), down] {
+        if (down)
+            state.buttons.Down(ButtonMap::Kind::Script, 0, button);
+        else
+            state.buttons.Up(ButtonMap::Kind::Script, 0, button);
+    });
+}
+
+void Input::ScriptKey(std::string_view key, bool down) {
+    state.script.push_back([key = KeyEvent{std::string(key), down}] { Apply(key); });
+}
+
+void Input::ScriptPad(std::string_view part, bool down) {
+    state.script.push_back([part = std::string(part), down] {
+        if (down)
+            state.buttons.Down(ButtonMap::Kind::Pad, -1, part);
+        else
+            state.buttons.Up(ButtonMap::Kind::Pad, -1, part);
+    });
+}
+
+void Input::ScriptAxis(std::string_view axis, float value) {
+    state.script.push_back([axis = std::string(axis), value] {
+        std::erase_if(state.scriptedAxes, [&](const auto& one) { return one.first == axis; });
+        state.scriptedAxes.emplace_back(axis, value);
+    });
+}
+
+void Input::ScriptTouch(int finger, Vec2 position, bool down) {
+    state.script.push_back([finger, position, down] {
+        if (finger == 0) return PressMouse(0, position, down);
+        state.touches.Move(finger, position);
+        TouchScreen(finger, position, down);
+    });
+}
+
+void Input::ScriptText(std::string_view text) {
+    state.script.push_back([text = std::string(text)] { Type(text); });
+}
+
+void Input::IgnoreDevices(bool ignored) {
+    state.ignoresDevices = ignored;
+}
+
+void Input::Poll() {
+    state.buttons.BeginFrame();
+    state.touches.BeginFrame();
+    state.typing.now.clear();
+    state.mouse.wheel = {};
+    for (auto& button : state.mouse.buttons) button.pressed = button.released = false;
+
+    SDL_Event event;
+    while (SDL_PollEvent(&event) != 0)
+        if (!Window::Take(event) && !state.ignoresDevices) TakeDeviceEvent(event);
+
+    if (state.script.empty()) return;
+    const auto script = std::move(state.script);
+    state.script.clear();
+    for (const auto& act : script) act();
+}
+
+void Input::Reset() {
+    state = State();
+}

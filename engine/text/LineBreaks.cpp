@@ -1,0 +1,77 @@
+#include "LineBreaks.h"
+
+#include <unicode/brkiter.h>
+#include <unicode/utext.h>
+
+#include <memory>
+
+#include "Log.h"
+
+namespace {
+
+bool IsHangul(char32_t letter) {
+    return (letter >= 0xAC00 && letter <= 0xD7FF) || (letter >= 0x1100 && letter <= 0x11FF) ||
+           (letter >= 0x3130 && letter <= 0x318F) || (letter >= 0xA960 && letter <= 0xA97F);
+}
+
+// The strict Japanese rules differ from the common ones only for Japanese, so one set serves every text.
+icu::BreakIterator* Iterator() {
+    static const std::unique_ptr<icu::BreakIterator> iterator = [] {
+        UErrorCode error = U_ZERO_ERROR;
+        std::unique_ptr<icu::BreakIterator> made(
+            icu::BreakIterator::createLineInstance(icu::Locale("ja@lb=strict"), error));
+        if (U_FAILURE(error)) {
+            Log::Error("[LineBreaks] Lines end at blanks only: {}", u_errorName(error));
+            made.reset();
+        }
+        return made;
+    }();
+    return iterator.get();
+}
+
+// Letters outside the basic plane are emoji and rare Chinese ones. A common Chinese one in their place breaks alike and
+// keeps the count of letters.
+std::u16string ToUnits(const std::u32string& letters) {
+    std::u16string units(letters.size(), u' ');
+    for (size_t i = 0; i < letters.size(); ++i)
+        units[i] = letters[i] < 0x10000 ? static_cast<char16_t>(letters[i]) : u'\u4E00';
+    return units;
+}
+
+}  // namespace
+
+LineBreaks LineBreaks::Find(const RichText& text) {
+    const std::u32string& letters = text.Letters();
+    LineBreaks breaks;
+    breaks.before_.assign(letters.size() + 1, Kind::No);
+    icu::BreakIterator* iterator = Iterator();
+    if (iterator == nullptr) {
+        for (size_t i = 1; i < letters.size(); ++i)
+            if (IsBlank(letters[i - 1])) breaks.before_[i] = Kind::Yes;
+    } else {
+        const std::u16string units = ToUnits(letters);
+        UErrorCode error = U_ZERO_ERROR;
+        UText source = UTEXT_INITIALIZER;
+        utext_openUChars(&source, units.data(), static_cast<int64_t>(units.size()), &error);
+        iterator->setText(&source, error);
+        for (int32_t at = iterator->next(); at != icu::BreakIterator::DONE; at = iterator->next()) {
+            const auto i = static_cast<size_t>(at);
+            const bool inKorean = i < letters.size() && (IsHangul(letters[i]) || IsHangul(letters[i - 1]));
+            if (!inKorean || IsBlank(letters[i - 1])) breaks.before_[i] = Kind::Yes;
+        }
+        utext_close(&source);
+    }
+
+    // A stretch that keeps together may begin with blanks, after which a line can end as everywhere.
+    int begin = 0;
+    bool hasBegun = false;
+    for (const RichText::Span& span : text.Spans()) {
+        for (int i = begin; i < span.end; ++i) {
+            Kind& kind = breaks.before_[static_cast<size_t>(i)];
+            if (span.style.keepsTogether && hasBegun && kind == Kind::Yes) kind = Kind::IfNeeded;
+            hasBegun = span.style.keepsTogether && (hasBegun || !IsBlank(letters[static_cast<size_t>(i)]));
+        }
+        begin = span.end;
+    }
+    return breaks;
+}

@@ -1,0 +1,86 @@
+#include <gtest/gtest.h>
+
+#include "Files.h"
+#include "FontAsset.h"
+#include "GlyphDrawer.h"
+#include "Log.h"
+#include "Random.h"
+#include "TextShaper.h"
+
+namespace {
+
+const char* const thaiFile = "/usr/share/fonts/truetype/noto/NotoSansThai-Regular.ttf";
+const char* const latinFile = "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf";
+
+uint32_t FaceOf(const ShapedText& text) {
+    return text.runs.front().face->Id();
+}
+
+}  // namespace
+
+TEST(FontAssetTest, BuiltInFontShowsEveryLanguage) {
+    const auto& font = FontAsset::BuiltIn();
+    ASSERT_NE(font, nullptr);
+    for (const char* text : {"Aé¿ñ", "Жё", "あ漢カ", "한글", "ก่", "你們", "★♥→"}) {
+        const ShapedText shaped = TextShaper::Shape(RichText::Read(text), *font);
+        for (const ShapedText::Glyph& glyph : shaped.glyphs) EXPECT_NE(glyph.number, 0u) << text;
+    }
+}
+
+TEST(FontAssetTest, FallbacksAreAskedInOrder) {
+    const auto font = FontAsset::Create(Files::Map(latinFile), "latin");
+    const auto thai = FontAsset::Create(Files::Map(thaiFile), "thai");
+    const auto otherThai = FontAsset::Create(Files::Map(thaiFile), "other");
+    ASSERT_TRUE(font && thai && otherThai);
+    EXPECT_TRUE(font->HasLetter('A'));
+    EXPECT_FALSE(font->HasLetter(U'ก'));
+
+    const RichText text = RichText::Read("กา");
+    const auto faceOf = [&](const FontAsset& asset) { return FaceOf(TextShaper::Shape(text, asset)); };
+    const uint32_t builtIn = faceOf(*font);
+    const int before = FontAsset::ChangeNumber();
+    font->AddFallback(thai);
+    EXPECT_GT(FontAsset::ChangeNumber(), before);
+    EXPECT_EQ(faceOf(*font), faceOf(*thai));
+    font->InsertFallback(0, otherThai);
+    EXPECT_EQ(faceOf(*font), faceOf(*otherThai));
+    EXPECT_NE(faceOf(*thai), faceOf(*otherThai));
+
+    // A ring of fonts would never be let go.
+    thai->AddFallback(font);
+    thai->AddFallback(thai);
+    EXPECT_TRUE(thai->Fallbacks().empty());
+
+    font->RemoveFallback(otherThai);
+    font->RemoveFallback(thai);
+    EXPECT_EQ(faceOf(*font), builtIn);
+}
+
+TEST(FontAssetTest, DamagedFilesGiveOneLineAndNoCrash) {
+    LogCapture log;
+    EXPECT_EQ(FontAsset::Create(Blob(), "missing"), nullptr);
+    EXPECT_EQ(FontAsset::Create(Blob::Of("no font at all"), "text"), nullptr);
+    EXPECT_EQ(log.Count(Log::Level::Error), 2);
+    EXPECT_TRUE(log.Contains("missing"));
+
+    const auto whole = Files::Read(thaiFile);
+    ASSERT_TRUE(whole);
+    const RichText text = RichText::Read("ที่นี่ กำ AV");
+    Random random(7);
+    int opened = 0;
+    for (int round = 0; round < 2000; ++round) {
+        std::string bytes = *whole;
+        if (round % 4 == 0) bytes.resize(static_cast<size_t>(random.Int(0, static_cast<int>(bytes.size()))));
+        // Half of the damage goes to the tables' directory and heads, where it does most.
+        const int reach = round % 2 == 0 ? 2000 : static_cast<int>(bytes.size());
+        for (int i = 0; i < 12 && !bytes.empty(); ++i)
+            bytes[static_cast<size_t>(random.Int(0, reach)) % bytes.size()] = static_cast<char>(random.Int(0, 256));
+        const auto font = FontAsset::Create(Blob::Of(std::move(bytes)), "damaged");
+        if (font == nullptr) continue;
+        ++opened;
+        const ShapedText shaped = TextShaper::Shape(text, *font);
+        for (const ShapedText::Glyph& glyph : shaped.glyphs)
+            GlyphDrawer::Draw(*shaped.runs.front().face, glyph.number, {.size = 30, .boldness = 1, .stroke = 2});
+    }
+    EXPECT_GT(opened, 200);
+}
