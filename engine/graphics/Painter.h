@@ -33,9 +33,6 @@ class Painter {
     static uint32_t Pack(const Color& color);  // multiplied by alpha, clamped
     // Screen pixels that one of the graphic's own units takes, for letters drawn in exactly the size they appear in.
     float PixelsPerUnit() const { return pixelsPerUnit_; }
-    // How far right of and above a corner of the screen's pixels the graphic's origin lies, in its own units. Moved back
-    // by this, letters stay sharp. Nothing while the graphic is turned.
-    Vec2 PixelOffset() const { return pixelOffset_; }
 
   private:
     friend class Canvas;
@@ -43,7 +40,6 @@ class Painter {
     Transform toCanvas_;
     Color tint_;
     float pixelsPerUnit_ = 1;
-    Vec2 pixelOffset_;
     struct Output;
     Output* output_ = nullptr;
 };

@@ -178,7 +178,6 @@ Color Label::Ink(const Painter& painter, const Color& color) const {
 // All strokes come first, so that none lies over a neighbouring letter.
 void Label::PaintLetters(Painter& painter, float scale, bool strokes) {
     const Vec2 corner = Rect().LocalBounds().min * scale;
-    const Vec2 offset = painter.PixelOffset();
     const uint32_t plain = Painter::Pack(strokes ? Ink(painter, font_->OutlineColor()) : painter.Tint());
     for (const TextLayout::PlacedGlyph& letter : layout_->Glyphs()) {
         if (visibleLetters_ >= 0 && letter.letter >= visibleLetters_) break;
@@ -196,7 +195,7 @@ void Label::PaintLetters(Painter& painter, float scale, bool strokes) {
         const GlyphCache::Glyph& glyph = GlyphCache::Find(*letter.face, letter.number, shape);
         if (!glyph.part) continue;
         const float stretch = std::max(size / GlyphDrawer::MaxSize, 1.0f);
-        const Vec2 topLeft = Vec2{std::floor(x) + glyph.left * stretch, y + glyph.top * stretch} / scale - offset;
+        const Vec2 topLeft = Vec2{std::floor(x) + glyph.left * stretch, y + glyph.top * stretch} / scale;
         const auto width = static_cast<float>(glyph.part.width) * stretch / scale;
         const auto height = static_cast<float>(glyph.part.height) * stretch / scale;
         const Bounds box{{topLeft.x, topLeft.y - height}, {topLeft.x + width, topLeft.y}};
