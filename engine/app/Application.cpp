@@ -1,0 +1,177 @@
+#include "Application.h"
+
+#include <csignal>
+#include <cstdio>
+#include <filesystem>
+
+#include "AudioDevice.h"
+#include "Background.h"
+#include "Controllers.h"
+#include "Files.h"
+#include "FrameLoop.h"
+#include "FramePacer.h"
+#include "Input.h"
+#include "Log.h"
+#include "Random.h"
+#include "Renderer.h"
+#include "Settings.h"
+#include "Stopwatch.h"
+#include "Time.h"
+#include "Tour.h"
+#include "Window.h"
+#include "World.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+struct State {
+    Options options;
+    std::string title;
+    std::vector<std::string> pictures;  // to be taken at this frame's end
+    fs::path ownSaves;                  // of a scripted run, which leaves the player's alone
+    bool hurried = false;
+};
+
+State& Get() {
+    static State state;
+    return state;
+}
+
+// A full disk and a reader that went away are ordinary failures of a write, not the program's end.
+void IgnoreSignals() {
+    std::signal(SIGXFSZ, SIG_IGN);
+    std::signal(SIGPIPE, SIG_IGN);
+}
+
+void SetUpSaves() {
+    State& state = Get();
+    if (!state.options.saves.empty()) return Files::SetPersistentFolder(state.options.saves);
+    if (!state.options.IsScripted()) return;
+    std::string folder = (fs::temp_directory_path() / "lumoran-XXXXXX").string();
+    if (mkdtemp(folder.data()) == nullptr) return;
+    state.ownSaves = folder;
+    Files::SetPersistentFolder(folder);
+}
+
+// Nothing of the machine or of the player's devices reaches a scripted run.
+void SetUpScriptedRun() {
+    const Options& options = Get().options;
+    Random::SeedAll(static_cast<uint64_t>(options.seed.value_or(1)));
+    Background::SetScripted(true);
+    Input::IgnoreDevices(true);
+    AudioDevice::UseMemory();
+    Screen::Pretend({options.language.empty() ? "en" : options.language, "scripted", "Linux", 8192, false});
+}
+
+void SetUpScreen() {
+    const Options& options = Get().options;
+    if (options.width > 0) Screen::RequestSize(options.width, options.height);
+    Screen::SetInsets(options.safeArea);
+}
+
+bool SetUp() {
+    const Options& options = Get().options;
+    IgnoreSignals();
+    SetUpSaves();
+    SetUpScreen();
+    if (options.IsScripted()) {
+        SetUpScriptedRun();
+    } else {
+        if (options.seed) Random::SeedAll(static_cast<uint64_t>(*options.seed));
+        Screen::Pretend({options.language, "", "", 0, true});
+    }
+    if (!options.sound.empty()) AudioDevice::Record(options.sound);
+    RegisterTourSteps();
+    return options.tour.empty() || Tour::Read(options.tour);
+}
+
+bool StartDrawing() {
+    return Renderer::IsStarted() || (Window::Open(Get().title) && Renderer::Start());
+}
+
+void WritePictures() {
+    State& state = Get();
+    if (state.pictures.empty()) return;
+    std::error_code error;
+    fs::create_directories(state.options.pictures, error);
+    const Bitmap picture = StartDrawing() ? Renderer::Capture() : Bitmap();
+    for (const std::string& name : state.pictures) {
+        const fs::path path = fs::path(state.options.pictures) / (name + ".png");
+        const std::string reason = Files::ReplaceWith(path, picture.ToPng());
+        if (!reason.empty()) Log::Error("[App] {} can't be written: {}", path.string(), reason);
+    }
+    state.pictures.clear();
+}
+
+// Whether the screen has something new to show.
+bool Draw() {
+    return !Get().options.noDraw && Renderer::DrawFrame();
+}
+
+void RunFrames() {
+    const Options& options = Get().options;
+    const bool isPaced = !options.fast && (Window::HasDisplay() || !options.IsScripted());
+    FramePacer pacer;
+    double seconds = 1.0 / Time::TargetRate();
+    while (!Screen::IsQuitting() && Tour::Failure().empty()) {
+        FrameLoop::RunFrame(seconds);
+        const bool isNew = Draw();
+        WritePictures();
+        if (isPaced && !Get().hurried) pacer.WaitForTurn(isNew);
+        if (isNew) Window::Present();
+        const double real = pacer.EndFrame();
+        seconds = options.IsScripted() ? 1.0 / Time::TargetRate() : real;
+        if (Time::Frame() == 1 && !options.IsScripted()) Controllers::Start();
+        if (Tour::HasEnded() && (options.fast || !Window::HasDisplay())) Screen::Quit();
+    }
+}
+
+int Result() {
+    const std::string failure = Tour::Failure();
+    if (failure.empty()) return 0;
+    std::fprintf(stderr, "%s\n", failure.c_str());
+    return 1;
+}
+
+void CleanUp() {
+    World::Clear();
+    Settings::Save();
+    Background::Shutdown();
+    Controllers::Stop();
+    AudioDevice::Close();
+    if (Renderer::IsStarted()) Renderer::Stop();
+    Window::Close();
+    std::error_code error;
+    if (!Get().ownSaves.empty()) fs::remove_all(Get().ownSaves, error);
+}
+
+}  // namespace
+
+int Application::Run(const std::string& title, const Options& options, const std::function<void()>& start) {
+    Get().title = title;
+    Get().options = options;
+    if (SetUp() && (options.noDraw || StartDrawing())) {
+        start();
+        if (!options.tour.empty()) Tour::Start();
+        RunFrames();
+    } else if (Tour::Failure().empty()) {
+        CleanUp();
+        return 1;
+    }
+    const int result = Result();
+    CleanUp();
+    return result;
+}
+
+const Options& Application::GetOptions() {
+    return Get().options;
+}
+
+void Application::SetHurried(bool hurried) {
+    Get().hurried = hurried;
+}
+
+void Application::TakePicture(const std::string& name) {
+    Get().pictures.push_back(name);
+}

@@ -1,0 +1,42 @@
+#include "FramePacer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <thread>
+
+#include "Time.h"
+#include "Window.h"
+
+namespace {
+
+constexpr double HighestRate = 60;
+constexpr double SameRate = 1.5;       // displays of 59.94 pictures a second call themselves 59 or 60
+constexpr double SameDuration = 0.25;  // of a frame
+constexpr int TooOftenTooSoon = 10;
+
+}  // namespace
+
+double FramePacer::RateFor(int target, double display) {
+    if (display <= 0) return target;
+    const double even = display / std::max(1.0, std::round(display / target));
+    if (std::abs(even - target) < SameRate) return even;
+    return display / std::ceil(display / (HighestRate + SameRate));
+}
+
+void FramePacer::WaitForTurn(bool willPresent) {
+    const double display = Window::RefreshRate();
+    rate_ = RateFor(Time::TargetRate(), display);
+    const bool displayWaits = willPresent && display > 0 && tooSoon_ < TooOftenTooSoon;
+    const std::chrono::duration<double> wait(1 / rate_ - (displayWaits ? 0.5 / display : 0));
+    std::this_thread::sleep_until(last_ + std::chrono::duration_cast<Clock::duration>(wait));
+}
+
+double FramePacer::EndFrame() {
+    const Clock::time_point now = Clock::now();
+    const double seconds = std::chrono::duration<double>(now - last_).count();
+    last_ = now;
+    const double frames = std::round(seconds * rate_);
+    const bool isEven = frames >= 1 && std::abs(seconds * rate_ - frames) < SameDuration;
+    if (tooSoon_ < TooOftenTooSoon) tooSoon_ = seconds * rate_ < 1 - SameDuration ? tooSoon_ + 1 : 0;
+    return isEven ? frames / rate_ : seconds;
+}

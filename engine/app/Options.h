@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "Screen.h"
+
+// What the command line asks for. Empty texts leave the choice to the game.
+struct Options {
+    std::string edition;   // the platform string, "mobile-android"
+    std::string language;  // "en", "es", "ja" ...
+    int width = 0;         // of the window; 0 for one that suits the display
+    int height = 0;
+    Screen::Insets safeArea;
+    std::optional<int64_t> seed;
+    std::string saves;
+    bool newGame = false;
+    int loadSlot = 0;
+    std::string show;
+    std::string tour;
+    std::string pictures = "pictures";
+    std::string sound;
+    enum class Delivery { Ready, Slow, Wifi, Fail } delivery = Delivery::Ready;
+    bool fast = false;
+    bool noDraw = false;
+
+    // Nobody plays: time goes in fixed steps, devices are not heard, and two runs are the same to the last pixel.
+    bool IsScripted() const { return fast || !tour.empty(); }
+
+    // Reads the words of the command line. Gives the exit status when the program has nothing more to do: after --help,
+    // and after a word that it does not know.
+    std::optional<int> Read(int count, char** words);
+    static std::string Help();
+};

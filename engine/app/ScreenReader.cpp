@@ -1,0 +1,133 @@
+#include "ScreenReader.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Canvas.h"
+#include "Label.h"
+#include "RichText.h"
+#include "Screen.h"
+#include "Text.h"
+#include "World.h"
+
+namespace {
+
+constexpr Vec2 Layout{1920, 1080};
+constexpr float LeastAlpha = 0.05f;
+constexpr size_t MostDescribed = 25;
+
+float Factor() {
+    return std::min(Screen::Size().x / Layout.x, Screen::Size().y / Layout.y);
+}
+
+Bounds Common(const Bounds& a, const Bounds& b) {
+    return {{std::max(a.min.x, b.min.x), std::max(a.min.y, b.min.y)},
+            {std::min(a.max.x, b.max.x), std::min(a.max.y, b.max.y)}};
+}
+
+// Where an object's rectangle lies on the screen, in pixels.
+Bounds PlaceOf(const Object& object) {
+    const Canvas* canvas = object.GetCanvas();
+    const Bounds own = object.Rect().LocalBounds();
+    const Transform& toWorld = object.Rect().ToWorld();
+    Bounds place{{INFINITY, INFINITY}, {-INFINITY, -INFINITY}};
+    for (const Vec2 corner : {own.min, own.max, Vec2{own.min.x, own.max.y}, Vec2{own.max.x, own.min.y}}) {
+        const Vec2 world = toWorld.Apply(corner);
+        const Vec2 pixel = canvas != nullptr ? canvas->ToScreen(world) : world;
+        place = {{std::min(place.min.x, pixel.x), std::min(place.min.y, pixel.y)},
+                 {std::max(place.max.x, pixel.x), std::max(place.max.y, pixel.y)}};
+    }
+    return place;
+}
+
+// What the screen's edge and the masks above leave of it.
+Bounds VisiblePart(const Object& object) {
+    Bounds part = Common(PlaceOf(object), {{0, 0}, Screen::Size()});
+    for (const Object* at = object.Parent(); at != nullptr; at = at->Parent())
+        if (const Mask* mask = at->Get<Mask>(); mask != nullptr && mask->IsEnabled()) part = Common(part, PlaceOf(*at));
+    return part;
+}
+
+bool IsShown(const Object& object) {
+    if (!object.IsActiveInTree() || object.GetCanvas() == nullptr) return false;
+    float alpha = 1;
+    for (const Object* at = &object; at != nullptr; at = at->Parent()) {
+        if (const Group* group = at->Get<Group>(); group != nullptr && group->IsEnabled()) alpha *= group->GetAlpha();
+        if (const Canvas* canvas = at->Get<Canvas>(); canvas != nullptr && !canvas->IsEnabled()) return false;
+    }
+    const Bounds part = VisiblePart(object);
+    return alpha >= LeastAlpha && part.min.x <= part.max.x && part.min.y <= part.max.y;
+}
+
+// Letters without tags; line breaks and inline pictures become blanks.
+std::string Plain(std::string_view text) {
+    std::u32string letters = RichText::Read(text).Letters();
+    for (char32_t& letter : letters)
+        if (letter < ' ' || letter == RichText::SpriteLetter) letter = ' ';
+    return std::string(Text::Trim(Text::ToUtf8(letters)));
+}
+
+}  // namespace
+
+std::vector<ScreenReader::ShownText> ScreenReader::Texts() {
+    std::vector<ShownText> texts;
+    for (const Label* label : World::Collect<Label>()) {
+        if (!label->IsEnabled() || label->GetColor().a < LeastAlpha || !IsShown(label->Owner())) continue;
+        std::string text = Plain(label->GetText());
+        if (!text.empty()) texts.push_back({std::move(text), FromPixels(MiddleOf(label->Owner())), &label->Owner()});
+    }
+    std::ranges::stable_sort(texts, [](const ShownText& a, const ShownText& b) {
+        return std::round(a.place.y) != std::round(b.place.y) ? a.place.y > b.place.y : a.place.x < b.place.x;
+    });
+    return texts;
+}
+
+Object* ScreenReader::FindText(std::string_view text) {
+    const std::vector<ShownText> texts = Texts();
+    for (const ShownText& one : texts)
+        if (one.text == text) return one.object;
+    for (const ShownText& one : texts)
+        if (one.text.find(text) != std::string::npos) return one.object;
+    return nullptr;
+}
+
+Object* ScreenReader::FindShown(std::string_view name) {
+    std::vector<Object*> left(World::Roots().rbegin(), World::Roots().rend());
+    while (!left.empty()) {
+        Object* object = left.back();
+        left.pop_back();
+        if (!object->IsActiveInTree()) continue;
+        if (object->Name() == name && IsShown(*object)) return object;
+        left.insert(left.end(), object->Children().rbegin(), object->Children().rend());
+    }
+    return nullptr;
+}
+
+bool ScreenReader::IsThere(std::string_view name) {
+    if (World::SceneName() == name || FindShown(name) != nullptr) return true;
+    // Objects made from a template are called after it.
+    if (FindShown(std::string(name) + " (instanced)") != nullptr) return true;
+    return std::ranges::any_of(World::Collect<Component>(), [&](const Component* component) {
+        return component->GetClass() != nullptr && component->GetClass()->name == name;
+    });
+}
+
+std::string ScreenReader::Describe() {
+    std::string description = "the scene is " + (World::SceneName().empty() ? "none" : World::SceneName());
+    const std::vector<ShownText> texts = Texts();
+    description += texts.empty() ? ", no text is shown" : ", shown are";
+    for (size_t i = 0; i < texts.size() && i < MostDescribed; ++i) description += " \"" + texts[i].text + "\"";
+    return description + (texts.size() > MostDescribed ? " ..." : "");
+}
+
+Vec2 ScreenReader::MiddleOf(const Object& object) {
+    return VisiblePart(object).Center();
+}
+
+Vec2 ScreenReader::ToPixels(Vec2 canvasPoint) {
+    return Screen::Size() / 2 + (canvasPoint - Layout / 2) * Factor();
+}
+
+Vec2 ScreenReader::FromPixels(Vec2 pixel) {
+    return (pixel - Screen::Size() / 2) / Factor() + Layout / 2;
+}

@@ -1,0 +1,201 @@
+#include <SDL2/SDL.h>
+
+#include <cstdio>
+
+#include "Application.h"
+#include "Background.h"
+#include "Input.h"
+#include "Log.h"
+#include "Pointer.h"
+#include "Screen.h"
+#include "ScreenReader.h"
+#include "Text.h"
+#include "Time.h"
+#include "Tour.h"
+#include "Tween.h"
+#include "World.h"
+
+namespace {
+
+constexpr double LongestWait = 60;
+
+[[noreturn]] void Fail(const std::string& message) {
+    throw TourFailure(message + "; " + ScreenReader::Describe());
+}
+
+// ---- Time
+
+Routine Wait(TourLine line) {
+    co_await Seconds(line.Number(0));
+}
+
+Routine Settle(TourLine) {
+    const double end = Time::Now() + LongestWait;
+    co_await NextFrame();
+    while (Tween::AnyFinite() || World::IsLoading() || !Background::IsIdle()) {
+        if (Time::Now() > end) Fail("something still moves or loads after a minute");
+        co_await NextFrame();
+    }
+}
+
+Routine WaitUntil(TourLine line) {
+    const std::string& wanted = line.Text(0);
+    const bool isText = line.words[0].isQuoted;
+    const double end = Time::Now() + LongestWait;
+    while (isText ? ScreenReader::FindText(wanted) == nullptr : !ScreenReader::IsThere(wanted)) {
+        if (Time::Now() > end) Fail(fmt::format("{} did not appear within a minute", wanted));
+        co_await NextFrame();
+    }
+}
+
+// ---- Buttons, keys and controllers
+
+using Device = void (*)(std::string_view name, bool down);
+
+// Down in one frame and up in the next.
+Routine Press(Device device, std::string name, int times) {
+    for (int i = 0; i < times; ++i) {
+        device(name, true);
+        co_await NextFrame();
+        device(name, false);
+        co_await NextFrame();
+    }
+}
+
+const std::string& ButtonOf(const TourLine& line) {
+    const std::vector<std::string> known = Input::ButtonNames();
+    if (std::ranges::find(known, line.Text(0)) == known.end())
+        throw TourFailure(fmt::format("there is no button {}; there are {}", line.Text(0), Text::Join(known, ", ")));
+    return line.Text(0);
+}
+
+Routine PressButton(TourLine line) {
+    Routine pressing = Press(Input::ScriptButton, ButtonOf(line), static_cast<int>(line.Number(1, 1)));
+    co_await pressing;
+}
+
+Routine PressKey(TourLine line) {
+    const SDL_Keycode key = SDL_GetKeyFromName(line.Text(0).c_str());
+    if (key == SDLK_UNKNOWN) throw TourFailure("there is no key " + line.Text(0));
+    Routine pressing = Press(Input::ScriptKey, SDL_GetKeyName(key), static_cast<int>(line.Number(1, 1)));
+    co_await pressing;
+}
+
+Routine PressPad(TourLine line) {
+    const std::string part = Text::LowerAscii(line.Text(0));
+    if (SDL_GameControllerGetButtonFromString(part.c_str()) == SDL_CONTROLLER_BUTTON_INVALID &&
+        SDL_GameControllerGetAxisFromString(part.c_str()) == SDL_CONTROLLER_AXIS_INVALID)
+        throw TourFailure("controllers have no " + part);
+    Routine pressing = Press(Input::ScriptPad, part, static_cast<int>(line.Number(1, 1)));
+    co_await pressing;
+}
+
+Routine HoldButton(TourLine line) {
+    const std::string button = ButtonOf(line);
+    Input::ScriptButton(button, true);
+    co_await Seconds(line.Number(1));
+    Input::ScriptButton(button, false);
+    co_await NextFrame();
+}
+
+// ---- Touches and typing
+
+// Whether a touch there reaches the object or something that it belongs to.
+void CheckReach(const Object& wanted, Vec2 pixel, const std::string& name) {
+    const Object* top = Pointer::TopAt(pixel);
+    if (top == nullptr || wanted.IsWithin(*top) || top->IsWithin(wanted)) return;
+    Fail(fmt::format("{} is covered by {}", name, top->Name()));
+}
+
+Vec2 PointOf(const TourLine& line) {
+    if (line.IsNumber(0))
+        return ScreenReader::ToPixels({static_cast<float>(line.Number(0)), static_cast<float>(line.Number(1))});
+    const std::string& name = line.Text(0);
+    const Object* found = line.words[0].isQuoted ? ScreenReader::FindText(name) : ScreenReader::FindShown(name);
+    if (found == nullptr) Fail(name + " is not shown");
+    const Vec2 pixel = ScreenReader::MiddleOf(*found);
+    CheckReach(*found, pixel, name);
+    return pixel;
+}
+
+Routine Tap(TourLine line) {
+    const Vec2 point = PointOf(line);
+    Input::ScriptTouch(0, point, true);
+    co_await NextFrame();
+    Input::ScriptTouch(0, point, false);
+    co_await NextFrame();
+}
+
+Routine Drag(TourLine line) {
+    const auto point = [&](size_t index) {
+        return ScreenReader::ToPixels(
+            {static_cast<float>(line.Number(index)), static_cast<float>(line.Number(index + 1))});
+    };
+    const Vec2 from = point(0);
+    const Vec2 to = point(2);
+    const double seconds = line.Number(4, 0.3);
+    const double start = Time::Now();
+    for (double part = 0; part < 1; part = (Time::Now() - start) / seconds) {
+        Input::ScriptTouch(0, Lerp(from, to, static_cast<float>(part)), true);
+        co_await NextFrame();
+    }
+    Input::ScriptTouch(0, to, true);
+    co_await NextFrame();
+    Input::ScriptTouch(0, to, false);
+    co_await NextFrame();
+}
+
+Routine Type(TourLine line) {
+    const std::string text = line.Rest(0);
+    if (!Input::IsTyping()) Fail("no text field has the focus");
+    Input::ScriptText(text);
+    co_await NextFrame();
+}
+
+// ---- Reading the screen
+
+void Expect(const TourLine& line) {
+    if (ScreenReader::FindText(line.Text(0)) == nullptr) Fail(fmt::format("\"{}\" is not shown", line.Text(0)));
+}
+
+void Refuse(const TourLine& line) {
+    if (const Object* found = ScreenReader::FindText(line.Text(0)))
+        Fail(fmt::format("\"{}\" is shown by {}", line.Text(0), found->Name()));
+}
+
+void PrintTexts(const TourLine&) {
+    for (const ScreenReader::ShownText& text : ScreenReader::Texts())
+        std::printf("%5.0f %5.0f  %s\n", text.place.x, text.place.y, text.text.c_str());
+    std::fflush(stdout);
+}
+
+Routine TakePicture(TourLine line) {
+    Application::TakePicture(line.Text(0));
+    co_await NextFrame();
+}
+
+void Allow(const TourLine& line) {
+    if (line.Text(0) != "error") throw TourFailure(fmt::format("usage: {}", line.usage));
+    Tour::AllowError(line.Rest(1));
+}
+
+}  // namespace
+
+void RegisterTourSteps() {
+    Tour::AddStep("wait", "wait SECONDS", Wait);
+    Tour::AddStep("settle", "settle", Settle);
+    Tour::AddStep("until", "until NAME | until \"text\"", WaitUntil);
+    Tour::AddStep("press", "press ACTION [TIMES]", PressButton);
+    Tour::AddStep("key", "key NAME [TIMES]", PressKey);
+    Tour::AddStep("pad", "pad PART [TIMES]", PressPad);
+    Tour::AddStep("hold", "hold ACTION SECONDS", HoldButton);
+    Tour::AddStep("tap", "tap X Y | tap \"text\" | tap OBJECT", Tap);
+    Tour::AddStep("drag", "drag X Y X Y [SECONDS]", Drag);
+    Tour::AddStep("type", "type TEXT", Type);
+    Tour::AddStep("expect", "expect \"text\"", Expect);
+    Tour::AddStep("refuse", "refuse \"text\"", Refuse);
+    Tour::AddStep("texts", "texts", PrintTexts);
+    Tour::AddStep("picture", "picture NAME", TakePicture);
+    Tour::AddStep("allow", "allow error \"text\"", Allow);
+    Tour::AddStep("quit", "quit", [](const TourLine&) { Screen::Quit(); });
+}

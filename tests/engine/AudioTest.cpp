@@ -1,0 +1,139 @@
+#include <gtest/gtest.h>
+#include <sndfile.h>
+
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+
+#include "AudioDevice.h"
+#include "Files.h"
+#include "Log.h"
+#include "Playback.h"
+#include "SoundReader.h"
+
+namespace {
+
+constexpr int Rate = 48000;  // of the device in memory
+
+std::filesystem::path Scratch(const char* name) {
+    return std::filesystem::temp_directory_path() / name;
+}
+
+// A wav file of one steady level, so that a recording shows which sound is heard at which sample.
+std::shared_ptr<Sound> Steady(int frames, float level, int channels = 2, int rate = Rate) {
+    const auto path = Scratch("lumoran-audio-test.wav");
+    SF_INFO info{0, rate, channels, SF_FORMAT_WAV | SF_FORMAT_PCM_16, 0, 0};
+    SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &info);
+    const std::vector<float> samples(static_cast<size_t>(frames) * static_cast<size_t>(channels), level);
+    sf_writef_float(file, samples.data(), frames);
+    sf_close(file);
+    auto sound = Sound::Create(Blob::Of(Files::Read(path).value()), "steady");
+    std::filesystem::remove(path);
+    return sound;
+}
+
+class AudioTest : public testing::Test {
+  protected:
+    AudioTest() {
+        AudioDevice::Close();
+        AudioDevice::Record(recording_.string());
+    }
+    ~AudioTest() override { std::filesystem::remove(recording_); }
+
+    static void Run(double seconds) {
+        for (int frames = static_cast<int>(std::lround(seconds * 40)); frames > 0; --frames)
+            AudioDevice::Advance(0.025);
+    }
+
+    // The level of each sample of the left side.
+    std::vector<float> Heard() {
+        AudioDevice::Close();
+        SF_INFO info{};
+        SNDFILE* file = sf_open(recording_.c_str(), SFM_READ, &info);
+        std::vector<float> both(static_cast<size_t>(info.frames) * 2);
+        sf_readf_float(file, both.data(), info.frames);
+        sf_close(file);
+        std::vector<float> left;
+        for (size_t i = 0; i < both.size(); i += 2) left.push_back(both[i]);
+        // The device holds everything back by the same short time.
+        const auto first = std::ranges::find_if(left, [](float level) { return std::abs(level) > 0.01f; });
+        left.erase(left.begin(), first);
+        return left;
+    }
+
+    static void ExpectLevel(const std::vector<float>& heard, size_t from, size_t to, float level) {
+        ASSERT_LE(to, heard.size());
+        for (size_t i = from; i < to; ++i) ASSERT_NEAR(heard[i], level, 0.001) << "at sample " << i;
+    }
+
+    std::filesystem::path recording_ = Scratch("lumoran-audio-test-heard.wav");
+};
+
+TEST_F(AudioTest, TheNextSoundBeginsAtTheVerySampleAtWhichTheFirstEnds) {
+    Playback playback;
+    playback.Start({Steady(10007, 0.5f), false});
+    playback.SetNext({Steady(5003, -0.25f), true});
+    bool told = false;
+    playback.onNext = [&](const Playback::Piece& piece) { told = piece.loops; };
+    Run(0.1);
+    EXPECT_FALSE(told);
+    EXPECT_NEAR(playback.Position(), 0.1, 0.001);
+    Run(0.9);
+    EXPECT_TRUE(told);
+    EXPECT_NEAR(playback.Position(), std::fmod(1.0 - 10007.0 / Rate, 5003.0 / Rate), 0.001);
+
+    const auto heard = Heard();
+    ExpectLevel(heard, 0, 10007, 0.5f);
+    ExpectLevel(heard, 10007, heard.size(), -0.25f);
+}
+
+TEST_F(AudioTest, ALoopThatIsSwitchedOffEndsWithItsPass) {
+    Playback playback;
+    playback.Start({Steady(Rate / 10, 0.5f), true});
+    Run(0.25);
+    playback.SetLoop(false);
+    Run(0.25);
+    EXPECT_EQ(playback.GetState(), Playback::State::Idle);
+    const auto heard = Heard();
+    ExpectLevel(heard, 0, Rate * 3 / 10, 0.5f);
+    ExpectLevel(heard, Rate * 3 / 10, heard.size(), 0);
+}
+
+TEST_F(AudioTest, PauseKeepsThePlace) {
+    Playback playback;
+    playback.Start({Steady(Rate / 2, 0.5f, 1), false});
+    Run(0.2);
+    playback.Pause();
+    Run(0.2);
+    EXPECT_EQ(playback.GetState(), Playback::State::Paused);
+    EXPECT_NEAR(playback.Position(), 0.2, 0.001);
+    playback.Resume();
+    Run(0.2);
+    EXPECT_NEAR(playback.Position(), 0.4, 0.001);
+    playback.SetPosition(0.1);
+    EXPECT_NEAR(playback.Position(), 0.1, 0.001);
+    Run(0.5);
+    EXPECT_EQ(playback.GetState(), Playback::State::Idle);
+}
+
+TEST_F(AudioTest, LongSoundsAreStreamedAndOtherRatesFit) {
+    Playback playback;
+    playback.Start({Steady(Rate * 8, 0.5f), false});
+    playback.SetNext({Steady(22050, -0.25f, 1, 22050), false});
+    Run(8.5);
+    EXPECT_EQ(playback.GetState(), Playback::State::Playing);
+    Run(0.6);
+    EXPECT_EQ(playback.GetState(), Playback::State::Idle);
+    const auto heard = Heard();
+    ExpectLevel(heard, 0, Rate * 8, 0.5f);
+    ExpectLevel(heard, Rate * 8 + 100, Rate * 9 - 100, -0.25f);
+}
+
+TEST_F(AudioTest, DamagedSoundsGiveNoneAndOneLine) {
+    LogCapture log;
+    EXPECT_EQ(Sound::Create(Blob::Of("no sound at all"), "broken.wav"), nullptr);
+    EXPECT_EQ(log.Count(Log::Level::Error), 1);
+    EXPECT_TRUE(log.Contains("broken.wav"));
+}
+
+}  // namespace
