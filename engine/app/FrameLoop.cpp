@@ -1,5 +1,7 @@
 #include "FrameLoop.h"
 
+#include "AudioDevice.h"
+#include "Input.h"
 #include "Routine.h"
 #include "Time.h"
 #include "World.h"
@@ -8,6 +10,8 @@ void FrameLoop::RunFrame(double seconds) {
     Time::Advance(seconds);
     World::EnterRequestedScene();
 
+    Input::Poll();
+
     for (int i = 0; i < Time::FixedSteps(); i++) World::FixedUpdate();
     World::Update();
     Routines::Step();
@@ -15,4 +19,6 @@ void FrameLoop::RunFrame(double seconds) {
     Routines::StepEndOfFrame();
     World::StartNew();
     World::RemoveDestroyed();
+
+    AudioDevice::Advance(Time::Delta());
 }
