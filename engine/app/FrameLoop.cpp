@@ -1,6 +1,7 @@
 #include "FrameLoop.h"
 
 #include "AudioDevice.h"
+#include "Background.h"
 #include "Input.h"
 #include "Routine.h"
 #include "Time.h"
@@ -11,6 +12,7 @@ void FrameLoop::RunFrame(double seconds) {
     World::EnterRequestedScene();
 
     Input::Poll();
+    Background::Deliver();
 
     for (int i = 0; i < Time::FixedSteps(); i++) World::FixedUpdate();
     World::Update();

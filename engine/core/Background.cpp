@@ -1,0 +1,192 @@
+#include "Background.h"
+
+#include <algorithm>
+#include <atomic>
+#include <condition_variable>
+#include <deque>
+#include <exception>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+#include "Log.h"
+#include "Time.h"
+
+namespace {
+
+// Threads that take one job after another. They are started when they are first needed.
+class Pool {
+  public:
+    ~Pool() { Stop(); }
+
+    int Size() {
+        if (threads_.empty()) {
+            const unsigned cores = std::thread::hardware_concurrency();
+            for (unsigned i = 1; i < std::max(2u, cores); i++) threads_.emplace_back([this] { TakeJobs(); });
+        }
+        return static_cast<int>(threads_.size());
+    }
+
+    void AddLast(std::function<void()> job) {
+        {
+            const std::lock_guard lock(mutex_);
+            jobs_.push_back(std::move(job));
+        }
+        arrived_.notify_one();
+    }
+
+    // For what somebody waits for at this very moment.
+    void AddFirst(const std::function<void()>& job, int count) {
+        {
+            const std::lock_guard lock(mutex_);
+            jobs_.insert(jobs_.begin(), static_cast<size_t>(count), job);
+        }
+        arrived_.notify_all();
+    }
+
+    // Jobs that nobody has begun are dropped.
+    void Stop() {
+        {
+            const std::lock_guard lock(mutex_);
+            isStopping_ = true;
+            jobs_.clear();
+        }
+        arrived_.notify_all();
+        for (std::thread& thread : threads_) thread.join();
+        threads_.clear();
+        isStopping_ = false;
+    }
+
+  private:
+    void TakeJobs() {
+        std::unique_lock lock(mutex_);
+        for (;;) {
+            arrived_.wait(lock, [this] { return isStopping_ || !jobs_.empty(); });
+            if (isStopping_) return;
+            auto job = std::move(jobs_.front());
+            jobs_.pop_front();
+            lock.unlock();
+            job();
+            job = nullptr;
+            lock.lock();
+        }
+    }
+
+    std::vector<std::thread> threads_;
+    std::mutex mutex_;
+    std::condition_variable arrived_;
+    std::deque<std::function<void()>> jobs_;
+    bool isStopping_ = false;
+};
+
+struct Request {
+    std::function<std::function<void()>()> work;
+    std::function<void()> answer;  // until the work is done, the one for its failure
+    Ref<Handled> owner;
+    bool isOwned = false;
+    int64_t frame = 0;
+    std::atomic<bool> isDone = false;
+};
+
+std::vector<std::shared_ptr<Request>> requests;  // whose answers have not been taken, in their order
+bool isScripted = false;
+std::mutex doneMutex;
+std::condition_variable done;
+Pool pool;
+
+void Perform(Request& request) {
+    // What the work has captured is freed here, off the main thread; what the answer has captured never is.
+    auto work = std::exchange(request.work, nullptr);
+    try {
+        request.answer = work();
+    } catch (const std::exception& exception) {
+        Log::Error("[Background] A piece of work failed: {}", exception.what());
+    } catch (...) {
+        Log::Error("[Background] A piece of work failed with an unknown exception.");
+    }
+    work = nullptr;
+    {
+        const std::lock_guard lock(doneMutex);
+        request.isDone = true;
+    }
+    done.notify_all();
+}
+
+// One call of ForEach. Helpers that come too late find nothing left to do.
+struct Batch {
+    const std::function<void(int)>* work = nullptr;
+    int count = 0;
+    std::atomic<int> next = 0;
+    int finished = 0;
+    std::exception_ptr failure;
+    std::mutex mutex;
+    std::condition_variable allFinished;
+
+    void Help() {
+        for (int i = next++; i < count; i = next++) {
+            std::exception_ptr thrown;
+            try {
+                (*work)(i);
+            } catch (...) {
+                thrown = std::current_exception();
+            }
+            const std::lock_guard lock(mutex);
+            if (thrown && !failure) failure = thrown;
+            if (++finished == count) allFinished.notify_all();
+        }
+    }
+};
+
+}  // namespace
+
+void Background::Enqueue(Handled* owner, bool owned, std::function<std::function<void()>()> work,
+                         std::function<void()> onFailure) {
+    auto request = std::make_shared<Request>();
+    request->work = std::move(work);
+    request->answer = std::move(onFailure);
+    request->owner = owner;
+    request->isOwned = owned;
+    request->frame = Time::Frame();
+    requests.push_back(request);
+    pool.Size();
+    pool.AddLast([request] { Perform(*request); });
+}
+
+void Background::ForEach(int count, const std::function<void(int)>& work) {
+    if (count <= 0) return;
+    const auto batch = std::make_shared<Batch>();
+    batch->work = &work;
+    batch->count = count;
+    if (count > 1) pool.AddFirst([batch] { batch->Help(); }, std::min(count - 1, pool.Size()));
+    batch->Help();
+    std::unique_lock lock(batch->mutex);
+    batch->allFinished.wait(lock, [&] { return batch->finished == batch->count; });
+    if (batch->failure) std::rethrow_exception(batch->failure);
+}
+
+void Background::Deliver() {
+    if (requests.empty()) return;
+    const auto isDue = [](const std::shared_ptr<Request>& request) {
+        return isScripted ? request->frame < Time::Frame() : request->isDone.load();
+    };
+    const auto rest = std::ranges::stable_partition(requests, isDue).begin();
+    const std::vector<std::shared_ptr<Request>> due(requests.begin(), rest);
+    requests.erase(requests.begin(), rest);
+    for (const std::shared_ptr<Request>& request : due) {
+        if (isScripted) {
+            std::unique_lock lock(doneMutex);
+            done.wait(lock, [&] { return request->isDone.load(); });
+        }
+        if (!request->isOwned || request->owner.Live() != nullptr) request->answer();
+        request->answer = nullptr;
+    }
+}
+
+bool Background::IsIdle() { return requests.empty(); }
+
+void Background::SetScripted(bool scripted) { isScripted = scripted; }
+
+void Background::Shutdown() {
+    pool.Stop();
+    requests.clear();
+}
