@@ -1,13 +1,14 @@
 #pragma once
 
 #include <memory>
-#include <vector>
 
 #include "Component.h"
 #include "Fields.h"
+#include "Rectangle.h"
 #include "Vec2.h"
 #include "View.h"
 
+class DisplayList;
 class Graphic;
 
 // A sheet that its subtree is drawn on. Canvases have one global order whatever their nesting: higher draws above and
@@ -31,13 +32,15 @@ class Canvas : public Registered<Canvas> {
     void SetTouchable(bool touchable) { touchable_ = touchable; }
     bool IsTouchable() const { return touchable_; }
 
-    // Drawn by a view instead of the screen.
+    // Drawn by a view instead of the screen. A nested canvas goes with the one it lies in.
     void SetView(Ref<View> view);
-    View* GetView() const { return view_.Get(); }
+    View* GetView() const { return Outermost().view_.Get(); }
 
     // Canvas units and screen pixels (origin at the lower left).
     Vec2 ToScreen(Vec2 worldPoint) const;
     Vec2 FromScreen(Vec2 pixel) const;
+    // From the units of the outermost object to screen pixels.
+    Transform ToPixels() const;
 
     void Created() override;
     void Enabled() override;
@@ -48,18 +51,37 @@ class Canvas : public Registered<Canvas> {
     void ObjectMoved(Object& object);
     void GraphicChanged(Graphic& graphic);
     void TreeChanged();
+    void ScopesChanged();  // groups and masks
+
+    // Gives outermost canvases their size when that of the screen has changed. Called early in each frame.
+    static void FollowScreen();
 
   private:
-    friend class Renderer;
-    int order_ = 0;
+    friend class DisplayList;
+    friend class DrawOrder;
+    enum class Scaling : int32_t { Fit, Match, Fixed };
+    void SetScaling(Scaling scaling, float value);
+    void FillScreen();
+    float OwnFactor() const;
+    const Canvas& Outermost() const;
+
+    int32_t order_ = 0;
     bool touchable_ = true;
+    Scaling scaling_ = Scaling::Fit;
+    float scalingValue_ = 0;
     Ref<View> view_;
-    struct Sheet;
-    std::shared_ptr<Sheet> sheet_;
+    std::shared_ptr<DisplayList> list_;
+};
+
+// Changes how everything on and below its object is drawn.
+class Scope : public Component {
+  public:
+    void Enabled() override;
+    void Disabled() override;
 };
 
 // Multiplies its subtree's alpha, and can keep touches away from it or let them pass through to what lies below.
-class Group : public Registered<Group> {
+class Group : public Registered<Group, Scope> {
   public:
     static void Declare(Fields<Group>& fields);
 
@@ -72,9 +94,6 @@ class Group : public Registered<Group> {
     void SetBlocksTouches(bool blocks) { blocksTouches_ = blocks; }
     bool BlocksTouches() const { return blocksTouches_; }
 
-    void Enabled() override;
-    void Disabled() override;
-
   private:
     float alpha_ = 1;
     bool interactable_ = true;
@@ -82,9 +101,7 @@ class Group : public Registered<Group> {
 };
 
 // Cuts off whatever its subtree draws outside its rectangle.
-class Mask : public Registered<Mask> {
+class Mask : public Registered<Mask, Scope> {
   public:
     static void Declare(Fields<Mask>& fields);
-    void Enabled() override;
-    void Disabled() override;
 };

@@ -1,9 +1,13 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
+
 #include "Color.h"
 #include "Component.h"
 #include "Vec2.h"
 
+class DisplayList;
 class Look;
 class Painter;
 
@@ -41,9 +45,12 @@ class Graphic : public Component {
     Color color_;
     Color shade_;
     bool isTarget_ = false;
+    // Set for what is painted for a certain size on the screen, such as letters: it is then asked again when its object
+    // or an ancestor is scaled.
+    bool mindsScale_ = false;
 
   private:
-    friend class Canvas;
+    friend class DisplayList;
     std::shared_ptr<Look> look_;
-    bool repaint_ = true;
+    uint32_t listed_ = 0;  // its number in the canvas's display list
 };

@@ -27,6 +27,8 @@ class Image : public Registered<Image, Graphic> {
     void Paint(Painter& painter) override;
 
   private:
+    void PaintSlices(Painter& painter, const Bounds& bounds) const;
+
     SpritePtr sprite_;
     bool sliced_ = false;
     float hitAlpha_ = 0;

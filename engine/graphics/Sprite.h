@@ -12,8 +12,8 @@ class Sprite {
   public:
     std::string name;
     std::shared_ptr<Texture> texture;
-    Bounds pixels;                // in the texture, y down
-    Vec2 pivot{0.5f, 0.5f};       // fraction of the size, y up
+    Bounds pixels;                                   // in the texture, y down
+    Vec2 pivot{0.5f, 0.5f};                          // fraction of the size, y up
     float left = 0, bottom = 0, right = 0, top = 0;  // slice borders in pixels
 
     Vec2 Size() const { return pixels.Size(); }

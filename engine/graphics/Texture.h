@@ -5,29 +5,19 @@
 #include <string>
 #include <vector>
 
+#include "Bitmap.h"
 #include "Bytes.h"
 #include "Vec2.h"
 
-// A decoded picture in memory: rows from top to bottom, four bytes a pixel, colours multiplied by alpha.
-struct Bitmap {
-    int width = 0;
-    int height = 0;
-    std::vector<uint32_t> pixels;
-
-    explicit operator bool() const { return width > 0; }
-
-    // Decodes a PNG, or the builder's own quick form. Callable from any thread; damaged bytes give an empty bitmap and
-    // one log line that names `source`. The size is checked before memory is taken.
-    static Bitmap Decode(const Blob& bytes, std::string_view source);
-    std::string ToPng() const;
-};
-
 // A picture that can be drawn: a part of an atlas page for small ones, pieces of its own for large ones. Its pixels
-// reach the graphics memory when it is first drawn, large ones a few pieces a frame. Shared: released when nobody
-// shows it any more.
+// reach the graphics memory when it is first drawn, large ones a few pieces a frame, and it shows when all are there.
+// Shared: released when nobody shows it any more.
 class Texture {
   public:
     static std::shared_ptr<Texture> Create(Bitmap bitmap, std::string name);
+    // Decodes without keeping a large picture as a whole, which saves most of the time and memory. Callable from any
+    // thread, like Bitmap::Decode; none when the bytes are damaged.
+    static std::shared_ptr<Texture> Decode(const Blob& bytes, std::string name);
     ~Texture();
 
     int Width() const { return width_; }
@@ -41,14 +31,21 @@ class Texture {
         Bounds uv;
         Bounds pixels;
     };
-    // Places it on a page if it isn't yet. Empty pieces are left out.
+    // Places it on a page if it isn't yet. Empty pieces are left out. None as long as a large one is on its way.
     const std::vector<Piece>& Pieces() const;
+    bool IsReady() const;
+    // Sends large ones on their way before they are shown.
+    void Prepare() const { Pieces(); }
 
-    // Kept for pictures whose hits depend on their alpha, and for copying.
+    // Kept for pictures whose hits depend on their alpha.
     float AlphaAt(int x, int y) const;
 
   private:
+    friend class Renderer;
     Texture() = default;
+    // Sends the next pieces of those on their way; all of them when `all` is set. False when nothing waits.
+    static bool UploadSome(bool all);
+
     struct State;
     int width_ = 0;
     int height_ = 0;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "Component.h"
 #include "Fields.h"
 #include "Object.h"
@@ -34,20 +36,29 @@ class View : public Registered<View> {
   public:
     static void Declare(Fields<View>& fields);
 
-    // Half the height of what it shows, in canvas units; a smaller number shows things larger.
+    // Half the height of what it shows, in canvas units; a smaller number shows things larger. 0 for as much as a
+    // canvas on the screen shows.
     float halfHeight = 540;
     Vec2 center;
-    Ref<Object> follows;      // its world position is the centre while it exists
-    bool isLimited = false;   // what it shows stays inside `limits`; on an axis where those are smaller they are centred
+    Ref<Object> follows;     // its world position is the centre while it exists
+    bool isLimited = false;  // what it shows stays inside `limits`; on an axis where those are smaller they are centred
     Bounds limits;
 
     Grading grading;
     Bloom bloom;
-    float blur = 0;        // 0 sharp .. 1 as behind menus
-    float aberration = 0;  // 0..1
+    float blur = 0;            // 0 sharp .. 1 as behind menus
+    float aberration = 0;      // 0..1
     float fullScreenLook = 0;  // strength of the painted look used during battles
 
     Vec2 ToWorld(Vec2 pixel) const;
     Vec2 ToScreen(Vec2 worldPoint) const;
     Bounds Shown() const;
+    float PixelsPerUnit() const;
+    // From the units of its canvases' outermost objects to screen pixels.
+    Transform ToPixels() const;
+
+    void Created() override;
+    void Destroyed() override;
+    // In the order in which they are drawn, which is that of their creation.
+    static std::span<View* const> All();
 };

@@ -116,6 +116,7 @@ class Object final : public Handled {
     // How the drawing hears of changes: see Canvas.
     Canvas* GetCanvas() const { return canvas_; }
     Graphic* GetGraphic() const { return graphic_; }  // what it shows
+    bool HasScope() const { return scopes_ > 0; }     // a group or mask that is switched on
 
   private:
     friend class Rectangle;
@@ -123,6 +124,7 @@ class Object final : public Handled {
     friend class World;
     friend class Graphic;
     friend class Canvas;
+    friend class Scope;
 
     explicit Object(std::string name);
     std::vector<Object*>& Siblings() const;  // the list that holds it
@@ -163,6 +165,7 @@ class Object final : public Handled {
     bool leaving_ = false;    // its last hooks are running, or have run
     bool kept_ = false;
     bool hasCanvas_ = false;  // one of its own
+    int8_t scopes_ = 0;       // groups and masks that are switched on
     std::vector<std::unique_ptr<Component>> components_;
     std::string name_;
 };

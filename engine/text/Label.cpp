@@ -26,7 +26,9 @@ void RedrawAll() {
 
 }  // namespace
 
-Label::Label() = default;
+Label::Label() {
+    mindsScale_ = true;
+}
 Label::~Label() = default;
 
 void Label::Declare(Fields<Label>& fields) {

@@ -1,0 +1,374 @@
+#include "DisplayList.h"
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+
+#include "Canvas.h"
+#include "Graphic.h"
+#include "Object.h"
+#include "Pages.h"
+#include "Painter.h"
+
+namespace {
+
+// Kept for all lists, so that a steady frame takes no memory.
+Mesh paintedNow;
+Mesh placedNow;
+Mesh cutNow;
+ClipArea areaNow;
+uint32_t lastAreaStamp = 0;
+
+// A graphic that minds is painted again when its size on the screen has changed by more than this.
+constexpr float NoticedScale = 0.01f;
+constexpr size_t SmallWaste = 4096;
+
+float ScaleOf(const Transform& transform) {
+    return std::sqrt(std::abs(transform.a * transform.d - transform.b * transform.c));
+}
+
+int16_t StepsOf(float part) {
+    return static_cast<int16_t>(std::lround(std::clamp(part * Corner::Steps, -32767.0f, 32767.0f)));
+}
+
+// Tells the corners where in the graphic's rectangle they lie.
+void MarkPlaces(Mesh& mesh, const Bounds& bounds) {
+    const Vec2 size = bounds.Size();
+    if (size.x == 0 || size.y == 0) return;
+    for (Corner& corner : mesh.corners) {
+        corner.s = StepsOf((corner.x - bounds.min.x) / size.x);
+        corner.t = StepsOf((corner.y - bounds.min.y) / size.y);
+    }
+}
+
+void Move(std::span<const Corner> from, std::span<Corner> to, const Transform& transform) {
+    for (size_t i = 0; i < from.size(); i++) {
+        to[i].x = transform.a * from[i].x + transform.b * from[i].y + transform.x;
+        to[i].y = transform.c * from[i].x + transform.d * from[i].y + transform.y;
+    }
+}
+
+}  // namespace
+
+DisplayList::~DisplayList() {
+    if (arrays_ == 0 || !Renderer::IsStarted()) return;
+    glDeleteVertexArrays(1, &arrays_);
+    glDeleteBuffers(2, buffers_);
+}
+
+// --- What has changed
+
+void DisplayList::Mark(const Graphic& graphic, bool Item::*what) {
+    const size_t item = graphic.listed_;
+    if (item >= items_.size() || items_[item].graphic != &graphic) return;  // will be gathered anyway
+    items_[item].*what = true;
+    Queue(item);
+}
+
+void DisplayList::Queue(size_t item) {
+    if (std::exchange(items_[item].isQueued, true)) return;
+    queue_.push_back(static_cast<uint32_t>(item));
+}
+
+bool DisplayList::Refresh(float pixelsPerUnit) {
+    bool hasChanged = false;
+    if (pixelsPerUnit != pixelsPerUnit_) {
+        pixelsPerUnit_ = pixelsPerUnit;
+        for (size_t i = 0; i < items_.size(); i++) {
+            items_[i].isMoved = true;
+            Queue(i);
+        }
+    }
+    for (const uint32_t item : std::exchange(waiting_, {})) {
+        items_[item].isChanged = true;
+        Queue(item);
+    }
+    if (isTreeStale_) Gather();
+    if (areScopesStale_ || (hasMasks_ && !queue_.empty())) RefreshScopes();
+
+    for (size_t i = 0; i < queue_.size(); i++) {
+        Item& item = items_[queue_[i]];
+        item.isQueued = false;
+        if (scopes_[item.scope].alpha <= 0) continue;  // its marks stay until it can be seen
+        RefreshItem(item);
+        hasChanged = true;
+    }
+    queue_.clear();
+
+    if (areBatchesStale_) {
+        Compose();
+        hasChanged = true;
+    }
+    hasChanged |= HaveLooksChanged();
+    for (const Inner& inner : inners_) hasChanged |= inner.canvas->list_->Refresh(pixelsPerUnit);
+    return hasChanged;
+}
+
+// --- The tree
+
+void DisplayList::Gather() {
+    isTreeStale_ = false;
+    areScopesStale_ = true;
+    areBatchesStale_ = true;
+    hasMasks_ = false;
+    formerItems_.swap(items_);
+    formerScopes_.swap(scopes_);
+    items_.clear();
+    scopes_.assign(1, formerScopes_[0]);
+    inners_.clear();
+    queue_.clear();
+    Visit(canvas_.Owner(), 0);
+}
+
+void DisplayList::Visit(Object& object, int scope) {
+    if (!object.IsActive()) return;
+    if (object.GetCanvas() != &canvas_) {
+        if (object.GetCanvas()->IsEnabled()) inners_.push_back({object.GetCanvas(), items_.size(), 0, scope});
+        return;
+    }
+    if (object.HasScope()) scope = AddScope(object, scope);
+    if (Graphic* graphic = object.GetGraphic(); graphic != nullptr && graphic->IsEnabled()) AddItem(*graphic, scope);
+    for (Object* child : object.Children()) Visit(*child, scope);
+}
+
+void DisplayList::AddItem(Graphic& graphic, int scope) {
+    if (!graphic.HasStarted()) {
+        isTreeStale_ = true;  // next time
+        return;
+    }
+    const size_t former = graphic.listed_;
+    const bool isKnown = former < formerItems_.size() && formerItems_[former].graphic == &graphic;
+    Item& item = items_.emplace_back(isKnown ? formerItems_[former] : Item{&graphic});
+    item.scope = scope;
+    item.isQueued = false;
+    graphic.listed_ = static_cast<uint32_t>(items_.size()) - 1;
+}
+
+int DisplayList::AddScope(const Object& object, int outer) {
+    const auto former = std::ranges::find(formerScopes_, &object, &Scope::object);
+    Scope scope = former != formerScopes_.end() ? *former : Scope{&object};
+    const auto find = [&object]<class T>(const T*& found) {
+        found = object.Get<T>();
+        if (found != nullptr && !found->IsEnabled()) found = nullptr;
+    };
+    find(scope.group);
+    find(scope.mask);
+    scope.outer = outer;
+    hasMasks_ |= scope.mask != nullptr;
+    scopes_.push_back(std::move(scope));
+    return static_cast<int>(scopes_.size()) - 1;
+}
+
+// --- Groups and masks
+
+void DisplayList::RefreshScopes() {
+    areScopesStale_ = false;
+    for (size_t i = 1; i < scopes_.size(); i++) {
+        Scope& scope = scopes_[i];
+        const Scope& outer = scopes_[scope.outer];
+        const float alpha =
+            outer.alpha * (scope.group != nullptr ? std::clamp(scope.group->GetAlpha(), 0.0f, 1.0f) : 1);
+        // What was invisible is no part of any batch.
+        areBatchesStale_ |= (alpha > 0) != (scope.alpha > 0);
+        scope.alpha = alpha;
+        if (scope.mask != nullptr) {
+            const Rectangle& rectangle = scope.object->Rect();
+            areaNow.Set(rectangle.ToWorld(), rectangle.LocalBounds(), outer.area);
+        }
+        const ClipArea& area = scope.mask != nullptr ? areaNow : outer.area;
+        if (scope.areaStamp != 0 && area == scope.area) continue;
+        scope.area = area;
+        scope.areaStamp = ++lastAreaStamp;
+    }
+    for (size_t i = 0; i < items_.size(); i++) {
+        Item& item = items_[i];
+        const Scope& scope = scopes_[item.scope];
+        if (item.alpha != scope.alpha) item.isChanged = true;
+        if (item.areaStamp != scope.areaStamp) item.isMoved = true;
+        if (item.isChanged || item.isMoved) Queue(i);
+    }
+    for (const Inner& inner : inners_)
+        inner.canvas->list_->Inherit(scopes_[inner.scope].alpha, scopes_[inner.scope].area);
+}
+
+void DisplayList::Inherit(float alpha, const ClipArea& area) {
+    Scope& outside = scopes_[0];
+    if (outside.alpha == alpha && outside.area == area) return;
+    areBatchesStale_ |= (alpha > 0) != (outside.alpha > 0);
+    outside.alpha = alpha;
+    outside.area = area;
+    outside.areaStamp = ++lastAreaStamp;
+    areScopesStale_ = true;
+}
+
+// --- One graphic
+
+void DisplayList::RefreshItem(Item& item) {
+    const Rectangle& rectangle = item.graphic->Owner().Rect();
+    const Transform& toWorld = rectangle.ToWorld();
+    const Bounds bounds = rectangle.LocalBounds();
+    if (bounds != item.bounds) {
+        item.bounds = bounds;
+        item.isChanged = true;
+    }
+    if (item.isChanged || item.graphic->mindsScale_) {
+        const float scale = ScaleOf(toWorld) * pixelsPerUnit_;
+        item.isChanged |= std::abs(scale - item.pixelsPerUnit) > item.pixelsPerUnit * NoticedScale;
+        if (item.isChanged) item.pixelsPerUnit = scale;
+    }
+    if (item.isChanged) Paint(item);
+    Place(item, toWorld);
+    item.isChanged = item.isMoved = false;
+}
+
+void DisplayList::Paint(Item& item) {
+    const Scope& scope = scopes_[item.scope];
+    Graphic& graphic = *item.graphic;
+    item.alpha = scope.alpha;
+    Color tint = graphic.GetColor() * graphic.GetShade();
+    tint.a = std::clamp(tint.a, 0.0f, 1.0f) * scope.alpha;
+
+    paintedNow.Clear();
+    Painter painter(paintedNow, tint, item.pixelsPerUnit);
+    graphic.Paint(painter);
+    if (graphic.GetLook() != nullptr) MarkPlaces(paintedNow, item.bounds);
+    if (painter.IsWaiting()) waiting_.push_back(graphic.listed_);
+    painted_.Put(item.painted, paintedNow);
+}
+
+void DisplayList::Place(Item& item, const Transform& toWorld) {
+    const Scope& scope = scopes_[item.scope];
+    item.areaStamp = scope.areaStamp;
+    const std::span<const Corner> corners = painted_.Corners(item.painted);
+    const bool isOpen = scope.area.IsEverything();
+    if (!item.isChanged && !item.isCut && isOpen) {
+        Move(corners, placed_.Corners(item.placed), toWorld);
+    } else {
+        placedNow.corners.assign(corners.begin(), corners.end());
+        Move(corners, placedNow.corners, toWorld);
+        const auto indices = painted_.Indices(item.painted);
+        const auto runs = painted_.Runs(item.painted);
+        placedNow.indices.assign(indices.begin(), indices.end());
+        placedNow.runs.assign(runs.begin(), runs.end());
+        item.isCut = !isOpen && !scope.area.Holds(placedNow.corners);
+        if (item.isCut) scope.area.Cut(placedNow, cutNow);
+        areBatchesStale_ |= placed_.Put(item.placed, item.isCut ? cutNow : placedNow);
+    }
+    const MeshStore::Extent& extent = item.placed.corners;
+    firstChanged_ = std::min(firstChanged_, extent.start);
+    endChanged_ = std::max(endChanged_, extent.start + extent.count);
+}
+
+// --- Draw calls
+
+void DisplayList::Compose() {
+    areBatchesStale_ = false;
+    areIndicesChanged_ = true;
+    TidyUp(painted_, &Item::painted);
+    if (TidyUp(placed_, &Item::placed)) {
+        firstChanged_ = 0;
+        endChanged_ = static_cast<uint32_t>(placed_.AllCorners().size());
+    }
+    indices_.clear();
+    batches_.clear();
+    auto inner = inners_.begin();
+    for (size_t i = 0; i < items_.size(); i++) {
+        bool isApart = false;
+        for (; inner != inners_.end() && inner->item == i; ++inner) {
+            inner->batch = batches_.size();
+            isApart = true;
+        }
+        if (scopes_[items_[i].scope].alpha > 0) AddBatches(items_[i], isApart);
+    }
+    for (; inner != inners_.end(); ++inner) inner->batch = batches_.size();
+    looks_.resize(batches_.size());
+}
+
+void DisplayList::AddBatches(const Item& item, bool isApart) {
+    const Look* look = item.graphic->GetLook().get();
+    const std::span<const uint32_t> indices = placed_.Indices(item.placed);
+    const uint32_t firstCorner = item.placed.corners.start;
+    size_t at = 0;
+    for (const Mesh::Run& run : placed_.Runs(item.placed)) {
+        const bool fits = !isApart && !batches_.empty() && batches_.back().look == look &&
+                          Pages::Join(batches_.back().page, run.page);
+        if (!fits) batches_.push_back({look, run.page, static_cast<uint32_t>(indices_.size()), 0});
+        isApart = false;
+        for (; at < run.indexEnd; at++) indices_.push_back(firstCorner + indices[at]);
+        batches_.back().count = static_cast<uint32_t>(indices_.size()) - batches_.back().first;
+    }
+}
+
+// What left and what outgrew its place leaves gaps behind.
+bool DisplayList::TidyUp(MeshStore& store, MeshStore::Place Item::*place) {
+    size_t used = 0;
+    for (const Item& item : items_) used += (item.*place).corners.count;
+    if (store.AllCorners().size() <= used * 2 + SmallWaste) return false;
+    spare_.Clear();
+    for (Item& item : items_) spare_.Copy(item.*place, store);
+    std::swap(spare_, store);
+    return true;
+}
+
+bool DisplayList::HaveLooksChanged() {
+    bool haveChanged = false;
+    for (size_t i = 0; i < batches_.size(); i++) {
+        const Look* look = batches_[i].look;
+        if (look == nullptr) continue;
+        haveChanged |= look->IsMoving() || looks_[i] != *look;
+        looks_[i] = *look;
+    }
+    return haveChanged;
+}
+
+// --- Graphics memory
+
+void DisplayList::Bind() {
+    if (arrays_ == 0) {
+        glGenVertexArrays(1, &arrays_);
+        glGenBuffers(2, buffers_);
+    }
+    glBindVertexArray(arrays_);
+    Upload();
+}
+
+void DisplayList::Upload() {
+    const std::span<const Corner> corners = placed_.AllCorners();
+    const auto send = [this](GLenum kind, int buffer, const void* data, size_t bytes, size_t from, size_t end) {
+        glBindBuffer(kind, buffers_[buffer]);
+        if (bytes > room_[buffer]) {
+            room_[buffer] = bytes + bytes / 2;
+            glBufferData(kind, static_cast<GLsizeiptr>(room_[buffer]), nullptr, GL_DYNAMIC_DRAW);
+            from = 0;
+            end = bytes;
+        }
+        glBufferSubData(kind, static_cast<GLintptr>(from), static_cast<GLsizeiptr>(end - from),
+                        static_cast<const char*>(data) + from);
+    };
+    if (firstChanged_ < endChanged_) {
+        const size_t former = room_[0];
+        send(GL_ARRAY_BUFFER, 0, corners.data(), corners.size_bytes(), firstChanged_ * sizeof(Corner),
+             endChanged_ * sizeof(Corner));
+        if (former == 0) DescribeCorners();
+        firstChanged_ = UINT32_MAX;
+        endChanged_ = 0;
+    }
+    if (areIndicesChanged_) {
+        const size_t bytes = indices_.size() * sizeof(uint32_t);
+        if (bytes > 0) send(GL_ELEMENT_ARRAY_BUFFER, 1, indices_.data(), bytes, 0, bytes);
+        areIndicesChanged_ = false;
+    }
+}
+
+void DisplayList::DescribeCorners() {
+    const auto describe = [](GLuint place, GLint count, GLenum type, GLboolean isPart, size_t offset) {
+        glEnableVertexAttribArray(place);
+        glVertexAttribPointer(place, count, type, isPart, sizeof(Corner), reinterpret_cast<const void*>(offset));
+    };
+    describe(0, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, x));
+    describe(1, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, u));
+    describe(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(Vertex, color));
+    describe(3, 2, GL_SHORT, GL_FALSE, sizeof(Vertex));
+}

@@ -1,0 +1,130 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "ClipArea.h"
+#include "Look.h"
+#include "MeshStore.h"
+
+class Canvas;
+class Graphic;
+class Group;
+class Mask;
+class Object;
+struct Transform;
+
+// What a canvas keeps of everything it shows: its graphics in drawing order with their finished triangles, and the few
+// draw calls these come to. Only what has changed is made anew, and what hasn't is drawn again as it is.
+class DisplayList {
+  public:
+    explicit DisplayList(Canvas& canvas) : canvas_(canvas) {}
+    ~DisplayList();
+    DisplayList(const DisplayList&) = delete;
+    DisplayList& operator=(const DisplayList&) = delete;
+
+    // What can have changed; cheap, and harmless to repeat.
+    void MarkTree() { isTreeStale_ = true; }
+    void MarkScopes() { areScopesStale_ = true; }
+    void MarkMoved(const Graphic& graphic) { Mark(graphic, &Item::isMoved); }
+    void MarkChanged(const Graphic& graphic) { Mark(graphic, &Item::isChanged); }
+
+    // Brings all of it up to date, canvases below this one included. True when the picture has changed. The canvas
+    // takes `pixelsPerUnit` on the screen.
+    bool Refresh(float pixelsPerUnit);
+
+    // Triangles that one draw call can do.
+    struct Batch {
+        const Look* look = nullptr;  // none for plain
+        uint32_t page = 0;
+        uint32_t first = 0;  // of the indices
+        uint32_t count = 0;
+    };
+    const std::vector<Batch>& Batches() const { return batches_; }
+
+    // Canvases further down the tree, and before which batch their place is.
+    struct Inner {
+        Canvas* canvas = nullptr;
+        size_t item = 0;
+        size_t batch = 0;
+        int scope = 0;
+    };
+    const std::vector<Inner>& Inners() const { return inners_; }
+
+    // Readies its triangles for draw calls.
+    void Bind();
+
+  private:
+    struct Item {
+        Graphic* graphic = nullptr;
+        MeshStore::Place painted;  // as it painted itself, in its own units
+        MeshStore::Place placed;   // as it is drawn: in world units, without what masks cut off
+        Bounds bounds;             // of its rectangle, when it was painted
+        float alpha = -1;          // of all groups above it, when it was painted
+        float pixelsPerUnit = 0;
+        uint32_t areaStamp = 0;
+        int scope = 0;
+        bool isMoved = true;
+        bool isChanged = true;
+        bool isQueued = false;
+        bool isCut = false;
+    };
+    // What groups and masks do to the objects below them. The first one is what lies outside the canvas.
+    struct Scope {
+        const Object* object = nullptr;
+        const Group* group = nullptr;
+        const Mask* mask = nullptr;
+        int outer = 0;
+        float alpha = 1;
+        ClipArea area;
+        uint32_t areaStamp = 0;  // another one whenever the area changes
+    };
+
+    void Mark(const Graphic& graphic, bool Item::*what);
+    void Queue(size_t item);
+    void Gather();
+    void Visit(Object& object, int scope);
+    void AddItem(Graphic& graphic, int scope);
+    int AddScope(const Object& object, int outer);
+    void RefreshScopes();
+    void RefreshItem(Item& item);
+    void Paint(Item& item);
+    void Place(Item& item, const Transform& toWorld);
+    void Compose();
+    void AddBatches(const Item& item, bool isApart);
+    bool TidyUp(MeshStore& store, MeshStore::Place Item::*place);
+    bool HaveLooksChanged();
+    void Upload();
+    static void DescribeCorners();
+    // What lies above a nested canvas counts for it too.
+    void Inherit(float alpha, const ClipArea& area);
+
+    Canvas& canvas_;
+    float pixelsPerUnit_ = 1;
+    bool isTreeStale_ = true;
+    bool areScopesStale_ = true;
+    bool areBatchesStale_ = true;
+
+    std::vector<Item> items_;
+    std::vector<Item> formerItems_;
+    std::vector<Scope> scopes_ = std::vector<Scope>(1);
+    std::vector<Scope> formerScopes_;
+    std::vector<Inner> inners_;
+    std::vector<uint32_t> queue_;    // items that have changed
+    std::vector<uint32_t> waiting_;  // items with pictures on their way
+    bool hasMasks_ = false;
+
+    MeshStore painted_;
+    MeshStore placed_;
+    MeshStore spare_;
+    std::vector<uint32_t> indices_;
+    std::vector<Batch> batches_;
+    std::vector<LookSettings> looks_;  // of the batches, when they were last drawn
+
+    // In graphics memory.
+    uint32_t arrays_ = 0;
+    uint32_t buffers_[2] = {};
+    size_t room_[2] = {};
+    uint32_t firstChanged_ = UINT32_MAX, endChanged_ = 0;  // corners
+    bool areIndicesChanged_ = false;
+};

@@ -1,0 +1,105 @@
+#include "Image.h"
+
+#include <algorithm>
+#include <array>
+
+#include "Object.h"
+#include "Painter.h"
+
+namespace {
+
+// Where a picture is cut for slicing along one axis, and where the cuts come to lie in the box: the borders keep their
+// size as long as both fit.
+struct Cuts {
+    std::array<float, 4> picture;
+    std::array<float, 4> box;
+
+    Cuts(float pictureLength, float boxLength, float first, float last) {
+        picture = {0, first, pictureLength - last, pictureLength};
+        const float scale = first + last > boxLength ? boxLength / (first + last) : 1;
+        box = {0, first * scale, boxLength - last * scale, boxLength};
+    }
+    // Back from a place in the box to the one in the picture.
+    float ToPicture(float at) const {
+        for (size_t i = 0; i < 3; i++)
+            if (at < box[i + 1] || i == 2) {
+                const float length = box[i + 1] - box[i];
+                return length <= 0 ? picture[i] : picture[i] + (at - box[i]) / length * (picture[i + 1] - picture[i]);
+            }
+        return at;
+    }
+};
+
+}  // namespace
+
+void Image::Declare(Fields<Image>& fields) {
+    fields("sprite", &Image::sprite_).Optional();
+    fields("color", &Image::color_);
+    fields("target", &Image::isTarget_);
+    fields("sliced", &Image::sliced_);
+    fields("hitAlpha", &Image::hitAlpha_);
+}
+
+void Image::SetSprite(SpritePtr sprite) {
+    if (sprite_ == sprite) return;
+    sprite_ = std::move(sprite);
+    Redraw();
+}
+
+void Image::UseNativeSize() {
+    if (sprite_ != nullptr && sprite_->texture != nullptr) Rect().SetSize(sprite_->Size());
+}
+
+void Image::UseNativeSizeAndPivot() {
+    if (sprite_ == nullptr || sprite_->texture == nullptr) return;
+    Rect().SetSize(sprite_->Size());
+    Rect().SetPivot(sprite_->pivot);
+}
+
+void Image::SetSliced(bool sliced) {
+    if (sliced_ == sliced) return;
+    sliced_ = sliced;
+    Redraw();
+}
+
+bool Image::HitTest(Vec2 point) const {
+    if (hitAlpha_ <= 0 || sprite_ == nullptr || sprite_->texture == nullptr) return true;
+    const Bounds bounds = Rect().LocalBounds();
+    const Vec2 size = bounds.Size();
+    const Vec2 at{point.x - bounds.min.x, bounds.max.y - point.y};
+    const Sprite& sprite = *sprite_;
+    const bool hasBorders = sliced_;
+    const Cuts across(sprite.Size().x, size.x, hasBorders ? sprite.left : 0, hasBorders ? sprite.right : 0);
+    const Cuts down(sprite.Size().y, size.y, hasBorders ? sprite.top : 0, hasBorders ? sprite.bottom : 0);
+    const Vec2 pixel = sprite.pixels.min + Vec2{across.ToPicture(at.x), down.ToPicture(at.y)};
+    return sprite.texture->AlphaAt(static_cast<int>(pixel.x), static_cast<int>(pixel.y)) >= hitAlpha_;
+}
+
+void Image::Paint(Painter& painter) {
+    const Bounds bounds = Rect().LocalBounds();
+    if (sprite_ == nullptr) {
+        painter.Box(bounds);
+        return;
+    }
+    if (sprite_->texture == nullptr) return;
+    if (sliced_)
+        PaintSlices(painter, bounds);
+    else
+        painter.Box(*sprite_->texture, sprite_->pixels, bounds);
+}
+
+void Image::PaintSlices(Painter& painter, const Bounds& bounds) const {
+    const Sprite& sprite = *sprite_;
+    const Vec2 size = bounds.Size();
+    const Cuts across(sprite.Size().x, size.x, sprite.left, sprite.right);
+    const Cuts down(sprite.Size().y, size.y, sprite.top, sprite.bottom);
+    for (size_t row = 0; row < 3; row++) {
+        for (size_t column = 0; column < 3; column++) {
+            const Bounds pixels{sprite.pixels.min + Vec2{across.picture[column], down.picture[row]},
+                                sprite.pixels.min + Vec2{across.picture[column + 1], down.picture[row + 1]}};
+            const Bounds box{{bounds.min.x + across.box[column], bounds.max.y - down.box[row + 1]},
+                             {bounds.min.x + across.box[column + 1], bounds.max.y - down.box[row]}};
+            if (box.Size().x > 0 && box.Size().y > 0) painter.Box(*sprite.texture, pixels, box);
+        }
+    }
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "Vec2.h"
+
+// A corner of what is drawn. Colours are multiplied by alpha, 0xAABBGGRR.
+struct Vertex {
+    float x = 0, y = 0;
+    float u = 0, v = 0;
+    uint32_t color = 0xffffffff;
+};
+
+// A vertex as the graphics memory gets it: it also knows where in its graphic's rectangle it lies, which some looks ask
+// for (0..1 from the lower left, in steps of 1/8191).
+struct Corner : Vertex {
+    int16_t s = 0, t = 0;
+    static constexpr float Steps = 8191;
+};
+
+// Triangles in drawing order, those on one page gathered in runs.
+struct Mesh {
+    struct Run {
+        uint32_t page = 0;      // 0: plain colours, which fit on any shared page
+        uint32_t indexEnd = 0;  // the first index behind it
+        bool operator==(const Run&) const = default;
+    };
+    std::vector<Corner> corners;
+    std::vector<uint32_t> indices;
+    std::vector<Run> runs;
+
+    void Clear();
+    bool IsEmpty() const { return indices.empty(); }
+    // `uv` with y down, `box` with y up.
+    void AddBox(uint32_t page, const Bounds& uv, const Bounds& box, uint32_t color);
+    void AddTriangles(uint32_t page, std::span<const Vertex> vertices, std::span<const uint16_t> triangles);
+    // Declares that what was added behind the last run lies on this page.
+    void CloseRun(uint32_t page);
+};

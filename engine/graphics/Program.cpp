@@ -1,0 +1,119 @@
+#include "Program.h"
+
+#include <GLES3/gl3.h>
+
+#include "Log.h"
+#include "Mesh.h"
+
+namespace {
+
+constexpr const char* GraphicsVertexSource = R"(#version 300 es
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec2 pageAt;
+layout(location = 2) in vec4 color;
+layout(location = 3) in vec2 steps;
+uniform vec3 place[2];
+out highp vec2 uv;
+out highp vec2 at;
+out mediump vec4 tint;
+void main() {
+    vec3 from = vec3(position, 1.0);
+    gl_Position = vec4(dot(place[0], from), dot(place[1], from), 0.0, 1.0);
+    uv = pageAt;
+    at = steps / 8191.0;
+    tint = color;
+}
+)";
+
+constexpr const char* GraphicsFragmentSource = R"(#version 300 es
+precision mediump float;
+uniform sampler2D page;
+uniform sampler2D grain;
+uniform highp vec4 values[2];
+uniform vec4 lookColor;
+uniform highp float seconds;
+in highp vec2 uv;
+in highp vec2 at;
+in vec4 tint;
+out vec4 result;
+)";
+
+// One triangle that covers everything.
+constexpr const char* PictureVertexSource = R"(#version 300 es
+out highp vec2 uv;
+void main() {
+    uv = vec2(gl_VertexID == 1 ? 2.0 : 0.0, gl_VertexID == 2 ? 2.0 : 0.0);
+    gl_Position = vec4(uv * 2.0 - 1.0, 0.0, 1.0);
+}
+)";
+
+constexpr const char* PictureFragmentSource = R"(#version 300 es
+precision mediump float;
+uniform sampler2D page;
+in highp vec2 uv;
+out vec4 result;
+)";
+
+constexpr const char* Main = "void main() { result = Shade(); }\n";
+
+GLuint Compile(GLenum kind, const char* source) {
+    const GLuint shader = glCreateShader(kind);
+    glShaderSource(shader, 1, &source, nullptr);
+    glCompileShader(shader);
+    GLint isDone = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &isDone);
+    if (isDone != 0) return shader;
+    char message[512] = {};
+    glGetShaderInfoLog(shader, sizeof(message), nullptr, message);
+    Log::Error("[Program] A shader can't be compiled: {}", message);
+    return shader;
+}
+
+}  // namespace
+
+Program Program::ForGraphics(const std::string& body) {
+    return {GraphicsVertexSource, GraphicsFragmentSource + body + Main};
+}
+
+Program Program::ForPictures(const std::string& body) {
+    return {PictureVertexSource, PictureFragmentSource + body + Main};
+}
+
+Program::Program(const char* vertexSource, const std::string& fragmentSource) : id_(glCreateProgram()) {
+    const GLuint shaders[] = {Compile(GL_VERTEX_SHADER, vertexSource),
+                              Compile(GL_FRAGMENT_SHADER, fragmentSource.c_str())};
+    for (const GLuint shader : shaders) glAttachShader(id_, shader);
+    glLinkProgram(id_);
+    for (const GLuint shader : shaders) glDeleteShader(shader);
+    place_ = glGetUniformLocation(id_, "place");
+    values_ = glGetUniformLocation(id_, "values");
+    color_ = glGetUniformLocation(id_, "lookColor");
+    seconds_ = glGetUniformLocation(id_, "seconds");
+    Use();
+    glUniform1i(glGetUniformLocation(id_, "grain"), 1);
+}
+
+void Program::Delete() {
+    if (id_ != 0) glDeleteProgram(id_);
+    id_ = 0;
+}
+
+void Program::Use() const {
+    glUseProgram(id_);
+}
+
+void Program::SetPlace(const Transform& place) const {
+    const float rows[] = {place.a, place.b, place.x, place.c, place.d, place.y};
+    glUniform3fv(place_, 2, rows);
+}
+
+void Program::SetLook(const LookSettings& settings, float seconds) const {
+    glUniform4fv(values_, 2, settings.values.data());
+    glUniform4f(color_, settings.color.r, settings.color.g, settings.color.b, settings.color.a);
+    glUniform1f(seconds_, seconds);
+}
+
+void Program::Set(const char* name, float a, float b, float c, float d) const {
+    const GLint place = glGetUniformLocation(id_, name);
+    if (place >= 0) glUniform4f(place, a, b, c, d);
+}

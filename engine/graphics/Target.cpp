@@ -1,0 +1,57 @@
+#include "Target.h"
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+
+#include "Renderer.h"
+
+Target::~Target() {
+    if (Renderer::IsStarted()) Delete();
+}
+
+void Target::Resize(int width, int height) {
+    if (width == width_ && height == height_) return;
+    Delete();
+    width_ = width;
+    height_ = height;
+    glGenTextures(1, &texture_);
+    glBindTexture(GL_TEXTURE_2D, texture_);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
+    for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+        glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+    for (const GLenum way : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+        glTexParameteri(GL_TEXTURE_2D, way, GL_LINEAR);
+    glGenFramebuffers(1, &framebuffer_);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture_, 0);
+}
+
+void Target::Bind() const {
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
+    glViewport(0, 0, width_, height_);
+}
+
+void Target::BindScreen(int width, int height) {
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glViewport(0, 0, width, height);
+}
+
+Bitmap Target::Read() const {
+    Bitmap bitmap{width_, height_, std::vector<uint32_t>(static_cast<size_t>(width_) * height_)};
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
+    glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, bitmap.pixels.data());
+    // The lowest row comes first.
+    for (int y = 0; y < height_ / 2; y++) {
+        const auto row = bitmap.pixels.begin() + static_cast<std::ptrdiff_t>(y) * width_;
+        std::swap_ranges(row, row + width_, bitmap.pixels.end() - static_cast<std::ptrdiff_t>(y + 1) * width_);
+    }
+    return bitmap;
+}
+
+void Target::Delete() {
+    if (texture_ != 0) glDeleteTextures(1, &texture_);
+    if (framebuffer_ != 0) glDeleteFramebuffers(1, &framebuffer_);
+    texture_ = framebuffer_ = 0;
+    width_ = height_ = 0;
+}

@@ -1,0 +1,68 @@
+#include "Drawing.h"
+
+#include <fmt/format.h>
+
+#include "FrameLoop.h"
+#include "Screen.h"
+#include "Window.h"
+#include "World.h"
+
+void Drawing::SetUp() {
+    Screen::RequestSize(Width, Height);
+    ASSERT_TRUE(Window::Open("test"));
+    ASSERT_TRUE(Renderer::Start());
+}
+
+void Drawing::TearDown() {
+    World::Clear();
+}
+
+Canvas& Drawing::AddCanvas(const std::string& name, int order, Object* parent) {
+    Object& object = Object::Create(name, parent);
+    Canvas& canvas = object.Add<Canvas>();
+    canvas.SetOrder(order);
+    canvas.ScaleBy(1);
+    if (parent != nullptr) object.Rect().Fill();
+    return canvas;
+}
+
+Image& Drawing::AddBox(Object& parent, float x, float y, float width, float height, uint32_t rgb) {
+    Object& object = Object::Create("box", &parent);
+    object.Rect().SetAnchors({0, 0}, {0, 0});
+    object.Rect().SetPivot({0, 0});
+    object.Rect().SetPosition({x, y});
+    object.Rect().SetSize({width, height});
+    Image& image = object.Add<Image>();
+    const auto channel = [rgb](int shift) { return static_cast<float>(rgb >> shift & 0xff) / 255; };
+    image.SetColor({channel(16), channel(8), channel(0), 1});
+    return image;
+}
+
+Image& Drawing::AddSprite(Object& parent, float x, float y, SpritePtr sprite) {
+    const Vec2 size = sprite->Size();
+    Image& image = AddBox(parent, x, y, size.x, size.y);
+    image.SetSprite(std::move(sprite));
+    return image;
+}
+
+std::shared_ptr<Texture> Drawing::MakeTexture(const std::vector<std::string>& rows) {
+    Bitmap bitmap{static_cast<int>(rows[0].size()), static_cast<int>(rows.size()), {}};
+    const std::string letters = "rgbwkh";
+    const uint32_t colors[] = {0xff0000ff, 0xff00ff00, 0xffff0000, 0xffffffff, 0xff000000, 0x80808080};
+    for (const std::string& row : rows)
+        for (const char letter : row) {
+            const size_t found = letters.find(letter);
+            bitmap.pixels.push_back(found == std::string::npos ? 0 : colors[found]);
+        }
+    return Texture::Create(std::move(bitmap), "drawn");
+}
+
+const Bitmap& Drawing::Draw() {
+    FrameLoop::RunFrame(0.02);
+    return picture_ = Renderer::Capture();
+}
+
+std::string Drawing::At(int x, int y) const {
+    const uint32_t pixel = picture_.At(x, picture_.height - 1 - y);
+    return fmt::format("#{:02x}{:02x}{:02x}", pixel & 0xff, pixel >> 8 & 0xff, pixel >> 16 & 0xff);
+}
