@@ -7,21 +7,18 @@
 
 namespace {
 
-// One canvas as a search for hits sees it. Nested canvases are drawn after the one they lie in, unless their order says
-// otherwise, and views before everything else.
+// One canvas as a search for hits sees it.
 struct Sheet {
     const Canvas* canvas;
     Vec2 point;
-    int sequence;
 };
 
 struct Hit {
     Object* object;
     bool onScreen;
     int order;
-    int sheet;
-    int sequence;
-    auto Key() const { return std::tuple(onScreen, order, sheet, sequence); }
+    int sequence;  // in the tree
+    auto Key() const { return std::tuple(onScreen, order, sequence); }
 };
 
 // Collects what can be touched at one screen point.
@@ -51,14 +48,14 @@ class HitSearch {
         const Vec2 local = object.Rect().ToWorld().Inverse().Apply(sheet.point);
         if (!object.Rect().LocalBounds().Contains(local) || !graphic.HitTest(local)) return;
         if (!IsReachable(object, sheet.point)) return;
-        hits_.push_back({&object, canvas->GetView() == nullptr, canvas->GetOrder(), sheet.sequence,
-                         static_cast<int>(hits_.size())});
+        hits_.push_back(
+            {&object, canvas->GetView() == nullptr, canvas->GetOrder(), static_cast<int>(hits_.size())});
     }
 
     const Sheet& SheetOf(const Canvas& canvas) {
         for (const Sheet& known : sheets_)
             if (known.canvas == &canvas) return known;
-        return sheets_.emplace_back(Sheet{&canvas, canvas.FromScreen(pixel_), static_cast<int>(sheets_.size())});
+        return sheets_.emplace_back(Sheet{&canvas, canvas.FromScreen(pixel_)});
     }
 
     // What lies above an element on the tree may cut it off, let touches through or keep them away.
