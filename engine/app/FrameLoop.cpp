@@ -3,6 +3,7 @@
 #include "AudioDevice.h"
 #include "Background.h"
 #include "Input.h"
+#include "Label.h"
 #include "Routine.h"
 #include "Time.h"
 #include "World.h"
@@ -21,6 +22,7 @@ void FrameLoop::RunFrame(double seconds) {
     Routines::StepEndOfFrame();
     World::StartNew();
     World::RemoveDestroyed();
+    Label::BeforeDrawing();
 
     AudioDevice::Advance(Time::Delta());
 }
