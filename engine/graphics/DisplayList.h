@@ -89,8 +89,7 @@ class DisplayList {
     void RefreshScopes();
     void RefreshItem(Item& item);
     void Paint(Item& item);
-    Transform OnWholePixels(const Transform& toWorld) const;
-    void Place(Item& item, const Transform& exactToWorld);
+    void Place(Item& item, const Transform& toWorld);
     void Compose();
     void AddBatches(const Item& item, bool isApart);
     bool TidyUp(MeshStore& store, MeshStore::Place Item::*place);

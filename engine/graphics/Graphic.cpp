@@ -3,6 +3,13 @@
 #include "Canvas.h"
 #include "Object.h"
 
+void Graphic::Declare(Fields<Graphic>& fields) {
+    fields("color", &Graphic::color_);
+    fields("target", &Graphic::isTarget_);
+    fields.State(&Graphic::shade_);
+    fields.State(&Graphic::look_);
+}
+
 void Graphic::SetColor(const Color& color) {
     if (color_ == color) return;
     color_ = color;

@@ -5,6 +5,7 @@
 
 #include "Color.h"
 #include "Component.h"
+#include "Fields.h"
 #include "Vec2.h"
 
 class DisplayList;
@@ -14,6 +15,8 @@ class Painter;
 // Anything that is drawn in an object's rectangle: pictures, labels, skeletal bodies. One an object.
 class Graphic : public Component {
   public:
+    static void Declare(Fields<Graphic>& fields);
+
     const Color& GetColor() const { return color_; }
     void SetColor(const Color& color);
     void SetAlpha(float alpha) { SetColor(color_.WithAlpha(alpha)); }
