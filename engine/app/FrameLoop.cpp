@@ -3,7 +3,8 @@
 #include "AudioDevice.h"
 #include "Background.h"
 #include "Input.h"
-#include "Label.h"
+#include "LayoutGroup.h"
+#include "Pointer.h"
 #include "Routine.h"
 #include "Time.h"
 #include "World.h"
@@ -14,15 +15,17 @@ void FrameLoop::RunFrame(double seconds) {
 
     Input::Poll();
     Background::Deliver();
+    Pointer::Dispatch();
 
     for (int i = 0; i < Time::FixedSteps(); i++) World::FixedUpdate();
     World::Update();
     Routines::Step();
+    Pointer::ClearTaps();
 
     Routines::StepEndOfFrame();
     World::StartNew();
     World::RemoveDestroyed();
-    Label::BeforeDrawing();
 
+    LayoutGroup::RebuildChanged();
     AudioDevice::Advance(Time::Delta());
 }

@@ -7,17 +7,12 @@
 
 namespace {
 
-// One canvas as a search for hits sees it.
-struct Sheet {
-    const Canvas* canvas;
-    Vec2 point;
-};
-
+// Views are drawn first, then canvases by their order, then everything by its place in the tree.
 struct Hit {
     Object* object;
     bool onScreen;
     int order;
-    int sequence;  // in the tree
+    int sequence;
     auto Key() const { return std::tuple(onScreen, order, sequence); }
 };
 
@@ -33,8 +28,6 @@ class HitSearch {
   private:
     void Visit(Object& object) {
         if (!object.IsActive() || object.IsDestroyed()) return;
-        if (const Canvas* canvas = object.GetCanvas(); canvas != nullptr && &canvas->Owner() == &object)
-            SheetOf(*canvas);
         const Graphic* graphic = object.GetGraphic();
         if (graphic != nullptr && graphic->IsTarget() && graphic->IsEnabled() && graphic->HasStarted())
             Test(object, *graphic);
@@ -44,18 +37,14 @@ class HitSearch {
     void Test(Object& object, const Graphic& graphic) {
         const Canvas* canvas = object.GetCanvas();
         if (canvas == nullptr) return;
-        const Sheet& sheet = SheetOf(*canvas);
-        const Vec2 local = object.Rect().ToWorld().Inverse().Apply(sheet.point);
+        if (canvas != canvas_) {
+            canvas_ = canvas;
+            point_ = canvas->FromScreen(pixel_);
+        }
+        const Vec2 local = object.Rect().ToWorld().Inverse().Apply(point_);
         if (!object.Rect().LocalBounds().Contains(local) || !graphic.HitTest(local)) return;
-        if (!IsReachable(object, sheet.point)) return;
-        hits_.push_back(
-            {&object, canvas->GetView() == nullptr, canvas->GetOrder(), static_cast<int>(hits_.size())});
-    }
-
-    const Sheet& SheetOf(const Canvas& canvas) {
-        for (const Sheet& known : sheets_)
-            if (known.canvas == &canvas) return known;
-        return sheets_.emplace_back(Sheet{&canvas, canvas.FromScreen(pixel_)});
+        if (!IsReachable(object, point_)) return;
+        hits_.push_back({&object, canvas->GetView() == nullptr, canvas->GetOrder(), static_cast<int>(hits_.size())});
     }
 
     // What lies above an element on the tree may cut it off, let touches through or keep them away.
@@ -76,7 +65,8 @@ class HitSearch {
     }
 
     Vec2 pixel_;
-    std::vector<Sheet> sheets_;
+    const Canvas* canvas_ = nullptr;  // the latest one, and the point in its units
+    Vec2 point_;
     std::vector<Hit> hits_;
 };
 
@@ -178,6 +168,12 @@ Vec2 Pointer::ToLocal(const Object& object, Vec2 screenPoint) {
     const Canvas* canvas = object.GetCanvas();
     const Vec2 world = canvas == nullptr ? screenPoint : canvas->FromScreen(screenPoint);
     return object.Rect().ToWorld().Inverse().Apply(world);
+}
+
+Vec2 Pointer::ToScreen(const Object& object, Vec2 localPoint) {
+    const Vec2 world = object.Rect().ToWorld().Apply(localPoint);
+    const Canvas* canvas = object.GetCanvas();
+    return canvas == nullptr ? world : canvas->ToScreen(world);
 }
 
 bool Pointer::IsUsable(const Object& object) {

@@ -18,8 +18,9 @@ class Pointer {
     static std::vector<Object*> AllAt(Vec2 screenPoint);
     static Object* TopAt(Vec2 screenPoint);
 
-    // A screen point in an object's own units.
+    // A screen point in an object's own units, and back.
     static Vec2 ToLocal(const Object& object, Vec2 screenPoint);
+    static Vec2 ToScreen(const Object& object, Vec2 localPoint);
     // Whether no group above the object forbids its use.
     static bool IsUsable(const Object& object);
     // Lets touches hit the whole object: its graphic becomes a target, without one it gets an invisible image.

@@ -4,11 +4,13 @@
 
 #include "Component.h"
 #include "Fields.h"
+#include "Input.h"
 #include "Label.h"
 #include "Pointer.h"
 
 // One line of text that the player types, with the composition of input methods. While it has the focus, keys reach
-// nobody else (Return and Escape can still be asked for as raw keys).
+// nobody else (Return and Escape can still be asked for as raw keys); a touch elsewhere takes the focus away. A text
+// that is longer than its label moves along under the caret, so the field wants a mask.
 class TextField : public Registered<TextField>, public TouchReceiver {
   public:
     static void Declare(Fields<TextField>& fields);
@@ -16,7 +18,8 @@ class TextField : public Registered<TextField>, public TouchReceiver {
     Ref<Label> label;
     Ref<Label> placeholder;  // shown while it is empty
     Ref<Object> caret;
-    int maxLength = 0;  // 16-bit units; 0 for no limit
+    Ref<Object> selection;  // a box behind what is selected
+    int maxLength = 0;      // 16-bit units; 0 for no limit
     bool isMasked = false;
     bool selectsAllOnFocus = true;
 
@@ -28,16 +31,31 @@ class TextField : public Registered<TextField>, public TouchReceiver {
     bool HasFocus() const;
     static TextField* Focused();
 
-    void Started() override;
+    void Created() override;
     void Update() override;
     void Disabled() override;
     void TouchEnded(const Event& event, bool clicked) override;
 
   private:
-    friend class Input;
+    void TakeFocus();
+    void Insert(std::string_view typed);
+    void Press(const Input::Typed& key);
+    void MoveTo(size_t place, bool selects);
+    void Remove(size_t from, size_t to);
+    void CopySelection() const;
+    size_t SelectionBegin() const { return std::min(caretAt_, selectedFrom_); }
+    size_t SelectionEnd() const { return std::max(caretAt_, selectedFrom_); }
+    size_t PlaceAt(Vec2 screenPoint) const;
+
+    std::string Shown(std::string_view part) const;
     void Show();
+    void ShowPlace(const Label& shown, int caretLetter, int selectedLetter);
+    void ShowCaret();
+
     std::string text_;
     std::string composition_;
-    size_t caretAt_ = 0;
-    size_t selectedFrom_ = 0;
+    size_t caretAt_ = 0;       // bytes
+    size_t selectedFrom_ = 0;  // the other end of the selection
+    float labelX_ = 0;         // where the label stands while its text fits
+    double caretSince_ = 0;
 };

@@ -1,0 +1,97 @@
+#include "Glide.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr double friction = 2;          // a second: how quickly a free glide slows down
+constexpr double springRate = 12;       // a second: how quickly it returns from beyond an end
+constexpr double slowest = 15;          // slower than this it stands
+constexpr double closest = 0.5;         // nearer than this it is at the end
+constexpr double speedMemory = 0.04;    // seconds over which the finger's speed is taken
+constexpr double wheelRate = 18;        // a second: how quickly the wheel's way is made
+constexpr double unwillingness = 0.55;  // how much of the finger's way it follows just beyond an end
+
+}  // namespace
+
+void Glide::SetRange(double end, double view) {
+    end_ = std::max(0.0, end);
+    view_ = std::max(1.0, view);
+    if (!isHeld_ && speed_ == 0) position_ = std::clamp(position_, 0.0, end_);
+}
+
+void Glide::JumpTo(double position) {
+    position_ = std::clamp(position, 0.0, end_);
+    speed_ = wheel_ = 0;
+    isHeld_ = false;
+}
+
+double Glide::Beyond() const { return position_ < 0 ? position_ : std::max(0.0, position_ - end_); }
+
+// Beyond an end it falls behind the finger and never gets farther than one view.
+double Glide::Yielding(double position) const {
+    const double beyond = position < 0 ? position : std::max(0.0, position - end_);
+    const double way = std::abs(beyond) * unwillingness;
+    return position - beyond + std::copysign(way * view_ / (way + view_), beyond);
+}
+
+void Glide::Hold(double point) {
+    // Caught beyond an end, it goes on from where it is: the inverse of Yielding.
+    const double beyond = Beyond();
+    const double shown = std::min(std::abs(beyond), view_ * 0.99);
+    held_ = position_ - beyond + std::copysign(shown * view_ / (view_ - shown) / unwillingness, beyond);
+    heldAt_ = point + held_;
+    measured_ = held_;
+    speed_ = wheel_ = 0;
+    isHeld_ = true;
+}
+
+void Glide::Follow(double point) {
+    if (isHeld_) held_ = heldAt_ - point;
+}
+
+void Glide::LetGo() {
+    if (!isHeld_) return;
+    position_ = Yielding(held_);
+    isHeld_ = false;
+    if (std::abs(speed_) < slowest) speed_ = 0;
+}
+
+bool Glide::Step(double seconds) {
+    if (seconds <= 0) return false;
+    const double former = position_;
+    if (isHeld_) {
+        const double speed = (held_ - measured_) / seconds;
+        speed_ += (speed - speed_) * (1 - std::exp(-seconds / speedMemory));
+        measured_ = held_;
+        position_ = Yielding(held_);
+    } else {
+        StepFree(seconds);
+    }
+    return position_ != former;
+}
+
+void Glide::StepFree(double seconds) {
+    if (wheel_ != 0) {
+        const double part = std::abs(wheel_) < closest ? wheel_ : wheel_ * (1 - std::exp(-seconds * wheelRate));
+        wheel_ -= part;
+        position_ = std::clamp(position_ + part, 0.0, end_);
+        return;
+    }
+    if (const double beyond = Beyond(); beyond != 0) {
+        // A spring without overshoot, solved exactly.
+        const double pull = speed_ + springRate * beyond;
+        const double fading = std::exp(-springRate * seconds);
+        const double next = (beyond + pull * seconds) * fading;
+        speed_ = (speed_ - springRate * pull * seconds) * fading;
+        position_ += next - beyond;
+        if (std::abs(next) >= closest || std::abs(speed_) >= slowest) return;
+        position_ = std::clamp(position_, 0.0, end_);
+        speed_ = 0;
+        return;
+    }
+    const double fading = std::exp(-friction * seconds);
+    position_ += speed_ * (1 - fading) / friction;
+    speed_ = std::abs(speed_ * fading) < slowest ? 0 : speed_ * fading;
+}

@@ -1,0 +1,201 @@
+#include "Pointer.h"
+
+#include <gtest/gtest.h>
+
+#include "Button.h"
+#include "Canvas.h"
+#include "FrameLoop.h"
+#include "Image.h"
+#include "Slider.h"
+#include "Time.h"
+#include "Toggle.h"
+#include "Touches.h"
+#include "World.h"
+
+class PointerTest : public testing::Test {
+  protected:
+    void SetUp() override {
+        Time::Reset();
+        canvas_ = &AddCanvas("canvas", 0);
+    }
+    void TearDown() override {
+        World::Clear();
+        Pointer::Reset();
+    }
+
+    static Object& AddCanvas(const char* name, int order, Object* parent = nullptr) {
+        Object& object = Object::CreateInactive(name, parent);
+        object.Add<Canvas>().SetOrder(order);
+        object.Rect().SetSizeOffset({1000, 1000});
+        object.SetActive(true);
+        return object;
+    }
+    static Object& AddBox(const char* name, Object& parent, Vec2 position, bool isTarget = true) {
+        Object& object = Object::Create(name, &parent);
+        object.Rect().SetPosition(position);
+        object.Add<Image>().SetTarget(isTarget);
+        return object;
+    }
+    static std::string NamesAt(const Object& canvas, Vec2 point) {
+        std::string names;
+        for (const Object* hit : Pointer::AllAt(Pointer::ToScreen(canvas, point))) names += hit->Name() + " ";
+        return names;
+    }
+
+    Object* canvas_ = nullptr;
+};
+
+TEST_F(PointerTest, FindsTheTopmostFirst) {
+    Object& low = AddBox("low", *canvas_, {0, 0});
+    Object& nested = AddCanvas("nested", 0, canvas_);
+    AddBox("inside", nested, {0, 0});
+    AddBox("high", *canvas_, {20, 0});
+    AddBox("deaf", *canvas_, {0, 0}, false);
+    EXPECT_EQ(NamesAt(*canvas_, {0, 0}), "") << "nothing can be touched before it has started";
+    FrameLoop::RunFrame(0.02);
+    EXPECT_EQ(NamesAt(*canvas_, {0, 0}), "high inside low ");
+    EXPECT_EQ(NamesAt(*canvas_, {60, 0}), "high ");
+    EXPECT_EQ(NamesAt(*canvas_, {200, 0}), "");
+
+    Object& above = AddCanvas("above", 5);
+    AddBox("dialog", above, {0, 0});
+    nested.Get<Canvas>()->SetOrder(9);
+    FrameLoop::RunFrame(0.02);
+    EXPECT_EQ(NamesAt(*canvas_, {0, 0}), "inside dialog high low ");
+    above.Get<Canvas>()->SetTouchable(false);
+    nested.SetActive(false);
+    low.Get<Image>()->SetEnabled(false);
+    EXPECT_EQ(NamesAt(*canvas_, {0, 0}), "high ");
+}
+
+TEST_F(PointerTest, GroupsAndMasksDecideToo) {
+    Object& window = AddBox("window", *canvas_, {0, 0});
+    AddBox("button", window, {80, 0});
+    FrameLoop::RunFrame(0.02);
+    EXPECT_EQ(NamesAt(*canvas_, {100, 0}), "button ");
+    window.Add<Mask>();
+    EXPECT_EQ(NamesAt(*canvas_, {100, 0}), "");
+    EXPECT_EQ(NamesAt(*canvas_, {40, 0}), "button window ");
+
+    Group& group = window.Add<Group>();
+    group.SetAlpha(0);
+    EXPECT_EQ(NamesAt(*canvas_, {40, 0}), "button window ") << "what can't be seen still blocks";
+    group.SetBlocksTouches(false);
+    EXPECT_EQ(NamesAt(*canvas_, {40, 0}), "");
+}
+
+TEST_F(PointerTest, ClicksArePressAndReleaseOnTheSameObject) {
+    Object& button = AddBox("button", *canvas_, {0, 0});
+    Object& other = AddBox("other", *canvas_, {200, 0});
+    AddBox("icon", button, {0, 0});
+    int clicks = 0;
+    button.Add<Button>().OnClick([&] { clicks++; });
+    other.Add<Button>().OnClick([&] { clicks += 100; });
+    const Button& first = *button.Get<Button>();
+    FrameLoop::RunFrame(0.02);
+
+    Touches touches(*canvas_);
+    touches.Press({0, 0});
+    EXPECT_TRUE(first.IsHeld());
+    EXPECT_EQ(button.Get<Image>()->GetShade(), first.pressedColor);
+    EXPECT_EQ(clicks, 0);
+    touches.Release();
+    EXPECT_FALSE(first.IsHeld());
+    EXPECT_TRUE(first.WasTapped());
+    EXPECT_EQ(clicks, 1);
+    Pointer::ClearTaps();
+    EXPECT_FALSE(first.WasTapped());
+
+    // Released elsewhere, on another button, and back on its own.
+    touches.Drag({0, 0}, {0, 300});
+    touches.Drag({0, 0}, {200, 0});
+    EXPECT_EQ(clicks, 1);
+    touches.Press({0, 0});
+    touches.Move({0, 200});
+    touches.Move({10, 0});
+    touches.Release();
+    EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(PointerTest, NothingHappensToWhatIsForbiddenOrGone) {
+    Object& box = AddBox("button", *canvas_, {0, 0});
+    int clicks = 0;
+    Button& button = box.Add<Button>();
+    button.OnClick([&] { clicks++; });
+    FrameLoop::RunFrame(0.02);
+    Touches touches(*canvas_);
+
+    button.SetInteractable(false);
+    touches.Tap({0, 0});
+    button.SetInteractable(true);
+    Group& group = canvas_->Add<Group>();
+    group.SetInteractable(false);
+    touches.Tap({0, 0});
+    group.SetInteractable(true);
+    EXPECT_EQ(clicks, 0);
+
+    touches.Press({0, 0});
+    World::SetFocus(false);
+    EXPECT_FALSE(button.IsHeld());
+    touches.Release();
+
+    // Hidden while the finger is down.
+    clicks = 0;
+    touches.Press({0, 0});
+    box.SetActive(false);
+    EXPECT_FALSE(button.IsHeld());
+    touches.Release();
+    box.SetActive(true);
+
+    // Destroyed by the first of two listeners.
+    button.ClearClicks();
+    button.OnClick([&] { box.Destroy(); });
+    button.OnClick([&] { clicks++; });
+    touches.Tap({0, 0});
+    touches.Tap({0, 0});
+    EXPECT_EQ(clicks, 0);
+}
+
+TEST_F(PointerTest, SlidersFollowTheFinger) {
+    Object& box = AddBox("slider", *canvas_, {0, 0});
+    Object& handle = AddBox("handle", box, {0, 0});
+    Slider& slider = box.Add<Slider>();
+    slider.max = 10;
+    slider.wholeNumbers = true;
+    slider.handle = &handle;
+    std::string heard;
+    slider.OnChange([&](float value) { heard += std::to_string(static_cast<int>(value)) + " "; });
+    FrameLoop::RunFrame(0.02);
+    Touches touches(*canvas_);
+    touches.Press({-20, 0});
+    touches.Move({-18, 0});
+    touches.Move({11, 0});
+    touches.Move({400, 0});
+    touches.Release();
+    EXPECT_EQ(heard, "3 6 10 ");
+
+    slider.SetValueSilently(4.4f);
+    EXPECT_EQ(slider.Value(), 4);
+    EXPECT_FLOAT_EQ(handle.Rect().WorldPosition().x, box.Rect().WorldPosition().x - 10);
+    slider.SetValue(4.2f);
+    slider.SetValue(-3);
+    EXPECT_EQ(heard, "3 6 10 0 ");
+}
+
+TEST_F(PointerTest, TogglesTurnOver) {
+    Object& box = AddBox("toggle", *canvas_, {0, 0});
+    Object& mark = AddBox("mark", box, {0, 0});
+    Toggle& toggle = box.Add<Toggle>();
+    toggle.mark = &mark;
+    toggle.SetSilently(false);
+    int changes = 0;
+    toggle.OnChange([&](bool) { changes++; });
+    FrameLoop::RunFrame(0.02);
+    Touches(*canvas_).Tap({0, 0});
+    EXPECT_TRUE(toggle.IsOn());
+    EXPECT_TRUE(mark.IsActive());
+    toggle.Set(true);
+    toggle.SetSilently(false);
+    EXPECT_FALSE(mark.IsActive());
+    EXPECT_EQ(changes, 1);
+}
