@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -19,10 +20,14 @@ struct LayoutAssets {
     std::function<std::shared_ptr<Sound>(std::string_view name)> sound;
     std::function<std::shared_ptr<FontAsset>(std::string_view name)> font;
     std::function<std::shared_ptr<SkeletonData>(std::string_view name)> skeleton;
-    std::function<std::string(std::string_view file, int line)> text;
-    std::function<Json(std::string_view name)> layout;  // fragments and other layouts
+    std::function<std::optional<std::string>(std::string_view file, int line)> text;
+    // Told of labels that show a line of a text file, so that they can follow the language.
+    std::function<void(Object& label, std::string_view file, int line)> localize;
+    std::function<Json(std::string_view name)> layout;  // fragments, other layouts and the "theme"
     std::function<bool(std::string_view platforms)> isPlatform;
+    // What a node's `phone` and `safeArea` say, once everything is in place and before any hook runs.
     std::function<void(Object&, const Json& settings)> phoneSetup;
+    std::function<void(Object&, const Json& edges)> safeArea;
 };
 
 // Builds objects from a layout: a tree of nodes in JSON with comments, where a node's id names the field that it fills.

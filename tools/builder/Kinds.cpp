@@ -1,11 +1,8 @@
 #include "Kinds.h"
 
 #include "Job.h"
-#include "WorldJobs.h"
 
 const std::vector<Kind>& AllKinds() {
-    static const std::vector<Kind> kinds = {
-        {"world", AddWorldJobs},
-    };
+    static const std::vector<Kind> kinds = {};
     return kinds;
 }

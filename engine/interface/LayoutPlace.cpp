@@ -1,0 +1,81 @@
+#include "LayoutPlace.h"
+
+#include "Image.h"
+#include "LayoutReader.h"
+
+namespace {
+
+struct Anchor {
+    std::string_view name;
+    Vec2 min, max;
+};
+
+constexpr Anchor anchors[] = {
+    {"center", {0.5f, 0.5f}, {0.5f, 0.5f}},
+    {"left", {0, 0.5f}, {0, 0.5f}},
+    {"right", {1, 0.5f}, {1, 0.5f}},
+    {"top", {0.5f, 1}, {0.5f, 1}},
+    {"bottom", {0.5f, 0}, {0.5f, 0}},
+    {"top-left", {0, 1}, {0, 1}},
+    {"top-right", {1, 1}, {1, 1}},
+    {"bottom-left", {0, 0}, {0, 0}},
+    {"bottom-right", {1, 0}, {1, 0}},
+    {"fill", {0, 0}, {1, 1}},
+    {"fill-x", {0, 0.5f}, {1, 0.5f}},
+    {"fill-x-top", {0, 1}, {1, 1}},
+    {"fill-x-bottom", {0, 0}, {1, 0}},
+    {"fill-y", {0.5f, 0}, {0.5f, 1}},
+    {"fill-y-left", {0, 0}, {0, 1}},
+    {"fill-y-right", {1, 0}, {1, 1}},
+};
+
+Anchor ReadAnchor(LayoutReader& reader, const LayoutValue& value) {
+    if (!value) return anchors[0];
+    if (value.IsArray()) {
+        const Vec2 min = value.Vector();
+        return {"", min, value.Size() == 4 ? Vec2{value[2].Float(), value[3].Float()} : min};
+    }
+    for (const Anchor& anchor : anchors)
+        if (value.Text() == anchor.name) return anchor;
+    reader.Report(value, "there is no anchor {}", value.Text());
+    return anchors[0];
+}
+
+// A node without a size is as large as its picture.
+Vec2 ReadSize(const Object& object, const LayoutValue& size) {
+    if (size) return size.Vector();
+    const Image* image = object.Get<Image>();
+    return image != nullptr && image->GetSprite() != nullptr ? image->GetSprite()->Size() : Vec2{};
+}
+
+}  // namespace
+
+void LayoutPlace::Apply(LayoutReader& reader, Object& object, const LayoutNode& node, Vec2 shift) {
+    const Anchor anchor = ReadAnchor(reader, node["anchor"]);
+    // By its name an anchor is also the point of the node that is put there.
+    const Vec2 ownPoint = anchor.name.empty() ? Vec2{0.5f, 0.5f} : (anchor.min + anchor.max) / 2;
+    const Vec2 pivot = node["pivot"].Vector(ownPoint);
+    Vec2 size = ReadSize(object, node["size"]);
+    Vec2 position = node["pos"].Vector() + shift;
+
+    const LayoutValue inset = node["inset"];
+    const bool isList = inset.IsArray();
+    const Vec2 low = isList ? inset.Vector() : Vec2{inset.Float(), inset.Float()};
+    const Vec2 high = isList ? Vec2{inset[2].Float(), inset[3].Float()} : low;
+    if (anchor.min.x != anchor.max.x) {
+        size.x = -low.x - high.x;
+        position.x += low.x * (1 - pivot.x) - high.x * pivot.x;
+    }
+    if (anchor.min.y != anchor.max.y) {
+        size.y = -low.y - high.y;
+        position.y += low.y * (1 - pivot.y) - high.y * pivot.y;
+    }
+
+    Rectangle& rect = object.Rect();
+    rect.SetAnchors(anchor.min, anchor.max);
+    rect.SetPivot(pivot);
+    rect.SetSizeOffset(size);
+    rect.SetPosition(position);
+    rect.SetScale(node["scale"].Vector({1, 1}));
+    rect.SetRotation(node["rot"].Float());
+}
