@@ -46,6 +46,12 @@ struct SoundFileBytes {
 };
 
 std::unique_ptr<SoundFile> SoundFile::Open(const Blob& bytes, std::string& reason) {
+    constexpr std::string_view Beginnings[] = {"RIFF", "OggS", "fLaC"};
+    const std::string_view beginning = bytes.view.substr(0, 4);
+    if (std::ranges::find(Beginnings, beginning) == std::end(Beginnings)) {
+        reason = "it is no wav, ogg or flac file";
+        return nullptr;
+    }
     std::unique_ptr<SoundFile> file(new SoundFile);
     file->bytes_ = bytes;
     SF_VIRTUAL_IO access{SoundFileBytes::Length, SoundFileBytes::Seek, SoundFileBytes::Read, SoundFileBytes::Write,

@@ -8,7 +8,8 @@
 
 #include "Bytes.h"
 
-// A sound file in memory (wav, flac, ogg, opus, mp3), decoded piece by piece. Whatever its channels, it gives stereo.
+// A sound file in memory (wav, flac, ogg with vorbis or opus), decoded piece by piece. Whatever its channels, it gives
+// stereo.
 class SoundFile {
   public:
     // None when the bytes are no sound; `reason` then says why.

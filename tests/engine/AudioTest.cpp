@@ -9,6 +9,7 @@
 #include "Files.h"
 #include "Log.h"
 #include "Playback.h"
+#include "Random.h"
 #include "SoundReader.h"
 
 namespace {
@@ -19,17 +20,22 @@ std::filesystem::path Scratch(const char* name) {
     return std::filesystem::temp_directory_path() / name;
 }
 
-// A wav file of one steady level, so that a recording shows which sound is heard at which sample.
-std::shared_ptr<Sound> Steady(int frames, float level, int channels = 2, int rate = Rate) {
-    const auto path = Scratch("lumoran-audio-test.wav");
-    SF_INFO info{0, rate, channels, SF_FORMAT_WAV | SF_FORMAT_PCM_16, 0, 0};
+std::string FileOf(const std::vector<float>& samples, int channels, int rate, int format) {
+    const auto path = Scratch("lumoran-audio-test");
+    SF_INFO info{0, rate, channels, format, 0, 0};
     SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &info);
-    const std::vector<float> samples(static_cast<size_t>(frames) * static_cast<size_t>(channels), level);
-    sf_writef_float(file, samples.data(), frames);
+    sf_write_float(file, samples.data(), static_cast<sf_count_t>(samples.size()));
     sf_close(file);
-    auto sound = Sound::Create(Blob::Of(Files::Read(path).value()), "steady");
+    std::string bytes = Files::Read(path).value();
     std::filesystem::remove(path);
-    return sound;
+    return bytes;
+}
+
+// A sound of one steady level, so that a recording shows which one is heard at which sample.
+std::shared_ptr<Sound> Steady(int frames, float level, int channels = 2, int rate = Rate) {
+    const std::vector<float> samples(static_cast<size_t>(frames) * static_cast<size_t>(channels), level);
+    const std::string file = FileOf(samples, channels, rate, SF_FORMAT_WAV | SF_FORMAT_PCM_16);
+    return Sound::Create(Blob::Of(file), "steady");
 }
 
 class AudioTest : public testing::Test {
@@ -38,7 +44,10 @@ class AudioTest : public testing::Test {
         AudioDevice::Close();
         AudioDevice::Record(recording_.string());
     }
-    ~AudioTest() override { std::filesystem::remove(recording_); }
+    ~AudioTest() override {
+        AudioDevice::Close();
+        std::filesystem::remove(recording_);
+    }
 
     static void Run(double seconds) {
         for (int frames = static_cast<int>(std::lround(seconds * 40)); frames > 0; --frames)
@@ -134,6 +143,30 @@ TEST_F(AudioTest, DamagedSoundsGiveNoneAndOneLine) {
     EXPECT_EQ(Sound::Create(Blob::Of("no sound at all"), "broken.wav"), nullptr);
     EXPECT_EQ(log.Count(Log::Level::Error), 1);
     EXPECT_TRUE(log.Contains("broken.wav"));
+}
+
+// Whatever a damaged file claims to be, reading it ends, and takes no more memory than a short sound may.
+TEST(SoundTest, ThousandsOfDamagedFilesDoNoHarm) {
+    std::vector<float> tone(6000);
+    for (size_t i = 0; i < tone.size(); ++i) tone[i] = std::sin(static_cast<float>(i) * 0.05f);
+    const LogCapture log;
+    Random random(7);
+    for (const int format : {SF_FORMAT_WAV | SF_FORMAT_PCM_16, SF_FORMAT_FLAC | SF_FORMAT_PCM_16,
+                             SF_FORMAT_OGG | SF_FORMAT_VORBIS, SF_FORMAT_OGG | SF_FORMAT_OPUS}) {
+        const std::string whole = FileOf(tone, 1, Rate, format);
+        ASSERT_NE(Sound::Create(Blob::Of(whole), "whole"), nullptr) << std::hex << format;
+        for (int i = 0; i < 1000; ++i) {
+            std::string bytes = whole;
+            for (int changes = random.Int(1, 8); changes > 0; --changes)
+                bytes[random.Int(0, std::min<int>(bytes.size(), i % 2 == 0 ? 200 : 1 << 20))] ^= random.Int(1, 256);
+            if (i % 5 == 0) bytes.resize(random.Int(0, static_cast<int>(bytes.size())));
+            const auto sound = Sound::Create(Blob::Of(std::move(bytes)), "damaged");
+            if (sound == nullptr) continue;
+            SoundReader reader(sound, Rate, sound->Seconds() / 2);
+            std::vector<int16_t> samples;
+            reader.Read(samples, Rate);
+        }
+    }
 }
 
 }  // namespace
