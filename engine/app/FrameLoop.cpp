@@ -3,6 +3,7 @@
 #include "AudioDevice.h"
 #include "Background.h"
 #include "Input.h"
+#include "Label.h"
 #include "LayoutGroup.h"
 #include "Pointer.h"
 #include "Routine.h"
@@ -27,5 +28,6 @@ void FrameLoop::RunFrame(double seconds) {
     World::RemoveDestroyed();
 
     LayoutGroup::RebuildChanged();
+    Label::BeforeDrawing();
     AudioDevice::Advance(Time::Delta());
 }

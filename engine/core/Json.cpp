@@ -9,7 +9,9 @@
 
 #include <algorithm>
 #include <bit>
+#include <cstdlib>
 #include <cstring>
+#include <new>
 #include <vector>
 
 #include "Digest.h"
@@ -19,7 +21,7 @@
 
 namespace {
 
-constexpr size_t MostBytes = size_t{1} << 30;
+constexpr size_t MostBytes = size_t{1} << 28;
 // Deep enough for every sensible text, and shallow enough for those who walk a value by recursion.
 constexpr int MostDepth = 500;
 // Objects with more members than this get a table of their names.
@@ -43,16 +45,37 @@ void LogMistake(std::string_view text, size_t offset, std::string_view source, s
 }  // namespace
 
 struct Json::Document {
+    struct Free {
+        void operator()(void* memory) const { std::free(memory); }
+    };
     std::unique_ptr<char[]> text;  // a copy in which the reader has resolved the escapes
-    std::vector<Node> nodes;
+    std::unique_ptr<Node[], Free> nodes;
+    uint32_t nodeCount = 0;
     std::vector<uint32_t> tables;
 
     std::string_view TextOf(const Node& node) const { return {text.get() + node.at, node.size}; }
 
+    // Room for every value that so many bytes can hold: one needs two of them. Memory that stays unused is never
+    // touched, and given back at the end.
+    void Reserve(size_t bytes) { Resize(bytes / 2 + 2); }
+    void Shrink() { Resize(nodeCount); }
+    void Append(const Node* first, uint32_t count) {
+        std::copy_n(first, count, nodes.get() + nodeCount);
+        nodeCount += count;
+    }
+
     // The table of an object's names: its size is a power of two, an entry holds a member's number + 1 or 0. Where it
     // stands is told by a node of its own, in front of the first member.
-    void AddTable(uint32_t count);
+    Node MakeTable(const Node* members, uint32_t count);
     const Node* FindInTable(const Node& object, std::string_view key) const;
+
+  private:
+    void Resize(size_t count) {
+        auto* memory = static_cast<Node*>(std::realloc(nodes.get(), count * sizeof(Node)));
+        if (memory == nullptr) throw std::bad_alloc();
+        (void)nodes.release();
+        nodes.reset(memory);
+    }
 };
 
 // Takes the reader's events and puts the nodes together. Values wait in `open_` until their parent ends.
@@ -60,7 +83,7 @@ class Json::Builder {
   public:
     Builder(Document& document, const rapidjson::InsituStringStream& stream, size_t size)
         : document_(document), stream_(stream), counted_(document.text.get()) {
-        document_.nodes.reserve(size / 16 + 1);
+        document_.Reserve(size);
     }
 
     bool Null() { return Add(Kind::Null, 0, 0); }
@@ -72,12 +95,10 @@ class Json::Builder {
     bool StartArray() { return Start(Kind::Array); }
     bool EndObject(rapidjson::SizeType count) {
         if (count > MostUnindexed) {
-            document_.nodes.emplace_back();
-            End(count, count * 2);
-            document_.AddTable(count);
-        } else {
-            End(count, count * 2);
+            const Node table = document_.MakeTable(open_.data() + open_.size() - size_t{count} * 2, count);
+            document_.Append(&table, 1);
         }
+        End(count, count * 2);
         return true;
     }
     bool EndArray(rapidjson::SizeType count) {
@@ -95,8 +116,8 @@ class Json::Builder {
     bool IsTooDeep() const { return depth_ > MostDepth; }
 
     void Finish() {
-        document_.nodes.push_back(open_.front());
-        if (document_.nodes.capacity() > document_.nodes.size() / 4 * 5) document_.nodes.shrink_to_fit();
+        document_.Append(&open_.front(), 1);
+        document_.Shrink();
     }
 
   private:
@@ -126,12 +147,11 @@ class Json::Builder {
 
     void End(uint32_t size, uint32_t count) {
         --depth_;
-        const auto first = open_.end() - count;
-        Node& parent = *(first - 1);
-        parent.at = static_cast<uint32_t>(document_.nodes.size());
-        parent.size = size;
-        document_.nodes.insert(document_.nodes.end(), first, open_.end());
-        open_.erase(first, open_.end());
+        const size_t first = open_.size() - count;
+        open_[first - 1].at = document_.nodeCount;
+        open_[first - 1].size = size;
+        document_.Append(open_.data() + first, count);
+        open_.resize(first);
     }
 
     Document& document_;
@@ -142,12 +162,10 @@ class Json::Builder {
     int depth_ = 0;
 };
 
-void Json::Document::AddTable(uint32_t count) {
+Json::Node Json::Document::MakeTable(const Node* members, uint32_t count) {
     const uint32_t size = std::bit_ceil(count * 2);
     const auto begin = static_cast<uint32_t>(tables.size());
     tables.resize(begin + size);
-    const Node* members = nodes.data() + nodes.size() - size_t{count} * 2;
-    nodes[nodes.size() - size_t{count} * 2 - 1] = {begin, size, 0, 0};
 
     for (uint32_t i = 0; i < count; ++i) {
         const std::string_view key = TextOf(members[i * 2]);
@@ -158,10 +176,11 @@ void Json::Document::AddTable(uint32_t count) {
         // Of two members of one name the first counts, as in small objects.
         if (tables[begin + slot] == 0) tables[begin + slot] = i + 1;
     }
+    return {begin, size, 0, 0};
 }
 
 const Json::Node* Json::Document::FindInTable(const Node& object, std::string_view key) const {
-    const Node* members = nodes.data() + object.at;
+    const Node* members = nodes.get() + object.at;
     const Node& table = members[-1];
     uint32_t slot = static_cast<uint32_t>(Digest::Fast(key)) & (table.size - 1);
     for (; tables[table.at + slot] != 0; slot = (slot + 1) & (table.size - 1)) {
@@ -192,7 +211,7 @@ Json Json::Parse(std::string_view text, std::string_view source) {
         return {};
     }
     builder.Finish();
-    const Node* root = &document->nodes.back();
+    const Node* root = &document->nodes[document->nodeCount - 1];
     return Json(std::move(document), root);
 }
 
@@ -226,7 +245,7 @@ bool Json::Bool(bool otherwise) const {
 }
 
 const Json::Node* Json::Children() const {
-    return document_->nodes.data() + node_->at;
+    return document_->nodes.get() + node_->at;
 }
 
 const Json::Node* Json::Find(std::string_view key) const {

@@ -238,7 +238,19 @@ void DisplayList::Paint(Item& item) {
     painted_.Put(item.painted, paintedNow);
 }
 
-void DisplayList::Place(Item& item, const Transform& toWorld) {
+// Letters are drawn for whole pixels. Standing upright, they are moved by less than one to lie on them.
+Transform DisplayList::OnWholePixels(const Transform& toWorld) const {
+    if (toWorld.b != 0 || toWorld.c != 0) return toWorld;
+    const Transform toPixels = canvas_.ToPixels();
+    const Vec2 pixel = toPixels.Apply({toWorld.x, toWorld.y});
+    Transform moved = toWorld;
+    if (toPixels.a != 0) moved.x += (std::round(pixel.x) - pixel.x) / toPixels.a;
+    if (toPixels.d != 0) moved.y += (std::round(pixel.y) - pixel.y) / toPixels.d;
+    return moved;
+}
+
+void DisplayList::Place(Item& item, const Transform& exactToWorld) {
+    const Transform toWorld = item.graphic->mindsScale_ ? OnWholePixels(exactToWorld) : exactToWorld;
     const Scope& scope = scopes_[item.scope];
     item.areaStamp = scope.areaStamp;
     const std::span<const Corner> corners = painted_.Corners(item.painted);

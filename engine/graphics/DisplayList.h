@@ -89,7 +89,8 @@ class DisplayList {
     void RefreshScopes();
     void RefreshItem(Item& item);
     void Paint(Item& item);
-    void Place(Item& item, const Transform& toWorld);
+    Transform OnWholePixels(const Transform& toWorld) const;
+    void Place(Item& item, const Transform& exactToWorld);
     void Compose();
     void AddBatches(const Item& item, bool isApart);
     bool TidyUp(MeshStore& store, MeshStore::Place Item::*place);

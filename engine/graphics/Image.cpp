@@ -8,6 +8,9 @@
 
 namespace {
 
+// What is stretched begins and ends in the middle of a pixel, so that its neighbours' colours stay out.
+constexpr float Inset = 0.499f;
+
 // Where a picture is cut for slicing along one axis, and where the cuts come to lie in the box: the borders keep their
 // size as long as both fit.
 struct Cuts {
@@ -18,6 +21,12 @@ struct Cuts {
         picture = {0, first, pictureLength - last, pictureLength};
         const float scale = first + last > boxLength ? boxLength / (first + last) : 1;
         box = {0, first * scale, boxLength - last * scale, boxLength};
+    }
+    // The part of the picture that fills one of the three parts of the box.
+    Vec2 Part(size_t part) const {
+        const bool isStretched = box[part + 1] - box[part] > picture[part + 1] - picture[part];
+        const float inset = isStretched ? Inset : 0;
+        return {picture[part] + inset, picture[part + 1] - inset};
     }
     // Back from a place in the box to the one in the picture.
     float ToPicture(float at) const {
@@ -93,8 +102,8 @@ void Image::PaintSlices(Painter& painter, const Bounds& bounds) const {
     const Cuts down(sprite.Size().y, size.y, sprite.top, sprite.bottom);
     for (size_t row = 0; row < 3; row++) {
         for (size_t column = 0; column < 3; column++) {
-            const Bounds pixels{sprite.pixels.min + Vec2{across.picture[column], down.picture[row]},
-                                sprite.pixels.min + Vec2{across.picture[column + 1], down.picture[row + 1]}};
+            const Vec2 x = across.Part(column), y = down.Part(row);
+            const Bounds pixels{sprite.pixels.min + Vec2{x.x, y.x}, sprite.pixels.min + Vec2{x.y, y.y}};
             const Bounds box{{bounds.min.x + across.box[column], bounds.max.y - down.box[row + 1]},
                              {bounds.min.x + across.box[column + 1], bounds.max.y - down.box[row]}};
             if (box.Size().x > 0 && box.Size().y > 0) painter.Box(*sprite.texture, pixels, box);

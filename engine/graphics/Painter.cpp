@@ -20,6 +20,7 @@ void Painter::Box(const Texture& texture, const Bounds& pixels, const Bounds& bo
     isWaiting_ |= !texture.IsReady();
     if (packed == 0) return;
 
+    const size_t first = mesh_.corners.size();
     const Vec2 scale{box.Size().x / size.x, box.Size().y / size.y};
     for (const Texture::Piece& piece : pieces) {
         if (!piece.pixels.Overlaps(pixels)) continue;
@@ -33,19 +34,34 @@ void Painter::Box(const Texture& texture, const Bounds& pixels, const Bounds& bo
             {box.min.x + (shown.max.x - pixels.min.x) * scale.x, box.max.y - (shown.min.y - pixels.min.y) * scale.y}};
         mesh_.AddBox(piece.page, uv, place, packed);
     }
+    PlaceFrom(first);
 }
 
 void Painter::Box(const Bounds& box, const Color& color) {
     const uint32_t packed = Pack(tint_ * color);
-    if (packed != 0) mesh_.AddBox(0, {Pages::White, Pages::White}, box, packed);
+    if (packed == 0) return;
+    const size_t first = mesh_.corners.size();
+    mesh_.AddBox(0, {Pages::White, Pages::White}, box, packed);
+    PlaceFrom(first);
 }
 
 void Painter::Triangles(uint32_t page, std::span<const Vertex> vertices, std::span<const uint16_t> indices) {
     const size_t first = mesh_.corners.size();
     mesh_.AddTriangles(page, vertices, indices);
+    PlaceFrom(first);
     if (page != 0) return;
     for (size_t i = first; i < mesh_.corners.size(); i++) {
         mesh_.corners[i].u = Pages::White.x;
         mesh_.corners[i].v = Pages::White.y;
+    }
+}
+
+void Painter::PlaceFrom(size_t firstCorner) {
+    if (!place_) return;
+    for (size_t i = firstCorner; i < mesh_.corners.size(); i++) {
+        Corner& corner = mesh_.corners[i];
+        const Vec2 at = place_->Apply({corner.x, corner.y});
+        corner.x = at.x;
+        corner.y = at.y;
     }
 }

@@ -1,10 +1,12 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <span>
 
 #include "Color.h"
 #include "Mesh.h"
+#include "Rectangle.h"
 #include "Texture.h"
 
 // Takes what one graphic shows, in the graphic's own units, and gathers it into few draw calls without changing the
@@ -25,6 +27,9 @@ class Painter {
 
     // Already applied to what Box draws.
     const Color& Tint() const { return tint_; }
+    void SetTint(const Color& tint) { tint_ = tint; }
+    // Where in the graphic's own units the following boxes and triangles lie, for graphics that are made of turned parts.
+    void SetPlace(const Transform& place) { place_ = place; }
     static uint32_t Pack(const Color& color);  // multiplied by alpha, clamped
     // Screen pixels that one of the graphic's own units takes, for letters drawn in exactly the size they appear in.
     float PixelsPerUnit() const { return pixelsPerUnit_; }
@@ -33,8 +38,11 @@ class Painter {
     bool IsWaiting() const { return isWaiting_; }
 
   private:
+    void PlaceFrom(size_t firstCorner);
+
     Mesh& mesh_;
     Color tint_;
+    std::optional<Transform> place_;
     float pixelsPerUnit_;
     bool isWaiting_ = false;
 };

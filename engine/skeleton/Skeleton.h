@@ -7,8 +7,10 @@
 #include <vector>
 
 #include "Bytes.h"
-#include "Color.h"
 #include "Sprite.h"
+#include "Vec2.h"
+
+struct SkeletonBody;
 
 // The description of a jointed body: bones, the pictures on them, skins, and animations as time lines. Read once and
 // shared by all that show it. Skeleton.md beside this file describes the format.
@@ -21,16 +23,17 @@ class SkeletonData {
     ~SkeletonData();
 
     const std::string& Name() const { return name_; }
-    Vec2 Size() const;  // of the setup pose, in units of the body
+    Vec2 Size() const;  // at rest, in units of the body
     std::vector<std::string> AnimationNames() const;
     bool HasAnimation(std::string_view name) const;
-    float AnimationSeconds(std::string_view name) const;
+    float AnimationSeconds(std::string_view name) const;  // 0 when there is none
     std::vector<std::string> SkinNames() const;
+    bool HasSkin(std::string_view name) const;
+
+    const SkeletonBody& Body() const { return *body_; }
 
   private:
     SkeletonData() = default;
-    friend class SkeletonGraphic;
-    struct Body;
-    std::unique_ptr<Body> body_;
+    std::unique_ptr<const SkeletonBody> body_;
     std::string name_;
 };

@@ -1,13 +1,17 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "Fields.h"
 #include "Graphic.h"
 #include "Skeleton.h"
+#include "SkeletonPose.h"
 
-// Shows a jointed body and moves it. One unit of a body is 1/100 canvas unit before its object's scale.
+// Shows a jointed body and moves it. One unit of a body is 1/100 canvas unit before its object's scale; it stands on
+// its object's pivot. From one animation to the next it takes a tenth of a second.
 class SkeletonGraphic : public Registered<SkeletonGraphic, Graphic> {
   public:
     static void Declare(Fields<SkeletonGraphic>& fields);
@@ -16,13 +20,15 @@ class SkeletonGraphic : public Registered<SkeletonGraphic, Graphic> {
     void SetData(std::shared_ptr<SkeletonData> data);  // in its setup pose, nothing playing
     const std::shared_ptr<SkeletonData>& GetData() const { return data_; }
 
+    // What the body doesn't know changes nothing.
     void Play(std::string_view animation, bool loops, int track = 0);
-    void Queue(std::string_view animation, bool loops, int track = 0);  // after the present one
+    void Queue(std::string_view animation, bool loops, int track = 0);  // after the present one, or its present round
     void ClearTracks();
-    std::string_view Playing(int track = 0) const;
+    std::string_view Playing(int track = 0) const;  // also when it has come to its end
 
     void SetSkins(const std::vector<std::string>& names);  // combined; the later one wins a place
     void SetFlip(bool x, bool y);
+    // Drops what earlier animations have left; the present one shows at once as it is.
     void SetToSetupPose();
 
     float timeScale = 1;  // 0 freezes it
@@ -32,7 +38,14 @@ class SkeletonGraphic : public Registered<SkeletonGraphic, Graphic> {
     void Paint(Painter& painter) override;
 
   private:
+    // Ready for the present data.
+    SkeletonPose& Pose();
+
     std::shared_ptr<SkeletonData> data_;
-    struct Pose;
-    std::shared_ptr<Pose> pose_;
+    SkeletonPose pose_;
+    std::string startAnimation_;
+    bool startLoops_ = true;
+    std::vector<std::string> skins_;
+    bool flipsX_ = false;
+    bool flipsY_ = false;
 };

@@ -210,27 +210,15 @@ void Label::PaintLetters(Painter& painter, float scale, bool strokes) {
 
 void Label::PaintSprites(Painter& painter) {
     const Vec2 corner = Rect().LocalBounds().min;
-    const uint32_t white = Painter::Pack(Ink(painter, Color()));
+    painter.SetTint(Ink(painter, Color()));
     for (const TextLayout::PlacedGlyph& letter : layout_->Glyphs()) {
         if (visibleLetters_ >= 0 && letter.letter >= visibleLetters_) break;
-        if (letter.face != nullptr || letter.number >= sprites_.size()) continue;
+        if (letter.face != nullptr) continue;
         const Sprite& sprite = *sprites_[letter.number];
         if (sprite.texture == nullptr) continue;
         const float height = TextShaper::SpriteHeight * letter.size;
-        const float pixel = height / sprite.Size().y;
-        const Vec2 topLeft = corner + Vec2{letter.x, letter.y - TextShaper::SpriteDepth * letter.size + height};
-        for (const Texture::Piece& piece : sprite.texture->Pieces()) {
-            const Bounds shown{
-                {std::max(piece.pixels.min.x, sprite.pixels.min.x), std::max(piece.pixels.min.y, sprite.pixels.min.y)},
-                {std::min(piece.pixels.max.x, sprite.pixels.max.x), std::min(piece.pixels.max.y, sprite.pixels.max.y)}};
-            if (shown.min.x >= shown.max.x || shown.min.y >= shown.max.y) continue;
-            const Vec2 from = (shown.min - sprite.pixels.min) * pixel, to = (shown.max - sprite.pixels.min) * pixel;
-            const Vec2 perPixel{piece.uv.Size().x / piece.pixels.Size().x, piece.uv.Size().y / piece.pixels.Size().y};
-            const Bounds uv{piece.uv.min + (shown.min - piece.pixels.min) * perPixel,
-                            piece.uv.min + (shown.max - piece.pixels.min) * perPixel};
-            batch.Add(piece.page, {{topLeft.x + from.x, topLeft.y - to.y}, {topLeft.x + to.x, topLeft.y - from.y}}, uv,
-                      white);
-        }
+        const Vec2 low = corner + Vec2{letter.x, letter.y - TextShaper::SpriteDepth * letter.size};
+        const Vec2 size{height * sprite.Size().x / sprite.Size().y, height};
+        painter.Box(*sprite.texture, sprite.pixels, {low, low + size});
     }
-    batch.Flush(painter);
 }

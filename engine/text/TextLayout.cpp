@@ -48,7 +48,7 @@ void TextLayout::Arrange(const TextBox& box) {
 void TextLayout::BreakLines(float fontSize) {
     const auto count = static_cast<int>(text_.Letters().size());
     double width = std::numeric_limits<double>::infinity();
-    if (box_.wraps && fontSize > 0) width = (box_.size.x + tolerance) / fontSize;
+    if (box_.wraps && box_.size.x > 0 && fontSize > 0) width = (box_.size.x + tolerance) / fontSize;
     if (breaks_.Empty() && shaped_.edges.back() > width) breaks_ = LineBreaks::Find(text_);
 
     fontSize_ = fontSize;

@@ -1,20 +1,24 @@
 #include "Drawing.h"
 
-#include <fmt/format.h>
-
 #include "FrameLoop.h"
 #include "Screen.h"
 #include "Window.h"
 #include "World.h"
 
 void Drawing::SetUp() {
-    Screen::RequestSize(Width, Height);
     ASSERT_TRUE(Window::Open("test"));
     ASSERT_TRUE(Renderer::Start());
+    SetScreen(Width, Height);
 }
 
 void Drawing::TearDown() {
     World::Clear();
+}
+
+void Drawing::SetScreen(int width, int height) {
+    Screen::RequestSize(width, height);
+    FrameLoop::RunFrame(0.02);  // in which the window tells its size
+    Canvas::FollowScreen();
 }
 
 Canvas& Drawing::AddCanvas(const std::string& name, int order, Object* parent) {

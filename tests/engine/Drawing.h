@@ -1,5 +1,6 @@
 #pragma once
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <memory>
@@ -9,6 +10,7 @@
 #include "Image.h"
 #include "Object.h"
 #include "Renderer.h"
+#include "Screen.h"
 
 // A small screen to draw scenes on and look at single pixels. One canvas unit is one pixel, (0, 0) its lower left
 // corner.
@@ -20,6 +22,7 @@ class Drawing : public testing::Test {
     void SetUp() override;
     void TearDown() override;
 
+    static void SetScreen(int width, int height);
     Canvas& AddCanvas(const std::string& name, int order = 0, Object* parent = nullptr);
     // A box of one colour, or of a sprite, whose lower left corner lies at (x, y) of its parent.
     static Image& AddBox(Object& parent, float x, float y, float width, float height, uint32_t rgb = 0xffffff);

@@ -1,0 +1,161 @@
+#include "Settings.h"
+
+#include <map>
+#include <mutex>
+#include <variant>
+
+#include "Files.h"
+#include "Json.h"
+#include "Log.h"
+
+namespace {
+
+using Value = std::variant<bool, int32_t, std::string>;
+
+struct Store {
+    std::mutex mutex;
+    std::map<std::string, Value, std::less<>> values;
+    bool isLoaded = false;
+    bool isChanged = false;
+};
+
+Files::Path FilePath() {
+    return Files::PersistentFolder() / "settings.json";
+}
+
+// What can't be read is never written over: it may hold what the player paid for.
+void SetAside(const Files::Path& path) {
+    const Files::Path kept = path.string() + ".damaged";
+    std::error_code error;
+    std::filesystem::rename(path, kept, error);
+    Log::Warning("[Settings] The settings can't be read and begin anew; the old file is kept as {}", kept.string());
+}
+
+void Load(Store& store) {
+    store.values.clear();
+    store.isLoaded = true;
+    store.isChanged = false;
+    const Files::Path path = FilePath();
+    if (!Files::Exists(path)) return;
+
+    const auto text = Files::Read(path);
+    const Json root = text ? Json::Parse(*text, path.string()) : Json();
+    if (!root.IsObject()) return SetAside(path);
+    for (const auto& [key, value] : root.Members()) {
+        switch (value.GetKind()) {
+            case Json::Kind::Bool:
+                store.values.emplace(key, value.Bool());
+                break;
+            case Json::Kind::Number:
+                store.values.emplace(key, value.Int());
+                break;
+            default:
+                store.values.emplace(key, value.String());
+                break;
+        }
+    }
+}
+
+// The store, loaded at its first use and locked for one operation.
+class Access {
+  public:
+    Access() : lock_(GetStore().mutex) {
+        if (!GetStore().isLoaded) Load(GetStore());
+    }
+    Store* operator->() const { return &GetStore(); }
+    Store& operator*() const { return GetStore(); }
+
+    // None when the key is absent or holds a value of another kind.
+    template <class Kind>
+    const Kind* Find(std::string_view key) const {
+        const auto found = GetStore().values.find(key);
+        return found == GetStore().values.end() ? nullptr : std::get_if<Kind>(&found->second);
+    }
+
+    void Set(std::string_view key, Value value) const {
+        Store& store = GetStore();
+        const auto found = store.values.find(key);
+        if (found != store.values.end() && found->second == value) return;
+        store.values.insert_or_assign(std::string(key), std::move(value));
+        store.isChanged = true;
+    }
+
+  private:
+    static Store& GetStore() {
+        static Store& store = *new Store;
+        return store;
+    }
+    std::lock_guard<std::mutex> lock_;
+};
+
+std::string WriteText(const Store& store) {
+    JsonWriter writer(true);
+    writer.BeginObject();
+    for (const auto& [key, value] : store.values) {
+        writer.Key(key);
+        std::visit([&writer](const auto& plain) { writer.Value(plain); }, value);
+    }
+    return writer.EndObject().Text() + "\n";
+}
+
+}  // namespace
+
+bool Settings::Has(std::string_view key) {
+    const Access store;
+    return store->values.contains(key);
+}
+
+std::string Settings::GetText(std::string_view key, std::string_view otherwise) {
+    const Access store;
+    const auto* value = store.Find<std::string>(key);
+    return value != nullptr ? *value : std::string(otherwise);
+}
+
+int32_t Settings::GetInt(std::string_view key, int32_t otherwise) {
+    const Access store;
+    const auto* value = store.Find<int32_t>(key);
+    return value != nullptr ? *value : otherwise;
+}
+
+bool Settings::GetBool(std::string_view key, bool otherwise) {
+    const Access store;
+    const auto* value = store.Find<bool>(key);
+    return value != nullptr ? *value : otherwise;
+}
+
+void Settings::SetText(std::string_view key, std::string_view value) {
+    Access().Set(key, std::string(value));
+}
+
+void Settings::SetInt(std::string_view key, int32_t value) {
+    Access().Set(key, value);
+}
+
+void Settings::SetBool(std::string_view key, bool value) {
+    Access().Set(key, value);
+}
+
+void Settings::Remove(std::string_view key) {
+    const Access store;
+    const auto found = store->values.find(key);
+    if (found == store->values.end()) return;
+    store->values.erase(found);
+    store->isChanged = true;
+}
+
+bool Settings::Save() {
+    const Access store;
+    if (!store->isChanged) return true;
+    const std::string reason = Files::ReplaceWith(FilePath(), WriteText(*store), true);
+    if (!reason.empty()) {
+        Log::Error("[Settings] The settings could not be saved: {}", reason);
+        return false;
+    }
+    store->isChanged = false;
+    return true;
+}
+
+void Settings::Reload() {
+    const Access store;
+    Load(*store);
+}

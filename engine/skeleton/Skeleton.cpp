@@ -1,0 +1,59 @@
+#include "Skeleton.h"
+
+#include "Json.h"
+#include "Log.h"
+#include "SkeletonBody.h"
+#include "SkeletonReader.h"
+
+namespace {
+
+template <class T>
+std::vector<std::string> Names(const std::vector<T>& elements) {
+    std::vector<std::string> names;
+    for (const T& element : elements) names.push_back(element.name);
+    return names;
+}
+
+}  // namespace
+
+std::shared_ptr<SkeletonData> SkeletonData::Create(const Blob& text, std::string name, const FindSprite& sprite) {
+    const Json json = Json::Parse(text, name);
+    if (json.IsNull()) return nullptr;  // which has been logged
+    SkeletonReader reader(sprite);
+    auto body = reader.Read(json);
+    if (body == nullptr) {
+        Log::Error("[Skeleton] {} can't be shown, {}", name, reader.Fault());
+        return nullptr;
+    }
+    std::shared_ptr<SkeletonData> data(new SkeletonData());
+    data->name_ = std::move(name);
+    data->body_ = std::move(body);
+    return data;
+}
+
+SkeletonData::~SkeletonData() = default;
+
+Vec2 SkeletonData::Size() const {
+    return body_->size;
+}
+
+std::vector<std::string> SkeletonData::AnimationNames() const {
+    return Names(body_->animations);
+}
+
+bool SkeletonData::HasAnimation(std::string_view name) const {
+    return SkeletonBody::Find(body_->animations, name) >= 0;
+}
+
+float SkeletonData::AnimationSeconds(std::string_view name) const {
+    const int found = SkeletonBody::Find(body_->animations, name);
+    return found < 0 ? 0 : body_->animations[static_cast<size_t>(found)].seconds;
+}
+
+std::vector<std::string> SkeletonData::SkinNames() const {
+    return Names(body_->skins);
+}
+
+bool SkeletonData::HasSkin(std::string_view name) const {
+    return SkeletonBody::Find(body_->skins, name) >= 0;
+}

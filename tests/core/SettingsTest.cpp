@@ -1,0 +1,92 @@
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <fstream>
+
+#include "Files.h"
+#include "Log.h"
+#include "Random.h"
+#include "Settings.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+class SettingsTest : public testing::Test {
+  protected:
+    SettingsTest() {
+        Files::SetPersistentFolder(folder);
+        Settings::Reload();
+    }
+    ~SettingsTest() override { fs::remove_all(folder); }
+
+    const fs::path folder = fs::temp_directory_path() / ("settings-test-" + std::to_string(getpid()));
+    const fs::path file = folder / "settings.json";
+};
+
+}  // namespace
+
+TEST_F(SettingsTest, RemembersWhatWasSaved) {
+    EXPECT_EQ(Settings::GetText("account", "<none>"), "<none>");
+    EXPECT_TRUE(Settings::GetBool("postprocessing_enabled", true));
+    Settings::SetText("account", "Ada \"é\"\n");
+    Settings::SetInt("boots", -3);
+    Settings::SetBool("debugger", true);
+    EXPECT_TRUE(Settings::Save());
+    Settings::SetInt("boots", 4);
+    Settings::Remove("debugger");
+    Settings::Reload();
+
+    EXPECT_EQ(Settings::GetText("account"), "Ada \"é\"\n");
+    EXPECT_EQ(Settings::GetInt("boots"), -3);
+    EXPECT_TRUE(Settings::GetBool("debugger"));
+    EXPECT_EQ(Settings::GetInt("account", 7), 7);
+    Settings::Remove("account");
+    EXPECT_TRUE(Settings::Save());
+    Settings::Reload();
+    EXPECT_FALSE(Settings::Has("account"));
+
+    struct stat info;
+    ASSERT_EQ(stat(file.c_str(), &info), 0);
+    EXPECT_EQ(info.st_mode & 0777, 0600u);
+}
+
+TEST_F(SettingsTest, AFailedSaveIsToldAndTriedAgain) {
+    Settings::SetInt("boots", 1);
+    EXPECT_TRUE(Settings::Save());
+    Settings::SetInt("boots", 2);
+    Files::SetPersistentFolder("/dev/null");
+    {
+        LogCapture log;
+        EXPECT_FALSE(Settings::Save());
+        EXPECT_EQ(log.Count(Log::Level::Error), 1);
+    }
+    Files::SetPersistentFolder(folder);
+    EXPECT_TRUE(Settings::Save());
+    Settings::Reload();
+    EXPECT_EQ(Settings::GetInt("boots"), 2);
+}
+
+TEST_F(SettingsTest, ADamagedFileCountsAsEmptyAndIsKept) {
+    const LogCapture log;
+    const std::string whole = R"({"mobile-iaps-log": "[{\"product\": 1}]", "boots": 12, "debugger": false})";
+    Random random(1);
+    for (int i = 0; i < 1000; ++i) {
+        std::string text = whole.substr(0, random.Int(0, 2) == 0 ? random.Int(0, 70) : whole.size());
+        for (int changes = random.Int(0, 3); changes > 0 && !text.empty(); --changes) {
+            text[random.Int(0, static_cast<int32_t>(text.size()))] = static_cast<char>(random.Int(0, 256));
+        }
+        fs::remove(file);
+        std::ofstream(file) << text;
+        Settings::Reload();
+        const fs::path kept = fs::exists(file) ? file : fs::path(file.string() + ".damaged");
+        ASSERT_EQ(Files::Read(kept), text);
+    }
+    ASSERT_EQ(Files::ReplaceWith(file, "[]"), "");
+    Settings::Reload();
+    EXPECT_FALSE(Settings::Has("boots"));
+    EXPECT_EQ(Files::Read(file.string() + ".damaged"), "[]");
+    Settings::SetInt("boots", 1);
+    EXPECT_TRUE(Settings::Save());
+}

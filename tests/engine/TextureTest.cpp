@@ -1,0 +1,90 @@
+#include "Texture.h"
+
+#include "Drawing.h"
+#include "FrameLoop.h"
+#include "QuickPicture.h"
+#include "Random.h"
+
+namespace {
+
+class TextureTest : public Drawing {};
+
+// Every pixel tells its place; a frame of 100 pixels around it is empty.
+Bitmap LargeBitmap(int width, int height) {
+    Bitmap bitmap{width, height, std::vector<uint32_t>(static_cast<size_t>(width) * height)};
+    for (int y = 100; y < height - 100; y++)
+        for (int x = 100; x < width - 100; x++)
+            bitmap.pixels[static_cast<size_t>(y) * width + x] =
+                0xff000000u | static_cast<uint32_t>(x % 251) | static_cast<uint32_t>(y % 241) << 8;
+    return bitmap;
+}
+
+std::string ColorOf(int x, int y) {
+    return fmt::format("#{:02x}{:02x}00", x % 251, y % 241);
+}
+
+TEST_F(TextureTest, LargePicturesAppearAtOnceWhenAllPiecesAreThere) {
+    Object& canvas = AddCanvas("canvas").Owner();
+    const Bitmap bitmap = LargeBitmap(1300, 1100);
+    for (const bool isQuick : {false, true}) {
+        SCOPED_TRACE(isQuick);
+        std::shared_ptr<Texture> texture;
+        if (isQuick)
+            texture = Texture::Decode(Blob::Of(QuickPicture::Pack(bitmap.pixels.data(), 1300, 1100)), "large");
+        else
+            texture = Texture::Create(bitmap, "large");
+        ASSERT_NE(texture, nullptr);
+        Image& image = AddSprite(canvas, -500, -560, Sprite::Of(texture));
+        FrameLoop::RunFrame(0.02);
+        Renderer::DrawFrame();
+        EXPECT_FALSE(texture->IsReady());
+        EXPECT_TRUE(texture->Pieces().empty());
+
+        Draw();
+        EXPECT_TRUE(texture->IsReady());
+        EXPECT_EQ(texture->Pieces().size(), 6u);
+        for (const int x : {0, 11, 12, 13, 150})
+            for (const int y : {0, 26, 27, 28, 89}) EXPECT_EQ(At(x, y), ColorOf(500 + x, 1099 - 560 - y)) << x << " " << y;
+        EXPECT_EQ(texture->AlphaAt(50, 50), 0);
+        EXPECT_EQ(texture->AlphaAt(1100, 900), 1);
+        image.Owner().Destroy();
+    }
+}
+
+TEST_F(TextureTest, EmptyPiecesAreLeftOut) {
+    Bitmap bitmap{2048, 512, std::vector<uint32_t>(2048 * 512)};
+    bitmap.pixels[1600] = 0xffffffff;
+    const auto texture = Texture::Create(std::move(bitmap), "sparse");
+    texture->Prepare();
+    Draw();
+    ASSERT_EQ(texture->Pieces().size(), 1u);
+    EXPECT_EQ(texture->Pieces()[0].pixels.min.x, 1536);
+}
+
+TEST_F(TextureTest, PagePartsComeAndGo) {
+    Random random(5);
+    std::vector<std::pair<Renderer::PagePart, uint32_t>> parts;
+    std::vector<uint32_t> pixels;
+    for (int i = 0; i < 4000; i++) {
+        if (parts.size() > 300) {
+            const size_t gone = static_cast<size_t>(random.Int(0, static_cast<int>(parts.size())));
+            Renderer::FreePagePart(parts[gone].first);
+            parts[gone] = parts.back();
+            parts.pop_back();
+        }
+        const int width = random.Int(1, 60), height = random.Int(1, 60);
+        const Renderer::PagePart part = Renderer::AllocatePagePart(width, height);
+        ASSERT_TRUE(part);
+        for (const auto& [other, color] : parts)
+            ASSERT_FALSE(other.page == part.page && part.x <= other.x + other.width && other.x <= part.x + width &&
+                         part.y <= other.y + other.height && other.y <= part.y + height);
+        parts.emplace_back(part, random.Next());
+        pixels.assign(static_cast<size_t>(width) * height, parts.back().second);
+        Renderer::WritePagePart(part, pixels.data());
+    }
+    for (const auto& [part, color] : parts) Renderer::FreePagePart(part);
+    EXPECT_FALSE(Renderer::AllocatePagePart(Renderer::LargestPagePart + 1, 5));
+    EXPECT_FALSE(Renderer::AllocatePagePart(0, 5));
+}
+
+}  // namespace

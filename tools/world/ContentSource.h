@@ -1,0 +1,31 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Job.h"
+#include "Json.h"
+
+// The readable sources below content/, as one job reads them. Names are relative to that folder ("items/items.json");
+// whatever is wrong in a file is reported with its name and line.
+class ContentSource {
+  public:
+    ContentSource(std::filesystem::path folder, JobOutput& output) : folder_(std::move(folder)), output_(output) {}
+
+    // Null, with a finding, when the file is missing or malformed.
+    Json ReadJson(std::string_view name);
+    // Empty, with a finding, when the file is missing.
+    std::string ReadText(std::string_view name);
+
+    // Files of a folder and the folders in it that end with `ending`, in alphabetical order.
+    std::vector<std::string> List(std::string_view folder, std::string_view ending) const;
+
+    void Fail(std::string_view name, int line, std::string text);
+    JobOutput& Output() { return output_; }
+
+  private:
+    std::filesystem::path folder_;
+    JobOutput& output_;
+};

@@ -1,0 +1,16 @@
+#include "DataTables.h"
+
+#include "ContentSource.h"
+
+namespace {
+
+constexpr std::string_view FOLDER = "data/";
+
+}  // namespace
+
+void DataTables::Make(ContentSource& source) {
+    auto target = [](const std::string& name) { return "migrated/metadata/" + name.substr(FOLDER.size()); };
+    for (const std::string& name : source.List(FOLDER, ".json"))
+        source.Output().Add(target(name), source.ReadJson(name).Write());
+    for (const std::string& name : source.List(FOLDER, ".txt")) source.Output().Add(target(name), source.ReadText(name));
+}

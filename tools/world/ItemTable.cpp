@@ -1,0 +1,123 @@
+#include "ItemTable.h"
+
+#include <map>
+
+#include "ContentSource.h"
+#include "ItemBook.h"
+#include "StringFile.h"
+#include "Text.h"
+#include "TextBlocks.h"
+
+namespace {
+
+constexpr const char* TEXTS = "items/texts.txt";
+constexpr const char* LINES = "items/lines.txt";
+
+// Where the game looks for the texts of an item, and what stands there. Two lines are kept a second time in a folder
+// from which one event command reads.
+constexpr const char* FOLDER = "items-patch-1/";
+constexpr const char* EVENT_FOLDER = "items/";
+struct Place {
+    int line;
+    const char* text;  // a block of items/lines.txt
+};
+constexpr Place COMMON_LINES[] = {{6, "receive"},  {7, "receive-many"}, {8, "find"},  {9, "find-many"},
+                                  {11, "not-needed"}, {12, "used"},        {13, "used"}, {14, "worn"},
+                                  {15, "not-worn"}};
+constexpr Place EVENT_LINES[] = {{4, "find"}, {5, "find-many"}};
+constexpr int USED_LINES[] = {12, 13};
+
+void WriteRecord(JsonWriter& writer, const ItemBook::Item& item) {
+    auto applies = [&](const char* key) { return item.record[key].Bool(item.section[key].Bool()); };
+    writer.Key(item.id).BeginObject();
+    writer.Key("category").Value(item.category).Key("serialization").Value(item.code);
+    if (!item.values.empty()) {
+        writer.Key("effectvalues").BeginArray();
+        for (int value : item.values) writer.Value(value);
+        writer.EndArray();
+    }
+    if (applies("equippable")) writer.Key("equippable").Value(true);
+    if (applies("worn")) writer.Key("equipped_by_default").Value(true);
+    if (applies("copied")) writer.Key("can_cm_copy").Value(true);
+    if (applies("found")) writer.Key("can_randomizer_find").Value(true);
+    writer.EndObject();
+}
+
+// The texts of the items in one language.
+class ItemTexts {
+  public:
+    ItemTexts(ContentSource& source, const ItemBook& book)
+        : source_(source), book_(book), languages_(ReadLanguages(source)) {
+        for (TextBlock& block : ReadTextBlocks(source, LINES, languages_)) lines_[block.key] = std::move(block.texts);
+        for (TextBlock& block : ReadTextBlocks(source, TEXTS, languages_)) texts_[block.key] = std::move(block);
+    }
+
+    void Write() {
+        for (const ItemBook::Item& item : book_.Items()) {
+            auto found = texts_.find(item.text);
+            if (found == texts_.end())
+                source_.Fail("items/items.json", item.record.Line(), fmt::format("{} has no texts", item.text));
+            else
+                WriteItem(item, found->second);
+            told_[item.text] = true;
+        }
+        for (const auto& [key, block] : texts_)
+            if (!told_[key]) source_.Fail(TEXTS, block.line, fmt::format("there is no item \"{}\"", key));
+    }
+
+  private:
+    struct Names {
+        std::string one;
+        std::string many;
+    };
+
+    void WriteItem(const ItemBook::Item& item, const TextBlock& block) {
+        StringFile file(FOLDER + item.id, languages_);
+        StringFile eventFile(EVENT_FOLDER + item.id, languages_);
+        for (size_t i = 0; i < languages_.size(); i++) {
+            std::vector<std::string> fields = SplitFields(block.texts[i]);
+            if (fields.size() < 3) {
+                source_.Fail(TEXTS, block.line, "a text is no \"name | plural | description\"");
+                continue;
+            }
+            std::string grade = item.grade.empty() ? "" : " " + Text::Upper(item.grade);
+            Names names{fields[0] + grade, (fields[1] == "=" ? fields[0] : fields[1]) + grade};
+            file.Set(i, 1, names.one);
+            file.Set(i, 2, names.many);
+            file.Set(i, 3, fields[2]);
+            for (const Place& place : COMMON_LINES) file.Set(i, place.line, Line(item, place.text, i, names));
+            if (fields.size() > 3)
+                for (int line : USED_LINES) file.Set(i, line, fields[3]);
+            for (const Place& place : EVENT_LINES) eventFile.Set(i, place.line, Line(item, place.text, i, names));
+        }
+        file.Write(source_.Output());
+        eventFile.Write(source_.Output());
+    }
+
+    // A category can have its own form of a line.
+    std::string Line(const ItemBook::Item& item, const std::string& key, size_t language, const Names& names) {
+        auto found = lines_.find(key + ' ' + item.category);
+        if (found == lines_.end()) found = lines_.find(key);
+        if (found == lines_.end()) return {};
+        return Text::Replace(Text::Replace(found->second[language], "{one}", names.one), "{many}", names.many);
+    }
+
+    ContentSource& source_;
+    const ItemBook& book_;
+    std::vector<Language> languages_;
+    std::map<std::string, std::vector<std::string>> lines_;
+    std::map<std::string, TextBlock> texts_;
+    std::map<std::string, bool> told_;
+};
+
+}  // namespace
+
+void ItemTable::Make(ContentSource& source) {
+    ItemBook book(source);
+    JsonWriter writer;
+    writer.BeginObject();
+    for (const ItemBook::Item& item : book.Items()) WriteRecord(writer, item);
+    writer.EndObject();
+    source.Output().Add("migrated/metadata/items.json", writer.Text());
+    ItemTexts(source, book).Write();
+}

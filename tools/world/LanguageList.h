@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+class ContentSource;
+
+// The languages in which the game is written, from data/languages.json. Text sources mark a line with the short code.
+struct Language {
+    std::string id;      // "english"
+    std::string folder;  // the folder of its string files
+    std::string code;    // "en"
+};
+
+std::vector<Language> ReadLanguages(ContentSource& source);

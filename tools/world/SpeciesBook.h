@@ -1,0 +1,52 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "Json.h"
+
+class ContentSource;
+
+// A family of Lumoran: what its members have in common, and their names from the first stage to the last.
+struct SpeciesFamily {
+    std::string id;  // the first stage's id
+    std::vector<std::string> stages;  // shown names: "Pippo"; the id of a species is its name in lower case
+    std::string element;
+    std::string secondElement;  // it learns a few skills of this one, too
+    std::string plan;           // "four-legged", "bird" ...
+    std::string build;          // how its strength is shared out
+    int rarity = 1;
+    std::string concept_;  // what the artist draws
+    std::string file;
+    int line = 0;
+    Json record;
+};
+
+// One species at its number, which saves keep: its position in species/order.txt.
+struct Species {
+    int number = 0;  // from 1
+    std::string id;
+    std::string name;
+    const SpeciesFamily* family = nullptr;
+    int stage = 0;  // from 0
+};
+
+// All families, and all species in their frozen order.
+class SpeciesBook {
+  public:
+    explicit SpeciesBook(ContentSource& source);
+
+    const std::vector<SpeciesFamily>& Families() const { return families_; }
+    const std::vector<Species>& All() const { return all_; }
+    const Species* Find(std::string_view id) const;
+
+  private:
+    void ReadFamilies(ContentSource& source, const std::string& file);
+    void ReadOrder(ContentSource& source);
+
+    std::vector<SpeciesFamily> families_;
+    std::vector<Species> all_;
+    std::unordered_map<std::string, size_t> positions_;
+};

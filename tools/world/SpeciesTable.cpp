@@ -1,0 +1,175 @@
+#include "SpeciesTable.h"
+
+#include <algorithm>
+
+#include "ContentSource.h"
+#include "Digest.h"
+#include "SkillBook.h"
+#include "SkillChooser.h"
+#include "SpeciesBook.h"
+#include "StringFile.h"
+#include "Text.h"
+#include "TextBlocks.h"
+
+namespace {
+
+constexpr const char* RULES = "species/rules.json";
+constexpr const char* TEXTS = "species/texts";
+
+// The game shows a picture of scale 1/30 at its own size.
+constexpr float OWN_SIZE = 1 / 30.0f;
+constexpr int HIGHEST_COMMON_RARITY = 5;
+
+// Species from this number on have their texts in a folder of their own.
+constexpr int FIRST_LATER_NUMBER = 382;
+
+constexpr const char* VALUES[] = {"hp", "sta", "atk", "def", "spd"};
+
+// Writes the records of the table, one species after the other.
+class SpeciesWriter {
+  public:
+    SpeciesWriter(const SpeciesBook& book, const SkillBook& skills, const Json& rules)
+        : book_(book), rules_(rules), chooser_(skills, rules["skills"]) {}
+
+    std::string Write() {
+        writer_.BeginObject();
+        for (const Species& species : book_.All()) {
+            writer_.Key(species.id).BeginObject();
+            WriteRecord(species);
+            writer_.EndObject();
+        }
+        writer_.EndObject();
+        return writer_.Text();
+    }
+
+  private:
+    void WriteRecord(const Species& species) {
+        const SpeciesFamily& family = *species.family;
+        bool isLast = species.stage + 1 == static_cast<int>(family.stages.size());
+        bool isLone = family.stages.size() == 1;
+        int rarity = family.rarity;
+        // The last of a line is seen less often than the others.
+        if (isLast && !isLone) rarity = std::min(rarity + 1, HIGHEST_COMMON_RARITY);
+
+        writer_.Key("element").Value(family.element).Key("rarity").Value(rarity);
+        WriteValues(species);
+        WriteFoods(family);
+        WriteBody(species);
+        WriteEvolution(species, isLast);
+        if (isLone) writer_.Key("tier").Value(rules_["lone tiers"][std::to_string(rarity)].Int(1));
+        if (species.stage > 0) return;  // it learns what the first stage learns
+        writer_.Key("skill_tree").BeginObject();
+        for (auto [level, skill] : chooser_.Choose(family)) writer_.Key(std::to_string(level)).Value(skill);
+        writer_.EndObject();
+    }
+
+    void WriteValues(const Species& species) {
+        const SpeciesFamily& family = *species.family;
+        Json strength = rules_["strength"][std::to_string(family.stages.size())];
+        int total = strength["stages"][species.stage].Int() + strength["rarity"].Int() * (family.rarity - 1);
+        Json shares = rules_["builds"][family.build];
+        int variety = rules_["variety"].Int();
+        for (const char* value : VALUES) {
+            int difference = static_cast<int>(Digest::Fast(species.id + value) % (2 * variety + 1)) - variety;
+            writer_.Key(value).Value(total * shares[value].Int() / 100 + difference);
+        }
+    }
+
+    void WriteFoods(const SpeciesFamily& family) {
+        writer_.Key("foods");
+        if (family.record.Has("foods")) {
+            writer_.Value(family.record["foods"]);
+            return;
+        }
+        Json foods = rules_["foods"];
+        writer_.BeginArray();
+        writer_.Value(foods["element"][family.element]).Value(foods["plan"][family.plan]);
+        writer_.EndArray();
+    }
+
+    void WriteBody(const Species& species) {
+        Json sizes = rules_["sizes"];
+        const SpeciesFamily& family = *species.family;
+        float size = family.stages.size() > 1 ? sizes["stages"][species.stage].Float(1)
+                                              : sizes["lone"][std::to_string(family.rarity)].Float(1);
+        writer_.Key("body").BeginObject();
+        WritePlace();
+        writer_.Key("back_scale").Value(size * OWN_SIZE).Key("front_scale").Value(size * OWN_SIZE).EndObject();
+        writer_.Key("shadow").BeginObject();
+        WritePlace();
+        for (const char* scale : {"back_scale_x", "back_scale_y", "front_scale_x", "front_scale_y"})
+            writer_.Key(scale).Value(1.0f / OWN_SIZE);
+        writer_.EndObject();
+    }
+
+    // Creatures stand where the battle screen has its marks.
+    void WritePlace() {
+        for (const char* place : {"back_x", "back_y", "front_x", "front_y"}) writer_.Key(place).Value(0);
+    }
+
+    void WriteEvolution(const Species& species, bool isLast) {
+        int level = 0;
+        int next = 0;
+        if (!isLast) {
+            const SpeciesFamily& family = *species.family;
+            Json rule = rules_["evolves"][std::to_string(family.stages.size())];
+            level = family.record.Has("evolves")
+                        ? family.record["evolves"][species.stage].Int()
+                        : rule["levels"][species.stage].Int() + rule["rarity"].Int() * (family.rarity - 1);
+            if (const Species* target = book_.Find(Text::LowerAscii(family.stages[species.stage + 1])))
+                next = target->number;
+        }
+        writer_.Key("evolves_at").Value(level).Key("evolves_to").Value(next);
+    }
+
+    const SpeciesBook& book_;
+    const Json& rules_;
+    SkillChooser chooser_;
+    JsonWriter writer_;
+};
+
+// A text is the description; in a language with other letters the name stands before it.
+void WriteTexts(ContentSource& source, const SpeciesBook& book) {
+    std::vector<Language> languages = ReadLanguages(source);
+    StringFile files[] = {{"monsters/names", languages},
+                          {"monsters/descriptions", languages},
+                          {"monsters-patch-200/names", languages},
+                          {"monsters-patch-200/descriptions", languages}};
+    std::vector<bool> isTold(book.All().size());
+    for (const std::string& name : source.List(TEXTS, ".txt")) {
+        for (const TextBlock& block : ReadTextBlocks(source, name, languages)) {
+            const Species* species = book.Find(block.key);
+            if (!species || isTold[species->number - 1]) {
+                source.Fail(name, block.line, fmt::format("\"{}\" is no species, or has its texts already", block.key));
+                continue;
+            }
+            isTold[species->number - 1] = true;
+            bool isLater = species->number >= FIRST_LATER_NUMBER;
+            int line = isLater ? species->number - FIRST_LATER_NUMBER + 1 : species->number;
+            for (size_t i = 0; i < languages.size(); i++) {
+                std::vector<std::string> fields = SplitFields(block.texts[i]);
+                files[isLater ? 2 : 0].Set(i, line, fields.size() > 1 ? fields[0] : species->name);
+                files[isLater ? 3 : 1].Set(i, line, fields.back());
+            }
+        }
+    }
+    for (const Species& species : book.All())
+        if (!isTold[species.number - 1])
+            source.Fail(species.family->file, species.family->line, fmt::format("{} has no description", species.name));
+    for (const StringFile& file : files) file.Write(source.Output());
+}
+
+}  // namespace
+
+void SpeciesTable::Make(ContentSource& source) {
+    SpeciesBook book(source);
+    SkillBook skills(source);
+    Json rules = source.ReadJson(RULES);
+    source.Output().Add("migrated/metadata/monsters.json", SpeciesWriter(book, skills, rules).Write());
+
+    // Every species has a cry of its own, named after it.
+    std::vector<std::string> cries;
+    for (const Species& species : book.All()) cries.push_back(species.id);
+    source.Output().Add("migrated/metadata/grunts.txt", Text::Join(cries, "\n"));
+    WriteTexts(source, book);
+}

@@ -1,0 +1,15 @@
+#include "StringFile.h"
+
+#include "Job.h"
+#include "Text.h"
+
+void StringFile::Set(size_t language, int line, std::string_view text) {
+    std::vector<std::string>& lines = lines_[language];
+    if (static_cast<size_t>(line) > lines.size()) lines.resize(line);
+    lines[line - 1] = text;
+}
+
+void StringFile::Write(JobOutput& output) const {
+    for (size_t i = 0; i < languages_.size(); i++)
+        output.Add(fmt::format("migrated/strings/{}/{}.txt", languages_[i].folder, id_), Text::Join(lines_[i], "\n"));
+}

@@ -1,0 +1,31 @@
+#include "WorldJobs.h"
+
+#include "ContentSource.h"
+#include "DataTables.h"
+#include "ItemTable.h"
+#include "Job.h"
+#include "SkillTable.h"
+#include "SpeciesTable.h"
+#include "TextFolders.h"
+
+void AddWorldJobs(JobList& jobs) {
+    struct Table {
+        const char* name;
+        void (*make)(ContentSource& source);
+        std::vector<std::filesystem::path> sources;
+    };
+    static const Table tables[] = {
+        {"species", SpeciesTable::Make, {"species", "skills/skills.json", "data/languages.json"}},
+        {"skills", SkillTable::Make, {"skills", "data/languages.json"}},
+        {"items", ItemTable::Make, {"items", "data/languages.json"}},
+        {"texts", TextFolders::Make, {"texts", "data/languages.json"}},
+        {"tables", DataTables::Make, {"data"}},
+    };
+    for (const Table& table : tables) {
+        auto make = [content = jobs.Content(), make = table.make](JobOutput& output) {
+            ContentSource source(content, output);
+            make(source);
+        };
+        jobs.Add({.name = table.name, .sources = table.sources, .make = make});
+    }
+}
