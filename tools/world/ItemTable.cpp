@@ -21,9 +21,9 @@ struct Place {
     int line;
     const char* text;  // a block of items/lines.txt
 };
-constexpr Place COMMON_LINES[] = {{6, "receive"},  {7, "receive-many"}, {8, "find"},  {9, "find-many"},
-                                  {11, "not-needed"}, {12, "used"},        {13, "used"}, {14, "worn"},
-                                  {15, "not-worn"}};
+constexpr Place COMMON_LINES[] = {{6, "receive"},   {7, "receive-many"}, {8, "find"},
+                                  {9, "find-many"}, {11, "not-needed"},  {12, "used"},
+                                  {13, "used"},     {14, "worn"},        {15, "not-worn"}};
 constexpr Place EVENT_LINES[] = {{4, "find"}, {5, "find-many"}};
 constexpr int USED_LINES[] = {12, 13};
 

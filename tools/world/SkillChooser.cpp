@@ -16,10 +16,14 @@ constexpr size_t CHOICE = 4;
 
 bool Fits(SkillBook::Kind kind, std::string_view wanted) {
     switch (kind) {
-        case SkillBook::Kind::Attack: return wanted == "attack" || wanted == "strike";
-        case SkillBook::Kind::Strike: return wanted == "strike";
-        case SkillBook::Kind::Curse: return wanted == "curse";
-        case SkillBook::Kind::Help: return wanted == "help";
+        case SkillBook::Kind::Attack:
+            return wanted == "attack" || wanted == "strike";
+        case SkillBook::Kind::Strike:
+            return wanted == "strike";
+        case SkillBook::Kind::Curse:
+            return wanted == "curse";
+        case SkillBook::Kind::Help:
+            return wanted == "help";
     }
     return false;
 }

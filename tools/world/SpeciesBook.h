@@ -11,7 +11,7 @@ class ContentSource;
 
 // A family of Lumoran: what its members have in common, and their names from the first stage to the last.
 struct SpeciesFamily {
-    std::string id;  // the first stage's id
+    std::string id;                   // the first stage's id
     std::vector<std::string> stages;  // shown names: "Pippo"; the id of a species is its name in lower case
     std::string element;
     std::string secondElement;  // it learns a few skills of this one, too

@@ -6,6 +6,7 @@
 #include "Job.h"
 #include "SkillTable.h"
 #include "SpeciesTable.h"
+#include "TamerTable.h"
 #include "TextFolders.h"
 
 void AddWorldJobs(JobList& jobs) {
@@ -19,7 +20,8 @@ void AddWorldJobs(JobList& jobs) {
         {"skills", SkillTable::Make, {"skills", "data/languages.json"}},
         {"items", ItemTable::Make, {"items", "data/languages.json"}},
         {"texts", TextFolders::Make, {"texts", "data/languages.json"}},
-        {"tables", DataTables::Make, {"data"}},
+        {"tamers", TamerTable::Make, {"tamers"}},
+        {"tables", DataTables::Make, {"data", "texts/ui-patch-112/nameboxes.txt"}},
     };
     for (const Table& table : tables) {
         auto make = [content = jobs.Content(), make = table.make](JobOutput& output) {

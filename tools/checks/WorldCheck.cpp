@@ -1,0 +1,263 @@
+#include "WorldCheck.h"
+
+#include <algorithm>
+#include <set>
+
+#include "ContentSource.h"
+#include "Digest.h"
+#include "ItemBook.h"
+#include "Job.h"
+#include "Numbers.h"
+#include "SkillBook.h"
+#include "SpeciesBook.h"
+#include "Text.h"
+#include "TextIndex.h"
+
+namespace {
+
+// Saves name a species by its place in the order, so places never change. When species are added at the end, both
+// numbers follow; a finding tells the new sum.
+constexpr int FROZEN_SPECIES = 427;
+constexpr uint64_t FROZEN_SUM = 0x48d72fac064ee447;
+
+// Switches that tamers may set when they are beaten.
+constexpr int FIRST_TAMER_SWITCH = 1600;
+constexpr int LAST_TAMER_SWITCH = 1799;
+
+constexpr int LAST_GRASS_BLOCK = 8;
+constexpr int TITLE_LINE = 1;
+constexpr int SUMMARY_LINE = 3;
+constexpr int TAMER_LINES[] = {1, 2, 3};
+
+constexpr std::string_view EFFECTS[] = {"sleep",   "paralyze",  "burn",       "freeze",    "poison", "demotivated",
+                                        "bind",    "confusion", "hex",        "sick",      "leech",  "puzzled",
+                                        "cursed",  "provoked",  "nervous",    "inception", "frail",  "recover",
+                                        "survive", "planted",   "invincible", "resting"};
+constexpr std::string_view PURSE[] = {"coins", "diamonds", "tokens"};
+
+// Walks through the tables; each operation checks one of them.
+class Checker {
+  public:
+    // What is wrong in a single source is reported by the job that turns it into a table: `source` may keep that to
+    // itself.
+    Checker(ContentSource& source, JobOutput& findings)
+        : source_(source),
+          findings_(findings),
+          species_(source),
+          skills_(source),
+          items_(source),
+          texts_(source),
+          elements_(source.ReadJson("data/elements.json")) {}
+
+    void Run() {
+        CheckOrder();
+        CheckFamilies();
+        CheckSkills();
+        CheckTamers();
+        CheckDistribution();
+        CheckShops();
+        CheckCrafters();
+        CheckTrades();
+        CheckQuests();
+        CheckJournal();
+        CheckWarpstones();
+        CheckPets();
+    }
+
+  private:
+    // Findings name this file from now on.
+    Json Open(std::string file) {
+        file_ = std::move(file);
+        return source_.ReadJson(file_);
+    }
+
+    template <class... Parts>
+    void Fail(const Json& where, fmt::format_string<Parts...> text, Parts&&... parts) {
+        findings_.Fail("content/" + file_, where.Line(), fmt::format(text, std::forward<Parts>(parts)...));
+    }
+
+    void NeedSpecies(const Json& where, std::string_view id) {
+        if (!species_.Find(id)) Fail(where, "there is no species \"{}\"", id);
+    }
+    void NeedItem(const Json& where, std::string_view id) {
+        if (!items_.Find(id)) Fail(where, "there is no item \"{}\"", id);
+    }
+    void NeedSkill(const Json& where, int id) {
+        if (!skills_.Find(id)) Fail(where, "there is no skill {}", id);
+    }
+    void NeedElement(const Json& where, std::string_view id) {
+        if (!elements_.Has(id)) Fail(where, "there is no element \"{}\"", id);
+    }
+    void NeedText(const Json& where, std::string_view file, int line) {
+        if (!texts_.Has(file, line)) Fail(where, "there is no text \"{}\" line {}", file, line);
+    }
+
+    void CheckOrder() {
+        std::string order;
+        for (const Species& species : species_.All())
+            if (species.number <= FROZEN_SPECIES) order += species.id + '\n';
+        uint64_t sum = Digest::Fast(order);
+        if (sum != FROZEN_SUM)
+            findings_.Fail("content/species/order.txt", 1,
+                           fmt::format("one of the first {} species has moved; saves would mix them up (sum {:#x})",
+                                       FROZEN_SPECIES, sum));
+    }
+
+    void CheckFamilies() {
+        Json rules = source_.ReadJson("species/rules.json");
+        Json rarities = source_.ReadJson("data/rarity.json");
+        for (const SpeciesFamily& family : species_.Families()) {
+            file_ = family.file;
+            const Json& record = family.record;
+            NeedElement(record, family.element);
+            NeedElement(record, family.secondElement);
+            if (!rarities.Has(std::to_string(family.rarity))) Fail(record, "there is no rarity {}", family.rarity);
+            if (!rules["builds"].Has(family.build)) Fail(record, "the rules know no build \"{}\"", family.build);
+            if (!rules["foods"]["plan"].Has(family.plan)) Fail(record, "the rules know no plan \"{}\"", family.plan);
+            for (const Json& food : record["foods"]) NeedItem(food, food.Text());
+            for (const Json& skill : record["signature"]) NeedSkill(record, skill.Int());
+        }
+        file_ = "species/rules.json";
+        for (const Json& group : rules["foods"])
+            for (const Json& food : group) NeedItem(food, food.Text());
+    }
+
+    void CheckSkills() {
+        file_ = "skills/skills.json";
+        for (const SkillBook::Skill& skill : skills_.Skills()) {
+            NeedElement(skill.record, skill.element);
+            for (const char* side : {"user", "target"})
+                for (auto [id, effect] : skill.record[side].Members())
+                    if (!id.starts_with("background") && !std::ranges::count(EFFECTS, id))
+                        Fail(skill.record, "there is no effect \"{}\"", id);
+        }
+    }
+
+    void CheckTamers() {
+        std::set<int> switches;
+        for (auto [id, tamer] : Open("tamers/tamers.json").Members()) {
+            std::string file = tamer["folder"].String("tamers") + '/' + std::string(id);
+            for (int line : TAMER_LINES) NeedText(tamer, file, line);
+            int number = tamer["switch"].Int();
+            if (number < FIRST_TAMER_SWITCH || number > LAST_TAMER_SWITCH || !switches.insert(number).second)
+                Fail(tamer, "{} is no free switch from {} to {}", number, FIRST_TAMER_SWITCH, LAST_TAMER_SWITCH);
+            if (tamer["party"].IsArray())
+                CheckParty(tamer["party"]);
+            else
+                for (const Json& party : tamer["party"]) CheckParty(party);
+        }
+    }
+
+    void CheckParty(const Json& party) {
+        if (party.Empty()) Fail(party, "a party has no members");
+        for (const Json& member : party) {
+            NeedSpecies(member, member.IsText() ? Text::Split(member.Text(), ' ')[0] : member["name"].String());
+            for (const Json& skill : member["skills"]) NeedSkill(member, skill.Int());
+            for (const Json& core : member["cores"]) NeedItem(member, core.Text());
+        }
+    }
+
+    void CheckDistribution() {
+        for (const Json& map : Open("data/distribution.json")) {
+            for (auto [block, list] : map.Members()) {
+                int number = Numbers::IntOr(block, -1);
+                if (number < 0 || number > LAST_GRASS_BLOCK) Fail(list, "\"{}\" is no block of grass", block);
+                for (const Json& species : list) NeedSpecies(species, species.Text());
+            }
+        }
+    }
+
+    void CheckShops() {
+        for (const Json& shop : Open("data/shops.json")) {
+            for (auto [item, price] : shop["products"].Members()) {
+                NeedItem(price, item);
+                if (price.Int() < 1) Fail(price, "{} costs nothing", item);
+            }
+            for (const Json& item : shop["only-once"])
+                if (!shop["products"].Has(item.Text())) Fail(item, "the shop does not sell {}", item.Text());
+        }
+    }
+
+    void CheckCrafters() {
+        for (const Json& crafter : Open("data/crafters.json")) {
+            for (auto [product, ingredients] : crafter["products"].Members()) {
+                NeedItem(ingredients, product);
+                for (auto [item, count] : ingredients.Members()) {
+                    NeedItem(count, item);
+                    if (!item.starts_with("shard-")) Fail(count, "{} is no shard, so nobody can craft with it", item);
+                }
+            }
+        }
+    }
+
+    void CheckTrades() {
+        for (const Json& trade : Open("data/trades.json"))
+            for (const char* side : {"player", "npc"})
+                for (const Json& offer : trade[side]) CheckOffer(offer);
+    }
+
+    void CheckOffer(const Json& offer) {
+        std::vector<std::string> parts = Text::Split(offer.Text(), ',');
+        bool isPurse = parts[0] == "coins" || parts[0] == "diamonds";
+        if (parts.size() != (isPurse ? 2 : 3) || !Numbers::ParseInt(parts.back()))
+            Fail(offer, "\"{}\" is no offer", offer.Text());
+        else if (parts[0] == "item")
+            NeedItem(offer, parts[1]);
+        else if (parts[0] == "monster")
+            NeedSpecies(offer, parts[1]);
+        else if (!isPurse)
+            Fail(offer, "nobody can offer a \"{}\"", parts[0]);
+    }
+
+    void CheckQuests() {
+        for (const Json& quest : Open("data/quests.json")) {
+            std::string file = quest["file"].String();
+            for (int line : {TITLE_LINE, SUMMARY_LINE}) NeedText(quest, file, line);
+            for (const Json& objective : quest["objectives"]) NeedText(objective, file, objective["line"].Int());
+            for (auto [key, amount] : quest["rewards"].Members())
+                if (!std::ranges::count(PURSE, key)) NeedItem(amount, key);
+        }
+    }
+
+    void CheckJournal() {
+        Json pages = Open("data/journal.json");
+        for (size_t number = 1; number <= pages.Size(); number++) {
+            std::string id = std::to_string(number);
+            if (!pages.Has(id)) Fail(pages, "page {} is missing, and no later one will be shown", id);
+            for (int line : {TITLE_LINE, SUMMARY_LINE}) NeedText(pages[id], "journal/" + id, line);
+        }
+    }
+
+    void CheckWarpstones() {
+        for (const Json& place : Open("data/warpstones.json"))
+            NeedText(place, "other/warpstones", place["nameLineNumber"].Int());
+    }
+
+    void CheckPets() {
+        constexpr std::string_view ANIMALS = "_pets/";
+        for (const Json& pet : Open("data/pets.json"))
+            if (pet.Text().starts_with(ANIMALS)) NeedItem(pet, "pet-" + pet.String().substr(ANIMALS.size()));
+    }
+
+    ContentSource& source_;
+    JobOutput& findings_;
+    std::string file_;
+    SpeciesBook species_;
+    SkillBook skills_;
+    ItemBook items_;
+    TextIndex texts_;
+    Json elements_;
+};
+
+}  // namespace
+
+void AddWorldChecks(JobList& jobs) {
+    auto make = [content = jobs.Content()](JobOutput& output) {
+        JobOutput unheard;
+        ContentSource source(content, unheard);
+        Checker(source, output).Run();
+    };
+    jobs.Add({.name = "world check",
+              .sources = {"species", "skills/skills.json", "items/items.json", "tamers", "data", "texts"},
+              .make = make});
+}

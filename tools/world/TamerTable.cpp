@@ -1,0 +1,62 @@
+#include "TamerTable.h"
+
+#include "ContentSource.h"
+#include "Digest.h"
+#include "Numbers.h"
+#include "Text.h"
+
+namespace {
+
+constexpr const char* SOURCE = "tamers/tamers.json";
+constexpr uint64_t LOWEST_SEED = 100000;
+constexpr uint64_t SEEDS = 900000;
+
+// "pippo" or, where levels are fixed, "pippo 12".
+void WriteMember(JsonWriter& writer, std::string_view member) {
+    std::vector<std::string> words = Text::Split(member, ' ');
+    writer.BeginObject().Key("name").Value(words[0]);
+    if (words.size() > 1) writer.Key("difficulty").Value(Numbers::IntOr(words[1]));
+    writer.EndObject();
+}
+
+void WriteParty(JsonWriter& writer, std::string_view key, const Json& party) {
+    writer.Key(key).BeginArray();
+    for (const Json& member : party) {
+        if (member.IsText())
+            WriteMember(writer, member.Text());
+        else
+            writer.Value(member);
+    }
+    writer.EndArray();
+}
+
+void WriteTamer(JsonWriter& writer, const Json& record) {
+    writer.BeginObject();
+    for (auto [key, value] : record.Members()) {
+        if (key != "party")
+            writer.Key(key).Value(value);
+        else if (value.IsArray())
+            WriteParty(writer, key, value);
+        else
+            for (auto [part, party] : value.Members()) WriteParty(writer, "party-" + std::string(part), party);
+    }
+    writer.EndObject();
+}
+
+}  // namespace
+
+void TamerTable::Make(ContentSource& source) {
+    JsonWriter tamers;
+    JsonWriter seeds;
+    tamers.BeginObject();
+    seeds.BeginObject();
+    for (auto [id, record] : source.ReadJson(SOURCE).Members()) {
+        tamers.Key(id);
+        WriteTamer(tamers, record);
+        seeds.Key(id).Value(static_cast<int32_t>(LOWEST_SEED + Digest::Fast(id) % SEEDS));
+    }
+    tamers.EndObject();
+    seeds.EndObject();
+    source.Output().Add("migrated/metadata/tamers.json", tamers.Text());
+    source.Output().Add("migrated/metadata/tamers-seeds.json", seeds.Text());
+}

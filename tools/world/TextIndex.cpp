@@ -1,0 +1,20 @@
+#include "TextIndex.h"
+
+#include "ContentSource.h"
+#include "Numbers.h"
+#include "Text.h"
+#include "TextBlocks.h"
+
+TextIndex::TextIndex(ContentSource& source) {
+    std::vector<Language> languages = ReadLanguages(source);
+    for (const std::string& name : source.List("texts", ".txt")) {
+        std::string folder = Text::Split(name, '/')[1];
+        for (const TextBlock& block : ReadTextBlocks(source, name, languages))
+            lines_[folder + '/' + block.section].insert(Numbers::IntOr(block.key));
+    }
+}
+
+bool TextIndex::Has(std::string_view file, int line) const {
+    auto found = lines_.find(Text::LowerAscii(file));
+    return found != lines_.end() && found->second.contains(line);
+}
