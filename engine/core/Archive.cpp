@@ -102,13 +102,13 @@ class FolderArchive : public IndexedArchive {
 
     // Links are left out: they could lead anywhere.
     static std::vector<std::string> FindNames(const std::filesystem::path& path) {
+        const size_t begin = (path / "").native().size();
         std::vector<std::string> names;
         std::error_code error;
         for (std::filesystem::recursive_directory_iterator entry(path, error), end; !error && entry != end;
              entry.increment(error)) {
-            if (entry->symlink_status(error).type() == std::filesystem::file_type::regular) {
-                names.push_back(entry->path().lexically_relative(path).generic_string());
-            }
+            const bool isFile = !entry->is_symlink(error) && entry->is_regular_file(error);
+            if (isFile) names.push_back(entry->path().native().substr(begin));
         }
         if (error) Log::Error("[Archive] The folder {} can't be listed: {}", path.string(), error.message());
         return names;
