@@ -1,5 +1,4 @@
 #include <benchmark/benchmark.h>
-#include <fmt/format.h>
 
 #include "Skeleton.h"
 #include "SkeletonPose.h"

@@ -1,5 +1,6 @@
 #include "Kinds.h"
 
+#include "CreatureJobs.h"
 #include "Job.h"
 #include "WorldCheck.h"
 #include "WorldJobs.h"
@@ -7,6 +8,7 @@
 const std::vector<Kind>& AllKinds() {
     static const std::vector<Kind> kinds = {
         {"world", AddWorldJobs},
+        {"creatures", AddCreatureJobs},
         {"world checks", AddWorldChecks},
     };
     return kinds;

@@ -163,8 +163,7 @@ void WriteTexts(ContentSource& source, const SpeciesBook& book) {
 
 void SpeciesTable::Make(ContentSource& source) {
     SpeciesBook book(source);
-    ContentSource others = source.Unheard();
-    SkillBook skills(others);
+    SkillBook skills(source);
     Json rules = source.ReadJson(RULES);
     source.Output().Add("migrated/metadata/monsters.json", SpeciesWriter(book, skills, rules).Write());
 

@@ -1,0 +1,93 @@
+#include <gtest/gtest.h>
+
+#include <atomic>
+
+#include "Archive.h"
+#include "ContentBuilder.h"
+#include "Files.h"
+
+namespace {
+
+class ContentBuilderTest : public testing::Test {
+  protected:
+    void SetUp() override {
+        root_ = std::filesystem::temp_directory_path() / ("content-builder-" + std::to_string(getpid()));
+        std::filesystem::remove_all(root_);
+        std::filesystem::create_directories(root_ / "content/notes");
+        Files::ReplaceWith(root_ / "content/notes/a.txt", "first");
+    }
+    void TearDown() override { std::filesystem::remove_all(root_); }
+
+    // One job that copies its sources into a file of the fourth pack, and one without sources for the base tree.
+    ContentBuilder::Result Build(const std::string& settings = "") {
+        JobList jobs(root_ / "content", root_ / "parts");
+        jobs.Add({.name = "notes", .sources = {"notes"}, .settings = settings, .make = [&](JobOutput& output) {
+                      runs_++;
+                      output.Add("migrated/strings/en/Notes.txt",
+                                 Files::Read(root_ / "content/notes/a.txt").value_or("none"));
+                      if (isFaulty_) output.Fail("content/notes/a.txt", 3, "is wrong");
+                  }});
+        jobs.Add({.name = "icon", .make = [&](JobOutput& output) { output.Add("headicons/quest.png", "icon"); }});
+        return ContentBuilder({root_ / "content", root_ / "parts", root_ / "packs"}).Build(jobs);
+    }
+    std::string ReadPacked(const std::string& pack, const std::string& name) const {
+        const auto archive = Archive::Open(root_ / "packs" / (pack + ".zip"));
+        return archive ? std::string(archive->Read(name).view) : "no pack";
+    }
+
+    std::filesystem::path root_;
+    std::atomic<int> runs_ = 0;
+    bool isFaulty_ = false;
+};
+
+}  // namespace
+
+TEST_F(ContentBuilderTest, PutsFilesWhereTheGameLooks) {
+    EXPECT_TRUE(Build().IsGood());
+    EXPECT_EQ(ReadPacked("resources_4", "strings/en/notes.txt"), "first");
+    EXPECT_EQ(ReadPacked("base", "headicons/quest.png"), "icon");
+}
+
+TEST_F(ContentBuilderTest, RunsAgainOnlyWhatHasChanged) {
+    Build();
+    const auto first = Files::Read(root_ / "packs/resources_4.zip");
+    EXPECT_EQ(Build().made, 0);
+    EXPECT_EQ(runs_, 1);
+
+    Files::ReplaceWith(root_ / "content/notes/a.txt", "second");
+    EXPECT_EQ(Build().made, 1);
+    EXPECT_EQ(ReadPacked("resources_4", "strings/en/notes.txt"), "second");
+    EXPECT_EQ(Build("other").made, 1);
+    Files::ReplaceWith(root_ / "content/notes/b.txt", "a new file in the folder");
+    EXPECT_EQ(Build("other").made, 1);
+
+    std::filesystem::remove(root_ / "content/notes/b.txt");
+    Files::ReplaceWith(root_ / "content/notes/a.txt", "first");
+    Build();
+    EXPECT_EQ(Files::Read(root_ / "packs/resources_4.zip"), first);
+}
+
+TEST_F(ContentBuilderTest, KeepsTheOldPacksWhileAFaultIsFound) {
+    Build();
+    Files::ReplaceWith(root_ / "content/notes/a.txt", "bad");
+    isFaulty_ = true;
+    for (int i = 0; i < 2; i++) {  // told each time until it is mended
+        const auto result = Build();
+        ASSERT_EQ(result.findings.size(), 1u);
+        EXPECT_EQ(result.findings[0].file, "content/notes/a.txt");
+        EXPECT_EQ(result.findings[0].line, 3);
+    }
+    EXPECT_EQ(ReadPacked("resources_4", "strings/en/notes.txt"), "first");
+    isFaulty_ = false;
+    EXPECT_TRUE(Build().IsGood());
+    EXPECT_EQ(ReadPacked("resources_4", "strings/en/notes.txt"), "bad");
+}
+
+TEST_F(ContentBuilderTest, NamesFilesThatNobodyWouldFind) {
+    JobList jobs(root_ / "content", root_ / "parts");
+    jobs.Add({.name = "one", .make = [](JobOutput& output) { output.Add("migrated/pictures/a.png", "1"); }});
+    jobs.Add({.name = "two", .make = [](JobOutput& output) { output.Add("migrated/pictures/A.png", "2"); }});
+    jobs.Add({.name = "three", .make = [](JobOutput& output) { output.Add("migrated/elsewhere/b.png", "3"); }});
+    const auto result = ContentBuilder({root_ / "content", root_ / "parts", root_ / "packs"}).Build(jobs);
+    EXPECT_EQ(result.findings.size(), 2u);
+}

@@ -1,0 +1,34 @@
+#include <malloc.h>
+
+#include <cstdio>
+#include <cstring>
+
+#include "Verbs.h"
+
+namespace {
+
+// One line a verb.
+const Verb verbs[] = {
+    {"content", "content [--fresh]           builds the game's packs from content/", Verbs::Content},
+    {"check", "check                       builds the packs and looks for faults in them", Verbs::Check},
+    {"sheet", "sheet KIND FILE.png [NAME]  a contact sheet, whole or of one family", Verbs::Sheet},
+};
+
+int Explain() {
+    std::puts("usage:");
+    for (const Verb& verb : verbs) std::printf("  lumoran-tool %s\n", verb.usage);
+    return 2;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    // Large buffers come and go all the time; keeping their memory saves a third of the time.
+    mallopt(M_MMAP_THRESHOLD, 1 << 30);
+    mallopt(M_TRIM_THRESHOLD, 1 << 30);
+    if (count < 2) return Explain();
+    for (const Verb& verb : verbs) {
+        if (std::strcmp(verb.name, words[1]) == 0) return verb.run({words + 2, words + count});
+    }
+    return Explain();
+}

@@ -1,0 +1,97 @@
+#include "BodyParts.h"
+
+#include <algorithm>
+
+#include "Face.h"
+#include "Markings.h"
+
+namespace {
+
+using Role = Sculpture::Role;
+
+Frame Sized(Vec3 place, float size) {
+    return Frame::At(place) * Frame::Scaled({size, size, size});
+}
+
+}  // namespace
+
+float BodyParts::HeadSize(const Recipe& recipe, float size) {
+    return size * recipe.Measure("head") * (1.12f - 0.22f * recipe.Growth());
+}
+
+float BodyParts::LegLength(const Recipe& recipe, float length) {
+    return length * recipe.Measure("legs") * (0.72f + 0.38f * recipe.Growth());
+}
+
+void BodyParts::AddHead(Figure& figure, Vec3 center, float radius, int joint, int body) {
+    const Recipe& recipe = figure.recipe;
+    const int head = figure.sculpture.AddJoint({"head", joint, center - Vec3{0, radius * 0.75f, 0}, Role::Head});
+    // The face turns a little more toward the viewer than the body does.
+    const Frame frame =
+        Frame::At(center) * Frame::Yaw((figure.fromBehind ? -14.0f : 15.0f) + recipe.Measure("headturn", 0)) *
+        Frame::Pitch(recipe.Measure("headtilt", figure.fromBehind ? 0 : 7)) * Frame::Scaled({radius, radius, radius});
+    ClayMaker skull(frame, recipe.Color("coat"));
+    skull.Melt(4).Egg(
+        {}, {1.1f * recipe.Measure("headwide"), 0.93f * recipe.Measure("headtall"), recipe.Measure("headlong")});
+    if (recipe.Measure("neckfuse", 0) > 0) skull.Fuse();
+    for (auto& marking : PaintFace(recipe)) skull.Mark(std::move(marking));
+    const int clay = figure.sculpture.AddClay(skull.Take(head, recipe.Measure("neckfuse", 0) > 0 ? body : -1));
+
+    const float wide = 1.1f * recipe.Measure("headwide");
+    const float tall = 0.93f * recipe.Measure("headtall");
+    figure.Fasten("head", {frame, head, clay});
+    figure.Fasten("top", {frame * Frame::At({0, tall, 0}), head, clay});
+    figure.Fasten("brow", {frame * Frame::At({0, tall * 0.62f, 0.78f}) * Frame::Pitch(-38), head, clay});
+    figure.Fasten("nose", {frame * Frame::At({0, -0.28f, 0.95f}), head, clay});
+    figure.FastenPair(
+        "ears", frame,
+        {Frame::At({wide * 0.60f, tall * 0.66f, -0.05f}) * Frame::Roll(-24), head, clay, true, Role::Ear});
+    figure.FastenPair("horns", frame, {Frame::At({wide * 0.40f, tall * 0.80f, 0.22f}) * Frame::Roll(-16), head, clay});
+    figure.FastenPair("cheeks", frame, {Frame::At({wide * 0.86f, -0.22f, 0.30f}) * Frame::Roll(-90), head, clay});
+}
+
+void BodyParts::AddLeg(Figure& figure, Vec3 hip, float thick, int body, float side, float phase) {
+    const Recipe& recipe = figure.recipe;
+    const int joint = figure.sculpture.AddJoint({"leg", figure.ground, hip, Role::Leg, phase, side});
+    const auto* foot = recipe.Find("foot");
+    const std::string_view kind = foot ? std::string_view(foot->kind) : "paw";
+    if (kind == "none") return;
+    const float size = thick * (foot ? foot->size : 1);
+    const Frame frame = Frame::At({hip.x, 0, hip.z});
+    ClayMaker leg(frame, recipe.Color("coat"));
+    leg.Melt(1.5f).Fuse().Forward(0.2f);
+    const float ankle = std::min(size * 0.75f, hip.y * 0.5f);
+    const float thin = recipe.Measure("ankles", 0.72f);
+    leg.Limb({{{0, hip.y, 0}, thick},
+              {{0, (hip.y + ankle) * 0.5f, -0.2f * thick}, thick * (thin + 0.12f)},
+              {{0, ankle, 0}, thick * thin}});
+    if (kind == "paw") {
+        leg.Egg({0, size * 0.62f, size * 0.42f}, {size * 0.98f, size * 0.66f, size * 1.18f});
+    } else if (kind == "hoof") {
+        leg.Color(recipe.Color("dark"))
+            .Turned(
+                {{0, 0, true}, {size * 1.0f, 0, true}, {size * 0.82f, size * 0.95f, true}, {0, size * 0.95f, true}});
+    } else if (kind == "stump") {
+        leg.Egg({0, size * 0.7f, 0}, {size * 1.05f, size * 0.72f, size * 1.08f});
+    } else if (kind == "flipper") {
+        leg.Egg({side * size * 0.5f, size * 0.35f, size * 0.9f}, {size * 1.1f, size * 0.36f, size * 1.9f},
+                Frame::Yaw(side * 24));
+    }
+    if (recipe.Find("socks")) {
+        const auto* socks = recipe.Find("socks");
+        leg.Mark(Markings::Beyond({0, -1, 0}, -hip.y * 0.42f * socks->size, recipe.Color("dark"), 3, thick * 0.12f));
+    }
+    const int clay = figure.sculpture.AddClay(leg.Take(joint, body));
+    figure.Fasten("feet", {Sized({hip.x, 0, hip.z}, thick), joint, clay, false, Role::Leg, side});
+}
+
+void BodyParts::FastenTrunk(Figure& figure, Vec3 center, float radius, int joint, int clay) {
+    const Frame frame = Sized(center, radius);
+    figure.Fasten("body", {frame, joint, clay});
+    figure.Fasten("belly", {frame * Frame::At({0, -0.1f, 0.95f}), joint, clay});
+    figure.Fasten("back", {frame * Frame::At({0, 0.9f, 0}), joint, clay});
+    figure.FastenPair("wings", frame,
+                      {Frame::At({0.42f, 0.62f, -0.42f}) * Frame::Roll(-52), joint, clay, true, Role::Wing});
+    figure.FastenPair("flanks", frame, {Frame::At({0.92f, 0.05f, 0}) * Frame::Roll(-90), joint, clay});
+    figure.Fasten("orbit", {frame, joint, -1, true, Role::Floating});
+}

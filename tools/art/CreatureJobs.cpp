@@ -1,0 +1,121 @@
+#include "CreatureJobs.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+#include <memory>
+
+#include "CosmicDye.h"
+#include "CreatureArt.h"
+#include "CreatureMotion.h"
+#include "Digest.h"
+#include "Job.h"
+#include "QuickPicture.h"
+#include "SpriteSheet.h"
+#include "Studio.h"
+
+namespace {
+
+constexpr int Version = 1;
+// Every creature fills the same box; how large it stands in a battle is its species' own scale.
+constexpr float BoxWidth = 460;
+constexpr float BoxHeight = 400;
+constexpr int PreviewSize = 240;
+constexpr int PreviewMargin = 6;
+
+std::string BodyText(const Sculpture& sculpture, const Studio::Picture& picture, const SpriteSheet& sheet,
+                     const std::string& pictureName, float facing) {
+    const Bounds box = Studio::Around(picture);
+    JsonWriter out;
+    const auto place = [&](Vec2 at) {
+        out.Key("at").BeginArray().Value(std::round(at.x * 10) / 10).Value(std::round(at.y * 10) / 10).EndArray();
+    };
+    out.BeginObject().Key("size").BeginArray().Value(std::round(box.Size().x)).Value(std::round(box.max.y)).EndArray();
+    out.Key("bones").BeginObject();
+    for (size_t i = 0; i < sculpture.joints.size(); i++) {
+        const int parent = sculpture.joints[i].parent;
+        out.Key(CreatureMotion::BoneName(static_cast<int>(i))).BeginObject();
+        if (parent >= 0) out.Key("parent").Value(CreatureMotion::BoneName(parent));
+        place(parent >= 0 ? picture.pivots[i] - picture.pivots[parent] : picture.pivots[i]);
+        out.EndObject();
+    }
+    out.EndObject().Key("slots").BeginArray();
+    for (size_t i = 0; i < picture.layers.size(); i++) {
+        out.BeginObject().Key("bone").Value(CreatureMotion::BoneName(picture.layers[i].joint));
+        out.Key("name").Value(fmt::format("s{}", i)).Key("picture").Value(fmt::format("s{}", i)).EndObject();
+    }
+    out.EndArray().Key("animations");
+    CreatureMotion(sculpture, box.max.y, facing).Write(out);
+    out.Key("sheet");
+    sheet.WriteList(out, pictureName);
+    out.EndObject();
+    return out.Text();
+}
+
+SpriteSheet SheetOf(const Studio::Picture& picture) {
+    SpriteSheet sheet;
+    for (size_t i = 0; i < picture.layers.size(); i++) {
+        const auto& layer = picture.layers[i];
+        const Vec2 pivot = picture.pivots[layer.joint] - layer.corner;
+        sheet.Add({fmt::format("s{}", i),
+                   layer.width,
+                   layer.height,
+                   layer.pixels,
+                   {pivot.x / static_cast<float>(layer.width), pivot.y / static_cast<float>(layer.height)}});
+    }
+    sheet.Arrange();
+    return sheet;
+}
+
+void MakeBody(const std::string& folder, const std::string& name, const Sculpture& sculpture,
+              const Studio::Picture& picture, float facing, JobOutput& output) {
+    const SpriteSheet sheet = SheetOf(picture);
+    const std::string path = fmt::format("migrated/{}/{}/{}", folder, name, name);
+    output.Add(path + "_SkeletonData.asset", BodyText(sculpture, picture, sheet, name + ".png", facing));
+    output.Add(path + ".png", sheet.Picture());
+}
+
+void MakePreview(const std::string& name, const Sculpture& sculpture, JobOutput& output) {
+    constexpr float Inside = PreviewSize - 2 * PreviewMargin;
+    const Studio::Picture picture = Studio::Take(sculpture, Studio::Fit(sculpture, Studio::FromFront, Inside, Inside));
+    const Bounds box = Studio::Around(picture);
+    const Vec2 ground{PreviewSize / 2.0f - box.Center().x, PreviewSize / 2.0f - box.Center().y};
+    const auto pixels = Studio::Flatten(picture, PreviewSize, PreviewSize, ground);
+    output.Add(fmt::format("migrated/previews/{}.png", name),
+               QuickPicture::Pack(pixels.data(), PreviewSize, PreviewSize));
+}
+
+void MakeCreature(const CreatureArt::Creature& creature, JobOutput& output) {
+    const Studio::Dye cosmic = CosmicDye(static_cast<int>(Digest::Fast(creature.family) % 1000));
+    for (const bool fromBehind : {false, true}) {
+        const Sculpture sculpture = CreatureArt::Model(creature, fromBehind);
+        if (sculpture.clays.empty()) {
+            output.Fail("content/art/creatures", 0, creature.name + " has no body");
+            return;
+        }
+        const Studio::View view =
+            Studio::Fit(sculpture, fromBehind ? Studio::FromBehind : Studio::FromFront, BoxWidth, BoxHeight);
+        const auto pictures = Studio::Take(sculpture, view, {Studio::Dye(), cosmic});
+        const std::string folder = fromBehind ? "monsters-back" : "monsters-front";
+        const float facing = fromBehind ? 1.0f : -1.0f;
+        MakeBody(folder, creature.name, sculpture, pictures[0], facing, output);
+        MakeBody(folder + "-cosmic", creature.name, sculpture, pictures[1], facing, output);
+        if (!fromBehind) MakePreview(creature.name, sculpture, output);
+    }
+}
+
+}  // namespace
+
+void AddCreatureJobs(JobList& jobs) {
+    const auto art = std::make_shared<const CreatureArt>(jobs.Content());
+    for (const auto& creature : art->All()) {
+        if (!creature.line) continue;
+        Job job;
+        job.name = "creature " + creature.name;
+        job.sources = {"art/creatures/outlines.json", "art/creatures/parts.json"};
+        job.settings = fmt::format("{} {} {}", creature.stage, creature.stages, creature.line.Write());
+        job.version = Version;
+        job.make = [art, &creature](JobOutput& output) { MakeCreature(creature, output); };
+        jobs.Add(std::move(job));
+    }
+}

@@ -1,0 +1,10 @@
+#include "Figure.h"
+
+void Figure::FastenPair(const std::string& name, const Frame& base, Anchor right) {
+    const Frame own = right.frame;
+    right.frame = base * own;
+    Fasten(name, right);
+    right.frame = base * Frame::Scaled({-1, 1, 1}) * own;
+    right.side = -1;
+    Fasten(name, right);
+}

@@ -1,0 +1,116 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "Outline.h"
+#include "Vec3.h"
+
+// One simple body from which creatures are modelled. A ray of sight answers where it first meets the body.
+class Solid {
+  public:
+    struct Hit {
+        float distance = 0;  // along the ray
+        Vec3 normal;
+        // The body's own coordinates, for markings: on a ball the direction from its centre; on a tube x from 0 at the
+        // beginning to 1 at the end; on a plate its plane, with z from 0 at the edge to 1 at the deepest place.
+        Vec3 own;
+    };
+    struct Box {
+        Vec3 min;
+        Vec3 max;
+    };
+
+    virtual ~Solid() = default;
+    virtual std::optional<Hit> Meet(Vec3 from, Vec3 direction) const = 0;  // a direction of length 1
+    virtual Box Around() const = 0;
+};
+
+// A ball of radius 1 about the origin; its frame makes it an egg of any size.
+class Ball : public Solid {
+  public:
+    std::optional<Hit> Meet(Vec3 from, Vec3 direction) const override;
+    Box Around() const override { return {{-1, -1, -1}, {1, 1, 1}}; }
+};
+
+// A piece of a limb: two balls with a skin stretched between them.
+class LimbPart : public Solid {
+  public:
+    struct End {
+        Vec3 place;
+        float radius = 1;
+        float part = 0;    // how far along the whole limb, 0..1
+        Vec3 along;        // the limb's direction here; none at an end that is round and free
+        float growth = 0;  // of the radius, along that direction
+    };
+    LimbPart(const End& a, const End& b);
+    std::optional<Hit> Meet(Vec3 from, Vec3 direction) const override;
+    Box Around() const override;
+
+  private:
+    Hit Soften(const Hit& hit, Vec3 place, float part) const;
+
+    End a_, b_;
+    Vec3 axis_, middle_;
+    float shrink_, length2_, slope2_, reach2_;  // the ball that holds it all has the radius `reach`
+};
+
+// A flat cushion in the plane of x and y, cut along an outline.
+class Plate : public Solid {
+  public:
+    // `rim` is the width over which the edge is rounded, `bend` lifts the sides toward the viewer.
+    Plate(std::shared_ptr<const Outline> outline, float thickness, float rim, float bend);
+    std::optional<Hit> Meet(Vec3 from, Vec3 direction) const override;
+    Box Around() const override;
+
+  private:
+    std::shared_ptr<const Outline> outline_;
+    float thickness_, rim_, bend_;
+};
+
+// A body turned on a lathe about the y axis: pots, hats, bells, wheels, towers. Its profile runs from the axis at the
+// bottom outwards and up, and may come back down inside, like a cup's.
+class Lathe : public Solid {
+  public:
+    struct Turn {
+        float radius;
+        float height;
+        bool isSharp;
+    };
+    explicit Lathe(const std::vector<Turn>& profile);
+    std::optional<Hit> Meet(Vec3 from, Vec3 direction) const override;
+    Box Around() const override { return box_; }
+
+  private:
+    struct Band {  // a piece of a cone, or a flat ring
+        float lowRadius, low, highRadius, high;
+        Vec2 lowNormal, highNormal;  // outwards, up
+        float from, to;              // along the profile
+    };
+    std::vector<Band> bands_;
+    Box box_;
+};
+
+// A body with flat faces, such as a crystal or a stone: all points that lie behind each of its planes.
+class Gem : public Solid {
+  public:
+    struct Face {
+        Vec3 normal;
+        float distance;
+    };
+    explicit Gem(std::vector<Face> faces, Box box) : faces_(std::move(faces)), box_(box) {}
+    // A column with a point, its foot at the origin, one unit high.
+    static Gem Crystal(int sides, float radius, float shoulder);
+    // From corner to corner, the edges cut off by `bevel`.
+    static Gem Block(Vec3 half, float bevel);
+    // A rough block of radius 1; each seed gives another.
+    static Gem Stone(int seed, int faces);
+
+    std::optional<Hit> Meet(Vec3 from, Vec3 direction) const override;
+    Box Around() const override { return box_; }
+
+  private:
+    std::vector<Face> faces_;
+    Box box_;
+};

@@ -1,0 +1,222 @@
+#include "ContentBuilder.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <exception>
+#include <map>
+#include <set>
+
+#include "Bytes.h"
+#include "Digest.h"
+#include "Files.h"
+#include "Kinds.h"
+#include "Log.h"
+#include "Pack.h"
+#include "Parallel.h"
+#include "SourceSums.h"
+
+namespace {
+
+constexpr std::string_view KeptMark = "kept 1\n";
+
+// Error lines of a job count as its findings.
+thread_local JobOutput* running = nullptr;
+
+class ErrorsAsFindings {
+  public:
+    ErrorsAsFindings() {
+        Log::SetListener([](Log::Level level, std::string_view text) {
+            if (level == Log::Level::Error && running) running->Fail("content", 0, std::string(text));
+        });
+        Log::SetPrintedLevel(Log::Level::Error);
+    }
+    ~ErrorsAsFindings() { Log::SetListener({}); }
+};
+
+}  // namespace
+
+// What a job gave, now or in an earlier build. The files are places in `bytes`.
+struct ContentBuilder::Made {
+    struct File {
+        std::string name;
+        std::string_view bytes;
+        uint64_t sum = 0;
+    };
+    uint64_t key = 0;
+    Blob bytes;
+    std::vector<File> files;
+    std::vector<JobOutput::Finding> findings;
+
+    // Written as: mark, key, number of files; for each name size, size, sum, name; then all bytes.
+    static std::string Write(uint64_t key, const std::vector<JobOutput::File>& files) {
+        std::string text(KeptMark);
+        text += fmt::format("{:x} {}\n", key, files.size());
+        for (const auto& file : files) {
+            text += fmt::format("{} {:x} {}\n", file.bytes.size(), Digest::Fast(file.bytes), file.name);
+        }
+        for (const auto& file : files) text += file.bytes;
+        return text;
+    }
+    bool Read(Blob blob, uint64_t wanted) {
+        std::string_view rest = blob.view;
+        if (!rest.starts_with(KeptMark)) return false;
+        rest.remove_prefix(KeptMark.size());
+        const auto line = [&] {
+            const size_t end = std::min(rest.find('\n'), rest.size());
+            const std::string text(rest.substr(0, end));
+            rest.remove_prefix(std::min(end + 1, rest.size()));
+            return text;
+        };
+        unsigned long long found = 0;
+        unsigned long count = 0;
+        if (std::sscanf(line().c_str(), "%llx %lu", &found, &count) != 2 || found != wanted) return false;
+        std::vector<size_t> sizes;
+        for (unsigned long i = 0; i < count; i++) {
+            const std::string text = line();
+            unsigned long long sum = 0;
+            unsigned long size = 0;
+            int nameAt = 0;
+            if (std::sscanf(text.c_str(), "%lu %llx %n", &size, &sum, &nameAt) != 2) return false;
+            sizes.push_back(size);
+            files.push_back({text.substr(static_cast<size_t>(nameAt)), {}, sum});
+        }
+        for (size_t i = 0; i < files.size(); i++) {
+            if (rest.size() < sizes[i]) return false;
+            files[i].bytes = rest.substr(0, sizes[i]);
+            rest.remove_prefix(sizes[i]);
+        }
+        key = wanted;
+        bytes = std::move(blob);
+        return true;
+    }
+};
+
+ContentBuilder::Folders ContentBuilder::Folders::Find() {
+    std::error_code problem;
+    std::filesystem::path root = std::filesystem::current_path(problem);
+    while (!std::filesystem::is_directory(root / "content/species", problem) && root.has_relative_path()) {
+        root = root.parent_path();
+    }
+    return {root / "content", root / "build/content-parts", root / "build/content"};
+}
+
+std::filesystem::path ContentBuilder::KeptFile(const Job& job) const {
+    return folders_.build / "jobs" / fmt::format("{:016x}", Digest::Fast(job.name));
+}
+
+void ContentBuilder::Run(const Job& job, Made& made) const {
+    JobOutput output;
+    running = &output;
+    try {
+        job.make(output);
+    } catch (const std::exception& problem) {
+        output.Fail("content", 0, fmt::format("the job \"{}\" broke off: {}", job.name, problem.what()));
+    }
+    running = nullptr;
+    made.findings = output.Findings();
+    std::string text = Made::Write(made.key, output.Files());
+    // What has findings is made again the next time, so that they are told again.
+    if (made.findings.empty()) Files::ReplaceWith(KeptFile(job), text);
+    const uint64_t key = made.key;
+    made.files.clear();
+    made.Read(Blob::Of(std::move(text)), key);
+}
+
+ContentBuilder::Result ContentBuilder::Build(const JobList& jobs, bool fresh) {
+    std::error_code problem;
+    std::filesystem::create_directories(folders_.build / "jobs", problem);
+    std::filesystem::create_directories(folders_.packs, problem);
+    SourceSums sums(folders_.build / "sums");
+    std::vector<Made> all(jobs.Jobs().size());
+    std::vector<size_t> changed;
+    for (size_t i = 0; i < all.size(); i++) {
+        const Job& job = jobs.Jobs()[i];
+        uint64_t key = Digest::Fast(fmt::format("{}\n{}\n{}", job.name, job.version, job.settings));
+        for (const auto& source : job.sources) {
+            key = Digest::Fast(fmt::format("{:x}", sums.Of(source.is_absolute() ? source : jobs.Content() / source)),
+                               key);
+        }
+        all[i].key = key;
+        if (fresh || !all[i].Read(Files::Map(KeptFile(job)), key)) changed.push_back(i);
+    }
+    sums.Save();
+    {
+        const ErrorsAsFindings errors;
+        Parallel::ForEach(changed.size(), [&](size_t i) { Run(jobs.Jobs()[changed[i]], all[changed[i]]); });
+    }
+
+    Result result;
+    result.jobs = static_cast<int>(all.size());
+    result.made = static_cast<int>(changed.size());
+    for (const Made& made : all) {
+        result.findings.insert(result.findings.end(), made.findings.begin(), made.findings.end());
+    }
+    if (result.IsGood()) WritePacks(all, result);
+    Forget(jobs);
+    return result;
+}
+
+ContentBuilder::Result ContentBuilder::BuildAll(bool fresh) {
+    JobList jobs(folders_.content, folders_.build);
+    for (const Kind& kind : AllKinds()) kind.addJobs(jobs);
+    return Build(jobs, fresh);
+}
+
+void ContentBuilder::WritePacks(const std::vector<Made>& all, Result& result) const {
+    struct Contents {
+        std::map<std::string, std::pair<Blob, uint64_t>> files;
+    };
+    std::vector<Contents> packs(Pack::Count);
+    for (const Made& made : all) {
+        for (const auto& file : made.files) {
+            const Pack::Place place = Pack::Find(file.name);
+            if (place.pack < 0) {
+                result.findings.push_back({file.name, 0, "the game looks in no pack for files of this folder"});
+            } else if (!packs[place.pack]
+                            .files.try_emplace(place.name, Blob{file.bytes, made.bytes.owner}, file.sum)
+                            .second) {
+                result.findings.push_back({file.name, 0, "two jobs make this file"});
+            }
+        }
+    }
+    if (!result.IsGood()) return;
+    std::vector<uint64_t> sizes(packs.size());
+    std::vector<std::string> reasons(packs.size());
+    Parallel::ForEach(packs.size(), [&](size_t i) {
+        const std::string name = Pack::NameOf(static_cast<int>(i));
+        uint64_t sum = 1;
+        for (const auto& [file, bytes] : packs[i].files)
+            sum = Digest::Fast(fmt::format("{} {:x}", file, bytes.second), sum);
+        const std::string wanted = fmt::format("{:x}", sum);
+        const auto path = folders_.packs / (name + ".zip");
+        const auto seal = folders_.build / (name + ".sum");
+        std::error_code problem;
+        if (Files::Read(seal) != wanted || !Files::Exists(path)) {
+            Pack pack;
+            for (const auto& [file, bytes] : packs[i].files) pack.Add(file, bytes.first);
+            Files::Remove(seal);
+            reasons[i] = Files::ReplaceWith(path, pack.Write());
+            if (reasons[i].empty()) Files::ReplaceWith(seal, wanted);
+        }
+        sizes[i] = std::filesystem::file_size(path, problem);
+    });
+    for (size_t i = 0; i < packs.size(); i++) {
+        result.bytes += sizes[i];
+        if (!reasons[i].empty())
+            result.findings.push_back(
+                {Pack::NameOf(static_cast<int>(i)) + ".zip", 0, "can't be written: " + reasons[i]});
+    }
+}
+
+// Drops what jobs of the past have left.
+void ContentBuilder::Forget(const JobList& jobs) const {
+    std::set<std::filesystem::path> used;
+    for (const Job& job : jobs.Jobs()) used.insert(KeptFile(job));
+    std::error_code problem;
+    std::vector<std::filesystem::path> old;
+    for (const auto& entry : std::filesystem::directory_iterator(folders_.build / "jobs", problem)) {
+        if (!used.contains(entry.path())) old.push_back(entry.path());
+    }
+    for (const auto& file : old) std::filesystem::remove(file, problem);
+}

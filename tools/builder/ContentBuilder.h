@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "Job.h"
+
+// Makes the game's packs from the readable sources in content/. It runs the jobs of every kind of content on all cores,
+// keeps what each of them gave, and runs again only those whose sources have changed.
+class ContentBuilder {
+  public:
+    struct Folders {
+        std::filesystem::path content;  // the sources
+        std::filesystem::path build;    // what is kept between builds
+        std::filesystem::path packs;    // where the packs are written
+        // Those of the working copy at or above the present folder.
+        static Folders Find();
+    };
+
+    struct Result {
+        int jobs = 0;
+        int made = 0;  // jobs that had to run
+        std::vector<JobOutput::Finding> findings;
+        uint64_t bytes = 0;  // of all packs
+        bool IsGood() const { return findings.empty(); }
+    };
+
+    explicit ContentBuilder(Folders folders) : folders_(std::move(folders)) {}
+
+    // Nothing is written when a job finds a fault. `fresh`: as if nothing had been built before.
+    Result Build(const JobList& jobs, bool fresh = false);
+    // With the jobs of all kinds.
+    Result BuildAll(bool fresh = false);
+
+  private:
+    struct Made;
+    std::filesystem::path KeptFile(const Job& job) const;
+    void Run(const Job& job, Made& made) const;
+    void WritePacks(const std::vector<Made>& all, Result& result) const;
+    void Forget(const JobList& jobs) const;
+
+    Folders folders_;
+};

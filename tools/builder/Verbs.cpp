@@ -1,0 +1,53 @@
+#include "Verbs.h"
+
+#include <cstdio>
+
+#include "ContentBuilder.h"
+#include "CreatureChecks.h"
+#include "Sheets.h"
+#include "Stopwatch.h"
+
+namespace {
+
+void Tell(const std::vector<JobOutput::Finding>& findings) {
+    for (const auto& finding : findings) {
+        if (finding.line > 0) {
+            std::printf("%s:%d: %s\n", finding.file.c_str(), finding.line, finding.text.c_str());
+        } else {
+            std::printf("%s: %s\n", finding.file.c_str(), finding.text.c_str());
+        }
+    }
+}
+
+bool Build(const ContentBuilder::Folders& folders, bool fresh) {
+    const Stopwatch watch;
+    const auto result = ContentBuilder(folders).BuildAll(fresh);
+    Tell(result.findings);
+    std::printf("%d of %d jobs done in %.1f s, packs of %.1f MB\n", result.made, result.jobs, watch.Seconds(),
+                static_cast<double>(result.bytes) / 1e6);
+    return result.IsGood();
+}
+
+}  // namespace
+
+int Verbs::Content(const std::vector<std::string>& words) {
+    const bool fresh = !words.empty() && words[0] == "--fresh";
+    return Build(ContentBuilder::Folders::Find(), fresh) ? 0 : 1;
+}
+
+int Verbs::Check(const std::vector<std::string>&) {
+    const auto folders = ContentBuilder::Folders::Find();
+    if (!Build(folders, false)) return 1;
+    const auto findings = CreatureChecks::FindAlike(folders.content);
+    Tell(findings);
+    return findings.empty() ? 0 : 1;
+}
+
+int Verbs::Sheet(const std::vector<std::string>& words) {
+    if (words.size() < 2) {
+        std::puts("which sheet, and into which file?");
+        return 2;
+    }
+    const auto folders = ContentBuilder::Folders::Find();
+    return Sheets::Draw(words[0], words[1], {words.begin() + 2, words.end()}, folders.content) ? 0 : 1;
+}

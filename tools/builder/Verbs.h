@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+// What lumoran-tool can be told to do. Each verb gets the words behind it and returns the program's exit status.
+struct Verb {
+    const char* name;
+    const char* usage;  // "sheet creatures FILE.png   all creatures on one sheet"
+    int (*run)(const std::vector<std::string>& words);
+};
+
+namespace Verbs {
+
+int Content(const std::vector<std::string>& words);
+int Check(const std::vector<std::string>& words);
+int Sheet(const std::vector<std::string>& words);
+
+}  // namespace Verbs
