@@ -82,6 +82,13 @@ TEST_F(ArchiveTest, WhatWasReadOutlivesTheArchive) {
     EXPECT_EQ(second->Read("maps/1/top.txt").view, "leaves");
 }
 
+TEST_F(ArchiveTest, APackMayBeEmpty) {
+    Write(folder / "pack.zip", "PK\5\6" + std::string(18, '\0'));
+    const auto archive = Archive::Open(folder / "pack.zip");
+    ASSERT_TRUE(archive);
+    EXPECT_TRUE(archive->List().empty());
+}
+
 TEST_F(ArchiveTest, ThreadsReadAtTheSameTime) {
     Write(folder / "pack.zip", zip);
     const auto archive = Archive::Open(folder / "pack.zip");
