@@ -24,17 +24,17 @@ Shape Common(Shape a, Shape b);
 
 // A small picture painted shape by shape, for samples that need no files. Points count from the middle, y up, in
 // pixels.
-class Drawing {
+class Sketch {
   public:
-    Drawing(int width, int height);
+    Sketch(int width, int height);
 
-    Drawing& Fill(const Shape& shape, const Color& color);
+    Sketch& Fill(const Shape& shape, const Color& color);
     // From one colour below to another above.
-    Drawing& Fill(const Shape& shape, const Color& bottom, const Color& top);
+    Sketch& Fill(const Shape& shape, const Color& bottom, const Color& top);
     // Fades out over `width` pixels around the shape.
-    Drawing& Glow(const Shape& shape, float width, const Color& color);
+    Sketch& Glow(const Shape& shape, float width, const Color& color);
     // A soft shadow on the ground.
-    Drawing& Shadow(Vec2 center, Vec2 radii);
+    Sketch& Shadow(Vec2 center, Vec2 radii);
 
     SpritePtr Take(std::string name, float border = 0, Vec2 pivot = {0.5f, 0.5f});
 

@@ -1,4 +1,4 @@
-#include "Drawing.h"
+#include "Sketch.h"
 
 #include <algorithm>
 #include <cmath>
@@ -68,12 +68,12 @@ Shape Shapes::Common(Shape a, Shape b) {
     return [a = std::move(a), b = std::move(b)](Vec2 point) { return std::max(a(point), b(point)); };
 }
 
-Drawing::Drawing(int width, int height)
+Sketch::Sketch(int width, int height)
     : width_(width),
       height_(height),
       pixels_(static_cast<size_t>(width) * static_cast<size_t>(height), Color{0, 0, 0, 0}) {}
 
-void Drawing::Lay(const Shape& shape, const Paint& paint) {
+void Sketch::Lay(const Shape& shape, const Paint& paint) {
     for (int y = 0; y < height_; ++y) {
         for (int x = 0; x < width_; ++x) {
             const Vec2 point{static_cast<float>(x) + 0.5f - static_cast<float>(width_) / 2,
@@ -88,11 +88,11 @@ void Drawing::Lay(const Shape& shape, const Paint& paint) {
     }
 }
 
-Drawing& Drawing::Fill(const Shape& shape, const Color& color) {
+Sketch& Sketch::Fill(const Shape& shape, const Color& color) {
     return Fill(shape, color, color);
 }
 
-Drawing& Drawing::Fill(const Shape& shape, const Color& bottom, const Color& top) {
+Sketch& Sketch::Fill(const Shape& shape, const Color& bottom, const Color& top) {
     const float height = static_cast<float>(height_);
     Lay(shape, [&](Vec2 point, float distance) {
         const Color color = Lerp(bottom, top, point.y / height + 0.5f);
@@ -101,7 +101,7 @@ Drawing& Drawing::Fill(const Shape& shape, const Color& bottom, const Color& top
     return *this;
 }
 
-Drawing& Drawing::Glow(const Shape& shape, float width, const Color& color) {
+Sketch& Sketch::Glow(const Shape& shape, float width, const Color& color) {
     Lay(shape, [&](Vec2, float distance) {
         const float part = std::clamp(1 - distance / width, 0.0f, 1.0f);
         return color.WithAlpha(color.a * part * part * (3 - 2 * part));
@@ -109,7 +109,7 @@ Drawing& Drawing::Glow(const Shape& shape, float width, const Color& color) {
     return *this;
 }
 
-Drawing& Drawing::Shadow(Vec2 center, Vec2 radii) {
+Sketch& Sketch::Shadow(Vec2 center, Vec2 radii) {
     const auto nothing = [](Vec2) { return 0.0f; };
     Lay(nothing, [&](Vec2 point, float) {
         const Vec2 way = point - center;
@@ -119,7 +119,7 @@ Drawing& Drawing::Shadow(Vec2 center, Vec2 radii) {
     return *this;
 }
 
-SpritePtr Drawing::Take(std::string name, float border, Vec2 pivot) {
+SpritePtr Sketch::Take(std::string name, float border, Vec2 pivot) {
     Bitmap bitmap{width_, height_, {}};
     bitmap.pixels.reserve(pixels_.size());
     for (const Color& pixel : pixels_) {
