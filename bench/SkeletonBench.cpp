@@ -1,4 +1,5 @@
 #include <benchmark/benchmark.h>
+#include <fmt/format.h>
 
 #include "Skeleton.h"
 #include "SkeletonPose.h"

@@ -8,6 +8,7 @@
 #include "Pointer.h"
 #include "Routine.h"
 #include "Time.h"
+#include "Tween.h"
 #include "World.h"
 
 void FrameLoop::RunFrame(double seconds) {
@@ -21,6 +22,7 @@ void FrameLoop::RunFrame(double seconds) {
     for (int i = 0; i < Time::FixedSteps(); i++) World::FixedUpdate();
     World::Update();
     Routines::Step();
+    Tween::Step(Time::Delta());
     Pointer::ClearTaps();
 
     Routines::StepEndOfFrame();

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "Log.h"
+#include "Random.h"
 #include "Time.h"
 
 namespace {
@@ -85,6 +86,7 @@ struct Request {
     Ref<Handled> owner;
     bool isOwned = false;
     int64_t frame = 0;
+    uint32_t randomNumber = 0;
     std::atomic<bool> isDone = false;
 };
 
@@ -97,6 +99,7 @@ Pool pool;
 void Perform(Request& request) {
     // What the work has captured is freed here, off the main thread; what the answer has captured never is.
     auto work = std::exchange(request.work, nullptr);
+    const Random::WorkScope scope(request.randomNumber);
     try {
         request.answer = work();
     } catch (const std::exception& exception) {
@@ -116,6 +119,7 @@ void Perform(Request& request) {
 struct Batch {
     const std::function<void(int)>* work = nullptr;
     int count = 0;
+    uint32_t randomNumber = 0;
     std::atomic<int> next = 0;
     int finished = 0;
     std::exception_ptr failure;
@@ -126,6 +130,7 @@ struct Batch {
         for (int i = next++; i < count; i = next++) {
             std::exception_ptr thrown;
             try {
+                const Random::WorkScope scope(uint64_t{randomNumber} << 32 | static_cast<uint32_t>(i));
                 (*work)(i);
             } catch (...) {
                 thrown = std::current_exception();
@@ -147,6 +152,7 @@ void Background::Enqueue(Handled* owner, bool owned, std::function<std::function
     request->owner = owner;
     request->isOwned = owned;
     request->frame = Time::Frame();
+    request->randomNumber = Random::Fresh().Next();
     requests.push_back(request);
     pool.Size();
     pool.AddLast([request] { Perform(*request); });
@@ -157,6 +163,7 @@ void Background::ForEach(int count, const std::function<void(int)>& work) {
     const auto batch = std::make_shared<Batch>();
     batch->work = &work;
     batch->count = count;
+    batch->randomNumber = Random::Fresh().Next();
     if (count > 1) pool.AddFirst([batch] { batch->Help(); }, std::min(count - 1, pool.Size()));
     batch->Help();
     std::unique_lock lock(batch->mutex);

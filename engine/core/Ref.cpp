@@ -14,6 +14,7 @@ uint32_t used = 1;
 }  // namespace
 
 HandleTable::Entry* HandleTable::entries_ = nullptr;
+uint64_t HandleTable::endings_ = 0;
 
 uint32_t HandleTable::Insert(Handled& target) {
     uint32_t slot = used;
@@ -40,5 +41,6 @@ uint32_t HandleTable::Insert(Handled& target) {
 
 void HandleTable::Remove(uint32_t slot) {
     entries_[slot].target = nullptr;
+    ++endings_;
     FreeSlots().push_back(slot);
 }

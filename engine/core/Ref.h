@@ -17,6 +17,8 @@ class HandleTable {
         const Entry& entry = entries_[slot];
         return entry.generation == generation && !entry.ended ? entry.target : nullptr;
     }
+    // Grows whenever a target ends. As long as it stays, whoever was live still is.
+    static uint64_t Endings() { return endings_; }
 
   private:
     friend class Handled;
@@ -28,6 +30,7 @@ class HandleTable {
     static uint32_t Insert(Handled& target);
     static void Remove(uint32_t slot);
     static Entry* entries_;  // slot 0 is never used
+    static uint64_t endings_;
 };
 
 // Whatever a Ref can point to. Main thread only.
@@ -43,13 +46,18 @@ class Handled {
     bool HasEnded() const { return HandleTable::entries_[slot_].ended; }
 
   protected:
-    void SetEnded(bool ended) { HandleTable::entries_[slot_].ended = ended; }
+    void SetEnded(bool ended) {
+        HandleTable::entries_[slot_].ended = ended;
+        HandleTable::endings_ += ended;
+    }
 
   private:
     template <class T>
     friend class Ref;
+    friend class MotionList;
     uint32_t slot_;
     uint32_t generation_;
+    uint32_t motions_ = 0;  // the newest of the motions that set its values
 };
 
 // A checked handle to an object or a component: it reaches its target until the frame in which that is destroyed has

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "Color.h"
+#include "Ease.h"
 #include "Ref.h"
 #include "Vec2.h"
 
@@ -12,13 +13,9 @@ class AudioSource;
 class Graphic;
 class Group;
 class Object;
+struct MotionPlan;
 
-// The pace of a motion. `Standard` is the one decelerating curve used wherever nothing else is named.
-enum class Ease { Standard, Linear, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutSine, OutBack, InBack, OutElastic,
-                  OutBounce };
-float Eased(Ease ease, float t);
-
-// What a group of tweens is killed or asked about by: a text, or any object or component.
+// What a group of tweens is killed or asked about by: a text, or any object or component. What a tween moves counts too.
 class TweenId {
   public:
     TweenId() = default;
@@ -49,67 +46,68 @@ struct ShakeOptions {
 // Nothing happens when it is made: it first acts at the next tween step, and reads its start value when it begins.
 // A tween on an object or component belongs to it and dies silently with it; inactive objects are tweened all the same.
 // Relative motions add what has changed since their last step, so several can run on one target; an absolute one
-// silences older absolute ones on the same property, whose callbacks still come.
+// silences older absolute ones on the same property, whose callbacks still come. Shakes, punches and the height of a
+// jump lie on top of whatever else moves the target.
 class Tween {
   public:
     Tween() = default;
 
-    // Position of an object's rectangle.
-    static Tween Move(Object& target, Vec2 to, float seconds);
-    static Tween MoveX(Object& target, float to, float seconds);
-    static Tween MoveY(Object& target, float to, float seconds);
-    static Tween MoveBy(Object& target, Vec2 by, float seconds);
-    static Tween Jump(Object& target, Vec2 to, float height, int hops, float seconds);
-    static Tween JumpBy(Object& target, Vec2 by, float height, int hops, float seconds);
-    static Tween Shake(Object& target, float seconds, const ShakeOptions& options);
-    static Tween Punch(Object& target, Vec2 by, float seconds, float vibrato = 10, float elasticity = 1);
+    // Position of an object's rectangle. A jump, a shake and a punch run at an even pace unless another one is set.
+    static Tween Move(Object& target, Vec2 to, double seconds);
+    static Tween MoveX(Object& target, float to, double seconds);
+    static Tween MoveY(Object& target, float to, double seconds);
+    static Tween MoveBy(Object& target, Vec2 by, double seconds);
+    static Tween Jump(Object& target, Vec2 to, float height, int hops, double seconds);
+    static Tween JumpBy(Object& target, Vec2 by, float height, int hops, double seconds);
+    static Tween Shake(Object& target, double seconds, const ShakeOptions& options);
+    static Tween Punch(Object& target, Vec2 by, double seconds, float vibrato = 10, float elasticity = 1);
     // Local scale.
-    static Tween Scale(Object& target, float to, float seconds);
-    static Tween Scale(Object& target, Vec2 to, float seconds);
-    static Tween ScaleX(Object& target, float to, float seconds);
-    static Tween ScaleY(Object& target, float to, float seconds);
+    static Tween Scale(Object& target, float to, double seconds);
+    static Tween Scale(Object& target, Vec2 to, double seconds);
+    static Tween ScaleX(Object& target, float to, double seconds);
+    static Tween ScaleY(Object& target, float to, double seconds);
     // Local rotation in degrees: to an angle by the shortest way, to an angle as written (also beyond 360), by an angle.
-    static Tween Rotate(Object& target, float to, float seconds);
-    static Tween RotateFully(Object& target, float to, float seconds);
-    static Tween RotateBy(Object& target, float by, float seconds);
+    static Tween Rotate(Object& target, float to, double seconds);
+    static Tween RotateFully(Object& target, float to, double seconds);
+    static Tween RotateBy(Object& target, float by, double seconds);
     // Colour and alpha of whatever is drawn; alpha may pass 1. Alpha of a group; volume of a source.
-    static Tween Tint(Graphic& target, const Color& to, float seconds);
-    static Tween Fade(Graphic& target, float to, float seconds);
-    static Tween Fade(Group& target, float to, float seconds);
-    static Tween Fade(AudioSource& target, float to, float seconds);
+    static Tween Tint(Graphic& target, const Color& to, double seconds);
+    static Tween Fade(Graphic& target, float to, double seconds);
+    static Tween Fade(Group& target, float to, double seconds);
+    static Tween Fade(AudioSource& target, float to, double seconds);
     // Any number through a getter (asked once, at the beginning) and a setter.
     static Tween Value(Handled& owner, std::function<float()> get, std::function<void(float)> set, float to,
-                       float seconds);
-    // Calls back after some time. Without an owner it belongs to the application.
-    static Tween After(Handled& owner, float seconds, std::function<void()> call);
-    static Tween After(float seconds, std::function<void()> call);
+                       double seconds);
+    // Calls back after some time, with loops again and again. Without an owner it belongs to the application.
+    static Tween After(Handled& owner, double seconds, std::function<void()> call);
+    static Tween After(double seconds, std::function<void()> call);
 
     Tween& SetEase(Ease ease);
     Tween& SetId(TweenId id);
-    Tween& SetDelay(float seconds);
-    Tween& SetLoops(int count);  // below 0: for ever
+    Tween& SetDelay(double seconds);
+    Tween& SetLoops(int count);  // each from the first start value; below 0: for ever
     Tween& SetSnapping(bool snapping = true);  // whole units: rounds the tween's own total, not the position
     Tween& SetOwner(Handled& owner);
     Tween& OnEnd(std::function<void()> call);
-    Tween& OnStep(std::function<void()> call);
+    Tween& OnStep(std::function<void()> call);  // after every change
 
     // Does at once what is due at time 0, such as the start of an effect's layer.
     Tween& Begin();
     // Begins `seconds` in, to keep a steady pace from one motion to the next.
-    Tween& BeginAt(float seconds);
+    Tween& BeginAt(double seconds);
 
     void Kill(TweenEnd end = TweenEnd::Leave) const;
     bool IsRunning() const;  // false once it ended or was killed
-    float Elapsed() const;
-    float Duration() const;
+    double Elapsed() const;   // both with delay and all loops
+    double Duration() const;
 
     static void Kill(TweenId id, TweenEnd end = TweenEnd::Leave);
     static bool IsRunning(TweenId id);
-    static float TimeLeft(TweenId id);
+    static double TimeLeft(TweenId id);
     static int Count();
 
     // Inside a callback: by how much the frame went past the time at which it was due, in seconds.
-    static float Overshoot();
+    static double Overshoot();
 
     // One step of everything, by the frame's duration. Called by the frame loop.
     static void Step(double seconds);
@@ -117,13 +115,17 @@ class Tween {
     static void Reset();
 
   protected:
-    friend class TweenService;
+    friend class Sequence;
     explicit Tween(uint64_t handle) : handle_(handle) {}
+    static Tween Make(Handled& target, const MotionPlan& plan, double seconds);
+    static Tween WithArcs(Tween line, Object& target, float height, int hops, double seconds);
+
     uint64_t handle_ = 0;
 };
 
 // Several motions and callbacks on one time line. What is due together runs in time order, equal times in the order of
-// insertion, over all sequences and also after a long frame.
+// insertion, over all sequences and also after a long frame. A pace or snapping set here holds for all parts that have
+// none of their own.
 //
 //     Sequence(*this).SetId("notice-save").Wait(0.3f).Append(Tween::Fade(*logo, 1, 0.5f)).Call([this] { Leave(); });
 class Sequence : public Tween {
@@ -133,10 +135,10 @@ class Sequence : public Tween {
 
     Sequence& Append(Tween tween);
     Sequence& Join(Tween tween);  // beside the last appended one
-    Sequence& Insert(float at, Tween tween);
-    Sequence& Wait(float seconds);  // below 0 counts as 0
+    Sequence& Insert(double at, Tween tween);
+    Sequence& Wait(double seconds);  // below 0 counts as 0
     Sequence& Call(std::function<void()> call);
-    Sequence& CallAt(float at, std::function<void()> call);
+    Sequence& CallAt(double at, std::function<void()> call);
 
     Sequence& SetEase(Ease ease) { return Tween::SetEase(ease), *this; }
     Sequence& SetId(TweenId id) { return Tween::SetId(id), *this; }

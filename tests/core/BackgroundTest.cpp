@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "Log.h"
+#include "Random.h"
 #include "Time.h"
 
 using namespace std::chrono_literals;
@@ -131,4 +132,23 @@ TEST_F(BackgroundTest, ShutdownDropsWhatHasNotBeenTaken) {
     Background::Run([] {}, [held] { ++*held; });
     DeliverAll();
     EXPECT_EQ(*held, 1);
+}
+
+TEST_F(BackgroundTest, ASeededRunRollsTheSameWhicheverThreadWorks) {
+    const auto roll = [](int busyThreads) {
+        Random::SeedAll(5);
+        std::vector<uint32_t> rolls(40);
+        Background::ForEach(40, [&](int i) {
+            if (i % 4 < busyThreads) std::this_thread::sleep_for(100us);
+            rolls[i] = Random::Fresh().Next();
+        });
+        for (int i = 0; i < 10; ++i) {
+            Background::Run([] { return Random::Fresh().Next(); }, [&](uint32_t rolled) { rolls.push_back(rolled); });
+        }
+        Background::SetScripted(true);
+        DeliverAll();
+        rolls.push_back(Random::Fresh().Next());
+        return rolls;
+    };
+    EXPECT_EQ(roll(0), roll(3));
 }

@@ -38,16 +38,14 @@ constexpr std::string_view PURSE[] = {"coins", "diamonds", "tokens"};
 // Walks through the tables; each operation checks one of them.
 class Checker {
   public:
-    // What is wrong in a single source is reported by the job that turns it into a table: `source` may keep that to
-    // itself.
-    Checker(ContentSource& source, JobOutput& findings)
-        : source_(source),
-          findings_(findings),
-          species_(source),
-          skills_(source),
-          items_(source),
-          texts_(source),
-          elements_(source.ReadJson("data/elements.json")) {}
+    explicit Checker(ContentSource& findings)
+        : findings_(findings),
+          source_(findings.Unheard()),
+          species_(source_),
+          skills_(source_),
+          items_(source_),
+          texts_(source_),
+          elements_(source_.ReadJson("data/elements.json")) {}
 
     void Run() {
         CheckOrder();
@@ -73,7 +71,7 @@ class Checker {
 
     template <class... Parts>
     void Fail(const Json& where, fmt::format_string<Parts...> text, Parts&&... parts) {
-        findings_.Fail("content/" + file_, where.Line(), fmt::format(text, std::forward<Parts>(parts)...));
+        findings_.Fail(file_, where.Line(), fmt::format(text, std::forward<Parts>(parts)...));
     }
 
     void NeedSpecies(const Json& where, std::string_view id) {
@@ -98,7 +96,7 @@ class Checker {
             if (species.number <= FROZEN_SPECIES) order += species.id + '\n';
         uint64_t sum = Digest::Fast(order);
         if (sum != FROZEN_SUM)
-            findings_.Fail("content/species/order.txt", 1,
+            findings_.Fail("species/order.txt", 1,
                            fmt::format("one of the first {} species has moved; saves would mix them up (sum {:#x})",
                                        FROZEN_SPECIES, sum));
     }
@@ -239,8 +237,8 @@ class Checker {
             if (pet.Text().starts_with(ANIMALS)) NeedItem(pet, "pet-" + pet.String().substr(ANIMALS.size()));
     }
 
-    ContentSource& source_;
-    JobOutput& findings_;
+    ContentSource& findings_;
+    ContentSource source_;
     std::string file_;
     SpeciesBook species_;
     SkillBook skills_;
@@ -253,9 +251,8 @@ class Checker {
 
 void AddWorldChecks(JobList& jobs) {
     auto make = [content = jobs.Content()](JobOutput& output) {
-        JobOutput unheard;
-        ContentSource source(content, unheard);
-        Checker(source, output).Run();
+        ContentSource source(content, output);
+        Checker(source).Run();
     };
     jobs.Add({.name = "world check",
               .sources = {"species", "skills/skills.json", "items/items.json", "tamers", "data", "texts"},

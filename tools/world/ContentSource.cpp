@@ -2,6 +2,13 @@
 
 #include "Files.h"
 
+ContentSource ContentSource::Unheard() const {
+    auto unheard = std::make_shared<JobOutput>();
+    ContentSource source(folder_, *unheard);
+    source.unheard_ = unheard;
+    return source;
+}
+
 Json ContentSource::ReadJson(std::string_view name) {
     std::string text = ReadText(name);
     if (text.empty()) return {};
@@ -28,5 +35,5 @@ std::vector<std::string> ContentSource::List(std::string_view folder, std::strin
 }
 
 void ContentSource::Fail(std::string_view name, int line, std::string text) {
-    output_.Fail("content/" + std::string(name), line, std::move(text));
+    output_->Fail("content/" + std::string(name), line, std::move(text));
 }

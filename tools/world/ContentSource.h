@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -12,7 +13,11 @@
 // whatever is wrong in a file is reported with its name and line.
 class ContentSource {
   public:
-    ContentSource(std::filesystem::path folder, JobOutput& output) : folder_(std::move(folder)), output_(output) {}
+    ContentSource(std::filesystem::path folder, JobOutput& output) : folder_(std::move(folder)), output_(&output) {}
+
+    // The same sources for a job that only looks something up in them: what is wrong there is reported by the job that
+    // they belong to.
+    ContentSource Unheard() const;
 
     // Null, with a finding, when the file is missing or malformed.
     Json ReadJson(std::string_view name);
@@ -23,9 +28,10 @@ class ContentSource {
     std::vector<std::string> List(std::string_view folder, std::string_view ending) const;
 
     void Fail(std::string_view name, int line, std::string text);
-    JobOutput& Output() { return output_; }
+    JobOutput& Output() { return *output_; }
 
   private:
     std::filesystem::path folder_;
-    JobOutput& output_;
+    JobOutput* output_;
+    std::shared_ptr<JobOutput> unheard_;
 };

@@ -2,7 +2,7 @@
 
 class ContentSource;
 
-// Hands the tables below data/ over to the game, without comments and blanks, and lists the names of those who speak.
+// Hands the tables below data/ over to the game, without comments and blanks.
 namespace DataTables {
 
 void Make(ContentSource& source);

@@ -163,7 +163,8 @@ void WriteTexts(ContentSource& source, const SpeciesBook& book) {
 
 void SpeciesTable::Make(ContentSource& source) {
     SpeciesBook book(source);
-    SkillBook skills(source);
+    ContentSource others = source.Unheard();
+    SkillBook skills(others);
     Json rules = source.ReadJson(RULES);
     source.Output().Add("migrated/metadata/monsters.json", SpeciesWriter(book, skills, rules).Write());
 

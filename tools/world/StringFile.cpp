@@ -9,7 +9,11 @@ void StringFile::Set(size_t language, int line, std::string_view text) {
     lines[line - 1] = text;
 }
 
+std::string StringFile::Whole(size_t language) const {
+    return Text::Join(lines_[language], "\n");
+}
+
 void StringFile::Write(JobOutput& output) const {
     for (size_t i = 0; i < languages_.size(); i++)
-        output.Add(fmt::format("migrated/strings/{}/{}.txt", languages_[i].folder, id_), Text::Join(lines_[i], "\n"));
+        output.Add(fmt::format("migrated/strings/{}/{}.txt", languages_[i].folder, id_), Whole(i));
 }

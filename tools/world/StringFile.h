@@ -16,6 +16,7 @@ class StringFile {
         : id_(std::move(id)), languages_(languages), lines_(languages.size()) {}
 
     void Set(size_t language, int line, std::string_view text);
+    std::string Whole(size_t language) const;  // as the game reads it
     void Write(JobOutput& output) const;
 
   private:

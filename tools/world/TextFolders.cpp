@@ -6,80 +6,65 @@
 #include "ContentSource.h"
 #include "Numbers.h"
 #include "StringFile.h"
+#include "Text.h"
 #include "TextBlocks.h"
 
 namespace {
 
 // The game loads all these folders, and gives a language up when one of them is empty.
-constexpr const char* FOLDERS[] = {"story",
-                                   "npcs",
-                                   "npcs-b",
-                                   "tamers",
-                                   "quests",
-                                   "other",
-                                   "ui",
-                                   "journal",
-                                   "sidequests",
-                                   "sidequest-events",
-                                   "revision",
-                                   "revision-b",
-                                   "items",
-                                   "monsters",
-                                   "skills",
-                                   "age-rating-revisions",
-                                   "ui-patch-1",
-                                   "items-patch-1",
-                                   "npcs-patch-1",
-                                   "terminology-patch-1",
-                                   "terminology-patch-4",
-                                   "ui-patch-4",
-                                   "items-patch-4",
-                                   "tamers-patch-4",
-                                   "npcs-patch-4",
-                                   "items-patch-110",
-                                   "ui-patch-112",
-                                   "other-patch-112",
-                                   "npcs-patch-112",
-                                   "ui-patch-113",
-                                   "items-patch-113",
-                                   "other-patch-113",
-                                   "ui-patch-114",
-                                   "other-patch-114",
-                                   "story-patch-200",
-                                   "npcs-patch-200",
-                                   "other-patch-200",
-                                   "items-patch-200",
-                                   "ui-patch-200",
-                                   "monsters-patch-200"};
+// clang-format off
+constexpr const char* FOLDERS[] = {
+    "story", "npcs", "npcs-b", "tamers", "quests", "other", "ui", "journal", "sidequests", "sidequest-events",
+    "revision", "revision-b", "items", "monsters", "skills", "age-rating-revisions", "ui-patch-1", "items-patch-1",
+    "npcs-patch-1", "terminology-patch-1", "terminology-patch-4", "ui-patch-4", "items-patch-4", "tamers-patch-4",
+    "npcs-patch-4", "items-patch-110", "ui-patch-112", "other-patch-112", "npcs-patch-112", "ui-patch-113",
+    "items-patch-113", "other-patch-113", "ui-patch-114", "other-patch-114", "story-patch-200", "npcs-patch-200",
+    "other-patch-200", "items-patch-200", "ui-patch-200", "monsters-patch-200"
+};
+// clang-format on
 constexpr const char* PLACEHOLDER = "placeholder";
 constexpr int LONGEST_FILE = 9999;
+
+// Events name their speakers in the first language; the game finds the line of the name and shows its translation.
+constexpr const char* SPEAKERS = "ui-patch-112/nameboxes";
+
+using StringFiles = std::map<std::string, StringFile>;
+
+void ReadSource(ContentSource& source, const std::string& name, const std::string& folder,
+                const std::vector<Language>& languages, StringFiles& files) {
+    for (const TextBlock& block : ReadTextBlocks(source, name, languages)) {
+        int line = Numbers::IntOr(block.key);
+        if (line < 1 || line > LONGEST_FILE) {
+            source.Fail(name, block.line, fmt::format("\"{}\" is no line number", block.key));
+            continue;
+        }
+        std::string id = folder + '/' + block.section;
+        StringFile& file = files.try_emplace(id, id, languages).first->second;
+        for (size_t i = 0; i < languages.size(); i++) file.Set(i, line, block.texts[i]);
+    }
+}
 
 }  // namespace
 
 void TextFolders::Make(ContentSource& source) {
     std::vector<Language> languages = ReadLanguages(source);
-    std::map<std::string, StringFile> files;
-    std::set<std::string> open(std::begin(FOLDERS), std::end(FOLDERS));
-    std::set<std::string> known = open;
+    StringFiles files;
+    std::set<std::string_view> empty(std::begin(FOLDERS), std::end(FOLDERS));
     for (const std::string& name : source.List("texts", ".txt")) {
-        std::string folder = name.substr(name.find('/') + 1);
-        folder = folder.substr(0, folder.find('/'));
-        if (!known.contains(folder)) {
+        std::string folder = Text::Split(name, '/')[1];
+        if (!std::ranges::count(FOLDERS, folder)) {
             source.Fail(name, 0, fmt::format("the game reads no string folder \"{}\"", folder));
             continue;
         }
-        open.erase(folder);
-        for (const TextBlock& block : ReadTextBlocks(source, name, languages)) {
-            int line = Numbers::IntOr(block.key);
-            if (line < 1 || line > LONGEST_FILE) {
-                source.Fail(name, block.line, fmt::format("\"{}\" is no line number", block.key));
-                continue;
-            }
-            std::string id = folder + '/' + block.section;
-            StringFile& file = files.try_emplace(id, id, languages).first->second;
-            for (size_t i = 0; i < languages.size(); i++) file.Set(i, line, block.texts[i]);
-        }
+        empty.erase(folder);
+        ReadSource(source, name, folder, languages, files);
+    }
+    for (std::string_view folder : empty) {
+        std::string id = std::string(folder) + '/' + PLACEHOLDER;
+        StringFile& file = files.try_emplace(id, id, languages).first->second;
+        for (size_t i = 0; i < languages.size(); i++) file.Set(i, 1, "-");
     }
     for (const auto& [id, file] : files) file.Write(source.Output());
-    for (const std::string& folder : open) StringFile(folder + '/' + PLACEHOLDER, languages).Write(source.Output());
+    if (auto speakers = files.find(SPEAKERS); speakers != files.end())
+        source.Output().Add("migrated/metadata/nameboxes.txt", speakers->second.Whole(0));
 }

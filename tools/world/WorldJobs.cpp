@@ -21,7 +21,7 @@ void AddWorldJobs(JobList& jobs) {
         {"items", ItemTable::Make, {"items", "data/languages.json"}},
         {"texts", TextFolders::Make, {"texts", "data/languages.json"}},
         {"tamers", TamerTable::Make, {"tamers"}},
-        {"tables", DataTables::Make, {"data", "texts/ui-patch-112/nameboxes.txt"}},
+        {"tables", DataTables::Make, {"data"}},
     };
     for (const Table& table : tables) {
         auto make = [content = jobs.Content(), make = table.make](JobOutput& output) {

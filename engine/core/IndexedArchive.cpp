@@ -1,0 +1,52 @@
+#include "IndexedArchive.h"
+
+#include <algorithm>
+
+#include "Log.h"
+#include "Text.h"
+
+IndexedArchive::IndexedArchive(const std::filesystem::path& path, std::vector<std::string> names)
+    : name_(path.stem().string()) {
+    entries_.reserve(names.size());
+    for (std::string& name : names) {
+        std::string lower = Text::LowerAscii(name);
+        entries_.push_back({std::move(lower), std::move(name)});
+    }
+    if (!std::ranges::is_sorted(entries_)) std::ranges::sort(entries_);
+    const auto doubles = std::ranges::unique(entries_, {}, &Entry::lowerName);
+    entries_.erase(doubles.begin(), doubles.end());
+
+    table_.reserve(entries_.size());
+    for (uint32_t i = 0; i < entries_.size(); ++i) table_.emplace(entries_[i].lowerName, i);
+}
+
+Blob IndexedArchive::Read(std::string_view name) const {
+    const auto found = table_.find(name);
+    if (found == table_.end()) return {};
+    std::string reason;
+    Blob bytes = ReadEntry(entries_[found->second].name, reason);
+    if (!bytes) Log::Error("[Archive] {} of \"{}\" can't be read: {}", found->first, name_, reason);
+    return bytes;
+}
+
+std::vector<std::string> IndexedArchive::List(std::string_view prefix) const {
+    const std::string lower = Text::LowerAscii(prefix);
+    std::vector<std::string> names;
+    for (auto entry = std::ranges::lower_bound(entries_, lower, {}, &Entry::lowerName);
+         entry != entries_.end() && entry->lowerName.starts_with(lower); ++entry) {
+        names.push_back(entry->lowerName);
+    }
+    return names;
+}
+
+size_t IndexedArchive::FoldedHash::operator()(std::string_view name) const {
+    uint64_t sum = 0xcbf29ce484222325;
+    for (const char c : name) {
+        sum = (sum ^ static_cast<uint8_t>(c >= 'A' && c <= 'Z' ? c + ('a' - 'A') : c)) * 0x100000001b3;
+    }
+    return sum ^ (sum >> 32);
+}
+
+bool IndexedArchive::FoldedEqual::operator()(std::string_view a, std::string_view b) const {
+    return Text::EqualsIgnoringCase(a, b);
+}

@@ -1,0 +1,45 @@
+#include <cmath>
+#include <numbers>
+
+#include "Ease.h"
+
+namespace {
+
+constexpr float Overshoot = 1.70158f;  // of the Back curves: a tenth beyond the end
+constexpr float ElasticPeriod = 0.3f;
+
+float OutBounce(float t) {
+    constexpr float steepness = 7.5625f;
+    constexpr float length = 2.75f;
+    if (t < 1 / length) return steepness * t * t;
+    if (t < 2 / length) return steepness * (t - 1.5f / length) * (t - 1.5f / length) + 0.75f;
+    if (t < 2.5f / length) return steepness * (t - 2.25f / length) * (t - 2.25f / length) + 0.9375f;
+    return steepness * (t - 2.625f / length) * (t - 2.625f / length) + 0.984375f;
+}
+
+float OutElastic(float t) {
+    if (t <= 0 || t >= 1) return t;
+    const float angle = (t - ElasticPeriod / 4) * 2 * std::numbers::pi_v<float> / ElasticPeriod;
+    return std::exp2(-10 * t) * std::sin(angle) + 1;
+}
+
+}  // namespace
+
+float Eased(Ease ease, float t) {
+    const float left = 1 - t;
+    switch (ease) {
+        case Ease::Standard:
+        case Ease::OutQuad: return 1 - left * left;
+        case Ease::Linear: return t;
+        case Ease::InQuad: return t * t;
+        case Ease::InOutQuad: return t < 0.5f ? 2 * t * t : 1 - 2 * left * left;
+        case Ease::InCubic: return t * t * t;
+        case Ease::OutCubic: return 1 - left * left * left;
+        case Ease::InOutSine: return 0.5f - 0.5f * std::cos(std::numbers::pi_v<float> * t);
+        case Ease::OutBack: return 1 - left * left * ((Overshoot + 1) * left - Overshoot);
+        case Ease::InBack: return t * t * ((Overshoot + 1) * t - Overshoot);
+        case Ease::OutElastic: return OutElastic(t);
+        case Ease::OutBounce: return OutBounce(t);
+    }
+    return t;
+}

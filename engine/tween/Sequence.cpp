@@ -1,0 +1,39 @@
+#include <algorithm>
+
+#include "Tween.h"
+#include "TweenService.h"
+
+namespace {
+
+TweenService& Service() { return TweenService::Get(); }
+
+}  // namespace
+
+Sequence::Sequence() : Tween(Service().Make(TweenService::Kind::Sequence, 0, nullptr)) {}
+
+Sequence::Sequence(Handled& owner) : Tween(Service().Make(TweenService::Kind::Sequence, 0, &owner)) {}
+
+Sequence& Sequence::Append(Tween tween) {
+    if (auto* node = Service().Find(handle_)) node->lastAppended = node->length;
+    return Join(tween);
+}
+
+Sequence& Sequence::Join(Tween tween) {
+    const auto* node = Service().Find(handle_);
+    Service().Insert(handle_, node != nullptr ? node->lastAppended : 0, tween.handle_);
+    return *this;
+}
+
+Sequence& Sequence::Insert(double at, Tween tween) {
+    Service().Insert(handle_, TweenService::ToMicros(at), tween.handle_);
+    return *this;
+}
+
+Sequence& Sequence::Wait(double seconds) {
+    Service().Lengthen(handle_, TweenService::ToMicros(seconds));
+    return *this;
+}
+
+Sequence& Sequence::Call(std::function<void()> call) { return Append(After(0, std::move(call))); }
+
+Sequence& Sequence::CallAt(double at, std::function<void()> call) { return Insert(at, After(0, std::move(call))); }
