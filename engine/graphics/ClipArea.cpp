@@ -21,7 +21,7 @@ uint32_t MixColors(uint32_t a, uint32_t b, float t) {
 
 Corner Mix(const Corner& a, const Corner& b, float t) {
     const auto mix = [t](float from, float to) { return from + (to - from) * t; };
-    Corner mixed;
+    Corner mixed = a;
     mixed.x = mix(a.x, b.x);
     mixed.y = mix(a.y, b.y);
     mixed.u = mix(a.u, b.u);

@@ -29,8 +29,8 @@ float ScaleOf(const Transform& transform) {
     return std::sqrt(std::abs(transform.a * transform.d - transform.b * transform.c));
 }
 
-int16_t StepsOf(float part) {
-    return static_cast<int16_t>(std::lround(std::clamp(part * Corner::Steps, -32767.0f, 32767.0f)));
+int16_t ToShort(float value) {
+    return static_cast<int16_t>(std::lround(std::clamp(value, -32767.0f, 32767.0f)));
 }
 
 // Tells the corners where in the graphic's rectangle they lie.
@@ -38,8 +38,10 @@ void MarkPlaces(Mesh& mesh, const Bounds& bounds) {
     const Vec2 size = bounds.Size();
     if (size.x == 0 || size.y == 0) return;
     for (Corner& corner : mesh.corners) {
-        corner.s = StepsOf((corner.x - bounds.min.x) / size.x);
-        corner.t = StepsOf((corner.y - bounds.min.y) / size.y);
+        corner.s = ToShort((corner.x - bounds.min.x) / size.x * Corner::Steps);
+        corner.t = ToShort((corner.y - bounds.min.y) / size.y * Corner::Steps);
+        corner.width = ToShort(size.x);
+        corner.height = ToShort(size.y);
     }
 }
 
@@ -382,5 +384,5 @@ void DisplayList::DescribeCorners() {
     describe(0, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, x));
     describe(1, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, u));
     describe(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(Vertex, color));
-    describe(3, 2, GL_SHORT, GL_FALSE, sizeof(Vertex));
+    describe(3, 4, GL_SHORT, GL_FALSE, sizeof(Vertex));
 }

@@ -9,8 +9,10 @@ Look::Look(Kind kind) : kind(kind) {
 }
 
 bool Look::IsMoving() const {
-    const int speed = LookKind::Of(kind).speed;
-    return speed >= 0 && values[static_cast<size_t>(speed)] != 0;
+    const uint32_t speeds = LookKind::Of(kind).speeds;
+    for (size_t i = 0; i < values.size(); i++)
+        if ((speeds >> i & 1) != 0 && values[i] != 0) return true;
+    return false;
 }
 
 Look::Kind Look::Named(std::string_view name) {

@@ -7,8 +7,10 @@ struct LookKind {
     std::string_view name;  // in layout files and map texts
     Color color;
     std::array<float, 8> values;
-    int speed;         // which of the values makes it move; -1 for a still one
-    const char* body;  // see Program::ForGraphics
+    uint32_t speeds;   // those of the values that make it move, one bit each
+    const char* body;  // see Looks.md
 
     static const LookKind& Of(Look::Kind kind);
+    // What all bodies but the plain one can use.
+    static const char* const Tools;
 };

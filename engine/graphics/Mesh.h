@@ -13,10 +13,11 @@ struct Vertex {
     uint32_t color = 0xffffffff;
 };
 
-// A vertex as the graphics memory gets it: it also knows where in its graphic's rectangle it lies, which some looks ask
-// for (0..1 from the lower left, in steps of 1/8191).
+// A vertex as the graphics memory gets it. For graphics with a look it also knows where in its graphic's rectangle it
+// lies (0..1 from the lower left, in steps of 1/8191), and how large that is.
 struct Corner : Vertex {
     int16_t s = 0, t = 0;
+    int16_t width = 0, height = 0;
     static constexpr float Steps = 8191;
 };
 

@@ -110,8 +110,8 @@ uint32_t Pages::Create(int width, int height) {
     return Add({width, height, 0, false, nullptr});
 }
 
-uint32_t Pages::Adopt(uint32_t texture, int width, int height) {
-    return Add({width, height, texture, true, nullptr});
+uint32_t Pages::Adopt(int width, int height) {
+    return Add({width, height, 0, true, nullptr});
 }
 
 void Pages::Write(uint32_t page, int x, int y, int width, int height, const uint32_t* pixels) {
@@ -130,7 +130,7 @@ void Pages::Upload(const Page& page, int x, int y, int width, int height, const 
 
 uint32_t Pages::Texture(uint32_t number) {
     Page& page = pages_[number];
-    if (page.texture != 0 || page.width == 0) return page.texture;
+    if (page.texture != 0 || page.isAdopted || page.width == 0) return page.texture;
     glGenTextures(1, &page.texture);
     glBindTexture(GL_TEXTURE_2D, page.texture);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, page.width, page.height);

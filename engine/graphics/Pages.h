@@ -27,8 +27,9 @@ class Pages {
     static void Free(uint32_t page);
     // One pixel, for the rare question what a finger has hit.
     static uint32_t Read(uint32_t page, Vec2 uv);
-    // A page around a texture that somebody else draws into and owns.
-    static uint32_t Adopt(uint32_t texture, int width, int height);
+    // A page around a texture that somebody else draws into and owns. Until there is one, it shows nothing.
+    static uint32_t Adopt(int width, int height);
+    static void SetAdopted(uint32_t page, uint32_t texture) { pages_[page].texture = texture; }
 
     static bool IsShared(uint32_t page) { return pages_[page].parts != nullptr; }
     // Whether one draw call can do both pages, 0 standing for plain colours: these are drawn with the white spot that

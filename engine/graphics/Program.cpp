@@ -7,40 +7,44 @@
 
 namespace {
 
+// Everything is highp: the software renderer has to convert each number of half precision, at half the speed.
 constexpr const char* GraphicsVertexSource = R"(#version 300 es
 layout(location = 0) in vec2 position;
 layout(location = 1) in vec2 pageAt;
 layout(location = 2) in vec4 color;
-layout(location = 3) in vec2 steps;
+layout(location = 3) in vec4 rectangle;
 uniform vec3 place[2];
-out highp vec2 uv;
-out highp vec2 at;
-out mediump vec4 tint;
+out vec2 uv;
+out vec2 at;
+flat out vec2 size;
+out vec4 tint;
 void main() {
     vec3 from = vec3(position, 1.0);
     gl_Position = vec4(dot(place[0], from), dot(place[1], from), 0.0, 1.0);
     uv = pageAt;
-    at = steps / 8191.0;
+    at = rectangle.xy / 8191.0;
+    size = rectangle.zw;
     tint = color;
 }
 )";
 
 constexpr const char* GraphicsFragmentSource = R"(#version 300 es
-precision mediump float;
+precision highp float;
 uniform sampler2D page;
 uniform sampler2D grain;
-uniform highp vec4 values[2];
+uniform vec4 values[2];
 uniform vec4 lookColor;
-uniform highp float seconds;
-in highp vec2 uv;
-in highp vec2 at;
+uniform float seconds;
+in vec2 uv;
+in vec2 at;
+flat in vec2 size;
 in vec4 tint;
 out vec4 result;
 )";
 
 // One triangle that covers everything.
 constexpr const char* PictureVertexSource = R"(#version 300 es
-out highp vec2 uv;
+out vec2 uv;
 void main() {
     uv = vec2(gl_VertexID == 1 ? 2.0 : 0.0, gl_VertexID == 2 ? 2.0 : 0.0);
     gl_Position = vec4(uv * 2.0 - 1.0, 0.0, 1.0);
@@ -48,9 +52,9 @@ void main() {
 )";
 
 constexpr const char* PictureFragmentSource = R"(#version 300 es
-precision mediump float;
+precision highp float;
 uniform sampler2D page;
-in highp vec2 uv;
+in vec2 uv;
 out vec4 result;
 )";
 
@@ -90,7 +94,7 @@ Program::Program(const char* vertexSource, const std::string& fragmentSource) : 
     color_ = glGetUniformLocation(id_, "lookColor");
     seconds_ = glGetUniformLocation(id_, "seconds");
     Use();
-    glUniform1i(glGetUniformLocation(id_, "grain"), 1);
+    SetUnit("grain", 1);
 }
 
 void Program::Delete() {
@@ -116,4 +120,9 @@ void Program::SetLook(const LookSettings& settings, float seconds) const {
 void Program::Set(const char* name, float a, float b, float c, float d) const {
     const GLint place = glGetUniformLocation(id_, name);
     if (place >= 0) glUniform4f(place, a, b, c, d);
+}
+
+void Program::SetUnit(const char* name, int unit) const {
+    const GLint place = glGetUniformLocation(id_, name);
+    if (place >= 0) glUniform1i(place, unit);
 }

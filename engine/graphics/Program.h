@@ -25,6 +25,7 @@ class Program {
     void SetLook(const LookSettings& settings, float seconds) const;
     // Any other uniform, by the name that the body gives it.
     void Set(const char* name, float a, float b = 0, float c = 0, float d = 0) const;
+    void SetUnit(const char* name, int unit) const;  // of a picture
 
   private:
     Program(const char* vertexSource, const std::string& fragmentSource);

@@ -5,20 +5,18 @@
 #include <malloc.h>
 #endif
 
-#include <algorithm>
-#include <array>
+#include <utility>
 
+#include "Brush.h"
 #include "Canvas.h"
-#include "DisplayList.h"
 #include "DrawOrder.h"
 #include "Log.h"
-#include "LookKind.h"
 #include "Pages.h"
-#include "Program.h"
+#include "PassPrograms.h"
 #include "Screen.h"
 #include "Target.h"
-#include "Time.h"
 #include "View.h"
+#include "ViewPicture.h"
 
 namespace {
 
@@ -27,7 +25,6 @@ struct State {
     bool isAllStale = true;
     int screen = -1;  // its change number, when it was last drawn
     Renderer::Statistics statistics;
-    std::array<Program, static_cast<size_t>(Look::Kind::Count)> programs;
     std::vector<DrawOrder::Section> sections;
 };
 State state;
@@ -41,44 +38,52 @@ void KeepFreedMemory() {
 #endif
 }
 
-const Program& ProgramFor(const Look* look) {
-    const Look::Kind kind = look != nullptr ? look->kind : Look::Kind::Plain;
-    Program& program = state.programs[static_cast<size_t>(kind)];
-    if (!program) program = Program::ForGraphics(LookKind::Of(kind).body);
-    return program;
-}
-
-void DrawBatch(const DisplayList::Batch& batch, const Transform& place) {
-    const Program& program = ProgramFor(batch.look);
-    program.Use();
-    program.SetPlace(place);
-    if (batch.look != nullptr) program.SetLook(*batch.look, static_cast<float>(Time::Now()));
-    glBindTexture(GL_TEXTURE_2D, Pages::Texture(batch.page != 0 ? batch.page : Pages::AnyShared()));
-    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.count), GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(batch.first * sizeof(uint32_t)));
-    ++state.statistics.drawCalls;
-    state.statistics.triangles += static_cast<int>(batch.count / 3);
+// Brings all that is shown up to date. False when the screen's picture is still the same.
+bool Refresh() {
+    Canvas::FollowScreen();
+    bool isAllStale = std::exchange(state.isAllStale, false);
+    isAllStale |= DrawOrder::Refresh();
+    isAllStale |= std::exchange(state.screen, Screen::ChangeNumber()) != Screen::ChangeNumber();
+    bool hasChanged = DrawOrder::HasChanged(nullptr) || isAllStale;
+    bool isLowest = true;
+    for (const View* view : View::All()) {
+        const bool haveCanvasesChanged = DrawOrder::HasChanged(view);
+        if (!view->IsActiveAndEnabled()) continue;
+        const bool isOnScreen = !view->Painted().IsImage();
+        hasChanged |= view->Painted().Refresh(haveCanvasesChanged || isAllStale, isLowest && isOnScreen);
+        isLowest &= !isOnScreen;
+    }
+    return hasChanged;
 }
 
 // Draws what a view shows, or the screen's own canvases, into the present target.
 void DrawCanvases(const View* view) {
+    Brush::Begin();
     const Vec2 screen = Screen::Size();
     const Transform toTarget{2 / screen.x, 0, -1, 0, 2 / screen.y, -1};
     DrawOrder::Collect(view, state.sections);
     for (const DrawOrder::Section& section : state.sections) {
         const Transform place = toTarget * section.outermost->ToPixels();
         section.list->Bind();
-        for (size_t i = section.firstBatch; i < section.endBatch; i++) DrawBatch(section.list->Batches()[i], place);
+        for (size_t i = section.firstBatch; i < section.endBatch; i++) Brush::Draw(section.list->Batches()[i], place);
     }
 }
 
-void DrawScreen() {
+// Draws everything; `bind` makes the target for it the present one.
+template <class F>
+void DrawAll(F bind) {
+    for (const View* view : View::All())
+        if (view->IsActiveAndEnabled()) view->Painted().Prepare([view] { DrawCanvases(view); });
+    bind();
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
-    glEnable(GL_BLEND);
-    glBlendFuncSeparate(GL_ONE, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    for (const View* view : View::All())
-        if (view->IsActiveAndEnabled()) DrawCanvases(view);
+    for (const View* view : View::All()) {
+        if (!view->IsActiveAndEnabled() || view->Painted().IsImage()) continue;
+        if (view->Painted().IsNeeded())
+            view->Painted().Show();
+        else
+            DrawCanvases(view);
+    }
     DrawCanvases(nullptr);
 }
 
@@ -102,7 +107,8 @@ bool Renderer::Start() {
 void Renderer::Stop() {
     if (!state.isStarted) return;
     Log::Info("[Renderer] Textures took up to {} MB.", (Pages::MostBytes() + (1 << 20) - 1) >> 20);
-    for (Program& program : state.programs) program.Delete();
+    Brush::Stop();
+    PassPrograms::Stop();
     Pages::Stop();
     state = {};
 }
@@ -117,34 +123,24 @@ void Renderer::DrawAllNextFrame() {
 
 bool Renderer::DrawFrame() {
     if (!state.isStarted) return false;
-    Canvas::FollowScreen();
     Texture::UploadSome(false);
-    bool hasChanged = std::exchange(state.isAllStale, false);
-    hasChanged |= DrawOrder::Refresh();
-    hasChanged |= std::exchange(state.screen, Screen::ChangeNumber()) != Screen::ChangeNumber();
-    for (const View* view : View::All()) hasChanged |= DrawOrder::HasChanged(view);
-    hasChanged |= DrawOrder::HasChanged(nullptr);
-    if (!hasChanged) return false;
-
-    state.statistics = {};
-    const Vec2 screen = Screen::Size();
-    Target::BindScreen(static_cast<int>(screen.x), static_cast<int>(screen.y));
-    DrawScreen();
-    state.statistics.pageBytes = Pages::Bytes();
+    if (!Refresh()) return false;
+    Brush::TakeWork();
+    DrawAll(Target::BindScreen);
+    const Brush::Work work = Brush::TakeWork();
+    state.statistics = {work.calls, work.triangles, Pages::Bytes()};
     return true;
 }
 
 Bitmap Renderer::Capture() {
     if (!state.isStarted) return {};
-    Canvas::FollowScreen();
-    Texture::UploadSome(true);
-    DrawOrder::Refresh();
-    state.isAllStale = true;
+    // What is drawn now may still want pictures that nobody has asked for before.
+    state.isAllStale |= Refresh();
+    while (Texture::UploadSome(true)) state.isAllStale |= Refresh();
     Target target;
     const Vec2 screen = Screen::Size();
     target.Resize(static_cast<int>(screen.x), static_cast<int>(screen.y));
-    target.Bind();
-    DrawScreen();
+    DrawAll([&target] { target.Bind(); });
     return target.Read();
 }
 

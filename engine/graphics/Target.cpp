@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "Renderer.h"
+#include "Screen.h"
 
 Target::~Target() {
     if (Renderer::IsStarted()) Delete();
@@ -32,9 +33,10 @@ void Target::Bind() const {
     glViewport(0, 0, width_, height_);
 }
 
-void Target::BindScreen(int width, int height) {
+void Target::BindScreen() {
+    const Vec2 size = Screen::Size();
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glViewport(0, 0, width, height);
+    glViewport(0, 0, static_cast<int>(size.x), static_cast<int>(size.y));
 }
 
 Bitmap Target::Read() const {

@@ -20,7 +20,7 @@ class Target {
 
     // What follows is drawn into it.
     void Bind() const;
-    static void BindScreen(int width, int height);
+    static void BindScreen();
     Bitmap Read() const;
     void Delete();
 

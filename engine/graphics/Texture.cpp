@@ -32,6 +32,7 @@ struct Texture::State {
     Renderer::PagePart part;  // where a small one lies
     int nextPiece = 0;
     bool isReady = false;
+    bool isForeign = false;
 
     int Columns(int side) const { return (width + side - 1) / side; }
     int Rows(int side) const { return (height + side - 1) / side; }
@@ -169,7 +170,17 @@ std::shared_ptr<Texture> Texture::Decode(const Blob& bytes, std::string name) {
     return texture;
 }
 
+std::shared_ptr<Texture> Texture::OfPage(uint32_t page, int width, int height, std::string name) {
+    std::shared_ptr<Texture> texture = Create({}, std::move(name));
+    texture->width_ = width;
+    texture->height_ = height;
+    texture->state_->isForeign = true;
+    texture->state_->pieces.push_back({page, {{0, 1}, {1, 0}}, BoundsOf(0, 0, width, height)});
+    return texture;
+}
+
 Texture::~Texture() {
+    if (state_->isForeign) return;
     if (!state_->isReady) std::erase(underway, this);
     if (state_->part) {
         Pages::FreePart(state_->part);
@@ -196,6 +207,7 @@ bool Texture::IsReady() const {
 }
 
 bool Texture::UploadSome(bool all) {
+    if (underway.empty()) return false;
     int left = PiecesPerFrame;
     while (!underway.empty() && (all || left > 0)) {
         State& state = *underway.front()->state_;
@@ -206,12 +218,12 @@ bool Texture::UploadSome(bool all) {
         state.Finish();
         underway.erase(underway.begin());
     }
-    return !underway.empty();
+    return true;
 }
 
 float Texture::AlphaAt(int x, int y) const {
     if (x < 0 || y < 0 || x >= width_ || y >= height_) return 0;
-    if (!state_->cells.empty()) return static_cast<float>(state_->PixelAt(x, y) >> 24) / 255.0f;
+    if (!state_->cells.empty() && !state_->isForeign) return static_cast<float>(state_->PixelAt(x, y) >> 24) / 255.0f;
     const Vec2 middle{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f};
     for (const Piece& piece : state_->pieces) {
         if (!piece.pixels.Contains(middle)) continue;

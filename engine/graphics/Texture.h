@@ -18,6 +18,8 @@ class Texture {
     // Decodes without keeping a large picture as a whole, which saves most of the time and memory. Callable from any
     // thread, like Bitmap::Decode; none when the bytes are damaged.
     static std::shared_ptr<Texture> Decode(const Blob& bytes, std::string name);
+    // A picture that somebody else draws, with its lowest row first.
+    static std::shared_ptr<Texture> OfPage(uint32_t page, int width, int height, std::string name);
     ~Texture();
 
     int Width() const { return width_; }
@@ -43,7 +45,7 @@ class Texture {
   private:
     friend class Renderer;
     Texture() = default;
-    // Sends the next pieces of those on their way; all of them when `all` is set. False when nothing waits.
+    // Sends the next pieces of those on their way; all of them when `all` is set. False when none was on its way.
     static bool UploadSome(bool all);
 
     struct State;

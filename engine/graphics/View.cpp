@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "Renderer.h"
 #include "Screen.h"
+#include "ViewPicture.h"
 
 namespace {
 
@@ -30,7 +32,20 @@ void View::Declare(Fields<View>& fields) {
 }
 
 void View::Created() {
+    picture_ = std::make_shared<ViewPicture>(*this);
     views.push_back(this);
+}
+
+void View::Enabled() {
+    Renderer::DrawAllNextFrame();
+}
+
+void View::Disabled() {
+    Renderer::DrawAllNextFrame();
+}
+
+SpritePtr View::Picture() const {
+    return Sprite::Of(picture_->GetTexture());
 }
 
 void View::Destroyed() {

@@ -5,7 +5,10 @@
 #include "Component.h"
 #include "Fields.h"
 #include "Object.h"
+#include "Sprite.h"
 #include "Vec2.h"
+
+class ViewPicture;
 
 // Corrections of a view's picture.
 struct Grading {
@@ -57,8 +60,19 @@ class View : public Registered<View> {
     // From the units of its canvases' outermost objects to screen pixels.
     Transform ToPixels() const;
 
+    // What it shows as a picture of the size that a canvas has on this screen. From the first call on images show it,
+    // and the view itself is not seen any more.
+    SpritePtr Picture() const;
+
     void Created() override;
+    void Enabled() override;
+    void Disabled() override;
     void Destroyed() override;
     // In the order in which they are drawn, which is that of their creation.
     static std::span<View* const> All();
+
+    ViewPicture& Painted() const { return *picture_; }  // for the renderer
+
+  private:
+    std::shared_ptr<ViewPicture> picture_;
 };

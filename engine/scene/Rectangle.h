@@ -12,6 +12,7 @@ struct Transform {
     Vec2 Apply(Vec2 p) const { return {a * p.x + b * p.y + x, c * p.x + d * p.y + y}; }
     Transform operator*(const Transform& inner) const;
     Transform Inverse() const;  // the identity when a scale is 0
+    bool operator==(const Transform&) const = default;
 };
 
 // The layout rectangle that every object has. Anchors are fractions of the parent's rectangle, the pivot a fraction of

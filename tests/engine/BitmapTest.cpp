@@ -1,7 +1,6 @@
-#include "Bitmap.h"
-
 #include <gtest/gtest.h>
 
+#include "Bitmap.h"
 #include "Log.h"
 #include "QuickPicture.h"
 #include "Random.h"
@@ -52,7 +51,8 @@ TEST(BitmapTest, ThousandsOfDamagedPicturesAreHarmless) {
         for (int i = 0; i < 3000; i++) {
             std::string bytes = sound;
             for (int change = random.Int(1, 6); change > 0; change--)
-                bytes[static_cast<size_t>(random.Int(0, static_cast<int>(bytes.size())))] = static_cast<char>(random.Next());
+                bytes[static_cast<size_t>(random.Int(0, static_cast<int>(bytes.size())))] =
+                    static_cast<char>(random.Next());
             if (i % 4 == 0) bytes.resize(static_cast<size_t>(random.Int(0, static_cast<int>(bytes.size()))));
             const Bitmap decoded = Bitmap::Decode(Blob::Of(std::move(bytes)), "damaged");
             ASSERT_EQ(decoded.pixels.size(), static_cast<size_t>(decoded.width) * decoded.height);

@@ -1,5 +1,4 @@
 #include "Canvas.h"
-
 #include "Drawing.h"
 #include "FrameLoop.h"
 

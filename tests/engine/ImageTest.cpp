@@ -1,6 +1,5 @@
-#include "Image.h"
-
 #include "Drawing.h"
+#include "Image.h"
 
 namespace {
 

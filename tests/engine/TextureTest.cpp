@@ -1,9 +1,8 @@
-#include "Texture.h"
-
 #include "Drawing.h"
 #include "FrameLoop.h"
 #include "QuickPicture.h"
 #include "Random.h"
+#include "Texture.h"
 
 namespace {
 
@@ -44,7 +43,8 @@ TEST_F(TextureTest, LargePicturesAppearAtOnceWhenAllPiecesAreThere) {
         EXPECT_TRUE(texture->IsReady());
         EXPECT_EQ(texture->Pieces().size(), 6u);
         for (const int x : {0, 11, 12, 13, 150})
-            for (const int y : {0, 26, 27, 28, 89}) EXPECT_EQ(At(x, y), ColorOf(500 + x, 1099 - 560 - y)) << x << " " << y;
+            for (const int y : {0, 26, 27, 28, 89})
+                EXPECT_EQ(At(x, y), ColorOf(500 + x, 1099 - 560 - y)) << x << " " << y;
         EXPECT_EQ(texture->AlphaAt(50, 50), 0);
         EXPECT_EQ(texture->AlphaAt(1100, 900), 1);
         image.Owner().Destroy();

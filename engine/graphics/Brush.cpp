@@ -1,0 +1,97 @@
+#include "Brush.h"
+
+#include <GLES3/gl3.h>
+
+#include <array>
+#include <utility>
+
+#include "Grain.h"
+#include "LookKind.h"
+#include "Pages.h"
+#include "Program.h"
+#include "Time.h"
+
+namespace {
+
+enum class Blending { Cover, Add, Multiply, Screen, Subtract };
+
+struct State {
+    std::array<Program, static_cast<size_t>(Look::Kind::Count)> programs;
+    Blending blending = Blending::Cover;
+    uint32_t grain = 0;
+    Brush::Work work;
+};
+State state;
+
+const Program& ProgramOf(const Look* look) {
+    const Look::Kind kind = look != nullptr ? look->kind : Look::Kind::Plain;
+    Program& program = state.programs[static_cast<size_t>(kind)];
+    if (program) return program;
+    program = Program::ForGraphics((look != nullptr ? LookKind::Tools : std::string()) + LookKind::Of(kind).body);
+    if (look != nullptr && state.grain == 0) state.grain = Grain::MakeTexture(1);
+    return program;
+}
+
+Blending BlendingOf(const Look* look) {
+    if (look == nullptr) return Blending::Cover;
+    if (look->kind != Look::Kind::Blend) return look->additive ? Blending::Add : Blending::Cover;
+    switch (static_cast<int>(look->values[0])) {
+        case 1:
+            return Blending::Multiply;
+        case 2:
+            return Blending::Screen;
+        case 3:
+            return Blending::Subtract;
+        default:
+            return Blending::Add;
+    }
+}
+
+// How the colour goes on what is there already. Only what covers makes the target less see-through.
+void Apply(Blending blending) {
+    state.blending = blending;
+    glBlendEquationSeparate(blending == Blending::Subtract ? GL_FUNC_REVERSE_SUBTRACT : GL_FUNC_ADD, GL_FUNC_ADD);
+    switch (blending) {
+        case Blending::Cover:
+            return glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+        case Blending::Multiply:
+            return glBlendFuncSeparate(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
+        case Blending::Screen:
+            return glBlendFuncSeparate(GL_ONE, GL_ONE_MINUS_SRC_COLOR, GL_ZERO, GL_ONE);
+        case Blending::Add:
+        case Blending::Subtract:
+            return glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
+    }
+}
+
+}  // namespace
+
+void Brush::Begin() {
+    glEnable(GL_BLEND);
+    Apply(Blending::Cover);
+}
+
+void Brush::Draw(const DisplayList::Batch& batch, const Transform& place) {
+    const uint32_t page = Pages::Texture(batch.page != 0 ? batch.page : Pages::AnyShared());
+    if (page == 0) return;
+    const Program& program = ProgramOf(batch.look);
+    program.Use();
+    program.SetPlace(place);
+    if (batch.look != nullptr) program.SetLook(*batch.look, static_cast<float>(Time::Now()));
+    if (const Blending blending = BlendingOf(batch.look); blending != state.blending) Apply(blending);
+    glBindTexture(GL_TEXTURE_2D, page);
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.count), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(batch.first * sizeof(uint32_t)));
+    ++state.work.calls;
+    state.work.triangles += static_cast<int>(batch.count / 3);
+}
+
+void Brush::Stop() {
+    for (Program& program : state.programs) program.Delete();
+    if (state.grain != 0) glDeleteTextures(1, &state.grain);
+    state = {};
+}
+
+Brush::Work Brush::TakeWork() {
+    return std::exchange(state.work, {});
+}

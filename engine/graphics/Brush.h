@@ -1,0 +1,21 @@
+#pragma once
+
+#include "DisplayList.h"
+#include "Rectangle.h"
+
+// Does the draw calls of display lists: each with the program, the page and the blending that it wants.
+class Brush {
+  public:
+    // Before a series of batches, since others use the graphics memory as well.
+    static void Begin();
+    // `place` leads from the units of the corners to the target's, which go from -1 to 1.
+    static void Draw(const DisplayList::Batch& batch, const Transform& place);
+    static void Stop();  // before the context goes
+
+    // What it did since the last time this was asked.
+    struct Work {
+        int calls = 0;
+        int triangles = 0;
+    };
+    static Work TakeWork();
+};

@@ -1,0 +1,193 @@
+#include "ViewPicture.h"
+
+#include <GLES3/gl3.h>
+
+#include <array>
+#include <cmath>
+
+#include "Pages.h"
+#include "PassPrograms.h"
+#include "Screen.h"
+
+namespace {
+
+// The blur behind menus reaches over this part of the picture's height.
+constexpr float WidestBlur = 0.012f;
+// Up to this strength the sharp picture still shines through the blurred one.
+constexpr float FullBlurFrom = 0.3f;
+constexpr float WidestAberration = 0.06f;
+
+void DrawAll() {
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
+void BindPicture(const Target& target, GLenum unit = GL_TEXTURE0) {
+    glActiveTexture(unit);
+    glBindTexture(GL_TEXTURE_2D, target.Texture());
+    glActiveTexture(GL_TEXTURE0);
+}
+
+using Row = std::array<float, 4>;
+
+// The painted look has stronger colours, and draws the eye to the middle.
+constexpr float PaintedSaturation = 22;
+constexpr float PaintedContrast = 10;
+constexpr float PaintedFrame = 0.6f;
+
+// All corrections together are one linear function of the colour.
+std::array<Row, 3> Combine(Grading grading, float painted) {
+    grading.saturation += PaintedSaturation * painted;
+    grading.contrast += PaintedContrast * painted;
+    const float warmth = grading.temperature / 100;
+    const float brightness = 1 + grading.brightness / 100;
+    const float gains[] = {grading.filter.r * (1 + 0.25f * warmth) * brightness, grading.filter.g * brightness,
+                           grading.filter.b * (1 - 0.25f * warmth) * brightness};
+    const float lights[] = {0.2126f, 0.7152f, 0.0722f};
+    const float saturation = 1 + grading.saturation / 100;
+    const float contrast = 1 + grading.contrast / 100;
+    std::array<Row, 3> rows;
+    for (size_t to = 0; to < 3; to++) {
+        for (size_t from = 0; from < 3; from++)
+            rows[to][from] =
+                contrast * gains[from] * (lights[from] * (1 - saturation) + (from == to ? saturation : 0.0f));
+        rows[to][3] = 0.5f * (1 - contrast);
+    }
+    return rows;
+}
+
+}  // namespace
+
+ViewPicture::~ViewPicture() {
+    Pages::Free(page_);
+}
+
+bool ViewPicture::Refresh(bool hasChanged, bool isLowest) {
+    const Transform place = view_.ToPixels();
+    if (place != place_) {
+        place_ = place;
+        hasChanged = true;
+    }
+    isSceneStale_ |= hasChanged;
+    const Settings settings{view_.grading, view_.bloom, view_.blur, view_.aberration, view_.fullScreenLook, isLowest};
+    if (settings != settings_) {
+        isSceneStale_ |= isLowest != settings_.isLowest;
+        settings_ = settings;
+        hasChanged = true;
+        const auto part = [](bool isWanted, uint32_t bit) { return isWanted ? bit : 0; };
+        parts_ = part(settings.blur > 0, PassPrograms::Blurred) |
+                 part(settings.bloom.intensity > 0, PassPrograms::Blooming) |
+                 part(settings.aberration > 0, PassPrograms::Shifted) |
+                 part(settings.grading != Grading() || settings.fullScreenLook > 0, PassPrograms::Graded) |
+                 part(settings.fullScreenLook > 0, PassPrograms::Framed);
+    }
+    hasChanged_ = hasChanged;
+    if (hasChanged) isFinished_ = false;
+    return hasChanged;
+}
+
+void ViewPicture::Prepare(const std::function<void()>& drawCanvases) {
+    if (!IsNeeded() || isFinished_) return;
+    glActiveTexture(GL_TEXTURE0);
+    if (isSceneStale_) DrawScene(drawCanvases);
+    glDisable(GL_BLEND);
+    if ((parts_ & PassPrograms::Blurred) != 0) MakeBlurred();
+    if ((parts_ & PassPrograms::Blooming) != 0) MakeGlow();
+    // A picture that moves is finished on the screen itself.
+    if (hasChanged_ && !IsImage()) return;
+    finished_.Resize(scene_.Width(), scene_.Height());
+    finished_.Bind();
+    Finish();
+    isFinished_ = true;
+    if (IsImage()) Pages::SetAdopted(page_, finished_.Texture());
+}
+
+void ViewPicture::DrawScene(const std::function<void()>& drawCanvases) {
+    const Vec2 screen = Screen::Size();
+    scene_.Resize(static_cast<int>(screen.x), static_cast<int>(screen.y));
+    scene_.Bind();
+    glClearColor(0, 0, 0, settings_.isLowest ? 1 : 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    drawCanvases();
+    isSceneStale_ = false;
+}
+
+void ViewPicture::MakeBlurred() {
+    for (Target& small : small_) small.Resize((scene_.Width() + 3) / 4, (scene_.Height() + 3) / 4);
+    small_[0].Bind();
+    BindPicture(scene_);
+    PassPrograms::Shrink().Use();
+    DrawAll();
+    const float reach = WidestBlur * settings_.blur;
+    Blur(small_[0], small_[1], {reach * 0.25f, reach * 0.25f});
+    Blur(small_[0], small_[1], {reach * 0.5f, reach * 0.5f});
+}
+
+void ViewPicture::MakeGlow() {
+    // The blurred picture is needed until the end, so the glow has its own.
+    const Bloom& bloom = settings_.bloom;
+    for (Target& tiny : tiny_) tiny.Resize((scene_.Width() + 7) / 8, (scene_.Height() + 7) / 8);
+    tiny_[0].Bind();
+    BindPicture(scene_);
+    const Program& brighten = PassPrograms::Brighten();
+    brighten.Use();
+    brighten.Set("limits", bloom.threshold, bloom.softKnee, bloom.clamp);
+    DrawAll();
+    const float reach = 0.0015f * std::exp2(bloom.diffusion * 0.35f);
+    const Vec2 stretch{1 + std::max(bloom.anamorphicRatio, 0.0f) * 2, 1 + std::max(-bloom.anamorphicRatio, 0.0f) * 2};
+    const int rounds = bloom.fast ? 2 : 3;
+    for (int i = 1; i <= rounds; i++) Blur(tiny_[0], tiny_[1], stretch * (reach * static_cast<float>(i) / rounds));
+}
+
+// `way` is a part of the picture's height.
+void ViewPicture::Blur(const Target& from, const Target& between, Vec2 way) {
+    const Program& blur = PassPrograms::Blur();
+    blur.Use();
+    between.Bind();
+    BindPicture(from);
+    blur.Set("way", way.x * static_cast<float>(from.Height()) / static_cast<float>(from.Width()), 0);
+    DrawAll();
+    from.Bind();
+    BindPicture(between);
+    blur.Set("way", 0, way.y);
+    DrawAll();
+}
+
+void ViewPicture::Show() {
+    if (settings_.isLowest)
+        glDisable(GL_BLEND);
+    else
+        glEnable(GL_BLEND);
+    if (!isFinished_) return Finish();
+    BindPicture(finished_);
+    PassPrograms::Copy().Use();
+    DrawAll();
+}
+
+void ViewPicture::Finish() {
+    const Program& program = PassPrograms::Finish(parts_);
+    program.Use();
+    program.Set("blur", std::min(settings_.blur / FullBlurFrom, 1.0f));
+    program.Set("aberration", settings_.aberration * WidestAberration);
+    program.Set("frame", settings_.fullScreenLook * PaintedFrame);
+    const Bloom& bloom = settings_.bloom;
+    program.Set("bloom", bloom.color.r * bloom.intensity, bloom.color.g * bloom.intensity,
+                bloom.color.b * bloom.intensity);
+    const std::array<Row, 3> rows = Combine(settings_.grading, settings_.fullScreenLook);
+    const char* const names[] = {"red", "green", "blue"};
+    for (size_t i = 0; i < 3; i++) program.Set(names[i], rows[i][0], rows[i][1], rows[i][2], rows[i][3]);
+    if ((parts_ & PassPrograms::Blurred) != 0) BindPicture(small_[0], GL_TEXTURE2);
+    if ((parts_ & PassPrograms::Blooming) != 0) BindPicture(tiny_[0], GL_TEXTURE3);
+    BindPicture(scene_);
+    DrawAll();
+}
+
+const std::shared_ptr<Texture>& ViewPicture::GetTexture() {
+    if (texture_ == nullptr) {
+        const Vec2 size = Screen::Size() / std::min(Screen::Size().x / 1920, Screen::Size().y / 1080);
+        page_ = Pages::Adopt(static_cast<int>(size.x), static_cast<int>(size.y));
+        texture_ = Texture::OfPage(page_, static_cast<int>(size.x), static_cast<int>(size.y), "view");
+        isSceneStale_ = true;
+        isFinished_ = false;
+    }
+    return texture_;
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "Rectangle.h"
+#include "Target.h"
+#include "Texture.h"
+#include "View.h"
+
+// What a view shows, where it can't go to the screen as it is drawn: passes change it as a whole, or images show it. It
+// is kept, so that a picture in which nothing has changed costs one copy at most.
+class ViewPicture {
+  public:
+    explicit ViewPicture(const View& view) : view_(view) {}
+    ~ViewPicture();
+
+    // Notices what has changed since the last frame; `hasChanged`: its canvases have. The lowest view on the screen has
+    // nothing behind it. True when the picture is another.
+    bool Refresh(bool hasChanged, bool isLowest);
+    // Whether the canvases can't simply be drawn on the screen.
+    bool IsNeeded() const { return IsImage() || parts_ != 0; }
+    // Whether images show it in place of the screen.
+    bool IsImage() const { return texture_ != nullptr; }
+
+    // Brings it up to date, in targets of its own.
+    void Prepare(const std::function<void()>& drawCanvases);
+    // Covers the present target, which has the screen's size.
+    void Show();
+
+    const std::shared_ptr<Texture>& GetTexture();
+
+  private:
+    // All that decides how the finished picture looks.
+    struct Settings {
+        Grading grading;
+        Bloom bloom;
+        float blur = 0, aberration = 0, fullScreenLook = 0;
+        bool isLowest = false;
+        bool operator==(const Settings&) const = default;
+    };
+    void DrawScene(const std::function<void()>& drawCanvases);
+    void MakeBlurred();
+    void MakeGlow();
+    void Finish();
+    static void Blur(const Target& from, const Target& between, Vec2 way);
+
+    const View& view_;
+    Settings settings_;
+    uint32_t parts_ = 0;  // of the last pass
+    Transform place_;
+    bool hasChanged_ = true;  // since the last frame
+    bool isSceneStale_ = true;
+    bool isFinished_ = false;  // `finished_` holds the present picture
+    Target scene_;
+    Target finished_;
+    Target small_[2];  // a quarter of the size; the blurred picture ends in the first one
+    Target tiny_[2];   // a quarter of that, for the glow
+    uint32_t page_ = 0;
+    std::shared_ptr<Texture> texture_;
+};
