@@ -1,10 +1,11 @@
 #include "GalleryArt.h"
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 
-#include "Sketch.h"
 #include "Numbers.h"
+#include "Sketch.h"
 
 namespace {
 
@@ -36,6 +37,9 @@ SpritePtr Panel(std::string name) {
 SpritePtr ButtonBox(std::string name) {
     return Box(80, 30, Hex(0x3f83d6), Hex(0x6db0f2)).Take(std::move(name), 36);
 }
+SpritePtr ChosenButton(std::string name) {
+    return Box(80, 30, Hex(0xef9a35), Hex(0xffc45e)).Take(std::move(name), 36);
+}
 SpritePtr Field(std::string name) {
     return Box(64, 16, White, Hex(0xeef3fa)).Take(std::move(name), 22);
 }
@@ -53,9 +57,7 @@ SpritePtr Knob(std::string name) {
 
 SpritePtr Check(std::string name) {
     Sketch sketch(64, 64);
-    return sketch.Fill(Line({-17, 2}, {-5, -12}, 6), Rim)
-        .Fill(Line({-5, -12}, {18, 16}, 6), Rim)
-        .Take(std::move(name));
+    return sketch.Fill(Line({-17, 2}, {-5, -12}, 6), Rim).Fill(Line({-5, -12}, {18, 16}, 6), Rim).Take(std::move(name));
 }
 
 SpritePtr Shadow(std::string name) {
@@ -180,9 +182,8 @@ SpritePtr Meadow(std::string name) {
     for (const Vec2 cloud : {Vec2{60, 170}, Vec2{330, 120}})
         for (const float at : {-46.0f, 0.0f, 42.0f})
             sketch.Fill(Circle(cloud + Vec2{at, std::abs(at) * -0.25f}, 34 - std::abs(at) * 0.2f),
-                         Hex(0xffffff, 0.92f));
-    sketch.Fill(Ellipse({-230, -210}, {420, 230}), Hex(0x7cc66a))
-        .Fill(Ellipse({300, -260}, {440, 260}), Hex(0x6bb75c));
+                        Hex(0xffffff, 0.92f));
+    sketch.Fill(Ellipse({-230, -210}, {420, 230}), Hex(0x7cc66a)).Fill(Ellipse({300, -260}, {440, 260}), Hex(0x6bb75c));
     sketch.Fill(Ellipse({0, -330}, {760, 210}), Hex(0x8fd673));
     sketch.Fill(Ellipse({90, -190}, {150, 34}), Hex(0xc9a56b)).Fill(Ellipse({90, -188}, {140, 28}), Hex(0x4fb3e8));
     for (const Vec2 tree : {Vec2{-360, -60}, Vec2{-210, -90}, Vec2{330, -50}, Vec2{410, -130}})
@@ -194,10 +195,14 @@ SpritePtr Sky(std::string name) {
     return Sketch(16, 256).Fill(RoundBox({0, 0}, {8, 128}, 0), Hex(0x4a86c5), Hex(0x8fd0e8)).Take(std::move(name));
 }
 
-using Painter = SpritePtr (*)(std::string name);
-const std::map<std::string_view, Painter> painters = {
+struct Picture {
+    std::string_view name;
+    SpritePtr (*paint)(std::string name);
+};
+constexpr Picture Pictures[] = {
     {"panel", Panel},
     {"button", ButtonBox},
+    {"button-chosen", ChosenButton},
     {"field", Field},
     {"track", Track},
     {"knob", Knob},
@@ -215,17 +220,22 @@ const std::map<std::string_view, Painter> painters = {
     {"lumo-tail", TailPart},
 };
 
+std::map<std::string, SpritePtr, std::less<>> painted;
+
 }  // namespace
 
 SpritePtr GalleryArt::Find(std::string_view name) {
-    static std::map<std::string, SpritePtr, std::less<>> painted;
     if (const auto known = painted.find(name); known != painted.end()) return known->second;
     const std::string_view own = name.substr(name.find('/') + 1);
     SpritePtr sprite;
     if (own.starts_with("hop-"))
         sprite = HopFrame(std::string(name), Numbers::IntOr(own.substr(4), 1));
-    else if (const auto painter = painters.find(own); painter != painters.end())
-        sprite = painter->second(std::string(name));
+    else if (const auto* known = std::ranges::find(Pictures, own, &Picture::name); known != std::end(Pictures))
+        sprite = known->paint(std::string(name));
     if (sprite != nullptr) painted.emplace(name, sprite);
     return sprite;
+}
+
+void GalleryArt::Forget() {
+    painted.clear();
 }

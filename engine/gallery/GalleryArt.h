@@ -9,4 +9,6 @@
 class GalleryArt {
   public:
     static SpritePtr Find(std::string_view name);  // none for an unknown name
+    // Lets go of all; what is still shown stays.
+    static void Forget();
 };

@@ -182,7 +182,7 @@ void SetLook(LayoutBuilder& builder, Object& object, const LayoutNode&, const La
     reader.Expect(value, {"kind", "color", "values", "additive"});
     const LayoutValue name = value.IsObject() ? value["kind"] : value;
     const Look::Kind kind = Look::Named(name.Text());
-    if (kind == Look::Kind::Plain && name.Text() != "Plain") reader.Report(name, "there is no look {}", name.Text());
+    if (kind == Look::Kind::Plain && !Text::EqualsIgnoringCase(name.Text(), "plain")) reader.Report(name, "there is no look {}", name.Text());
     auto look = std::make_shared<Look>(kind);
     if (value["color"]) look->color = reader.ReadColor(value["color"]);
     for (size_t i = 0; i < std::min(value["values"].Size(), look->values.size()); ++i)

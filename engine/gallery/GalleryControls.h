@@ -1,0 +1,24 @@
+#pragma once
+
+#include "Button.h"
+#include "Label.h"
+#include "Slider.h"
+#include "TextField.h"
+#include "Toggle.h"
+
+// The gallery's page of controls: says in words what was done to them.
+class GalleryControls : public Registered<GalleryControls> {
+  public:
+    static void Declare(Fields<GalleryControls>& fields);
+    void Created() override;
+    void Update() override;
+
+  private:
+    Ref<Label> said_;
+    Ref<Button> button_, locked_;
+    Ref<Slider> slider_;
+    Ref<Toggle> toggle_;
+    Ref<TextField> field_, secret_;
+    int presses_ = 0;
+    std::string typed_;
+};

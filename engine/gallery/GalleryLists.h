@@ -1,0 +1,19 @@
+#pragma once
+
+#include "Button.h"
+#include "Label.h"
+#include "ListView.h"
+
+// The gallery's page of lists: a thousand rows and a grid, of which only the visible ones exist.
+class GalleryLists : public Registered<GalleryLists> {
+  public:
+    static void Declare(Fields<GalleryLists>& fields);
+    void Created() override;
+
+  private:
+    void Fill(Object& row, int item, std::string_view what);
+
+    Ref<Label> chosen_;
+    Ref<ListView> rows_, cells_;
+    Ref<Button> first_, last_;
+};

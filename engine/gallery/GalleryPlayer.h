@@ -1,0 +1,22 @@
+#pragma once
+
+#include "AudioSource.h"
+#include "Button.h"
+#include "Label.h"
+#include "Slider.h"
+
+// The gallery's page of sounds: a tune whose beginning leads into the part that repeats, and short sounds over it.
+class GalleryPlayer : public Registered<GalleryPlayer> {
+  public:
+    static void Declare(Fields<GalleryPlayer>& fields);
+    void Created() override;
+    void Update() override;
+
+  private:
+    void Play();
+
+    Ref<AudioSource> source_;
+    Ref<Label> state_;
+    Ref<Button> play_, pause_, resume_, stop_, once_;
+    Ref<Slider> volume_;
+};

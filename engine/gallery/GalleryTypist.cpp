@@ -1,0 +1,18 @@
+#include "GalleryTypist.h"
+
+#include "Label.h"
+#include "Time.h"
+
+namespace {
+
+constexpr float LettersPerSecond = 20;
+constexpr float Pause = 40;  // letters
+
+}  // namespace
+
+void GalleryTypist::Update() {
+    Label& label = *Owner().Get<Label>();
+    letters_ += Time::Delta() * LettersPerSecond;
+    if (letters_ > static_cast<float>(label.LetterCount()) + Pause) letters_ = 0;
+    label.SetVisibleLetters(static_cast<int>(letters_));
+}
