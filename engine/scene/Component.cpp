@@ -1,6 +1,7 @@
 #include "Component.h"
 
 #include "Object.h"
+#include "Tween.h"
 #include "UpdateList.h"
 #include "World.h"
 
@@ -24,10 +25,7 @@ void Component::Destroy() {
 }
 
 void Component::DestroyAfter(double seconds) {
-    Start([this, seconds]() -> Routine {
-        co_await Seconds(seconds);
-        Destroy();
-    });
+    Tween::After(*this, seconds, [this] { Destroy(); });
 }
 
 void Component::RefreshCreated() {

@@ -4,6 +4,7 @@
 
 #include "Canvas.h"
 #include "Log.h"
+#include "Tween.h"
 #include "World.h"
 
 namespace {
@@ -194,13 +195,7 @@ void Object::Destroy() {
 }
 
 void Object::DestroyAfter(double seconds) {
-    Routines::StartFor(
-        this,
-        [this, seconds]() -> Routine {
-            co_await Seconds(seconds);
-            Destroy();
-        },
-        "");
+    Tween::After(*this, seconds, [this] { Destroy(); });
 }
 
 void Object::MarkDestroyed() {
@@ -233,7 +228,3 @@ void Object::Keep() {
     kept_ = true;
     RefreshEnded();
 }
-
-// Nobody draws yet.
-__attribute__((weak)) void Canvas::ObjectMoved(Object&) {}
-__attribute__((weak)) void Canvas::TreeChanged() {}

@@ -1,0 +1,56 @@
+#include <benchmark/benchmark.h>
+
+#include "Canvas.h"
+#include "Image.h"
+#include "Object.h"
+#include "Tween.h"
+#include "World.h"
+
+namespace {
+
+constexpr int Count = 10000;
+constexpr double Frame = 1 / 60.0;
+
+void StepTweens(benchmark::State& state, const std::function<void(Object&)>& start) {
+    Object& root = Object::Create("root");
+    root.Add<Canvas>();
+    for (int i = 0; i < Count; i++) start(Object::Create("part", &root));
+    Tween::Step(Frame);
+    for (auto _ : state) {
+        Tween::Step(Frame);
+        // As drawing does, or the next step would find them moved already.
+        for (const Object* part : root.Children()) benchmark::DoNotOptimize(part->Rect().ToWorld());
+    }
+    Tween::Reset();
+    World::Clear();
+}
+
+void StepMoves(benchmark::State& state) {
+    StepTweens(state, [](Object& object) { Tween::Move(object, {1000, 1000}, 1e6); });
+}
+BENCHMARK(StepMoves)->Unit(benchmark::kMillisecond);
+
+void StepRelativeMoves(benchmark::State& state) {
+    StepTweens(state, [](Object& object) { Tween::MoveBy(object, {1000, 1000}, 1e6); });
+}
+BENCHMARK(StepRelativeMoves)->Unit(benchmark::kMillisecond);
+
+void StepFades(benchmark::State& state) {
+    StepTweens(state, [](Object& object) { Tween::Fade(object.Add<Image>(), 0, 1e6); });
+}
+BENCHMARK(StepFades)->Unit(benchmark::kMillisecond);
+
+void StartAndEndTweens(benchmark::State& state) {
+    Object& box = Object::Create("box");
+    for (auto _ : state) {
+        for (int i = 0; i < 100; i++) Sequence(box).Append(Tween::MoveBy(box, {1, 0}, Frame)).Call([] {});
+        Tween::Step(Frame);
+        Tween::Step(Frame);
+    }
+    state.SetItemsProcessed(state.iterations() * 100);
+    Tween::Reset();
+    World::Clear();
+}
+BENCHMARK(StartAndEndTweens);
+
+}  // namespace
