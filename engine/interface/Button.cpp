@@ -30,15 +30,15 @@ void Button::BindClick(Component& target, std::string_view operation) {
 }
 
 void Button::Click() {
-    if (IsDestroyed() || !IsInteractable()) return;
+    if (HasEnded() || !IsInteractable()) return;
     tapped_ = true;
     Pointer::RememberTap(*this);
-    if (Component* target = boundTarget_.Get(); target != nullptr && !target->IsDestroyed())
+    if (Component* target = boundTarget_.Live())
         if (const auto* operation = target->GetClass()->FindAction(boundOperation_)) (*operation)(*target);
     // Listeners may change the list, and may destroy this button.
     const auto listeners = clicked_;
     for (const auto& call : listeners) {
-        if (IsDestroyed()) return;
+        if (HasEnded()) return;
         call();
     }
 }

@@ -30,11 +30,13 @@ std::string LayoutBinder::NameOf(const LayoutNode& node, std::string_view otherw
 void LayoutBinder::Enter(Object& object, const LayoutNode& node) {
     nodes_.push_back({&object, WithoutMark(node["id"].Text()), present_});
     GoTo(static_cast<int>(nodes_.size()) - 1);
+    depth_++;
 }
 
 void LayoutBinder::Leave() {
     nodes_[present_].end = static_cast<int>(nodes_.size());
     GoTo(nodes_[present_].parent);
+    depth_--;
 }
 
 void LayoutBinder::GoTo(int node) {

@@ -18,7 +18,7 @@ class LayoutBinder {
     // Nodes come and go in tree order.
     void Enter(Object& object, const LayoutNode& node);
     void Leave();
-    bool IsInside() const { return present_ >= 0; }
+    int Depth() const { return depth_; }  // how many nodes are around
     // What a node's object is called: its name, or else its id.
     static std::string NameOf(const LayoutNode& node, std::string_view otherwise);
 
@@ -83,6 +83,7 @@ class LayoutBinder {
     LayoutReader& reader_;
     std::vector<Node> nodes_;
     int present_ = -1;
+    int depth_ = 0;
     std::vector<Offered> offered_;
     std::vector<Setting> settings_;
     std::vector<std::pair<int, std::function<void()>>> later_;

@@ -3,6 +3,14 @@
 #include "LayoutKey.h"
 #include "LayoutPlace.h"
 
+namespace {
+
+// No screen is that large: more is a slip of the pen, or a damaged file.
+constexpr int deepestNode = 100;
+constexpr int mostTurns = 2000;
+
+}  // namespace
+
 Object* LayoutBuilder::Build(const Json& layout, Object* parent) {
     Object* root = BuildNode(reader_.Root(layout), parent, name_);
     binder_.Finish();
@@ -14,10 +22,14 @@ Object* LayoutBuilder::BuildNode(const LayoutValue& written, Object* parent, std
         reader_.Report(written, "a node is an object in braces");
         return nullptr;
     }
+    if (binder_.Depth() > deepestNode) {
+        reader_.Report(written, "lies too deep");
+        return nullptr;
+    }
     if (!IsForThisPlatform(written["platforms"])) return nullptr;
     const LayoutNode node = reader_.Read(written);
 
-    const bool isRoot = !binder_.IsInside();
+    const bool isRoot = binder_.Depth() == 0;
     Object& object = Object::CreateInactive(LayoutBinder::NameOf(node, name), parent);
     binder_.Enter(object, node);
     for (const LayoutNode::Entry& entry : node.Entries())
@@ -54,6 +66,10 @@ void LayoutBuilder::Repeat(Object& object, const LayoutValue& child) {
     reader_.Expect(repeat, {"count", "over", "from", "perLine", "step"});
     const LayoutValue over = repeat["over"];
     const int count = over ? static_cast<int>(over.Size()) : repeat.IsObject() ? repeat["count"].Int() : repeat.Int();
+    if (count > mostTurns) {
+        reader_.Report(repeat, "{} times is too often", count);
+        return;
+    }
     const int perLine = repeat["perLine"].Int(count);
     const Vec2 step = repeat["step"].Vector();
     for (int i = 0; i < count; ++i) {

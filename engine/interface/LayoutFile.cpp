@@ -17,6 +17,10 @@ void LayoutFile::SetAssets(LayoutAssets assets) { Known() = std::move(assets); }
 const LayoutAssets& LayoutFile::Assets() { return Known(); }
 
 Object* LayoutFile::Build(const Json& layout, std::string_view name, Object* parent) {
+    if (!layout) {
+        Log::Error("[Layout] There is no layout {}.", name);
+        return nullptr;
+    }
     LayoutBuilder builder(name);
     Object* root = builder.Build(layout, parent);
     for (const std::string& finding : builder.Reader().TakeFindings()) Log::Error("[Layout] {}", finding);

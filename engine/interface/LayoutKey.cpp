@@ -18,6 +18,8 @@
 
 namespace {
 
+constexpr int mostFrames = 1000;
+
 // Corners of a layout's lists of four: left, bottom, right, top.
 struct Sides {
     explicit Sides(const LayoutValue& value)
@@ -113,25 +115,13 @@ void AddText(LayoutBuilder& builder, Object& object, const LayoutNode& node, con
 }
 
 void AddSkeleton(LayoutBuilder& builder, Object& object, const LayoutNode&, const LayoutValue& value) {
-    LayoutReader& reader = builder.Reader();
-    SkeletonGraphic& body = object.Add<SkeletonGraphic>();
-    if (!value.IsObject()) {
-        if (value.IsText()) body.SetData(reader.ReadSkeleton(value));
-        return;
-    }
-    reader.Expect(value, {"data", "play", "loop", "skins", "timeScale"});
-    body.SetData(reader.ReadSkeleton(value["data"]));
-    if (const LayoutValue skins = value["skins"]) {
-        std::vector<std::string> names;
-        for (size_t i = 0; i < skins.Size(); ++i) names.push_back(skins[i].Text());
-        body.SetSkins(names);
-    }
-    const std::string animation = value["play"].Text();
-    if (!animation.empty() && body.GetData() != nullptr && !body.GetData()->HasAnimation(animation))
-        reader.Report(value["play"], "{} has no animation {}", body.GetData()->Name(), animation);
-    else if (!animation.empty())
-        body.Play(animation, value["loop"].Bool(true));
-    body.timeScale = value["timeScale"].Float(1);
+    const SkeletonGraphic& body = AddWithFields<SkeletonGraphic>(builder, object, value);
+    if (const LayoutValue animation = value["animation"])
+        builder.Binder().Later([&builder, &body, animation] {
+            const SkeletonData* data = body.GetData().get();
+            if (data != nullptr && !data->HasAnimation(animation.Text()))
+                builder.Reader().Report(animation, "{} has no animation {}", data->Name(), animation.Text());
+        });
 }
 
 // The pictures of an animation: a list of names, or one name with "#" for the numbers from 1 on.
@@ -140,7 +130,7 @@ FrameList ReadFrames(LayoutReader& reader, const LayoutValue& value) {
     const LayoutValue sprites = value["sprites"];
     for (size_t i = 0; sprites.IsArray() && i < sprites.Size(); ++i) frames.push_back(reader.ReadSprite(sprites[i]));
     const std::string pattern = sprites.IsText() ? sprites.Text() : "";
-    for (int i = 1; !pattern.empty() && i <= value["count"].Int(1); ++i)
+    for (int i = 1; !pattern.empty() && i <= std::min(value["count"].Int(1), mostFrames); ++i)
         frames.push_back(reader.FindSprite(Text::Replace(pattern, "#", fmt::format("{}", i)), sprites));
     return std::make_shared<const std::vector<SpritePtr>>(std::move(frames));
 }

@@ -41,6 +41,18 @@ Anchor ReadAnchor(LayoutReader& reader, const LayoutValue& value) {
     return anchors[0];
 }
 
+// Keeps one axis away from the parent's two edges, as far as it touches them.
+void Inset(float anchorMin, float anchorMax, float low, float high, float pivot, float& size, float& position) {
+    if (anchorMin != anchorMax) {
+        size = -low - high;
+        position += low * (1 - pivot) - high * pivot;
+    } else if (anchorMin == 0) {
+        position += low;
+    } else if (anchorMin == 1) {
+        position -= high;
+    }
+}
+
 // A node without a size is as large as its picture.
 Vec2 ReadSize(const Object& object, const LayoutValue& size) {
     if (size) return size.Vector();
@@ -62,14 +74,8 @@ void LayoutPlace::Apply(LayoutReader& reader, Object& object, const LayoutNode& 
     const bool isList = inset.IsArray();
     const Vec2 low = isList ? inset.Vector() : Vec2{inset.Float(), inset.Float()};
     const Vec2 high = isList ? Vec2{inset[2].Float(), inset[3].Float()} : low;
-    if (anchor.min.x != anchor.max.x) {
-        size.x = -low.x - high.x;
-        position.x += low.x * (1 - pivot.x) - high.x * pivot.x;
-    }
-    if (anchor.min.y != anchor.max.y) {
-        size.y = -low.y - high.y;
-        position.y += low.y * (1 - pivot.y) - high.y * pivot.y;
-    }
+    Inset(anchor.min.x, anchor.max.x, low.x, high.x, pivot.x, size.x, position.x);
+    Inset(anchor.min.y, anchor.max.y, low.y, high.y, pivot.y, size.y, position.y);
 
     Rectangle& rect = object.Rect();
     rect.SetAnchors(anchor.min, anchor.max);

@@ -27,7 +27,7 @@ class HitSearch {
 
   private:
     void Visit(Object& object) {
-        if (!object.IsActive() || object.IsDestroyed()) return;
+        if (!object.IsActive() || object.HasEnded()) return;
         const Graphic* graphic = object.GetGraphic();
         if (graphic != nullptr && graphic->IsTarget() && graphic->IsEnabled() && graphic->HasStarted())
             Test(object, *graphic);
@@ -76,8 +76,8 @@ struct Holder {
     TouchReceiver* receiver = nullptr;
 
     bool IsThere() const {
-        const Component* one = component.Get();
-        return one != nullptr && !one->IsDestroyed() && one->IsActiveAndEnabled();
+        const Component* one = component.Live();
+        return one != nullptr && one->IsActiveAndEnabled();
     }
     bool operator==(const Holder& other) const { return receiver == other.receiver && component == other.component; }
 };

@@ -16,7 +16,7 @@ void Slider::SetValue(float value) {
     // Listeners may change the list, set another value and destroy the slider.
     const auto listeners = changed_;
     for (const auto& call : listeners) {
-        if (IsDestroyed()) return;
+        if (HasEnded()) return;
         call(value_);
     }
 }

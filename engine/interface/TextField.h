@@ -31,6 +31,8 @@ class TextField : public Registered<TextField>, public TouchReceiver {
     bool HasFocus() const;
     static TextField* Focused();
 
+    // What was typed is there when others read the text.
+    static constexpr int updateOrder = -100;
     void Created() override;
     void Update() override;
     void Disabled() override;

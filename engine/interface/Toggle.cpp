@@ -10,7 +10,7 @@ void Toggle::Set(bool on) {
     SetSilently(on);
     const auto listeners = changed_;
     for (const auto& call : listeners) {
-        if (IsDestroyed()) return;
+        if (HasEnded()) return;
         call(on_);
     }
 }

@@ -84,6 +84,16 @@ TEST_F(PointerTest, GroupsAndMasksDecideToo) {
     EXPECT_EQ(NamesAt(*canvas_, {40, 0}), "");
 }
 
+TEST_F(PointerTest, PicturesAreHitWhereTheyCanBeSeen) {
+    Image& image = *AddBox("leaf", *canvas_, {0, 0}).Get<Image>();
+    image.SetSprite(Sprite::Of(Texture::Create({2, 1, {0xffffffff, 0x20202020}}, "half")));
+    FrameLoop::RunFrame(0.02);
+    EXPECT_EQ(NamesAt(*canvas_, {30, 0}), "leaf ");
+    image.SetHitAlpha(0.5f);
+    EXPECT_EQ(NamesAt(*canvas_, {30, 0}), "");
+    EXPECT_EQ(NamesAt(*canvas_, {-30, 0}), "leaf ");
+}
+
 TEST_F(PointerTest, ClicksArePressAndReleaseOnTheSameObject) {
     Object& button = AddBox("button", *canvas_, {0, 0});
     Object& other = AddBox("other", *canvas_, {200, 0});
