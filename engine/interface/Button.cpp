@@ -16,7 +16,9 @@ void Button::Declare(Fields<Button>& fields) {
     fields.State(&Button::boundOperation_);
 }
 
-bool Button::IsInteractable() const { return interactable_ && Pointer::IsUsable(Owner()); }
+bool Button::IsInteractable() const {
+    return interactable_ && Pointer::IsUsable(Owner());
+}
 
 void Button::SetInteractable(bool interactable) {
     interactable_ = interactable;
@@ -54,9 +56,13 @@ void Button::Enabled() {
     ShowState();
 }
 
-void Button::Disabled() { ForgetTouch(); }
+void Button::Disabled() {
+    ForgetTouch();
+}
 
-void Button::FocusChanged(bool) { SetHeld(false); }
+void Button::FocusChanged(bool) {
+    SetHeld(false);
+}
 
 void Button::TouchBegan(const Event&) {
     if (IsInteractable()) SetHeld(true);
@@ -67,7 +73,9 @@ void Button::TouchEnded(const Event&, bool clicked) {
     if (clicked) Click();
 }
 
-void Button::TouchCancelled(const Event&) { SetHeld(false); }
+void Button::TouchCancelled(const Event&) {
+    SetHeld(false);
+}
 
 void Button::SetHeld(bool held) {
     if (held_ == held) return;

@@ -9,7 +9,8 @@
 #include "Graphic.h"
 #include "Pointer.h"
 
-// Reacts to a click on its object's graphic. Whoever polls can ask whether it was tapped in this frame or is being held.
+// Reacts to a click on its object's graphic. Whoever polls can ask whether it was tapped in this frame or is being
+// held.
 class Button : public Registered<Button>, public TouchReceiver {
   public:
     static void Declare(Fields<Button>& fields);

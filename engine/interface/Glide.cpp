@@ -27,7 +27,9 @@ void Glide::JumpTo(double position) {
     isHeld_ = false;
 }
 
-double Glide::Beyond() const { return position_ < 0 ? position_ : std::max(0.0, position_ - end_); }
+double Glide::Beyond() const {
+    return position_ < 0 ? position_ : std::max(0.0, position_ - end_);
+}
 
 // Beyond an end it falls behind the finger and never gets farther than one view.
 double Glide::Yielding(double position) const {

@@ -1,8 +1,8 @@
 #pragma once
 
 // A position that a finger drags along a line with two ends, as scrolled lists have it. While it is held it follows the
-// finger, more and more unwillingly beyond an end; let go, it glides on and slows down, and springs back to the end that
-// it has passed. Frames of any length lead to the same place.
+// finger, more and more unwillingly beyond an end; let go, it glides on and slows down, and springs back to the end
+// that it has passed. Frames of any length lead to the same place.
 class Glide {
   public:
     double Position() const { return position_; }

@@ -189,19 +189,31 @@ bool LayoutBinder::SetValue(Component& component, const Field& field, const Layo
         return false;
     };
     switch (field.kind) {
-        case FieldKind::Bool: return set(value.Bool());
-        case FieldKind::Int: return value.IsNumber() ? set(int32_t{value.Int()}) : wants("a number");
-        case FieldKind::Float: return value.IsNumber() ? set(value.Float()) : wants("a number");
-        case FieldKind::Text: return set(value.Text());
-        case FieldKind::Vector: return value.IsArray() || value.IsNumber() ? set(value.Vector()) : wants("two numbers");
-        case FieldKind::Tint: return set(reader_.ReadColor(value));
-        case FieldKind::Data: return set(value.ToJson());
-        case FieldKind::SpriteAsset: return set(reader_.ReadSprite(value));
-        case FieldKind::SoundAsset: return set(reader_.ReadSound(value));
-        case FieldKind::FontFile: return set(reader_.ReadFont(value));
-        case FieldKind::SkeletonAsset: return set(reader_.ReadSkeleton(value));
+        case FieldKind::Bool:
+            return value.IsSwitch() ? set(value.Bool()) : wants("true or false");
+        case FieldKind::Int:
+            return value.IsNumber() ? set(int32_t{value.Int()}) : wants("a number");
+        case FieldKind::Float:
+            return value.IsNumber() ? set(value.Float()) : wants("a number");
+        case FieldKind::Text:
+            return set(value.Text());
+        case FieldKind::Vector:
+            return value.IsArray() || value.IsNumber() ? set(value.Vector()) : wants("two numbers");
+        case FieldKind::Tint:
+            return set(reader_.ReadColor(value));
+        case FieldKind::Data:
+            return set(value.ToJson());
+        case FieldKind::SpriteAsset:
+            return set(reader_.ReadSprite(value));
+        case FieldKind::SoundAsset:
+            return set(reader_.ReadSound(value));
+        case FieldKind::FontFile:
+            return set(reader_.ReadFont(value));
+        case FieldKind::SkeletonAsset:
+            return set(reader_.ReadSkeleton(value));
         case FieldKind::ObjectRef:
-        case FieldKind::ComponentRef: break;
+        case FieldKind::ComponentRef:
+            break;
     }
     if (value.IsObject()) {
         reader_.Expect(value, {"poses"});

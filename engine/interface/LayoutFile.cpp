@@ -12,9 +12,13 @@ LayoutAssets& Known() {
 
 }  // namespace
 
-void LayoutFile::SetAssets(LayoutAssets assets) { Known() = std::move(assets); }
+void LayoutFile::SetAssets(LayoutAssets assets) {
+    Known() = std::move(assets);
+}
 
-const LayoutAssets& LayoutFile::Assets() { return Known(); }
+const LayoutAssets& LayoutFile::Assets() {
+    return Known();
+}
 
 Object* LayoutFile::Build(const Json& layout, std::string_view name, Object* parent) {
     if (!layout) {

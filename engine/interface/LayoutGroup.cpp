@@ -10,8 +10,12 @@ constexpr int mostPasses = 8;
 
 std::vector<Ref<LayoutGroup>> groups;
 
-float& Along(Vec2& size, bool isRow) { return isRow ? size.x : size.y; }
-float Along(const Vec2& size, bool isRow) { return isRow ? size.x : size.y; }
+float& Along(Vec2& size, bool isRow) {
+    return isRow ? size.x : size.y;
+}
+float Along(const Vec2& size, bool isRow) {
+    return isRow ? size.x : size.y;
+}
 
 }  // namespace
 
@@ -41,7 +45,9 @@ void LayoutGroup::Enabled() {
     laidOut_ = {};
 }
 
-void LayoutGroup::Disabled() { std::erase(groups, Ref<LayoutGroup>(this)); }
+void LayoutGroup::Disabled() {
+    std::erase(groups, Ref<LayoutGroup>(this));
+}
 
 void LayoutGroup::Rebuild() {
     const auto inside = Owner().Collect<LayoutGroup>(Object::Which::All);
@@ -110,8 +116,7 @@ void LayoutGroup::PlaceLine(bool isRow) {
         Along(content, !isRow) = std::max(Along(content, !isRow), Along(item.size, !isRow));
         shares += Along(item.flexible, isRow);
     }
-    if (!now_.items.empty())
-        Along(content, isRow) += Along(spacing, isRow) * static_cast<float>(now_.items.size() - 1);
+    if (!now_.items.empty()) Along(content, isRow) += Along(spacing, isRow) * static_cast<float>(now_.items.size() - 1);
     if (fitsToContent) Fit(content, !stretchesAcross, isRow);
 
     const Vec2 room = Owner().Rect().Size() - Vec2{left + right, bottom + top};

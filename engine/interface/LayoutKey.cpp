@@ -82,7 +82,8 @@ void AddImage(LayoutBuilder& builder, Object& object, const LayoutNode&, const L
     const LayoutValue sprite = value.IsObject() ? value["sprite"] : value;
     if (sprite.IsText()) image.SetSprite(reader.ReadSprite(sprite));
     const Sprite* shown = image.GetSprite().get();
-    const bool hasBorders = shown != nullptr && (shown->left > 0 || shown->right > 0 || shown->top > 0 || shown->bottom > 0);
+    const bool hasBorders =
+        shown != nullptr && (shown->left > 0 || shown->right > 0 || shown->top > 0 || shown->bottom > 0);
     image.SetSliced(value["slice"].Bool(hasBorders));
     if (!value.IsObject()) return;
     reader.Expect(value, {"sprite", "color", "slice", "hit", "hitAlpha", "enabled"});

@@ -11,22 +11,14 @@ struct Anchor {
 };
 
 constexpr Anchor anchors[] = {
-    {"center", {0.5f, 0.5f}, {0.5f, 0.5f}},
-    {"left", {0, 0.5f}, {0, 0.5f}},
-    {"right", {1, 0.5f}, {1, 0.5f}},
-    {"top", {0.5f, 1}, {0.5f, 1}},
-    {"bottom", {0.5f, 0}, {0.5f, 0}},
-    {"top-left", {0, 1}, {0, 1}},
-    {"top-right", {1, 1}, {1, 1}},
-    {"bottom-left", {0, 0}, {0, 0}},
-    {"bottom-right", {1, 0}, {1, 0}},
-    {"fill", {0, 0}, {1, 1}},
-    {"fill-x", {0, 0.5f}, {1, 0.5f}},
-    {"fill-x-top", {0, 1}, {1, 1}},
-    {"fill-x-bottom", {0, 0}, {1, 0}},
-    {"fill-y", {0.5f, 0}, {0.5f, 1}},
-    {"fill-y-left", {0, 0}, {0, 1}},
-    {"fill-y-right", {1, 0}, {1, 1}},
+    {"center", {0.5f, 0.5f}, {0.5f, 0.5f}}, {"left", {0, 0.5f}, {0, 0.5f}},
+    {"right", {1, 0.5f}, {1, 0.5f}},        {"top", {0.5f, 1}, {0.5f, 1}},
+    {"bottom", {0.5f, 0}, {0.5f, 0}},       {"top-left", {0, 1}, {0, 1}},
+    {"top-right", {1, 1}, {1, 1}},          {"bottom-left", {0, 0}, {0, 0}},
+    {"bottom-right", {1, 0}, {1, 0}},       {"fill", {0, 0}, {1, 1}},
+    {"fill-x", {0, 0.5f}, {1, 0.5f}},       {"fill-x-top", {0, 1}, {1, 1}},
+    {"fill-x-bottom", {0, 0}, {1, 0}},      {"fill-y", {0.5f, 0}, {0.5f, 1}},
+    {"fill-y-left", {0, 0}, {0, 1}},        {"fill-y-right", {1, 0}, {1, 1}},
 };
 
 Anchor ReadAnchor(LayoutReader& reader, const LayoutValue& value) {

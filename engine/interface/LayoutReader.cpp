@@ -17,7 +17,8 @@ const SpritePtr& EmptySprite() {
 
 std::string PathOf(const Object* object) {
     std::string path;
-    for (; object != nullptr; object = object->Parent()) path = path.empty() ? object->Name() : object->Name() + "/" + path;
+    for (; object != nullptr; object = object->Parent())
+        path = path.empty() ? object->Name() : object->Name() + "/" + path;
     return path;
 }
 
@@ -41,7 +42,9 @@ LayoutReader::LayoutReader(std::string_view name) : name_(name) {
     themeScope_ = &scopes_.emplace_back(std::string(themeName), missing_);
 }
 
-LayoutValue LayoutReader::Root(const Json& layout) { return {layout, scopes_.emplace_back(name_, missing_)}; }
+LayoutValue LayoutReader::Root(const Json& layout) {
+    return {layout, scopes_.emplace_back(name_, missing_)};
+}
 
 LayoutScope& LayoutReader::OpenScope(const LayoutScope& outer) {
     return scopes_.emplace_back(outer.Source(), missing_, &outer);

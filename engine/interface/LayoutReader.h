@@ -14,8 +14,8 @@
 #include "LayoutScope.h"
 #include "LayoutValue.h"
 
-// Reads one layout: puts its nodes together from what they say, the theme and the fragments, finds the colours, pictures
-// and sounds that they name, and collects everything that is wrong.
+// Reads one layout: puts its nodes together from what they say, the theme and the fragments, finds the colours,
+// pictures and sounds that they name, and collects everything that is wrong.
 class LayoutReader {
   public:
     explicit LayoutReader(std::string_view name);

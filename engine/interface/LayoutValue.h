@@ -8,8 +8,8 @@
 
 class LayoutScope;
 
-// A value of a layout as its node sees it: read like Json, with the parameters of its fragment put in place of "{name}".
-// A text that is nothing but "{name}" is the parameter's own value, of whatever kind.
+// A value of a layout as its node sees it: read like Json, with the parameters of its fragment put in place of
+// "{name}". A text that is nothing but "{name}" is the parameter's own value, of whatever kind.
 class LayoutValue {
   public:
     LayoutValue() = default;
@@ -19,6 +19,7 @@ class LayoutValue {
     bool IsText() const { return json_.IsText(); }
     bool IsObject() const { return json_.IsObject(); }
     bool IsArray() const { return json_.IsArray(); }
+    bool IsSwitch() const { return json_.GetKind() == Json::Kind::Bool; }
     bool IsNumber() const { return json_.GetKind() == Json::Kind::Number; }
 
     std::string Text() const;

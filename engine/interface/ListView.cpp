@@ -39,7 +39,9 @@ void ListView::SetCount(int count) {
     Refill();
 }
 
-void ListView::Changed() { Refill(); }
+void ListView::Changed() {
+    Refill();
+}
 
 Object* ListView::VisibleRow(int index) const {
     return index < 0 || index >= VisibleCount() ? nullptr : rows_[index].object.Get();
@@ -160,7 +162,8 @@ void ListView::PlaceRow(const Row& row) {
     const float lineLength = measures_.stepAcross * static_cast<float>(cells) - Across(spacing);
     const float margin = measures_.isStretched ? side : (measures_.viewAcross - lineLength) / 2;
     const auto along = static_cast<float>(StartOf(row.item) - glide_.Position()) + measures_.cell / 2;
-    const float across = margin + measures_.stepAcross * static_cast<float>(row.item % cells) + measures_.cellAcross / 2;
+    const float across =
+        margin + measures_.stepAcross * static_cast<float>(row.item % cells) + measures_.cellAcross / 2;
     const Vec2 middle = vertical ? Vec2{across, -along} : Vec2{along, -across};
 
     rect.SetAnchors({0, 1}, {0, 1});
@@ -201,9 +204,11 @@ bool ListView::ScrollTo(int item, Scroll scroll) {
         glide_.JumpTo(scrollFrom_ + (to - scrollFrom_) * part);
         Place();
     };
-    scroll_ = Tween::Value(*this, [] { return 0.0f; }, follow, 1, scroll.seconds).OnEnd([this] {
-        for (const auto& call : std::exchange(scrollDone_, {})) call();
-    });
+    scroll_ = Tween::Value(
+                  *this, [] { return 0.0f; }, follow, 1, scroll.seconds)
+                  .OnEnd([this] {
+                      for (const auto& call : std::exchange(scrollDone_, {})) call();
+                  });
     return true;
 }
 
@@ -216,7 +221,9 @@ void ListView::JumpTo(int item, float viewAt, float itemAt) {
     Place();
 }
 
-bool ListView::IsScrolling() const { return scroll_.IsRunning() || glide_.IsHeld() || glide_.IsMoving(); }
+bool ListView::IsScrolling() const {
+    return scroll_.IsRunning() || glide_.IsHeld() || glide_.IsMoving();
+}
 
 // Ends a smooth scroll where it is. Who waits for its end hears of it in the next step of the tweens.
 void ListView::EndScroll() {
@@ -282,4 +289,6 @@ void ListView::TouchEnded(const Event& event, bool) {
     glide_.LetGo();
 }
 
-void ListView::TouchCancelled(const Event& event) { TouchEnded(event, false); }
+void ListView::TouchCancelled(const Event& event) {
+    TouchEnded(event, false);
+}

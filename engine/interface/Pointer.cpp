@@ -110,7 +110,9 @@ struct Press {
 std::vector<Press> presses;
 std::vector<Ref<Button>> tapped;
 
-TouchReceiver::Event EventOf(const Touch& touch) { return {touch.finger, touch.position, touch.start, touch.moved}; }
+TouchReceiver::Event EventOf(const Touch& touch) {
+    return {touch.finger, touch.position, touch.start, touch.moved};
+}
 
 // Whoever wants the drag gets it, and nobody is asked again.
 void OfferDrag(Press& press, const TouchReceiver::Event& event) {
@@ -213,7 +215,9 @@ void Pointer::Dispatch(std::span<const Touch> touches) {
     }
 }
 
-void Pointer::RememberTap(Button& button) { tapped.push_back(&button); }
+void Pointer::RememberTap(Button& button) {
+    tapped.push_back(&button);
+}
 
 void Pointer::ClearTaps() {
     for (const Ref<Button>& button : tapped)

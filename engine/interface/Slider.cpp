@@ -36,9 +36,13 @@ void Slider::Created() {
     SetValueSilently(value_);
 }
 
-void Slider::TouchBegan(const Event& event) { Follow(event.screen); }
+void Slider::TouchBegan(const Event& event) {
+    Follow(event.screen);
+}
 
-void Slider::TouchMoved(const Event& event) { Follow(event.screen); }
+void Slider::TouchMoved(const Event& event) {
+    Follow(event.screen);
+}
 
 void Slider::Follow(Vec2 screenPoint) {
     if (!Pointer::IsUsable(Owner())) return;

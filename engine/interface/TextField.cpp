@@ -104,9 +104,13 @@ void TextField::Release() {
     MoveTo(caretAt_, false);
 }
 
-bool TextField::HasFocus() const { return focused == this; }
+bool TextField::HasFocus() const {
+    return focused == this;
+}
 
-TextField* TextField::Focused() { return focused.Get(); }
+TextField* TextField::Focused() {
+    return focused.Get();
+}
 
 void TextField::Created() {
     Pointer::MakeTarget(Owner());
@@ -137,7 +141,9 @@ void TextField::Update() {
     ShowCaret();
 }
 
-void TextField::Disabled() { Release(); }
+void TextField::Disabled() {
+    Release();
+}
 
 void TextField::TouchEnded(const Event& event, bool clicked) {
     if (!clicked || !Pointer::IsUsable(Owner())) return;
@@ -153,7 +159,8 @@ void TextField::Insert(std::string_view typed) {
     if (maxLength > 0) {
         LetterBreaks letters(line);
         size_t end = line.size();
-        while (end > 0 && Text::Utf16Length(text_) + Text::Utf16Length(std::string_view(line).substr(0, end)) > maxLength)
+        while (end > 0 &&
+               Text::Utf16Length(text_) + Text::Utf16Length(std::string_view(line).substr(0, end)) > maxLength)
             end = letters.Before(end);
         line.resize(end);
     }

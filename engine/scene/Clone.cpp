@@ -69,4 +69,6 @@ class Cloning {
 
 }  // namespace
 
-Object& Object::Clone(Object* parent) const { return Cloning().Copy(*this, parent); }
+Object& Object::Clone(Object* parent) const {
+    return Cloning().Copy(*this, parent);
+}

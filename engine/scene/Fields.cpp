@@ -39,7 +39,9 @@ const ComponentClass* ComponentClass::Find(const std::type_info& type) {
     return nullptr;
 }
 
-const std::vector<const ComponentClass*>& ComponentClass::All() { return Registry(); }
+const std::vector<const ComponentClass*>& ComponentClass::All() {
+    return Registry();
+}
 
 const ComponentClass* ComponentClass::Insert(std::unique_ptr<ComponentClass> made) {
     const std::string_view name = made->name;

@@ -22,9 +22,19 @@ class SkeletonData;
 
 // What a field can hold, as layout files fill it and clones copy it.
 enum class FieldKind {
-    Bool, Int, Float, Text, Vector, Tint, Data,  // Data: any JSON, kept as read
-    SpriteAsset, SoundAsset, FontFile, SkeletonAsset,
-    ObjectRef, ComponentRef,
+    Bool,
+    Int,
+    Float,
+    Text,
+    Vector,
+    Tint,
+    Data,  // Data: any JSON, kept as read
+    SpriteAsset,
+    SoundAsset,
+    FontFile,
+    SkeletonAsset,
+    ObjectRef,
+    ComponentRef,
 };
 
 // One declared field of a component class, as layout files fill it.
@@ -114,11 +124,11 @@ class Fields {
     // M: bool, int32_t, float, std::string, Vec2, Color, Json, a shared asset, Ref<Object>, Ref<a component>, an
     // enumeration (as its number), or a std::vector of one of these.
     template <class M, class Owner>
-    Options operator()(std::string_view name, M Owner::* member);
+    Options operator()(std::string_view name, M Owner::*member);
 
     // State of any copyable type that clones take along and layout files know nothing of.
     template <class M, class Owner>
-    void State(M Owner::* member);
+    void State(M Owner::*member);
 
     void Action(std::string_view name, void (T::*operation)());
     // A descendant that the code finds by its path, so that checks can miss it.

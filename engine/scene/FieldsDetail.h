@@ -53,7 +53,7 @@ struct KindOf<std::shared_ptr<SkeletonData>> {
     static constexpr FieldKind kind = FieldKind::SkeletonAsset;
 };
 template <class E>
-    requires std::is_enum_v<E>
+requires std::is_enum_v<E>
 struct KindOf<E> {
     static_assert(sizeof(E) == sizeof(int32_t), "a declared enumeration is an int32_t");
     static constexpr FieldKind kind = FieldKind::Int;
@@ -93,7 +93,7 @@ void Put(M& member, const typename Element<M>::Type& value) {
 
 // Copies a member from one component to another; references go through the mapping.
 template <class T, class M, class Owner>
-auto CopierOf(M Owner::* member) {
+auto CopierOf(M Owner::*member) {
     return [member](const Component& from, Component& to, const ComponentClass::Mapping& mapped) {
         using Value = typename Element<M>::Type;
         using Target = typename RefTarget<Value>::Type;
@@ -117,7 +117,7 @@ auto CopierOf(M Owner::* member) {
 
 template <class T>
 template <class M, class Owner>
-typename Fields<T>::Options Fields<T>::operator()(std::string_view name, M Owner::* member) {
+typename Fields<T>::Options Fields<T>::operator()(std::string_view name, M Owner::*member) {
     using Value = typename field_detail::Element<M>::Type;
     using Target = typename field_detail::RefTarget<Value>::Type;
     constexpr bool isRef = !std::is_void_v<Target>;
@@ -154,14 +154,13 @@ typename Fields<T>::Options Fields<T>::operator()(std::string_view name, M Owner
 
 template <class T>
 template <class M, class Owner>
-void Fields<T>::State(M Owner::* member) {
+void Fields<T>::State(M Owner::*member) {
     into_.copies.push_back(field_detail::CopierOf<T>(member));
 }
 
 template <class T>
 void Fields<T>::Action(std::string_view name, void (T::*operation)()) {
-    into_.actions.emplace_back(
-        name, [operation](Component& component) { (static_cast<T&>(component).*operation)(); });
+    into_.actions.emplace_back(name, [operation](Component& component) { (static_cast<T&>(component).*operation)(); });
 }
 
 template <class T>

@@ -1,7 +1,6 @@
-#include "AnimatedImage.h"
-
 #include <gtest/gtest.h>
 
+#include "AnimatedImage.h"
 #include "FrameLoop.h"
 #include "Time.h"
 #include "World.h"

@@ -1,7 +1,6 @@
-#include "Fields.h"
-
 #include <gtest/gtest.h>
 
+#include "Fields.h"
 #include "FrameLoop.h"
 #include "Log.h"
 #include "World.h"

@@ -1,6 +1,6 @@
-#include "Glide.h"
-
 #include <gtest/gtest.h>
+
+#include "Glide.h"
 
 namespace {
 

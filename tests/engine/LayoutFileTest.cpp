@@ -1,5 +1,3 @@
-#include "LayoutFile.h"
-
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -11,6 +9,7 @@
 #include "EngineClasses.h"
 #include "FrameLoop.h"
 #include "Label.h"
+#include "LayoutFile.h"
 #include "LayoutFolder.h"
 #include "LayoutGroup.h"
 #include "ListView.h"
@@ -97,7 +96,9 @@ constexpr const char* dialog = R"({
     ]
 })";
 
-Json Parsed(std::string_view text) { return Json::Parse(text, "test"); }
+Json Parsed(std::string_view text) {
+    return Json::Parse(text, "test");
+}
 
 std::string AllOf(const std::vector<std::string>& findings) {
     std::string text;
@@ -203,7 +204,8 @@ TEST_F(LayoutFileTest, PlacesNodesByNameAndNumber) {
     for (const Case& one : cases) {
         Object& root = Build(fmt::format(R"({{"size": [1000, 800], "children": [{{ {} }}]}})", one.node));
         const Rectangle& rect = root.Child(0)->Rect();
-        const Vec2 corner = rect.WorldPosition() - rect.Size() * rect.Pivot() + Vec2{500, 400} - root.Rect().WorldPosition();
+        const Vec2 corner =
+            rect.WorldPosition() - rect.Size() * rect.Pivot() + Vec2{500, 400} - root.Rect().WorldPosition();
         EXPECT_EQ(corner, one.corner) << one.node;
         EXPECT_EQ(rect.Size(), one.size) << one.node;
     }

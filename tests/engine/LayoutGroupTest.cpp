@@ -1,8 +1,7 @@
-#include "LayoutGroup.h"
-
 #include <gtest/gtest.h>
 
 #include "FrameLoop.h"
+#include "LayoutGroup.h"
 #include "Object.h"
 #include "World.h"
 

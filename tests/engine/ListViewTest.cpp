@@ -1,5 +1,3 @@
-#include "ListView.h"
-
 #include <gtest/gtest.h>
 
 #include "Button.h"
@@ -8,6 +6,7 @@
 #include "FrameLoop.h"
 #include "Image.h"
 #include "LayoutGroup.h"
+#include "ListView.h"
 #include "Time.h"
 #include "Touches.h"
 #include "Tween.h"
@@ -53,7 +52,8 @@ class ListViewTest : public testing::Test {
     std::string Filled() { return std::exchange(filled_, ""); }
     std::string Visible() const {
         std::string items;
-        for (int i = 0; i < list_->VisibleCount(); ++i) items += std::to_string(list_->ItemOf(*list_->VisibleRow(i))) + " ";
+        for (int i = 0; i < list_->VisibleCount(); ++i)
+            items += std::to_string(list_->ItemOf(*list_->VisibleRow(i))) + " ";
         return items;
     }
     // The top edge of an item, counted down from the view's own.

@@ -1,11 +1,10 @@
-#include "Pointer.h"
-
 #include <gtest/gtest.h>
 
 #include "Button.h"
 #include "Canvas.h"
 #include "FrameLoop.h"
 #include "Image.h"
+#include "Pointer.h"
 #include "Slider.h"
 #include "Time.h"
 #include "Toggle.h"

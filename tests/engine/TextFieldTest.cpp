@@ -1,9 +1,8 @@
-#include "TextField.h"
-
 #include <gtest/gtest.h>
 
 #include "Canvas.h"
 #include "FrameLoop.h"
+#include "TextField.h"
 #include "Time.h"
 #include "World.h"
 
