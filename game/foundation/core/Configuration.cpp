@@ -1,0 +1,129 @@
+#include "Configuration.h"
+
+#include <algorithm>
+
+#include "DatabaseLanguages.h"
+#include "GameStrings.h"
+#include "Settings.h"
+#include "Text.h"
+
+namespace {
+
+constexpr int64_t GiB = int64_t{1} << 30;
+constexpr std::string_view PostProcessingKey = "postprocessing_enabled";
+
+template <class List>
+bool Contains(const List& list, std::string_view text) {
+    return std::find(std::begin(list), std::end(list), text) != std::end(list);
+}
+
+}  // namespace
+
+const std::vector<std::string> Configuration::SUPPORTED_LANGUAGES = {
+    "english",   "french",     "italian",           "german",  "spanish",  "spanish-latam", "portuguese",
+    "portuguese-brazil", "russian", "japanese", "korean",        "thai",    "chinese-simplified"};
+
+const std::vector<std::string> Configuration::NONSTANDARD_LANGUAGES = {"russian", "japanese", "korean", "thai",
+                                                                       "chinese-simplified"};
+
+const std::map<std::string_view, float> Configuration::AUDIO_MAP_ADJUSTMENTS = {
+    {"tobren/cave", 0.67f},       {"tobren/dungeon", 0.46f},
+    {"tobren/sad", 0.69f},        {"marlo/dragon", 0.46f},
+    {"tobren/dragon", 0.41f},     {"marlo/battle-final", 0.39f},
+    {"rudo/interior", 0.44f},     {"marlo/battle-penultimate", 0.46f},
+    {"rudo/friend", 0.45f},       {"old/wind", 0.92f},
+    {"rudo/cheerful", 0.49f},     {"marlo/battle-wild", 0.5f},
+    {"corwen/pinewoods", 0.72f},  {"rudo/victory", 0.49f},
+    {"corwen/amelie", 0.84f},     {"rudo/grandmaster", 0.47f},
+    {"corwen/amelie-anthem", 0.73f}, {"marlo/ghost", 0.52f},
+    {"corwen/guild", 0.74f},      {"marlo/battle-tamer", 0.5f},
+    {"tobren/outpost", 0.46f},    {"marlo/outlands", 0.53f},
+    {"tobren/orphanage", 0.53f},  {"tobren/palmaya", 0.62f},
+};
+
+const std::map<std::string_view, int64_t> Configuration::MemoryAllocationThresholdsForUnusedResourceUnload = {
+    {"console-ps4", GiB * 3 / 2},    {"console-xbox-one", GiB * 3 / 2}, {"standalone-win", GiB * 3 / 2},
+    {"standalone-osx", GiB * 3 / 2}, {"console-switch", GiB},
+};
+
+void Configuration::ReadAddresses() {
+    API_URL_VOUCHER_REDEEM_FUNCTION = Settings::GetText("voucher-address", API_URL_VOUCHER_REDEEM_FUNCTION);
+    URL_APPLE_APPSTORE = Settings::GetText("apple-store-address", URL_APPLE_APPSTORE);
+    URL_GOOGLE_PLAYSTORE = Settings::GetText("google-store-address", URL_GOOGLE_PLAYSTORE);
+}
+
+bool Configuration::IsSystemPlatformMobile() {
+    return PLATFORM.starts_with("mobile-ios") || PLATFORM.starts_with("mobile-android");
+}
+
+bool Configuration::ShouldForceUnloadOnMapTransition() {
+    return IsGameplayPlatformMobile() || PLATFORM == "console-switch" || PLATFORM == "console-xbox-one";
+}
+
+bool Configuration::IsPossibleToUnloadAssetBundles() {
+    return IsGameplayPlatformMobile() || MemoryAllocationThresholdsForUnusedResourceUnload.contains(PLATFORM);
+}
+
+bool Configuration::IsShaderComponentSupportedFromAssetBundles(ShaderComponent component) {
+    const bool isKnown = component >= ShaderComponent::SkyCloud && component <= ShaderComponent::Gold;
+    return PLATFORM != "mobile-android" || !isKnown;
+}
+
+// Every event entity of a map takes part in every edition.
+bool Configuration::ShouldCreateEntity(const SaveData*, int32_t, int32_t) {
+    return true;
+}
+
+bool Configuration::IsMapAllowedToGiveGoldenLumotrapsOnMobile(int32_t mapID) {
+    return mapID == 54 || mapID == 264 || mapID == 321 || mapID == 470 || mapID == 471;
+}
+
+bool Configuration::IsLanguageSupportedAndAllowed(std::string_view language) {
+    const std::string id = Text::Lower(Text::Trim(language));
+    const bool isAsianOnly = id == "thai" || id == "chinese-traditional";
+    return Contains(SUPPORTED_LANGUAGES, id) && (ASIAN_BUILD || !isAsianOnly);
+}
+
+bool Configuration::IsLanguageStandard() {
+    const DatabaseLanguages::Entry* language = GameStrings::GetCurrentLanguage();
+    return language == nullptr || !Contains(NONSTANDARD_LANGUAGES, language->id);
+}
+
+int64_t Configuration::GetAllocationThreshold() {
+    const auto found = MemoryAllocationThresholdsForUnusedResourceUnload.find(PLATFORM);
+    return found == MemoryAllocationThresholdsForUnusedResourceUnload.end() ? GiB : found->second;
+}
+
+void Configuration::UnloadUnusedAssetsIfPossible(bool forced) {
+    const bool isDue = IsGameplayPlatformMobile() || forced || GetAllocatedMemory() >= GetAllocationThreshold() ||
+                       MapsVisitedSinceLastUnload >= MEMORY_MAPS_ALLOWED_BEFORE_UNLOAD ||
+                       BattlesCompletedSinceLastUnload >= MEMORY_BATTLES_ALLOWED_BEFORE_UNLOAD;
+    if (isDue) {
+        ++UnusedResourcesUnloadCount;
+        MapsVisitedSinceLastUnload = 0;
+        BattlesCompletedSinceLastUnload = 0;
+    }
+    GCCollectIfPossible();
+    if (memoryCounter != nullptr) {
+        memoryCounter->SetExtraText(
+            fmt::format("Total Unloads: {}\nMap Pressure: {}\nBattle Pressure: {}\nTracked GFX: {}",
+                        UnusedResourcesUnloadCount, MapsVisitedSinceLastUnload, BattlesCompletedSinceLastUnload,
+                        trackedEffects));
+    }
+}
+
+bool Configuration::IsPostProcessingEnabled() {
+    return Settings::GetBool(PostProcessingKey, true);
+}
+
+void Configuration::EnablePostProcessing() {
+    Settings::Remove(PostProcessingKey);
+}
+
+void Configuration::DisablePostProcessing() {
+    Settings::SetBool(PostProcessingKey, false);
+}
+
+std::string Configuration::GetDisplayVersionString(int32_t buildNumber) {
+    return fmt::format("{} ({})", buildNumber > 9 ? "1.0.1" : "1.0.0", buildNumber);
+}

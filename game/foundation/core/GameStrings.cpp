@@ -1,0 +1,376 @@
+#include "GameStrings.h"
+
+#include <deque>
+#include <filesystem>
+#include <optional>
+#include <unordered_map>
+
+#include "AssetDepot.h"
+#include "Background.h"
+#include "Configuration.h"
+#include "Files.h"
+#include "Log.h"
+#include "Player.h"
+#include "Random.h"
+#include "Routine.h"
+#include "StandaloneButtonMapping.h"
+#include "StringFolders.h"
+#include "TerminologyTable.h"
+#include "Text.h"
+
+namespace {
+
+using Language = GameStrings::Language;
+using Callback = std::function<void()>;
+using Button = StandaloneButtonMapping::ButtonType;
+
+constexpr std::string_view MissingText = "<?>";
+constexpr std::string_view RedBegin = "<color=#ff0000>";
+constexpr std::string_view ColorEnd = "</color>";
+constexpr int FramesAfterLoad = 2;
+constexpr int FramesAfterBundles = 10;
+constexpr std::string_view ExportFolder = "Assets/logs/string-export";
+
+struct Load {
+    Language language;
+    bool isAsync;
+    std::vector<Callback> callbacks;
+};
+
+std::unordered_map<std::string, std::vector<std::string>> data;
+std::optional<Language> currentLanguage;
+std::string loadedLanguage;  // whose texts the table holds
+std::deque<Load> loads;      // the first one is running
+RoutineHandle runner;
+
+// ---- Loading
+
+void Finish(const std::vector<Callback>& callbacks) {
+    for (const Callback& callback : callbacks) {
+        if (callback) callback();
+    }
+    GameStrings::updateFlag = Random::Presentation().Int(1'000'000, 10'000'000);
+}
+
+void Begin(const Language& language) {
+    currentLanguage = language;
+    loadedLanguage.clear();
+    data.clear();
+}
+
+void Store(std::vector<StringFolders::File> files) {
+    for (auto& [id, lines] : files) {
+        const auto [place, isNew] = data.try_emplace(id, std::move(lines));
+        if (!isNew) Log::Error("Failed to add file lines to concurrent dictionary for ID: {}", place->first);
+    }
+}
+
+std::vector<StringFolders::Folder> ReadBundles(const std::vector<AssetDepot::BundlePtr>& bundles) {
+    std::vector<StringFolders::Folder> folders;
+    for (size_t i = 0; i < bundles.size(); ++i) {
+        const std::string_view name = StringFolders::Names()[i];
+        if (bundles[i] == nullptr) {
+            Log::Error("No string folder bundle retrieved: {}", name);
+        } else {
+            folders.push_back({std::string(name), bundles[i]->LoadAll<TextAsset>()});
+        }
+    }
+    return folders;
+}
+
+Routine UnloadBundles(std::string stringsFolder) {
+    const auto names = StringFolders::Names();
+    size_t count = 0;
+    for (const std::string_view name : names) {
+        count += AssetDepot::RemoveBundle("strings/" + stringsFolder, name, true, 0);
+    }
+    co_await Frames(FramesAfterBundles);
+    if (count == names.size()) {
+        Log::Info("Unloaded all language bundles - {} out of {}", count, names.size());
+    } else {
+        Log::Error("Did not unload all language bundles - {} out of {}", count, names.size());
+    }
+}
+
+// What is on its way for one load. Shared with the answers, which may come later than anyone waits for them.
+struct Delivery {
+    std::vector<AssetDepot::BundlePtr> bundles;
+    std::vector<StringFolders::Folder> folders;
+    size_t missing = 0;
+};
+using DeliveryPtr = std::shared_ptr<Delivery>;
+
+// A folder that nobody can deliver leaves its texts missing and holds nothing up.
+Routine LoadBundles(std::string stringsFolder, bool isAsync, DeliveryPtr delivery) {
+    const auto names = StringFolders::Names();
+    delivery->bundles.resize(names.size());
+    delivery->missing = isAsync ? names.size() : 0;
+    for (size_t i = 0; i < names.size(); ++i) {
+        if (isAsync) {
+            AssetDepot::RetrieveStringsFolderAsync(stringsFolder, names[i], [delivery, i](AssetDepot::BundlePtr bundle) {
+                delivery->bundles[i] = std::move(bundle);
+                --delivery->missing;
+            });
+        } else {
+            delivery->bundles[i] = AssetDepot::RetrieveStringsFolder(stringsFolder, names[i]);
+        }
+    }
+    co_await Until([&delivery] { return delivery->missing == 0; });
+    delivery->folders = ReadBundles(delivery->bundles);
+}
+
+Routine ParseFolders(bool isAsync, DeliveryPtr delivery) {
+    const size_t count = delivery->folders.size();
+    delivery->missing = isAsync ? count : 0;
+    for (size_t i = 0; i < count; ++i) {
+        if (isAsync) {
+            Background::Run([delivery, i] { return StringFolders::Parse(delivery->folders[i]); },
+                            [delivery](std::vector<StringFolders::File> files) {
+                                Store(std::move(files));
+                                --delivery->missing;
+                            });
+        } else {
+            Store(StringFolders::Parse(delivery->folders[i]));
+        }
+    }
+    co_await Until([&delivery] { return delivery->missing == 0; });
+}
+
+Routine LoadLanguage(Language language, bool isAsync) {
+    Begin(language);
+    const auto delivery = std::make_shared<Delivery>();
+    if (Configuration::ShouldUseResourcesForStrings()) {
+        delivery->folders = StringFolders::ReadResources(language.stringsFolder);
+    }
+    const bool usesBundles = delivery->folders.empty();
+    if (usesBundles) co_await LoadBundles(language.stringsFolder, isAsync, delivery);
+    co_await ParseFolders(isAsync, delivery);
+    co_await Frames(FramesAfterLoad);
+    if (usesBundles) co_await UnloadBundles(language.stringsFolder);
+    loadedLanguage = language.id;
+}
+
+// Belongs to the application: whoever asked for a language may be gone before its texts are there.
+Routine LoadAll() {
+    while (!loads.empty()) {
+        co_await LoadLanguage(loads.front().language, loads.front().isAsync);
+        const std::vector<Callback> callbacks = std::move(loads.front().callbacks);
+        loads.pop_front();
+        Finish(callbacks);
+    }
+}
+
+// ---- Reading
+
+const std::string* FindLine(std::string_view id, int line) {
+    const auto found = data.find(Text::LowerAscii(id));
+    if (found == data.end() || line < 1 || line > static_cast<int>(found->second.size())) return nullptr;
+    return &found->second[static_cast<size_t>(line - 1)];
+}
+
+void ReplaceMarks(std::string& text) {
+    static constexpr std::pair<std::string_view, std::string_view> marks[] = {
+        {"[FFFF00]", "[E2DF1D]"},
+        {"[ffff00]", "[E2DF1D]"},
+        {"<color=#ffff00>", "<color=#E2DF1D>"},
+        {"<color=#FFFF00>", "<color=#E2DF1D>"},
+        {"[symbol_tm]", "™"},
+        {"[symbol_copyright]", "©"},
+        {"[symbol_registered]", "®"},
+    };
+    for (const auto& [mark, shown] : marks) text = Text::Replace(text, mark, shown);
+    if (Configuration::IsGameplayPlatformStandalone()) {
+        const auto key = [](Button button) { return StandaloneButtonMapping::GetTextForButtonType(button); };
+        text = Text::Replace(text, "[button_skip]", fmt::format("({})", key(Button::R3)));
+        text = Text::Replace(text, "[button_capture_left]", key(Button::SHOULDER_L));
+        text = Text::Replace(text, "[button_capture_right]", key(Button::SHOULDER_R));
+    } else {
+        text = Text::Replace(text, "[button_skip]", "");
+    }
+}
+
+// A text of a male half, "+++" and a female half.
+void ChooseHalf(std::string& text, const Player& player) {
+    constexpr std::string_view Between = "+++";
+    constexpr int LongerThan = 3;
+    const size_t at = text.find(Between);
+    if (at == std::string::npos || text.find(Between, at + Between.size()) != std::string::npos ||
+        text.find('}') != std::string::npos) {
+        return;
+    }
+    const std::string male = text.substr(0, at);
+    const std::string female = text.substr(at + Between.size());
+    if (Text::Utf16Length(male) <= LongerThan || Text::Utf16Length(female) <= LongerThan) return;
+    text = Text::Trim(player.isMale ? male : female);
+}
+
+void ReplaceName(std::string& text, const std::string& name) {
+    if (name.empty()) return;
+    const size_t first = static_cast<size_t>(Text::ReadLetter(name, 0).length);
+    text = Text::Replace(text, "[Playername]", Text::Upper(name.substr(0, first)) + Text::Lower(name.substr(first)));
+    text = Text::Replace(text, "[PLAYERNAME]", Text::Upper(name));
+    text = Text::Replace(text, "[playername]", Text::Lower(name));
+}
+
+void AddressPlayer(std::string& text) {
+    const bool hasHalves = text.find("+++") != std::string::npos;
+    if (!hasHalves && text.find("[P") == std::string::npos && text.find("[p") == std::string::npos) return;
+    const std::optional<Player> player = Player::Current();
+    if (!player) return;
+    ChooseHalf(text, *player);
+    ReplaceName(text, player->name);
+}
+
+// The year under the title; phones have room for its first sentence only.
+void ShortenLegalLine(std::string& text) {
+    text = Text::Replace(text, "2020", "2022");
+    const size_t stop = text.find('.');
+    const bool isInside = stop != std::string::npos && stop > 0 && stop + 1 < text.size();
+    if (Configuration::IsGameplayPlatformMobile() && isInside) text.resize(stop + 1);
+}
+
+}  // namespace
+
+void GameStrings::SetupLanguage(const Language* language, Callback setupCallback, bool useAsyncLoading) {
+    if (language == nullptr) language = GuessSystemLanguage();
+    if (!runner.IsRunning()) loads.clear();
+    if (!loads.empty() && language != nullptr && loads.back().language.id == language->id) {
+        loads.back().callbacks.push_back(std::move(setupCallback));
+        return;
+    }
+    if (language == nullptr || (loads.empty() && loadedLanguage == language->id)) return Finish({setupCallback});
+    loads.push_back({*language, useAsyncLoading, {std::move(setupCallback)}});
+    if (!runner.IsRunning()) runner = Routines::Start(LoadAll());
+}
+
+bool GameStrings::IsLoading() {
+    return !loads.empty();
+}
+
+bool GameStrings::LoadNow(std::string_view language) {
+    if (!DatabaseLanguages::Exists(language)) DatabaseLanguages::Initialize();
+    const Language* entry = DatabaseLanguages::Get(language);
+    if (entry == nullptr) return false;
+    Begin(*entry);
+    const std::vector<StringFolders::Folder> folders = StringFolders::ReadResources(entry->stringsFolder);
+    for (const StringFolders::Folder& folder : folders) Store(StringFolders::Parse(folder));
+    loadedLanguage = entry->id;
+    Finish({});
+    return !folders.empty();
+}
+
+const GameStrings::Language* GameStrings::GetCurrentLanguage() {
+    if (!currentLanguage) {
+        const Language* guessed = GuessSystemLanguage();
+        if (guessed == nullptr) return nullptr;
+        currentLanguage = *guessed;
+    }
+    return &*currentLanguage;
+}
+
+const GameStrings::Language* GameStrings::GuessSystemLanguage() {
+    static constexpr std::pair<std::string_view, std::string_view> languages[] = {
+        {"zh-hant", "chinese-traditional"}, {"zh-tw", "chinese-traditional"}, {"zh-hk", "chinese-traditional"},
+        {"zh", "chinese-simplified"},       {"fr", "french"},                 {"de", "german"},
+        {"it", "italian"},                  {"ja", "japanese"},               {"ko", "korean"},
+        {"pt", "portuguese-brazil"},        {"ru", "russian"},                {"es", "spanish"},
+        {"th", "thai"},
+    };
+    const std::string code = Text::Replace(Text::LowerAscii(systemLanguage), "_", "-");
+    std::string_view id = "english";
+    for (const auto& [begin, language] : languages) {
+        if (!code.starts_with(begin)) continue;
+        id = language;
+        break;
+    }
+    if (!Configuration::IsLanguageSupportedAndAllowed(id) || !DatabaseLanguages::Exists(id)) id = "english";
+    return DatabaseLanguages::Get(id);
+}
+
+std::string GameStrings::Get(std::string_view id, int line) {
+    if (const int other = TerminologyTable::LineFor(id, line); other != 0) {
+        Log::Info("Converted line #{} to #{} due to platform", line, other);
+        line = other;
+    }
+    const bool isRed = Configuration::DEBUG_RECOLOR_ALL_LOCALIZED_STRINGS;
+    const std::string* found = FindLine(id, line);
+    std::string text(found ? std::string_view(*found) : MissingText);
+    if (found != nullptr) {
+        if (text.find_first_of("[<") != std::string::npos) ReplaceMarks(text);
+        AddressPlayer(text);
+    }
+    if (isRed) text = fmt::format("{}{}{}", RedBegin, text, ColorEnd);
+    if (found != nullptr && line == 7 && id == "ui/title") ShortenLegalLine(text);
+    return text;
+}
+
+// In one go, so that a parameter that looks like a mark itself is left as it is.
+std::string GameStrings::Fill(std::string_view text, const std::vector<std::string>& parameters) {
+    std::string filled;
+    size_t at = 0;
+    while (at < text.size()) {
+        const size_t begin = text.find('[', at);
+        const size_t end = begin == std::string_view::npos ? begin : text.find(']', begin);
+        if (end == std::string_view::npos) break;
+        filled += text.substr(at, begin - at);
+        const auto number = Numbers::ParseInt(text.substr(begin + 1, end - begin - 1));
+        const bool isGiven = number && *number >= 1 && *number <= static_cast<int>(parameters.size()) &&
+                             text[begin + 1] >= '1' && text[begin + 1] <= '9';
+        if (isGiven) {
+            filled += parameters[static_cast<size_t>(*number - 1)];
+            at = end + 1;
+        } else {
+            filled += '[';
+            at = begin + 1;
+        }
+    }
+    if (at < text.size()) filled += text.substr(at);
+    return filled;
+}
+
+void GameStrings::Set(std::string_view id, int line, std::string_view text) {
+    const auto file = data.find(Text::LowerAscii(id));
+    if (file == data.end()) {
+        Log::Error("No such file: {}", id);
+    } else if (line < 1 || line > static_cast<int>(file->second.size())) {
+        Log::Error("No such line {} for file {}", line, id);
+    } else {
+        file->second[static_cast<size_t>(line - 1)] = text;
+    }
+}
+
+std::string GameStrings::SanitizeFrenchString(std::string_view text) {
+    std::string sanitized(text);
+    if (text.empty() || (text.back() != '?' && text.back() != '!')) return sanitized;
+    const size_t last = text.rfind(' ');
+    const size_t before = last == std::string_view::npos || last == 0 ? std::string_view::npos : text.rfind(' ', last - 1);
+    if (before == std::string_view::npos) return sanitized;
+    return sanitized.insert(before, "<nobr>") + "</nobr>";
+}
+
+std::string GameStrings::RemoveTextmeshProTags(std::string_view text) {
+    return Text::Replace(Text::Replace(text, "<nobr>", ""), "</nobr>", "");
+}
+
+void GameStrings::DiscardUnusedLines(const std::map<std::string, std::set<int>>& usedLines) {
+    const auto isTag = [](std::string_view line) {
+        return line.size() > 1 && line.front() == '<' && line.back() == '>' && line.find('<', 1) == line.npos &&
+               line.find('>') == line.size() - 1;
+    };
+    for (auto& [id, lines] : data) {
+        const auto used = usedLines.find(id);
+        if (used == usedLines.end()) Log::Info("Entire file not used: {}", id);
+        for (size_t i = 0; i < lines.size(); ++i) {
+            if (used == usedLines.end()) {
+                lines[i] = "<not used>";
+            } else if (!used->second.contains(static_cast<int>(i) + 1) && !isTag(lines[i])) {
+                lines[i] = "<discarded>";
+            }
+        }
+        const std::filesystem::path path = std::filesystem::path(ExportFolder) / (id + ".txt");
+        std::error_code error;
+        std::filesystem::create_directories(path.parent_path(), error);
+        const std::string reason = Files::ReplaceWith(path, Text::Join(lines, "\n"));
+        if (!reason.empty()) Log::Error("[GameStrings] {} can't be written: {}", path.string(), reason);
+    }
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+// What texts, pictures and sounds need to know of the game that is being played. The saved games answer.
+struct Player {
+    std::string name;  // may be empty before the character has one
+    bool isMale = false;
+    int volumeBGM = 5;  // tenths
+    int volumeSFX = 5;
+    bool isVezizevShownAsDurez = false;
+
+    // None while no slot is being played.
+    static std::optional<Player> Current() { return source ? source() : std::nullopt; }
+    // Set by the room of saved games.
+    static inline std::optional<Player> (*source)() = nullptr;
+};

@@ -1,0 +1,180 @@
+#include "ServiceResources.h"
+
+#include <algorithm>
+
+#include "Configuration.h"
+#include "Files.h"
+#include "Log.h"
+#include "Text.h"
+
+namespace {
+
+constexpr std::string_view Packed = "migrated/";
+
+struct State {
+    std::shared_ptr<const AssetPack> base;
+    bool hasLookedForBase = false;
+    std::vector<std::shared_ptr<const AssetPack>> packs;
+    ServiceResources::Status status = ServiceResources::Status::Unknown;
+    ServiceResources::Error latestError = ServiceResources::Error::None;
+    int mounted = 0;
+};
+
+State& Get() {
+    static State state;
+    return state;
+}
+
+bool IsDelivered() {
+    return Configuration::PLATFORM == "mobile-android";
+}
+
+std::shared_ptr<const AssetPack> OpenIn(const std::filesystem::path& folder, const std::string& name) {
+    const std::filesystem::path file = folder / (name + ".zip");
+    return AssetPack::Open(Files::Exists(file) ? file : folder / name);
+}
+
+const AssetPack* Base() {
+    State& state = Get();
+    if (!state.hasLookedForBase) {
+        state.hasLookedForBase = true;
+        state.base = OpenIn(Files::ContentFolder(), "base");
+    }
+    return state.base.get();
+}
+
+// Without "migrated/", in lower case.
+std::string PathInPack(std::string_view path) {
+    return Text::LowerAscii(Text::Replace(path, Packed, ""));
+}
+
+template <class... Arguments>
+void Tell(fmt::format_string<Arguments...> text, Arguments&&... arguments) {
+    if (Configuration::LogAssetPackBehavior) {
+        Log::Write(Log::Level::Warning, fmt::format(text, std::forward<Arguments>(arguments)...));
+    }
+}
+
+// The pack in which a search begins, counted from 0. It goes on to the last one and never back.
+size_t FirstPack(std::string_view path, int hint) {
+    const auto& packs = Get().packs;
+    if (!IsDelivered()) return 0;
+    const bool isHinted = hint >= 1 && hint <= static_cast<int>(packs.size());
+    if (Configuration::AllowAssetPackLoadingHints && isHinted) return static_cast<size_t>(hint - 1);
+    if (!Configuration::UseCachedAssetPackAssetNames) return 0;
+    for (size_t i = 0; i < packs.size(); ++i) {
+        if (packs[i] == nullptr || packs[i]->Find(path).empty()) continue;
+        Tell("[ServiceResources] Cached pack found for LoadAsset: {} in pack #{}", path, i + 1);
+        return i;
+    }
+    return 0;
+}
+
+// True when one of the pack's files was taken.
+bool SearchPack(const AssetPack& pack, std::string_view path, std::span<const std::string_view> endings,
+                const std::function<bool(const AssetFile&)>& take) {
+    const std::span<const AssetFile> files = pack.Find(path);
+    if (files.empty() && !Configuration::LogAssetPackBehavior) return false;
+    for (const std::string_view ending : endings) {
+        Tell("[ServiceResources] Path: assets/assetpacksraw/{}/{}{}", pack.Name(), path, ending);
+        for (const AssetFile& file : files) {
+            const bool isMeant = file.name.size() == path.size() + ending.size() && file.name.ends_with(ending);
+            if (!isMeant || !take(file)) continue;
+            Tell("[ServiceResources] FOUND for path: assets/assetpacksraw/{}/{}", pack.Name(), file.name);
+            return true;
+        }
+    }
+    return false;
+}
+
+}  // namespace
+
+bool ServiceResources::MountFolder(const std::filesystem::path& folder) {
+    State& state = Get();
+    state.base = OpenIn(folder, "base");
+    state.hasLookedForBase = true;
+    state.packs.clear();
+    for (int i = 1; i <= CountOfPacks; ++i) state.packs.push_back(OpenIn(folder, "resources_" + std::to_string(i)));
+    state.mounted = static_cast<int>(std::ranges::count_if(state.packs, [](const auto& pack) { return pack != nullptr; }));
+    state.status = state.mounted == CountOfPacks ? Status::Ready : Status::ErrorMountingPlayAssetPacks;
+    state.latestError = state.mounted == CountOfPacks ? Error::None : Error::NotAllBundlesWereLoaded;
+    return state.status == Status::Ready && state.base != nullptr;
+}
+
+bool ServiceResources::MountFolder() {
+    return MountFolder(Files::ContentFolder());
+}
+
+void ServiceResources::Mount(std::shared_ptr<const Archive> base,
+                             const std::vector<std::shared_ptr<const Archive>>& packs) {
+    State& state = Get();
+    const auto open = [](const std::shared_ptr<const Archive>& archive) {
+        return archive ? std::make_shared<const AssetPack>(archive) : nullptr;
+    };
+    state = State();
+    state.base = open(base);
+    state.hasLookedForBase = true;
+    for (const auto& archive : packs) state.packs.push_back(open(archive));
+    state.mounted = static_cast<int>(packs.size());
+    state.status = Status::Ready;
+}
+
+void ServiceResources::Unmount() {
+    Get() = State();
+}
+
+ServiceResources::Status ServiceResources::GetStatus() {
+    return Get().status;
+}
+
+ServiceResources::Error ServiceResources::GetLatestError() {
+    return Get().latestError;
+}
+
+std::string_view ServiceResources::NameOf(Error error) {
+    constexpr std::string_view names[] = {"None", "PackDownloadRequestFailed", "BundleLoadRequestFailed",
+                                          "NotAllBundlesWereLoaded", "MountException"};
+    return names[static_cast<size_t>(error)];
+}
+
+int ServiceResources::CountMountedAssetPacks() {
+    return Get().mounted;
+}
+
+bool ServiceResources::AreResourcesAvailable() {
+    return Configuration::IsGameplayPlatformMobile();
+}
+
+const std::vector<std::shared_ptr<const AssetPack>>& ServiceResources::Packs() {
+    if (Get().packs.empty() && !IsDelivered()) MountFolder();
+    return Get().packs;
+}
+
+void ServiceResources::Search(std::string_view path, std::span<const std::string_view> endings, std::string_view kind,
+                              int hint, const std::function<bool(const AssetFile&)>& take) {
+    if (!path.starts_with(Packed)) {
+        if (const AssetPack* base = Base()) SearchPack(*base, Text::LowerAscii(path), endings, take);
+        return;
+    }
+    const auto& packs = Packs();
+    const std::string name = PathInPack(path);
+    if (endings.size() == 1) {
+        Tell("[ServiceResources] Unrecognized Asset Type: {} for asset {} - using empty extensions.", kind, path);
+    }
+    for (size_t i = FirstPack(name, hint); i < packs.size(); ++i) {
+        if (packs[i] != nullptr && SearchPack(*packs[i], name, endings, take)) return;
+    }
+}
+
+std::span<const AssetFile> ServiceResources::FindGroup(std::string_view path) {
+    if (!path.starts_with("migrated/strings/")) return {};
+    const std::string name = PathInPack(path);
+    if (std::ranges::count(name, '/') != 2) return {};
+    for (const auto& pack : Packs()) {
+        const auto files = pack ? pack->Below(name + "/") : std::span<const AssetFile>();
+        if (files.empty()) continue;
+        Tell("[ServiceResources] Will loadAll ({}) with AssetGroup...", name);
+        return files;
+    }
+    return {};
+}
