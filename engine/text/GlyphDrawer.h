@@ -18,7 +18,7 @@ struct GlyphPicture {
 class GlyphDrawer {
   public:
     // Larger letters are drawn at this size and stretched.
-    static constexpr float MaxSize = 400;
+    static constexpr float MaxSize = 300;
 
     struct Shape {
         float size = 36;     // pixels an em

@@ -1,5 +1,7 @@
 #include "Drawing.h"
 #include "Files.h"
+#include "FrameLoop.h"
+#include "World.h"
 #include "Label.h"
 
 namespace {
@@ -52,4 +54,74 @@ TEST_F(LabelTest, ShowsItsLettersInItsColours) {
     label.SetVisibleLetters(-1);
     label.SetAlpha(0);
     EXPECT_EQ(Look().count, 0);
+}
+
+TEST_F(LabelTest, EqualTextsAreNewButDrawNothingAnew) {
+    Label& label = AddLabel("Hello");
+    Draw();
+    Renderer::DrawFrame();
+    EXPECT_FALSE(Renderer::DrawFrame());
+    const int revision = label.Revision();
+    label.SetText("Hello");
+    EXPECT_EQ(label.Revision(), revision + 1);
+    EXPECT_FALSE(Renderer::DrawFrame());
+    label.SetText("Hollo");
+    EXPECT_TRUE(Renderer::DrawFrame());
+}
+
+TEST_F(LabelTest, LettersAreDrawnInTheSizeInWhichTheyAppear) {
+    // The same picture, whether by its font size or by its object's scale, also after the scale has moved there.
+    AddLabel("Rag", 30);
+    const Bitmap exact = Draw();
+    World::Clear();
+    Label& label = AddLabel("Rag", 10);
+    label.Rect().SetScale(3);
+    EXPECT_EQ(Draw().pixels, exact.pixels);
+    label.Rect().SetScale(2.9f);
+    Draw();
+    label.Rect().SetScale(3);
+    Draw();
+    EXPECT_EQ(Draw().pixels, exact.pixels);
+    // Between two pixels it is as sharp as on one.
+    label.Rect().SetPosition({0.4f, -0.3f});
+    EXPECT_EQ(Draw().pixels, exact.pixels);
+}
+
+TEST_F(LabelTest, FollowsItsFontsWhileItShows) {
+    const auto latin = FontAsset::Create(Files::Map("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"), "latin");
+    const auto bold = FontAsset::Create(Files::Map("/usr/share/fonts/truetype/noto/NotoSansThai-Bold.ttf"), "thai");
+    Label& label = AddLabel("กขค");
+    label.SetFont(latin);
+    const int thin = Look().count;
+    latin->InsertFallback(0, bold);
+    EXPECT_GT(Look().count, thin);
+
+    // A stroke lies around the letters and leaves their inside alone.
+    const auto stroke = FontAsset::Create(Files::Map("/usr/share/fonts/truetype/noto/NotoSansThai-Bold.ttf"), "stroke",
+                                          0.1f, {0, 0, 1, 1});
+    const int plain = Look().count;
+    label.SetFont(stroke);
+    const Ink outlined = Look();
+    EXPECT_GT(outlined.count, plain + plain / 4);
+    EXPECT_EQ(outlined.color, 0xffffffu);
+}
+
+TEST_F(LabelTest, LettersNoLongerShownMakeRoom) {
+    Label& large = AddLabel("QWMGO@%&");
+    AddLabel("still here", 15);
+    const auto small = [&] {
+        large.SetVisibleLetters(0);
+        return Draw().pixels;
+    };
+    const auto before = small();
+    large.SetVisibleLetters(-1);
+    size_t most = 0;
+    for (int size = 200; size < 260; ++size) {
+        large.SetFontSize(static_cast<float>(size));
+        FrameLoop::RunFrame(0.02);
+        Renderer::DrawFrame();
+        most = std::max(most, Renderer::LastFrame().pageBytes);
+    }
+    EXPECT_LT(most, size_t{48} << 20);
+    EXPECT_EQ(small(), before);
 }
