@@ -7,9 +7,9 @@
 #include <vector>
 
 #include "Color.h"
+#include "Ease.h"
 #include "Rectangle.h"
 #include "Sprite.h"
-#include "Tween.h"
 #include "Vec2.h"
 
 // What a body's text says, ready for use: names have become numbers.
