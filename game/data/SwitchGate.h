@@ -1,0 +1,23 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "Json.h"
+
+class SaveData;
+
+// What a record asks of the story before it counts: all of these switches on, and all of those off. Empty lists ask for
+// nothing.
+struct SwitchGate {
+    std::vector<int32_t> onSwitches;
+    std::vector<int32_t> offSwitches;
+
+    SwitchGate() = default;
+    // From the keys "on_switches" and "off_switches".
+    explicit SwitchGate(const Json& json);
+
+    bool IsActive(const SaveData& save) const;
+    // In the game that is being played; false while there is none.
+    bool IsActive() const;
+};

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "DatabaseTrades.h"
+
+// The four kinds of things that change hands in a trade.
+
+class DatabaseTrades::Entry::OfferCoins : public Offer {
+  public:
+    explicit OfferCoins(int32_t amount) : amountOffered(amount) {}
+    int32_t amountOffered;
+
+    bool DoesPlayerFulfill() const override;
+    void TakeFromPlayer() const override;
+    void GiveToPlayer() const override;
+    std::string GetTitle() const override;
+    int32_t GetAmountOffered() const override { return amountOffered; }
+};
+
+class DatabaseTrades::Entry::OfferDiamonds : public Offer {
+  public:
+    explicit OfferDiamonds(int32_t amount) : amountOffered(amount) {}
+    int32_t amountOffered;
+
+    bool DoesPlayerFulfill() const override;
+    void TakeFromPlayer() const override;
+    void GiveToPlayer() const override;
+    std::string GetTitle() const override;
+    int32_t GetAmountOffered() const override { return amountOffered; }
+};
+
+class DatabaseTrades::Entry::OfferItem : public Offer {
+  public:
+    OfferItem(const DatabaseItems::Entry& item, int32_t amount) : itemInfo(&item), amountOffered(amount) {}
+    const DatabaseItems::Entry* itemInfo;
+    int32_t amountOffered;
+
+    bool DoesPlayerFulfill() const override;
+    void TakeFromPlayer() const override;
+    void GiveToPlayer() const override;
+    std::string GetTitle() const override;
+    int32_t GetAmountOffered() const override { return amountOffered; }
+};
+
+class DatabaseTrades::Entry::OfferMonster : public Offer {
+  public:
+    OfferMonster(const DatabaseMonsters::Entry* species, int32_t level) : monsterInfo(species), levelOffered(level) {}
+    const DatabaseMonsters::Entry* monsterInfo;  // none for an unknown species: nobody can fulfil that
+    int32_t levelOffered;                        // the least that is asked, or what is given
+
+    bool DoesPlayerFulfill() const override { return FindUnitToOfferFromPlayerParty() != nullptr; }
+    void TakeFromPlayer() const override;
+    void GiveToPlayer() const override;
+    std::string GetTitle() const override;
+    int32_t GetAmountOffered() const override { return 1; }
+    // The weakest one of the party that will do.
+    std::shared_ptr<Unit> FindUnitToOfferFromPlayerParty() const;
+};
