@@ -28,7 +28,7 @@ void BodyParts::AddHead(Figure& figure, Vec3 center, float radius, int joint, in
     const int head = figure.sculpture.AddJoint({"head", joint, center - Vec3{0, radius * 0.75f, 0}, Role::Head});
     // The face turns a little more toward the viewer than the body does.
     const Frame frame =
-        Frame::At(center) * Frame::Yaw((figure.fromBehind ? -14.0f : 15.0f) + recipe.Measure("headturn", 0)) *
+        Frame::At(center) * Frame::Yaw((figure.fromBehind ? -14.0f : 24.0f) + recipe.Measure("headturn", 0)) *
         Frame::Pitch(recipe.Measure("headtilt", figure.fromBehind ? 0 : 7)) * Frame::Scaled({radius, radius, radius});
     ClayMaker skull(frame, recipe.Color("coat"));
     skull.Melt(4).Egg(
@@ -55,7 +55,10 @@ void BodyParts::AddLeg(Figure& figure, Vec3 hip, float thick, int body, float si
     const int joint = figure.sculpture.AddJoint({"leg", figure.ground, hip, Role::Leg, phase, side});
     const auto* foot = recipe.Find("foot");
     const std::string_view kind = foot ? std::string_view(foot->kind) : "paw";
-    if (kind == "none") return;
+    if (kind == "none") {
+        figure.Fasten("feet", {Sized({hip.x, 0, hip.z}, thick), joint, -1, false, Role::Leg, side});
+        return;
+    }
     const float size = thick * (foot ? foot->size : 1);
     const Frame frame = Frame::At({hip.x, 0, hip.z});
     ClayMaker leg(frame, recipe.Color("coat"));

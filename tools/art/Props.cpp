@@ -198,6 +198,9 @@ std::vector<Frame> Spread(const PieceText& text, const Figure& figure, const Fra
     } else {
         places.push_back({});
     }
+    if (text.Has("hub")) {  // the middle of the fan or wreath
+        for (Frame& place : places) place = Frame::At(text.Triple("hub", {})) * place;
+    }
     if (text.Has("mirror")) {
         const size_t count = places.size();
         for (size_t i = 0; i < count; i++) places.push_back(Frame::Scaled({-1, 1, 1}) * places[i]);
@@ -318,7 +321,11 @@ void Props::Build(Figure& figure, const Figure::Anchor& anchor, const std::vecto
 
         ClayMaker maker(clayFrame, ReadColor(text.Word("c", joins ? "coat" : "own"), recipe, own));
         std::vector<Marking> markings;
-        for (const std::string& marking : text.Markings()) AddMarkings(marking, recipe, own, markings);
+        for (const bool isFace : {false, true}) {  // eyes lie over all other markings
+            for (const std::string& marking : text.Markings()) {
+                if (marking.starts_with("face") == isFace) AddMarkings(marking, recipe, own, markings);
+            }
+        }
         if (text.Shape() == "paint") {  // colours what is there, below its eyes
             PaintOver(sculpture, last, toClay * base, places, ownFrame, markings);
             continue;

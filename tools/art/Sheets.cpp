@@ -73,34 +73,35 @@ std::vector<uint32_t> Picture(const Pose& pose, int cell) {
     return Studio::Flatten(picture, cell, cell, Vec2{half, half} - center);
 }
 
-// All from the front in order; with names, each of these from all sides: "zirezu", or a family's first.
+// Species, families and recipe files can be named. Few creatures are shown from all sides, many from the front.
 bool DrawCreatures(const std::filesystem::path& file, const std::vector<std::string>& names,
                    const std::filesystem::path& content) {
+    constexpr size_t Few = 4;
     const CreatureArt art(content);
-    std::vector<Pose> poses;
+    std::vector<const CreatureArt::Creature*> chosen;
     for (const auto& creature : art.All()) {
-        if (names.empty()) {
-            poses.push_back({&creature});
-        } else if (std::ranges::find(names, creature.name) != names.end() ||
-                   std::ranges::find(names, creature.family) != names.end()) {
-            for (const bool isCosmic : {false, true}) {
-                for (const bool fromBehind : {false, true}) poses.push_back({&creature, fromBehind, isCosmic});
-            }
-        }
+        const auto isNamed = [&](const std::string& name) {
+            return name == creature.name || name == creature.family || name == creature.recipeFile.stem().string();
+        };
+        if (creature.line && (names.empty() || std::ranges::any_of(names, isNamed))) chosen.push_back(&creature);
     }
-    if (poses.empty()) {
+    if (chosen.empty()) {
         std::puts("there is no such creature");
         return false;
     }
-    const int cell = names.empty() ? 200 : 360;
-    Contact sheet(cell, names.empty() ? 20 : 4, static_cast<int>(poses.size()));
-    std::vector<std::vector<uint32_t>> pictures(poses.size());
-    Parallel::ForEach(poses.size(), [&](size_t i) {
-        if (poses[i].creature->line) pictures[i] = Picture(poses[i], cell);
-    });
-    for (size_t i = 0; i < pictures.size(); i++) {
-        if (!pictures[i].empty()) sheet.Put(static_cast<int>(i), pictures[i]);
+    std::vector<Pose> poses;
+    for (const auto* creature : chosen) {
+        poses.push_back({creature});
+        if (chosen.size() > Few) continue;
+        poses.push_back({creature, true});
+        poses.push_back({creature, false, true});
+        poses.push_back({creature, true, true});
     }
+    const int cell = names.empty() ? 200 : 330;
+    Contact sheet(cell, names.empty() ? 20 : chosen.size() > Few ? 8 : 4, static_cast<int>(poses.size()));
+    std::vector<std::vector<uint32_t>> pictures(poses.size());
+    Parallel::ForEach(poses.size(), [&](size_t i) { pictures[i] = Picture(poses[i], cell); });
+    for (size_t i = 0; i < pictures.size(); i++) sheet.Put(static_cast<int>(i), pictures[i]);
     return sheet.Write(file);
 }
 

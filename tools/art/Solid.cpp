@@ -157,7 +157,12 @@ std::vector<Lathe::Turn> Smooth(const std::vector<Lathe::Turn>& turns) {
 }  // namespace
 
 Lathe::Lathe(const std::vector<Turn>& profile) {
-    const std::vector<Turn> line = Smooth(profile);
+    std::vector<Turn> line = Smooth(profile);
+    float room = 0;  // negative when the profile was drawn from the top down
+    for (size_t i = 0; i + 1 < line.size(); i++) {
+        room += (line[i].radius + line[i + 1].radius) * (line[i + 1].height - line[i].height);
+    }
+    if (room < 0) std::reverse(line.begin(), line.end());
     const auto normalOf = [&](size_t i) {
         const Vec2 along{line[i + 1].radius - line[i].radius, line[i + 1].height - line[i].height};
         const float length = std::max(along.Length(), 1e-6f);

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numeric>
 
+#include "FewColors.h"
 #include "QuickPicture.h"
 
 namespace {
@@ -54,6 +55,7 @@ std::string SpriteSheet::Picture() const {
                         pixels.begin() + static_cast<ptrdiff_t>(places_[i].y + y) * width_ + places_[i].x);
         }
     }
+    UseFewColors(pixels);
     return QuickPicture::Pack(pixels.data(), width_, height_);
 }
 

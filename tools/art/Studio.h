@@ -17,7 +17,7 @@ class Studio {
         float scale;  // pixels a unit
     };
 
-    static constexpr View FromFront{-34, 14, 4};
+    static constexpr View FromFront{-44, 14, 4};
     static constexpr View FromBehind{146, 14, 4};
 
     // A part of the creature that moves with one joint. Positions are in pixels from the ground point, y up.

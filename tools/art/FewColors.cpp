@@ -1,0 +1,109 @@
+#include "FewColors.h"
+
+#include <algorithm>
+#include <queue>
+#include <unordered_map>
+
+namespace {
+
+constexpr size_t MostColors = 254;  // one more is nothing at all
+
+struct Shade {
+    uint32_t color = 0;
+    uint32_t count = 0;
+    int Channel(int channel) const { return static_cast<int>(color >> (channel * 8) & 255); }
+};
+
+// A group of similar shades that will be one colour.
+struct Group {
+    size_t from = 0;
+    size_t to = 0;
+    int channel = 0;    // in which they differ most
+    double spread = 0;  // how much would be lost by making them one
+    bool operator<(const Group& other) const { return spread < other.spread; }
+};
+
+Group Measure(const std::vector<Shade>& shades, size_t from, size_t to) {
+    Group group{from, to};
+    for (int channel = 0; channel < 4; channel++) {
+        double sum = 0;
+        double squares = 0;
+        double count = 0;
+        for (size_t i = from; i < to; i++) {
+            const double value = shades[i].Channel(channel);
+            sum += value * shades[i].count;
+            squares += value * value * shades[i].count;
+            count += shades[i].count;
+        }
+        const double spread = squares - sum * sum / count;
+        if (spread <= group.spread) continue;
+        group.spread = spread;
+        group.channel = channel;
+    }
+    return group;
+}
+
+// Cuts a group where its middle lies.
+std::pair<Group, Group> Split(std::vector<Shade>& shades, const Group& group) {
+    double sum = 0;
+    double count = 0;
+    for (size_t i = group.from; i < group.to; i++) {
+        sum += static_cast<double>(shades[i].Channel(group.channel)) * shades[i].count;
+        count += shades[i].count;
+    }
+    const double middle = sum / count;
+    const auto begin = shades.begin() + static_cast<ptrdiff_t>(group.from);
+    const auto end = shades.begin() + static_cast<ptrdiff_t>(group.to);
+    const auto cut = std::partition(begin, end, [&](const Shade& shade) { return shade.Channel(group.channel) <= middle; });
+    const size_t at = static_cast<size_t>(cut - shades.begin());
+    return {Measure(shades, group.from, at), Measure(shades, at, group.to)};
+}
+
+uint32_t Average(const std::vector<Shade>& shades, const Group& group) {
+    uint64_t sums[4] = {};
+    uint64_t count = 0;
+    for (size_t i = group.from; i < group.to; i++) {
+        for (int channel = 0; channel < 4; channel++) {
+            sums[channel] += static_cast<uint64_t>(shades[i].Channel(channel)) * shades[i].count;
+        }
+        count += shades[i].count;
+    }
+    uint32_t color = 0;
+    for (int channel = 0; channel < 4; channel++) {
+        color |= static_cast<uint32_t>((sums[channel] + count / 2) / count) << (channel * 8);
+    }
+    return color;
+}
+
+}  // namespace
+
+void UseFewColors(std::vector<uint32_t>& pixels) {
+    std::unordered_map<uint32_t, uint32_t> counts;
+    for (const uint32_t pixel : pixels) {
+        if (pixel) counts[pixel]++;
+    }
+    if (counts.size() <= MostColors) return;
+    std::vector<Shade> shades;
+    shades.reserve(counts.size());
+    for (const auto& [color, count] : counts) shades.push_back({color, count});
+    std::sort(shades.begin(), shades.end(), [](const Shade& a, const Shade& b) { return a.color < b.color; });
+
+    std::priority_queue<Group> groups;
+    groups.push(Measure(shades, 0, shades.size()));
+    while (groups.size() < MostColors && groups.top().spread > 0) {
+        const Group largest = groups.top();
+        groups.pop();
+        const auto [low, high] = Split(shades, largest);
+        groups.push(low);
+        groups.push(high);
+    }
+    std::unordered_map<uint32_t, uint32_t> chosen;
+    chosen.reserve(shades.size());
+    for (; !groups.empty(); groups.pop()) {
+        const uint32_t color = Average(shades, groups.top());
+        for (size_t i = groups.top().from; i < groups.top().to; i++) chosen[shades[i].color] = color;
+    }
+    for (uint32_t& pixel : pixels) {
+        if (pixel) pixel = chosen[pixel];
+    }
+}

@@ -1,0 +1,8 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+// Draws a picture with at most 255 colours, chosen for it, so that it packs to a third. Pixels are multiplied by alpha;
+// what is empty stays empty.
+void UseFewColors(std::vector<uint32_t>& pixels);
