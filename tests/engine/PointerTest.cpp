@@ -208,3 +208,15 @@ TEST_F(PointerTest, TogglesTurnOver) {
     EXPECT_FALSE(mark.IsActive());
     EXPECT_EQ(changes, 1);
 }
+
+TEST_F(PointerTest, NothingOfASceneIsClickedOnceItIsLeft) {
+    int clicks = 0;
+    Button& leave = AddBox("leave", *canvas_, {0, 0}).Add<Button>();
+    Button& other = AddBox("other", *canvas_, {200, 0}).Add<Button>();
+    leave.OnClick([] { World::Load("next"); });
+    for (Button* button : {&leave, &other}) button->OnClick([&] { ++clicks; });
+    leave.Click();
+    other.Click();
+    EXPECT_EQ(clicks, 0);
+    EXPECT_FALSE(other.WasTapped());
+}
