@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "Allocations.h"
 #include "Canvas.h"
 #include "DrawOrder.h"
 #include "FrameLoop.h"
@@ -14,6 +15,12 @@ namespace {
 SpritePtr MakeSprite(int number) {
     Bitmap bitmap{32, 32, std::vector<uint32_t>(32 * 32, 0xff000000u | static_cast<uint32_t>(number) * 0x050301u)};
     return Sprite::Of(Texture::Create(std::move(bitmap), "bench"));
+}
+
+// Asks for memory in each round.
+void Report(benchmark::State& state, int64_t before) {
+    state.counters["new"] =
+        benchmark::Counter(static_cast<double>(Allocations::Count() - before), benchmark::Counter::kAvgIterations);
 }
 
 // A canvas with many small pictures from one atlas.
@@ -44,10 +51,12 @@ class Crowd {
 
 void StillFrame(benchmark::State& state) {
     Crowd crowd(2000);
+    const int64_t before = Allocations::Count();
     for (auto _ : state) {
         FrameLoop::RunFrame(0.02);
         Renderer::DrawFrame();
     }
+    Report(state, before);
 }
 BENCHMARK(StillFrame)->Unit(benchmark::kMillisecond);
 
@@ -69,11 +78,13 @@ BENCHMARK(MovingSprites)->Unit(benchmark::kMillisecond);
 void MovingSpritesDrawn(benchmark::State& state) {
     Crowd crowd(5000);
     float x = 0;
+    const int64_t before = Allocations::Count();
     for (auto _ : state) {
         x = x > 20 ? 0 : x + 1;
         for (Object* object : crowd.objects) object->Rect().SetX(object->Rect().Position().x + (x > 10 ? 1.0f : -1.0f));
         Renderer::DrawFrame();
     }
+    Report(state, before);
 }
 BENCHMARK(MovingSpritesDrawn)->Unit(benchmark::kMillisecond);
 
