@@ -60,6 +60,21 @@ void StillFrame(benchmark::State& state) {
 }
 BENCHMARK(StillFrame)->Unit(benchmark::kMillisecond);
 
+// An effect that makes and destroys its layers, on a full canvas.
+void OneComesAndGoes(benchmark::State& state) {
+    Crowd crowd(2000);
+    Object* last = nullptr;
+    for (auto _ : state) {
+        if (last != nullptr) last->Destroy();
+        last = &Object::Create("layer", crowd.objects[0]->Parent());
+        last->Add<Image>();
+        World::StartNew();
+        World::RemoveDestroyed();
+        DrawOrder::Refresh();
+    }
+}
+BENCHMARK(OneComesAndGoes)->Unit(benchmark::kMillisecond);
+
 // Only our own part: moving them, and making the draw calls' triangles.
 void MovingSprites(benchmark::State& state) {
     Crowd crowd(5000);

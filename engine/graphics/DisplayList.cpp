@@ -76,18 +76,14 @@ void DisplayList::Queue(size_t item) {
 
 bool DisplayList::Refresh(float pixelsPerUnit) {
     bool hasChanged = false;
-    if (pixelsPerUnit != pixelsPerUnit_) {
-        pixelsPerUnit_ = pixelsPerUnit;
-        for (size_t i = 0; i < items_.size(); i++) {
-            items_[i].isMoved = true;
-            Queue(i);
-        }
-    }
     for (const uint32_t item : std::exchange(waiting_, {})) {
         items_[item].isChanged = true;
         Queue(item);
     }
     if (isTreeStale_) Gather();
+    if (std::exchange(pixelsPerUnit_, pixelsPerUnit) != pixelsPerUnit)
+        for (size_t i = 0; i < items_.size(); i++)
+            if (items_[i].graphic->mindsScale_) Queue(i);
     if (areScopesStale_ || (hasMasks_ && !queue_.empty())) RefreshScopes();
 
     for (size_t i = 0; i < queue_.size(); i++) {

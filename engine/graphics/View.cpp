@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "DrawOrder.h"
 #include "Renderer.h"
 #include "Screen.h"
 #include "ViewPicture.h"
@@ -50,6 +51,7 @@ SpritePtr View::Picture() const {
 
 void View::Destroyed() {
     std::erase(views, this);
+    DrawOrder::Changed();
 }
 
 std::span<View* const> View::All() {
