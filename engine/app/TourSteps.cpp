@@ -18,6 +18,8 @@
 namespace {
 
 constexpr double LongestWait = 60;
+// After an action, until what it brought about can be read.
+constexpr int FramesToShow = 2;
 
 [[noreturn]] void Fail(const std::string& message) {
     throw TourFailure(message + "; " + ScreenReader::Describe());
@@ -60,6 +62,7 @@ Routine Press(Device device, std::string name, int times) {
         device(name, false);
         co_await NextFrame();
     }
+    co_await Frames(FramesToShow - 1);
 }
 
 const std::string& ButtonOf(const TourLine& line) {
@@ -95,7 +98,7 @@ Routine HoldButton(TourLine line) {
     Input::ScriptButton(button, true);
     co_await Seconds(line.Number(1));
     Input::ScriptButton(button, false);
-    co_await NextFrame();
+    co_await Frames(FramesToShow);
 }
 
 // ---- Touches and typing
@@ -123,7 +126,7 @@ Routine Tap(TourLine line) {
     Input::ScriptTouch(0, point, true);
     co_await NextFrame();
     Input::ScriptTouch(0, point, false);
-    co_await NextFrame();
+    co_await Frames(FramesToShow);
 }
 
 Routine Drag(TourLine line) {
@@ -142,14 +145,14 @@ Routine Drag(TourLine line) {
     Input::ScriptTouch(0, to, true);
     co_await NextFrame();
     Input::ScriptTouch(0, to, false);
-    co_await NextFrame();
+    co_await Frames(FramesToShow);
 }
 
 Routine Type(TourLine line) {
     const std::string text = line.Rest(0);
     if (!Input::IsTyping()) Fail("no text field has the focus");
     Input::ScriptText(text);
-    co_await NextFrame();
+    co_await Frames(FramesToShow);
 }
 
 // ---- Reading the screen
