@@ -69,14 +69,15 @@ Files::Path DefaultPersistentFolder() {
     return Files::Path("saves");
 }
 
-Files::Path FindContentFolder() {
+// The program's folder or the nearest one above it that holds `name`; empty when none does.
+Files::Path FindAbove(const char* name) {
     std::error_code error;
-    const Files::Path program = std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
-    for (Files::Path folder = program; !folder.empty(); folder = folder.parent_path()) {
-        if (std::filesystem::is_directory(folder / "content", error)) return folder / "content";
+    Files::Path folder = std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
+    for (; !folder.empty(); folder = folder.parent_path()) {
+        if (std::filesystem::exists(folder / name, error)) return folder;
         if (folder == folder.root_path()) break;
     }
-    return program / "content";
+    return {};
 }
 
 Files::Path& PersistentPath() {
@@ -85,7 +86,7 @@ Files::Path& PersistentPath() {
 }
 
 Files::Path& ContentPath() {
-    static Files::Path path = FindContentFolder();
+    static Files::Path path = FindAbove("content") / "content";
     return path;
 }
 
@@ -162,6 +163,12 @@ void Files::SetPersistentFolder(const Path& path) {
 
 const Files::Path& Files::ContentFolder() {
     return ContentPath();
+}
+
+const Files::Path& Files::SourceFolder() {
+    static const Path checkout = FindAbove("CMakeLists.txt");
+    static const Path path = checkout.empty() ? ContentFolder() : checkout / "content";
+    return path;
 }
 
 void Files::SetContentFolder(const Path& path) {

@@ -35,4 +35,8 @@ void SetPersistentFolder(const Path& path);
 const Path& ContentFolder();
 void SetContentFolder(const Path& path);
 
+// The readable sources of the content, for a program that runs from a build inside its checkout: what is saved there
+// shows without packing. Elsewhere it is the content folder.
+const Path& SourceFolder();
+
 }  // namespace Files

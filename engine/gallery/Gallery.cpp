@@ -26,12 +26,12 @@ namespace {
 constexpr std::string_view Prefix = "gallery/";
 
 LayoutFolder& Layouts() {
-    static LayoutFolder folder(Files::ContentFolder());
+    static LayoutFolder folder(Files::SourceFolder());
     return folder;
 }
 
 std::shared_ptr<SkeletonData> FindBody(std::string_view name) {
-    const auto text = Files::Read(Files::ContentFolder() / (std::string(name) + ".json"));
+    const auto text = Files::Read(Files::SourceFolder() / (std::string(name) + ".json"));
     return text ? SkeletonData::Create(Blob::Of(*text), std::string(name), GalleryArt::Find) : nullptr;
 }
 
