@@ -242,18 +242,21 @@ void TextField::Show() {
     const int composed = CountLetters(composition_);
     const int caretLetter = CountLetters(text.substr(0, caretAt_)) + composed;
     const int selected = CountLetters(text.substr(0, selectedFrom_));
-    ShowPlace(*label, caretLetter, composed > 0 ? caretLetter : selected);
+    ShowPlace(caretLetter, composed > 0 ? caretLetter : selected);
     ShowCaret();
 }
 
-void TextField::ShowPlace(const Label& shown, int caretLetter, int selectedLetter) {
+void TextField::ShowPlace(int caretLetter, int selectedLetter) {
+    const Label& shown = *label;
     const Bounds box = shown.Rect().LocalBounds();
     const float caretX = shown.PlaceOf(caretLetter).x;
     const float first = shown.PlaceOf(0).x, last = shown.PlaceOf(shown.LetterCount()).x;
     // As far as the caret needs it, yet never so far that room is left at an end.
-    float shift = labelX_ - shown.Rect().Position().x;
-    shift = std::clamp(shift, caretX - box.max.x, caretX - box.min.x);
-    shift = std::clamp(shift, std::min(0.0f, first - box.min.x), std::max(0.0f, last - box.max.x));
+    float shift = 0;
+    if (HasFocus()) {
+        shift = std::clamp(labelX_ - shown.Rect().Position().x, caretX - box.max.x, caretX - box.min.x);
+        shift = std::clamp(shift, std::min(0.0f, first - box.min.x), std::max(0.0f, last - box.max.x));
+    }
     label->Rect().SetX(labelX_ - shift);
 
     const auto place = [&](Object& marker, float x) {

@@ -51,7 +51,7 @@ class TextField : public Registered<TextField>, public TouchReceiver {
 
     std::string Shown(std::string_view part) const;
     void Show();
-    void ShowPlace(const Label& shown, int caretLetter, int selectedLetter);
+    void ShowPlace(int caretLetter, int selectedLetter);
     void ShowCaret();
 
     std::string text_;

@@ -123,4 +123,7 @@ TEST_F(TextFieldTest, HidesSecretsAndMovesLongTexts) {
     Press("Home");
     EXPECT_EQ(field_->label->Rect().Position().x, home);
     EXPECT_NEAR(caretX(), -150, 1);
+    Press("End");
+    field_->Release();
+    EXPECT_EQ(field_->label->Rect().Position().x, home) << "readers begin at the beginning";
 }
