@@ -86,7 +86,8 @@ void LayoutGroup::Read(Input& input) const {
         if (const LayoutElement* element = child->Get<LayoutElement>()) {
             if (element->ignored) continue;
             const Label* label = element->fitsText ? child->Get<Label>() : nullptr;
-            if (label != nullptr) item.size = label->TextSize();
+            if (label != nullptr)
+                item.size = {label->IsWrapping() ? item.size.x : label->TextSize().x, label->TextSize().y};
             item.flexible = element->flexible;
             for (const bool isRow : {true, false}) {
                 if (Along(element->preferred, isRow) >= 0)

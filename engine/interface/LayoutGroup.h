@@ -65,6 +65,6 @@ class LayoutElement : public Registered<LayoutElement> {
     static void Declare(Fields<LayoutElement>& fields);
     Vec2 preferred{-1, -1};  // below 0: the rectangle's own size, or none where it is flexible
     Vec2 flexible;           // its share of what is left over
-    bool fitsText = false;   // a label that is as large as its text
+    bool fitsText = false;   // a label that is as large as its text; one that wraps keeps its width
     bool ignored = false;
 };

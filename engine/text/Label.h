@@ -36,6 +36,8 @@ class Label : public Registered<Label, Graphic> {
     void SetAutoSize(float min, float max);
     void SetAlign(TextAlign align, TextVerticalAlign vertical = TextVerticalAlign::Middle);
     void SetWrapping(bool wraps);
+    bool IsWrapping() const { return wraps_; }
+    TextOverflow GetOverflow() const { return overflow_; }
     void SetOverflow(TextOverflow overflow);
     void SetTags(bool reads);  // off: the text is shown as written
     // Inline pictures for <sprite=n>.

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "FrameLoop.h"
+#include "Label.h"
 #include "LayoutGroup.h"
 #include "Object.h"
 #include "World.h"
@@ -108,4 +109,27 @@ TEST_F(LayoutGroupTest, GroupsWithinGroupsSettleInOneFrame) {
     tall.Rect().SetHeight(100);
     FrameLoop::RunFrame(0.02);
     EXPECT_EQ(object_->Rect().Size(), (Vec2{50, 140}));
+}
+
+TEST_F(LayoutGroupTest, LabelsAreAsLargeAsTheirTexts) {
+    const auto add = [&](bool wraps) -> Label& {
+        Object& object = AddChild({100, 10});
+        object.Add<LayoutElement>().fitsText = true;
+        Label& label = object.Add<Label>();
+        label.SetWrapping(wraps);
+        label.SetText("some");
+        return label;
+    };
+    Label& line = add(false);
+    Label& paragraph = add(true);
+    FrameLoop::RunFrame(0.02);
+    const Vec2 small = line.Rect().Size();
+    EXPECT_EQ(small, line.TextSize());
+    EXPECT_EQ(paragraph.Rect().Size(), (Vec2{100, small.y}));
+    line.SetText("some more more");
+    paragraph.SetText("some more more");
+    FrameLoop::RunFrame(0.02);
+    EXPECT_GT(line.Rect().Size().x, small.x * 2);
+    EXPECT_EQ(line.Rect().Size().y, small.y);
+    EXPECT_EQ(paragraph.Rect().Size(), (Vec2{100, small.y * 3}));
 }
