@@ -108,7 +108,7 @@ bool ReadInto(std::vector<TourLine>& lines, const std::filesystem::path& path, i
 
 Routine Play() {
     State& state = Get();
-    co_await NextFrame();
+    co_await Frames(2);  // the first scene is there and laid out
     for (state.at = 0; state.at < state.lines.size(); ++state.at) {
         const TourLine& line = state.lines[state.at];
         const Step& step = state.steps.find(line.step)->second;

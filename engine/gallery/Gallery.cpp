@@ -13,6 +13,7 @@
 #include "GalleryPlayer.h"
 #include "GallerySounds.h"
 #include "GalleryTypist.h"
+#include "GalleryViews.h"
 #include "Image.h"
 #include "Input.h"
 #include "LayoutFile.h"
@@ -73,6 +74,7 @@ void Gallery::Register() {
     ComponentClass::Register<GalleryMotion>("GalleryMotion");
     ComponentClass::Register<GalleryPlayer>("GalleryPlayer");
     ComponentClass::Register<GalleryTypist>("GalleryTypist");
+    ComponentClass::Register<GalleryViews>("GalleryViews");
 }
 
 bool Gallery::Build() {

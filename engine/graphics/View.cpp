@@ -32,8 +32,10 @@ void View::Declare(Fields<View>& fields) {
     fields("fullScreenLook", &View::fullScreenLook);
 }
 
+View::View() : picture_(std::make_shared<ViewPicture>(*this)) {
+}
+
 void View::Created() {
-    picture_ = std::make_shared<ViewPicture>(*this);
     views.push_back(this);
 }
 

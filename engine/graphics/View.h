@@ -38,6 +38,7 @@ struct Bloom {
 class View : public Registered<View> {
   public:
     static void Declare(Fields<View>& fields);
+    View();
 
     // Half the height of what it shows, in canvas units; a smaller number shows things larger. 0 for as much as a
     // canvas on the screen shows.
