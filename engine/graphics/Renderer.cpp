@@ -26,6 +26,8 @@ struct State {
     int screen = -1;  // its change number, when it was last drawn
     Renderer::Statistics statistics;
     std::vector<DrawOrder::Section> sections;
+    int firstScreen = 0;  // its change number at the start
+    Target captured;
 };
 State state;
 
@@ -100,6 +102,7 @@ bool Renderer::Start() {
     KeepFreedMemory();
     state.isStarted = true;
     state.isAllStale = true;
+    state.firstScreen = Screen::ChangeNumber();
     Pages::Start();
     return true;
 }
@@ -110,7 +113,8 @@ void Renderer::Stop() {
     Brush::Stop();
     PassPrograms::Stop();
     Pages::Stop();
-    state = {};
+    state.captured.Delete();
+    state.isStarted = false;
 }
 
 bool Renderer::IsStarted() {
@@ -137,11 +141,17 @@ Bitmap Renderer::Capture() {
     // What is drawn now may still want pictures that nobody has asked for before.
     state.isAllStale |= Refresh();
     while (Texture::UploadSome(true)) state.isAllStale |= Refresh();
-    Target target;
     const Vec2 screen = Screen::Size();
-    target.Resize(static_cast<int>(screen.x), static_cast<int>(screen.y));
-    DrawAll([&target] { target.Bind(); });
-    return target.Read();
+    const int width = static_cast<int>(screen.x), height = static_cast<int>(screen.y);
+    // An invisible window keeps the size that it was opened with. Otherwise its own target is the quickest: it has its
+    // memory and its programs already.
+    if (state.firstScreen == Screen::ChangeNumber()) {
+        DrawAll(Target::BindScreen);
+    } else {
+        state.captured.Resize(width, height);
+        DrawAll([] { state.captured.Bind(); });
+    }
+    return Target::Read(width, height);
 }
 
 Renderer::PagePart Renderer::AllocatePagePart(int width, int height) {

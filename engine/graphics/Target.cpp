@@ -39,14 +39,13 @@ void Target::BindScreen() {
     glViewport(0, 0, static_cast<int>(size.x), static_cast<int>(size.y));
 }
 
-Bitmap Target::Read() const {
-    Bitmap bitmap{width_, height_, std::vector<uint32_t>(static_cast<size_t>(width_) * height_)};
-    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
-    glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, bitmap.pixels.data());
+Bitmap Target::Read(int width, int height) {
+    Bitmap bitmap{width, height, std::vector<uint32_t>(static_cast<size_t>(width) * height)};
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, bitmap.pixels.data());
     // The lowest row comes first.
-    for (int y = 0; y < height_ / 2; y++) {
-        const auto row = bitmap.pixels.begin() + static_cast<std::ptrdiff_t>(y) * width_;
-        std::swap_ranges(row, row + width_, bitmap.pixels.end() - static_cast<std::ptrdiff_t>(y + 1) * width_);
+    for (int y = 0; y < height / 2; y++) {
+        const auto row = bitmap.pixels.begin() + static_cast<std::ptrdiff_t>(y) * width;
+        std::swap_ranges(row, row + width, bitmap.pixels.end() - static_cast<std::ptrdiff_t>(y + 1) * width);
     }
     return bitmap;
 }

@@ -21,7 +21,8 @@ class Target {
     // What follows is drawn into it.
     void Bind() const;
     static void BindScreen();
-    Bitmap Read() const;
+    // What the present target holds.
+    static Bitmap Read(int width, int height);
     void Delete();
 
   private:
