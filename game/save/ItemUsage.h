@@ -1,0 +1,14 @@
+#pragma once
+
+#include "DatabaseItems.h"
+
+class Unit;
+
+// Items that act on one creature: medicine, cures and the growth berry.
+class ItemUsage {
+  public:
+    // Whether it would do anything now.
+    static bool DoesUnitNeedItem(Unit& unit, const DatabaseItems::Entry& item);
+    // `consume` takes one out of the bag, whatever comes of it.
+    static void ApplyItem(Unit& unit, const DatabaseItems::Entry& item, bool consume);
+};

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <utility>
+
+#include "DatabaseItems.h"
+
+class BinaryReader;
+class BinaryWriter;
+class Json;
+class JsonWriter;
+
+// The ore boulders that are broken just now, and when each has grown back, in seconds of play.
+class Mining {
+  public:
+    struct RespawnTimestamp {
+        int32_t value = 0;
+    };
+    using Ores = std::map<int32_t, RespawnTimestamp>;  // by entity
+
+    Mining() = default;
+    explicit Mining(BinaryReader& reader);
+    void ToBinary(BinaryWriter& writer) const;
+    explicit Mining(const Json& json);
+    void ToJSON(JsonWriter& json) const;
+
+    std::map<int32_t, Ores> maps;
+
+    // What the boulder held: a kind of shard and how many. No item for one that heals.
+    std::pair<const DatabaseItems::Entry*, int32_t> MineOre(int32_t mapID, int32_t oreEntityID, bool isHealing);
+    bool IsOreAvailable(int32_t mapID, int32_t oreEntityID) const;
+    // Drops what has grown back.
+    void CleanupTimers();
+    void ReduceTimers(int32_t amount);
+    void RemoveAllTimers() { maps.clear(); }
+    static int32_t GetRandomRespawnTimestamp(bool isHealing);
+
+    int32_t ComputeChecksum() const;
+
+  private:
+    // One by one from the list of all shards.
+    static const DatabaseItems::Entry* DrawShard();
+    static int32_t DrawAmount();
+};

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Unit.h"
+
+// All creatures that the player owns beside the party, in boxes of fixed places.
+class StorageSystem {
+  public:
+    class Box;
+    using BoxPtr = std::shared_ptr<Box>;
+
+    // How boxes are copied into a new game of the custom mode.
+    struct CustomModeCopyInfo {
+        int32_t forcedLevelReset = -1;  // above 0: everyone's level
+        bool shouldRevertEvolutions = false;
+        const SaveData* destinationSaveData = nullptr;
+        bool shouldResetSkills = false;
+    };
+
+    StorageSystem() = default;
+    StorageSystem(const StorageSystem& source, const CustomModeCopyInfo& info);
+    StorageSystem(const StorageSystem&) = delete;
+    StorageSystem& operator=(const StorageSystem&) = delete;
+    StorageSystem(StorageSystem&&) = default;
+    StorageSystem& operator=(StorageSystem&&) = default;
+
+    explicit StorageSystem(BinaryReader& reader);
+    void ToBinary(BinaryWriter& writer) const;
+    explicit StorageSystem(const Json& array);
+    void ToJSON(JsonWriter& json) const;
+
+    std::vector<BoxPtr> boxes;
+
+    // Into the first free place there is. The box that took it; none when all are full and no box may be added, and
+    // then the creature stays with the caller.
+    BoxPtr DepositAnywhere(const UnitPtr& unit, bool createBoxIfNecessary);
+    int32_t CountUnits() const;
+};
+
+class StorageSystem::Box {
+  public:
+    Box(int32_t capacity, std::string_view name);
+    Box(const Box& source, const CustomModeCopyInfo* info);
+    explicit Box(BinaryReader& reader);
+    void ToBinary(BinaryWriter& writer) const;
+    explicit Box(const Json& json);
+    void ToJSON(JsonWriter& json) const;
+
+    std::string name;
+    std::vector<UnitPtr> units;  // always `capacity` of them; an empty place holds none
+    int32_t capacity = 0;
+
+    int32_t GetFirstAvailableIndex() const;  // -1: full
+    int32_t CountUnits() const;
+    // Restores the creature and returns its cores to the bag. Replaces whoever was there.
+    void DepositUnit(int32_t index, const UnitPtr& unit);
+    // False when the place is empty or the party full.
+    bool WithdrawUnitToParty(int32_t index);
+    bool ReleaseUnit(int32_t index);
+    void ReleaseAllUnits();
+
+    void SetName(std::string_view text) { name = text; }
+    std::string GetName() const;
+
+  private:
+    bool IsOccupied(int32_t index) const;
+};
