@@ -30,7 +30,7 @@ class Tangent {
     // False on the far side.
     bool Find(const Place& place, float& x, float& y) const {
         const Vec3 direction = Normalized(place.at);
-        if (Dot(direction, out_) < 0.2f) return false;
+        if (Dot(direction, out_) < 0.2f || Dot(place.normal, out_) < -0.15f) return false;
         x = Dot(direction, right_);
         y = Dot(direction, up_);
         return true;

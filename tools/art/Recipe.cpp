@@ -30,6 +30,7 @@ const Fallback fallbacks[] = {
      [](Rgb color) {
          return Saturated(Mix(color, Rgb{0.5f, 0.35f, 0.25f}, 0.5f), 1.4f);
      }},
+    {"ink", "dark", [](Rgb color) { return Mix(color * 0.35f, Rgb::Of(0x221a30), 0.6f); }},
     {"nose", "dark", [](Rgb color) { return color * 0.7f; }},
     {"wing", "accent", [](Rgb color) { return color; }},
     {"mane", "accent", [](Rgb color) { return color; }},

@@ -75,7 +75,7 @@ std::vector<uint32_t> Picture(const Pose& pose, int cell) {
 
 // Species, families and recipe files can be named. Few creatures are shown from all sides, many from the front.
 bool DrawCreatures(const std::filesystem::path& file, const std::vector<std::string>& names,
-                   const std::filesystem::path& content) {
+                   const std::filesystem::path& content, bool fromBehind) {
     constexpr size_t Few = 4;
     const CreatureArt art(content);
     std::vector<const CreatureArt::Creature*> chosen;
@@ -91,18 +91,29 @@ bool DrawCreatures(const std::filesystem::path& file, const std::vector<std::str
     }
     std::vector<Pose> poses;
     for (const auto* creature : chosen) {
-        poses.push_back({creature});
+        poses.push_back({creature, fromBehind});
         if (chosen.size() > Few) continue;
-        poses.push_back({creature, true});
+        poses.push_back({creature, !fromBehind});
         poses.push_back({creature, false, true});
         poses.push_back({creature, true, true});
     }
     const int cell = names.empty() ? 200 : 330;
-    Contact sheet(cell, names.empty() ? 20 : chosen.size() > Few ? 8 : 4, static_cast<int>(poses.size()));
+    Contact sheet(cell, names.empty() ? 20 : chosen.size() > 32 ? 8 : chosen.size() > Few ? 6 : 4, static_cast<int>(poses.size()));
     std::vector<std::vector<uint32_t>> pictures(poses.size());
     Parallel::ForEach(poses.size(), [&](size_t i) { pictures[i] = Picture(poses[i], cell); });
     for (size_t i = 0; i < pictures.size(); i++) sheet.Put(static_cast<int>(i), pictures[i]);
     return sheet.Write(file);
+}
+
+bool DrawFronts(const std::filesystem::path& file, const std::vector<std::string>& names,
+                const std::filesystem::path& content) {
+    return DrawCreatures(file, names, content, false);
+}
+
+// The same from behind.
+bool DrawBacks(const std::filesystem::path& file, const std::vector<std::string>& names,
+               const std::filesystem::path& content) {
+    return DrawCreatures(file, names, content, true);
 }
 
 struct SheetKind {
@@ -111,7 +122,8 @@ struct SheetKind {
                  const std::filesystem::path& content);
 };
 const SheetKind kinds[] = {
-    {"creatures", DrawCreatures},
+    {"creatures", DrawFronts},
+    {"backs", DrawBacks},
 };
 
 }  // namespace
