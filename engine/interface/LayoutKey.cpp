@@ -62,6 +62,13 @@ void AddClasses(LayoutBuilder& builder, Object& object, const LayoutNode&, const
     for (size_t i = 0; i < value.Size(); ++i) add(value[i]);
 }
 
+View* FindView(LayoutBuilder& builder, const LayoutValue& name) {
+    const Object* object = builder.Binder().FindNode(name);
+    View* view = object == nullptr ? nullptr : object->Get<View>();
+    if (object != nullptr && view == nullptr) builder.Reader().Report(name, "{} is no view", object->Name());
+    return view;
+}
+
 void AddCanvas(LayoutBuilder& builder, Object& object, const LayoutNode&, const LayoutValue& value) {
     Canvas& canvas = object.GetOrAdd<Canvas>();
     canvas.SetOrder(value.IsObject() ? value["order"].Int() : value.Int());
@@ -70,10 +77,7 @@ void AddCanvas(LayoutBuilder& builder, Object& object, const LayoutNode&, const 
     if (value["match"]) canvas.ScaleToMatch(value["match"].Float());
     canvas.SetTouchable(value["touchable"].Bool(true));
     if (const LayoutValue view = value["view"])
-        builder.Binder().Later([&builder, &canvas, view] {
-            const Object* shows = builder.Binder().FindNode(view);
-            if (shows != nullptr) canvas.SetView(shows->Get<View>());
-        });
+        builder.Binder().Later([&builder, &canvas, view] { canvas.SetView(FindView(builder, view)); });
 }
 
 void AddImage(LayoutBuilder& builder, Object& object, const LayoutNode&, const LayoutValue& value) {
@@ -86,7 +90,11 @@ void AddImage(LayoutBuilder& builder, Object& object, const LayoutNode&, const L
         shown != nullptr && (shown->left > 0 || shown->right > 0 || shown->top > 0 || shown->bottom > 0);
     image.SetSliced(value["slice"].Bool(hasBorders));
     if (!value.IsObject()) return;
-    reader.Expect(value, {"sprite", "color", "slice", "hit", "hitAlpha", "enabled"});
+    reader.Expect(value, {"sprite", "view", "color", "slice", "hit", "hitAlpha", "enabled"});
+    if (const LayoutValue view = value["view"])
+        builder.Binder().Later([&builder, &image, view] {
+            if (const View* shown = FindView(builder, view)) image.SetSprite(shown->Picture());
+        });
     if (value["color"]) image.SetColor(reader.ReadColor(value["color"]));
     image.SetTarget(value["hit"].Bool());
     image.SetHitAlpha(value["hitAlpha"].Float());
@@ -173,12 +181,13 @@ void SetLook(LayoutBuilder& builder, Object& object, const LayoutNode&, const La
     reader.Expect(value, {"kind", "color", "values", "additive"});
     const LayoutValue name = value.IsObject() ? value["kind"] : value;
     const Look::Kind kind = Look::Named(name.Text());
-    if (kind == Look::Kind::Plain && !Text::EqualsIgnoringCase(name.Text(), "plain")) reader.Report(name, "there is no look {}", name.Text());
+    if (kind == Look::Kind::Plain && !Text::EqualsIgnoringCase(name.Text(), "plain"))
+        reader.Report(name, "there is no look {}", name.Text());
     auto look = std::make_shared<Look>(kind);
     if (value["color"]) look->color = reader.ReadColor(value["color"]);
     for (size_t i = 0; i < std::min(value["values"].Size(), look->values.size()); ++i)
         look->values[i] = value["values"][i].Float();
-    look->additive = value["additive"].Bool();
+    look->additive = value["additive"].Bool(look->additive);
     if (Graphic* graphic = GraphicOf(builder, object, value)) graphic->SetLook(std::move(look));
 }
 

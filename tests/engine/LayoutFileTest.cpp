@@ -271,6 +271,19 @@ TEST_F(LayoutFileTest, MakesEveryElement) {
     EXPECT_EQ(root.Find("right")->Get<Button>()->reflections.size(), 1u);
 }
 
+TEST_F(LayoutFileTest, CanvasesAndImagesShowViews) {
+    const Object& root = Build(R"({ "children": [
+        { "name": "map", "canvas": { "view": "camera" } },
+        { "name": "camera", "view": { "halfHeight": 200 } },
+        { "name": "mirror", "image": { "view": "camera" } },
+    ] })");
+    const View* camera = root.Find("camera")->Get<View>();
+    EXPECT_EQ(camera->halfHeight, 200);
+    EXPECT_EQ(root.Find("map")->Get<Canvas>()->GetView(), camera);
+    EXPECT_NE(root.Find("mirror")->Get<Image>()->GetSprite(), nullptr);
+    EXPECT_NE(Check(R"({ "canvas": { "view": "." } })").find("is no view"), std::string::npos);
+}
+
 TEST_F(LayoutFileTest, FindsWhatIsWrong) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({ "colour": "ink" })", "layout:1 layout: unknown key colour"},
