@@ -66,6 +66,6 @@ class DatabaseItems::Entry {
     int32_t GetWhistleEffectForElement(const DatabaseElements::Entry& element) const;
 
   private:
-    std::string Line(int line) const;
-    std::string NameOr(int line, std::string_view kind) const;
+    std::string TextAt(int line) const;
+    std::string NameAt(int line, std::string_view kind) const;
 };

@@ -2,10 +2,9 @@
 
 #include <map>
 
-#include "AssetDepot.h"
-#include "Loader.h"
 #include "Log.h"
 #include "Stopwatch.h"
+#include "TableFile.h"
 
 namespace {
 
@@ -20,8 +19,7 @@ DatabaseLanguages::Entry::Entry(std::string_view id, const Json& json) : id(id),
 void DatabaseLanguages::Initialize() {
     const Stopwatch stopwatch;
     data.clear();
-    const Json languages = Loader::JSONFromTextAsset(AssetDepot::RetrieveMetadataFile("languages"));
-    for (const auto& [id, value] : languages.Members()) data.try_emplace(std::string(id), id, value);
+    for (const auto& [id, value] : TableFile::ReadObject("languages").Members()) data.try_emplace(std::string(id), id, value);
     Log::Info("[DatabaseLanguages] Loaded {} languages after {}ms.", data.size(), stopwatch.Milliseconds());
 }
 

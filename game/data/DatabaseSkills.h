@@ -1,15 +1,17 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "BattleStatus.h"
 #include "DatabaseElements.h"
 #include "Json.h"
 #include "ShortMap.h"
 #include "Table.h"
+
+class Unit;
 
 // Every skill that a creature can use in a battle, with the effects that it may leave behind.
 class DatabaseSkills {
@@ -23,8 +25,8 @@ class DatabaseSkills {
     // Reading the table again gives new records; the old ones stay valid for those who hold them.
     static void Initialize();
 
-    static const Entry* GetEntry(int32_t id);
-    static bool DoesEntrytExist(int32_t id);
+    static const Entry* GetEntry(int32_t id) { return data.Find(id); }
+    static bool DoesEntrytExist(int32_t id) { return data.Has(id); }
     static const Table<int32_t, Entry>& GetData() { return data; }
     // These two leave out skills without an element, and go by id.
     static const List& GetAllSkillsAsList();
@@ -41,7 +43,7 @@ class DatabaseSkills::Entry {
         EffectInfo(int32_t chance, int32_t durationMin, int32_t durationMax)
             : chance(chance), durationMin(durationMin), durationMax(durationMax) {}
 
-        std::string id;  // "sleep", "bind", "background66" ...
+        std::string id;           // "sleep", "bind", "background66" ...
         int32_t chance = 0;       // percent
         int32_t durationMin = 0;  // turns; -1: it lasts
         int32_t durationMax = 0;
@@ -51,9 +53,8 @@ class DatabaseSkills::Entry {
         bool IsPrimary() const;
         bool IsSecondary() const;
 
-        // The effect as it lands on a creature: a new `Unit::BattleStatus::Effect`, not yet part of its status.
-        template <class Creature>
-        std::shared_ptr<typename Creature::BattleStatus::Effect> Generate(Creature& receiver) const;
+        // The effect as it lands on a creature, not yet a part of its status.
+        BattleStatus::EffectPtr Generate(Unit& receiver) const;
     };
     using Effects = ShortMap<std::string, EffectInfo>;  // by effect id
 
@@ -63,7 +64,7 @@ class DatabaseSkills::Entry {
     int32_t accuracy = 0;        // percent; -1: always hits, for skills that do no damage
     int32_t criticalChance = 0;  // percent
     std::string element;
-    std::string userFX;    // class names of visual effects
+    std::string userFX;  // class names of visual effects
     std::string targetFX;
     bool targetHurtAnimation = false;
     float target_hurt_animation_delay = 0;  // seconds

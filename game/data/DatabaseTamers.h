@@ -52,9 +52,9 @@ class DatabaseTamers::Entry {
     PartyPtr partyEARLY;
     PartyPtr partyREGULAR;
     PartyPtr partyLATE;
-    int32_t switchID = 0;    // turned on when beaten; 0: none
-    float extraWeight = 0;   // added to the map's difficulty
-    std::string bgm;         // empty: the usual one
+    int32_t switchID = 0;   // turned on when beaten; 0: none
+    float extraWeight = 0;  // added to the map's difficulty
+    std::string bgm;        // empty: the usual one
     bool allowedEscape = false;
     bool allowedItems = true;
     bool allowedParty = true;

@@ -2,18 +2,23 @@
 
 #include <memory>
 #include <string_view>
+#include <type_traits>
 
 class Sprite;
 
 // The pictures that records hand out. The room that keeps pictures fills this in; without a window there are none.
 struct RecordPictures {
     using Picture = std::shared_ptr<const Sprite>;
-    using Source = Picture (*)(std::string_view name);
 
-    static inline Source elementIcon = nullptr;     // "fire", "fire-circular"
-    static inline Source effectIcon = nullptr;      // a status effect's id
-    static inline Source journalPicture = nullptr;  // the page's number
-    static inline Source speciesPreview = nullptr;  // the species' name
+    // An element and a variant: "circular", "minimal", "stroke" or nothing.
+    static inline Picture (*elementIcon)(std::string_view element, std::string_view variant) = nullptr;
+    static inline Picture (*effectIcon)(std::string_view effect) = nullptr;
+    static inline Picture (*journalPicture)(std::string_view page) = nullptr;
+    static inline Picture (*speciesPreview)(std::string_view species) = nullptr;
 
-    static Picture Get(Source source, std::string_view name) { return source ? source(name) : nullptr; }
+    // Asks one of them, if it is there: `RecordPictures::Get(RecordPictures::effectIcon, "burn")`.
+    template <class... Names>
+    static Picture Get(Picture (*source)(Names...), std::type_identity_t<Names>... names) {
+        return source ? source(names...) : nullptr;
+    }
 };

@@ -7,6 +7,8 @@
 #include <unordered_map>
 #include <utility>
 
+#include "Text.h"
+
 // Records by key, in the order of their file. A record never moves, so its address may be kept, and two records are the
 // same when their addresses are.
 //
@@ -51,3 +53,10 @@ class Table {
     Rows rows_;
     std::unordered_map<KeyView, Record*> index_;  // texts are those of the rows
 };
+
+// For ids, which stand in lower case: capitals in the question don't matter, blanks do.
+template <class Record>
+const Record* FindId(const Table<std::string, Record>& table, std::string_view id) {
+    if (const Record* found = table.Find(id)) return found;
+    return table.Find(Text::LowerAscii(id));
+}

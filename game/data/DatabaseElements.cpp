@@ -1,0 +1,31 @@
+#include "DatabaseElements.h"
+
+#include "TableFile.h"
+
+namespace {
+
+Table<std::string, DatabaseElements::Entry> elements;
+
+}  // namespace
+
+const Table<std::string, DatabaseElements::Entry>& DatabaseElements::data = elements;
+
+void DatabaseElements::Initialize() {
+    elements = {};
+    for (const auto& [key, value] : TableFile::ReadObject("elements").Members()) {
+        Entry* element = TableFile::AddRecord(elements, "elements", key);
+        if (element == nullptr) continue;
+        for (const auto& [other, factor] : value["matchups"].Members()) {
+            element->matchups.Add(Text::LowerAscii(other), factor.Float());
+        }
+    }
+}
+
+float DatabaseElements::Entry::GetMatchupValue(std::string_view other) const {
+    const float* factor = matchups.Find(other);
+    return factor == nullptr || !(*factor > 0) ? 1 : *factor;
+}
+
+RecordPictures::Picture DatabaseElements::Entry::GetIcon(std::string_view variant) const {
+    return RecordPictures::Get(RecordPictures::elementIcon, id, variant);
+}

@@ -1,0 +1,132 @@
+#include "DatabaseMaps.h"
+
+#include <algorithm>
+
+#include "TableFile.h"
+#include "Text.h"
+
+namespace {
+
+using Entry = DatabaseMaps::Entry;
+
+constexpr std::pair<int32_t, int32_t> Caves[] = {{117, 125}, {133, 148}, {162, 166}, {179, 205}, {244, 248}, {251, 253},
+                                                 {269, 274}, {277, 281}, {344, 385}, {497, 497}, {510, 513}};
+
+Table<int32_t, Entry> maps;
+
+Entry& GetOrCreate(int32_t id) {
+    if (Entry* added = maps.Add(id)) added->id = id;
+    return *maps.Find(id);
+}
+
+// Records without a whole list of numbers under `needed` are left out: half a place is no place.
+template <class Record, class... More>
+void ReadList(const Json& list, std::vector<Record>& records, std::string_view table, int32_t map,
+              std::string_view needed, size_t length, const More&... more) {
+    for (const Json& value : list) {
+        if (value[needed].Size() < length) {
+            TableFile::ReportShort(table, std::to_string(map), needed);
+        } else {
+            records.emplace_back(value, more...);
+        }
+    }
+}
+
+void ReadTexts(const Json& json, Entry& map) {
+    const auto read = [&json](const char* key, std::string& text) {
+        if (!Text::IsBlank(json[key].Text())) text = json[key].Text();
+    };
+    map.parallax = Text::Trim(Text::LowerAscii(json["parallax"].Text()));
+    map.autobgm = Text::Trim(json["autobgm"].Text());
+    read("background", map.background);
+    read("liquid", map.liquid);
+    read("weather", map.weather);
+}
+
+void ReadMap(const Json& json, Entry& map) {
+    ReadTexts(json, map);
+    for (const Json& value : json["smart_autobgms"]) map.smartAutoBGMs.emplace_back(value);
+    if (!json["autosave"].Empty()) map.autosave = Entry::Autosave(json["autosave"]);
+    ReadList(json["repositions"], map.repositions, "maps", map.id, "target", 3);
+    for (const Json& value : json["head_icons"]) map.headIcons.emplace_back(value);
+    ReadList(json["auto_fades"], map.autoFades, "maps", map.id, "color", 3);
+    const auto isAllowed = [&json](const char* key, bool otherwise) {
+        return Text::IsBlank(json[key].Text()) ? otherwise : json[key].Bool();
+    };
+    map.arePetsAllowed = isAllowed("allowed_pet", map.arePetsAllowed);
+    map.checkpointAllowed = isAllowed("allow_checkpoint", map.checkpointAllowed);
+}
+
+template <class Record>
+const Record* FirstActive(const std::vector<Record>& records) {
+    const auto found = std::ranges::find_if(records, [](const Record& record) { return record.IsActive(); });
+    return found == records.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+const Table<int32_t, Entry>& DatabaseMaps::data = maps;
+
+void DatabaseMaps::Initialize() {
+    maps = {};
+    for (const auto& [key, value] : TableFile::ReadObject("maps").Members()) {
+        if (const auto id = TableFile::NumberOf("maps", key)) ReadMap(value, GetOrCreate(*id));
+    }
+    for (const auto& [key, value] : TableFile::ReadObject("checkpoints").Members()) {
+        const auto id = TableFile::NumberOf("checkpoints", key);
+        if (id) ReadList(value, GetOrCreate(*id).checkpoints, "checkpoints", *id, "coords", 2, *id);
+    }
+}
+
+const Entry& DatabaseMaps::GetMap(int32_t mapID) {
+    return GetOrCreate(mapID);
+}
+
+const Entry::Reposition* Entry::GetActiveRepositionData(int32_t entity) const {
+    const auto found = std::ranges::find_if(repositions, [entity](const Reposition& reposition) {
+        return reposition.entity == entity && reposition.IsActive();
+    });
+    return found == repositions.end() ? nullptr : &*found;
+}
+
+const Entry::Checkpoint* Entry::GetActiveCheckpoint() const {
+    return FirstActive(checkpoints);
+}
+
+bool Entry::IsCave() const {
+    return std::ranges::any_of(Caves, [this](const auto& range) { return id >= range.first && id <= range.second; });
+}
+
+Entry::SmartAutoBGM::SmartAutoBGM(const Json& json) : SwitchGate(json), file(Text::Trim(json["file"].Text())) {}
+
+Entry::Autosave::Autosave(const Json& json) : SwitchGate(json), possible(json["possible"].Bool()) {
+    for (const Json& value : json["disablecases"]) disableCases.emplace_back(value);
+}
+
+bool Entry::Autosave::IsPossible() const {
+    return possible && IsActive() &&
+           std::ranges::none_of(disableCases, [](const DisableCase& disabled) { return disabled.IsActive(); });
+}
+
+Entry::Reposition::Reposition(const Json& json)
+    : SwitchGate(json),
+      entity(json["entity"].Int()),
+      x(json["target"][0].Int()),
+      y(json["target"][1].Int()),
+      direction(Text::Trim(Text::LowerAscii(json["target"][2].Text()))) {}
+
+Entry::HeadIcon::HeadIcon(const Json& json)
+    : SwitchGate(json),
+      entity(json["entity"].Int()),
+      icon(json["icon"].Text()),
+      offsetX(json["offset_x"].Int()),
+      offsetY(json["offset_y"].Int()) {}
+
+Entry::AutoFade::AutoFade(const Json& json)
+    : SwitchGate(json), color{json["color"][0].Float(), json["color"][1].Float(), json["color"][2].Float(), 1} {}
+
+Entry::Checkpoint::Checkpoint(const Json& json, int32_t ownMap)
+    : SwitchGate(json),
+      x(json["coords"][0].Int()),
+      y(json["coords"][1].Int()),
+      targetMapID(json["override_map_target"].Int() > 0 ? json["override_map_target"].Int() : ownMap) {}

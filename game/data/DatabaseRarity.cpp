@@ -1,0 +1,25 @@
+#include "DatabaseRarity.h"
+
+#include "GameStrings.h"
+#include "TableFile.h"
+
+namespace {
+
+Table<int32_t, DatabaseRarity::Entry> rarities;
+
+}  // namespace
+
+const Table<int32_t, DatabaseRarity::Entry>& DatabaseRarity::data = rarities;
+
+void DatabaseRarity::Initialize() {
+    rarities = {};
+    for (const auto& [key, value] : TableFile::ReadObject("rarity").Members()) {
+        const auto id = TableFile::NumberOf("rarity", key);
+        if (!id) continue;
+        if (!rarities.Add(*id, Entry{*id, value["name"].String()})) TableFile::ReportTwice("rarity", key);
+    }
+}
+
+std::string DatabaseRarity::Entry::GetLocalizedName() const {
+    return GameStrings::Get("ui/rarity", id);
+}

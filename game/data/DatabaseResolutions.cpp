@@ -1,0 +1,58 @@
+#include "DatabaseResolutions.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+#include "Numbers.h"
+#include "TableFile.h"
+
+namespace {
+
+constexpr Vec2 UsualScreen{1920, 1080};
+constexpr float Tolerance = 0.1f;
+
+std::vector<DatabaseResolutions::Profile> profiles;
+bool isInitialized = false;
+const DatabaseResolutions::Profile* chosen = nullptr;
+std::optional<float> ratio;  // of the screen when it was first asked for
+
+const DatabaseResolutions::Profile& Choose() {
+    static const DatabaseResolutions::Profile none;
+    if (!ratio) {
+        const Vec2 size = DatabaseResolutions::screenSize ? DatabaseResolutions::screenSize() : UsualScreen;
+        ratio = size.x / size.y;
+    }
+    const auto fits = [](const DatabaseResolutions::Profile& profile) {
+        return std::abs(profile.ratio - *ratio) <= Tolerance;
+    };
+    const auto found = std::ranges::find_if(profiles, fits);
+    if (found != profiles.end()) return *found;
+    return profiles.empty() ? none : profiles.front();
+}
+
+}  // namespace
+
+const std::vector<DatabaseResolutions::Profile>& DatabaseResolutions::data = profiles;
+
+void DatabaseResolutions::Initialize() {
+    profiles.clear();
+    for (const Json& value : TableFile::ReadArray("resolution")) {
+        if (value.IsObject()) profiles.emplace_back(value);
+    }
+    isInitialized = true;
+    chosen = nullptr;
+}
+
+const DatabaseResolutions::Profile& DatabaseResolutions::GetCurrentProfile() {
+    if (!isInitialized) Initialize();
+    if (chosen == nullptr) chosen = &Choose();
+    return *chosen;
+}
+
+DatabaseResolutions::Profile::Profile(const Json& json)
+    : name(json["name"].Text()), ratio(Numbers::FloatOr(json["ratio"].Text())) {
+    for (const auto& [key, value] : json["elements"].Members()) elements.Add(key, value);
+    for (const auto& [key, value] : json["special_values"].Members()) specialValues.Add(key, value);
+    for (const auto& [key, value] : json["viewports"].Members()) viewports.Add(key, value.Text());
+}

@@ -1,0 +1,52 @@
+#include "DatabaseWarpstones.h"
+
+#include <algorithm>
+
+#include "GameStrings.h"
+#include "SaveData.h"
+#include "TableFile.h"
+#include "Utilities.h"
+
+namespace {
+
+Table<std::string, DatabaseWarpstones::Location> locations;
+
+}  // namespace
+
+const Table<std::string, DatabaseWarpstones::Location>& DatabaseWarpstones::data = locations;
+
+void DatabaseWarpstones::Initialize() {
+    locations = {};
+    for (const auto& [id, value] : TableFile::ReadObject("warpstones").Members()) {
+        if (!value.IsObject()) continue;
+        if (value["viewport"].Size() < 3) {
+            TableFile::ReportShort("warpstones", id, "viewport");
+        } else if (!locations.Add(id, value)) {
+            TableFile::ReportTwice("warpstones", id);
+        }
+    }
+}
+
+DatabaseWarpstones::Location::Viewport::Viewport(const Json& json)
+    : x(json[0].Int()), y(json[1].Int()), zoom(json[2].Float()) {}
+
+DatabaseWarpstones::Location::Location(const Json& json)
+    : nameLineNumber(json["nameLineNumber"].Int()),
+      switches(Utilities::JsonArrayToIntArray(json["switches"])),
+      mapID(json["map"].Int()),
+      x(json["x"].Int()),
+      y(json["y"].Int()),
+      viewport(json["viewport"]),
+      graphicName(json["graphic"].Text()),
+      hasTabletViewport(json["viewport_tablet"].Size() == 3) {
+    if (hasTabletViewport) viewport_tablet = Viewport(json["viewport_tablet"]);
+}
+
+std::string DatabaseWarpstones::Location::GetLocalizedTitle() const {
+    return GameStrings::Get("other/warpstones", nameLineNumber);
+}
+
+bool DatabaseWarpstones::Location::IsUnlocked() const {
+    return std::ranges::all_of(
+        switches, [](int32_t id) { return SaveData::current != nullptr && SaveData::current->GetSwitch(id); });
+}
