@@ -5,11 +5,6 @@ namespace {
 constexpr std::string_view listMark = "[]";
 constexpr std::string_view ownPlacement = "rest";
 
-std::string WithoutMark(std::string id) {
-    if (id.ends_with(listMark)) id.resize(id.size() - listMark.size());
-    return id;
-}
-
 bool IsReference(const Field& field) {
     return field.kind == FieldKind::ObjectRef || field.kind == FieldKind::ComponentRef;
 }
@@ -22,13 +17,8 @@ std::string_view WantedKind(const Field& field) {
 
 }  // namespace
 
-std::string LayoutBinder::NameOf(const LayoutNode& node, std::string_view otherwise) {
-    if (node["name"]) return node["name"].Text();
-    return node["id"] ? WithoutMark(node["id"].Text()) : std::string(otherwise);
-}
-
 void LayoutBinder::Enter(Object& object, const LayoutNode& node) {
-    nodes_.push_back({&object, WithoutMark(node["id"].Text()), present_});
+    nodes_.push_back({&object, node.Id(), present_});
     GoTo(static_cast<int>(nodes_.size()) - 1);
     depth_++;
 }
@@ -51,7 +41,7 @@ void LayoutBinder::Offer(Component& component, bool isWhole) {
 
 void LayoutBinder::Fill(const LayoutValue& id) {
     const bool adds = id.Text().ends_with(listMark);
-    const std::string name = WithoutMark(id.Text());
+    const std::string& name = nodes_[present_].id;
     for (int above = nodes_[present_].parent; above >= 0; above = nodes_[above].parent) {
         bool isKnown = false;
         for (const Offered& offered : offered_) {

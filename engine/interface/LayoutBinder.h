@@ -19,8 +19,6 @@ class LayoutBinder {
     void Enter(Object& object, const LayoutNode& node);
     void Leave();
     int Depth() const { return depth_; }  // how many nodes are around
-    // What a node's object is called: its name, or else its id.
-    static std::string NameOf(const LayoutNode& node, std::string_view otherwise);
 
     // From here on ids below the present node fill the component's fields. `isWhole`: what stays unfilled is a finding.
     void Offer(Component& component, bool isWhole);

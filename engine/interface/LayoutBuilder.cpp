@@ -30,7 +30,7 @@ Object* LayoutBuilder::BuildNode(const LayoutValue& written, Object* parent, std
     const LayoutNode node = reader_.Read(written);
 
     const bool isRoot = binder_.Depth() == 0;
-    Object& object = Object::CreateInactive(LayoutBinder::NameOf(node, name), parent);
+    Object& object = Object::CreateInactive(node.Name(name), parent);
     binder_.Enter(object, node);
     for (const LayoutNode::Entry& entry : node.Entries())
         if (entry.key->apply != nullptr && entry.value) entry.key->apply(*this, object, node, entry.value);

@@ -20,14 +20,6 @@ namespace {
 
 constexpr int mostFrames = 1000;
 
-// Corners of a layout's lists of four: left, bottom, right, top.
-struct Sides {
-    explicit Sides(const LayoutValue& value)
-        : low(value.IsArray() ? value.Vector() : Vec2{value.Float(), value.Float()}),
-          high(value.IsArray() ? Vec2{value[2].Float(), value[3].Float()} : low) {}
-    Vec2 low, high;
-};
-
 // A component whose declared fields are the members of the value; a plain value is its first field.
 template <class T>
 T& AddWithFields(LayoutBuilder& builder, Object& object, const LayoutValue& value) {
@@ -71,7 +63,7 @@ View* FindView(LayoutBuilder& builder, const LayoutValue& name) {
 
 void AddCanvas(LayoutBuilder& builder, Object& object, const LayoutNode&, const LayoutValue& value) {
     Canvas& canvas = object.GetOrAdd<Canvas>();
-    canvas.SetOrder(value.IsObject() ? value["order"].Int() : value.Int());
+    canvas.SetOrder(value.IsNumber() ? value.Int() : value["order"].Int());
     if (!value.IsObject()) return;
     builder.Reader().Expect(value, {"order", "match", "touchable", "view"});
     if (value["match"]) canvas.ScaleToMatch(value["match"].Float());
@@ -236,12 +228,12 @@ void AddGroup(LayoutBuilder& builder, Object& object, const LayoutValue& value, 
     if (value.IsNumber()) group.spacing = value.Vector();
     if (!value.IsObject()) return;
     reader.Expect(value, {"spacing", "padding", "align", "stretch", "fit", "cell", "perLine"});
-    const Sides padding(value["padding"]);
+    const Bounds padding = value["padding"].Sides();
     group.spacing = value["spacing"].Vector();
-    group.left = padding.low.x;
-    group.bottom = padding.low.y;
-    group.right = padding.high.x;
-    group.top = padding.high.y;
+    group.left = padding.min.x;
+    group.bottom = padding.min.y;
+    group.right = padding.max.x;
+    group.top = padding.max.y;
     group.align = value["align"].Vector(group.align);
     group.stretchesAcross = value["stretch"].Bool();
     group.fitsToContent = value["fit"].Bool();

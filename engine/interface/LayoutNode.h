@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -18,6 +19,9 @@ class LayoutNode {
     const std::vector<Entry>& Entries() const { return entries_; }
     // Null when nobody gave it.
     LayoutValue operator[](std::string_view key) const;
+    // The field that it fills, without the mark of a list, and what its object is called: its name, or else its id.
+    std::string Id() const;
+    std::string Name(std::string_view otherwise) const;
     // All values of a key that adds up, the closest to the node last.
     std::vector<LayoutValue> All(std::string_view key) const;
 

@@ -62,12 +62,9 @@ void LayoutPlace::Apply(LayoutReader& reader, Object& object, const LayoutNode& 
     Vec2 size = ReadSize(object, node["size"]);
     Vec2 position = node["pos"].Vector() + shift;
 
-    const LayoutValue inset = node["inset"];
-    const bool isList = inset.IsArray();
-    const Vec2 low = isList ? inset.Vector() : Vec2{inset.Float(), inset.Float()};
-    const Vec2 high = isList ? Vec2{inset[2].Float(), inset[3].Float()} : low;
-    Inset(anchor.min.x, anchor.max.x, low.x, high.x, pivot.x, size.x, position.x);
-    Inset(anchor.min.y, anchor.max.y, low.y, high.y, pivot.y, size.y, position.y);
+    const Bounds inset = node["inset"].Sides();
+    Inset(anchor.min.x, anchor.max.x, inset.min.x, inset.max.x, pivot.x, size.x, position.x);
+    Inset(anchor.min.y, anchor.max.y, inset.min.y, inset.max.y, pivot.y, size.y, position.y);
 
     Rectangle& rect = object.Rect();
     rect.SetAnchors(anchor.min, anchor.max);

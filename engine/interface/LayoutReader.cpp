@@ -24,19 +24,6 @@ std::string PathOf(const Object* object) {
 
 }  // namespace
 
-LayoutValue LayoutNode::operator[](std::string_view key) const {
-    for (const Entry& entry : entries_)
-        if (entry.key->name == key) return entry.value;
-    return {};
-}
-
-std::vector<LayoutValue> LayoutNode::All(std::string_view key) const {
-    std::vector<LayoutValue> values;
-    for (const Entry& entry : entries_)
-        if (entry.key->name == key) values.push_back(entry.value);
-    return values;
-}
-
 LayoutReader::LayoutReader(std::string_view name) : name_(name) {
     if (LayoutFile::Assets().layout) theme_ = LayoutFile::Assets().layout(themeName);
     themeScope_ = &scopes_.emplace_back(std::string(themeName), missing_);
@@ -80,7 +67,7 @@ LayoutNode LayoutReader::Read(const LayoutValue& written) {
     LayoutNode node;
     AddLayers(node, written, 0);
     LayoutNode changed;
-    if (!changes_.empty() && AddChanges(changed, node["id"].Text(), node["name"].Text())) {
+    if (!changes_.empty() && AddChanges(changed, node.Id(), node["name"].Text())) {
         AddLayers(changed, written, 0);
         node = std::move(changed);
     }

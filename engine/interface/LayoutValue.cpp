@@ -26,6 +26,11 @@ Vec2 LayoutValue::Vector(Vec2 otherwise) const {
     return json_ ? Vec2{Float(), Float()} : otherwise;
 }
 
+Bounds LayoutValue::Sides() const {
+    const Vec2 low = Vector();
+    return {low, IsArray() ? Vec2{(*this)[2].Float(), (*this)[3].Float()} : low};
+}
+
 LayoutValue LayoutValue::operator[](size_t index) const {
     return json_ ? LayoutValue(json_[index], *scope_) : LayoutValue();
 }

@@ -27,6 +27,7 @@ class LayoutValue {
     int Int(int otherwise = 0) const;
     bool Bool(bool otherwise = false) const { return json_.Bool(otherwise); }
     Vec2 Vector(Vec2 otherwise = {}) const;  // [x, y], or one number for both
+    Bounds Sides() const;                    // [left, bottom, right, top], or one number for all
 
     size_t Size() const { return json_.Size(); }
     LayoutValue operator[](size_t index) const;

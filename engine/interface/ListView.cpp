@@ -22,11 +22,16 @@ void ListView::Declare(Fields<ListView>& fields) {
     fields("before", &ListView::before);
     fields("after", &ListView::after);
     fields("side", &ListView::side);
+    fields.State(&ListView::made_);
+    fields.State(&ListView::templateSize_);
 }
 
 void ListView::Created() {
     Pointer::MakeTarget(Owner());
     if (rowTemplate) rowTemplate->SetActive(false);
+    spare_ = made_;
+    for (const Ref<Object>& row : spare_)
+        if (row) row->SetActive(false);
 }
 
 void ListView::Started() {
@@ -110,9 +115,8 @@ void ListView::Place() {
     if (!started_ || !rowTemplate) return;
     // Rows are made anew when somebody has resized the template.
     if (const Vec2 size = rowTemplate->Rect().Size(); size != templateSize_) {
-        spare_.insert(spare_.end(), rows_.begin(), rows_.end());
-        for (const Row& row : spare_)
-            if (row.object) row.object->DetachAndDestroy();
+        for (const Ref<Object>& row : std::exchange(made_, {}))
+            if (row) row->DetachAndDestroy();
         rows_.clear();
         spare_.clear();
         templateSize_ = size;
@@ -132,7 +136,7 @@ void ListView::Place() {
 void ListView::ChooseRows(int first, int end) {
     const auto leaves = [&](const Row& row) { return row.item < first || row.item >= end || !row.object; };
     for (const Row& row : rows_)
-        if (leaves(row) && row.object) spare_.push_back(row);
+        if (leaves(row)) spare_.push_back(row.object);
     std::erase_if(rows_, leaves);
     for (int item = first; item < end; ++item) {
         const size_t place = static_cast<size_t>(item - first);
@@ -141,17 +145,20 @@ void ListView::ChooseRows(int first, int end) {
         row.item = item;
         rows_.insert(rows_.begin() + static_cast<std::ptrdiff_t>(place), row);
     }
-    for (const Row& row : spare_)
-        if (row.object) row.object->SetActive(false);
+    for (const Ref<Object>& row : spare_)
+        if (row) row->SetActive(false);
 }
 
 ListView::Row ListView::TakeRow() {
     Row row;
     while (!spare_.empty() && !row.object) {
-        row.object = spare_.back().object;
+        row.object = spare_.back();
         spare_.pop_back();
     }
-    if (!row.object) row.object = &rowTemplate->Clone(content ? content.Get() : &Owner());
+    if (!row.object) {
+        row.object = &rowTemplate->Clone(content ? content.Get() : &Owner());
+        made_.push_back(row.object);
+    }
     row.object->SetActive(true);
     return row;
 }

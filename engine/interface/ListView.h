@@ -103,7 +103,8 @@ class ListView : public Registered<ListView>, public TouchReceiver {
 
     std::function<void(Object&, int)> fill_;
     std::vector<Row> rows_;
-    std::vector<Row> spare_;
+    std::vector<Ref<Object>> spare_;  // not shown at the moment
+    std::vector<Ref<Object>> made_;   // all of them, so that a copy of the list knows its own
     int count_ = 0;
     bool started_ = false;
     bool ready_ = false;

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "Button.h"
 #include "Canvas.h"
 #include "EngineClasses.h"
@@ -107,6 +109,21 @@ TEST_F(ListViewTest, TakesTheTemplateAsItIsAtTheFirstFill) {
     list_->Changed();
     EXPECT_EQ(list_->RowOf(1)->Rect().Size(), (Vec2{300, 90}));
     EXPECT_EQ(Visible(), "0 1 2 3 ");
+}
+
+TEST_F(ListViewTest, CopiesFillTheirOwnRows) {
+    list_->SetCount(9);
+    FrameLoop::RunFrame(frame);
+    Object& copy = list_->Owner().Clone(canvas_);
+    ListView& copied = *copy.Get<ListView>();
+    copied.OnFill([](Object& row, int item) { row.SetName("copy" + std::to_string(item)); });
+    copied.SetCount(2);
+    FrameLoop::RunFrame(frame);
+    EXPECT_EQ(copied.VisibleCount(), 2);
+    EXPECT_EQ(copied.RowOf(1)->Name(), "copy1");
+    EXPECT_EQ(list_->RowOf(1)->Name(), "item1");
+    const auto active = std::ranges::count_if(copy.Children(), [](Object* child) { return child->IsActive(); });
+    EXPECT_EQ(active, 2) << "nothing of the original's rows is left over";
 }
 
 TEST_F(ListViewTest, GridsFillLineByLine) {
