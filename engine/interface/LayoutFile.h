@@ -23,6 +23,8 @@ struct LayoutAssets {
     std::function<std::optional<std::string>(std::string_view file, int line)> text;
     // Told of labels that show a line of a text file, so that they can follow the language.
     std::function<void(Object& label, std::string_view file, int line)> localize;
+    // Told of labels that name their font, for the same reason.
+    std::function<void(Object& label, std::string_view font)> followFont;
     std::function<Json(std::string_view name)> layout;  // fragments, other layouts and the "theme"
     std::function<bool(std::string_view platforms)> isPlatform;
     // What a node's `phone` and `safeArea` say, once everything is in place and before any hook runs.

@@ -101,7 +101,12 @@ void AddText(LayoutBuilder& builder, Object& object, const LayoutNode& node, con
         builder.Binder().Later([&object, file = value["file"].Text(), line = value["line"].Int()] {
             LayoutFile::Assets().localize(object, file, line);
         });
-    if (node["font"]) label.SetFont(reader.ReadFont(node["font"]));
+    if (const LayoutValue font = node["font"]) {
+        label.SetFont(reader.ReadFont(font));
+        if (LayoutFile::Assets().followFont)
+            builder.Binder().Later(
+                [&object, name = font.Text()] { LayoutFile::Assets().followFont(object, name); });
+    }
     if (node["fontSize"]) label.SetFontSize(reader.ReadTextSize(node["fontSize"]));
     if (const LayoutValue range = node["auto"]) label.SetAutoSize(range[0].Float(), range[1].Float());
     if (node["wrap"]) label.SetWrapping(node["wrap"].Bool());

@@ -18,9 +18,12 @@ std::vector<std::string> Names(const std::vector<T>& elements) {
 
 std::shared_ptr<SkeletonData> SkeletonData::Create(const Blob& text, std::string name, const FindSprite& sprite) {
     const Json json = Json::Parse(text, name);
-    if (json.IsNull()) return nullptr;  // which has been logged
+    return json ? Create(json, std::move(name), sprite) : nullptr;  // which has been logged
+}
+
+std::shared_ptr<SkeletonData> SkeletonData::Create(const Json& text, std::string name, const FindSprite& sprite) {
     SkeletonReader reader(sprite);
-    auto body = reader.Read(json);
+    auto body = reader.Read(text);
     if (body == nullptr) {
         Log::Error("[Skeleton] {} can't be shown, {}", name, reader.Fault());
         return nullptr;

@@ -10,6 +10,7 @@
 #include "Sprite.h"
 #include "Vec2.h"
 
+class Json;
 struct SkeletonBody;
 
 // The description of a jointed body: bones, the pictures on them, skins, and animations as time lines. Read once and
@@ -20,6 +21,8 @@ class SkeletonData {
     // from any thread when `sprite` is.
     using FindSprite = std::function<SpritePtr(std::string_view name)>;
     static std::shared_ptr<SkeletonData> Create(const Blob& text, std::string name, const FindSprite& sprite);
+    // The same for a text that has been parsed already.
+    static std::shared_ptr<SkeletonData> Create(const Json& text, std::string name, const FindSprite& sprite);
     ~SkeletonData();
 
     const std::string& Name() const { return name_; }

@@ -49,11 +49,13 @@ const std::map<std::string, fs::path>& InstalledFonts() {
     return installed;
 }
 
-fs::path FindSystemFont(const SystemFont& font) {
-    const fs::path usual = fs::path(font.folder) / font.name;
+fs::path FindFont(std::string_view name, std::initializer_list<const char*> folders) {
     std::error_code error;
-    if (fs::exists(usual, error)) return usual;
-    const auto found = InstalledFonts().find(font.name);
+    for (const char* folder : folders) {
+        const fs::path usual = fs::path(folder) / name;
+        if (fs::exists(usual, error)) return usual;
+    }
+    const auto found = InstalledFonts().find(std::string(name));
     return found != InstalledFonts().end() ? found->second : fs::path();
 }
 
@@ -82,11 +84,25 @@ std::shared_ptr<FontAsset> FontAsset::FromSystem(std::string name, fs::path path
     return font;
 }
 
+std::shared_ptr<FontAsset> FontAsset::Installed(std::string_view fileName, float outline, Color outlineColor,
+                                                int number) {
+    fs::path path = FindFont(fileName, {"/usr/share/fonts/truetype/noto", "/usr/share/fonts/opentype/noto"});
+    if (path.empty()) {
+        Log::Error("[FontAsset] The font {} isn't installed", fileName);
+        return nullptr;
+    }
+    auto font = FromSystem(std::string(fileName), std::move(path));
+    font->outline_ = std::clamp(outline, 0.0f, 1.0f);
+    font->outlineColor_ = outlineColor;
+    font->number_ = number;
+    return font;
+}
+
 const std::shared_ptr<FontAsset>& FontAsset::BuiltIn() {
     static const std::shared_ptr<FontAsset> builtIn = [] {
         std::shared_ptr<FontAsset> first;
         for (const SystemFont& known : systemFonts) {
-            fs::path path = FindSystemFont(known);
+            fs::path path = FindFont(known.name, {known.folder});
             if (path.empty()) continue;
             auto font = FromSystem(known.name, std::move(path));
             if (first == nullptr)
@@ -111,7 +127,7 @@ FontAsset::~FontAsset() = default;
 const std::shared_ptr<const FontFace>& FontAsset::Face() const {
     if (!unopened_.empty()) {
         std::string fault;
-        face_ = FontFace::Open(Files::Map(unopened_), 0, fault);
+        face_ = FontFace::Open(Files::Map(unopened_), number_, fault);
         if (face_ == nullptr) Log::Error("[FontAsset] {} can't be used: {}", unopened_.string(), fault);
         unopened_.clear();
     }

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "Bytes.h"
@@ -19,6 +20,10 @@ class FontAsset {
     // `number` chooses among the fonts of a collection (.ttc). Callable from any thread.
     static std::shared_ptr<FontAsset> Create(Blob file, std::string name, float outline = 0, Color outlineColor = {},
                                              int number = 0);
+    // A font of this machine by the name of its file, opened when a letter first needs it. None, with one log line, when
+    // it isn't installed.
+    static std::shared_ptr<FontAsset> Installed(std::string_view fileName, float outline = 0, Color outlineColor = {},
+                                                int number = 0);
     // What labels without a font use: fonts of the distribution, opened when a letter first needs them.
     static const std::shared_ptr<FontAsset>& BuiltIn();
     ~FontAsset();
@@ -53,6 +58,7 @@ class FontAsset {
     std::vector<std::shared_ptr<FontAsset>> fallbacks_;
     mutable std::shared_ptr<const FontFace> face_;
     mutable std::filesystem::path unopened_;
+    int number_ = 0;  // in its file
     mutable std::vector<const FontAsset*> chain_;
     mutable int chainNumber_ = -1;
 };

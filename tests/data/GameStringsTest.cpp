@@ -1,10 +1,9 @@
-#include "GameStrings.h"
-
 #include <gtest/gtest.h>
 
 #include "AssetDepot.h"
 #include "Background.h"
 #include "Configuration.h"
+#include "GameStrings.h"
 #include "Log.h"
 #include "MemoryArchive.h"
 #include "Player.h"
@@ -169,7 +168,8 @@ TEST_F(GameStringsTest, EndsALoadWithoutSomeFolders) {
     ServiceResources::Mount(nullptr, MemoryArchive::Packs(files));
     const LogCapture log;
     int calls = 0;
-    GameStrings::SetupLanguage(DatabaseLanguages::Get("english"), [&] { ++calls; }, true);
+    GameStrings::SetupLanguage(
+        DatabaseLanguages::Get("english"), [&] { ++calls; }, true);
     Settle();
     EXPECT_EQ(calls, 1);
     EXPECT_EQ(GameStrings::GenericOK(), "OK");

@@ -1,11 +1,10 @@
-#include "ServiceResources.h"
-
 #include <gtest/gtest.h>
 
 #include "AssetDepot.h"
 #include "Configuration.h"
 #include "Log.h"
 #include "MemoryArchive.h"
+#include "ServiceResources.h"
 
 // Six packs with different files, and a base tree.
 class ServiceResourcesTest : public testing::Test {
@@ -16,9 +15,12 @@ class ServiceResourcesTest : public testing::Test {
         for (int i = 1; i <= 6; ++i) {
             MemoryArchive::FileMap files;
             if (i == 2) files = {{"icons/a.txt", "second"}, {"metadata/items.json", "{\"from\": 2}"}};
-            if (i == 4) files = {{"icons/a.json", "fourth"}, {"metadata/items.json", "{\"from\": 4}"},
-                                 {"Metadata/Mixed.bytes", "mixed"}, {"metadata/mixed.json", "worse"},
-                                 {"bodies/zetta/down/idle/1.png", "frame"}};
+            if (i == 4)
+                files = {{"icons/a.json", "fourth"},
+                         {"metadata/items.json", "{\"from\": 4}"},
+                         {"Metadata/Mixed.bytes", "mixed"},
+                         {"metadata/mixed.json", "worse"},
+                         {"bodies/zetta/down/idle/1.png", "frame"}};
             packs.push_back(std::make_shared<const MemoryArchive>(files, "resources_" + std::to_string(i)));
         }
         ServiceResources::Mount(
@@ -65,8 +67,9 @@ TEST_F(ServiceResourcesTest, TablesComeFromResourcesOrBundles) {
     EXPECT_EQ(AssetDepot::RetrieveMetadataFile("items").Text(), "{\"from\": 4}");
     const LogCapture log;
     EXPECT_FALSE(AssetDepot::RetrieveMetadataFile("nothing"));
-    EXPECT_TRUE(log.Contains("[AssetDepot] SYNC Could not load metadata file from Resources with ID: nothing. Using "
-                             "fallback AssetBundle..."));
+    EXPECT_TRUE(
+        log.Contains("[AssetDepot] SYNC Could not load metadata file from Resources with ID: nothing. Using "
+                     "fallback AssetBundle..."));
     int calls = 0;
     AssetDepot::RetrieveMetadataFileAsync("items", [&](const TextAsset& text) { calls += text ? 1 : 10; });
     EXPECT_EQ(calls, 1);

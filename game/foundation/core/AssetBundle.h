@@ -10,8 +10,8 @@
 #include "AssetPack.h"
 
 // A group of assets that belong together and are known by a category and an id: the frames of one body, one screen, all
-// texts of a folder. The editions that don't read "migrated/" paths get everything this way. A bundle stores nothing: it
-// is another view of the mounted packs.
+// texts of a folder. The editions that don't read "migrated/" paths get everything this way. A bundle stores nothing:
+// it is another view of the mounted packs.
 //
 // Its assets answer to their full name ("assets/raw/bodies/zetta/down/idle/1.png"), to their path in the bundle and to
 // their file's name, with or without ending, in any case.

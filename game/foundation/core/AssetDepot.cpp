@@ -102,10 +102,11 @@ void AssetDepot::RetrieveBundleAsync(std::string_view category, std::string_view
     if (const auto found = registered.find(id); found != registered.end()) return answer(found->second);
     BundlePtr bundle = Open(category, id, logError);
     if (bundle == nullptr) return answer(nullptr);
-    Background::Run([] {}, [=, category = std::string(category), id = std::string(id)] {
-        if (cacheWhenLoaded) Category(category).emplace(id, bundle);
-        answer(bundle);
-    });
+    Background::Run([] {},
+                    [=, category = std::string(category), id = std::string(id)] {
+                        if (cacheWhenLoaded) Category(category).emplace(id, bundle);
+                        answer(bundle);
+                    });
 }
 
 Routine AssetDepot::RetrieveBundleAsyncCoroutine(std::string category, std::string id,
@@ -179,7 +180,8 @@ BundlePtr AssetDepot::RetrieveSpritesheetBundle(std::string_view bundleName) {
     return RetrieveKept("spritesheets", bundleName);
 }
 
-void AssetDepot::RetrieveSpritesheetBundleAsync(std::string_view bundleName, BundleRetrievalOperationDelegate callback) {
+void AssetDepot::RetrieveSpritesheetBundleAsync(std::string_view bundleName,
+                                                BundleRetrievalOperationDelegate callback) {
     RetrieveKeptAsync("spritesheets", bundleName, std::move(callback));
 }
 

@@ -11,8 +11,8 @@
 #include "ServiceResources.h"
 #include "TextAsset.h"
 
-// Where everyone fetches the game's content by kind and name: first the resource tree, on editions that read it, then an
-// asset bundle, then nothing. A miss is one line in the log and an empty answer, never more.
+// Where everyone fetches the game's content by kind and name: first the resource tree, on editions that read it, then
+// an asset bundle, then nothing. A miss is one line in the log and an empty answer, never more.
 //
 // This part needs no window: bundles and texts. Pictures, sounds and bodies follow in AssetDepotArt.h.
 namespace AssetDepot {
@@ -42,7 +42,8 @@ Routine RetrieveBundleAsyncCoroutine(std::string category, std::string id, Bundl
 // False when it was not registered.
 bool RemoveBundle(std::string_view category, std::string_view id, bool unloadObjectsAsWell, int framesToWait);
 // Releases the registered bundles of a category whose ids satisfy the test, at once, and names them.
-std::vector<std::string> ReleaseBundles(std::string_view category, const std::function<bool(std::string_view id)>& test);
+std::vector<std::string> ReleaseBundles(std::string_view category,
+                                        const std::function<bool(std::string_view id)>& test);
 
 BundlePtr RetrieveStringsFolder(std::string_view language, std::string_view folder);
 void RetrieveStringsFolderAsync(std::string_view language, std::string_view folder,

@@ -57,7 +57,7 @@ std::span<const AssetFile> AssetPack::Find(std::string_view path) const {
 
 std::span<const AssetFile> AssetPack::Below(std::string_view prefix) const {
     const auto begin = std::ranges::lower_bound(files_, prefix, {}, &AssetFile::Path);
-    const auto end = std::find_if_not(begin, files_.end(),
-                                      [&](const AssetFile& file) { return file.Path().starts_with(prefix); });
+    const auto end =
+        std::find_if_not(begin, files_.end(), [&](const AssetFile& file) { return file.Path().starts_with(prefix); });
     return {begin, end};
 }

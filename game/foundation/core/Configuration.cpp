@@ -20,25 +20,25 @@ bool Contains(const List& list, std::string_view text) {
 }  // namespace
 
 const std::vector<std::string> Configuration::SUPPORTED_LANGUAGES = {
-    "english",   "french",     "italian",           "german",  "spanish",  "spanish-latam", "portuguese",
-    "portuguese-brazil", "russian", "japanese", "korean",        "thai",    "chinese-simplified"};
+    "english",           "french",  "italian",  "german", "spanish", "spanish-latam",     "portuguese",
+    "portuguese-brazil", "russian", "japanese", "korean", "thai",    "chinese-simplified"};
 
 const std::vector<std::string> Configuration::NONSTANDARD_LANGUAGES = {"russian", "japanese", "korean", "thai",
                                                                        "chinese-simplified"};
 
 const std::map<std::string_view, float> Configuration::AUDIO_MAP_ADJUSTMENTS = {
-    {"tobren/cave", 0.67f},       {"tobren/dungeon", 0.46f},
-    {"tobren/sad", 0.69f},        {"marlo/dragon", 0.46f},
-    {"tobren/dragon", 0.41f},     {"marlo/battle-final", 0.39f},
-    {"rudo/interior", 0.44f},     {"marlo/battle-penultimate", 0.46f},
-    {"rudo/friend", 0.45f},       {"old/wind", 0.92f},
-    {"rudo/cheerful", 0.49f},     {"marlo/battle-wild", 0.5f},
-    {"corwen/pinewoods", 0.72f},  {"rudo/victory", 0.49f},
-    {"corwen/amelie", 0.84f},     {"rudo/grandmaster", 0.47f},
+    {"tobren/cave", 0.67f},          {"tobren/dungeon", 0.46f},
+    {"tobren/sad", 0.69f},           {"marlo/dragon", 0.46f},
+    {"tobren/dragon", 0.41f},        {"marlo/battle-final", 0.39f},
+    {"rudo/interior", 0.44f},        {"marlo/battle-penultimate", 0.46f},
+    {"rudo/friend", 0.45f},          {"old/wind", 0.92f},
+    {"rudo/cheerful", 0.49f},        {"marlo/battle-wild", 0.5f},
+    {"corwen/pinewoods", 0.72f},     {"rudo/victory", 0.49f},
+    {"corwen/amelie", 0.84f},        {"rudo/grandmaster", 0.47f},
     {"corwen/amelie-anthem", 0.73f}, {"marlo/ghost", 0.52f},
-    {"corwen/guild", 0.74f},      {"marlo/battle-tamer", 0.5f},
-    {"tobren/outpost", 0.46f},    {"marlo/outlands", 0.53f},
-    {"tobren/orphanage", 0.53f},  {"tobren/palmaya", 0.62f},
+    {"corwen/guild", 0.74f},         {"marlo/battle-tamer", 0.5f},
+    {"tobren/outpost", 0.46f},       {"marlo/outlands", 0.53f},
+    {"tobren/orphanage", 0.53f},     {"tobren/palmaya", 0.62f},
 };
 
 const std::map<std::string_view, int64_t> Configuration::MemoryAllocationThresholdsForUnusedResourceUnload = {
@@ -105,10 +105,9 @@ void Configuration::UnloadUnusedAssetsIfPossible(bool forced) {
     }
     GCCollectIfPossible();
     if (memoryCounter != nullptr) {
-        memoryCounter->SetExtraText(
-            fmt::format("Total Unloads: {}\nMap Pressure: {}\nBattle Pressure: {}\nTracked GFX: {}",
-                        UnusedResourcesUnloadCount, MapsVisitedSinceLastUnload, BattlesCompletedSinceLastUnload,
-                        trackedEffects));
+        memoryCounter->SetExtraText(fmt::format(
+            "Total Unloads: {}\nMap Pressure: {}\nBattle Pressure: {}\nTracked GFX: {}", UnusedResourcesUnloadCount,
+            MapsVisitedSinceLastUnload, BattlesCompletedSinceLastUnload, trackedEffects));
     }
 }
 

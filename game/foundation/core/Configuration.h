@@ -177,8 +177,8 @@ class Configuration {
     static int32_t GetSystemOSVersion() { return 0; }  // no requirement
     static inline int32_t systemMemoryMegabytes = 0;   // told by the program's start; 0 when unknown
 
-    // Assets are shared and go with their last user, so there is nothing to collect. What these two keep is the count of
-    // the moments at which memory is given back, which the developer's counter shows.
+    // Assets are shared and go with their last user, so there is nothing to collect. What these two keep is the count
+    // of the moments at which memory is given back, which the developer's counter shows.
     static void GCCollectIfPossible() {}
     static void UnloadUnusedAssetsIfPossible(bool forced);
     // Live effects that are being tracked, as the effects count them.

@@ -107,10 +107,11 @@ Routine LoadBundles(std::string stringsFolder, bool isAsync, DeliveryPtr deliver
     delivery->missing = isAsync ? names.size() : 0;
     for (size_t i = 0; i < names.size(); ++i) {
         if (isAsync) {
-            AssetDepot::RetrieveStringsFolderAsync(stringsFolder, names[i], [delivery, i](AssetDepot::BundlePtr bundle) {
-                delivery->bundles[i] = std::move(bundle);
-                --delivery->missing;
-            });
+            AssetDepot::RetrieveStringsFolderAsync(stringsFolder, names[i],
+                                                   [delivery, i](AssetDepot::BundlePtr bundle) {
+                                                       delivery->bundles[i] = std::move(bundle);
+                                                       --delivery->missing;
+                                                   });
         } else {
             delivery->bundles[i] = AssetDepot::RetrieveStringsFolder(stringsFolder, names[i]);
         }
@@ -270,10 +271,18 @@ const GameStrings::Language* GameStrings::GetCurrentLanguage() {
 
 const GameStrings::Language* GameStrings::GuessSystemLanguage() {
     static constexpr std::pair<std::string_view, std::string_view> languages[] = {
-        {"zh-hant", "chinese-traditional"}, {"zh-tw", "chinese-traditional"}, {"zh-hk", "chinese-traditional"},
-        {"zh", "chinese-simplified"},       {"fr", "french"},                 {"de", "german"},
-        {"it", "italian"},                  {"ja", "japanese"},               {"ko", "korean"},
-        {"pt", "portuguese-brazil"},        {"ru", "russian"},                {"es", "spanish"},
+        {"zh-hant", "chinese-traditional"},
+        {"zh-tw", "chinese-traditional"},
+        {"zh-hk", "chinese-traditional"},
+        {"zh", "chinese-simplified"},
+        {"fr", "french"},
+        {"de", "german"},
+        {"it", "italian"},
+        {"ja", "japanese"},
+        {"ko", "korean"},
+        {"pt", "portuguese-brazil"},
+        {"ru", "russian"},
+        {"es", "spanish"},
         {"th", "thai"},
     };
     const std::string code = Text::Replace(Text::LowerAscii(systemLanguage), "_", "-");
@@ -343,7 +352,8 @@ std::string GameStrings::SanitizeFrenchString(std::string_view text) {
     std::string sanitized(text);
     if (text.empty() || (text.back() != '?' && text.back() != '!')) return sanitized;
     const size_t last = text.rfind(' ');
-    const size_t before = last == std::string_view::npos || last == 0 ? std::string_view::npos : text.rfind(' ', last - 1);
+    const size_t before =
+        last == std::string_view::npos || last == 0 ? std::string_view::npos : text.rfind(' ', last - 1);
     if (before == std::string_view::npos) return sanitized;
     return sanitized.insert(before, "<nobr>") + "</nobr>";
 }

@@ -1,7 +1,10 @@
 #include "ServiceResources.h"
 
 #include <algorithm>
+#include <optional>
 
+#include "AssetPackDelivery.h"
+#include "Background.h"
 #include "Configuration.h"
 #include "Files.h"
 #include "Log.h"
@@ -10,6 +13,7 @@
 namespace {
 
 constexpr std::string_view Packed = "migrated/";
+constexpr size_t PackOfTexts = 4;
 
 struct State {
     std::shared_ptr<const AssetPack> base;
@@ -55,6 +59,26 @@ void Tell(fmt::format_string<Arguments...> text, Arguments&&... arguments) {
     }
 }
 
+// The folders of all languages' texts, as they were found in their pack.
+void DescribeGroups(const AssetPack& pack) {
+    std::map<std::string, int> sizes;
+    int described = 0;
+    for (const AssetFile& file : pack.Below("strings/")) {
+        const size_t language = file.name.find('/') + 1;
+        const size_t folder = file.name.find('/', language);
+        if (folder == std::string::npos || folder == language) continue;
+        const std::string group = file.name.substr(0, file.name.find('/', folder + 1));
+        ++sizes[group];
+        if (++described > 5) continue;
+        Log::Warning("[ServiceResources] Added (assets/assetpacksraw/{}/{}) to group ID {}", pack.Name(), file.name,
+                     group);
+    }
+    for (const auto& [group, size] : sizes) {
+        Log::Warning("[ServiceResources] AssetGroup ID {} uses resource pack ID {} which has {} entries.", group,
+                     PackOfTexts, size);
+    }
+}
+
 // The pack in which a search begins, counted from 0. It goes on to the last one and never back.
 size_t FirstPack(std::string_view path, int hint) {
     const auto& packs = Get().packs;
@@ -95,7 +119,8 @@ bool ServiceResources::MountFolder(const std::filesystem::path& folder) {
     state.hasLookedForBase = true;
     state.packs.clear();
     for (int i = 1; i <= CountOfPacks; ++i) state.packs.push_back(OpenIn(folder, "resources_" + std::to_string(i)));
-    state.mounted = static_cast<int>(std::ranges::count_if(state.packs, [](const auto& pack) { return pack != nullptr; }));
+    state.mounted =
+        static_cast<int>(std::ranges::count_if(state.packs, [](const auto& pack) { return pack != nullptr; }));
     state.status = state.mounted == CountOfPacks ? Status::Ready : Status::ErrorMountingPlayAssetPacks;
     state.latestError = state.mounted == CountOfPacks ? Error::None : Error::NotAllBundlesWereLoaded;
     return state.status == Status::Ready && state.base != nullptr;
@@ -121,6 +146,58 @@ void ServiceResources::Mount(std::shared_ptr<const Archive> base,
 
 void ServiceResources::Unmount() {
     Get() = State();
+}
+
+void ServiceResources::StartMountingInBackground(std::vector<AndroidAssetPackData> packs) {
+    Routines::Start(MountAssetPackResources(std::move(packs)), "ServiceResources");
+}
+
+Routine ServiceResources::MountAssetPackResources(std::vector<AndroidAssetPackData> packs) {
+    State& state = Get();
+    state.packs.clear();
+    state.mounted = 0;
+    state.status = Status::MountingPlayAssetPacks;
+    co_await NextFrame();
+    for (const AndroidAssetPackData& data : packs) {
+        const std::shared_ptr<AssetPackRequest> request = data.packDownloadRequest;
+        state.packs.push_back(nullptr);
+        co_await Until([&request] { return request->IsDone(); });
+        Log::Warning("[ServiceResources] AssetPack {} will check for download request...", data.name);
+        if (request->GetStatus() != AssetPackRequest::Status::Available) {
+            Log::Error("[ServiceResources] AssetPack {} download request had error: {}", data.name,
+                       AssetPackRequest::NameOf(request->GetError()));
+            Fail(Error::PackDownloadRequestFailed);
+            continue;
+        }
+        const auto opened = std::make_shared<std::optional<std::shared_ptr<const AssetPack>>>();
+        Background::Run([file = request->File()] { return AssetPack::Open(file); },
+                        [opened](std::shared_ptr<const AssetPack> pack) { *opened = std::move(pack); });
+        co_await Until([&opened] { return opened->has_value(); });
+        if (**opened == nullptr) {
+            Log::Error("[ServiceResources] AssetPack {} bundle load request returned null.", data.name);
+            Fail(Error::BundleLoadRequestFailed);
+            continue;
+        }
+        Log::Warning("[ServiceResources] AssetPack {} successfully loaded with bundle: {}", data.name,
+                     (**opened)->Name());
+        state.packs.back() = **opened;
+        ++state.mounted;
+        if (state.packs.size() == PackOfTexts) DescribeGroups(*state.packs.back());
+    }
+    if (state.mounted == static_cast<int>(packs.size())) {
+        Log::Warning("[ServiceResources] All bundles successfully loaded!");
+        state.status = Status::Ready;
+        state.latestError = Error::None;
+    } else {
+        Log::Error("[ServiceResources] Failed to load all AssetPack bundles: {} out of {}", state.mounted,
+                   packs.size());
+        Fail(Error::NotAllBundlesWereLoaded);
+    }
+}
+
+void ServiceResources::Fail(Error error) {
+    Get().status = Status::ErrorMountingPlayAssetPacks;
+    Get().latestError = error;
 }
 
 ServiceResources::Status ServiceResources::GetStatus() {

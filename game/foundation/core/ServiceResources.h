@@ -10,6 +10,7 @@
 
 #include "AssetKind.h"
 #include "AssetPack.h"
+#include "Routine.h"
 
 class AssetPackRequest;
 
@@ -22,7 +23,13 @@ class AssetPackRequest;
 class ServiceResources {
   public:
     enum class Status { Unknown, MountingPlayAssetPacks, Ready, ErrorMountingPlayAssetPacks };
-    enum class Error { None, PackDownloadRequestFailed, BundleLoadRequestFailed, NotAllBundlesWereLoaded, MountException };
+    enum class Error {
+        None,
+        PackDownloadRequestFailed,
+        BundleLoadRequestFailed,
+        NotAllBundlesWereLoaded,
+        MountException
+    };
     static constexpr int CountOfPacks = 6;
 
     // Mounts the content of a folder in one go, for tools, tests and whoever has no screen to show meanwhile. False,
@@ -36,7 +43,6 @@ class ServiceResources {
     struct AndroidAssetPackData {
         std::string name;
         std::shared_ptr<AssetPackRequest> packDownloadRequest;
-        std::shared_ptr<const AssetPack> loadedBundle;
     };
     // Mounts delivered packs one after another, while frames go on; progress and result are asked for below.
     static void StartMountingInBackground(std::vector<AndroidAssetPackData> packs);
@@ -74,9 +80,11 @@ class ServiceResources {
     static const std::vector<std::shared_ptr<const AssetPack>>& Packs();
 
   private:
+    static Routine MountAssetPackResources(std::vector<AndroidAssetPackData> packs);
+    static void Fail(Error error);
     // Offers the files that answer to a request, in their order, until one is taken.
-    static void Search(std::string_view path, std::span<const std::string_view> endings, std::string_view kind, int hint,
-                       const std::function<bool(const AssetFile&)>& take);
+    static void Search(std::string_view path, std::span<const std::string_view> endings, std::string_view kind,
+                       int hint, const std::function<bool(const AssetFile&)>& take);
     // The files of one folder of one language's texts; empty when the path is no such folder.
     static std::span<const AssetFile> FindGroup(std::string_view path);
 };

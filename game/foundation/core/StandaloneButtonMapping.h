@@ -7,10 +7,20 @@
 class StandaloneButtonMapping {
   public:
     enum class ButtonType {
-        D_PAD_UP, D_PAD_DOWN, D_PAD_RIGHT, D_PAD_LEFT,
-        R_PAD_UP, R_PAD_DOWN, R_PAD_RIGHT, R_PAD_LEFT,
-        SHOULDER_L, SHOULDER_R,
-        L3, R3, L3_ALT, R3_ALT,
+        D_PAD_UP,
+        D_PAD_DOWN,
+        D_PAD_RIGHT,
+        D_PAD_LEFT,
+        R_PAD_UP,
+        R_PAD_DOWN,
+        R_PAD_RIGHT,
+        R_PAD_LEFT,
+        SHOULDER_L,
+        SHOULDER_R,
+        L3,
+        R3,
+        L3_ALT,
+        R3_ALT,
     };
     static constexpr int updateCode = 0;
 

@@ -6,8 +6,8 @@
 
 #include "Routine.h"
 
-// What happens between the program's start and the title, one step a frame. Each room adds its own steps; their order is
-// fixed here, since a table may read all those of earlier steps:
+// What happens between the program's start and the title, one step a frame. Each room adds its own steps; their order
+// is fixed here, since a table may read all those of earlier steps:
 //
 //     Startup::Add(Startup::Step::Skills, "DatabaseSkills", DatabaseSkills::Initialize);
 //
@@ -16,10 +16,39 @@ class Startup {
   public:
     enum class Step {
         Languages,  // before everything else, then the texts
-        LanguageSetup, TitleBundle, DataBundle, SoundEffects,
-        Quests, Skills, Warpstones, Maps, Resolutions, Elements, Rarity, Items, Monsters, SkeletonPreloading,
-        Distribution, Journal, Shops, Trades, Avatars, Pets, Tamers, Crafters, Difficulty, Postprocessing, Nameboxes,
-        Input, SkeletonMaterial, Fonts, NakedFont, StrokeFont, FallbackFonts, MasterVolume, CollectionRewards,
+        LanguageSetup,
+        TitleBundle,
+        DataBundle,
+        SoundEffects,
+        Quests,
+        Skills,
+        Warpstones,
+        Maps,
+        Resolutions,
+        Elements,
+        Rarity,
+        Items,
+        Monsters,
+        SkeletonPreloading,
+        Distribution,
+        Journal,
+        Shops,
+        Trades,
+        Avatars,
+        Pets,
+        Tamers,
+        Crafters,
+        Difficulty,
+        Postprocessing,
+        Nameboxes,
+        Input,
+        SkeletonMaterial,
+        Fonts,
+        NakedFont,
+        StrokeFont,
+        FallbackFonts,
+        MasterVolume,
+        CollectionRewards,
         Count
     };
 

@@ -72,9 +72,10 @@ std::vector<StringFolders::Folder> StringFolders::ReadResources(std::string_view
         const std::string path = fmt::format("migrated/strings/{}/{}", stringsFolder, name);
         auto files = ServiceResources::LoadAllAssets<TextAsset>(path, 4);
         if (files.empty()) {
-            Log::Error("Failed to load assets in string folder using Resources, for folder: {} - falling back to "
-                       "Bundles...",
-                       name);
+            Log::Error(
+                "Failed to load assets in string folder using Resources, for folder: {} - falling back to "
+                "Bundles...",
+                name);
             Log::Error("Failed to load all strings from Resources for language: {}", stringsFolder);
             return {};
         }

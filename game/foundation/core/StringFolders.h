@@ -8,8 +8,8 @@
 
 #include "TextAsset.h"
 
-// The string files of one language as they come from the packs: 40 folders, always in the same order, each with files of
-// one text a line.
+// The string files of one language as they come from the packs: 40 folders, always in the same order, each with files
+// of one text a line.
 class StringFolders {
   public:
     static std::span<const std::string_view> Names();

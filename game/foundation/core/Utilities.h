@@ -18,7 +18,8 @@ std::vector<int32_t> JsonArrayToIntArray(const Json& array);
 std::vector<int32_t> JsonArrayToIntList(const Json& array);
 std::vector<std::string> JsonArrayToStringList(const Json& array);
 
-// The gate of every record that depends on the story: all on-switches are set in the save, and none of the off-switches.
+// The gate of every record that depends on the story: all on-switches are set in the save, and none of the
+// off-switches.
 template <class Save>
 bool AreSwitchesActive(const Save& save, std::span<const int32_t> onSwitches, std::span<const int32_t> offSwitches) {
     for (const int32_t id : onSwitches) {

@@ -1,0 +1,223 @@
+#include "AssetDepotArt.h"
+
+#include "BundleAssetPool.h"
+#include "Cache.h"
+#include "Configuration.h"
+#include "Loader.h"
+#include "LoaderSprites.h"
+#include "Numbers.h"
+#include "Player.h"
+#include "ServiceAssetDepot.h"
+#include "Text.h"
+
+namespace {
+
+using AssetDepot::BundlePtr;
+using AssetDepot::MonsterSkeletonModelType;
+using AssetDepot::Source;
+
+constexpr int FramesToKeepPreviews = 3;
+constexpr int FramesToKeepEffects = 6;
+
+// A kind whose files lie in one folder, which is also the category of their bundles. `what` is its name in the log.
+Source InFolder(std::string_view folder, std::string_view name, std::string_view what, bool usesResources, int hint) {
+    return {.usesResources = usesResources,
+            .path = fmt::format("migrated/{}/{}", folder, name),
+            .hint = hint,
+            .missLine = fmt::format("[AssetDepot] Could not load {} from Resources with name: {}. Using fallback "
+                                    "AssetBundle...",
+                                    what, name),
+            .category = std::string(folder),
+            .id = std::string(name),
+            .name = std::string(name)};
+}
+
+std::shared_ptr<Sound> RetrieveSFX(std::string_view folder, std::string_view name, std::string_view what) {
+    return AssetDepot::Retrieve<Sound>(InFolder(folder, name, what, Configuration::ShouldUseResourcesForSFX(), 3));
+}
+
+// ---- Effects
+
+using Series = std::vector<SpritePtr>;
+
+// Series of effects are sprites when the effect's name begins with a line, and pictures in plain bytes otherwise.
+bool AreSprites(std::string_view effect) {
+    return effect.starts_with('_');
+}
+
+SpritePtr KeepFrame(SpritePtr frame, bool isAsset) {
+    if (frame != nullptr) (isAsset ? Cache::gfxFramesThatAreAssets : Cache::gfxFramesThatAreGenerated).insert(frame);
+    return frame;
+}
+
+Series FramesFromResources(std::string_view effect) {
+    Series frames;
+    for (int number = 1;; ++number) {
+        const std::string path = fmt::format("migrated/gfx/{}/{}", effect, number);
+        const bool isAsset = AreSprites(effect);
+        SpritePtr frame = isAsset ? ServiceResources::LoadAsset<Sprite>(path, 6)
+                                  : Loader::SpriteFromBytes(ServiceResources::LoadAsset<TextAsset>(path, 6).bytes);
+        if (frame == nullptr) return frames;
+        frames.push_back(KeepFrame(std::move(frame), isAsset));
+    }
+}
+
+Series FramesFromBundle(std::string_view effect, const BundlePtr& bundle) {
+    Series frames;
+    for (int number = 1; bundle->Contains(std::to_string(number)); ++number) {
+        const std::string name = std::to_string(number);
+        const bool isAsset = AreSprites(effect);
+        SpritePtr frame = isAsset
+                              ? BundleAssetPool::LoadOrRead<Sprite>(BundleAssetPool::PoolType::GFXSprites, bundle, name)
+                              : Loader::SpriteFromBytes(BundleAssetPool::LoadOrRead<TextAsset>(
+                                                            BundleAssetPool::PoolType::GFXTextAssets, bundle, name)
+                                                            .bytes);
+        if (frame == nullptr) break;
+        frames.push_back(KeepFrame(std::move(frame), isAsset));
+    }
+    return frames;
+}
+
+// ---- Creatures
+
+constexpr std::string_view modelNames[] = {"Original_Front", "Original_Back", "Scaled_Front", "Scaled_Back"};
+
+BundlePtr RetrieveSkeletonBundle(const std::string& name, MonsterSkeletonModelType model, bool isCosmic) {
+    const bool isBack = model == MonsterSkeletonModelType::Scaled_Back;
+    if (isBack || Configuration::USE_SCALED_FRONT_MONSTER_SKELETONS) {
+        const std::string category = fmt::format("monsters-{}{}", isBack ? "back" : "front", isCosmic ? "-cosmic" : "");
+        if (BundlePtr bundle = AssetDepot::RetrieveBundle(category, name, true, false, false)) return bundle;
+        Log::Error(
+            "[CRITICAL] AssetDepot failed to load SCALED {} monster bundle for {} - falling back to source "
+            "files! Cosmic: {}",
+            isBack ? "BACK" : "FRONT", name, Numbers::ToText(isCosmic));
+    }
+    return AssetDepot::RetrieveBundle("monsters", name, true, false, false);
+}
+
+}  // namespace
+
+LayoutAsset AssetDepot::RetrievePrefabUI(std::string_view name, bool cacheBundle, int deleteBundleAfterFrameCount) {
+    Source source = InFolder("prefabs-ui", name, "UIPrefab", Configuration::ShouldUseResourcesForUIPrefabs(), 4);
+    if (LayoutAsset screen = LoadFromResources<LayoutAsset>(source)) return screen;
+    const BundlePtr bundle = RetrieveBundle(source.category, source.id, true, cacheBundle, false);
+    if (bundle == nullptr) return {};
+    LayoutAsset screen = bundle->Load<LayoutAsset>(name);
+    if (!cacheBundle) ServiceAssetDepot::ScheduleDeletion(bundle, false, deleteBundleAfterFrameCount, false);
+    return screen;
+}
+
+SpritePtr AssetDepot::RetrievePicture(std::string_view name) {
+    return Retrieve<Sprite>(
+        InFolder("pictures", name, "picture Sprite", Configuration::ShouldUseResourcesForPictures(), 4));
+}
+
+SpritePtr AssetDepot::RetrieveJournalPicture(std::string_view name) {
+    return Retrieve<Sprite>(InFolder("pictures-journal", name, "journal picture Sprite",
+                                     Configuration::ShouldUseResourcesForJournalPictures(), 4));
+}
+
+SpritePtr AssetDepot::RetrieveBanner(std::string_view name) {
+    return Retrieve<Sprite>(
+        InFolder("banners", name, "banner Sprite", Configuration::ShouldUseResourcesForBanners(), -1));
+}
+
+SpritePtr AssetDepot::RetrievePreview(std::string_view name) {
+    Source source = InFolder("previews", name, "preview Sprite", Configuration::ShouldUseResourcesForPreviews(), 4);
+    if (SpritePtr sprite = LoadFromResources<Sprite>(source)) return sprite;
+    const BundlePtr bundle = RetrieveBundle(source.category, source.id, true, false, false);
+    if (bundle == nullptr) return nullptr;
+    SpritePtr sprite = bundle->Load<Sprite>(name);
+    ServiceAssetDepot::ScheduleDeletion(bundle, false, FramesToKeepPreviews, false);
+    return sprite;
+}
+
+SpritePtr AssetDepot::RetrievePortrait(std::string_view name) {
+    return Retrieve<Sprite>(
+        InFolder("portraits", name, "portrait Sprite", Configuration::ShouldUseResourcesForPortraits(), 3));
+}
+
+SpritePtr AssetDepot::RetrieveMini(std::string_view fileName) {
+    constexpr std::string_view Tamers = "tamers/";
+    const bool isTamer = fileName.starts_with(Tamers);
+    const std::string name = isTamer ? Text::Replace(fileName, Tamers, "") : std::string(fileName);
+    return Retrieve<Sprite>(InFolder(isTamer ? "minis-tamers" : "minis-common", name, "mini Sprite",
+                                     Configuration::ShouldUseResourcesForPortraits(), 3));
+}
+
+std::shared_ptr<Sound> AssetDepot::RetrieveBGM(std::string_view id) {
+    const std::vector<std::string> parts = Text::Split(id, '/');
+    if (parts.size() != 2) return nullptr;
+    Source source = InFolder("bgm/" + parts[0], parts[1], "BGM", Configuration::ShouldUseResourcesForBGM(), 3);
+    source.missLine = fmt::format(
+        "[AssetDepot] Could not load BGM from Resources with ID: {}. Using fallback "
+        "AssetBundle...",
+        id);
+    return Retrieve<Sound>(source);
+}
+
+std::shared_ptr<Sound> AssetDepot::RetrieveCommonSFX(std::string_view name) {
+    return RetrieveSFX("sfx-common", name, "common SFX");
+}
+
+std::shared_ptr<Sound> AssetDepot::RetrieveSkillSFX(std::string_view name) {
+    return RetrieveSFX("sfx-skills", name, "skill SFX");
+}
+
+std::shared_ptr<Sound> AssetDepot::RetrieveGruntSFX(std::string_view name) {
+    return RetrieveSFX("sfx-grunts", name, "grunt SFX");
+}
+
+std::vector<SpritePtr> AssetDepot::RetrieveGFX(std::string_view name) {
+    if (Configuration::ShouldUseResourcesForGFXAnimations()) {
+        Series frames = FramesFromResources(name);
+        if (!frames.empty()) return frames;
+        Log::Error("[Loader] Could not load GFX frames from Resources with name: {} -- falling back to AssetBundle...",
+                   name);
+    }
+    const BundlePtr bundle = RetrieveBundle("gfx", name, true, false, false);
+    if (bundle == nullptr) return {};
+    Series frames = FramesFromBundle(name, bundle);
+    ServiceAssetDepot::ScheduleDeletion(bundle, false, FramesToKeepEffects, false);
+    return frames;
+}
+
+std::shared_ptr<SkeletonData> AssetDepot::RetrieveMonsterSkeleton(std::string_view species,
+                                                                  MonsterSkeletonModelType model, bool isCosmic,
+                                                                  bool isPlayerOwned) {
+    if (tellConsole != nullptr) {
+        tellConsole(fmt::format("Retrieving monster skeleton [{}]... Cosmic: {}", species, Numbers::ToText(isCosmic)));
+    }
+    std::string name(species);
+    if (isPlayerOwned && Text::EqualsIgnoringCase(name, "vezizev")) {
+        const std::optional<Player> player = Player::Current();
+        if (player && player->isVezizevShownAsDurez) name = "durez";
+    }
+    const std::string assetName = name + "_SkeletonData";
+    const std::string_view modelName = modelNames[static_cast<size_t>(model)];
+    if (Configuration::ShouldUseResourcesForMonsterSkeletons()) {
+        const bool isBack = model == MonsterSkeletonModelType::Scaled_Back;
+        const std::string path = fmt::format("migrated/monsters-{}{}/{}/{}", isBack ? "back" : "front",
+                                             isCosmic ? "-cosmic" : "", name, assetName);
+        if (auto data = ServiceResources::LoadAsset<SkeletonData>(path, 2)) return data;
+        Log::Error(
+            "[AssetDepot] Failed to load Monster Skeleton from Resources ({} / cosmic: {} / model: {}) - will "
+            "fallback to Bundle...",
+            name, Numbers::ToText(isCosmic), modelName);
+    }
+    if (const BundlePtr bundle = RetrieveSkeletonBundle(name, model, isCosmic)) {
+        auto data = bundle->Load<SkeletonData>(assetName);
+        ServiceAssetDepot::ScheduleDeletion(bundle, false, 0, false);
+        if (data != nullptr) return data;
+    }
+    Log::Error("Failed to load skeleton for {} of model {} -- cosmic: {}", name, modelName, Numbers::ToText(isCosmic));
+    return nullptr;
+}
+
+void AssetDepot::ReleaseNonAvatarPetBodies(bool) {
+    if (!Configuration::IsPossibleToUnloadAssetBundles()) return;
+    const auto isReleased = [](std::string_view id) {
+        return id.find("_avatars") == id.npos && id.find("_pets/") == id.npos;
+    };
+    for (const std::string& id : ReleaseBundles("bodies", isReleased)) Cache::bodyBundles.erase(id);
+}

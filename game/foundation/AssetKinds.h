@@ -1,0 +1,79 @@
+#pragma once
+
+#include <memory>
+
+#include "AssetKind.h"
+#include "FontAsset.h"
+#include "LayoutAsset.h"
+#include "LookProfile.h"
+#include "Skeleton.h"
+#include "SkeletonMaterial.h"
+#include "Sound.h"
+#include "Sprite.h"
+
+// How everything that is seen or heard is read from the packs. Several of these texts are ours alone:
+//
+// A picture "x.png" can have a text "x.sprite" beside it, which says what the pixels don't tell:
+//     { "pivot": [0.5, 0], "border": [12, 12, 12, 12], "sprites": { "name": [x, y, width, height, pivotX, pivotY] } }
+// The last one makes it a sheet of several sprites. Characters and effects stand on their lower edge, all others turn
+// about their middle.
+//
+// A font is { "file": "NotoSans-Bold.ttf", "number": 0, "outline": 0.1, "outlineColor": "#29304D" }: a font file in the
+// same folder, or one that is installed.
+
+template <>
+struct AssetKind<Sprite> {
+    using Handle = SpritePtr;
+    static constexpr std::string_view name = "Sprite";
+    static constexpr std::array<std::string_view, 2> endings{".png", ""};
+    static Handle Read(const AssetFile& file);
+    static void ReadAll(const AssetFile& file, std::vector<Handle>& into);
+};
+
+template <>
+struct AssetKind<Sound> {
+    using Handle = std::shared_ptr<Sound>;
+    static constexpr std::string_view name = "AudioClip";
+    static constexpr std::array<std::string_view, 3> endings{".wav", ".mp3", ""};
+    static Handle Read(const AssetFile& file);
+};
+
+template <>
+struct AssetKind<LayoutAsset> {
+    using Handle = LayoutAsset;
+    static constexpr std::string_view name = "GameObject";
+    static constexpr std::array<std::string_view, 2> endings{".prefab", ""};
+    static Handle Read(const AssetFile& file);
+};
+
+template <>
+struct AssetKind<SkeletonData> {
+    using Handle = std::shared_ptr<SkeletonData>;
+    static constexpr std::string_view name = "SkeletonDataAsset";
+    static constexpr std::array<std::string_view, 2> endings{".asset", ""};
+    static Handle Read(const AssetFile& file);
+};
+
+template <>
+struct AssetKind<FontAsset> {
+    using Handle = std::shared_ptr<FontAsset>;
+    static constexpr std::string_view name = "FontAsset";
+    static constexpr std::array<std::string_view, 2> endings{".asset", ""};
+    static Handle Read(const AssetFile& file);
+};
+
+template <>
+struct AssetKind<LookProfile> {
+    using Handle = LookProfile;
+    static constexpr std::string_view name = "LookProfile";
+    static constexpr std::array<std::string_view, 1> endings{""};
+    static Handle Read(const AssetFile& file);
+};
+
+template <>
+struct AssetKind<SkeletonMaterial> {
+    using Handle = SkeletonMaterial;
+    static constexpr std::string_view name = "Material";
+    static constexpr std::array<std::string_view, 1> endings{""};
+    static Handle Read(const AssetFile& file);
+};

@@ -1,0 +1,24 @@
+#include "AutoMagnifyLabel.h"
+
+#include "MagnifyLabel.h"
+
+void AutoMagnifyLabel::Declare(Fields<AutoMagnifyLabel>& fields) {
+    fields("percentage", &AutoMagnifyLabel::percentage);
+    fields("shouldEnableWrapping", &AutoMagnifyLabel::shouldEnableWrapping);
+    fields("overflowOverride", &AutoMagnifyLabel::overflowOverride);
+}
+
+void AutoMagnifyLabel::Created() {
+    label_ = Owner().Get<Label>();
+    if (!label_) return;
+    originalWrapping_ = label_->IsWrapping();
+    originalOverflow_ = label_->GetOverflow();
+}
+
+void AutoMagnifyLabel::Update() {
+    if (!label_ || label_->Revision() == lastKnownRevision_) return;
+    const bool isMagnified = MagnifyLabel::ExecuteIfNecessary(percentage, {label_.Get()});
+    label_->SetWrapping(isMagnified ? shouldEnableWrapping : originalWrapping_);
+    label_->SetOverflow(isMagnified ? overflowOverride : originalOverflow_);
+    lastKnownRevision_ = label_->Revision();
+}

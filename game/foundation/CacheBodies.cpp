@@ -1,0 +1,132 @@
+#include "Cache.h"
+#include "Configuration.h"
+#include "LoaderSprites.h"
+#include "Log.h"
+#include "ServiceAssetDepot.h"
+#include "Text.h"
+
+namespace {
+
+constexpr int FramesToKeepSpineBodies = 3;
+
+// Avatars that dig for ore have bodies of their own.
+std::string BodyFor(std::string_view body, std::string_view animation) {
+    const bool isMiner = animation == "mine" && body.starts_with("_avatars/");
+    return isMiner ? Text::Replace(body, "_avatars/", "_avatars_mining/") : std::string(body);
+}
+
+std::string KeyOf(std::string_view body, std::string_view direction, std::string_view animation) {
+    return fmt::format("{}/{}/{}", body, direction, animation);
+}
+
+template <class... Arguments>
+void Tell(fmt::format_string<Arguments...> text, Arguments&&... arguments) {
+    if (Cache::superVerboseActivity) Log::Info(text, std::forward<Arguments>(arguments)...);
+}
+
+}  // namespace
+
+Cache::FramesPtr Cache::GetBodyFrames(std::string_view bodyName, std::string_view direction, std::string_view animation,
+                                      bool allowHorizontalMirroring) {
+    const std::string body = BodyFor(bodyName, animation);
+    const std::string key = KeyOf(body, direction, animation);
+    if (const auto found = bodyFrames.find(key); found != bodyFrames.end()) return found->second;
+
+    AssetDepot::BundlePtr bundle;
+    if (!Configuration::ShouldUseResourcesForBodyFrames()) {
+        auto known = bodyBundles.find(body);
+        if (known == bodyBundles.end()) {
+            known = bodyBundles.emplace(body, AssetDepot::RetrieveBodyBundle(body)).first;
+            Tell("Cache: loaded body bundle [{}]", body);
+        }
+        bundle = known->second;
+    }
+    auto frames = std::make_shared<const Frames>(Loader::SpritesFromBodyAnimation(bundle, body, direction, animation));
+
+    const bool isLeft = direction == "left";
+    const bool mayBorrow = (allowHorizontalMirroring || body != bodyName) && (isLeft || direction == "right");
+    if (frames->empty() && mayBorrow) {
+        const std::string_view other = isLeft ? "right" : "left";
+        const std::string otherKey = KeyOf(body, other, animation);
+        auto found = bodyFrames.find(otherKey);
+        const bool isKnown = found != bodyFrames.end();
+        if (!isKnown) {
+            Frames loaded = Loader::SpritesFromBodyAnimation(bundle, otherKey, Loader::IsSpriteBody(body));
+            if (!loaded.empty()) {
+                found = bodyFrames.emplace(otherKey, std::make_shared<const Frames>(std::move(loaded))).first;
+            }
+        }
+        if (found != bodyFrames.end() && !found->second->empty()) {
+            frames = found->second;
+            (isLeft ? horizontallyMirroredBodiesFromRight : horizontallyMirroredBodiesFromLeft).insert(body);
+            Tell("Cache: mirrored ({}) using {} ({}) frames for  [{}] - {}", direction, isKnown ? "existing" : "new",
+                 other, body, animation);
+        }
+    }
+    Tell("Cache: loaded body frames [{}]", key);
+    return bodyFrames.emplace(key, frames).first->second;
+}
+
+bool Cache::IsBodyMirroredHorizontallyFromRight(std::string_view body, std::string_view animation) {
+    return horizontallyMirroredBodiesFromRight.contains(BodyFor(body, animation));
+}
+
+bool Cache::IsBodyMirroredHorizontallyFromLeft(std::string_view body, std::string_view animation) {
+    return horizontallyMirroredBodiesFromLeft.contains(BodyFor(body, animation));
+}
+
+int Cache::ClearNonAvatarPetBodyFrames() {
+    std::vector<std::string> keys;
+    for (const auto& [key, frames] : bodyFrames) {
+        if (!key.starts_with("_avatars") && !key.starts_with("_pets")) keys.push_back(key);
+    }
+    return ClearBodyFrames(keys);
+}
+
+// A frame that two lists share counts once.
+int Cache::Release(const SpritePtr& frame) {
+    return static_cast<int>(bodyFramesThatAreAssets.erase(frame) + bodyFramesThatAreGenerated.erase(frame));
+}
+
+int Cache::ClearBodyFrames(const std::vector<std::string>& keys) {
+    int count = 0;
+    for (const std::string& key : keys) {
+        const auto found = bodyFrames.find(key);
+        if (found == bodyFrames.end()) continue;
+        for (const SpritePtr& frame : *found->second) count += Release(frame);
+        bodyFrames.erase(found);
+    }
+    return count;
+}
+
+int Cache::ClearBodyFramesBeginningWith(std::string_view prefix) {
+    std::vector<std::string> keys;
+    for (const auto& [key, frames] : bodyFrames) {
+        if (key.starts_with(prefix)) keys.push_back(key);
+    }
+    return ClearBodyFrames(keys);
+}
+
+LayoutAsset Cache::GetSpineBodyPrefab(std::string_view body) {
+    if (const auto found = spineBodies.find(body); found != spineBodies.end()) return found->second;
+    if (Configuration::ShouldUseResourcesForSpineBodies()) {
+        const std::string path = fmt::format("migrated/bodies-spine/{}/prefab", body);
+        if (LayoutAsset prefab = ServiceResources::LoadAsset<LayoutAsset>(path, 6)) {
+            return spineBodies.emplace(body, prefab).first->second;
+        }
+        Log::Error("[AssetDepot] Could not load Spine Body from Resources with name: {}. Using fallback AssetBundle...",
+                   body);
+    }
+    const AssetDepot::BundlePtr bundle = AssetDepot::RetrieveSpineBodyBundle(body);
+    if (bundle == nullptr || !bundle->Contains("prefab")) {
+        Log::Error("[Cache] Could not retrieve spine body: {}", body);
+        return {};
+    }
+    LayoutAsset prefab = bundle->Load<LayoutAsset>("prefab");
+    ServiceAssetDepot::ScheduleDeletion(bundle, false, FramesToKeepSpineBodies, false);
+    if (!prefab) {
+        Log::Error("[Cache] Null prefab for spine body: {}", body);
+        return {};
+    }
+    return spineBodies.emplace(body, prefab).first->second;
+}

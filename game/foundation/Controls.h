@@ -1,0 +1,8 @@
+#pragma once
+
+#include <vector>
+
+#include "Input.h"
+
+// Which keys and which parts of a controller press the game's buttons, on the present edition.
+std::vector<Input::Binding> Controls();

@@ -1,0 +1,168 @@
+#include "ManagerInput.h"
+
+#include "Configuration.h"
+#include "Controls.h"
+#include "Input.h"
+#include "Time.h"
+
+namespace {
+
+using Direction = ManagerInput::Direction;
+
+constexpr float SecondsBetweenStickPresses = 0.2f;
+constexpr float LeastStick = 0.1f;
+
+// One question, as the three kinds of editions understand it: either of two buttons.
+struct Question {
+    struct Buttons {
+        std::string_view first;
+        std::string_view second = "";
+    };
+    Buttons desktop;
+    Buttons console;  // with the maker's layout of PS4 and Xbox One
+    Buttons other;
+
+    const Buttons& Now() const {
+        if (Configuration::IsGameplayPlatformStandalone()) return desktop;
+        const std::string& platform = Configuration::PLATFORM;
+        return platform == "console-ps4" || platform == "console-xbox-one" ? console : other;
+    }
+    bool Pressed() const {
+        const Buttons& now = Now();
+        return Input::Pressed(now.first) || (!now.second.empty() && Input::Pressed(now.second));
+    }
+    bool Held() const {
+        const Buttons& now = Now();
+        return Input::Held(now.first) || (!now.second.empty() && Input::Held(now.second));
+    }
+};
+
+constexpr Question action{{"ACTION", "RPAD-B"}, {"RPAD-B"}, {"ACTION", "RPAD-A"}};
+constexpr Question back{{"BACK", "RPAD-A"}, {"RPAD-A"}, {"BACK", "RPAD-B"}};
+constexpr Question battleSkills{{"RPAD-B"}, {"RPAD-B"}, {"RPAD-A"}};
+constexpr Question battleRun{{"RPAD-A"}, {"RPAD-A"}, {"RPAD-B"}};
+constexpr Question minus{{"MINUS"}, {"L3"}, {"MINUS"}};
+constexpr Question plus{{"PLUS"}, {"R3"}, {"PLUS"}};
+
+// Nothing for a value that is no direction.
+std::string_view ButtonOf(Direction direction) {
+    constexpr std::string_view names[] = {"DPAD-DOWN", "DPAD-UP", "DPAD-LEFT", "DPAD-RIGHT"};
+    const auto index = static_cast<size_t>(direction);
+    return index < std::size(names) ? names[index] : "";
+}
+
+}  // namespace
+
+bool ManagerInput::ACTION_JUST_PRESSED() {
+    return action.Pressed();
+}
+bool ManagerInput::ACTION_IS_PRESSING() {
+    return action.Held();
+}
+bool ManagerInput::BACK_JUST_PRESSED() {
+    return back.Pressed();
+}
+bool ManagerInput::BACK_IS_PRESSING() {
+    return back.Held();
+}
+bool ManagerInput::MENU_JUST_PRESSED() {
+    return Input::Pressed("MENU");
+}
+
+bool ManagerInput::DPAD_JUST_PRESSED(Direction direction) {
+    return Input::Pressed(ButtonOf(direction)) || GET_DPAD_FROM_JOYSTICK(direction);
+}
+bool ManagerInput::DPAD_IS_PRESSING(Direction direction) {
+    return Input::Held(ButtonOf(direction));
+}
+
+bool ManagerInput::SHOULDER_LEFT_JUST_PRESSED() {
+    return Input::Pressed("SHOULDER-LEFT");
+}
+bool ManagerInput::SHOULDER_LEFT_IS_PRESSING() {
+    return Input::Held("SHOULDER-LEFT");
+}
+bool ManagerInput::SHOULDER_RIGHT_JUST_PRESSED() {
+    return Input::Pressed("SHOULDER-RIGHT");
+}
+bool ManagerInput::SHOULDER_RIGHT_IS_PRESSING() {
+    return Input::Held("SHOULDER-RIGHT");
+}
+
+bool ManagerInput::RPAD_JUST_PRESSED_A() {
+    return Input::Pressed("RPAD-A");
+}
+bool ManagerInput::RPAD_JUST_PRESSED_B() {
+    return Input::Pressed("RPAD-B");
+}
+bool ManagerInput::RPAD_IS_PRESSING_B() {
+    return Input::Held("RPAD-B");
+}
+bool ManagerInput::RPAD_JUST_PRESSED_X() {
+    return Input::Pressed("RPAD-X");
+}
+bool ManagerInput::RPAD_IS_PRESSING_X() {
+    return Input::Held("RPAD-X");
+}
+bool ManagerInput::RPAD_JUST_PRESSED_Y() {
+    return Input::Pressed("RPAD-Y");
+}
+bool ManagerInput::RPAD_IS_PRESSING_Y() {
+    return Input::Held("RPAD-Y");
+}
+
+bool ManagerInput::SHORTCUT_JUST_PRESSED_BATTLE_SKILLS_BUTTON() {
+    return battleSkills.Pressed();
+}
+bool ManagerInput::SHORTCUT_JUST_PRESSED_BATTLE_RUN_BUTTON() {
+    return battleRun.Pressed();
+}
+
+bool ManagerInput::MINUS_JUST_PRESSED() {
+    return minus.Pressed();
+}
+bool ManagerInput::MINUS_IS_PRESSING() {
+    return minus.Held();
+}
+bool ManagerInput::PLUS_JUST_PRESSED() {
+    return plus.Pressed();
+}
+bool ManagerInput::PLUS_IS_PRESSING() {
+    return plus.Held();
+}
+
+bool ManagerInput::DEVELOPER_CONSOLE_JUST_PRESSED() {
+    return Input::Pressed("DEVELOPER-CONSOLE");
+}
+
+bool ManagerInput::ANY_BUTTON_JUST_PRESSED() {
+    const bool isConsole = Configuration::PLATFORM.starts_with("console-");
+    return Input::AnyPressed() || (!isConsole && Input::AnyKeyPressed());
+}
+
+float ManagerInput::JOYSTICK_LEFT_X() {
+    return Input::Axis("JOYSTICK-LEFT-X");
+}
+float ManagerInput::JOYSTICK_LEFT_Y() {
+    return Input::Axis("JOYSTICK-LEFT-Y");
+}
+
+bool ManagerInput::GET_DPAD_FROM_JOYSTICK(Direction direction) {
+    if (timer_joystick_to_dpad > 0) return false;
+    float stick = 0;  // along the direction
+    if (direction == Direction::Down) stick = -JOYSTICK_LEFT_Y();
+    if (direction == Direction::Up) stick = JOYSTICK_LEFT_Y();
+    if (direction == Direction::Left) stick = -JOYSTICK_LEFT_X();
+    if (direction == Direction::Right) stick = JOYSTICK_LEFT_X();
+    if (stick < LeastStick) return false;
+    timer_joystick_to_dpad = SecondsBetweenStickPresses;
+    return true;
+}
+
+void ManagerInput::Initialize() {
+    Input::SetBindings(Controls());
+}
+
+void ManagerInput::Update() {
+    timer_joystick_to_dpad -= Time::Delta();
+}

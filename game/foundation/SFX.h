@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "AudioSource.h"
+#include "DatabaseMonsters.h"
+#include "Object.h"
+
+// Plays short sounds: those of the interface, cries of creatures, and whatever effects and events ask for. Fifteen
+// sources take turns, so that sounds overlap freely and none ever waits.
+class SFX : public Component {
+  public:
+    // Made when the first sound is played, if nobody did so before.
+    static void Initialize();
+
+    // Neither `common` nor `grunt`: a skill's. A missing sound is silence.
+    static void Play(std::string_view fileName, bool common = true, bool grunt = false);
+    static void PlayGrunt(const DatabaseMonsters::Entry& species);
+
+    static void PlayGenericOK() {}
+    static void PlayGenericItemFound() { Play("find-item"); }
+    static void PlayGenericSelect() { Play("p1-ui-select"); }
+    static void PlayGenericMenuOpen() { Play("p1-ui-menu-open"); }
+    static void PlayGenericMenuClose() { Play("p1-ui-menu-close"); }
+    static void PlayGenericCursorMove() { Play("p1-ui-cursor"); }
+    static void PlayGenericBack() { Play("p1-ui-buzzer"); }
+    static void PlayGenericTransitionEnterBattle() { Play("p1-transition-battle-enter"); }
+
+  private:
+    static Ref<SFX> singleton;
+    std::vector<AudioSource*> sources_;
+    size_t lastSourceIndex_ = 0;
+};

@@ -1,0 +1,11 @@
+#include "SkeletonGraphicMaterialSetter.h"
+
+#include "Cache.h"
+
+void SkeletonGraphicMaterialSetter::Declare(Fields<SkeletonGraphicMaterialSetter>& fields) {
+    fields("skeleton", &SkeletonGraphicMaterialSetter::skeleton);
+}
+
+void SkeletonGraphicMaterialSetter::Execute() {
+    if (skeleton) skeleton->SetLook(Cache::GetSkeletonGraphicMaterialFromResources().look);
+}
