@@ -1,21 +1,16 @@
 #pragma once
 
 #include <cstdint>
-#include <stdexcept>
 #include <string>
 #include <string_view>
 
 #include "Bytes.h"
 #include "Configuration.h"
 
-// Reads the bytes of a saved game. Whatever can't be right ends the read with Damage, which the game state catches: no
-// record has to test anything, and no count in a file can ask for more memory than the file explains.
+// Reads the bytes of a saved game. Whatever can't be right throws DamagedSave: no record has to test anything, and no
+// count in a file can ask for more memory than the file explains.
 class BinaryReader {
   public:
-    struct Damage : std::runtime_error {
-        using std::runtime_error::runtime_error;
-    };
-
     explicit BinaryReader(std::string_view bytes) : bytes_(bytes) {}
 
     // The build that wrote the save, once its head has been read. Records ask it what they can expect.

@@ -37,9 +37,4 @@ class Mining {
     static int32_t GetRandomRespawnTimestamp(bool isHealing);
 
     int32_t ComputeChecksum() const;
-
-  private:
-    // One by one from the list of all shards.
-    static const DatabaseItems::Entry* DrawShard();
-    static int32_t DrawAmount();
 };

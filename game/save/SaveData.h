@@ -37,6 +37,9 @@ class SaveData {
     enum class BinaryExtractionReport { NONE, SUCCESS, EXCEPTION_UNKNOWN, ABORTED_DATA_IS_FROM_NEWER_VERSION };
 
     static inline std::shared_ptr<SaveData> current;  // none between games
+    // Both also answer between games.
+    static int32_t GetCurrentLevelCap() { return current ? current->GetLevelCap() : UsualLevelCap; }
+    static const Custom* GetCurrentCustom() { return current ? &current->custom : nullptr; }
 
     // A new game.
     explicit SaveData(int32_t slotNumber);
@@ -127,31 +130,32 @@ class SaveData {
     void ClearPermanentlyKilledFlagsFromMap(int32_t map) { permanentlyKilledFlags.erase(map); }
 
     // Levels and progress
-    int32_t GetLevelCap() const;
+    static constexpr int32_t UsualLevelCap = 99;
+    int32_t GetLevelCap() const { return custom.GetLevelCap(); }  // higher only in the custom game mode
     int32_t GetHighestLevelInParty() const;
     int32_t GetAverageLevelInParty() const;
     int32_t GetAverageOfSpecificTopLevelsInParty(int32_t count) const;
     bool IsEarlyGame() const;
     bool IsBarelyStartingOutGame() const;
-    bool IsLateGame() const;
+    bool IsLateGame() const { return GetSwitch(75); }
     bool HasValidCheckpoint() const;
 
     // How far the story has come
-    bool AreWildTyrantsEnabled() const;
-    bool AreWildAbyssalTyrantsEnabled() const;
-    bool AreWildExtinctsEnabled() const;
-    bool AreWildWardensEnabled() const;
-    bool AreWildAbyssalWardensEnabled() const;
-    bool AreWildChaosSiblingsEnabled() const;
-    bool ShouldDragonsSpawnInCadium() const;
-    bool IsElizaSpawningLegendaryCopies() const;
-    bool ShouldForcePlayerVezizevToLookLikeDurez() const;
-    bool IsPlayerMale() const;
-    bool IsCollectingFriendshipPoints() const;
-    bool CanUseLureFeature() const;
-    bool CanSynthesizeMaxCores() const;
-    bool HasLostAgainstNihilune() const;
-    bool HasLostAgainstScaldur() const;
+    bool AreWildTyrantsEnabled() const { return GetSwitch(372); }
+    bool AreWildAbyssalTyrantsEnabled() const { return GetSwitch(1075); }
+    bool AreWildExtinctsEnabled() const { return GetSwitch(902); }
+    bool AreWildWardensEnabled() const { return GetSwitch(273); }
+    bool AreWildAbyssalWardensEnabled() const { return GetSwitch(1075); }
+    bool AreWildChaosSiblingsEnabled() const { return GetSwitch(1064); }
+    bool ShouldDragonsSpawnInCadium() const { return GetSwitch(264) && !GetSwitch(273); }
+    bool IsElizaSpawningLegendaryCopies() const { return GetSwitch(332) && GetSwitch(681); }
+    bool ShouldForcePlayerVezizevToLookLikeDurez() const { return GetSwitch(332) && GetSwitch(680); }
+    bool IsPlayerMale() const { return GetSwitch(696); }
+    bool IsCollectingFriendshipPoints() const { return GetSwitch(1073); }
+    bool CanUseLureFeature() const { return GetSwitch(1077); }
+    bool CanSynthesizeMaxCores() const { return GetSwitch(1082) || GetSwitch(1079); }
+    bool HasLostAgainstNihilune() const { return GetSwitch(1084); }
+    bool HasLostAgainstScaldur() const { return GetSwitch(1085); }
     bool AreTier2WildEncountersAllowed() const;
     bool AreTier3WildEncountersAllowed() const;
     bool ShouldSpawnMiasmordMiasmaWeather(int32_t map) const;

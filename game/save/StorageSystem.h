@@ -34,12 +34,20 @@ class StorageSystem {
     explicit StorageSystem(const Json& array);
     void ToJSON(JsonWriter& json) const;
 
+    // One creature's copy by these rules, healthy.
+    static UnitPtr CopyForCustomMode(const Unit& source, const CustomModeCopyInfo* info);
+
     std::vector<BoxPtr> boxes;
 
     // Into the first free place there is. The box that took it; none when all are full and no box may be added, and
     // then the creature stays with the caller.
     BoxPtr DepositAnywhere(const UnitPtr& unit, bool createBoxIfNecessary);
+    // The same for a creature that stays as it is, cores and all; there is always room.
+    void Keep(const UnitPtr& unit);
     int32_t CountUnits() const;
+
+  private:
+    BoxPtr FindRoom(bool createBoxIfNecessary);
 };
 
 class StorageSystem::Box {

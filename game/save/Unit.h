@@ -56,7 +56,7 @@ class Unit {
     static UnitPtr Duplicate(const Unit& source, bool includeBattleStatus);
 
     explicit Unit(BinaryReader& reader);
-    void ToBinary(BinaryWriter& writer) const;
+    void ToBinary(BinaryWriter& writer);
     explicit Unit(const Json& json);
     void ToJSON(JsonWriter& json);
 
@@ -128,7 +128,6 @@ class Unit {
     static std::pair<bool, std::vector<std::string>> Equivalent(const Unit& first, const Unit& second);
 
   private:
-    void BecomeSpecies(const DatabaseMonsters::Entry& species);
     void Refill(bool ignoreCustomMode, int32_t newHP, int32_t newSTA);
 };
 

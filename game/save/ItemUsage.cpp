@@ -1,0 +1,129 @@
+#include "ItemUsage.h"
+
+#include <algorithm>
+#include <array>
+
+#include "Amounts.h"
+#include "ItemKinds.h"
+#include "SaveData.h"
+#include "Unit.h"
+
+namespace {
+
+using Item = DatabaseItems::Entry;
+
+// What a kind of item asks of a creature, and what it does to one that fulfils it.
+struct Use {
+    std::string_view id;
+    bool (*isNeeded)(Unit& unit);
+    void (*apply)(Unit& unit, const Item& item);
+};
+
+bool NeedsHP(Unit& unit) {
+    return unit.GetHP() > 0 && unit.GetHP() < unit.GetMaxHP();
+}
+
+bool NeedsSTA(Unit& unit) {
+    return unit.GetHP() > 0 && unit.GetSTA() < unit.GetMaxSTA();
+}
+
+bool NeedsAny(Unit& unit) {
+    return NeedsHP(unit) || NeedsSTA(unit);
+}
+
+bool CanBeRevived(Unit& unit) {
+    return unit.GetHP() <= 0 && !unit.IsPermanentlyFainted(SaveData::current.get());
+}
+
+bool CanGrow(Unit& unit) {
+    return SaveData::current != nullptr && unit.level < SaveData::current->GetLevelCap();
+}
+
+void GiveHP(Unit& unit, const Item& item) {
+    // Medicine is lost on the sick.
+    if (unit.battleStatus.CheckSecondaryEffect("sick")) return;
+    unit.hp = std::min(Amounts::Add(unit.GetHP(), ItemKinds::EffectValue(item, 0)), unit.GetMaxHP());
+}
+
+void AddSTA(Unit& unit, int32_t amount) {
+    unit.sta = std::min(Amounts::Add(unit.GetSTA(), amount), unit.GetMaxSTA());
+}
+
+void GiveSTA(Unit& unit, const Item& item) {
+    AddSTA(unit, ItemKinds::EffectValue(item, 0));
+}
+
+void GiveBoth(Unit& unit, const Item& item) {
+    GiveHP(unit, item);
+    AddSTA(unit, ItemKinds::EffectValue(item, 1));
+}
+
+void Revive(Unit& unit, const Item& item) {
+    unit.hp = std::min(ItemKinds::EffectValue(item, 0), unit.GetMaxHP());
+}
+
+void Grow(Unit& unit, const Item&) {
+    unit.ChangeLevel(unit.level + 1, SaveData::current.get(), false, false);
+    unit.exp = 0;
+}
+
+// Medicine comes in four sizes.
+constexpr std::array<std::string_view, 4> Sizes = {"", "-super", "-ultra", "-max"};
+constexpr Use Medicine[] = {
+    {"potion", NeedsHP, GiveHP},
+    {"ether", NeedsSTA, GiveSTA},
+    {"elixir", NeedsAny, GiveBoth},
+    {"revive", CanBeRevived, Revive},
+};
+constexpr Use Berry = {"special-berry-growth", CanGrow, Grow};
+
+// Each heals one effect: the primary one, or all secondary ones together with it.
+struct Cure {
+    std::string_view id;
+    std::string_view effect;
+};
+constexpr Cure Cures[] = {
+    {"anti-poison", "poison"}, {"anti-sleep", "sleep"},         {"anti-burn", "burn"},
+    {"anti-freeze", "freeze"}, {"anti-paralyze", "paralyze"},   {"anti-demotivated", "demotivated"},
+    {"anti-bind", "bind"},     {"anti-confusion", "confusion"},
+};
+
+const Use* FindUse(const Item& item) {
+    if (ItemKinds::IsCalled(item, Berry.id)) return &Berry;
+    for (const Use& use : Medicine) {
+        if (!ItemKinds::HasPrefix(item, use.id)) continue;
+        const auto isSize = [&](std::string_view size) {
+            return ItemKinds::IsCalled(item, std::string(use.id).append(size));
+        };
+        if (std::ranges::any_of(Sizes, isSize)) return &use;
+    }
+    return nullptr;
+}
+
+const Cure* FindCure(const Item& item) {
+    const auto found =
+        std::ranges::find_if(Cures, [&](const Cure& cure) { return ItemKinds::IsCalled(item, cure.id); });
+    return found == std::end(Cures) ? nullptr : found;
+}
+
+}  // namespace
+
+bool ItemUsage::DoesUnitNeedItem(Unit& unit, const Item& item) {
+    if (const Cure* cure = FindCure(item)) {
+        return unit.battleStatus.CheckPrimaryEffect(cure->effect) ||
+               unit.battleStatus.CheckSecondaryEffect(cure->effect);
+    }
+    const Use* use = FindUse(item);
+    return use != nullptr && use->isNeeded(unit);
+}
+
+void ItemUsage::ApplyItem(Unit& unit, const Item& item, bool consume) {
+    if (consume && SaveData::current) SaveData::current->inventory.Consume(item.id, 1);
+    if (!DoesUnitNeedItem(unit, item)) return;
+    if (const Cure* cure = FindCure(item)) {
+        const bool isPrimary = unit.battleStatus.CheckPrimaryEffect(cure->effect) != nullptr;
+        isPrimary ? unit.battleStatus.RemovePrimaryEffect() : unit.battleStatus.RemoveSecondaryEffects();
+    } else {
+        FindUse(item)->apply(unit, item);
+    }
+}

@@ -1,0 +1,32 @@
+#include "SlotFiles.h"
+
+#include "Files.h"
+
+namespace {
+
+constexpr uintmax_t LargestSave = 64 << 20;
+
+}  // namespace
+
+std::filesystem::path SlotFiles::PathOf(int32_t slot) {
+    return Files::PersistentFolder() / ("data-" + std::to_string(slot) + ".dat");
+}
+
+bool SlotFiles::Exists(int32_t slot) {
+    return Files::Exists(PathOf(slot));
+}
+
+std::string SlotFiles::Write(int32_t slot, std::string_view bytes) {
+    return Files::ReplaceWith(PathOf(slot), bytes);
+}
+
+std::optional<std::string> SlotFiles::Read(int32_t slot) {
+    std::error_code error;
+    const uintmax_t size = std::filesystem::file_size(PathOf(slot), error);
+    if (error || size > LargestSave) return std::nullopt;
+    return Files::Read(PathOf(slot));
+}
+
+bool SlotFiles::Remove(int32_t slot) {
+    return Files::Remove(PathOf(slot));
+}

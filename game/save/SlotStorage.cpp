@@ -1,0 +1,179 @@
+#include "SlotStorage.h"
+
+#include "BinaryWriter.h"
+#include "Configuration.h"
+#include "DesktopSlots.h"
+#include "Digest.h"
+#include "Log.h"
+#include "Numbers.h"
+#include "SaveData.h"
+#include "Settings.h"
+#include "SlotFiles.h"
+#include "Stopwatch.h"
+#include "Text.h"
+
+namespace {
+
+std::string SettingOf(int32_t slot) {
+    return "data-" + std::to_string(slot);
+}
+
+std::string BytesOf(const SaveData& save) {
+    BinaryWriter writer;
+    save.ToBinary(writer);
+    return writer.Take();
+}
+
+// Phones.
+class PhoneSlots : public SlotStorage {
+  public:
+    bool HasBinary(int32_t slot) const override { return SlotFiles::Exists(slot); }
+
+    bool Write(int32_t slot, const SaveData& save, bool) override {
+        const Stopwatch watch;
+        const std::string bytes = BytesOf(save);
+        const std::string reason = SlotFiles::Write(slot, bytes);
+        if (!reason.empty()) {
+            Log::Error("SaveData: failed to write slot #{}: {}", slot, reason);
+            return false;
+        }
+        Log::Info("SaveData: Binary data for slot #{} written in {}ms at path: {} (size: {} bytes)", slot,
+                  watch.Milliseconds(), SlotFiles::PathOf(slot).string(), bytes.size());
+        return true;
+    }
+
+    std::optional<std::string> Read(int32_t slot) override { return SlotFiles::Read(slot); }
+
+    bool Remove(int32_t slot) override {
+        if (Settings::Has(SettingOf(slot))) {
+            Settings::Remove(SettingOf(slot));
+            Settings::Save();
+        }
+        return SlotFiles::Remove(slot);
+    }
+};
+
+// Editions that nobody has named yet. They can also keep a game in the form of the first builds.
+class OtherSlots : public PhoneSlots {
+  public:
+    bool HasJSON(int32_t slot) const override { return Settings::Has(SettingOf(slot)); }
+
+    bool Write(int32_t slot, const SaveData& save, bool asBinary) override {
+        if (asBinary) return PhoneSlots::Write(slot, save, asBinary);
+        Settings::SetText(SettingOf(slot), save.ToJSON());
+        const bool isWritten = Settings::Save();
+        if (isWritten) Log::Info("SaveData: JSON data written to slot #{}", slot);
+        return isWritten;
+    }
+
+    std::string ReadJSON(int32_t slot) override { return Settings::GetText(SettingOf(slot)); }
+};
+
+// Desktops, through their platform's service.
+class SteamSlots : public SlotStorage {
+  public:
+    bool HasBinary(int32_t slot) const override {
+        using Result = DesktopSlots::SteamRemoteStorageExistenceResult;
+        return DesktopSlots::DoesSaveDataExistInSteamRemoteStorage(slot) == Result::FOUND ||
+               DesktopSlots::DoesSaveDataExistInFileSystem(slot);
+    }
+
+    bool Write(int32_t slot, const SaveData& save, bool) override {
+        Log::Info("[DEBUG STEAM SERVICES] Will perform save in slot #{}...", slot);
+        const auto result = DesktopSlots::PerformDataSave(slot, save);
+        Log::Info("Save result: {} / {}", Numbers::ToText(result.writtenToRemoteStorage),
+                  Numbers::ToText(result.writtenToFileSystem));
+        return result.writtenToRemoteStorage || result.writtenToFileSystem;
+    }
+
+    std::optional<std::string> Read(int32_t slot) override {
+        Log::Info("[SERVICE STEAM] Attempting to read data for slot {}...", slot);
+        auto result = DesktopSlots::RetrieveSaveData(slot);
+        Log::Info("Load result: {} / {} / {}", Numbers::ToText(result.success),
+                  Numbers::ToText(result.fromRemoteStorage), Numbers::ToText(result.fromFileSystem));
+        return result.success ? std::move(result.array) : std::nullopt;
+    }
+
+    bool Remove(int32_t slot) override {
+        const auto result = DesktopSlots::DeleteSaveFile(slot);
+        Log::Info("Steam result: {} / {} / {}", Numbers::ToText(result.deletedFromRemoteStorage),
+                  Numbers::ToText(result.deletedFromFileSystem), Numbers::ToText(result.deletedFromPlayerPrefs));
+        return !HasBinary(slot);
+    }
+};
+
+// A console that keeps games as text among the settings.
+class Ps4Slots : public SlotStorage {
+  public:
+    bool HasBinary(int32_t slot) const override { return Settings::Has(SettingOf(slot)); }
+
+    bool Write(int32_t slot, const SaveData& save, bool) override {
+        const Stopwatch watch;
+        const std::string bytes = BytesOf(save);
+        const std::string text = SaveData::GetStringFromBytes(bytes);
+        const std::string before = Settings::GetText(SettingOf(slot));
+        Settings::SetText(SettingOf(slot), text);
+        if (!Settings::Save()) {
+            Log::Error("Failed to commit save-string to slot {}", slot);
+            before.empty() ? Settings::Remove(SettingOf(slot)) : Settings::SetText(SettingOf(slot), before);
+            return false;
+        }
+        Log::Info("Written and committed save-string of length {} for {} bytes to slot {}", text.size(), bytes.size(),
+                  slot);
+        Log::Info("Save took {} ms.", watch.Milliseconds());
+        return true;
+    }
+
+    std::optional<std::string> Read(int32_t slot) override {
+        const std::string text = Settings::GetText(SettingOf(slot));
+        if (text.empty()) {
+            Log::Error("Null or empty save string from slot {}", slot);
+            return std::nullopt;
+        }
+        auto bytes = SaveData::GetBytesFromString(text);
+        Log::Info("[RETRIEVE SAVEDATA] bytes are... {} from a string of length {}", bytes ? bytes->size() : 0,
+                  text.size());
+        return bytes;
+    }
+
+    bool Remove(int32_t slot) override {
+        Settings::Remove(SettingOf(slot));
+        return Settings::Save();
+    }
+
+    bool IsPadded() const override { return true; }
+};
+
+// Consoles whose storage this program can't reach: there are no saved games, and none can be written.
+class NoSlots : public SlotStorage {
+  public:
+    explicit NoSlots(std::string_view service) : service_(service) {}
+    bool HasBinary(int32_t) const override { return false; }
+    bool Write(int32_t slot, const SaveData&, bool) override {
+        Log::Error("SaveData: failed to write slot #{} with [{}]", slot, service_);
+        return false;
+    }
+    std::optional<std::string> Read(int32_t) override { return std::nullopt; }
+    bool Remove(int32_t) override { return true; }
+
+  private:
+    std::string_view service_;
+};
+
+}  // namespace
+
+SlotStorage& SlotStorage::Current() {
+    static NoSlots switchSlots("SwitchHandler");
+    static NoSlots xboxSlots("XboxOneService");
+    static Ps4Slots ps4Slots;
+    static SteamSlots steamSlots;
+    static PhoneSlots phoneSlots;
+    static OtherSlots otherSlots;
+    const std::string& platform = Configuration::PLATFORM;
+    if (platform == "console-switch") return switchSlots;
+    if (platform == "console-xbox-one") return xboxSlots;
+    if (platform == "console-ps4") return ps4Slots;
+    if (Configuration::IsSystemPlatformStandalone()) return steamSlots;
+    if (Configuration::IsSystemPlatformMobile()) return phoneSlots;
+    return otherSlots;
+}

@@ -1,0 +1,38 @@
+#include "WideValues.h"
+
+#include "SaveData.h"
+
+namespace {
+
+constexpr std::string_view Prefix = "unit-value-";
+constexpr std::pair<std::string_view, int32_t Unit::*> Fields[] = {
+    {"hp", &Unit::hp}, {"sta", &Unit::sta}, {"exp", &Unit::exp}};
+
+// Calls back for every value that fills its two bytes, or more, with the key that stands for it.
+template <class Visit>
+void ForEachFull(const SaveData& save, Visit visit) {
+    int32_t number = 0;
+    save.ForEachUnit([&](Unit& unit) {
+        ++number;
+        for (const auto& [name, field] : Fields) {
+            if (unit.*field >= INT16_MAX) visit(fmt::format("{}{}-{}", Prefix, number, name), unit.*field);
+        }
+    });
+}
+
+}  // namespace
+
+WideValues::Variables WideValues::Collect(const SaveData& save) {
+    Variables variables;
+    ForEachFull(save, [&variables](const std::string& key, int32_t value) {
+        if (value > INT16_MAX) variables.emplace(key, value);
+    });
+    return variables;
+}
+
+void WideValues::Restore(SaveData& save) {
+    ForEachFull(save, [&save](const std::string& key, int32_t& value) {
+        if (const int32_t wide = save.GetVariable(key); wide > value) value = wide;
+    });
+    std::erase_if(save.variables, [](const auto& row) { return row.first.starts_with(Prefix); });
+}

@@ -1,0 +1,172 @@
+#include <algorithm>
+
+#include "Algorithms.h"
+#include "Configuration.h"
+#include "DatabaseDistribution.h"
+#include "Log.h"
+#include "Numbers.h"
+#include "Random.h"
+#include "SaveData.h"
+
+namespace {
+
+using Species = DatabaseMonsters::Entry;
+using List = DatabaseMonsters::List;
+using Distribution = DatabaseDistribution;
+
+constexpr int32_t FirstAbyssalMap = 477;
+constexpr int32_t LastAbyssalMap = 529;
+
+bool IsLured(const SaveData& save, const Species* species) {
+    return save.CanUseLureFeature() && save.luring.GetLureSeconds(species) >= 1;
+}
+
+// Whoever can be met in a block of grass, one after another. Someone can stand there twice and is met more often then.
+class Candidates {
+  public:
+    explicit Candidates(const SaveData& save) : save_(save) {}
+
+    List all;
+
+    // Those who live there, with the earlier stages of their families, as far as the story has come.
+    void AddInhabitants(const List& inhabitants) {
+        all = inhabitants;
+        for (const Species* species : inhabitants) {
+            for (const Species* earlier : species->GetLowerTierEntries()) {
+                if (std::ranges::find(all, earlier) == all.end()) all.push_back(earlier);
+            }
+        }
+        std::erase_if(all, [limit = TierLimit()](const Species* species) { return species->GetTierNumber() > limit; });
+    }
+
+    // The rare ones of the old tales, each until the player has it.
+    void AddUnique() {
+        const bool isAbyssal = save_.mapID >= FirstAbyssalMap && save_.mapID <= LastAbyssalMap;
+        if (save_.AreWildTyrantsEnabled()) AddUnlessOwned(InMap(Distribution::distributedTyrants));
+        const std::vector<int32_t>& mirawingMaps = Distribution::mirawingLocations;
+        if (Distribution::mirawing && std::ranges::find(mirawingMaps, save_.mapID) != mirawingMaps.end()) {
+            AddUnlessOwned({Distribution::mirawing});
+        }
+        if (save_.AreWildWardensEnabled() && save_.mapID < FirstAbyssalMap) AddUnlessOwned(Distribution::wardens);
+        if (save_.AreWildAbyssalWardensEnabled() && isAbyssal) AddUnlessOwned(Distribution::abyssalWardens);
+        if (save_.AreWildChaosSiblingsEnabled() && isAbyssal) AddUnlessOwned(Distribution::chaosSiblings);
+        if (save_.IsElizaSpawningLegendaryCopies()) AddCopies();
+    }
+
+    void AddExtincts() {
+        if (save_.AreWildExtinctsEnabled()) Add(InMap(Distribution::distributedExtincts));
+    }
+
+    // For a while dragons drive out everyone else.
+    void LetDragonsTakeOver() {
+        const List& dragons = Distribution::cadiumDragonsDuringLoganQuest;
+        const std::vector<int32_t>& maps = Distribution::cadiumMapsWithDragonsDuringLoganQuest;
+        const bool isThere = std::ranges::find(maps, save_.mapID) != maps.end();
+        if (save_.ShouldDragonsSpawnInCadium() && isThere && !dragons.empty()) all = dragons;
+    }
+
+  private:
+    int32_t TierLimit() const {
+        if (save_.AreTier3WildEncountersAllowed()) return 10;
+        return save_.AreTier2WildEncountersAllowed() ? 2 : 1;
+    }
+
+    List InMap(const Distribution::SpeciesByMap& table) const {
+        const List* species = table.Find(save_.mapID);
+        return species ? *species : List();
+    }
+
+    void Add(const List& species) { all.insert(all.end(), species.begin(), species.end()); }
+
+    void AddUnlessOwned(const List& species) {
+        for (const Species* entry : species) {
+            if (save_.IsElizaSpawningLegendaryCopies() || !save_.HasEverOwnedLumoran(entry)) all.push_back(entry);
+        }
+    }
+
+    void AddCopies() {
+        constexpr int32_t ManySpecies = 300;
+        Add(InMap(Distribution::distributedPrimordialTyrants));
+        Add(InMap(Distribution::distributedGreaterDrakes));
+        if (save_.AreWildAbyssalTyrantsEnabled()) Add(InMap(Distribution::distributedAbyssals));
+        if (save_.GetTotalLumoranEverOwned() < ManySpecies) return;
+        for (const std::string_view name : {"durez", "protozurov"}) {
+            if (const Species* species = DatabaseMonsters::GetEntry(name)) all.push_back(species);
+        }
+    }
+
+    const SaveData& save_;
+};
+
+float RarityCharmFactor(int32_t rarity) {
+    constexpr std::pair<int32_t, float> Factors[] = {{3, 4.0f}, {4, 6.5f}, {5, 9.5f}, {6, 11.0f}, {7, 10.0f}};
+    for (const auto& [index, factor] : Factors) {
+        if (index == rarity) return factor;
+    }
+    return 1;
+}
+
+int32_t WeightOf(const Species* species, const SaveData& save) {
+    const auto times = [](int32_t weight, float factor) {
+        return Numbers::Truncate(factor * static_cast<float>(weight));
+    };
+    int32_t weight = species->GetDistributionWeight();
+    if (save.IsUsingRarityCharm()) weight = std::max(weight, times(weight, RarityCharmFactor(species->rarityIndex)));
+    if (save.IsUsingUniqueCharm() && save.HasEverOwnedLumoran(species)) weight = std::max(1, times(weight, 0.5f));
+    return IsLured(save, species) ? times(weight, Configuration::WEIGHT_MULTIPLIER_WHILE_LURING) : weight;
+}
+
+const Species* PickAny(const List& species) {
+    return species.empty() ? nullptr : species[Random::Rules().Int(0, static_cast<int32_t>(species.size()))];
+}
+
+const Species* PickByWeight(const List& candidates, const SaveData& save) {
+    std::vector<int32_t> ends;  // of the part that each covers; it begins where the one before ends
+    int32_t sum = 0;
+    for (const Species* species : candidates) {
+        const int32_t weight = WeightOf(species, save);
+        Algorithms::lastWildEncounterComputationWeights.emplace(species, weight);
+        ends.push_back(sum += weight);
+    }
+    const int32_t drawn = Random::Rules().Int(0, sum);
+    const auto hit = std::ranges::lower_bound(ends, drawn);
+    return hit == ends.end() ? PickAny(candidates) : candidates[hit - ends.begin()];
+}
+
+}  // namespace
+
+const Species* Algorithms::ComputeWildEncounter(const SaveData& save, int32_t block, bool allowUnique) {
+    lastWildEncounterComputationWeights.clear();
+    const Distribution::Entry& map = Distribution::GetEntry(save.mapID);
+    if (save.custom.ShouldRandomizeMonsterEncountersCompletely()) {
+        return map.blocks.empty() ? nullptr : PickAny(DatabaseMonsters::data);
+    }
+    const List* inhabitants = map.GetPossibleEncounters(block, save);
+    if (save.custom.ShouldRandomizeMonsterDistributions() && !map.blocks.empty()) {
+        inhabitants = &Distribution::GetRandomizedBlock(save.mapID, block, save.custom.GetSeed());
+    }
+    if (inhabitants == nullptr) return nullptr;
+
+    Candidates candidates(save);
+    candidates.AddInhabitants(*inhabitants);
+    if (allowUnique) candidates.AddUnique();
+    candidates.AddExtincts();
+    candidates.LetDragonsTakeOver();
+    if (!candidates.all.empty()) return PickByWeight(candidates.all, save);
+    Log::Info("Null or empty possible encounters!");
+    return nullptr;
+}
+
+bool Algorithms::ShouldNextWildEncounterBeCosmic(const SaveData& save, const Species* hint) {
+    constexpr int32_t BestChance = 700;
+    int32_t oneIn = save.IsEarlyGame() ? 4000 : 3500;
+    if (save.IsLateGame()) oneIn -= 500;
+    oneIn -= static_cast<int32_t>(save.seenMonsters.size() + 2 * save.ownedMonsters.size());
+    oneIn -= 50 * std::clamp(save.inventory.GetQuantity("special-charm-cosmic"), 0, 7);
+    if (hint) {
+        oneIn -= std::min<int32_t>(save.beatenMonsters.GetCount(hint), 607);
+        if (IsLured(save, hint)) oneIn -= 200;
+    }
+    constexpr int32_t LuckyNumber = 5;
+    return Random::Rules().Int(0, std::max(oneIn, BestChance)) == LuckyNumber;
+}
