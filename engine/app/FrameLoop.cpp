@@ -2,6 +2,7 @@
 
 #include "AudioDevice.h"
 #include "Background.h"
+#include "Canvas.h"
 #include "Input.h"
 #include "Label.h"
 #include "LayoutGroup.h"
@@ -16,6 +17,7 @@ void FrameLoop::RunFrame(double seconds) {
     World::EnterRequestedScene();
 
     Input::Poll();
+    Canvas::FollowScreen();
     Background::Deliver();
     Pointer::Dispatch();
 

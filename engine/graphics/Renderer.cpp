@@ -42,7 +42,6 @@ void KeepFreedMemory() {
 
 // Brings all that is shown up to date. False when the screen's picture is still the same.
 bool Refresh() {
-    Canvas::FollowScreen();
     bool isAllStale = std::exchange(state.isAllStale, false);
     isAllStale |= DrawOrder::Refresh();
     isAllStale |= std::exchange(state.screen, Screen::ChangeNumber()) != Screen::ChangeNumber();
