@@ -12,11 +12,6 @@ namespace {
 // Packed bytes can't grow to more than this many times their size when they are unpacked.
 constexpr int64_t LargestGrowth = 1032;
 
-bool IsSound(int64_t width, int64_t height) {
-    return width > 0 && height > 0 && std::max(width, height) <= Bitmap::LargestSide &&
-           width * height <= Bitmap::MostPixels;
-}
-
 uint32_t Premultiply(uint32_t pixel) {
     const uint32_t alpha = pixel >> 24;
     if (alpha == 255) return pixel;
@@ -43,7 +38,7 @@ std::string DecodePng(const Blob& bytes, Bitmap& into) {
     image.version = PNG_IMAGE_VERSION;
     if (png_image_begin_read_from_memory(&image, bytes.view.data(), bytes.view.size()) == 0) return image.message;
     const int64_t width = image.width, height = image.height;
-    if (!IsSound(width, height) || width * height / 8 > static_cast<int64_t>(bytes.Size()) * LargestGrowth) {
+    if (!Bitmap::IsSound(width, height) || width * height / 8 > static_cast<int64_t>(bytes.Size()) * LargestGrowth) {
         png_image_free(&image);
         return fmt::format("its size of {} x {} can't be right", width, height);
     }
@@ -58,7 +53,7 @@ std::string DecodePng(const Blob& bytes, Bitmap& into) {
 
 std::string DecodeQuick(const Blob& bytes, Bitmap& into) {
     const auto layout = QuickPicture::ReadLayout(bytes.view);
-    if (!layout || !IsSound(layout->width, layout->height)) return "its size can't be right";
+    if (!layout || !Bitmap::IsSound(layout->width, layout->height)) return "its size can't be right";
     auto pixels = QuickPicture::Unpack(bytes.view);
     if (!pixels) return "its pixels are damaged";
     into = {layout->width, layout->height, std::move(*pixels)};
@@ -66,6 +61,10 @@ std::string DecodeQuick(const Blob& bytes, Bitmap& into) {
 }
 
 }  // namespace
+
+bool Bitmap::IsSound(int64_t width, int64_t height) {
+    return width > 0 && height > 0 && std::max(width, height) <= LargestSide && width * height <= MostPixels;
+}
 
 Bitmap Bitmap::Decode(const Blob& bytes, std::string_view source) {
     Bitmap bitmap;

@@ -21,7 +21,9 @@ struct Bitmap {
     static Bitmap Decode(const Blob& bytes, std::string_view source);
     std::string ToPng() const;
 
-    // Larger pictures are refused: no real one comes near, and damaged headers ask for anything.
+    // Whether a picture can have this size. Larger ones are refused: no real one comes near, and damaged headers ask
+    // for anything.
+    static bool IsSound(int64_t width, int64_t height);
     static constexpr int LargestSide = 16384;
     static constexpr int64_t MostPixels = int64_t{1} << 26;
 };

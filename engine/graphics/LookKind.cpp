@@ -14,7 +14,7 @@ float Around(vec2 reach) {
 }
 vec4 Shade() {
     vec4 picture = Picture();
-    vec2 reach = Value(2) / size;
+    vec2 reach = min(Value(2), 8.0) / size;
     float rim = 2.0 * picture.a - Around(reach) - Around(reach * 0.45);
     float pulse = 0.75 + 0.25 * sin(seconds * Value(1) * 4.0);
     float light = Value(0) * pulse * (0.2 + 0.5 * clamp(rim, 0.0, 2.0));
@@ -79,7 +79,7 @@ constexpr const char* Hologram = R"(
 vec4 Shade() {
     float time = seconds * Value(1);
     float row = at.y * size.y / Value(2);
-    float jump = step(0.93, Grain(vec2(floor(time * 7.0) * 0.17, floor(row * 0.2) * 0.11)).g) * 0.03;
+    float jump = step(0.93, Grain(vec2(floor(time * 7.0) * 0.17, floor(row * 0.2) * 0.11)).g) * 7.0 / size.x;
     vec4 picture = PictureAt(at + vec2(jump * Value(0), 0.0));
     float line = 0.72 + 0.28 * sin((row - time * 1.5) * 6.2831853);
     float sweep = smoothstep(0.92, 1.0, fract(at.y + time * 0.25)) * 0.5;

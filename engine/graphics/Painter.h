@@ -28,7 +28,8 @@ class Painter {
     // Already applied to what Box draws.
     const Color& Tint() const { return tint_; }
     void SetTint(const Color& tint) { tint_ = tint; }
-    // Where in the graphic's own units the following boxes and triangles lie, for graphics that are made of turned parts.
+    // Where in the graphic's own units the following boxes and triangles lie, for graphics that are made of turned
+    // parts.
     void SetPlace(const Transform& place) { place_ = place; }
     static uint32_t Pack(const Color& color);  // multiplied by alpha, clamped
     // Screen pixels that one of the graphic's own units takes, for letters drawn in exactly the size they appear in.

@@ -9,6 +9,8 @@
 #include "Bytes.h"
 #include "Vec2.h"
 
+class PixelGrid;
+
 // A picture that can be drawn: a part of an atlas page for small ones, pieces of its own for large ones. Its pixels
 // reach the graphics memory when it is first drawn, large ones a few pieces a frame, and it shows when all are there.
 // Shared: released when nobody shows it any more.
@@ -33,7 +35,7 @@ class Texture {
         Bounds uv;
         Bounds pixels;
     };
-    // Places it on a page if it isn't yet. Empty pieces are left out. None as long as a large one is on its way.
+    // Places it on a page if it isn't yet. What is empty is left out. None as long as a large one is on its way.
     const std::vector<Piece>& Pieces() const;
     bool IsReady() const;
     // Sends large ones on their way before they are shown.
@@ -45,6 +47,7 @@ class Texture {
   private:
     friend class Renderer;
     Texture() = default;
+    static std::shared_ptr<Texture> Create(PixelGrid pixels, std::string name);
     // Sends the next pieces of those on their way; all of them when `all` is set. False when none was on its way.
     static bool UploadSome(bool all);
 

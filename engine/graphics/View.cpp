@@ -32,8 +32,7 @@ void View::Declare(Fields<View>& fields) {
     fields("fullScreenLook", &View::fullScreenLook);
 }
 
-View::View() : picture_(std::make_shared<ViewPicture>(*this)) {
-}
+View::View() : picture_(std::make_shared<ViewPicture>(*this)) {}
 
 void View::Created() {
     views.push_back(this);

@@ -58,7 +58,24 @@ TEST_F(TextureTest, EmptyPiecesAreLeftOut) {
     texture->Prepare();
     Draw();
     ASSERT_EQ(texture->Pieces().size(), 1u);
-    EXPECT_EQ(texture->Pieces()[0].pixels.min.x, 1536);
+    // A block around the one pixel, and not much more.
+    EXPECT_TRUE(texture->Pieces()[0].pixels.Contains({1600.5f, 0.5f}));
+    EXPECT_LE(texture->Pieces()[0].pixels.Size().x, 128);
+    EXPECT_LE(texture->Pieces()[0].pixels.Size().y, 64);
+}
+
+TEST_F(TextureTest, SmallOnesKeepOnlyWhatShows) {
+    std::vector<std::string> rows(60, std::string(60, '.'));
+    rows[40][20] = 'r';
+    Object& canvas = AddCanvas("canvas").Owner();
+    const SpritePtr sprite = MakeSprite(rows);
+    AddSprite(canvas, 10, 5, sprite);
+    Draw();
+    EXPECT_EQ(At(30, 5 + 19), "#ff0000");
+    EXPECT_EQ(At(30, 5 + 20), "#000000");
+    EXPECT_LE(sprite->texture->Pieces()[0].pixels.Size().x, 20);
+    EXPECT_EQ(sprite->texture->AlphaAt(20, 40), 1);
+    EXPECT_EQ(sprite->texture->AlphaAt(50, 50), 0);
 }
 
 TEST_F(TextureTest, PagePartsComeAndGo) {
