@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int Size = 26;
-constexpr float TooAlike = 0.24f;
+constexpr float TooAlike = 0.13f;
 
 // Shape and brightness of a creature, each cell 0 where there is nothing.
 using Thumbnail = std::array<float, Size * Size>;

@@ -9,14 +9,16 @@
 #include "CreatureArt.h"
 #include "CreatureMotion.h"
 #include "Digest.h"
+#include "FewColors.h"
 #include "Job.h"
 #include "QuickPicture.h"
+#include "Shrink.h"
 #include "SpriteSheet.h"
 #include "Studio.h"
 
 namespace {
 
-constexpr int Version = 1;
+constexpr int Version = 2;
 // Every creature fills the same box; how large it stands in a battle is its species' own scale.
 constexpr float BoxWidth = 460;
 constexpr float BoxHeight = 400;
@@ -75,14 +77,17 @@ void MakeBody(const std::string& folder, const std::string& name, const Sculptur
     output.Add(path + ".png", sheet.Picture());
 }
 
-void MakePreview(const std::string& name, const Sculpture& sculpture, JobOutput& output) {
+// The whole creature, made smaller, in the middle of a square.
+void MakePreview(const std::string& name, const Studio::Picture& picture, JobOutput& output) {
     constexpr float Inside = PreviewSize - 2 * PreviewMargin;
-    const Studio::Picture picture = Studio::Take(sculpture, Studio::Fit(sculpture, Studio::FromFront, Inside, Inside));
     const Bounds box = Studio::Around(picture);
-    const Vec2 ground{PreviewSize / 2.0f - box.Center().x, PreviewSize / 2.0f - box.Center().y};
-    const auto pixels = Studio::Flatten(picture, PreviewSize, PreviewSize, ground);
+    const float side = std::max(box.Size().x, box.Size().y) * PreviewSize / Inside;
+    const int large = static_cast<int>(std::ceil(side));
+    const auto pixels = Studio::Flatten(picture, large, large, Vec2{side / 2, side / 2} - box.Center());
+    auto small = Shrink(pixels, large, large, PreviewSize, PreviewSize);
+    UseFewColors(small);
     output.Add(fmt::format("migrated/previews/{}.png", name),
-               QuickPicture::Pack(pixels.data(), PreviewSize, PreviewSize));
+               QuickPicture::Pack(small.data(), PreviewSize, PreviewSize));
 }
 
 void MakeCreature(const CreatureArt::Creature& creature, JobOutput& output) {
@@ -100,7 +105,7 @@ void MakeCreature(const CreatureArt::Creature& creature, JobOutput& output) {
         const float facing = fromBehind ? 1.0f : -1.0f;
         MakeBody(folder, creature.name, sculpture, pictures[0], facing, output);
         MakeBody(folder + "-cosmic", creature.name, sculpture, pictures[1], facing, output);
-        if (!fromBehind) MakePreview(creature.name, sculpture, output);
+        if (!fromBehind) MakePreview(creature.name, pictures[0], output);
     }
 }
 

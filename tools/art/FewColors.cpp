@@ -54,7 +54,8 @@ std::pair<Group, Group> Split(std::vector<Shade>& shades, const Group& group) {
     const double middle = sum / count;
     const auto begin = shades.begin() + static_cast<ptrdiff_t>(group.from);
     const auto end = shades.begin() + static_cast<ptrdiff_t>(group.to);
-    const auto cut = std::partition(begin, end, [&](const Shade& shade) { return shade.Channel(group.channel) <= middle; });
+    const auto cut =
+        std::partition(begin, end, [&](const Shade& shade) { return shade.Channel(group.channel) <= middle; });
     const size_t at = static_cast<size_t>(cut - shades.begin());
     return {Measure(shades, group.from, at), Measure(shades, at, group.to)};
 }

@@ -214,7 +214,8 @@ void Shape(ClayMaker& maker, const PieceText& text, const Recipe& recipe) {
         maker.Egg({}, text.Triple("r", {1, 1, 1}));
     } else if (shape == "puff") {  // a small cloud on its foot
         const float size = text.Number("r", 1);
-        for (const Vec3 lobe : {Vec3{0, 0.45f, 0.42f}, {-0.42f, 0.36f, 0.30f}, {0.42f, 0.38f, 0.32f}, {0.12f, 0.72f, 0.32f}}) {
+        for (const Vec3 lobe :
+             {Vec3{0, 0.45f, 0.42f}, {-0.42f, 0.36f, 0.30f}, {0.42f, 0.38f, 0.32f}, {0.12f, 0.72f, 0.32f}}) {
             maker.Egg(Vec3{lobe.x, lobe.y, 0} * size, Vec3{lobe.z, lobe.z, lobe.z} * size);
         }
     } else if (shape == "limb") {

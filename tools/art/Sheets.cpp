@@ -1,59 +1,18 @@
 #include "Sheets.h"
 
-#include <png.h>
-
 #include <algorithm>
 #include <cstdio>
-#include <cstring>
+#include <functional>
 
+#include "Contact.h"
 #include "CosmicDye.h"
 #include "CreatureArt.h"
 #include "Digest.h"
+#include "PackedSheets.h"
 #include "Parallel.h"
 #include "Studio.h"
 
 namespace {
-
-constexpr uint32_t Meadow = 0xffa6d38f;  // blue, green, red from the top
-
-// Cells of one size in rows, on a plain ground.
-class Contact {
-  public:
-    Contact(int cell, int columns, int count)
-        : cell_(cell),
-          columns_(columns),
-          width_(cell * columns),
-          height_(cell * ((count + columns - 1) / columns)),
-          pixels_(static_cast<size_t>(width_) * height_) {}
-
-    void Put(int index, const std::vector<uint32_t>& pixels) {
-        uint32_t* corner = &pixels_[static_cast<size_t>(index / columns_) * cell_ * width_ + index % columns_ * cell_];
-        for (int y = 0; y < cell_; y++) {
-            std::memcpy(corner + static_cast<size_t>(y) * width_, &pixels[static_cast<size_t>(y) * cell_], cell_ * 4u);
-        }
-    }
-
-    bool Write(const std::filesystem::path& file) {
-        for (uint32_t& pixel : pixels_) {
-            const uint32_t rest = 255 - (pixel >> 24);
-            uint32_t mixed = 0xff000000;
-            for (int shift = 0; shift < 24; shift += 8) {
-                mixed |= std::min(255u, (pixel >> shift & 255) + (Meadow >> shift & 255) * rest / 255) << shift;
-            }
-            pixel = mixed;
-        }
-        png_image image{};
-        image.version = PNG_IMAGE_VERSION;
-        image.width = static_cast<png_uint_32>(width_);
-        image.height = static_cast<png_uint_32>(height_);
-        image.format = PNG_FORMAT_RGBA;
-        return png_image_write_to_file(&image, file.c_str(), 0, pixels_.data(), 0, nullptr) != 0;
-    }
-
-  private:
-    int cell_, columns_, width_, height_;
-    std::vector<uint32_t> pixels_;
-};
 
 struct Pose {
     const CreatureArt::Creature* creature;
@@ -98,40 +57,50 @@ bool DrawCreatures(const std::filesystem::path& file, const std::vector<std::str
         poses.push_back({creature, true, true});
     }
     const int cell = names.empty() ? 200 : 330;
-    Contact sheet(cell, names.empty() ? 20 : chosen.size() > 32 ? 8 : chosen.size() > Few ? 6 : 4, static_cast<int>(poses.size()));
+    Contact sheet(cell,
+                  names.empty()         ? 20
+                  : chosen.size() > 32  ? 8
+                  : chosen.size() > Few ? 6
+                                        : 4,
+                  static_cast<int>(poses.size()));
     std::vector<std::vector<uint32_t>> pictures(poses.size());
     Parallel::ForEach(poses.size(), [&](size_t i) { pictures[i] = Picture(poses[i], cell); });
     for (size_t i = 0; i < pictures.size(); i++) sheet.Put(static_cast<int>(i), pictures[i]);
     return sheet.Write(file);
 }
 
-bool DrawFronts(const std::filesystem::path& file, const std::vector<std::string>& names,
-                const std::filesystem::path& content) {
-    return DrawCreatures(file, names, content, false);
-}
-
-// The same from behind.
-bool DrawBacks(const std::filesystem::path& file, const std::vector<std::string>& names,
-               const std::filesystem::path& content) {
-    return DrawCreatures(file, names, content, true);
-}
-
 struct SheetKind {
     const char* name;
-    bool (*draw)(const std::filesystem::path& file, const std::vector<std::string>& names,
-                 const std::filesystem::path& content);
+    std::function<bool(const std::filesystem::path& file, const std::vector<std::string>& names,
+                       const std::filesystem::path& content)>
+        draw;
 };
-const SheetKind kinds[] = {
-    {"creatures", DrawFronts},
-    {"backs", DrawBacks},
-};
+
+const std::vector<SheetKind>& AllSheets() {
+    using Path = std::filesystem::path;
+    using Names = std::vector<std::string>;
+    static const std::vector<SheetKind> kinds = {
+        {"creatures", [](const Path& file, const Names& names,
+                         const Path& content) { return DrawCreatures(file, names, content, false); }},
+        {"backs", [](const Path& file, const Names& names,
+                     const Path& content) { return DrawCreatures(file, names, content, true); }},
+        {"people",
+         [](const Path& file, const Names& names, const Path&) { return PackedSheets::DrawPeople(file, names); }},
+        {"icons",
+         [](const Path& file, const Names& names, const Path&) { return PackedSheets::DrawIcons(file, names); }},
+        {"effects",
+         [](const Path& file, const Names& names, const Path&) { return PackedSheets::DrawEffects(file, names); }},
+        {"maps", [](const Path& file, const Names& names, const Path&) { return PackedSheets::DrawMaps(file, names); }},
+    };
+    return kinds;
+}
 
 }  // namespace
 
 bool Sheets::Draw(const std::string& kind, const std::filesystem::path& file, const std::vector<std::string>& names,
                   const std::filesystem::path& content) {
     std::string known;
-    for (const SheetKind& sheet : kinds) {
+    for (const SheetKind& sheet : AllSheets()) {
         if (sheet.name == kind) return sheet.draw(file, names, content);
         known += std::string(" ") + sheet.name;
     }

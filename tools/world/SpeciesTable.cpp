@@ -16,8 +16,9 @@ namespace {
 constexpr const char* RULES = "species/rules.json";
 constexpr const char* TEXTS = "species/texts";
 
-// The game shows a picture of scale 1/30 at its own size.
-constexpr float OWN_SIZE = 1 / 30.0f;
+// A pixel of a body is 1/100 unit, and the game shows creatures 30 times as large as their scale: at this scale a body has
+// the size of its pictures.
+constexpr float OWN_SIZE = 100 / 30.0f;
 constexpr int HIGHEST_COMMON_RARITY = 5;
 
 // Species from this number on have their texts in a folder of their own.
