@@ -36,11 +36,13 @@ void ReadTexts(const Json& json, Entry& map) {
     const auto read = [&json](const char* key, std::string& text) {
         if (!Text::IsBlank(json[key].Text())) text = json[key].Text();
     };
-    map.parallax = Text::Trim(Text::LowerAscii(json["parallax"].Text()));
-    map.autobgm = Text::Trim(json["autobgm"].Text());
+    read("parallax", map.parallax);
+    read("autobgm", map.autobgm);
     read("background", map.background);
     read("liquid", map.liquid);
     read("weather", map.weather);
+    map.parallax = Text::LowerAscii(Text::Trim(map.parallax));
+    map.autobgm = std::string(Text::Trim(map.autobgm));
 }
 
 void ReadMap(const Json& json, Entry& map) {

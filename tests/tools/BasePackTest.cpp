@@ -1,0 +1,57 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "AssetDepot.h"
+#include "DatabaseLanguages.h"
+#include "DatabaseMonsters.h"
+#include "DatabaseRewardsCollection.h"
+#include "DatabaseTamers.h"
+#include "GameStrings.h"
+#include "GameTables.h"
+#include "Job.h"
+#include "Log.h"
+#include "MemoryArchive.h"
+#include "ServiceResources.h"
+#include "Startup.h"
+#include "WorldJobs.h"
+
+namespace {
+
+// Our own world as the game finds it in its packs.
+MemoryArchive::FileMap MakeWorld() {
+    constexpr std::string_view Folder = "migrated/";
+    const std::filesystem::path content = std::filesystem::path(SOURCE_FOLDER) / "content";
+    JobList jobs(content, content);
+    AddWorldJobs(jobs);
+    MemoryArchive::FileMap files;
+    for (const Job& job : jobs.Jobs()) {
+        JobOutput output;
+        job.make(output);
+        for (JobOutput::File& file : output.Files()) files[file.name.substr(Folder.size())] = std::move(file.bytes);
+    }
+    return files;
+}
+
+}  // namespace
+
+TEST(BasePack, LoadsWithoutAnErrorLine) {
+    ServiceResources::Mount(nullptr, MemoryArchive::Packs(MakeWorld()));
+    AssetDepot::Reset();
+    DatabaseLanguages::Initialize();
+    ASSERT_TRUE(GameStrings::LoadNow("english"));
+    const LogCapture log;
+    GameTables::AddToStartup();
+    Startup::RunNow();
+    for (const LogCapture::Line& line : log.Lines()) {
+        EXPECT_EQ(line.level, Log::Level::Info) << line.text;
+    }
+    EXPECT_EQ(DatabaseMonsters::data.size(), 427u);
+    EXPECT_GE(DatabaseMonsters::cachedTier3Entries.size(), 30u);
+    EXPECT_GE(DatabaseSkills::data.size(), 200u);
+    EXPECT_GE(DatabaseItems::data.size(), 100u);
+    EXPECT_GE(DatabaseTamers::data.size(), 4u);
+    EXPECT_EQ(DatabaseRewardsCollection::rewards.size(), 14u);
+    ServiceResources::Unmount();
+    AssetDepot::Reset();
+}
