@@ -189,9 +189,13 @@ void Background::Deliver() {
     }
 }
 
-bool Background::IsIdle() { return requests.empty(); }
+bool Background::IsIdle() {
+    return requests.empty();
+}
 
-void Background::SetScripted(bool scripted) { isScripted = scripted; }
+void Background::SetScripted(bool scripted) {
+    isScripted = scripted;
+}
 
 void Background::Shutdown() {
     pool.Stop();

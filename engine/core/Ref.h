@@ -76,8 +76,8 @@ class Ref {
         }
     }
     template <class Other>
-        requires std::is_base_of_v<T, Other> && (!std::is_same_v<T, Other>)
-    Ref(Ref<Other> other) : slot_(other.slot_), generation_(other.generation_) {}
+    requires std::is_base_of_v<T, Other> &&(!std::is_same_v<T, Other>)Ref(Ref<Other> other)
+        : slot_(other.slot_), generation_(other.generation_) {}
 
     T* Get() const { return slot_ == 0 ? nullptr : static_cast<T*>(HandleTable::Find(slot_, generation_)); }
     T* operator->() const { return Get(); }

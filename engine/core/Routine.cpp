@@ -38,7 +38,9 @@ std::vector<uint32_t> freeSlots;
 std::vector<uint64_t> order;  // as they were started
 int64_t endedFrame = -1;      // whose end has been stepped
 
-uint64_t IdOf(uint32_t slot) { return static_cast<uint64_t>(records[slot]->generation) << 32 | slot; }
+uint64_t IdOf(uint32_t slot) {
+    return static_cast<uint64_t>(records[slot]->generation) << 32 | slot;
+}
 
 Record* Find(uint64_t id) {
     const auto slot = static_cast<uint32_t>(id);
@@ -90,7 +92,9 @@ void StopIf(Predicate&& isMeant) {
         if (const Record* record = Find(order[i]); record != nullptr && isMeant(*record)) Stop(order[i]);
 }
 
-bool MayRun(const Record& record) { return !record.isStopped && (!record.hasOwner || record.owner.Live() != nullptr); }
+bool MayRun(const Record& record) {
+    return !record.isStopped && (!record.hasOwner || record.owner.Live() != nullptr);
+}
 
 void Resume(uint64_t id) {
     Record& record = *Find(id);
@@ -103,10 +107,14 @@ void Resume(uint64_t id) {
 bool IsDue(Record& record) {
     if (Time::Frame() < record.dueFrame) return false;
     switch (record.wait.kind) {
-        case Wait::Kind::Frames: return true;
-        case Wait::Kind::Time: return Time::Now() + NearEnough >= record.dueTime;
-        case Wait::Kind::Condition: return record.wait.test(record.wait.data);
-        case Wait::Kind::End: return false;
+        case Wait::Kind::Frames:
+            return true;
+        case Wait::Kind::Time:
+            return Time::Now() + NearEnough >= record.dueTime;
+        case Wait::Kind::Condition:
+            return record.wait.test(record.wait.data);
+        case Wait::Kind::End:
+            return false;
     }
     return false;
 }
@@ -256,4 +264,6 @@ bool RoutineHandle::IsRunning() const {
     return record != nullptr && MayRun(*record);
 }
 
-void RoutineHandle::Stop() { ::Stop(id_); }
+void RoutineHandle::Stop() {
+    ::Stop(id_);
+}

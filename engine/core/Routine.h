@@ -63,7 +63,7 @@ class Routines {
   public:
     // Starts a routine of the application. Starting one under a name stops the routine of that name and owner.
     template <class F>
-        requires std::is_invocable_r_v<Routine, F>
+    requires std::is_invocable_r_v<Routine, F>
     static RoutineHandle Start(F make, std::string_view name = "") {
         return StartFor(nullptr, std::function<Routine()>(std::move(make)), name);
     }
@@ -130,7 +130,9 @@ struct Frames {
     }
     void await_resume() const {}
 };
-inline Frames NextFrame() { return Frames(1); }
+inline Frames NextFrame() {
+    return Frames(1);
+}
 
 // `co_await Seconds(0.5f);` in game time; 0 or less still waits for the next frame.
 struct Seconds {

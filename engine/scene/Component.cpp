@@ -5,7 +5,9 @@
 #include "UpdateList.h"
 #include "World.h"
 
-Rectangle& Component::Rect() const { return owner_->Rect(); }
+Rectangle& Component::Rect() const {
+    return owner_->Rect();
+}
 
 void Component::SetEnabled(bool enabled) {
     if (enabled_ == enabled) return;
@@ -13,9 +15,13 @@ void Component::SetEnabled(bool enabled) {
     RefreshEnabled();
 }
 
-bool Component::IsActiveAndEnabled() const { return enabled_ && owner_->IsActiveInTree(); }
+bool Component::IsActiveAndEnabled() const {
+    return enabled_ && owner_->IsActiveInTree();
+}
 
-bool Component::IsDestroyed() const { return destroyed_ || owner_->IsDestroyed(); }
+bool Component::IsDestroyed() const {
+    return destroyed_ || owner_->IsDestroyed();
+}
 
 void Component::Destroy() {
     if (destroyed_) return;

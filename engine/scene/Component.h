@@ -42,8 +42,7 @@ class Component : public Handled {
     // Routines of this component. The function, with all it has captured, is kept for as long as the routine runs.
     // Starting one under a name stops the earlier one of that name.
     template <class F>
-        requires std::is_invocable_r_v<Routine, F>
-    RoutineHandle Start(F make, std::string_view name = "") {
+    requires std::is_invocable_r_v<Routine, F> RoutineHandle Start(F make, std::string_view name = "") {
         return Routines::StartFor(this, std::function<Routine()>(std::move(make)), name);
     }
     RoutineHandle Start(Routine routine, std::string_view name = "") {

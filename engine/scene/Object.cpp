@@ -49,7 +49,9 @@ void Object::Attach(std::unique_ptr<Component> component, bool updates, bool fix
 
 // --- The tree
 
-std::vector<Object*>& Object::Siblings() const { return parent_ != nullptr ? parent_->children_ : World::RootList(); }
+std::vector<Object*>& Object::Siblings() const {
+    return parent_ != nullptr ? parent_->children_ : World::RootList();
+}
 
 void Object::Join(Object* parent) {
     parent_ = parent;
@@ -101,7 +103,9 @@ void Object::MoveTo(int index) {
     if (canvas_ != nullptr) canvas_->TreeChanged();
 }
 
-void Object::MoveLast() { MoveTo(static_cast<int>(Siblings().size()) - 1); }
+void Object::MoveLast() {
+    MoveTo(static_cast<int>(Siblings().size()) - 1);
+}
 
 bool Object::IsWithin(const Object& ancestor) const {
     const Object* at = this;

@@ -150,7 +150,8 @@ class Object final : public Handled {
             if (T* one = dynamic_cast<T*>(component.get()); one != nullptr && !component->destroyed_)
                 found.push_back(one);
         for (const Object* child : children_)
-            if (!IsPassedOver(*child) && (which == Which::All || child->activeInTree_)) child->CollectInto(found, which);
+            if (!IsPassedOver(*child) && (which == Which::All || child->activeInTree_))
+                child->CollectInto(found, which);
     }
 
     // What a move touches lies close together.

@@ -75,9 +75,13 @@ void Rectangle::SetRotation(float degrees) {
     Changed();
 }
 
-Vec2 Rectangle::OffsetMin() const { return position_ - sizeOffset_ * pivot_; }
+Vec2 Rectangle::OffsetMin() const {
+    return position_ - sizeOffset_ * pivot_;
+}
 
-Vec2 Rectangle::OffsetMax() const { return position_ + sizeOffset_ * (Vec2{1, 1} - pivot_); }
+Vec2 Rectangle::OffsetMax() const {
+    return position_ + sizeOffset_ * (Vec2{1, 1} - pivot_);
+}
 
 void Rectangle::SetOffsetMin(Vec2 offset) {
     const Vec2 change = offset - OffsetMin();
@@ -98,7 +102,9 @@ Vec2 Rectangle::Size() const {
     return size_;
 }
 
-void Rectangle::SetSize(Vec2 size) { SetSizeOffset(size - (anchorMax_ - anchorMin_) * ParentSize()); }
+void Rectangle::SetSize(Vec2 size) {
+    SetSizeOffset(size - (anchorMax_ - anchorMin_) * ParentSize());
+}
 
 Bounds Rectangle::LocalBounds() const {
     const Vec2 size = Size();
@@ -152,7 +158,7 @@ void Rectangle::Refresh() const {
     size_ = (anchorMax_ - anchorMin_) * ParentSize() + sizeOffset_;
     const Vec2 at = AnchoredPoint() + position_;
     const Direction turn = DirectionOf(rotation_);
-    const Transform local{turn.cosine * scale_.x, -turn.sine * scale_.y, at.x,
+    const Transform local{turn.cosine * scale_.x, -turn.sine * scale_.y,  at.x,
                           turn.sine * scale_.x,   turn.cosine * scale_.y, at.y};
     const Object* parent = owner_->Parent();
     toWorld_ = parent != nullptr ? parent->Rect().ToWorld() * local : local;

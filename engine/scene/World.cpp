@@ -35,7 +35,9 @@ std::vector<Ref<Component>> World::destroyedComponents_;
 
 // --- Scenes
 
-void World::SetSceneBuilder(Builder newBuilder) { builder = std::move(newBuilder); }
+void World::SetSceneBuilder(Builder newBuilder) {
+    builder = std::move(newBuilder);
+}
 
 void World::Load(std::string_view name) {
     if (IsLeaving()) return;
@@ -56,13 +58,21 @@ void World::AllowActivation() {
     RefreshEnded();
 }
 
-float World::Progress() { return progress; }
+float World::Progress() {
+    return progress;
+}
 
-bool World::IsLoading() { return !requestedScene.empty() || !background.scene.empty(); }
+bool World::IsLoading() {
+    return !requestedScene.empty() || !background.scene.empty();
+}
 
-const std::string& World::SceneName() { return sceneName; }
+const std::string& World::SceneName() {
+    return sceneName;
+}
 
-bool World::IsLeaving() { return !requestedScene.empty() || background.isAllowed; }
+bool World::IsLeaving() {
+    return !requestedScene.empty() || background.isAllowed;
+}
 
 void World::RefreshEnded() {
     for (Object* root : roots) root->RefreshEnded();
@@ -94,11 +104,17 @@ void World::Enter(const std::string& name) {
 
 // --- Objects
 
-std::vector<Object*>& World::RootList() { return roots; }
+std::vector<Object*>& World::RootList() {
+    return roots;
+}
 
-uint64_t World::NextAge() { return ++age; }
+uint64_t World::NextAge() {
+    return ++age;
+}
 
-std::span<Object* const> World::Roots() { return roots; }
+std::span<Object* const> World::Roots() {
+    return roots;
+}
 
 Object* World::Find(std::string_view name) {
     Object* inactive = nullptr;
@@ -125,9 +141,13 @@ void World::AddEnabled(Component& component) {
     if (component.fixedUpdates_) fixedUpdates.Add(component);
 }
 
-void World::FixedUpdate() { fixedUpdates.Run(); }
+void World::FixedUpdate() {
+    fixedUpdates.Run();
+}
 
-void World::Update() { updates.Run(); }
+void World::Update() {
+    updates.Run();
+}
 
 void World::StartNew() {
     // Starting one may bring in others, which belong to the same frame.

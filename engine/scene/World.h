@@ -36,7 +36,8 @@ class World {
     static std::vector<T*> Collect(Object::Which which = Object::Which::Active) {
         std::vector<T*> found;
         for (const Object* root : Roots())
-            if (!root->destroyed_ && (which == Object::Which::All || root->activeInTree_)) root->CollectInto(found, which);
+            if (!root->destroyed_ && (which == Object::Which::All || root->activeInTree_))
+                root->CollectInto(found, which);
         return found;
     }
 
@@ -44,7 +45,7 @@ class World {
     static void EnterRequestedScene();  // all Created, then all Started
     static void FixedUpdate();
     static void Update();
-    static void StartNew();             // Started of everything new
+    static void StartNew();  // Started of everything new
     static void RemoveDestroyed();
     static void SetFocus(bool focused);
 

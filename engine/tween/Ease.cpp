@@ -1,7 +1,7 @@
+#include "Ease.h"
+
 #include <cmath>
 #include <numbers>
-
-#include "Ease.h"
 
 namespace {
 
@@ -29,17 +29,28 @@ float Eased(Ease ease, float t) {
     const float left = 1 - t;
     switch (ease) {
         case Ease::Standard:
-        case Ease::OutQuad: return 1 - left * left;
-        case Ease::Linear: return t;
-        case Ease::InQuad: return t * t;
-        case Ease::InOutQuad: return t < 0.5f ? 2 * t * t : 1 - 2 * left * left;
-        case Ease::InCubic: return t * t * t;
-        case Ease::OutCubic: return 1 - left * left * left;
-        case Ease::InOutSine: return 0.5f - 0.5f * std::cos(std::numbers::pi_v<float> * t);
-        case Ease::OutBack: return 1 - left * left * ((Overshoot + 1) * left - Overshoot);
-        case Ease::InBack: return t * t * ((Overshoot + 1) * t - Overshoot);
-        case Ease::OutElastic: return OutElastic(t);
-        case Ease::OutBounce: return OutBounce(t);
+        case Ease::OutQuad:
+            return 1 - left * left;
+        case Ease::Linear:
+            return t;
+        case Ease::InQuad:
+            return t * t;
+        case Ease::InOutQuad:
+            return t < 0.5f ? 2 * t * t : 1 - 2 * left * left;
+        case Ease::InCubic:
+            return t * t * t;
+        case Ease::OutCubic:
+            return 1 - left * left * left;
+        case Ease::InOutSine:
+            return 0.5f - 0.5f * std::cos(std::numbers::pi_v<float> * t);
+        case Ease::OutBack:
+            return 1 - left * left * ((Overshoot + 1) * left - Overshoot);
+        case Ease::InBack:
+            return t * t * ((Overshoot + 1) * t - Overshoot);
+        case Ease::OutElastic:
+            return OutElastic(t);
+        case Ease::OutBounce:
+            return OutBounce(t);
     }
     return t;
 }

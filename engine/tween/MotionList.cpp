@@ -5,7 +5,9 @@
 
 namespace {
 
-float PerMicrosecond(Micros length) { return length > 0 ? 1 / static_cast<float>(length) : 0; }
+float PerMicrosecond(Micros length) {
+    return length > 0 ? 1 / static_cast<float>(length) : 0;
+}
 
 float PartAt(Micros now, Micros start, float perMicrosecond) {
     return std::clamp(static_cast<float>(now - start) * perMicrosecond, 0.0f, 1.0f);
@@ -27,8 +29,12 @@ void MotionList::BeginAbsolute(uint32_t key, const MotionPlan& plan, const Motio
     Handled& target = *plan.target.Get();
     Silence(target, plan);
 
-    Absolute motion{&target,   plan.property, pace.start, PerMicrosecond(pace.length), key,
-                    pace.ease, plan.axes,     pace.snaps, false,                       {},  {}};
+    Absolute motion{&target,    plan.property,
+                    pace.start, PerMicrosecond(pace.length),
+                    key,        pace.ease,
+                    plan.axes,  pace.snaps,
+                    false,      {},
+                    {}};
     plan.property->read(target, motion.from.data());
     const Vec2 passing = PassingOffset(target, plan.property);
     motion.from[0] -= passing.x;
@@ -46,9 +52,9 @@ void MotionList::BeginRelative(uint32_t key, const MotionPlan& plan, const Motio
     float now[4]{};
     plan.property->read(target, now);
     const Vec2 origin{now[0], now[1]};
-    Relative motion{&target,    plan.property, pace.start, PerMicrosecond(pace.length),  key,
-                    pace.ease,  pace.snaps,    {plan.goal[0], plan.goal[1]}, origin,     origin,
-                    nullptr};
+    Relative motion{&target, plan.property, pace.start, PerMicrosecond(pace.length),
+                    key,     pace.ease,     pace.snaps, {plan.goal[0], plan.goal[1]},
+                    origin,  origin,        nullptr};
     if (plan.IsPassing()) motion.hops = std::make_unique<Hops>(plan);
 
     links_[key] = {static_cast<uint32_t>(relatives_.size()), 0, false};

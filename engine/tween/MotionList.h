@@ -47,8 +47,8 @@ class MotionList {
         Ease ease;
         bool snaps;
         Vec2 amount;
-        Vec2 origin;  // where the target would be without this motion
-        Vec2 last;    // where this motion left it
+        Vec2 origin;                 // where the target would be without this motion
+        Vec2 last;                   // where this motion left it
         std::unique_ptr<Hops> hops;  // of those that are only passing
     };
 

@@ -5,7 +5,9 @@
 
 namespace {
 
-TweenService& Service() { return TweenService::Get(); }
+TweenService& Service() {
+    return TweenService::Get();
+}
 
 }  // namespace
 
@@ -34,6 +36,10 @@ Sequence& Sequence::Wait(double seconds) {
     return *this;
 }
 
-Sequence& Sequence::Call(std::function<void()> call) { return Append(After(0, std::move(call))); }
+Sequence& Sequence::Call(std::function<void()> call) {
+    return Append(After(0, std::move(call)));
+}
 
-Sequence& Sequence::CallAt(double at, std::function<void()> call) { return Insert(at, After(0, std::move(call))); }
+Sequence& Sequence::CallAt(double at, std::function<void()> call) {
+    return Insert(at, After(0, std::move(call)));
+}

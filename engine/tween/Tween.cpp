@@ -8,29 +8,29 @@
 
 namespace {
 
-const Object& ObjectOf(const Handled& target) { return static_cast<const Object&>(target); }
+const Object& ObjectOf(const Handled& target) {
+    return static_cast<const Object&>(target);
+}
 
-constexpr TweenProperty Position{
-    2,
-    [](const Handled& target, float* values) {
-        const Vec2 position = ObjectOf(target).Rect().Position();
-        values[0] = position.x;
-        values[1] = position.y;
-    },
-    [](Handled& target, const float* values) {
-        static_cast<Object&>(target).Rect().SetPosition({values[0], values[1]});
-    }};
+constexpr TweenProperty Position{2,
+                                 [](const Handled& target, float* values) {
+                                     const Vec2 position = ObjectOf(target).Rect().Position();
+                                     values[0] = position.x;
+                                     values[1] = position.y;
+                                 },
+                                 [](Handled& target, const float* values) {
+                                     static_cast<Object&>(target).Rect().SetPosition({values[0], values[1]});
+                                 }};
 
-constexpr TweenProperty LocalScale{
-    2,
-    [](const Handled& target, float* values) {
-        const Vec2 scale = ObjectOf(target).Rect().Scale();
-        values[0] = scale.x;
-        values[1] = scale.y;
-    },
-    [](Handled& target, const float* values) {
-        static_cast<Object&>(target).Rect().SetScale(Vec2{values[0], values[1]});
-    }};
+constexpr TweenProperty LocalScale{2,
+                                   [](const Handled& target, float* values) {
+                                       const Vec2 scale = ObjectOf(target).Rect().Scale();
+                                       values[0] = scale.x;
+                                       values[1] = scale.y;
+                                   },
+                                   [](Handled& target, const float* values) {
+                                       static_cast<Object&>(target).Rect().SetScale(Vec2{values[0], values[1]});
+                                   }};
 
 constexpr TweenProperty Rotation{
     1, [](const Handled& target, float* values) { values[0] = ObjectOf(target).Rect().Rotation(); },
@@ -39,7 +39,9 @@ constexpr TweenProperty Rotation{
 constexpr uint8_t X = 1;
 constexpr uint8_t Y = 2;
 
-TweenService& Service() { return TweenService::Get(); }
+TweenService& Service() {
+    return TweenService::Get();
+}
 
 MotionPlan Plan(const TweenProperty& property, MotionPlan::Way way, uint8_t axes, std::array<float, 4> goal) {
     MotionPlan plan;
@@ -116,7 +118,9 @@ Tween Tween::Punch(Object& target, Vec2 by, double seconds, float vibrato, float
     return Make(target, plan, seconds).SetEase(Ease::Linear);
 }
 
-Tween Tween::Scale(Object& target, float to, double seconds) { return Scale(target, Vec2{to, to}, seconds); }
+Tween Tween::Scale(Object& target, float to, double seconds) {
+    return Scale(target, Vec2{to, to}, seconds);
+}
 
 Tween Tween::Scale(Object& target, Vec2 to, double seconds) {
     return Make(target, Plan(LocalScale, Way::To, X | Y, {to.x, to.y}), seconds);
@@ -215,7 +219,9 @@ Tween& Tween::OnStep(std::function<void()> call) {
     return *this;
 }
 
-Tween& Tween::Begin() { return BeginAt(0); }
+Tween& Tween::Begin() {
+    return BeginAt(0);
+}
 
 Tween& Tween::BeginAt(double seconds) {
     Service().Begin(handle_, TweenService::ToMicros(seconds));
@@ -224,15 +230,39 @@ Tween& Tween::BeginAt(double seconds) {
 
 // --- What becomes of them
 
-void Tween::Kill(TweenEnd end) const { Service().Kill(handle_, end); }
-bool Tween::IsRunning() const { return Service().IsRunning(handle_); }
-double Tween::Elapsed() const { return Service().Elapsed(handle_); }
-double Tween::Duration() const { return Service().Duration(handle_); }
-void Tween::Kill(TweenId id, TweenEnd end) { Service().Kill(id, end); }
-bool Tween::IsRunning(TweenId id) { return Service().IsRunning(id); }
-double Tween::TimeLeft(TweenId id) { return Service().TimeLeft(id); }
-int Tween::Count() { return Service().Count(); }
-double Tween::Overshoot() { return Service().Overshoot(); }
-void Tween::Step(double seconds) { Service().Step(seconds); }
-bool Tween::AnyFinite() { return Service().AnyFinite(); }
-void Tween::Reset() { Service().Reset(); }
+void Tween::Kill(TweenEnd end) const {
+    Service().Kill(handle_, end);
+}
+bool Tween::IsRunning() const {
+    return Service().IsRunning(handle_);
+}
+double Tween::Elapsed() const {
+    return Service().Elapsed(handle_);
+}
+double Tween::Duration() const {
+    return Service().Duration(handle_);
+}
+void Tween::Kill(TweenId id, TweenEnd end) {
+    Service().Kill(id, end);
+}
+bool Tween::IsRunning(TweenId id) {
+    return Service().IsRunning(id);
+}
+double Tween::TimeLeft(TweenId id) {
+    return Service().TimeLeft(id);
+}
+int Tween::Count() {
+    return Service().Count();
+}
+double Tween::Overshoot() {
+    return Service().Overshoot();
+}
+void Tween::Step(double seconds) {
+    Service().Step(seconds);
+}
+bool Tween::AnyFinite() {
+    return Service().AnyFinite();
+}
+void Tween::Reset() {
+    Service().Reset();
+}

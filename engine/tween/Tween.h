@@ -15,7 +15,8 @@ class Group;
 class Object;
 struct MotionPlan;
 
-// What a group of tweens is killed or asked about by: a text, or any object or component. What a tween moves counts too.
+// What a group of tweens is killed or asked about by: a text, or any object or component. What a tween moves counts
+// too.
 class TweenId {
   public:
     TweenId() = default;
@@ -66,7 +67,8 @@ class Tween {
     static Tween Scale(Object& target, Vec2 to, double seconds);
     static Tween ScaleX(Object& target, float to, double seconds);
     static Tween ScaleY(Object& target, float to, double seconds);
-    // Local rotation in degrees: to an angle by the shortest way, to an angle as written (also beyond 360), by an angle.
+    // Local rotation in degrees: to an angle by the shortest way, to an angle as written (also beyond 360), by an
+    // angle.
     static Tween Rotate(Object& target, float to, double seconds);
     static Tween RotateFully(Object& target, float to, double seconds);
     static Tween RotateBy(Object& target, float by, double seconds);
@@ -85,7 +87,7 @@ class Tween {
     Tween& SetEase(Ease ease);
     Tween& SetId(TweenId id);
     Tween& SetDelay(double seconds);
-    Tween& SetLoops(int count);  // each from the first start value; below 0: for ever
+    Tween& SetLoops(int count);                // each from the first start value; below 0: for ever
     Tween& SetSnapping(bool snapping = true);  // whole units: rounds the tween's own total, not the position
     Tween& SetOwner(Handled& owner);
     Tween& OnEnd(std::function<void()> call);
@@ -98,7 +100,7 @@ class Tween {
 
     void Kill(TweenEnd end = TweenEnd::Leave) const;
     bool IsRunning() const;  // false once it ended or was killed
-    double Elapsed() const;   // both with delay and all loops
+    double Elapsed() const;  // both with delay and all loops
     double Duration() const;
 
     static void Kill(TweenId id, TweenEnd end = TweenEnd::Leave);

@@ -13,7 +13,9 @@ constexpr Micros NearEnough = 499;     // what may be missing for a moment to co
 constexpr Micros ShortestLoop = 1000;  // of something endless
 constexpr uint64_t AfterValues = 1ull << 63;
 
-Micros Later(Micros time, Micros length) { return length >= Forever ? Forever : time + length; }
+Micros Later(Micros time, Micros length) {
+    return length >= Forever ? Forever : time + length;
+}
 
 double ToSeconds(Micros time) {
     return time >= Forever ? std::numeric_limits<double>::infinity() : static_cast<double>(time) / 1e6;
@@ -73,15 +75,16 @@ void TweenService::Insert(uint64_t sequenceHandle, Micros at, uint64_t tweenHand
     if (tween == nullptr) return;
     const auto index = static_cast<uint32_t>(tweenHandle);
     if (sequence == nullptr) return Drop(index);
-    if (tween->parent != 0 || tween->state != State::Made || IsWithin(static_cast<uint32_t>(sequenceHandle), tweenHandle))
+    if (tween->parent != 0 || tween->state != State::Made ||
+        IsWithin(static_cast<uint32_t>(sequenceHandle), tweenHandle))
         return Log::Error("[Tween] Only what has not begun yet can become a part of a sequence.");
 
     tween->parent = static_cast<uint32_t>(sequenceHandle);
     tween->at = at;
     tween->serial = ++serial_;
-    const auto place = std::upper_bound(sequence->items.begin() + static_cast<std::ptrdiff_t>(sequence->next),
-                                        sequence->items.end(), at,
-                                        [this](Micros time, uint32_t item) { return time < nodes_[item].at; });
+    const auto place =
+        std::upper_bound(sequence->items.begin() + static_cast<std::ptrdiff_t>(sequence->next), sequence->items.end(),
+                         at, [this](Micros time, uint32_t item) { return time < nodes_[item].at; });
     sequence->items.insert(place, index);
     Stretch(tween->parent, Later(at, TotalLength(*tween)));
 }
@@ -215,10 +218,18 @@ void TweenService::Do(const Moment& moment) {
     if (DropIfEnded(moment.node)) return;
     const Micros outer = std::exchange(dueAt_, moment.time);
     switch (moment.act) {
-        case Act::Begin: BeginLoops(moment.node, moment.time); break;
-        case Act::Next: BeginNextItem(moment.node); break;
-        case Act::End: EndLoop(moment.node, moment.time); break;
-        case Act::Close: Close(moment.node); break;
+        case Act::Begin:
+            BeginLoops(moment.node, moment.time);
+            break;
+        case Act::Next:
+            BeginNextItem(moment.node);
+            break;
+        case Act::End:
+            EndLoop(moment.node, moment.time);
+            break;
+        case Act::Close:
+            Close(moment.node);
+            break;
     }
     dueAt_ = outer;
 }
@@ -252,12 +263,14 @@ void TweenService::BeginLoops(uint32_t index, Micros time) {
         motions_.Begin(index, node.motion, pace);
     }
     node.state = State::Running;
-    if (node.kind == Kind::Value) {
-        const auto get = std::exchange(node.value->get, nullptr);
+    if (node.kind == Kind::Value && node.value->get) {
+        const uint32_t ticket = node.ticket;
+        auto get = std::exchange(node.value->get, nullptr);
         const float from = get();
         if (Find(handle) == nullptr) return;
-        node.value->get = get;
+        node.value->get = std::move(get);
         node.value->from = from;
+        if (node.ticket != ticket) return;
     }
     if (node.value != nullptr || node.onStep) AddStepping(index);
     BeginLoop(index, time);
@@ -279,7 +292,18 @@ void TweenService::BeginNextItem(uint32_t index) {
     Node& node = nodes_[index];
     const uint32_t item = node.items[node.next++];
     if (node.next < node.items.size()) Queue(index, Act::Next, node.start + nodes_[node.items[node.next]].at);
-    if (nodes_[item].kind != Kind::Free && !DropIfEnded(item)) Start(item, node.start + nodes_[item].at);
+    if (nodes_[item].kind == Kind::Free || DropIfEnded(item)) return;
+    Stop(item);
+    Start(item, node.start + nodes_[item].at);
+}
+
+// A part may still be under way when its sequence begins anew ahead of time.
+void TweenService::Stop(uint32_t index) {
+    Node& node = nodes_[index];
+    if (node.kind == Kind::Motion && node.state == State::Running) motions_.Leave(index, node.motion);
+    node.state = State::Made;
+    ++node.ticket;
+    for (const uint32_t item : node.items) Stop(item);
 }
 
 void TweenService::EndLoop(uint32_t index, Micros time) {
@@ -319,9 +343,9 @@ void TweenService::Close(uint32_t index) {
 
 bool TweenService::Repeats(uint32_t index) const {
     const Node& node = nodes_[index];
-    if (node.loops >= 0) return node.loop + 1 < node.loops;
-    const Ahead* ahead = AheadOf(index);
-    return ahead == nullptr || !ahead->isLast;
+    const bool isEndless = node.loops < 0 || node.length >= Forever;
+    if (const Ahead* ahead = AheadOf(index); isEndless && ahead != nullptr && ahead->isLast) return false;
+    return node.loops < 0 || node.loop + 1 < node.loops;
 }
 
 MotionPace TweenService::PaceOf(uint32_t index) const {
@@ -371,29 +395,32 @@ void TweenService::DropEnded() {
 
 // --- Calls into user code
 
-bool TweenService::Call(uint32_t index, std::function<void()> Node::* function) {
+bool TweenService::Call(uint32_t index, std::function<void()> Node::*function) {
     Node& node = nodes_[index];
     const Ahead* ahead = AheadOf(index);
     if (!(node.*function) || (ahead != nullptr && !ahead->calls)) return true;
     const uint64_t handle = HandleOf(index);
+    const uint32_t ticket = node.ticket;
     auto call = std::exchange(node.*function, nullptr);
     call();
     if (Find(handle) == nullptr) return false;
     if (!(node.*function)) node.*function = std::move(call);
-    return true;
+    return node.ticket == ticket;
 }
 
 bool TweenService::SetValue(uint32_t index, float part) {
     Node& node = nodes_[index];
     const uint64_t handle = HandleOf(index);
+    const uint32_t ticket = node.ticket;
     const Value& value = *node.value;
     float change = (value.to - value.from) * part;
     if (PaceOf(index).snaps) change = std::round(change);
     auto set = std::exchange(node.value->set, nullptr);
+    if (!set) return true;  // it is this very function that ends the tween
     set(part == 1 ? value.to : value.from + change);
     if (Find(handle) == nullptr) return false;
     node.value->set = std::move(set);
-    return true;
+    return node.ticket == ticket;
 }
 
 void TweenService::AddStepping(uint32_t index) {
@@ -441,16 +468,14 @@ void TweenService::Kill(uint64_t handle, TweenEnd end) {
     if (Find(handle) != nullptr) Drop(index);
 }
 
-std::vector<uint64_t> TweenService::AllOf(TweenId id) const {
-    std::vector<uint64_t> found;
-    if (!id) return found;
-    for (uint32_t i = 1; i < ids_.size(); i++)
-        if (ids_[i].own == id || ids_[i].target == id) found.push_back(HandleOf(i));
-    return found;
+bool TweenService::HasId(uint32_t index, TweenId id) const {
+    return id && (ids_[index].own == id || ids_[index].target == id);
 }
 
 void TweenService::Kill(TweenId id, TweenEnd end) {
-    auto found = AllOf(id);
+    std::vector<uint64_t> found;
+    for (uint32_t i = 1; i < ids_.size(); i++)
+        if (HasId(i, id)) found.push_back(HandleOf(i));
     std::ranges::sort(found, {}, [this](uint64_t handle) { return Find(handle)->serial; });
     for (const uint64_t handle : found) Kill(handle, end);
 }
@@ -464,7 +489,9 @@ bool TweenService::IsRunning(uint64_t handle) {
 }
 
 bool TweenService::IsRunning(TweenId id) {
-    return std::ranges::any_of(AllOf(id), [this](uint64_t handle) { return IsRunning(handle); });
+    for (uint32_t i = 1; i < ids_.size(); i++)
+        if (HasId(i, id) && IsRunning(HandleOf(i))) return true;
+    return false;
 }
 
 Micros TweenService::EndOf(uint32_t index) const {
@@ -479,8 +506,8 @@ Micros TweenService::EndOf(uint32_t index) const {
 
 double TweenService::TimeLeft(TweenId id) {
     Micros end = now_;
-    for (const uint64_t handle : AllOf(id))
-        if (IsRunning(handle)) end = std::max(end, EndOf(static_cast<uint32_t>(handle)));
+    for (uint32_t i = 1; i < ids_.size(); i++)
+        if (HasId(i, id) && IsRunning(HandleOf(i))) end = std::max(end, EndOf(i));
     return ToSeconds(end >= Forever ? Forever : end - now_);
 }
 
@@ -510,7 +537,9 @@ bool TweenService::AnyFinite() {
     return false;
 }
 
-double TweenService::Overshoot() const { return dueAt_ == Never ? 0 : ToSeconds(std::max<Micros>(0, now_ - dueAt_)); }
+double TweenService::Overshoot() const {
+    return dueAt_ == Never ? 0 : ToSeconds(std::max<Micros>(0, now_ - dueAt_));
+}
 
 void TweenService::Step(double seconds) {
     for (const uint64_t handle : made_)

@@ -108,8 +108,6 @@ class TweenService {
         Ahead* outer;
     };
 
-    void Stretch(uint32_t sequence, Micros length);
-
     struct Ids {
         TweenId own;
         TweenId target;
@@ -118,7 +116,8 @@ class TweenService {
     TweenService();
     uint64_t HandleOf(uint32_t index) const;
     bool IsWithin(uint32_t index, uint64_t root) const;
-    std::vector<uint64_t> AllOf(TweenId id) const;
+    bool HasId(uint32_t index, TweenId id) const;
+    void Stretch(uint32_t sequence, Micros length);
 
     // What is due.
     Ahead* AheadOf(uint32_t index) const;
@@ -136,6 +135,7 @@ class TweenService {
     void BeginLoops(uint32_t index, Micros time);
     void BeginLoop(uint32_t index, Micros time);
     void BeginNextItem(uint32_t index);
+    void Stop(uint32_t index);
     void EndLoop(uint32_t index, Micros time);
     void Close(uint32_t index);
     void Drop(uint32_t index);
@@ -153,8 +153,8 @@ class TweenService {
     bool DropIfEnded(uint32_t index);
     void DropEnded();
 
-    // Calls into user code. They tell whether the node still exists.
-    bool Call(uint32_t index, std::function<void()> Node::* function);
+    // Calls into user code. They tell whether the node still exists and goes on as before.
+    bool Call(uint32_t index, std::function<void()> Node::*function);
     bool SetValue(uint32_t index, float part);
     void AddStepping(uint32_t index);
     void CallStepping();

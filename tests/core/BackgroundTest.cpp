@@ -1,5 +1,3 @@
-#include "Background.h"
-
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -11,6 +9,7 @@
 #include <thread>
 #include <vector>
 
+#include "Background.h"
 #include "Log.h"
 #include "Random.h"
 #include "Time.h"
@@ -74,7 +73,8 @@ TEST_F(BackgroundTest, DropsAnswersOfOwnersThatHaveEnded) {
     {
         Owner gone;
         for (Owner* owner : {&lives, &ends, &gone})
-            Background::RunFor(*owner, [] { return 1; }, [&](int one) { answers += one; });
+            Background::RunFor(
+                *owner, [] { return 1; }, [&](int one) { answers += one; });
     }
     ends.SetEnded(true);
     DeliverAll();
@@ -112,19 +112,20 @@ TEST_F(BackgroundTest, SpreadsWorkAndReportsItsFailure) {
 
     // From inside the pool too, even when all its threads do the same.
     std::atomic<int> count = 0;
-    for (int i = 0; i < 50; i++)
-        Background::Run([&] { Background::ForEach(20, [&](int) { ++count; }); }, [] {});
+    for (int i = 0; i < 50; i++) Background::Run([&] { Background::ForEach(20, [&](int) { ++count; }); }, [] {});
     DeliverAll();
     EXPECT_EQ(count, 1000);
 
-    EXPECT_THROW(Background::ForEach(10, [](int i) { if (i == 7) throw std::runtime_error("seven"); }),
+    EXPECT_THROW(Background::ForEach(10,
+                                     [](int i) {
+                                         if (i == 7) throw std::runtime_error("seven");
+                                     }),
                  std::runtime_error);
 }
 
 TEST_F(BackgroundTest, ShutdownDropsWhatHasNotBeenTaken) {
     auto held = std::make_shared<int>(0);
-    for (int i = 0; i < 100; i++)
-        Background::Run([held] { std::this_thread::sleep_for(50us); }, [held] { ++*held; });
+    for (int i = 0; i < 100; i++) Background::Run([held] { std::this_thread::sleep_for(50us); }, [held] { ++*held; });
     Background::Shutdown();
     Background::Deliver();
     EXPECT_EQ(*held, 0);

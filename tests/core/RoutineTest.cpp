@@ -1,11 +1,10 @@
-#include "Routine.h"
-
 #include <gtest/gtest.h>
 
 #include <stdexcept>
 #include <string>
 
 #include "Log.h"
+#include "Routine.h"
 #include "Time.h"
 
 namespace {

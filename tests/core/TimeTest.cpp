@@ -1,6 +1,6 @@
-#include "Time.h"
-
 #include <gtest/gtest.h>
+
+#include "Time.h"
 
 class TimeTest : public testing::Test {
   protected:

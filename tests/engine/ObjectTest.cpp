@@ -1,9 +1,8 @@
-#include "Object.h"
-
 #include <gtest/gtest.h>
 
 #include "FrameLoop.h"
 #include "Log.h"
+#include "Object.h"
 #include "Time.h"
 #include "World.h"
 

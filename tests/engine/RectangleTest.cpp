@@ -1,8 +1,7 @@
-#include "Rectangle.h"
-
 #include <gtest/gtest.h>
 
 #include "Object.h"
+#include "Rectangle.h"
 #include "World.h"
 
 class RectangleTest : public testing::Test {

@@ -35,8 +35,12 @@ void* operator new(std::size_t size) {
     if (void* memory = operator new(size, std::nothrow)) return memory;
     throw std::bad_alloc();
 }
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+void operator delete(void* memory) noexcept {
+    std::free(memory);
+}
+void operator delete(void* memory, std::size_t) noexcept {
+    std::free(memory);
+}
 
 // A frame in which things only go on takes no memory, whatever moves in it.
 TEST(SteadyFrameTest, AllocatesNothing) {
@@ -49,7 +53,11 @@ TEST(SteadyFrameTest, AllocatesNothing) {
         Walker& walker = object.Add<Walker>();
         Tween::MoveY(object, 100, 0.3).SetLoops(-1);
         Tween::Shake(object, 0.3, {}).SetLoops(-1);
-        Sequence(walker).Append(Tween::Scale(object, 2, 0.1)).Call([] {}).Append(Tween::Scale(object, 1, 0.1)).SetLoops(-1);
+        Sequence(walker)
+            .Append(Tween::Scale(object, 2, 0.1))
+            .Call([] {})
+            .Append(Tween::Scale(object, 1, 0.1))
+            .SetLoops(-1);
     }
     for (int i = 0; i < 100; i++) FrameLoop::RunFrame(1 / 60.0);
     const int64_t before = allocations;

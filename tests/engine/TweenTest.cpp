@@ -1,5 +1,3 @@
-#include "Tween.h"
-
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -9,6 +7,7 @@
 #include "Object.h"
 #include "Random.h"
 #include "Time.h"
+#include "Tween.h"
 #include "World.h"
 
 class TweenTest : public testing::Test {
@@ -73,14 +72,22 @@ TEST_F(TweenTest, MovesEveryProperty) {
     const Case cases[] = {
         {"x", [&] { Tween::MoveX(box, 20, 1); }, [&] { return rect.Position().x; }, 17.5f, 20},
         {"y", [&] { Tween::MoveY(box, 20, 1); }, [&] { return rect.Position().y; }, 17.5f, 20},
-        {"by", [&] { Tween::MoveBy(box, {4, 8}, 1); }, [&] { return rect.Position().y; }, 16, 18},
+        {"by",
+         [&] {
+             Tween::MoveBy(box, {4, 8}, 1);
+         },
+         [&] { return rect.Position().y; }, 16, 18},
         {"scale", [&] { Tween::Scale(box, 3, 1); }, [&] { return rect.Scale().y; }, 2.5f, 3},
         {"scale x", [&] { Tween::ScaleX(box, 3, 1); }, [&] { return rect.Scale().x; }, 2.5f, 3},
         {"scale y", [&] { Tween::ScaleY(box, 3, 1); }, [&] { return rect.Scale().y; }, 2.5f, 3},
         {"nearest", [&] { Tween::Rotate(box, 350, 1); }, [&] { return rect.Rotation(); }, -5, 350},
         {"fully", [&] { Tween::RotateFully(box, 730, 1); }, [&] { return rect.Rotation(); }, 550, 730},
         {"turn by", [&] { Tween::RotateBy(box, -720, 1); }, [&] { return rect.Rotation(); }, -530, -710},
-        {"value", [&] { Tween::Value(box, [&] { return number; }, [&](float now) { number = now; }, 0, 1); },
+        {"value",
+         [&] {
+             Tween::Value(
+                 box, [&] { return number; }, [&](float now) { number = now; }, 0, 1);
+         },
          [&] { return number; }, 2, 0},
     };
     for (const Case& one : cases) {
@@ -238,7 +245,8 @@ TEST_F(TweenTest, RepeatsByCountOrForEver) {
 
     // An endless part keeps its sequence going; an endless one without any length stays harmless.
     int count = 0;
-    const Sequence forEver = Sequence(box).Append(Tween::After(0.1, [&] { ++count; }).SetLoops(-1)).Call(Write("never"));
+    const Sequence forEver =
+        Sequence(box).Append(Tween::After(0.1, [&] { ++count; }).SetLoops(-1)).Call(Write("never"));
     Sequence(box).Call([] {}).SetLoops(-1);
     EXPECT_EQ(Step(1), "");
     EXPECT_EQ(count, 10);
@@ -342,12 +350,19 @@ TEST_F(TweenTest, CallbacksMayEndAnything) {
                   if (written.size() == 3) ticking.Kill();
               }).SetLoops(-1);
     EXPECT_EQ(Step(1), "ttt");
-    float last = 0;
-    const Tween value = Tween::Value(
-        box, [] { return 0.0f; }, [&](float now) { last = now, Tween::Kill("v"); }, 10, 1).SetId("v").OnStep(Write("no"));
-    EXPECT_EQ(Step(0.5), "");
-    EXPECT_GT(last, 0);
-    EXPECT_FALSE(value.IsRunning());
+    for (const TweenEnd end : {TweenEnd::Leave, TweenEnd::Finish, TweenEnd::FinishAndCall}) {
+        float last = 0;
+        const auto set = [&](float now) {
+            last = now;
+            Tween::Kill("v", end);
+        };
+        const Tween value = Tween::Value(
+                                box, [] { return 0.0f; }, set, 10, 1)
+                                .SetId("v");
+        Step(0.5);
+        EXPECT_EQ(last, 7.5f);
+        EXPECT_FALSE(value.IsRunning());
+    }
 }
 
 TEST_F(TweenTest, DiesSilentlyWithItsOwner) {

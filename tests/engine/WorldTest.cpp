@@ -1,10 +1,9 @@
-#include "World.h"
-
 #include <gtest/gtest.h>
 
 #include "FrameLoop.h"
 #include "Log.h"
 #include "Time.h"
+#include "World.h"
 
 namespace {
 
@@ -26,7 +25,9 @@ class Witness : public Component {
     void Destroyed() override { written += "X" + Owner().Name() + " "; }
 };
 
-Witness& Make(std::string name) { return Object::Create(std::move(name)).Add<Witness>(); }
+Witness& Make(std::string name) {
+    return Object::Create(std::move(name)).Add<Witness>();
+}
 
 std::string Frame() {
     written.clear();
