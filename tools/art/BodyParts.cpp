@@ -16,11 +16,11 @@ Frame Sized(Vec3 place, float size) {
 }  // namespace
 
 float BodyParts::HeadSize(const Recipe& recipe, float size) {
-    return size * recipe.Measure("head") * (1.12f - 0.22f * recipe.Growth());
+    return size * recipe.Measure("head") * (1.20f - 0.34f * recipe.Growth());
 }
 
 float BodyParts::LegLength(const Recipe& recipe, float length) {
-    return length * recipe.Measure("legs") * (0.72f + 0.38f * recipe.Growth());
+    return length * recipe.Measure("legs") * (0.62f + 0.52f * recipe.Growth());
 }
 
 void BodyParts::AddHead(Figure& figure, Vec3 center, float radius, int joint, int body) {

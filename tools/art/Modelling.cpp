@@ -39,7 +39,7 @@ ClayMaker::Knot Between(const std::vector<ClayMaker::Knot>& knots, size_t i, flo
     return {{soft(before.place.x, a.place.x, b.place.x, after.place.x),
              soft(before.place.y, a.place.y, b.place.y, after.place.y),
              soft(before.place.z, a.place.z, b.place.z, after.place.z)},
-            std::max(0.05f, soft(before.radius, a.radius, b.radius, after.radius))};
+            std::max(0.012f, soft(before.radius, a.radius, b.radius, after.radius))};
 }
 
 }  // namespace
