@@ -33,7 +33,7 @@ class GameStringsTest : public testing::Test {
         Routines::Reset();
     }
     void TearDown() override {
-        Player::source = nullptr;
+        Player::source = playerBefore;
         Configuration::PLATFORM = "mobile-android";
         ServiceResources::Unmount();
         AssetDepot::Reset();
@@ -55,6 +55,7 @@ class GameStringsTest : public testing::Test {
     }
 
     std::string texts;
+    const decltype(Player::source) playerBefore = Player::source;
 };
 
 TEST_F(GameStringsTest, FindsLinesByFileAndNumber) {

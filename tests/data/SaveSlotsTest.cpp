@@ -1,0 +1,177 @@
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <fstream>
+
+#include "Configuration.h"
+#include "Files.h"
+#include "FullGame.h"
+#include "Settings.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+std::vector<bool> told;  // what the player was told of each attempt to save
+
+class SaveSlotsTest : public testing::Test {
+  protected:
+    SaveSlotsTest() {
+        FullGame::Prepare(world);
+        world.Load();
+        Files::SetPersistentFolder(folder);
+        Settings::Reload();
+        told.clear();
+        SaveData::onSaved = [](bool succeeded) { told.push_back(succeeded); };
+    }
+    ~SaveSlotsTest() override {
+        SaveData::onSaved = nullptr;
+        fs::remove_all(folder);
+    }
+
+    static std::string Bytes(const fs::path& path) { return Files::Read(path).value_or("<none>"); }
+    static void Put(const fs::path& path, std::string_view bytes) { std::ofstream(path, std::ios::binary) << bytes; }
+
+    const fs::path folder = fs::temp_directory_path() / ("slots-test-" + std::to_string(getpid()));
+    const fs::path file = folder / "data-2.dat";
+    SmallWorld world;
+};
+
+}  // namespace
+
+TEST_F(SaveSlotsTest, EveryEditionKeepsItsGames) {
+    struct Case {
+        const char* platform;
+        bool keeps;
+        bool usesFile;
+    };
+    const Case cases[] = {{"mobile-android", true, true},    {"mobile-ios", true, true},
+                          {"standalone-win", true, true},    {"console-ps4", true, false},
+                          {"something-new", true, true},     {"console-switch", false, false},
+                          {"console-xbox-one", false, false}};
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.platform);
+        Configuration::PLATFORM = each.platform;
+        const auto save = FullGame::Make(1);
+        EXPECT_FALSE(SaveData::DoesSaveDataExist(2));
+        EXPECT_EQ(SaveData::RetrieveSaveData(2), nullptr);
+        EXPECT_EQ(SaveData::PerformSaveData(2, *save), each.keeps);
+        EXPECT_EQ(told.back(), each.keeps);
+        EXPECT_EQ(save->slotNumber, each.keeps ? 2 : 1);
+        EXPECT_EQ(SaveData::DoesSaveDataExist(2), each.keeps);
+        EXPECT_EQ(fs::exists(file), each.usesFile);
+        if (each.keeps) {
+            const auto read = SaveData::RetrieveSaveData(2);
+            EXPECT_FALSE(read->HasErrors());
+            EXPECT_EQ(read->playerName, save->playerName);
+        }
+        EXPECT_TRUE(SaveData::DeleteSaveData(2));
+        EXPECT_FALSE(SaveData::DoesSaveDataExist(2));
+    }
+}
+
+TEST_F(SaveSlotsTest, DamagedGamesAreRefusedAndStayAsTheyAre) {
+    ASSERT_TRUE(SaveData::PerformSaveData(2, *FullGame::Make()));
+    const std::string good = Bytes(file);
+    std::string newer = good;
+    newer[0] = 62;
+    const std::string damaged[] = {
+        "",
+        newer,
+        good.substr(0, good.size() / 2),
+        std::string(good.size(), '\0'),
+        good + '\0',
+        good.substr(0, good.size() / 2) + std::string(good.size() - good.size() / 2, '\0'),
+    };
+    for (const std::string& bytes : damaged) {
+        Put(file, bytes);
+        const auto read = SaveData::RetrieveSaveData(2);
+        ASSERT_NE(read, nullptr);
+        EXPECT_TRUE(read->HasErrors()) << bytes.size();
+        EXPECT_EQ(read->error_streamWasNullOrEmpty, bytes.empty());
+        // Whoever tries to save it all the same doesn't get through.
+        EXPECT_FALSE(SaveData::PerformSaveData(2, *read));
+        EXPECT_EQ(Bytes(file), bytes);
+    }
+}
+
+TEST_F(SaveSlotsTest, AFailedWriteLeavesTheOldGame) {
+    const auto save = FullGame::Make();
+    ASSERT_TRUE(SaveData::PerformSaveData(2, *save));
+    const std::string before = Bytes(file);
+    save->playerName = "Later";
+    // As on a full disk: the file can't grow that far.
+    std::signal(SIGXFSZ, SIG_IGN);
+    struct rlimit limit;
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const struct rlimit small = {100, limit.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+    EXPECT_FALSE(SaveData::PerformSaveData(2, *save));
+    EXPECT_FALSE(SaveData::PerformSaveData(3, *save));
+    setrlimit(RLIMIT_FSIZE, &limit);
+    EXPECT_EQ(Bytes(file), before);
+    EXPECT_FALSE(SaveData::DoesSaveDataExist(3));
+    EXPECT_EQ(save->slotNumber, 2);
+    EXPECT_EQ(told, (std::vector{true, false, false}));
+    EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 1);  // nothing is left lying about
+}
+
+TEST_F(SaveSlotsTest, AProgramThatDiesWhileSavingLeavesAWholeGame) {
+    const auto save = FullGame::Make();
+    ASSERT_TRUE(SaveData::PerformSaveData(2, *save));
+    constexpr int Deaths = 20;
+    for (int i = 0; i < Deaths; ++i) {
+        const pid_t child = fork();
+        if (child == 0) {
+            while (true) {
+                ++save->playtimeSeconds;
+                SaveData::PerformSaveData(2, *save);
+            }
+        }
+        usleep(1000 * (i % 7) + 137 * i);
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        const auto read = SaveData::RetrieveSaveData(2);
+        ASSERT_NE(read, nullptr);
+        ASSERT_FALSE(read->HasErrors()) << i;
+    }
+}
+
+TEST_F(SaveSlotsTest, TheFormOfTheFirstBuildsIsStillRead) {
+    Configuration::PLATFORM = "something-new";
+    const auto save = FullGame::Make();
+    ASSERT_TRUE(SaveData::PerformSaveData(2, *save, false));
+    EXPECT_EQ(SaveData::CheckSaveDataType(2), std::pair(false, true));
+    const auto read = SaveData::RetrieveSaveData(2);
+    ASSERT_FALSE(read->HasErrors());
+    EXPECT_TRUE(read->autoSaveEnabled);
+    EXPECT_EQ(read->party.units.size(), 3u);
+    EXPECT_TRUE(Unit::Equivalent(*read->party.units[1], *save->party.units[1]).first);
+    EXPECT_EQ(read->storage.CountUnits(), save->storage.CountUnits());
+    EXPECT_EQ(read->inventory.content, save->inventory.content);
+    EXPECT_EQ(read->mining.ComputeChecksum(), save->mining.ComputeChecksum());
+    EXPECT_EQ(read->rematcher.timestamps, save->rematcher.timestamps);
+    EXPECT_EQ(read->variables, save->variables);
+    EXPECT_EQ(read->ownedMonsters, save->ownedMonsters);
+    EXPECT_TRUE(read->GetSwitch(1));
+    EXPECT_FALSE(read->GetSwitch(696));  // recomputed from the body
+
+    for (const char* text : {"{", "[]", "{\"party\": []}"}) {
+        Settings::SetText("data-2", text);
+        EXPECT_TRUE(SaveData::RetrieveSaveData(2)->error_hadStreamException) << text;
+    }
+    Settings::SetText("data-2", " ");
+    EXPECT_EQ(SaveData::RetrieveSaveData(2), nullptr);
+
+    // The very first ones had a list of switches instead of pairs.
+    SaveData first(2);
+    std::string text = save->ToJSON();
+    const size_t begin = text.find("\"switches\":") + 11;
+    text.replace(begin, text.find('}', begin) + 1 - begin, R"(["1","0","1","0","0","0","0","0","0","0","0"])");
+    ASSERT_TRUE(SaveData::ExtractDataAsJSON(2, first, text));
+    EXPECT_EQ(first.CountSwitches(), 11);
+    EXPECT_TRUE(first.GetSwitch(1) && !first.GetSwitch(2) && first.GetSwitch(3));
+}
