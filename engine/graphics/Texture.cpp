@@ -39,12 +39,19 @@ bool IsEmpty(const std::vector<uint32_t>& pixels, int rowLength, const Area& are
 
 // The smallest rectangle that holds everything, with a margin as far as the picture reaches.
 Area FindContent(const std::vector<uint32_t>& pixels, int width, int height) {
-    int top = 0, bottom = height, left = 0, right = width;
-    while (top < bottom && IsEmpty(pixels, width, {0, top, width, 1})) ++top;
-    while (bottom > top && IsEmpty(pixels, width, {0, bottom - 1, width, 1})) --bottom;
-    if (top == bottom) return {};
-    while (IsEmpty(pixels, width, {left, top, 1, bottom - top})) ++left;
-    while (IsEmpty(pixels, width, {right - 1, top, 1, bottom - top})) --right;
+    int left = width, right = 0, top = height, bottom = 0;
+    for (int y = 0; y < height; y++) {
+        const uint32_t* row = pixels.data() + static_cast<size_t>(y) * width;
+        int first = 0, last = width;
+        while (first < width && row[first] == 0) ++first;
+        if (first == width) continue;
+        while (last > right && row[last - 1] == 0) --last;
+        left = std::min(left, first);
+        right = std::max(right, last);
+        top = std::min(top, y);
+        bottom = y + 1;
+    }
+    if (bottom == 0) return {};
     left = std::max(left - Margin, 0);
     top = std::max(top - Margin, 0);
     return {left, top, std::min(right + Margin, width) - left, std::min(bottom + Margin, height) - top};

@@ -11,8 +11,10 @@
 
 namespace {
 
-// The blur behind menus reaches over this part of the picture's height.
-constexpr float WidestBlur = 0.012f;
+// Blurring starts from a picture of this height, so that it reaches equally far on every screen.
+constexpr int BlurredHeight = 135;
+// How far the weakest blur reaches, as a part of the strongest one.
+constexpr float LeastBlur = 0.6f;
 // Up to this strength the sharp picture still shines through the blurred one.
 constexpr float FullBlurFrom = 0.3f;
 constexpr float WidestAberration = 0.06f;
@@ -90,6 +92,7 @@ void ViewPicture::Prepare(const std::function<void()>& drawCanvases) {
     glActiveTexture(GL_TEXTURE0);
     if (isSceneStale_) DrawScene(drawCanvases);
     glDisable(GL_BLEND);
+    if ((parts_ & (PassPrograms::Blurred | PassPrograms::Blooming)) != 0) MakeSmall();
     if ((parts_ & PassPrograms::Blurred) != 0) MakeBlurred();
     if ((parts_ & PassPrograms::Blooming) != 0) MakeGlow();
     // A picture that moves is finished on the screen itself.
@@ -111,44 +114,51 @@ void ViewPicture::DrawScene(const std::function<void()>& drawCanvases) {
     isSceneStale_ = false;
 }
 
-void ViewPicture::MakeBlurred() {
-    for (Target& small : small_) small.Resize((scene_.Width() + 3) / 4, (scene_.Height() + 3) / 4);
-    small_[0].Bind();
+void ViewPicture::MakeSmall() {
+    small_.Resize((scene_.Width() + 3) / 4, (scene_.Height() + 3) / 4);
+    small_.Bind();
     BindPicture(scene_);
     PassPrograms::Shrink().Use();
     DrawAll();
-    const float reach = WidestBlur * settings_.blur;
-    Blur(small_[0], small_[1], {reach * 0.25f, reach * 0.25f});
-    Blur(small_[0], small_[1], {reach * 0.5f, reach * 0.5f});
+    const int height = std::min(small_.Height(), BlurredHeight);
+    for (Target* target : {&blurred_, &glow_, &between_})
+        target->Resize(small_.Width() * height / small_.Height(), height);
+}
+
+void ViewPicture::MakeBlurred() {
+    blurred_.Bind();
+    BindPicture(small_);
+    PassPrograms::Copy().Use();
+    DrawAll();
+    const float reach = std::lerp(LeastBlur, 1.0f, settings_.blur);
+    for (int i = 0; i < 2; i++) Blur(blurred_, {reach, reach});
 }
 
 void ViewPicture::MakeGlow() {
-    // The blurred picture is needed until the end, so the glow has its own.
     const Bloom& bloom = settings_.bloom;
-    for (Target& tiny : tiny_) tiny.Resize((scene_.Width() + 7) / 8, (scene_.Height() + 7) / 8);
-    tiny_[0].Bind();
-    BindPicture(scene_);
+    glow_.Bind();
+    BindPicture(small_);
     const Program& brighten = PassPrograms::Brighten();
     brighten.Use();
     brighten.Set("limits", bloom.threshold, bloom.softKnee, bloom.clamp);
     DrawAll();
-    const float reach = 0.0015f * std::exp2(bloom.diffusion * 0.35f);
-    const Vec2 stretch{1 + std::max(bloom.anamorphicRatio, 0.0f) * 2, 1 + std::max(-bloom.anamorphicRatio, 0.0f) * 2};
-    const int rounds = bloom.fast ? 2 : 3;
-    for (int i = 1; i <= rounds; i++) Blur(tiny_[0], tiny_[1], stretch * (reach * static_cast<float>(i) / rounds));
+    const float ratio = bloom.anamorphicRatio;
+    const Vec2 stretch{1 + std::max(ratio, 0.0f), 1 + std::max(-ratio, 0.0f)};
+    const int rounds = std::clamp(static_cast<int>(bloom.diffusion / 2), 1, 5) + (bloom.fast ? 0 : 2);
+    for (int i = 0; i < rounds; i++) Blur(glow_, stretch * (1 + 0.3f * static_cast<float>(i)));
 }
 
-// `way` is a part of the picture's height.
-void ViewPicture::Blur(const Target& from, const Target& between, Vec2 way) {
+// Along both axes; `reach` in pixels, 1 for the smoothest.
+void ViewPicture::Blur(const Target& target, Vec2 reach) {
     const Program& blur = PassPrograms::Blur();
     blur.Use();
-    between.Bind();
-    BindPicture(from);
-    blur.Set("way", way.x * static_cast<float>(from.Height()) / static_cast<float>(from.Width()), 0);
+    between_.Bind();
+    BindPicture(target);
+    blur.Set("way", reach.x / static_cast<float>(target.Width()), 0);
     DrawAll();
-    from.Bind();
-    BindPicture(between);
-    blur.Set("way", 0, way.y);
+    target.Bind();
+    BindPicture(between_);
+    blur.Set("way", 0, reach.y / static_cast<float>(target.Height()));
     DrawAll();
 }
 
@@ -175,8 +185,8 @@ void ViewPicture::Finish() {
     const std::array<Row, 3> rows = Combine(settings_.grading, settings_.fullScreenLook);
     const char* const names[] = {"red", "green", "blue"};
     for (size_t i = 0; i < 3; i++) program.Set(names[i], rows[i][0], rows[i][1], rows[i][2], rows[i][3]);
-    if ((parts_ & PassPrograms::Blurred) != 0) BindPicture(small_[0], GL_TEXTURE2);
-    if ((parts_ & PassPrograms::Blooming) != 0) BindPicture(tiny_[0], GL_TEXTURE3);
+    if ((parts_ & PassPrograms::Blurred) != 0) BindPicture(blurred_, GL_TEXTURE2);
+    if ((parts_ & PassPrograms::Blooming) != 0) BindPicture(glow_, GL_TEXTURE3);
     BindPicture(scene_);
     DrawAll();
 }

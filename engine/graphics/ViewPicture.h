@@ -40,10 +40,11 @@ class ViewPicture {
         bool operator==(const Settings&) const = default;
     };
     void DrawScene(const std::function<void()>& drawCanvases);
+    void MakeSmall();
     void MakeBlurred();
     void MakeGlow();
     void Finish();
-    static void Blur(const Target& from, const Target& between, Vec2 way);
+    void Blur(const Target& target, Vec2 reach);
 
     const View& view_;
     Settings settings_;
@@ -54,8 +55,11 @@ class ViewPicture {
     bool isFinished_ = false;  // `finished_` holds the present picture
     Target scene_;
     Target finished_;
-    Target small_[2];  // a quarter of the size; the blurred picture ends in the first one
-    Target tiny_[2];   // a quarter of that, for the glow
+    Target small_;  // the scene at a quarter of its size
+    // Smaller still, and what they are blurred with.
+    Target blurred_;
+    Target glow_;
+    Target between_;
     uint32_t page_ = 0;
     std::shared_ptr<Texture> texture_;
 };

@@ -1,5 +1,6 @@
 #include "Drawing.h"
 #include "FrameLoop.h"
+#include "Log.h"
 #include "QuickPicture.h"
 #include "Random.h"
 #include "Texture.h"
@@ -49,6 +50,23 @@ TEST_F(TextureTest, LargePicturesAppearAtOnceWhenAllPiecesAreThere) {
         EXPECT_EQ(texture->AlphaAt(1100, 900), 1);
         image.Owner().Destroy();
     }
+}
+
+TEST_F(TextureTest, DamagedLargeOnesGiveNone) {
+    const Bitmap bitmap = LargeBitmap(700, 600);
+    const std::string sound = QuickPicture::Pack(bitmap.pixels.data(), 700, 600);
+    Random random(3);
+    LogCapture log;
+    int refused = 0;
+    for (int i = 0; i < 300; i++) {
+        std::string bytes = sound;
+        for (int change = 0; change < 3; change++)
+            bytes[static_cast<size_t>(random.Int(0, i < 100 ? 40 : static_cast<int>(bytes.size())))] =
+                static_cast<char>(random.Next());
+        refused += Texture::Decode(Blob::Of(std::move(bytes)), "damaged") == nullptr ? 1 : 0;
+    }
+    EXPECT_GT(refused, 100);
+    EXPECT_EQ(log.Count(Log::Level::Error), refused);
 }
 
 TEST_F(TextureTest, EmptyPiecesAreLeftOut) {
