@@ -84,7 +84,7 @@ bool DisplayList::Refresh(float pixelsPerUnit) {
     if (std::exchange(pixelsPerUnit_, pixelsPerUnit) != pixelsPerUnit)
         for (size_t i = 0; i < items_.size(); i++)
             if (items_[i].graphic->mindsScale_) Queue(i);
-    if (areScopesStale_ || (hasMasks_ && !queue_.empty())) RefreshScopes();
+    if (areScopesStale_) RefreshScopes();
 
     for (size_t i = 0; i < queue_.size(); i++) {
         Item& item = items_[queue_[i]];
@@ -110,7 +110,6 @@ void DisplayList::Gather() {
     isTreeStale_ = false;
     areScopesStale_ = true;
     areBatchesStale_ = true;
-    hasMasks_ = false;
     formerItems_.swap(items_);
     formerScopes_.swap(scopes_);
     items_.clear();
@@ -154,7 +153,6 @@ int DisplayList::AddScope(const Object& object, int outer) {
     find(scope.group);
     find(scope.mask);
     scope.outer = outer;
-    hasMasks_ |= scope.mask != nullptr;
     scopes_.push_back(std::move(scope));
     return static_cast<int>(scopes_.size()) - 1;
 }

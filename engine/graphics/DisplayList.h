@@ -51,6 +51,9 @@ class DisplayList {
     };
     const std::vector<Inner>& Inners() const { return inners_; }
 
+    // What groups and masks above the canvas do to it.
+    void Inherit(float alpha, const ClipArea& area);
+
     // Readies its triangles for draw calls.
     void Bind();
 
@@ -97,8 +100,6 @@ class DisplayList {
     bool HaveLooksChanged();
     void Upload();
     static void DescribeCorners();
-    // What lies above a nested canvas counts for it too.
-    void Inherit(float alpha, const ClipArea& area);
 
     Canvas& canvas_;
     float pixelsPerUnit_ = 1;
@@ -113,7 +114,6 @@ class DisplayList {
     std::vector<Inner> inners_;
     std::vector<uint32_t> queue_;    // items that have changed
     std::vector<uint32_t> waiting_;  // items with pictures on their way
-    bool hasMasks_ = false;
 
     MeshStore painted_;
     MeshStore placed_;

@@ -43,9 +43,11 @@ bool DrawOrder::Refresh() {
 void DrawOrder::Sort() {
     isStale_ = false;
     std::vector<std::pair<std::vector<int>, Sheet>> found;
-    for (Canvas* canvas : canvases_)
-        if (canvas->IsActiveAndEnabled() && &canvas->Outermost() == canvas)
-            found.emplace_back(PathTo(canvas->Owner()), Sheet{canvas, canvas->GetView(), canvas->GetOrder()});
+    for (Canvas* canvas : canvases_) {
+        if (!canvas->IsActiveAndEnabled() || &canvas->Outermost() != canvas) continue;
+        canvas->list_->Inherit(1, ClipArea());
+        found.emplace_back(PathTo(canvas->Owner()), Sheet{canvas, canvas->GetView(), canvas->GetOrder()});
+    }
     std::ranges::sort(found, {}, [](const auto& one) -> const std::vector<int>& { return one.first; });
 
     const bool isSame = std::ranges::equal(

@@ -12,7 +12,8 @@ class PartAllocator;
 // ones. Before the renderer has started, pages are only planned, and what is written on them waits.
 class Pages {
   public:
-    static constexpr int SharedSize = 1024;
+    // Four of the largest parts with their borders, and the white spot.
+    static constexpr int SharedSize = 2 * (Renderer::LargestPagePart + 2) + 4;
 
     // A part of a shared page, which gets a border of one pixel.
     static Renderer::PagePart AllocatePart(int width, int height);

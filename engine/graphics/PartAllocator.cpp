@@ -6,7 +6,7 @@ namespace {
 
 // Shelves get heights of few kinds, so that they are used again.
 int ShelfHeight(int height) {
-    const int step = height <= 32 ? 4 : height <= 128 ? 8 : 16;
+    const int step = height <= 32 ? 4 : height <= 128 ? 8 : height <= 256 ? 16 : 1;
     return (height + step - 1) / step * step;
 }
 

@@ -114,9 +114,15 @@ TEST_F(CanvasTest, GroupsMultiplyAlphaDownTheTree) {
     EXPECT_EQ(At(5, 5), "#ffffff");
     EXPECT_EQ(At(25, 5), "#808080");
 
+    outer.SetAlpha(0.5f);
+    Draw();
+    inner.Owner().Detach();  // on its own, it has only its own group
+    Draw();
+    EXPECT_EQ(At(25, 5), "#808080");
     outer.SetEnabled(false);
     inner.Destroy();
     Draw();
+    EXPECT_EQ(At(5, 5), "#ffffff");
     EXPECT_EQ(At(25, 5), "#ffffff");
 }
 

@@ -1,3 +1,5 @@
+#include <map>
+
 #include "Drawing.h"
 #include "FrameLoop.h"
 #include "Log.h"
@@ -117,6 +119,15 @@ TEST_F(TextureTest, PagePartsComeAndGo) {
         pixels.assign(static_cast<size_t>(width) * height, parts.back().second);
         Renderer::WritePagePart(part, pixels.data());
     }
+    for (const auto& [part, color] : parts) Renderer::FreePagePart(part);
+    // A page has room for four of the largest ones.
+    parts.clear();
+    std::map<uint32_t, int> pages;
+    for (int i = 0; i < 12; i++) {
+        parts.emplace_back(Renderer::AllocatePagePart(Renderer::LargestPagePart, Renderer::LargestPagePart), 0);
+        ++pages[parts.back().first.page];
+    }
+    EXPECT_LE(pages.size(), 4u);
     for (const auto& [part, color] : parts) Renderer::FreePagePart(part);
     EXPECT_FALSE(Renderer::AllocatePagePart(Renderer::LargestPagePart + 1, 5));
     EXPECT_FALSE(Renderer::AllocatePagePart(0, 5));
