@@ -15,5 +15,6 @@ namespace Verbs {
 int Content(const std::vector<std::string>& words);
 int Check(const std::vector<std::string>& words);
 int Sheet(const std::vector<std::string>& words);
+int Hour(const std::vector<std::string>& words);
 
 }  // namespace Verbs

@@ -1,0 +1,25 @@
+#include "PackedContent.h"
+
+#include "GameStrings.h"
+#include "GameTables.h"
+#include "Log.h"
+#include "ServiceResources.h"
+#include "Startup.h"
+
+bool PackedContent::Mount() {
+    static const bool isMounted = [] {
+        Log::SetPrintedLevel(Log::Level::Error);
+        GameTables::AddToStartup();
+        return ServiceResources::MountFolder();
+    }();
+    return isMounted;
+}
+
+bool PackedContent::Load() {
+    static const bool isLoaded = [] {
+        if (!Mount() || !GameStrings::LoadNow("english")) return false;
+        Startup::RunNow();
+        return true;
+    }();
+    return isLoaded;
+}

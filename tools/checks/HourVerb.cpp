@@ -1,0 +1,65 @@
+#include <cstdio>
+
+#include "Files.h"
+#include "GameStrings.h"
+#include "GameTables.h"
+#include "HourOfPlay.h"
+#include "Log.h"
+#include "Numbers.h"
+#include "Random.h"
+#include "SaveData.h"
+#include "ServiceResources.h"
+#include "Startup.h"
+#include "Verbs.h"
+
+namespace {
+
+constexpr int32_t UsualSeed = 1;
+constexpr int32_t Slot = 1;
+
+int errors = 0;
+
+// Everything that the tables and the rules complain about counts against the hour.
+void CountErrors(Log::Level level, std::string_view) {
+    if (level == Log::Level::Error) ++errors;
+}
+
+bool LoadTables() {
+    GameTables::AddToStartup();
+    if (!ServiceResources::MountFolder() || !GameStrings::LoadNow("english")) return false;
+    Startup::RunNow();
+    return errors == 0;
+}
+
+// Whether the game is the same after it has been in a slot.
+bool SurvivesItsSlot(SaveData& save) {
+    // Loading decides about these two.
+    save.SetSwitch(1001, true);
+    save.RefreshPlayerGender();
+    const std::string before = save.ComputeInformation();
+    if (!SaveData::PerformSaveData(Slot, save)) return false;
+    const auto read = SaveData::RetrieveSaveData(Slot);
+    const std::string after = read->ComputeInformation();
+    std::printf("\n%s", after.c_str());
+    return !read->HasErrors() && before == after;
+}
+
+}  // namespace
+
+int Verbs::Hour(const std::vector<std::string>& words) {
+    Log::SetPrintedLevel(Log::Level::Error);
+    Log::SetListener(CountErrors);
+    Random::SeedAll(words.empty() ? UsualSeed : Numbers::IntOr(words[0]));
+    if (!LoadTables()) {
+        std::puts("the tables are not in order");
+        return 1;
+    }
+    const auto save =
+        HourOfPlay::Play([](std::string_view line) { std::printf("%.*s\n", int(line.size()), line.data()); });
+    const Files::Path folder = std::filesystem::temp_directory_path() / "lumoran-hour";
+    Files::SetPersistentFolder(folder);
+    const bool isSame = SurvivesItsSlot(*save);
+    std::filesystem::remove_all(folder);
+    std::puts(isSame ? "saved and loaded: the same game" : "saved and loaded: not the same game");
+    return isSame && errors == 0 ? 0 : 1;
+}
