@@ -1,0 +1,152 @@
+#include "PersonBody.h"
+
+#include "Figure.h"
+#include "Log.h"
+#include "Markings.h"
+#include "Modelling.h"
+#include "PersonFace.h"
+#include "Props.h"
+
+namespace {
+
+constexpr float HipHeight = 18.5f;
+constexpr float HipWidth = 5.6f;
+constexpr float TorsoHeight = 21;
+constexpr float HeadRadius = 22.5f;
+constexpr float NeckHeight = 18;
+constexpr float LineWidth = 1.35f;  // people are small on the map, so their lines are drawn firmly
+
+Frame Sized(Vec3 place, float size) {
+    return Frame::At(place) * Frame::Scaled({size, size, size});
+}
+
+// Traits that the body paints or measures by itself.
+constexpr std::string_view plainTraits[] = {"freckles", "lashes", "mouth", "barefoot"};
+
+class Sculptor {
+  public:
+    Sculptor(const Recipe& recipe, const PersonPose& pose) : recipe_(recipe), pose_(pose), figure_(recipe, false) {}
+
+    Sculpture Build() {
+        const float legs = HipHeight * recipe_.Measure("legs");
+        hips_ = Frame::At({0, legs * pose_.squash + pose_.lift, 0}) * Frame::Scaled({1, pose_.squash, 1});
+        torso_ = hips_ * Frame::Yaw(pose_.turn) * Frame::Pitch(-pose_.lean) * Frame::Roll(-pose_.sway);
+        AddTorso();
+        AddLeg(pose_.legLeft, 1);
+        AddLeg(pose_.legRight, -1);
+        AddArm(pose_.armLeft, 1);
+        AddArm(pose_.armRight, -1);
+        AddHead();
+        for (const auto& trait : recipe_.traits) {
+            if (std::ranges::find(plainTraits, trait.name) != std::end(plainTraits)) continue;
+            if (!Props::Put(figure_, trait)) {
+                Log::Error("[Art] {}: nobody can wear \"{}:{}\"", recipe_.species, trait.name, trait.kind);
+            }
+        }
+        for (auto& clay : figure_.sculpture.clays) clay.line *= LineWidth;
+        return std::move(figure_.sculpture);
+    }
+
+  private:
+    void AddTorso() {
+        const float wide = recipe_.Measure("wide");
+        const float tall = TorsoHeight * recipe_.Measure("torso");
+        ClayMaker maker(torso_, recipe_.Color("top"));
+        maker.Place(Frame::Scaled({wide, 1, 0.86f * wide}));
+        maker.Limb({{{0, 0.5f, 0}, 9.2f * recipe_.Measure("belly")},
+                    {{0, tall * 0.5f, 0}, 8.9f * recipe_.Measure("belly", 1)},
+                    {{0, tall - 4, 0}, 7.2f}});
+        maker.Mark(Markings::Beyond({0, -1, 0}, 1.5f, recipe_.Color("legs")));
+        torsoClay_ = figure_.sculpture.AddClay(maker.Take(figure_.ground));
+        shoulder_ = {7.6f * wide, tall - 3.5f, 0};
+        neck_ = torso_ * Frame::At({0, tall, 0});
+        Fasten("torso", torso_ * Sized({0, tall * 0.45f, 0}, 9), torsoClay_);
+        Fasten("chest", torso_ * Sized({0, tall * 0.55f, 7.2f * wide}, 9), torsoClay_);
+        Fasten("hips", torso_ * Sized({0, 1, 0}, 9), torsoClay_);
+        Fasten("neck", torso_ * Sized({0, tall - 0.5f, 0}, 9), torsoClay_);
+        Fasten("back", torso_ * Frame::At({0, tall * 0.5f, -7 * wide}) * Frame::Yaw(180) * Frame::Scaled({9, 9, 9}),
+               torsoClay_);
+    }
+
+    void AddLeg(const PersonPose::Limb& limb, float side) {
+        const float length = HipHeight * recipe_.Measure("legs") - 3.5f;
+        const Frame hip = hips_ * Frame::At({side * HipWidth * recipe_.Measure("wide"), 0, 0}) * Frame::Pitch(limb.swing) *
+                          Frame::Roll(side * limb.spread);
+        const Frame knee = Frame::At({0, -length * 0.45f, 0}) * Frame::Pitch(-limb.bend);
+        const Vec3 ankle = knee.Point({0, -length * 0.55f, 0});
+        ClayMaker leg(hip, recipe_.Color("legs"));
+        const float thick = 4.6f * recipe_.Measure("limbs");
+        leg.Melt(1.2f).Limb({{{0, 2, 0}, thick}, {knee.origin, thick}, {ankle, thick * 0.94f}});
+        if (recipe_.Measure("trousers") < 1) {
+            leg.Paint(Markings::Tip(recipe_.Measure("trousers"), recipe_.Color("skin"), 0));
+        }
+        const Frame foot = Frame::At(ankle) * Frame::Pitch(-limb.bend);
+        leg.Place(foot).Color(recipe_.Color("shoes")).Egg({0, -1, 2}, {4.9f, 3.8f, 7});
+        const int clay = figure_.sculpture.AddClay(leg.Take(figure_.ground, torsoClay_));
+        Fasten("feet", hip * foot * Sized({0, 0, 0}, 5), clay, side);
+        Fasten("knees", hip * knee * Sized({0, 0, 0}, 5), clay, side);
+    }
+
+    void AddArm(const PersonPose::Limb& limb, float side) {
+        constexpr float Upper = 8;
+        constexpr float Lower = 7.6f;
+        const Frame shoulder = torso_ * Frame::At({side * shoulder_.x, shoulder_.y, 0}) * Frame::Pitch(limb.swing) *
+                               Frame::Roll(side * limb.spread);
+        const Frame elbow = Frame::At({0, -Upper, 0}) * Frame::Pitch(limb.bend);
+        const Vec3 wrist = elbow.Point({0, -Lower, 0});
+        const float thick = 3.7f * recipe_.Measure("limbs");
+        const Rgb sleeve = recipe_.HasColor("sleeve") ? recipe_.Color("sleeve") : recipe_.Color("top");
+        ClayMaker arm(shoulder, sleeve);
+        arm.Melt(1).Limb({{{0, 0, 0}, thick}, {elbow.origin, thick}, {wrist, thick * 1.04f}});
+        const float sleeves = recipe_.Measure("sleeves");
+        if (sleeves < 1) arm.Paint(Markings::Tip(sleeves, recipe_.Color("skin"), 0));
+        const Rgb hand = recipe_.HasColor("gloves") ? recipe_.Color("gloves") : recipe_.Color("skin");
+        arm.Color(hand).Egg(wrist + elbow.Direction({0, -1.8f, 0}), {3.9f, 4.1f, 3.9f});
+        const int clay = figure_.sculpture.AddClay(arm.Take(figure_.ground, torsoClay_));
+        Fasten("arms", shoulder * Sized({0, 0, 0}, 5), clay, side);
+        Fasten(side > 0 ? "lefthand" : "righthand", shoulder * elbow * Sized({0, -Lower - 1.8f, 0}, 4), clay);
+        if (pose_.holdsTool && side < 0) HoldTool(shoulder * elbow * Sized({0, -Lower - 1.8f, 0}, 4), clay);
+    }
+
+    void HoldTool(const Frame& hand, int clay) {
+        Props::Build(figure_, {hand, figure_.ground, clay},
+                     {"limb k=0,0,-2.5,.45/0,0,6,.45 c=a8703c", "limb k=0,-3.4,5.2,.3/0,0,6,.85/0,3.4,5.2,.3 c=9fb0c4"}, 1);
+    }
+
+    void AddHead() {
+        const float size = HeadRadius * recipe_.Measure("head");
+        const Frame head = neck_ * Frame::Pitch(-pose_.nod + pose_.lean * 0.7f) * Frame::Roll(-pose_.tilt) *
+                           Frame::At({0, size * 0.83f, 1}) * Frame::Scaled({size, size / pose_.squash, size});
+        const float wide = 1.06f * recipe_.Measure("headwide");
+        const float tall = 0.97f * recipe_.Measure("headtall");
+        const Rgb skin = recipe_.Color("skin");
+        ClayMaker skull(head, skin);
+        skull.Melt(1.5f).Egg({}, {wide, tall, 0.98f});
+        skull.Egg({0, -0.16f, 0.95f}, {0.075f, 0.06f, 0.09f});
+        for (const float side : {-1.0f, 1.0f}) skull.Egg({side * wide * 0.97f, -0.12f, -0.02f}, {0.13f, 0.2f, 0.14f});
+        for (auto& marking : PaintPersonFace(recipe_, pose_.mood)) skull.Mark(std::move(marking));
+        const int clay = figure_.sculpture.AddClay(skull.Take(figure_.ground));
+        Fasten("head", head, clay);
+        Fasten("top", head * Frame::At({0, tall, 0}), clay);
+        Fasten("chin", head * Frame::At({0, -tall * 0.8f, 0.55f}), clay);
+        figure_.FastenPair("ears", head, {Frame::At({wide, -0.12f, 0}), figure_.ground, clay});
+    }
+
+    void Fasten(const std::string& name, const Frame& frame, int clay, float side = 1) {
+        figure_.Fasten(name, {side < 0 ? frame * Frame::Scaled({-1, 1, 1}) : frame, figure_.ground, clay, false,
+                              Sculpture::Role::Body, side});
+    }
+
+    const Recipe& recipe_;
+    const PersonPose& pose_;
+    Figure figure_;
+    Frame hips_, torso_, neck_;
+    Vec3 shoulder_;
+    int torsoClay_ = -1;
+};
+
+}  // namespace
+
+Sculpture PersonBody::Model(const Recipe& recipe, const PersonPose& pose) {
+    return Sculptor(recipe, pose).Build();
+}

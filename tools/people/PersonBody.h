@@ -1,0 +1,13 @@
+#pragma once
+
+#include "PersonPose.h"
+#include "Recipe.h"
+#include "Sculpture.h"
+
+// Models a person as a recipe describes him, in a pose: a large head on a small body. What he wears are parts of
+// content/people/parts.json. The page content/people/README.md explains both.
+namespace PersonBody {
+
+Sculpture Model(const Recipe& recipe, const PersonPose& pose);
+
+}  // namespace PersonBody
