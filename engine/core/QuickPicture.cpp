@@ -2,6 +2,7 @@
 
 #include <zstd.h>
 
+#include <cmath>
 #include <cstring>
 #include <unordered_map>
 
@@ -101,10 +102,11 @@ bool QuickPicture::Is(std::string_view bytes) {
     return bytes.substr(0, Mark.size()) == Mark;
 }
 
-std::string QuickPicture::Pack(const uint32_t* pixels, int width, int height) {
+std::string QuickPicture::Pack(const uint32_t* pixels, int width, int height, float density) {
     const Layout layout{width, height, PieceSize};
+    const int fineness = density == 1 ? 0 : static_cast<int>(std::lround(density * 100));
     std::string header(Mark);
-    for (const int number : {width, height, PieceSize}) AppendInt(header, number);
+    for (const int number : {width, height, PieceSize | fineness << 16}) AppendInt(header, number);
     std::string packed;
     for (int row = 0; row < layout.Rows(); row++) {
         for (int column = 0; column < layout.Columns(); column++) {
@@ -125,7 +127,8 @@ std::string QuickPicture::Pack(const uint32_t* pixels, int width, int height) {
 
 std::optional<QuickPicture::Layout> QuickPicture::ReadLayout(std::string_view bytes) {
     if (!Is(bytes) || bytes.size() < HeaderBytes) return std::nullopt;
-    const Layout layout{ReadInt(bytes, 4), ReadInt(bytes, 8), ReadInt(bytes, 12)};
+    Layout layout{ReadInt(bytes, 4), ReadInt(bytes, 8), ReadInt(bytes, 12) & 0xffff};
+    if (const int fineness = ReadInt(bytes, 12) >> 16 & 0xffff) layout.density = static_cast<float>(fineness) / 100;
     const auto isSound = [](int side) { return side > 0 && side <= LargestSide; };
     if (!isSound(layout.width) || !isSound(layout.height) || !isSound(layout.pieceSize)) return std::nullopt;
     if (!FindPiece(bytes, layout, layout.Columns() * layout.Rows() - 1)) return std::nullopt;

@@ -11,15 +11,17 @@
 // lowest), multiplied by alpha, rows from top to bottom. A picture is a grid of square pieces that unpack on their own,
 // so a large one can be unpacked by several threads and shown piece by piece; empty pieces take no room.
 //
-//   "LPIC", width, height, piece size (32-bit, little-endian), then for each piece, row by row, the length of its
-//   packed bytes (0: empty), then the packed bytes themselves (zstd). A piece unpacks to a first byte n. When it is 0,
-//   all pixels follow, each less the one above it, byte by byte. Else n colours follow, then one byte a pixel.
+//   "LPIC", width, height (32-bit, little-endian), piece size, pixels on 100 units of a canvas (16-bit, 0 for 100), then
+//   for each piece, row by row, the length of its packed bytes (0: empty), then the packed bytes themselves (zstd). A
+//   piece unpacks to a first byte n. When it is 0, all pixels follow, each less the one above it, byte by byte. Else n
+//   colours follow, then one byte a pixel.
 namespace QuickPicture {
 
 struct Layout {
     int width = 0;
     int height = 0;
     int pieceSize = 0;
+    float density = 1;  // pixels a unit: above 1 for what is drawn finer than it is shown, so that it stays sharp
     int Columns() const { return (width + pieceSize - 1) / pieceSize; }
     int Rows() const { return (height + pieceSize - 1) / pieceSize; }
     int PieceWidth(int column) const { return std::min(pieceSize, width - column * pieceSize); }
@@ -29,7 +31,7 @@ struct Layout {
 // Whether the bytes begin like such a picture.
 bool Is(std::string_view bytes);
 
-std::string Pack(const uint32_t* pixels, int width, int height);
+std::string Pack(const uint32_t* pixels, int width, int height, float density = 1);
 
 // None when the bytes are damaged: sizes are checked before anyone takes memory for them.
 std::optional<Layout> ReadLayout(std::string_view bytes);

@@ -12,19 +12,21 @@ namespace {
 constexpr float Inset = 0.499f;
 
 // Where a picture is cut for slicing along one axis, and where the cuts come to lie in the box: the borders keep their
-// size as long as both fit.
+// size as long as both fit. Lengths in the picture are pixels.
 struct Cuts {
     std::array<float, 4> picture;
     std::array<float, 4> box;
+    float density;
 
-    Cuts(float pictureLength, float boxLength, float first, float last) {
+    Cuts(float pictureLength, float boxLength, float first, float last, float density) : density(density) {
         picture = {0, first, pictureLength - last, pictureLength};
-        const float scale = first + last > boxLength ? boxLength / (first + last) : 1;
+        const float borders = (first + last) / density;
+        const float scale = (borders > boxLength ? boxLength / borders : 1) / density;
         box = {0, first * scale, boxLength - last * scale, boxLength};
     }
     // The part of the picture that fills one of the three parts of the box.
     Vec2 Part(size_t part) const {
-        const bool isStretched = box[part + 1] - box[part] > picture[part + 1] - picture[part];
+        const bool isStretched = (box[part + 1] - box[part]) * density > picture[part + 1] - picture[part];
         const float inset = isStretched ? Inset : 0;
         return {picture[part] + inset, picture[part + 1] - inset};
     }
@@ -76,8 +78,10 @@ bool Image::HitTest(Vec2 point) const {
     const Vec2 at{point.x - bounds.min.x, bounds.max.y - point.y};
     const Sprite& sprite = *sprite_;
     const bool hasBorders = sliced_;
-    const Cuts across(sprite.Size().x, size.x, hasBorders ? sprite.left : 0, hasBorders ? sprite.right : 0);
-    const Cuts down(sprite.Size().y, size.y, hasBorders ? sprite.top : 0, hasBorders ? sprite.bottom : 0);
+    const float density = sprite.texture->Density();
+    const Vec2 pixels = sprite.pixels.Size();
+    const Cuts across(pixels.x, size.x, hasBorders ? sprite.left : 0, hasBorders ? sprite.right : 0, density);
+    const Cuts down(pixels.y, size.y, hasBorders ? sprite.top : 0, hasBorders ? sprite.bottom : 0, density);
     const Vec2 pixel = sprite.pixels.min + Vec2{across.ToPicture(at.x), down.ToPicture(at.y)};
     return sprite.texture->AlphaAt(static_cast<int>(pixel.x), static_cast<int>(pixel.y)) >= hitAlpha_;
 }
@@ -98,8 +102,9 @@ void Image::Paint(Painter& painter) {
 void Image::PaintSlices(Painter& painter, const Bounds& bounds) const {
     const Sprite& sprite = *sprite_;
     const Vec2 size = bounds.Size();
-    const Cuts across(sprite.Size().x, size.x, sprite.left, sprite.right);
-    const Cuts down(sprite.Size().y, size.y, sprite.top, sprite.bottom);
+    const float density = sprite.texture->Density();
+    const Cuts across(sprite.pixels.Size().x, size.x, sprite.left, sprite.right, density);
+    const Cuts down(sprite.pixels.Size().y, size.y, sprite.top, sprite.bottom, density);
     for (size_t row = 0; row < 3; row++) {
         for (size_t column = 0; column < 3; column++) {
             const Vec2 x = across.Part(column), y = down.Part(row);

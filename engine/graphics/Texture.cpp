@@ -167,7 +167,10 @@ std::shared_ptr<Texture> Texture::Create(PixelGrid pixels, std::string name) {
 std::shared_ptr<Texture> Texture::Decode(const Blob& bytes, std::string name) {
     if (QuickPicture::Is(bytes.view)) {
         auto pixels = PixelGrid::Unpack(bytes.view, name);
-        return pixels ? Create(std::move(*pixels), std::move(name)) : nullptr;
+        if (!pixels) return nullptr;
+        auto texture = Create(std::move(*pixels), std::move(name));
+        texture->density_ = QuickPicture::ReadLayout(bytes.view)->density;
+        return texture;
     }
     Bitmap bitmap = Bitmap::Decode(bytes, name);
     return bitmap ? Create(std::move(bitmap), std::move(name)) : nullptr;

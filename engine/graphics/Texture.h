@@ -26,6 +26,7 @@ class Texture {
 
     int Width() const { return width_; }
     int Height() const { return height_; }
+    float Density() const { return density_; }  // pixels a unit of the canvas
     const std::string& Name() const { return name_; }
     size_t MemoryBytes() const;
 
@@ -54,6 +55,7 @@ class Texture {
     struct State;
     int width_ = 0;
     int height_ = 0;
+    float density_ = 1;
     std::string name_;
     std::unique_ptr<State> state_;
 };

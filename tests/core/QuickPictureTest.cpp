@@ -39,6 +39,15 @@ TEST(QuickPicture, GivesBackWhatWasPacked) {
     }
 }
 
+TEST(QuickPicture, KnowsHowFineItIsDrawn) {
+    const auto pixels = Paint(30, 20, false);
+    EXPECT_EQ(QuickPicture::ReadLayout(QuickPicture::Pack(pixels.data(), 30, 20))->density, 1);
+    const auto layout = QuickPicture::ReadLayout(QuickPicture::Pack(pixels.data(), 30, 20, 1.5f));
+    ASSERT_TRUE(layout);
+    EXPECT_EQ(layout->density, 1.5f);
+    EXPECT_EQ(layout->pieceSize, 512);
+}
+
 TEST(QuickPicture, EmptyPiecesTakeNoRoom) {
     const auto pixels = Paint(1300, 400, true);
     const std::string bytes = QuickPicture::Pack(pixels.data(), 1300, 400);

@@ -1,5 +1,6 @@
 #include "Drawing.h"
 #include "Image.h"
+#include "QuickPicture.h"
 
 namespace {
 
@@ -72,6 +73,19 @@ TEST_F(ImageTest, NativeSizeAndPivotComeFromTheSprite) {
     EXPECT_EQ(image.Rect().Size(), (Vec2{4, 2}));
     EXPECT_EQ(image.Rect().Pivot(), (Vec2{0.25f, 0}));
     EXPECT_EQ(image.Rect().Position(), (Vec2{7, 8}));
+}
+
+TEST_F(ImageTest, FinerPicturesKeepTheirSizeAndBorders) {
+    const std::vector<uint32_t> pixels(24 * 12, 0xff0000ff);
+    const Blob bytes = Blob::Of(QuickPicture::Pack(pixels.data(), 24, 12, 2));
+    auto sprite = std::make_shared<Sprite>(*Sprite::Of(Texture::Decode(bytes, "fine")));
+    EXPECT_EQ(sprite->Size(), (Vec2{12, 6}));
+    sprite->left = sprite->right = 8;
+    Image& image = AddSprite(*canvas_, 0, 0, sprite);
+    image.SetSliced(true);
+    image.Rect().SetSize({40, 6});
+    Draw();
+    EXPECT_EQ(At(0, 0) + At(39, 5) + At(40, 3), "#ff0000#ff0000#000000");
 }
 
 TEST_F(ImageTest, HitsCanDependOnTheAlpha) {

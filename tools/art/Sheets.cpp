@@ -10,6 +10,7 @@
 #include "Digest.h"
 #include "PackedSheets.h"
 #include "Parallel.h"
+#include "PeopleSheet.h"
 #include "Studio.h"
 
 namespace {
@@ -84,6 +85,7 @@ const std::vector<SheetKind>& AllSheets() {
                          const Path& content) { return DrawCreatures(file, names, content, false); }},
         {"backs", [](const Path& file, const Names& names,
                      const Path& content) { return DrawCreatures(file, names, content, true); }},
+        {"models", PeopleSheet::Draw},
         {"people",
          [](const Path& file, const Names& names, const Path&) { return PackedSheets::DrawPeople(file, names); }},
         {"icons",

@@ -14,6 +14,7 @@ constexpr float HipWidth = 5.6f;
 constexpr float TorsoHeight = 21;
 constexpr float HeadRadius = 22.5f;
 constexpr float NeckHeight = 18;
+constexpr float HeadUp = 7;         // everybody looks a little up to the viewer
 constexpr float LineWidth = 1.35f;  // people are small on the map, so their lines are drawn firmly
 
 Frame Sized(Vec3 place, float size) {
@@ -70,8 +71,8 @@ class Sculptor {
 
     void AddLeg(const PersonPose::Limb& limb, float side) {
         const float length = HipHeight * recipe_.Measure("legs") - 3.5f;
-        const Frame hip = hips_ * Frame::At({side * HipWidth * recipe_.Measure("wide"), 0, 0}) * Frame::Pitch(limb.swing) *
-                          Frame::Roll(side * limb.spread);
+        const Frame hip = hips_ * Frame::At({side * HipWidth * recipe_.Measure("wide"), 0, 0}) *
+                          Frame::Pitch(limb.swing) * Frame::Roll(side * limb.spread);
         const Frame knee = Frame::At({0, -length * 0.45f, 0}) * Frame::Pitch(-limb.bend);
         const Vec3 ankle = knee.Point({0, -length * 0.55f, 0});
         ClayMaker leg(hip, recipe_.Color("legs"));
@@ -110,12 +111,13 @@ class Sculptor {
 
     void HoldTool(const Frame& hand, int clay) {
         Props::Build(figure_, {hand, figure_.ground, clay},
-                     {"limb k=0,0,-2.5,.45/0,0,6,.45 c=a8703c", "limb k=0,-3.4,5.2,.3/0,0,6,.85/0,3.4,5.2,.3 c=9fb0c4"}, 1);
+                     {"limb k=0,0,-2.5,.45/0,0,6,.45 c=a8703c", "limb k=0,-3.4,5.2,.3/0,0,6,.85/0,3.4,5.2,.3 c=9fb0c4"},
+                     1);
     }
 
     void AddHead() {
         const float size = HeadRadius * recipe_.Measure("head");
-        const Frame head = neck_ * Frame::Pitch(-pose_.nod + pose_.lean * 0.7f) * Frame::Roll(-pose_.tilt) *
+        const Frame head = neck_ * Frame::Pitch(HeadUp - pose_.nod + pose_.lean * 0.7f) * Frame::Roll(-pose_.tilt) *
                            Frame::At({0, size * 0.83f, 1}) * Frame::Scaled({size, size / pose_.squash, size});
         const float wide = 1.06f * recipe_.Measure("headwide");
         const float tall = 0.97f * recipe_.Measure("headtall");

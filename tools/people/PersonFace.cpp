@@ -13,11 +13,11 @@ using Mouth = Markings::Mouth;
 struct Mood {
     std::string_view name;
     Eye::Kind eye = Eye::Kind::Bean;
-    float lid = 1;        // how far the eyes are open
-    float tall = 1;       // their height
-    float slant = 0;      // the lids fall toward the nose
-    float brow = 0;       // height above the usual
-    float browTurn = 0;   // degrees; above 0 the outer ends are higher
+    float lid = 1;       // how far the eyes are open
+    float tall = 1;      // their height
+    float slant = 0;     // the lids fall toward the nose
+    float brow = 0;      // height above the usual
+    float browTurn = 0;  // degrees; above 0 the outer ends are higher
     Mouth::Kind mouth = Mouth::Kind::Smile;
     float mouthSize = 1;
     bool blushes = false;
@@ -46,6 +46,13 @@ const Mood& Find(std::string_view name) {
     return moods[0];
 }
 
+// Faces stay clear whatever throws its shadow on them; only below the chin it is dark.
+Sculpture::Marking WithoutShade() {
+    return [](const Sculpture::Place& place, Sculpture::Ink& ink) {
+        if (place.normal.y > -0.72f && place.at.z > -0.2f) ink.isFlat = true;
+    };
+}
+
 // A short stroke with round ends.
 Sculpture::Marking Brow(float yaw, float pitch, float turn, float length, float thick, Rgb color) {
     const Frame frame = Frame::Yaw(yaw) * Frame::Pitch(pitch) * Frame::Roll(turn);
@@ -67,9 +74,11 @@ std::vector<Sculpture::Marking> PaintPersonFace(const Recipe& recipe, std::strin
     const Mood& mood = Find(name);
     std::vector<Sculpture::Marking> face;
     const Rgb skin = recipe.Color("skin");
-    const Rgb ink = recipe.HasColor("ink") ? recipe.Color("ink") : Mix(recipe.Color("hair") * 0.3f, Rgb::Of(0x2a1c2c), 0.6f);
+    const Rgb ink =
+        recipe.HasColor("ink") ? recipe.Color("ink") : Mix(recipe.Color("hair") * 0.3f, Rgb::Of(0x2a1c2c), 0.6f);
     const Rgb cheek = recipe.HasColor("cheek") ? recipe.Color("cheek") : Mix(skin, Rgb::Of(0xff5c62), 0.42f);
     const float blush = mood.blushes ? 1.25f : 1;
+    face.push_back(WithoutShade());
     for (const float side : {-1.0f, 1.0f}) {
         face.push_back(Markings::Patch(side * 40, -17, 0.145f * blush, 0.10f * blush, cheek));
     }

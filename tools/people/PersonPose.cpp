@@ -150,7 +150,7 @@ PersonMotion PersonMotions::Battle() {
 }
 
 const std::vector<PersonMotion>& PersonMotions::All() {
-    static const std::vector<PersonMotion> motions = {Idle(),   Walk(),  Run(),    Victory(), Defeat(),
+    static const std::vector<PersonMotion> motions = {Idle(),  Walk(),   Run(),    Victory(), Defeat(),
                                                       Climb(), Frozen(), Battle(), Mine()};
     return motions;
 }

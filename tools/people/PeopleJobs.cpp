@@ -1,0 +1,66 @@
+#include "PeopleJobs.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+#include <memory>
+
+#include "FewColors.h"
+#include "Job.h"
+#include "PeopleBook.h"
+#include "PersonPicture.h"
+#include "QuickPicture.h"
+#include "Text.h"
+
+namespace {
+
+constexpr int Version = 1;
+constexpr float Density = 1.5f;  // on a usual screen the map is shown half as large again
+constexpr std::string_view Avatars = "_avatars/";
+
+// The game reads the frames of some bodies as sprites, those of all others as plain bytes.
+std::string_view EndingFor(std::string_view body) {
+    const bool isSprite = body.find('$') != body.npos || body.starts_with("_pets") || body.starts_with("_avatars");
+    return isSprite ? ".png" : ".bytes";
+}
+
+bool CanDo(const PeopleBook::Person& person, const PersonMotion& motion) {
+    constexpr std::string_view everybodys[] = {"idle", "walk", "run"};
+    return person.body.starts_with(Avatars) || std::ranges::find(everybodys, motion.name) != std::end(everybodys);
+}
+
+void MakePerson(const PeopleBook::Person& person, JobOutput& output) {
+    const Recipe recipe = person.Look();
+    const int width = static_cast<int>(std::lround(PersonPicture::Width * Density));
+    const int height = static_cast<int>(std::lround(PersonPicture::Height * Density));
+    for (const PersonMotion& motion : PersonMotions::All()) {
+        if (!CanDo(person, motion)) continue;
+        // Those who dig for ore have bodies of their own.
+        const std::string body =
+            motion.name == "mine" ? Text::Replace(person.body, Avatars, "_avatars_mining/") : person.body;
+        for (const std::string_view direction : motion.directions) {
+            for (size_t i = 0; i < motion.frames.size(); i++) {
+                auto pixels = PersonPicture::Take(recipe, motion.frames[i], direction, Density);
+                UseFewColors(pixels);
+                output.Add(
+                    fmt::format("migrated/bodies/{}/{}/{}/{}{}", body, direction, motion.name, i + 1, EndingFor(body)),
+                    QuickPicture::Pack(pixels.data(), width, height, Density));
+            }
+        }
+    }
+}
+
+}  // namespace
+
+void AddPeopleJobs(JobList& jobs) {
+    const auto book = std::make_shared<const PeopleBook>(jobs.Content());
+    for (const auto& person : book->All()) {
+        Job job;
+        job.name = "person " + person.body;
+        job.sources = {"art/creatures/outlines.json", "people/parts.json"};
+        job.settings = person.line.Write();
+        job.version = Version;
+        job.make = [book, &person](JobOutput& output) { MakePerson(person, output); };
+        jobs.Add(std::move(job));
+    }
+}

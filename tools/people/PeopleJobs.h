@@ -1,0 +1,6 @@
+#pragma once
+
+class JobList;
+
+// One job for each person: the frames of all movements on the map.
+void AddPeopleJobs(JobList& jobs);

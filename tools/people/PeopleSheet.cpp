@@ -1,0 +1,56 @@
+#include "PeopleSheet.h"
+
+#include <cmath>
+#include <cstdio>
+
+#include "Contact.h"
+#include "Parallel.h"
+#include "PeopleBook.h"
+#include "PersonPicture.h"
+
+namespace {
+
+struct Shot {
+    const PeopleBook::Person* person;
+    std::string_view direction;
+    PersonPose pose;
+};
+
+}  // namespace
+
+bool PeopleSheet::Draw(const std::filesystem::path& file, const std::vector<std::string>& names,
+                       const std::filesystem::path& content) {
+    constexpr size_t Few = 6;
+    const float Density = names.empty() ? 1.5f : 2;
+    const PeopleBook book(content);
+    std::vector<const PeopleBook::Person*> chosen;
+    for (const auto& person : book.All()) {
+        if (names.empty() || std::ranges::find(names, person.body) != names.end()) chosen.push_back(&person);
+    }
+    if (chosen.empty()) {
+        std::puts("there is nobody of that name");
+        return false;
+    }
+    std::vector<Shot> shots;
+    for (const auto* person : chosen) {
+        for (const auto direction : {"down", "right", "up"}) shots.push_back({person, direction, {}});
+        if (chosen.size() <= Few) {
+            for (const auto direction : {"down", "right", "up"}) {
+                shots.push_back({person, direction, PersonMotions::Walk().frames.front()});
+                shots.push_back({person, direction, PersonMotions::Run().frames.back()});
+            }
+            shots.push_back({person, "down", PersonMotions::Victory().frames.back()});
+            shots.push_back({person, "down", PersonMotions::Defeat().frames.front()});
+            shots.push_back({person, "right", PersonMotions::Mine().frames[4]});
+        }
+    }
+    const int width = static_cast<int>(std::lround(PersonPicture::Width * Density));
+    const int height = static_cast<int>(std::lround(PersonPicture::Height * Density));
+    Contact sheet(height, chosen.size() <= Few ? 6 : 12, static_cast<int>(shots.size()));
+    std::vector<std::vector<uint32_t>> pictures(shots.size());
+    Parallel::ForEach(shots.size(), [&](size_t i) {
+        pictures[i] = PersonPicture::Take(shots[i].person->Look(), shots[i].pose, shots[i].direction, Density);
+    });
+    for (size_t i = 0; i < pictures.size(); i++) sheet.PutFitted(static_cast<int>(i), pictures[i], width, height);
+    return sheet.Write(file);
+}
