@@ -139,13 +139,14 @@ class SceneStressTest : public testing::Test {
 
 TEST_F(SceneStressTest, SurvivesAnythingThatHooksAndCallbacksDo) {
     const LogCapture log;
-    for (uint32_t seed = 0; seed < 60; seed++) {
+    for (uint32_t seed = 0; seed < 40; seed++) {
         SCOPED_TRACE(seed);
         random_.seed(seed);
         World::SetSceneBuilder([this](std::string_view) { return Act(), true; });
         for (int frame = 0; frame < 100; frame++) {
             FrameLoop::RunFrame(frame % 10 == 0 ? 0.1 : 1 / 60.0);
-            Act();
+            while (objects_.size() < 20) objects_.emplace_back(&Object::Create("new", Roll(3) == 0 ? nullptr : &Any()));
+            for (int i = 0; i < 4; i++) Act();
             std::erase_if(objects_, [](const Ref<Object>& object) { return !object; });
         }
         World::Clear();
