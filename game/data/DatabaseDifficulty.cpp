@@ -93,15 +93,15 @@ int32_t DatabaseDifficulty::GetRandomLevelWithWeight(int32_t weight, const SaveD
 }
 
 int32_t DatabaseDifficulty::GetBonusForOpponent(int32_t opponentLevel, int32_t playerLevel, const SaveData& save,
-                                                bool maximize, bool minimize) {
+                                                Bonus kind) {
     if (opponentLevel >= playerLevel || save.IsBarelyStartingOutGame()) return 0;
     const int32_t gap = playerLevel - opponentLevel - 2;
     if (gap < 1) return 0;
     // Rolled in any case, so that what is rolled next doesn't depend on who asks.
     const int32_t rolled = Random::Rules().Int(0, baseAmplitude);
     float bonus = static_cast<float>(gap) * 0.3f + static_cast<float>(rolled);
-    if (minimize) bonus = 0;
-    if (maximize) bonus = baseAmplitude;
+    if (kind == Bonus::Lowest) bonus = 0;
+    if (kind == Bonus::Highest) bonus = baseAmplitude;
     return Numbers::Truncate(std::clamp(bonus, 0.0f, static_cast<float>(baseAmplitude)));
 }
 

@@ -33,9 +33,10 @@ class DatabaseDifficulty {
     static int32_t GetActiveWeight(const SaveData& save);
 
     static int32_t GetRandomLevelWithWeight(int32_t weight, const SaveData& save);
-    // Up to 3 levels more for an opponent who is far behind.
-    static int32_t GetBonusForOpponent(int32_t opponentLevel, int32_t playerLevel, const SaveData& save, bool maximize,
-                                       bool minimize);
+    // Up to 3 levels more for an opponent who is far behind: a few at random, or as many or as few as can be.
+    enum class Bonus { Rolled, Highest, Lowest };
+    static int32_t GetBonusForOpponent(int32_t opponentLevel, int32_t playerLevel, const SaveData& save,
+                                       Bonus kind = Bonus::Rolled);
     static int32_t AdjustLevelBasedOnTier(const DatabaseMonsters::Entry& species, int32_t desiredLevel,
                                           const SaveData& save);
     static int32_t AdjustLevelBasedOnAbyssalContent(int32_t desiredLevel, const SaveData& save, float extraWeight);

@@ -19,7 +19,8 @@ DatabaseLanguages::Entry::Entry(std::string_view id, const Json& json) : id(id),
 void DatabaseLanguages::Initialize() {
     const Stopwatch stopwatch;
     data.clear();
-    for (const auto& [id, value] : TableFile::ReadObject("languages").Members()) data.try_emplace(std::string(id), id, value);
+    for (const auto& [id, value] : TableFile::ReadObject("languages").Members())
+        data.try_emplace(std::string(id), id, value);
     Log::Info("[DatabaseLanguages] Loaded {} languages after {}ms.", data.size(), stopwatch.Milliseconds());
 }
 

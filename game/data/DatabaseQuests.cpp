@@ -4,7 +4,6 @@
 
 #include "DatabaseItems.h"
 #include "GameStrings.h"
-#include "Log.h"
 #include "Numbers.h"
 #include "SaveData.h"
 #include "TableFile.h"

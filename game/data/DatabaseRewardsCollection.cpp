@@ -1,6 +1,5 @@
 #include "DatabaseRewardsCollection.h"
 
-#include <algorithm>
 #include <set>
 
 #include "Algorithms.h"

@@ -1,7 +1,5 @@
 #include "SpecialLocations.h"
 
-#include <algorithm>
-
 #include "Log.h"
 
 namespace {

@@ -1,6 +1,5 @@
 #include "TableFile.h"
 
-#include <algorithm>
 #include <mutex>
 
 #include "AssetDepot.h"

@@ -65,18 +65,19 @@ TEST_F(DatabaseDifficultyTest, RollsLevelsAroundTheWeight) {
 }
 
 TEST_F(DatabaseDifficultyTest, HelpsOpponentsWhoAreFarBehind) {
-    const auto bonuses = [](int32_t player, bool maximize, bool minimize) {
-        return All([=] { return DatabaseDifficulty::GetBonusForOpponent(10, player, save(), maximize, minimize); });
+    using Bonus = DatabaseDifficulty::Bonus;
+    const auto bonuses = [](int32_t player, Bonus kind) {
+        return All([=] { return DatabaseDifficulty::GetBonusForOpponent(10, player, save(), kind); });
     };
-    EXPECT_EQ(bonuses(50, true, false), Levels({0}));
+    EXPECT_EQ(bonuses(50, Bonus::Highest), Levels({0}));
     EndTheBeginning();
-    EXPECT_EQ(bonuses(10, true, false), Levels({0}));
-    EXPECT_EQ(bonuses(12, false, false), Levels({0}));
-    EXPECT_EQ(bonuses(13, false, false), Levels({0, 1, 2}));
-    EXPECT_EQ(bonuses(16, false, false), Levels({1, 2, 3}));
-    EXPECT_EQ(bonuses(22, false, false), Levels({3}));
-    EXPECT_EQ(bonuses(15, true, false), Levels({3}));
-    EXPECT_EQ(bonuses(15, false, true), Levels({0}));
+    EXPECT_EQ(bonuses(10, Bonus::Highest), Levels({0}));
+    EXPECT_EQ(bonuses(12, Bonus::Rolled), Levels({0}));
+    EXPECT_EQ(bonuses(13, Bonus::Rolled), Levels({0, 1, 2}));
+    EXPECT_EQ(bonuses(16, Bonus::Rolled), Levels({1, 2, 3}));
+    EXPECT_EQ(bonuses(22, Bonus::Rolled), Levels({3}));
+    EXPECT_EQ(bonuses(15, Bonus::Highest), Levels({3}));
+    EXPECT_EQ(bonuses(15, Bonus::Lowest), Levels({0}));
 }
 
 TEST_F(DatabaseDifficultyTest, KeepsEarlyStagesWeakerAndTheAbyssStrong) {

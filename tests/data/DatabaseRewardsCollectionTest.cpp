@@ -13,8 +13,10 @@ class DatabaseRewardsCollectionTest : public testing::Test, protected SmallWorld
         }
         Set("monsters", species + "}")
             .Set("items", R"({"food-perfect": {"serialization": 1001}, "core-greed-max": {"serialization": 1002},
-                              "lumotrap-golden": {"serialization": 1003}, "special-berry-growth": {"serialization": 1004},
-                              "core-immunity-max": {"serialization": 1005}, "core-stamina-max": {"serialization": 1006}})")
+                              "lumotrap-golden": {"serialization": 1003},
+                              "special-berry-growth": {"serialization": 1004},
+                              "core-immunity-max": {"serialization": 1005},
+                              "core-stamina-max": {"serialization": 1006}})")
             .Load();
         SaveData::current = std::make_shared<SaveData>(1);
         DatabaseRewardsCollection::Initialize();

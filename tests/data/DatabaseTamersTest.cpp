@@ -16,11 +16,13 @@ class DatabaseTamersTest : public testing::Test, protected SmallWorld {
 
 TEST_F(DatabaseTamersTest, PreparesOpponents) {
     Set("tamers", R"({
-            "Tamer-1": {"party-early": [{"name": "ember", "skills": [3, 999, 4], "cores": ["potion", "nothing", "ether"]},
+            "Tamer-1": {"party-early": [{"name": "ember", "skills": [3, 999, 4],
+                                         "cores": ["potion", "nothing", "ether"]},
                                         {"name": "blaze", "difficulty": 120}],
                         "switch": 1600, "multiplier_coins": 25, "bgm": "  ", "special_bosses": [1, -1, 1],
                         "do_not_repopulate_skills_for_units": [" Ember", "ember", "nobody"],
-                        "checkpoint_override": {"map_id": 5, "coords": [3, 4], "turn_switches_on": [1], "turn_switches_off": []}},
+                        "checkpoint_override": {"map_id": 5, "coords": [3, 4], "turn_switches_on": [1],
+                                                "turn_switches_off": []}},
             "tamer-157-8": {"allowed_items": false, "allowed_escape": true, "use_map_difficulty": [false],
                             "checkpoint_override": {"map_id": 5, "coords": [3]}},
             "boss": {"party": [], "use_map_difficulty": [false, true],

@@ -11,7 +11,8 @@ class DatabaseTradesTest : public testing::Test, protected SmallWorld {};
 
 TEST_F(DatabaseTradesTest, SwapsThings) {
     Set("trades", R"({"Trader-800": {"player": ["COINS,100", "item,potion,2", "monster,ember,10"],
-                                     "npc": ["diamonds,3", "item,ether,1", "monster,blaze,7", "gold,5", "item,nothing,1",
+                                     "npc": ["diamonds,3", "item,ether,1", "monster,blaze,7", "gold,5",
+                                             "item,nothing,1",
                                              "coins"], "cyclic-npc": true}})")
         .Load();
     const DatabaseTrades::Entry& trade = *DatabaseTrades::GetEntry("TRADER-800");

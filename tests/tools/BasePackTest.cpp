@@ -3,7 +3,7 @@
 #include <filesystem>
 
 #include "AssetDepot.h"
-#include "DatabaseLanguages.h"
+#include "Configuration.h"
 #include "DatabaseMonsters.h"
 #include "DatabaseRewardsCollection.h"
 #include "DatabaseTamers.h"
@@ -35,23 +35,33 @@ MemoryArchive::FileMap MakeWorld() {
 
 }  // namespace
 
-TEST(BasePack, LoadsWithoutAnErrorLine) {
-    ServiceResources::Mount(nullptr, MemoryArchive::Packs(MakeWorld()));
-    AssetDepot::Reset();
-    DatabaseLanguages::Initialize();
-    ASSERT_TRUE(GameStrings::LoadNow("english"));
-    const LogCapture log;
-    GameTables::AddToStartup();
-    Startup::RunNow();
-    for (const LogCapture::Line& line : log.Lines()) {
-        EXPECT_EQ(line.level, Log::Level::Info) << line.text;
+class BasePackTest : public testing::TestWithParam<const char*> {
+  protected:
+    void SetUp() override {
+        Configuration::PLATFORM = GetParam();
+        ServiceResources::Mount(nullptr, MemoryArchive::Packs(MakeWorld()));
+        AssetDepot::Reset();
     }
+    void TearDown() override {
+        ServiceResources::Unmount();
+        AssetDepot::Reset();
+        Configuration::PLATFORM = "mobile-android";
+    }
+};
+
+TEST_P(BasePackTest, LoadsWithoutAnErrorLine) {
+    const LogCapture log;
+    ASSERT_TRUE(GameStrings::LoadNow("english"));
+    static const bool isAdded = (GameTables::AddToStartup(), true);
+    ASSERT_TRUE(isAdded);
+    Startup::RunNow();
+    for (const LogCapture::Line& line : log.Lines()) EXPECT_EQ(line.level, Log::Level::Info) << line.text;
     EXPECT_EQ(DatabaseMonsters::data.size(), 427u);
     EXPECT_GE(DatabaseMonsters::cachedTier3Entries.size(), 30u);
     EXPECT_GE(DatabaseSkills::data.size(), 200u);
     EXPECT_GE(DatabaseItems::data.size(), 100u);
     EXPECT_GE(DatabaseTamers::data.size(), 4u);
     EXPECT_EQ(DatabaseRewardsCollection::rewards.size(), 14u);
-    ServiceResources::Unmount();
-    AssetDepot::Reset();
 }
+
+INSTANTIATE_TEST_SUITE_P(Editions, BasePackTest, testing::Values("mobile-android", "standalone-win"));
