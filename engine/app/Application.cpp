@@ -87,7 +87,9 @@ bool SetUp() {
 }
 
 bool StartDrawing() {
-    return Renderer::IsStarted() || (Window::Open(Get().title) && Renderer::Start());
+    if (Renderer::IsStarted()) return true;
+    const auto size = Get().options.width > 0 ? Window::Size::Exact : Window::Size::FitsDisplay;
+    return Window::Open(Get().title, size) && Renderer::Start();
 }
 
 void WritePictures() {
@@ -109,6 +111,14 @@ bool Draw() {
     return !Get().options.noDraw && Renderer::DrawFrame();
 }
 
+// What a tour has prepared goes on in the player's hands, where there is one.
+void EndTour() {
+    if (Get().options.fast || !Window::HasDisplay()) return Screen::Quit();
+    Tour::Reset();
+    Input::IgnoreDevices(false);
+    Controllers::Start();
+}
+
 void RunFrames() {
     const Options& options = Get().options;
     const bool isPaced = !options.fast && (Window::HasDisplay() || !options.IsScripted());
@@ -123,7 +133,7 @@ void RunFrames() {
         const double real = pacer.EndFrame();
         seconds = options.IsScripted() ? 1.0 / Time::TargetRate() : real;
         if (Time::Frame() == 1 && !options.IsScripted()) Controllers::Start();
-        if (Tour::HasEnded() && (options.fast || !Window::HasDisplay())) Screen::Quit();
+        if (Tour::HasEnded()) EndTour();
     }
 }
 

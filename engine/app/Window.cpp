@@ -2,11 +2,12 @@
 
 #include <SDL2/SDL.h>
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "Log.h"
+#include "Renderer.h"
 #include "Screen.h"
-#include "World.h"
 
 namespace {
 
@@ -24,6 +25,14 @@ float PixelsPerPoint() {
     int width = 0;
     if (window != nullptr) SDL_GetWindowSize(window, &width, nullptr);
     return width > 0 ? Screen::Size().x / static_cast<float>(width) : 1;
+}
+
+// Leaves room for the desktop's own bars.
+Vec2 ShrinkToDisplay(Vec2 size) {
+    SDL_Rect free;
+    if (SDL_GetDisplayUsableBounds(0, &free) != 0) return size;
+    const Vec2 room = Vec2{static_cast<float>(free.w), static_cast<float>(free.h)} * 0.92f;
+    return size * std::min({1.0f, room.x / size.x, room.y / size.y});
 }
 
 void ReadSize(int& width, int& height) {
@@ -45,7 +54,7 @@ bool Window::IsOpen() {
     return window != nullptr;
 }
 
-bool Window::Open(const std::string& title) {
+bool Window::Open(const std::string& title, Size wanted) {
     if (window != nullptr) return true;
     if (!HasDisplay()) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     // A finger is not also a mouse, nor the mouse also a finger: Input joins them in its own way.
@@ -58,7 +67,7 @@ bool Window::Open(const std::string& title) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
-    const Vec2 size = Screen::Size();
+    const Vec2 size = wanted == Size::Exact || !HasDisplay() ? Screen::Size() : ShrinkToDisplay(Screen::Size());
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     if (Screen::IsFullscreen()) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.x),
@@ -99,22 +108,12 @@ bool Window::Take(const SDL_Event& event) {
         return true;
     }
     if (event.type != SDL_WINDOWEVENT) return false;
-    switch (event.window.event) {
-        case SDL_WINDOWEVENT_SIZE_CHANGED: {
-            int width = 0, height = 0;
-            ReadSize(width, height);
-            Screen::SizeChanged(width, height);
-            break;
-        }
-        case SDL_WINDOWEVENT_FOCUS_GAINED:
-            World::SetFocus(true);
-            break;
-        case SDL_WINDOWEVENT_FOCUS_LOST:
-            World::SetFocus(false);
-            break;
-        default:
-            break;
-    }
+    if (event.window.event == SDL_WINDOWEVENT_EXPOSED) Renderer::DrawAllNextFrame();
+    if (event.window.event != SDL_WINDOWEVENT_SIZE_CHANGED) return false;
+    Renderer::DrawAllNextFrame();
+    int width = 0, height = 0;
+    ReadSize(width, height);
+    Screen::SizeChanged(width, height);
     return true;
 }
 

@@ -10,8 +10,10 @@ union SDL_Event;
 // software; everything else is the same there.
 class Window {
   public:
-    // In the size and mode that Screen says. False, with one error line, when there can be no picture.
-    static bool Open(const std::string& title);
+    // In the mode and size that Screen says, or as much smaller as the display needs. False, with one error line, when
+    // there can be no picture.
+    enum class Size { Exact, FitsDisplay };
+    static bool Open(const std::string& title, Size wanted);
     static bool IsOpen();
     static void Close();
     static void Present();
@@ -21,7 +23,7 @@ class Window {
     // Pictures a second that the display shows; 0 when unknown.
     static double RefreshRate();
 
-    // Size, focus and closing. True when the event was one of these.
+    // Size and closing. True when the event was one of these.
     static bool Take(const SDL_Event& event);
     // From the window's own points, y down, as events give them, to pixels.
     static Vec2 ToPixels(float x, float y);

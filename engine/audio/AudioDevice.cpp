@@ -3,6 +3,7 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <dlfcn.h>
 #include <sndfile.h>
 
 #include <algorithm>
@@ -59,8 +60,20 @@ bool OpenMemory() {
     return state.context != nullptr;
 }
 
+void SayNothing(const char*, int, const char*, int, const char*, ...) {}
+
+// A machine without sound is told of in one line of our own; the libraries below would write ten.
+void QuietenLibraries() {
+    setenv("ALSOFT_LOGLEVEL", "0", 0);
+    void* alsa = dlopen("libasound.so.2", RTLD_NOW);
+    if (alsa == nullptr) return;
+    const auto setHandler = reinterpret_cast<int (*)(decltype(&SayNothing))>(dlsym(alsa, "snd_lib_error_set_handler"));
+    if (setHandler != nullptr) setHandler(SayNothing);
+}
+
 bool OpenReal() {
     State& state = Get();
+    QuietenLibraries();
     state.device = alcOpenDevice(nullptr);
     if (state.device == nullptr) return false;
     const ALCint wanted[] = {ALC_HRTF_SOFT, ALC_FALSE, 0};

@@ -11,6 +11,7 @@
 #include "Text.h"
 #include "TouchList.h"
 #include "Window.h"
+#include "World.h"
 
 namespace {
 
@@ -185,6 +186,10 @@ void TakeDeviceEvent(const SDL_Event& event) {
         case SDL_FINGERMOTION:
         case SDL_FINGERUP:
             return TakeFinger(event.tfinger);
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) World::SetFocus(true);
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) World::SetFocus(false);
+            return;
         default:
             Controllers::Take(event, state.buttons);
             return;
