@@ -13,7 +13,7 @@ class Window {
     // In the mode and size that Screen says, or as much smaller as the display needs. False, with one error line, when
     // there can be no picture.
     enum class Size { Exact, FitsDisplay };
-    static bool Open(const std::string& title, Size wanted);
+    static bool Open(const std::string& title, Size wanted = Size::Exact);
     static bool IsOpen();
     static void Close();
     static void Present();
