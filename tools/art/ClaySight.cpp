@@ -5,6 +5,8 @@
 
 namespace {
 
+constexpr float Anywhere = 1e9f;
+
 // The box of a piece in the picture.
 void Cover(const Frame& frame, const Solid::Box& box, Vec2& min, Vec2& max) {
     for (int corner = 0; corner < 8; corner++) {
@@ -74,6 +76,43 @@ ClaySight::ClaySight(const Sculpture::Clay& clay, const Frame& camera, float uni
     points.resize(static_cast<size_t>(width) * height);
     const float melt = std::max(clay.melt * unit, 0.01f);
     for (size_t i = 0; i < frames.size(); i++) Cast(clay.pieces[i], static_cast<int>(i), frames[i], melt);
+    Trim(margin);
+}
+
+// The boxes around turned pieces are larger than what is seen of them.
+void ClaySight::Trim(int margin) {
+    int fromX = width, toX = -1, fromY = height, toY = -1;
+    for (int y = 0; y < height; y++) {
+        const Point* row = &points[static_cast<size_t>(y) * width];
+        int first = 0;
+        while (first < width && row[first].piece < 0) first++;
+        if (first == width) continue;
+        int last = width - 1;
+        while (row[last].piece < 0) last--;
+        fromX = std::min(fromX, first);
+        toX = std::max(toX, last);
+        fromY = std::min(fromY, y);
+        toY = y;
+    }
+    if (toX < 0) {
+        points.clear();
+        width = height = 0;
+        return;
+    }
+    fromX -= margin;
+    fromY -= margin;
+    const int newWidth = toX + margin + 1 - fromX;
+    const int newHeight = toY + margin + 1 - fromY;
+    std::vector<Point> trimmed(static_cast<size_t>(newWidth) * newHeight);
+    for (int y = margin; y < newHeight - margin; y++) {
+        std::copy_n(&points[static_cast<size_t>(y + fromY) * width + fromX + margin], newWidth - 2 * margin,
+                    &trimmed[static_cast<size_t>(y) * newWidth + margin]);
+    }
+    points = std::move(trimmed);
+    left += fromX;
+    bottom += fromY;
+    width = newWidth;
+    height = newHeight;
 }
 
 void ClaySight::Cast(const Sculpture::Piece& piece, int index, const Frame& frame, float melt) {
@@ -90,10 +129,10 @@ void ClaySight::Cast(const Sculpture::Piece& piece, int index, const Frame& fram
         for (int x = fromX; x <= toX; x++) {
             float skipped;
             const Vec3 from = rays.Start(x, y, skipped);
-            const auto hit = piece.solid->Meet(from, rays.direction);
+            const float most = row[x].piece >= 0 ? (melt - row[x].z) * rays.stretch - skipped : Anywhere;
+            const auto hit = piece.solid->Meet(from, rays.direction, most);
             if (!hit) continue;
             const float z = -(hit->distance + skipped) / rays.stretch;
-            if (row[x].piece >= 0 && z < row[x].z - melt) continue;
             const Vec3 normal = Normalized(
                 {Dot(rays.inverse.x, hit->normal), Dot(rays.inverse.y, hit->normal), Dot(rays.inverse.z, hit->normal)});
             Offer(row[x], {z, normal, index}, melt);
@@ -135,7 +174,7 @@ Sculpture::Place ClaySight::PlaceAt(const Sculpture::Clay& clay, int x, int y) c
     const Rays& rays = rays_[index];
     float skipped;
     const Vec3 from = rays.Start(x + left, y + bottom, skipped);
-    const auto hit = piece.solid->Meet(from, rays.direction);
+    const auto hit = piece.solid->Meet(from, rays.direction, Anywhere);
     if (!hit) return {};
     return {hit->own, piece.frame.Point(from + rays.direction * hit->distance),
             Normalized(piece.frame.Direction(hit->normal))};

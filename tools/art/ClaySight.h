@@ -48,6 +48,7 @@ class ClaySight {
         explicit Rays(const Frame& frame);
         Vec3 Start(int x, int y, float& skipped) const;
     };
+    void Trim(int margin);
     void Cast(const Sculpture::Piece& piece, int index, const Frame& frame, float melt);
 
     std::vector<Rays> rays_;

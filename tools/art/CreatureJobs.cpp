@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int Version = 4;
+constexpr int Version = 5;
 // Every creature fills the same box; how large it stands in a battle is its species' own scale.
 constexpr float BoxWidth = 460;
 constexpr float BoxHeight = 400;

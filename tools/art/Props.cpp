@@ -182,9 +182,9 @@ std::vector<Frame> Spread(const PieceText& text, const Figure& figure, const Fra
             places.push_back(Frame::Roll(f[1] * (0.5f - static_cast<float>(i) / std::max(f[0] - 1, 1.0f))));
         }
     } else if (const auto w = text.Numbers("wreath"); !w.empty()) {
-        for (int i = 0; i < static_cast<int>(w[0]); i++) {
-            places.push_back(Frame::Yaw((w.size() > 1 ? w[1] : 0) + 360.0f * i / w[0]));
-        }
+        const float from = w.size() > 1 ? w[1] : 0;
+        const float span = w.size() > 2 ? w[2] : 360;
+        for (int i = 0; i < static_cast<int>(w[0]); i++) places.push_back(Frame::Yaw(from + span * i / w[0]));
     } else if (const auto s = text.Numbers("spine"); s.size() >= 3 && !figure.spine.empty()) {
         // Number, from and to along the back (0 neck, 1 tail), largest in the middle.
         for (int i = 0; i < static_cast<int>(s[0]); i++) {

@@ -6,11 +6,12 @@
 
 #include "Random.h"
 
-std::optional<Solid::Hit> Ball::Meet(Vec3 from, Vec3 direction) const {
+std::optional<Solid::Hit> Ball::Meet(Vec3 from, Vec3 direction, float most) const {
     const float along = Dot(from, direction);
     const float inside = along * along - Dot(from, from) + 1;
     if (inside < 0) return std::nullopt;
     const float distance = -along - std::sqrt(inside);
+    if (distance > most) return std::nullopt;
     const Vec3 place = from + direction * distance;
     return Hit{distance, place, place};
 }
@@ -53,7 +54,7 @@ Solid::Hit LimbPart::Soften(const Hit& hit, Vec3 place, float part) const {
 }
 
 // The skin is a piece of a cone that touches both balls; where the ray misses it, one of the balls may still be hit.
-std::optional<Solid::Hit> LimbPart::Meet(Vec3 from, Vec3 direction) const {
+std::optional<Solid::Hit> LimbPart::Meet(Vec3 from, Vec3 direction, float most) const {
     const Vec3 toMiddle = from - middle_;
     const float nearMiddle = Dot(toMiddle, direction);
     if (Dot(toMiddle, toMiddle) - nearMiddle * nearMiddle > reach2_) return std::nullopt;
@@ -70,6 +71,7 @@ std::optional<Solid::Hit> LimbPart::Meet(Vec3 from, Vec3 direction) const {
             const float distance = (-std::sqrt(h) - k1) / k2;
             const float y = axisToA - a_.radius * shrink_ + distance * axisDirection;
             if (y > 0 && y < slope2_) {
+                if (distance > most) return std::nullopt;
                 const Vec3 normal = Normalized((toA + direction * distance) * slope2_ - axis_ * y);
                 const float part = y / slope2_;
                 return Soften({distance, normal, {a_.part + (b_.part - a_.part) * part, normal.y, normal.x}},
@@ -84,7 +86,7 @@ std::optional<Solid::Hit> LimbPart::Meet(Vec3 from, Vec3 direction) const {
         const float inside = along * along - Dot(toBall, toBall) + end.radius * end.radius;
         if (inside < 0) return;
         const float distance = -along - std::sqrt(inside);
-        if (nearest && nearest->distance <= distance) return;
+        if (distance > most || (nearest && nearest->distance <= distance)) return;
         const Vec3 normal = (toBall + direction * distance) * (1 / end.radius);
         nearest = Soften({distance, normal, {end.part, normal.y, normal.x}}, from + direction * distance, part);
     };
@@ -103,7 +105,7 @@ Solid::Box Plate::Around() const {
     return {{box.min.x, box.min.y, -lift}, {box.max.x, box.max.y, lift}};
 }
 
-std::optional<Solid::Hit> Plate::Meet(Vec3 from, Vec3 direction) const {
+std::optional<Solid::Hit> Plate::Meet(Vec3 from, Vec3 direction, float most) const {
     if (std::abs(direction.z) < 0.05f) return std::nullopt;
     const float side = direction.z < 0 ? 1.0f : -1.0f;
     float height = 0;
@@ -119,6 +121,7 @@ std::optional<Solid::Hit> Plate::Meet(Vec3 from, Vec3 direction) const {
         const float up = std::min(depth.distance / rim_, 1.0f);
         height = side * thickness_ * std::sqrt(up * (2 - up)) + bend_ * place.x * place.x;
     }
+    if (distance > most) return std::nullopt;
     const float up = std::clamp(depth.distance / rim_, 0.02f, 1.0f);
     const float slope = thickness_ / rim_ * (1 - up) / std::sqrt(up * (2 - up));
     const Vec3 normal = Normalized({-depth.slope.x * slope - side * 2 * bend_ * place.x, -depth.slope.y * slope, side});
@@ -195,10 +198,10 @@ Lathe::Lathe(const std::vector<Turn>& profile) {
     box_ = {{-reach, low, -reach}, {reach, high, reach}};
 }
 
-std::optional<Solid::Hit> Lathe::Meet(Vec3 from, Vec3 direction) const {
+std::optional<Solid::Hit> Lathe::Meet(Vec3 from, Vec3 direction, float most) const {
     std::optional<Hit> nearest;
     const auto tryAt = [&](const Band& band, float distance, float part) {
-        if (nearest && nearest->distance <= distance) return;
+        if (distance > most || (nearest && nearest->distance <= distance)) return;
         const Vec3 place = from + direction * distance;
         const float radius = std::sqrt(place.x * place.x + place.z * place.z);
         const Vec2 flat = Lerp(band.lowNormal, band.highNormal, part);
@@ -289,7 +292,7 @@ Gem Gem::Stone(int seed, int faces) {
     return Gem(std::move(cuts), {{-1.25f, -1.25f, -1.25f}, {1.25f, 1.25f, 1.25f}});
 }
 
-std::optional<Solid::Hit> Gem::Meet(Vec3 from, Vec3 direction) const {
+std::optional<Solid::Hit> Gem::Meet(Vec3 from, Vec3 direction, float most) const {
     float enter = -std::numeric_limits<float>::max();
     float leave = std::numeric_limits<float>::max();
     const Face* entered = nullptr;
@@ -307,6 +310,6 @@ std::optional<Solid::Hit> Gem::Meet(Vec3 from, Vec3 direction) const {
             leave = std::min(leave, gap / speed);
         }
     }
-    if (!entered || enter > leave) return std::nullopt;
+    if (!entered || enter > leave || enter > most) return std::nullopt;
     return Hit{enter, entered->normal, from + direction * enter};
 }

@@ -23,14 +23,15 @@ class Solid {
     };
 
     virtual ~Solid() = default;
-    virtual std::optional<Hit> Meet(Vec3 from, Vec3 direction) const = 0;  // a direction of length 1
+    // `direction` has the length 1. What lies farther than `most` may be left out: something nearer hides it.
+    virtual std::optional<Hit> Meet(Vec3 from, Vec3 direction, float most) const = 0;
     virtual Box Around() const = 0;
 };
 
 // A ball of radius 1 about the origin; its frame makes it an egg of any size.
 class Ball : public Solid {
   public:
-    std::optional<Hit> Meet(Vec3 from, Vec3 direction) const override;
+    std::optional<Hit> Meet(Vec3 from, Vec3 direction, float most) const override;
     Box Around() const override { return {{-1, -1, -1}, {1, 1, 1}}; }
 };
 
@@ -45,7 +46,7 @@ class LimbPart : public Solid {
         float growth = 0;  // of the radius, along that direction
     };
     LimbPart(const End& a, const End& b);
-    std::optional<Hit> Meet(Vec3 from, Vec3 direction) const override;
+    std::optional<Hit> Meet(Vec3 from, Vec3 direction, float most) const override;
     Box Around() const override;
 
   private:
@@ -61,7 +62,7 @@ class Plate : public Solid {
   public:
     // `rim` is the width over which the edge is rounded, `bend` lifts the sides toward the viewer.
     Plate(std::shared_ptr<const Outline> outline, float thickness, float rim, float bend);
-    std::optional<Hit> Meet(Vec3 from, Vec3 direction) const override;
+    std::optional<Hit> Meet(Vec3 from, Vec3 direction, float most) const override;
     Box Around() const override;
 
   private:
@@ -79,7 +80,7 @@ class Lathe : public Solid {
         bool isSharp;
     };
     explicit Lathe(const std::vector<Turn>& profile);
-    std::optional<Hit> Meet(Vec3 from, Vec3 direction) const override;
+    std::optional<Hit> Meet(Vec3 from, Vec3 direction, float most) const override;
     Box Around() const override { return box_; }
 
   private:
@@ -107,7 +108,7 @@ class Gem : public Solid {
     // A rough block of radius 1; each seed gives another.
     static Gem Stone(int seed, int faces);
 
-    std::optional<Hit> Meet(Vec3 from, Vec3 direction) const override;
+    std::optional<Hit> Meet(Vec3 from, Vec3 direction, float most) const override;
     Box Around() const override { return box_; }
 
   private:
