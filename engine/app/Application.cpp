@@ -106,9 +106,9 @@ void WritePictures() {
     state.pictures.clear();
 }
 
-// Whether the screen has something new to show.
+// Whether the screen has something new to show. Without a display nobody sees more than the pictures that are taken.
 bool Draw() {
-    return !Get().options.noDraw && Renderer::DrawFrame();
+    return !Get().options.noDraw && Window::HasDisplay() && Renderer::DrawFrame();
 }
 
 // What a tour has prepared goes on in the player's hands, where there is one.
