@@ -43,15 +43,15 @@ class DatabaseSkills::Entry {
         EffectInfo(int32_t chance, int32_t durationMin, int32_t durationMax)
             : chance(chance), durationMin(durationMin), durationMax(durationMax) {}
 
-        std::string id;           // "sleep", "bind", "background66" ...
+        EffectType id;
         int32_t chance = 0;       // percent
         int32_t durationMin = 0;  // turns; -1: it lasts
         int32_t durationMax = 0;
         bool needsToHurtTarget = false;
         std::vector<int32_t> presetValues;
 
-        bool IsPrimary() const;
-        bool IsSecondary() const;
+        bool IsPrimary() const { return id.IsPrimary(); }
+        bool IsSecondary() const { return id.IsSecondary(); }
 
         // The effect as it lands on a creature, not yet a part of its status.
         BattleStatus::EffectPtr Generate(Unit& receiver) const;

@@ -13,22 +13,31 @@ using Effect = BattleStatus::Effect;
 using EffectPtr = BattleStatus::EffectPtr;
 using Effects = BattleStatus::Effects;
 
-constexpr int32_t Lasting = -1;
 constexpr std::string_view Names = "ui/effects";
+
+bool IsGone(const EffectPtr& effect) {
+    return !effect->IsThere();
+}
 
 Effects CopyOf(const Effects& effects) {
     Effects copies;
     copies.reserve(effects.size());
-    for (const EffectPtr& effect : effects) copies.push_back(std::make_shared<Effect>(*effect));
+    for (const EffectPtr& effect : effects) {
+        if (effect->IsThere()) copies.push_back(std::make_shared<Effect>(*effect));
+    }
     return copies;
 }
 
-Effects::const_iterator FindType(const Effects& effects, std::string_view type) {
-    return std::ranges::find_if(effects, [type](const EffectPtr& effect) { return effect->type == type; });
+Effects WhatIsThereOf(const Effects& effects) {
+    Effects there;
+    std::ranges::remove_copy_if(effects, std::back_inserter(there), IsGone);
+    return there;
 }
 
-EffectPtr FirstOf(const Effects& effects, std::string_view type) {
-    const auto found = FindType(effects, type);
+// The first one that is there.
+EffectPtr FirstOf(const Effects& effects, EffectType type) {
+    const auto found = std::ranges::find_if(
+        effects, [type](const EffectPtr& effect) { return effect->type == type && effect->IsThere(); });
     return found == effects.end() ? nullptr : *found;
 }
 
@@ -37,36 +46,20 @@ bool IsAtLeastAsGood(const Effect& present, const Effect& other) {
 }
 
 bool ApplyTo(Effects& effects, const EffectPtr& effect) {
-    const auto present = FindType(effects, effect->type);
-    if (present != effects.end()) {
-        if (IsAtLeastAsGood(**present, *effect)) return false;
-        effects.erase(present);
+    if (const EffectPtr present = FirstOf(effects, effect->type)) {
+        if (IsAtLeastAsGood(*present, *effect)) return false;
+        std::erase(effects, present);
     }
     effects.push_back(effect);
     return true;
 }
 
-bool HasRunOut(const EffectPtr& effect) {
-    return effect->toDestroy || (effect->duration <= 0 && effect->duration != Lasting);
-}
-
-// Background effects can last by any number below 0.
-bool HasBackgroundRunOut(const EffectPtr& effect) {
-    return effect->toDestroy || effect->duration == 0;
-}
-
-// Where an id stands in its list; -1 when it isn't there.
-int IndexIn(const auto& ids, std::string_view type) {
-    const auto found = std::ranges::find(ids, type);
-    return found == ids.end() ? -1 : static_cast<int>(found - ids.begin());
-}
-
 }  // namespace
 
 BattleStatus::BattleStatus(const BattleStatus& other)
-    : primaryEffect(other.primaryEffect ? std::make_shared<Effect>(*other.primaryEffect) : nullptr),
-      secondaryEffects(CopyOf(other.secondaryEffects)),
-      backgroundEffects(CopyOf(other.backgroundEffects)) {}
+    : secondaryEffects(CopyOf(other.secondaryEffects)), backgroundEffects(CopyOf(other.backgroundEffects)) {
+    if (const EffectPtr primary = other.GetPrimaryEffect()) primaryEffect = std::make_shared<Effect>(*primary);
+}
 
 BattleStatus& BattleStatus::operator=(const BattleStatus& other) {
     return *this = BattleStatus(other);
@@ -83,48 +76,46 @@ void BattleStatus::ToBinary(BinaryWriter& writer) const {
 
 bool BattleStatus::ApplyEffect(const EffectPtr& effect) {
     if (effect == nullptr) return false;
+    CleanupEffects();
     if (effect->IsSecondary()) return ApplyTo(secondaryEffects, effect);
     if (!effect->IsPrimary()) return ApplyTo(backgroundEffects, effect);
     // A new illness drives out another one; the same one has to be worse.
-    const bool isRefused = primaryEffect && primaryEffect->type == effect->type && effect->duration != Lasting &&
-                           IsAtLeastAsGood(*primaryEffect, *effect);
+    const bool isRefused = primaryEffect && primaryEffect->type == effect->type &&
+                           effect->duration != Effect::Lasting && IsAtLeastAsGood(*primaryEffect, *effect);
     if (!isRefused) primaryEffect = effect;
     return !isRefused;
 }
 
-EffectPtr BattleStatus::GetPrimaryEffect() {
-    CleanupEffects();
-    return primaryEffect;
+EffectPtr BattleStatus::GetPrimaryEffect() const {
+    return primaryEffect && primaryEffect->IsThere() ? primaryEffect : nullptr;
 }
 
-EffectPtr BattleStatus::CheckPrimaryEffect(std::string_view type) {
-    CleanupEffects();
-    return primaryEffect && primaryEffect->type == type ? primaryEffect : nullptr;
+EffectPtr BattleStatus::CheckPrimaryEffect(EffectType type) const {
+    const EffectPtr primary = GetPrimaryEffect();
+    return primary && primary->type == type ? primary : nullptr;
 }
 
-EffectPtr BattleStatus::CheckSecondaryEffect(std::string_view type) {
-    return FirstOf(GetSecondaryEffects(), type);
+EffectPtr BattleStatus::CheckSecondaryEffect(EffectType type) const {
+    return FirstOf(secondaryEffects, type);
 }
 
-EffectPtr BattleStatus::CheckBackgroundEffect(std::string_view type) {
-    return FirstOf(GetBackgroundEffects(), type);
+EffectPtr BattleStatus::CheckBackgroundEffect(EffectType type) const {
+    return FirstOf(backgroundEffects, type);
 }
 
-Effects& BattleStatus::GetSecondaryEffects() {
-    CleanupEffects();
-    return secondaryEffects;
+Effects BattleStatus::GetSecondaryEffects() const {
+    return WhatIsThereOf(secondaryEffects);
 }
 
-Effects& BattleStatus::GetBackgroundEffects() {
-    CleanupEffects();
-    return backgroundEffects;
+Effects BattleStatus::GetBackgroundEffects() const {
+    return WhatIsThereOf(backgroundEffects);
 }
 
-void BattleStatus::RemoveSecondaryEffect(std::string_view type) {
+void BattleStatus::RemoveSecondaryEffect(EffectType type) {
     std::erase_if(secondaryEffects, [type](const EffectPtr& effect) { return effect->type == type; });
 }
 
-void BattleStatus::RemoveBackgroundEffect(std::string_view type) {
+void BattleStatus::RemoveBackgroundEffect(EffectType type) {
     std::erase_if(backgroundEffects, [type](const EffectPtr& effect) { return effect->type == type; });
 }
 
@@ -142,9 +133,9 @@ void BattleStatus::DecreaseEffectDurations() {
 }
 
 void BattleStatus::CleanupEffects() {
-    if (primaryEffect && HasRunOut(primaryEffect)) primaryEffect = nullptr;
-    std::erase_if(secondaryEffects, HasRunOut);
-    std::erase_if(backgroundEffects, HasBackgroundRunOut);
+    if (primaryEffect && IsGone(primaryEffect)) primaryEffect = nullptr;
+    std::erase_if(secondaryEffects, IsGone);
+    std::erase_if(backgroundEffects, IsGone);
 }
 
 BattleStatus::Effect::Effect(BinaryReader& reader) {
@@ -155,22 +146,10 @@ BattleStatus::Effect::Effect(BinaryReader& reader) {
 }
 
 void BattleStatus::Effect::ToBinary(BinaryWriter& writer) const {
-    writer.Text(type);
+    writer.Text(type.Id());
     writer.Int(duration);
     writer.Int(value);
     writer.Bool(recent);
-}
-
-bool BattleStatus::Effect::IsPrimary() const {
-    return IndexIn(primaryEffectIDs, type) >= 0;
-}
-
-bool BattleStatus::Effect::IsSecondary() const {
-    return IndexIn(secondaryEffectIDs, type) >= 0;
-}
-
-bool BattleStatus::Effect::IsPositiveSecondary() const {
-    return IndexIn(positiveSecondaryEffectIDs, type) >= 0;
 }
 
 void BattleStatus::Effect::DecreaseDuration() {
@@ -182,20 +161,15 @@ void BattleStatus::Effect::DecreaseDuration() {
 }
 
 RecordPictures::Picture BattleStatus::Effect::GetIcon() const {
-    if (type.empty()) return nullptr;
-    return RecordPictures::Get(RecordPictures::effectIcon, Text::LowerAscii(type));
+    return type.IsNone() ? nullptr : RecordPictures::Get(RecordPictures::effectIcon, Text::LowerAscii(type.Id()));
 }
 
 std::string BattleStatus::Effect::GetLocalizedName() const {
     // Each illness has a line for its name and one for what it does.
     constexpr int FirstPrimaryLine = 2;
     constexpr int FirstSecondaryLine = 15;
-    if (type.empty()) return "<?>";
-    if (const int index = IndexIn(primaryEffectIDs, type); index >= 0) {
-        return GameStrings::Get(Names, FirstPrimaryLine + 2 * index);
-    }
-    if (const int index = IndexIn(secondaryEffectIDs, type); index >= 0) {
-        return GameStrings::Get(Names, FirstSecondaryLine + index);
-    }
-    return Text::Upper(type);
+    if (type.IsNone()) return "<?>";
+    if (IsPrimary()) return GameStrings::Get(Names, FirstPrimaryLine + 2 * type.Place());
+    if (IsSecondary()) return GameStrings::Get(Names, FirstSecondaryLine + type.Place());
+    return Text::Upper(type.Id());
 }

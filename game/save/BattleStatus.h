@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "EffectType.h"
 #include "RecordPictures.h"
 
 class BinaryReader;
@@ -39,17 +40,21 @@ class BattleStatus {
     // False when there is one of the same kind that is as strong and lasts as long.
     bool ApplyEffect(const EffectPtr& effect);
 
-    // All of these first drop what has run out. None when there is no such effect; the lists are the live ones.
-    EffectPtr GetPrimaryEffect();
-    EffectPtr CheckPrimaryEffect(std::string_view type);
-    EffectPtr CheckSecondaryEffect(std::string_view type);
-    EffectPtr CheckBackgroundEffect(std::string_view type);
-    Effects& GetSecondaryEffects();
-    Effects& GetBackgroundEffects();
+    // What has run out or is marked for removal isn't there for any of these. They change nothing, so effects can be
+    // applied and removed while one goes through a list.
+    EffectPtr GetPrimaryEffect() const;
+    EffectPtr CheckPrimaryEffect(EffectType type) const;
+    EffectPtr CheckSecondaryEffect(EffectType type) const;
+    EffectPtr CheckBackgroundEffect(EffectType type) const;
+    Effects GetSecondaryEffects() const;
+    Effects GetBackgroundEffects() const;
+    // The same for an effect of any kind, and faster.
+    Effect* Find(EffectType type) const;
+    bool Has(EffectType type) const { return Find(type) != nullptr; }
 
     void RemovePrimaryEffect() { primaryEffect = nullptr; }
-    void RemoveSecondaryEffect(std::string_view type);
-    void RemoveBackgroundEffect(std::string_view type);
+    void RemoveSecondaryEffect(EffectType type);
+    void RemoveBackgroundEffect(EffectType type);
     void RemoveSecondaryEffects() { secondaryEffects.clear(); }
     void RemoveBackgroundEffects() { backgroundEffects.clear(); }
     void Clear();
@@ -61,6 +66,7 @@ class BattleStatus {
 
 class BattleStatus::Effect {
   public:
+    static constexpr int32_t Lasting = -1;
     static constexpr std::array<std::string_view, 6> primaryEffectIDs = {"sleep",  "paralyze", "burn",
                                                                          "freeze", "poison",   "demotivated"};
     static constexpr std::array<std::string_view, 16> secondaryEffectIDs = {
@@ -70,25 +76,39 @@ class BattleStatus::Effect {
                                                                                    "invincible", "resting"};
 
     Effect() = default;
-    Effect(std::string_view type, int32_t duration, int32_t value = 0) : type(type), duration(duration), value(value) {}
+    Effect(EffectType type, int32_t duration, int32_t value = 0) : type(type), duration(duration), value(value) {}
     Effect(const Effect& other)
         : type(other.type), duration(other.duration), value(other.value), recent(other.recent) {}
     Effect& operator=(const Effect&) = delete;
     explicit Effect(BinaryReader& reader);
     void ToBinary(BinaryWriter& writer) const;
 
-    std::string type;
-    int32_t duration = 0;    // turns left; -1: until it is removed
+    EffectType type;
+    int32_t duration = 0;    // turns left; Lasting: until it is removed
     int32_t value = 0;       // how strong it is, or how often it was stacked
     bool recent = true;      // came in this turn, which doesn't count
     bool toDestroy = false;  // goes with the next clean-up
 
-    bool IsPrimary() const;
-    bool IsSecondary() const;
+    bool IsPrimary() const { return type.IsPrimary(); }
+    bool IsSecondary() const { return type.IsSecondary(); }
     bool IsBackgroundEffect() const { return !IsPrimary() && !IsSecondary(); }
-    bool IsPositiveSecondary() const;
+    bool IsPositiveSecondary() const { return type.IsPositiveSecondary(); }
+    // Neither run out nor marked for removal. In the background effects last by any number below 0.
+    bool IsThere() const {
+        return !toDestroy && (duration > 0 || duration == Lasting || (duration < 0 && IsBackgroundEffect()));
+    }
 
     void DecreaseDuration();
     RecordPictures::Picture GetIcon() const;
     std::string GetLocalizedName() const;
 };
+
+inline BattleStatus::Effect* BattleStatus::Find(EffectType type) const {
+    if (type.IsPrimary()) {
+        return primaryEffect && primaryEffect->type == type && primaryEffect->IsThere() ? primaryEffect.get() : nullptr;
+    }
+    for (const EffectPtr& effect : type.IsSecondary() ? secondaryEffects : backgroundEffects) {
+        if (effect->type == type && effect->IsThere()) return effect.get();
+    }
+    return nullptr;
+}

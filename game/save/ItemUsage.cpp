@@ -4,6 +4,7 @@
 #include <array>
 
 #include "Amounts.h"
+#include "BattleEffects.h"
 #include "ItemKinds.h"
 #include "SaveData.h"
 #include "Unit.h"
@@ -41,7 +42,7 @@ bool CanGrow(Unit& unit) {
 
 void GiveHP(Unit& unit, const Item& item) {
     // Medicine is lost on the sick.
-    if (unit.battleStatus.CheckSecondaryEffect("sick")) return;
+    if (unit.battleStatus.Has(BattleEffects::Sick)) return;
     unit.hp = std::min(Amounts::Add(unit.GetHP(), ItemKinds::EffectValue(item, 0)), unit.GetMaxHP());
 }
 
@@ -80,12 +81,13 @@ constexpr Use Berry = {"special-berry-growth", CanGrow, Grow};
 // Each heals one effect: the primary one, or all secondary ones together with it.
 struct Cure {
     std::string_view id;
-    std::string_view effect;
+    EffectType effect;
 };
 constexpr Cure Cures[] = {
-    {"anti-poison", "poison"}, {"anti-sleep", "sleep"},         {"anti-burn", "burn"},
-    {"anti-freeze", "freeze"}, {"anti-paralyze", "paralyze"},   {"anti-demotivated", "demotivated"},
-    {"anti-bind", "bind"},     {"anti-confusion", "confusion"},
+    {"anti-poison", BattleEffects::Poison},     {"anti-sleep", BattleEffects::Sleep},
+    {"anti-burn", BattleEffects::Burn},         {"anti-freeze", BattleEffects::Freeze},
+    {"anti-paralyze", BattleEffects::Paralyze}, {"anti-demotivated", BattleEffects::Demotivated},
+    {"anti-bind", BattleEffects::Bind},         {"anti-confusion", BattleEffects::Confusion},
 };
 
 const Use* FindUse(const Item& item) {
@@ -109,10 +111,7 @@ const Cure* FindCure(const Item& item) {
 }  // namespace
 
 bool ItemUsage::DoesUnitNeedItem(Unit& unit, const Item& item) {
-    if (const Cure* cure = FindCure(item)) {
-        return unit.battleStatus.CheckPrimaryEffect(cure->effect) ||
-               unit.battleStatus.CheckSecondaryEffect(cure->effect);
-    }
+    if (const Cure* cure = FindCure(item)) return unit.battleStatus.Has(cure->effect);
     const Use* use = FindUse(item);
     return use != nullptr && use->isNeeded(unit);
 }
@@ -121,8 +120,7 @@ void ItemUsage::ApplyItem(Unit& unit, const Item& item, bool consume) {
     if (consume && SaveData::current) SaveData::current->inventory.Consume(item.id, 1);
     if (!DoesUnitNeedItem(unit, item)) return;
     if (const Cure* cure = FindCure(item)) {
-        const bool isPrimary = unit.battleStatus.CheckPrimaryEffect(cure->effect) != nullptr;
-        isPrimary ? unit.battleStatus.RemovePrimaryEffect() : unit.battleStatus.RemoveSecondaryEffects();
+        cure->effect.IsPrimary() ? unit.battleStatus.RemovePrimaryEffect() : unit.battleStatus.RemoveSecondaryEffects();
     } else {
         FindUse(item)->apply(unit, item);
     }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "BattleEffects.h"
 #include "Configuration.h"
 #include "Log.h"
 #include "Numbers.h"
@@ -14,7 +15,6 @@ constexpr std::string_view FallbackSpecies = "zirezu";
 constexpr int32_t HighestLevel = 999;
 constexpr int32_t LongestNickname = 14;
 constexpr int32_t MostHarmony = 100;
-constexpr std::string_view SuperCharge = "background149";
 
 // A stat made of whole numbers, cut toward zero.
 int32_t Whole(float value) {
@@ -147,7 +147,7 @@ int32_t Unit::GetSTA() {
 }
 
 float Unit::GetSuperChargeMultiplier() {
-    const BattleStatus::EffectPtr effect = battleStatus.CheckBackgroundEffect(SuperCharge);
+    const BattleStatus::Effect* effect = battleStatus.Find(BattleEffects::SuperCharge);
     if (effect == nullptr || effect->value <= 0) return 0;
     return static_cast<float>(std::min(effect->value, 3)) * 0.3f;
 }

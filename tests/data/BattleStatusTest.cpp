@@ -71,13 +71,11 @@ TEST(BattleStatus, CopiesShareNothing) {
     BattleStatus status;
     status.ApplyEffect(Make("burn", 2));
     status.ApplyEffect(Make("hex", 2));
-    status.secondaryEffects.front()->recent = false;
     status.secondaryEffects.front()->toDestroy = true;
     BattleStatus copy = status;
     copy.primaryEffect->duration = 7;
     EXPECT_EQ(status.primaryEffect->duration, 2);
-    ASSERT_EQ(copy.GetSecondaryEffects().size(), 1u);  // the mark for removal stays behind
-    EXPECT_FALSE(copy.secondaryEffects.front()->recent);
+    EXPECT_TRUE(copy.secondaryEffects.empty());  // what is over doesn't come back
 }
 
 TEST(BattleStatus, NamesStandInTheTexts) {
@@ -92,4 +90,18 @@ TEST(BattleStatus, NamesStandInTheTexts) {
     EXPECT_EQ(Effect("resting", 1).GetLocalizedName(), "line 30");
     EXPECT_EQ(Effect("background66", 1).GetLocalizedName(), "BACKGROUND66");
     EXPECT_EQ(Effect().GetLocalizedName(), "<?>");
+}
+
+TEST(BattleStatus, KindsKeepTheirTexts) {
+    for (const char* id : {"sleep", "demotivated", "bind", "resting", "background0", "background66", "background999",
+                           "background07", "background1000", "background-1", "background", "Sleep", "something else"}) {
+        EXPECT_EQ(EffectType(id).Id(), id);
+        EXPECT_EQ(EffectType(id), EffectType(std::string(id)));
+    }
+    EXPECT_TRUE(EffectType("").IsNone());
+    EXPECT_NE(EffectType("background7"), EffectType("background07"));
+    EXPECT_FALSE(EffectType("Sleep").IsPrimary());
+    EXPECT_TRUE(EffectType("frail").IsAilment());
+    EXPECT_FALSE(EffectType("recover").IsAilment());
+    EXPECT_FALSE(EffectType("background4").IsAilment());
 }

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+// What kind a lasting effect is. Tables and saved games write it as a text, "sleep" or "background66"; in memory it is
+// a number, since battles ask for it all the time. Those that have a rule are named in BattleEffects.h.
+class EffectType {
+  public:
+    constexpr EffectType() = default;  // none
+    EffectType(std::string_view id);
+    EffectType(const std::string& id) : EffectType(std::string_view(id)) {}
+    EffectType(const char* id) : EffectType(std::string_view(id)) {}
+
+    static constexpr EffectType Primary(int place) { return Numbered(FirstPrimary + place); }
+    static constexpr EffectType Secondary(int place) { return Numbered(FirstSecondary + place); }
+    static constexpr EffectType Background(int number) { return Numbered(FirstBackground + number); }
+
+    std::string Id() const;  // as it was written
+
+    constexpr bool IsNone() const { return number_ == 0; }
+    // An illness. A creature has one at most, and keeps it after the battle.
+    constexpr bool IsPrimary() const { return number_ >= FirstPrimary && number_ < FirstSecondary; }
+    constexpr bool IsSecondary() const { return number_ >= FirstSecondary && number_ < FirstBackground; }
+    constexpr bool IsPositiveSecondary() const { return number_ >= FirstPositive && number_ < FirstBackground; }
+    // Something bad, which immunity and cures help against.
+    constexpr bool IsAilment() const { return number_ >= FirstPrimary && number_ < FirstPositive; }
+
+    // Among the illnesses, the secondary effects, or those in the background.
+    constexpr int Place() const {
+        return number_ - (IsPrimary() ? FirstPrimary : IsSecondary() ? FirstSecondary : FirstBackground);
+    }
+
+    constexpr bool operator==(const EffectType&) const = default;
+
+  private:
+    static constexpr int FirstPrimary = 1;
+    static constexpr int FirstSecondary = 7;
+    static constexpr int FirstPositive = 18;
+    static constexpr int FirstBackground = 23;
+
+    static constexpr EffectType Numbered(int number) {
+        EffectType type;
+        type.number_ = static_cast<int16_t>(number);
+        return type;
+    }
+
+    int16_t number_ = 0;
+};
