@@ -1,18 +1,28 @@
 #include "Application.h"
-#include "Controls.h"
+#include "Boot.h"
 #include "EngineClasses.h"
+#include "Foundation.h"
 #include "Gallery.h"
-#include "Input.h"
-#include "World.h"
+#include "GameTables.h"
+
+namespace {
+
+// Each room makes its classes known and adds what it has to do during start-up.
+void RegisterRooms() {
+    RegisterEngineClasses();
+    Gallery::Register();
+    GameTables::AddToStartup();
+    Foundation::Register();
+}
+
+}  // namespace
 
 int main(int count, char** words) {
     Options options;
     if (const auto status = options.Read(count, words)) return *status;
+    Boot::ChooseEdition(options);
     return Application::Run("Lumoran: Sundermoor", options, [&options] {
-        RegisterEngineClasses();
-        Gallery::Register();
-        Input::SetBindings(Controls());
-        World::SetSceneBuilder([](std::string_view name) { return name == "gallery" && Gallery::Build(); });
-        World::Load(options.show.empty() ? "gallery" : options.show);
+        RegisterRooms();
+        Boot::EnterFirstScene(options.show);
     });
 }

@@ -229,6 +229,7 @@ void Object::Unlink() {
 }
 
 void Object::Keep() {
+    if (parent_ != nullptr) Detach();
     kept_ = true;
     RefreshEnded();
 }

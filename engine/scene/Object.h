@@ -106,7 +106,7 @@ class Object final : public Handled {
     void DestroyChildren();  // detaches them at once
     bool IsDestroyed() const { return destroyed_; }
 
-    // Stays when another scene is entered. For objects at the top of the scene.
+    // Stays when another scene is entered. It leaves whatever it is in for the top of the scene.
     void Keep();
 
     // A copy with its subtree: declared fields and the state of the engine's own components are copied, references

@@ -3,6 +3,7 @@
 #include "BundleAssetPool.h"
 #include "Cache.h"
 #include "Configuration.h"
+#include "LayoutSources.h"
 #include "Loader.h"
 #include "LoaderSprites.h"
 #include "Numbers.h"
@@ -98,6 +99,7 @@ BundlePtr RetrieveSkeletonBundle(const std::string& name, MonsterSkeletonModelTy
 }  // namespace
 
 LayoutAsset AssetDepot::RetrievePrefabUI(std::string_view name, bool cacheBundle, int deleteBundleAfterFrameCount) {
+    if (LayoutAsset saved = LayoutSources::Find("screens", name)) return saved;
     Source source = InFolder("prefabs-ui", name, "UIPrefab", Configuration::ShouldUseResourcesForUIPrefabs(), 4);
     if (LayoutAsset screen = LoadFromResources<LayoutAsset>(source)) return screen;
     const BundlePtr bundle = RetrieveBundle(source.category, source.id, true, cacheBundle, false);

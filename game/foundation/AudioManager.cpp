@@ -42,8 +42,8 @@ void AudioManager::Created() {
     if (SINGLETON) return Owner().Destroy();
     SINGLETON = this;
     Owner().Keep();
-    for (AudioSource** source : {&sourceMapBGM, &sourceMapBGS, &sourceBattleBGM, &sourceVictoryFanfare,
-                                 &sourcePremiumShop, &sourceLumoBox}) {
+    for (AudioSource** source :
+         {&sourceMapBGM, &sourceMapBGS, &sourceBattleBGM, &sourceVictoryFanfare, &sourcePremiumShop, &sourceLumoBox}) {
         *source = &Owner().Add<AudioSource>();
         (*source)->SetLoop(true);
     }

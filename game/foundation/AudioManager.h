@@ -54,8 +54,8 @@ class AudioManager : public Registered<AudioManager> {
     using SoundPtr = std::shared_ptr<Sound>;
     // A track of its own, for which the map's music pauses.
     struct Guest {
-        AudioSource* AudioManager::* source;
-        bool AudioManager::* isPlaying;
+        AudioSource* AudioManager::*source;
+        bool AudioManager::*isPlaying;
         std::string_view track;
     };
     static const Guest premiumShop;

@@ -2,7 +2,8 @@
 
 #include "Label.h"
 
-// Enlarges its object's label whenever it gets a text, where the language asks for it, and lays it out another way then.
+// Enlarges its object's label whenever it gets a text, where the language asks for it, and lays it out another way
+// then.
 class AutoMagnifyLabel : public Registered<AutoMagnifyLabel> {
   public:
     static void Declare(Fields<AutoMagnifyLabel>& fields);

@@ -102,7 +102,7 @@ class Cache {
     // ---- Fonts
     static void PreloadFontsBundleAsync(Done callback);
     static bool AreFontsPreloaded() { return areFontsPreloaded; }  // as far as they can be had
-    static std::shared_ptr<FontAsset> GetSystemFontNaked();  // plain letters, in the present language
+    static std::shared_ptr<FontAsset> GetSystemFontNaked();        // plain letters, in the present language
     static std::shared_ptr<FontAsset> GetSystemFontStroke();
     static void InsertFallbackTMPFontsFromResourcesAsync(Done callback);
     static std::shared_ptr<FontAsset> GetTMPFontFromResources(std::string_view path);

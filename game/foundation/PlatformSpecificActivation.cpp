@@ -12,8 +12,8 @@ void PlatformSpecificActivation::Declare(Fields<PlatformSpecificActivation>& fie
 
 void PlatformSpecificActivation::Created() {
     Owner().SetActive(PlatformGroup::Choose<bool>(false, {.standalone = activateOnStandalone,
-                                                    .mobile = activateOnMobile,
-                                                    .ps4 = activateOnPS4,
-                                                    .xboxOne = activateOnXboxOne,
-                                                    .switchConsole = activateOnSwitch}));
+                                                          .mobile = activateOnMobile,
+                                                          .ps4 = activateOnPS4,
+                                                          .xboxOne = activateOnXboxOne,
+                                                          .switchConsole = activateOnSwitch}));
 }

@@ -19,7 +19,8 @@ void ServiceFootsteps::Created() {
 void ServiceFootsteps::PlayFootstep(Surface surface) {
     skipOne = !skipOne;
     if (!skipOne) return;
-    if (surface == Surface::UNKNOWN || surface == Surface::INDOORS) SFX::Play(fmt::format("footstep-indoor-{}", stepIndex));
+    if (surface == Surface::UNKNOWN || surface == Surface::INDOORS)
+        SFX::Play(fmt::format("footstep-indoor-{}", stepIndex));
     if (surface == Surface::TALLGRASS) SFX::Play(fmt::format("footstep-tallgrass-{}", stepIndex));
     stepIndex = stepIndex % SoundCount + 1;
 }

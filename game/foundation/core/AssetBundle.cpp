@@ -25,6 +25,7 @@ std::string FolderOf(std::string_view category, std::string_view id) {
         if (alias.category == folder) folder = alias.folder;
     }
     std::string name = Text::LowerAscii(id);
+    if (folder == "prefabs-ui" && name == "ui-data") name.clear();  // what the choice of a slot leads to: all screens
     if (folder == "maps") {
         // A map's texts and each of its layers are bundles of their own.
         if (name.ends_with("/data")) name.resize(name.size() - 5);

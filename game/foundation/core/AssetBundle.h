@@ -24,6 +24,11 @@ class AssetBundle {
     bool Contains(std::string_view name) const { return FindFile(name, {}) != nullptr; }
     std::vector<std::string> AllAssetNames() const;
 
+    // The bytes of a file, whatever its kind.
+    Blob Read(std::string_view name) const {
+        const AssetFile* file = FindFile(name, {});
+        return file ? file->Read() : Blob();
+    }
     template <class T>
     AssetHandle<T> Load(std::string_view name) const {
         const AssetFile* file = FindFile(name, AssetKind<T>::endings);

@@ -39,6 +39,10 @@ void Startup::AddWaiting(Step step, std::string message, std::function<void(Done
     steps[static_cast<size_t>(step)].push_back({std::move(message), std::move(work)});
 }
 
+void Startup::Do(Step step) {
+    for (const Work& work : steps[static_cast<size_t>(step)]) work.run([] {});
+}
+
 Routine Startup::Run(Step first, Step last) {
     for (auto step = static_cast<size_t>(first); step <= static_cast<size_t>(last); ++step) {
         for (size_t i = 0; i < steps[step].size(); ++i) {
@@ -49,7 +53,7 @@ Routine Startup::Run(Step first, Step last) {
 }
 
 void Startup::RunNow() {
-    const RoutineHandle all = Routines::Start(Run(Step::Languages, Step::CollectionRewards));
+    const RoutineHandle all = Routines::Start(Run(Step::Services, Step::CollectionRewards));
     while (all.IsRunning()) {
         Time::Advance(1.0 / Time::TargetRate());
         Background::Deliver();

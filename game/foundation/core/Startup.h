@@ -15,7 +15,10 @@
 class Startup {
   public:
     enum class Step {
-        Languages,  // before everything else, then the texts
+        Services,  // when the start-up object comes to life, all in one frame
+        Base,      // paths, rate of frames
+        Languages,
+        FirstVolume,
         LanguageSetup,
         TitleBundle,
         DataBundle,
@@ -58,6 +61,8 @@ class Startup {
     using Done = std::function<void()>;
     static void AddWaiting(Step step, std::string message, std::function<void(Done done)> work);
 
+    // What a step has to do, at once.
+    static void Do(Step step);
     // All steps from one to another, one a frame.
     static Routine Run(Step first, Step last);
     // For tools and tests: all steps that were added, before it returns.

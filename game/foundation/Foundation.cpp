@@ -1,0 +1,81 @@
+#include "Foundation.h"
+
+#include "AchievementChecks.h"
+#include "AudioManager.h"
+#include "AutoMagnifyLabel.h"
+#include "Cache.h"
+#include "CheckerFontPlaceholder.h"
+#include "CopyTMPText.h"
+#include "FoundationSteps.h"
+#include "GameInitialization.h"
+#include "GameLayouts.h"
+#include "LocalizedLabel.h"
+#include "ManagerAchievements.h"
+#include "ManagerEvents.h"
+#include "ManagerInitialization.h"
+#include "ManagerInput.h"
+#include "ManagerSplash.h"
+#include "PlatformSpecificActivation.h"
+#include "PlatformSpecificSpriteSetter.h"
+#include "RecordPictures.h"
+#include "RuntimeFontSetter.h"
+#include "SceneTitle.h"
+#include "SceneUIAutoLoader.h"
+#include "ServiceFootsteps.h"
+#include "ShadowTMP.h"
+#include "SkeletonGraphicMaterialSetter.h"
+#include "StandaloneButtonIndicator.h"
+
+namespace {
+
+void RegisterClasses() {
+    ComponentClass::Register<AudioManager>("AudioManager");
+    ComponentClass::Register<AutoMagnifyLabel>("AutoMagnifyLabel");
+    ComponentClass::Register<CheckerFontPlaceholder>("CheckerFontPlaceholder");
+    ComponentClass::Register<CopyTMPText>("CopyTMPText");
+    ComponentClass::Register<GameInitialization>("GameInitialization");
+    ComponentClass::Register<LocalizedLabel>("LocalizedLabel");
+    ComponentClass::Register<ManagerAchievements>("ManagerAchievements");
+    ComponentClass::Register<ManagerEvents>("ManagerEvents");
+    ComponentClass::Register<ManagerInitialization>("ManagerInitialization");
+    ComponentClass::Register<ManagerInput>("ManagerInput");
+    ComponentClass::Register<ManagerSplash>("ManagerSplash");
+    ComponentClass::Register<PlatformSpecificActivation>("PlatformSpecificActivation");
+    ComponentClass::Register<PlatformSpecificSpriteSetter>("PlatformSpecificSpriteSetter");
+    ComponentClass::Register<RuntimeFontSetter>("RuntimeFontSetter");
+    ComponentClass::Register<RuntimeFontSetterOverridingStandardFont>("RuntimeFontSetterOverridingStandardFont");
+    ComponentClass::Register<SceneTitle>("SceneTitle");
+    ComponentClass::Register<SceneUIAutoLoader>("SceneUIAutoLoader");
+    ComponentClass::Register<ServiceFootsteps>("ServiceFootsteps");
+    ComponentClass::Register<ShadowTMP>("ShadowTMP");
+    ComponentClass::Register<SkeletonGraphicMaterialSetter>("SkeletonGraphicMaterialSetter");
+    ComponentClass::Register<StandaloneButtonIndicator>("StandaloneButtonIndicator");
+}
+
+void GivePicturesToRecords() {
+    RecordPictures::elementIcon = [](std::string_view element, std::string_view variant) {
+        return Cache::GetElementIconSprite(element, variant);
+    };
+    RecordPictures::effectIcon = Cache::GetEffectIconSprite;
+    RecordPictures::journalPicture = Cache::GetJournalPicture;
+    RecordPictures::speciesPreview = [](std::string_view name) {
+        const DatabaseMonsters::Entry* species = DatabaseMonsters::GetEntry(name);
+        return species ? Cache::GetPreview(*species) : nullptr;
+    };
+}
+
+void AnswerAchievements() {
+    AchievementChecks::wantToCheckMonsters = ManagerAchievements::WantToCheckMonsters;
+    AchievementChecks::wantToCheckSwitches = ManagerAchievements::WantToCheckSwitches;
+    AchievementChecks::wantToCheckVariables = ManagerAchievements::WantToCheckVariables;
+}
+
+}  // namespace
+
+void Foundation::Register() {
+    RegisterClasses();
+    GivePicturesToRecords();
+    AnswerAchievements();
+    GameLayouts::Provide();
+    FoundationSteps::AddToStartup();
+}

@@ -1,0 +1,114 @@
+#include "GameLayouts.h"
+
+#include "AssetDepotArt.h"
+#include "Cache.h"
+#include "Configuration.h"
+#include "GameStrings.h"
+#include "LayoutFile.h"
+#include "LayoutSources.h"
+#include "LocalizedLabel.h"
+#include "RuntimeFontSetter.h"
+#include "Text.h"
+
+namespace {
+
+constexpr std::string_view Stroke = "stroke";
+
+// In the base tree, or else in the packs.
+template <class T>
+AssetHandle<T> FindByPath(std::string_view path) {
+    if (auto asset = ServiceResources::LoadAsset<T>(path)) return asset;
+    return ServiceResources::LoadAsset<T>(fmt::format("migrated/{}", path));
+}
+
+bool HasFolder(std::string_view name) {
+    return name.find('/') != name.npos;
+}
+
+// Shared by all layouts that show it.
+SpritePtr FindSprite(std::string_view name) {
+    static Cache::ByName<std::weak_ptr<const Sprite>> known;
+    std::weak_ptr<const Sprite>& slot = known[std::string(name)];
+    SpritePtr sprite = slot.lock();
+    if (sprite == nullptr) {
+        sprite = FindByPath<Sprite>(HasFolder(name) ? std::string(name) : fmt::format("ui/{}", name));
+        slot = sprite;
+    }
+    return sprite;
+}
+
+std::shared_ptr<Sound> FindSound(std::string_view name) {
+    return HasFolder(name) ? FindByPath<Sound>(name) : Cache::GetSFXClip(name, true, false);
+}
+
+std::shared_ptr<FontAsset> FindFont(std::string_view name) {
+    if (HasFolder(name)) return FindByPath<FontAsset>(name);
+    if (!Cache::AreFontsPreloaded()) return FontAsset::BuiltIn();
+    return name == Stroke ? Cache::GetSystemFontStroke() : Cache::GetSystemFontNaked();
+}
+
+std::optional<std::string> FindText(std::string_view file, int line) {
+    std::string text = GameStrings::Get(file, line);
+    if (text == "<?>") return std::nullopt;
+    return text;
+}
+
+void Localize(Object& label, std::string_view file, int line) {
+    auto& localized = label.GetOrAdd<LocalizedLabel>();
+    localized.targetFile = file;
+    localized.targetLine = line;
+}
+
+void FollowFont(Object& label, std::string_view font) {
+    if (HasFolder(font) || label.Get<RuntimeFontSetter>() != nullptr) return;
+    label.Add<RuntimeFontSetter>().targetMode =
+        font == Stroke ? RuntimeFontSetter::Mode::STROKE : RuntimeFontSetter::Mode::NAKED;
+}
+
+LayoutAsset FindScene(std::string_view name) {
+    if (LayoutAsset saved = LayoutSources::Find("scenes", name)) return saved;
+    return ServiceResources::LoadAsset<LayoutAsset>(fmt::format("scenes/{}", name));
+}
+
+// Fragments, other screens, and the theme, which is needed before the packs have arrived.
+Json FindLayout(std::string_view name) {
+    if (const LayoutAsset saved = LayoutSources::Find("screens", name)) return saved.layout;
+    if (const LayoutAsset early = FindScene(name)) return early.layout;
+    return ServiceResources::LoadAsset<LayoutAsset>(fmt::format("migrated/prefabs-ui/{}", name), 4).layout;
+}
+
+// "phone", "desktop", "console" or a platform string, several of them parted by blanks.
+bool IsPlatform(std::string_view platforms) {
+    for (const std::string& platform : Text::Split(platforms, ' ')) {
+        if (platform == "phone" && Configuration::IsGameplayPlatformMobile()) return true;
+        if (platform == "desktop" && Configuration::IsGameplayPlatformStandalone()) return true;
+        if (platform == "console" && Configuration::PLATFORM.starts_with("console-")) return true;
+        if (platform == Configuration::PLATFORM) return true;
+    }
+    return false;
+}
+
+}  // namespace
+
+void GameLayouts::Provide() {
+    LayoutAssets assets = LayoutFile::Assets();
+    assets.sprite = FindSprite;
+    assets.sound = FindSound;
+    assets.font = FindFont;
+    assets.skeleton = [](std::string_view name) { return FindByPath<SkeletonData>(name); };
+    assets.text = FindText;
+    assets.localize = Localize;
+    assets.followFont = FollowFont;
+    assets.layout = FindLayout;
+    assets.isPlatform = IsPlatform;
+    LayoutFile::SetAssets(std::move(assets));
+}
+
+bool GameLayouts::HasScene(std::string_view name) {
+    return static_cast<bool>(FindScene(name));
+}
+
+bool GameLayouts::BuildScene(std::string_view name) {
+    const LayoutAsset scene = FindScene(name);
+    return scene && scene.Build(nullptr) != nullptr;
+}

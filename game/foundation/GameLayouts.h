@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string_view>
+
+// Joins the engine's layout files with the game: where they find their pictures, sounds, fonts, texts and each other.
+// Names without a folder are those of the interface: the picture "panel" is "ui/panel" of the base tree, the sound
+// "p1-ui-select" a common one, the font "naked" or "stroke" that of the present language. With a folder they are paths
+// of the packs, such as "previews/zirezu".
+class GameLayouts {
+  public:
+    static void Provide();
+    // Builds the scene of that name; false when there is none.
+    static bool BuildScene(std::string_view name);
+    static bool HasScene(std::string_view name);
+};

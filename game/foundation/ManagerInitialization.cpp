@@ -1,0 +1,94 @@
+#include "ManagerInitialization.h"
+
+#include "AudioSource.h"
+#include "BootScreens.h"
+#include "Cache.h"
+#include "Configuration.h"
+#include "GameInitialization.h"
+#include "Log.h"
+#include "SaveData.h"
+#include "Settings.h"
+#include "World.h"
+
+namespace {
+
+constexpr int32_t TestSlot = 0;
+constexpr int32_t TestLevel = 25;
+constexpr const char* TestSpecies = "zirezu";
+constexpr int32_t TestSkills[] = {152, 82};
+constexpr double SecondsUntilNoticeGoes = 2;
+
+Party OnlyOne(const char* species, int32_t level) {
+    Party party;
+    party.units.push_back(Unit::Create(species, level, false));
+    return party;
+}
+
+}  // namespace
+
+void ManagerInitialization::Declare(Fields<ManagerInitialization>& fields) {
+    fields("battle", &ManagerInitialization::battle);
+    fields("developerSetter", &ManagerInitialization::developerSetter);
+    fields("QuickLoad", &ManagerInitialization::QuickLoad);
+    fields("QuickLoadSlot", &ManagerInitialization::QuickLoadSlot);
+    fields("verboseCache", &ManagerInitialization::verboseCache);
+}
+
+void ManagerInitialization::Started() {
+    GameInitialization::instance->BeginBaseInitialization();
+    if (Configuration::IsGameplayPlatformMobile()) BootScreens::Call(BootScreens::creditPendingPremiumPurchases);
+}
+
+void ManagerInitialization::Update() {
+    GameInitialization& start = *GameInitialization::instance;
+    if (!doneWithBaseInitialization_) {
+        doneWithBaseInitialization_ = start.GetBaseInitializationStatus().completed;
+        if (doneWithBaseInitialization_) start.BeginDatabaseInitialization();
+    } else if (!doneWithDatabaseInitialization_) {
+        doneWithDatabaseInitialization_ = start.GetDatabaseInitializationStatus().completed;
+    } else if (!std::exchange(leavingScene_, true)) {
+        Leave();
+    }
+}
+
+void ManagerInitialization::Leave() {
+    BootScreens::Call(BootScreens::clearLoadingIndicators);
+    Cache::superVerboseActivity = verboseCache;
+    AudioSource::SetListenerVolume(Configuration::MASTER_VOLUME_GENERAL);
+    if (battle) return StartTestBattle();
+    if (Configuration::IsGameplayPlatformMobile()) BootScreens::Call(BootScreens::createTouchOverlays);
+    const bool isDeveloping = Configuration::AUTO_ENABLE_DEBUGGER_ALWAYS || Settings::GetBool("debugger");
+    if (isDeveloping) BootScreens::Call(BootScreens::openDeveloperMenu);
+    if (QuickLoad && QuickLoadSlot >= 0) {
+        SaveData::current = SaveData::RetrieveSaveData(QuickLoadSlot);
+        return World::Load("SceneMap");
+    }
+    ShowSaveNotice();
+}
+
+void ManagerInitialization::StartTestBattle() const {
+    if (SaveData::DoesSaveDataExist(TestSlot)) SaveData::current = SaveData::RetrieveSaveData(TestSlot);
+    if (SaveData::current == nullptr || SaveData::current->HasErrors()) {
+        SaveData::current = std::make_shared<SaveData>(TestSlot);
+    }
+    BootScreens::TestBattle test{OnlyOne(TestSpecies, TestLevel), OnlyOne(TestSpecies, TestLevel), developerSetter};
+    std::vector<int32_t>& skills = test.playerParty.units[0]->skills;
+    skills.resize(std::max(skills.size(), std::size(TestSkills)));
+    std::ranges::copy(TestSkills, skills.begin());
+    SaveData::current->party = test.playerParty;
+    if (BootScreens::startTestBattle != nullptr) return BootScreens::startTestBattle(test);
+    Log::Error("[ManagerInitialization] There are no battles to test yet");
+}
+
+void ManagerInitialization::ShowSaveNotice() {
+    const auto goOn = [this] {
+        if (saveNotice_) {
+            saveNotice_->SetActive(false);
+            saveNotice_->DestroyAfter(SecondsUntilNoticeGoes);
+        }
+        World::Load("SceneTitle");
+    };
+    Object* notice = BootScreens::showSaveNotice ? BootScreens::showSaveNotice(goOn) : nullptr;
+    if (notice == nullptr) return goOn();
+    saveNotice_ = notice;
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <functional>
+
+#include "Fields.h"
+#include "Object.h"
+
+// Opens a screen in a fresh scene of its own.
+class SceneUIAutoLoader : public Registered<SceneUIAutoLoader> {
+  public:
+    // The action runs once, when the new scene has come to life.
+    static void Execute(std::function<void()> action);
+    void Created() override;
+
+  private:
+    static inline std::function<void()> SpawnAction;
+};

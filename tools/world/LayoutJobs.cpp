@@ -1,0 +1,70 @@
+#include "LayoutJobs.h"
+
+#include "ContentSource.h"
+#include "Job.h"
+
+namespace {
+
+constexpr std::string_view SourceEnd = ".ui.json";
+constexpr std::string_view PackedEnd = ".prefab";
+constexpr std::string_view FontEnd = ".asset";
+constexpr std::string_view Fonts = "fonts/fonts.json";
+// Needed before the packs have arrived.
+constexpr std::string_view Theme = "screens/theme.ui.json";
+
+// Folders of layouts, and where the game looks for them.
+struct Folder {
+    std::string_view source;
+    std::string_view packed;
+};
+constexpr Folder folders[] = {
+    {"scenes/", "scenes/"},
+    {"screens/", "migrated/prefabs-ui/"},
+    {"viewports/", "viewports/"},
+    {"prefabs/", "prefabs/"},
+    {"liquids/", "liquids/"},
+    {"weathers/", "weathers/"},
+    {"bodies-spine/", "migrated/bodies-spine/"},
+};
+
+void PackLayouts(ContentSource& source) {
+    for (const Folder& folder : folders) {
+        for (const std::string& name : source.List(folder.source, SourceEnd)) {
+            std::string id = name.substr(folder.source.size(), name.size() - folder.source.size() - SourceEnd.size());
+            const std::string_view packed = name == Theme ? folder.source : folder.packed;
+            source.Output().Add(std::string(packed) + id + std::string(PackedEnd), source.ReadJson(name).Write());
+        }
+    }
+}
+
+void PackFonts(ContentSource& source) {
+    const Json fonts = source.ReadJson(Fonts);
+    for (const auto& [path, font] : fonts.Members()) {
+        source.Output().Add(std::string(path) + std::string(FontEnd), font.Write());
+    }
+}
+
+// Looks that many bodies share go by their bare names.
+void PackMaterials(ContentSource& source) {
+    constexpr std::string_view End = ".json";
+    for (const std::string& name : source.List("materials/", End)) {
+        source.Output().Add(name.substr(0, name.size() - End.size()), source.ReadJson(name).Write());
+    }
+}
+
+}  // namespace
+
+void AddLayoutJobs(JobList& jobs) {
+    const auto add = [&jobs](const char* name, std::vector<std::filesystem::path> sources, auto pack) {
+        jobs.Add(
+            {.name = name, .sources = std::move(sources), .make = [content = jobs.Content(), pack](JobOutput& output) {
+                 ContentSource source(content, output);
+                 pack(source);
+             }});
+    };
+    std::vector<std::filesystem::path> sources;
+    for (const Folder& folder : folders) sources.emplace_back(folder.source.substr(0, folder.source.size() - 1));
+    add("layouts", std::move(sources), PackLayouts);
+    add("fonts", {Fonts}, PackFonts);
+    add("materials", {"materials"}, PackMaterials);
+}
