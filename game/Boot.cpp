@@ -17,9 +17,7 @@ constexpr const char* Preloader = "ScenePreloader";
 // On Android phones the packs are fetched first; elsewhere they are there, and the makers introduce themselves.
 std::string FirstScene() {
     if (Configuration::PLATFORM != "mobile-android") return "SceneSplash";
-    if (GameLayouts::HasScene(Preloader)) return Preloader;
-    ServiceResources::MountFolder();
-    return "SceneInitialization";
+    return GameLayouts::HasScene(Preloader) ? Preloader : "SceneInitialization";
 }
 
 bool BuildScene(std::string_view name) {
@@ -52,5 +50,7 @@ void Boot::ChooseEdition(const Options& options) {
 void Boot::EnterFirstScene(const std::string& scene) {
     ManagerInput::Initialize();
     World::SetSceneBuilder(BuildScene);
-    World::Load(scene.empty() ? FirstScene() : scene);
+    const std::string first = scene.empty() ? FirstScene() : scene;
+    if (first != Preloader) ServiceResources::MountFolder();
+    World::Load(first);
 }

@@ -84,17 +84,27 @@ std::shared_ptr<FontAsset> FontAsset::FromSystem(std::string name, fs::path path
     return font;
 }
 
-std::shared_ptr<FontAsset> FontAsset::Installed(std::string_view fileName, float outline, Color outlineColor,
-                                                int number) {
+std::shared_ptr<FontAsset> FontAsset::Installed(std::string_view fileName, std::string name, float outline,
+                                                Color outlineColor, int number) {
     fs::path path = FindFont(fileName, {"/usr/share/fonts/truetype/noto", "/usr/share/fonts/opentype/noto"});
     if (path.empty()) {
         Log::Error("[FontAsset] The font {} isn't installed", fileName);
         return nullptr;
     }
-    auto font = FromSystem(std::string(fileName), std::move(path));
+    auto font = FromSystem(std::move(name), std::move(path));
     font->outline_ = std::clamp(outline, 0.0f, 1.0f);
     font->outlineColor_ = outlineColor;
     font->number_ = number;
+    return font;
+}
+
+std::shared_ptr<FontAsset> FontAsset::WithOutline(float outline, Color outlineColor) const {
+    std::shared_ptr<FontAsset> font(new FontAsset());
+    font->name_ = name_;
+    font->outline_ = std::clamp(outline, 0.0f, 1.0f);
+    font->outlineColor_ = outlineColor;
+    font->fallbacks_ = fallbacks_;
+    font->face_ = Face();
     return font;
 }
 

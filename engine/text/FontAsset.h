@@ -22,8 +22,10 @@ class FontAsset {
                                              int number = 0);
     // A font of this machine by the name of its file, opened when a letter first needs it. None, with one log line, when
     // it isn't installed.
-    static std::shared_ptr<FontAsset> Installed(std::string_view fileName, float outline = 0, Color outlineColor = {},
-                                                int number = 0);
+    static std::shared_ptr<FontAsset> Installed(std::string_view fileName, std::string name, float outline = 0,
+                                                Color outlineColor = {}, int number = 0);
+    // The same letters with a stroke around them. Later changes of the fallbacks are its own.
+    std::shared_ptr<FontAsset> WithOutline(float outline, Color outlineColor) const;
     // What labels without a font use: fonts of the distribution, opened when a letter first needs them.
     static const std::shared_ptr<FontAsset>& BuiltIn();
     ~FontAsset();

@@ -49,7 +49,8 @@ std::shared_ptr<FontAsset> AssetKind<FontAsset>::Read(const AssetFile& file) {
     const Color color = Color::FromHex(text["outlineColor"].Text()).value_or(Color());
     const Blob own = file.pack->Files().Read(folder + text["file"].String());
     if (own) return FontAsset::Create(own, NameOf(file), text["outline"].Float(), color, text["number"].Int());
-    return FontAsset::Installed(text["file"].Text(), text["outline"].Float(), color, text["number"].Int());
+    return FontAsset::Installed(text["file"].Text(), NameOf(file), text["outline"].Float(), color,
+                                text["number"].Int());
 }
 
 LookProfile AssetKind<LookProfile>::Read(const AssetFile& file) {

@@ -104,6 +104,8 @@ class Cache {
     static bool AreFontsPreloaded() { return areFontsPreloaded; }  // as far as they can be had
     static std::shared_ptr<FontAsset> GetSystemFontNaked();        // plain letters, in the present language
     static std::shared_ptr<FontAsset> GetSystemFontStroke();
+    // The second one with a stroke in all languages, also where both are the same font: light letters need it.
+    static std::shared_ptr<FontAsset> GetOutlinedSystemFont();
     static void InsertFallbackTMPFontsFromResourcesAsync(Done callback);
     static std::shared_ptr<FontAsset> GetTMPFontFromResources(std::string_view path);
     static std::shared_ptr<FontAsset> GetRawFontFromResources(std::string_view path);
@@ -157,5 +159,6 @@ class Cache {
     static inline AssetDepot::BundlePtr bundle_fonts;
     static inline ByName<std::shared_ptr<FontAsset>> fonts, tmpFontsFromResources;
     static inline std::shared_ptr<FontAsset> FONT_naked, FONT_stroke;
+    static inline std::pair<std::shared_ptr<FontAsset>, std::shared_ptr<FontAsset>> outlinedFont;  // of which one
     static inline bool areFontsPreloaded = false;
 };

@@ -73,6 +73,15 @@ std::shared_ptr<FontAsset> Cache::GetSystemFontStroke() {
     return SystemFont(FONT_stroke, bundle_fonts, StrokeInBundle, "stroke");
 }
 
+std::shared_ptr<FontAsset> Cache::GetOutlinedSystemFont() {
+    const Font font = GetSystemFontStroke();
+    if (font == nullptr || font->Outline() > 0 || FONT_stroke == nullptr) return font;
+    if (outlinedFont.first != font) {
+        outlinedFont = {font, font->WithOutline(FONT_stroke->Outline(), FONT_stroke->OutlineColor())};
+    }
+    return outlinedFont.second;
+}
+
 void Cache::InsertFallbackTMPFontsFromResourcesAsync(Done callback) {
     const std::pair<std::string_view, Font> targets[] = {{"fallback-general-naked-bold", FONT_naked},
                                                          {"fallback-general-stroke-bold", FONT_stroke}};

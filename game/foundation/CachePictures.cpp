@@ -172,5 +172,6 @@ void Cache::Reset() {
     fonts.clear();
     tmpFontsFromResources.clear();
     FONT_naked = FONT_stroke = nullptr;
+    outlinedFont = {};
     areFontsPreloaded = false;
 }

@@ -25,6 +25,7 @@
 #include "ShadowTMP.h"
 #include "SkeletonGraphicMaterialSetter.h"
 #include "StandaloneButtonIndicator.h"
+#include "TextPage.h"
 
 namespace {
 
@@ -49,6 +50,7 @@ void RegisterClasses() {
     ComponentClass::Register<ServiceFootsteps>("ServiceFootsteps");
     ComponentClass::Register<ShadowTMP>("ShadowTMP");
     ComponentClass::Register<SkeletonGraphicMaterialSetter>("SkeletonGraphicMaterialSetter");
+    ComponentClass::Register<TextPage>("TextPage");
     ComponentClass::Register<StandaloneButtonIndicator>("StandaloneButtonIndicator");
 }
 

@@ -44,10 +44,12 @@ std::shared_ptr<Sound> FindSound(std::string_view name) {
 std::shared_ptr<FontAsset> FindFont(std::string_view name) {
     if (HasFolder(name)) return FindByPath<FontAsset>(name);
     if (!Cache::AreFontsPreloaded()) return FontAsset::BuiltIn();
-    return name == Stroke ? Cache::GetSystemFontStroke() : Cache::GetSystemFontNaked();
+    return name == Stroke ? Cache::GetOutlinedSystemFont() : Cache::GetSystemFontNaked();
 }
 
+// Labels that are older than the texts get theirs later.
 std::optional<std::string> FindText(std::string_view file, int line) {
+    if (!GameStrings::HasTexts()) return "";
     std::string text = GameStrings::Get(file, line);
     if (text == "<?>") return std::nullopt;
     return text;

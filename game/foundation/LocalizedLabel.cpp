@@ -18,7 +18,7 @@ void LocalizedLabel::Update() {
 void LocalizedLabel::RefreshLocalization() {
     knownUpdateFlag_ = GameStrings::updateFlag;
     Label* label = Owner().Get<Label>();
-    if (label != nullptr && !targetFile.empty() && targetLine > 0) {
+    if (label != nullptr && !targetFile.empty() && targetLine > 0 && GameStrings::HasTexts()) {
         label->SetText(GameStrings::Get(targetFile, targetLine));
     }
 }

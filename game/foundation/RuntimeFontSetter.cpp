@@ -31,7 +31,7 @@ void RuntimeFontSetter::SetupFont() {
     if (overriding != nullptr && overriding->overridingFont != nullptr && Configuration::IsLanguageStandard()) {
         font = overriding->overridingFont;
     } else {
-        font = targetMode == Mode::STROKE ? Cache::GetSystemFontStroke() : Cache::GetSystemFontNaked();
+        font = targetMode == Mode::STROKE ? Cache::GetOutlinedSystemFont() : Cache::GetSystemFontNaked();
     }
     if (font != nullptr) label->SetFont(std::move(font));
 }

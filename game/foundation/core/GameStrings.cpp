@@ -248,6 +248,10 @@ bool GameStrings::IsLoading() {
     return !loads.empty();
 }
 
+bool GameStrings::HasTexts() {
+    return !data.empty();
+}
+
 bool GameStrings::LoadNow(std::string_view language) {
     if (!DatabaseLanguages::Exists(language)) DatabaseLanguages::Initialize();
     const Language* entry = DatabaseLanguages::Get(language);
