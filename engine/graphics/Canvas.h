@@ -32,7 +32,8 @@ class Canvas : public Registered<Canvas> {
     void SetTouchable(bool touchable) { touchable_ = touchable; }
     bool IsTouchable() const { return touchable_; }
 
-    // Drawn by a view instead of the screen. A nested canvas goes with the one it lies in.
+    // Drawn by a view instead of the screen, and not at all when that is gone. A nested canvas goes with the one it lies
+    // in.
     void SetView(Ref<View> view);
     View* GetView() const { return Outermost().view_.Get(); }
 
@@ -64,6 +65,7 @@ class Canvas : public Registered<Canvas> {
     void FillScreen();
     float OwnFactor() const;
     const Canvas& Outermost() const;
+    bool HasLostView() const { return view_.Key() != 0 && view_ == nullptr; }
 
     int32_t order_ = 0;
     bool touchable_ = true;

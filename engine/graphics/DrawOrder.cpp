@@ -44,7 +44,7 @@ void DrawOrder::Sort() {
     isStale_ = false;
     std::vector<std::pair<std::vector<int>, Sheet>> found;
     for (Canvas* canvas : canvases_) {
-        if (!canvas->IsActiveAndEnabled() || &canvas->Outermost() != canvas) continue;
+        if (!canvas->IsActiveAndEnabled() || &canvas->Outermost() != canvas || canvas->HasLostView()) continue;
         canvas->list_->Inherit(1, ClipArea());
         found.emplace_back(PathTo(canvas->Owner()), Sheet{canvas, canvas->GetView(), canvas->GetOrder()});
     }

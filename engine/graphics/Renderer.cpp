@@ -5,6 +5,7 @@
 #include <malloc.h>
 #endif
 
+#include <algorithm>
 #include <utility>
 
 #include "Brush.h"
@@ -76,8 +77,11 @@ void DrawAll(F bind) {
     for (const View* view : View::All())
         if (view->IsActiveAndEnabled()) view->Painted().Prepare([view] { DrawCanvases(view); });
     bind();
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
+    const auto covers = [](const View* view) { return view->IsActiveAndEnabled() && view->Painted().Covers(); };
+    if (std::ranges::none_of(View::All(), covers)) {
+        glClearColor(0, 0, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
     for (const View* view : View::All()) {
         if (!view->IsActiveAndEnabled() || view->Painted().IsImage()) continue;
         if (view->Painted().IsNeeded())

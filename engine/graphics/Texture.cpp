@@ -181,6 +181,7 @@ std::shared_ptr<Texture> Texture::OfPage(uint32_t page, int width, int height, s
     texture->width_ = width;
     texture->height_ = height;
     texture->state_->pieces.push_back({page, {{0, 1}, {1, 0}}, BoundsOf({0, 0, width, height})});
+    texture->state_->pages.push_back(page);
     return texture;
 }
 

@@ -20,7 +20,7 @@ class Texture {
     // Decodes without keeping a large picture as a whole, which saves most of the time and memory. Callable from any
     // thread, like Bitmap::Decode; none when the bytes are damaged.
     static std::shared_ptr<Texture> Decode(const Blob& bytes, std::string name);
-    // A picture that somebody else draws, with its lowest row first.
+    // A picture that somebody else draws, with its lowest row first. The page is released with it.
     static std::shared_ptr<Texture> OfPage(uint32_t page, int width, int height, std::string name);
     ~Texture();
 

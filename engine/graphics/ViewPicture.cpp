@@ -60,7 +60,8 @@ std::array<Row, 3> Combine(Grading grading, float painted) {
 }  // namespace
 
 ViewPicture::~ViewPicture() {
-    Pages::Free(page_);
+    // Images may still hold the page.
+    if (IsImage()) Pages::SetAdopted(page_, 0);
 }
 
 bool ViewPicture::Refresh(bool hasChanged, bool isLowest) {

@@ -23,6 +23,9 @@ class ViewPicture {
     // Whether images show it in place of the screen.
     bool IsImage() const { return texture_ != nullptr; }
 
+    // Whether it leaves nothing of what was on the screen before.
+    bool Covers() const { return !IsImage() && IsNeeded() && settings_.isLowest; }
+
     // Brings it up to date, in targets of its own.
     void Prepare(const std::function<void()>& drawCanvases);
     // Covers the present target, which has the screen's size.

@@ -107,6 +107,13 @@ TEST_F(ViewTest, ItsPictureCanBeShownAsAnImage) {
     AddSquare(-60, 30, 30, 0x00ff00);
     Draw();
     EXPECT_EQ(At(10, 37), "#00ff00");  // upright
+
+    view_->Owner().Destroy();
+    Draw();
+    const auto other = MakeTexture({"r"});
+    other->Prepare();
+    Draw();
+    EXPECT_EQ(At(40, 22), "#000000");
 }
 
 }  // namespace
