@@ -1,21 +1,4 @@
 #include "Kinds.h"
 
 #include "CreatureJobs.h"
-#include "InterfaceJobs.h"
-#include "Job.h"
-#include "LayoutJobs.h"
-#include "PeopleJobs.h"
-#include "WorldCheck.h"
-#include "WorldJobs.h"
-
-const std::vector<Kind>& AllKinds() {
-    static const std::vector<Kind> kinds = {
-        {"world", AddWorldJobs},
-        {"layouts", AddLayoutJobs},
-        {"interface", AddInterfaceJobs},
-        {"creatures", AddCreatureJobs},
-        {"people", AddPeopleJobs},
-        {"world checks", AddWorldChecks},
-    };
-    return kinds;
-}
+#include "EffectJobs.h"

@@ -1,0 +1,46 @@
+#include "EffectRegistry.h"
+
+#include "EffectScripts.h"
+#include "fx_map_rock.h"
+#include "fx_summon.h"
+#include "ScriptedFX.h"
+
+namespace {
+
+struct OwnClass {
+    std::string_view name;
+    QuickFX& (*addTo)(Object& object);
+};
+
+template <class T>
+QuickFX& Add(Object& object) {
+    return object.Add<T>();
+}
+
+constexpr OwnClass ownClasses[] = {
+    {"fx_map_rock", Add<fx_map_rock>},
+    {"fx_summon", Add<fx_summon>},
+};
+
+}  // namespace
+
+QuickFX* EffectRegistry::AddTo(Object& object, std::string_view name) {
+    for (const OwnClass& known : ownClasses) {
+        if (known.name == name) return &known.addTo(object);
+    }
+    EffectScripts::Initialize();
+    const EffectScript* script = EffectScripts::Find(name);
+    if (script == nullptr) return nullptr;
+    ScriptedFX& effect = object.Add<ScriptedFX>();
+    effect.script = script;
+    return &effect;
+}
+
+std::vector<std::string> EffectRegistry::Names() {
+    EffectScripts::Initialize();
+    std::vector<std::string> names;
+    for (const OwnClass& known : ownClasses) names.emplace_back(known.name);
+    for (const auto& [name, script] : EffectScripts::All()) names.push_back(name);
+    std::ranges::sort(names);
+    return names;
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+#include "QuickFX.h"
+
+// All effects by their exact names, which are keys of the game's data: those written as text, and the few that need
+// code of their own.
+namespace EffectRegistry {
+
+// Adds the effect of that name to an object; none when there is no such effect.
+QuickFX* AddTo(Object& object, std::string_view name);
+
+// Every name, in alphabetical order.
+std::vector<std::string> Names();
+
+}  // namespace EffectRegistry

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "EffectScripts.h"
+#include "QuickFX.h"
+
+// An effect that is written as text.
+class ScriptedFX : public QuickFX {
+  public:
+    const EffectScript* script = nullptr;
+
+  protected:
+    void Execute() override;
+
+  private:
+    void Apply(const EffectScript::Step& step);
+};

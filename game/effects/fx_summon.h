@@ -1,0 +1,9 @@
+#pragma once
+
+#include "QuickFX.h"
+
+// The light in which a creature enters the battlefield; phones have a lighter one.
+class fx_summon : public QuickFX {
+  protected:
+    void Execute() override;
+};
