@@ -1,5 +1,6 @@
 #include "Application.h"
 #include "Boot.h"
+#include "Effects.h"
 #include "EngineClasses.h"
 #include "Foundation.h"
 #include "Gallery.h"
@@ -13,6 +14,7 @@ void RegisterRooms() {
     Gallery::Register();
     GameTables::AddToStartup();
     Foundation::Register();
+    Effects::Register();
 }
 
 }  // namespace
