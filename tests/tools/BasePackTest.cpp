@@ -9,9 +9,11 @@
 #include "DatabaseTamers.h"
 #include "GameStrings.h"
 #include "GameTables.h"
+#include "HourOfPlay.h"
 #include "Job.h"
 #include "Log.h"
 #include "MemoryArchive.h"
+#include "SaveData.h"
 #include "ServiceResources.h"
 #include "Startup.h"
 #include "WorldJobs.h"
@@ -43,6 +45,7 @@ class BasePackTest : public testing::TestWithParam<const char*> {
         AssetDepot::Reset();
     }
     void TearDown() override {
+        SaveData::current = nullptr;
         ServiceResources::Unmount();
         AssetDepot::Reset();
         Configuration::PLATFORM = "mobile-android";
@@ -55,6 +58,8 @@ TEST_P(BasePackTest, LoadsWithoutAnErrorLine) {
     static const bool isAdded = (GameTables::AddToStartup(), true);
     ASSERT_TRUE(isAdded);
     Startup::RunNow();
+    // The rules find whatever they ask the tables for.
+    EXPECT_GT(HourOfPlay::Play([](std::string_view) {})->ownedMonsters.size(), 10u);
     for (const LogCapture::Line& line : log.Lines()) EXPECT_EQ(line.level, Log::Level::Info) << line.text;
     EXPECT_EQ(DatabaseMonsters::data.size(), 427u);
     EXPECT_GE(DatabaseMonsters::cachedTier3Entries.size(), 30u);
