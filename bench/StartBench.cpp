@@ -1,0 +1,21 @@
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+
+namespace {
+
+// The whole program, from its start to its first picture and its end.
+void FirstPicture(benchmark::State& state) {
+    const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "lumoran";
+    const auto tour = std::filesystem::temp_directory_path() / "lumoran-start-bench.tour";
+    std::ofstream(tour) << "quit\n";
+    const std::string command = program.string() + " --fast --tour " + tour.string() + " >/dev/null 2>&1";
+    for (auto _ : state)
+        if (std::system(command.c_str()) != 0) state.SkipWithError("the program failed");
+    std::filesystem::remove(tour);
+}
+BENCHMARK(FirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);
+
+}  // namespace
