@@ -10,8 +10,9 @@ namespace {
 void FirstPicture(benchmark::State& state) {
     const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "lumoran";
     const auto tour = std::filesystem::temp_directory_path() / "lumoran-start-bench.tour";
-    std::ofstream(tour) << "quit\n";
-    const std::string command = program.string() + " --fast --tour " + tour.string() + " >/dev/null 2>&1";
+    std::ofstream(tour) << "picture first\n";
+    const std::string command = program.string() + " --fast --show gallery --tour " + tour.string() + " --pictures " +
+                                tour.parent_path().string() + " >/dev/null 2>&1";
     for (auto _ : state)
         if (std::system(command.c_str()) != 0) state.SkipWithError("the program failed");
     std::filesystem::remove(tour);

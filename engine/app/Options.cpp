@@ -2,9 +2,10 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cstdio>
-#include <vector>
 
+#include "Files.h"
 #include "Numbers.h"
 #include "Text.h"
 
@@ -98,6 +99,17 @@ const Entry* Find(std::string_view name) {
     return nullptr;
 }
 
+// A tour's first line may say how it wants to be played: "# options: --size 1024x768".
+std::vector<std::string> WordsOfTour(const std::string& path) {
+    constexpr std::string_view Beginning = "# options: ";
+    const std::string text = Files::Read(path).value_or("");
+    std::vector<std::string> words;
+    if (text.starts_with(Beginning))
+        words = Text::Split(text.substr(Beginning.size(), text.find('\n') - Beginning.size()), ' ');
+    std::erase(words, "");
+    return words;
+}
+
 int Complain(const std::string& what) {
     std::fputs((what + " (--help lists the options)\n").c_str(), stderr);
     return WrongOptions;
@@ -106,8 +118,16 @@ int Complain(const std::string& what) {
 }  // namespace
 
 std::optional<int> Options::Read(int count, char** words) {
-    for (int i = 1; i < count; ++i) {
-        const std::string name = words[i];
+    const std::vector<std::string> given(words + 1, words + count);
+    const auto tour = std::ranges::find(given, "--tour");
+    if (given.end() - tour > 1)
+        if (const auto status = ReadWords(WordsOfTour(tour[1]))) return status;
+    return ReadWords(given);
+}
+
+std::optional<int> Options::ReadWords(const std::vector<std::string>& words) {
+    for (size_t i = 0; i < words.size(); ++i) {
+        const std::string& name = words[i];
         if (name == "--help") {
             std::fputs(Help().c_str(), stdout);
             return 0;
@@ -116,7 +136,7 @@ std::optional<int> Options::Read(int count, char** words) {
         if (entry == nullptr) return Complain("There is no option " + name);
         std::string value;
         if (!entry->value.empty()) {
-            if (++i == count) return Complain(fmt::format("{} wants {}", name, entry->value));
+            if (++i == words.size()) return Complain(fmt::format("{} wants {}", name, entry->value));
             value = words[i];
         }
         if (!entry->take(*this, value)) return Complain(fmt::format("{} wants {}, not {}", name, entry->value, value));

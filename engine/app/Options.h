@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "Screen.h"
 
@@ -28,8 +29,11 @@ struct Options {
     // Nobody plays: time goes in fixed steps, devices are not heard, and two runs are the same to the last pixel.
     bool IsScripted() const { return fast || !tour.empty(); }
 
-    // Reads the words of the command line. Gives the exit status when the program has nothing more to do: after --help,
+    // Reads the words of the command line, after those that its tour wants. Gives the exit status when the program has nothing more to do: after --help,
     // and after a word that it does not know.
     std::optional<int> Read(int count, char** words);
     static std::string Help();
+
+  private:
+    std::optional<int> ReadWords(const std::vector<std::string>& words);
 };

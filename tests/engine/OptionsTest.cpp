@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
+
 #include "Options.h"
 
 namespace {
@@ -27,6 +30,16 @@ TEST(OptionsTest, ReadsEveryKind) {
     EXPECT_EQ(options.loadSlot, 2);
     EXPECT_TRUE(options.newGame);
     EXPECT_TRUE(options.IsScripted());
+}
+
+TEST(OptionsTest, ATourSaysHowItWantsToBePlayed) {
+    const auto path = std::filesystem::temp_directory_path() / "lumoran-options-test.tour";
+    std::ofstream(path) << "# options: --size 1024x768  --show gallery\nquit\n";
+    Options options;
+    EXPECT_EQ(Read(options, {"--tour", path.string(), "--show", "other"}), std::nullopt);
+    EXPECT_EQ(options.width, 1024);
+    EXPECT_EQ(options.show, "other");
+    std::filesystem::remove(path);
 }
 
 TEST(OptionsTest, RefusesWhatMakesNoSense) {
