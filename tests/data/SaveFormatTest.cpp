@@ -54,10 +54,11 @@ TEST_F(SaveFormatTest, ANewGameHasTheseBytes) {
     std::string expected =
         Int(61) + Words("2022-06-16-00-00") + Words("June 16th 2022. Abyssal Fixes.") + Words("mobile-android");
     ASSERT_EQ(expected.size(), TimeAt);
-    expected += Words("Default") + Words("male-default") + Int(0) + Words("") + Int(1) + Int(10) + Int(8) + Words("down");
+    expected +=
+        Words("Default") + Words("male-default") + Int(0) + Words("") + Int(1) + Int(10) + Int(8) + Words("down");
     expected += Int(1) + Int(10) + Int(8) + Int(5) + Int(5) + "\1" + Words("english");
     expected += Int(0);                                                                 // party
-    expected += Int(1) + Words("Box 1") + Int(60) + Int(60) + std::string(60, '\0');     // boxes
+    expected += Int(1) + Words("Box 1") + Int(60) + Int(60) + std::string(60, '\0');    // boxes
     expected += Int(3) + Int(1001) + Int(5) + Int(1002) + Int(3) + Int(1003) + Int(1);  // bag
     expected += Int(500) + Int(0) + Int(0);                                             // money
     expected += Int(0) + Int(0) + Int(0);                                               // tamers, ores, rematches
@@ -80,7 +81,7 @@ TEST_F(SaveFormatTest, ACreatureHasTheseBytes) {
     BinaryWriter writer;
     unit->ToBinary(writer);
     EXPECT_EQ(writer.Bytes(), Short(2) + "\1" + Words("Ada") + Short(20) + Short(30) + Short(40) + Short(50) +  //
-                                  "\2" + Int(1) + Int(300) + "\2" + Int(0) + Int(3001) +                       //
+                                  "\2" + Int(1) + Int(300) + "\2" + Int(0) + Int(3001) +                        //
                                   "\1" + Words("burn") + Int(3) + Int(7) + "\1" + "\1" + "\x3c");
 }
 
