@@ -1,0 +1,22 @@
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <span>
+
+#include "BattleEffects.h"
+#include "Unit.h"
+
+// The boosts that some skills strip.
+struct BattleBuffs {
+    static constexpr std::array speedBuffers = {BattleEffects::QuickFeet, BattleEffects::Tailwind};
+    static constexpr std::array attackBuffers = {BattleEffects::Juggernaut, BattleEffects::PowerUp};
+    static constexpr std::array defenseBuffers = {BattleEffects::StoneCoat, BattleEffects::Juggernaut,
+                                                  BattleEffects::SuperCharge};
+
+    static void Strip(Unit& unit, std::span<const EffectType> buffs) {
+        for (const BattleStatus::EffectPtr& effect : unit.battleStatus.backgroundEffects) {
+            if (std::ranges::find(buffs, effect->type) != buffs.end()) effect->toDestroy = true;
+        }
+    }
+};

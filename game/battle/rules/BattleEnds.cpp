@@ -1,0 +1,186 @@
+#include <algorithm>
+
+#include "Battle.h"
+#include "BattleEffects.h"
+#include "CoinReward.h"
+#include "Configuration.h"
+#include "Dice.h"
+#include "Log.h"
+#include "SaveData.h"
+#include "Text.h"
+
+// How a battle ends: won, lost, fled, or with a new friend. Food and traps belong here, since they lead there.
+
+namespace {
+
+using Item = DatabaseItems::Entry;
+
+constexpr int32_t BattleOverSwitch = 700;
+constexpr int32_t ZurovCaughtSwitch = 374;
+constexpr int32_t LegendCaughtSwitch = 385;
+
+// In the bag of the current game, and of that category.
+bool IsAtHand(const Item& item, std::string_view category) {
+    return item.category == category && SaveData::current && SaveData::current->inventory.GetQuantity(&item) > 0;
+}
+
+void TurnOn(int32_t id) {
+    if (SaveData::current && id > 0) SaveData::current->SetSwitch(id, true);
+}
+
+// Who owns the endless trap loses no golden ones on phones.
+void TakeTrap(const Item& trap) {
+    constexpr std::string_view Golden = "lumotrap-golden";
+    Inventory& bag = SaveData::current->inventory;
+    bag.Consume(trap.id, 1);
+    const bool isEndless = Configuration::IsGameplayPlatformMobile() && trap.id == Golden &&
+                           bag.GetQuantity("special-infinite-lumotrap-golden") > 0;
+    if (isEndless) bag.AddItem(&trap, 1);
+}
+
+}  // namespace
+
+BattleEvents Battle::ThrowFood(const Item& food) {
+    constexpr int32_t SpoiltFood = 9065;  // its code
+    BattleEvents events;
+    const InitializationProfile& profile = state_.profile;
+    const bool isAllowed = WaitingFor() == Waiting::Action && profile.wildBattle && profile.canCapture;
+    if (!isAllowed || state_.infoScene.is_tutorial_capture || !IsAtHand(food, "food")) return events;
+
+    SaveData::current->inventory.Consume(food.id, 1);
+    SaveData::current->achievements.IncrementVariable("total_meals_tossed", 1);
+    state_.foodFedForCapture.push_back(&food);
+    Tell(Kind::FoodThrown, BattleSide::Enemy, events).item = &food;
+
+    Unit& guest = state_.Fielded(BattleSide::Enemy);
+    const DatabaseMonsters::Entry* species = guest.GetData();
+    BattleEvent& event = Tell(Kind::FoodTasted, BattleSide::Enemy, events);
+    event.item = &food;
+    event.isLiked = species && species->LikesFood(&food);
+    if (food.serializationID == SpoiltFood && guest.name == "grubbo") {
+        guest.battleStatus.ApplyEffect(
+            std::make_shared<BattleStatus::Effect>(BattleEffects::Poison, BattleStatus::Effect::Lasting));
+    }
+    Resolve(BattleAction::Nothing(), events);
+    return events;
+}
+
+int32_t Battle::ComputeCaptureThreshold(const Item& trap, int32_t bonusPoints) const {
+    const int32_t failures = state_.timesFailedToCapture;
+    const SaveData* game = SaveData::current.get();
+    int32_t threshold = ComputeCaptureChances(&trap, nullptr).Sum() + 3 * failures;
+    if (state_.debugCaptureSuccess) threshold = 300;
+    if (game && !game->GetSwitch(13)) threshold += (failures == 0 ? 25 : 45) + (game->mapID <= 12 ? 15 : 0);
+    if (game && failures > 0) {
+        const bool isFirst = failures == 1;
+        if (game->IsEarlyGame()) {
+            threshold += isFirst ? 25 : 35;
+        } else if (game->GetSwitch(56)) {
+            threshold += isFirst ? 6 : 12;
+        } else {
+            threshold += isFirst ? 15 : 25;
+        }
+    }
+    return threshold + (bonusPoints >= 1 && bonusPoints <= 10 ? 2 * bonusPoints : 0);
+}
+
+BattleEvents Battle::ThrowCaptureTrap(const Item& trap, int32_t bonusPoints) {
+    BattleEvents events;
+    const InitializationProfile& profile = state_.profile;
+    const bool isAllowed = WaitingFor() == Waiting::Action && profile.wildBattle && profile.canCapture;
+    if (!isAllowed || !IsAtHand(trap, "trap")) return events;
+
+    TakeTrap(trap);
+    Tell(Kind::TrapThrown, BattleSide::Enemy, events).item = &trap;
+    const bool isCaught = Dice::Chance(ComputeCaptureThreshold(trap, bonusPoints));
+    if (isCaught || state_.infoScene.is_tutorial_capture) {
+        Catch(events);
+        return events;
+    }
+    ++state_.timesFailedToCapture;
+    Tell(Kind::BrokeFree, BattleSide::Enemy, events);
+    Resolve(BattleAction::Nothing(), events);
+    return events;
+}
+
+void Battle::Catch(BattleEvents& events) {
+    constexpr int32_t FirstCatch = 2;  // an achievement
+    const SceneInfo& scene = state_.infoScene;
+    if (scene.is_post_game_capture_zurov) TurnOn(ZurovCaughtSwitch);
+    if (scene.is_post_game_capture_dragon) TurnOn(scene.post_game_dragon_switch_id);
+    if (scene.is_post_game_capture_primordial) TurnOn(scene.post_game_primordial_switch_id);
+    if (scene.is_post_game_capture_dragon || scene.is_post_game_capture_primordial) TurnOn(LegendCaughtSwitch);
+    if (scene.is_tutorial_capture && SaveData::current) SaveData::current->achievements.QueueUnlock(FirstCatch, true);
+    Tell(Kind::Caught, BattleSide::Enemy, events);
+    End({.kind = BattleEnd::Kind::Capture,
+         .captured = Unit::Duplicate(state_.Fielded(BattleSide::Enemy), false)});
+}
+
+// Running from a tamer counts as having been there, whether it succeeds or not.
+void Battle::RecordRun() const {
+    TurnOn(BattleOverSwitch);
+    const DatabaseTamers::Entry* tamer = state_.profile.tamerData;
+    if (tamer == nullptr) return;
+    if (SaveData::current) SaveData::current->beatenTamers.AddDefeat(*tamer);
+    TurnOn(tamer->switchID);
+}
+
+void Battle::Win(BattleEvents& events) {
+    TurnOn(BattleOverSwitch);
+    if (const DatabaseTamers::Entry* tamer = state_.profile.tamerData) {
+        if (SaveData::current) {
+            SaveData::current->beatenTamers.AddDefeat(*tamer);
+            SaveData::current->rematcher.AddReloadTimestamp(*tamer);
+        }
+        TurnOn(tamer->switchID);
+    }
+    state_.profile.enemyParty->ReportAsDefeatedByPlayer(SaveData::current.get());
+    state_.rewards.coins = CoinReward::Compute(state_);
+    Tell(Kind::Won, BattleSide::Player, events).amount = state_.rewards.coins;
+    End({.kind = BattleEnd::Kind::Victory});
+}
+
+void Battle::Lose(BattleEvents& events) {
+    Tell(Kind::Lost, BattleSide::Player, events);
+    BattleEnd end = {.kind = BattleEnd::Kind::Defeat};
+    if (Configuration::GODMODE) state_.profile.playerParty->RestoreAllUnits(false);
+    RestoreThoseWhoWereAlive();
+    if (!state_.profile.allowDefeat && !Configuration::GODMODE && SaveData::current) {
+        SaveData::current->custom.ConsiderPermadeadParty();
+        end.checkpoint = FindCheckpoint();
+    }
+    End(std::move(end));
+}
+
+// Some tamers of the custom game mode don't take a life for good.
+void Battle::RestoreThoseWhoWereAlive() {
+    const DatabaseTamers::Entry* tamer = state_.profile.tamerData;
+    const Custom* custom = SaveData::GetCurrentCustom();
+    const bool isMild = tamer && tamer->autoHealOnExitIfInitiallyAlive;
+    if (!isMild || custom == nullptr || !custom->IsActive() || !custom->ShouldPermanentlyFaintLumoran()) return;
+    const std::vector<UnitPtr>& fainted = state_.playerUnitsThatWereAlreadyFainted;
+    for (const UnitPtr& unit : state_.profile.playerParty->units) {
+        if (std::ranges::find(fainted, unit) == fainted.end()) unit->Restore(true);
+    }
+}
+
+std::optional<BattleEnd::Checkpoint> Battle::FindCheckpoint() const {
+    SaveData& game = *SaveData::current;
+    const DatabaseTamers::Entry* tamer = state_.profile.tamerData;
+    if (tamer && tamer->checkpoint && tamer->checkpoint->mapID > 0) {
+        game.SetSwitches(false, tamer->checkpoint->turn_switches_off);
+        game.SetSwitches(true, tamer->checkpoint->turn_switches_on);
+        return BattleEnd::Checkpoint{tamer->checkpoint->mapID, tamer->checkpoint->x, tamer->checkpoint->y};
+    }
+    if (game.HasValidCheckpoint()) {
+        return BattleEnd::Checkpoint{game.checkpointMapID, game.checkpointX, game.checkpointY};
+    }
+    Log::Error("No valid checkpoints");
+    return std::nullopt;
+}
+
+void Battle::End(BattleEnd end) {
+    for (const BattleState::Side& side : state_.sides) side.party->ClearSecondaryAndBackgroundEffectsForAllUnits();
+    isReplacementNeeded_ = false;
+    end_ = std::move(end);
+}

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "BattleSide.h"
+#include "SkillExecutionOutcome.h"
+
+struct StoryStep;
+
+// One thing that happened in a battle and is to be shown. The rules answer with a list of them, in the order in which
+// they are to be shown; by then all of it has happened, so whoever shows an event reads the event and never the
+// creatures.
+struct BattleEvent {
+    enum class Kind : uint8_t {
+        // The beginning
+        Appeared,  // `index` comes to the field as the battle begins; `isQuick`: without its entrance
+        // Actions
+        Redirected,       // will use another skill than it was told
+        HeldBack,         // can't act, by `effect`
+        Thawed,           // a fire skill has ended its freeze
+        HurtItself,       // out of confusion, by `amount`
+        SkillUsed,        // `outcome`
+        OutOfBreath,      // can't pay for its skill and rests instead
+        SwitchRefused,    // by `effect`. To be shown at once, without waiting for the events before it
+        SwitchAnnounced,  // `name` makes room for `otherName`. To be shown at once as well
+        Summoned,         // `index` comes to the field
+        ItemUsed,         // `item`; without a box: on someone who waits behind
+        EscapeRefused,    // by `effect`
+        EscapeBegun,      // the player's side tries
+        EscapeFailed,
+        Escaped,  // the battle is over
+        Rested,
+        // The end of the turn
+        ActionsDone,
+        HurtByEffect,    // `effect` takes `amount`; `otherAmount` of it goes to the opponent
+        HealedByEffect,  // `effect` gives `amount`
+        ThawedByItself,
+        CountedDown,  // a turn has gone off all effects
+        // What follows
+        GotUpAgain,  // a boss of the story instead of fainting
+        Fainted,     // unless it is seen to have done so already
+        ReplacementNeeded,
+        ReplacementAnnounced,  // `otherName` comes for `name`, who has fainted
+        TurnBegun,             // the player may act
+        Won,                   // `amount` coins
+        Lost,
+        // Food and traps
+        FoodThrown,  // `item`
+        FoodTasted,  // `isLiked`
+        TrapThrown,  // `item`
+        Caught,
+        BrokeFree,
+        // Scripted battles
+        Story,           // `step`
+        ElementChanged,  // of the opponent, to `element`
+        StoryEnded,      // and the battle with it
+    };
+
+    Kind kind;
+    BattleSide side = BattleSide::Player;  // whose creature it is about
+    bool isQuick = false;
+    bool isLiked = false;
+    EffectType effect;
+    int32_t amount = 0;
+    int32_t otherAmount = 0;
+    int32_t index = 0;  // in the party
+    const DatabaseSkills::Entry* skill = nullptr;
+    const DatabaseItems::Entry* item = nullptr;
+    const DatabaseElements::Entry* element = nullptr;
+    const StoryStep* step = nullptr;
+    std::shared_ptr<const SkillExecutionOutcome> outcome;
+    std::string name;  // the creature's
+    std::string otherName;
+    // By side: what its status box shows from here on. None: nothing new.
+    std::array<std::optional<UnitSnapshot>, 2> boxes;
+
+    const std::optional<UnitSnapshot>& BoxOf(BattleSide of) const { return boxes[static_cast<size_t>(of)]; }
+};
+
+using BattleEvents = std::vector<BattleEvent>;

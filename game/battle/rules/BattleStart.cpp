@@ -1,0 +1,124 @@
+#include "Battle.h"
+#include "Configuration.h"
+#include "Log.h"
+#include "SaveData.h"
+#include "Vitals.h"
+
+// How a battle begins: the scene is set, and both sides send someone.
+
+namespace {
+
+constexpr int32_t BattleOverSwitch = 700;
+constexpr int32_t CaptureTutorialSwitch = 11;
+constexpr int32_t ZurovCaughtSwitch = 374;
+constexpr int32_t LegendCaughtSwitch = 385;
+
+void TurnOff(std::initializer_list<int32_t> switches) {
+    for (const int32_t id : switches) {
+        if (SaveData::current && id != 0) SaveData::current->SetSwitch(id, false);
+    }
+}
+
+BattleState MakeState(InitializationProfile profile) {
+    BattleState state;
+    if (profile.playerParty == nullptr) profile.playerParty = std::make_shared<Party>();
+    if (profile.enemyParty == nullptr) profile.enemyParty = std::make_shared<Party>();
+    state.Of(BattleSide::Player).party = profile.playerParty;
+    state.Of(BattleSide::Enemy).party = profile.enemyParty;
+    state.infoScene = SceneInfo(profile.scene);
+    state.rewards = BattleRewards(profile.playerParty);
+    state.profile = std::move(profile);
+    return state;
+}
+
+}  // namespace
+
+Battle::Battle(InitializationProfile profile)
+    : state_(MakeState(std::move(profile))), story_(state_), localAI_(state_) {}
+
+BattleEvents Battle::Begin() {
+    BattleEvents events;
+    if (hasBegun_) return events;
+    hasBegun_ = true;
+    Prepare();
+    if (end_ || state_.profile.developer_setter) return events;
+
+    const bool isQuick = state_.profile.instantlyShowFirstEnemy;
+    const int32_t living = state_.profile.enemyParty->FirstLivingUnitIndex();
+    Appear(BattleSide::Enemy, isQuick ? std::max(living, 0) : 0, isQuick, events);
+    Appear(BattleSide::Player, std::max(state_.profile.playerParty->FirstLivingUnitIndex(), 0), false, events);
+    BeginTurn(events);
+    return events;
+}
+
+void Battle::Prepare() {
+    if (const Custom* custom = SaveData::GetCurrentCustom()) {
+        state_.custom.remainingItemsAllowed = custom->GetHowManyItemsCanBeUsedPerBattle();
+        state_.custom.isFleeDisabled = custom->ShouldDisableFlee();
+    }
+    TurnOff({BattleOverSwitch});
+    PrepareScene();
+    PreparePlayer();
+    PrepareEnemy();
+    if (!state_.profile.playerParty->units.empty() && !state_.profile.enemyParty->units.empty()) return;
+    Log::Error("[BATTLE] There is nobody to fight, so the battle is over");
+    End({.kind = BattleEnd::Kind::NobodyThere});
+}
+
+void Battle::PrepareScene() {
+    const SceneInfo& scene = state_.infoScene;
+    InitializationProfile& profile = state_.profile;
+    if (scene.is_post_game_capture_zurov) TurnOff({ZurovCaughtSwitch});
+    if (scene.is_post_game_capture_dragon) TurnOff({scene.post_game_dragon_switch_id, LegendCaughtSwitch});
+    if (scene.is_post_game_capture_primordial) TurnOff({scene.post_game_primordial_switch_id, LegendCaughtSwitch});
+    if (!scene.is_tutorial_capture) return;
+    profile.canEscape = profile.canUseItems = profile.canUseParty = profile.canCapture = false;
+    state_.infoScene.tutorial_capture_step = 1;
+    if (SaveData::current) SaveData::current->SetSwitch(CaptureTutorialSwitch, true);
+}
+
+void Battle::PreparePlayer() {
+    Party& party = *state_.profile.playerParty;
+    if (Configuration::GODMODE) party.RestoreAllUnits(false);
+    if (party.FirstLivingUnitIndex() < 0) {
+        Log::Error("[BATTLE] Player party has no living units!");
+        if (party.units.empty()) {
+            Log::Error("[BATTLE] Player party is null or empty!");
+        } else {
+            party.units.front()->hp = 1;
+        }
+    }
+    party.ClearSecondaryAndBackgroundEffectsForAllUnits();
+    for (const UnitPtr& unit : party.units) {
+        if (!Vitals::IsAlive(*unit)) state_.playerUnitsThatWereAlreadyFainted.push_back(unit);
+    }
+}
+
+void Battle::PrepareEnemy() {
+    const DatabaseTamers::Entry* tamer = state_.profile.tamerData;
+    Party& party = *state_.profile.enemyParty;
+    if (party.units.empty()) return;
+    Unit& first = *party.units.front();
+    if (state_.infoScene.is_tutorial_dragon && StoryScript::IsDragonRandomized()) first.SetupRandomSkills(4);
+    party.ClearSecondaryAndBackgroundEffectsForAllUnits();
+    if (tamer) {
+        if constexpr (Configuration::USE_LEGACY_STAT_PERCENTAGE_MODIFIERS) {
+            for (const UnitPtr& unit : party.units) {
+                if (tamer->hp_percentage_modifier > 0.1f) unit->_hpPercentageModifier = tamer->hp_percentage_modifier;
+                if (tamer->sta_percentage_modifier > 0.1f) {
+                    unit->_staminaPercentageModifier = tamer->sta_percentage_modifier;
+                }
+            }
+        }
+        party.RestoreAllUnits(false);
+    }
+    if (state_.infoScene.is_frosmere_weakened) first.hp = std::max(first.GetMaxHP() / 2, 1);
+}
+
+void Battle::Appear(BattleSide side, int32_t index, bool isQuick, BattleEvents& events) {
+    state_.Enter(side, index);
+    BattleEvent& event = Tell(Kind::Appeared, side, events);
+    event.index = index;
+    event.isQuick = isQuick;
+    event.boxes[static_cast<size_t>(side)].emplace(state_.Fielded(side));
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "BattleRewards.h"
+#include "BattleSide.h"
+#include "CustomBattleState.h"
+#include "InitializationProfile.h"
+#include "SceneInfo.h"
+#include "UnitSnapshot.h"
+
+// Everything that a battle knows while it goes on. The rules read and change it; the screen may read it between turns.
+struct BattleState {
+    struct Side {
+        std::shared_ptr<Party> party;
+        int32_t current = 0;    // who is on the field, by place in the party
+        int32_t lastSkill = 0;  // 0: none since the last exchange
+    };
+
+    InitializationProfile profile;
+    std::array<Side, 2> sides;
+    SceneInfo infoScene;
+    CustomBattleState custom;
+    BattleRewards rewards;
+    std::vector<UnitPtr> playerUnitsThatWereAlreadyFainted;
+    DatabaseItems::List foodFedForCapture;  // each as often as it was thrown
+    int32_t timesThePlayerMissed = 0;
+    int32_t timesAttemptedToFlee = 0;
+    int32_t timesFailedToCapture = 0;
+    bool debugCaptureSuccess = false;
+
+    Side& Of(BattleSide side) { return sides[static_cast<size_t>(side)]; }
+    const Side& Of(BattleSide side) const { return sides[static_cast<size_t>(side)]; }
+
+    const UnitPtr& FieldedPtr(BattleSide side) const {
+        return Of(side).party->units[static_cast<size_t>(Of(side).current)];
+    }
+    Unit& Fielded(BattleSide side) const { return *FieldedPtr(side); }
+    // None for a place that doesn't exist.
+    Unit* At(BattleSide side, int32_t index) const;
+
+    // Someone else comes to the field. Opponents are known from then on.
+    void Enter(BattleSide side, int32_t index);
+    // Whether the creature on the field only seems to faint, since the story still needs it.
+    bool GetsUpAgain(BattleSide side) const;
+    // Bosses of the story don't run out of breath.
+    void RefreshBoss();
+
+    // How both creatures on the field are now, for their status boxes.
+    using BoxPair = std::array<std::optional<UnitSnapshot>, 2>;
+    BoxPair Boxes() const {
+        return {UnitSnapshot(Fielded(BattleSide::Player)), UnitSnapshot(Fielded(BattleSide::Enemy))};
+    }
+
+    // The element that the creature on the field has at the moment: bosses of the story change theirs.
+    std::string_view ElementOf(BattleSide side) const;
+};

@@ -1,0 +1,78 @@
+#include "CoinReward.h"
+
+#include <algorithm>
+
+#include "Amounts.h"
+#include "CoreUsage.h"
+#include "ItemKinds.h"
+#include "Log.h"
+#include "Numbers.h"
+#include "Random.h"
+#include "SaveData.h"
+
+namespace {
+
+// Upper ends are not included here.
+int32_t Between(int32_t from, int32_t to) {
+    return Random::Rules().Int(from, to);
+}
+
+int32_t PartOf(int32_t coins, float part) {
+    return Numbers::Truncate(part * static_cast<float>(coins));
+}
+
+int32_t PlainReward(const BattleState& battle) {
+    if (battle.profile.tamerData == nullptr || battle.profile.wildBattle) return Between(10, 20);
+    const auto count = static_cast<int32_t>(battle.profile.enemyParty->units.size());
+    return Between(35, 85) + Between(25, 40) * count;
+}
+
+// What an item adds for each 100 of its first value; 0 when there is none in the bag.
+float StrengthOf(const SaveData& game, std::string_view id, bool countsEach) {
+    const DatabaseItems::Entry* item = DatabaseItems::GetEntry(id);
+    const int32_t owned = game.inventory.GetQuantity(item);
+    if (item == nullptr || owned < 1) return 0;
+    const float part = static_cast<float>(ItemKinds::EffectValue(*item, 0)) / 100.0f;
+    return std::max(part * static_cast<float>(countsEach ? owned : 1), 0.0f);
+}
+
+int32_t CustomPercent(const BattleState& battle, const Custom& custom) {
+    int32_t percent = 100;
+    if (battle.profile.wildBattle) {
+        percent += custom.GetExtraWildIncomeMultiplier();
+    } else if (battle.profile.tamerData) {
+        percent += custom.GetExtraTamerIncomeMultiplier();
+    }
+    return std::clamp(percent, 100, 400);
+}
+
+int32_t Doubled(const SaveData& game, int32_t coins) {
+    const float part = StrengthOf(game, "special-double-coins", false);
+    if (!(part > 0)) return coins;
+    Log::Info("PREMIUM COINS MULTIPLIER BEFORE: {} with effect: {}", coins, part);
+    coins = Amounts::Add(coins, PartOf(coins, part));
+    Log::Info("PREMIUM COINS MULTIPLIER AFTER: {}", coins);
+    return coins;
+}
+
+}  // namespace
+
+int32_t CoinReward::Compute(const BattleState& battle) {
+    constexpr int32_t Poor = 1200;
+    int32_t coins = PlainReward(battle);
+    if (battle.profile.tamerData) coins = PartOf(coins, battle.profile.tamerData->GetCoinsMultiplier());
+    const SaveData* game = SaveData::current.get();
+    if (game == nullptr) return coins;
+
+    if (game->wallet.GetCoins() < Poor) coins = Amounts::Add(coins, Between(30, 60));
+    if (game->IsEarlyGame()) coins = Amounts::Add(coins, Between(20, 40));
+    coins = Amounts::Add(coins, PartOf(coins, StrengthOf(*game, "special-greed-wallet", true)));
+    const int32_t base = coins;
+    for (const UnitPtr& unit : battle.profile.playerParty->units) {
+        coins = Amounts::Add(coins, CoreUsage::ComputeExtraCoinsReceived(*unit, base));
+    }
+    if (game->custom.IsActive()) {
+        coins = PartOf(coins, static_cast<float>(CustomPercent(battle, game->custom)) / 100.0f);
+    }
+    return Doubled(*game, coins);
+}

@@ -1,0 +1,113 @@
+#include "EndOfTurn.h"
+
+#include <algorithm>
+
+#include "BattleEffects.h"
+#include "Dice.h"
+#include "Vitals.h"
+
+namespace {
+
+using namespace BattleEffects;
+
+// Percent of the maximum that an effect takes every turn, or gives when it is below 0.
+struct SteadyEffect {
+    EffectType effect;
+    int32_t percent;
+};
+constexpr SteadyEffect SteadyEffects[] = {{Leech, 10}, {Bind, 8}, {Hex, 12}, {Recover, -8}, {Planted, -10}};
+constexpr int32_t OfPoison = 10;
+constexpr int32_t OfBurn = 8;
+constexpr int32_t OfInception = 15;
+constexpr int32_t OfSeeds = 30;
+
+}  // namespace
+
+void EndOfTurn::Resolve() {
+    events_.push_back({.kind = Kind::ActionsDone, .boxes = battle_.Boxes()});
+    Work(BattleSide::Player);
+    Work(BattleSide::Enemy);
+    for (const BattleState::Side& side : battle_.sides) side.party->DecreaseEffectDurationsForAllUnits();
+    events_.push_back({.kind = Kind::CountedDown, .boxes = battle_.Boxes()});
+}
+
+void EndOfTurn::Work(BattleSide side) {
+    Unit& unit = battle_.Fielded(side);
+    if (!Vitals::IsAlive(unit)) return;
+    WorkIllness(side);
+    WorkOthers(side);
+    if (side == BattleSide::Enemy) battle_.RefreshBoss();
+    WorkSeeds(side);
+    if (!Vitals::IsAlive(unit)) unit.ClearBattleStatus();
+}
+
+void EndOfTurn::WorkIllness(BattleSide side) {
+    BattleStatus& status = battle_.Fielded(side).battleStatus;
+    if (status.Has(Poison)) Hurt(side, Poison, OfPoison);
+    if (status.Has(Burn)) Hurt(side, Burn, OfBurn);
+    const BattleStatus::Effect* freeze = status.Find(Freeze);
+    if (freeze == nullptr || freeze->recent || !Dice::Chance(30)) return;
+    status.RemovePrimaryEffect();
+    Tell(Kind::ThawedByItself, side, Freeze);
+}
+
+void EndOfTurn::WorkOthers(BattleSide side) {
+    Unit& unit = battle_.Fielded(side);
+    for (const BattleStatus::EffectPtr& effect : unit.battleStatus.GetSecondaryEffects()) {
+        if (!Vitals::IsAlive(unit)) return;
+        if (effect->type == Inception) {
+            // It lives in dreams.
+            unit.battleStatus.Has(Sleep) ? Hurt(side, Inception, OfInception) : void(effect->toDestroy = true);
+            continue;
+        }
+        const auto steady = std::ranges::find(SteadyEffects, effect->type, &SteadyEffect::effect);
+        if (steady == std::end(SteadyEffects)) continue;
+        const int32_t percent = steady->percent;
+        percent > 0 ? Hurt(side, effect->type, percent) : Heal(side, effect->type, -percent);
+    }
+}
+
+void EndOfTurn::WorkSeeds(BattleSide side) {
+    Unit& unit = battle_.Fielded(side);
+    BattleStatus::Effect* seeds = unit.battleStatus.Find(SeedFocus);
+    if (seeds == nullptr || !Vitals::IsAlive(unit)) return;
+    if (seeds->recent) {
+        seeds->recent = false;
+        return;
+    }
+    seeds->toDestroy = true;
+    const int32_t healed = Vitals::Percent(unit.GetMaxHP(), OfSeeds);
+    Vitals::ChangeHP(unit, healed);
+    Vitals::ChangeSTA(unit, Vitals::Percent(unit.GetMaxSTA(), OfSeeds));
+    Tell(Kind::HealedByEffect, side, SeedFocus).amount = healed;
+}
+
+void EndOfTurn::Hurt(BattleSide side, EffectType effect, int32_t percent) {
+    Unit& unit = battle_.Fielded(side);
+    Unit& opponent = battle_.Fielded(Other(side));
+    int32_t damage = std::max(Vitals::Percent(unit.GetMaxHP(), percent), 1);
+    if (unit.battleStatus.Has(ArcaneCurse)) damage *= 2;
+    Vitals::ChangeHP(unit, -damage);
+    const bool isFeeding = effect == Leech && Vitals::IsAlive(opponent);
+    if (isFeeding) Vitals::ChangeHP(opponent, damage);
+    BattleEvent& event = Tell(Kind::HurtByEffect, side, effect);
+    event.amount = damage;
+    if (!isFeeding) return;
+    event.otherAmount = damage;
+    event.boxes[static_cast<size_t>(Other(side))].emplace(opponent);
+}
+
+void EndOfTurn::Heal(BattleSide side, EffectType effect, int32_t percent) {
+    Unit& unit = battle_.Fielded(side);
+    const int32_t healed = std::max(Vitals::Percent(unit.GetMaxHP(), percent), 1);
+    Vitals::ChangeHP(unit, healed);
+    Tell(Kind::HealedByEffect, side, effect).amount = healed;
+}
+
+BattleEvent& EndOfTurn::Tell(Kind kind, BattleSide side, EffectType effect) {
+    Unit& unit = battle_.Fielded(side);
+    BattleEvent& event = events_.emplace_back(
+        BattleEvent{.kind = kind, .side = side, .effect = effect, .name = unit.GetNickname()});
+    event.boxes[static_cast<size_t>(side)].emplace(unit);
+    return event;
+}

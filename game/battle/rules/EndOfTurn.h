@@ -1,0 +1,26 @@
+#pragma once
+
+#include "BattleEvent.h"
+#include "BattleState.h"
+
+// What lasting effects do to both creatures on the field when the actions are done, and the turn that goes off them.
+class EndOfTurn {
+  public:
+    EndOfTurn(BattleState& battle, BattleEvents& events) : battle_(battle), events_(events) {}
+
+    void Resolve();
+
+  private:
+    using Kind = BattleEvent::Kind;
+
+    void Work(BattleSide side);
+    void WorkIllness(BattleSide side);
+    void WorkOthers(BattleSide side);
+    void WorkSeeds(BattleSide side);
+    void Hurt(BattleSide side, EffectType effect, int32_t percent);
+    void Heal(BattleSide side, EffectType effect, int32_t percent);
+    BattleEvent& Tell(Kind kind, BattleSide side, EffectType effect);
+
+    BattleState& battle_;
+    BattleEvents& events_;
+};

@@ -1,0 +1,129 @@
+#include "EventStep.h"
+
+#include <algorithm>
+
+#include "BattleEffects.h"
+#include "GameStrings.h"
+#include "Text.h"
+
+namespace {
+
+using Kind = BattleEvent::Kind;
+using namespace BattleEffects;
+
+constexpr EventStep::Label Low(int line) {
+    return {line, 45, -30};
+}
+
+// The first row that fits counts.
+constexpr EventStep Steps[] = {
+    {.kind = Kind::Appeared, .commentOfEnemy = 2},
+
+    {.kind = Kind::Redirected, .before = 0.8f, .label = {79}, .after = 0.6f},
+    {.kind = Kind::HeldBack, .effect = DeepSleep, .before = 0.8f, .label = {78}, .after = 1.5f},
+    {.kind = Kind::HeldBack, .effect = Paralyze, .before = 0.8f, .label = {74}, .showsEffect = true, .after = 1.5f},
+    {.kind = Kind::HeldBack, .effect = Freeze, .before = 0.8f, .label = {73}, .showsEffect = true, .after = 1.5f},
+    {.kind = Kind::HeldBack, .effect = Demotivated, .before = 0.8f, .label = {76}, .showsEffect = true, .after = 1.5f},
+    {.kind = Kind::HeldBack, .effect = Sleep, .before = 0.8f, .label = {75}, .showsEffect = true, .after = 1.5f},
+    {.kind = Kind::HeldBack, .effect = Puzzled, .before = 0.8f, .label = {77}, .showsEffect = true, .after = 1.5f},
+    {.kind = Kind::HeldBack, .effect = Nervous, .before = 0.8f, .label = Low(81), .showsEffect = true, .after = 1.5f},
+    {.kind = Kind::HeldBack, .before = 0.8f, .label = {80}, .after = 1.5f},
+    {.kind = Kind::Thawed},
+    {.kind = Kind::HurtItself, .before = 0.8f, .label = Low(82), .showsEffect = true, .after = 1.5f},
+    {.kind = Kind::SkillUsed, .comment = 6},  // and then as long as the skill takes
+    {.kind = Kind::OutOfBreath, .before = 0.8f, .comment = 17, .label = {83}, .sound = "resting", .after = 1.5f},
+
+    {.kind = Kind::SwitchRefused,
+     .effect = Bind,
+     .comment = 31,
+     .commentOfEnemy = 32,
+     .label = {85, 70},
+     .showsEffect = true,
+     .after = 1.5f},
+    {.kind = Kind::SwitchRefused,
+     .effect = Planted,
+     .comment = 33,
+     .commentOfEnemy = 34,
+     .label = {86, 70},
+     .showsEffect = true,
+     .after = 1.5f},
+    {.kind = Kind::SwitchAnnounced, .comment = 27, .commentOfEnemy = 28},
+    {.kind = Kind::Summoned, .after = 1.5f},
+    {.kind = Kind::ItemUsed, .after = 0.8f},
+
+    {.kind = Kind::EscapeRefused,
+     .effect = Planted,
+     .before = 0.8f,
+     .comment = 53,
+     .label = Low(86),
+     .sound = "escape_fail",
+     .after = 1.5f},
+    {.kind = Kind::EscapeRefused,
+     .before = 0.8f,
+     .comment = 53,
+     .label = Low(87),
+     .sound = "escape_fail",
+     .after = 1.5f},
+    {.kind = Kind::EscapeBegun, .comment = 41, .after = 0.8f},
+    {.kind = Kind::EscapeFailed, .comment = 45, .label = Low(87), .sound = "escape_fail", .after = 1.5f},
+    {.kind = Kind::Escaped, .commentOfEnemy = 50, .after = 1},
+    {.kind = Kind::Rested, .before = 0.8f, .label = {84}, .sound = "resting", .after = 1.5f},
+
+    {.kind = Kind::ActionsDone, .after = 0.5f},
+    {.kind = Kind::HurtByEffect, .before = 0.4f, .showsEffect = true, .after = 1.2f},
+    {.kind = Kind::HealedByEffect, .before = 0.4f, .showsEffect = true, .after = 1.2f},
+    {.kind = Kind::ThawedByItself, .before = 0.25f, .after = 0.4f},
+
+    {.kind = Kind::ReplacementNeeded, .comment = 56},
+    {.kind = Kind::ReplacementAnnounced, .comment = 28, .after = 0.5f},
+    {.kind = Kind::FoodThrown, .comment = 60},
+    {.kind = Kind::FoodTasted, .comment = 62},
+    {.kind = Kind::Caught, .comment = 66},
+    {.kind = Kind::BrokeFree, .comment = 67},
+};
+constexpr EventStep Plain = {.kind = Kind::TurnBegun};
+
+constexpr int AlreadyHere = 1;
+constexpr int Delicious = 61;
+
+int CommentLine(const BattleEvent& event) {
+    if (event.kind == Kind::Appeared && event.isQuick && event.side == BattleSide::Enemy) return AlreadyHere;
+    if (event.kind == Kind::FoodTasted && event.isLiked) return Delicious;
+    const EventStep& step = EventStep::Of(event);
+    return event.side == BattleSide::Enemy && step.commentOfEnemy != 0 ? step.commentOfEnemy : step.comment;
+}
+
+}  // namespace
+
+const EventStep& EventStep::Of(const BattleEvent& event) {
+    const auto found = std::ranges::find_if(Steps, [&event](const EventStep& step) {
+        return step.kind == event.kind && (step.effect.IsNone() || step.effect == event.effect);
+    });
+    return found == std::end(Steps) ? Plain : *found;
+}
+
+std::string EventStep::CommentOn(const BattleEvent& event) {
+    const bool isFielded = event.BoxOf(event.side).has_value();
+    if (event.kind == Kind::ItemUsed) {
+        return isFielded ? event.item->GetLocalizeUsage(event.side == BattleSide::Player, event.name) : "";
+    }
+    return Fill(CommentLine(event), event);
+}
+
+std::string EventStep::LabelOn(const BattleEvent& event) {
+    return Text::Upper(Fill(Of(event).label.line, event));
+}
+
+std::string EventStep::Fill(int line, const BattleEvent& event) {
+    if (line == 0) return "";
+    std::string text = GameStrings::Get("ui/battle", line);
+    const std::string& target = event.outcome ? event.outcome->oppositeBeginningUnit.nickname : event.otherName;
+    for (const char* own : {"[ENEMY_LUMORAN_NAME]", "[ATTACKING_LUMORAN_NAME]", "[LUMORAN_NAME]",
+                            "[CURRENT_LUMORAN_NAME]", "[FAINTED_LUMORAN_NAME]", "[PREVIOUS_LUMORAN_NAME]"}) {
+        text = Text::Replace(text, own, event.name);
+    }
+    for (const char* other : {"[DEFENDING_LUMORAN_NAME]", "[EVADING_LUMORAN_NAME]", "[NEW_LUMORAN_NAME]"}) {
+        text = Text::Replace(text, other, target);
+    }
+    return event.skill ? Text::Replace(text, "[SKILL_NAME]", event.skill->GetLocalizedName()) : text;
+}

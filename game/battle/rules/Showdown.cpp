@@ -1,0 +1,259 @@
+#include "Showdown.h"
+
+#include <algorithm>
+
+#include "BattleEffects.h"
+#include "Dice.h"
+#include "EndOfTurn.h"
+#include "ItemUsage.h"
+#include "SaveData.h"
+#include "SkillCost.h"
+#include "SkillOutcome.h"
+#include "Vitals.h"
+
+namespace {
+
+using namespace BattleEffects;
+using Skill = DatabaseSkills::Entry;
+
+// Parts of the plain speed that an effect adds.
+struct SpeedBoost {
+    EffectType effect;
+    float ofPlayer;
+    float ofEnemy;
+};
+constexpr SpeedBoost SpeedBoosts[] = {
+    {QuickFeet, 0.4f, 0.4f}, {Tailwind, 0.6f, 0.6f}, {Slowed, -0.6f, -0.6f}, {Glazed, -0.1f, -0.2f}};
+
+// Each takes one action, and goes with it.
+constexpr EffectType Stuns[] = {Staggered, Shocked, Exhausted};
+
+void ApplyEffects(Unit& unit, const SkillExecutionOutcome::Effects& effects) {
+    for (const auto* effect : effects) unit.battleStatus.ApplyEffect(effect->Generate(unit));
+}
+
+}  // namespace
+
+Showdown::Result Showdown::Resolve(BattleAction player, BattleAction enemy) {
+    battle_.rewards.ConsiderEncounter(battle_.Of(BattleSide::Player).current, battle_.FieldedPtr(BattleSide::Enemy),
+                                      battle_.profile.tamerData);
+    DropActionsAgainstTheFallen(player, enemy);
+    const BattleSide first = FirstOf(player, enemy);
+    const BattleAction& firstAction = first == BattleSide::Player ? player : enemy;
+    const BattleAction& secondAction = first == BattleSide::Player ? enemy : player;
+    if (Act(first, firstAction)) Act(Other(first), secondAction);
+    if (result_ == Result::TurnIsOver) EndOfTurn(battle_, events_).Resolve();
+    return result_;
+}
+
+void Showdown::DropActionsAgainstTheFallen(BattleAction& player, BattleAction& enemy) const {
+    using Action = BattleAction::Kind;
+    const auto isAgainst = [](const BattleAction& action) {
+        return action.kind == Action::Skill || action.kind == Action::Item;
+    };
+    const bool isEnemyDown = !Vitals::IsAlive(battle_.Fielded(BattleSide::Enemy));
+    const bool isPlayerDown = !Vitals::IsAlive(battle_.Fielded(BattleSide::Player));
+    if (isEnemyDown && isAgainst(player)) player = {};
+    if (isPlayerDown && (isAgainst(enemy) || enemy.kind == Action::Escape)) enemy = {};
+}
+
+BattleSide Showdown::FirstOf(const BattleAction& player, const BattleAction& enemy) const {
+    const SceneInfo& scene = battle_.infoScene;
+    const bool areBothSkills = player.kind == BattleAction::Kind::Skill && enemy.kind == BattleAction::Kind::Skill;
+    if (!areBothSkills || scene.is_tutorial_capture || scene.is_tutorial_dragon) return BattleSide::Player;
+    const Skill* playerSkill = DatabaseSkills::GetEntry(player.skill);
+    const Skill* enemySkill = DatabaseSkills::GetEntry(enemy.skill);
+    if (playerSkill == nullptr || enemySkill == nullptr) return BattleSide::Player;
+    const bool isFaster = SpeedOf(BattleSide::Player, *playerSkill) >= SpeedOf(BattleSide::Enemy, *enemySkill);
+    return isFaster ? BattleSide::Player : BattleSide::Enemy;
+}
+
+float Showdown::SpeedOf(BattleSide side, const Skill& skill) const {
+    Unit& unit = battle_.Fielded(side);
+    const float base = unit.GetSPD();
+    float speed = base;
+    for (const SpeedBoost& boost : SpeedBoosts) {
+        if (!unit.battleStatus.Has(boost.effect)) continue;
+        speed += base * (side == BattleSide::Player ? boost.ofPlayer : boost.ofEnemy);
+    }
+    return speed + static_cast<float>(skill.speed);
+}
+
+bool Showdown::Act(BattleSide side, const BattleAction& action) {
+    switch (action.kind) {
+        case BattleAction::Kind::Skill:
+            UseSkill(side, DatabaseSkills::GetEntry(action.skill));
+            return Vitals::IsAlive(battle_.Fielded(side)) && Vitals::IsAlive(battle_.Fielded(Other(side)));
+        case BattleAction::Kind::Summon: Summon(side, action.index); break;
+        case BattleAction::Kind::Item: UseItem(side, action); break;
+        case BattleAction::Kind::Escape: Escape(side); break;
+        case BattleAction::Kind::Rest: Rest(side); break;
+        case BattleAction::Kind::Nothing: break;
+    }
+    return result_ == Result::TurnIsOver;
+}
+
+void Showdown::UseSkill(BattleSide side, const Skill* skill) {
+    Unit& user = battle_.Fielded(side);
+    if (skill == nullptr || !Vitals::IsAlive(user) || !Vitals::IsAlive(battle_.Fielded(Other(side)))) return;
+    if (user.battleStatus.Has(MindControl)) skill = Redirect(side, skill);
+    if (IsHeldBack(side, *skill) || HurtsItself(side)) return;
+
+    if (side == BattleSide::Enemy) battle_.RefreshBoss();
+    const int32_t cost = SkillCost::For(user, *skill);
+    if (user.GetSTA() < cost) {
+        Vitals::ChangeSTA(user, 10);
+        TellWithBox(Kind::OutOfBreath, side);
+        return;
+    }
+    Vitals::ChangeSTA(user, -cost);
+    Execute(side, *skill);
+}
+
+// Four tries to find another one.
+const Skill* Showdown::Redirect(BattleSide side, const Skill* skill) {
+    Tell(Kind::Redirected, side);
+    const std::vector<int32_t>& known = battle_.Fielded(side).skills;
+    for (int i = 0; i < 4 && !known.empty(); ++i) {
+        const Skill* other = DatabaseSkills::GetEntry(Dice::Pick(known));
+        if (other != nullptr && other != skill) return other;
+    }
+    return skill;
+}
+
+bool Showdown::IsHeldBack(BattleSide side, const Skill& skill) {
+    const EffectType effect = WhatHoldsBack(side, skill);
+    if (effect.IsNone()) return false;
+    Tell(Kind::HeldBack, side).effect = effect;
+    return true;
+}
+
+EffectType Showdown::WhatHoldsBack(BattleSide side, const Skill& skill) {
+    BattleStatus& status = battle_.Fielded(side).battleStatus;
+    const int32_t last = battle_.Of(side).lastSkill;
+    if (status.Has(DeepSleep)) return DeepSleep;
+    if (status.Has(Sleep)) return Sleep;
+    if (status.Has(Paralyze)) {
+        if (Dice::Chance(30)) return Paralyze;
+    } else if (status.Has(Demotivated)) {
+        if (Dice::Chance(50)) return Demotivated;
+    } else if (status.Has(Freeze)) {
+        if (skill.element != "fire") return Freeze;
+        status.RemovePrimaryEffect();
+        TellWithBox(Kind::Thawed, side);
+    } else if (status.Has(Puzzled) && last != 0 && last != skill.id) {
+        return Puzzled;
+    }
+    const auto stun = std::ranges::find_if(Stuns, [&status](EffectType effect) { return status.Has(effect); });
+    if (stun != std::end(Stuns)) {
+        for (const EffectType effect : Stuns) status.RemoveBackgroundEffect(effect);
+        return *stun;
+    }
+    return status.Has(Nervous) && last == skill.id && Dice::Chance(60) ? Nervous : EffectType();
+}
+
+bool Showdown::HurtsItself(BattleSide side) {
+    Unit& user = battle_.Fielded(side);
+    if (!user.battleStatus.Has(Confusion) || !Dice::Chance(35)) return false;
+    const int32_t damage = std::max(Vitals::Percent(user.GetMaxHP(), 8), 1);
+    Vitals::ChangeHP(user, -damage);
+    TellWithBox(Kind::HurtItself, side).amount = damage;
+    return true;
+}
+
+void Showdown::Execute(BattleSide side, const Skill& skill) {
+    battle_.Of(side).lastSkill = skill.id;
+    const auto outcome = std::make_shared<SkillExecutionOutcome>(SkillOutcome::Compute(battle_, side, skill));
+    Apply(*outcome);
+    BattleEvent& event = Tell(Kind::SkillUsed, side);
+    event.skill = &skill;
+    event.outcome = outcome;
+}
+
+void Showdown::Apply(SkillExecutionOutcome& outcome) const {
+    Unit& user = *outcome.userTrueReference;
+    Unit& target = *outcome.oppositeTrueReference;
+    Vitals::ChangeHP(user, outcome.userHPChange);
+    Vitals::ChangeHP(target, outcome.oppositeHPChange);
+    Vitals::ChangeSTA(user, outcome.userMPChange);
+    Vitals::ChangeSTA(target, outcome.oppositeMPChange);
+    ApplyEffects(target, outcome.oppositeEffectsToApply);
+    ApplyEffects(user, outcome.userEffectsToApply);
+    outcome.userConclusionSnapshot = UnitSnapshot(user);
+    outcome.oppositeConclusionSnapshot = UnitSnapshot(target);
+
+    const BattleSide side = outcome.isUserThePlayer ? BattleSide::Player : BattleSide::Enemy;
+    outcome.isUserFainting = !Vitals::IsAlive(user) && !battle_.GetsUpAgain(side);
+    outcome.isOppositeFainting = !Vitals::IsAlive(target) && !battle_.GetsUpAgain(Other(side));
+}
+
+void Showdown::Summon(BattleSide side, int32_t index) {
+    BattleState::Side& own = battle_.Of(side);
+    Unit* next = battle_.At(side, index);
+    if (next == nullptr || index == own.current || !Vitals::IsAlive(*next)) return;
+    own.lastSkill = 0;
+    Unit& previous = battle_.Fielded(side);
+    for (const EffectType hold : {Bind, Planted}) {
+        if (!Vitals::IsAlive(previous) || !previous.battleStatus.Has(hold)) continue;
+        Tell(Kind::SwitchRefused, side).effect = hold;
+        return;
+    }
+    Tell(Kind::SwitchAnnounced, side).otherName = next->GetNickname();
+    battle_.Enter(side, index);
+    next->battleStatus.RemoveSecondaryEffects();
+    next->battleStatus.RemoveBackgroundEffects();
+    TellWithBox(Kind::Summoned, side).index = index;
+}
+
+void Showdown::UseItem(BattleSide side, const BattleAction& action) {
+    SaveData* game = SaveData::current.get();
+    Unit* unit = battle_.At(side, action.index);
+    const bool isPlayers = side == BattleSide::Player;
+    if (action.item == nullptr || unit == nullptr) return;
+    if (isPlayers && (game == nullptr || game->inventory.GetQuantity(action.item) < 1)) return;
+    if (!ItemUsage::DoesUnitNeedItem(*unit, *action.item)) return;
+
+    ItemUsage::ApplyItem(*unit, *action.item, isPlayers);
+    int32_t& itemsLeft = battle_.custom.remainingItemsAllowed;
+    if (isPlayers && game->custom.IsActive() && itemsLeft > 0) --itemsLeft;
+    const bool isFielded = action.index == battle_.Of(side).current;
+    BattleEvent& event = isFielded ? TellWithBox(Kind::ItemUsed, side) : Tell(Kind::ItemUsed, side);
+    event.item = action.item;
+    event.index = action.index;
+}
+
+void Showdown::Escape(BattleSide side) {
+    const BattleStatus& status = battle_.Fielded(side).battleStatus;
+    for (const EffectType hold : {Cornered, Planted}) {
+        if (!status.Has(hold)) continue;
+        Tell(Kind::EscapeRefused, side).effect = hold;
+        return;
+    }
+    if (side == BattleSide::Player) {
+        Tell(Kind::EscapeBegun, side);
+        const bool hasShoes = SaveData::current && SaveData::current->inventory.GetQuantity("special-running-shoes") > 0;
+        const int32_t chance = battle_.timesAttemptedToFlee++ == 0 ? 80 : 95;
+        if (!hasShoes && !Dice::Chance(chance)) {
+            Tell(Kind::EscapeFailed, side);
+            return;
+        }
+    }
+    Tell(Kind::Escaped, side);
+    result_ = side == BattleSide::Player ? Result::PlayerEscaped : Result::EnemyEscaped;
+}
+
+void Showdown::Rest(BattleSide side) {
+    Vitals::ChangeSTA(battle_.Fielded(side), 15);
+    TellWithBox(Kind::Rested, side);
+}
+
+BattleEvent& Showdown::Tell(Kind kind, BattleSide side) {
+    return events_.emplace_back(
+        BattleEvent{.kind = kind, .side = side, .name = battle_.Fielded(side).GetNickname()});
+}
+
+BattleEvent& Showdown::TellWithBox(Kind kind, BattleSide side) {
+    BattleEvent& event = Tell(kind, side);
+    event.boxes[static_cast<size_t>(side)].emplace(battle_.Fielded(side));
+    return event;
+}

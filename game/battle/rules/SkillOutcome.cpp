@@ -1,0 +1,25 @@
+#include "SkillOutcome.h"
+
+#include "SkillAftermath.h"
+#include "SkillDamage.h"
+#include "SkillHit.h"
+#include "SkillUse.h"
+#include "StoryResults.h"
+
+SkillUse::SkillUse(BattleState& battle, BattleSide side, const DatabaseSkills::Entry& skill)
+    : battle(battle), side(side), skill(skill), user(battle.Fielded(side)), target(battle.Fielded(Other(side))) {
+    outcome.isUserThePlayer = IsPlayers();
+    outcome.userTrueReference = &user;
+    outcome.oppositeTrueReference = &target;
+    outcome.userBeginningUnit = UnitSnapshot(user);
+    outcome.oppositeBeginningUnit = UnitSnapshot(target);
+}
+
+SkillExecutionOutcome SkillOutcome::Compute(BattleState& battle, BattleSide side, const DatabaseSkills::Entry& skill) {
+    SkillUse use(battle, side, skill);
+    const bool isHit = SkillHit::Lands(use);
+    if (isHit && skill.damageTarget) SkillDamage(use).Deal();
+    SkillAftermath::Apply(use, isHit);
+    StoryResults::Adjust(use);
+    return std::move(use.outcome);
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "SceneInfo.h"
+#include "StoryStep.h"
+
+// The scripts of the battles that tell something, row by row.
+struct StoryTables {
+    struct Script {
+        bool SceneInfo::*scene;
+        int32_t SceneInfo::*step;
+        std::string_view file;  // of its lines
+        std::span<const StoryStep> steps;
+    };
+    // None for a battle without one.
+    static const Script* Find(const SceneInfo& scene);
+    // What is said, with the player's name in it; some lines speak differently to girls.
+    static std::string TextOf(const StoryStep& step);
+
+    // What a boss that changes its element does while it has one: two of three times the first skill.
+    struct ElementSkills {
+        std::string_view element;
+        int32_t usual;
+        int32_t other;
+    };
+    static const ElementSkills* FindSkills(std::string_view element);
+};

@@ -1,0 +1,19 @@
+#include "UnitSnapshot.h"
+
+UnitSnapshot::UnitSnapshot(Unit& unit)
+    : species(unit.GetData()),
+      nickname(unit.GetNickname()),
+      level(unit.level),
+      hp(unit.GetHP()),
+      maxHP(unit.GetMaxHP()),
+      sta(unit.GetSTA()),
+      maxSTA(unit.GetMaxSTA()),
+      cosmic(unit.cosmic) {
+    const BattleStatus& status = unit.battleStatus;
+    if (status.primaryEffect && status.primaryEffect->IsThere()) {
+        effects.push_back({status.primaryEffect->type, status.primaryEffect->duration});
+    }
+    for (const BattleStatus::EffectPtr& effect : status.secondaryEffects) {
+        if (effect->IsThere()) effects.push_back({effect->type, effect->duration});
+    }
+}

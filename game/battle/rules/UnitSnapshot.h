@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "Unit.h"
+
+// A creature as it was at one moment of a turn, for its status box and for texts. Taking one changes nothing.
+struct UnitSnapshot {
+    struct ShownEffect {
+        EffectType type;
+        int32_t duration = 0;  // turns left; -1: it lasts
+    };
+
+    UnitSnapshot() = default;
+    explicit UnitSnapshot(Unit& unit);
+
+    const DatabaseMonsters::Entry* species = nullptr;
+    std::string nickname;
+    int32_t level = 0;
+    int32_t hp = 0;
+    int32_t maxHP = 0;
+    int32_t sta = 0;
+    int32_t maxSTA = 0;
+    bool cosmic = false;
+    std::vector<ShownEffect> effects;  // the illness, then the others; none of the background
+};
