@@ -4,11 +4,14 @@
 
 BattleEvents AutoPlayer::Continue() {
     switch (battle_.WaitingFor()) {
-        case Battle::Waiting::Line: return battle_.ReportMoment(StoryMoment::LineConfirmed);
+        case Battle::Waiting::Line:
+            return battle_.ReportMoment(StoryMoment::LineConfirmed);
         case Battle::Waiting::Replacement:
             return battle_.PlayerActionReady(BattleAction::Summon(bot_.ChooseLumoranReplacement()));
-        case Battle::Waiting::Action: return Act();
-        case Battle::Waiting::Nothing: break;
+        case Battle::Waiting::Action:
+            return Act();
+        case Battle::Waiting::Nothing:
+            break;
     }
     return {};
 }

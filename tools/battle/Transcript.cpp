@@ -62,23 +62,44 @@ void Transcript::Write(const BattleEvent& event) {
             if (event.side == BattleSide::Player) Say(fmt::format("{} is ready.", event.name));
             Say(fmt::format("{}, level {}", HPOf(*box), box->level));
             break;
-        case Kind::Summoned: Say(HPOf(*box)); break;
-        case Kind::HurtItself: WriteHP(event, event.side, -event.amount); break;
+        case Kind::Summoned:
+            Say(HPOf(*box));
+            break;
+        case Kind::HurtItself:
+            WriteHP(event, event.side, -event.amount);
+            break;
         case Kind::HurtByEffect:
             Say(fmt::format("{}:", NameOf(event.effect)));
             WriteHP(event, event.side, -event.amount);
             if (event.otherAmount > 0) WriteHP(event, Other(event.side), event.otherAmount);
             break;
-        case Kind::HealedByEffect: WriteHP(event, event.side, event.amount); break;
+        case Kind::HealedByEffect:
+            WriteHP(event, event.side, event.amount);
+            break;
         case Kind::Thawed:
-        case Kind::ThawedByItself: Say(fmt::format("{} is warm again.", event.name)); break;
-        case Kind::GotUpAgain: Say(fmt::format("{} gets up again!", event.name)); break;
-        case Kind::ElementChanged: Say(fmt::format("{} turns to {}.", event.name, event.element->id)); break;
-        case Kind::Won: tell_(fmt::format("\nVictory! {} coins.", event.amount)); break;
-        case Kind::Lost: tell_("\nDefeat."); break;
-        case Kind::Escaped: tell_("\nThe battle is over."); break;
-        case Kind::StoryEnded: tell_("\nThe story goes on."); break;
-        default: break;
+        case Kind::ThawedByItself:
+            Say(fmt::format("{} is warm again.", event.name));
+            break;
+        case Kind::GotUpAgain:
+            Say(fmt::format("{} gets up again!", event.name));
+            break;
+        case Kind::ElementChanged:
+            Say(fmt::format("{} turns to {}.", event.name, event.element->id));
+            break;
+        case Kind::Won:
+            tell_(fmt::format("\nVictory! {} coins.", event.amount));
+            break;
+        case Kind::Lost:
+            tell_("\nDefeat.");
+            break;
+        case Kind::Escaped:
+            tell_("\nThe battle is over.");
+            break;
+        case Kind::StoryEnded:
+            tell_("\nThe story goes on.");
+            break;
+        default:
+            break;
     }
 }
 
@@ -96,8 +117,8 @@ void Transcript::WriteSkill(const BattleEvent& event) {
         Say(fmt::format("{:+} HP: {}", outcome.oppositeHPChange, HPOf(target)));
     }
     if (outcome.userHPChange != 0) Say(fmt::format("{:+} HP: {}", outcome.userHPChange, HPOf(user)));
-    for (const auto& [before, after] : {std::pair(&outcome.oppositeBeginningUnit, &target),
-                                        std::pair(&outcome.userBeginningUnit, &user)}) {
+    for (const auto& [before, after] :
+         {std::pair(&outcome.oppositeBeginningUnit, &target), std::pair(&outcome.userBeginningUnit, &user)}) {
         const std::string effects = NewEffects(*before, *after);
         if (!effects.empty()) Say(fmt::format("{}: {}", after->nickname, effects));
     }

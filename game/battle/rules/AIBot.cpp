@@ -140,8 +140,8 @@ const Skill* AIBot::BestSkill(Unit& user, const Unit& target, const Skills& skil
     for (const Skill* skill : skills) {
         if (skill->id == SelfHeal) heal = skill;
         const int32_t weight = weigh(*skill);
-        const bool isBetter = weight > bestWeight || best->id == Sacrifice ||
-                              (weight == bestWeight && skill->cost < best->cost);
+        const bool isBetter =
+            weight > bestWeight || best->id == Sacrifice || (weight == bestWeight && skill->cost < best->cost);
         if (skill == best || !isBetter) continue;
         best = skill;
         bestWeight = weight;

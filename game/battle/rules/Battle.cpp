@@ -29,12 +29,18 @@ bool Battle::Allows(const BattleAction& action) const {
     if (WaitingFor() == Waiting::Replacement) return action.kind == Action::Summon && CanSummon(action.index);
     if (WaitingFor() != Waiting::Action) return false;
     switch (action.kind) {
-        case Action::Skill: return profile.canUseSkills;
-        case Action::Summon: return profile.canUseParty && CanSummon(action.index);
-        case Action::Item: return profile.canUseItems && state_.custom.remainingItemsAllowed != 0;
-        case Action::Escape: return profile.canEscape && !state_.custom.isFleeDisabled;
-        case Action::Rest: return !state_.infoScene.is_tutorial_capture;
-        case Action::Nothing: break;
+        case Action::Skill:
+            return profile.canUseSkills;
+        case Action::Summon:
+            return profile.canUseParty && CanSummon(action.index);
+        case Action::Item:
+            return profile.canUseItems && state_.custom.remainingItemsAllowed != 0;
+        case Action::Escape:
+            return profile.canEscape && !state_.custom.isFleeDisabled;
+        case Action::Rest:
+            return !state_.infoScene.is_tutorial_capture;
+        case Action::Nothing:
+            break;
     }
     return true;
 }
@@ -67,9 +73,14 @@ void Battle::BeginTurn(BattleEvents& events) {
 
 void Battle::Follow(StoryStep::Then then, BattleEvents& events) {
     switch (then) {
-        case StoryStep::Then::Wait: break;
-        case StoryStep::Then::Turn: Tell(Kind::TurnBegun, BattleSide::Player, events); break;
-        case StoryStep::Then::NewTurn: BeginTurn(events); break;
+        case StoryStep::Then::Wait:
+            break;
+        case StoryStep::Then::Turn:
+            Tell(Kind::TurnBegun, BattleSide::Player, events);
+            break;
+        case StoryStep::Then::NewTurn:
+            BeginTurn(events);
+            break;
         case StoryStep::Then::End:
             Tell(Kind::StoryEnded, BattleSide::Enemy, events);
             End({.kind = BattleEnd::Kind::Story});
@@ -85,9 +96,12 @@ void Battle::Resolve(const BattleAction& player, BattleEvents& events) {
 void Battle::Resolve(const BattleAction& player, const BattleAction& enemy, BattleEvents& events) {
     isReplacementNeeded_ = false;
     switch (Showdown(state_, events).Resolve(player, enemy)) {
-        case Showdown::Result::TurnIsOver: return VerifyLivingLumoran(events);
-        case Showdown::Result::PlayerEscaped: return End({.kind = BattleEnd::Kind::PlayerEscaped});
-        case Showdown::Result::EnemyEscaped: return End({.kind = BattleEnd::Kind::EnemyEscaped});
+        case Showdown::Result::TurnIsOver:
+            return VerifyLivingLumoran(events);
+        case Showdown::Result::PlayerEscaped:
+            return End({.kind = BattleEnd::Kind::PlayerEscaped});
+        case Showdown::Result::EnemyEscaped:
+            return End({.kind = BattleEnd::Kind::EnemyEscaped});
     }
 }
 
@@ -139,6 +153,5 @@ void Battle::GetUp(BattleSide side, BattleEvents& events) {
 }
 
 BattleEvent& Battle::Tell(Kind kind, BattleSide side, BattleEvents& events) const {
-    return events.emplace_back(
-        BattleEvent{.kind = kind, .side = side, .name = state_.Fielded(side).GetNickname()});
+    return events.emplace_back(BattleEvent{.kind = kind, .side = side, .name = state_.Fielded(side).GetNickname()});
 }

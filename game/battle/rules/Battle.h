@@ -46,7 +46,8 @@ class Battle {
     // `bonusPoints`: how many prompts of the hand were met. The one that is thrown leaves the bag; both take the turn.
     BattleEvents ThrowFood(const DatabaseItems::Entry& food);
     BattleEvents ThrowCaptureTrap(const DatabaseItems::Entry& trap, int32_t bonusPoints);
-    CaptureChances ComputeCaptureChances(const DatabaseItems::Entry* trap, const DatabaseItems::Entry* extraFood) const {
+    CaptureChances ComputeCaptureChances(const DatabaseItems::Entry* trap,
+                                         const DatabaseItems::Entry* extraFood) const {
         return CaptureChances::Compute(state_, trap, extraFood);
     }
     // How far a throw reaches: it succeeds when a roll of 1 to 100 doesn't go beyond.

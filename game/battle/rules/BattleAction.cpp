@@ -20,12 +20,18 @@ BattleAction BattleAction::Parse(std::string_view text) {
 
 std::string BattleAction::ToText() const {
     switch (kind) {
-        case Kind::Skill: return "skill," + std::to_string(skill);
-        case Kind::Summon: return "summon," + std::to_string(index);
-        case Kind::Item: return "item," + item->id + "," + std::to_string(index);
-        case Kind::Escape: return "escape";
-        case Kind::Rest: return "rest";
-        case Kind::Nothing: break;
+        case Kind::Skill:
+            return "skill," + std::to_string(skill);
+        case Kind::Summon:
+            return "summon," + std::to_string(index);
+        case Kind::Item:
+            return "item," + item->id + "," + std::to_string(index);
+        case Kind::Escape:
+            return "escape";
+        case Kind::Rest:
+            return "rest";
+        case Kind::Nothing:
+            break;
     }
     return "nothing";
 }

@@ -112,8 +112,7 @@ void Battle::Catch(BattleEvents& events) {
     if (scene.is_post_game_capture_dragon || scene.is_post_game_capture_primordial) TurnOn(LegendCaughtSwitch);
     if (scene.is_tutorial_capture && SaveData::current) SaveData::current->achievements.QueueUnlock(FirstCatch, true);
     Tell(Kind::Caught, BattleSide::Enemy, events);
-    End({.kind = BattleEnd::Kind::Capture,
-         .captured = Unit::Duplicate(state_.Fielded(BattleSide::Enemy), false)});
+    End({.kind = BattleEnd::Kind::Capture, .captured = Unit::Duplicate(state_.Fielded(BattleSide::Enemy), false)});
 }
 
 // Running from a tamer counts as having been there, whether it succeeds or not.

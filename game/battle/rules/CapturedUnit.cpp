@@ -9,7 +9,8 @@ namespace {
 constexpr int32_t NamesakeAchievement = 46;
 
 bool Deposit(const UnitPtr& unit) {
-    const StorageSystem::BoxPtr box = SaveData::current ? SaveData::current->storage.DepositAnywhere(unit, true) : nullptr;
+    const StorageSystem::BoxPtr box =
+        SaveData::current ? SaveData::current->storage.DepositAnywhere(unit, true) : nullptr;
     if (box == nullptr) {
         Log::Error("Could not deposit unit!");
         return false;

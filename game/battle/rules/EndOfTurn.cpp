@@ -106,8 +106,8 @@ void EndOfTurn::Heal(BattleSide side, EffectType effect, int32_t percent) {
 
 BattleEvent& EndOfTurn::Tell(Kind kind, BattleSide side, EffectType effect) {
     Unit& unit = battle_.Fielded(side);
-    BattleEvent& event = events_.emplace_back(
-        BattleEvent{.kind = kind, .side = side, .effect = effect, .name = unit.GetNickname()});
+    BattleEvent& event =
+        events_.emplace_back(BattleEvent{.kind = kind, .side = side, .effect = effect, .name = unit.GetNickname()});
     event.boxes[static_cast<size_t>(side)].emplace(unit);
     return event;
 }

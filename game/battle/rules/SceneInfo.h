@@ -6,7 +6,8 @@
 
 #include "DatabaseElements.h"
 
-// Which scripted story battle goes on, and how far its script has come. Known to the game as `ManagerBattle::SceneInfo`.
+// Which scripted story battle goes on, and how far its script has come. Known to the game as
+// `ManagerBattle::SceneInfo`.
 struct SceneInfo {
     using Element = const DatabaseElements::Entry*;
 

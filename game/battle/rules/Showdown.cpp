@@ -84,11 +84,20 @@ bool Showdown::Act(BattleSide side, const BattleAction& action) {
         case BattleAction::Kind::Skill:
             UseSkill(side, DatabaseSkills::GetEntry(action.skill));
             return Vitals::IsAlive(battle_.Fielded(side)) && Vitals::IsAlive(battle_.Fielded(Other(side)));
-        case BattleAction::Kind::Summon: Summon(side, action.index); break;
-        case BattleAction::Kind::Item: UseItem(side, action); break;
-        case BattleAction::Kind::Escape: Escape(side); break;
-        case BattleAction::Kind::Rest: Rest(side); break;
-        case BattleAction::Kind::Nothing: break;
+        case BattleAction::Kind::Summon:
+            Summon(side, action.index);
+            break;
+        case BattleAction::Kind::Item:
+            UseItem(side, action);
+            break;
+        case BattleAction::Kind::Escape:
+            Escape(side);
+            break;
+        case BattleAction::Kind::Rest:
+            Rest(side);
+            break;
+        case BattleAction::Kind::Nothing:
+            break;
     }
     return result_ == Result::TurnIsOver;
 }
@@ -231,7 +240,8 @@ void Showdown::Escape(BattleSide side) {
     }
     if (side == BattleSide::Player) {
         Tell(Kind::EscapeBegun, side);
-        const bool hasShoes = SaveData::current && SaveData::current->inventory.GetQuantity("special-running-shoes") > 0;
+        const bool hasShoes =
+            SaveData::current && SaveData::current->inventory.GetQuantity("special-running-shoes") > 0;
         const int32_t chance = battle_.timesAttemptedToFlee++ == 0 ? 80 : 95;
         if (!hasShoes && !Dice::Chance(chance)) {
             Tell(Kind::EscapeFailed, side);
@@ -248,8 +258,7 @@ void Showdown::Rest(BattleSide side) {
 }
 
 BattleEvent& Showdown::Tell(Kind kind, BattleSide side) {
-    return events_.emplace_back(
-        BattleEvent{.kind = kind, .side = side, .name = battle_.Fielded(side).GetNickname()});
+    return events_.emplace_back(BattleEvent{.kind = kind, .side = side, .name = battle_.Fielded(side).GetNickname()});
 }
 
 BattleEvent& Showdown::TellWithBox(Kind kind, BattleSide side) {

@@ -35,8 +35,8 @@ struct Resistance {
     float otherwise = 1;
 };
 constexpr Resistance Resistances[] = {
-    {Frail, "normal", 1.3f},      {FireStigma, "fire", 1.2f},       {FireBarrier, "fire", 0.5f},
-    {WindBarrier, "wind", 0.5f},  {KineticSponge, "normal", 0.75f}, {CorruptedStone, "normal", 0.5f, 1.5f},
+    {Frail, "normal", 1.3f},     {FireStigma, "fire", 1.2f},       {FireBarrier, "fire", 0.5f},
+    {WindBarrier, "wind", 0.5f}, {KineticSponge, "normal", 0.75f}, {CorruptedStone, "normal", 0.5f, 1.5f},
 };
 
 struct Siphon {
@@ -44,9 +44,9 @@ struct Siphon {
     std::string_view element;
 };
 constexpr Siphon Siphons[] = {
-    {NormalSiphon, "normal"},     {WaterSiphon, "water"},     {FireSiphon, "fire"},
-    {PlantSiphon, "plant"},       {ElectricSiphon, "electric"}, {MineralSiphon, "mineral"},
-    {WindSiphon, "wind"},         {PsychicSiphon, "psychic"}, {GhostSiphon, "ghost"},
+    {NormalSiphon, "normal"}, {WaterSiphon, "water"},       {FireSiphon, "fire"},
+    {PlantSiphon, "plant"},   {ElectricSiphon, "electric"}, {MineralSiphon, "mineral"},
+    {WindSiphon, "wind"},     {PsychicSiphon, "psychic"},   {GhostSiphon, "ghost"},
 };
 
 float BoostsOn(float base, std::span<const Boost> boosts, const Unit& unit) {
@@ -182,7 +182,7 @@ void SkillDamage::ApplyOwnRule() {
         void (SkillDamage::*apply)();
     };
     static constexpr OwnRule rules[] = {
-        {19, &SkillDamage::StripSpeed},       {58, &SkillDamage::StripAttack},    {90, &SkillDamage::StripDefence},
+        {19, &SkillDamage::StripSpeed},       {58, &SkillDamage::StripAttack},   {90, &SkillDamage::StripDefence},
         {116, &SkillDamage::HitSeveralTimes}, {64, &SkillDamage::FinishTheWeak},
     };
     for (const OwnRule& rule : rules) {

@@ -39,11 +39,7 @@ constexpr Line Say(int number, std::string_view portrait, int forGirls = 0) {
     return {.number = number, .portrait = portrait, .forGirls = forGirls};
 }
 constexpr Line GoOn(int number, std::string_view portrait, int forGirls = 0, int position = 0) {
-    return {.number = number,
-            .portrait = portrait,
-            .forGirls = forGirls,
-            .isContinuation = true,
-            .position = position};
+    return {.number = number, .portrait = portrait, .forGirls = forGirls, .isContinuation = true, .position = position};
 }
 constexpr Line KeepingTheName(Line line) {
     line.keepsNameAsTyped = true;
@@ -88,10 +84,7 @@ constexpr Step Capture[] = {
      .moment = LineConfirmed,
      .next = 7,
      .change = AllowCapture,
-     .line = {.number = 2,
-              .portrait = Hero,
-              .isContinuation = true,
-              .file = "terminology-patch-1/ui-tutorial-capture"},
+     .line = {.number = 2, .portrait = Hero, .isContinuation = true, .file = "terminology-patch-1/ui-tutorial-capture"},
      .arrow = Arrow::Capture},
     {.step = 7, .moment = CaptureOpened, .next = 8, .line = GoOn(7, Hero, 0, 1), .arrow = Arrow::None},
     Talk(8, GoOn(8, Hero, 0, 1)),
