@@ -1,0 +1,83 @@
+#include "Input.h"
+#include "ManagerInput.h"
+#include "SmallWorld.h"
+
+using Direction = ManagerInput::Direction;
+
+class ManagerInputTest : public SmallWorld {
+  protected:
+    void SetUp() override {
+        SmallWorld::SetUp();
+        Input::Reset();
+        Input::IgnoreDevices(true);
+        Object::Create("ManagerInput").Add<ManagerInput>();
+        ManagerInput::timer_joystick_to_dpad = 0;
+    }
+    void TearDown() override {
+        Input::Reset();
+        SmallWorld::TearDown();
+    }
+
+    // What a key means, in one word for each query that answers.
+    static std::string Meaning(const char* key) {
+        Input::ScriptKey(key, true);
+        Run(0.025);
+        std::string meaning;
+        if (ManagerInput::ACTION_JUST_PRESSED()) meaning += "action ";
+        if (ManagerInput::BACK_JUST_PRESSED()) meaning += "back ";
+        if (ManagerInput::MENU_JUST_PRESSED()) meaning += "menu ";
+        if (ManagerInput::RPAD_JUST_PRESSED_A()) meaning += "A ";
+        if (ManagerInput::RPAD_JUST_PRESSED_B()) meaning += "B ";
+        if (ManagerInput::RPAD_JUST_PRESSED_X()) meaning += "X ";
+        if (ManagerInput::RPAD_JUST_PRESSED_Y()) meaning += "Y ";
+        if (ManagerInput::PLUS_JUST_PRESSED()) meaning += "plus ";
+        if (ManagerInput::SHORTCUT_JUST_PRESSED_BATTLE_SKILLS_BUTTON()) meaning += "skills ";
+        if (ManagerInput::SHORTCUT_JUST_PRESSED_BATTLE_RUN_BUTTON()) meaning += "run ";
+        Input::ScriptKey(key, false);
+        Run(0.025);
+        return meaning;
+    }
+};
+
+TEST_F(ManagerInputTest, KeysMeanWhatTheEditionSays) {
+    struct Row {
+        const char* key;
+        const char* phone;
+        const char* desktop;
+        const char* console;
+    };
+    constexpr Row rows[] = {
+        {"K", "action A skills ", "action B skills ", "action B skills "},
+        {"L", "back B run ", "back A run ", "back A run "},
+        {"Space", "action ", "action ", ""},
+        {"Return", "menu ", "menu ", "menu "},
+        {"I", "menu X ", "menu X ", "menu X "},
+        {"J", "Y ", "Y ", "Y "},
+        {"O", "plus ", "plus ", "plus "},
+    };
+    for (const Row& row : rows) {
+        const std::pair<const char*, const char*> editions[] = {
+            {"mobile-android", row.phone}, {"standalone-win", row.desktop}, {"console-xbox-one", row.console}};
+        for (const auto& [edition, meaning] : editions) {
+            Configuration::PLATFORM = edition;
+            ManagerInput::Initialize();
+            EXPECT_EQ(Meaning(row.key), meaning) << row.key << " on " << edition;
+        }
+    }
+}
+
+TEST_F(ManagerInputTest, AHeldStickPressesAgainAndAgain) {
+    ManagerInput::Initialize();
+    Input::ScriptAxis("JOYSTICK-LEFT-Y", 0.5f);
+    std::string presses;
+    for (int frame = 0; frame < 18; ++frame) {
+        Run(0.025);
+        EXPECT_FALSE(ManagerInput::DPAD_JUST_PRESSED(Direction::Down));
+        presses += ManagerInput::DPAD_JUST_PRESSED(Direction::Up) ? "X" : ".";
+        EXPECT_FALSE(ManagerInput::DPAD_JUST_PRESSED(Direction::Up));
+    }
+    EXPECT_EQ(presses, "X.......X.......X.");
+    Input::ScriptAxis("JOYSTICK-LEFT-Y", 0.09f);
+    Run(0.5);
+    EXPECT_FALSE(ManagerInput::DPAD_JUST_PRESSED(Direction::Up));
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "AssetDepot.h"
+#include "Cache.h"
+#include "Configuration.h"
+#include "FrameLoop.h"
+#include "MemoryArchive.h"
+#include "Player.h"
+#include "QuickPicture.h"
+#include "ServiceResources.h"
+#include "Time.h"
+#include "Tween.h"
+#include "World.h"
+
+// A game without a window, whose packs hold only what a test puts into them.
+class SmallWorld : public testing::Test {
+  protected:
+    void SetUp() override { Clean(); }
+    void TearDown() override {
+        Clean();
+        ServiceResources::Unmount();
+    }
+
+    void Mount(MemoryArchive::FileMap files) {
+        ServiceResources::Mount(std::make_shared<const MemoryArchive>(files), MemoryArchive::Packs(files));
+        AssetDepot::Reset();
+        Cache::Reset();
+    }
+    // A picture of one colour.
+    static std::string Picture(int width = 2, int height = 2) {
+        const std::vector<uint32_t> pixels(static_cast<size_t>(width * height), 0xffffffff);
+        return QuickPicture::Pack(pixels.data(), width, height);
+    }
+    static void Run(double seconds) {
+        for (int frames = static_cast<int>(seconds * 40 + 0.5); frames > 0; --frames) FrameLoop::RunFrame(0.025);
+    }
+
+  private:
+    static void Clean() {
+        Configuration::PLATFORM = "mobile-android";
+        Player::source = [] { return std::optional<Player>(); };
+        World::Clear();
+        Tween::Reset();
+        Routines::Reset();
+        Time::Reset();
+        Cache::Reset();
+        AssetDepot::Reset();
+    }
+};
