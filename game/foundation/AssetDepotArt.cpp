@@ -51,32 +51,29 @@ SpritePtr KeepFrame(SpritePtr frame, bool isAsset) {
     return frame;
 }
 
-Series FramesFromResources(std::string_view effect) {
-    Series frames;
-    for (int number = 1;; ++number) {
-        const std::string path = fmt::format("migrated/gfx/{}/{}", effect, number);
-        const bool isAsset = AreSprites(effect);
-        SpritePtr frame = isAsset ? ServiceResources::LoadAsset<Sprite>(path, 6)
-                                  : Loader::SpriteFromBytes(ServiceResources::LoadAsset<TextAsset>(path, 6).bytes);
-        if (frame == nullptr) return frames;
-        frames.push_back(KeepFrame(std::move(frame), isAsset));
-    }
+SpritePtr FrameFromResources(std::string_view effect, int number) {
+    const std::string path = fmt::format("migrated/gfx/{}/{}", effect, number);
+    if (AreSprites(effect)) return ServiceResources::LoadAsset<Sprite>(path, 6);
+    return Loader::SpriteFromBytesFile(path, Loader::StandingPivot, 6);
 }
 
-Series FramesFromBundle(std::string_view effect, const BundlePtr& bundle) {
+SpritePtr FrameFromBundle(std::string_view effect, int number, const BundlePtr& bundle) {
+    using Pool = BundleAssetPool::PoolType;
+    const std::string name = std::to_string(number);
+    if (!bundle->Contains(name)) return nullptr;
+    if (AreSprites(effect)) return BundleAssetPool::LoadOrRead<Sprite>(Pool::GFXSprites, bundle, name);
+    const TextAsset picture = BundleAssetPool::LoadOrRead<TextAsset>(Pool::GFXTextAssets, bundle, name);
+    return Loader::SpriteFromBytes(picture.bytes, fmt::format("gfx/{}/{}", effect, name));
+}
+
+// Up to the first number that has none. `bundle`: none to look among the resources.
+Series GatherFrames(std::string_view effect, const BundlePtr& bundle) {
     Series frames;
-    for (int number = 1; bundle->Contains(std::to_string(number)); ++number) {
-        const std::string name = std::to_string(number);
-        const bool isAsset = AreSprites(effect);
-        SpritePtr frame = isAsset
-                              ? BundleAssetPool::LoadOrRead<Sprite>(BundleAssetPool::PoolType::GFXSprites, bundle, name)
-                              : Loader::SpriteFromBytes(BundleAssetPool::LoadOrRead<TextAsset>(
-                                                            BundleAssetPool::PoolType::GFXTextAssets, bundle, name)
-                                                            .bytes);
-        if (frame == nullptr) break;
-        frames.push_back(KeepFrame(std::move(frame), isAsset));
+    for (int number = 1;; ++number) {
+        SpritePtr frame = bundle ? FrameFromBundle(effect, number, bundle) : FrameFromResources(effect, number);
+        if (frame == nullptr) return frames;
+        frames.push_back(KeepFrame(std::move(frame), AreSprites(effect)));
     }
-    return frames;
 }
 
 // ---- Creatures
@@ -172,14 +169,14 @@ std::shared_ptr<Sound> AssetDepot::RetrieveGruntSFX(std::string_view name) {
 
 std::vector<SpritePtr> AssetDepot::RetrieveGFX(std::string_view name) {
     if (Configuration::ShouldUseResourcesForGFXAnimations()) {
-        Series frames = FramesFromResources(name);
+        Series frames = GatherFrames(name, nullptr);
         if (!frames.empty()) return frames;
         Log::Error("[Loader] Could not load GFX frames from Resources with name: {} -- falling back to AssetBundle...",
                    name);
     }
     const BundlePtr bundle = RetrieveBundle("gfx", name, true, false, false);
     if (bundle == nullptr) return {};
-    Series frames = FramesFromBundle(name, bundle);
+    Series frames = GatherFrames(name, bundle);
     ServiceAssetDepot::ScheduleDeletion(bundle, false, FramesToKeepEffects, false);
     return frames;
 }

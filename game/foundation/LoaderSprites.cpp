@@ -30,15 +30,15 @@ Series Gather(int most, Load load) {
 
 SpritePtr FrameFromResources(const std::string& path, bool isSprite) {
     if (isSprite) return ServiceResources::LoadAsset<Sprite>(path, 6);
-    return Loader::SpriteFromBytes(ServiceResources::LoadAsset<TextAsset>(path, 6).bytes);
+    return Loader::SpriteFromBytesFile(path, Loader::StandingPivot, 6);
 }
 
 SpritePtr FrameFromBundle(const BundlePtr& bundle, const std::string& name, bool isSprite) {
     const std::string path = name + (isSprite ? ".png" : ".bytes");
     if (!bundle->Contains(path)) return nullptr;
     if (!isSprite) {
-        return Loader::SpriteFromBytes(
-            BundleAssetPool::LoadOrRead<TextAsset>(Pool::BodyTextAssets, bundle, path).bytes);
+        return Loader::SpriteFromBytes(BundleAssetPool::LoadOrRead<TextAsset>(Pool::BodyTextAssets, bundle, path).bytes,
+                                       path);
     }
     if (Configuration::USE_COROUTINE_ASSETBUNDLE_LOADING)
         return BackgroundAssetBundleLoader::RequestAsset(bundle, path);
@@ -52,14 +52,14 @@ void KeepFrame(const SpritePtr& frame, bool isSprite) {
 
 }  // namespace
 
-SpritePtr Loader::SpriteFromBytes(const Blob& bytes, Vec2 pivot) {
+SpritePtr Loader::SpriteFromBytes(const Blob& bytes, std::string source, Vec2 pivot) {
     if (!bytes) return nullptr;
-    const std::shared_ptr<Texture> texture = Texture::Decode(bytes, "picture");
+    const std::shared_ptr<Texture> texture = Texture::Decode(bytes, std::move(source));
     return texture ? Sprite::Of(texture, pivot) : nullptr;
 }
 
-SpritePtr Loader::SpriteFromBytesFile(std::string_view path, Vec2 pivot) {
-    return SpriteFromBytes(ServiceResources::LoadAsset<TextAsset>(path).bytes, pivot);
+SpritePtr Loader::SpriteFromBytesFile(std::string_view path, Vec2 pivot, int hint) {
+    return SpriteFromBytes(ServiceResources::LoadAsset<TextAsset>(path, hint).bytes, std::string(path), pivot);
 }
 
 SpritePtr Loader::SpriteFromFile(std::string_view path) {

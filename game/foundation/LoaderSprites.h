@@ -14,10 +14,11 @@ namespace Loader {
 
 inline constexpr Vec2 StandingPivot{0.5f, 0};
 
-// The whole picture of an image file in memory; none when it is damaged.
-SpritePtr SpriteFromBytes(const Blob& bytes, Vec2 pivot = StandingPivot);
+// The whole picture of an image file in memory. None when there is none, or when it is damaged, with a log line that
+// names `source`.
+SpritePtr SpriteFromBytes(const Blob& bytes, std::string source, Vec2 pivot = StandingPivot);
 // Paths of the resource tree.
-SpritePtr SpriteFromBytesFile(std::string_view path, Vec2 pivot = StandingPivot);
+SpritePtr SpriteFromBytesFile(std::string_view path, Vec2 pivot = StandingPivot, int hint = -1);
 SpritePtr SpriteFromFile(std::string_view path);
 std::vector<SpritePtr> SpritesFromBytesFolder(std::string_view folder);
 std::vector<SpritePtr> SpritesFromEmoteAnimation(std::string_view animation);

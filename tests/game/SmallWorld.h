@@ -5,6 +5,7 @@
 #include <string>
 
 #include "AssetDepot.h"
+#include "Background.h"
 #include "Cache.h"
 #include "Configuration.h"
 #include "FrameLoop.h"
@@ -41,6 +42,7 @@ class SmallWorld : public testing::Test {
 
   private:
     static void Clean() {
+        Background::SetScripted(true);
         Configuration::PLATFORM = "mobile-android";
         Player::source = [] { return std::optional<Player>(); };
         World::Clear();

@@ -1,0 +1,111 @@
+#include <gtest/gtest.h>
+
+#include "AutoMagnifyLabel.h"
+#include "CopyTMPText.h"
+#include "GameStrings.h"
+#include "LocalizedLabel.h"
+#include "PlatformSpecificActivation.h"
+#include "RuntimeFontSetter.h"
+#include "SmallWorld.h"
+#include "StandaloneButtonIndicator.h"
+#include "StringFolders.h"
+
+// English and Japanese with one text, and a font for each.
+class LabelComponentsTest : public SmallWorld {
+  protected:
+    void SetUp() override {
+        SmallWorld::SetUp();
+        MemoryArchive::FileMap files;
+        files["metadata/languages.json"] = R"({"english": {"strings": "en"}, "japanese": {"strings": "ja"}})";
+        for (const std::string language : {"en", "ja"}) {
+            for (const std::string_view folder : StringFolders::Names()) {
+                files["strings/" + language + "/" + std::string(folder) + "/generic.txt"] =
+                    language == "en" ? "Yes" : "はい";
+            }
+        }
+        files["fonts/naked.asset"] = R"({"file": "NotoSans-Bold.ttf"})";
+        files["fonts/stroke.asset"] = R"({"file": "NotoSans-Bold.ttf", "outline": 0.1})";
+        files["fonts-runtime-tmp/japanese.asset"] = R"({"file": "NotoSansCJK-Bold.ttc"})";
+        Mount(files);
+        GameStrings::LoadNow("english");
+        Cache::PreloadFontsBundleAsync(nullptr);
+    }
+    static void Switch(const char* language) {
+        GameStrings::SetupLanguage(DatabaseLanguages::Get(language), nullptr, false);
+        Run(0.2);
+    }
+    static Label& Add(const char* name) { return Object::Create(name).Add<Label>(); }
+};
+
+TEST_F(LabelComponentsTest, TextsAndFontsFollowTheLanguage) {
+    Label& label = Add("label");
+    label.SetText("as it was");
+    LocalizedLabel& localized = label.Owner().Add<LocalizedLabel>();
+    label.Owner().Add<RuntimeFontSetter>().targetMode = RuntimeFontSetter::Mode::STROKE;
+    Run(0.05);
+    EXPECT_EQ(label.GetText(), "as it was");
+    localized.targetFile = "ui/generic";
+    localized.targetLine = 1;
+    localized.RefreshLocalization();
+    EXPECT_EQ(label.GetText(), "Yes");
+
+    Label& copy = Add("copy");
+    CopyTMPText& copier = copy.Owner().Add<CopyTMPText>();
+    copier.target = &label;
+    copier.OnlyEnableIfLanguageIsStandard = true;
+    Run(0.05);
+    EXPECT_EQ(copy.GetText(), "Yes");
+
+    Switch("japanese");
+    EXPECT_EQ(label.GetText(), "はい");
+    EXPECT_EQ(copy.GetText(), "");
+    EXPECT_EQ(label.GetFont()->Name(), "japanese");
+    EXPECT_GT(label.GetFont()->Outline(), 0);
+    Switch("english");
+    EXPECT_EQ(copy.GetText(), "Yes");
+    EXPECT_EQ(label.GetFont()->Name(), "stroke");
+}
+
+TEST_F(LabelComponentsTest, SmallLettersAreEnlargedOnce) {
+    Label& label = Add("label");
+    AutoMagnifyLabel& magnifier = label.Owner().Add<AutoMagnifyLabel>();
+    magnifier.percentage = 150;
+    magnifier.overflowOverride = TextOverflow::Ellipsis;
+    label.SetText("a");
+    Run(0.05);
+    EXPECT_EQ(label.GetText(), "a");
+    Switch("japanese");
+    label.SetText("a");
+    Run(0.1);
+    EXPECT_EQ(label.GetText(), "<size=150%>a</size>");
+    EXPECT_EQ(label.GetOverflow(), TextOverflow::Ellipsis);
+    Switch("english");
+    label.SetText("b");
+    Run(0.05);
+    EXPECT_EQ(label.GetText(), "b");
+    EXPECT_EQ(label.GetOverflow(), TextOverflow::Overflow);
+}
+
+TEST_F(LabelComponentsTest, SomeThingsShowOnSomeDevicesOnly) {
+    for (const char* edition : {"mobile-android", "standalone-win"}) {
+        Configuration::PLATFORM = edition;
+        const bool isDesktop = Configuration::IsGameplayPlatformStandalone();
+        Object& phoneOnly = Object::CreateInactive("phone");
+        phoneOnly.Add<PlatformSpecificActivation>().activateOnMobile = true;
+        phoneOnly.SetActive(true);
+        EXPECT_NE(phoneOnly.IsActive(), isDesktop) << edition;
+
+        Object& hint = Object::CreateInactive("hint");
+        Object& content = Object::Create("content", &hint);
+        StandaloneButtonIndicator& indicator = hint.Add<StandaloneButtonIndicator>();
+        indicator.content = &content;
+        indicator.label = &content.Add<Label>();
+        indicator.targetButtonType = StandaloneButtonMapping::ButtonType::R3;
+        hint.SetActive(true);
+        EXPECT_FALSE(hint.IsActive());
+        hint.SetActive(true);
+        Run(0.05);
+        EXPECT_EQ(content.IsActive(), isDesktop) << edition;
+        EXPECT_EQ(indicator.label->GetText(), isDesktop ? "=" : "");
+    }
+}
