@@ -11,6 +11,7 @@
 #include "PackedSheets.h"
 #include "Parallel.h"
 #include "PeopleSheet.h"
+#include "PlacesSheet.h"
 #include "Studio.h"
 
 namespace {
@@ -86,6 +87,9 @@ const std::vector<SheetKind>& AllSheets() {
         {"backs", [](const Path& file, const Names& names,
                      const Path& content) { return DrawCreatures(file, names, content, true); }},
         {"models", PeopleSheet::Draw},
+        {"faces", PeopleSheet::DrawFaces},
+        {"map", PlacesSheet::DrawMap},
+        {"things", PlacesSheet::DrawThings},
         {"people",
          [](const Path& file, const Names& names, const Path&) { return PackedSheets::DrawPeople(file, names); }},
         {"icons",

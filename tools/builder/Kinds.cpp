@@ -5,7 +5,9 @@
 #include "InterfaceJobs.h"
 #include "Job.h"
 #include "LayoutJobs.h"
+#include "ObjectJobs.h"
 #include "PeopleJobs.h"
+#include "PlacesJobs.h"
 #include "WorldCheck.h"
 #include "WorldJobs.h"
 
@@ -17,6 +19,8 @@ const std::vector<Kind>& AllKinds() {
         {"creatures", AddCreatureJobs},
         {"people", AddPeopleJobs},
         {"effects", AddEffectJobs},
+        {"objects", AddObjectJobs},
+        {"places", AddPlacesJobs},
         {"world checks", AddWorldChecks},
     };
     return kinds;

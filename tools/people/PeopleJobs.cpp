@@ -2,13 +2,13 @@
 
 #include <fmt/format.h>
 
-#include <cmath>
 #include <memory>
 
 #include "FewColors.h"
 #include "Job.h"
 #include "PeopleBook.h"
 #include "PersonPicture.h"
+#include "PersonPortrait.h"
 #include "QuickPicture.h"
 #include "Text.h"
 
@@ -31,8 +31,6 @@ bool CanDo(const PeopleBook::Person& person, const PersonMotion& motion) {
 
 void MakePerson(const PeopleBook::Person& person, JobOutput& output) {
     const Recipe recipe = person.Look();
-    const int width = static_cast<int>(std::lround(PersonPicture::Width * Density));
-    const int height = static_cast<int>(std::lround(PersonPicture::Height * Density));
     for (const PersonMotion& motion : PersonMotions::All()) {
         if (!CanDo(person, motion)) continue;
         // Those who dig for ore have bodies of their own.
@@ -40,12 +38,32 @@ void MakePerson(const PeopleBook::Person& person, JobOutput& output) {
             motion.name == "mine" ? Text::Replace(person.body, Avatars, "_avatars_mining/") : person.body;
         for (const std::string_view direction : motion.directions) {
             for (size_t i = 0; i < motion.frames.size(); i++) {
-                auto pixels = PersonPicture::Take(recipe, motion.frames[i], direction, Density);
-                UseFewColors(pixels);
+                StandingFrame frame = PersonPicture::Take(recipe, motion.frames[i], direction, Density);
+                UseFewColors(frame.Pixels());
                 output.Add(
                     fmt::format("migrated/bodies/{}/{}/{}/{}{}", body, direction, motion.name, i + 1, EndingFor(body)),
-                    QuickPicture::Pack(pixels.data(), width, height, Density));
+                    QuickPicture::Pack(frame.Pixels().data(), frame.Width(), frame.Height(), Density));
             }
+        }
+    }
+}
+
+void AddPicture(const std::string& name, PersonPortrait::Picture picture, JobOutput& output) {
+    UseFewColors(picture.pixels);
+    output.Add("migrated/" + name + ".png",
+               QuickPicture::Pack(picture.pixels.data(), picture.width, picture.height, picture.density));
+}
+
+// The faces beside what people say. Tamers only ever have one.
+void MakeMinis(const PeopleBook::Person& person, JobOutput& output) {
+    constexpr std::string_view Tamers = "_tamers/";
+    const Recipe recipe = person.Look();
+    if (person.body.starts_with(Tamers)) {
+        AddPicture("minis-tamers/" + person.body.substr(Tamers.size()), PersonPortrait::Mini(recipe, "firm"), output);
+    } else if (!person.body.starts_with('_')) {
+        for (const std::string_view mood : PersonPortrait::Moods) {
+            AddPicture(fmt::format("minis-common/{}-{}", person.body, mood), PersonPortrait::Mini(recipe, mood),
+                       output);
         }
     }
 }
@@ -57,10 +75,13 @@ void AddPeopleJobs(JobList& jobs) {
     for (const auto& person : book->All()) {
         Job job;
         job.name = "person " + person.body;
-        job.sources = {"art/creatures/outlines.json", "people/parts.json"};
+        job.sources = {"art/creatures/outlines.json", "art/creatures/parts.json", "people/parts.json"};
         job.settings = person.line.Write();
         job.version = Version;
         job.make = [book, &person](JobOutput& output) { MakePerson(person, output); };
+        jobs.Add(job);
+        job.name = "face " + person.body;
+        job.make = [book, &person](JobOutput& output) { MakeMinis(person, output); };
         jobs.Add(std::move(job));
     }
 }

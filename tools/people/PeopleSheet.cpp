@@ -1,12 +1,13 @@
 #include "PeopleSheet.h"
 
-#include <cmath>
 #include <cstdio>
+#include <optional>
 
 #include "Contact.h"
 #include "Parallel.h"
 #include "PeopleBook.h"
 #include "PersonPicture.h"
+#include "PersonPortrait.h"
 
 namespace {
 
@@ -44,13 +45,35 @@ bool PeopleSheet::Draw(const std::filesystem::path& file, const std::vector<std:
             shots.push_back({person, "right", PersonMotions::Mine().frames[4]});
         }
     }
-    const int width = static_cast<int>(std::lround(PersonPicture::Width * Density));
-    const int height = static_cast<int>(std::lround(PersonPicture::Height * Density));
-    Contact sheet(height, chosen.size() <= Few ? 6 : 12, static_cast<int>(shots.size()));
-    std::vector<std::vector<uint32_t>> pictures(shots.size());
+    Contact sheet(static_cast<int>(154 * Density), chosen.size() <= Few ? 6 : 12, static_cast<int>(shots.size()));
+    std::vector<std::optional<StandingFrame>> pictures(shots.size());
     Parallel::ForEach(shots.size(), [&](size_t i) {
         pictures[i] = PersonPicture::Take(shots[i].person->Look(), shots[i].pose, shots[i].direction, Density);
     });
-    for (size_t i = 0; i < pictures.size(); i++) sheet.PutFitted(static_cast<int>(i), pictures[i], width, height);
+    for (size_t i = 0; i < pictures.size(); i++) {
+        sheet.PutFitted(static_cast<int>(i), pictures[i]->Pixels(), pictures[i]->Width(), pictures[i]->Height());
+    }
+    return sheet.Write(file);
+}
+
+bool PeopleSheet::DrawFaces(const std::filesystem::path& file, const std::vector<std::string>& names,
+                            const std::filesystem::path& content) {
+    constexpr int Moods = static_cast<int>(std::size(PersonPortrait::Moods));
+    constexpr int Cell = 190;
+    const PeopleBook book(content);
+    std::vector<const PeopleBook::Person*> chosen;
+    for (const auto& person : book.All()) {
+        if (names.empty() || std::ranges::find(names, person.body) != names.end()) chosen.push_back(&person);
+    }
+    const int columns = names.empty() ? 12 : Moods;
+    std::vector<PersonPortrait::Picture> pictures(names.empty() ? chosen.size() : chosen.size() * Moods);
+    Parallel::ForEach(pictures.size(), [&](size_t i) {
+        const auto* person = chosen[names.empty() ? i : i / Moods];
+        pictures[i] = PersonPortrait::Mini(person->Look(), names.empty() ? "calm" : PersonPortrait::Moods[i % Moods]);
+    });
+    Contact sheet(Cell, columns, static_cast<int>(pictures.size()));
+    for (size_t i = 0; i < pictures.size(); i++) {
+        sheet.PutFitted(static_cast<int>(i), pictures[i].pixels, pictures[i].width, pictures[i].height);
+    }
     return sheet.Write(file);
 }

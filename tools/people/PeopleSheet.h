@@ -10,4 +10,8 @@ namespace PeopleSheet {
 bool Draw(const std::filesystem::path& file, const std::vector<std::string>& names,
           const std::filesystem::path& content);
 
+// Their faces in all moods.
+bool DrawFaces(const std::filesystem::path& file, const std::vector<std::string>& names,
+               const std::filesystem::path& content);
+
 }  // namespace PeopleSheet

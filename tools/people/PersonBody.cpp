@@ -14,8 +14,7 @@ constexpr float HipWidth = 5.6f;
 constexpr float TorsoHeight = 21;
 constexpr float HeadRadius = 22.5f;
 constexpr float NeckHeight = 18;
-constexpr float HeadUp = 7;         // everybody looks a little up to the viewer
-constexpr float LineWidth = 1.35f;  // people are small on the map, so their lines are drawn firmly
+constexpr float HeadUp = 7;  // everybody looks a little up to the viewer
 
 Frame Sized(Vec3 place, float size) {
     return Frame::At(place) * Frame::Scaled({size, size, size});
@@ -28,7 +27,7 @@ class Sculptor {
   public:
     Sculptor(const Recipe& recipe, const PersonPose& pose) : recipe_(recipe), pose_(pose), figure_(recipe, false) {}
 
-    Sculpture Build() {
+    Sculpture Build(float lineWidth) {
         const float legs = HipHeight * recipe_.Measure("legs");
         hips_ = Frame::At({0, legs * pose_.squash + pose_.lift, 0}) * Frame::Scaled({1, pose_.squash, 1});
         torso_ = hips_ * Frame::Yaw(pose_.turn) * Frame::Pitch(-pose_.lean) * Frame::Roll(-pose_.sway);
@@ -44,7 +43,7 @@ class Sculptor {
                 Log::Error("[Art] {}: nobody can wear \"{}:{}\"", recipe_.species, trait.name, trait.kind);
             }
         }
-        for (auto& clay : figure_.sculpture.clays) clay.line *= LineWidth;
+        for (auto& clay : figure_.sculpture.clays) clay.line *= lineWidth;
         return std::move(figure_.sculpture);
     }
 
@@ -149,6 +148,6 @@ class Sculptor {
 
 }  // namespace
 
-Sculpture PersonBody::Model(const Recipe& recipe, const PersonPose& pose) {
-    return Sculptor(recipe, pose).Build();
+Sculpture PersonBody::Model(const Recipe& recipe, const PersonPose& pose, float lineWidth) {
+    return Sculptor(recipe, pose).Build(lineWidth);
 }

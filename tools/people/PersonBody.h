@@ -8,6 +8,7 @@
 // content/people/parts.json. The page content/people/README.md explains both.
 namespace PersonBody {
 
-Sculpture Model(const Recipe& recipe, const PersonPose& pose);
+// On the map people are small, so their lines are drawn firmly.
+Sculpture Model(const Recipe& recipe, const PersonPose& pose, float lineWidth = 1.35f);
 
 }  // namespace PersonBody

@@ -46,10 +46,10 @@ const Mood& Find(std::string_view name) {
     return moods[0];
 }
 
-// Faces stay clear whatever throws its shadow on them; only below the chin it is dark.
+// Faces stay clear, whatever throws its shadow on them.
 Sculpture::Marking WithoutShade() {
     return [](const Sculpture::Place& place, Sculpture::Ink& ink) {
-        if (place.normal.y > -0.72f && place.at.z > -0.2f) ink.isFlat = true;
+        if (place.at.z > -0.2f) ink.isFlat = true;
     };
 }
 

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+#include "Recipe.h"
+
+// Pictures of faces, for those who speak.
+namespace PersonPortrait {
+
+struct Picture {
+    int width = 0;
+    int height = 0;
+    float density = 1;
+    std::vector<uint32_t> pixels;  // multiplied by alpha
+};
+
+// Small, beside the words.
+Picture Mini(const Recipe& recipe, std::string_view mood);
+// Large, down to the waist, at the edge of the screen.
+Picture Bust(const Recipe& recipe, std::string_view mood);
+// A face on a disc.
+Picture Circle(const Recipe& recipe, std::string_view mood);
+
+constexpr std::string_view Moods[] = {"calm",   "happy",    "laughing", "sad",    "angry", "surprised",
+                                      "scared", "thinking", "sly",      "sleepy", "firm"};
+
+}  // namespace PersonPortrait

@@ -1,0 +1,58 @@
+#include "GroundBook.h"
+
+#include "Color.h"
+#include "Log.h"
+
+namespace {
+
+Rgb ReadColor(const Json& value) {
+    const auto color = Color::FromHex(value.Text());
+    if (!color) Log::Error("[Art] content/places/grounds.json:{}: \"{}\" is no colour", value.Line(), value.Text());
+    return color ? Rgb{color->r, color->g, color->b} : Rgb();
+}
+
+GroundBook::Detail ReadDetail(const Json& text) {
+    GroundBook::Detail detail;
+    for (const Json& picture : text["pictures"]) detail.pictures.push_back(picture.String());
+    detail.spacing = text["spacing"].Float(detail.spacing);
+    detail.share = text["share"].Float(detail.share);
+    detail.from = text["from"].Float(detail.from);
+    detail.clump = text["clump"].Float();
+    return detail;
+}
+
+}  // namespace
+
+GroundBook::GroundBook(const Json& file) {
+    for (const auto& [name, text] : file.Members()) {
+        Ground ground;
+        ground.name = name;
+        ground.signs = text["signs"].Text();
+        ground.isBlocked = text["blocked"].Bool();
+        ground.wobble = text["wobble"].Float(ground.wobble);
+        ground.isSquare = text["square"].Bool();
+        ground.pattern = text["pattern"].Text();
+        ground.seed = static_cast<int>(grounds_.size()) * 101 + 7;
+        for (const Json& band : text["bands"]) ground.bands.push_back({band[0].Float(), ReadColor(band[1])});
+        for (const Json& patch : text["patches"]) {
+            ground.patches.push_back({ReadColor(patch[0]), patch[1].Float(), patch[2].Float()});
+        }
+        for (const Json& detail : text["details"]) ground.details.push_back(ReadDetail(detail));
+        grounds_.push_back(std::move(ground));
+    }
+}
+
+const GroundBook::Ground* GroundBook::Find(char sign) const {
+    const Ground* found = nullptr;
+    for (const Ground& ground : grounds_) {
+        if (ground.Covers(sign)) found = &ground;
+    }
+    return found;
+}
+
+const GroundBook::Ground* GroundBook::Find(std::string_view name) const {
+    for (const Ground& ground : grounds_) {
+        if (ground.name == name) return &ground;
+    }
+    return nullptr;
+}

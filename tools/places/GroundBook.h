@@ -1,0 +1,54 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Json.h"
+#include "Rgb.h"
+
+// The kinds of ground of content/places/grounds.json: their signs on a map, and how they are drawn. Later ones lie over
+// earlier ones.
+class GroundBook {
+  public:
+    struct Band {
+        float depth = 0;  // from how far inside its edge on, in units; below 0 it reaches over the edge
+        Rgb color;
+    };
+    // Patches of another tone.
+    struct Patch {
+        Rgb color;
+        float size = 4;  // tiles
+        float share = 0.4f;
+    };
+    // Small pictures that lie about.
+    struct Detail {
+        std::vector<std::string> pictures;
+        float spacing = 64;
+        float share = 0.5f;
+        float from = 8;   // units inside the edge
+        float clump = 0;  // tiles from one place where there are many to the next; 0: evenly
+    };
+    struct Ground {
+        std::string name;
+        std::string signs;
+        bool isBlocked = false;
+        float wobble = 8;
+        bool isSquare = false;  // fills its tiles to the edge, like floors do
+        std::string pattern;    // a picture that is repeated all over it
+        std::vector<Band> bands;
+        std::vector<Patch> patches;
+        std::vector<Detail> details;
+        int seed = 0;
+        bool Covers(char sign) const { return signs.find(sign) != signs.npos; }
+    };
+
+    explicit GroundBook(const Json& file);
+
+    const std::vector<Ground>& All() const { return grounds_; }
+    const Ground* Find(char sign) const;  // the uppermost
+    const Ground* Find(std::string_view name) const;
+
+  private:
+    std::vector<Ground> grounds_;
+};

@@ -1,0 +1,211 @@
+#include "MapPainter.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Noise.h"
+
+namespace {
+
+constexpr float Tile = Shoreline::Tile;
+const Rgb shadowColor = Rgb::Of(0x1c3350);
+constexpr float ShadowStrength = 0.27f;
+
+// Soft curves through the points.
+void Trace(Paper& paper, const std::vector<std::vector<Vec2>>& curves) {
+    cairo_t* pen = paper.Pen();
+    for (const auto& curve : curves) {
+        const size_t count = curve.size();
+        const Vec2 start = (curve[count - 1] + curve[0]) * 0.5f;
+        cairo_move_to(pen, start.x, start.y);
+        Vec2 from = start;
+        for (size_t i = 0; i < count; i++) {
+            const Vec2 by = curve[i];
+            const Vec2 to = (by + curve[(i + 1) % count]) * 0.5f;
+            const Vec2 a = from + (by - from) * (2.0f / 3), b = to + (by - to) * (2.0f / 3);
+            cairo_curve_to(pen, a.x, a.y, b.x, b.y, to.x, to.y);
+            from = to;
+        }
+        cairo_close_path(pen);
+    }
+}
+
+}  // namespace
+
+MapPainter::MapPainter(const MapSource& map, const GroundBook& grounds, const ThingBook& things, float density,
+                       DetailText details)
+    : map_(map),
+      grounds_(grounds),
+      things_(things),
+      details_(std::move(details)),
+      bottom_(map.Width() * Shoreline::Tile, map.Height() * Shoreline::Tile, density),
+      top_(map.Width() * Shoreline::Tile, map.Height() * Shoreline::Tile, density) {}
+
+void MapPainter::Paint() {
+    PaintGrounds();
+    FindThings();
+    PaintShadows();
+    for (const Standing& standing : standing_) PaintThing(standing);
+}
+
+void MapPainter::PaintGrounds() {
+    const auto* base = grounds_.Find(map_.Setting("ground", "meadow"));
+    if (!base) base = &grounds_.All().front();
+    const auto isUsed = [&](const GroundBook::Ground& ground) {
+        for (int y = 0; y < map_.Height(); y++) {
+            for (int x = 0; x < map_.Width(); x++) {
+                if (ground.Covers(map_.At(x, y).ground)) return true;
+            }
+        }
+        return false;
+    };
+    for (const auto& ground : grounds_.All()) {
+        if (&ground == base || !isUsed(ground)) continue;
+        const auto covers = [&](float column, float row) {
+            return ground.Covers(map_.At(static_cast<int>(column), map_.Height() - 1 - static_cast<int>(row)).ground);
+        };
+        lying_.push_back({&ground, Shoreline(map_.Width(), map_.Height(), covers, ground.wobble, ground.seed)});
+    }
+    PaintBase(*base);
+    for (const Lying& lying : lying_) PaintBands(lying);
+    int seed = 0;
+    for (const auto& detail : base->details) Scatter(*base, detail, ++seed);
+    for (const Lying& lying : lying_) {
+        for (const auto& detail : lying.ground->details) Scatter(*lying.ground, detail, ++seed);
+    }
+}
+
+void MapPainter::PaintBase(const GroundBook::Ground& ground) {
+    bottom_.SetColor(ground.bands.empty() ? Rgb{} : ground.bands[0].color);
+    cairo_paint(bottom_.Pen());
+    int seed = ground.seed;
+    for (const auto& patch : ground.patches) {
+        seed += 11;
+        const auto covers = [&](float column, float row) {
+            return Noise::Soft(column / patch.size, row / patch.size, seed) < patch.share;
+        };
+        Trace(bottom_, Shoreline(map_.Width(), map_.Height(), covers, 12, seed).CurvesAt(0));
+        bottom_.SetColor(patch.color);
+        cairo_fill(bottom_.Pen());
+    }
+}
+
+void MapPainter::PaintBands(const Lying& lying) {
+    for (const auto& band : lying.ground->bands) {
+        Trace(bottom_, lying.outline.CurvesAt(band.depth));
+        bottom_.SetColor(band.color);
+        cairo_fill(bottom_.Pen());
+    }
+    if (lying.ground->isSquare) PaintTiles(*lying.ground);
+}
+
+void MapPainter::PaintTiles(const GroundBook::Ground& ground) {
+    for (int y = 0; y < map_.Height(); y++) {
+        for (int x = 0; x < map_.Width(); x++) {
+            if (!ground.Covers(map_.At(x, y).ground)) continue;
+            cairo_rectangle(bottom_.Pen(), x * Tile, PaperHeight() - (y + 1) * Tile, Tile, Tile);
+        }
+    }
+    const SvgPicture& picture = Detail(ground.pattern);
+    const Vec2 size = picture.Size();
+    Paper pattern(static_cast<int>(size.x), static_cast<int>(size.y), bottom_.Density());
+    picture.Draw(pattern, {}, size);
+    bottom_.FillWith(pattern);
+}
+
+// Whether this ground is what one sees there, and nothing else near.
+bool MapPainter::IsOn(const GroundBook::Ground& ground, Vec2 place, float from) const {
+    constexpr float Clear = 7;
+    bool isAbove = true;
+    for (const Lying& lying : lying_) isAbove = isAbove && lying.ground != &ground;
+    for (const Lying& lying : lying_) {
+        const float depth = lying.outline.DepthAt(place);
+        if (lying.ground == &ground) {
+            if (depth < from) return false;
+            isAbove = true;
+        } else if (isAbove && depth > -Clear) {
+            return false;
+        }
+    }
+    return true;
+}
+
+void MapPainter::Scatter(const GroundBook::Ground& ground, const GroundBook::Detail& detail, int seed) {
+    if (detail.pictures.empty()) return;
+    const int columns = static_cast<int>(static_cast<float>(map_.Width()) * Tile / detail.spacing) + 1;
+    const int rows = static_cast<int>(static_cast<float>(map_.Height()) * Tile / detail.spacing) + 1;
+    for (int row = 0; row < rows; row++) {
+        for (int column = 0; column < columns; column++) {
+            float share = detail.share;
+            if (detail.clump > 0) {
+                const float x = static_cast<float>(column) * detail.spacing / Tile / detail.clump;
+                const float y = static_cast<float>(row) * detail.spacing / Tile / detail.clump;
+                share *= std::clamp((Noise::Soft(x, y, seed + 900) - 0.5f) * 6, 0.0f, 1.0f);
+            }
+            if (Noise::At(column, row, seed) >= share) continue;
+            const Vec2 place{(static_cast<float>(column) + Noise::At(column, row, seed + 100)) * detail.spacing,
+                             (static_cast<float>(row) + Noise::At(column, row, seed + 200)) * detail.spacing};
+            if (!IsOn(ground, place, detail.from)) continue;
+            const uint32_t chance = Noise::Hash(column, row, seed + 300);
+            const float scale = 0.85f + 0.3f * Noise::At(column, row, seed + 400);
+            Detail(detail.pictures[chance % detail.pictures.size()]).Stand(bottom_, place, scale, chance >> 16 & 1);
+        }
+    }
+}
+
+const SvgPicture& MapPainter::Detail(const std::string& name) {
+    const auto found = pictures_.find(name);
+    if (found != pictures_.end()) return found->second;
+    return pictures_.emplace(name, SvgPicture(details_(name), "content/places/details/" + name + ".svg")).first->second;
+}
+
+void MapPainter::FindThings() {
+    const auto add = [&](const ThingBook::Thing& thing, int x, int y) {
+        const Vec2 corner{static_cast<float>(x) * Tile,
+                          static_cast<float>(PaperHeight()) - static_cast<float>(y) * Tile};
+        standing_.push_back({&thing, corner + Vec2{thing.foot.x, -thing.foot.y}, Noise::Hash(x, y, 5) >> 4});
+    };
+    for (int y = 0; y < map_.Height(); y++) {
+        for (int x = 0; x < map_.Width(); x++) {
+            if (const auto* thing = things_.Find(map_.At(x, y).thing)) add(*thing, x, y);
+        }
+    }
+    for (const auto& placed : map_.Things()) {
+        if (const auto* thing = things_.Find(placed.thing)) add(*thing, placed.x, placed.y);
+    }
+    std::stable_sort(standing_.begin(), standing_.end(),
+                     [](const Standing& a, const Standing& b) { return a.foot.y < b.foot.y; });
+}
+
+// All at once, so that shadows that meet don't grow darker.
+void MapPainter::PaintShadows() {
+    Paper shadows(map_.Width() * Shoreline::Tile, PaperHeight(), bottom_.Density());
+    shadows.SetColor({});
+    for (const Standing& standing : standing_) {
+        const auto& thing = *standing.thing;
+        if (thing.shadow.x <= 0) continue;
+        shadows.Ellipse(standing.foot + Vec2{thing.shadowShift.x, -thing.shadowShift.y}, thing.shadow);
+        cairo_fill(shadows.Pen());
+    }
+    bottom_.LayShape(shadows, shadowColor, ShadowStrength);
+}
+
+void MapPainter::PaintThing(const Standing& standing) {
+    const auto& picture = things_.Look(*standing.thing, standing.look);
+    const float density = bottom_.Density();
+    const Vec2 corner =
+        standing.foot + Vec2{picture.corner.x, -picture.corner.y - static_cast<float>(picture.height) / density};
+    const int cut =
+        std::clamp(static_cast<int>(std::lround((standing.foot.y - standing.thing->over - corner.y) * density)), 0,
+                   picture.height);
+    const auto begin = picture.pixels.begin() + static_cast<ptrdiff_t>(cut) * picture.width;
+    const std::vector<uint32_t> high(picture.pixels.begin(), begin);
+    const std::vector<uint32_t> low(begin, picture.pixels.end());
+    const Vec2 middle = corner + Vec2{0, static_cast<float>(cut) / density};
+    bottom_.Lay(low, picture.width, picture.height - cut, middle);
+    // Its foot stands before everything that is already on the upper layer.
+    cairo_set_operator(top_.Pen(), CAIRO_OPERATOR_DEST_OUT);
+    top_.Lay(low, picture.width, picture.height - cut, middle);
+    cairo_set_operator(top_.Pen(), CAIRO_OPERATOR_OVER);
+    top_.Lay(high, picture.width, cut, corner);
+}

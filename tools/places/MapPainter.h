@@ -1,0 +1,62 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "GroundBook.h"
+#include "MapSource.h"
+#include "Paper.h"
+#include "Shoreline.h"
+#include "SvgPicture.h"
+#include "ThingBook.h"
+
+// Paints a map: the ground with all that lies on it, then everything that stands, from the back to the front. What is
+// so high that people pass behind it goes on a layer of its own.
+class MapPainter {
+  public:
+    // `details` gives the text of a small picture by its name.
+    using DetailText = std::function<std::string(const std::string& name)>;
+
+    MapPainter(const MapSource& map, const GroundBook& grounds, const ThingBook& things, float density,
+               DetailText details);
+
+    void Paint();
+    const Paper& Bottom() const { return bottom_; }
+    const Paper& Top() const { return top_; }
+
+  private:
+    struct Standing {
+        const ThingBook::Thing* thing;
+        Vec2 foot;  // on the paper
+        size_t look;
+    };
+    struct Lying {
+        const GroundBook::Ground* ground;
+        Shoreline outline;
+    };
+
+    void PaintGrounds();
+    void PaintBase(const GroundBook::Ground& ground);
+    void PaintBands(const Lying& lying);
+    void PaintTiles(const GroundBook::Ground& ground);
+    void Scatter(const GroundBook::Ground& ground, const GroundBook::Detail& detail, int seed);
+    bool IsOn(const GroundBook::Ground& ground, Vec2 place, float from) const;
+    void FindThings();
+    void PaintShadows();
+    void PaintThing(const Standing& standing);
+    const SvgPicture& Detail(const std::string& name);
+    int PaperHeight() const { return map_.Height() * Shoreline::Tile; }
+
+    const MapSource& map_;
+    const GroundBook& grounds_;
+    const ThingBook& things_;
+    DetailText details_;
+    Paper bottom_;
+    Paper top_;
+    std::vector<Lying> lying_;
+    std::vector<Standing> standing_;
+    std::map<std::string, SvgPicture> pictures_;
+};

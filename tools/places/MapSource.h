@@ -1,0 +1,48 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class ContentSource;
+
+// A map as it is written in content/maps/<number>/map.txt: settings, a grid with two characters a tile, and large
+// things by name. The page content/maps/README.md explains it. Tiles are counted from the lower left corner.
+class MapSource {
+  public:
+    struct Tile {
+        char ground = '.';
+        char thing = ' ';
+    };
+    struct Placed {
+        std::string thing;
+        int x = 0;
+        int y = 0;
+        int line = 0;
+    };
+
+    MapSource(ContentSource& source, std::string file);
+
+    int Width() const { return width_; }
+    int Height() const { return height_; }
+    // Beyond the edges the outermost tiles go on.
+    Tile At(int x, int y) const;
+    bool Holds(int x, int y) const { return x >= 0 && y >= 0 && x < width_ && y < height_; }
+    std::string_view Setting(std::string_view name, std::string_view otherwise = "") const;
+    const std::vector<Placed>& Things() const { return things_; }
+    const std::string& File() const { return file_; }
+    int LineOf(int y) const { return firstLine_ + height_ - 1 - y; }  // in the file
+
+  private:
+    void ReadRow(std::string_view row);
+    void ReadThing(ContentSource& source, std::string_view text, int line);
+
+    std::string file_;
+    std::map<std::string, std::string, std::less<>> settings_;
+    std::vector<std::vector<Tile>> rows_;  // from the top
+    std::vector<Placed> things_;
+    int width_ = 0;
+    int height_ = 0;
+    int firstLine_ = 0;
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "GroundBook.h"
+#include "Job.h"
+#include "MapSource.h"
+#include "ThingBook.h"
+
+// What the game has to know of a map's tiles: where one can walk, and where tall grass grows.
+class MapTables {
+  public:
+    MapTables(const MapSource& map, const GroundBook& grounds, const ThingBook& things);
+
+    bool IsFree(int x, int y) const { return map_.Holds(x, y) && isFree_[Index(x, y)]; }
+    void Write(const std::string& folder, JobOutput& output) const;
+
+  private:
+    size_t Index(int x, int y) const { return static_cast<size_t>(map_.Height() - 1 - y) * map_.Width() + x; }
+    void Block(const ThingBook::Thing& thing, int x, int y);
+
+    const MapSource& map_;
+    std::vector<bool> isFree_;  // from the upper left
+};

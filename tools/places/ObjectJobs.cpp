@@ -1,0 +1,64 @@
+#include "ObjectJobs.h"
+
+#include <fmt/format.h>
+
+#include "ContentSource.h"
+#include "FewColors.h"
+#include "Job.h"
+#include "Props.h"
+#include "QuickPicture.h"
+#include "StandingFrame.h"
+#include "ThingModel.h"
+
+namespace {
+
+constexpr int Version = 1;
+constexpr float Density = 1.5f;
+constexpr std::string_view File = "people/objects.json";
+
+// Puts a picture into its frame, pixel on pixel.
+void Place(const ThingModel::Picture& picture, StandingFrame& frame) {
+    std::vector<uint32_t> pixels(frame.Pixels().size());
+    const int left = static_cast<int>(frame.Ground().x + picture.corner.x * frame.Density());
+    const int top =
+        frame.Height() - static_cast<int>(frame.Ground().y + picture.corner.y * frame.Density()) - picture.height;
+    for (int y = 0; y < picture.height; y++) {
+        for (int x = 0; x < picture.width; x++) {
+            const int tx = left + x, ty = top + y;
+            if (tx < 0 || ty < 0 || tx >= frame.Width() || ty >= frame.Height()) continue;
+            pixels[static_cast<size_t>(ty) * frame.Width() + tx] =
+                picture.pixels[static_cast<size_t>(y) * picture.width + x];
+        }
+    }
+    frame.Lay(pixels);
+}
+
+void MakeObject(const std::string& name, const Json& text, JobOutput& output) {
+    for (const char* direction : {"down", "up", "right"}) {
+        if (!text.Has(direction)) continue;
+        StandingFrame frame(text["frame"][0].Float(96), text["frame"][1].Float(128), Density);
+        const float shadow = text["shadow"].Float(17);
+        frame.DrawShadow({shadow, shadow * 0.4f});
+        Place(ThingModel::Take(name, text, text[direction], Density), frame);
+        UseFewColors(frame.Pixels());
+        output.Add(fmt::format("migrated/bodies/{}/{}/idle/1.bytes", name, direction),
+                   QuickPicture::Pack(frame.Pixels().data(), frame.Width(), frame.Height(), Density));
+    }
+}
+
+}  // namespace
+
+void AddObjectJobs(JobList& jobs) {
+    JobOutput output;
+    ContentSource source(jobs.Content(), output);
+    Props::LoadOutlines(source.ReadText("art/creatures/outlines.json"), "content/art/creatures/outlines.json");
+    for (const auto& [name, text] : source.ReadJson(File).Members()) {
+        Job job;
+        job.name = "object " + std::string(name);
+        job.sources = {"art/creatures/outlines.json"};
+        job.settings = text.Write();
+        job.version = Version;
+        job.make = [name = std::string(name), text = text](JobOutput& result) { MakeObject(name, text, result); };
+        jobs.Add(std::move(job));
+    }
+}

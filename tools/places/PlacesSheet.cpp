@@ -1,0 +1,88 @@
+#include "PlacesSheet.h"
+
+#include <cmath>
+#include <cstdio>
+
+#include "Contact.h"
+#include "ContentSource.h"
+#include "MapPainter.h"
+#include "Props.h"
+
+namespace {
+
+constexpr float Tile = Shoreline::Tile;
+
+void NumberTiles(Paper& paper, const MapSource& map) {
+    cairo_t* pen = paper.Pen();
+    cairo_set_line_width(pen, 1);
+    cairo_set_font_size(pen, 15);
+    for (int y = 0; y < map.Height(); y++) {
+        for (int x = 0; x < map.Width(); x++) {
+            const double left = x * Tile, top = (map.Height() - 1 - y) * Tile;
+            paper.SetColor({1, 1, 1}, 0.35f);
+            cairo_rectangle(pen, left, top, Tile, Tile);
+            cairo_stroke(pen);
+            if (x % 2 || y % 2) continue;
+            paper.SetColor({}, 0.8f);
+            cairo_move_to(pen, left + 3, top + Tile - 4);
+            cairo_show_text(pen, (std::to_string(x) + "," + std::to_string(y)).c_str());
+        }
+    }
+}
+
+ThingBook ReadThings(ContentSource& source, float density) {
+    Props::LoadOutlines(source.ReadText("art/creatures/outlines.json"), "content/art/creatures/outlines.json");
+    return ThingBook(source.ReadJson("places/things.json"), density);
+}
+
+bool Tell(const JobOutput& output) {
+    for (const auto& finding : output.Findings()) {
+        std::printf("%s:%d: %s\n", finding.file.c_str(), finding.line, finding.text.c_str());
+    }
+    return output.Findings().empty();
+}
+
+}  // namespace
+
+bool PlacesSheet::DrawMap(const std::filesystem::path& file, const std::vector<std::string>& words,
+                          const std::filesystem::path& content) {
+    if (words.empty()) {
+        std::puts("which map?");
+        return false;
+    }
+    JobOutput output;
+    ContentSource source(content, output);
+    const MapSource map(source, "maps/" + words[0] + "/map.txt");
+    const GroundBook grounds(source.ReadJson("places/grounds.json"));
+    const bool isNumbered = words.size() > 1 && words[1] == "grid";
+    const float density = isNumbered ? 0.6f : words.size() > 1 ? std::stof(words[1]) : 1.0f;
+    const ThingBook things = ReadThings(source, density);
+    if (!Tell(output)) return false;
+    MapPainter painter(map, grounds, things, density,
+                       [&](const std::string& name) { return source.ReadText("places/details/" + name + ".svg"); });
+    painter.Paint();
+    Paper all(map.Width() * Shoreline::Tile, map.Height() * Shoreline::Tile, density);
+    all.Lay(painter.Bottom());
+    all.Lay(painter.Top());
+    if (isNumbered) NumberTiles(all, map);
+    return Tell(output) && all.WritePng(file);
+}
+
+bool PlacesSheet::DrawThings(const std::filesystem::path& file, const std::vector<std::string>& names,
+                             const std::filesystem::path& content) {
+    JobOutput output;
+    ContentSource source(content, output);
+    const ThingBook things = ReadThings(source, 1.5f);
+    if (!Tell(output)) return false;
+    std::vector<const ThingBook::Picture*> pictures;
+    for (const auto& thing : things.All()) {
+        if (!names.empty() && std::ranges::find(names, thing.name) == names.end()) continue;
+        for (size_t i = 0; i < thing.looks; i++) pictures.push_back(&things.Look(thing, i));
+    }
+    const int columns = std::clamp(static_cast<int>(std::ceil(std::sqrt(pictures.size() * 1.5))), 1, 10);
+    Contact sheet(1500 / columns, columns, static_cast<int>(pictures.size()));
+    for (size_t i = 0; i < pictures.size(); i++) {
+        sheet.PutFitted(static_cast<int>(i), pictures[i]->pixels, pictures[i]->width, pictures[i]->height);
+    }
+    return sheet.Write(file);
+}

@@ -1,0 +1,38 @@
+#include "ScriptLine.h"
+
+#include <algorithm>
+
+#include "Text.h"
+
+std::vector<std::string> ScriptLine::Words() const {
+    std::vector<std::string> words = Text::Split(text, ' ');
+    std::erase(words, "");
+    return words;
+}
+
+std::string_view ScriptLine::Rest() const {
+    const size_t blank = text.find(' ');
+    return blank == text.npos ? std::string_view() : Text::Trim(std::string_view(text).substr(blank));
+}
+
+std::vector<ScriptLine> ScriptLine::Read(std::string_view text) {
+    std::vector<ScriptLine> all;
+    struct Level {
+        size_t depth;
+        std::vector<ScriptLine>* lines;
+    };
+    std::vector<Level> levels{{0, &all}};
+    int number = 0;
+    for (const std::string& raw : Text::Split(text, '\n')) {
+        number++;
+        const std::string_view trimmed = Text::Trim(raw);
+        if (trimmed.empty() || trimmed.starts_with('#')) continue;
+        const size_t depth = raw.find_first_not_of(" \t");
+        while (levels.size() > 1 && depth < levels.back().depth) levels.pop_back();
+        if (depth > levels.back().depth && !levels.back().lines->empty()) {
+            levels.push_back({depth, &levels.back().lines->back().inner});
+        }
+        levels.back().lines->push_back({number, std::string(trimmed), {}});
+    }
+    return all;
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "Vec2.h"
+
+// The outline of a kind of ground. It follows the tiles of the map roughly, with round corners and a hand that is never
+// quite still, and knows how far every place lies inside. Lengths are in units of the map, y down.
+class Shoreline {
+  public:
+    static constexpr int Tile = 64;
+
+    // `covers` is asked for places on the map, in tiles from the upper left; beyond the edges the outermost go on.
+    // `wobble`: how far the outline strays, `seed` makes each kind stray its own way.
+    Shoreline(int columns, int rows, const std::function<bool(float column, float row)>& covers, float wobble,
+              int seed);
+
+    // Above 0 inside.
+    float DepthAt(Vec2 place) const;
+    // Closed curves around everything that lies deeper than that; holes run the other way.
+    std::vector<std::vector<Vec2>> CurvesAt(float depth) const;
+
+  private:
+    float& Cell(int x, int y) { return depths_[static_cast<size_t>(y) * width_ + x]; }
+    float Cell(int x, int y) const { return depths_[static_cast<size_t>(y) * width_ + x]; }
+
+    int width_ = 0;
+    int height_ = 0;
+    std::vector<float> depths_;
+};

@@ -1,0 +1,59 @@
+#include "ThingBook.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float Tile = 64;
+
+Vec2 ReadPair(const Json& pair, Vec2 otherwise) {
+    return pair ? Vec2{pair[0].Float(), pair[1].Float()} : otherwise;
+}
+
+}  // namespace
+
+ThingBook::ThingBook(const Json& file, float density) : density_(density) {
+    for (const auto& [name, text] : file.Members()) {
+        Thing thing;
+        thing.name = name;
+        thing.text = text;
+        const std::string_view sign = text["sign"].Text();
+        thing.sign = sign.empty() ? '\0' : sign[0];
+        thing.wide = text["tiles"][0].Int(1);
+        thing.deep = text["tiles"][1].Int(1);
+        thing.isBlocked = !text["walkable"].Bool();
+        thing.free = text["free"].Text();
+        thing.foot = ReadPair(text["foot"], {Tile * static_cast<float>(thing.wide) / 2, 16});
+        thing.over = text["over"].Float(thing.over);
+        thing.shadow = ReadPair(text["shadow"], {0, 0});
+        thing.shadowShift = ReadPair(text["shadowShift"], {4, 2});
+        thing.looks = std::max<size_t>(text["looks"].Size(), 1);
+        things_.push_back(std::move(thing));
+        auto& looks = drawn_.emplace_back();
+        for (size_t i = 0; i < things_.back().looks; i++) looks.push_back(std::make_unique<Drawn>());
+    }
+}
+
+const ThingBook::Thing* ThingBook::Find(char sign) const {
+    for (const Thing& thing : things_) {
+        if (thing.sign != 0 && thing.sign == sign) return &thing;
+    }
+    return nullptr;
+}
+
+const ThingBook::Thing* ThingBook::Find(std::string_view name) const {
+    for (const Thing& thing : things_) {
+        if (thing.name == name) return &thing;
+    }
+    return nullptr;
+}
+
+const ThingBook::Picture& ThingBook::Look(const Thing& thing, size_t look) const {
+    Drawn& drawn = *drawn_[static_cast<size_t>(&thing - things_.data())][look % thing.looks];
+    std::call_once(drawn.once, [&] {
+        const Json looks = thing.text["looks"];
+        const Json pieces = looks ? looks[look % thing.looks] : thing.text["pieces"];
+        drawn.picture = ThingModel::Take(thing.name, thing.text, pieces, density_);
+    });
+    return drawn.picture;
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <memory>
+#include <mutex>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Json.h"
+#include "ThingModel.h"
+#include "Vec2.h"
+
+// What stands on maps: trees, houses, fences, furniture. Each is modelled from the pieces that creatures are made of,
+// and described in content/places/things.json; 1 is the width of a tile there.
+class ThingBook {
+  public:
+    using Picture = ThingModel::Picture;
+    struct Thing {
+        std::string name;
+        char sign = 0;  // on the grid; 0 for those that are placed by name
+        int wide = 1;   // tiles that it takes, from its own to the right
+        int deep = 1;   // and upwards
+        bool isBlocked = true;
+        std::string free;  // tiles it leaves free, like "1,0"
+        Vec2 foot;         // where it stands, from its tile's lower left corner
+        float over = 70;   // what is higher hides people
+        Vec2 shadow;       // half its width and height
+        Vec2 shadowShift;
+        Json text;
+        size_t looks = 1;  // there are several of the same kind
+    };
+
+    ThingBook(const Json& file, float density);
+
+    const std::vector<Thing>& All() const { return things_; }
+    const Thing* Find(char sign) const;
+    const Thing* Find(std::string_view name) const;
+
+    // Modelled when it is first asked for. From any thread.
+    const Picture& Look(const Thing& thing, size_t look) const;
+
+  private:
+    struct Drawn {
+        std::once_flag once;
+        Picture picture;
+    };
+    float density_;
+    std::vector<Thing> things_;
+    std::vector<std::vector<std::unique_ptr<Drawn>>> drawn_;
+};
