@@ -8,6 +8,7 @@
 #include "CosmicDye.h"
 #include "CreatureArt.h"
 #include "Digest.h"
+#include "EffectSheet.h"
 #include "PackedSheets.h"
 #include "Parallel.h"
 #include "PeopleSheet.h"
@@ -96,6 +97,7 @@ const std::vector<SheetKind>& AllSheets() {
          [](const Path& file, const Names& names, const Path&) { return PackedSheets::DrawIcons(file, names); }},
         {"effects",
          [](const Path& file, const Names& names, const Path&) { return PackedSheets::DrawEffects(file, names); }},
+        {"frames", EffectSheet::Draw},
         {"maps", [](const Path& file, const Names& names, const Path&) { return PackedSheets::DrawMaps(file, names); }},
     };
     return kinds;

@@ -1,0 +1,27 @@
+#include "EffectBook.h"
+
+#include "ContentSource.h"
+
+namespace {
+
+constexpr const char* Folder = "effects/pictures/";
+constexpr const char* Palettes = "effects/palettes.txt";
+
+}  // namespace
+
+EffectRecipe::Book EffectBook::Read(const std::filesystem::path& content, const Complaint& complain) {
+    JobOutput output;
+    ContentSource source(content, output);
+    EffectRecipe::Book book;
+    std::vector<std::string> names = source.List(Folder, ".txt");
+    names.insert(names.begin(), Palettes);
+    for (const std::string& name : names) {
+        book.Read(source.ReadText(name),
+                  [&](int line, const std::string& reason) { complain("content/" + name, line, reason); });
+    }
+    return book;
+}
+
+std::filesystem::path EffectBook::Props(const std::filesystem::path& content) {
+    return content / "effects/props";
+}
