@@ -66,14 +66,29 @@ SpritePtr FrameFromBundle(std::string_view effect, int number, const BundlePtr& 
     return Loader::SpriteFromBytes(picture.bytes, fmt::format("gfx/{}/{}", effect, name));
 }
 
+// Frames can have a text "order" beside them, "1 2 3 2 3 4": a long series that repeats itself takes little room.
+Series InOrder(Series frames, const TextAsset& order) {
+    if (!order) return frames;
+    Series series;
+    for (const std::string& number : Text::Split(order.Text(), ' ')) {
+        const auto index = static_cast<size_t>(Numbers::IntOr(number)) - 1;
+        if (index < frames.size()) series.push_back(frames[index]);
+    }
+    return series;
+}
+
 // Up to the first number that has none. `bundle`: none to look among the resources.
 Series GatherFrames(std::string_view effect, const BundlePtr& bundle) {
     Series frames;
     for (int number = 1;; ++number) {
         SpritePtr frame = bundle ? FrameFromBundle(effect, number, bundle) : FrameFromResources(effect, number);
-        if (frame == nullptr) return frames;
+        if (frame == nullptr) break;
         frames.push_back(KeepFrame(std::move(frame), AreSprites(effect)));
     }
+    if (frames.empty()) return frames;
+    return InOrder(std::move(frames),
+                   bundle ? bundle->Load<TextAsset>("order")
+                          : ServiceResources::LoadAsset<TextAsset>(fmt::format("migrated/gfx/{}/order", effect), 6));
 }
 
 // ---- Creatures

@@ -109,15 +109,15 @@ void Flame(EffectPaper& paper, const EffectMark& mark) {
         const float y = p.y / 2;
         if (y < -0.12f || y > 1.2f) return Color{0, 0, 0, 0};
         // What moves up is read from further down; the period along that axis is the picture's.
-        const float lower = mark.recipe.cycles
-                                ? EffectNoise::Rough(p.x * fine, 0.37f * y * fine,
-                                                     (rise - y * 1.6f) * 2, rises * 2, mark.seed)
-                                : EffectNoise::Rough(p.x * fine, 0.37f * y * fine, (rise - y * 1.6f) * 2, 0, mark.seed);
+        const float lower =
+            mark.recipe.cycles
+                ? EffectNoise::Rough(p.x * fine, 0.37f * y * fine, (rise - y * 1.6f) * 2, rises * 2, mark.seed)
+                : EffectNoise::Rough(p.x * fine, 0.37f * y * fine, (rise - y * 1.6f) * 2, 0, mark.seed);
         const float sway = (noise.Smooth(y * 1.8f, 0.5f) - 0.5f) * 0.7f * std::max(0.0f, y);
         const float part = std::clamp((y + 0.1f) / 1.1f, 0.0f, 1.0f);
         const float body = 0.62f * std::sin(Pi * std::pow(part, 0.62f));
-        const float heat = (body - std::abs(p.x + sway)) * 1.75f -
-                           (0.58f - lower) * lick * (0.25f + 1.7f * std::max(0.0f, y));
+        const float heat =
+            (body - std::abs(p.x + sway)) * 1.75f - (0.58f - lower) * lick * (0.25f + 1.7f * std::max(0.0f, y));
         return paint.At(heat * fed - (1 - fed));
     });
 }
@@ -224,8 +224,9 @@ void Beam(EffectPaper& paper, const EffectMark& mark) {
         const Vec2 p = inside(point);
         const float y = p.y / 2;
         if (y < -0.05f || y > grown) return Color{0, 0, 0, 0};
-        const float n = EffectNoise::Rough(p.x * grain * 1.6f + 5, 1.5f, (mark.clock * static_cast<float>(rises) - y) * 4,
-                                           mark.recipe.cycles ? rises * 4 : 0, mark.seed);
+        const float n =
+            EffectNoise::Rough(p.x * grain * 1.6f + 5, 1.5f, (mark.clock * static_cast<float>(rises) - y) * 4,
+                               mark.recipe.cycles ? rises * 4 : 0, mark.seed);
         const float flare = 1 + 0.5f * Step(0.12f, -0.05f, y);
         const float heat = (1 - std::abs(p.x) / (0.5f * flare)) + (n - 0.5f) * rough;
         const float ends = Step(-0.05f, 0.02f, y) * Step(grown, grown - mark.At("fade", 0.3f), y);

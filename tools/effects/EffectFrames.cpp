@@ -41,7 +41,7 @@ class LayerPainter {
             const int seed = static_cast<int>(layer_.At("seed", 0, 1)) * 1000 + i;
             Random random(seed);
             for (int skipped = 0; skipped < 3; skipped++) random.Next();
-            const float place = static_cast<float>(i) / static_cast<float>(count);
+            const float place = (static_cast<float>(i) + 0.5f) / static_cast<float>(count);
             const float turn = delay * (layer_.Has("mixed") ? random.Float(0, 1) : place);
             const float time = flows ? Fraction(clock * std::round(layer_.At("flow", 0, 1)) + random.Float(0, 1))
                                      : (life - turn) / (1 - delay);
@@ -54,16 +54,20 @@ class LayerPainter {
         const auto at = [&](std::string_view name, float otherwise) { return layer_.At(name, time, otherwise); };
         const float vary = at("vary", 0);
         const float jitter = at("jitter", 0);
-        // Copies stand around the place; `orbit` leads them on.
-        const float angle = at("around", 0) + 360 * (share * at("part", 1) + (random.Float(0, 1) - 0.5f) * jitter) +
-                            at("orbit", 0);
+        // Copies stand all around the place, or in a fan towards one side; `orbit` leads them on.
+        const float fan = at("fan", 360);
+        const float angle =
+            at("around", 0) + fan * (share - 0.5f + (random.Float(0, 1) - 0.5f) * jitter) + at("orbit", 0);
         const float ring = at("ring", 0) * (1 - random.Float(0, at("loose", 0)));
         const Vec2 out{std::cos(angle * Pi / 180), std::sin(angle * Pi / 180) * at("flat", 1)};
         const Vec2 strewn{(random.Float(0, 1) - 0.5f) * at("strewx", 0), (random.Float(0, 1) - 0.5f) * at("strewy", 0)};
         const float swing = std::sin((time * at("swings", 1) + random.Float(0, 1)) * 2 * Pi) * at("swing", 0);
 
+        // What is tossed up falls back, each piece from a height of its own.
+        const float toss = at("toss", 0) * (4 * time * (1 - time) - 0.25f * time) * random.Float(0.35f, 1);
+
         EffectMark mark{recipe_, layer_, time, clock, seed, {}, 0, 0, 0};
-        mark.place = Vec2{at("x", 0) + swing, at("y", 0)} + out * ring + strewn;
+        mark.place = Vec2{at("x", 0) + swing, at("y", 0) + toss} + out * ring + strewn;
         mark.size = std::max(0.0f, at("size", 100)) * (1 - random.Float(0, vary));
         mark.turn = at("turn", 0) + (layer_.Has("out") ? angle : 0) + random.Float(0, 1) * at("tumble", 0);
         mark.alpha = std::clamp(at("alpha", 1), 0.0f, 1.0f);

@@ -47,7 +47,9 @@ class EffectPaper {
     std::vector<uint32_t> Take() const;
 
   private:
-    static int Clip(float at, int end) { return at < 0 ? 0 : at > static_cast<float>(end) ? end : static_cast<int>(at); }
+    static int Clip(float at, int end) {
+        return at < 0 ? 0 : at > static_cast<float>(end) ? end : static_cast<int>(at);
+    }
     static void Cover(uint32_t& pixel, const Color& color, float light);
 
     int width_, height_;

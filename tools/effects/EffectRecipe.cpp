@@ -93,6 +93,7 @@ bool ReadHead(std::string_view text, EffectRecipe& recipe, const EffectRecipe::B
 
 EffectRecipe::Layer ReadLayer(std::string_view text) {
     EffectRecipe::Layer layer;
+    layer.text = text;
     for (const std::string& word : Words(text)) {
         if (layer.shape.empty()) {
             layer.shape = word;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <functional>
 #include <map>
 #include <string>
@@ -28,6 +29,7 @@ struct EffectRecipe {
     using Palette = std::array<Color, 5>;
 
     struct Layer {
+        std::string text;  // as it was written
         std::string shape;
         std::map<std::string, Track, std::less<>> numbers;
         std::map<std::string, std::string, std::less<>> words;

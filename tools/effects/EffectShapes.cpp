@@ -265,7 +265,8 @@ void Wave(cairo_t* pen, const Inks& inks, const EffectMark& mark, Random&) {
         cairo_curve_to(pen, -0.42 + at, 0.4, -0.34 + at, 1.02 - at, 0.12, 1.16 - at);
         Stroke(pen, inks.bright, 0.06);
     }
-    const Vec2 foam[] = {{-0.25f, 1.24f}, {0.0f, 1.42f}, {0.28f, 1.45f}, {0.54f, 1.34f}, {0.74f, 1.12f}, {0.76f, 0.86f}};
+    const Vec2 foam[] = {{-0.25f, 1.24f}, {0.0f, 1.42f},  {0.28f, 1.45f},
+                         {0.54f, 1.34f},  {0.74f, 1.12f}, {0.76f, 0.86f}};
     for (const Vec2 at : foam) Circle(pen, at.x, at.y, 0.15);
     Fill(pen, mark.Tone(EffectRecipe::Core).WithAlpha(mark.alpha));
 }
@@ -304,9 +305,7 @@ void Vine(cairo_t* pen, const Inks& inks, const EffectMark& mark, Random&) {
     if (grown < 0.03f) return;
     const float bend = mark.At("bend", 0.4f), waves = mark.At("waves", 1), thick = mark.At("thick", 0.14f);
     const float drift = mark.At("drift", 0) * 2 * Pi;
-    const auto at = [&](float part) {
-        return Vec2{bend * std::sin(part * waves * Pi + drift) * part, 2 * part};
-    };
+    const auto at = [&](float part) { return Vec2{bend * std::sin(part * waves * Pi + drift) * part, 2 * part}; };
     constexpr int Steps = 26;
     const auto coat = [&](float width, float aside, const Color& color) {
         std::vector<Vec2> right;
@@ -497,7 +496,8 @@ void Pane(cairo_t* pen, const Inks& inks, const EffectMark& mark, Random&) {
 }
 
 void Link(cairo_t* pen, const Inks& inks, const EffectMark&, Random&) {
-    for (const auto& [width, color] : {std::pair(0.5, inks.deep), std::pair(0.32, inks.fill), std::pair(0.1, inks.bright)}) {
+    for (const auto& [width, color] :
+         {std::pair(0.5, inks.deep), std::pair(0.32, inks.fill), std::pair(0.1, inks.bright)}) {
         cairo_save(pen);
         cairo_scale(pen, 1, 0.6);
         Circle(pen, 0, 0, 0.75);
@@ -511,10 +511,10 @@ struct Named {
     EffectShapes::Shape shape;
 };
 constexpr Named shapes[] = {
-    {"burst", Burst}, {"ring", Ring},     {"dash", Dash},   {"twinkle", Twinkle}, {"star", Star},   {"dot", Dot},
-    {"bolt", Bolt},   {"slash", Slash},   {"drop", Drop},   {"bubble", Bubble},   {"shard", Shard}, {"flake", Flake},
-    {"wave", Wave},   {"leaf", Leaf},     {"petal", Petal}, {"vine", Vine},       {"thorn", Thorn}, {"rock", Rock},
-    {"note", Note},   {"zed", Zed},       {"arrow", Arrow}, {"spiral", Spiral},   {"pane", Pane},   {"link", Link},
+    {"burst", Burst}, {"ring", Ring},   {"dash", Dash},   {"twinkle", Twinkle}, {"star", Star},   {"dot", Dot},
+    {"bolt", Bolt},   {"slash", Slash}, {"drop", Drop},   {"bubble", Bubble},   {"shard", Shard}, {"flake", Flake},
+    {"wave", Wave},   {"leaf", Leaf},   {"petal", Petal}, {"vine", Vine},       {"thorn", Thorn}, {"rock", Rock},
+    {"note", Note},   {"zed", Zed},     {"arrow", Arrow}, {"spiral", Spiral},   {"pane", Pane},   {"link", Link},
 };
 
 }  // namespace

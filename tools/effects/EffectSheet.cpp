@@ -22,8 +22,7 @@ struct Strip {
 
 void Place(cairo_t* pen, EffectFrames::Picture& picture, double x, double y) {
     // Blue lies lowest for cairo.
-    for (uint32_t& pixel : picture.pixels)
-        pixel = (pixel & 0xff00ff00) | (pixel >> 16 & 0xff) | (pixel & 0xff) << 16;
+    for (uint32_t& pixel : picture.pixels) pixel = (pixel & 0xff00ff00) | (pixel >> 16 & 0xff) | (pixel & 0xff) << 16;
     cairo_surface_t* surface =
         cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(picture.pixels.data()),
                                             CAIRO_FORMAT_ARGB32, picture.width, picture.height, picture.width * 4);
@@ -51,9 +50,10 @@ void PaintGround(cairo_t* pen, double x, double y, double width) {
 
 bool EffectSheet::Draw(const std::filesystem::path& file, const std::vector<std::string>& names,
                        const std::filesystem::path& content) {
-    const EffectRecipe::Book book = EffectBook::Read(content, [](const std::string& name, int line, const std::string& reason) {
-        std::printf("%s:%d: %s\n", name.c_str(), line, reason.c_str());
-    });
+    const EffectRecipe::Book book =
+        EffectBook::Read(content, [](const std::string& name, int line, const std::string& reason) {
+            std::printf("%s:%d: %s\n", name.c_str(), line, reason.c_str());
+        });
     std::vector<Strip> strips;
     for (const auto& [name, recipe] : book.recipes) {
         const auto isMeant = [&name = name](const std::string& wanted) { return name.starts_with(wanted); };
@@ -66,12 +66,12 @@ bool EffectSheet::Draw(const std::filesystem::path& file, const std::vector<std:
     Parallel::ForEach(strips.size() * Shown, [&](size_t i) {
         Strip& strip = strips[i / Shown];
         const int frame = static_cast<int>(i % Shown) * std::max(strip.recipe->frames - 1, 0) / (Shown - 1);
-        if (i % Shown == 0 || strip.recipe->frames > 1)
-            strip.pictures[i % Shown] = frames.Draw(*strip.recipe, frame);
+        if (i % Shown == 0 || strip.recipe->frames > 1) strip.pictures[i % Shown] = frames.Draw(*strip.recipe, frame);
     });
 
     const int rows = (static_cast<int>(strips.size()) + Columns - 1) / Columns;
-    cairo_surface_t* sheet = cairo_image_surface_create(CAIRO_FORMAT_RGB24, Columns * (Shown * Cell + 8), rows * (Cell + Line));
+    cairo_surface_t* sheet =
+        cairo_image_surface_create(CAIRO_FORMAT_RGB24, Columns * (Shown * Cell + 8), rows * (Cell + Line));
     cairo_t* pen = cairo_create(sheet);
     cairo_set_font_size(pen, 12);
     for (size_t i = 0; i < strips.size(); i++) {
