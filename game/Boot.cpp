@@ -2,6 +2,7 @@
 
 #include "AssetPackDelivery.h"
 #include "Configuration.h"
+#include "EffectStage.h"
 #include "Gallery.h"
 #include "GameLayouts.h"
 #include "Log.h"
@@ -22,6 +23,7 @@ std::string FirstScene() {
 
 bool BuildScene(std::string_view name) {
     if (name == "gallery") return Gallery::Build();
+    if (EffectStage::Build(name)) return true;
     return GameLayouts::BuildScene(name);
 }
 

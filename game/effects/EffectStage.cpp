@@ -1,0 +1,160 @@
+#include "EffectStage.h"
+
+#include "Application.h"
+#include "AssetDepotArt.h"
+#include "Cache.h"
+#include "Canvas.h"
+#include "EffectRegistry.h"
+#include "EffectScripts.h"
+#include "Image.h"
+#include "Label.h"
+#include "Log.h"
+#include "Renderer.h"
+#include "SkeletonGraphic.h"
+#include "Window.h"
+
+namespace {
+
+constexpr std::string_view AllEffects = "effects";
+constexpr double StripStep = 0.1;
+constexpr double SecondsAfterEnd = 0.5;
+constexpr int MostPictures = 36;
+
+// Where a creature stands, which is where its effects have their place.
+constexpr Vec2 PlayerFoot{-440, 250};
+constexpr Vec2 EnemyFoot{440, 470};
+
+void AddBox(Object& parent, const char* name, const char* color, float top) {
+    Object& box = Object::Create(name, &parent);
+    box.Rect().SetAnchors({0, 0}, {1, top});
+    box.Rect().SetOffsetMin({0, 0});
+    box.Rect().SetOffsetMax({0, 0});
+    box.Add<Image>().SetColor(*Color::FromHex(color));
+}
+
+double EndOf(const std::string& effect) {
+    const EffectScript* script = EffectScripts::Find(effect);
+    return (script ? script->End() : 1) + SecondsAfterEnd;
+}
+
+bool WritesPictures() {
+    const Options& options = Application::GetOptions();
+    return options.tour.empty() && (options.fast || !Window::HasDisplay());
+}
+
+}  // namespace
+
+bool EffectStage::Build(std::string_view name) {
+    if (name != AllEffects && !name.starts_with("fx_")) return false;
+    const std::vector<std::string> names = EffectRegistry::Names();
+    if (name != AllEffects && std::ranges::find(names, name) == names.end()) return false;
+    Object& stage = Object::Create("EffectStage");
+    stage.Add<Canvas>();
+    EffectStage& self = stage.Add<EffectStage>();
+    self.name_ = name;
+    self.BuildField();
+    return true;
+}
+
+void EffectStage::BuildField() {
+    AddBox(Owner(), "sky", "#8FCDF3", 1);
+    AddBox(Owner(), "hills", "#A9D77C", 0.58f);
+    AddBox(Owner(), "meadow", "#8BC763", 0.44f);
+    PlaceBody("snoozel", false);
+    PlaceBody("perfunk", true);
+    Object& layer = Object::Create("effects", &Owner());
+    layer.Rect().Fill();
+    layer_ = &layer;
+
+    Object& caption = Object::Create("caption", &Owner());
+    caption.Rect().SetAnchors({0, 1}, {1, 1});
+    caption.Rect().SetPivot({0.5f, 1});
+    caption.Rect().SetPosition({0, -10});
+    caption.Rect().SetSize({1900, 90});
+    Label& label = caption.Add<Label>();
+    label.SetFontSize(72);
+    label.SetColor({0.16f, 0.18f, 0.3f, 1});
+    caption_ = &label;
+}
+
+void EffectStage::PlaceBody(std::string_view species, bool isPlayer) {
+    using Model = AssetDepot::MonsterSkeletonModelType;
+    const auto data = AssetDepot::RetrieveMonsterSkeleton(species, isPlayer ? Model::Scaled_Back : Model::Scaled_Front,
+                                                          false, isPlayer);
+    if (data == nullptr) return;
+    Object& body = Object::Create(std::string(species), &Owner());
+    body.Rect().SetAnchors({0.5f, 0}, {0.5f, 0});
+    body.Rect().SetPivot({0.5f, 0});
+    body.Rect().SetPosition(isPlayer ? PlayerFoot : EnemyFoot);
+    body.Rect().SetScale(100);
+    SkeletonGraphic& graphic = body.Add<SkeletonGraphic>();
+    graphic.SetData(data);
+    graphic.Play("idle", true);
+}
+
+void EffectStage::Started() {
+    if (!WritesPictures())
+        Start([this] { return PlayInTurn(); });
+    else if (name_ == AllEffects)
+        Start([this] { return TakeAll(); });
+    else
+        Start([this] { return TakeStrip(); });
+}
+
+void EffectStage::Play(const std::string& effect, bool isPlayer) {
+    const Vec2 foot = isPlayer ? PlayerFoot : EnemyFoot;
+    if (QuickFX* playing = QuickFX::Play(effect, *layer_, foot.x, foot.y, isPlayer ? 1.0f : -1.0f))
+        playing->onPlayer = isPlayer;
+}
+
+Routine EffectStage::PlayInTurn() {
+    const std::vector<std::string> names =
+        name_ == AllEffects ? EffectRegistry::Names() : std::vector<std::string>(1, name_);
+    for (size_t i = 0;; i++) {
+        const std::string& effect = names[i / 2 % names.size()];
+        caption_->SetText(effect);
+        Play(effect, i % 2 == 0);
+        const double seconds = EndOf(effect) + SecondsAfterEnd;
+        co_await Seconds(seconds);
+        layer_->DestroyChildren();
+    }
+}
+
+Routine EffectStage::TakeStrip() {
+    constexpr int Columns = 6, Shrinking = 4;
+    PictureSheet sheet(Columns, Shrinking);
+    caption_->SetText(name_);
+    Play(name_, true);
+    Play(name_, false);
+    const int count = std::min(MostPictures, static_cast<int>(EndOf(name_) / StripStep) + 1);
+    for (int i = 0; i < count; i++) {
+        co_await Seconds(StripStep);
+        co_await EndOfFrame();
+        sheet.Add(Renderer::Capture());
+    }
+    sheet.Write(name_);
+    Screen::Quit();
+}
+
+Routine EffectStage::TakeAll() {
+    constexpr int Moments = 3, Columns = 4 * Moments, Shrinking = 8;
+    PictureSheet sheet(Columns, Shrinking);
+    const std::vector<std::string> names = EffectRegistry::Names();
+    for (const std::string& effect : names) {
+        caption_->SetText(effect);
+        Play(effect, true);
+        Play(effect, false);
+        const double step = std::max(EndOf(effect) - SecondsAfterEnd, 0.45) / Moments;
+        for (int i = 0; i < Moments; i++) {
+            const double seconds = i == 0 ? step * 0.6 + 0.1 : step;
+            co_await Seconds(seconds);
+            co_await EndOfFrame();
+            sheet.Add(Renderer::Capture());
+        }
+        layer_->DestroyChildren();
+        co_await NextFrame();
+        Cache::ClearGFX(true);
+    }
+    sheet.Write(name_);
+    Screen::Quit();
+}
