@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <iterator>
 
 #include "Random.h"
 
@@ -18,7 +19,7 @@ inline bool Chance(int32_t percent) {
 
 template <class List>
 auto& Pick(List& list) {
-    return list[static_cast<size_t>(Random::Rules().Int(0, static_cast<int32_t>(list.size())))];
+    return list[static_cast<size_t>(Random::Rules().Int(0, static_cast<int32_t>(std::size(list))))];
 }
 
 }  // namespace Dice

@@ -61,6 +61,7 @@ std::optional<PostBattle::Prompt> PostBattle::Next() {
 }
 
 void PostBattle::Replace(const Prompt& prompt, int32_t slot) {
+    if (prompt.kind != Prompt::Kind::ReplaceSkill) return;
     std::vector<int32_t>& skills = prompt.unit->skills;
     if (slot >= 0 && slot < static_cast<int32_t>(skills.size())) skills[static_cast<size_t>(slot)] = prompt.skill->id;
 }

@@ -40,7 +40,6 @@ struct StoryStep {
         bool isContinuation = false;  // of a conversation
         int position = 0;             // of the box; see ManagerBattle::ShowDialogue
         std::string_view file = "";   // empty: that of the script
-        bool keepsNameAsTyped = false;
         int overrideX = -1;
         int overrideY = -1;
     };

@@ -5,7 +5,6 @@
 #include "BattleState.h"
 #include "GameStrings.h"
 #include "SaveData.h"
-#include "Text.h"
 
 namespace {
 
@@ -40,10 +39,6 @@ constexpr Line Say(int number, std::string_view portrait, int forGirls = 0) {
 }
 constexpr Line GoOn(int number, std::string_view portrait, int forGirls = 0, int position = 0) {
     return {.number = number, .portrait = portrait, .forGirls = forGirls, .isContinuation = true, .position = position};
-}
-constexpr Line KeepingTheName(Line line) {
-    line.keepsNameAsTyped = true;
-    return line;
 }
 
 // A line was read, and another one follows.
@@ -106,11 +101,11 @@ constexpr Step FinalZurov[] = {
     Talk(4, GoOn(6, Lobo)),
     Fight(5),
 
-    Interrupt(7, KeepingTheName(Say(12, Zurov, 13))),
+    Interrupt(7, Say(12, Zurov, 13)),
     Talk(8, GoOn(14, Zurov)),
     Fight(9),
 
-    Interrupt(11, KeepingTheName(Say(17, Zurov))),
+    Interrupt(11, Say(17, Zurov)),
     Talk(12, GoOn(18, Zurov, 19)),
     Talk(13, GoOn(20, Zurov)),
     Fight(14),
@@ -179,16 +174,6 @@ constexpr StoryTables::ElementSkills SkillsByElement[] = {
     {"fire", 49, 1},   {"plant", 52, 39},  {"electric", 21, 41},
 };
 
-std::string WithName(std::string text, const std::string& name, bool isAsTyped) {
-    const std::string small = Text::Lower(name);
-    const auto first = static_cast<size_t>(small.empty() ? 0 : Text::ReadLetter(small, 0).length);
-    const bool isOneLetter = first == small.size();
-    const std::string title = isOneLetter ? small : Text::Upper(small.substr(0, first)) + small.substr(first);
-    text = Text::Replace(text, "[Playername]", isAsTyped ? name : title);
-    text = Text::Replace(text, "[PLAYERNAME]", Text::Upper(name));
-    return Text::Replace(text, "[playername]", small);
-}
-
 }  // namespace
 
 const StoryTables::Script* StoryTables::Find(const SceneInfo& scene) {
@@ -205,8 +190,7 @@ std::string StoryTables::TextOf(const StoryStep& step) {
     const std::string_view file = line.file.empty() && script != std::end(Scripts) ? script->file : line.file;
     const SaveData* game = SaveData::current.get();
     const bool isForGirl = line.forGirls != 0 && game != nullptr && !game->IsPlayerMale();
-    const std::string text = GameStrings::Get(file, isForGirl ? line.forGirls : line.number);
-    return game ? WithName(text, game->playerName, line.keepsNameAsTyped) : text;
+    return GameStrings::Get(file, isForGirl ? line.forGirls : line.number);
 }
 
 const StoryTables::ElementSkills* StoryTables::FindSkills(std::string_view element) {

@@ -17,7 +17,7 @@ struct StoryTables {
     };
     // None for a battle without one.
     static const Script* Find(const SceneInfo& scene);
-    // What is said, with the player's name in it; some lines speak differently to girls.
+    // What is said. Some lines speak differently to girls.
     static std::string TextOf(const StoryStep& step);
 
     // What a boss that changes its element does while it has one: two of three times the first skill.

@@ -1,0 +1,132 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "Arena.h"
+#include "AssetDepot.h"
+#include "AutoPlayer.h"
+#include "BattleEffects.h"
+#include "GameStrings.h"
+#include "GameTables.h"
+#include "Numbers.h"
+#include "PartyText.h"
+#include "Random.h"
+#include "RandomBattles.h"
+#include "ServiceResources.h"
+#include "Startup.h"
+#include "Transcript.h"
+
+namespace {
+
+// BATTLES=1000000 takes more time and finds more.
+int32_t CountOfBattles(int32_t usual) {
+    const char* wanted = std::getenv("BATTLES");
+    return wanted ? Numbers::IntOr(wanted, usual) : usual;
+}
+
+constexpr const char* Elements[] = {"normal",  "fire", "water",   "plant", "electric",
+                                    "mineral", "wind", "psychic", "ghost"};
+
+// Skills that nobody would write: all effects there are, and numbers from everywhere.
+std::string MakeUpSkills() {
+    std::vector<std::string> effects(BattleStatus::Effect::primaryEffectIDs.begin(),
+                                     BattleStatus::Effect::primaryEffectIDs.end());
+    effects.insert(effects.end(), BattleStatus::Effect::secondaryEffectIDs.begin(),
+                   BattleStatus::Effect::secondaryEffectIDs.end());
+    for (int i = 0; i < 190; ++i) effects.push_back("background" + std::to_string(i));
+    Random random(7);
+    const auto makeEffect = [&](size_t number) {
+        return fmt::format(R"("{}": {{"chance": {}, "duration": [{}, {}], "needs_to_hurt_target": {},
+                                      "preset_values": [{}]}})",
+                           effects[number % effects.size()], random.Int(20, 150), random.Int(-2, 3), random.Int(1, 5),
+                           random.Int(0, 2) == 0, random.Int(0, 3) ? "" : std::to_string(random.Int(-20, 2000)));
+    };
+    std::string skills;
+    for (int id = 1; id <= 240; ++id) {
+        const bool isHurting = id % 3 != 0;
+        skills += fmt::format(
+            R"({}"{}": {{"element": "{}", "cost": {}, "speed": {}, "accuracy": {}, "critical": {}, "damage_target": {},
+                "damage_target_power": {}, "target_hurt_animation": {}, "user_effect_dependent": {},
+                "target_effect_dependent": {}, "user_effects": {{{}}}, "target_effects": {{{}}}}})",
+            id == 1 ? "" : ",", id, Elements[random.Int(0, 9)], random.Int(0, 120), random.Int(-200, 200),
+            random.Int(-1, 130), random.Int(-10, 110), isHurting, isHurting ? random.Int(-10, 400) : 0,
+            random.Int(0, 3) > 0, random.Int(0, 2) == 0, random.Int(0, 2) == 0, makeEffect(size_t(id)),
+            makeEffect(size_t(id) + 100));
+    }
+    return "{" + skills + "}";
+}
+
+// The packs of the game, if they are built.
+class WholePack {
+  public:
+    WholePack() {
+        static const bool isAdded = (GameTables::AddToStartup(), true);
+        AssetDepot::Reset();
+        isThere = isAdded && ServiceResources::MountFolder() && GameStrings::LoadNow("english");
+        if (isThere) Startup::RunNow();
+    }
+    ~WholePack() {
+        SaveData::current = nullptr;
+        ServiceResources::Unmount();
+        AssetDepot::Reset();
+    }
+    LogCapture log;
+    bool isThere = false;
+};
+
+std::string Tell(uint64_t seed) {
+    Random::SeedAll(seed);
+    SaveData::current = std::make_shared<SaveData>(1);
+    Battle battle({.playerParty = PartyText::MakeRandom(3, 30), .enemyParty = PartyText::MakeRandom(3, 30)});
+    AutoPlayer player(battle);
+    std::string told;
+    Transcript transcript([&](std::string_view line) { told.append(line).push_back('\n'); });
+    transcript.Write(battle.Begin());
+    while (!battle.GetEnd()) {
+        // Showing something draws from another stream.
+        Random::Presentation().Next();
+        transcript.Write(player.Continue());
+    }
+    return told;
+}
+
+}  // namespace
+
+TEST(RandomBattles, EndWithTheGamesOwnTables) {
+    const WholePack pack;
+    if (!pack.isThere) GTEST_SKIP() << "the packs aren't built";
+    RandomBattles battles;
+    EXPECT_TRUE(battles.Fight(CountOfBattles(5000), 1)) << battles.GetProblem();
+    EXPECT_EQ(battles.GetSkills().size(), DatabaseSkills::data.size());
+    for (const auto& [id, skill] : DatabaseSkills::data) {
+        for (const auto* effects : {&skill.userEffects, &skill.targetEffects}) {
+            for (const auto& [effect, info] : *effects) EXPECT_TRUE(battles.GetEffects().contains(effect)) << effect;
+        }
+    }
+    for (const char* item : {"potion", "ether-super", "elixir", "revive-max", "anti-poison", "anti-confusion"}) {
+        EXPECT_TRUE(battles.GetItems().contains(item)) << item;
+    }
+    EXPECT_EQ(battles.GetEnds().size(), 6u);
+}
+
+TEST(RandomBattles, EndWithMadeUpTables) {
+    Arena arena;
+    arena.world.Set("skills", MakeUpSkills()).Load();
+    RandomBattles battles;
+    EXPECT_TRUE(battles.Fight(CountOfBattles(2000), 1)) << battles.GetProblem();
+    EXPECT_EQ(battles.GetSkills().size(), 240u);
+    EXPECT_GE(battles.GetEffects().size(), 200u);
+    EXPECT_GE(battles.GetEvents().size(), 35u);
+}
+
+TEST(RandomBattles, TheSameSeedTellsTheSameStory) {
+    const WholePack pack;
+    if (!pack.isThere) GTEST_SKIP() << "the packs aren't built";
+    const std::string story = Tell(5);
+    EXPECT_EQ(story, Tell(5));
+    EXPECT_NE(story, Tell(6));
+    // Every line that it needed was there.
+    EXPECT_EQ(story.find("<?>"), std::string::npos);
+    EXPECT_EQ(story.find('['), std::string::npos);
+    EXPECT_NE(story.find("-- Turn 3"), std::string::npos);
+}
