@@ -30,7 +30,7 @@ int32_t AnySkill() {
 
 const DatabaseItems::Entry* AnyItem() {
     // Most things in a bag are no use in a battle.
-    const DatabaseItems::List medicine = DatabaseItems::GetEntriesForCategory(Dice::Chance(70) ? "consumable" : "");
+    const DatabaseItems::List medicine = DatabaseItems::GetEntriesForCategory(Dice::Chance(50) ? "consumable" : "");
     if (!medicine.empty()) return Dice::Pick(medicine);
     return &std::next(DatabaseItems::data.begin(), Dice::Roll(0, int32_t(DatabaseItems::data.size()) - 1))->second;
 }
@@ -54,7 +54,8 @@ UnitPtr Anyone() {
     }
     if (Dice::Chance(5)) unit->hp = 0;
     if (Dice::Chance(30)) {
-        const EffectType illness = EffectType::Primary(Dice::Roll(0, 5));
+        // Some effects need a sleeper.
+        const EffectType illness = EffectType::Primary(Dice::Chance(60) ? 0 : Dice::Roll(1, 5));
         unit->battleStatus.ApplyEffect(std::make_shared<BattleStatus::Effect>(illness, Dice::Roll(1, 4)));
     }
     return unit;
@@ -73,7 +74,8 @@ void PrepareGame() {
     game->party = std::move(*AnyParty());
     game->mapID = Dice::Chance(20) ? Dice::Roll(477, 530) : Dice::Roll(1, 476);
     for (const int32_t id : {13, 40, 56}) game->SetSwitch(id, Dice::Chance(50));
-    for (int i = 0; i < 20; ++i) game->inventory.EnsureItem(AnyItem()->id, Dice::Roll(1, 3));
+    game->inventory.content.clear();
+    for (int i = 0; i < 60; ++i) game->inventory.EnsureItem(AnyItem()->id, Dice::Roll(1, 3));
     game->custom.active = Dice::Chance(20);
     for (const auto setting : {Custom::SETTING_ID::disable_level_cap, Custom::SETTING_ID::permadeath}) {
         game->custom.toggles[setting] = Dice::Chance(30);
@@ -96,15 +98,18 @@ InitializationProfile AnyProfile() {
 
 // Mostly one that helps.
 BattleAction UseAnyItem(const BattleState& battle, BattleSide side, int32_t index) {
-    const DatabaseItems::Entry* item = AnyItem();
-    Unit* unit = battle.At(side, index);
-    for (int i = 0; i < 10 && unit && !ItemUsage::DoesUnitNeedItem(*unit, *item); ++i) item = AnyItem();
-    return BattleAction::Item(item, index);
+    DatabaseItems::List helpful;
+    Unit* unit = Dice::Chance(90) ? battle.At(side, index) : nullptr;
+    for (const auto& [id, item] : DatabaseItems::data) {
+        if (unit && ItemUsage::DoesUnitNeedItem(*unit, item)) helpful.push_back(&item);
+    }
+    return BattleAction::Item(helpful.empty() ? AnyItem() : Dice::Pick(helpful), index);
 }
 
 BattleAction AnyAction(const BattleState& battle, BattleSide side) {
     const std::vector<int32_t>& own = battle.Fielded(side).skills;
-    const int32_t index = Dice::Roll(-1, 6);
+    const auto count = static_cast<int32_t>(battle.Of(side).party->units.size());
+    const int32_t index = Dice::Chance(90) ? Dice::Roll(0, count - 1) : Dice::Roll(-1, 6);
     switch (Dice::Roll(0, 19)) {
         case 0:
             return BattleAction::Summon(index);
