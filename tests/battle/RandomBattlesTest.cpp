@@ -18,10 +18,16 @@
 
 namespace {
 
-// BATTLES=1000000 takes more time and finds more.
-int32_t CountOfBattles(int32_t usual) {
+constexpr int32_t EnoughForEverything = 5000;
+
+// BATTLES=1000000 takes more time and finds more. With sanitizers each of them takes twenty times as long.
+int32_t CountOfBattles() {
     const char* wanted = std::getenv("BATTLES");
-    return wanted ? Numbers::IntOr(wanted, usual) : usual;
+#ifdef __SANITIZE_ADDRESS__
+    return wanted ? Numbers::IntOr(wanted) : EnoughForEverything / 5;
+#else
+    return wanted ? Numbers::IntOr(wanted) : EnoughForEverything;
+#endif
 }
 
 constexpr const char* Elements[] = {"normal",  "fire", "water",   "plant", "electric",
@@ -62,7 +68,9 @@ class WholePack {
     WholePack() {
         static const bool isAdded = (GameTables::AddToStartup(), true);
         AssetDepot::Reset();
-        isThere = isAdded && ServiceResources::MountFolder() && GameStrings::LoadNow("english");
+        if (!isAdded || !ServiceResources::MountFolder()) return;
+        DatabaseLanguages::Initialize();
+        isThere = GameStrings::LoadNow("english");
         if (isThere) Startup::RunNow();
     }
     ~WholePack() {
@@ -96,7 +104,8 @@ TEST(RandomBattles, EndWithTheGamesOwnTables) {
     const WholePack pack;
     if (!pack.isThere) GTEST_SKIP() << "the packs aren't built";
     RandomBattles battles;
-    EXPECT_TRUE(battles.Fight(CountOfBattles(5000), 1)) << battles.GetProblem();
+    EXPECT_TRUE(battles.Fight(CountOfBattles(), 1)) << battles.GetProblem();
+    if (CountOfBattles() < EnoughForEverything) return;
     EXPECT_EQ(battles.GetSkills().size(), DatabaseSkills::data.size());
     for (const auto& [id, skill] : DatabaseSkills::data) {
         for (const auto* effects : {&skill.userEffects, &skill.targetEffects}) {
@@ -113,7 +122,8 @@ TEST(RandomBattles, EndWithMadeUpTables) {
     Arena arena;
     arena.world.Set("skills", MakeUpSkills()).Load();
     RandomBattles battles;
-    EXPECT_TRUE(battles.Fight(CountOfBattles(2000), 1)) << battles.GetProblem();
+    EXPECT_TRUE(battles.Fight(CountOfBattles(), 1)) << battles.GetProblem();
+    if (CountOfBattles() < EnoughForEverything) return;
     EXPECT_EQ(battles.GetSkills().size(), 240u);
     EXPECT_GE(battles.GetEffects().size(), 200u);
     EXPECT_GE(battles.GetEvents().size(), 35u);

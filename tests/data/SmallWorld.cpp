@@ -14,6 +14,7 @@
 #include "DatabaseElements.h"
 #include "DatabaseItems.h"
 #include "DatabaseJournal.h"
+#include "DatabaseLanguages.h"
 #include "DatabaseMaps.h"
 #include "DatabaseMonsters.h"
 #include "DatabaseNameboxes.h"
@@ -143,6 +144,7 @@ int SmallWorld::RunLoader(Routine (*load)(std::function<void()>)) {
 
 void SmallWorld::Load() {
     Mount();
+    DatabaseLanguages::Initialize();
     GameStrings::LoadNow("english");
     DatabaseQuests::Initialize();
     DatabaseSkills::Initialize();

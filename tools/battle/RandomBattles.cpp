@@ -69,8 +69,7 @@ std::shared_ptr<Party> AnyParty() {
 }
 
 void PrepareGame() {
-    static const auto game = std::make_shared<SaveData>(1);
-    SaveData::current = game;
+    const std::shared_ptr<SaveData> game = SaveData::current;
     game->party = std::move(*AnyParty());
     game->mapID = Dice::Chance(20) ? Dice::Roll(477, 530) : Dice::Roll(1, 476);
     for (const int32_t id : {13, 40, 56}) game->SetSwitch(id, Dice::Chance(50));
@@ -149,6 +148,7 @@ BattleEvents Answer(Battle& battle) {
 }  // namespace
 
 bool RandomBattles::Fight(int32_t count, uint64_t firstSeed) {
+    SaveData::current = std::make_shared<SaveData>(1);
     for (int32_t i = 0; i < count && problem_.empty(); ++i) FightOnce(firstSeed + static_cast<uint64_t>(i));
     return problem_.empty();
 }
