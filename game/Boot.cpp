@@ -8,6 +8,7 @@
 #include "Log.h"
 #include "ManagerInput.h"
 #include "ServiceResources.h"
+#include "Showcase.h"
 #include "Time.h"
 #include "World.h"
 
@@ -24,7 +25,7 @@ std::string FirstScene() {
 bool BuildScene(std::string_view name) {
     if (name == "gallery") return Gallery::Build();
     if (EffectStage::Build(name)) return true;
-    return GameLayouts::BuildScene(name);
+    return GameLayouts::HasScene(name) ? GameLayouts::BuildScene(name) : Showcase::BuildScene(name);
 }
 
 AssetPackDelivery::Mode ModeOf(Options::Delivery delivery) {

@@ -5,6 +5,7 @@
 #include "Foundation.h"
 #include "Gallery.h"
 #include "GameTables.h"
+#include "UserInterface.h"
 
 namespace {
 
@@ -15,6 +16,7 @@ void RegisterRooms() {
     GameTables::AddToStartup();
     Foundation::Register();
     Effects::Register();
+    UserInterface::Register();
 }
 
 }  // namespace

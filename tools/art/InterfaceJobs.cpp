@@ -13,6 +13,7 @@ namespace {
 
 constexpr std::string_view Folder = "interface/";
 constexpr std::string_view End = ".svg";
+constexpr std::string_view Theme = "screens/theme.ui.json";
 
 struct Picture {
     int width = 0;
@@ -51,6 +52,20 @@ Picture Draw(const std::string& svg, std::string& reason) {
     return picture;
 }
 
+// Pictures name the theme's colours: fill="{rim}".
+std::string PutInColors(std::string svg, const Json& colors, std::string& reason) {
+    for (size_t at = svg.find('{'); at != svg.npos; at = svg.find('{', at)) {
+        const size_t end = std::min(svg.find('}', at), svg.size() - 1);
+        const std::string name = svg.substr(at + 1, end - at - 1);
+        if (!colors.Has(name)) {
+            reason = "the theme has no colour " + name;
+            return "";
+        }
+        svg.replace(at, end + 1 - at, colors[name].Text());
+    }
+    return svg;
+}
+
 // Blue lies lowest where it was drawn, red in the packs.
 void SwapRedAndBlue(std::vector<uint32_t>& pixels) {
     for (uint32_t& pixel : pixels) {
@@ -59,9 +74,11 @@ void SwapRedAndBlue(std::vector<uint32_t>& pixels) {
 }
 
 void DrawAll(ContentSource& source) {
+    const Json colors = source.ReadJson(Theme)["colors"];
     for (const std::string& name : source.List(Folder, End)) {
         std::string reason;
-        Picture picture = Draw(source.ReadText(name), reason);
+        const std::string svg = PutInColors(source.ReadText(name), colors, reason);
+        Picture picture = reason.empty() ? Draw(svg, reason) : Picture();
         if (!reason.empty()) {
             source.Fail(name, 0, reason);
             continue;
@@ -82,8 +99,9 @@ void DrawAll(ContentSource& source) {
 }  // namespace
 
 void AddInterfaceJobs(JobList& jobs) {
-    jobs.Add({.name = "interface", .sources = {"interface"}, .make = [content = jobs.Content()](JobOutput& output) {
-                  ContentSource source(content, output);
-                  DrawAll(source);
-              }});
+    jobs.Add(
+        {.name = "interface", .sources = {"interface", Theme}, .make = [content = jobs.Content()](JobOutput& output) {
+             ContentSource source(content, output);
+             DrawAll(source);
+         }});
 }

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <type_traits>
+
+// What menus ask of the map that they lie over. The room of the map fills it in; until then nothing happens.
+struct MapBehindMenus {
+    static inline void (*blur)(float seconds, float target) = nullptr;
+    static inline void (*unblur)(float seconds) = nullptr;
+    static inline void (*openWarpstoneMenu)() = nullptr;
+    static inline void (*openStorageMenu)() = nullptr;
+    // Whether the developer's menu is open, which takes all input.
+    static inline bool (*isDebuggerRunning)() = nullptr;
+
+    template <class... Arguments>
+    static void Call(void (*what)(Arguments...), std::type_identity_t<Arguments>... arguments) {
+        if (what != nullptr) what(arguments...);
+    }
+};

@@ -1,0 +1,189 @@
+#include "UIConfirmation.h"
+
+#include <utility>
+
+#include "Configuration.h"
+#include "ManagerInput.h"
+#include "MobileButtonController.h"
+#include "SFX.h"
+#include "Tween.h"
+#include "UICancellationOverlayMobile.h"
+#include "UIConfirmationOverlayMobile.h"
+
+namespace {
+
+using Direction = ManagerInput::Direction;
+
+constexpr Color Clear{0, 0, 0, 0};
+constexpr float DimmedAlpha = 0.8f;
+constexpr double SecondsUntilInput = 0.5;
+constexpr double SecondsBetweenButtons = 0.1;
+
+bool WasTapped(const Ref<Object>& button) {
+    return Configuration::IsGameplayPlatformMobile() && MobileButtonController::WasTapped(button);
+}
+
+}  // namespace
+
+void UIConfirmation::Declare(Fields<UIConfirmation>& fields) {
+    fields("background", &UIConfirmation::background);
+    fields("boxRT", &UIConfirmation::boxRT);
+    fields("negativeRT", &UIConfirmation::negativeRT);
+    fields("positiveRT", &UIConfirmation::positiveRT);
+    fields("okRT", &UIConfirmation::okRT);
+    fields("boxLabel", &UIConfirmation::boxLabel);
+    fields("negativeLabel", &UIConfirmation::negativeLabel);
+    fields("positiveLabel", &UIConfirmation::positiveLabel);
+    fields("okLabel", &UIConfirmation::okLabel);
+    fields("buttonSprites", &UIConfirmation::buttonSprites).Count(0, 2);
+    fields("canvasBackground", &UIConfirmation::canvasBackground);
+    fields("canvasContent", &UIConfirmation::canvasContent);
+    fields("cursor", &UIConfirmation::cursor);
+    fields("cursorDisplacement", &UIConfirmation::cursorDisplacement);
+    fields("useButtonSpriteReplacements", &UIConfirmation::useButtonSpriteReplacements);
+}
+
+void UIConfirmation::SetSortingOrder(int order) {
+    canvasBackground->SetOrder(order);
+    canvasContent->SetOrder(order + 1);
+}
+
+// --- Opening and closing
+
+void UIConfirmation::ShowChoices(std::string_view message, Answer positive, Answer negative, Choice first,
+                                 AfterClose afterClose) {
+    positiveLabel->SetText(positive.text);
+    negativeLabel->SetText(negative.text);
+    positiveAction_ = std::move(positive.action);
+    negativeAction_ = std::move(negative.action);
+    okAction_ = nullptr;
+    cursorOnPositive_ = first == Choice::Yes;
+    destroyOnClose_ = afterClose == AfterClose::Destroy;
+    SetSprite(*negativeRT, false);
+    SetSprite(*positiveRT, false);
+    Open(message, {negativeRT.Get(), positiveRT.Get()}, Choosing);
+}
+
+void UIConfirmation::ShowOK(std::string_view message, std::string_view buttonText, Action action,
+                            AfterClose afterClose) {
+    okLabel->SetText(buttonText);
+    okAction_ = std::move(action);
+    positiveAction_ = nullptr;
+    negativeAction_ = nullptr;
+    destroyOnClose_ = afterClose == AfterClose::Destroy;
+    Open(message, {okRT.Get()}, Message);
+}
+
+// The box grows out of nothing, its buttons follow one after the other, and then it listens.
+void UIConfirmation::Open(std::string_view message, std::initializer_list<Object*> buttons, Mode mode) {
+    CURRENT_MODE = Idle;
+    UICancellationOverlayMobile::FadeOut();
+    UIConfirmationOverlayMobile::FadeOut();
+    cursor->SetActive(false);
+    boxLabel->SetText(message);
+    for (const Ref<Object>& button : {negativeRT, positiveRT, okRT}) button->SetActive(false);
+    background->SetColor(Clear);
+    boxRT->Rect().SetScale(0);
+    Owner().SetActive(true);
+
+    Tween::Kill(*this);
+    Sequence opening(*this);
+    opening.SetId(*this)
+        .Insert(0, Tween::Fade(*background, DimmedAlpha, 0.3f))
+        .Insert(0, Tween::Scale(*boxRT, 1, 0.2f));
+    double at = SecondsBetweenButtons;
+    for (Object* button : buttons) {
+        button->SetActive(true);
+        button->Rect().SetScale(0);
+        opening.Insert(at, Tween::Scale(*button, 1, 0.2f));
+        at += SecondsBetweenButtons;
+    }
+    opening.CallAt(SecondsUntilInput, [this, mode] {
+        CURRENT_MODE = mode;
+        RefreshCursor();
+    });
+    SFX::PlayGenericCursorMove();
+}
+
+void UIConfirmation::Close(Action done, float seconds) {
+    CURRENT_MODE = Idle;
+    UICancellationOverlayMobile::FadeIn();
+    UIConfirmationOverlayMobile::FadeIn();
+    positiveAction_ = nullptr;
+    negativeAction_ = nullptr;
+    okAction_ = nullptr;
+    cursor->SetActive(false);
+    Tween::Kill(*this);
+    Sequence closing(*this);
+    closing.SetId(*this).Insert(0, Tween::Fade(*background, 0, 0.15f)).Insert(0.1, Tween::Scale(*boxRT, 0, 0.15f));
+    for (const Ref<Object>& button : {negativeRT, positiveRT, okRT}) {
+        closing.Insert(0, Tween::Scale(*button, 0, 0.15f));
+    }
+    closing.CallAt(seconds, [this, done = std::move(done)] {
+        for (const Ref<Object>& button : {negativeRT, positiveRT, okRT}) button->SetActive(false);
+        Owner().SetActive(false);
+        if (destroyOnClose_) Owner().Destroy();
+        if (done) done();
+    });
+}
+
+// --- The player's input
+
+void UIConfirmation::UpdateControl() {
+    if (CURRENT_MODE == Message) return UpdateMessage();
+    if (CURRENT_MODE == Choosing) UpdateChoice();
+}
+
+void UIConfirmation::UpdateMessage() {
+    if (WasTapped(okRT) || ManagerInput::ACTION_JUST_PRESSED() || ManagerInput::BACK_JUST_PRESSED()) {
+        Give(okAction_, SFX::PlayGenericCursorMove);
+    }
+}
+
+void UIConfirmation::UpdateChoice() {
+    const bool isYesTapped = WasTapped(positiveRT);
+    const bool isTapped = isYesTapped || WasTapped(negativeRT);
+    if (isTapped) Choose(isYesTapped ? Choice::Yes : Choice::No);
+    if (ManagerInput::DPAD_JUST_PRESSED(Direction::Left) || ManagerInput::DPAD_JUST_PRESSED(Direction::Right)) {
+        return Choose(cursorOnPositive_ ? Choice::No : Choice::Yes);
+    }
+    if (isTapped || ManagerInput::ACTION_JUST_PRESSED()) {
+        if (cursorOnPositive_) return Give(positiveAction_, SFX::PlayGenericSelect);
+        return Give(negativeAction_, SFX::PlayGenericBack);
+    }
+    if (ManagerInput::BACK_JUST_PRESSED()) {
+        cursorOnPositive_ = false;
+        RefreshCursor();
+        Give(negativeAction_, SFX::PlayGenericBack);
+    }
+}
+
+void UIConfirmation::Choose(Choice choice) {
+    cursorOnPositive_ = choice == Choice::Yes;
+    RefreshCursor();
+    SFX::PlayGenericCursorMove();
+}
+
+// The action as a rule closes the dialog, which forgets all actions.
+void UIConfirmation::Give(Action& action, void (*sound)()) {
+    sound();
+    if (const Action answer = action) answer();
+    CURRENT_MODE = Answered;
+}
+
+void UIConfirmation::RefreshCursor() {
+    if (CURRENT_MODE == Message) return PlaceCursor(*okRT);
+    SetSprite(*negativeRT, !cursorOnPositive_);
+    SetSprite(*positiveRT, cursorOnPositive_);
+    PlaceCursor(cursorOnPositive_ ? *positiveRT : *negativeRT);
+}
+
+void UIConfirmation::PlaceCursor(const Object& button) {
+    cursor->SetActive(true);
+    cursor->Rect().SetPosition(button.Rect().Position() + cursorDisplacement);
+}
+
+void UIConfirmation::SetSprite(Object& button, bool isChosen) const {
+    if (!useButtonSpriteReplacements || buttonSprites.size() < 2 || !buttonSprites[0] || !buttonSprites[1]) return;
+    if (Image* image = button.Get<Image>()) image->SetSprite(buttonSprites[isChosen]);
+}

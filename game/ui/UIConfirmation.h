@@ -1,0 +1,61 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "Canvas.h"
+#include "Image.h"
+#include "Label.h"
+
+// The one dialog that asks the player: yes or no, or only "OK". Whoever opens it hands it the player's input once a
+// frame and closes it from the answer's action; it never closes by itself.
+//
+//     currentConfirmation = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", &Owner());
+//     currentConfirmation->ShowOK(text, GameStrings::GenericOK(), [this] { currentConfirmation->Close(...); });
+class UIConfirmation : public Registered<UIConfirmation> {
+  public:
+    static void Declare(Fields<UIConfirmation>& fields);
+    using Action = std::function<void()>;
+
+    enum class Choice { No, Yes };
+    enum class AfterClose { Deactivate, Destroy };
+    struct Answer {
+        std::string text;
+        Action action;
+    };
+    void ShowChoices(std::string_view message, Answer positive, Answer negative, Choice first = Choice::Yes,
+                     AfterClose afterClose = AfterClose::Destroy);
+    void ShowOK(std::string_view message, std::string_view buttonText, Action action,
+                AfterClose afterClose = AfterClose::Destroy);
+    // `done` runs after that time, when the dialog is gone.
+    void Close(Action done = nullptr, float seconds = 0.3f);
+    void UpdateControl();
+    // Takes two orders: what dims the screen lies at this one, the box one above.
+    void SetSortingOrder(int order);
+
+    enum Mode { Idle, Choosing, Message, Answered };
+    int32_t CURRENT_MODE = Idle;
+
+    Ref<Image> background;
+    Ref<Object> boxRT, negativeRT, positiveRT, okRT;
+    Ref<Label> boxLabel, negativeLabel, positiveLabel, okLabel;
+    std::vector<SpritePtr> buttonSprites;  // plain and chosen
+    Ref<Canvas> canvasBackground, canvasContent;
+    Ref<Object> cursor;
+    Vec2 cursorDisplacement;                  // from the chosen button
+    bool useButtonSpriteReplacements = true;  // off: only the cursor shows the choice
+
+  private:
+    void Open(std::string_view message, std::initializer_list<Object*> buttons, Mode mode);
+    void UpdateMessage();
+    void UpdateChoice();
+    void Choose(Choice choice);
+    void Give(Action& action, void (*sound)());
+    void RefreshCursor();
+    void PlaceCursor(const Object& button);
+    void SetSprite(Object& button, bool isChosen) const;
+
+    Action positiveAction_, negativeAction_, okAction_;
+    bool destroyOnClose_ = true;
+    bool cursorOnPositive_ = true;
+};

@@ -1,0 +1,71 @@
+#include "UIContextMenuMobile.h"
+
+#include <utility>
+
+#include "ServiceMobile.h"
+#include "SFX.h"
+#include "UICancellationOverlayMobile.h"
+
+namespace {
+
+constexpr float DockedWidth = 600;
+constexpr float DockedShift = 100;
+
+}  // namespace
+
+void UIContextMenuMobile::Declare(Fields<UIContextMenuMobile>& fields) {
+    fields("listContainer", &UIContextMenuMobile::listContainer);
+    fields("osa_vertical", &UIContextMenuMobile::osa_vertical);
+    fields("listDisplay", &UIContextMenuMobile::listDisplay);
+    fields("darkOverlay", &UIContextMenuMobile::darkOverlay);
+}
+
+void UIContextMenuMobile::Show(std::vector<Option> options, std::function<void()> ready, Placement placement,
+                               BackButton backButton) {
+    state = 1;
+    SFX::PlayGenericSelect();
+    isHidingCancellationOverlay_ = backButton == BackButton::Fades;
+    if (isHidingCancellationOverlay_) UICancellationOverlayMobile::FadeOut();
+    options_ = std::move(options);
+    if (placement == Placement::Right) DockRight();
+    Start(Fill(std::move(ready)), "fill");
+}
+
+void UIContextMenuMobile::DockRight() {
+    Rectangle& container = listContainer->Rect();
+    container.SetAnchors({1, container.AnchorMin().y}, {1, container.AnchorMax().y});
+    container.SetPivot({1, container.Pivot().y});
+    container.SetX(0);
+    container.SetSizeOffset({DockedWidth, container.SizeOffset().y});
+    Rectangle& list = osa_vertical->Rect();
+    list.SetSizeOffset({1, list.SizeOffset().y});
+    list.SetX(list.Position().x + DockedShift);
+    darkOverlay->SetActive(false);
+
+    const ServiceMobile::ResolutionProfile* profile = ServiceMobile::ComputeCurrentResolutionProfile();
+    if (profile == nullptr || profile->contextMenuOSAButtonWidthWhenRightPlacement <= 0) return;
+    const auto width = static_cast<float>(profile->contextMenuOSAButtonWidthWhenRightPlacement);
+    Object& item = *osa_vertical->List().rowTemplate;
+    item.Rect().SetWidth(width);
+    Rectangle& button = item.Find("background")->Rect();
+    button.SetAnchors({0.5f, 0}, {0.5f, 1});
+    button.SetSizeOffset({width, button.SizeOffset().y});
+    const int32_t x = profile->contextMenuOSAButtonXWhenRightPlacement;
+    if (x != 0) button.SetX(static_cast<float>(x));
+}
+
+Routine UIContextMenuMobile::Fill(std::function<void()> ready) {
+    co_await Until([this] { return osa_vertical->IsInitialized(); });
+    osa_vertical->Data.clear();
+    for (const Option& option : options_) osa_vertical->Data.push_back({option});
+    osa_vertical->NotifyChanged();
+    state = 2;
+    if (ready) ready();
+}
+
+void UIContextMenuMobile::Close(AfterClose afterClose, std::function<void()> closed) {
+    state = 1;
+    if (std::exchange(isHidingCancellationOverlay_, false)) UICancellationOverlayMobile::FadeIn();
+    if (afterClose == AfterClose::Destroy) Owner().Destroy();
+    if (closed) closed();
+}

@@ -1,0 +1,395 @@
+#include "UIMenu.h"
+
+#include <algorithm>
+
+#include "Configuration.h"
+#include "GameStrings.h"
+#include "ManagerInput.h"
+#include "MapBehindMenus.h"
+#include "MobileButtonController.h"
+#include "SaveData.h"
+#include "SFX.h"
+#include "UICancellationOverlayMobile.h"
+#include "UIMenuShortcuts.h"
+#include "UIPrefabLoader.h"
+
+namespace {
+
+using Direction = ManagerInput::Direction;
+using Activation = UITransformStateStorage::Activation;
+
+constexpr const char* SidesId = "ui_menu_sides";
+constexpr Vec2 CursorPlace{500, 0};  // from the middle of a button
+constexpr float PhoneButtonScale = 1.2f;
+constexpr float DimmedAlpha = 0.5f;
+constexpr float RightCoverWay = -620;
+constexpr double SecondsUntilInput = 0.5;
+constexpr double SecondsAfterTab = 0.6;
+constexpr double SecondsAfterSettings = 0.75;
+
+constexpr int32_t EggSwitch = 41;
+constexpr std::array<int32_t, 6> FragmentSwitches{74, 103, 151, 166, 287, 220};
+
+// In their drawing order.
+struct Tab {
+    UIMenu::HomeButton button;
+    const char* prefab;
+};
+constexpr Tab Tabs[] = {
+    {UIMenu::Inventory, "ui-menu-inventory"}, {UIMenu::Database, "ui-menu-database"},
+    {UIMenu::Team, "ui-menu-team"},           {UIMenu::Profile, "ui-menu-profile"},
+    {UIMenu::Journal, "ui-menu-journal"},     {UIMenu::Settings, "ui-menu-settings"},
+};
+
+const char* PrefabOf(UIMenu::HomeButton button) {
+    return std::ranges::find(Tabs, button, &Tab::button)->prefab;
+}
+
+void ShowBackButton() {
+    using Back = UICancellationOverlayMobile;
+    Back::Show(Back::ButtonPlacement::BOTTOM_RIGHT, 0.3f);
+}
+
+}  // namespace
+
+Ref<UIMenu> UIMenu::instance;
+
+void UIMenu::Declare(Fields<UIMenu>& fields) {
+    fields("homeButtonsSafeArea", &UIMenu::homeButtonsSafeArea);
+    fields("homeButtonsSafeAreaMobile", &UIMenu::homeButtonsSafeAreaMobile);
+    fields("buttonsHome", &UIMenu::buttonsHome).Count(HomeButtons, HomeButtons);
+    fields("buttonsHomeMobile", &UIMenu::buttonsHomeMobile).Count(HomeButtons - 1, HomeButtons - 1);
+    fields("leftCovers", &UIMenu::leftCovers);
+    fields("rightCovers", &UIMenu::rightCovers);
+    fields("backgroundCover", &UIMenu::backgroundCover);
+    fields("cursor", &UIMenu::cursor);
+    fields("buttonSprites", &UIMenu::buttonSprites).Count(2, 2);
+    fields("section_egg", &UIMenu::section_egg);
+    fields("fragments_egg", &UIMenu::fragments_egg).Count(FragmentSwitches.size(), FragmentSwitches.size());
+    fields("section_currencies", &UIMenu::section_currencies);
+    fields("label_coins", &UIMenu::label_coins);
+    fields("label_reputation", &UIMenu::label_reputation).Optional();
+    fields("ui_state_showing", &UIMenu::ui_state_showing);
+    fields("ui_state_hidden", &UIMenu::ui_state_hidden);
+    fields("ui_state_buttons_up", &UIMenu::ui_state_buttons_up);
+}
+
+void UIMenu::Initialize() {
+    if (std::exchange(initialized_, true)) return;
+    visor = UIPrefabLoader::Spawn<UIVisor>("ui-visor", &Owner());
+    if (visor) visor->SetSortingOrder(3);
+    instance = this;
+    for (const Tab& tab : Tabs) SpawnTab(tab.button);
+    const bool isPhone = Configuration::IsGameplayPlatformMobile();
+    homeButtonsSafeAreaMobile->SetActive(isPhone);
+    homeButtonsSafeArea->SetActive(!isPhone);
+}
+
+void UIMenu::SpawnTab(HomeButton button) {
+    if (!UIPrefabLoader::Exists(PrefabOf(button))) return;
+    auto* tab = UIPrefabLoader::Spawn<UIMenuTab>(PrefabOf(button), &Owner());
+    if (tab == nullptr) return;
+    tabs_[button] = tab;
+    tab->Initialize(*this);
+    tab->Owner().SetActive(false);
+}
+
+// --- What the sides show
+
+void UIMenu::RefreshTyrantEgg() {
+    const SaveData* save = SaveData::current.get();
+    section_egg->SetActive(save != nullptr && save->GetSwitch(EggSwitch));
+    for (size_t i = 0; i < FragmentSwitches.size(); ++i) {
+        fragments_egg[i]->SetActive(save != nullptr && !save->GetSwitch(FragmentSwitches[i]));
+    }
+}
+
+void UIMenu::RefreshCoinsLabel() {
+    if (SaveData::current) label_coins->SetText(fmt::format("x {}", SaveData::current->wallet.GetCoins()));
+}
+
+void UIMenu::RefreshReputationLabel() {
+    if (label_reputation && SaveData::current) {
+        label_reputation->SetText(std::to_string(SaveData::current->ComputeReputation()));
+    }
+}
+
+void UIMenu::RefreshVisor() {
+    if (!visor) return;
+    visor->SetHeader("menu", "ui/menu", 1);
+    visor->SetBottomBlocks({{"A", {"ui/menu", 2}}, {"B", {"ui/menu", 3}}});
+}
+
+void UIMenu::SwitchRightCover(bool extended) {
+    Object& cover = *rightCovers.front();
+    if (extended) {
+        section_egg->SetActive(false);
+        section_currencies->SetActive(false);
+        ui_state_showing->RestoreTargets({&cover}, Activation::Activate);
+        Tween::MoveBy(cover, {RightCoverWay, 0}, 0.4f);
+        return;
+    }
+    RefreshTyrantEgg();
+    section_currencies->SetActive(true);
+    RefreshCoinsLabel();
+    RefreshReputationLabel();
+    Tween::Move(cover, ui_state_showing->GetAnchoredPosition(cover), 0.4f);
+}
+
+// --- Motion
+
+void UIMenu::SetButtonSprites(int32_t chosen) {
+    for (size_t i = 0; i < buttonsHome.size(); ++i) {
+        buttonsHome[i]->SetSprite(buttonSprites[static_cast<int32_t>(i) == chosen]);
+    }
+}
+
+void UIMenu::SelectButton(int32_t index) {
+    SetButtonSprites(index);
+    if (index < 0 || index >= static_cast<int32_t>(buttonsHome.size())) return;
+    Object& button = buttonsHome[static_cast<size_t>(index)]->Owner();
+    const Vec2 place = button.Rect().Position() + CursorPlace;
+    cursor->Reset(place.x, place.y);
+    Tween::Kill(button);
+    button.Rect().SetScale(1);
+    Sequence(button).Append(Tween::Scale(button, 0.75f, 0.08f)).Append(Tween::Scale(button, 0.9f, 0.08f));
+}
+
+void UIMenu::ShowSides(int32_t buttonToSelect) {
+    Tween::Kill(SidesId);
+    ui_state_hidden->RestoreAllTargets();
+    Sequence sides(*this);
+    sides.SetId(SidesId);
+    const auto bring = [&](Object& target, double at, float seconds) {
+        sides.Insert(at, Tween::Move(target, ui_state_showing->GetAnchoredPosition(target), seconds));
+    };
+    for (size_t i = 0; i < leftCovers.size(); ++i) bring(*leftCovers[i], static_cast<double>(i) * 0.1, 0.5f);
+    bring(*rightCovers.front(), 0, 0.5f);
+    for (size_t i = 0; i < buttonsHome.size(); ++i) {
+        bring(buttonsHome[i]->Owner(), static_cast<double>(i) * 0.08, 0.3f);
+    }
+    if (Configuration::IsGameplayPlatformMobile()) {
+        for (size_t i = 0; i < buttonsHomeMobile.size(); ++i) {
+            buttonsHomeMobile[i]->Rect().SetScale(0);
+            sides.Insert(static_cast<double>(i) * 0.08, Tween::Scale(*buttonsHomeMobile[i], PhoneButtonScale, 0.3f));
+        }
+    }
+    if (buttonToSelect >= 0) sides.CallAt(0.6, [this, buttonToSelect] { SelectButton(buttonToSelect); });
+}
+
+void UIMenu::HideSides() {
+    Tween::Kill(SidesId);
+    cursor->Disable();
+    ui_state_showing->RestoreAllTargets();
+    Sequence sides(*this);
+    sides.SetId(SidesId);
+    const auto send = [&](Object& target, double at, float seconds) {
+        sides.Insert(at, Tween::Move(target, ui_state_hidden->GetAnchoredPosition(target), seconds));
+    };
+    for (size_t i = 0; i < leftCovers.size(); ++i) send(*leftCovers[i], static_cast<double>(i) * 0.1, 0.3f);
+    send(*rightCovers.front(), 0, 0.3f);
+    for (size_t i = 0; i < buttonsHome.size(); ++i) {
+        send(buttonsHome[i]->Owner(), static_cast<double>(i) * 0.04, 0.2f);
+    }
+    if (!Configuration::IsGameplayPlatformMobile()) return;
+    for (size_t i = 0; i < buttonsHomeMobile.size(); ++i) {
+        sides.Insert(static_cast<double>(i) * 0.04, Tween::Scale(*buttonsHomeMobile[i], 0, 0.2f));
+    }
+}
+
+// The settings want the middle of the screen, so the buttons leave upwards, and come back from the last to the first.
+void UIMenu::MoveButtons(bool up) {
+    CURRENT_MODE = Idle;
+    cursor->Disable();
+    Sequence motion(*this);
+    const UITransformStateStorage& from = up ? *ui_state_showing : *ui_state_buttons_up;
+    const UITransformStateStorage& to = up ? *ui_state_buttons_up : *ui_state_showing;
+    if (!up) SetButtonSprites(Settings);
+    for (size_t step = 0; step < buttonsHome.size(); ++step) {
+        Object& button = buttonsHome[up ? step : buttonsHome.size() - 1 - step]->Owner();
+        from.RestoreTargets({&button}, Activation::Activate);
+        const double at = static_cast<double>(step) * 0.05 + (up ? 0 : 0.2);
+        motion.Insert(at, Tween::Move(button, to.GetAnchoredPosition(button), up ? 0.5f : 0.3f));
+    }
+    if (!Configuration::IsGameplayPlatformMobile()) return;
+    for (size_t i = 0; i < buttonsHomeMobile.size(); ++i) {
+        motion.Insert(static_cast<double>(i) * 0.05,
+                      Tween::Scale(*buttonsHomeMobile[i], up ? 0 : PhoneButtonScale, 0.3f));
+    }
+}
+
+// --- Opening and closing
+
+void UIMenu::Show() {
+    CURRENT_MODE = Idle;
+    MapBehindMenus::Call(MapBehindMenus::blur, 1, 0.5f);
+    Owner().SetActive(true);
+    RefreshTyrantEgg();
+    SetButtonSprites(-1);
+    cursorIndex_ = 0;
+    ShowSides(0);
+    Tween::Kill(*backgroundCover);
+    backgroundCover->SetColor({0, 0, 0, 0});
+    Tween::Fade(*backgroundCover, DimmedAlpha, 0.4f);
+    if (visor) visor->Show();
+    RefreshVisor();
+    GoHomeIn(SecondsUntilInput);
+    section_currencies->SetActive(true);
+    RefreshCoinsLabel();
+    RefreshReputationLabel();
+    SFX::PlayGenericMenuOpen();
+    ShowBackButton();
+}
+
+void UIMenu::Hide(InventoryCloseIntent intent) {
+    CURRENT_MODE = Idle;
+    MapBehindMenus::Call(MapBehindMenus::unblur, 0.5f);
+    SetButtonSprites(-1);
+    HideSides();
+    Tween::Kill(*this);
+    Tween::Kill(*backgroundCover);
+    backgroundCover->SetColor({0, 0, 0, DimmedAlpha});
+    Tween::Fade(*backgroundCover, 0, 0.4f);
+    Tween::After(*this, 0.5, [this, intent] {
+        Owner().SetActive(false);
+        if (intent == InventoryCloseIntent::UsingPortableWarpstone) {
+            MapBehindMenus::Call(MapBehindMenus::openWarpstoneMenu);
+        } else if (intent == InventoryCloseIntent::UsingPortableStorage) {
+            MapBehindMenus::Call(MapBehindMenus::openStorageMenu);
+        }
+    }).SetId(*this);
+    if (visor) visor->Hide();
+    SFX::PlayGenericMenuClose();
+    UICancellationOverlayMobile::Hide(0);
+}
+
+void UIMenu::GoHomeIn(double seconds, std::function<void()> done) {
+    CURRENT_MODE = Idle;
+    Tween::After(*this, seconds, [this, done = std::move(done)] {
+        CURRENT_MODE = Home;
+        if (done) done();
+    }).SetId(*this);
+}
+
+// --- Tabs that close
+
+void UIMenu::ReturnFrom(HomeButton button, std::function<void()> done) {
+    ShowSides(button);
+    RefreshVisor();
+    GoHomeIn(SecondsAfterTab, std::move(done));
+    ShowBackButton();
+}
+
+void UIMenu::OnSubmenuInventoryClosing(InventoryCloseIntent intent) {
+    ReturnFrom(Inventory, [this, intent] {
+        if (intent == InventoryCloseIntent::None) return;
+        const bool canWarp = SaveData::current != nullptr && SaveData::current->CanUsePortableWarpstone();
+        if (intent == InventoryCloseIntent::UsingPortableStorage || canWarp) return Hide(intent);
+        SFX::PlayGenericBack();
+        ShowNotice(GameStrings::Get("ui-patch-114/portable-errors", 2));
+    });
+}
+
+void UIMenu::OnSubmenuSettingsClosing() {
+    MoveButtons(false);
+    SwitchRightCover(false);
+    RefreshVisor();
+    GoHomeIn(SecondsAfterSettings, [this] { SelectButton(Settings); });
+    ShowBackButton();
+}
+
+// --- The player's input
+
+void UIMenu::Update() {
+    if (MapBehindMenus::isDebuggerRunning && MapBehindMenus::isDebuggerRunning()) return;
+    if (CURRENT_MODE == Home) {
+        UpdateHome();
+    } else if (CURRENT_MODE == InConfirmation && currentConfirmation) {
+        currentConfirmation->UpdateControl();
+    } else if (CURRENT_MODE == InCustomRules && customModeUI_) {
+        customModeUI_->UpdateControl();
+    }
+    if (Configuration::DEBUG_ALLOW_SHORTCUTS && UIMenuShortcuts::Take()) RefreshCoinsLabel();
+}
+
+void UIMenu::UpdateHome() {
+    if (ManagerInput::BACK_JUST_PRESSED() || ManagerInput::MENU_JUST_PRESSED() ||
+        UICancellationOverlayMobile::CheckForTrigger()) {
+        return Hide();
+    }
+    const bool isTapped = TakeTaps();
+    if (ManagerInput::DPAD_JUST_PRESSED(Direction::Down)) {
+        MoveCursor(1);
+    } else if (ManagerInput::DPAD_JUST_PRESSED(Direction::Up)) {
+        MoveCursor(-1);
+    }
+    if (!isTapped && !ManagerInput::ACTION_JUST_PRESSED()) return;
+    Open(cursorIndex_);
+    SFX::PlayGenericSelect();
+}
+
+bool UIMenu::TakeTaps() {
+    if (!Configuration::IsGameplayPlatformMobile()) return false;
+    bool isTapped = false;
+    for (size_t i = 0; i < buttonsHomeMobile.size(); ++i) {
+        if (!MobileButtonController::WasTapped(buttonsHomeMobile[i])) continue;
+        cursorIndex_ = static_cast<int32_t>(i);
+        isTapped = true;
+    }
+    return isTapped;
+}
+
+void UIMenu::MoveCursor(int32_t step) {
+    const auto count = static_cast<int32_t>(buttonsHome.size());
+    cursorIndex_ = (cursorIndex_ + step + count) % count;
+    SFX::PlayGenericCursorMove();
+    SelectButton(cursorIndex_);
+}
+
+void UIMenu::Open(int32_t index) {
+    if (index == Settings || (index == CustomMode && Configuration::IsGameplayPlatformMobile())) return OpenSettings();
+    if (index == CustomMode) return OpenCustomRules();
+    OpenTab(static_cast<HomeButton>(index));
+}
+
+void UIMenu::OpenTab(HomeButton button) {
+    if (!tabs_[button]) return Log::Info("[UIMenu] There is no {} yet", PrefabOf(button));
+    CURRENT_MODE = InTab;
+    HideSides();
+    tabs_[button]->Show();
+}
+
+void UIMenu::OpenSettings() {
+    if (!tabs_[Settings]) return Log::Info("[UIMenu] There is no {} yet", PrefabOf(Settings));
+    MoveButtons(true);
+    tabs_[Settings]->Show();
+}
+
+void UIMenu::OpenCustomRules() {
+    if (SaveData::current == nullptr || !SaveData::current->custom.IsActive()) {
+        return ShowNotice(GameStrings::Get("ui-patch-112/menu", 4));
+    }
+    customModeUI_ = UIPrefabLoader::Spawn<CustomRulesScreen>("ui-custom-configuration", &Owner());
+    if (!customModeUI_) return;
+    CURRENT_MODE = InCustomRules;
+    customModeUI_->Show(
+        nullptr, [] {}, false,
+        [this] {
+            if (customModeUI_) customModeUI_->Owner().Destroy();
+            customModeUI_ = nullptr;
+            CURRENT_MODE = Home;
+        });
+}
+
+void UIMenu::ShowNotice(const std::string& text) {
+    currentConfirmation = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", &Owner());
+    if (!currentConfirmation) return;
+    CURRENT_MODE = InConfirmation;
+    currentConfirmation->ShowOK(text, GameStrings::GenericOK(), [this] {
+        CURRENT_MODE = Idle;
+        currentConfirmation->Close([this] {
+            currentConfirmation = nullptr;
+            CURRENT_MODE = Home;
+        });
+    });
+}

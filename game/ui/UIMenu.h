@@ -1,0 +1,92 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "CustomRulesScreen.h"
+#include "Image.h"
+#include "Label.h"
+#include "UIConfirmation.h"
+#include "UICursor.h"
+#include "UIMenuTab.h"
+#include "UITransformStateStorage.h"
+#include "UIVisor.h"
+
+// The pause menu: a column of buttons between decorated sides, from which its tabs open. The map makes one, shows it on
+// request, and asks each frame whether it is open. Tabs report back when they close.
+class UIMenu : public Registered<UIMenu> {
+  public:
+    static void Declare(Fields<UIMenu>& fields);
+    static Ref<UIMenu> instance;  // of the present map
+
+    // The buttons from top to bottom. Phones have no rules of the custom mode: their sixth button opens the settings.
+    enum HomeButton { Team, Inventory, Database, Profile, Journal, CustomMode, Settings, HomeButtons };
+    enum class InventoryCloseIntent { None, UsingPortableWarpstone, UsingPortableStorage };
+
+    void Initialize();  // once
+    void Show();
+    void Hide(InventoryCloseIntent intent = InventoryCloseIntent::None);
+    bool IsOpen() const { return Owner().IsActiveInTree(); }
+
+    // Called by tabs that begin to close.
+    void OnSubmenuTeamClosing() { ReturnFrom(Team); }
+    void OnSubmenuDatabaseClosing() { ReturnFrom(Database); }
+    void OnSubmenuProfileClosing() { ReturnFrom(Profile); }
+    void OnSubmenuJournalClosing() { ReturnFrom(Journal); }
+    void OnSubmenuInventoryClosing(InventoryCloseIntent intent);
+    void OnSubmenuSettingsClosing();
+
+    // Slides the right panel away for a tab that needs its place.
+    void SwitchRightCover(bool extended);
+    void RefreshCoinsLabel();
+    void RefreshReputationLabel();
+    void RefreshTyrantEgg();
+    void RefreshVisor();
+    void SelectButton(int32_t index);
+    void MoveButtons(bool up);
+    void ShowSides(int32_t buttonToSelect);
+    void HideSides();
+
+    enum Mode { Idle, Home, InTab, InConfirmation, InCustomRules };
+    int32_t CURRENT_MODE = Idle;
+    Ref<UIVisor> visor;
+    Ref<UIConfirmation> currentConfirmation;
+
+    Ref<Object> homeButtonsSafeArea, homeButtonsSafeAreaMobile;  // one of them is shown
+    std::vector<Ref<Image>> buttonsHome;
+    std::vector<Ref<Object>> buttonsHomeMobile;
+    std::vector<Ref<Object>> leftCovers, rightCovers;
+    Ref<Image> backgroundCover;
+    Ref<UICursor> cursor;
+    std::vector<SpritePtr> buttonSprites;  // plain and chosen
+    Ref<Object> section_egg;
+    std::vector<Ref<Object>> fragments_egg;
+    Ref<Object> section_currencies;
+    Ref<Label> label_coins;
+    Ref<Label> label_reputation;  // may be missing
+    Ref<UITransformStateStorage> ui_state_showing, ui_state_hidden, ui_state_buttons_up;
+
+    void Update() override;
+
+  private:
+    void SpawnTab(HomeButton button);
+    void UpdateHome();
+    bool TakeTaps();
+    void MoveCursor(int32_t step);
+    void Open(int32_t index);
+    void OpenTab(HomeButton button);
+    void OpenCustomRules();
+    void OpenSettings();
+    void ShowNotice(const std::string& text);
+    void ReturnFrom(HomeButton button, std::function<void()> done = nullptr);
+    void GoHomeIn(double seconds, std::function<void()> done = nullptr);
+    void SetButtonSprites(int32_t chosen);
+    void TakeDeveloperShortcuts();
+
+    std::array<Ref<UIMenuTab>, HomeButtons> tabs_;
+    Ref<CustomRulesScreen> customModeUI_;
+    bool initialized_ = false;
+    int32_t cursorIndex_ = 0;
+};

@@ -1,0 +1,52 @@
+#include "UITextInput.h"
+
+#include "Tween.h"
+#include "UICancellationOverlayMobile.h"
+#include "UIPrefabLoader.h"
+#include "UITextInputStandalone.h"
+
+namespace {
+
+constexpr const char* Id = "ui-text-input";
+constexpr float DimmedAlpha = 0.5f;
+constexpr double SecondsUntilBox = 0.6;
+
+}  // namespace
+
+void UITextInput::Declare(Fields<UITextInput>& fields) {
+    fields("background", &UITextInput::background);
+    fields("mainCanvas", &UITextInput::mainCanvas);
+}
+
+void UITextInput::Show(const Question& question, CompletionCallback answered, float seconds) {
+    UICancellationOverlayMobile::FadeOut();
+    background->SetColor({0, 0, 0, 0});
+    background->Owner().SetActive(true);
+    storedCompletionCallback_ = std::move(answered);
+    Tween::Kill(Id);
+    Sequence(*this)
+        .SetId(Id)
+        .Insert(0, Tween::Fade(*background, DimmedAlpha, seconds))
+        .CallAt(SecondsUntilBox, [this, question] { OpenBox(question); });
+}
+
+// Without a box nobody could answer, so that counts as giving up.
+void UITextInput::OpenBox(const Question& question) {
+    const auto answer = [this](bool successful, const std::string& text) {
+        if (const CompletionCallback call = storedCompletionCallback_) call(successful, text);
+    };
+    handlerStandalone = UIPrefabLoader::Spawn<UITextInputStandalone>("ui-text-input-standalone", &Owner());
+    if (!handlerStandalone) return answer(false, question.defaultText);
+    handlerStandalone->Execute(question.title, question.defaultText, question.maximumLength, answer);
+}
+
+void UITextInput::Hide(float seconds, std::function<void()> hidden) {
+    UICancellationOverlayMobile::FadeIn();
+    background->SetColor({0, 0, 0, DimmedAlpha});
+    background->Owner().SetActive(true);
+    Tween::Kill(Id);
+    Sequence(*this).SetId(Id).Append(Tween::Fade(*background, 0, seconds)).Call([this, hidden = std::move(hidden)] {
+        background->Owner().SetActive(false);
+        if (hidden) hidden();
+    });
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "Canvas.h"
+#include "Image.h"
+
+class UITextInputStandalone;
+
+// Asks the player to type a name, a number or a code: dims the screen and opens the box with the field a moment later.
+// Whoever asked hides it when the answer has come.
+class UITextInput : public Registered<UITextInput> {
+  public:
+    static void Declare(Fields<UITextInput>& fields);
+    // What was typed also comes when the player gave up.
+    using CompletionCallback = std::function<void(bool successful, const std::string& text)>;
+
+    // A text that is too short is the asker's business.
+    struct Question {
+        std::string title;
+        std::string defaultText;
+        int32_t maximumLength = 0;  // 0: no limit
+    };
+    void Show(const Question& question, CompletionCallback answered, float seconds);
+    void Hide(float seconds, std::function<void()> hidden = nullptr);
+    // The box reads its own keys. Owners call it like any other child's.
+    void UpdateControl() {}
+    void SetSortingOrder(int order) { mainCanvas->SetOrder(order); }
+
+    Ref<Image> background;
+    Ref<Canvas> mainCanvas;
+    Ref<UITextInputStandalone> handlerStandalone;
+
+  private:
+    void OpenBox(const Question& question);
+    CompletionCallback storedCompletionCallback_;
+};

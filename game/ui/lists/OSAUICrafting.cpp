@@ -1,0 +1,18 @@
+#include "OSAUICrafting.h"
+
+#include "Cache.h"
+#include "CoreAuraHolder.h"
+#include "IconDisplay.h"
+
+namespace {
+
+constexpr float IconSize = 75;
+
+}  // namespace
+
+void OSAUICrafting::UpdateViewsHolder(OSA_ViewHolder_UICrafting& views, const OSA_ItemModel_UICrafting& model) {
+    const DatabaseItems::Entry& item = *model.product->data;
+    IconDisplay::Show(*views.displayIcon, Cache::GetItemIconSprite(item), IconSize);
+    views.cursor->SetActive(model.selected);
+    CoreAuraHolder::Show(views.holderAura.Get(), item.GetCoreAuraPrefabName());
+}

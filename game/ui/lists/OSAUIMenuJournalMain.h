@@ -1,0 +1,33 @@
+#pragma once
+
+#include "DatabaseJournal.h"
+#include "Image.h"
+#include "Label.h"
+#include "RecyclingList.h"
+
+struct OSA_ItemModel_UIMenuJournalMain {
+    const DatabaseJournal::Entry* entry = nullptr;
+    bool selected = false;
+    SpritePtr buttonSprite;
+};
+
+struct OSA_ViewHolder_UIMenuJournalMain : ViewsHolder {
+    Ref<Object> buttonBase, cursor;
+    Ref<Image> buttonDisplay;
+    Ref<Label> label;
+    void CollectViews(ViewCollector& views) {
+        views("button", buttonBase);
+        views("button", buttonDisplay);
+        views("button/label", label);
+        views("button/cursor", cursor);
+    }
+};
+
+// The pages of the story.
+class OSAUIMenuJournalMain
+    : public Registered<OSAUIMenuJournalMain,
+                        RecyclingList<OSA_ItemModel_UIMenuJournalMain, OSA_ViewHolder_UIMenuJournalMain>> {
+  protected:
+    void UpdateViewsHolder(OSA_ViewHolder_UIMenuJournalMain& views,
+                           const OSA_ItemModel_UIMenuJournalMain& model) override;
+};

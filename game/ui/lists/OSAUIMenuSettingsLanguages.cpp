@@ -1,0 +1,15 @@
+#include "OSAUIMenuSettingsLanguages.h"
+
+#include "GameStrings.h"
+#include "RowColors.h"
+#include "Text.h"
+
+void OSAUIMenuSettingsLanguages::UpdateViewsHolder(UIMenuSettingsLanguagesViewHolder& views,
+                                                   const OSA_ItemModel_UIMenuSettingsLanguages& model) {
+    const GameStrings::Language* language = GameStrings::GetCurrentLanguage();
+    views.localization->targetFile = model.textTargetFile;
+    views.localization->targetLine = model.textTargetLine;
+    views.localization->RefreshLocalization();
+    views.buttonBase->SetColor(RowColors::Of(language && model.language == Text::LowerAscii(language->id)));
+    views.cursor->SetActive(model.selected);
+}

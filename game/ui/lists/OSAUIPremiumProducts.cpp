@@ -1,0 +1,17 @@
+#include "OSAUIPremiumProducts.h"
+
+#include "ServiceMobile.h"
+#include "SFX.h"
+
+void OSAUIPremiumProducts::UpdateViewsHolder(OSA_ViewHolder_UIPremiumProducts& views,
+                                             const OSA_ItemModel_UIPremiumProducts& model) {
+    const std::string description = ServiceMobile::GetLocalizedProductDescription(model.productCode);
+    views.label_title->SetText(ServiceMobile::GetLocalizedProductName(model.productCode));
+    views.label_description->SetText(description);
+    views.label_detail->SetText(description);
+    views.label_price->SetText(ServiceMobile::GetLocalizedProductPriceString(model.productCode));
+    views.iconDisplay->SetSprite(model.productImage);
+    views.iconDisplay->SetEnabled(model.productImage != nullptr);
+    if (model.productImage != nullptr) views.iconDisplay->UseNativeSize();
+    SFX::PlayGenericCursorMove();
+}

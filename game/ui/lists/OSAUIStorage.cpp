@@ -1,0 +1,60 @@
+#include "OSAUIStorage.h"
+
+#include "Cache.h"
+#include "Configuration.h"
+#include "IconDisplay.h"
+#include "SaveData.h"
+#include "Text.h"
+
+namespace {
+
+constexpr float PreviewSize = 100;
+constexpr float ChangerPreviewSize = 70;
+constexpr Color FaintedForGood{1, 0.3f, 0.3f, 1};
+constexpr float SoftCursorAlpha = 0.6f;
+
+SpritePtr PreviewOf(const UnitPtr& unit) {
+    const DatabaseMonsters::Entry* species = unit ? unit->GetData() : nullptr;
+    return species ? Cache::GetPreview(*species) : nullptr;
+}
+
+void ShowUnit(OSA_ViewHolder_UIStorage& views, const UnitPtr& unit) {
+    const bool isFilled = unit != nullptr;
+    views.tagNickname->SetActive(isFilled);
+    views.tagLevel->SetActive(isFilled);
+    views.imagePreview->Owner().SetActive(isFilled);
+    views.labelNickname->SetEnabled(isFilled);
+    views.labelLevel->SetEnabled(isFilled);
+    if (views.borderCosmic) views.borderCosmic->SetActive(isFilled && unit->IsCosmic());
+    if (!isFilled) return;
+    views.labelNickname->SetText(Text::Upper(unit->GetNickname()));
+    views.labelLevel->SetText(fmt::format("Lv. {}", unit->level));
+    IconDisplay::Show(*views.imagePreview, PreviewOf(unit), PreviewSize);
+    views.imagePreview->SetColor(unit->IsPermanentlyFainted(SaveData::current.get()) ? FaintedForGood : Color{});
+    views.imagePreview->Rect().SetScale(1);
+}
+
+// On phones the name fills its tag.
+void LayOutNickname(Rectangle& label) {
+    label.SetAnchors({0, 0}, {1, 1});
+    label.SetPosition({0, 0.2f});
+    label.SetSizeOffset({-40, 31});
+    label.SetOffsetMin({20, -15});
+    label.SetOffsetMax({-20, 15});
+}
+
+}  // namespace
+
+void OSAUIStorage::UpdateViewsHolder(OSA_ViewHolder_UIStorage& views, const OSA_ItemModel_UIStorage& model) {
+    const auto& units = model.box->units;
+    const auto index = static_cast<size_t>(model.index);
+    ShowUnit(views, index < units.size() ? units[index] : nullptr);
+    views.cursor->Owner().SetActive(model.selected || model.halfSelected);
+    views.cursor->SetColor(Color{}.WithAlpha(model.halfSelected ? SoftCursorAlpha : 1));
+    views.changer->SetActive(model.incomingChange);
+    if (model.incomingChange) {
+        IconDisplay::Show(*views.changerPreview, PreviewOf(model.incomingChangeUnit), ChangerPreviewSize);
+        views.changerPreview->Rect().SetScale(1);
+    }
+    if (Configuration::IsGameplayPlatformMobile()) LayOutNickname(views.labelNickname->Rect());
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "Fields.h"
+#include "Object.h"
+#include "Tween.h"
+
+// The arrow beside the chosen entry of a menu, which nudges towards it again and again.
+class UICursor : public Registered<UICursor> {
+  public:
+    static void Declare(Fields<UICursor>& fields) { fields("arrow", &UICursor::arrow); }
+    Ref<Object> arrow;
+
+    void Reset(float x, float y);
+    void Disable();
+
+  private:
+    Tween sequence_;
+};

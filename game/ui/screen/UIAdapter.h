@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+
+#include "Fields.h"
+#include "Object.h"
+
+// Scales its object, or its canvas, as the device's entry among the older profiles says (see ResolutionProfiles).
+class UIAdapter : public Registered<UIAdapter> {
+  public:
+    static void Declare(Fields<UIAdapter>& fields);
+    std::string elementName;
+    void Started() override;
+};

@@ -1,0 +1,92 @@
+#include "Showcase.h"
+
+#include "Application.h"
+#include "GameInitialization.h"
+#include "GameLayouts.h"
+#include "Input.h"
+#include "Label.h"
+#include "SampleGame.h"
+#include "Screen.h"
+#include "Tour.h"
+#include "Tween.h"
+#include "UIPrefabLoader.h"
+#include "Window.h"
+
+namespace {
+
+constexpr const char* Scene = "SceneShowcase";
+constexpr int FramesToSettle = 5;
+
+}  // namespace
+
+Ref<Showcase> Showcase::instance;
+
+void Showcase::Add(std::string_view prefab, Opener open) {
+    openers.insert_or_assign(std::string(prefab), std::move(open));
+}
+
+bool Showcase::BuildScene(std::string_view prefab) {
+    if (!openers.contains(prefab) && !UIPrefabLoader::Exists(prefab)) return false;
+    wanted = prefab;
+    return GameLayouts::BuildScene(Scene);
+}
+
+void Showcase::Created() {
+    instance = this;
+}
+
+void Showcase::Started() {
+    if (GameInitialization::instance) GameInitialization::instance->BeginBaseInitialization();
+}
+
+void Showcase::Update() {
+    if (!isReady_) {
+        GameInitialization& start = *GameInitialization::instance;
+        if (start.GetBaseInitializationStatus().completed) start.BeginDatabaseInitialization();
+        if (!start.GetDatabaseInitializationStatus().completed) return;
+        isReady_ = true;
+        Open(wanted);
+        const bool isWatched = Window::HasDisplay() || !Application::GetOptions().tour.empty();
+        if (!isWatched) Start(TakePicture());
+    }
+    if (Input::KeyPressed("F5")) Open(std::string(shown_));
+    if (const auto control = control_) control();
+}
+
+void Showcase::Open(std::string_view prefab) {
+    Clear();
+    shown_ = prefab;
+    SampleGame::Begin();
+    const auto known = openers.find(prefab);
+    if (known != openers.end()) return known->second(*this);
+    UIPrefabLoader::SpawnObject(prefab, &Stage());
+}
+
+void Showcase::Clear() {
+    control_ = nullptr;
+    Stage().DestroyChildren();
+}
+
+void Showcase::Report(std::string_view text) {
+    Object& line = Object::Create("report", &Stage());
+    line.Rect().SetSize({1200, 80});
+    line.Add<Label>().SetText(text);
+}
+
+Routine Showcase::TakePicture() {
+    for (int still = 0; still < FramesToSettle; still = Tween::AnyFinite() ? 0 : still + 1) co_await NextFrame();
+    Application::TakePicture(shown_);
+    co_await NextFrame();
+    Screen::Quit();
+}
+
+void RegisterShowcaseSteps() {
+    Tour::AddStep("open", "open TEMPLATE", [](TourLine line) -> Routine {
+        co_await Until([] { return Showcase::instance && Showcase::instance->IsReady(); });
+        if (!Showcase::All().contains(line.Text(0)) && !UIPrefabLoader::Exists(line.Text(0))) {
+            throw TourFailure("there is no template " + line.Text(0));
+        }
+        Showcase::instance->Open(line.Text(0));
+        co_await NextFrame();
+    });
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "Fields.h"
+#include "Object.h"
+
+// A stage on which any template is shown as its owner would show it, with sample data, for those who work on screens:
+//
+//     lumoran --show ui-confirmation --size 2340x1080 --language ja
+//
+// In a window F5 opens it again, with the layout as it was saved last. Without a display its picture is taken. Rooms
+// tell how their templates are shown; what nobody knows is merely spawned.
+class Showcase : public Registered<Showcase> {
+  public:
+    using Opener = std::function<void(Showcase& stage)>;
+    static void Add(std::string_view prefab, Opener open);
+    // For whoever wants to see them all, in order.
+    static const std::map<std::string, Opener, std::less<>>& All() { return openers; }
+
+    // Builds the stage for one template, as a scene; false when there is none of that name.
+    static bool BuildScene(std::string_view prefab);
+    static Ref<Showcase> instance;
+
+    // Once the game has started up.
+    bool IsReady() const { return isReady_; }
+    void Open(std::string_view prefab);
+    void Clear();
+
+    // For openers: what is spawned goes here, and is called once a frame as its owner would.
+    Object& Stage() const { return Owner(); }
+    void SetControl(std::function<void()> control) { control_ = std::move(control); }
+    // Tells what came of it, in a line of text on the stage.
+    void Report(std::string_view text);
+
+    void Created() override;
+    void Started() override;
+    void Update() override;
+
+  private:
+    Routine TakePicture();
+
+    static inline std::map<std::string, Opener, std::less<>> openers;
+    static inline std::string wanted;
+    std::string shown_;
+    std::function<void()> control_;
+    bool isReady_ = false;
+};
+
+void RegisterShowcaseSteps();

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "Fields.h"
+#include "Object.h"
+#include "Unit.h"
+
+// The older, simpler card of a creature. It finds its parts by their names and counts without cores.
+class PartyUnitSlot : public Registered<PartyUnitSlot> {
+  public:
+    static void Declare(Fields<PartyUnitSlot>& fields);
+    void Populate(Unit& unit);
+};

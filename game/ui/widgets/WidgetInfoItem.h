@@ -1,0 +1,20 @@
+#pragma once
+
+#include "Image.h"
+#include "Inventory.h"
+#include "Label.h"
+#include "UIWidget.h"
+
+// The card that describes one item.
+class WidgetInfoItem : public Registered<WidgetInfoItem, UIWidget> {
+  public:
+    static void Declare(Fields<WidgetInfoItem>& fields);
+
+    void Refresh(const Inventory& inventory, const DatabaseItems::Entry& item, bool displayAmount);
+    void Clear();
+
+    Ref<Image> ui_icon;
+    Ref<Label> ui_name, ui_amount, ui_description;
+    Ref<Label> ui_category;  // these two may be missing
+    Ref<Object> ui_aura_holder;
+};

@@ -1,0 +1,29 @@
+#include "WidgetSlotCore.h"
+
+#include "Cache.h"
+#include "CoreAuraHolder.h"
+#include "IconDisplay.h"
+
+namespace {
+
+constexpr float IconSize = 130;
+
+}  // namespace
+
+void WidgetSlotCore::Declare(Fields<WidgetSlotCore>& fields) {
+    fields("slotDisplay", &WidgetSlotCore::slotDisplay);
+    fields("icon", &WidgetSlotCore::icon);
+    fields("slotSprites", &WidgetSlotCore::slotSprites).Count(2, 2);
+    fields("auraHolder", &WidgetSlotCore::auraHolder).Optional();
+}
+
+void WidgetSlotCore::Populate(const DatabaseItems::Entry* core) {
+    if (core == nullptr || !core->IsCore()) return;
+    IconDisplay::Show(*icon, Cache::GetItemIconSprite(*core), IconSize);
+    CoreAuraHolder::Refresh(auraHolder.Get(), core);
+}
+
+void WidgetSlotCore::Clear() {
+    IconDisplay::Clear(*icon);
+    CoreAuraHolder::Refresh(auraHolder.Get(), nullptr);
+}
