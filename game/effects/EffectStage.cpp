@@ -21,8 +21,10 @@ constexpr double SecondsAfterEnd = 0.5;
 constexpr int MostPictures = 36;
 
 // Where a creature stands, which is where its effects have their place.
-constexpr Vec2 PlayerFoot{-440, 250};
-constexpr Vec2 EnemyFoot{440, 470};
+constexpr Vec2 PlayerFoot{-320, 190};
+constexpr Vec2 EnemyFoot{320, 430};
+// The part of the screen that pictures show.
+constexpr float ShownWidth = 0.68f;
 
 void AddBox(Object& parent, const char* name, const char* color, float top) {
     Object& box = Object::Create(name, &parent);
@@ -121,8 +123,8 @@ Routine EffectStage::PlayInTurn() {
 }
 
 Routine EffectStage::TakeStrip() {
-    constexpr int Columns = 6, Shrinking = 4;
-    PictureSheet sheet(Columns, Shrinking);
+    constexpr int Columns = 8, Shrinking = 5;
+    PictureSheet sheet(Columns, Shrinking, ShownWidth);
     caption_->SetText(name_);
     Play(name_, true);
     Play(name_, false);
@@ -137,16 +139,16 @@ Routine EffectStage::TakeStrip() {
 }
 
 Routine EffectStage::TakeAll() {
-    constexpr int Moments = 3, Columns = 4 * Moments, Shrinking = 8;
-    PictureSheet sheet(Columns, Shrinking);
+    constexpr int Moments = 3, Columns = 3 * Moments, Shrinking = 6;
+    PictureSheet sheet(Columns, Shrinking, ShownWidth);
     const std::vector<std::string> names = EffectRegistry::Names();
     for (const std::string& effect : names) {
         caption_->SetText(effect);
         Play(effect, true);
         Play(effect, false);
-        const double step = std::max(EndOf(effect) - SecondsAfterEnd, 0.45) / Moments;
+        const double step = std::max(EndOf(effect) - SecondsAfterEnd, 0.55) * 0.28;
         for (int i = 0; i < Moments; i++) {
-            const double seconds = i == 0 ? step * 0.6 + 0.1 : step;
+            const double seconds = i == 0 ? step * 0.6 + 0.08 : step;
             co_await Seconds(seconds);
             co_await EndOfFrame();
             sheet.Add(Renderer::Capture());

@@ -8,8 +8,9 @@
 #include "Log.h"
 
 void PictureSheet::Add(const Bitmap& picture) {
-    width_ = picture.width / shrinking_;
+    width_ = static_cast<int>(static_cast<float>(picture.width) * part_) / shrinking_;
     height_ = picture.height / shrinking_;
+    const int left = (picture.width - width_ * shrinking_) / 2;
     std::vector<uint32_t> copy;
     copy.reserve(static_cast<size_t>(width_) * height_);
     const uint32_t count = static_cast<uint32_t>(shrinking_ * shrinking_);
@@ -17,7 +18,7 @@ void PictureSheet::Add(const Bitmap& picture) {
         for (int x = 0; x < width_; x++) {
             uint32_t sums[3] = {};
             for (uint32_t i = 0; i < count; i++) {
-                const int fromX = x * shrinking_ + static_cast<int>(i) % shrinking_;
+                const int fromX = left + x * shrinking_ + static_cast<int>(i) % shrinking_;
                 const uint32_t pixel = picture.At(fromX, y * shrinking_ + static_cast<int>(i) / shrinking_);
                 for (int part = 0; part < 3; part++) sums[part] += pixel >> (part * 8) & 255;
             }

@@ -7,7 +7,8 @@
 // Small copies of what the screen shows, side by side in one picture.
 class PictureSheet {
   public:
-    PictureSheet(int columns, int shrinking) : columns_(columns), shrinking_(shrinking) {}
+    // `part`: how much of the screen's width is shown, around its middle.
+    PictureSheet(int columns, int shrinking, float part) : columns_(columns), shrinking_(shrinking), part_(part) {}
 
     void Add(const Bitmap& picture);
     // Into the folder for pictures.
@@ -15,6 +16,7 @@ class PictureSheet {
 
   private:
     int columns_, shrinking_;
+    float part_;
     int width_ = 0, height_ = 0;  // of one copy
     std::vector<std::vector<uint32_t>> copies_;
 };

@@ -140,6 +140,7 @@ float Track::At(float time) const {
 
 void EffectRecipe::Book::Read(std::string_view text, const Complaint& complain) {
     EffectRecipe* recipe = nullptr;
+    EffectRecipe unreadable;  // takes the lines below a damaged head
     int number = 0;
     for (const std::string& line : Text::Split(text, '\n')) {
         number++;
@@ -148,11 +149,14 @@ void EffectRecipe::Book::Read(std::string_view text, const Complaint& complain) 
             if (!ReadPalette(Words(line), *this)) complain(number, "a palette is a name and five colours");
         } else if (line[0] == '"') {
             EffectRecipe read;
-            read.line = number;
-            if (!ReadHead(line, read, *this)) complain(number, "this head can't be understood");
+            if (!ReadHead(line, read, *this)) {
+                complain(number, "this head can't be understood");
+                recipe = &unreadable;
+                continue;
+            }
             if (recipes.contains(read.name)) complain(number, "these pictures were drawn before");
-            recipe = &recipes.insert_or_assign(read.name, std::move(read)).first->second;
-            recipe->line = number;
+            read.line = number;
+            recipe = &recipes.insert_or_assign(read.name, read).first->second;
         } else if (line[0] == ' ' && recipe != nullptr) {
             recipe->layers.push_back(ReadLayer(line));
         } else {

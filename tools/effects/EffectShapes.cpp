@@ -203,6 +203,52 @@ void Drop(cairo_t* pen, const Inks& inks, const EffectMark&, Random&) {
     Fill(pen, inks.bright);
 }
 
+void FillInCoats(cairo_t* pen, const Inks& inks, const std::vector<Vec2>& outline, Vec2 scale) {
+    const std::pair<float, Color> coats[] = {{0, inks.deep}, {1, inks.fill}, {2, inks.bright}};
+    for (const auto& [depth, color] : coats) {
+        std::vector<Vec2> inner;
+        for (const Vec2 point : outline) {
+            inner.push_back(point * Vec2{std::pow(scale.x, depth), std::pow(scale.y, depth)});
+        }
+        Blob(pen, inner);
+        Fill(pen, color);
+    }
+}
+
+// What splashes up from the ground: a sheet that runs out in tips, the middle ones highest.
+void Crown(cairo_t* pen, const Inks& inks, const EffectMark& mark, Random& random) {
+    const int jets = static_cast<int>(mark.At("jets", 5));
+    const float grown = mark.At("grown", 1), spread = mark.At("spread", 0.45f);
+    std::vector<Vec2> outline{{0.5f, -0.04f}, {0, -0.12f}, {-0.5f, -0.04f}};
+    for (int i = 0; i < jets; i++) {
+        const float part = (static_cast<float>(i) + 0.5f) / static_cast<float>(jets) * 2 - 1;
+        const float height = (0.7f + 0.9f * (1 - part * part)) * random.Float(0.75f, 1.15f) * grown;
+        const Vec2 tip{part * (0.62f + spread * grown), 0.1f + height};
+        outline.push_back(tip - Vec2{0.05f, 0.07f});
+        outline.push_back(tip);
+        outline.push_back(tip + Vec2{0.05f, -0.07f});
+        if (i + 1 == jets) break;
+        const float between = part + 1.0f / static_cast<float>(jets);
+        outline.push_back({between * (0.55f + spread * 0.5f * grown), 0.1f + height * 0.5f});
+    }
+    FillInCoats(pen, inks, outline, {0.74f, 0.8f});
+}
+
+// A burst of something wet, seen from the front.
+void Splat(cairo_t* pen, const Inks& inks, const EffectMark& mark, Random& random) {
+    const int jets = static_cast<int>(mark.At("jets", 9));
+    std::vector<Vec2> outline;
+    for (int i = 0; i < jets; i++) {
+        const float angle = (static_cast<float>(i) + random.Float(-0.25f, 0.25f)) * 2 * Pi / static_cast<float>(jets);
+        const float reach = random.Float(0.68f, 1), half = Pi / static_cast<float>(jets);
+        const auto at = [](float turn, float length) { return Vec2{std::cos(turn), std::sin(turn)} * length; };
+        outline.push_back(at(angle - half * 0.2f, reach * 0.94f));
+        outline.push_back(at(angle + half * 0.2f, reach * 0.94f));
+        outline.push_back(at(angle + half, random.Float(0.42f, 0.56f)));
+    }
+    FillInCoats(pen, inks, outline, {0.78f, 0.78f});
+}
+
 void Bubble(cairo_t* pen, const Inks& inks, const EffectMark&, Random&) {
     Circle(pen, 0, 0, 0.94);
     Ink(pen, inks.fill.WithAlpha(inks.fill.a * 0.55f));
@@ -515,6 +561,7 @@ constexpr Named shapes[] = {
     {"bolt", Bolt},   {"slash", Slash}, {"drop", Drop},   {"bubble", Bubble},   {"shard", Shard}, {"flake", Flake},
     {"wave", Wave},   {"leaf", Leaf},   {"petal", Petal}, {"vine", Vine},       {"thorn", Thorn}, {"rock", Rock},
     {"note", Note},   {"zed", Zed},     {"arrow", Arrow}, {"spiral", Spiral},   {"pane", Pane},   {"link", Link},
+    {"crown", Crown}, {"splat", Splat},
 };
 
 }  // namespace
