@@ -5,7 +5,6 @@
 #include "InterfaceJobs.h"
 #include "Job.h"
 #include "LayoutJobs.h"
-#include "ObjectJobs.h"
 #include "PeopleJobs.h"
 #include "PlacesJobs.h"
 #include "WorldCheck.h"
@@ -19,7 +18,6 @@ const std::vector<Kind>& AllKinds() {
         {"creatures", AddCreatureJobs},
         {"people", AddPeopleJobs},
         {"effects", AddEffectJobs},
-        {"objects", AddObjectJobs},
         {"places", AddPlacesJobs},
         {"world checks", AddWorldChecks},
     };

@@ -6,6 +6,7 @@
 
 #include "ContentSource.h"
 #include "FewColors.h"
+#include "GrassJobs.h"
 #include "GroundBook.h"
 #include "Job.h"
 #include "LanguageList.h"
@@ -13,6 +14,7 @@
 #include "MapScript.h"
 #include "MapSource.h"
 #include "MapTables.h"
+#include "ObjectJobs.h"
 #include "Props.h"
 #include "QuickPicture.h"
 #include "ThingBook.h"
@@ -79,6 +81,8 @@ std::shared_ptr<const Supplies> ReadSupplies(const std::filesystem::path& conten
 }  // namespace
 
 void AddPlacesJobs(JobList& jobs) {
+    AddGrassJobs(jobs);
+    AddObjectJobs(jobs);
     const auto supplies = ReadSupplies(jobs.Content());
     std::error_code problem;
     for (const auto& entry : std::filesystem::directory_iterator(jobs.Content() / "maps", problem)) {

@@ -5,8 +5,11 @@
 
 #include "Contact.h"
 #include "ContentSource.h"
+#include "GrassJobs.h"
 #include "MapPainter.h"
+#include "Numbers.h"
 #include "Props.h"
+#include "Text.h"
 
 namespace {
 
@@ -33,6 +36,17 @@ void NumberTiles(Paper& paper, const MapSource& map) {
 ThingBook ReadThings(ContentSource& source, float density) {
     Props::LoadOutlines(source.ReadText("art/creatures/outlines.json"), "content/art/creatures/outlines.json");
     return ThingBook(source.ReadJson("places/things.json"), density);
+}
+
+// "10,4,20,12": the part of a map from that tile on, so many tiles wide and high.
+bool WriteCut(const Paper& all, const MapSource& map, std::string_view area, const std::filesystem::path& file) {
+    int numbers[4] = {0, 0, map.Width(), map.Height()};
+    const auto words = Text::Split(area, ',');
+    for (size_t i = 0; i < std::min<size_t>(words.size(), 4); i++) numbers[i] = Numbers::IntOr(words[i]);
+    const auto& [x, y, wide, high] = numbers;
+    Paper part(wide * Shoreline::Tile, high * Shoreline::Tile, all.Density());
+    part.Lay(all.Pixels(), all.PixelWidth(), all.PixelHeight(), {-x * Tile, -(map.Height() - y - high) * Tile});
+    return part.WritePng(file);
 }
 
 bool Tell(const JobOutput& output) {
@@ -63,9 +77,18 @@ bool PlacesSheet::DrawMap(const std::filesystem::path& file, const std::vector<s
     painter.Paint();
     Paper all(map.Width() * Shoreline::Tile, map.Height() * Shoreline::Tile, density);
     all.Lay(painter.Bottom());
+    const Json grasses = source.ReadJson("places/grasses.json");
+    for (int y = map.Height() - 1; y >= 0; y--) {
+        for (int x = 0; x < map.Width(); x++) {
+            const char sign = map.At(x, y).ground;
+            if (sign < '1' || sign > '8') continue;
+            DrawGrassAtRest(all, grasses["1"], {x * Tile, (map.Height() - 1 - y) * Tile});
+        }
+    }
     all.Lay(painter.Top());
     if (isNumbered) NumberTiles(all, map);
-    return Tell(output) && all.WritePng(file);
+    if (!Tell(output)) return false;
+    return words.size() > 2 ? WriteCut(all, map, words[2], file) : all.WritePng(file);
 }
 
 bool PlacesSheet::DrawThings(const std::filesystem::path& file, const std::vector<std::string>& names,

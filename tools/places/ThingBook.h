@@ -23,7 +23,7 @@ class ThingBook {
         bool isBlocked = true;
         std::string free;  // tiles it leaves free, like "1,0"
         Vec2 foot;         // where it stands, from its tile's lower left corner
-        float over = 70;   // what is higher hides people
+        float over = 40;   // what is higher hides people
         Vec2 shadow;       // half its width and height
         Vec2 shadowShift;
         Json text;
