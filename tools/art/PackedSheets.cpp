@@ -113,3 +113,13 @@ bool PackedSheets::DrawEffects(const std::filesystem::path& file, const std::vec
 bool PackedSheets::DrawMaps(const std::filesystem::path& file, const std::vector<std::string>& names) {
     return Draw(file, 1, "maps/", names, 480, [](const std::string& series) { return series.ends_with("/bottom"); });
 }
+
+bool PackedSheets::DrawFolder(const std::filesystem::path& file, const std::vector<std::string>& names) {
+    if (names.empty()) {
+        std::puts("which folder?");
+        return false;
+    }
+    const Pack::Place place = Pack::Find(names[0]);
+    return Draw(file, std::max(place.pack, 0), place.name, {names.begin() + 1, names.end()}, 150,
+                [](const std::string&) { return true; });
+}

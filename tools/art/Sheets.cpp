@@ -98,6 +98,8 @@ const std::vector<SheetKind>& AllSheets() {
         {"effects",
          [](const Path& file, const Names& names, const Path&) { return PackedSheets::DrawEffects(file, names); }},
         {"frames", EffectSheet::Draw},
+        {"folder",
+         [](const Path& file, const Names& names, const Path&) { return PackedSheets::DrawFolder(file, names); }},
         {"maps", [](const Path& file, const Names& names, const Path&) { return PackedSheets::DrawMaps(file, names); }},
     };
     return kinds;

@@ -4,6 +4,7 @@
 
 #include <memory>
 
+#include "EmoteJobs.h"
 #include "FewColors.h"
 #include "Job.h"
 #include "PeopleBook.h"
@@ -71,6 +72,7 @@ void MakeMinis(const PeopleBook::Person& person, JobOutput& output) {
 }  // namespace
 
 void AddPeopleJobs(JobList& jobs) {
+    AddEmoteJobs(jobs);
     const auto book = std::make_shared<const PeopleBook>(jobs.Content());
     for (const auto& person : book->All()) {
         Job job;
