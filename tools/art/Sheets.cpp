@@ -91,6 +91,7 @@ const std::vector<SheetKind>& AllSheets() {
         {"faces", PeopleSheet::DrawFaces},
         {"map", PlacesSheet::DrawMap},
         {"things", PlacesSheet::DrawThings},
+        {"backdrop", PlacesSheet::DrawBackdrop},
         {"people",
          [](const Path& file, const Names& names, const Path&) { return PackedSheets::DrawPeople(file, names); }},
         {"icons",

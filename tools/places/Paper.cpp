@@ -9,6 +9,17 @@ uint32_t SwapRedAndBlue(uint32_t pixel) {
     return (pixel & 0xff00ff00) | (pixel >> 16 & 0xff) | (pixel & 0xff) << 16;
 }
 
+cairo_surface_t* ToSurface(const std::vector<uint32_t>& pixels, int width, int height) {
+    cairo_surface_t* picture = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height);
+    const int stride = cairo_image_surface_get_stride(picture) / 4;
+    auto* to = reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(picture));
+    for (int y = 0; y < height; y++) {
+        for (int x = 0; x < width; x++) to[y * stride + x] = SwapRedAndBlue(pixels[static_cast<size_t>(y) * width + x]);
+    }
+    cairo_surface_mark_dirty(picture);
+    return picture;
+}
+
 }  // namespace
 
 Paper::Paper(int width, int height, float density)
@@ -38,18 +49,20 @@ void Paper::Ellipse(Vec2 center, Vec2 radius) {
 
 void Paper::Lay(const std::vector<uint32_t>& pixels, int width, int height, Vec2 corner, float alpha) {
     if (width <= 0 || height <= 0) return;
-    cairo_surface_t* picture = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height);
-    const int stride = cairo_image_surface_get_stride(picture) / 4;
-    auto* to = reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(picture));
-    for (int y = 0; y < height; y++) {
-        for (int x = 0; x < width; x++) to[y * stride + x] = SwapRedAndBlue(pixels[static_cast<size_t>(y) * width + x]);
-    }
-    cairo_surface_mark_dirty(picture);
+    cairo_surface_t* picture = ToSurface(pixels, width, height);
     cairo_save(pen_);
     cairo_identity_matrix(pen_);
     cairo_set_source_surface(pen_, picture, std::round(corner.x * density_), std::round(corner.y * density_));
     cairo_paint_with_alpha(pen_, alpha);
     cairo_restore(pen_);
+    cairo_surface_destroy(picture);
+}
+
+void Paper::LayScaled(const std::vector<uint32_t>& pixels, int width, int height, Vec2 corner) {
+    if (width <= 0 || height <= 0) return;
+    cairo_surface_t* picture = ToSurface(pixels, width, height);
+    cairo_set_source_surface(pen_, picture, corner.x, corner.y);
+    cairo_paint(pen_);
     cairo_surface_destroy(picture);
 }
 

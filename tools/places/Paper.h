@@ -27,6 +27,8 @@ class Paper {
     void Ellipse(Vec2 center, Vec2 radius);  // adds to the path
     // Lays a picture (pixels as the packs hold them, of this paper's density) with its upper left corner at a place.
     void Lay(const std::vector<uint32_t>& pixels, int width, int height, Vec2 corner, float alpha = 1);
+    // The same by the pen's present scale, one pixel a unit.
+    void LayScaled(const std::vector<uint32_t>& pixels, int width, int height, Vec2 corner);
     // Fills the path with copies of another paper, side by side.
     void FillWith(const Paper& pattern);
     // Lays another paper over this one; `color` alone where it is given, in the shape of the other.

@@ -4,6 +4,7 @@
 
 #include <memory>
 
+#include "BackdropJobs.h"
 #include "ContentSource.h"
 #include "FewColors.h"
 #include "GrassJobs.h"
@@ -83,6 +84,7 @@ std::shared_ptr<const Supplies> ReadSupplies(const std::filesystem::path& conten
 void AddPlacesJobs(JobList& jobs) {
     AddGrassJobs(jobs);
     AddObjectJobs(jobs);
+    AddBackdropJobs(jobs);
     const auto supplies = ReadSupplies(jobs.Content());
     std::error_code problem;
     for (const auto& entry : std::filesystem::directory_iterator(jobs.Content() / "maps", problem)) {

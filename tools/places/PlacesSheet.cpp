@@ -3,6 +3,7 @@
 #include <cmath>
 #include <cstdio>
 
+#include "BackdropPainter.h"
 #include "Contact.h"
 #include "ContentSource.h"
 #include "GrassJobs.h"
@@ -108,4 +109,22 @@ bool PlacesSheet::DrawThings(const std::filesystem::path& file, const std::vecto
         sheet.PutFitted(static_cast<int>(i), pictures[i]->pixels, pictures[i]->width, pictures[i]->height);
     }
     return sheet.Write(file);
+}
+
+bool PlacesSheet::DrawBackdrop(const std::filesystem::path& file, const std::vector<std::string>& names,
+                               const std::filesystem::path& content) {
+    if (names.empty()) {
+        std::puts("which backdrop?");
+        return false;
+    }
+    JobOutput output;
+    ContentSource source(content, output);
+    const ThingBook things = ReadThings(source, 1);
+    const std::string from = "backgrounds/" + names[0] + ".json";
+    const Json layers = source.ReadJson(from);
+    BackdropPainter painter(
+        things, [&](const std::string& name) { return source.ReadText("places/details/" + name + ".svg"); });
+    Paper screen(1920, 1080, 1.0f);
+    for (const char* layer : {"sky", "ground", "cover"}) painter.Paint(layers[layer], "content/" + from).Lay(screen);
+    return Tell(output) && screen.WritePng(file);
 }

@@ -13,4 +13,8 @@ bool DrawMap(const std::filesystem::path& file, const std::vector<std::string>& 
 bool DrawThings(const std::filesystem::path& file, const std::vector<std::string>& names,
                 const std::filesystem::path& content);
 
+// A battle's backdrop at rest, as a usual screen shows it.
+bool DrawBackdrop(const std::filesystem::path& file, const std::vector<std::string>& names,
+                  const std::filesystem::path& content);
+
 }  // namespace PlacesSheet

@@ -48,6 +48,12 @@ const ThingBook::Thing* ThingBook::Find(std::string_view name) const {
     return nullptr;
 }
 
+ThingBook::Picture ThingBook::LookFromAfar(const Thing& thing, size_t look, float size) const {
+    constexpr float Pitch = 7;
+    const Json looks = thing.text["looks"];
+    return ThingModel::Take(thing.name, thing.text, looks ? looks[look] : thing.text["pieces"], size, Pitch);
+}
+
 const ThingBook::Picture& ThingBook::Look(const Thing& thing, size_t look) const {
     Drawn& drawn = *drawn_[static_cast<size_t>(&thing - things_.data())][look % thing.looks];
     std::call_once(drawn.once, [&] {

@@ -38,6 +38,8 @@ class ThingBook {
 
     // Modelled when it is first asked for. From any thread.
     const Picture& Look(const Thing& thing, size_t look) const;
+    // Seen from the ground and not from above, `size` pixels a unit.
+    Picture LookFromAfar(const Thing& thing, size_t look, float size) const;
 
   private:
     struct Drawn {

@@ -18,7 +18,8 @@ struct Picture {
     Vec2 corner;                   // its lower left
 };
 
-// `text` may hold: size, line (width of its lines), pitch and turn (how it is looked at), colors.
-Picture Take(const std::string& name, const Json& text, const Json& pieces, float density);
+// `text` may hold: size, line (width of its lines), pitch and turn (how it is looked at), colors. `pitch`: how far one
+// looks down at it when the text says nothing.
+Picture Take(const std::string& name, const Json& text, const Json& pieces, float density, float pitch = 24);
 
 }  // namespace ThingModel

@@ -1,0 +1,170 @@
+#include "Backdrop.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "SpriteSheet.h"
+
+namespace {
+
+constexpr float Length = 120;  // of the whole movement, in seconds; all others fit into it
+
+double Round(float value) {
+    return std::round(static_cast<double>(value) * 100) / 100;
+}
+
+void WriteKey(JsonWriter& out, float time, std::initializer_list<float> values, std::string_view pace) {
+    out.BeginArray().Value(Round(time));
+    for (const float value : values) out.Value(Round(value));
+    if (!pace.empty()) out.Value(pace);
+    out.EndArray();
+}
+
+// From one side of the screen to the other, and in again from the first.
+void WriteDrift(JsonWriter& out, const Backdrop::Moving& moving, float reach) {
+    const float before = reach + moving.at.x;  // already gone
+    const float end = 2 * reach - before;
+    const float time = Length * end / (2 * reach);
+    out.Key("move").BeginArray();
+    WriteKey(out, 0, {0, 0}, "");
+    WriteKey(out, time, {end, 0}, "linear");
+    WriteKey(out, time + 0.01f, {-before, 0}, "hold");
+    WriteKey(out, Length, {0, 0}, "linear");
+    out.EndArray();
+}
+
+// There and back again, beginning somewhere on the way.
+void WriteSwing(JsonWriter& out, const char* change, const Backdrop::Moving& moving,
+                const std::function<void(JsonWriter&, float time, float part)>& key) {
+    const int rounds = std::max(1, static_cast<int>(std::lround(Length / moving.seconds)));
+    const float half = Length / static_cast<float>(rounds) / 2;
+    out.Key(change).BeginArray();
+    const auto partAt = [&](float time) { return std::sin((time / (2 * half) + moving.phase) * 6.2831853f); };
+    key(out, 0, partAt(0));
+    const float first = (1 - std::fmod(moving.phase * 2 + 0.5f, 1.0f)) * half;
+    for (float time = first; time < Length - 0.01f; time += half) key(out, time, partAt(time));
+    key(out, Length, partAt(0));
+    out.EndArray();
+}
+
+}  // namespace
+
+Paper& Backdrop::Still() {
+    if (!still_) {
+        still_ = std::make_unique<Paper>(static_cast<int>(2 * HalfWidth), static_cast<int>(2 * HalfHeight), 1.0f);
+    }
+    return *still_;
+}
+
+// Keeps only what is drawn on.
+void Backdrop::FinishStill() {
+    if (!still_) return;
+    const std::vector<uint32_t> pixels = still_->Pixels();
+    const int width = still_->PixelWidth(), height = still_->PixelHeight();
+    still_.reset();
+    int left = width, right = -1, top = height, bottom = -1;
+    for (int y = 0; y < height; y++) {
+        for (int x = 0; x < width; x++) {
+            if (pixels[static_cast<size_t>(y) * width + x] == 0) continue;
+            left = std::min(left, x);
+            right = std::max(right, x);
+            top = std::min(top, y);
+            bottom = std::max(bottom, y);
+        }
+    }
+    if (right < 0) return;
+    Picture picture{right - left + 1, bottom - top + 1, {}, {}};
+    for (int y = top; y <= bottom; y++) {
+        const auto row = pixels.begin() + static_cast<ptrdiff_t>(y) * width;
+        picture.pixels.insert(picture.pixels.end(), row + left, row + right + 1);
+    }
+    picture.pivot = {HalfWidth - static_cast<float>(left), static_cast<float>(bottom + 1) - HalfHeight};
+    pictures_.push_back(std::move(picture));
+    items_.push_back({static_cast<int>(pictures_.size()) - 1, {}});
+}
+
+int Backdrop::AddPicture(Picture picture) {
+    pictures_.push_back(std::move(picture));
+    return static_cast<int>(pictures_.size()) - 1;
+}
+
+void Backdrop::Add(int picture, const Moving& moving) {
+    FinishStill();
+    items_.push_back({picture, moving});
+}
+
+void Backdrop::WriteMotions(JsonWriter& out) const {
+    out.Key("animations").BeginObject().Key("idle").BeginObject();
+    for (size_t i = 0; i < items_.size(); i++) {
+        const Moving& moving = items_[i].moving;
+        if (moving.motion == Motion::None) continue;
+        const Picture& picture = pictures_[static_cast<size_t>(items_[i].picture)];
+        out.Key(fmt::format("b{}", i)).BeginObject();
+        if (moving.motion == Motion::Drift) {
+            WriteDrift(out, moving, HalfWidth + static_cast<float>(picture.width) * moving.scale / 2 + 20);
+        } else if (moving.motion == Motion::Sway) {
+            WriteSwing(out, "turn", moving,
+                       [&](JsonWriter& key, float time, float part) { WriteKey(key, time, {part * moving.amount}, ""); });
+        } else if (moving.motion == Motion::Bob) {
+            WriteSwing(out, "move", moving, [&](JsonWriter& key, float time, float part) {
+                WriteKey(key, time, {0, part * moving.amount}, "");
+            });
+        } else {
+            WriteSwing(out, "scale", moving, [&](JsonWriter& key, float time, float part) {
+                WriteKey(key, time, {1 + part * moving.amount}, "");
+            });
+        }
+        out.EndObject();
+    }
+    out.Key("seconds").Value(static_cast<double>(Length)).EndObject().EndObject();
+}
+
+void Backdrop::Lay(Paper& paper) {
+    FinishStill();
+    const Vec2 middle{static_cast<float>(paper.PixelWidth()) / paper.Density() / 2,
+                      static_cast<float>(paper.PixelHeight()) / paper.Density() / 2};
+    for (const auto& [index, moving] : items_) {
+        const Picture& picture = pictures_[static_cast<size_t>(index)];
+        cairo_save(paper.Pen());
+        cairo_translate(paper.Pen(), middle.x + moving.at.x, middle.y - moving.at.y);
+        cairo_scale(paper.Pen(), moving.isMirrored ? -moving.scale : moving.scale, moving.scale);
+        paper.LayScaled(picture.pixels, picture.width, picture.height,
+                        {-picture.pivot.x, picture.pivot.y - static_cast<float>(picture.height)});
+        cairo_restore(paper.Pen());
+    }
+}
+
+std::string Backdrop::Body(const std::string& pictureName) {
+    FinishStill();
+    SpriteSheet sheet;
+    for (size_t i = 0; i < pictures_.size(); i++) {
+        const Picture& picture = pictures_[i];
+        sheet.Add({fmt::format("p{}", i), picture.width, picture.height, picture.pixels,
+                   {picture.pivot.x / static_cast<float>(picture.width), picture.pivot.y / static_cast<float>(picture.height)}});
+    }
+    sheet.Arrange();
+    sheet_ = sheet.Picture();
+    JsonWriter out;
+    out.BeginObject().Key("size").BeginArray().Value(2 * HalfWidth).Value(2 * HalfHeight).EndArray();
+    out.Key("bones").BeginObject();
+    for (size_t i = 0; i < items_.size(); i++) {
+        const Moving& moving = items_[i].moving;
+        out.Key(fmt::format("b{}", i)).BeginObject();
+        out.Key("at").BeginArray().Value(Round(moving.at.x)).Value(Round(moving.at.y)).EndArray();
+        const float side = moving.isMirrored ? -1.0f : 1.0f;
+        out.Key("scale").BeginArray().Value(Round(moving.scale * side)).Value(Round(moving.scale)).EndArray().EndObject();
+    }
+    out.EndObject().Key("slots").BeginArray();
+    for (size_t i = 0; i < items_.size(); i++) {
+        out.BeginObject().Key("bone").Value(fmt::format("b{}", i)).Key("picture").Value(fmt::format("p{}", items_[i].picture));
+        out.EndObject();
+    }
+    out.EndArray();
+    WriteMotions(out);
+    out.Key("sheet");
+    sheet.WriteList(out, pictureName);
+    out.EndObject();
+    return out.Text();
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "Json.h"
+#include "Paper.h"
+#include "Vec2.h"
+
+// One layer of a battle's backdrop in the making: pictures that stand still, and others that move gently. Lengths are in
+// units of the canvas from the middle of the screen, y up. It is drawn larger than any screen.
+class Backdrop {
+  public:
+    static constexpr float HalfWidth = 1300;
+    static constexpr float HalfHeight = 730;
+
+    // A picture that may be shown in several places.
+    struct Picture {
+        int width = 0;
+        int height = 0;
+        std::vector<uint32_t> pixels;
+        Vec2 pivot;  // pixels from its lower left
+    };
+    enum class Motion { None, Drift, Sway, Bob, Twinkle };
+    struct Moving {
+        Vec2 at;
+        float scale = 1;
+        Motion motion = Motion::None;
+        float seconds = 4;  // of one there and back
+        float amount = 1;   // degrees, units or a share of its strength
+        float phase = 0;    // 0..1
+        bool isMirrored = false;
+    };
+
+    // What stands still is drawn here, over everything so far; y runs down from the upper left corner.
+    Paper& Still();
+    static Vec2 ToPaper(Vec2 place) { return {place.x + HalfWidth, HalfHeight - place.y}; }
+
+    int AddPicture(Picture picture);
+    void Add(int picture, const Moving& moving);
+
+    // Everything as it lies at rest, over a paper with the middle of the screen in its own.
+    void Lay(Paper& paper);
+    // As a jointed body with its sheet of pictures.
+    std::string Body(const std::string& pictureName);
+    std::string Sheet() const { return sheet_; }
+
+  private:
+    struct Item {
+        int picture;
+        Moving moving;
+    };
+    void FinishStill();
+    void WriteMotions(JsonWriter& out) const;
+
+    std::vector<Picture> pictures_;
+    std::vector<Item> items_;
+    std::unique_ptr<Paper> still_;
+    std::string sheet_;
+};

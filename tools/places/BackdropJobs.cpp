@@ -1,0 +1,46 @@
+#include "BackdropJobs.h"
+
+#include <fmt/format.h>
+
+#include "BackdropPainter.h"
+#include "ContentSource.h"
+#include "Job.h"
+#include "Props.h"
+
+namespace {
+
+constexpr int Version = 1;
+constexpr std::string_view End = ".json";
+
+void MakeBackdrop(const std::string& file, const std::string& name, const ThingBook& things, ContentSource source) {
+    const Json layers = source.ReadJson(file);
+    BackdropPainter painter(things, [&](const std::string& detail) {
+        return source.ReadText("places/details/" + detail + ".svg");
+    });
+    for (const char* layer : {"sky", "ground", "cover"}) {
+        if (!layers.Has(layer)) continue;
+        Backdrop backdrop = painter.Paint(layers[layer], "content/" + file);
+        const std::string path = fmt::format("migrated/backgrounds/{}/{}", name, layer);
+        source.Output().Add(path + ".asset", backdrop.Body(fmt::format("{}.png", layer)));
+        source.Output().Add(path + ".png", backdrop.Sheet());
+    }
+}
+
+}  // namespace
+
+void AddBackdropJobs(JobList& jobs) {
+    JobOutput output;
+    ContentSource found(jobs.Content(), output);
+    const auto things = std::make_shared<const ThingBook>(found.ReadJson("places/things.json"), 1.0f);
+    for (const std::string& file : found.List("backgrounds", End)) {
+        const std::string name = file.substr(file.find('/') + 1, file.size() - file.find('/') - 1 - End.size());
+        Job job;
+        job.name = "backdrop " + name;
+        job.sources = {file, "places/things.json", "places/details", "art/creatures/outlines.json"};
+        job.version = Version;
+        job.make = [file, name, things, content = jobs.Content()](JobOutput& result) {
+            MakeBackdrop(file, name, *things, ContentSource(content, result));
+        };
+        jobs.Add(std::move(job));
+    }
+}
