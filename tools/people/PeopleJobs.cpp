@@ -9,6 +9,7 @@
 #include "Job.h"
 #include "PeopleBook.h"
 #include "PersonPicture.h"
+#include "PetJobs.h"
 #include "PersonPortrait.h"
 #include "QuickPicture.h"
 #include "Text.h"
@@ -73,6 +74,7 @@ void MakeMinis(const PeopleBook::Person& person, JobOutput& output) {
 
 void AddPeopleJobs(JobList& jobs) {
     AddEmoteJobs(jobs);
+    AddPetJobs(jobs);
     const auto book = std::make_shared<const PeopleBook>(jobs.Content());
     for (const auto& person : book->All()) {
         Job job;
