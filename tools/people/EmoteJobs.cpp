@@ -30,18 +30,34 @@ struct Movement {
 };
 
 const Movement movements[] = {
-    {"grow", [](float part) { return Shift{{}, 1 + 0.13f * std::sin(part * 2 * Pi)}; }},
-    {"swing", [](float part) { return Shift{{}, 1, 0.20f * std::sin(part * 2 * Pi)}; }},
-    {"shake", [](float part) { return Shift{{2.2f * std::sin(part * 6 * Pi), 0}}; }},
-    {"rise", [](float part) { return Shift{{0, -2.6f * std::sin(part * 2 * Pi)}}; }},
-    {"fall", [](float part) { return Shift{{0, 3.0f * std::sin(part * 2 * Pi)}, 1 + 0.05f * std::sin(part * 2 * Pi)}; }},
+    {"grow",
+     [](float part) {
+         return Shift{{}, 1 + 0.13f * std::sin(part * 2 * Pi)};
+     }},
+    {"swing",
+     [](float part) {
+         return Shift{{}, 1, 0.20f * std::sin(part * 2 * Pi)};
+     }},
+    {"shake",
+     [](float part) {
+         return Shift{{2.2f * std::sin(part * 6 * Pi), 0}};
+     }},
+    {"rise",
+     [](float part) {
+         return Shift{{0, -2.6f * std::sin(part * 2 * Pi)}};
+     }},
+    {"fall",
+     [](float part) {
+         return Shift{{0, 3.0f * std::sin(part * 2 * Pi)}, 1 + 0.05f * std::sin(part * 2 * Pi)};
+     }},
 };
 
 void DrawBubble(Paper& paper) {
     cairo_t* pen = paper.Pen();
     const float low = Size.y - Gap;
     const auto trace = [&](float inset) {
-        const float left = 4 + inset, right = Size.x - 4 - inset, top = 3 + inset, bottom = low - 12 - inset, round = 17 - inset;
+        const float left = 4 + inset, right = Size.x - 4 - inset, top = 3 + inset, bottom = low - 12 - inset,
+                    round = 17 - inset;
         cairo_new_path(pen);
         cairo_arc(pen, right - round, top + round, round, -Pi / 2, 0);
         cairo_arc(pen, right - round, bottom - round, round, 0, Pi / 2);
@@ -77,8 +93,9 @@ void MakeEmote(ContentSource& source, const std::string& name, std::string_view 
         cairo_rotate(pen, shift.turn);
         cairo_scale(pen, shift.scale, shift.scale);
         picture.Draw(paper, -(picture.Size() * 0.5f), picture.Size());
-        source.Output().Add(fmt::format("migrated/emotes/{}/{}.png", name, i + 1),
-                            QuickPicture::Pack(paper.Pixels().data(), paper.PixelWidth(), paper.PixelHeight(), Density));
+        source.Output().Add(
+            fmt::format("migrated/emotes/{}/{}.png", name, i + 1),
+            QuickPicture::Pack(paper.Pixels().data(), paper.PixelWidth(), paper.PixelHeight(), Density));
     }
 }
 
@@ -94,8 +111,9 @@ void MakeHeadIcons(ContentSource& source) {
         Paper paper(static_cast<int>(picture.Size().x), static_cast<int>(picture.Size().y + Gap), Density);
         picture.Draw(paper, {}, picture.Size());
         const std::string name = file.substr(Folder.size(), file.size() - Folder.size() - End.size());
-        source.Output().Add(fmt::format("headicons/{}.png", name),
-                            QuickPicture::Pack(paper.Pixels().data(), paper.PixelWidth(), paper.PixelHeight(), Density));
+        source.Output().Add(
+            fmt::format("headicons/{}.png", name),
+            QuickPicture::Pack(paper.Pixels().data(), paper.PixelWidth(), paper.PixelHeight(), Density));
     }
 }
 
@@ -103,10 +121,11 @@ void MakeHeadIcons(ContentSource& source) {
 
 void AddEmoteJobs(JobList& jobs) {
     const auto add = [&](const char* name, std::vector<std::filesystem::path> sources, void (*make)(ContentSource&)) {
-        jobs.Add({.name = name, .sources = std::move(sources), .make = [content = jobs.Content(), make](JobOutput& output) {
-                      ContentSource source(content, output);
-                      make(source);
-                  }});
+        jobs.Add(
+            {.name = name, .sources = std::move(sources), .make = [content = jobs.Content(), make](JobOutput& output) {
+                 ContentSource source(content, output);
+                 make(source);
+             }});
     };
     add("emotes", {"people/emotes.json", "people/emotes"}, MakeEmotes);
     add("head icons", {"people/headicons"}, MakeHeadIcons);

@@ -9,8 +9,8 @@
 #include "Job.h"
 #include "PeopleBook.h"
 #include "PersonPicture.h"
-#include "PetJobs.h"
 #include "PersonPortrait.h"
+#include "PetJobs.h"
 #include "QuickPicture.h"
 #include "Text.h"
 
@@ -67,6 +67,14 @@ void MakeMinis(const PeopleBook::Person& person, JobOutput& output) {
             AddPicture(fmt::format("minis-common/{}-{}", person.body, mood), PersonPortrait::Mini(recipe, mood),
                        output);
         }
+        // Large ones stand at the edge of the screen in great moments.
+        AddPicture("portraits/" + person.body, PersonPortrait::Bust(recipe, "calm"), output);
+        for (const std::string_view mood : {"happy", "sad", "angry", "surprised"}) {
+            AddPicture(fmt::format("portraits/{}_{}", person.body, mood), PersonPortrait::Bust(recipe, mood), output);
+        }
+    }
+    for (const Json& circle : person.line["circles"]) {  // [name, mood]
+        AddPicture("portraits/" + circle[0].String(), PersonPortrait::Circle(recipe, circle[1].Text()), output);
     }
 }
 

@@ -33,7 +33,8 @@ constexpr Gait gaits[] = {{"idle", 10, 0, 0, 0.035f}, {"walk", 5, 26, 3, 0}, {"r
 void Pose(Sculpture& body, const Gait& gait, float part) {
     const float stride = std::cos(part * Pi);
     const float breath = (0.5f - 0.5f * stride) * gait.breath;
-    const Frame whole = Frame::At({0, gait.hop * (1 - stride * stride), 0}) * Frame::Scaled({1 + breath * 0.5f, 1 - breath, 1});
+    const Frame whole =
+        Frame::At({0, gait.hop * (1 - stride * stride), 0}) * Frame::Scaled({1 + breath * 0.5f, 1 - breath, 1});
     std::vector<Frame> moved(body.joints.size());
     for (size_t i = 0; i < body.joints.size(); i++) {
         const auto& joint = body.joints[i];

@@ -105,8 +105,9 @@ void Backdrop::WriteMotions(JsonWriter& out) const {
         if (moving.motion == Motion::Drift) {
             WriteDrift(out, moving, HalfWidth + static_cast<float>(picture.width) * moving.scale / 2 + 20);
         } else if (moving.motion == Motion::Sway) {
-            WriteSwing(out, "turn", moving,
-                       [&](JsonWriter& key, float time, float part) { WriteKey(key, time, {part * moving.amount}, ""); });
+            WriteSwing(out, "turn", moving, [&](JsonWriter& key, float time, float part) {
+                WriteKey(key, time, {part * moving.amount}, "");
+            });
         } else if (moving.motion == Motion::Bob) {
             WriteSwing(out, "move", moving, [&](JsonWriter& key, float time, float part) {
                 WriteKey(key, time, {0, part * moving.amount}, "");
@@ -141,8 +142,12 @@ std::string Backdrop::Body(const std::string& pictureName) {
     SpriteSheet sheet;
     for (size_t i = 0; i < pictures_.size(); i++) {
         const Picture& picture = pictures_[i];
-        sheet.Add({fmt::format("p{}", i), picture.width, picture.height, picture.pixels,
-                   {picture.pivot.x / static_cast<float>(picture.width), picture.pivot.y / static_cast<float>(picture.height)}});
+        sheet.Add({fmt::format("p{}", i),
+                   picture.width,
+                   picture.height,
+                   picture.pixels,
+                   {picture.pivot.x / static_cast<float>(picture.width),
+                    picture.pivot.y / static_cast<float>(picture.height)}});
     }
     sheet.Arrange();
     sheet_ = sheet.Picture();
@@ -154,11 +159,20 @@ std::string Backdrop::Body(const std::string& pictureName) {
         out.Key(fmt::format("b{}", i)).BeginObject();
         out.Key("at").BeginArray().Value(Round(moving.at.x)).Value(Round(moving.at.y)).EndArray();
         const float side = moving.isMirrored ? -1.0f : 1.0f;
-        out.Key("scale").BeginArray().Value(Round(moving.scale * side)).Value(Round(moving.scale)).EndArray().EndObject();
+        out.Key("scale")
+            .BeginArray()
+            .Value(Round(moving.scale * side))
+            .Value(Round(moving.scale))
+            .EndArray()
+            .EndObject();
     }
     out.EndObject().Key("slots").BeginArray();
     for (size_t i = 0; i < items_.size(); i++) {
-        out.BeginObject().Key("bone").Value(fmt::format("b{}", i)).Key("picture").Value(fmt::format("p{}", items_[i].picture));
+        out.BeginObject()
+            .Key("bone")
+            .Value(fmt::format("b{}", i))
+            .Key("picture")
+            .Value(fmt::format("p{}", items_[i].picture));
         out.EndObject();
     }
     out.EndArray();

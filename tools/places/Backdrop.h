@@ -9,8 +9,8 @@
 #include "Paper.h"
 #include "Vec2.h"
 
-// One layer of a battle's backdrop in the making: pictures that stand still, and others that move gently. Lengths are in
-// units of the canvas from the middle of the screen, y up. It is drawn larger than any screen.
+// One layer of a battle's backdrop in the making: pictures that stand still, and others that move gently. Lengths are
+// in units of the canvas from the middle of the screen, y up. It is drawn larger than any screen.
 class Backdrop {
   public:
     static constexpr float HalfWidth = 1300;

@@ -14,9 +14,8 @@ constexpr std::string_view End = ".json";
 
 void MakeBackdrop(const std::string& file, const std::string& name, const ThingBook& things, ContentSource source) {
     const Json layers = source.ReadJson(file);
-    BackdropPainter painter(things, [&](const std::string& detail) {
-        return source.ReadText("places/details/" + detail + ".svg");
-    });
+    BackdropPainter painter(
+        things, [&](const std::string& detail) { return source.ReadText("places/details/" + detail + ".svg"); });
     for (const char* layer : {"sky", "ground", "cover"}) {
         if (!layers.Has(layer)) continue;
         Backdrop backdrop = painter.Paint(layers[layer], "content/" + file);

@@ -27,7 +27,9 @@ Vec2 PairOf(const Json& value, Vec2 otherwise = {}) {
 // A picture that was drawn on a paper of its own, its pivot given in the paper's units.
 Backdrop::Picture Take(const Paper& paper, Vec2 pivot) {
     const float density = paper.Density();
-    return {paper.PixelWidth(), paper.PixelHeight(), paper.Pixels(),
+    return {paper.PixelWidth(),
+            paper.PixelHeight(),
+            paper.Pixels(),
             {pivot.x * density, static_cast<float>(paper.PixelHeight()) - pivot.y * density}};
 }
 
@@ -49,7 +51,8 @@ void Veil(std::vector<uint32_t>& pixels, Rgb air, float strength) {
         const float alpha = static_cast<float>(pixel >> 24) / 255;
         uint32_t mixed = pixel & 0xff000000;
         for (int i = 0; i < 3; i++) {
-            const float value = static_cast<float>(pixel >> (i * 8) & 255) * (1 - strength) + colors[i] * alpha * strength;
+            const float value =
+                static_cast<float>(pixel >> (i * 8) & 255) * (1 - strength) + colors[i] * alpha * strength;
             mixed |= static_cast<uint32_t>(std::clamp(value, 0.0f, 255.0f)) << (i * 8);
         }
         pixel = mixed;
@@ -149,7 +152,8 @@ void BackdropPainter::AddClouds(const Json& part) {
     for (int i = 0; i < Kinds; i++) pictures[i] = backdrop_->AddPicture(DrawCloud(color, shade, seed_ + i));
     for (int i = 0; i < count; i++) {
         Backdrop::Moving moving;
-        const float part01 = (static_cast<float>(i) + 0.15f + 0.7f * Noise::At(i, 0, seed_)) / static_cast<float>(count);
+        const float part01 =
+            (static_cast<float>(i) + 0.15f + 0.7f * Noise::At(i, 0, seed_)) / static_cast<float>(count);
         moving.at = {(part01 * 2 - 1) * Wide, heights.x + (heights.y - heights.x) * Noise::At(i, 1, seed_)};
         moving.scale = sizes.x + (sizes.y - sizes.x) * Noise::At(i, 2, seed_);
         moving.motion = Backdrop::Motion::Drift;
@@ -225,7 +229,8 @@ void BackdropPainter::AddPlain(const Json& part) {
         paper.SetColor(ColorOf(colors[i]));
         cairo_move_to(paper.Pen(), 0, 2 * High);
         for (float x = -Wide - Margin; x <= Wide + Margin; x += 12) {
-            const float up = (Noise::Soft(x / (260 + 500 * share) + 50, static_cast<float>(i), seed_) - 0.5f) * 2 * wave;
+            const float up =
+                (Noise::Soft(x / (260 + 500 * share) + 50, static_cast<float>(i), seed_) - 0.5f) * 2 * wave;
             const Vec2 place = Backdrop::ToPaper({x, y + up});
             cairo_line_to(paper.Pen(), place.x, place.y);
         }
@@ -273,7 +278,8 @@ void BackdropPainter::AddRow(const Json& part) {
     paper.SetColor(Rgb::Of(0x1c3350), 0.20f);
     for (const auto& moving : all) {
         if (part["shadow"].Float(1) <= 0) break;
-        paper.Ellipse(Backdrop::ToPaper(moving.at + Vec2{6, 0}), Vec2{44, 10} * (size * moving.scale * part["shadow"].Float(1)));
+        paper.Ellipse(Backdrop::ToPaper(moving.at + Vec2{6, 0}),
+                      Vec2{44, 10} * (size * moving.scale * part["shadow"].Float(1)));
     }
     cairo_fill(paper.Pen());
     for (size_t i = 0; i < all.size(); i++) {

@@ -26,11 +26,11 @@ struct Tones {
 
 // How the blades of one frame stand.
 struct Wind {
-    float lean = 0;    // of all, in units at their tips
-    float tremble = 0; // of each for itself
-    float part = 0;    // away from the middle, where somebody stands
-    float press = 0;   // 0..1: how far the middle is trodden down
-    float spray = 0;   // drops or bits that fly up
+    float lean = 0;     // of all, in units at their tips
+    float tremble = 0;  // of each for itself
+    float part = 0;     // away from the middle, where somebody stands
+    float press = 0;    // 0..1: how far the middle is trodden down
+    float spray = 0;    // drops or bits that fly up
 };
 
 struct Movement {
@@ -73,9 +73,10 @@ void DrawFrame(Paper& paper, const Tones& tones, const Wind& wind, int seed) {
         const float foot = 24 + 20.0f * static_cast<float>(row);
         for (int i = 0; i < Blades; i++) {
             const auto chance = [&](int what) { return Noise::At(i, row, seed + what) - 0.5f; };
-            const float x = (static_cast<float>(i) + 0.5f + (row % 2 ? 0.25f : -0.25f) + chance(1) * 0.5f) * Tile / Blades;
+            const float x =
+                (static_cast<float>(i) + 0.5f + (row % 2 ? 0.25f : -0.25f) + chance(1) * 0.5f) * Tile / Blades;
             const float gap = (x - Tile / 2) / (Tile / 2);
-            const float near = std::max(0.0f, 1 - std::abs(gap)) ;
+            const float near = std::max(0.0f, 1 - std::abs(gap));
             const float height = (23 + chance(2) * (row == 0 ? 3 : 9)) * (1 - wind.press * near);
             const float away = wind.part * (gap < 0 ? -1.0f : 1.0f) * (0.35f + near);
             const float lean = chance(3) * 8 + wind.lean + away + wind.tremble * chance(4) * 2;

@@ -14,7 +14,7 @@ constexpr float LineWidth = 1.1f;
 }  // namespace
 
 ThingModel::Picture ThingModel::Take(const std::string& name, const Json& text, const Json& pieces, float density,
-                                  float pitch) {
+                                     float pitch) {
     const Recipe recipe(text, name, "", 1, 1);
     Figure figure(recipe, false);
     std::vector<std::string> lines;
