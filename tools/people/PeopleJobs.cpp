@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int Version = 1;
+constexpr int Version = 2;
 constexpr float Density = 1.5f;  // on a usual screen the map is shown half as large again
 constexpr std::string_view Avatars = "_avatars/";
 
