@@ -82,6 +82,12 @@ float Reach(const EffectMark& mark, float factor) {
     return mark.size * std::max(mark.At("wide", 1), mark.At("tall", 1)) * factor;
 }
 
+// The middle of what stands on its foot.
+Vec2 HalfwayUp(const EffectMark& mark) {
+    const float angle = mark.turn * Pi / 180, height = mark.size * mark.At("tall", 1);
+    return mark.place + Vec2{-std::sin(angle), std::cos(angle)} * height;
+}
+
 // A soft light around a point.
 void Glow(EffectPaper& paper, const EffectMark& mark) {
     const Inside inside(mark);
@@ -103,8 +109,7 @@ void Flame(EffectPaper& paper, const EffectMark& mark) {
     const int rises = static_cast<int>(std::lround(mark.At("rise", 2)));
     const float fine = mark.At("grain", 2.2f);
     const float fed = mark.At("fed", 1);
-    const Vec2 middle = mark.place + Vec2{0, mark.size};
-    paper.Fill(middle, Reach(mark, 1.5f), mark.At("light", 0), [&](Vec2 point) {
+    paper.Fill(HalfwayUp(mark), Reach(mark, 1.5f), mark.At("light", 0), [&](Vec2 point) {
         const Vec2 p = inside(point);
         const float y = p.y / 2;
         if (y < -0.12f || y > 1.2f) return Color{0, 0, 0, 0};
@@ -170,8 +175,7 @@ void Whirl(EffectPaper& paper, const EffectMark& mark) {
     const float turns = std::round(mark.At("turns", 1)), rings = mark.At("rings", 7);
     const float foot = mark.At("foot", 0.14f), solid = mark.At("solid", 0.8f), sway = mark.At("sway", 0.09f);
     const float cone = mark.At("cone", 0.85f), grown = mark.At("grown", 1);
-    const Vec2 middle = mark.place + Vec2{0, mark.size};
-    paper.Fill(middle, Reach(mark, 1.4f), mark.At("light", 0), [&](Vec2 point) {
+    paper.Fill(HalfwayUp(mark), Reach(mark, 1.4f), mark.At("light", 0), [&](Vec2 point) {
         const Vec2 p = inside(point);
         const float y = p.y / 2;
         const float wide = foot + (1 - foot) * std::pow(std::clamp(y, 0.0f, 1.0f), cone);
@@ -218,9 +222,8 @@ void Beam(EffectPaper& paper, const EffectMark& mark) {
     const Paint paint(mark);
     const int rises = static_cast<int>(std::lround(mark.At("rise", 3)));
     const float rough = mark.At("rough", 0.6f), grain = mark.At("grain", 3);
-    const Vec2 middle = mark.place + Vec2{0, mark.size};
     const float grown = mark.At("grown", 1);
-    paper.Fill(middle, Reach(mark, 1.3f), mark.At("light", 0), [&](Vec2 point) {
+    paper.Fill(HalfwayUp(mark), Reach(mark, 1.3f), mark.At("light", 0), [&](Vec2 point) {
         const Vec2 p = inside(point);
         const float y = p.y / 2;
         if (y < -0.05f || y > grown) return Color{0, 0, 0, 0};
