@@ -3,6 +3,7 @@
 #include <csignal>
 #include <cstdio>
 #include <filesystem>
+#include <fstream>
 
 #include "AudioDevice.h"
 #include "Background.h"
@@ -100,8 +101,8 @@ void WritePictures() {
     const Bitmap picture = StartDrawing() ? Renderer::Capture() : Bitmap();
     for (const std::string& name : state.pictures) {
         const fs::path path = fs::path(state.options.pictures) / (name + ".png");
-        const std::string reason = Files::ReplaceWith(path, picture.ToPng());
-        if (!reason.empty()) Log::Error("[App] {} can't be written: {}", path.string(), reason);
+        std::ofstream file(path, std::ios::binary);
+        if (!(file << picture.ToPng()).flush()) Log::Error("[App] {} can't be written", path.string());
     }
     state.pictures.clear();
 }

@@ -48,8 +48,15 @@ Bounds VisiblePart(const Object& object) {
     return part;
 }
 
+// What has not started yet is neither drawn nor touched.
+bool HasStarted(const Object& object) {
+    return std::ranges::all_of(object.Components(), [](const std::unique_ptr<Component>& component) {
+        return component->HasStarted() || !component->IsEnabled();
+    });
+}
+
 bool IsShown(const Object& object) {
-    if (!object.IsActiveInTree() || object.GetCanvas() == nullptr) return false;
+    if (!object.IsActiveInTree() || object.GetCanvas() == nullptr || !HasStarted(object)) return false;
     float alpha = 1;
     for (const Object* at = &object; at != nullptr; at = at->Parent()) {
         if (const Group* group = at->Get<Group>(); group != nullptr && group->IsEnabled()) alpha *= group->GetAlpha();
@@ -108,7 +115,7 @@ bool ScreenReader::IsThere(std::string_view name) {
     // Objects made from a template are called after it.
     if (FindShown(std::string(name) + " (instanced)") != nullptr) return true;
     return std::ranges::any_of(World::Collect<Component>(), [&](const Component* component) {
-        return component->GetClass() != nullptr && component->GetClass()->name == name;
+        return component->HasStarted() && component->GetClass() != nullptr && component->GetClass()->name == name;
     });
 }
 

@@ -48,6 +48,7 @@ Routine WaitUntil(TourLine line) {
         if (Time::Now() > end) Fail(fmt::format("{} did not appear within a minute", wanted));
         co_await NextFrame();
     }
+    co_await NextFrame();  // in its place as well
 }
 
 // ---- Buttons, keys and controllers

@@ -36,6 +36,10 @@ std::shared_ptr<SkeletonData> FindBody(std::string_view name) {
     return text ? SkeletonData::Create(Blob::Of(*text), std::string(name), GalleryArt::Find) : nullptr;
 }
 
+std::shared_ptr<FontAsset> FindFont(std::string_view) {
+    return FontAsset::BuiltIn()->WithOutline(0.08f, {0.17f, 0.29f, 0.49f});
+}
+
 // Whatever begins with the gallery's name comes from here, everything else from the one who was asked before.
 template <class Answer, class Found>
 void Provide(std::function<Answer(std::string_view)>& asked, Found found) {
@@ -52,6 +56,7 @@ void ProvideAssets() {
     Provide(assets.sprite, GalleryArt::Find);
     Provide(assets.sound, GallerySounds::Find);
     Provide(assets.skeleton, FindBody);
+    Provide(assets.font, FindFont);
     Provide(assets.layout, [](std::string_view name) { return Layouts().Find(name); });
     LayoutFile::SetAssets(std::move(assets));
 }
