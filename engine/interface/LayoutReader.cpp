@@ -29,8 +29,12 @@ LayoutReader::LayoutReader(std::string_view name) : name_(name) {
     themeScope_ = &scopes_.emplace_back(std::string(themeName), missing_);
 }
 
+// A fragment that is built by itself has what it says of its parameters.
 LayoutValue LayoutReader::Root(const Json& layout) {
-    return {layout, scopes_.emplace_back(name_, missing_)};
+    LayoutScope& scope = scopes_.emplace_back(name_, missing_);
+    const Json defaults = layout["parameters"];
+    for (const auto& [parameter, value] : defaults.Members()) scope.Set(parameter, {value, *themeScope_});
+    return {layout, scope};
 }
 
 LayoutScope& LayoutReader::OpenScope(const LayoutScope& outer) {

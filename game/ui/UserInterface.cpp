@@ -33,6 +33,7 @@
 #include "OSAUIStorage.h"
 #include "OSAUIWarpstones.h"
 #include "PartyUnitSlot.h"
+#include "Samples.h"
 #include "Screen.h"
 #include "ScreenSafeAreaContainer.h"
 #include "ServiceMobile.h"
@@ -51,7 +52,6 @@
 #include "UIIndicatorXboxOneUser.h"
 #include "UIMenu.h"
 #include "UIResolutionAdapter.h"
-#include "UISamples.h"
 #include "UITextInput.h"
 #include "UITextInputStandalone.h"
 #include "UITransformStateStorage.h"
@@ -165,6 +165,8 @@ void UserInterface::Register() {
     AnswerBoot();
     DatabaseResolutions::screenSize = Screen::Size;
     Startup::Add(Startup::Step::Services, "", ServiceMobile::Initialize);
-    UISamples::Add();
+    Samples::AddDialogs();
+    Samples::AddWidgets();
+    Samples::AddLists();
     RegisterShowcaseSteps();
 }

@@ -106,6 +106,10 @@ bool PackedSheets::DrawIcons(const std::filesystem::path& file, const std::vecto
     return Draw(file, 4, "icons-", names, 110, [](const std::string&) { return true; });
 }
 
+bool PackedSheets::DrawInterface(const std::filesystem::path& file, const std::vector<std::string>& names) {
+    return Draw(file, 0, "ui/", names, 110, [](const std::string&) { return true; });
+}
+
 bool PackedSheets::DrawEffects(const std::filesystem::path& file, const std::vector<std::string>& names) {
     return Draw(file, 6, "gfx/", names, 150, [](const std::string&) { return true; });
 }

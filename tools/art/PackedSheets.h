@@ -9,6 +9,7 @@ namespace PackedSheets {
 
 bool DrawPeople(const std::filesystem::path& file, const std::vector<std::string>& names);
 bool DrawIcons(const std::filesystem::path& file, const std::vector<std::string>& names);
+bool DrawInterface(const std::filesystem::path& file, const std::vector<std::string>& names);
 bool DrawEffects(const std::filesystem::path& file, const std::vector<std::string>& names);
 // Any folder of the packs: "migrated/emotes/", "ui/".
 bool DrawFolder(const std::filesystem::path& file, const std::vector<std::string>& names);

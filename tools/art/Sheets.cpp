@@ -96,6 +96,8 @@ const std::vector<SheetKind>& AllSheets() {
          [](const Path& file, const Names& names, const Path&) { return PackedSheets::DrawPeople(file, names); }},
         {"icons",
          [](const Path& file, const Names& names, const Path&) { return PackedSheets::DrawIcons(file, names); }},
+        {"interface",
+         [](const Path& file, const Names& names, const Path&) { return PackedSheets::DrawInterface(file, names); }},
         {"effects",
          [](const Path& file, const Names& names, const Path&) { return PackedSheets::DrawEffects(file, names); }},
         {"frames", EffectSheet::Draw},

@@ -26,6 +26,7 @@ struct ViewsHolder {
 template <class Model, class Views>
 class RecyclingList : public Component {
   public:
+    using Item = Model;
     static void Declare(Fields<RecyclingList>& fields) {
         Views views;
         ViewCollector paths;

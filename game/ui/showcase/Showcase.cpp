@@ -1,12 +1,15 @@
 #include "Showcase.h"
 
 #include "Application.h"
+#include "BootScreens.h"
+#include "Configuration.h"
 #include "GameInitialization.h"
 #include "GameLayouts.h"
 #include "Input.h"
 #include "Label.h"
 #include "SampleGame.h"
 #include "Screen.h"
+#include "Text.h"
 #include "Tour.h"
 #include "Tween.h"
 #include "UIPrefabLoader.h"
@@ -45,6 +48,7 @@ void Showcase::Update() {
         if (start.GetBaseInitializationStatus().completed) start.BeginDatabaseInitialization();
         if (!start.GetDatabaseInitializationStatus().completed) return;
         isReady_ = true;
+        if (Configuration::IsGameplayPlatformMobile()) BootScreens::Call(BootScreens::createTouchOverlays);
         Open(wanted);
         const bool isWatched = Window::HasDisplay() || !Application::GetOptions().tour.empty();
         if (!isWatched) Start(TakePicture());
@@ -75,7 +79,7 @@ void Showcase::Report(std::string_view text) {
 
 Routine Showcase::TakePicture() {
     for (int still = 0; still < FramesToSettle; still = Tween::AnyFinite() ? 0 : still + 1) co_await NextFrame();
-    Application::TakePicture(shown_);
+    Application::TakePicture(Text::Replace(shown_, "/", "-"));
     co_await NextFrame();
     Screen::Quit();
 }
