@@ -58,6 +58,8 @@ void GalleryViews::Turn(size_t pass) {
             known.set(*view_, amount);
         };
         const float wanted = amounts_[pass] > 0.5f ? 0.0f : 1.0f;
+        const char* box = wanted > 0 ? "gallery/button-chosen" : "gallery/button";
+        passes_[pass]->Owner().Get<Image>()->SetSprite(GalleryArt::Find(box));
         Tween::Value(
             *view_, [this, pass] { return amounts_[pass]; }, set, wanted, TurnSeconds);
     }
