@@ -126,6 +126,7 @@ void BattleStatus::Clear() {
 }
 
 void BattleStatus::DecreaseEffectDurations() {
+    if (primaryEffect == nullptr && secondaryEffects.empty() && backgroundEffects.empty()) return;
     if (primaryEffect) primaryEffect->DecreaseDuration();
     for (const EffectPtr& effect : secondaryEffects) effect->DecreaseDuration();
     for (const EffectPtr& effect : backgroundEffects) effect->DecreaseDuration();

@@ -1,5 +1,7 @@
 #include "Inventory.h"
 
+#include <algorithm>
+
 #include "Amounts.h"
 #include "BinaryReader.h"
 #include "BinaryWriter.h"
@@ -13,6 +15,10 @@ namespace {
 std::string KeyOf(std::string_view item) {
     const DatabaseItems::Entry* entry = DatabaseItems::GetEntry(item);
     return entry ? entry->id : Text::LowerAscii(item);
+}
+
+bool IsCapital(char letter) {
+    return letter >= 'A' && letter <= 'Z';
 }
 
 void Raise(int32_t& quantity, int32_t amount) {
@@ -65,7 +71,7 @@ void Inventory::ToJSON(JsonWriter& json) const {
 
 int32_t Inventory::GetQuantity(std::string_view item) const {
     auto found = content.find(item);
-    if (found == content.end()) found = content.find(Text::LowerAscii(item));
+    if (found == content.end() && std::ranges::any_of(item, IsCapital)) found = content.find(Text::LowerAscii(item));
     return found == content.end() ? 0 : found->second;
 }
 

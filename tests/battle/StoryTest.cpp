@@ -113,7 +113,7 @@ TEST_F(StoryTest, VezizevTakesTheWorldAlong) {
     EXPECT_EQ(Read(), (std::vector{32, 33, 35}));
     // Each phase speaks before the next one is looked for, and two of them say nothing.
     EXPECT_EQ(wound(0.4f), std::vector<std::string_view>{"desert"});
-    arena.battle->GetState().Of(BattleSide::Player).current = 1;
+    arena.battle->GetState().Enter(BattleSide::Player, 1);
     EXPECT_EQ(Read(), std::vector{41});
     EXPECT_EQ(Scene().zurov_final_showdown_vezizev_element->id, "wind");
     wound(0.3f);

@@ -19,15 +19,13 @@ constexpr int32_t InsteadOfSacrifice = 45;
 constexpr size_t LongestHistory = 3;
 constexpr int32_t TurnsBetweenSwitches = 3;
 
-float MatchupOf(std::string_view element, const Unit& target) {
-    const DatabaseElements::Entry* own = DatabaseElements::GetEntry(element);
-    const DatabaseMonsters::Entry* species = target.GetData();
-    return own && species ? own->GetMatchupValue(species->element) : 1;
+std::string_view ElementOf(const DatabaseMonsters::Entry* species) {
+    return species ? std::string_view(species->element) : std::string_view();
 }
 
-std::string_view ElementOf(const Unit& unit) {
-    const DatabaseMonsters::Entry* species = unit.GetData();
-    return species ? std::string_view(species->element) : std::string_view();
+float Matchup(std::string_view element, std::string_view target) {
+    const DatabaseElements::Entry* own = DatabaseElements::GetEntry(element);
+    return own ? own->GetMatchupValue(target) : 1;
 }
 
 bool CanPay(Unit& unit, const Skill& skill) {
@@ -80,7 +78,8 @@ int32_t AIBot::SwitchChance() const {
     if (IsBelow(mine.GetHP(), mine.GetMaxHP(), 0.5f)) chance += 10;
     if (IsBelow(mine.GetHP(), mine.GetMaxHP(), 0.25f)) chance += 10;
     if (IsBelow(mine.GetSTA(), mine.GetMaxSTA(), 0.25f)) chance += 5;
-    if (MatchupOf(ElementOf(mine), CurrentEnemyUnit()) < 0.9f) chance += 25;
+    const std::string_view element = ElementOf(battle_.Of(side_).species);
+    if (Matchup(element, ElementOf(battle_.Of(Other(side_)).species)) < 0.9f) chance += 25;
     if (mine.battleStatus.GetPrimaryEffect()) chance += 5;
     if (!mine.battleStatus.GetSecondaryEffects().empty()) chance += 5;
     return chance;
@@ -103,8 +102,9 @@ Unit* AIBot::GetMostAppropiateSwitch(const Units& units, const Unit& enemyUnit) 
         }
         return weakest;
     };
-    Unit* found = weakestOf([&](const Unit& unit) { return MatchupOf(ElementOf(unit), enemyUnit) > 1; });
-    if (found == nullptr) found = weakestOf([](const Unit& unit) { return ElementOf(unit) == "normal"; });
+    const std::string_view enemy = ElementOf(enemyUnit.GetData());
+    Unit* found = weakestOf([enemy](const Unit& unit) { return Matchup(ElementOf(unit.GetData()), enemy) > 1; });
+    if (found == nullptr) found = weakestOf([](const Unit& unit) { return ElementOf(unit.GetData()) == "normal"; });
     return found ? found : Dice::Pick(units);
 }
 
@@ -131,8 +131,8 @@ AIBot::Skills AIBot::FilterDamagingSkills(const Skills& skills) {
 }
 
 const Skill* AIBot::BestSkill(Unit& user, const Unit& target, const Skills& skills) {
-    const auto weigh = [&target](const Skill& skill) {
-        return Numbers::Truncate(static_cast<float>(skill.damageTargetPower) * MatchupOf(skill.element, target));
+    const auto weigh = [element = ElementOf(target.GetData())](const Skill& skill) {
+        return Numbers::Truncate(static_cast<float>(skill.damageTargetPower) * Matchup(skill.element, element));
     };
     const Skill* best = skills.front();
     int32_t bestWeight = weigh(*best);

@@ -9,6 +9,7 @@
 namespace {
 
 constexpr int32_t SelfHeal = 31;
+constexpr size_t UsualEvents = 12;  // of a turn
 
 }  // namespace
 
@@ -76,13 +77,13 @@ void Battle::Follow(StoryStep::Then then, BattleEvents& events) {
         case StoryStep::Then::Wait:
             break;
         case StoryStep::Then::Turn:
-            Tell(Kind::TurnBegun, BattleSide::Player, events);
+            state_.Tell(events, Kind::TurnBegun, BattleSide::Player);
             break;
         case StoryStep::Then::NewTurn:
             BeginTurn(events);
             break;
         case StoryStep::Then::End:
-            Tell(Kind::StoryEnded, BattleSide::Enemy, events);
+            state_.Tell(events, Kind::StoryEnded, BattleSide::Enemy);
             End({.kind = BattleEnd::Kind::Story});
             break;
     }
@@ -95,6 +96,7 @@ void Battle::Resolve(const BattleAction& player, BattleEvents& events) {
 
 void Battle::Resolve(const BattleAction& player, const BattleAction& enemy, BattleEvents& events) {
     isReplacementNeeded_ = false;
+    events.reserve(events.size() + UsualEvents);
     switch (Showdown(state_, events).Resolve(player, enemy)) {
         case Showdown::Result::TurnIsOver:
             return VerifyLivingLumoran(events);
@@ -115,25 +117,25 @@ void Battle::VerifyLivingLumoran(BattleEvents& events) {
 void Battle::JudgePlayer(BattleEvents& events) {
     state_.Fielded(BattleSide::Player).ClearBattleStatus();
     if (state_.GetsUpAgain(BattleSide::Player)) return GetUp(BattleSide::Player, events);
-    Tell(Kind::Fainted, BattleSide::Player, events);
+    state_.Tell(events, Kind::Fainted, BattleSide::Player);
     const bool isEnemyBeaten = state_.Of(BattleSide::Enemy).party->CountLivingUnits() == 0;
     if (isEnemyBeaten && !state_.GetsUpAgain(BattleSide::Enemy)) {
-        Tell(Kind::Fainted, BattleSide::Enemy, events);
+        state_.Tell(events, Kind::Fainted, BattleSide::Enemy);
         return Win(events);
     }
     if (state_.Of(BattleSide::Player).party->CountLivingUnits() == 0) return Lose(events);
     isReplacementNeeded_ = true;
-    Tell(Kind::ReplacementNeeded, BattleSide::Player, events);
+    state_.Tell(events, Kind::ReplacementNeeded, BattleSide::Player);
 }
 
 void Battle::JudgeEnemy(BattleEvents& events) {
     Unit& fallen = state_.Fielded(BattleSide::Enemy);
     fallen.ClearBattleStatus();
     if (state_.GetsUpAgain(BattleSide::Enemy)) return GetUp(BattleSide::Enemy, events);
-    Tell(Kind::Fainted, BattleSide::Enemy, events);
+    state_.Tell(events, Kind::Fainted, BattleSide::Enemy);
     const int32_t next = localAI_.ChooseLumoranReplacement();
     if (next < 0) return Win(events);
-    BattleEvent& event = Tell(Kind::ReplacementAnnounced, BattleSide::Enemy, events);
+    BattleEvent& event = state_.Tell(events, Kind::ReplacementAnnounced, BattleSide::Enemy);
     event.index = next;
     event.otherName = state_.At(BattleSide::Enemy, next)->GetNickname();
     Appear(BattleSide::Enemy, next, false, events);
@@ -146,12 +148,8 @@ void Battle::GetUp(BattleSide side, BattleEvents& events) {
     unit.hp = 1;
     unit.sta = unit.GetMaxSTA();
     if (state_.infoScene.is_zurov_airship_regular) state_.infoScene.zurov_airship_regular_healed_himself = true;
-    Tell(Kind::GotUpAgain, side, events).boxes = state_.Boxes();
+    state_.Tell(events, Kind::GotUpAgain, side).boxes = state_.Boxes();
     const bool isPlayers = side == BattleSide::Player;
     const BattleAction heal = BattleAction::Skill(SelfHeal);
     Resolve(isPlayers ? heal : BattleAction(), isPlayers ? BattleAction() : heal, events);
-}
-
-BattleEvent& Battle::Tell(Kind kind, BattleSide side, BattleEvents& events) const {
-    return events.emplace_back(BattleEvent{.kind = kind, .side = side, .name = state_.Fielded(side).GetNickname()});
 }

@@ -81,7 +81,6 @@ class Battle {
     void JudgePlayer(BattleEvents& events);
     void JudgeEnemy(BattleEvents& events);
     void GetUp(BattleSide side, BattleEvents& events);
-    BattleEvent& Tell(Kind kind, BattleSide side, BattleEvents& events) const;
 
     // The ends
     void RecordRun() const;

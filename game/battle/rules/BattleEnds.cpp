@@ -50,11 +50,11 @@ BattleEvents Battle::ThrowFood(const Item& food) {
     SaveData::current->inventory.Consume(food.id, 1);
     SaveData::current->achievements.IncrementVariable("total_meals_tossed", 1);
     state_.foodFedForCapture.push_back(&food);
-    Tell(Kind::FoodThrown, BattleSide::Enemy, events).item = &food;
+    state_.Tell(events, Kind::FoodThrown, BattleSide::Enemy).item = &food;
 
     Unit& guest = state_.Fielded(BattleSide::Enemy);
     const DatabaseMonsters::Entry* species = guest.GetData();
-    BattleEvent& event = Tell(Kind::FoodTasted, BattleSide::Enemy, events);
+    BattleEvent& event = state_.Tell(events, Kind::FoodTasted, BattleSide::Enemy);
     event.item = &food;
     event.isLiked = species && species->LikesFood(&food);
     if (food.serializationID == SpoiltFood && guest.name == "grubbo") {
@@ -91,14 +91,14 @@ BattleEvents Battle::ThrowCaptureTrap(const Item& trap, int32_t bonusPoints) {
     if (!isAllowed || !IsAtHand(trap, "trap")) return events;
 
     TakeTrap(trap);
-    Tell(Kind::TrapThrown, BattleSide::Enemy, events).item = &trap;
+    state_.Tell(events, Kind::TrapThrown, BattleSide::Enemy).item = &trap;
     const bool isCaught = Dice::Chance(ComputeCaptureThreshold(trap, bonusPoints));
     if (isCaught || state_.infoScene.is_tutorial_capture) {
         Catch(events);
         return events;
     }
     ++state_.timesFailedToCapture;
-    Tell(Kind::BrokeFree, BattleSide::Enemy, events);
+    state_.Tell(events, Kind::BrokeFree, BattleSide::Enemy);
     Resolve(BattleAction::Nothing(), events);
     return events;
 }
@@ -111,7 +111,7 @@ void Battle::Catch(BattleEvents& events) {
     if (scene.is_post_game_capture_primordial) TurnOn(scene.post_game_primordial_switch_id);
     if (scene.is_post_game_capture_dragon || scene.is_post_game_capture_primordial) TurnOn(LegendCaughtSwitch);
     if (scene.is_tutorial_capture && SaveData::current) SaveData::current->achievements.QueueUnlock(FirstCatch, true);
-    Tell(Kind::Caught, BattleSide::Enemy, events);
+    state_.Tell(events, Kind::Caught, BattleSide::Enemy);
     End({.kind = BattleEnd::Kind::Capture, .captured = Unit::Duplicate(state_.Fielded(BattleSide::Enemy), false)});
 }
 
@@ -135,12 +135,12 @@ void Battle::Win(BattleEvents& events) {
     }
     state_.profile.enemyParty->ReportAsDefeatedByPlayer(SaveData::current.get());
     state_.rewards.coins = CoinReward::Compute(state_);
-    Tell(Kind::Won, BattleSide::Player, events).amount = state_.rewards.coins;
+    state_.Tell(events, Kind::Won, BattleSide::Player).amount = state_.rewards.coins;
     End({.kind = BattleEnd::Kind::Victory});
 }
 
 void Battle::Lose(BattleEvents& events) {
-    Tell(Kind::Lost, BattleSide::Player, events);
+    state_.Tell(events, Kind::Lost, BattleSide::Player);
     BattleEnd end = {.kind = BattleEnd::Kind::Defeat};
     if (Configuration::GODMODE) state_.profile.playerParty->RestoreAllUnits(false);
     RestoreThoseWhoWereAlive();

@@ -61,7 +61,7 @@ struct BattleEvent {
         StoryEnded,      // and the battle with it
     };
 
-    Kind kind;
+    Kind kind = Kind::Appeared;
     BattleSide side = BattleSide::Player;  // whose creature it is about
     bool isQuick = false;
     bool isLiked = false;

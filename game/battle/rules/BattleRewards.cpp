@@ -81,11 +81,8 @@ int32_t BattleRewards::SlotCount() const {
     return party ? std::min(static_cast<int32_t>(party->units.size()), Party::MostUnits) : 0;
 }
 
-bool BattleRewards::IsSlot(int32_t slot) const {
-    return slot >= 0 && slot < SlotCount();
-}
-
 void BattleRewards::Record(int32_t slot, const UnitPtr& enemy) {
+    if (slot < 0 || slot >= Party::MostUnits) return;
     auto meeting = std::ranges::find(encounters, enemy, &std::pair<UnitPtr, std::vector<int32_t>>::first);
     if (meeting == encounters.end()) meeting = encounters.emplace(encounters.end(), enemy, std::vector<int32_t>());
     std::vector<int32_t>& slots = meeting->second;
@@ -96,14 +93,15 @@ void BattleRewards::ConsiderEncounter(int32_t slot, const UnitPtr& enemy, const 
     Record(slot, enemy);
     experience = {};
     const Boosts boosts = CurrentBoosts(tamer);
+    std::array<bool, Party::MostUnits> isStanding{};
+    for (int32_t each = 0; each < SlotCount(); ++each) isStanding[each] = party->units[each]->GetHP() > 0;
     for (const auto& [opponent, slots] : encounters) {
-        const auto isLearning = [this](int32_t each) { return IsSlot(each) && party->units[each]->GetHP() > 0; };
-        const auto learners = std::ranges::count_if(slots, isLearning);
+        const auto learners = std::ranges::count_if(slots, [&](int32_t each) { return isStanding[each]; });
         if (learners == 0) continue;
         const float worth = WorthOf(*opponent, boosts);
         const int32_t share = std::max(Numbers::Truncate(worth / static_cast<float>(learners)), 1);
         for (const int32_t each : slots) {
-            if (!isLearning(each)) continue;
+            if (!isStanding[each]) continue;
             experience[each] = Amounts::Add(experience[each], AmountFor(*party->units[each], share, opponent->level));
         }
     }

@@ -34,6 +34,5 @@ class BattleRewards {
   private:
     void Record(int32_t slot, const UnitPtr& enemy);
     void ApplySynergyCores();
-    bool IsSlot(int32_t slot) const;
     int32_t SlotCount() const;
 };

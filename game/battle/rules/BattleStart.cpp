@@ -117,8 +117,7 @@ void Battle::PrepareEnemy() {
 
 void Battle::Appear(BattleSide side, int32_t index, bool isQuick, BattleEvents& events) {
     state_.Enter(side, index);
-    BattleEvent& event = Tell(Kind::Appeared, side, events);
+    BattleEvent& event = state_.TellWithBox(events, Kind::Appeared, side);
     event.index = index;
     event.isQuick = isQuick;
-    event.boxes[static_cast<size_t>(side)].emplace(state_.Fielded(side));
 }

@@ -10,7 +10,8 @@ Unit* BattleState::At(BattleSide side, int32_t index) const {
 
 void BattleState::Enter(BattleSide side, int32_t index) {
     Of(side).current = index;
-    if (side == BattleSide::Enemy && SaveData::current) SaveData::current->ReportSeenLumoran(Fielded(side).GetData());
+    Of(side).species = Fielded(side).GetData();
+    if (side == BattleSide::Enemy && SaveData::current) SaveData::current->ReportSeenLumoran(Of(side).species);
 }
 
 bool BattleState::GetsUpAgain(BattleSide side) const {
@@ -22,6 +23,20 @@ void BattleState::RefreshBoss() {
     if (infoScene.IsZurovStory() && boss.GetSTA() <= 49) Vitals::ChangeSTA(boss, 100);
 }
 
+BattleEvent& BattleState::Tell(BattleEvents& events, BattleEvent::Kind kind, BattleSide side) const {
+    BattleEvent& event = events.emplace_back();
+    event.kind = kind;
+    event.side = side;
+    event.name = Fielded(side).GetNickname();
+    return event;
+}
+
+BattleEvent& BattleState::TellWithBox(BattleEvents& events, BattleEvent::Kind kind, BattleSide side) const {
+    BattleEvent& event = Tell(events, kind, side);
+    event.boxes[static_cast<size_t>(side)] = Box(side);
+    return event;
+}
+
 std::string_view BattleState::ElementOf(BattleSide side) const {
     if (side == BattleSide::Enemy && Of(side).current == 0) {
         if (infoScene.is_zurov_final_showdown_vezizev && infoScene.zurov_final_showdown_vezizev_element) {
@@ -31,6 +46,6 @@ std::string_view BattleState::ElementOf(BattleSide side) const {
             return infoScene.zurov_airship_regular_element->id;
         }
     }
-    const DatabaseMonsters::Entry* species = Fielded(side).GetData();
+    const DatabaseMonsters::Entry* species = Of(side).species;
     return species ? std::string_view(species->element) : std::string_view();
 }

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "BattleEvent.h"
 #include "BattleRewards.h"
 #include "BattleSide.h"
 #include "CustomBattleState.h"
@@ -18,8 +19,9 @@
 struct BattleState {
     struct Side {
         std::shared_ptr<Party> party;
-        int32_t current = 0;    // who is on the field, by place in the party
-        int32_t lastSkill = 0;  // 0: none since the last exchange
+        int32_t current = 0;  // who is on the field, by place in the party; changes with Enter
+        const DatabaseMonsters::Entry* species = nullptr;  // that one's
+        int32_t lastSkill = 0;                             // 0: none since the last exchange
     };
 
     InitializationProfile profile;
@@ -51,11 +53,15 @@ struct BattleState {
     // Bosses of the story don't run out of breath.
     void RefreshBoss();
 
-    // How both creatures on the field are now, for their status boxes.
+    // Adds an event about the creature on the field of a side, the second one with its status box. It is complete with
+    // what the caller writes into it.
+    BattleEvent& Tell(BattleEvents& events, BattleEvent::Kind kind, BattleSide side) const;
+    BattleEvent& TellWithBox(BattleEvents& events, BattleEvent::Kind kind, BattleSide side) const;
+
+    // How the creature on the field is now, for its status box; or both.
     using BoxPair = std::array<std::optional<UnitSnapshot>, 2>;
-    BoxPair Boxes() const {
-        return {UnitSnapshot(Fielded(BattleSide::Player)), UnitSnapshot(Fielded(BattleSide::Enemy))};
-    }
+    UnitSnapshot Box(BattleSide side) const { return {Fielded(side), Of(side).species}; }
+    BoxPair Boxes() const { return {Box(BattleSide::Player), Box(BattleSide::Enemy)}; }
 
     // The element that the creature on the field has at the moment: bosses of the story change theirs.
     std::string_view ElementOf(BattleSide side) const;

@@ -24,11 +24,11 @@ constexpr int32_t OfSeeds = 30;
 }  // namespace
 
 void EndOfTurn::Resolve() {
-    events_.push_back({.kind = Kind::ActionsDone, .boxes = battle_.Boxes()});
+    TellBoxes(Kind::ActionsDone);
     Work(BattleSide::Player);
     Work(BattleSide::Enemy);
     for (const BattleState::Side& side : battle_.sides) side.party->DecreaseEffectDurationsForAllUnits();
-    events_.push_back({.kind = Kind::CountedDown, .boxes = battle_.Boxes()});
+    TellBoxes(Kind::CountedDown);
 }
 
 void EndOfTurn::Work(BattleSide side) {
@@ -94,7 +94,7 @@ void EndOfTurn::Hurt(BattleSide side, EffectType effect, int32_t percent) {
     event.amount = damage;
     if (!isFeeding) return;
     event.otherAmount = damage;
-    event.boxes[static_cast<size_t>(Other(side))].emplace(opponent);
+    event.boxes[static_cast<size_t>(Other(side))] = battle_.Box(Other(side));
 }
 
 void EndOfTurn::Heal(BattleSide side, EffectType effect, int32_t percent) {
@@ -105,9 +105,11 @@ void EndOfTurn::Heal(BattleSide side, EffectType effect, int32_t percent) {
 }
 
 BattleEvent& EndOfTurn::Tell(Kind kind, BattleSide side, EffectType effect) {
-    Unit& unit = battle_.Fielded(side);
-    BattleEvent& event =
-        events_.emplace_back(BattleEvent{.kind = kind, .side = side, .effect = effect, .name = unit.GetNickname()});
-    event.boxes[static_cast<size_t>(side)].emplace(unit);
+    BattleEvent& event = battle_.TellWithBox(events_, kind, side);
+    event.effect = effect;
     return event;
+}
+
+void EndOfTurn::TellBoxes(Kind kind) {
+    battle_.Tell(events_, kind, BattleSide::Player).boxes = battle_.Boxes();
 }

@@ -20,6 +20,7 @@ class EndOfTurn {
     void Hurt(BattleSide side, EffectType effect, int32_t percent);
     void Heal(BattleSide side, EffectType effect, int32_t percent);
     BattleEvent& Tell(Kind kind, BattleSide side, EffectType effect);
+    void TellBoxes(Kind kind);
 
     BattleState& battle_;
     BattleEvents& events_;

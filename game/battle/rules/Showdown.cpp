@@ -112,7 +112,7 @@ void Showdown::UseSkill(BattleSide side, const Skill* skill) {
     const int32_t cost = SkillCost::For(user, *skill);
     if (user.GetSTA() < cost) {
         Vitals::ChangeSTA(user, 10);
-        TellWithBox(Kind::OutOfBreath, side);
+        battle_.TellWithBox(events_, Kind::OutOfBreath, side);
         return;
     }
     Vitals::ChangeSTA(user, -cost);
@@ -121,7 +121,7 @@ void Showdown::UseSkill(BattleSide side, const Skill* skill) {
 
 // Four tries to find another one.
 const Skill* Showdown::Redirect(BattleSide side, const Skill* skill) {
-    Tell(Kind::Redirected, side);
+    battle_.Tell(events_, Kind::Redirected, side);
     const std::vector<int32_t>& known = battle_.Fielded(side).skills;
     for (int i = 0; i < 4 && !known.empty(); ++i) {
         const Skill* other = DatabaseSkills::GetEntry(Dice::Pick(known));
@@ -133,7 +133,7 @@ const Skill* Showdown::Redirect(BattleSide side, const Skill* skill) {
 bool Showdown::IsHeldBack(BattleSide side, const Skill& skill) {
     const EffectType effect = WhatHoldsBack(side, skill);
     if (effect.IsNone()) return false;
-    Tell(Kind::HeldBack, side).effect = effect;
+    battle_.Tell(events_, Kind::HeldBack, side).effect = effect;
     return true;
 }
 
@@ -149,7 +149,7 @@ EffectType Showdown::WhatHoldsBack(BattleSide side, const Skill& skill) {
     } else if (status.Has(Freeze)) {
         if (skill.element != "fire") return Freeze;
         status.RemovePrimaryEffect();
-        TellWithBox(Kind::Thawed, side);
+        battle_.TellWithBox(events_, Kind::Thawed, side);
     } else if (status.Has(Puzzled) && last != 0 && last != skill.id) {
         return Puzzled;
     }
@@ -166,7 +166,7 @@ bool Showdown::HurtsItself(BattleSide side) {
     if (!user.battleStatus.Has(Confusion) || !Dice::Chance(35)) return false;
     const int32_t damage = std::max(Vitals::Percent(user.GetMaxHP(), 8), 1);
     Vitals::ChangeHP(user, -damage);
-    TellWithBox(Kind::HurtItself, side).amount = damage;
+    battle_.TellWithBox(events_, Kind::HurtItself, side).amount = damage;
     return true;
 }
 
@@ -174,7 +174,7 @@ void Showdown::Execute(BattleSide side, const Skill& skill) {
     battle_.Of(side).lastSkill = skill.id;
     const auto outcome = std::make_shared<SkillExecutionOutcome>(SkillOutcome::Compute(battle_, side, skill));
     Apply(*outcome);
-    BattleEvent& event = Tell(Kind::SkillUsed, side);
+    BattleEvent& event = battle_.Tell(events_, Kind::SkillUsed, side);
     event.skill = &skill;
     event.outcome = outcome;
 }
@@ -188,10 +188,10 @@ void Showdown::Apply(SkillExecutionOutcome& outcome) const {
     Vitals::ChangeSTA(target, outcome.oppositeMPChange);
     ApplyEffects(target, outcome.oppositeEffectsToApply);
     ApplyEffects(user, outcome.userEffectsToApply);
-    outcome.userConclusionSnapshot = UnitSnapshot(user);
-    outcome.oppositeConclusionSnapshot = UnitSnapshot(target);
 
     const BattleSide side = outcome.isUserThePlayer ? BattleSide::Player : BattleSide::Enemy;
+    outcome.userConclusionSnapshot = battle_.Box(side);
+    outcome.oppositeConclusionSnapshot = battle_.Box(Other(side));
     outcome.isUserFainting = !Vitals::IsAlive(user) && !battle_.GetsUpAgain(side);
     outcome.isOppositeFainting = !Vitals::IsAlive(target) && !battle_.GetsUpAgain(Other(side));
 }
@@ -204,14 +204,14 @@ void Showdown::Summon(BattleSide side, int32_t index) {
     Unit& previous = battle_.Fielded(side);
     for (const EffectType hold : {Bind, Planted}) {
         if (!Vitals::IsAlive(previous) || !previous.battleStatus.Has(hold)) continue;
-        Tell(Kind::SwitchRefused, side).effect = hold;
+        battle_.Tell(events_, Kind::SwitchRefused, side).effect = hold;
         return;
     }
-    Tell(Kind::SwitchAnnounced, side).otherName = next->GetNickname();
+    battle_.Tell(events_, Kind::SwitchAnnounced, side).otherName = next->GetNickname();
     battle_.Enter(side, index);
     next->battleStatus.RemoveSecondaryEffects();
     next->battleStatus.RemoveBackgroundEffects();
-    TellWithBox(Kind::Summoned, side).index = index;
+    battle_.TellWithBox(events_, Kind::Summoned, side).index = index;
 }
 
 void Showdown::UseItem(BattleSide side, const BattleAction& action) {
@@ -226,7 +226,8 @@ void Showdown::UseItem(BattleSide side, const BattleAction& action) {
     int32_t& itemsLeft = battle_.custom.remainingItemsAllowed;
     if (isPlayers && game->custom.IsActive() && itemsLeft > 0) --itemsLeft;
     const bool isFielded = action.index == battle_.Of(side).current;
-    BattleEvent& event = isFielded ? TellWithBox(Kind::ItemUsed, side) : Tell(Kind::ItemUsed, side);
+    BattleEvent& event =
+        isFielded ? battle_.TellWithBox(events_, Kind::ItemUsed, side) : battle_.Tell(events_, Kind::ItemUsed, side);
     event.item = action.item;
     event.index = action.index;
 }
@@ -235,34 +236,24 @@ void Showdown::Escape(BattleSide side) {
     const BattleStatus& status = battle_.Fielded(side).battleStatus;
     for (const EffectType hold : {Cornered, Planted}) {
         if (!status.Has(hold)) continue;
-        Tell(Kind::EscapeRefused, side).effect = hold;
+        battle_.Tell(events_, Kind::EscapeRefused, side).effect = hold;
         return;
     }
     if (side == BattleSide::Player) {
-        Tell(Kind::EscapeBegun, side);
+        battle_.Tell(events_, Kind::EscapeBegun, side);
         const bool hasShoes =
             SaveData::current && SaveData::current->inventory.GetQuantity("special-running-shoes") > 0;
         const int32_t chance = battle_.timesAttemptedToFlee++ == 0 ? 80 : 95;
         if (!hasShoes && !Dice::Chance(chance)) {
-            Tell(Kind::EscapeFailed, side);
+            battle_.Tell(events_, Kind::EscapeFailed, side);
             return;
         }
     }
-    Tell(Kind::Escaped, side);
+    battle_.Tell(events_, Kind::Escaped, side);
     result_ = side == BattleSide::Player ? Result::PlayerEscaped : Result::EnemyEscaped;
 }
 
 void Showdown::Rest(BattleSide side) {
     Vitals::ChangeSTA(battle_.Fielded(side), 15);
-    TellWithBox(Kind::Rested, side);
-}
-
-BattleEvent& Showdown::Tell(Kind kind, BattleSide side) {
-    return events_.emplace_back(BattleEvent{.kind = kind, .side = side, .name = battle_.Fielded(side).GetNickname()});
-}
-
-BattleEvent& Showdown::TellWithBox(Kind kind, BattleSide side) {
-    BattleEvent& event = Tell(kind, side);
-    event.boxes[static_cast<size_t>(side)].emplace(battle_.Fielded(side));
-    return event;
+    battle_.TellWithBox(events_, Kind::Rested, side);
 }

@@ -35,9 +35,6 @@ class Showdown {
     void Escape(BattleSide side);
     void Rest(BattleSide side);
 
-    BattleEvent& Tell(Kind kind, BattleSide side);
-    BattleEvent& TellWithBox(Kind kind, BattleSide side);
-
     BattleState& battle_;
     BattleEvents& events_;
     Result result_ = Result::TurnIsOver;

@@ -11,8 +11,8 @@ SkillUse::SkillUse(BattleState& battle, BattleSide side, const DatabaseSkills::E
     outcome.isUserThePlayer = IsPlayers();
     outcome.userTrueReference = &user;
     outcome.oppositeTrueReference = &target;
-    outcome.userBeginningUnit = UnitSnapshot(user);
-    outcome.oppositeBeginningUnit = UnitSnapshot(target);
+    outcome.userBeginningUnit = battle.Box(side);
+    outcome.oppositeBeginningUnit = battle.Box(Other(side));
 }
 
 SkillExecutionOutcome SkillOutcome::Compute(BattleState& battle, BattleSide side, const DatabaseSkills::Entry& skill) {

@@ -34,7 +34,8 @@ Then StoryScript::At(StoryMoment moment, BattleEvents& events) {
     battle_.infoScene.*StoryTables::Find(battle_.infoScene)->step = step->next;
     if (step->inputs != StoryStep::Inputs::AsBefore) SetInputs(step->inputs == StoryStep::Inputs::On);
     if (step->change) step->change(battle_);
-    BattleEvent& event = events.emplace_back(BattleEvent{.kind = BattleEvent::Kind::Story, .step = step});
+    BattleEvent& event = battle_.Tell(events, BattleEvent::Kind::Story, BattleSide::Enemy);
+    event.step = step;
     if (!step->phase.background.empty()) {
         ChangePhase(step->phase);
         event.boxes = battle_.Boxes();
@@ -54,7 +55,7 @@ void StoryScript::ChangePhase(const StoryStep::Phase& phase) {
     battle_.infoScene.zurov_final_showdown_vezizev_element = DatabaseElements::GetEntry(phase.element);
     if (!phase.restoresTheFirst) return;
     battle_.At(BattleSide::Player, 0)->Restore(true);
-    battle_.Of(BattleSide::Player).current = 0;
+    battle_.Enter(BattleSide::Player, 0);
 }
 
 // Zurov takes another element every few turns, until he has had enough.
@@ -67,10 +68,9 @@ Then StoryScript::TakeAirshipTurn(BattleEvents& events) {
     int32_t& index = scene.zurov_airship_regular_element_sequence_index;
     index = (index + 1) % count;
     scene.zurov_airship_regular_element = scene.zurov_airship_regular_element_sequence[static_cast<size_t>(index)];
-    events.push_back({.kind = BattleEvent::Kind::ElementChanged,
-                      .side = BattleSide::Enemy,
-                      .element = scene.zurov_airship_regular_element,
-                      .boxes = battle_.Boxes()});
+    BattleEvent& event = battle_.Tell(events, BattleEvent::Kind::ElementChanged, BattleSide::Enemy);
+    event.element = scene.zurov_airship_regular_element;
+    event.boxes = battle_.Boxes();
     return Then::Turn;
 }
 

@@ -1,7 +1,7 @@
 #include "UnitSnapshot.h"
 
-UnitSnapshot::UnitSnapshot(Unit& unit)
-    : species(unit.GetData()),
+UnitSnapshot::UnitSnapshot(Unit& unit, const DatabaseMonsters::Entry* species)
+    : species(species),
       nickname(unit.GetNickname()),
       level(unit.level),
       hp(unit.GetHP()),

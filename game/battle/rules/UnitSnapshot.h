@@ -14,7 +14,7 @@ struct UnitSnapshot {
     };
 
     UnitSnapshot() = default;
-    explicit UnitSnapshot(Unit& unit);
+    UnitSnapshot(Unit& unit, const DatabaseMonsters::Entry* species);
 
     const DatabaseMonsters::Entry* species = nullptr;
     std::string nickname;
