@@ -12,6 +12,8 @@
 
 namespace {
 
+using CoreKind = DatabaseItems::Entry::CoreKind;
+
 constexpr std::string_view UsualFolder = "items-patch-1";
 constexpr std::string_view CategoryTexts = "ui-patch-1/categories-items";
 constexpr std::string_view MissingText = "<?>";
@@ -54,6 +56,23 @@ std::string WithAmount(const std::string& text, int32_t amount) {
 
 std::string WithNickname(const std::string& text, std::string_view nickname) {
     return nickname.empty() ? text : Text::Replace(text, "[nickname]", nickname);
+}
+
+CoreKind CoreKindOf(std::string_view id) {
+    static constexpr std::pair<std::string_view, CoreKind> kinds[] = {
+        {"core-vitality-", CoreKind::Vitality},
+        {"core-stamina-", CoreKind::Stamina},
+        {"core-destruction-", CoreKind::Destruction},
+        {"core-protection-", CoreKind::Protection},
+        {"core-synergy-", CoreKind::Synergy},
+        {"core-experience-", CoreKind::Experience},
+        {"core-greed-", CoreKind::Greed},
+        {"core-immunity-", CoreKind::Immunity},
+    };
+    for (const auto& [prefix, kind] : kinds) {
+        if (Text::EqualsIgnoringCase(Text::Trim(id).substr(0, prefix.size()), prefix)) return kind;
+    }
+    return CoreKind::None;
 }
 
 }  // namespace
@@ -99,6 +118,7 @@ DatabaseItems::List DatabaseItems::GetEntriesForCategory(std::string_view catego
 
 DatabaseItems::Entry::Entry(std::string_view id, const Json& json)
     : id(id),
+      coreKind(CoreKindOf(id)),
       category(json["category"].Text()),
       effectValues(Utilities::JsonArrayToIntList(json["effectvalues"])),
       serializationID(json["serialization"].Int()),

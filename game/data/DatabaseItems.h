@@ -31,9 +31,23 @@ class DatabaseItems {
 
 class DatabaseItems::Entry {
   public:
+    // What a core does for the creature that wears it. Its id says so: "core-vitality-20".
+    enum class CoreKind : uint8_t {
+        None,
+        Vitality,
+        Stamina,
+        Destruction,
+        Protection,
+        Synergy,
+        Experience,
+        Greed,
+        Immunity
+    };
+
     Entry(std::string_view id, const Json& json);
 
     std::string id;
+    CoreKind coreKind = CoreKind::None;
     std::string category;  // "consumable", "trap", "core", "shard", "food" or "key"
     std::vector<int32_t> effectValues;
     int32_t serializationID = 0;  // its code in saved games, 1000 to 9999
