@@ -3,18 +3,15 @@
 #include <deque>
 #include <filesystem>
 #include <optional>
-#include <unordered_map>
 
-#include "AssetDepot.h"
-#include "Background.h"
 #include "Configuration.h"
 #include "Files.h"
+#include "LanguageLoader.h"
 #include "Log.h"
 #include "Player.h"
 #include "Random.h"
 #include "Routine.h"
 #include "StandaloneButtonMapping.h"
-#include "StringFolders.h"
 #include "TerminologyTable.h"
 #include "Text.h"
 
@@ -27,8 +24,6 @@ using Button = StandaloneButtonMapping::ButtonType;
 constexpr std::string_view MissingText = "<?>";
 constexpr std::string_view RedBegin = "<color=#ff0000>";
 constexpr std::string_view ColorEnd = "</color>";
-constexpr int FramesAfterLoad = 2;
-constexpr int FramesAfterBundles = 10;
 constexpr std::string_view ExportFolder = "Assets/logs/string-export";
 
 struct Load {
@@ -37,7 +32,7 @@ struct Load {
     std::vector<Callback> callbacks;
 };
 
-std::unordered_map<std::string, std::vector<std::string>> data;
+LanguageLoader::Table data;
 std::optional<Language> currentLanguage;
 std::string loadedLanguage;  // whose texts the table holds
 std::deque<Load> loads;      // the first one is running
@@ -58,103 +53,14 @@ void Begin(const Language& language) {
     data.clear();
 }
 
-void Store(std::vector<StringFolders::File> files) {
-    for (auto& [id, lines] : files) {
-        const auto [place, isNew] = data.try_emplace(id, std::move(lines));
-        if (!isNew) Log::Error("Failed to add file lines to concurrent dictionary for ID: {}", place->first);
-    }
-}
-
-std::vector<StringFolders::Folder> ReadBundles(const std::vector<AssetDepot::BundlePtr>& bundles) {
-    std::vector<StringFolders::Folder> folders;
-    for (size_t i = 0; i < bundles.size(); ++i) {
-        const std::string_view name = StringFolders::Names()[i];
-        if (bundles[i] == nullptr) {
-            Log::Error("No string folder bundle retrieved: {}", name);
-        } else {
-            folders.push_back({std::string(name), bundles[i]->LoadAll<TextAsset>()});
-        }
-    }
-    return folders;
-}
-
-Routine UnloadBundles(std::string stringsFolder) {
-    const auto names = StringFolders::Names();
-    size_t count = 0;
-    for (const std::string_view name : names) {
-        count += AssetDepot::RemoveBundle("strings/" + stringsFolder, name, true, 0);
-    }
-    co_await Frames(FramesAfterBundles);
-    if (count == names.size()) {
-        Log::Info("Unloaded all language bundles - {} out of {}", count, names.size());
-    } else {
-        Log::Error("Did not unload all language bundles - {} out of {}", count, names.size());
-    }
-}
-
-// What is on its way for one load. Shared with the answers, which may come later than anyone waits for them.
-struct Delivery {
-    std::vector<AssetDepot::BundlePtr> bundles;
-    std::vector<StringFolders::Folder> folders;
-    size_t missing = 0;
-};
-using DeliveryPtr = std::shared_ptr<Delivery>;
-
-// A folder that nobody can deliver leaves its texts missing and holds nothing up.
-Routine LoadBundles(std::string stringsFolder, bool isAsync, DeliveryPtr delivery) {
-    const auto names = StringFolders::Names();
-    delivery->bundles.resize(names.size());
-    delivery->missing = isAsync ? names.size() : 0;
-    for (size_t i = 0; i < names.size(); ++i) {
-        if (isAsync) {
-            AssetDepot::RetrieveStringsFolderAsync(stringsFolder, names[i],
-                                                   [delivery, i](AssetDepot::BundlePtr bundle) {
-                                                       delivery->bundles[i] = std::move(bundle);
-                                                       --delivery->missing;
-                                                   });
-        } else {
-            delivery->bundles[i] = AssetDepot::RetrieveStringsFolder(stringsFolder, names[i]);
-        }
-    }
-    co_await Until([&delivery] { return delivery->missing == 0; });
-    delivery->folders = ReadBundles(delivery->bundles);
-}
-
-Routine ParseFolders(bool isAsync, DeliveryPtr delivery) {
-    const size_t count = delivery->folders.size();
-    delivery->missing = isAsync ? count : 0;
-    for (size_t i = 0; i < count; ++i) {
-        if (isAsync) {
-            Background::Run([delivery, i] { return StringFolders::Parse(delivery->folders[i]); },
-                            [delivery](std::vector<StringFolders::File> files) {
-                                Store(std::move(files));
-                                --delivery->missing;
-                            });
-        } else {
-            Store(StringFolders::Parse(delivery->folders[i]));
-        }
-    }
-    co_await Until([&delivery] { return delivery->missing == 0; });
-}
-
-Routine LoadLanguage(Language language, bool isAsync) {
-    Begin(language);
-    const auto delivery = std::make_shared<Delivery>();
-    if (Configuration::ShouldUseResourcesForStrings()) {
-        delivery->folders = StringFolders::ReadResources(language.stringsFolder);
-    }
-    const bool usesBundles = delivery->folders.empty();
-    if (usesBundles) co_await LoadBundles(language.stringsFolder, isAsync, delivery);
-    co_await ParseFolders(isAsync, delivery);
-    co_await Frames(FramesAfterLoad);
-    if (usesBundles) co_await UnloadBundles(language.stringsFolder);
-    loadedLanguage = language.id;
-}
-
 // Belongs to the application: whoever asked for a language may be gone before its texts are there.
 Routine LoadAll() {
     while (!loads.empty()) {
-        co_await LoadLanguage(loads.front().language, loads.front().isAsync);
+        Begin(loads.front().language);
+        const auto table = std::make_shared<LanguageLoader::Table>();
+        co_await LanguageLoader::Load(loads.front().language, loads.front().isAsync, table);
+        data = std::move(*table);
+        loadedLanguage = loads.front().language.id;
         const std::vector<Callback> callbacks = std::move(loads.front().callbacks);
         loads.pop_front();
         Finish(callbacks);
@@ -257,11 +163,10 @@ bool GameStrings::LoadNow(std::string_view language) {
     const Language* entry = DatabaseLanguages::Get(language);
     if (entry == nullptr) return false;
     Begin(*entry);
-    const std::vector<StringFolders::Folder> folders = StringFolders::ReadResources(entry->stringsFolder);
-    for (const StringFolders::Folder& folder : folders) Store(StringFolders::Parse(folder));
+    data = LanguageLoader::LoadNow(*entry);
     loadedLanguage = entry->id;
     Finish({});
-    return !folders.empty();
+    return !data.empty();
 }
 
 const GameStrings::Language* GameStrings::GetCurrentLanguage() {
