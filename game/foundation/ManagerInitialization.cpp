@@ -12,6 +12,11 @@
 
 namespace {
 
+#ifdef __OPTIMIZE__
+constexpr bool IsDevelopmentBuild = false;
+#else
+constexpr bool IsDevelopmentBuild = true;
+#endif
 constexpr int32_t TestSlot = 0;
 constexpr int32_t TestLevel = 25;
 constexpr const char* TestSpecies = "zirezu";
@@ -57,7 +62,8 @@ void ManagerInitialization::Leave() {
     AudioSource::SetListenerVolume(Configuration::MASTER_VOLUME_GENERAL);
     if (battle) return StartTestBattle();
     if (Configuration::IsGameplayPlatformMobile()) BootScreens::Call(BootScreens::createTouchOverlays);
-    const bool isDeveloping = Configuration::AUTO_ENABLE_DEBUGGER_ALWAYS || Settings::GetBool("debugger");
+    const bool isDeveloping = Configuration::AUTO_ENABLE_DEBUGGER_ALWAYS || Settings::GetBool("debugger") ||
+                              (Configuration::AUTO_ENABLE_DEBUGGER_WHEN_DEBUG_BUILD && IsDevelopmentBuild);
     if (isDeveloping) BootScreens::Call(BootScreens::openDeveloperMenu);
     if (QuickLoad && QuickLoadSlot >= 0) {
         SaveData::current = SaveData::RetrieveSaveData(QuickLoadSlot);
