@@ -5,7 +5,7 @@
 
 #include "AudioDevice.h"
 #include "AudioManager.h"
-#include "SmallWorld.h"
+#include "SmallGame.h"
 
 namespace {
 
@@ -35,10 +35,10 @@ std::string Steady(double seconds, float level) {
     return file.Take();
 }
 
-class AudioManagerTest : public SmallWorld {
+class AudioManagerTest : public SmallGame {
   protected:
     void SetUp() override {
-        SmallWorld::SetUp();
+        SmallGame::SetUp();
         Mount({{"bgm/a/town-intro.wav", Steady(1, 0.8f)},
                {"bgm/a/town.wav", Steady(0.5, 0.4f)},
                {"bgm/a/town-hall-intro.wav", Steady(1, 0.2f)},
@@ -52,7 +52,7 @@ class AudioManagerTest : public SmallWorld {
         Run(0.025);
     }
     void TearDown() override {
-        SmallWorld::TearDown();
+        SmallGame::TearDown();
         AudioDevice::Close();
         std::filesystem::remove(recording_);
     }

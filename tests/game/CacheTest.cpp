@@ -1,9 +1,9 @@
 #include "Cache.h"
 #include "EffectTracking.h"
 #include "Log.h"
-#include "SmallWorld.h"
+#include "SmallGame.h"
 
-class CacheTest : public SmallWorld {
+class CacheTest : public SmallGame {
   protected:
     static constexpr const char* editions[] = {"mobile-android", "standalone-win"};
     static size_t Count(std::string_view body, std::string_view direction, std::string_view animation, bool mirrors) {

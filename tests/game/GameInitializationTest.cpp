@@ -4,7 +4,7 @@
 #include "Log.h"
 #include "ManagerAchievements.h"
 #include "SaveData.h"
-#include "SmallWorld.h"
+#include "SmallGame.h"
 
 namespace {
 
@@ -30,7 +30,7 @@ std::vector<std::string> StepsIn(const LogCapture& log) {
 
 }  // namespace
 
-class GameInitializationTest : public SmallWorld {};
+class GameInitializationTest : public SmallGame {};
 
 // With nothing in the packs at all it still comes to its end, and every step has its turn.
 TEST_F(GameInitializationTest, EveryStepHasItsTurnWhateverIsMissing) {

@@ -6,15 +6,15 @@
 #include "LocalizedLabel.h"
 #include "PlatformSpecificActivation.h"
 #include "RuntimeFontSetter.h"
-#include "SmallWorld.h"
+#include "SmallGame.h"
 #include "StandaloneButtonIndicator.h"
 #include "StringFolders.h"
 
 // English and Japanese with one text, and a font for each.
-class LabelComponentsTest : public SmallWorld {
+class LabelComponentsTest : public SmallGame {
   protected:
     void SetUp() override {
-        SmallWorld::SetUp();
+        SmallGame::SetUp();
         MemoryArchive::FileMap files;
         files["metadata/languages.json"] = R"({"english": {"strings": "en"}, "japanese": {"strings": "ja"}})";
         for (const std::string language : {"en", "ja"}) {

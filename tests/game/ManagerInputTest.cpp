@@ -1,13 +1,13 @@
 #include "Input.h"
 #include "ManagerInput.h"
-#include "SmallWorld.h"
+#include "SmallGame.h"
 
 using Direction = ManagerInput::Direction;
 
-class ManagerInputTest : public SmallWorld {
+class ManagerInputTest : public SmallGame {
   protected:
     void SetUp() override {
-        SmallWorld::SetUp();
+        SmallGame::SetUp();
         Input::Reset();
         Input::IgnoreDevices(true);
         Object::Create("ManagerInput").Add<ManagerInput>();
@@ -15,7 +15,7 @@ class ManagerInputTest : public SmallWorld {
     }
     void TearDown() override {
         Input::Reset();
-        SmallWorld::TearDown();
+        SmallGame::TearDown();
     }
 
     // What a key means, in one word for each query that answers.

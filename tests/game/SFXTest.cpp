@@ -1,7 +1,7 @@
 #include "Log.h"
 #include "ServiceFootsteps.h"
 #include "SFX.h"
-#include "SmallWorld.h"
+#include "SmallGame.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ std::string Step(Surface surface) {
 
 }  // namespace
 
-class SFXTest : public SmallWorld {};
+class SFXTest : public SmallGame {};
 
 TEST_F(SFXTest, EveryOtherStepIsHeardAndSoundsTakeTurns) {
     Mount({});

@@ -1,9 +1,9 @@
 #include "ServiceGraphicsMemoryMeasurement.h"
-#include "SmallWorld.h"
+#include "SmallGame.h"
 
 using Measurement = ServiceGraphicsMemoryMeasurement;
 
-class ServiceGraphicsMemoryMeasurementTest : public SmallWorld {};
+class ServiceGraphicsMemoryMeasurementTest : public SmallGame {};
 
 TEST_F(ServiceGraphicsMemoryMeasurementTest, WhatIsSeenAgainLingers) {
     Measurement::ResetLifetimeCounters();

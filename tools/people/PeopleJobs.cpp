@@ -4,6 +4,7 @@
 
 #include <memory>
 
+#include "AvatarSheet.h"
 #include "EmoteJobs.h"
 #include "FewColors.h"
 #include "Job.h"
@@ -84,6 +85,7 @@ void AddPeopleJobs(JobList& jobs) {
     AddEmoteJobs(jobs);
     AddPetJobs(jobs);
     const auto book = std::make_shared<const PeopleBook>(jobs.Content());
+    AvatarSheet::AddJob(jobs, *book);
     for (const auto& person : book->All()) {
         Job job;
         job.name = "person " + person.body;

@@ -18,7 +18,7 @@
 #include "World.h"
 
 // A game without a window, whose packs hold only what a test puts into them.
-class SmallWorld : public testing::Test {
+class SmallGame : public testing::Test {
   protected:
     void SetUp() override { Clean(); }
     void TearDown() override {
