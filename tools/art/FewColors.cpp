@@ -6,7 +6,6 @@
 
 namespace {
 
-constexpr size_t MostColors = 254;  // one more is nothing at all
 
 struct Shade {
     uint32_t color = 0;
@@ -78,12 +77,12 @@ uint32_t Average(const std::vector<Shade>& shades, const Group& group) {
 
 }  // namespace
 
-void UseFewColors(std::vector<uint32_t>& pixels) {
+void UseFewColors(std::vector<uint32_t>& pixels, size_t most) {
     std::unordered_map<uint32_t, uint32_t> counts;
     for (const uint32_t pixel : pixels) {
         if (pixel) counts[pixel]++;
     }
-    if (counts.size() <= MostColors) return;
+    if (counts.size() <= most) return;
     std::vector<Shade> shades;
     shades.reserve(counts.size());
     for (const auto& [color, count] : counts) shades.push_back({color, count});
@@ -91,7 +90,7 @@ void UseFewColors(std::vector<uint32_t>& pixels) {
 
     std::priority_queue<Group> groups;
     groups.push(Measure(shades, 0, shades.size()));
-    while (groups.size() < MostColors && groups.top().spread > 0) {
+    while (groups.size() < most && groups.top().spread > 0) {
         const Group largest = groups.top();
         groups.pop();
         const auto [low, high] = Split(shades, largest);

@@ -17,8 +17,9 @@
 
 namespace {
 
-constexpr int Version = 2;
+constexpr int Version = 4;
 constexpr float Density = 1.5f;  // on a usual screen the map is shown half as large again
+constexpr size_t FewestColors = 72;  // so small a picture needs no more
 constexpr std::string_view Avatars = "_avatars/";
 
 // The game reads the frames of some bodies as sprites, those of all others as plain bytes.
@@ -40,12 +41,16 @@ void MakePerson(const PeopleBook::Person& person, JobOutput& output) {
         const std::string body =
             motion.name == "mine" ? Text::Replace(person.body, Avatars, "_avatars_mining/") : person.body;
         for (const std::string_view direction : motion.directions) {
+            std::string picture;
             for (size_t i = 0; i < motion.frames.size(); i++) {
-                StandingFrame frame = PersonPicture::Take(recipe, motion.frames[i], direction, Density);
-                UseFewColors(frame.Pixels());
+                if (i == 0 || motion.frames[i] != motion.frames[i - 1]) {  // some rest for a while
+                    StandingFrame frame = PersonPicture::Take(recipe, motion.frames[i], direction, Density);
+                    UseFewColors(frame.Pixels(), FewestColors);
+                    picture = QuickPicture::Pack(frame.Pixels().data(), frame.Width(), frame.Height(), Density);
+                }
                 output.Add(
                     fmt::format("migrated/bodies/{}/{}/{}/{}{}", body, direction, motion.name, i + 1, EndingFor(body)),
-                    QuickPicture::Pack(frame.Pixels().data(), frame.Width(), frame.Height(), Density));
+                    picture);
             }
         }
     }
@@ -64,9 +69,11 @@ void MakeMinis(const PeopleBook::Person& person, JobOutput& output) {
     if (person.body.starts_with(Tamers)) {
         AddPicture("minis-tamers/" + person.body.substr(Tamers.size()), PersonPortrait::Mini(recipe, "firm"), output);
     } else if (!person.body.starts_with('_')) {
+        AddPicture("minis-common/" + person.body, PersonPortrait::Mini(recipe, "calm"), output);
+    }
+    if (person.line["speaks"].Bool()) {
         for (const std::string_view mood : PersonPortrait::Moods) {
-            AddPicture(fmt::format("minis-common/{}-{}", person.body, mood), PersonPortrait::Mini(recipe, mood),
-                       output);
+            AddPicture(fmt::format("minis-common/{}-{}", person.body, mood), PersonPortrait::Mini(recipe, mood), output);
         }
         // Large ones stand at the edge of the screen in great moments.
         AddPicture("portraits/" + person.body, PersonPortrait::Bust(recipe, "calm"), output);

@@ -39,10 +39,12 @@ PersonPose Step(float stride, float legs, float arms, float bend, float hop) {
 
 }  // namespace
 
-// Shown forwards and back again, so it ends where the breath turns.
+// Shown forwards and back again, so it ends where the breath turns, and rests there a little.
 PersonMotion PersonMotions::Idle() {
-    return Film("idle", 10, allSides, [](float part) {
-        const float breath = 0.5f - 0.5f * std::cos(part * Pi);
+    constexpr float breaths[] = {0, 0, 0.2f, 0.5f, 0.8f, 1, 1, 1};
+    constexpr int Count = static_cast<int>(std::size(breaths));
+    return Film("idle", Count, allSides, [&](float part) {
+        const float breath = breaths[static_cast<int>(std::lround(part * (Count - 1)))];
         PersonPose pose;
         pose.squash = 1 - 0.028f * breath;
         pose.nod = 1.5f * breath;
@@ -65,7 +67,7 @@ PersonMotion PersonMotions::Run() {
 }
 
 PersonMotion PersonMotions::Victory() {
-    return Film("victory", 14, front, [](float part) {
+    return Film("victory", 12, front, [](float part) {
         const float crouch = std::sin(std::min(part * 3.2f, 1.0f) * Pi);
         const float up = std::clamp((part - 0.25f) / 0.3f, 0.0f, 1.0f);
         const float leap = std::sin(std::clamp((part - 0.25f) / 0.6f, 0.0f, 1.0f) * Pi);
@@ -135,7 +137,7 @@ PersonMotion PersonMotions::Frozen() {
 
 // Ready to throw a lantern.
 PersonMotion PersonMotions::Battle() {
-    return Film("battle", 8, allSides, [](float part) {
+    return Film("battle", 4, allSides, [](float part) {
         const float ready = 0.5f - 0.5f * std::cos(part * Pi);
         PersonPose pose;
         pose.lean = 5;

@@ -11,6 +11,7 @@ struct PersonPose {
         float swing = 0;   // forwards
         float spread = 0;  // away from the body
         float bend = 0;    // of elbow or knee
+        bool operator==(const Limb&) const = default;
     };
     float lift = 0;    // of the whole body above the ground
     float lean = 0;    // forwards
@@ -22,6 +23,7 @@ struct PersonPose {
     Limb armLeft{0, 7, 10}, armRight{0, 7, 10}, legLeft, legRight;
     std::string_view mood = "calm";  // see PersonFace.h
     bool holdsTool = false;
+    bool operator==(const PersonPose&) const = default;
 };
 
 // One movement of a body, as the game asks for it by name. Most are shown forwards and back again.
