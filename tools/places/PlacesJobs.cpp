@@ -6,6 +6,7 @@
 
 #include "BackdropJobs.h"
 #include "ContentSource.h"
+#include "ElementJobs.h"
 #include "FewColors.h"
 #include "GrassJobs.h"
 #include "GroundBook.h"
@@ -85,6 +86,7 @@ void AddPlacesJobs(JobList& jobs) {
     AddGrassJobs(jobs);
     AddObjectJobs(jobs);
     AddBackdropJobs(jobs);
+    AddElementJobs(jobs);
     const auto supplies = ReadSupplies(jobs.Content());
     std::error_code problem;
     for (const auto& entry : std::filesystem::directory_iterator(jobs.Content() / "maps", problem)) {
