@@ -48,9 +48,10 @@ Picture ReadPicture(std::string_view bytes) {
     return {std::move(*pixels), layout->width, layout->height};
 }
 
-// "gfx/_glow/12" -> "gfx/_glow" and 12; the number is 0 for a name without one.
+// "gfx/_glow/12" -> "gfx/_glow" and 12; the number is 0 for a name without one, and for icons, which are no frames.
 std::pair<std::string, int> SplitFrame(const std::string& name) {
     const std::string path = name.substr(0, name.rfind('.'));
+    if (path.starts_with("icons-")) return {path, 0};
     const size_t slash = path.rfind('/');
     const int number = std::atoi(path.c_str() + slash + 1);
     return number > 0 ? std::pair{path.substr(0, slash), number} : std::pair{path, 0};

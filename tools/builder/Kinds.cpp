@@ -2,6 +2,7 @@
 
 #include "CreatureJobs.h"
 #include "EffectJobs.h"
+#include "IconJobs.h"
 #include "InterfaceJobs.h"
 #include "Job.h"
 #include "LayoutJobs.h"
@@ -15,6 +16,7 @@ const std::vector<Kind>& AllKinds() {
         {"world", AddWorldJobs},
         {"layouts", AddLayoutJobs},
         {"interface", AddInterfaceJobs},
+        {"icons", AddIconJobs},
         {"creatures", AddCreatureJobs},
         {"people", AddPeopleJobs},
         {"effects", AddEffectJobs},

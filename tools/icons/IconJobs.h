@@ -1,0 +1,6 @@
+#pragma once
+
+class JobList;
+
+// Adds the jobs that draw the icons of items, skills, elements and effects.
+void AddIconJobs(JobList& jobs);
