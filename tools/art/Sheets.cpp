@@ -13,6 +13,7 @@
 #include "Parallel.h"
 #include "PeopleSheet.h"
 #include "PlacesSheet.h"
+#include "SoundSheet.h"
 #include "Studio.h"
 
 namespace {
@@ -103,6 +104,7 @@ const std::vector<SheetKind>& AllSheets() {
         {"frames", EffectSheet::Draw},
         {"folder",
          [](const Path& file, const Names& names, const Path&) { return PackedSheets::DrawFolder(file, names); }},
+        {"sounds", [](const Path& file, const Names& names, const Path&) { return SoundSheet::Draw(file, names); }},
         {"maps", [](const Path& file, const Names& names, const Path&) { return PackedSheets::DrawMaps(file, names); }},
     };
     return kinds;

@@ -8,6 +8,7 @@
 #include "LayoutJobs.h"
 #include "PeopleJobs.h"
 #include "PlacesJobs.h"
+#include "SoundJobs.h"
 #include "WorldCheck.h"
 #include "WorldJobs.h"
 
@@ -21,6 +22,7 @@ const std::vector<Kind>& AllKinds() {
         {"people", AddPeopleJobs},
         {"effects", AddEffectJobs},
         {"places", AddPlacesJobs},
+        {"sounds", AddSoundJobs},
         {"world checks", AddWorldChecks},
     };
     return kinds;

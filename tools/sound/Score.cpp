@@ -1,0 +1,327 @@
+#include "Score.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+
+#include "Instruments.h"
+#include "Numbers.h"
+#include "Text.h"
+
+namespace {
+
+constexpr int Octave = 12;
+constexpr int UsualStrength = 84;
+
+std::vector<std::string> WordsOf(std::string_view text) {
+    std::vector<std::string> words;
+    for (std::string& word : Text::Split(text, ' ')) {
+        if (!word.empty()) words.push_back(std::move(word));
+    }
+    return words;
+}
+
+// "c", "f#", "bb" at the beginning of a text, which loses it; -1 for anything else.
+int TakeTone(std::string_view& text) {
+    constexpr int Tones[] = {9, 11, 0, 2, 4, 5, 7};  // a to g
+    if (text.empty()) return -1;
+    const int letter = text[0] | 0x20;
+    if (letter < 'a' || letter > 'g') return -1;
+    int tone = Tones[letter - 'a'];
+    text.remove_prefix(1);
+    while (!text.empty() && (text[0] == '#' || text[0] == 'b')) {
+        tone += text[0] == '#' ? 1 : -1;
+        text.remove_prefix(1);
+    }
+    return (tone + Octave) % Octave;
+}
+
+// "c4" is the middle of a piano.
+int ReadKey(std::string_view text) {
+    const std::string_view whole = text;
+    const int tone = TakeTone(text);
+    const auto octave = Numbers::ParseInt(text);
+    if (tone < 0 || !octave) return -1;
+    // Notes keep the octave of their letter: "cb4" lies below "c4", "b#4" above "b4".
+    const int shift = whole.starts_with("cb") ? -1 : whole.starts_with("b#") ? 1 : 0;
+    return (*octave + 1 + shift) * Octave + tone;
+}
+
+// Steps of the scale above a chord's root, as bass lines and broken chords call them. Where the chord has a third, fifth
+// or seventh of its own, they are that.
+int StepAbove(const std::vector<int>& chord, int step) {
+    constexpr int Scale[] = {0, 2, 4, 5, 7, 9, 10};
+    const int octaves = (step - 1) / 7;
+    const int degree = (step - 1) % 7;
+    int above = Scale[degree];
+    if (degree == 2) above = chord[1];
+    if (degree == 4) above = chord[2];
+    if (degree == 6 && chord.size() > 3) above = chord[3];
+    return above + octaves * Octave;
+}
+
+}  // namespace
+
+Score::Score(std::string_view text, const Complain& complain) {
+    int number = 0;
+    for (const std::string& line : Text::Split(text, '\n')) {
+        number++;
+        const std::string_view words = Text::Trim(line);
+        std::string reason;
+        if (!words.empty() && words[0] != '#') ReadLine(words, reason);
+        if (!reason.empty()) complain(number, reason);
+    }
+    std::string reason;
+    for (const auto* order : {&intro_, &form_}) {
+        for (const std::string& name : *order) {
+            const auto found = sections_.find(name);
+            if (found == sections_.end()) {
+                reason = fmt::format("there is no section \"{}\"", name);
+            } else {
+                Check(found->second, reason);
+            }
+            if (!reason.empty()) {
+                complain(0, fmt::format("section {}: {}", name, reason));
+                return;
+            }
+        }
+    }
+    if (form_.empty()) complain(0, "the music has no form");
+}
+
+void Score::ReadLine(std::string_view line, std::string& reason) {
+    const std::vector<std::string> words = WordsOf(line);
+    const std::string& first = words[0];
+    const auto number = [&] { return words.size() > 1 ? Numbers::ParseDouble(words[1]).value_or(0) : 0; };
+    if (first == "tempo") {
+        tempo_ = number();
+    } else if (first == "beats") {
+        beats_ = static_cast<int>(number());
+    } else if (first == "swing") {
+        swing_ = number();
+    } else if (first == "room") {
+        room_ = static_cast<float>(number());
+    } else if (first == "once") {
+        loops_ = false;
+    } else if (first == "part") {
+        ReadPart(words, reason);
+    } else if (first == "intro") {
+        intro_.assign(words.begin() + 1, words.end());
+    } else if (first == "form") {
+        form_.assign(words.begin() + 1, words.end());
+    } else if (first == "section" && words.size() == 2) {
+        section_ = &sections_[words[1]];
+    } else {
+        ReadBars(first, line.substr(first.size()), reason);
+    }
+}
+
+void Score::ReadPart(const std::vector<std::string>& words, std::string& reason) {
+    if (words.size() < 3) {
+        reason = "a part needs a name and an instrument";
+        return;
+    }
+    Part part;
+    part.name = words[1];
+    const auto program = Instruments::Find(words[2]);
+    if (!program) reason = fmt::format("nobody plays the \"{}\"", words[2]);
+    part.program = program.value_or(0);
+    for (size_t i = 3; i + 1 < words.size(); i += 2) {
+        const std::string& what = words[i];
+        const double value = Numbers::ParseDouble(words[i + 1]).value_or(0);
+        if (what == "volume") {
+            part.volume = static_cast<int>(value);
+        } else if (what == "pan") {
+            part.pan = static_cast<int>(64 + value * 63);
+        } else if (what == "around") {
+            part.around = ReadKey(words[i + 1]);
+        } else if (what == "length") {
+            part.length = static_cast<float>(value);
+        } else if (what == "strum") {
+            part.strum = static_cast<float>(value);
+        } else {
+            reason = fmt::format("\"{}\" says nothing about a part", what);
+        }
+    }
+    parts_.push_back(part);
+}
+
+void Score::ReadBars(const std::string& part, std::string_view text, std::string& reason) {
+    if (section_ == nullptr) {
+        reason = fmt::format("\"{}\" stands outside of any section", part);
+        return;
+    }
+    std::vector<Bar> bars = SplitBars(text);
+    std::vector<Bar>* into = &section_->chords;
+    if (part != "chords") {
+        const auto found = std::ranges::find(parts_, part, &Part::name);
+        if (found == parts_.end()) {
+            reason = fmt::format("there is no part \"{}\"", part);
+            return;
+        }
+        into = &section_->bars[static_cast<size_t>(found - parts_.begin())];
+        for (const Bar& bar : bars) {
+            for (const Event& event : bar) KeysOf(*found, event.text, {0, 0, {0, 4, 7}}, reason);
+        }
+    } else {
+        for (const Bar& bar : bars) {
+            for (const Event& event : bar) ReadChord(event.text, reason);
+        }
+    }
+    into->insert(into->end(), bars.begin(), bars.end());
+}
+
+std::vector<Score::Bar> Score::SplitBars(std::string_view text) {
+    std::vector<Bar> bars;
+    for (const std::string& piece : Text::Split(text, '|')) {
+        if (Text::IsBlank(piece)) continue;
+        SplitSteps(piece, 0, 1, bars.emplace_back());
+    }
+    return bars;
+}
+
+// The steps of a bar share its time equally, and those in brackets share one step. "-" holds what sounds, "." is silent.
+void Score::SplitSteps(std::string_view text, double start, double length, Bar& bar) {
+    std::vector<std::string> steps;
+    int depth = 0;
+    for (const char letter : text) {
+        const bool isBlank = letter == ' ' && depth == 0;
+        if (letter == ')') depth--;
+        if (steps.empty() || isBlank) {
+            if (steps.empty() || !steps.back().empty()) steps.emplace_back();
+        }
+        if (!isBlank) steps.back() += letter;
+        if (letter == '(') depth++;
+    }
+    std::erase_if(steps, [](const std::string& step) { return Text::IsBlank(step); });
+    const double share = length / static_cast<double>(steps.size());
+    for (size_t i = 0; i < steps.size(); i++) {
+        const double at = start + share * static_cast<double>(i);
+        if (steps[i][0] == '(') {
+            SplitSteps(std::string_view(steps[i]).substr(1, steps[i].size() - 2), at, share, bar);
+        } else if (steps[i] == "-") {
+            if (!bar.empty()) bar.back().length = at + share - bar.back().start;
+        } else {
+            bar.push_back({at, share, steps[i]});
+        }
+    }
+}
+
+Score::Chord Score::ReadChord(std::string_view text, std::string& reason) {
+    struct Kind {
+        std::string_view name;
+        std::vector<int> steps;
+    };
+    static const std::vector<Kind> kinds = {
+        {"", {0, 4, 7}},          {"m", {0, 3, 7}},         {"7", {0, 4, 7, 10}},    {"m7", {0, 3, 7, 10}},
+        {"maj7", {0, 4, 7, 11}},  {"dim", {0, 3, 6}},       {"aug", {0, 4, 8}},      {"sus4", {0, 5, 7}},
+        {"sus2", {0, 2, 7}},      {"6", {0, 4, 7, 9}},      {"m6", {0, 3, 7, 9}},    {"add9", {0, 4, 7, 14}},
+        {"m7b5", {0, 3, 6, 10}},  {"dim7", {0, 3, 6, 9}},   {"5", {0, 7, 12}},       {"9", {0, 4, 7, 10, 14}},
+        {"madd9", {0, 3, 7, 14}}, {"m9", {0, 3, 7, 10, 14}}, {"maj9", {0, 4, 7, 11, 14}},
+    };
+    const std::string_view whole = text;
+    Chord chord;
+    chord.root = TakeTone(text);
+    const size_t slash = std::min(text.find('/'), text.size());
+    const auto kind = std::ranges::find(kinds, text.substr(0, slash), &Kind::name);
+    std::string_view bass = slash < text.size() ? text.substr(slash + 1) : std::string_view();
+    chord.bass = bass.empty() ? chord.root : TakeTone(bass);
+    if (chord.root < 0 || chord.bass < 0 || kind == kinds.end()) {
+        reason = fmt::format("\"{}\" is no chord", whole);
+        return {0, 0, {0, 4, 7}};
+    }
+    chord.steps = kind->steps;
+    return chord;
+}
+
+void Score::Check(const Section& section, std::string& reason) const {
+    if (section.chords.empty()) reason = "it has no chords, which say how long it is";
+    for (const auto& [part, bars] : section.bars) {
+        if (section.chords.size() % bars.size() != 0) {
+            reason = fmt::format("{} bars of {} don't fit into {}", bars.size(), parts_[part].name,
+                                 section.chords.size());
+        }
+    }
+}
+
+double Score::Swing(double beats) const {
+    const double beat = std::floor(beats + 1e-9);
+    const double part = beats - beat;
+    return beat + (part < 0.5 ? part * 2 * swing_ : swing_ + (part - 0.5) * 2 * (1 - swing_));
+}
+
+Score::Passage Score::Play(const std::vector<std::string>& order) const {
+    Passage passage;
+    const double bar = beats_ * 60 / tempo_;
+    for (const std::string& name : order) {
+        const Section& section = sections_.find(name)->second;
+        for (size_t i = 0; i < section.chords.size(); i++) {
+            PlayBar(section, i, passage.seconds, passage.notes);
+            passage.seconds += bar;
+        }
+    }
+    std::ranges::stable_sort(passage.notes, {}, &Note::start);
+    return passage;
+}
+
+void Score::PlayBar(const Section& section, size_t number, double start, std::vector<Note>& notes) const {
+    std::string reason;
+    const Bar& chords = section.chords[number];
+    for (const auto& [part, bars] : section.bars) {
+        for (const Event& event : bars[number % bars.size()]) {
+            const auto isLater = [&](const Event& chord) { return chord.start > event.start + 1e-6; };
+            const auto next = std::ranges::find_if(chords, isLater);
+            const Chord chord = ReadChord(next == chords.begin() ? chords[0].text : std::prev(next)->text, reason);
+            PlayEvent(part, event, chord, start, notes);
+        }
+    }
+}
+
+void Score::PlayEvent(size_t number, const Event& event, const Chord& chord, double start,
+                      std::vector<Note>& notes) const {
+    const Part& part = parts_[number];
+    std::string reason;
+    const double beat = 60 / tempo_;
+    const double from = event.start * beats_;
+    const double onset = start + Swing(from) * beat;
+    const double length = (Swing(from + event.length * beats_) - Swing(from)) * beat;
+    // The first beat of a bar is felt most, then the other beats.
+    const bool isOnBeat = std::abs(from - std::round(from)) < 1e-6;
+    int strength = UsualStrength + (event.start < 1e-6 ? 10 : isOnBeat ? 5 : 0);
+    if (event.text.ends_with('!')) strength += 22;
+    if (event.text.ends_with('?')) strength -= 30;
+    double late = 0;
+    for (const int key : KeysOf(part, event.text, chord, reason)) {
+        // No two strokes of a hand are quite the same.
+        const int variety = static_cast<int>((notes.size() * 7919) % 9) - 4;
+        notes.push_back({number, onset + late, length * part.length, key, std::clamp(strength + variety, 1, 127)});
+        late += part.strum;
+    }
+}
+
+// "c5", "c4+e4", "*" for the whole chord, "5" for a step above its root, or the letters of the drums.
+std::vector<int> Score::KeysOf(const Part& part, std::string_view text, const Chord& chord, std::string& reason) {
+    while (text.ends_with('!') || text.ends_with('?')) text.remove_suffix(1);
+    if (text == ".") return {};
+    std::vector<int> keys;
+    if (text == "*") {
+        for (const int step : chord.steps) {
+            keys.push_back(part.around + (chord.root + step - part.around % Octave + 3 * Octave) % Octave);
+        }
+        std::ranges::sort(keys);
+        return keys;
+    }
+    for (const std::string& one : Text::Split(text, '+')) {
+        int key = part.program == Drums ? Instruments::FindDrum(one) : ReadKey(one);
+        const auto step = Numbers::ParseInt(one);
+        if (part.program != Drums && step && *step > 0) {
+            const int base = *step == 1 ? chord.bass : chord.root;
+            key = part.around + (base - part.around % Octave + Octave) % Octave + StepAbove(chord.steps, *step);
+        }
+        if (key < 0) reason = fmt::format("\"{}\" is no note", one);
+        keys.push_back(key);
+    }
+    return keys;
+}

@@ -1,0 +1,120 @@
+#include "SoundJobs.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+
+#include "AudioFiles.h"
+#include "Configuration.h"
+#include "ContentSource.h"
+#include "CryBook.h"
+#include "Digest.h"
+#include "Job.h"
+#include "Loudness.h"
+#include "Orchestra.h"
+#include "Score.h"
+#include "SoundRecipe.h"
+#include "SpeciesBook.h"
+#include "Synthesizer.h"
+
+namespace {
+
+constexpr int Rate = 32000;
+constexpr double Level = -15;  // dB, at the loudest moment
+
+constexpr std::string_view Music = "music/";
+constexpr std::string_view End = ".txt";
+constexpr double MusicLevel = -19;  // dB, on the average
+constexpr float MusicQuality = 0.25f;
+
+// Cuts off what nobody hears at the end, and lets the rest end gently.
+void Trim(std::vector<float>& samples) {
+    constexpr size_t Gentle = 160;
+    float peak = 0;
+    for (const float sample : samples) peak = std::max(peak, std::abs(sample));
+    while (!samples.empty() && std::abs(samples.back()) < peak * 0.002f) samples.pop_back();
+    const size_t count = std::min(Gentle, samples.size());
+    for (size_t i = 0; i < count; i++) samples[samples.size() - 1 - i] *= static_cast<float>(i) / Gentle;
+}
+
+Recording Record(const SoundRecipe& sound, std::string_view name) {
+    const int seed = static_cast<int>(Digest::Fast(name) & 0x7fffffff);
+    Recording recording{Rate, {Synthesizer::Play(sound, Rate, seed)}};
+    if (sound.loop == 0) Trim(recording.channels[0]);
+    Mastering::Raise(recording, Level + sound.level - Loudness::Strongest(recording), sound.loop > 0);
+    return recording;
+}
+
+// All sounds of one file in content/sounds/ become the folder of the same name.
+void MakeSounds(ContentSource& source, const std::string& set) {
+    const std::string file = "sounds/" + set + ".txt";
+    SoundRecipe::ByName sounds;
+    SoundRecipe::ReadAll(source.ReadText(file), sounds,
+                         [&](int line, const std::string& reason) { source.Fail(file, line, reason); });
+    if (!source.Output().Findings().empty()) return;
+    for (const auto& [name, sound] : sounds) {
+        source.Output().Add(fmt::format("migrated/sfx-{}/{}.wav", set, name),
+                            AudioFiles::WriteWav(Record(sound, name)));
+    }
+}
+
+void MakeCries(ContentSource& source, const std::string& element) {
+    const CryBook cries(source);
+    ContentSource unheard = source.Unheard();
+    const SpeciesBook book(unheard);
+    for (const Species& species : book.All()) {
+        if (species.family->element != element || !source.Output().Findings().empty()) continue;
+        source.Output().Add(fmt::format("migrated/sfx-grunts/{}.wav", species.id),
+                            AudioFiles::WriteWav(Record(cries.CryOf(species), species.id), AudioFiles::Form::Packed));
+    }
+}
+
+// "music/rudo/shop.txt" becomes the track "rudo/shop". The game turns its own volume up for some tracks and down for
+// others; the recordings make up for that, so that in the end all are equally loud.
+void MakeMusic(ContentSource& source, const std::string& file) {
+    const std::string track = file.substr(Music.size(), file.size() - Music.size() - End.size());
+    const Score score(source.ReadText(file),
+                      [&](int line, const std::string& reason) { source.Fail(file, line, reason); });
+    if (!source.Output().Findings().empty()) return;
+    Orchestra::Music music = Orchestra::Play(score);
+    const auto adjustment = Configuration::AUDIO_MAP_ADJUSTMENTS.find(track);
+    const bool isAdjusted = adjustment != Configuration::AUDIO_MAP_ADJUSTMENTS.end();
+    const double volume = isAdjusted ? adjustment->second : Configuration::MASTER_VOLUME_GENERAL;
+    const double wanted = MusicLevel - 20 * std::log10(volume / Configuration::MASTER_VOLUME_GENERAL);
+    const double more = wanted - Loudness::Average(music.body);
+    for (Recording* part : {&music.intro, &music.body}) {
+        if (part->Size() == 0) continue;
+        Mastering::Raise(*part, more, score.Loops() && part == &music.body);
+        source.Output().Add(fmt::format("migrated/bgm/{}{}", track, part == &music.intro ? "-intro" : ""),
+                            AudioFiles::WriteOgg(*part, MusicQuality));
+    }
+}
+
+}  // namespace
+
+void AddSoundJobs(JobList& jobs) {
+    for (const std::string set : {"common", "skills"}) {
+        jobs.Add({.name = "sounds " + set,
+                  .sources = {"sounds/" + set + ".txt"},
+                  .make = [set, content = jobs.Content()](JobOutput& output) {
+                      ContentSource source(content, output);
+                      MakeSounds(source, set);
+                  }});
+    }
+    for (const std::string element :
+         {"normal", "fire", "water", "plant", "electric", "mineral", "wind", "psychic", "ghost"}) {
+        jobs.Add({.name = "cries " + element,
+                  .sources = {"sounds/cries.txt", "species"},
+                  .make = [element, content = jobs.Content()](JobOutput& output) {
+                      ContentSource source(content, output);
+                      MakeCries(source, element);
+                  }});
+    }
+    JobOutput none;
+    for (const std::string& file : ContentSource(jobs.Content(), none).List(Music, End)) {
+        jobs.Add({.name = file, .sources = {file}, .make = [file, content = jobs.Content()](JobOutput& output) {
+                      ContentSource source(content, output);
+                      MakeMusic(source, file);
+                  }});
+    }
+}

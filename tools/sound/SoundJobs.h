@@ -1,0 +1,6 @@
+#pragma once
+
+class JobList;
+
+// Adds the jobs that make sounds, the creatures' cries and the music.
+void AddSoundJobs(JobList& jobs);
