@@ -51,11 +51,14 @@ Lines ReadLines(ContentSource& source, const std::string& file) {
 class Drawer {
   public:
     Drawer(ContentSource& source, const std::string& set, const std::string& kind)
-        : source_(source), shelf_(source, set), file_("icons/" + kind + ".txt"), folder_("migrated/icons-" + kind),
+        : source_(source),
+          shelf_(source, set),
+          file_("icons/" + kind + ".txt"),
+          folder_("migrated/icons-" + kind),
           lines_(ReadLines(source, file_)) {
         for (const auto& [name, color] : source.ReadJson(Colors).Members()) {
-            colors_[std::string(name)] = Rgb::Of(
-                static_cast<uint32_t>(std::strtoul(color.String().substr(1).c_str(), nullptr, 16)));
+            colors_[std::string(name)] =
+                Rgb::Of(static_cast<uint32_t>(std::strtoul(color.String().substr(1).c_str(), nullptr, 16)));
         }
     }
 
@@ -141,7 +144,8 @@ void DrawElements(ContentSource& source, Drawer& drawer) {
 }
 
 void DrawEffects(ContentSource&, Drawer& drawer) {
-    for (const std::string_view id : BattleStatus::Effect::primaryEffectIDs) drawer.Draw(std::string(id), std::string(id));
+    for (const std::string_view id : BattleStatus::Effect::primaryEffectIDs)
+        drawer.Draw(std::string(id), std::string(id));
     for (const std::string_view id : BattleStatus::Effect::secondaryEffectIDs) {
         drawer.Draw(std::string(id), std::string(id));
     }

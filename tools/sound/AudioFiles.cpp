@@ -20,7 +20,8 @@ struct MemoryFile {
     static sf_count_t Tell(void* user) { return static_cast<sf_count_t>(Of(user).at); }
     static sf_count_t Read(void* into, sf_count_t count, void* user) {
         MemoryFile& file = Of(user);
-        const size_t size = std::min(static_cast<size_t>(count), file.bytes.size() - std::min(file.at, file.bytes.size()));
+        const size_t size =
+            std::min(static_cast<size_t>(count), file.bytes.size() - std::min(file.at, file.bytes.size()));
         std::memcpy(into, file.bytes.data() + file.at, size);
         file.at += size;
         return static_cast<sf_count_t>(size);

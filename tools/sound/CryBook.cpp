@@ -58,8 +58,12 @@ struct Melody {
 };
 
 Melody MelodyOf(const SpeciesFamily& family) {
-    constexpr std::array<std::array<float, 3>, 6> Bends{
-        {{1, 1.1f, 1.28f}, {1.2f, 1.08f, 0.85f}, {0.88f, 1.25f, 1}, {1, 0.9f, 1.2f}, {1.3f, 1, 0.95f}, {0.95f, 1.1f, 0.72f}}};
+    constexpr std::array<std::array<float, 3>, 6> Bends{{{1, 1.1f, 1.28f},
+                                                         {1.2f, 1.08f, 0.85f},
+                                                         {0.88f, 1.25f, 1},
+                                                         {1, 0.9f, 1.2f},
+                                                         {1.3f, 1, 0.95f},
+                                                         {0.95f, 1.1f, 0.72f}}};
     constexpr std::array<float, 7> Notes{0.75f, 0.84f, 0.94f, 1, 1.12f, 1.26f, 1.5f};
     Random random(static_cast<int32_t>(Digest::Fast(family.id) & 0x7fffffff));
     Melody melody;

@@ -69,9 +69,8 @@ std::vector<Order> OrdersOf(const Score& score, const Score::Passage& passage) {
         orders.push_back({std::max(start + 1, blockAt(note.start + note.length)), false, channel, note.key, 0});
     }
     // A key is let go before it is struck again.
-    std::ranges::stable_sort(orders, [](const Order& a, const Order& b) {
-        return a.at != b.at ? a.at < b.at : a.isOn < b.isOn;
-    });
+    std::ranges::stable_sort(
+        orders, [](const Order& a, const Order& b) { return a.at != b.at ? a.at < b.at : a.isOn < b.isOn; });
     return orders;
 }
 

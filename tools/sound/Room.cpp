@@ -12,7 +12,8 @@ constexpr float InputLevel = 0.03f;
 
 Room::Room(int rate, float size, float softness) : return_(0.7f + 0.28f * size), softness_(softness * 0.6f) {
     const auto length = [&](int samples, size_t side) {
-        return static_cast<size_t>((samples + RightIsLonger * static_cast<int>(side)) * static_cast<int64_t>(rate) / 44100);
+        return static_cast<size_t>((samples + RightIsLonger * static_cast<int>(side)) * static_cast<int64_t>(rate) /
+                                   44100);
     };
     for (size_t side = 0; side < sides_.size(); side++) {
         for (size_t i = 0; i < Ways.size(); i++) sides_[side].ways[i].line.resize(length(Ways[i], side));

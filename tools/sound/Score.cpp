@@ -14,6 +14,7 @@ namespace {
 
 constexpr int Octave = 12;
 constexpr int UsualStrength = 84;
+constexpr std::string_view Held = "-";
 
 std::vector<std::string> WordsOf(std::string_view text) {
     std::vector<std::string> words;
@@ -49,8 +50,8 @@ int ReadKey(std::string_view text) {
     return (*octave + 1 + shift) * Octave + tone;
 }
 
-// Steps of the scale above a chord's root, as bass lines and broken chords call them. Where the chord has a third, fifth
-// or seventh of its own, they are that.
+// Steps of the scale above a chord's root, as bass lines and broken chords call them. Where the chord has a third,
+// fifth or seventh of its own, they are that.
 int StepAbove(const std::vector<int>& chord, int step) {
     constexpr int Scale[] = {0, 2, 4, 5, 7, 9, 10};
     const int octaves = (step - 1) / 7;
@@ -182,7 +183,8 @@ std::vector<Score::Bar> Score::SplitBars(std::string_view text) {
     return bars;
 }
 
-// The steps of a bar share its time equally, and those in brackets share one step. "-" holds what sounds, "." is silent.
+// The steps of a bar share its time equally, and those in brackets share one step. "-" holds what sounds, "." is
+// silent.
 void Score::SplitSteps(std::string_view text, double start, double length, Bar& bar) {
     std::vector<std::string> steps;
     int depth = 0;
@@ -201,8 +203,8 @@ void Score::SplitSteps(std::string_view text, double start, double length, Bar& 
         const double at = start + share * static_cast<double>(i);
         if (steps[i][0] == '(') {
             SplitSteps(std::string_view(steps[i]).substr(1, steps[i].size() - 2), at, share, bar);
-        } else if (steps[i] == "-") {
-            if (!bar.empty()) bar.back().length = at + share - bar.back().start;
+        } else if (steps[i] == Held && !bar.empty()) {
+            bar.back().length = at + share - bar.back().start;
         } else {
             bar.push_back({at, share, steps[i]});
         }
@@ -215,10 +217,10 @@ Score::Chord Score::ReadChord(std::string_view text, std::string& reason) {
         std::vector<int> steps;
     };
     static const std::vector<Kind> kinds = {
-        {"", {0, 4, 7}},          {"m", {0, 3, 7}},         {"7", {0, 4, 7, 10}},    {"m7", {0, 3, 7, 10}},
-        {"maj7", {0, 4, 7, 11}},  {"dim", {0, 3, 6}},       {"aug", {0, 4, 8}},      {"sus4", {0, 5, 7}},
-        {"sus2", {0, 2, 7}},      {"6", {0, 4, 7, 9}},      {"m6", {0, 3, 7, 9}},    {"add9", {0, 4, 7, 14}},
-        {"m7b5", {0, 3, 6, 10}},  {"dim7", {0, 3, 6, 9}},   {"5", {0, 7, 12}},       {"9", {0, 4, 7, 10, 14}},
+        {"", {0, 4, 7}},          {"m", {0, 3, 7}},          {"7", {0, 4, 7, 10}},        {"m7", {0, 3, 7, 10}},
+        {"maj7", {0, 4, 7, 11}},  {"dim", {0, 3, 6}},        {"aug", {0, 4, 8}},          {"sus4", {0, 5, 7}},
+        {"sus2", {0, 2, 7}},      {"6", {0, 4, 7, 9}},       {"m6", {0, 3, 7, 9}},        {"add9", {0, 4, 7, 14}},
+        {"m7b5", {0, 3, 6, 10}},  {"dim7", {0, 3, 6, 9}},    {"5", {0, 7, 12}},           {"9", {0, 4, 7, 10, 14}},
         {"madd9", {0, 3, 7, 14}}, {"m9", {0, 3, 7, 10, 14}}, {"maj9", {0, 4, 7, 11, 14}},
     };
     const std::string_view whole = text;
@@ -240,8 +242,8 @@ void Score::Check(const Section& section, std::string& reason) const {
     if (section.chords.empty()) reason = "it has no chords, which say how long it is";
     for (const auto& [part, bars] : section.bars) {
         if (section.chords.size() % bars.size() != 0) {
-            reason = fmt::format("{} bars of {} don't fit into {}", bars.size(), parts_[part].name,
-                                 section.chords.size());
+            reason =
+                fmt::format("{} bars of {} don't fit into {}", bars.size(), parts_[part].name, section.chords.size());
         }
     }
 }
@@ -274,8 +276,23 @@ void Score::PlayBar(const Section& section, size_t number, double start, std::ve
             const auto isLater = [&](const Event& chord) { return chord.start > event.start + 1e-6; };
             const auto next = std::ranges::find_if(chords, isLater);
             const Chord chord = ReadChord(next == chords.begin() ? chords[0].text : std::prev(next)->text, reason);
-            PlayEvent(part, event, chord, start, notes);
+            if (event.text == Held) {
+                HoldOn(part, event.length * beats_ * 60 / tempo_, notes);
+            } else {
+                PlayEvent(part, event, chord, start, notes);
+            }
         }
+    }
+}
+
+// A bar that begins with "-" goes on with what ended the last one.
+void Score::HoldOn(size_t part, double seconds, std::vector<Note>& notes) {
+    constexpr double OneChord = 0.1;
+    const auto last = std::find_if(notes.rbegin(), notes.rend(), [&](const Note& note) { return note.part == part; });
+    if (last == notes.rend()) return;
+    const double start = last->start;
+    for (Note& note : notes) {
+        if (note.part == part && note.start > start - OneChord) note.length += seconds;
     }
 }
 
@@ -304,7 +321,7 @@ void Score::PlayEvent(size_t number, const Event& event, const Chord& chord, dou
 // "c5", "c4+e4", "*" for the whole chord, "5" for a step above its root, or the letters of the drums.
 std::vector<int> Score::KeysOf(const Part& part, std::string_view text, const Chord& chord, std::string& reason) {
     while (text.ends_with('!') || text.ends_with('?')) text.remove_suffix(1);
-    if (text == ".") return {};
+    if (text == "." || text == Held) return {};
     std::vector<int> keys;
     if (text == "*") {
         for (const int step : chord.steps) {

@@ -17,7 +17,7 @@ class Score {
         int program = 0;  // of the sound font, or Drums
         int volume = 90;  // 0..127
         int pan = 64;
-        int around = 60;     // where chords and their steps lie: the lowest key
+        int around = 60;      // where chords and their steps lie: the lowest key
         float length = 0.9f;  // how much of its time a note sounds
         float strum = 0;      // seconds between the notes of a chord
     };
@@ -73,6 +73,7 @@ class Score {
     Passage Play(const std::vector<std::string>& order) const;
     void PlayBar(const Section& section, size_t number, double start, std::vector<Note>& notes) const;
     void PlayEvent(size_t part, const Event& event, const Chord& chord, double start, std::vector<Note>& notes) const;
+    static void HoldOn(size_t part, double seconds, std::vector<Note>& notes);
     static std::vector<int> KeysOf(const Part& part, std::string_view text, const Chord& chord, std::string& reason);
     double Swing(double beats) const;
 

@@ -25,14 +25,14 @@ constexpr double Level = -15;  // dB, at the loudest moment
 constexpr std::string_view Music = "music/";
 constexpr std::string_view End = ".txt";
 constexpr double MusicLevel = -19;  // dB, on the average
-constexpr float MusicQuality = 0.25f;
+constexpr float MusicQuality = 0.1f;
 
 // Cuts off what nobody hears at the end, and lets the rest end gently.
 void Trim(std::vector<float>& samples) {
-    constexpr size_t Gentle = 160;
+    constexpr size_t Gentle = 640;
     float peak = 0;
     for (const float sample : samples) peak = std::max(peak, std::abs(sample));
-    while (!samples.empty() && std::abs(samples.back()) < peak * 0.002f) samples.pop_back();
+    while (!samples.empty() && std::abs(samples.back()) < peak * 0.004f) samples.pop_back();
     const size_t count = std::min(Gentle, samples.size());
     for (size_t i = 0; i < count; i++) samples[samples.size() - 1 - i] *= static_cast<float>(i) / Gentle;
 }
@@ -46,7 +46,7 @@ Recording Record(const SoundRecipe& sound, std::string_view name) {
 }
 
 // All sounds of one file in content/sounds/ become the folder of the same name.
-void MakeSounds(ContentSource& source, const std::string& set) {
+void MakeSounds(ContentSource& source, const std::string& set, AudioFiles::Form form) {
     const std::string file = "sounds/" + set + ".txt";
     SoundRecipe::ByName sounds;
     SoundRecipe::ReadAll(source.ReadText(file), sounds,
@@ -54,7 +54,7 @@ void MakeSounds(ContentSource& source, const std::string& set) {
     if (!source.Output().Findings().empty()) return;
     for (const auto& [name, sound] : sounds) {
         source.Output().Add(fmt::format("migrated/sfx-{}/{}.wav", set, name),
-                            AudioFiles::WriteWav(Record(sound, name)));
+                            AudioFiles::WriteWav(Record(sound, name), form));
     }
 }
 
@@ -93,12 +93,15 @@ void MakeMusic(ContentSource& source, const std::string& file) {
 }  // namespace
 
 void AddSoundJobs(JobList& jobs) {
-    for (const std::string set : {"common", "skills"}) {
+    // What one hears all the time is kept as it is; among thunder and roars nobody hears what packing costs.
+    const std::pair<std::string, AudioFiles::Form> sets[] = {{"common", AudioFiles::Form::Plain},
+                                                             {"skills", AudioFiles::Form::Packed}};
+    for (const auto& [set, form] : sets) {
         jobs.Add({.name = "sounds " + set,
                   .sources = {"sounds/" + set + ".txt"},
-                  .make = [set, content = jobs.Content()](JobOutput& output) {
+                  .make = [set = set, form = form, content = jobs.Content()](JobOutput& output) {
                       ContentSource source(content, output);
-                      MakeSounds(source, set);
+                      MakeSounds(source, set, form);
                   }});
     }
     for (const std::string element :

@@ -47,9 +47,9 @@ struct SourceWord {
     Source source;
 };
 constexpr SourceWord sources[] = {
-    {"sine", Source::Sine},       {"triangle", Source::Triangle}, {"square", Source::Square},
-    {"saw", Source::Saw},         {"noise", Source::Noise},       {"crackle", Source::Crackle},
-    {"string", Source::String},   {"bell", Source::Bell},         {"voice", Source::Voice},
+    {"sine", Source::Sine},     {"triangle", Source::Triangle}, {"square", Source::Square},
+    {"saw", Source::Saw},       {"noise", Source::Noise},       {"crackle", Source::Crackle},
+    {"string", Source::String}, {"bell", Source::Bell},         {"voice", Source::Voice},
 };
 
 template <class What>

@@ -49,7 +49,8 @@ void Transform(Spectrum& values) {
 
 // Dark blue for silence, over red and yellow to white.
 uint32_t ColorOf(float decibels) {
-    constexpr Rgb Steps[] = {Rgb::Of(0x14122e), Rgb::Of(0x4a2a7a), Rgb::Of(0xc2405a), Rgb::Of(0xf7a83c), Rgb::Of(0xfffbe0)};
+    constexpr Rgb Steps[] = {Rgb::Of(0x14122e), Rgb::Of(0x4a2a7a), Rgb::Of(0xc2405a), Rgb::Of(0xf7a83c),
+                             Rgb::Of(0xfffbe0)};
     const float place = std::clamp((decibels + 70) / 70, 0.0f, 0.999f) * 4;
     const auto step = static_cast<size_t>(place);
     const Rgb color = Mix(Steps[step], Steps[step + 1], place - static_cast<float>(step));
@@ -73,7 +74,8 @@ std::vector<uint32_t> Picture(const Recording& recording) {
         Transform(values);
         for (int y = 0; y < Size; y++) {
             const float hz = 40 * std::pow(400.0f, static_cast<float>(Size - 1 - y) / Size);
-            const auto bin = std::min(static_cast<size_t>(hz * Window / static_cast<float>(recording.rate)), Window / 2);
+            const auto bin =
+                std::min(static_cast<size_t>(hz * Window / static_cast<float>(recording.rate)), Window / 2);
             const float level = 20 * std::log10(std::abs(values[bin]) * 4 / Window + 1e-6f);
             pixels[static_cast<size_t>(y) * Size + static_cast<size_t>(x)] = ColorOf(level);
         }

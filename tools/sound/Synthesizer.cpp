@@ -45,7 +45,8 @@ float Triangle(float phase) {
 
 // A struck bar or bell: tones that are no multiples of each other, the higher the shorter.
 float Bell(float turns, float part) {
-    constexpr std::array<std::array<float, 2>, 5> Partials{{{1, 1}, {2.76f, 0.5f}, {5.4f, 0.3f}, {8.93f, 0.16f}, {0.5f, 0.2f}}};
+    constexpr std::array<std::array<float, 2>, 5> Partials{
+        {{1, 1}, {2.76f, 0.5f}, {5.4f, 0.3f}, {8.93f, 0.16f}, {0.5f, 0.2f}}};
     float sum = 0;
     for (const auto& [ratio, level] : Partials) {
         sum += level * std::exp(-part * ratio * 1.2f) * std::sin(turns * ratio * FullTurn);
@@ -131,7 +132,11 @@ float Envelope(const Layer& layer, float seconds) {
 class Tone {
   public:
     Tone(const Layer& layer, float pitch, float rate, Random& random)
-        : layer_(layer), pitch_(pitch), rate_(rate), random_(random), throat_(layer),
+        : layer_(layer),
+          pitch_(pitch),
+          rate_(rate),
+          random_(random),
+          throat_(layer),
           string_(layer.pitch.Pitch(0) * pitch, layer.damp, rate, random) {}
 
     void AddTo(std::vector<float>& samples, size_t from, float level) {
@@ -174,15 +179,24 @@ class Tone {
         turns_ += step;
         const float phase = turns_ - std::floor(turns_);
         switch (layer_.source) {
-            case Source::Sine: return std::sin(phase * FullTurn);
-            case Source::Triangle: return Triangle(phase);
-            case Source::Square: return Square(phase, step, layer_.width.At(part)) * 0.7f;
-            case Source::Saw: return Saw(phase, step) * 0.8f;
-            case Source::Noise: return random_.Float(-1, 1);
-            case Source::Crackle: return random_.Float(0, 1) < step ? random_.Float(-4, 4) : 0;
-            case Source::String: return string_.Next();
-            case Source::Bell: return Bell(turns_, seconds * 4);
-            case Source::Voice: return throat_.Ring(Saw(phase, step) + random_.Float(-0.12f, 0.12f));
+            case Source::Sine:
+                return std::sin(phase * FullTurn);
+            case Source::Triangle:
+                return Triangle(phase);
+            case Source::Square:
+                return Square(phase, step, layer_.width.At(part)) * 0.7f;
+            case Source::Saw:
+                return Saw(phase, step) * 0.8f;
+            case Source::Noise:
+                return random_.Float(-1, 1);
+            case Source::Crackle:
+                return random_.Float(0, 1) < step ? random_.Float(-4, 4) : 0;
+            case Source::String:
+                return string_.Next();
+            case Source::Bell:
+                return Bell(turns_, seconds * 4);
+            case Source::Voice:
+                return throat_.Ring(Saw(phase, step) + random_.Float(-0.12f, 0.12f));
         }
         return 0;
     }
