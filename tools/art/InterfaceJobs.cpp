@@ -1,15 +1,56 @@
 #include "InterfaceJobs.h"
 
+#include <cairo.h>
+#include <librsvg/rsvg.h>
+
+#include <cmath>
+
 #include "ContentSource.h"
 #include "Job.h"
 #include "QuickPicture.h"
-#include "SvgPicture.h"
 
 namespace {
 
 constexpr std::string_view Folder = "interface/";
 constexpr std::string_view End = ".svg";
 constexpr std::string_view Theme = "screens/theme.ui.json";
+
+struct Picture {
+    int width = 0;
+    int height = 0;
+    std::vector<uint32_t> pixels;
+};
+
+// As large as the file says, one of its units to a pixel. Empty, with the reason, when it can't be drawn.
+Picture Draw(const std::string& svg, std::string& reason) {
+    GError* error = nullptr;
+    RsvgHandle* handle = rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &error);
+    if (handle == nullptr) {
+        reason = error->message;
+        g_error_free(error);
+        return {};
+    }
+    gdouble width = 0;
+    gdouble height = 0;
+    Picture picture;
+    if (rsvg_handle_get_intrinsic_size_in_pixels(handle, &width, &height)) {
+        picture.width = static_cast<int>(std::ceil(width));
+        picture.height = static_cast<int>(std::ceil(height));
+        picture.pixels.resize(static_cast<size_t>(picture.width) * picture.height);
+        cairo_surface_t* surface =
+            cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(picture.pixels.data()),
+                                                CAIRO_FORMAT_ARGB32, picture.width, picture.height, picture.width * 4);
+        cairo_t* cairo = cairo_create(surface);
+        const RsvgRectangle place{0, 0, width, height};
+        rsvg_handle_render_document(handle, cairo, &place, nullptr);
+        cairo_destroy(cairo);
+        cairo_surface_destroy(surface);
+    } else {
+        reason = "the picture has no width and height";
+    }
+    g_object_unref(handle);
+    return picture;
+}
 
 // Pictures name the theme's colours: fill="{rim}".
 std::string PutInColors(std::string svg, const Json& colors, std::string& reason) {
@@ -25,16 +66,24 @@ std::string PutInColors(std::string svg, const Json& colors, std::string& reason
     return svg;
 }
 
+// Blue lies lowest where it was drawn, red in the packs.
+void SwapRedAndBlue(std::vector<uint32_t>& pixels) {
+    for (uint32_t& pixel : pixels) {
+        pixel = (pixel & 0xff00ff00) | (pixel >> 16 & 0xff) | (pixel & 0xff) << 16;
+    }
+}
+
 void DrawAll(ContentSource& source) {
     const Json colors = source.ReadJson(Theme)["colors"];
     for (const std::string& name : source.List(Folder, End)) {
         std::string reason;
         const std::string svg = PutInColors(source.ReadText(name), colors, reason);
-        const SvgPicture picture = reason.empty() ? SvgPicture::Draw(svg, reason) : SvgPicture();
+        Picture picture = reason.empty() ? Draw(svg, reason) : Picture();
         if (!reason.empty()) {
             source.Fail(name, 0, reason);
             continue;
         }
+        SwapRedAndBlue(picture.pixels);
         const std::string id = name.substr(Folder.size(), name.size() - Folder.size() - End.size());
         source.Output().Add("ui/" + id + ".png",
                             QuickPicture::Pack(picture.pixels.data(), picture.width, picture.height));

@@ -12,6 +12,7 @@
 #include "IconShelf.h"
 #include "ItemBook.h"
 #include "Job.h"
+#include "Paper.h"
 #include "QuickPicture.h"
 #include "SkillBook.h"
 #include "SvgPicture.h"
@@ -75,15 +76,14 @@ class Drawer {
         inner += fmt::format("<g transform=\"translate({0} {0}) scale({1})\">", 16 - size / 2, size / 32) +
                  recipe.Compose(found->second.text, reason) + "</g>";
         if (!after.empty()) inner += recipe.Compose(after, reason);
-        const SvgPicture picture =
-            reason.empty() ? SvgPicture::Draw(fmt::format("<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"{0}\" "
-                                                          "height=\"{0}\" viewBox=\"0 0 32 32\">{1}</svg>",
-                                                          Pixels, inner),
-                                              reason)
-                           : SvgPicture();
         if (!reason.empty()) return source_.Fail(file_, found->second.number, reason);
+        const std::string svg = fmt::format(
+            "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"32\" height=\"32\" viewBox=\"0 0 32 32\">{}</svg>",
+            inner);
+        Paper paper(Pixels, Pixels, 1);
+        SvgPicture(svg, file_).Draw(paper, {}, {Pixels, Pixels});
         source_.Output().Add(folder_ + "/" + name + ".png",
-                             QuickPicture::Pack(picture.pixels.data(), picture.width, picture.height));
+                             QuickPicture::Pack(paper.Pixels().data(), paper.PixelWidth(), paper.PixelHeight()));
     }
 
     bool Has(const std::string& line) const { return lines_.contains(line); }

@@ -19,6 +19,7 @@
 
 namespace {
 
+constexpr int Version = 2;  // raised whenever something sounds different from the same sources
 constexpr int Rate = 32000;
 constexpr double Level = -15;  // dB, at the loudest moment
 
@@ -99,6 +100,7 @@ void AddSoundJobs(JobList& jobs) {
     for (const auto& [set, form] : sets) {
         jobs.Add({.name = "sounds " + set,
                   .sources = {"sounds/" + set + ".txt"},
+                  .version = Version,
                   .make = [set = set, form = form, content = jobs.Content()](JobOutput& output) {
                       ContentSource source(content, output);
                       MakeSounds(source, set, form);
@@ -108,6 +110,7 @@ void AddSoundJobs(JobList& jobs) {
          {"normal", "fire", "water", "plant", "electric", "mineral", "wind", "psychic", "ghost"}) {
         jobs.Add({.name = "cries " + element,
                   .sources = {"sounds/cries.txt", "species"},
+                  .version = Version,
                   .make = [element, content = jobs.Content()](JobOutput& output) {
                       ContentSource source(content, output);
                       MakeCries(source, element);
@@ -115,7 +118,10 @@ void AddSoundJobs(JobList& jobs) {
     }
     JobOutput none;
     for (const std::string& file : ContentSource(jobs.Content(), none).List(Music, End)) {
-        jobs.Add({.name = file, .sources = {file}, .make = [file, content = jobs.Content()](JobOutput& output) {
+        jobs.Add({.name = file,
+                  .sources = {file},
+                  .version = Version,
+                  .make = [file, content = jobs.Content()](JobOutput& output) {
                       ContentSource source(content, output);
                       MakeMusic(source, file);
                   }});
