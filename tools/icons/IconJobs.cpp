@@ -21,8 +21,7 @@
 namespace {
 
 constexpr int Pixels = 128;
-constexpr std::string_view Variants[] = {"", "-circular", "-minimal", "-stroke"};
-constexpr std::string_view Colors = "icons/colors.json";
+constexpr std::string_view Colors[] = {"icons/colors.json", "elements/elements.json"};
 
 // The lines of one recipe file, by the icon's name.
 struct Line {
@@ -57,9 +56,11 @@ class Drawer {
           file_("icons/" + kind + ".txt"),
           folder_("migrated/icons-" + kind),
           lines_(ReadLines(source, file_)) {
-        for (const auto& [name, color] : source.ReadJson(Colors).Members()) {
-            colors_[std::string(name)] =
-                Rgb::Of(static_cast<uint32_t>(std::strtoul(color.String().substr(1).c_str(), nullptr, 16)));
+        for (const std::string_view file : Colors) {
+            for (const auto& [name, color] : source.ReadJson(file).Members()) {
+                colors_[std::string(name)] =
+                    Rgb::Of(static_cast<uint32_t>(std::strtoul(color.String().c_str(), nullptr, 16)));
+            }
         }
     }
 
@@ -133,16 +134,6 @@ void DrawSkills(ContentSource& source, Drawer& drawer) {
     }
 }
 
-void DrawElements(ContentSource& source, Drawer& drawer) {
-    const Json elements = source.Unheard().ReadJson("data/elements.json");
-    for (const auto& [element, record] : elements.Members()) {
-        for (const std::string_view variant : Variants) {
-            const std::string name = fmt::format("{}{}", element, variant);
-            drawer.Draw(name, name);
-        }
-    }
-}
-
 void DrawEffects(ContentSource&, Drawer& drawer) {
     for (const std::string_view id : BattleStatus::Effect::primaryEffectIDs)
         drawer.Draw(std::string(id), std::string(id));
@@ -173,12 +164,12 @@ std::string FetchSet(const JobList& jobs) {
 void AddIconJobs(JobList& jobs) {
     const IconKind kinds[] = {{"items", {"items/items.json"}, DrawItems},
                               {"skills", {"skills/skills.json"}, DrawSkills},
-                              {"elements", {"data/elements.json"}, DrawElements},
                               {"effects", {}, DrawEffects}};
     const std::string set = FetchSet(jobs);
     for (const IconKind& kind : kinds) {
         Job job{.name = "icons " + kind.name,
-                .sources = {set, "icons/parts", std::string(Colors), "icons/" + kind.name + ".txt"},
+                .sources = {set, "icons/parts", std::string(Colors[0]), std::string(Colors[1]),
+                            "icons/" + kind.name + ".txt"},
                 .make = [=, content = jobs.Content()](JobOutput& output) {
                     ContentSource source(content, output);
                     if (set.empty()) return output.Fail("tools/install-icons", 0, "the set of icons can't be fetched");

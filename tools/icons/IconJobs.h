@@ -2,5 +2,5 @@
 
 class JobList;
 
-// Adds the jobs that draw the icons of items, skills, elements and effects.
+// Adds the jobs that draw the icons of items, skills and effects.
 void AddIconJobs(JobList& jobs);

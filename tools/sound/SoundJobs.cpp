@@ -19,28 +19,31 @@
 
 namespace {
 
-constexpr int Version = 2;  // raised whenever something sounds different from the same sources
+constexpr int Version = 3;  // raised whenever something sounds different from the same sources
 constexpr int Rate = 32000;
+constexpr int CryRate = 24000;
 constexpr double Level = -15;  // dB, at the loudest moment
 
 constexpr std::string_view Music = "music/";
 constexpr std::string_view End = ".txt";
 constexpr double MusicLevel = -19;  // dB, on the average
-constexpr float MusicQuality = 0.1f;
+constexpr float MusicQuality = -0.05f;
 
 // Cuts off what nobody hears at the end, and lets the rest end gently.
 void Trim(std::vector<float>& samples) {
-    constexpr size_t Gentle = 640;
+    constexpr size_t Gentle = 1600;
     float peak = 0;
     for (const float sample : samples) peak = std::max(peak, std::abs(sample));
-    while (!samples.empty() && std::abs(samples.back()) < peak * 0.004f) samples.pop_back();
-    const size_t count = std::min(Gentle, samples.size());
-    for (size_t i = 0; i < count; i++) samples[samples.size() - 1 - i] *= static_cast<float>(i) / Gentle;
+    while (!samples.empty() && std::abs(samples.back()) < peak * 0.008f) samples.pop_back();
+    const size_t count = std::min(Gentle, samples.size() / 8);
+    for (size_t i = 0; i < count; i++) {
+        samples[samples.size() - 1 - i] *= static_cast<float>(i) / static_cast<float>(count);
+    }
 }
 
-Recording Record(const SoundRecipe& sound, std::string_view name) {
+Recording Record(const SoundRecipe& sound, std::string_view name, int rate = Rate) {
     const int seed = static_cast<int>(Digest::Fast(name) & 0x7fffffff);
-    Recording recording{Rate, {Synthesizer::Play(sound, Rate, seed)}};
+    Recording recording{rate, {Synthesizer::Play(sound, rate, seed)}};
     if (sound.loop == 0) Trim(recording.channels[0]);
     Mastering::Raise(recording, Level + sound.level - Loudness::Strongest(recording), sound.loop > 0);
     return recording;
@@ -65,8 +68,9 @@ void MakeCries(ContentSource& source, const std::string& element) {
     const SpeciesBook book(unheard);
     for (const Species& species : book.All()) {
         if (species.family->element != element || !source.Output().Findings().empty()) continue;
-        source.Output().Add(fmt::format("migrated/sfx-grunts/{}.wav", species.id),
-                            AudioFiles::WriteWav(Record(cries.CryOf(species), species.id), AudioFiles::Form::Packed));
+        source.Output().Add(
+            fmt::format("migrated/sfx-grunts/{}.wav", species.id),
+            AudioFiles::WriteWav(Record(cries.CryOf(species), species.id, CryRate), AudioFiles::Form::Packed));
     }
 }
 
