@@ -12,7 +12,10 @@ const Verb verbs[] = {
     {"content", "content [--fresh]           builds the game's packs from content/", Verbs::Content},
     {"check", "check                       builds the packs and looks for faults in them", Verbs::Check},
     {"sheet", "sheet KIND FILE.png [NAME]  a contact sheet, whole or of one family", Verbs::Sheet},
-    {"hour", "hour [SEED]                 plays an hour without a window, saves the game and loads it again", Verbs::Hour},
+    {"hour", "hour [SEED]                 plays an hour without a window, saves the game and loads it again",
+     Verbs::Hour},
+    {"battle", "battle PARTY PARTY [SEED] [SCENE]  tells a battle in words", Verbs::Battle},
+    {"duel", "duel PARTY PARTY [TIMES] [SEED]    who wins, how long it takes, and which skills decide it", Verbs::Duel},
 };
 
 int Explain() {

@@ -16,5 +16,8 @@ int Content(const std::vector<std::string>& words);
 int Check(const std::vector<std::string>& words);
 int Sheet(const std::vector<std::string>& words);
 int Hour(const std::vector<std::string>& words);
+// Parties are written as PartyText reads them: "grubbo 12, pippo 14", a tamer, or "random 20".
+int Battle(const std::vector<std::string>& words);
+int Duel(const std::vector<std::string>& words);
 
 }  // namespace Verbs
