@@ -135,8 +135,16 @@ TEST(RandomBattles, TheSameSeedTellsTheSameStory) {
     const std::string story = Tell(5);
     EXPECT_EQ(story, Tell(5));
     EXPECT_NE(story, Tell(6));
-    // Every line that it needed was there.
-    EXPECT_EQ(story.find("<?>"), std::string::npos);
-    EXPECT_EQ(story.find('['), std::string::npos);
     EXPECT_NE(story.find("-- Turn 3"), std::string::npos);
+}
+
+TEST(RandomBattles, EveryEventHasItsWords) {
+    const WholePack pack;
+    if (!pack.isThere) GTEST_SKIP() << "the packs aren't built";
+    for (uint64_t seed = 0; seed < 100; ++seed) {
+        const std::string story = Tell(seed);
+        // Neither a text nor a name is missing.
+        EXPECT_EQ(story.find("<?>"), std::string::npos) << story;
+        EXPECT_EQ(story.find('['), std::string::npos) << story;
+    }
 }

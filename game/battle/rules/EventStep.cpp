@@ -48,7 +48,7 @@ constexpr EventStep Steps[] = {
      .showsEffect = true,
      .after = 1.5f},
     {.kind = Kind::SwitchAnnounced, .comment = 27, .commentOfEnemy = 28},
-    {.kind = Kind::Summoned, .after = 1.5f},
+    {.kind = Kind::Summoned, .commentOfEnemy = 2, .after = 1.5f},
     {.kind = Kind::ItemUsed, .after = 0.8f},
 
     {.kind = Kind::EscapeRefused,
