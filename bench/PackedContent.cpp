@@ -1,15 +1,21 @@
 #include "PackedContent.h"
 
+#include "EngineClasses.h"
+#include "Foundation.h"
 #include "GameStrings.h"
 #include "GameTables.h"
 #include "Log.h"
 #include "ServiceResources.h"
 #include "Startup.h"
+#include "UserInterface.h"
 
 bool PackedContent::Mount() {
     static const bool isMounted = [] {
         Log::SetPrintedLevel(Log::Level::Error);
+        RegisterEngineClasses();
         GameTables::AddToStartup();
+        Foundation::Register();
+        UserInterface::Register();
         return ServiceResources::MountFolder();
     }();
     return isMounted;

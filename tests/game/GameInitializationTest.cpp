@@ -1,20 +1,11 @@
-#include "Foundation.h"
 #include "GameInitialization.h"
-#include "GameTables.h"
 #include "Log.h"
 #include "ManagerAchievements.h"
+#include "Rooms.h"
 #include "SaveData.h"
 #include "SmallGame.h"
 
 namespace {
-
-// Both rooms add their steps once in a program.
-void AddSteps() {
-    static bool isAdded = false;
-    if (std::exchange(isAdded, true)) return;
-    GameTables::AddToStartup();
-    Foundation::Register();
-}
 
 // What the lines of the start say was done, in a row.
 std::vector<std::string> StepsIn(const LogCapture& log) {
@@ -34,7 +25,7 @@ class GameInitializationTest : public SmallGame {};
 
 // With nothing in the packs at all it still comes to its end, and every step has its turn.
 TEST_F(GameInitializationTest, EveryStepHasItsTurnWhateverIsMissing) {
-    AddSteps();
+    RegisterRooms();
     const std::vector<std::string> steps = {"Language Setup",
                                             "SFX Init",
                                             "DatabaseQuests",

@@ -42,16 +42,26 @@ void Showcase::Started() {
     if (GameInitialization::instance) GameInitialization::instance->BeginBaseInitialization();
 }
 
+bool Showcase::HasStartedUp() {
+    if (!GameInitialization::instance) return true;
+    GameInitialization& start = *GameInitialization::instance;
+    if (start.GetBaseInitializationStatus().completed) start.BeginDatabaseInitialization();
+    return start.GetDatabaseInitializationStatus().completed;
+}
+
+void Showcase::Begin() {
+    isReady_ = true;
+    if (Configuration::IsGameplayPlatformMobile()) BootScreens::Call(BootScreens::createTouchOverlays);
+    if (wanted.empty()) return;
+    Open(wanted);
+    const bool isWatched = Window::HasDisplay() || !Application::GetOptions().tour.empty();
+    if (!isWatched) Start(TakePicture());
+}
+
 void Showcase::Update() {
     if (!isReady_) {
-        GameInitialization& start = *GameInitialization::instance;
-        if (start.GetBaseInitializationStatus().completed) start.BeginDatabaseInitialization();
-        if (!start.GetDatabaseInitializationStatus().completed) return;
-        isReady_ = true;
-        if (Configuration::IsGameplayPlatformMobile()) BootScreens::Call(BootScreens::createTouchOverlays);
-        Open(wanted);
-        const bool isWatched = Window::HasDisplay() || !Application::GetOptions().tour.empty();
-        if (!isWatched) Start(TakePicture());
+        if (!HasStartedUp()) return;
+        Begin();
     }
     if (Input::KeyPressed("F5")) Open(std::string(shown_));
     if (const auto control = control_) control();

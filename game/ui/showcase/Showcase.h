@@ -41,6 +41,8 @@ class Showcase : public Registered<Showcase> {
     void Update() override;
 
   private:
+    static bool HasStartedUp();
+    void Begin();
     Routine TakePicture();
 
     static inline std::map<std::string, Opener, std::less<>> openers;

@@ -1,0 +1,65 @@
+#include <benchmark/benchmark.h>
+
+#include "Canvas.h"
+#include "FrameLoop.h"
+#include "GameLayouts.h"
+#include "OSAUIDebugger.h"
+#include "PackedContent.h"
+#include "SampleGame.h"
+#include "UIPrefabLoader.h"
+#include "World.h"
+
+namespace {
+
+constexpr double FrameSeconds = 1.0 / 40;
+
+Object& MakeStage() {
+    PackedContent::Load();
+    GameLayouts::Provide();
+    Object& stage = Object::Create("stage");
+    stage.Add<Canvas>();
+    return stage;
+}
+
+// A template from its file to the end of its first frame.
+void OpenTemplate(benchmark::State& state, const char* prefab) {
+    Object& stage = MakeStage();
+    SampleGame::Begin();
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(UIPrefabLoader::SpawnObject(prefab, &stage));
+        FrameLoop::RunFrame(FrameSeconds);
+        state.PauseTiming();
+        stage.DestroyChildren();
+        FrameLoop::RunFrame(FrameSeconds);
+        state.ResumeTiming();
+    }
+    World::Clear();
+}
+BENCHMARK_CAPTURE(OpenTemplate, confirmation, "ui-confirmation")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenTemplate, header, "ui-visor")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenTemplate, menu, "ui-menu")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenTemplate, party, "widgets/team")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenTemplate, creature, "widgets/unit-info")->Unit(benchmark::kMillisecond);
+
+// One frame of a list on its way through all its entries.
+void ScrollList(benchmark::State& state) {
+    Object& stage = MakeStage();
+    OSAUIDebugger& list = *UIPrefabLoader::Spawn<OSAUIDebugger>("lists/debugger", &stage);
+    list.Rect().SetSize({600, 900});
+    const auto count = static_cast<int>(state.range(0));
+    for (int i = 0; i < count; ++i) list.Data.push_back({"Entry " + std::to_string(i), nullptr, false});
+    list.NotifyChanged();
+    FrameLoop::RunFrame(FrameSeconds);
+    bool isAtEnd = false;
+    for (auto _ : state) {
+        if (!list.List().IsScrolling()) {
+            isAtEnd = !isAtEnd;
+            list.ScrollTo(isAtEnd ? count - 1 : 0, {.seconds = 1});
+        }
+        FrameLoop::RunFrame(FrameSeconds);
+    }
+    World::Clear();
+}
+BENCHMARK(ScrollList)->Arg(10)->Arg(100)->Arg(10'000)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "Canvas.h"
+#include "Input.h"
+#include "Rooms.h"
+#include "SampleGame.h"
+#include "SaveData.h"
+#include "Screen.h"
+#include "SmallWorld.h"
+#include "Startup.h"
+#include "UIPrefabLoader.h"
+
+// A game without a window that has started up with its own packs, in the middle of a story.
+class FullPacks : public SmallWorld {
+  protected:
+    void SetUp() override {
+        SmallWorld::SetUp();
+        RegisterRooms();
+        ASSERT_TRUE(ServiceResources::MountFolder()) << "the packs are built by lumoran-tool content";
+        Startup::RunNow();
+        SampleGame::Begin();
+        stage_ = &Object::Create("stage");
+        stage_->Add<Canvas>();
+    }
+    void TearDown() override {
+        Input::Reset();
+        SaveData::current = nullptr;
+        Screen::RequestSize(1920, 1080);
+        SmallWorld::TearDown();
+    }
+
+    template <class T>
+    T& Spawn(std::string_view prefab) {
+        return *UIPrefabLoader::Spawn<T>(prefab, stage_);
+    }
+    Object& Stage() const { return *stage_; }
+
+    // One frame in which the button goes down, with whoever takes the input then, and one in which it goes up.
+    template <class Control>
+    static void Press(std::string_view button, Control control) {
+        Input::ScriptButton(button, true);
+        Run(0.025);
+        control();
+        Input::ScriptButton(button, false);
+        Run(0.025);
+    }
+    static void Press(std::string_view button) {
+        Press(button, [] {});
+    }
+
+  private:
+    Object* stage_ = nullptr;
+};

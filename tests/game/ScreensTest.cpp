@@ -1,0 +1,85 @@
+#include <set>
+
+#include "FullPacks.h"
+#include "GameStrings.h"
+#include "Label.h"
+#include "LayoutFile.h"
+#include "ListView.h"
+#include "Showcase.h"
+#include "Text.h"
+
+namespace {
+
+constexpr std::string_view Folder = "prefabs-ui/";
+
+std::string PathOf(const Object* object) {
+    std::string path = object->Name();
+    while ((object = object->Parent()) != nullptr) path = object->Name() + "/" + path;
+    return path;
+}
+
+}  // namespace
+
+// All screens of the game's own packs, as players see them.
+class ScreensTest : public FullPacks {
+  protected:
+    static std::set<std::string> Templates() {
+        std::set<std::string> names;
+        for (const auto& pack : ServiceResources::Packs()) {
+            for (const AssetFile& file : pack->Below(Folder)) {
+                const std::string_view path = file.Path();
+                names.emplace(path.substr(Folder.size()));
+            }
+        }
+        return names;
+    }
+
+    // Shown texts that reach out of their boxes.
+    static void FindOverflow(std::set<std::string>& found) {
+        for (const Label* label : World::Collect<Label>()) {
+            const bool isShown = label->IsActiveAndEnabled() && !Text::IsBlank(label->GetText());
+            if (isShown && !label->Fits()) found.insert(PathOf(&label->Owner()) + ": " + label->GetText());
+        }
+    }
+    // All entries of all lists count, page by page.
+    static std::set<std::string> FindOverflowEverywhere() {
+        std::set<std::string> found;
+        FindOverflow(found);
+        for (ListView* list : World::Collect<ListView>()) {
+            for (int item = 0; item < list->Count(); item += std::max(1, list->VisibleCount() - list->perLine)) {
+                list->JumpTo(item, 0, 0);
+                FindOverflow(found);
+            }
+        }
+        return found;
+    }
+};
+
+// Unbound fields, wrong kinds, unknown keys, missing pictures and texts.
+TEST_F(ScreensTest, TemplatesAreSound) {
+    ASSERT_FALSE(Templates().empty());
+    for (const std::string& name : Templates()) {
+        for (const std::string& finding : LayoutFile::Check(LayoutFile::Assets().layout(name), name)) {
+            ADD_FAILURE() << finding;
+        }
+    }
+}
+
+TEST_F(ScreensTest, TextsFitTheirBoxesInEveryLanguageAndShape) {
+    Showcase& stage = Stage().Add<Showcase>();
+    Run(0.1);
+    const std::pair<int, int> shapes[] = {{1920, 1080}, {1024, 768}, {2520, 1080}};
+    for (const char* language : {"english", "spanish", "japanese"}) {
+        ASSERT_TRUE(GameStrings::LoadNow(language));
+        for (const auto& [width, height] : shapes) {
+            Screen::RequestSize(width, height);
+            for (const auto& [name, open] : Showcase::All()) {
+                stage.Open(name);
+                Run(1.2);
+                for (const std::string& text : FindOverflowEverywhere()) {
+                    ADD_FAILURE() << name << " in " << language << " at " << width << "x" << height << ": " << text;
+                }
+            }
+        }
+    }
+}

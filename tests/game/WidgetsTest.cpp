@@ -1,0 +1,161 @@
+#include "FullPacks.h"
+#include "OSAUIDebugger.h"
+#include "UIMenu.h"
+#include "UITransformStateStorage.h"
+#include "WidgetContainerItemsOSA.h"
+#include "WidgetContainerSkills.h"
+#include "WidgetContainerTeam.h"
+#include "WidgetInfoUnit.h"
+
+class WidgetsTest : public FullPacks {};
+
+TEST_F(WidgetsTest, TwoSkillsChangePlaces) {
+    const UnitPtr unit = SaveData::current->party.units.front();
+    const std::vector<int32_t> before = unit->skills;
+    ASSERT_EQ(before.size(), 4u);
+    WidgetContainerSkills& skills = Spawn<WidgetContainerSkills>("widgets/skills");
+    skills.Populate(unit);
+    int changes = 0;
+    skills.AllowSwapping([&] { ++changes; }, 2);
+    const auto control = [&] { skills.UpdateControl(); };
+    Press("ACTION", control);
+    EXPECT_TRUE(skills.IsSwapping());
+    Press("DPAD-DOWN", control);
+    Press("DPAD-DOWN", control);  // from the last one to the first
+    Press("ACTION", control);
+    EXPECT_EQ(unit->skills, (std::vector<int32_t>{before[2], before[1], before[0], before[3]}));
+    EXPECT_EQ(changes, 1);
+    Press("ACTION", control);
+    Press("ACTION", control);  // the marked card itself
+    EXPECT_EQ(changes, 1);
+    Press("ACTION", control);
+    Press("BACK", control);
+    EXPECT_FALSE(skills.IsSwapping());
+}
+
+TEST_F(WidgetsTest, TheTeamsCursorStaysWithThoseWhoAreThere) {
+    using Empty = WidgetContainerTeam::EmptySlots;
+    WidgetContainerTeam& team = Spawn<WidgetContainerTeam>("widgets/team");
+    Party party = SaveData::current->party;
+    party.units.resize(4);
+    team.Refresh(party, 3);
+    int chosen = 0;
+    team.action_slotChosen = [&] { ++chosen; };
+    const auto control = [&] { team.UpdateControl(); };
+    Press("ACTION", control);  // the frame after it was shown doesn't count
+    EXPECT_EQ(chosen, 0);
+    Press("DPAD-DOWN", control);
+    EXPECT_EQ(team.GetCursorIndex(), 3);
+    team.Refresh(party, 4, Empty::Shown);
+    control();
+    Press("DPAD-DOWN", control);
+    EXPECT_EQ(team.GetCursorIndex(), 5);
+
+    party.units.resize(2);
+    team.Refresh(party);
+    EXPECT_EQ(team.GetCursorIndex(), 1);
+    party.units.clear();
+    team.Refresh(party);
+    EXPECT_TRUE(team.emptyNotice->IsActive());
+    Press("DPAD-DOWN", control);
+    Press("ACTION", control);  // nobody is there to be chosen
+    EXPECT_EQ(chosen, 0);
+}
+
+TEST_F(WidgetsTest, TheCursorOfACreaturesPageKnowsItsNeighbours) {
+    WidgetInfoUnit& info = Spawn<WidgetInfoUnit>("widgets/unit-info");
+    const UnitPtr unit = SaveData::current->party.units.front();
+    info.Populate(unit, {});
+    struct Step {
+        int from;
+        const char* press;
+        int to;
+    };
+    constexpr Step steps[] = {{0, "DPAD-LEFT", 2},  {1, "DPAD-RIGHT", 2}, {2, "DPAD-RIGHT", 0}, {2, "DPAD-UP", 2},
+                              {2, "DPAD-DOWN", 3},  {3, "DPAD-LEFT", 1},  {3, "DPAD-DOWN", 4},  {4, "DPAD-UP", 3},
+                              {4, "DPAD-RIGHT", 0}, {0, "DPAD-DOWN", 0}};
+    for (const Step& step : steps) {
+        info.ActivateControl(WidgetInfoUnit::View::Home, unit, step.from);
+        Press(step.press, [&] { info.UpdateControl(); });
+        EXPECT_EQ(info.GetCursorIndex(), step.to) << step.press << " from " << step.from;
+    }
+}
+
+TEST_F(WidgetsTest, TheBagsGridStaysInsideItsItems) {
+    WidgetContainerItemsOSA& items = Spawn<WidgetContainerItemsOSA>("widgets/items");
+    Inventory bag;
+    const DatabaseItems::List food = DatabaseItems::GetEntriesForCategory("food");
+    for (size_t i = 0; i < 4; ++i) bag.AddItem(food[i], 1);
+    items.Refresh(bag, "food", {});
+    EXPECT_EQ(items.GetCurrentItem(), food[0]);
+    const auto control = [&] { items.UpdateControl(); };
+    for (const char* press : {"DPAD-DOWN", "DPAD-DOWN"}) Press(press, control);
+    EXPECT_EQ(items.GetCurrentItem(), food[3]);
+    Press("DPAD-UP", control);
+    EXPECT_EQ(items.GetCurrentItem(), food[0]);
+    int chosen = 0;
+    items.action_itemChosen = [&] { ++chosen; };
+    items.Refresh({}, "food", {.showEmptyFirst = true});
+    Press("ACTION", control);
+    EXPECT_EQ(items.GetCurrentItem(), nullptr);
+    EXPECT_EQ(chosen, 0);
+}
+
+// Rows are used again, so a long list has no more of them than a short one shows, and none keeps an old mark.
+TEST_F(WidgetsTest, AListShowsWhatItsOwnerHas) {
+    OSAUIDebugger& list = Spawn<OSAUIDebugger>("lists/debugger");
+    list.Rect().SetSize({600, 600});
+    for (int i = 0; i < 10'000; ++i) list.Data.push_back({std::to_string(i), nullptr, i == 0});
+    list.NotifyChanged();
+    Run(0.1);
+    EXPECT_LT(list.VisibleCount(), 20);
+    EXPECT_EQ(list.ViewsOf(0)->baseImage->GetColor(), (Color{1, 0, 0, 1}));
+    EXPECT_TRUE(list.ScrollTo(7'000));
+    Run(0.3);
+    ASSERT_NE(list.ViewsOf(7'000), nullptr);
+    EXPECT_EQ(list.ViewsOf(7'000)->label->GetText(), "7000");
+    for (int i = 0; i < list.VisibleCount(); ++i) EXPECT_EQ(list.VisibleViews(i)->baseImage->GetColor(), Color{});
+    EXPECT_FALSE(list.ScrollTo(10'000));
+}
+
+TEST_F(WidgetsTest, PosesCountAsLongAsTheyAreWhole) {
+    Object& panel = Object::Create("panel");
+    auto& pose = panel.Add<UITransformStateStorage>();
+    pose.targets = {&panel, &panel};
+    pose.positions = {{10, 0}, {20, 0}};
+    pose.scales = {{1, 1}, {2, 2}};
+    pose.rotations = {0};
+    pose.RestoreAllTargets();
+    EXPECT_EQ(panel.Rect().Position(), Vec2{});
+    EXPECT_EQ(pose.GetScale(panel), (Vec2{1, 1}));
+    pose.rotations.push_back(90);
+    pose.RestoreAllTargets();
+    EXPECT_EQ(panel.Rect().Position(), (Vec2{20, 0}));
+    EXPECT_EQ(pose.GetAnchoredPosition(panel), (Vec2{10, 0}));
+}
+
+TEST_F(WidgetsTest, ThePauseMenuGoesRoundAndStaysWhereNothingOpens) {
+    Configuration::PLATFORM = "standalone-win";
+    UIMenu& menu = Spawn<UIMenu>("ui-menu");
+    menu.Initialize();
+    menu.Show();
+    Press("DPAD-DOWN");  // not yet
+    Run(0.8);
+    EXPECT_EQ(menu.CURRENT_MODE, UIMenu::Home);
+    const auto isChosen = [&](int button) {
+        return menu.buttonsHome[static_cast<size_t>(button)]->GetSprite() == menu.buttonSprites[1];
+    };
+    EXPECT_TRUE(isChosen(UIMenu::Team));
+    Press("DPAD-UP");
+    EXPECT_TRUE(isChosen(UIMenu::Settings));
+    Press("DPAD-UP");
+    Press("RPAD-B");  // the rules, but this is no custom game
+    ASSERT_EQ(menu.CURRENT_MODE, UIMenu::InConfirmation);
+    Run(0.6);
+    Press("RPAD-B");
+    Run(0.5);
+    EXPECT_EQ(menu.CURRENT_MODE, UIMenu::Home);
+    Press("BACK");
+    Run(0.6);
+    EXPECT_FALSE(menu.IsOpen());
+}
