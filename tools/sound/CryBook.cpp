@@ -125,7 +125,7 @@ SoundRecipe CryBook::CryOf(const Species& species) const {
     const float throat = melody.throat / std::sqrt(size);
 
     SoundRecipe cry;
-    cry.room = element.room * 0.6f + 0.03f * size;
+    cry.room = element.room * 0.6f;
     cry.echoTime = element.echoTime;
     cry.echo = element.echo;
     const std::vector<Syllable> syllables = Spell(species.name);

@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <cmath>
 #include <memory>
+#include <mutex>
+#include <set>
 #include <stdexcept>
 
 #include "Room.h"
@@ -21,33 +23,60 @@ int ChannelOf(size_t part, bool isDrums) {
     return static_cast<int>(part) < DrumChannel ? static_cast<int>(part) : static_cast<int>(part) + 1;
 }
 
-class Synth {
-  public:
-    explicit Synth(const std::vector<Score::Part>& parts) : settings_(new_fluid_settings(), delete_fluid_settings) {
-        fluid_settings_setnum(settings_.get(), "synth.sample-rate", Orchestra::Rate);
-        fluid_settings_setnum(settings_.get(), "synth.gain", 0.5);
-        fluid_settings_setint(settings_.get(), "synth.reverb.active", 0);
-        fluid_settings_setint(settings_.get(), "synth.chorus.active", 0);
-        fluid_settings_setint(settings_.get(), "synth.polyphony", 128);
-        fluid_settings_setint(settings_.get(), "synth.dynamic-sample-loading", 1);
-        fluid_settings_setint(settings_.get(), "synth.threadsafe-api", 0);
-        synth_ = {new_fluid_synth(settings_.get()), delete_fluid_synth};
-        if (fluid_synth_sfload(synth_.get(), SoundFont, 1) < 0) {
-            throw std::runtime_error(std::string("there is no sound font ") + SoundFont);
-        }
-        for (size_t i = 0; i < parts.size(); i++) {
-            const int channel = ChannelOf(i, parts[i].program == Score::Drums);
-            if (parts[i].program != Score::Drums) fluid_synth_program_change(synth_.get(), channel, parts[i].program);
-            fluid_synth_cc(synth_.get(), channel, 7, parts[i].volume);
-            fluid_synth_cc(synth_.get(), channel, 10, parts[i].pan);
-        }
-    }
-    fluid_synth_t* Get() const { return synth_.get(); }
+using Settings = std::unique_ptr<fluid_settings_t, void (*)(fluid_settings_t*)>;
+using Synth = std::unique_ptr<fluid_synth_t, void (*)(fluid_synth_t*)>;
 
-  private:
-    std::unique_ptr<fluid_settings_t, void (*)(fluid_settings_t*)> settings_;
-    std::unique_ptr<fluid_synth_t, void (*)(fluid_synth_t*)> synth_{nullptr, delete_fluid_synth};
-};
+Settings MakeSettings() {
+    Settings settings(new_fluid_settings(), delete_fluid_settings);
+    fluid_settings_setnum(settings.get(), "synth.sample-rate", Orchestra::Rate);
+    fluid_settings_setnum(settings.get(), "synth.gain", 0.5);
+    fluid_settings_setint(settings.get(), "synth.reverb.active", 0);
+    fluid_settings_setint(settings.get(), "synth.chorus.active", 0);
+    fluid_settings_setint(settings.get(), "synth.polyphony", 128);
+    fluid_settings_setint(settings.get(), "synth.dynamic-sample-loading", 1);
+    return settings;
+}
+
+Synth MakeSynth(fluid_settings_t* settings) {
+    Synth synth(new_fluid_synth(settings), delete_fluid_synth);
+    if (fluid_synth_sfload(synth.get(), SoundFont, 1) < 0) {
+        throw std::runtime_error(std::string("there is no sound font ") + SoundFont);
+    }
+    return synth;
+}
+
+// The samples of an instrument are unpacked when somebody chooses it, and thrown away when nobody has it any more. This
+// one chooses what others will, and never lets go, so that all unpacking is done once.
+void KeepSamples(const std::vector<Score::Part>& parts) {
+    constexpr int Channels = 256;
+    constexpr int Drums = 128 + DrumChannel;
+    static std::mutex mutex;
+    static const Settings settings = [] {
+        Settings many = MakeSettings();
+        fluid_settings_setint(many.get(), "synth.midi-channels", Channels);
+        return many;
+    }();
+    static const Synth keeper = MakeSynth(settings.get());
+    static std::set<int> kept;
+    const std::lock_guard lock(mutex);
+    for (const Score::Part& part : parts) {
+        const bool isDrums = part.program == Score::Drums;
+        if (!kept.insert(part.program).second) continue;
+        fluid_synth_program_change(keeper.get(), isDrums ? Drums : part.program, isDrums ? 0 : part.program);
+    }
+}
+
+Synth Assemble(fluid_settings_t* settings, const std::vector<Score::Part>& parts) {
+    KeepSamples(parts);
+    Synth synth = MakeSynth(settings);
+    for (size_t i = 0; i < parts.size(); i++) {
+        const int channel = ChannelOf(i, parts[i].program == Score::Drums);
+        if (parts[i].program != Score::Drums) fluid_synth_program_change(synth.get(), channel, parts[i].program);
+        fluid_synth_cc(synth.get(), channel, 7, parts[i].volume);
+        fluid_synth_cc(synth.get(), channel, 10, parts[i].pan);
+    }
+    return synth;
+}
 
 struct Order {
     size_t at = 0;  // in blocks
@@ -76,7 +105,8 @@ std::vector<Order> OrdersOf(const Score& score, const Score::Passage& passage) {
 
 // The passage with all that rings on after it.
 Recording Perform(const Score& score, const Score::Passage& passage, size_t length) {
-    const Synth synth(score.Parts());
+    const Settings settings = MakeSettings();
+    const Synth synth = Assemble(settings.get(), score.Parts());
     const std::vector<Order> orders = OrdersOf(score, passage);
     const size_t size = length + static_cast<size_t>(Tail * Orchestra::Rate) / Block * Block;
     Recording recording{Orchestra::Rate, {std::vector<float>(size), std::vector<float>(size)}};
@@ -84,12 +114,12 @@ Recording Perform(const Score& score, const Score::Passage& passage, size_t leng
     for (size_t at = 0; at < size; at += Block) {
         for (; order != orders.end() && order->at * Block <= at; ++order) {
             if (order->isOn) {
-                fluid_synth_noteon(synth.Get(), order->channel, order->key, order->strength);
+                fluid_synth_noteon(synth.get(), order->channel, order->key, order->strength);
             } else {
-                fluid_synth_noteoff(synth.Get(), order->channel, order->key);
+                fluid_synth_noteoff(synth.get(), order->channel, order->key);
             }
         }
-        fluid_synth_write_float(synth.Get(), Block, recording.channels[0].data(), static_cast<int>(at), 1,
+        fluid_synth_write_float(synth.get(), Block, recording.channels[0].data(), static_cast<int>(at), 1,
                                 recording.channels[1].data(), static_cast<int>(at), 1);
     }
     Room room(Orchestra::Rate, 0.62f, 0.45f);

@@ -277,7 +277,7 @@ void Score::PlayBar(const Section& section, size_t number, double start, std::ve
             const auto next = std::ranges::find_if(chords, isLater);
             const Chord chord = ReadChord(next == chords.begin() ? chords[0].text : std::prev(next)->text, reason);
             if (event.text == Held) {
-                HoldOn(part, event.length * beats_ * 60 / tempo_, notes);
+                HoldOn(part, start, event.length * beats_ * 60 / tempo_, notes);
             } else {
                 PlayEvent(part, event, chord, start, notes);
             }
@@ -286,10 +286,11 @@ void Score::PlayBar(const Section& section, size_t number, double start, std::ve
 }
 
 // A bar that begins with "-" goes on with what ended the last one.
-void Score::HoldOn(size_t part, double seconds, std::vector<Note>& notes) {
+void Score::HoldOn(size_t part, double bar, double seconds, std::vector<Note>& notes) const {
     constexpr double OneChord = 0.1;
+    constexpr double Pause = 0.05;
     const auto last = std::find_if(notes.rbegin(), notes.rend(), [&](const Note& note) { return note.part == part; });
-    if (last == notes.rend()) return;
+    if (last == notes.rend() || last->start + last->length / parts_[part].length < bar - Pause) return;
     const double start = last->start;
     for (Note& note : notes) {
         if (note.part == part && note.start > start - OneChord) note.length += seconds;

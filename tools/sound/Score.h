@@ -73,7 +73,7 @@ class Score {
     Passage Play(const std::vector<std::string>& order) const;
     void PlayBar(const Section& section, size_t number, double start, std::vector<Note>& notes) const;
     void PlayEvent(size_t part, const Event& event, const Chord& chord, double start, std::vector<Note>& notes) const;
-    static void HoldOn(size_t part, double seconds, std::vector<Note>& notes);
+    void HoldOn(size_t part, double bar, double seconds, std::vector<Note>& notes) const;
     static std::vector<int> KeysOf(const Part& part, std::string_view text, const Chord& chord, std::string& reason);
     double Swing(double beats) const;
 

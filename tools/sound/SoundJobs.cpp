@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr int Version = 3;  // raised whenever something sounds different from the same sources
+constexpr int Version = 5;  // raised whenever something sounds different from the same sources
 constexpr int Rate = 32000;
 constexpr int CryRate = 24000;
 constexpr double Level = -15;  // dB, at the loudest moment
@@ -49,8 +49,16 @@ Recording Record(const SoundRecipe& sound, std::string_view name, int rate = Rat
     return recording;
 }
 
+// A quarter of the size, unless it sounds of too many sparks: those don't survive the packing.
+std::string WriteSmall(const Recording& recording) {
+    constexpr double Heard = 0.25;
+    std::string packed = AudioFiles::WriteWav(recording, AudioFiles::Form::Packed);
+    const double lost = Loudness::Strongest(recording) - Loudness::Strongest(AudioFiles::Read(packed));
+    return std::abs(lost) < Heard ? std::move(packed) : AudioFiles::WriteWav(recording);
+}
+
 // All sounds of one file in content/sounds/ become the folder of the same name.
-void MakeSounds(ContentSource& source, const std::string& set, AudioFiles::Form form) {
+void MakeSounds(ContentSource& source, const std::string& set, bool isPacked) {
     const std::string file = "sounds/" + set + ".txt";
     SoundRecipe::ByName sounds;
     SoundRecipe::ReadAll(source.ReadText(file), sounds,
@@ -58,7 +66,7 @@ void MakeSounds(ContentSource& source, const std::string& set, AudioFiles::Form 
     if (!source.Output().Findings().empty()) return;
     for (const auto& [name, sound] : sounds) {
         source.Output().Add(fmt::format("migrated/sfx-{}/{}.wav", set, name),
-                            AudioFiles::WriteWav(Record(sound, name), form));
+                            isPacked ? WriteSmall(Record(sound, name)) : AudioFiles::WriteWav(Record(sound, name)));
     }
 }
 
@@ -68,9 +76,8 @@ void MakeCries(ContentSource& source, const std::string& element) {
     const SpeciesBook book(unheard);
     for (const Species& species : book.All()) {
         if (species.family->element != element || !source.Output().Findings().empty()) continue;
-        source.Output().Add(
-            fmt::format("migrated/sfx-grunts/{}.wav", species.id),
-            AudioFiles::WriteWav(Record(cries.CryOf(species), species.id, CryRate), AudioFiles::Form::Packed));
+        source.Output().Add(fmt::format("migrated/sfx-grunts/{}.wav", species.id),
+                            WriteSmall(Record(cries.CryOf(species), species.id, CryRate)));
     }
 }
 
@@ -99,15 +106,14 @@ void MakeMusic(ContentSource& source, const std::string& file) {
 
 void AddSoundJobs(JobList& jobs) {
     // What one hears all the time is kept as it is; among thunder and roars nobody hears what packing costs.
-    const std::pair<std::string, AudioFiles::Form> sets[] = {{"common", AudioFiles::Form::Plain},
-                                                             {"skills", AudioFiles::Form::Packed}};
-    for (const auto& [set, form] : sets) {
+    const std::pair<std::string, bool> sets[] = {{"common", false}, {"skills", true}};
+    for (const auto& [set, isPacked] : sets) {
         jobs.Add({.name = "sounds " + set,
                   .sources = {"sounds/" + set + ".txt"},
                   .version = Version,
-                  .make = [set = set, form = form, content = jobs.Content()](JobOutput& output) {
+                  .make = [set = set, isPacked = isPacked, content = jobs.Content()](JobOutput& output) {
                       ContentSource source(content, output);
-                      MakeSounds(source, set, form);
+                      MakeSounds(source, set, isPacked);
                   }});
     }
     for (const std::string element :

@@ -201,6 +201,13 @@ class Tone {
         return 0;
     }
 
+    // Sparks come at random, and each is a tiny noise that is gone after a millisecond.
+    float Spark(float chance) {
+        spark_ *= 0.94f;
+        if (random_.Float(0, 1) < chance) spark_ = random_.Float(0.3f, 1.6f);
+        return spark_ * random_.Float(-1, 1);
+    }
+
     float Color(float value) {
         if (layer_.low.At(0) > 0) {
             low_.Step(value);
@@ -225,7 +232,7 @@ class Tone {
     PluckedString string_;
     Filter low_, high_, band_;
     float hz_ = 440;
-    float turns_ = 0, wobble_ = 0, shake_ = 0;
+    float turns_ = 0, wobble_ = 0, shake_ = 0, spark_ = 0;
 };
 
 void PlayLayer(const Layer& layer, float pitch, int rate, Random& random, std::vector<float>& samples) {
@@ -238,6 +245,16 @@ void PlayLayer(const Layer& layer, float pitch, int rate, Random& random, std::v
             .AddTo(samples, static_cast<size_t>(start * static_cast<float>(rate)), level);
         pitch *= layer.step;
         level *= layer.fade;
+    }
+}
+
+// Nobody hears what lies so low, but it takes room from the rest.
+void CutRumble(std::vector<float>& samples, int rate) {
+    Filter filter;
+    filter.Set(28, 0.7f, static_cast<float>(rate));
+    for (float& sample : samples) {
+        filter.Step(sample);
+        sample = filter.High();
     }
 }
 
@@ -261,6 +278,7 @@ std::vector<float> Synthesizer::Play(const SoundRecipe& sound, int rate, int see
     Random random(seed);
     std::vector<float> samples;
     for (const Layer& layer : sound.layers) PlayLayer(layer, sound.pitch, rate, random, samples);
+    CutRumble(samples, rate);
     if (sound.echo > 0) AddEcho(sound, rate, samples);
     if (sound.room > 0) {
         constexpr float RingsOn = 0.8f;
