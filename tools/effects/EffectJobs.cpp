@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int Version = 4;
+constexpr int Version = 5;
 
 // All texts as one, and a look at whether every folder that they name is drawn.
 void PackScripts(ContentSource source, const EffectRecipe::Book& book) {

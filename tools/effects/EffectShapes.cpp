@@ -251,7 +251,7 @@ void Splat(cairo_t* pen, const Inks& inks, const EffectMark& mark, Random& rando
 
 void Bubble(cairo_t* pen, const Inks& inks, const EffectMark&, Random&) {
     Circle(pen, 0, 0, 0.94);
-    Ink(pen, inks.fill.WithAlpha(inks.fill.a * 0.55f));
+    Ink(pen, inks.fill.WithAlpha(inks.fill.a * 0.75f));
     cairo_fill_preserve(pen);
     Stroke(pen, inks.deep, 0.1);
     cairo_arc(pen, 0, 0, 0.68, 1.9, 2.9);
