@@ -11,6 +11,7 @@
 #include "Log.h"
 #include "Renderer.h"
 #include "SkeletonGraphic.h"
+#include "Time.h"
 #include "Window.h"
 
 namespace {
@@ -138,20 +139,41 @@ Routine EffectStage::TakeStrip() {
     Screen::Quit();
 }
 
+bool EffectStage::ShowsSomething() const {
+    constexpr float Faint = 0.3f;
+    return std::ranges::any_of(layer_->Collect<Image>(),
+                               [](const Image* image) { return image->GetColor().a > Faint; });
+}
+
+// Each effect is played twice: once to see when it shows something, once for its pictures.
 Routine EffectStage::TakeAll() {
-    constexpr int Moments = 3, Columns = 3 * Moments, Shrinking = 6;
+    constexpr double Moments[] = {0.15, 0.45, 0.75};
+    constexpr int Columns = 9, Shrinking = 6;
     PictureSheet sheet(Columns, Shrinking, ShownWidth);
     const std::vector<std::string> names = EffectRegistry::Names();
     for (const std::string& effect : names) {
         caption_->SetText(effect);
         Play(effect, true);
+        const double end = EndOf(effect);
+        double first = end, last = 0;
+        for (double now = 0; now < end; now += Time::Delta()) {
+            co_await NextFrame();
+            if (!ShowsSomething()) continue;
+            first = std::min(first, now);
+            last = now;
+        }
+        layer_->DestroyChildren();
+
+        Play(effect, true);
         Play(effect, false);
-        const double step = std::max(EndOf(effect) - SecondsAfterEnd, 0.55) * 0.28;
-        for (int i = 0; i < Moments; i++) {
-            const double seconds = i == 0 ? step * 0.6 + 0.08 : step;
-            co_await Seconds(seconds);
+        double now = 0;
+        for (const double part : Moments) {
+            const double moment = first + std::max(last - first, 0.0) * part;
+            const double wait = moment - now;
+            co_await Seconds(wait);
             co_await EndOfFrame();
             sheet.Add(Renderer::Capture());
+            now = moment;
         }
         layer_->DestroyChildren();
         co_await NextFrame();

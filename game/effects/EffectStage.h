@@ -22,6 +22,7 @@ class EffectStage : public Component {
     void BuildField();
     void PlaceBody(std::string_view species, bool isPlayer);
     void Play(const std::string& effect, bool isPlayer);
+    bool ShowsSomething() const;
     Routine PlayInTurn();
     Routine TakeStrip();
     Routine TakeAll();
