@@ -79,6 +79,14 @@ TEST_F(ShowdownTest, EffectsHoldBack) {
         EXPECT_NEAR(count, each.percent, 5) << each.effect.Id();
     }
     EXPECT_NEAR(CountTurns("skill,45", Kind::HurtItself, [&] { Arena::Apply(arena.Mine(), Confusion); }), 35, 5);
+    Arena::Apply(arena.Mine(), Confusion, -1);
+    const BattleEvent* dizzy = nullptr;
+    BattleEvents events;
+    for (int i = 0; i < 100 && dizzy == nullptr; ++i)
+        dizzy = Arena::Find(events = arena.Turn("skill,2", "nothing"), Kind::HurtItself);
+    ASSERT_NE(dizzy, nullptr);
+    EXPECT_EQ(dizzy->effect, Confusion);
+    EXPECT_EQ(dizzy->amount, arena.Mine().GetMaxHP() * 8 / 100);
     // Nothing is paid by those who can't act.
     Arena::Apply(arena.Mine(), Sleep);
     const int32_t before = arena.Mine().GetSTA();

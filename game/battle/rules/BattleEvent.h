@@ -17,8 +17,8 @@ struct StoryStep;
 // creatures.
 struct BattleEvent {
     enum class Kind : uint8_t {
-        // The beginning
-        Appeared,  // `index` comes to the field as the battle begins; `isQuick`: without its entrance
+        // The beginning, and opponents who come for one who has fainted
+        Appeared,  // `index` comes to the field; `isQuick`: without its entrance
         // Actions
         Redirected,       // will use another skill than it was told
         HeldBack,         // can't act, by `effect`

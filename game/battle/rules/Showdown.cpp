@@ -166,7 +166,9 @@ bool Showdown::HurtsItself(BattleSide side) {
     if (!user.battleStatus.Has(Confusion) || !Dice::Chance(35)) return false;
     const int32_t damage = std::max(Vitals::Percent(user.GetMaxHP(), 8), 1);
     Vitals::ChangeHP(user, -damage);
-    battle_.TellWithBox(events_, Kind::HurtItself, side).amount = damage;
+    BattleEvent& event = battle_.TellWithBox(events_, Kind::HurtItself, side);
+    event.effect = Confusion;
+    event.amount = damage;
     return true;
 }
 
