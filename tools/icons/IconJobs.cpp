@@ -3,7 +3,9 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
+#include <numbers>
 
 #include "BattleStatus.h"
 #include "ContentSource.h"
@@ -73,16 +75,19 @@ class Drawer {
         found->second.isUsed = true;
         const IconRecipe recipe(shelf_, colors_);
         std::string reason;
-        std::string inner = before.empty() ? "" : recipe.Compose(before, reason);
-        inner += fmt::format("<g transform=\"translate({0} {0}) scale({1})\">", 16 - size / 2, size / 32) +
-                 recipe.Compose(found->second.text, reason) + "</g>";
-        if (!after.empty()) inner += recipe.Compose(after, reason);
+        const std::string under = before.empty() ? "" : recipe.Compose(before, reason);
+        const std::string picture = fmt::format("<g transform=\"translate({0} {0}) scale({1})\">{2}</g>", 16 - size / 2,
+                                                size / 32, recipe.Compose(found->second.text, reason)) +
+                                    (after.empty() ? "" : recipe.Compose(after, reason));
         if (!reason.empty()) return source_.Fail(file_, found->second.number, reason);
-        const std::string svg = fmt::format(
-            "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"32\" height=\"32\" viewBox=\"0 0 32 32\">{}</svg>",
-            inner);
         Paper paper(Pixels, Pixels, 1);
-        SvgPicture(svg, file_).Draw(paper, {}, {Pixels, Pixels});
+        if (!under.empty()) {
+            DrawOn(paper, under);
+            Paper own(Pixels, Pixels, 1);
+            DrawOn(own, picture);
+            AddRim(paper, own);
+        }
+        DrawOn(paper, picture);
         source_.Output().Add(folder_ + "/" + name + ".png",
                              QuickPicture::Pack(paper.Pixels().data(), paper.PixelWidth(), paper.PixelHeight()));
     }
@@ -96,6 +101,25 @@ class Drawer {
     }
 
   private:
+    void DrawOn(Paper& paper, const std::string& inner) const {
+        const std::string svg = fmt::format(
+            "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"32\" height=\"32\" viewBox=\"0 0 32 32\">{}</svg>",
+            inner);
+        SvgPicture(svg, file_).Draw(paper, {}, {Pixels, Pixels});
+    }
+
+    // A pale rim, like a sticker's, lifts a picture off a badge of nearly the same colour.
+    static void AddRim(Paper& paper, const Paper& picture) {
+        constexpr int Steps = 16;
+        constexpr double Width = 3.2;
+        paper.SetColor(Rgb::Of(0xfffdf4));
+        for (int i = 0; i < Steps; i++) {
+            const double angle = 2 * std::numbers::pi * i / Steps;
+            cairo_mask_surface(paper.Pen(), cairo_get_target(picture.Pen()), std::cos(angle) * Width,
+                               std::sin(angle) * Width);
+        }
+    }
+
     ContentSource& source_;
     IconShelf shelf_;
     std::string file_;
@@ -170,6 +194,7 @@ void AddIconJobs(JobList& jobs) {
         Job job{.name = "icons " + kind.name,
                 .sources = {set, "icons/parts", std::string(Colors[0]), std::string(Colors[1]),
                             "icons/" + kind.name + ".txt"},
+                .version = 2,
                 .make = [=, content = jobs.Content()](JobOutput& output) {
                     ContentSource source(content, output);
                     if (set.empty()) return output.Fail("tools/install-icons", 0, "the set of icons can't be fetched");
