@@ -59,14 +59,14 @@ std::pair<std::string, int> SplitFrame(const std::string& name) {
 
 // One picture from each series of frames: the middle one. `isWanted` is asked with the series' name.
 bool Draw(const std::filesystem::path& file, int pack, const std::string& folder, const std::vector<std::string>& names,
-          int cell, const std::function<bool(const std::string& series)>& isWanted) {
+          int cell, const std::function<bool(const std::string& series)>& isWanted, bool showsAll = false) {
     const auto packs = ContentBuilder::Folders::Find().packs;
     const auto archive = Archive::Open(packs / (Pack::NameOf(pack) + ".zip"));
     if (!archive) return false;
     std::map<std::string, std::map<int, std::string>> series;
     for (const std::string& name : archive->List(folder)) {
         if (!name.ends_with(".png") && !name.ends_with(".bytes")) continue;
-        const auto [group, number] = SplitFrame(name);
+        const auto [group, number] = showsAll ? std::pair(name, 0) : SplitFrame(name);
         const auto isNamed = [&](const std::string& part) { return group.find(part) != std::string::npos; };
         if (isWanted(group) && (names.empty() || std::ranges::any_of(names, isNamed))) series[group][number] = name;
     }
@@ -81,6 +81,7 @@ bool Draw(const std::filesystem::path& file, int pack, const std::string& folder
     std::vector<Picture> pictures(chosen.size());
     Parallel::ForEach(chosen.size(), [&](size_t i) { pictures[i] = ReadPicture(archive->Read(chosen[i]).view); });
     const int columns = std::clamp(static_cast<int>(std::ceil(std::sqrt(chosen.size() * 1.6))), 1, 24);
+    if (cell == 0) cell = std::clamp(1500 / columns, 110, 700);  // few pictures are shown large
     Contact sheet(cell, columns, static_cast<int>(chosen.size()));
     int empty = 0;
     for (size_t i = 0; i < pictures.size(); i++) {
@@ -125,6 +126,8 @@ bool PackedSheets::DrawFolder(const std::filesystem::path& file, const std::vect
         return false;
     }
     const Pack::Place place = Pack::Find(names[0]);
-    return Draw(file, std::max(place.pack, 0), place.name, {names.begin() + 1, names.end()}, 150,
-                [](const std::string&) { return true; });
+    const bool showsAll = names.back() == "all";  // and not one of each series
+    const std::vector<std::string> parts(names.begin() + 1, names.end() - (showsAll ? 1 : 0));
+    return Draw(
+        file, std::max(place.pack, 0), place.name, parts, 0, [](const std::string&) { return true; }, showsAll);
 }

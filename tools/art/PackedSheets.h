@@ -11,7 +11,7 @@ bool DrawPeople(const std::filesystem::path& file, const std::vector<std::string
 bool DrawIcons(const std::filesystem::path& file, const std::vector<std::string>& names);
 bool DrawInterface(const std::filesystem::path& file, const std::vector<std::string>& names);
 bool DrawEffects(const std::filesystem::path& file, const std::vector<std::string>& names);
-// Any folder of the packs: "migrated/emotes/", "ui/".
+// Any folder of the packs: "migrated/emotes/", "ui/"; with "all" behind it every frame.
 bool DrawFolder(const std::filesystem::path& file, const std::vector<std::string>& names);
 bool DrawMaps(const std::filesystem::path& file, const std::vector<std::string>& names);
 

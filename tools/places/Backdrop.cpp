@@ -122,19 +122,25 @@ void Backdrop::WriteMotions(JsonWriter& out) const {
     out.Key("seconds").Value(static_cast<double>(Length)).EndObject().EndObject();
 }
 
-void Backdrop::Lay(Paper& paper) {
+void Backdrop::Lay(Paper& paper, Vec2 middle, float zoom) {
     FinishStill();
-    const Vec2 middle{static_cast<float>(paper.PixelWidth()) / paper.Density() / 2,
-                      static_cast<float>(paper.PixelHeight()) / paper.Density() / 2};
+    const float density = paper.Density();
+    cairo_t* pen = paper.Pen();
+    cairo_save(pen);
+    cairo_translate(pen, static_cast<float>(paper.PixelWidth()) / density / 2,
+                    static_cast<float>(paper.PixelHeight()) / density / 2);
+    cairo_scale(pen, zoom, zoom);
+    cairo_translate(pen, -middle.x, middle.y);
     for (const auto& [index, moving] : items_) {
         const Picture& picture = pictures_[static_cast<size_t>(index)];
-        cairo_save(paper.Pen());
-        cairo_translate(paper.Pen(), middle.x + moving.at.x, middle.y - moving.at.y);
-        cairo_scale(paper.Pen(), moving.isMirrored ? -moving.scale : moving.scale, moving.scale);
+        cairo_save(pen);
+        cairo_translate(pen, moving.at.x, -moving.at.y);
+        cairo_scale(pen, moving.isMirrored ? -moving.scale : moving.scale, moving.scale);
         paper.LayScaled(picture.pixels, picture.width, picture.height,
                         {-picture.pivot.x, picture.pivot.y - static_cast<float>(picture.height)});
-        cairo_restore(paper.Pen());
+        cairo_restore(pen);
     }
+    cairo_restore(pen);
 }
 
 std::string Backdrop::Body(const std::string& pictureName) {

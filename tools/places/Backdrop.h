@@ -41,8 +41,8 @@ class Backdrop {
     int AddPicture(Picture picture);
     void Add(int picture, const Moving& moving);
 
-    // Everything as it lies at rest, over a paper with the middle of the screen in its own.
-    void Lay(Paper& paper);
+    // Everything as it lies at rest, with `middle` in the middle of the paper.
+    void Lay(Paper& paper, Vec2 middle = {}, float zoom = 1);
     // As a jointed body with its sheet of pictures.
     std::string Body(const std::string& pictureName);
     std::string Sheet() const { return sheet_; }

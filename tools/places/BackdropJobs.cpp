@@ -2,20 +2,18 @@
 
 #include <fmt/format.h>
 
-#include "BackdropPainter.h"
+#include "Company.h"
 #include "ContentSource.h"
 #include "Job.h"
-#include "Props.h"
 
 namespace {
 
 constexpr int Version = 1;
 constexpr std::string_view End = ".json";
 
-void MakeBackdrop(const std::string& file, const std::string& name, const ThingBook& things, ContentSource source) {
+void MakeBackdrop(const std::string& file, const std::string& name, Company& company, ContentSource source) {
     const Json layers = source.ReadJson(file);
-    BackdropPainter painter(
-        things, [&](const std::string& detail) { return source.ReadText("places/details/" + detail + ".svg"); });
+    BackdropPainter painter = company.Painter(source);
     for (const char* layer : {"sky", "ground", "cover"}) {
         if (!layers.Has(layer)) continue;
         Backdrop backdrop = painter.Paint(layers[layer], "content/" + file);
@@ -30,15 +28,16 @@ void MakeBackdrop(const std::string& file, const std::string& name, const ThingB
 void AddBackdropJobs(JobList& jobs) {
     JobOutput output;
     ContentSource found(jobs.Content(), output);
-    const auto things = std::make_shared<const ThingBook>(found.ReadJson("places/things.json"), 1.0f);
+    const auto company = std::make_shared<Company>(jobs.Content());
     for (const std::string& file : found.List("backgrounds", End)) {
         const std::string name = file.substr(file.find('/') + 1, file.size() - file.find('/') - 1 - End.size());
         Job job;
         job.name = "backdrop " + name;
-        job.sources = {file, "places/things.json", "places/details", "art/creatures/outlines.json"};
+        job.sources = {file, "places/things.json", "places/details", "art/creatures", "people/people.json",
+                       "people/parts.json"};
         job.version = Version;
-        job.make = [file, name, things, content = jobs.Content()](JobOutput& result) {
-            MakeBackdrop(file, name, *things, ContentSource(content, result));
+        job.make = [file, name, company, content = jobs.Content()](JobOutput& result) {
+            MakeBackdrop(file, name, *company, ContentSource(content, result));
         };
         jobs.Add(std::move(job));
     }

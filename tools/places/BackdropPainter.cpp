@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 
+#include "Cast.h"
 #include "Color.h"
 #include "Log.h"
 #include "Noise.h"
@@ -90,6 +91,7 @@ const BackdropPainter::PartKind BackdropPainter::kinds[] = {
     {"hills", &BackdropPainter::AddHills},     {"plain", &BackdropPainter::AddPlain},
     {"row", &BackdropPainter::AddRow},         {"stage", &BackdropPainter::AddStage},
     {"scatter", &BackdropPainter::AddScatter}, {"picture", &BackdropPainter::AddPicture},
+    {"figure", &BackdropPainter::AddFigure},   {"thing", &BackdropPainter::AddThing},
 };
 
 Backdrop BackdropPainter::Paint(const Json& parts, const std::string& source) {
@@ -350,4 +352,47 @@ void BackdropPainter::AddPicture(const Json& part) {
         moving.phase = Noise::At(number++, 0, seed_);
         backdrop_->Add(index, moving);
     }
+}
+
+// Somebody, with his shadow.
+void BackdropPainter::AddFigure(const Json& part) {
+    if (!cast_) return;
+    const float size = part["size"].Float(3);
+    Backdrop::Moving moving;
+    moving.at = PairOf(part["at"]);
+    moving.isMirrored = part["mirrored"].Bool();
+    moving.motion = MotionOf(part["moves"].Text());
+    moving.seconds = part["seconds"].Float(5);
+    moving.amount = part["by"].Float(2);
+    if (const float shadow = part["shadow"].Float(1); shadow > 0) {
+        Paper& paper = backdrop_->Still();
+        paper.SetColor(Rgb::Of(0x1c3350), 0.24f);
+        paper.Ellipse(Backdrop::ToPaper(moving.at), Vec2{24, 6} * (size * shadow));
+        cairo_fill(paper.Pen());
+    }
+    backdrop_->Add(backdrop_->AddPicture(cast_->Take(part, size)), moving);
+}
+
+// A single thing of the maps.
+void BackdropPainter::AddThing(const Json& part) {
+    const auto* thing = things_.Find(part["name"].Text());
+    if (!thing) {
+        Log::Error("[Art] a scene asks for the unknown thing \"{}\"", part["name"].Text());
+        return;
+    }
+    const float size = part["size"].Float(1.5f);
+    auto shot = things_.LookFromAfar(*thing, part["look"].Int() % thing->looks, size);
+    Veil(shot.pixels, ColorOf(part["air"]), part["veil"].Float(0));
+    Backdrop::Moving moving;
+    moving.at = PairOf(part["at"]);
+    moving.isMirrored = part["mirrored"].Bool();
+    if (thing->shadow.x > 0) {
+        Paper& paper = backdrop_->Still();
+        paper.SetColor(Rgb::Of(0x1c3350), 0.22f);
+        paper.Ellipse(Backdrop::ToPaper(moving.at), Vec2{thing->shadow.x, thing->shadow.y * 0.6f} * size);
+        cairo_fill(paper.Pen());
+    }
+    backdrop_->Add(backdrop_->AddPicture({shot.width, shot.height, std::move(shot.pixels),
+                                          {-shot.corner.x * size, -shot.corner.y * size}}),
+                   moving);
 }

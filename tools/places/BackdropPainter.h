@@ -6,6 +6,8 @@
 #include "Backdrop.h"
 #include "ThingBook.h"
 
+class Cast;
+
 // Builds one layer of a backdrop from the parts that content/backgrounds/*.json lists. The page
 // content/backgrounds/README.md explains them.
 class BackdropPainter {
@@ -13,7 +15,9 @@ class BackdropPainter {
     // `details` gives the text of a small picture by its name.
     using DetailText = std::function<std::string(const std::string& name)>;
 
-    BackdropPainter(const ThingBook& things, DetailText details) : things_(things), details_(std::move(details)) {}
+    // Without a cast nobody can stand in the scene.
+    BackdropPainter(const ThingBook& things, DetailText details, const Cast* cast = nullptr)
+        : things_(things), details_(std::move(details)), cast_(cast) {}
 
     // Unknown parts give an error line that names `source`.
     Backdrop Paint(const Json& parts, const std::string& source);
@@ -35,9 +39,12 @@ class BackdropPainter {
     void AddStage(const Json& part);
     void AddScatter(const Json& part);
     void AddPicture(const Json& part);
+    void AddFigure(const Json& part);
+    void AddThing(const Json& part);
 
     const ThingBook& things_;
     DetailText details_;
+    const Cast* cast_;
     Backdrop* backdrop_ = nullptr;
     int seed_ = 0;
 };

@@ -17,6 +17,7 @@
 #include "MapSource.h"
 #include "MapTables.h"
 #include "ObjectJobs.h"
+#include "PictureJobs.h"
 #include "Props.h"
 #include "QuickPicture.h"
 #include "ThingBook.h"
@@ -87,6 +88,7 @@ void AddPlacesJobs(JobList& jobs) {
     AddObjectJobs(jobs);
     AddBackdropJobs(jobs);
     AddElementJobs(jobs);
+    AddPictureJobs(jobs);
     const auto supplies = ReadSupplies(jobs.Content());
     std::error_code problem;
     for (const auto& entry : std::filesystem::directory_iterator(jobs.Content() / "maps", problem)) {

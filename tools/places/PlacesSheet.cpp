@@ -3,7 +3,7 @@
 #include <cmath>
 #include <cstdio>
 
-#include "BackdropPainter.h"
+#include "Company.h"
 #include "Contact.h"
 #include "ContentSource.h"
 #include "GrassJobs.h"
@@ -119,11 +119,10 @@ bool PlacesSheet::DrawBackdrop(const std::filesystem::path& file, const std::vec
     }
     JobOutput output;
     ContentSource source(content, output);
-    const ThingBook things = ReadThings(source, 1);
     const std::string from = "backgrounds/" + names[0] + ".json";
     const Json layers = source.ReadJson(from);
-    BackdropPainter painter(
-        things, [&](const std::string& name) { return source.ReadText("places/details/" + name + ".svg"); });
+    Company company(content);
+    BackdropPainter painter = company.Painter(source);
     Paper screen(1920, 1080, 1.0f);
     for (const char* layer : {"sky", "ground", "cover"}) painter.Paint(layers[layer], "content/" + from).Lay(screen);
     return Tell(output) && screen.WritePng(file);
