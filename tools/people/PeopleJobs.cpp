@@ -18,7 +18,7 @@
 namespace {
 
 constexpr int Version = 4;
-constexpr float Density = 1.5f;  // on a usual screen the map is shown half as large again
+constexpr float Density = 1.5f;      // on a usual screen the map is shown half as large again
 constexpr size_t FewestColors = 72;  // so small a picture needs no more
 constexpr std::string_view Avatars = "_avatars/";
 
@@ -73,7 +73,8 @@ void MakeMinis(const PeopleBook::Person& person, JobOutput& output) {
     }
     if (person.line["speaks"].Bool()) {
         for (const std::string_view mood : PersonPortrait::Moods) {
-            AddPicture(fmt::format("minis-common/{}-{}", person.body, mood), PersonPortrait::Mini(recipe, mood), output);
+            AddPicture(fmt::format("minis-common/{}-{}", person.body, mood), PersonPortrait::Mini(recipe, mood),
+                       output);
         }
         // Large ones stand at the edge of the screen in great moments.
         AddPicture("portraits/" + person.body, PersonPortrait::Bust(recipe, "calm"), output);

@@ -392,7 +392,8 @@ void BackdropPainter::AddThing(const Json& part) {
         paper.Ellipse(Backdrop::ToPaper(moving.at), Vec2{thing->shadow.x, thing->shadow.y * 0.6f} * size);
         cairo_fill(paper.Pen());
     }
-    backdrop_->Add(backdrop_->AddPicture({shot.width, shot.height, std::move(shot.pixels),
-                                          {-shot.corner.x * size, -shot.corner.y * size}}),
-                   moving);
+    backdrop_->Add(
+        backdrop_->AddPicture(
+            {shot.width, shot.height, std::move(shot.pixels), {-shot.corner.x * size, -shot.corner.y * size}}),
+        moving);
 }

@@ -34,7 +34,8 @@ Backdrop::Picture Cast::Take(const Json& part, float size) const {
     if (const auto* person = people_.Find(who)) {
         const Recipe recipe = person->Look();
         const auto body = PersonBody::Model(recipe, PoseOf(part), part["line"].Float(0.8f));
-        shot = Studio::Take(body, {YawOf(part["side"].Text()) + part["turn"].Float(), 8, size * recipe.Measure("size")});
+        shot =
+            Studio::Take(body, {YawOf(part["side"].Text()) + part["turn"].Float(), 8, size * recipe.Measure("size")});
     } else if (const auto* creature = creatures_.Find(who)) {
         const bool isBehind = part["behind"].Bool();
         const Studio::View view = isBehind ? Studio::FromBehind : Studio::FromFront;

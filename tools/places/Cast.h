@@ -11,8 +11,8 @@ class Cast {
   public:
     explicit Cast(const std::filesystem::path& content) : people_(content), creatures_(content) {}
 
-    // `part`: who, and for people the side they show ("down"), mood and movement ("victory"). Creatures may be "behind".
-    // Empty, with an error line, for somebody unknown. From any thread.
+    // `part`: who, and for people the side they show ("down"), mood and movement ("victory"). Creatures may be
+    // "behind". Empty, with an error line, for somebody unknown. From any thread.
     Backdrop::Picture Take(const Json& part, float size) const;
 
   private:

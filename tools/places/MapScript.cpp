@@ -328,7 +328,8 @@ std::string MapScript::Keep(const ScriptLine& line) {
     for (size_t i = 0; i < languages_.size(); i++) {
         if (!isGiven[i]) Fail(line, fmt::format("has no text in {}", languages_[i].id));
     }
-    return fmt::format("{}>{}", folder_, number);
+    texts_.push_back(fmt::format("{}>{}", folder_, number));
+    return texts_.back();
 }
 
 // Neighbouring choices are offered together. "choice yes" and "choice no" need no words of their own.

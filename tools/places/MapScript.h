@@ -22,6 +22,8 @@ class MapScript {
 
     const std::string& Events() const { return out_.Text(); }
     const StringFile& Words() const { return words_; }
+    // What events call the texts of that file: "npcs/home>3".
+    const std::vector<std::string>& Texts() const { return texts_; }
 
   private:
     struct Actor;
@@ -55,6 +57,7 @@ class MapScript {
     const std::vector<Language>& languages_;
     std::string folder_;
     StringFile words_;
+    std::vector<std::string> texts_;
     int lastWord_ = 0;
     int boxes_ = 0;  // that one person has said in a row
     JsonWriter out_;

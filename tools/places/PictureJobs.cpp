@@ -58,8 +58,8 @@ void MakePicture(const std::string& file, Company& company, ContentSource source
         Round(paper, size, rim, round - rim * 0.7f);
         cairo_clip(paper.Pen());
     }
-    painter.Paint(text["parts"], "content/" + file).Lay(paper, {text["middle"][0].Float(), text["middle"][1].Float()},
-                                                       text["zoom"].Float(0.55f));
+    painter.Paint(text["parts"], "content/" + file)
+        .Lay(paper, {text["middle"][0].Float(), text["middle"][1].Float()}, text["zoom"].Float(0.55f));
     if (const Json plate = text["plate"]) DrawPlate(paper, size, {plate[0].Float(), plate[1].Float()});
     std::vector<uint32_t> pixels = paper.Pixels();
     UseFewColors(pixels);
@@ -77,8 +77,8 @@ void AddPictureJobs(JobList& jobs) {
     for (const std::string& file : ContentSource(jobs.Content(), output).List("pictures", End)) {
         Job job;
         job.name = "picture " + file;
-        job.sources = {file, "places/things.json", "places/details", "art/creatures", "people/people.json",
-                       "people/parts.json"};
+        job.sources = {
+            file, "places/things.json", "places/details", "art/creatures", "people/people.json", "people/parts.json"};
         job.version = Version;
         job.make = [file, company, content = jobs.Content()](JobOutput& result) {
             MakePicture(file, *company, ContentSource(content, result));

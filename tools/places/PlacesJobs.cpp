@@ -18,6 +18,7 @@
 #include "MapTables.h"
 #include "ObjectJobs.h"
 #include "PictureJobs.h"
+#include "PlacesCheck.h"
 #include "Props.h"
 #include "QuickPicture.h"
 #include "ThingBook.h"
@@ -89,6 +90,7 @@ void AddPlacesJobs(JobList& jobs) {
     AddBackdropJobs(jobs);
     AddElementJobs(jobs);
     AddPictureJobs(jobs);
+    AddPlacesCheck(jobs);
     const auto supplies = ReadSupplies(jobs.Content());
     std::error_code problem;
     for (const auto& entry : std::filesystem::directory_iterator(jobs.Content() / "maps", problem)) {

@@ -1,0 +1,189 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "ContentSource.h"
+#include "Job.h"
+#include "Json.h"
+#include "MapScript.h"
+#include "MapTables.h"
+#include "PlacesCheck.h"
+#include "Shoreline.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+const fs::path CONTENT = fs::path(SOURCE_FOLDER) / "content";
+
+// A folder of content in which a test writes what it needs.
+class Places : public testing::Test {
+  protected:
+    void SetUp() override {
+        folder_ = fs::temp_directory_path() / fmt::format("lumoran-places-{}", getpid());
+        fs::remove_all(folder_);
+        fs::create_directories(folder_ / "maps/7");
+    }
+    void TearDown() override { fs::remove_all(folder_); }
+
+    void Write(const char* file, std::string_view text) { std::ofstream(folder_ / file) << text; }
+
+    // The events of a script, and what is wrong with it.
+    Json Compile(std::string_view script, std::string& findings) {
+        Write("maps/7/events.txt", script);
+        JobOutput output;
+        ContentSource source(folder_, output);
+        const std::vector<Language> languages{{"english", "english", "en"}, {"spanish", "spanish", "es"}};
+        const std::string events = MapScript(source, "maps/7/events.txt", languages).Events();
+        findings.clear();
+        for (const auto& finding : output.Findings()) findings += fmt::format("{}: {}\n", finding.line, finding.text);
+        return Json::Parse(events, "events");
+    }
+
+    fs::path folder_;
+};
+
+TEST_F(Places, ScriptsBecomeEvents) {
+    std::string findings;
+    const Json events = Compile(R"(words npcs/test
+person 3 ada 4,5 left
+    walks 2 wait,1 8
+    when 1301 !1302
+        Ada happy:
+            en Hello
+            es Hola
+        choice yes
+            set 1302 !1303
+        choice
+            en Maybe
+            es Quizá
+            wait 0.5
+        if 1305
+            gives potion 2
+        else
+            vanish
+    otherwise
+        hidden
+door 20 0,2-3 > 4 9,6 right
+tamer 11 bo 1,1 down tamer-7-11
+)",
+                                findings);
+    EXPECT_EQ(findings, "");
+    const Json ada = events["3"], page = ada["PAGES"][0], commands = page["COMMANDS"];
+    EXPECT_EQ(ada["WALKER"].Text(), "2-wait,1-8");
+    EXPECT_EQ(page["CONDITIONS"].Write(),
+              R"([{"TYPE":"SWITCH","ID":1301,"VALUE":true},{"TYPE":"SWITCH","ID":1302,"VALUE":false}])");
+    EXPECT_EQ(page["BODY"].String() + " " + page["DEFAULT-DIRECTION"].String(), "ada left");
+    EXPECT_EQ(commands[0]["TEXT"].Text(), "mini,ada-happy");
+    EXPECT_EQ(commands[1]["MESSAGE"].Text(), "npcs/test>1");
+    const Json branches = commands[2]["BRANCHES"];
+    EXPECT_EQ(branches[0]["TEXT"].String() + branches[1]["TEXT"].String(), "ui/generic>2npcs/test>2");
+    EXPECT_EQ(branches[0]["ACTIONS"][1]["VALUE"].Text(), "false");
+    EXPECT_EQ(branches[1]["ACTIONS"][0]["TYPE"].Text(), "DELAY");
+    EXPECT_TRUE(commands[3]["ELSE"].Bool());
+    EXPECT_EQ(commands[3]["FALSE-ACTIONS"][0]["TYPE"].Text(), "KILL-EVENT");
+    EXPECT_FALSE(ada["PAGES"][1]["VISIBLE"].Bool(true));
+    // One door for each tile, side by side on both maps.
+    EXPECT_EQ(events["11"]["PAGES"][0]["BODY"].Text(), "_tamers/bo");
+    EXPECT_EQ(events["21"]["PAGES"][0]["COMMANDS"][2].Write(),
+              R"({"TYPE":"TRANSFER","ID":4,"X":9,"Y":7,"DIRECTION":"right"})");
+}
+
+TEST_F(Places, ScriptsSayWhatIsWrong) {
+    std::string findings;
+    Compile(R"(words npcs/test
+person 3 ada 4,5
+    Ada:
+        en Only English
+    dance wildly
+    choice yes
+        Ada:
+            en 1
+            es 1
+        Ada:
+            en 2
+            es 2
+        Ada:
+            en 3
+            es 3
+        Ada:
+            en 4
+            es 4
+person 3 bo 4,6
+door 5 1,1 4 2,2 up
+)",
+            findings);
+    EXPECT_EQ(
+        findings,
+        "3: has no text in spanish\n5: there is no command \"dance\"\n16: nobody talks for longer than three boxes\n"
+        "19: the number 3 is taken by line 2\n20: a door is written like \"door 21 39,9-11 > 4 0,7 right\"\n");
+}
+
+TEST_F(Places, TilesComeFromTheTopRowOn) {
+    Write("maps/7/map.txt", "ground meadow\n==\n.T. . \n1 ~ . \n==\n");
+    JobOutput output;
+    ContentSource source(folder_, output);
+    const MapSource map(source, "maps/7/map.txt");
+    const GroundBook grounds(Json::Parse(
+        R"({"meadow":{"signs":"."},"thicket":{"signs":"12"},"water":{"signs":"~","blocked":true}})", "grounds"));
+    const ThingBook things(Json::Parse(R"({"tree":{"sign":"T"}})", "things"), 1);
+    const MapTables tables(map, grounds, things);
+    tables.Write("", output);
+    std::map<std::string, std::string> files;
+    for (const auto& file : output.Files()) files[file.name] = file.bytes;
+    EXPECT_EQ(files["collisions.json"], R"({"DATA":[0,-1,-1,-1,0,-1]})");
+    EXPECT_EQ(files["grasses.json"], R"({"DATA":[0,0,0,96,0,0]})");
+    EXPECT_EQ(files["grassblocks.json"], R"({"DATA":[0,0,0,1,0,0]})");
+    EXPECT_TRUE(tables.IsFree(0, 0));
+    EXPECT_FALSE(tables.IsFree(0, 1));
+    EXPECT_FALSE(tables.IsFree(-1, 0));
+}
+
+TEST(ShorelineTest, FollowsTheTilesWithRoundCorners) {
+    const auto isPond = [](float column, float row) { return column >= 2 && column < 6 && row >= 2 && row < 5; };
+    const Shoreline shore(8, 7, isPond, 0, 1);
+    EXPECT_GT(shore.DepthAt({4 * 64, 3.5f * 64}), 64);
+    EXPECT_NEAR(shore.DepthAt({4 * 64, 2 * 64}), 0, 3);
+    EXPECT_LT(shore.DepthAt({2 * 64, 2 * 64}), -8);  // the corner is cut
+    EXPECT_LT(shore.DepthAt({0, 0}), -64);
+    const auto curves = shore.CurvesAt(0);
+    ASSERT_EQ(curves.size(), 1u);
+    for (const Vec2 place : curves[0]) EXPECT_NEAR(shore.DepthAt(place), 0, 1);
+    EXPECT_TRUE(shore.CurvesAt(1000).empty());
+}
+
+// A copy of the sources in which something is broken.
+TEST_F(Places, TheCheckFindsWhatLeadsNowhere) {
+    fs::remove_all(folder_ / "maps");
+    for (const char* part :
+         {"maps", "places", "people", "data", "texts", "items", "tamers", "backgrounds", "pictures"}) {
+        fs::copy(CONTENT / part, folder_ / part, fs::copy_options::recursive);
+    }
+    const auto check = [&] {
+        JobList jobs(folder_, folder_);
+        AddPlacesCheck(jobs);
+        JobOutput output;
+        jobs.Jobs()[0].make(output);
+        std::string findings;
+        for (const auto& finding : output.Findings()) findings += fmt::format("{}: {}\n", finding.file, finding.text);
+        return findings;
+    };
+    EXPECT_EQ(check(), "");
+    std::stringstream text;
+    text << std::ifstream(folder_ / "maps/2/events.txt").rdbuf();
+    std::string script = text.str();
+    const size_t door = script.find("\ndoor ");
+    script.erase(door, script.find('\n', door + 1) - door);  // Mum's house has no way out any more
+    const size_t face = script.find("Mum calm:");
+    script.replace(face, 9, "Mum lost:");
+    Write("maps/2/events.txt", script);
+    const std::string findings = check();
+    EXPECT_NE(findings.find("nobody can leave map 2"), std::string::npos) << findings;
+    EXPECT_NE(findings.find("there is no face \"mum-lost\""), std::string::npos) << findings;
+}
+
+}  // namespace
