@@ -15,6 +15,7 @@
 #include "ManagerInitialization.h"
 #include "ManagerInput.h"
 #include "ManagerSplash.h"
+#include "MusicStep.h"
 #include "PlatformSpecificActivation.h"
 #include "PlatformSpecificSpriteSetter.h"
 #include "RecordPictures.h"
@@ -80,4 +81,5 @@ void Foundation::Register() {
     AnswerAchievements();
     GameLayouts::Provide();
     FoundationSteps::AddToStartup();
+    MusicStep::AddToTours();
 }
