@@ -98,9 +98,6 @@ bool ReadInto(std::vector<TourLine>& lines, const std::filesystem::path& path, i
             if (!ReadInto(lines, path.parent_path() / line.words[0].text, depth + 1)) return false;
             continue;
         }
-        const auto step = Get().steps.find(line.step);
-        if (step == Get().steps.end()) return Complain(fmt::format("{}: there is no step {}", line.place, line.step));
-        line.usage = step->second.usage;
         lines.push_back(std::move(line));
     }
     return true;
@@ -171,6 +168,16 @@ bool Tour::Read(const std::string& path) {
 }
 
 void Tour::Start() {
+    State& state = Get();
+    for (TourLine& line : state.lines) {
+        const auto step = state.steps.find(line.step);
+        if (step == state.steps.end()) {
+            const std::string unknown = fmt::format("{}: there is no step {}", line.place, line.step);
+            state.lines.clear();
+            return Fail(unknown);
+        }
+        line.usage = step->second.usage;
+    }
     Routines::Start(Play(), "tour");
 }
 

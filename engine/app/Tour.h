@@ -47,6 +47,7 @@ class Tour {
 
     // Reads the file and those that it includes. The log is watched from here on.
     static bool Read(const std::string& path);
+    // By now all steps must be known: nothing is done when one isn't.
     static void Start();
     static bool HasEnded();
     // Why it failed, with the place in the file; empty while all is well.

@@ -6,15 +6,15 @@
 #include "SampleGame.h"
 #include "SaveData.h"
 #include "Screen.h"
-#include "SmallWorld.h"
+#include "SmallGame.h"
 #include "Startup.h"
 #include "UIPrefabLoader.h"
 
 // A game without a window that has started up with its own packs, in the middle of a story.
-class FullPacks : public SmallWorld {
+class FullPacks : public SmallGame {
   protected:
     void SetUp() override {
-        SmallWorld::SetUp();
+        SmallGame::SetUp();
         RegisterRooms();
         ASSERT_TRUE(ServiceResources::MountFolder()) << "the packs are built by lumoran-tool content";
         Startup::RunNow();
@@ -26,7 +26,7 @@ class FullPacks : public SmallWorld {
         Input::Reset();
         SaveData::current = nullptr;
         Screen::RequestSize(1920, 1080);
-        SmallWorld::TearDown();
+        SmallGame::TearDown();
     }
 
     template <class T>

@@ -2,12 +2,12 @@
 #include "ScreenSafeAreaContainer.h"
 #include "ServiceMobile.h"
 
-class ScreenShapesTest : public SmallWorld {
+class ScreenShapesTest : public SmallGame {
   protected:
     void TearDown() override {
         Screen::SetInsets({});
         Screen::RequestSize(1920, 1080);
-        SmallWorld::TearDown();
+        SmallGame::TearDown();
     }
 };
 
