@@ -29,6 +29,7 @@ class GameStringsTest : public testing::Test {
         files["strings/en/terminology-patch-1/ui-title.txt"] = Lines(22);
         ServiceResources::Mount(nullptr, MemoryArchive::Packs(files));
         AssetDepot::Reset();
+        GameStrings::Reset();
         DatabaseLanguages::Initialize();
         Routines::Reset();
     }
@@ -124,7 +125,7 @@ TEST_F(GameStringsTest, ReplacesButtonsColoursAndSigns) {
 // Whatever asked for the current language before must not keep its texts from being loaded.
 TEST_F(GameStringsTest, LoadsTheDevicesLanguageAlthoughItIsCurrent) {
     GameStrings::systemLanguage = "es_ES";
-    EXPECT_EQ(GameStrings::GetCurrentLanguage()->id, "english");  // of the test before
+    EXPECT_EQ(GameStrings::GetCurrentLanguage()->id, "spanish");
     GameStrings::SetupLanguage(nullptr, nullptr, true);
     Settle();
     EXPECT_EQ(GameStrings::GenericYES(), "Sí");
@@ -163,7 +164,6 @@ TEST_F(GameStringsTest, SwitchesWhileOthersAskToo) {
 
 // The callback comes although folders are missing, and everything else can be read.
 TEST_F(GameStringsTest, EndsALoadWithoutSomeFolders) {
-    GameStrings::LoadNow("spanish");
     MemoryArchive::FileMap files;
     files["strings/en/ui/generic.txt"] = "OK";
     ServiceResources::Mount(nullptr, MemoryArchive::Packs(files));

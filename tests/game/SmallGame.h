@@ -9,6 +9,7 @@
 #include "Cache.h"
 #include "Configuration.h"
 #include "FrameLoop.h"
+#include "GameStrings.h"
 #include "MemoryArchive.h"
 #include "Player.h"
 #include "QuickPicture.h"
@@ -51,5 +52,6 @@ class SmallGame : public testing::Test {
         Time::Reset();
         Cache::Reset();
         AssetDepot::Reset();
+        GameStrings::Reset();
     }
 };

@@ -169,6 +169,14 @@ bool GameStrings::LoadNow(std::string_view language) {
     return !data.empty();
 }
 
+void GameStrings::Reset() {
+    runner.Stop();
+    loads.clear();
+    data.clear();
+    loadedLanguage.clear();
+    currentLanguage.reset();
+}
+
 const GameStrings::Language* GameStrings::GetCurrentLanguage() {
     if (!currentLanguage) {
         const Language* guessed = GuessSystemLanguage();

@@ -39,6 +39,9 @@ class GameStrings {
     // For tools and tests: loads it before it returns. Reads the table of languages if nobody has.
     static bool LoadNow(std::string_view language);
 
+    // Forgets all texts, so that tests can go on with other packs.
+    static void Reset();
+
     // None only when there is no table of languages.
     static const Language* GetCurrentLanguage();
     static const Language* GuessSystemLanguage();
