@@ -58,6 +58,8 @@ void ScrollList(benchmark::State& state) {
         }
         FrameLoop::RunFrame(FrameSeconds);
     }
+    state.counters["visible"] = list.VisibleCount();
+    state.counters["at"] = list.VisibleCount() > 0 ? list.VisibleViews(0)->ItemIndex : -1;
     World::Clear();
 }
 BENCHMARK(ScrollList)->Arg(10)->Arg(100)->Arg(10'000)->Unit(benchmark::kMicrosecond);

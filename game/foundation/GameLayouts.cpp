@@ -25,15 +25,17 @@ bool HasFolder(std::string_view name) {
     return name.find('/') != name.npos;
 }
 
-// Shared by all layouts that show it.
+// Shared by all layouts that show it. Those of the interface stay, since every other screen shows them again.
 SpritePtr FindSprite(std::string_view name) {
     static Cache::ByName<std::weak_ptr<const Sprite>> known;
+    static Cache::ByName<SpritePtr> interface;
+    if (const auto found = interface.find(name); found != interface.end()) return found->second;
     std::weak_ptr<const Sprite>& slot = known[std::string(name)];
     SpritePtr sprite = slot.lock();
-    if (sprite == nullptr) {
-        sprite = FindByPath<Sprite>(HasFolder(name) ? std::string(name) : fmt::format("ui/{}", name));
-        slot = sprite;
-    }
+    if (sprite != nullptr) return sprite;
+    sprite = FindByPath<Sprite>(HasFolder(name) ? std::string(name) : fmt::format("ui/{}", name));
+    slot = sprite;
+    if (sprite != nullptr && !HasFolder(name)) interface.emplace(name, sprite);
     return sprite;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Canvas.h"
+#include "GameStrings.h"
 #include "Input.h"
 #include "Rooms.h"
 #include "SampleGame.h"
@@ -18,6 +19,7 @@ class FullPacks : public SmallGame {
         RegisterRooms();
         ASSERT_TRUE(ServiceResources::MountFolder()) << "the packs are built by lumoran-tool content";
         Startup::RunNow();
+        ASSERT_TRUE(GameStrings::LoadNow("english"));
         SampleGame::Begin();
         stage_ = &Object::Create("stage");
         stage_->Add<Canvas>();
@@ -27,6 +29,7 @@ class FullPacks : public SmallGame {
         SaveData::current = nullptr;
         Screen::RequestSize(1920, 1080);
         SmallGame::TearDown();
+        DatabaseLanguages::Initialize();  // other tests bring their own
     }
 
     template <class T>

@@ -61,14 +61,14 @@ void Drive(Showcase& stage, Ref<List> list, void (*mark)(typename List::Item& en
     choose(0);
     const int perLine = list->List().perLine;
     const bool isVertical = list->List().vertical;
-    stage.SetControl([choose, perLine, isVertical, list, index = 0]() mutable {
+    stage.SetControl([choose, perLine, isVertical, list, index = std::make_shared<int>(0)] {
         const auto pressed = [](Direction direction) { return ManagerInput::DPAD_JUST_PRESSED(direction); };
         const int along = pressed(Direction::Down) - pressed(Direction::Up);
         const int across = pressed(Direction::Right) - pressed(Direction::Left);
         const int step = isVertical ? along * perLine + (perLine > 1 ? across : 0) : across;
         if (step == 0) return;
-        index = std::clamp(index + step, 0, static_cast<int>(list->Data.size()) - 1);
-        choose(index);
+        *index = std::clamp(*index + step, 0, static_cast<int>(list->Data.size()) - 1);
+        choose(*index);
     });
 }
 

@@ -12,6 +12,8 @@
 #include "Text.h"
 #include "Tour.h"
 #include "Tween.h"
+#include "UICancellationOverlayMobile.h"
+#include "UIConfirmationOverlayMobile.h"
 #include "UIPrefabLoader.h"
 #include "Window.h"
 
@@ -79,6 +81,8 @@ void Showcase::Open(std::string_view prefab) {
 void Showcase::Clear() {
     control_ = nullptr;
     Stage().DestroyChildren();
+    UICancellationOverlayMobile::Hide(0);
+    UIConfirmationOverlayMobile::Hide(0);
 }
 
 void Showcase::Report(std::string_view text) {
