@@ -11,7 +11,7 @@ namespace {
 constexpr int Version = 1;
 constexpr std::string_view End = ".json";
 
-void MakeBackdrop(const std::string& file, const std::string& name, Company& company, ContentSource source) {
+void MakeBackdrop(const std::string& file, const std::string& name, const Company& company, ContentSource source) {
     const Json layers = source.ReadJson(file);
     BackdropPainter painter = company.Painter(source);
     for (const char* layer : {"sky", "ground", "cover"}) {
@@ -25,16 +25,15 @@ void MakeBackdrop(const std::string& file, const std::string& name, Company& com
 
 }  // namespace
 
-void AddBackdropJobs(JobList& jobs) {
+void AddBackdropJobs(JobList& jobs, const std::shared_ptr<const Company>& company) {
     JobOutput output;
     ContentSource found(jobs.Content(), output);
-    const auto company = std::make_shared<Company>(jobs.Content());
     for (const std::string& file : found.List("backgrounds", End)) {
         const std::string name = file.substr(file.find('/') + 1, file.size() - file.find('/') - 1 - End.size());
         Job job;
         job.name = "backdrop " + name;
         job.sources = {
-            file, "places/things.json", "places/details", "art/creatures", "people/people.json", "people/parts.json"};
+            file, "places/things.json", "places/parts.json", "places/details", "art/creatures", "people/people.json", "people/parts.json"};
         job.version = Version;
         job.make = [file, name, company, content = jobs.Content()](JobOutput& result) {
             MakeBackdrop(file, name, *company, ContentSource(content, result));

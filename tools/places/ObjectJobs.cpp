@@ -5,9 +5,9 @@
 #include "ContentSource.h"
 #include "FewColors.h"
 #include "Job.h"
-#include "Props.h"
 #include "QuickPicture.h"
 #include "StandingFrame.h"
+#include "ThingBook.h"
 #include "ThingModel.h"
 
 namespace {
@@ -51,7 +51,7 @@ void MakeObject(const std::string& name, const Json& text, JobOutput& output) {
 void AddObjectJobs(JobList& jobs) {
     JobOutput output;
     ContentSource source(jobs.Content(), output);
-    Props::LoadOutlines(source.ReadText("art/creatures/outlines.json"), "content/art/creatures/outlines.json");
+    ThingBook::LoadParts(source);
     for (const auto& [name, text] : source.ReadJson(File).Members()) {
         Job job;
         job.name = "object " + std::string(name);

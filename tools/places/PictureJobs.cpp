@@ -44,7 +44,7 @@ void DrawPlate(Paper& paper, Vec2 size, Vec2 plate) {
     draw(9, Rgb::Of(0x3c4866));
 }
 
-void MakePicture(const std::string& file, Company& company, ContentSource source) {
+void MakePicture(const std::string& file, const Company& company, ContentSource source) {
     const Json text = source.ReadJson(file);
     const Vec2 size{text["size"][0].Float(720), text["size"][1].Float(440)};
     const float density = text["density"].Float(1.5f);
@@ -71,14 +71,13 @@ void MakePicture(const std::string& file, Company& company, ContentSource source
 
 }  // namespace
 
-void AddPictureJobs(JobList& jobs) {
+void AddPictureJobs(JobList& jobs, const std::shared_ptr<const Company>& company) {
     JobOutput output;
-    const auto company = std::make_shared<Company>(jobs.Content());
     for (const std::string& file : ContentSource(jobs.Content(), output).List("pictures", End)) {
         Job job;
         job.name = "picture " + file;
         job.sources = {
-            file, "places/things.json", "places/details", "art/creatures", "people/people.json", "people/parts.json"};
+            file, "places/things.json", "places/parts.json", "places/details", "art/creatures", "people/people.json", "people/parts.json"};
         job.version = Version;
         job.make = [file, company, content = jobs.Content()](JobOutput& result) {
             MakePicture(file, *company, ContentSource(content, result));

@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "BackdropJobs.h"
+#include "Company.h"
 #include "ContentSource.h"
 #include "ElementJobs.h"
 #include "FewColors.h"
@@ -19,7 +20,6 @@
 #include "ObjectJobs.h"
 #include "PictureJobs.h"
 #include "PlacesCheck.h"
-#include "Props.h"
 #include "QuickPicture.h"
 #include "ThingBook.h"
 
@@ -77,7 +77,7 @@ void MakeMap(const std::string& number, const Supplies& supplies, ContentSource 
 std::shared_ptr<const Supplies> ReadSupplies(const std::filesystem::path& content) {
     JobOutput output;
     ContentSource source(content, output);
-    Props::LoadOutlines(source.ReadText("art/creatures/outlines.json"), "content/art/creatures/outlines.json");
+    ThingBook::LoadParts(source);
     return std::shared_ptr<const Supplies>(new Supplies{GroundBook(source.ReadJson("places/grounds.json")),
                                                         ThingBook(source.ReadJson("places/things.json"), Density)});
 }
@@ -87,9 +87,10 @@ std::shared_ptr<const Supplies> ReadSupplies(const std::filesystem::path& conten
 void AddPlacesJobs(JobList& jobs) {
     AddGrassJobs(jobs);
     AddObjectJobs(jobs);
-    AddBackdropJobs(jobs);
+    const auto company = std::make_shared<const Company>(jobs.Content());
+    AddBackdropJobs(jobs, company);
     AddElementJobs(jobs);
-    AddPictureJobs(jobs);
+    AddPictureJobs(jobs, company);
     AddPlacesCheck(jobs);
     const auto supplies = ReadSupplies(jobs.Content());
     std::error_code problem;

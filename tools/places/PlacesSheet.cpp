@@ -9,7 +9,6 @@
 #include "GrassJobs.h"
 #include "MapPainter.h"
 #include "Numbers.h"
-#include "Props.h"
 #include "Text.h"
 
 namespace {
@@ -35,7 +34,7 @@ void NumberTiles(Paper& paper, const MapSource& map) {
 }
 
 ThingBook ReadThings(ContentSource& source, float density) {
-    Props::LoadOutlines(source.ReadText("art/creatures/outlines.json"), "content/art/creatures/outlines.json");
+    ThingBook::LoadParts(source);
     return ThingBook(source.ReadJson("places/things.json"), density);
 }
 

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "ContentSource.h"
+#include "Props.h"
+
 namespace {
 
 constexpr float Tile = 64;
@@ -11,6 +14,11 @@ Vec2 ReadPair(const Json& pair, Vec2 otherwise) {
 }
 
 }  // namespace
+
+void ThingBook::LoadParts(ContentSource& source) {
+    Props::LoadOutlines(source.ReadText("art/creatures/outlines.json"), "content/art/creatures/outlines.json");
+    Props::LoadParts(source.ReadText("places/parts.json"), "content/places/parts.json");
+}
 
 ThingBook::ThingBook(const Json& file, float density) : density_(density) {
     for (const auto& [name, text] : file.Members()) {

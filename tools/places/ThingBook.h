@@ -10,6 +10,8 @@
 #include "ThingModel.h"
 #include "Vec2.h"
 
+class ContentSource;
+
 // What stands on maps: trees, houses, fences, furniture. Each is modelled from the pieces that creatures are made of,
 // and described in content/places/things.json; 1 is the width of a tile there.
 class ThingBook {
@@ -29,6 +31,9 @@ class ThingBook {
         Json text;
         size_t looks = 1;  // there are several of the same kind
     };
+
+    // The outlines and parts from which things are built; to be read before any of them is looked at.
+    static void LoadParts(ContentSource& source);
 
     ThingBook(const Json& file, float density);
 

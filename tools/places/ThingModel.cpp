@@ -3,6 +3,9 @@
 #include <cmath>
 
 #include "Figure.h"
+#include "Log.h"
+#include "Numbers.h"
+#include "PieceText.h"
 #include "Props.h"
 #include "Studio.h"
 
@@ -11,15 +14,46 @@ namespace {
 constexpr float Tile = 64;
 constexpr float LineWidth = 1.1f;
 
+constexpr std::string_view PartWord = "part ";
+
+// "window:8fd3f0*1.2 at=.7,.9,.05": a ready-made part of content/places/parts.json in a colour and size of its own.
+void PutPart(Figure& figure, std::string_view line, float size) {
+    const std::string name(line.substr(0, line.find(' ')));
+    const PieceText text(line);
+    const size_t colon = name.find(':'), times = name.find('*');
+    Recipe::Trait part{name.substr(0, std::min(colon, times)), "", 1};
+    if (colon != name.npos) part.kind = name.substr(colon + 1, times - colon - 1);
+    const float own = times == name.npos ? 1 : Numbers::FloatOr(name.substr(times + 1), 1);
+    const Vec3 at = text.Triple("at", {}), turn = text.Triple("turn", {});
+    const float scale = size * own;
+    figure.anchors["thing"] = {{Frame::At(at * size) * Frame::Yaw(turn.x) * Frame::Pitch(turn.y) * Frame::Roll(turn.z) *
+                                    Frame::Scaled({text.Has("flip") ? -scale : scale, scale, scale}),
+                                figure.ground}};
+    if (!Props::Put(figure, part)) Log::Error("[Art] {}: there is no part \"{}\"", figure.recipe.species, name);
+}
+
 }  // namespace
 
 ThingModel::Picture ThingModel::Take(const std::string& name, const Json& text, const Json& pieces, float density,
                                      float pitch) {
     const Recipe recipe(text, name, "", 1, 1);
     Figure figure(recipe, false);
-    std::vector<std::string> lines;
-    for (const Json& line : pieces) lines.push_back(line.String());
-    Props::Build(figure, {Frame(), figure.ground}, lines, Tile * text["size"].Float(1));
+    const float size = Tile * text["size"].Float(1);
+    std::vector<std::string> own;  // pieces that follow each other may melt together
+    const auto build = [&] {
+        if (!own.empty()) Props::Build(figure, {Frame(), figure.ground}, own, size);
+        own.clear();
+    };
+    for (const Json& piece : pieces) {
+        const std::string line = piece.String();
+        if (line.starts_with(PartWord)) {
+            build();
+            PutPart(figure, std::string_view(line).substr(PartWord.size()), size);
+        } else {
+            own.push_back(line);
+        }
+    }
+    build();
     for (auto& clay : figure.sculpture.clays) clay.line *= text["line"].Float(LineWidth);
     const auto shot = Studio::Take(figure.sculpture, {text["turn"].Float(), text["pitch"].Float(pitch), density});
     const Bounds box = Studio::Around(shot);
