@@ -143,6 +143,24 @@ TEST_F(Places, TilesComeFromTheTopRowOn) {
     EXPECT_FALSE(tables.IsFree(-1, 0));
 }
 
+// A terrace: one gets up by the steps alone.
+TEST_F(Places, HeightsAreLeftBySteps) {
+    Write("maps/7/map.txt", "==\n. ^ ^ \n. S # \n. . . \n==\n");
+    JobOutput output;
+    ContentSource source(folder_, output);
+    const MapSource map(source, "maps/7/map.txt");
+    const GroundBook grounds(Json::Parse(
+        R"({"meadow":{"signs":"."},"rock":{"signs":"#^S","blocked":true},"high":{"signs":"^","height":1},"steps":{"signs":"S","ramp":true}})",
+        "grounds"));
+    const ThingBook things(Json::Parse("{}", "things"), 1);
+    const MapTables tables(map, grounds, things);
+    EXPECT_TRUE(tables.CanStep(1, 0, 1, 1) && tables.CanStep(1, 1, 1, 2) && tables.CanStep(1, 2, 2, 2));
+    EXPECT_FALSE(tables.CanStep(0, 2, 1, 2) || tables.CanStep(1, 2, 0, 2));
+    tables.Write("", output);
+    // The tile beside the terrace can't be entered from its right, the terrace not from its left.
+    EXPECT_EQ(output.Files()[0].bytes, R"({"DATA":[613,677,-1,-1,-1,0,-1,-1,-1]})");
+}
+
 TEST(ShorelineTest, FollowsTheTilesWithRoundCorners) {
     const auto isPond = [](float column, float row) { return column >= 2 && column < 6 && row >= 2 && row < 5; };
     const Shoreline shore(8, 7, isPond, 0, 1);

@@ -32,8 +32,13 @@ void AddBackdropJobs(JobList& jobs, const std::shared_ptr<const Company>& compan
         const std::string name = file.substr(file.find('/') + 1, file.size() - file.find('/') - 1 - End.size());
         Job job;
         job.name = "backdrop " + name;
-        job.sources = {
-            file, "places/things.json", "places/parts.json", "places/details", "art/creatures", "people/people.json", "people/parts.json"};
+        job.sources = {file,
+                       "places/things.json",
+                       "places/parts.json",
+                       "places/details",
+                       "art/creatures",
+                       "people/people.json",
+                       "people/parts.json"};
         job.version = Version;
         job.make = [file, name, company, content = jobs.Content()](JobOutput& result) {
             MakeBackdrop(file, name, *company, ContentSource(content, result));

@@ -7,8 +7,8 @@
 #include "ContentSource.h"
 #include "ThingBook.h"
 
-// All that can stand in painted scenes, shared by the jobs that paint them. It has to be there before the jobs run, since
-// ready-made parts are kept in one place for all.
+// All that can stand in painted scenes, shared by the jobs that paint them. It has to be there before the jobs run,
+// since ready-made parts are kept in one place for all.
 class Company {
   public:
     explicit Company(const std::filesystem::path& content) : cast_(content), things_(ReadThings(content)) {}

@@ -17,6 +17,7 @@ GroundBook::Detail ReadDetail(const Json& text) {
     detail.spacing = text["spacing"].Float(detail.spacing);
     detail.share = text["share"].Float(detail.share);
     detail.from = text["from"].Float(detail.from);
+    detail.clear = text["clear"].Float(detail.clear);
     detail.clump = text["clump"].Float();
     return detail;
 }
@@ -29,6 +30,8 @@ GroundBook::GroundBook(const Json& file) {
         ground.name = name;
         ground.signs = text["signs"].Text();
         ground.isBlocked = text["blocked"].Bool();
+        ground.height = text["height"].Int();
+        ground.isRamp = text["ramp"].Bool();
         ground.wobble = text["wobble"].Float(ground.wobble);
         ground.isSquare = text["square"].Bool();
         ground.pattern = text["pattern"].Text();

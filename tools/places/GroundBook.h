@@ -27,12 +27,15 @@ class GroundBook {
         float spacing = 64;
         float share = 0.5f;
         float from = 8;   // units inside the edge
+        float clear = 7;  // units away from what lies over this ground
         float clump = 0;  // tiles from one place where there are many to the next; 0: evenly
     };
     struct Ground {
         std::string name;
         std::string signs;
         bool isBlocked = false;
+        int height = 0;       // one can't step from one height to another ...
+        bool isRamp = false;  // ... but on these
         float wobble = 8;
         bool isSquare = false;  // fills its tiles to the edge, like floors do
         std::string pattern;    // a picture that is repeated all over it

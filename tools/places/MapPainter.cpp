@@ -114,8 +114,7 @@ void MapPainter::PaintTiles(const GroundBook::Ground& ground) {
 }
 
 // Whether this ground is what one sees there, and nothing else near.
-bool MapPainter::IsOn(const GroundBook::Ground& ground, Vec2 place, float from) const {
-    constexpr float Clear = 7;
+bool MapPainter::IsOn(const GroundBook::Ground& ground, Vec2 place, float from, float clear) const {
     bool isAbove = true;
     for (const Lying& lying : lying_) isAbove = isAbove && lying.ground != &ground;
     for (const Lying& lying : lying_) {
@@ -123,7 +122,7 @@ bool MapPainter::IsOn(const GroundBook::Ground& ground, Vec2 place, float from) 
         if (lying.ground == &ground) {
             if (depth < from) return false;
             isAbove = true;
-        } else if (isAbove && depth > -Clear) {
+        } else if (isAbove && depth > -clear) {
             return false;
         }
     }
@@ -145,7 +144,7 @@ void MapPainter::Scatter(const GroundBook::Ground& ground, const GroundBook::Det
             if (Noise::At(column, row, seed) >= share) continue;
             const Vec2 place{(static_cast<float>(column) + Noise::At(column, row, seed + 100)) * detail.spacing,
                              (static_cast<float>(row) + Noise::At(column, row, seed + 200)) * detail.spacing};
-            if (!IsOn(ground, place, detail.from)) continue;
+            if (!IsOn(ground, place, detail.from, detail.clear)) continue;
             const uint32_t chance = Noise::Hash(column, row, seed + 300);
             const float scale = 0.85f + 0.3f * Noise::At(column, row, seed + 400);
             Detail(detail.pictures[chance % detail.pictures.size()]).Stand(bottom_, place, scale, chance >> 16 & 1);

@@ -43,7 +43,7 @@ class MapPainter {
     void PaintBands(const Lying& lying);
     void PaintTiles(const GroundBook::Ground& ground);
     void Scatter(const GroundBook::Ground& ground, const GroundBook::Detail& detail, int seed);
-    bool IsOn(const GroundBook::Ground& ground, Vec2 place, float from) const;
+    bool IsOn(const GroundBook::Ground& ground, Vec2 place, float from, float clear) const;
     void FindThings();
     void PaintShadows();
     void PaintThing(const Standing& standing);

@@ -8,15 +8,25 @@ namespace {
 
 constexpr int Free = -1, Blocked = 0;
 constexpr int FirstGrass = 96;
+constexpr int Ramp = -1;  // as a height: leads to all others
+
+// The game's codes for tiles that can only be entered from some sides: up 1, down 2, left 4, right 8.
+constexpr int entryCodes[16] = {Blocked, 481, 545, 485, 512, 609, 640, 613, 514, 642, 673, 677, 516, 646, 644, Free};
 
 }  // namespace
 
 MapTables::MapTables(const MapSource& map, const GroundBook& grounds, const ThingBook& things)
-    : map_(map), isFree_(static_cast<size_t>(map.Width()) * map.Height()) {
+    : map_(map), isFree_(static_cast<size_t>(map.Width()) * map.Height()), heights_(isFree_.size()) {
     for (int y = 0; y < map.Height(); y++) {
         for (int x = 0; x < map.Width(); x++) {
-            const auto* ground = grounds.Find(map.At(x, y).ground);
+            const char sign = map.At(x, y).ground;
+            const auto* ground = grounds.Find(sign);
             isFree_[Index(x, y)] = ground && !ground->isBlocked;
+            int& height = heights_[Index(x, y)];
+            for (const auto& other : grounds.All()) {
+                if (!other.Covers(sign) || height == Ramp) continue;
+                height = other.isRamp ? Ramp : std::max(height, other.height);
+            }
         }
     }
     for (int y = 0; y < map.Height(); y++) {
@@ -27,6 +37,23 @@ MapTables::MapTables(const MapSource& map, const GroundBook& grounds, const Thin
     for (const auto& placed : map.Things()) {
         if (const auto* thing = things.Find(placed.thing)) Block(*thing, placed.x, placed.y);
     }
+}
+
+bool MapTables::CanStep(int x, int y, int toX, int toY) const {
+    if (!IsFree(toX, toY)) return false;
+    const int from = heights_[Index(x, y)], to = heights_[Index(toX, toY)];
+    return from == to || from == Ramp || to == Ramp;
+}
+
+int MapTables::EntryCode(int x, int y) const {
+    if (!IsFree(x, y)) return Blocked;
+    int sides = 0;
+    const std::pair<int, int> neighbours[] = {{x, y + 1}, {x, y - 1}, {x - 1, y}, {x + 1, y}};
+    for (int i = 0; i < 4; i++) {
+        const auto [nextX, nextY] = neighbours[i];
+        if (!map_.Holds(nextX, nextY) || !IsFree(nextX, nextY) || CanStep(nextX, nextY, x, y)) sides |= 1 << i;
+    }
+    return entryCodes[sides];
 }
 
 void MapTables::Block(const ThingBook::Thing& thing, int x, int y) {
@@ -62,7 +89,7 @@ void MapTables::Write(const std::string& folder, JobOutput& output) const {
         const char sign = map_.At(x, y).ground;
         return sign >= '1' && sign <= '8' ? sign - '0' : 0;
     };
-    write("collisions", [&](int x, int y) { return IsFree(x, y) ? Free : Blocked; });
+    write("collisions", [&](int x, int y) { return EntryCode(x, y); });
     write("grasses", [&](int x, int y) { return blockAt(x, y) ? FirstGrass : 0; });
     write("grassblocks", blockAt);
     output.Add(folder + "meta.json", fmt::format("{{\"WIDTH\":{},\"HEIGHT\":{}}}", map_.Width(), map_.Height()));

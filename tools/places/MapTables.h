@@ -11,12 +11,16 @@ class MapTables {
     MapTables(const MapSource& map, const GroundBook& grounds, const ThingBook& things);
 
     bool IsFree(int x, int y) const { return map_.Holds(x, y) && isFree_[Index(x, y)]; }
+    // To a tile beside it.
+    bool CanStep(int x, int y, int toX, int toY) const;
     void Write(const std::string& folder, JobOutput& output) const;
 
   private:
     size_t Index(int x, int y) const { return static_cast<size_t>(map_.Height() - 1 - y) * map_.Width() + x; }
+    int EntryCode(int x, int y) const;
     void Block(const ThingBook::Thing& thing, int x, int y);
 
     const MapSource& map_;
     std::vector<bool> isFree_;  // from the upper left
+    std::vector<int> heights_;  // likewise
 };

@@ -76,8 +76,13 @@ void AddPictureJobs(JobList& jobs, const std::shared_ptr<const Company>& company
     for (const std::string& file : ContentSource(jobs.Content(), output).List("pictures", End)) {
         Job job;
         job.name = "picture " + file;
-        job.sources = {
-            file, "places/things.json", "places/parts.json", "places/details", "art/creatures", "people/people.json", "people/parts.json"};
+        job.sources = {file,
+                       "places/things.json",
+                       "places/parts.json",
+                       "places/details",
+                       "art/creatures",
+                       "people/people.json",
+                       "people/parts.json"};
         job.version = Version;
         job.make = [file, company, content = jobs.Content()](JobOutput& result) {
             MakePicture(file, *company, ContentSource(content, result));

@@ -254,7 +254,8 @@ class Checker {
                 // Doors in walls open when one pushes against them.
                 const auto isHere = [&](const Place& exit) { return exit.x == next.first && exit.y == next.second; };
                 if (std::ranges::any_of(land.exits, isHere)) return true;
-                if (land.tables->IsFree(next.first, next.second) && seen.insert(next).second) open.push_back(next);
+                if (land.tables->CanStep(x, y, next.first, next.second) && seen.insert(next).second)
+                    open.push_back(next);
             }
         }
         return false;
