@@ -91,21 +91,32 @@ void MapPainter::PaintBase(const GroundBook::Ground& ground) {
 }
 
 void MapPainter::PaintBands(const Lying& lying) {
-    for (const auto& band : lying.ground->bands) {
-        Trace(bottom_, lying.outline.CurvesAt(band.depth));
+    const GroundBook::Ground& ground = *lying.ground;
+    for (const auto& band : ground.bands) {
         bottom_.SetColor(band.color);
+        if (ground.isSquare) {  // runs around the tiles like a frame
+            TraceTiles(ground);
+            cairo_set_line_width(bottom_.Pen(), -2 * std::min(band.depth, 0.0f));
+            cairo_stroke_preserve(bottom_.Pen());
+        } else {
+            Trace(bottom_, lying.outline.CurvesAt(band.depth));
+        }
         cairo_fill(bottom_.Pen());
     }
-    if (lying.ground->isSquare) PaintTiles(*lying.ground);
+    if (!ground.pattern.empty()) PaintPattern(ground);
 }
 
-void MapPainter::PaintTiles(const GroundBook::Ground& ground) {
+void MapPainter::TraceTiles(const GroundBook::Ground& ground) {
     for (int y = 0; y < map_.Height(); y++) {
         for (int x = 0; x < map_.Width(); x++) {
             if (!ground.Covers(map_.At(x, y).ground)) continue;
             cairo_rectangle(bottom_.Pen(), x * Tile, PaperHeight() - (y + 1) * Tile, Tile, Tile);
         }
     }
+}
+
+void MapPainter::PaintPattern(const GroundBook::Ground& ground) {
+    TraceTiles(ground);
     const SvgPicture& picture = Detail(ground.pattern);
     const Vec2 size = picture.Size();
     Paper pattern(static_cast<int>(size.x), static_cast<int>(size.y), bottom_.Density());
@@ -172,8 +183,10 @@ void MapPainter::FindThings() {
     for (const auto& placed : map_.Things()) {
         if (const auto* thing = things_.Find(placed.thing)) add(*thing, placed.x, placed.y);
     }
-    std::stable_sort(standing_.begin(), standing_.end(),
-                     [](const Standing& a, const Standing& b) { return a.foot.y < b.foot.y; });
+    std::stable_sort(standing_.begin(), standing_.end(), [](const Standing& a, const Standing& b) {
+        if (a.thing->isFlat != b.thing->isFlat) return a.thing->isFlat;
+        return a.foot.y < b.foot.y;
+    });
 }
 
 // All at once, so that shadows that meet don't grow darker.

@@ -41,7 +41,8 @@ class MapPainter {
     void PaintGrounds();
     void PaintBase(const GroundBook::Ground& ground);
     void PaintBands(const Lying& lying);
-    void PaintTiles(const GroundBook::Ground& ground);
+    void TraceTiles(const GroundBook::Ground& ground);
+    void PaintPattern(const GroundBook::Ground& ground);
     void Scatter(const GroundBook::Ground& ground, const GroundBook::Detail& detail, int seed);
     bool IsOn(const GroundBook::Ground& ground, Vec2 place, float from, float clear) const;
     void FindThings();

@@ -30,6 +30,7 @@ ThingBook::ThingBook(const Json& file, float density) : density_(density) {
         thing.wide = text["tiles"][0].Int(1);
         thing.deep = text["tiles"][1].Int(1);
         thing.isBlocked = !text["walkable"].Bool();
+        thing.isFlat = text["flat"].Bool();
         thing.free = text["free"].Text();
         thing.foot = ReadPair(text["foot"], {Tile * static_cast<float>(thing.wide) / 2, 16});
         thing.over = text["over"].Float(thing.over);

@@ -23,10 +23,11 @@ class ThingBook {
         int wide = 1;   // tiles that it takes, from its own to the right
         int deep = 1;   // and upwards
         bool isBlocked = true;
-        std::string free;  // tiles it leaves free, like "1,0"
-        Vec2 foot;         // where it stands, from its tile's lower left corner
-        float over = 40;   // what is higher hides people
-        Vec2 shadow;       // half its width and height
+        bool isFlat = false;  // lies below everything that stands
+        std::string free;     // tiles it leaves free, like "1,0"
+        Vec2 foot;            // where it stands, from its tile's lower left corner
+        float over = 40;      // what is higher hides people
+        Vec2 shadow;          // half its width and height
         Vec2 shadowShift;
         Json text;
         size_t looks = 1;  // there are several of the same kind
