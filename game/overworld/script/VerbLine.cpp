@@ -29,7 +29,8 @@ std::optional<int32_t> VerbLine::Int(size_t field) const {
 }
 
 std::optional<float> VerbLine::Float(size_t field) const {
-    return Has(field) ? Numbers::ParseFloat(fields_[field]) : std::nullopt;
+    const auto number = Has(field) ? Numbers::ParseDouble(fields_[field]) : std::nullopt;
+    return number ? std::optional(static_cast<float>(*number)) : std::nullopt;
 }
 
 std::vector<int32_t> VerbLine::IntsFrom(size_t field) const {

@@ -1,0 +1,58 @@
+#include "Emote.h"
+
+#include "MapEntities.h"
+#include "Time.h"
+#include "Tween.h"
+
+namespace {
+
+constexpr float OverTheHead = 90;
+constexpr float PictureSeconds = 0.4f;
+constexpr float PopSeconds = 0.2f, SettleSeconds = 0.15f, LeaveSeconds = 0.25f;
+constexpr float PopScale = 1.45f;
+constexpr double SecondsUntilGone = 0.35;
+
+}  // namespace
+
+Emote* Emote::Create(MapEntities& entities, Entity& entity, const FrameList& frames, Vec2 offset, float duration,
+                     Object* layer) {
+    Object& object = Object::Create("EMOTE", layer);
+    object.Rect().SetPivot({0.5f, 0});
+    object.Rect().SetAnchors({0, 0}, {0, 0});
+    object.Rect().SetScale(0.0f);
+    object.Add<Image>();
+    AnimatedImage::Options options;
+    options.speed = PictureSeconds;
+    options.alwaysSetNativeSize = true;
+    object.Add<AnimatedImage>().Execute(frames, options);
+    Sequence(object)
+        .SetId(fmt::format("emote-{}", entity.id))
+        .Append(Tween::Scale(object, PopScale, PopSeconds))
+        .Append(Tween::Scale(object, 1, SettleSeconds));
+
+    Emote& emote = object.Add<Emote>();
+    emote.entities_ = &entities;
+    emote.entity_ = &entity;
+    emote.offset_ = offset + Vec2{0, OverTheHead};
+    emote.duration_ = duration;
+    emote.Follow();
+    return &emote;
+}
+
+void Emote::Leave() {
+    Tween::Kill(TweenId(Owner()));
+    Tween::Scale(Owner(), 0.0f, LeaveSeconds);
+    Owner().DestroyAfter(SecondsUntilGone);
+    duration_ = 0;
+}
+
+void Emote::Follow() {
+    if (entity_) Rect().SetPosition(entity_->Rect().Position() + offset_);
+}
+
+void Emote::Update() {
+    Follow();
+    if (duration_ <= 0 || !entity_) return;
+    duration_ -= Time::Delta();
+    if (duration_ <= 0) entities_->RemoveEmote(*entity_);
+}

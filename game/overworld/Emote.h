@@ -1,0 +1,26 @@
+#pragma once
+
+#include "AnimatedImage.h"
+#include "Entity.h"
+
+class MapEntities;
+
+// The bubble over somebody's head that tells what he feels. It goes where he goes.
+class Emote : public Component {
+  public:
+    static Emote* Create(MapEntities& entities, Entity& entity, const FrameList& frames, Vec2 offset, float duration,
+                         Object* layer);
+    bool BelongsTo(const Entity& entity) const { return entity_ == &entity; }
+    // Shrinks away.
+    void Leave();
+
+    void Update() override;
+
+  private:
+    void Follow();
+
+    MapEntities* entities_ = nullptr;
+    Ref<Entity> entity_;
+    Vec2 offset_;
+    float duration_ = 0;  // seconds left; 0 for no end
+};

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "AnimatedImage.h"
+#include "DatabaseMonsters.h"
+#include "MapData.h"
+
+// A tile of tall grass. It bends when the hero steps into it, and trembles while a wild creature sits in it.
+class Grass : public Component {
+  public:
+    struct Encounter {
+        const DatabaseMonsters::Entry* monsterData = nullptr;
+    };
+
+    static Grass& Create(Object& layer, const MapData::GrassTile& tile);
+
+    // False for a species that there is not; then nobody new sits here.
+    bool AssignWildEncounter(std::string_view species);
+    void RemoveWildEncounter();
+    const Encounter* GetEncounter() const { return currentEncounter_.monsterData ? &currentEncounter_ : nullptr; }
+    void Step();
+    bool IsAtRest() const { return isAtRest_; }  // upright, and nobody in it
+
+    int32_t x = 0;
+    int32_t y = 0;
+    int32_t grassID = 0;
+    int32_t blockID = 0;
+
+  private:
+    void Play(std::string_view animation, float speed, bool endless);
+
+    Ref<AnimatedImage> animator_;
+    Encounter currentEncounter_;
+    bool isAtRest_ = true;
+};

@@ -1,0 +1,36 @@
+#include "HeadIcon.h"
+
+#include "Cache.h"
+
+namespace {
+
+constexpr float OverTheHead = 90;
+
+}  // namespace
+
+HeadIcon* HeadIcon::Create(Object* layer, Entity& entity, std::string_view icon, Vec2 offset) {
+    const SpritePtr sprite = Cache::RequestHeadIconSprie(icon);
+    if (sprite == nullptr) return nullptr;
+    Object& object = Object::Create("HEADICON", layer);
+    object.Rect().SetPivot({0.5f, 0});
+    object.Rect().SetAnchors({0, 0}, {0, 0});
+    HeadIcon& made = object.Add<HeadIcon>();
+    made.display_ = &object.Add<Image>();
+    made.display_->SetSprite(sprite);
+    made.display_->UseNativeSize();
+    made.entity_ = &entity;
+    made.offset_ = offset + Vec2{0, OverTheHead};
+    made.Reposition();
+    return &made;
+}
+
+void HeadIcon::Reposition() {
+    if (entity_) Rect().SetPosition(entity_->Rect().Position() + offset_);
+}
+
+void HeadIcon::Update() {
+    if (!entity_) return;
+    const bool isShown = entity_->bodyVisible && entity_->headIconAllowed;
+    display_->SetEnabled(isShown);
+    if (isShown) Reposition();
+}

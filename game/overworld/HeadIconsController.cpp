@@ -1,0 +1,50 @@
+#include "HeadIconsController.h"
+
+#include <algorithm>
+
+#include "DatabaseMaps.h"
+#include "ManagerMap.h"
+#include "SaveData.h"
+
+void HeadIconsController::Refresh() {
+    if (std::exchange(currentMapID_, SaveData::current->mapID) != currentMapID_) Clear();
+    if (DatabaseMaps::GetMap(currentMapID_).headIcons.empty()) return;
+    for (const Ref<Entity>& entity : map_.entities.All()) {
+        auto known = std::ranges::find(entries_, entity, &Entry::entity);
+        if (known == entries_.end()) known = entries_.insert(entries_.end(), Entry{entity});
+        Refresh(*known);
+    }
+}
+
+void HeadIconsController::Refresh(Entry& entry) {
+    std::string icon;
+    Vec2 offset;
+    for (const auto& rule : DatabaseMaps::GetMap(currentMapID_).headIcons) {
+        if (!entry.entity || rule.entity != entry.entity->id || !rule.IsActive()) continue;
+        icon = rule.icon;
+        offset = {static_cast<float>(rule.offsetX), static_cast<float>(rule.offsetY)};
+        break;
+    }
+    if (icon == entry.currentIcon) return;
+    Remove(entry);
+    entry.currentIcon = icon;
+    if (!icon.empty()) entry.component = HeadIcon::Create(map_.emotesLayer.Get(), *entry.entity, icon, offset);
+}
+
+void HeadIconsController::Remove(Entry& entry) {
+    if (entry.component) entry.component->Owner().DetachAndDestroy();
+    entry.component = nullptr;
+}
+
+void HeadIconsController::Clear() {
+    std::ranges::for_each(entries_, Remove);
+    entries_.clear();
+}
+
+void HeadIconsController::Forget(const Entity& entity) {
+    std::erase_if(entries_, [&entity](Entry& entry) {
+        if (!(entry.entity == &entity)) return false;
+        Remove(entry);
+        return true;
+    });
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Entity.h"
+#include "HeadIcon.h"
+
+// The small pictures that float above people, such as that of a shop. Which one belongs to whom is a part of the map's
+// settings and changes with the story; it shows after the next refresh.
+class HeadIconsController {
+  public:
+    explicit HeadIconsController(ManagerMap& map) : map_(map) {}
+
+    void Refresh();
+    void Clear();
+    void Forget(const Entity& entity);
+
+  private:
+    struct Entry {
+        Ref<Entity> entity;
+        std::string currentIcon;
+        Ref<HeadIcon> component;
+    };
+    void Refresh(Entry& entry);
+    static void Remove(Entry& entry);
+
+    ManagerMap& map_;
+    int32_t currentMapID_ = -1;
+    std::vector<Entry> entries_;
+};

@@ -1,0 +1,264 @@
+#include "ManagerMap.h"
+
+#include "Achievements.h"
+#include "AudioManager.h"
+#include "Configuration.h"
+#include "DatabaseMaps.h"
+#include "GameStrings.h"
+#include "ManagerInput.h"
+#include "MapBattles.h"
+#include "MapBehindMenus.h"
+#include "MapGeometry.h"
+#include "QuickFX.h"
+#include "Safeguard.h"
+#include "SaveData.h"
+#include "Time.h"
+#include "Tween.h"
+#include "UINotifications.h"
+#include "UIPrefabLoader.h"
+#include "World.h"
+
+namespace {
+
+constexpr float SecondsBetweenLooks = 0.5f;
+constexpr float SecondsUntilLoadingShows = 0.6f;  // usually the map is there before
+constexpr int32_t LockedGameLine = 154;
+
+template <class T>
+Ref<T> SpawnIfThere(const char* id) {
+    return UIPrefabLoader::Exists(id) ? UIPrefabLoader::Spawn<T>(id) : nullptr;
+}
+
+void Show(const Ref<Object>& object, bool isShown) {
+    if (object) object->SetActive(isShown);
+}
+
+}  // namespace
+
+Ref<ManagerMap> ManagerMap::instance;
+
+void ManagerMap::Declare(Fields<ManagerMap>& fields) {
+    fields("mapCanvas", &ManagerMap::mapCanvas);
+    fields("mainVirtualCamera", &ManagerMap::mainVirtualCamera);
+    fields("cameraFocusExternalRT", &ManagerMap::cameraFocusExternalRT);
+    fields("cameraFocusInternalRT", &ManagerMap::cameraFocusInternalRT);
+    fields("panZoomContainer", &ManagerMap::panZoomContainer);
+    fields("deviceContainer", &ManagerMap::deviceContainer);
+    fields("shakeContainer", &ManagerMap::shakeContainer);
+    fields("zoomContainer", &ManagerMap::zoomContainer);
+    fields("parallaxLayer", &ManagerMap::parallaxLayer);
+    fields("bottomLayer", &ManagerMap::bottomLayer);
+    fields("topLayer", &ManagerMap::topLayer);
+    fields("rtLayer", &ManagerMap::rtLayer);
+    fields("grassLayer", &ManagerMap::grassLayer);
+    fields("particlesBottomRT", &ManagerMap::particlesBottomRT);
+    fields("bottomEntities", &ManagerMap::bottomEntities);
+    fields("topEntities", &ManagerMap::topEntities);
+    fields("superTopEntities", &ManagerMap::superTopEntities);
+    fields("liquidLayer", &ManagerMap::liquidLayer);
+    fields("gfxLayer", &ManagerMap::gfxLayer);
+    fields("weatherLayer", &ManagerMap::weatherLayer);
+    fields("darknessLayer", &ManagerMap::darknessLayer);
+    fields("emotesLayer", &ManagerMap::emotesLayer);
+    fields("specialLayer", &ManagerMap::specialLayer);
+    fields("actionButton", &ManagerMap::actionButton);
+    fields("pictureDisplay", &ManagerMap::pictureDisplay);
+    fields("faderBG", &ManagerMap::faderBG);
+    fields("faderLayer", &ManagerMap::faderLayer);
+    fields("flashContainer", &ManagerMap::flashContainer);
+    fields("indicatorPermadeath", &ManagerMap::indicatorPermadeath).Optional();
+    fields("indicatorBeta", &ManagerMap::indicatorBeta).Optional();
+    fields("indicatorCaptureAvailableCM", &ManagerMap::indicatorCaptureAvailableCM).Optional();
+    fields("_loadingCanvas", &ManagerMap::_loadingCanvas);
+    fields("sprites_dustParticles", &ManagerMap::sprites_dustParticles);
+}
+
+void ManagerMap::Created() {
+    instance = this;
+    IsBusyLoadingMap = true;
+    MapBehindMenus::blur = [](float seconds, float target) {
+        if (instance) Tween::Value(*instance->mainVirtualCamera, [] { return instance->mainVirtualCamera->blur; },
+                                   [](float blur) { instance->mainVirtualCamera->blur = blur; }, target, seconds);
+    };
+    MapBehindMenus::unblur = [](float seconds) { MapBehindMenus::blur(seconds, 0); };
+    MapBehindMenus::openWarpstoneMenu = [] { instance->screens.Open(MapScreens::Warpstones); };
+    MapBehindMenus::openStorageMenu = [] { instance->screens.Open(MapScreens::Storage); };
+}
+
+void ManagerMap::Started() {
+    SaveData* save = SaveData::current.get();
+    if (save == nullptr || save->HasErrors()) {
+        Log::Error("[ManagerMap] There is no game to be played");
+        return World::Load("SceneTitle");
+    }
+    screens.CreateMenu();
+    dialogue = SpawnIfThere<Dialogue>("ui-dialogue");
+    SpawnIfThere<UINotifications>("ui-notifications");
+    if (Configuration::IsGameplayPlatformMobile())
+        touchInterface = SpawnIfThere<UITouchInterfaceMobile>("ui-touch-interface-mobile");
+    LoadMap(save->mapID, save->playerX, save->playerY, save->playerDirection);
+    Safeguard::DeepAnalyzeAllUnitsForReportingSeenAndOwned(save);
+    save->achievements.CheckForAllAchievements();
+}
+
+void ManagerMap::LoadMap(int32_t mapID, int32_t playerX, int32_t playerY, const std::string& playerDirection) {
+    if (Configuration::IsGameplayPlatformMobile())
+        SaveData::current->temp_isAcceptingLumoBoxOpeningAnimationEnqueues = false;
+    events.Drop();
+    loader_.Load({mapID, playerX, playerY, playerDirection});
+}
+
+void ManagerMap::PlayOwnMusic() {
+    const DatabaseMaps::Entry& map = DatabaseMaps::GetMap(SaveData::current->mapID);
+    if (map.autobgm.empty()) return;
+    std::string track = map.autobgm;
+    for (const auto& other : map.smartAutoBGMs) {
+        if (!other.file.empty() && other.IsActive()) track = other.file;
+    }
+    AudioManager::PlayMapBGM(track);
+}
+
+void ManagerMap::PlayGFX(std::string_view name, int32_t x, int32_t y, Vec2 scale, Vec2 offset, float delay) {
+    const auto play = [this, name = std::string(name), scale,
+                       at = offset + Vec2{x * MapGeometry::TileSize, y * MapGeometry::TileSize}] {
+        if (QuickFX* effect = QuickFX::Play(name, *gfxLayer, at.x, at.y)) effect->Rect().SetScale(scale);
+    };
+    if (delay <= 0) return play();
+    Tween::After(*this, delay, play);
+}
+
+// --- A frame of the overworld
+
+void ManagerMap::Update() {
+    if (IsBusyLoadingMap) return UpdateLoadingSign();
+    if (UpdatePermadeathLock()) return;
+    UpdateIndicators();
+    UpdatePlaytimeSeconds();
+    if (IsHeld()) return;
+    camera.UpdatePlayerCamera();
+    camera.UpdateDarkness();
+    events.Update(Time::Delta());
+    if (IsBusyLoadingMap) return;
+    player.UpdatePlayerMovement();
+    UpdatePlayerInput();
+    if (UINotifications::instance) UINotifications::instance->UpdateControl();
+    encounters.Update();
+    pet.UpdatePet();
+    UpdateActionButton();
+    if (needEntityDepthUpdate) entities.UpdateEntityDepths();
+}
+
+// Whether something else has the player's attention.
+bool ManagerMap::IsHeld() {
+    if (BATTLE_IN_PROGRESS || screens.UpdateControl() || IsTouchLessonShown() || screens.IsMenuOpen()) return true;
+    if (POWER_INTERRUPTION > 0) {
+        POWER_INTERRUPTION -= Time::Delta();
+        return true;
+    }
+    return POWER_INTERRUPTING;
+}
+
+bool ManagerMap::IsTouchLessonShown() {
+    if (!touchInterface || !touchInterface->IsShowingTutorialOverlayRewardsCollection()) return false;
+    touchInterface->UpdateTutorialOverlays();
+    if (touchInterface->CheckTriggerRewardsCollection()) {
+        touchInterface->CloseTutorialsOverlay();
+        screens.OpenRewardsCollection();
+    }
+    return true;
+}
+
+void ManagerMap::UpdateLoadingSign() {
+    loadingTimer_ = IsBusyLoadingMap ? loadingTimer_ + Time::Delta() : 0;
+    const bool isShown = loadingTimer_ > SecondsUntilLoadingShows;
+    if (_loadingCanvas->IsActive() != isShown) _loadingCanvas->SetActive(isShown);
+}
+
+void ManagerMap::UpdatePlaytimeSeconds() {
+    SaveData* save = SaveData::current.get();
+    playtimeTimer_ += Time::Delta();
+    if (save == nullptr || playtimeTimer_ < 1) return;
+    playtimeTimer_ -= 1;
+    ++save->playtimeSeconds;
+    if (!screens.IsMenuOpen()) save->luring.Tick(1);
+}
+
+// --- Buttons
+
+void ManagerMap::UpdatePlayerInput() {
+    if (player.isPlayerSlidingOnIce || BATTLE_IN_PROGRESS || player.IsPlayerEntityCurrentlyPerfomingAMovementAction())
+        return;
+    const bool isIdle = !events.IsRunning();
+    if (ManagerInput::ACTION_JUST_PRESSED() || (touchInterface && touchInterface->CheckTriggerAction())) {
+        events.ActionButtonPressed();
+    } else if (isIdle && (ManagerInput::MENU_JUST_PRESSED() || (touchInterface && touchInterface->CheckTriggerMenu()))) {
+        screens.RequestMenuOpen();
+    } else if (isIdle && touchInterface) {
+        UpdatePhoneInput();
+    }
+}
+
+void ManagerMap::UpdatePhoneInput() {
+    if (touchInterface->CheckTriggerShop())
+        screens.RequestPremiumShopOpen();
+    else if (touchInterface->CheckTriggerBoxes())
+        screens.RequestLumoboxesSceneOpen();
+    else if (touchInterface->CheckTriggerRewardsCollection())
+        screens.OpenRewardsCollection();
+}
+
+// A sign over the hero tells that there is something to do. On phones the touch button tells it.
+void ManagerMap::UpdateActionButton() {
+    const bool isSprinting = touchInterface && touchInterface->CheckHoldingSprint();
+    const bool isPossible = events.IsActionPossible() && !events.IsRunning() && !isSprinting;
+    if (touchInterface) isPossible ? touchInterface->ShowActionButton() : touchInterface->HideActionButton();
+    const bool isShown = isPossible && !touchInterface;
+    if (actionButton->IsActive() != isShown) actionButton->SetActive(isShown);
+    if (const Entity* hero = isShown ? player.Hero() : nullptr)
+        actionButton->Rect().SetPosition(hero->Rect().Position() + Vec2{0, 104});
+}
+
+// --- What the rules of a custom game show
+
+bool ManagerMap::IsQuiet() const {
+    return !events.IsRunning() && !screens.IsMenuOpen() && !BATTLE_IN_PROGRESS;
+}
+
+void ManagerMap::HideIndicators() {
+    Show(indicatorPermadeath, false);
+    Show(indicatorBeta, false);
+}
+
+void ManagerMap::UpdateIndicators() {
+    indicatorTimer_ += Time::Delta();
+    if (indicatorTimer_ < SecondsBetweenLooks) return;
+    indicatorTimer_ = 0;
+    const SaveData& save = *SaveData::current;
+    const Custom& custom = save.custom;
+    const bool isCustom = IsQuiet() && custom.IsActive();
+    Show(indicatorPermadeath, isCustom && custom.ShouldPermanentlyFaintLumoran());
+    Show(indicatorCaptureAvailableCM,
+         isCustom && custom.ShouldAllowCaptureOnlyOnFirstMapEncounter() && custom.CanUseCapture(save.mapID));
+    Show(indicatorBeta, isCustom && Configuration::BETA_BUILD);
+}
+
+// A game that has ended for good only leads back to the title.
+bool ManagerMap::UpdatePermadeathLock() {
+    if (permalockedConfirmation_) {
+        permalockedConfirmation_->UpdateControl();
+        return true;
+    }
+    if (!SaveData::current->custom.IsThisSaveFileLockedDueToPermadeath()) return false;
+    permalockedConfirmation_ = SpawnIfThere<UIConfirmation>("ui-confirmation");
+    if (!permalockedConfirmation_) return true;
+    permalockedConfirmation_->ShowOK(
+        GameStrings::Get("ui-patch-112/custom", LockedGameLine), GameStrings::GenericOK(), [this] {
+            permalockedConfirmation_->Close([] {
+                AudioManager::Reset();
+                Configuration::UnloadUnusedAssetsIfPossible(false);
+                SaveData::current = nullptr;
+                World::Load("SceneTitle");
+            });
+        });
+    return true;
+}

@@ -1,0 +1,108 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Canvas.h"
+#include "Dialogue.h"
+#include "HeadIconsController.h"
+#include "Image.h"
+#include "MapCamera.h"
+#include "MapData.h"
+#include "MapEncounters.h"
+#include "MapEntities.h"
+#include "MapEvents.h"
+#include "MapFader.h"
+#include "MapLoader.h"
+#include "MapPet.h"
+#include "MapPlayer.h"
+#include "MapRewards.h"
+#include "MapScreens.h"
+#include "Party.h"
+#include "UIConfirmation.h"
+#include "UITouchInterfaceMobile.h"
+#include "View.h"
+
+// The map that the hero walks on, and all that happens there. It runs the frames of the overworld, hands each matter to
+// the part that knows it, and stands still while a battle, a menu or a screen has the player's attention.
+class ManagerMap : public Registered<ManagerMap> {
+  public:
+    static void Declare(Fields<ManagerMap>& fields);
+    static Ref<ManagerMap> instance;
+    static inline bool IsBusyLoadingMap = true;
+
+    // Goes to another map. It is entered only when it is whole; otherwise the hero stays where he is. Of several requests
+    // the last one counts.
+    void LoadMap(int32_t mapID, int32_t playerX, int32_t playerY, const std::string& playerDirection);
+    Entity* GetEntityByID(int32_t id) const { return entities.GetEntityByID(id); }
+    void PlayGFX(std::string_view name, int32_t x, int32_t y, Vec2 scale, Vec2 offset, float delay = 0);
+    void PlayOwnMusic();  // what the map and the story want to be heard
+    void HideIndicators();
+
+    MapEntities entities{*this};
+    MapEvents events{*this};
+    MapPlayer player{*this};
+    MapPet pet{*this};
+    MapCamera camera{*this};
+    MapFader fader{*this};
+    MapEncounters encounters{*this};
+    MapRewards rewards{*this};
+    MapScreens screens{*this};
+    HeadIconsController headIcons{*this};
+
+    // The present map; there is always one while the game runs.
+    std::shared_ptr<const MapData> data;
+    bool needEntityDepthUpdate = true;
+    bool isCaptureTutorialSceneActive = false;
+    // Set by those who take the player away from the map for a while.
+    bool BATTLE_IN_PROGRESS = false;
+    bool WARP_IN_PROGRESS = false;
+    bool POWER_INTERRUPTING = false;
+    float POWER_INTERRUPTION = 0;  // seconds that the map still stands still
+    // The hero's own party while the story lends him another one. Nothing is saved by itself meanwhile.
+    std::optional<Party> storedParty;
+
+    Ref<Dialogue> dialogue;
+    Ref<UITouchInterfaceMobile> touchInterface;  // phones only
+
+    Ref<Canvas> mapCanvas;
+    Ref<View> mainVirtualCamera;
+    Ref<Object> cameraFocusExternalRT, cameraFocusInternalRT;
+    Ref<Object> panZoomContainer, deviceContainer, shakeContainer, zoomContainer;
+    Ref<Image> parallaxLayer, bottomLayer, topLayer, rtLayer;
+    Ref<Object> grassLayer, particlesBottomRT, bottomEntities, topEntities, superTopEntities;
+    Ref<Object> liquidLayer, gfxLayer, weatherLayer, darknessLayer, emotesLayer, specialLayer;
+    Ref<Object> actionButton;
+    Ref<Image> pictureDisplay, faderBG, faderLayer;
+    Ref<Object> flashContainer;
+    Ref<Object> indicatorPermadeath, indicatorBeta, indicatorCaptureAvailableCM;
+    Ref<Object> _loadingCanvas;
+    std::vector<SpritePtr> sprites_dustParticles;
+
+    void Created() override;
+    void Started() override;
+    void Update() override;
+    static constexpr int updateOrder = -20;  // before everybody on it
+
+  private:
+    friend class MapLoader;
+    bool IsHeld();
+    bool IsTouchLessonShown();
+    void UpdateLoadingSign();
+    bool UpdatePermadeathLock();
+    void UpdateIndicators();
+    void UpdatePlaytimeSeconds();
+    void UpdatePlayerInput();
+    void UpdatePhoneInput();
+    void UpdateActionButton();
+    bool IsQuiet() const;
+
+    MapLoader loader_{*this};
+    Ref<UIConfirmation> permalockedConfirmation_;
+    float loadingTimer_ = 0;
+    float indicatorTimer_ = 1;
+    float playtimeTimer_ = 0;
+};

@@ -1,0 +1,110 @@
+#include "MapCamera.h"
+
+#include "ManagerMap.h"
+#include "SaveData.h"
+#include "Tween.h"
+#include "UIPrefabLoader.h"
+
+namespace {
+
+constexpr float UsualHalfHeight = 350;
+constexpr const char* TargetGroup = "camera_target";
+constexpr const char* PanGroup = "camera_pan";
+constexpr const char* ZoomGroup = "camera_zoom";
+constexpr const char* CombinedGroup = "CAMERA_PAN";
+
+constexpr const char* DarknessScreen = "ui-darkness";
+constexpr Vec2 AboveTheFeet{0, 80};
+// Only this map is dark in parts.
+constexpr int32_t DarkMap = 481;
+constexpr float NarrowDarkness = 1.5f, WideDarkness = 3, DarknessSeconds = 1;
+
+}  // namespace
+
+void MapCamera::UpdatePlayerCamera() {
+    const Entity* hero = map_.player.Hero();
+    if (cameraLocked && hero != nullptr) map_.cameraFocusExternalRT->Rect().SetPosition(hero->Rect().Position());
+    map_.mainVirtualCamera->halfHeight = UsualHalfHeight / map_.cameraFocusInternalRT->Rect().Scale().x;
+    map_.mainVirtualCamera->isLimited = CONSTRAIN_CAMERA;
+}
+
+void MapCamera::TargetCamera(Vec2 target, float duration) {
+    cameraLocked = false;
+    Tween::Kill(TargetGroup);
+    Object& focus = *map_.cameraFocusExternalRT;
+    if (duration <= 0) return focus.Rect().SetPosition(target);
+    Tween::Move(focus, target, duration).SetEase(Ease::Linear).SetId(TargetGroup);
+}
+
+void MapCamera::PanCamera(Vec2 pan, float duration) {
+    cameraLocked = false;
+    Tween::Kill(PanGroup);
+    Object& focus = *map_.cameraFocusInternalRT;
+    if (duration <= 0) return focus.Rect().SetPosition(pan);
+    Tween::Move(focus, pan, duration).SetEase(Ease::Linear).SetId(PanGroup);
+}
+
+void MapCamera::ZoomCamera(float zoom, float duration) {
+    cameraLocked = false;
+    Tween::Kill(ZoomGroup);
+    Object& focus = *map_.cameraFocusInternalRT;
+    if (duration <= 0) return focus.Rect().SetScale(zoom);
+    Tween::Scale(focus, zoom, duration).SetEase(Ease::Linear).SetId(ZoomGroup);
+}
+
+void MapCamera::KillMotions() {
+    for (const char* group : {CombinedGroup, TargetGroup, ZoomGroup, PanGroup}) Tween::Kill(group);
+}
+
+void MapCamera::Release() {
+    KillMotions();
+    cameraLocked = false;
+}
+
+void MapCamera::Follow() {
+    KillMotions();
+    cameraLocked = true;
+}
+
+void MapCamera::Reset() {
+    Follow();
+    CONSTRAIN_CAMERA = true;
+    map_.cameraFocusExternalRT->Rect().SetPosition({});
+    map_.cameraFocusInternalRT->Rect().SetPosition({});
+    map_.cameraFocusInternalRT->Rect().SetScale(1.0f);
+    const Rectangle& map = map_.bottomLayer->Rect();
+    const Bounds own = map.LocalBounds();
+    map_.mainVirtualCamera->limits = {map.ToWorld().Apply(own.min), map.ToWorld().Apply(own.max)};
+    map_.mainVirtualCamera->follows = map_.cameraFocusInternalRT;
+    map_.mainVirtualCamera->SetEnabled(true);
+}
+
+// --- Darkness
+
+void MapCamera::ActivateDarkness() {
+    if (!darkness_ && UIPrefabLoader::Exists(DarknessScreen))
+        darkness_ = UIPrefabLoader::Spawn<MapDarkness>(DarknessScreen, map_.darknessLayer.Get());
+    UpdateDarkness();
+    UpdateMapDarknessZoomLevel();
+}
+
+void MapCamera::DeactivateDarkness() {
+    if (darkness_) darkness_->Owner().DetachAndDestroy();
+    darkness_ = nullptr;
+}
+
+void MapCamera::ChangeDarknessZoom(float zoomLevel, float duration) {
+    if (darkness_) darkness_->ChangeZoom(zoomLevel, duration);
+}
+
+void MapCamera::UpdateDarkness() {
+    const Entity* hero = map_.player.Hero();
+    if (darkness_ && hero != nullptr) darkness_->LookAt(hero->Rect().WorldPosition() + AboveTheFeet);
+}
+
+void MapCamera::UpdateMapDarknessZoomLevel() {
+    const SaveData& save = *SaveData::current;
+    if (save.mapID != DarkMap) return;
+    const bool isNarrow = save.playerX < 14 || save.playerX > 28 || save.playerY < 0 || save.playerY > 10;
+    ChangeDarknessZoom(isNarrow ? NarrowDarkness : WideDarkness, DarknessSeconds);
+}

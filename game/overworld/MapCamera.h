@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+
+#include "MapDarkness.h"
+#include "Object.h"
+
+class ManagerMap;
+
+// What the player sees of the map. The picture follows the hero until a script takes it over; then it looks at a point of
+// the map, shifted and enlarged as the script says. Where it is dark, only a window around the hero shows.
+class MapCamera {
+  public:
+    explicit MapCamera(ManagerMap& map) : map_(map) {}
+
+    void UpdatePlayerCamera();
+    // Points are units of the map. A duration of 0 sets it at once.
+    void TargetCamera(Vec2 target, float duration);
+    void PanCamera(Vec2 pan, float duration);
+    void ZoomCamera(float zoom, float duration);
+    void Release();  // from the hero; motions under way end where they are
+    void Follow();   // the hero again
+    void Reset();    // for a new map, whose edges it keeps to
+
+    void ActivateDarkness();
+    void DeactivateDarkness();
+    void ChangeDarknessZoom(float zoomLevel, float duration);
+    void UpdateDarkness();
+    void UpdateMapDarknessZoomLevel();
+
+    bool cameraLocked = true;  // to the hero
+    bool CONSTRAIN_CAMERA = true;
+
+  private:
+    static void KillMotions();
+    ManagerMap& map_;
+    Ref<MapDarkness> darkness_;
+};

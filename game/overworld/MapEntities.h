@@ -1,0 +1,64 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "Entity.h"
+
+class Emote;
+
+// Everybody on the present map, in the order in which they came. Makes and removes them, puts those in front who stand
+// in front, and shows what they feel.
+class MapEntities {
+  public:
+    explicit MapEntities(ManagerMap& map) : map_(map) {}
+
+    enum class Layer { Bottom, Top, SuperTop };
+    struct Place {
+        int32_t x = 0;
+        int32_t y = 0;
+        Layer layer = Layer::Bottom;
+        bool isScaled = true;  // a little smaller than its pictures
+    };
+    // None when the number is taken.
+    Entity* CreateEntity(int32_t id, const Place& place);
+    // An event as the map's script tells it, unless it is gone for good.
+    Entity* CreateEvent(const EventScript& script);
+    Entity* GetEntityByID(int32_t id) const;
+    std::span<const Ref<Entity>> All() const { return all_; }
+
+    enum class Stays { UntilNextVisit, ForGood };
+    void KillEntity(int32_t id, Stays gone);
+    void Clear();
+
+    // Everybody chooses his page again.
+    void RefreshEventPages();
+    void UpdateEntityDepths();
+
+    // Active events on a tile, in their order.
+    std::vector<Entity*> GetActiveEventsAt(int32_t x, int32_t y) const;
+    bool EventCollisionAt(int32_t x, int32_t y) const;
+
+    void ShowEmote(Entity& entity, std::string_view emote, int32_t offsetX, int32_t offsetY, float duration);
+    void RemoveEmote(const Entity& entity);
+
+    using Ids = std::vector<int32_t>;
+    void FreezeEntities(const Ids& ids);
+    void UnfreezeEntities(const Ids& ids);
+    void ElectrifyEntities(const Ids& ids);
+    void UnElectrifyEntities(const Ids& ids);
+
+  private:
+    Object* ContainerOf(Layer layer) const;
+    template <class Change>
+    void ForEachBody(const Ids& ids, Change change);
+
+    ManagerMap& map_;
+    std::vector<Ref<Entity>> all_;
+    std::unordered_map<int32_t, Ref<Entity>> byID_;
+    std::vector<Entity*> ordered_;  // scratch
+    std::vector<Ref<Emote>> emotes_;
+};

@@ -1,0 +1,293 @@
+#include "MapLoader.h"
+
+#include "Application.h"
+#include "AudioManager.h"
+#include "Cache.h"
+#include "Configuration.h"
+#include "DatabaseLanguages.h"
+#include "DatabaseMaps.h"
+#include "EntityMovement.h"
+#include "GameStrings.h"
+#include "Loader.h"
+#include "LoaderSprites.h"
+#include "ManagerAchievements.h"
+#include "ManagerMap.h"
+#include "MapGeometry.h"
+#include "Safeguard.h"
+#include "SaveData.h"
+#include "ServiceMobile.h"
+#include "Stopwatch.h"
+#include "Text.h"
+#include "UINotifications.h"
+#include "World.h"
+
+namespace {
+
+constexpr double MillisecondsAFrame = 8;
+// Scripted runs do the same in every frame, however fast the machine is.
+constexpr int EventsAScriptedFrame = 12;
+constexpr float FadeInSeconds = 0.5f;
+constexpr int32_t TutorialMap = 12, TutorialDone = 11;
+constexpr int32_t FallingMap = 130;
+
+constexpr const char* LeftBehind[] = {"EMOTE_DEATH",     "PICTURE",  "PANZOOM",    Entity::Movement::TweenGroup,
+                                      "sliding_on_ice", "pet_fade", "particles_dust"};
+
+// Goes on as long as the frame has room for it.
+class FrameBudget {
+  public:
+    bool IsSpent() {
+        ++count_;
+        return Application::GetOptions().IsScripted() ? count_ >= EventsAScriptedFrame
+                                                      : stopwatch_.Milliseconds() >= MillisecondsAFrame;
+    }
+
+  private:
+    Stopwatch stopwatch_;
+    int count_ = 0;
+};
+
+void Show(Image& layer, const SpritePtr& sprite) {
+    layer.SetSprite(sprite);
+    layer.SetEnabled(sprite != nullptr);
+    layer.SetLook(nullptr);
+}
+
+}  // namespace
+
+void MapLoader::Load(Request request) {
+    waiting_ = std::move(request);
+    if (std::exchange(ManagerMap::IsBusyLoadingMap, true) && map_.data != nullptr) return;
+    map_.Owner().SetActive(true);
+    map_.Start([this] { return LoadAll(); }, "load");
+}
+
+Routine MapLoader::LoadAll() {
+    while (waiting_) {
+        const Request request = *std::exchange(waiting_, std::nullopt);
+        Routine one = LoadMapInternal(request);
+        co_await one;
+    }
+    ManagerMap::IsBusyLoadingMap = false;
+    map_.UpdateLoadingSign();
+    map_.camera.UpdatePlayerCamera();
+    map_.events.Wake();
+}
+
+MapLoader::Content MapLoader::Fetch(int32_t mapID) {
+    Content content;
+    content.resources = Cache::GetMapResources(mapID);
+    if (content.resources == nullptr) return content;
+    const AssetDepot::MapResources& from = *content.resources;
+    MapData::Texts texts{Loader::JSONFromTextAsset(from.meta),        Loader::JSONFromTextAsset(from.collisions),
+                         Loader::JSONFromTextAsset(from.grasses),     Loader::JSONFromTextAsset(from.grassblocks),
+                         from.tags ? Loader::JSONFromTextAsset(from.tags) : Json(), Loader::JSONFromTextAsset(from.events)};
+    std::vector<std::string> findings;
+    content.data = MapData::Read(texts, findings);
+    for (const std::string& finding : findings) Log::Error("[ManagerMap] Map {}: {}", mapID, finding);
+    return content;
+}
+
+// Without the new map the hero stays on the old one. Where there is none yet, he wakes up at his last checkpoint.
+bool MapLoader::RecoverFrom(const Request& request) {
+    Log::Error("[ManagerMap] Map {} can't be entered", request.mapID);
+    map_.WARP_IN_PROGRESS = false;
+    if (map_.data != nullptr) {
+        map_.fader.Fade(std::nullopt, FadeInSeconds);
+        return true;
+    }
+    const SaveData& save = *SaveData::current;
+    if (save.checkpointMapID != request.mapID) {
+        waiting_ = {save.checkpointMapID, save.checkpointX, save.checkpointY, "down"};
+        return true;
+    }
+    World::Load("SceneTitle");
+    return false;
+}
+
+Routine MapLoader::LoadMapInternal(Request request) {
+    const Content content = Fetch(request.mapID);
+    if (content.data == nullptr) {
+        RecoverFrom(request);
+        co_return;
+    }
+    // The old map's people still look at its script until the frame ends.
+    const std::shared_ptr<const MapData> before = map_.data;
+    RecordPlace(request);
+    ResetEffects();
+    TakeDown();
+    co_await NextFrame();
+
+    SaveIfPossible();
+    FreeMemory();
+    co_await NextFrame();
+
+    map_.data = content.data;
+    resources_ = content.resources;
+    ShowLayers(content);
+    CreatePlayer(request);
+    map_.encounters.Create(*map_.data, *map_.grassLayer);
+    co_await NextFrame();
+
+    FrameBudget budget;
+    for (const EventScript& script : map_.data->events) {
+        if (Configuration::DEBUG_POSTPROCESSING_MODE) break;
+        map_.entities.CreateEvent(script);
+        if (!budget.IsSpent()) continue;
+        co_await NextFrame();
+        budget = {};
+    }
+    FinishMap();
+}
+
+void MapLoader::RecordPlace(const Request& request) const {
+    SaveData& save = *SaveData::current;
+    save.mapID = request.mapID;
+    save.playerX = request.x;
+    save.playerY = request.y;
+    save.playerDirection = Text::LowerAscii(request.direction);
+    if (const auto* checkpoint = DatabaseMaps::GetMap(request.mapID).GetActiveCheckpoint()) {
+        const std::string place = fmt::format("{},{},{}", checkpoint->targetMapID, checkpoint->x, checkpoint->y);
+        if (checkpoint->targetMapID < 1 || checkpoint->x < 0 || checkpoint->y < 0) {
+            Log::Error("Failed to set checkpoint: [{}]", place);
+        } else {
+            save.checkpointMapID = checkpoint->targetMapID;
+            save.checkpointX = checkpoint->x;
+            save.checkpointY = checkpoint->y;
+            Log::Info("Checkpoint set: [{}]", place);
+        }
+    }
+    Safeguard::EnsureTamerRematchTimers(&save);
+    Safeguard::EnsureLivingPlayerParty(&save, false);
+    save.EnsureKeyItemsFromSwitches();
+    save.RefreshCompanionAvailability();
+    save.RefreshPlayerGender();
+    save.RefreshPickaxe();
+    save.RefreshLaterianHunters();
+    save.RefreshAbyssalPrerequisitesSwitch();
+    map_.isCaptureTutorialSceneActive = request.mapID == TutorialMap && !save.GetSwitch(TutorialDone);
+}
+
+// A party that the story has lent is never written: quitting would lose the hero's own.
+void MapLoader::SaveIfPossible() const {
+    SaveData& save = *SaveData::current;
+    if (!save.autoSaveEnabled || map_.storedParty || !DatabaseMaps::GetMap(save.mapID).autosave.IsPossible()) return;
+    SaveData::PerformSaveData(save.slotNumber, save, true);
+}
+
+void MapLoader::ResetEffects() {
+    for (const char* group : LeftBehind) Tween::Kill(group);
+    map_.fader.StopShaking();
+    map_.camera.Follow();
+    map_.player.Reset();
+    if (map_.touchInterface) map_.touchInterface->ResetState();
+    if (UINotifications::instance) UINotifications::instance->Clear();
+    map_.mainVirtualCamera->aberration = map_.mainVirtualCamera->blur = 0;
+    map_.panZoomContainer->Rect().SetScale(1.0f);
+    map_.panZoomContainer->Rect().SetPosition({});
+    AudioManager::RefreshVolumeBGM();
+}
+
+// Nothing of the new map shows before it is complete.
+void MapLoader::TakeDown() {
+    Tween::Kill(MapFader::FadeGroup);
+    if (map_.faderLayer->GetColor().a < 1) map_.faderLayer->SetColor({0, 0, 0, 1});
+    map_.events.Drop();
+    map_.headIcons.Clear();
+    map_.entities.Clear();
+    map_.encounters.Clear();
+    map_.rewards.Clear();
+    map_.pictureDisplay->SetSprite(nullptr);
+    map_.pictureDisplay->Owner().SetActive(false);
+    map_.camera.DeactivateDarkness();
+    for (const auto& layer : {map_.weatherLayer, map_.liquidLayer, map_.specialLayer, map_.gfxLayer})
+        layer->DestroyChildren();
+    if (map_.dialogue) map_.dialogue->ClearFaces();
+}
+
+void MapLoader::FreeMemory() const {
+    Cache::ClearNonAvatarPetBodyFrames();
+    Cache::emotes.clear();
+    Cache::ClearBannerSprites();
+    Cache::ClearPortraits();
+    Cache::ClearMinis();
+    Cache::ClearGFX(true);
+    Cache::ClearPreviews();
+    Cache::ClearJournalPictures();
+    Cache::ClearSpineBodyPrefabs();
+    Cache::parallaxSprite = Cache::pictureSprite = nullptr;
+    AssetDepot::ReleaseNonAvatarPetBodies(true);
+    if (const int64_t allocated = Configuration::GetAllocatedMemory(); allocated > 0) {
+        Log::Info("[MEMORY] [MAP ID {}] Currently Allocated: {} MB with a total of: {} MB.", SaveData::current->mapID,
+                  allocated >> 20, Configuration::GetTotalMemory() >> 20);
+    }
+    ++Configuration::MapsVisitedSinceLastUnload;
+    Configuration::UnloadUnusedAssetsIfPossible(Configuration::ShouldForceUnloadOnMapTransition());
+}
+
+void MapLoader::ShowLayers(const Content& content) {
+    Show(*map_.bottomLayer, content.resources->bottomLayer);
+    Show(*map_.topLayer, content.resources->topLayer);
+    Show(*map_.rtLayer, content.resources->rtLayer);
+    const MapData& data = *content.data;
+    map_.panZoomContainer->Rect().SetSize({data.width * MapGeometry::TileSize, data.height * MapGeometry::TileSize});
+    const auto* profile =
+        Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
+    map_.deviceContainer->Rect().SetScale(profile != nullptr ? profile->mapScale : 1);
+    map_.camera.Reset();
+    ShowParallax();
+}
+
+void MapLoader::ShowParallax() const {
+    const std::string& name = DatabaseMaps::GetMap(SaveData::current->mapID).parallax;
+    if (!name.empty()) Cache::parallaxSprite = Loader::SpriteFromBytesFile("parallaxes/" + name, {0.5f, 0.5f});
+    Show(*map_.parallaxLayer, Cache::parallaxSprite);
+}
+
+void MapLoader::CreatePlayer(const Request& request) {
+    const SaveData& save = *SaveData::current;
+    Entity* hero = map_.entities.CreateEntity(Entity::Player, {request.x, request.y});
+    hero->movement->AddAction("face," + save.playerDirection);
+    hero->LoadBody("_avatars/" + save.playerBody);
+    hero->movement->AddAction("idle");
+    // His first steps wait for no picture.
+    for (const char* direction : {"down", "up", "right", "left"}) {
+        for (const char* animation : {"idle", "run"}) Cache::GetBodyFrames(hero->bodyName, direction, animation, true);
+    }
+}
+
+void MapLoader::FinishMap() {
+    SaveData& save = *SaveData::current;
+    map_.encounters.Begin();
+    map_.PlayOwnMusic();
+    map_.entities.UpdateEntityDepths();
+    map_.BATTLE_IN_PROGRESS = map_.WARP_IN_PROGRESS = false;
+    map_.headIcons.Refresh();
+    save.mining.CleanupTimers();
+    save.rematcher.UpdateReloads();
+    for (const Ref<Entity>& entity : map_.entities.All()) entity->RefreshOre();
+    map_.pet.RefreshPet();
+    if (map_.encounters.GrassAt(save.playerX, save.playerY) != nullptr) map_.player.Hero()->EnableGrassGhost();
+    ChooseLanguage();
+    ManagerAchievements::WantToCheckSwitches();
+    map_.events.CheckForActionableEvents();
+    FadeIn();
+}
+
+void MapLoader::FadeIn() {
+    Tween::Kill(MapFader::FadeGroup);
+    for (const auto& fade : DatabaseMaps::GetMap(SaveData::current->mapID).autoFades) {
+        if (fade.IsActive()) return map_.faderLayer->SetColor(fade.color);
+    }
+    map_.faderLayer->SetColor({0, 0, 0, 1});
+    map_.fader.Fade(std::nullopt, FadeInSeconds);
+}
+
+void MapLoader::ChooseLanguage() const {
+    std::string& saved = SaveData::current->languageID;
+    const GameStrings::Language* wanted = DatabaseLanguages::Get(saved);
+    if (wanted == nullptr) wanted = GameStrings::GuessSystemLanguage();
+    if (wanted == nullptr) return;
+    if (wanted != GameStrings::GetCurrentLanguage()) GameStrings::SetupLanguage(wanted, nullptr, true);
+    saved = wanted->id;
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "AssetDepotArt.h"
+#include "MapData.h"
+#include "Routine.h"
+
+class ManagerMap;
+
+// Brings the hero to another map. The new one is fetched and checked first; only when it is whole the old one goes and
+// the game remembers the new place. The work is spread over frames, so that none is long.
+class MapLoader {
+  public:
+    explicit MapLoader(ManagerMap& map) : map_(map) {}
+
+    struct Request {
+        int32_t mapID = 0;
+        int32_t x = 0;
+        int32_t y = 0;
+        std::string direction;
+    };
+    // While one is under way, the latest other one follows.
+    void Load(Request request);
+
+  private:
+    struct Content {
+        std::shared_ptr<AssetDepot::MapResources> resources;
+        std::shared_ptr<const MapData> data;
+    };
+    Routine LoadAll();
+    Routine LoadMapInternal(Request request);
+    static Content Fetch(int32_t mapID);
+    bool RecoverFrom(const Request& request);
+
+    void RecordPlace(const Request& request) const;
+    void SaveIfPossible() const;
+    void ResetEffects();
+    void TakeDown();
+    void FreeMemory() const;
+    void ShowLayers(const Content& content);
+    void CreatePlayer(const Request& request);
+    void FinishMap();
+    void FadeIn();
+    void ShowParallax() const;
+    void ChooseLanguage() const;
+
+    ManagerMap& map_;
+    std::optional<Request> waiting_;
+    std::shared_ptr<AssetDepot::MapResources> resources_;
+};

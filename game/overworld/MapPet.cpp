@@ -1,0 +1,118 @@
+#include "MapPet.h"
+
+#include "CollisionChecker.h"
+#include "DatabaseMaps.h"
+#include "EntityMovement.h"
+#include "ManagerMap.h"
+#include "MapGeometry.h"
+#include "SaveData.h"
+#include "Text.h"
+#include "Tween.h"
+
+namespace {
+
+constexpr const char* FadeGroup = "pet_fade";
+constexpr double FadeSeconds = 0.4;
+
+bool CanOnlyWalk(std::string_view body) {
+    return body == "mentor" || body == "fenrir" || body == "trashman";
+}
+
+}  // namespace
+
+Entity* MapPet::Pet() const {
+    return map_.GetEntityByID(Entity::Pet);
+}
+
+// Behind the hero, or else beside him.
+MapPet::Spot MapPet::ComputePetSpawn(const Entity* hero) const {
+    if (hero == nullptr) return {};
+    const std::string_view facing = hero->directionName.empty() ? "down" : std::string_view(hero->directionName);
+    Spot spot{hero->x, hero->y + 1};
+    for (const std::string_view direction : {facing, std::string_view("down"), std::string_view("right"),
+                                             std::string_view("left"), std::string_view("up")}) {
+        const MapGeometry::Step step = MapGeometry::StepTowards(direction);
+        if (step != MapGeometry::Step{}) spot = {hero->x - step.x, hero->y - step.y, direction};
+        if (IsAcceptable(spot)) break;
+    }
+    return spot;
+}
+
+bool MapPet::IsAcceptable(const Spot& spot) const {
+    if (map_.entities.EventCollisionAt(spot.x, spot.y)) return false;
+    const TileGrid& collisions = map_.data->collisions;
+    if (!collisions.Holds(spot.x, spot.y)) return true;
+    return CollisionChecker::Verify("down", collisions.At(spot.x, spot.y), spot.x, spot.y) &&
+           map_.player.UnderwaterLaserCollisionCheck("down", spot.x, spot.y);
+}
+
+void MapPet::RefreshPet() {
+    const SaveData& save = *SaveData::current;
+    const bool isWanted = !Text::IsBlank(save.petBody) && DatabaseMaps::GetMap(save.mapID).arePetsAllowed;
+    Entity* pet = Pet();
+    if (!isWanted) {
+        map_.entities.KillEntity(Entity::Pet, MapEntities::Stays::UntilNextVisit);
+        petMovementQueue_.clear();
+    } else if (pet == nullptr) {
+        Create();
+    } else if (pet->bodyName != save.petBody) {
+        pet->canOnlyWalk = CanOnlyWalk(save.petBody);
+        pet->LoadBody(save.petBody);
+    }
+    map_.needEntityDepthUpdate = true;
+}
+
+void MapPet::Create() {
+    const Spot spot = ComputePetSpawn(map_.player.Hero());
+    Entity* pet = map_.entities.CreateEntity(Entity::Pet, {spot.x, spot.y});
+    pet->isPet = true;
+    pet->canOnlyWalk = CanOnlyWalk(SaveData::current->petBody);
+    pet->movement->AddAction(fmt::format("face,{}", spot.direction));
+    pet->LoadBody(SaveData::current->petBody);
+    pet->movement->AddAction("idle");
+    Await(spot);
+}
+
+// Its first step leads to where the hero stands.
+void MapPet::Await(const Spot& spot) {
+    petMovementQueue_ = {fmt::format("move,{},1", spot.direction)};
+}
+
+void MapPet::PetConsiderMove(const std::string& move) {
+    Entity* pet = Pet();
+    if (pet == nullptr) return petMovementQueue_.clear();
+    if (!move.starts_with("move,") && !move.starts_with("walk,")) return;
+    petMovementQueue_.push_back(move);
+    const Entity* hero = map_.player.Hero();
+    while (petMovementQueue_.size() > 1) {
+        const std::string next = std::move(petMovementQueue_.front());
+        petMovementQueue_.pop_front();
+        pet->movement->isPetHurryingUp = std::abs(pet->x - hero->x) + std::abs(pet->y - hero->y) > 1;
+        pet->movement->AddAction(next);
+    }
+}
+
+void MapPet::DisablePetUntilEventsAreCleared() {
+    if (!map_.events.IsRunning() && !map_.player.isPlayerSlidingOnIce) return;
+    isPetDisabledUntilEventsAreCleared_ = true;
+    petMovementQueue_.clear();
+    Entity* pet = Pet();
+    if (pet == nullptr) return;
+    Tween::Kill(FadeGroup);
+    Tween::Fade(*pet->GetBodyDisplay(), 0, FadeSeconds).SetId(FadeGroup);
+}
+
+void MapPet::UpdatePet() {
+    if (!isPetDisabledUntilEventsAreCleared_ || map_.events.IsRunning() || map_.player.isPlayerSlidingOnIce) return;
+    isPetDisabledUntilEventsAreCleared_ = false;
+    Entity* pet = Pet();
+    if (pet == nullptr) return RefreshPet();
+    const Spot spot = ComputePetSpawn(map_.player.Hero());
+    pet->movement->Stop();
+    pet->ChangePosition(spot.x, spot.y);
+    Tween::Kill(FadeGroup);
+    Tween::Fade(*pet->GetBodyDisplay(), 1, FadeSeconds).SetId(FadeGroup);
+    pet->movement->AddAction(fmt::format("face,{}", spot.direction));
+    pet->movement->AddAction("idle");
+    Await(spot);
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <string>
+#include <string_view>
+
+class Entity;
+class ManagerMap;
+
+// The pet that follows the hero: it does what he did a step before, and hides while the story goes on.
+class MapPet {
+  public:
+    explicit MapPet(ManagerMap& map) : map_(map) {}
+
+    // As the save and the map want it: another one, or none.
+    void RefreshPet();
+    void UpdatePet();
+    void DisablePetUntilEventsAreCleared();
+    // Every step that the hero begins.
+    void PetConsiderMove(const std::string& move);
+
+    struct Spot {
+        int32_t x = 0;
+        int32_t y = 0;
+        std::string_view direction = "down";
+    };
+    Spot ComputePetSpawn(const Entity* hero) const;
+
+  private:
+    Entity* Pet() const;
+    bool IsAcceptable(const Spot& spot) const;
+    void Await(const Spot& spot);
+    void Create();
+
+    ManagerMap& map_;
+    std::deque<std::string> petMovementQueue_;  // of the hero, not followed yet
+    bool isPetDisabledUntilEventsAreCleared_ = false;
+};

@@ -1,0 +1,248 @@
+#include "MapPlayer.h"
+
+#include <cmath>
+
+#include "CollisionChecker.h"
+#include "Configuration.h"
+#include "EntityMovement.h"
+#include "ManagerInput.h"
+#include "ManagerMap.h"
+#include "MapGeometry.h"
+#include "Random.h"
+#include "SaveData.h"
+#include "ServiceFootsteps.h"
+#include "SFX.h"
+#include "Time.h"
+#include "Tween.h"
+
+namespace {
+
+constexpr std::string_view SpinDirections[] = {"down", "left", "up", "right"};
+constexpr float SpinSeconds = 0.05f, FirstSpinSeconds = 0.1f;
+constexpr float StickDeadZone = 0.1f;
+
+constexpr int32_t IceTag = 6;
+constexpr int32_t LongestSlide = 30;
+constexpr float SlideSecondsPerTile = 0.1f;
+constexpr const char* SlideGroup = "sliding_on_ice";
+
+// Barriers of light under water; a switch decides which of two kinds is on.
+constexpr int32_t FirstLaserMap = 197, LastLaserMap = 202;
+constexpr int32_t LaserSwitch = 281;
+
+constexpr const char* DustGroup = "particles_dust";
+constexpr double DustSeconds = 0.32, DustGoneSeconds = 0.5;
+
+}  // namespace
+
+Entity* MapPlayer::Hero() const {
+    return map_.GetEntityByID(Entity::Player);
+}
+
+void MapPlayer::Reset() {
+    isPlayerSlidingOnIce = false;
+    triedToMovePlayerLastFrame = false;
+    stepsTakenInThisMapSinceLastEncounter = 0;
+    slidingDirectionTimer_ = FirstSpinSeconds;
+    slidingDirectionIndex_ = 0;
+}
+
+// --- What the player asks for
+
+void MapPlayer::UpdatePlayerMovement() {
+    if (map_.WARP_IN_PROGRESS || map_.BATTLE_IN_PROGRESS || map_.screens.IsMenuOpen()) return;
+    if (isPlayerSlidingOnIce) return Spin();
+    triedToMovePlayerLastFrame = false;
+    if (map_.events.IsRunning() || map_.events.IsReading()) return;
+    if (map_.touchInterface) map_.touchInterface->UpdateControl();
+    if (const std::string_view direction = DesiredDirection(); !direction.empty()) PlayerWantsToMove(direction);
+}
+
+std::string_view MapPlayer::DesiredDirection() const {
+    using Direction = ManagerInput::Direction;
+    using Touched = UITouchInterfaceMobile::Direction;
+    const Touched touched = map_.touchInterface ? map_.touchInterface->currentDirection : Touched::NONE;
+    if (ManagerInput::DPAD_IS_PRESSING(Direction::Up) || touched == Touched::NORTH) return "up";
+    if (ManagerInput::DPAD_IS_PRESSING(Direction::Right) || touched == Touched::EAST) return "right";
+    if (ManagerInput::DPAD_IS_PRESSING(Direction::Down) || touched == Touched::SOUTH) return "down";
+    if (ManagerInput::DPAD_IS_PRESSING(Direction::Left) || touched == Touched::WEST) return "left";
+    const float x = ManagerInput::JOYSTICK_LEFT_X(), y = ManagerInput::JOYSTICK_LEFT_Y();
+    if (std::max(std::abs(x), std::abs(y)) < StickDeadZone) return "";
+    if (std::abs(x) > std::abs(y)) return x > 0 ? "right" : "left";
+    return y > 0 ? "up" : "down";
+}
+
+void MapPlayer::PlayerWantsToMove(std::string_view direction) {
+    Entity* hero = Hero();
+    if (hero == nullptr) return;
+    triedToMovePlayerLastFrame = true;
+    if (hero->movement->IsRunning()) return;
+    const MapGeometry::Step step = MapGeometry::StepTowards(direction);
+    if (step == MapGeometry::Step{}) return map_.events.CheckForActionableEvents();
+    const int32_t x = hero->x + step.x, y = hero->y + step.y;
+    if (CanEnter(*hero, direction, x, y)) {
+        hero->movement->AddAction(fmt::format("move,{},1", direction));
+    } else {
+        hero->movement->AddAction(fmt::format("idle,{}", direction));
+        map_.events.PlayerPushingInto(x, y);
+    }
+    map_.events.CheckForActionableEvents();
+}
+
+bool MapPlayer::CanEnter(const Entity& hero, std::string_view direction, int32_t x, int32_t y) const {
+    return map_.data->collisions.Holds(x, y) && !map_.entities.EventCollisionAt(x, y) &&
+           CollisionChecker::Verify(direction, map_.data->collisions.At(x, y), x, y) &&
+           UnderwaterLaserCollisionCheck(direction, hero.x, hero.y);
+}
+
+bool MapPlayer::IsPlayerTryingToSprint() const {
+    return ManagerInput::BACK_IS_PRESSING() || (map_.touchInterface && map_.touchInterface->CheckHoldingSprint());
+}
+
+bool MapPlayer::IsPlayerEntityCurrentlyPerfomingAMovementAction() const {
+    const Entity* hero = Hero();
+    return hero != nullptr && hero->movement->performingAction;
+}
+
+// --- Where he comes to
+
+void MapPlayer::EntityExitedTileByRunning(const Entity& entity, int32_t x, int32_t y) {
+    if (entity.id == Entity::Player) SpawnDustParticles(x, y);
+}
+
+void MapPlayer::EntityEnteredTile(Entity& entity, int32_t x, int32_t y) {
+    if (entity.id != Entity::Player) return;
+    isPlayerSlidingOnIce = false;
+    RecordPosition();
+    if (!map_.events.IsRunning()) {
+        ++stepsTakenInThisMapSinceLastEncounter;
+        if (!map_.events.PlayerEntered(x, y)) map_.events.CheckForActionableEvents();
+    }
+    if (ManagerMap::IsBusyLoadingMap || EnterGrass(entity, x, y)) return;
+    CheckSlipperyIce(entity);
+    map_.encounters.RollInCave();
+    map_.camera.UpdateMapDarknessZoomLevel();
+}
+
+// True when somebody who lives there wants to be met.
+bool MapPlayer::EnterGrass(Entity& hero, int32_t x, int32_t y) {
+    Grass* grass = map_.encounters.GrassAt(x, y);
+    if (grass == nullptr) {
+        hero.DisableGrassGhost();
+        ServiceFootsteps::PlayFootstep(ServiceFootsteps::Surface::UNKNOWN);
+        return false;
+    }
+    hero.EnableGrassGhost();
+    ServiceFootsteps::PlayFootstep(ServiceFootsteps::Surface::TALLGRASS);
+    if (grass->GetEncounter() == nullptr) grass->Step();
+    return map_.encounters.Meet(*grass);
+}
+
+void MapPlayer::Settle() {
+    if (Entity* hero = Hero()) {
+        hero->movement->Update();
+        hero->animationName = "idle";
+        hero->animationSpeed = Entity::UsualIdleSpeed;
+        hero->RefreshAnimation();
+    }
+    RecordPosition();
+}
+
+void MapPlayer::RecordPosition() const {
+    const Entity* hero = Hero();
+    if (hero == nullptr || SaveData::current == nullptr) return;
+    SaveData::current->playerX = hero->x;
+    SaveData::current->playerY = hero->y;
+    SaveData::current->playerDirection = hero->directionName;
+}
+
+// --- Ice, light and dust
+
+void MapPlayer::Spin() {
+    slidingDirectionTimer_ -= Time::Delta();
+    if (slidingDirectionTimer_ > 0) return;
+    slidingDirectionTimer_ = SpinSeconds;
+    slidingDirectionIndex_ = (slidingDirectionIndex_ + 1) % static_cast<int32_t>(std::size(SpinDirections));
+    if (Entity* hero = Hero())
+        hero->movement->AddAction(fmt::format("face,{}", SpinDirections[slidingDirectionIndex_]));
+}
+
+void MapPlayer::CheckSlipperyIce(Entity& hero) {
+    if (map_.data->tags.At(hero.x, hero.y) != IceTag) return;
+    const int32_t tiles = CountIce(hero);
+    if (tiles > 0) Slide(hero, tiles);
+}
+
+// He comes to rest beside the ice, or on its last tile before a wall.
+int32_t MapPlayer::CountIce(const Entity& hero) const {
+    const MapGeometry::Step step = MapGeometry::StepTowards(hero.directionName);
+    if (step == MapGeometry::Step{}) return 0;
+    const auto isIce = [&](int32_t n) {
+        return map_.data->tags.At(hero.x + step.x * n, hero.y + step.y * n) == IceTag;
+    };
+    const auto isWall = [&](int32_t n) {
+        return map_.data->collisions.At(hero.x + step.x * n, hero.y + step.y * n) != MapData::Free;
+    };
+    int32_t tiles = 0;
+    while (tiles < LongestSlide && isIce(tiles) && !isWall(tiles + 1)) ++tiles;
+    return tiles;
+}
+
+void MapPlayer::Slide(Entity& hero, int32_t tiles) {
+    const float seconds = SlideSecondsPerTile * tiles;
+    const char* feeling = Random::Presentation().Int(0, 5) < 3 ? "fear" : "tears";
+    map_.entities.ShowEmote(hero, feeling, 0, 0, 0.3f + seconds);
+    const MapGeometry::Step step = MapGeometry::StepTowards(hero.directionName);
+    const int32_t x = hero.x + step.x * tiles, y = hero.y + step.y * tiles;
+    isPlayerSlidingOnIce = true;
+    map_.pet.DisablePetUntilEventsAreCleared();
+    Tween::Kill(SlideGroup);
+    Sequence(hero)
+        .SetId(SlideGroup)
+        .Append(Tween::Move(hero.Owner(), hero.ComputeAnchoredPosition(x, y), seconds))
+        .Call([this, &hero, x, y] {
+            hero.ChangePosition(x, y);
+            isPlayerSlidingOnIce = false;
+            RecordPosition();
+        });
+    SFX::Play("sliding-ice");
+}
+
+bool MapPlayer::UnderwaterLaserCollisionCheck(std::string_view direction, int32_t x, int32_t y) const {
+    const int32_t mapID = SaveData::current->mapID;
+    if (mapID < FirstLaserMap || mapID > LastLaserMap) return true;
+    const bool isSwitched = SaveData::current->GetSwitch(LaserSwitch);
+    const TileGrid& tags = map_.data->tags;
+    const auto isOpen = [isSwitched](int32_t tag) { return tag == 0 || tag == (isSwitched ? 1 : 2); };
+    const auto isShut = [isSwitched](int32_t tag) { return tag == 3 || tag == (isSwitched ? 2 : 1); };
+    const int32_t here = tags.At(x, y);
+    if (direction == "up") return tags.Holds(x, y + 1) && isOpen(tags.At(x, y + 1));
+    if (direction == "down") return y > 0 && isOpen(here);
+    if (direction != "left" && direction != "right") return false;
+    const int32_t beside = x + (direction == "left" ? -1 : 1);
+    if (!tags.Holds(beside, y)) return false;
+    const int32_t there = tags.At(beside, y);
+    if (isOpen(there)) return true;
+    // Whoever stands in a barrier can leave along it.
+    const bool isSameBarrier = there == 3 || here == 3 || here == there;
+    return isShut(here) && isSameBarrier && (!tags.Holds(beside, y + 1) || !isShut(tags.At(beside, y + 1)));
+}
+
+void MapPlayer::SpawnDustParticles(int32_t x, int32_t y) const {
+    if (!map_.particlesBottomRT || map_.sprites_dustParticles.empty()) return;
+    Random& random = Random::Presentation();
+    const auto& sprites = map_.sprites_dustParticles;
+    Object& dust = Object::Create("DUST", map_.particlesBottomRT.Get());
+    dust.Rect().SetAnchors({0, 0}, {0, 0});
+    dust.Rect().SetPosition(
+        {x * MapGeometry::TileSize + 32 + random.Int(-16, 16), y * MapGeometry::TileSize + 12});
+    dust.Rect().SetScale(0.0f);
+    Image& image = dust.Add<Image>();
+    image.SetSprite(sprites[random.Int(0, static_cast<int32_t>(sprites.size()))]);
+    image.UseNativeSize();
+    Sequence(dust)
+        .SetId(DustGroup)
+        .Append(Tween::Scale(dust, random.Float(1.5f, 3.5f), DustSeconds))
+        .Join(Tween::Fade(image, 0, DustSeconds));
+    dust.DestroyAfter(DustGoneSeconds);
+}

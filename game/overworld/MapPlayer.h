@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "Entity.h"
+#include "Grass.h"
+
+// The hero on the map: turns what the player asks for into steps from tile to tile, stops him at walls, lets him slide on
+// ice, and tells whoever minds which tile he has come to.
+class MapPlayer {
+  public:
+    explicit MapPlayer(ManagerMap& map) : map_(map) {}
+
+    Entity* Hero() const;
+    void UpdatePlayerMovement();
+    void PlayerWantsToMove(std::string_view direction);
+    bool IsPlayerTryingToSprint() const;
+    bool IsPlayerEntityCurrentlyPerfomingAMovementAction() const;
+
+    // Told by everybody's movement; only the hero's counts.
+    void EntityExitedTileByRunning(const Entity& entity, int32_t x, int32_t y);
+    void EntityEnteredTile(Entity& entity, int32_t x, int32_t y);
+
+    // Stands still, and is saved where he stands: before a screen opens over the map.
+    void Settle();
+    void RecordPosition() const;
+    // For a new map.
+    void Reset();
+
+    bool UnderwaterLaserCollisionCheck(std::string_view direction, int32_t x, int32_t y) const;
+
+    bool triedToMovePlayerLastFrame = false;
+    bool isPlayerSlidingOnIce = false;
+    int32_t stepsTakenInThisMapSinceLastEncounter = 0;
+
+  private:
+    std::string_view DesiredDirection() const;
+    bool CanEnter(const Entity& hero, std::string_view direction, int32_t x, int32_t y) const;
+    void Spin();
+    void CheckSlipperyIce(Entity& hero);
+    int32_t CountIce(const Entity& hero) const;
+    void Slide(Entity& hero, int32_t tiles);
+    bool EnterGrass(Entity& hero, int32_t x, int32_t y);
+    void SpawnDustParticles(int32_t x, int32_t y) const;
+
+    ManagerMap& map_;
+    float slidingDirectionTimer_ = 0.1f;
+    int32_t slidingDirectionIndex_ = 0;
+};

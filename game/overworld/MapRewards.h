@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "ScriptRun.h"
+#include "Sprite.h"
+
+class Entity;
+class ManagerMap;
+class Object;
+
+// Things that the hero gets on the map. They shine where they lay, fly over his head, and a notice tells what they are.
+class MapRewards {
+  public:
+    explicit MapRewards(ManagerMap& map) : map_(map) {}
+
+    struct Reward {
+        std::string item;  // also "coins" and "diamonds"
+        int32_t quantity = 1;
+    };
+    // A glowing thing flies to the hero, and is his.
+    void Find(Entity& event, const Reward& reward);
+
+    enum class Kind { Received, Found };
+    struct Place {
+        int32_t x = 0;
+        int32_t y = 0;
+        bool isShifted = false;  // half a tile to the left
+    };
+    // A duration of 0 leaves it over his head until rewards are taken away.
+    void Give(const ScriptRun& run, Kind kind, Reward reward, const Place& place, float duration);
+    void DestroyRewards();
+    void Clear();  // at once
+
+    // What the boulder holds that the event stands for.
+    Reward MineOre(const ScriptRun& run) const;
+
+  private:
+    Reward Randomize(const ScriptRun& run, Reward reward) const;
+    static void Grant(const Reward& reward);
+    static void AddIcon(Object& glow, const std::string& item);
+    static void Sink(Object& glow, double at);
+
+    ManagerMap& map_;
+    std::vector<Ref<Object>> staying_;
+};

@@ -1,0 +1,254 @@
+#include "Dialogue.h"
+
+#include "Cache.h"
+#include "Configuration.h"
+#include "DatabaseNameboxes.h"
+#include "GameStrings.h"
+#include "Input.h"
+#include "ManagerInput.h"
+#include "ManagerMap.h"
+#include "MobileButtonController.h"
+#include "SaveData.h"
+#include "SFX.h"
+#include "Text.h"
+#include "Time.h"
+#include "Tween.h"
+
+namespace {
+
+constexpr float LetterSeconds = 0.03f;
+constexpr float SkipSeconds = 0.15f;
+constexpr float ClickVolume = 0.75f;
+constexpr float NamedBoxHeight = 336, PlainBoxHeight = 296;
+constexpr float TextBesideMini = 300, TextAlone = 60;
+constexpr Color Chosen{1, 0.77f, 0.24f, 1};
+constexpr Color Listening{0.6f, 0.6f, 0.6f, 1};
+constexpr float ChoicesHeight = 330;
+constexpr Vec2 CursorShift{-340, 0};
+
+constexpr const char* NameFile = "ui-patch-112/nameboxes";
+
+}  // namespace
+
+void Dialogue::Declare(Fields<Dialogue>& fields) {
+    fields("mainCanvas", &Dialogue::mainCanvas);
+    fields("bg", &Dialogue::bg);
+    fields("leftPortrait", &Dialogue::leftPortrait);
+    fields("rightPortrait", &Dialogue::rightPortrait);
+    fields("contentBox", &Dialogue::contentBox);
+    fields("leftNamePlate", &Dialogue::leftNamePlate);
+    fields("rightNamePlate", &Dialogue::rightNamePlate);
+    fields("leftNameLabel", &Dialogue::leftNameLabel);
+    fields("rightNameLabel", &Dialogue::rightNameLabel);
+    fields("contentLabel", &Dialogue::contentLabel);
+    fields("middleBoxSprite", &Dialogue::middleBoxSprite);
+    fields("middleBoxSpriteINFO", &Dialogue::middleBoxSpriteINFO);
+    fields("middleBoxSpriteEVIL", &Dialogue::middleBoxSpriteEVIL);
+    fields("choicesContainer", &Dialogue::choicesContainer);
+    fields("dialogueClickSource", &Dialogue::dialogueClickSource);
+    fields("miniPortrait", &Dialogue::miniPortrait);
+    fields("nextSign", &Dialogue::nextSign);
+    fields("choiceButtons", &Dialogue::choiceButtons);
+    fields("choiceCursor", &Dialogue::choiceCursor);
+}
+
+void Dialogue::Created() {
+    dialogueClickSource->SetSound(Cache::GetSFXClip("dialogueclick", true, false));
+    contentLabel->SetFont(Cache::GetSystemFontNaked());
+    left_.image = leftPortrait;
+    right_.image = rightPortrait;
+}
+
+// --- What is said
+
+void Dialogue::ShowText(Message message) {
+    haveChoices_ = false;
+    shownInFrame_ = Time::Frame();
+    message.name = ResolveName(std::move(message.name));
+    RefreshMiniPortrait();
+    PlaceText();
+    ChooseSide(message);
+    contentBox->Owner().SetActive(true);
+    nextSign->SetActive(false);
+    closingOnNextFrame = definitelyClosingOnNextFrame = false;
+    contentLabel->SetText(FillIn(std::move(message.text)));
+    contentLabel->SetVisibleLetters(0);
+    typeTimer_ = 0;
+}
+
+std::string Dialogue::ResolveName(std::string name) {
+    if (const int32_t line = name.empty() ? 0 : DatabaseNameboxes::GetLocalizationLineNumber(name); line > 0) {
+        if (const std::string shown = GameStrings::Get(NameFile, line); !shown.empty() && shown != "<?>")
+            name = Text::Upper(shown);
+    }
+    if (Text::Lower(name).find("vovi") == name.npos) return name;
+    SaveData::current->RefreshCompanionAvailability();
+    return SaveData::current->IsVoviAvailable() ? name : "Atlas";
+}
+
+std::string Dialogue::FillIn(std::string text) {
+    if (text.empty()) text = "[?]";
+    constexpr std::pair<const char*, const char*> signs[] = {
+        {"[sprite=0]", "<sprite=0>"}, {"[sprite=1]", "<sprite=1>"}, {"[sprite=2]", "<sprite=2>"},
+        {"[newline]", "\n"},          {"[center]", "<align=\"center\">"}, {"[/center]", "</align>"}};
+    for (const auto& [sign, meaning] : signs) text = Text::Replace(text, sign, meaning);
+
+    const SaveData& save = *SaveData::current;
+    const auto fill = [&text](const char* sign, auto compute) {
+        if (text.find(sign) != text.npos) text = Text::Replace(text, sign, std::to_string(compute()));
+    };
+    fill("[guessed_number]", [&save] { return save.GetVariable("guessed_number"); });
+    fill("[current_reputation]", [&save] { return save.ComputeReputation(); });
+    fill("[grandmaster_reputation]", [] { return Configuration::GAME_GRANDMASTER_REPUTATION; });
+    fill("[owned_fire_lumoran_amount]", [&save] { return save.ComputeOwnedLumoranByElement("fire"); });
+    fill("[defeated_thieves_frozen_tundra]", [&save] { return save.GetVariable("defeated_thieves_frozen_tundra"); });
+    if (text == "...") text = "............";
+    return save.languageID == "french" ? GameStrings::SanitizeFrenchString(text) : text;
+}
+
+void Dialogue::PlaceText() {
+    Rectangle& text = contentLabel->Rect();
+    const bool hasMini = miniPortrait->Owner().IsActive();
+    text.SetAnchors({0, 0}, {1, 0});
+    text.SetOffsetMin({hasMini ? TextBesideMini : TextAlone, 43});
+    text.SetOffsetMax({-60, 248});
+}
+
+// Whoever speaks is in the light, and his name stands on his side.
+void Dialogue::ChooseSide(const Message& message) {
+    const bool isLeft = message.side == "left" && !message.name.empty();
+    const bool isRight = message.side == "right" && !message.name.empty();
+    leftNamePlate->SetActive(isLeft);
+    rightNamePlate->SetActive(isRight);
+    (isRight ? rightNameLabel : leftNameLabel)->SetText(message.name);
+    contentBox->SetSprite(message.style == "info"   ? middleBoxSpriteINFO
+                          : message.style == "evil" ? middleBoxSpriteEVIL
+                                                    : middleBoxSprite);
+    leftPortrait->SetColor(message.side == "right" ? Listening : Color());
+    rightPortrait->SetColor(message.side == "left" ? Listening : Color());
+}
+
+// --- From frame to frame
+
+bool Dialogue::IsAllShown() const {
+    return contentLabel->VisibleLetters() >= contentLabel->LetterCount();
+}
+
+void Dialogue::Update() {
+    typeTimer_ += Time::Delta();
+    superSkipTimer_ -= Time::Delta();
+    if (closingOnNextFrame) {
+        closingOnNextFrame = false;
+        definitelyClosingOnNextFrame = true;
+        return;
+    }
+    if (definitelyClosingOnNextFrame) {
+        definitelyClosingOnNextFrame = false;
+        contentBox->Owner().SetActive(false);
+    }
+    if (!contentBox->Owner().IsActive()) return;
+    const bool isSkipping = IsSkipHeld();
+    if (typeTimer_ >= LetterSeconds) Reveal(isSkipping);
+    if (shownInFrame_ == Time::Frame()) return;
+    if (IsShowingChoices()) return UpdateChoices();
+    if (isSkipping || IsAdvancing()) Advance();
+}
+
+bool Dialogue::IsSkipHeld() {
+    if (!ManagerInput::RPAD_IS_PRESSING_X() || superSkipTimer_ > 0) return false;
+    for (const char* motion : {"LEFT_MOVING", "RIGHT_MOVING", "FACE_NUDGE"}) {
+        if (Tween::IsRunning(motion)) return false;
+    }
+    superSkipTimer_ = SkipSeconds;
+    return true;
+}
+
+void Dialogue::Reveal(bool isSkipping) {
+    typeTimer_ = 0;
+    if (IsAllShown()) return nextSign->SetActive(!haveChoices_);
+    contentLabel->SetVisibleLetters(isSkipping ? contentLabel->LetterCount() : contentLabel->VisibleLetters() + 1);
+    Click();
+}
+
+void Dialogue::Click() {
+    const float chosen = SaveData::current ? SaveData::current->volumeSFX / 10.0f : 1;
+    dialogueClickSource->PlayOnce(dialogueClickSource->GetSound(), ClickVolume * chosen);
+}
+
+bool Dialogue::IsAdvancing() const {
+    return Input::MouseReleased(0) || ManagerInput::ACTION_JUST_PRESSED() || ManagerInput::BACK_JUST_PRESSED() ||
+           (Configuration::IsGameplayPlatformMobile() && Input::KeyPressed("Escape"));
+}
+
+void Dialogue::Advance() {
+    if (!IsAllShown()) {
+        contentLabel->SetVisibleLetters(contentLabel->LetterCount());
+    } else if (haveChoices_) {
+        choicesContainer->SetActive(true);
+    } else {
+        closingOnNextFrame = true;
+    }
+}
+
+// --- Questions
+
+void Dialogue::ShowChoices(const std::vector<std::string>& choices) {
+    choicesCount_ = static_cast<int32_t>(std::min(choices.size(), choiceButtons.size()));
+    if (choicesCount_ == 0) return;
+    if (choices.size() > choiceButtons.size())
+        Log::Error("[Dialogue] Only {} of {} answers fit", choiceButtons.size(), choices.size());
+    const float x = !IsFaceIn(right_) ? 1 : IsFaceIn(left_) ? 0.5f : 0;
+    Rectangle& container = choicesContainer->Rect();
+    container.SetPivot({x, 0});
+    container.SetAnchors({x, 0}, {x, 0});
+    container.SetPosition({0, ChoicesHeight});
+    // They fill up from below, so that the first one stands on top.
+    for (int32_t i = 0; i < static_cast<int32_t>(choiceButtons.size()); ++i) {
+        choiceButtons[i]->SetActive(i < choicesCount_);
+        if (i < choicesCount_)
+            choiceButtons[i]->Find("label")->Get<Label>()->SetText(choices[static_cast<size_t>(choicesCount_ - 1 - i)]);
+        Tint(i, i == choicesCount_ - 1);
+    }
+    choiceIndex_ = choicesCount_ - 1;
+    choiceCursor->Rect().SetPosition(choiceButtons[choiceIndex_]->Rect().Position() + CursorShift);
+    closingOnNextFrame = definitelyClosingOnNextFrame = false;
+    haveChoices_ = true;
+    nextSign->SetActive(false);
+    choicesContainer->SetActive(IsAllShown());
+    shownInFrame_ = Time::Frame();
+}
+
+void Dialogue::UpdateChoices() {
+    bool isTaken = ManagerInput::ACTION_JUST_PRESSED();
+    for (int32_t i = 0; i < choicesCount_; ++i) {
+        const Button* button = choiceButtons[i]->Get<Button>();
+        if (button == nullptr || !button->WasTapped()) continue;
+        choiceIndex_ = i;
+        RefreshCursor();
+        isTaken = true;
+    }
+    const int32_t before = choiceIndex_;
+    if (isTaken) return ChoicePressed(choiceIndex_);
+    if (ManagerInput::DPAD_JUST_PRESSED(ManagerInput::Direction::Down)) choiceIndex_ = std::max(choiceIndex_ - 1, 0);
+    if (ManagerInput::DPAD_JUST_PRESSED(ManagerInput::Direction::Up))
+        choiceIndex_ = std::min(choiceIndex_ + 1, choicesCount_ - 1);
+    if (choiceIndex_ != before) RefreshCursor();
+}
+
+void Dialogue::RefreshCursor() {
+    SFX::PlayGenericCursorMove();
+    for (int32_t i = 0; i < choicesCount_; ++i) Tint(i, i == choiceIndex_);
+    choiceCursor->Rect().SetPosition(choiceButtons[choiceIndex_]->Rect().Position() + CursorShift);
+}
+
+void Dialogue::Tint(int32_t button, bool isChosen) {
+    if (Image* image = choiceButtons[button]->Get<Image>()) image->SetColor(isChosen ? Chosen : Color());
+}
+
+void Dialogue::ChoicePressed(int32_t button) {
+    contentBox->Owner().SetActive(false);
+    choicesContainer->SetActive(false);
+    haveChoices_ = false;
+    SFX::PlayGenericSelect();
+    ManagerMap::instance->events.ChoicePressed(static_cast<size_t>(choicesCount_ - 1 - button));
+}

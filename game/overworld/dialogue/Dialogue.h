@@ -1,0 +1,112 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "AudioSource.h"
+#include "Canvas.h"
+#include "Image.h"
+#include "Label.h"
+#include "Object.h"
+
+class ManagerMap;
+
+// The box in which people on the map speak. Its text appears letter by letter; a press shows the rest, the next one goes
+// on. Large faces can come in at both sides, a small one sits in the box, and questions offer their answers above it.
+//
+// When the player goes on, the box stays for two more frames: if the next words come meanwhile, it never blinks.
+class Dialogue : public Registered<Dialogue> {
+  public:
+    static void Declare(Fields<Dialogue>& fields);
+
+    // `side`: "left", "right", or the middle for whatever else. `style`: "info", "evil" or nothing.
+    struct Message {
+        std::string text;
+        std::string side;
+        std::string name;
+        std::string style;
+    };
+    void ShowText(Message message);
+    // The first one stands on top.
+    void ShowChoices(const std::vector<std::string>& choices);
+    void ChoicePressed(int32_t button);
+
+    enum class Side { Left, Right };
+    enum class Nudge { No, Yes };
+    void SetFace(std::string face, Side side, Nudge nudge = Nudge::No);
+    void EnterFace(Side side, float duration);
+    void ExitFace(Side side, float duration);
+    void ClearFaces();
+    static float GetScaleForFace(std::string_view face);
+    static int32_t GetDisplacementForFace(std::string_view face);
+
+    void ShowBG(float speed);
+    void HideBG(float speed);
+
+    bool IsWaitingForInput() const { return contentBox->Owner().IsActive() && !definitelyClosingOnNextFrame; }
+    bool IsShowingChoices() const { return choicesContainer->IsActive(); }
+    void SetSortingOrder(int order) { mainCanvas->SetOrder(order); }
+
+    // The small face that the next words show, "folder/name"; empty for none. Scripts set it.
+    std::string targetMiniPortraitFile;
+    bool closingOnNextFrame = false;
+    bool definitelyClosingOnNextFrame = false;
+
+    Ref<Canvas> mainCanvas;
+    Ref<Image> bg;
+    Ref<Image> leftPortrait, rightPortrait;
+    Ref<Image> contentBox;
+    Ref<Object> leftNamePlate, rightNamePlate;
+    Ref<Label> leftNameLabel, rightNameLabel;
+    Ref<Label> contentLabel;
+    SpritePtr middleBoxSprite, middleBoxSpriteINFO, middleBoxSpriteEVIL;
+    Ref<Object> choicesContainer;
+    Ref<AudioSource> dialogueClickSource;
+    Ref<Image> miniPortrait;
+    Ref<Object> nextSign;                    // shows when all has been said
+    std::vector<Ref<Object>> choiceButtons;  // from the lowest one; each has a child "label"
+    Ref<Object> choiceCursor;
+
+    void Created() override;
+    void Update() override;
+
+  private:
+    struct Face {
+        Ref<Image> image;
+        float scale = 1;
+        int32_t displacement = 0;
+    };
+    Face& FaceOf(Side side) { return side == Side::Left ? left_ : right_; }
+    static float WidthOf(const Face& face);
+    float RestingX(const Face& face, Side side) const;
+    float HiddenX(const Face& face, Side side) const;
+    void Slide(Side side, float to, float alpha, float duration);
+    bool IsFaceIn(const Face& face) const;
+
+    static std::string ResolveName(std::string name);
+    static std::string FillIn(std::string text);
+    void RefreshMiniPortrait();
+    void AdjustMiniPortrait();
+    void PlaceText();
+    void ChooseSide(const Message& message);
+
+    void Reveal(bool isSkipping);
+    void Click();
+    bool IsSkipHeld();
+    bool IsAdvancing() const;
+    void Advance();
+    void UpdateChoices();
+    void RefreshCursor();
+    void Tint(int32_t button, bool isChosen);
+    bool IsAllShown() const;
+
+    Face left_, right_;
+    std::string currentMiniPortraitFile_;
+    float typeTimer_ = 0;
+    float superSkipTimer_ = 0;
+    int64_t shownInFrame_ = -1;  // presses of that frame have opened the box
+    bool haveChoices_ = false;
+    int32_t choiceIndex_ = 0;
+    int32_t choicesCount_ = 0;
+};

@@ -1,0 +1,172 @@
+#include "Cache.h"
+#include "Dialogue.h"
+#include "DialogueTables.h"
+#include "Look.h"
+#include "SaveData.h"
+#include "Tween.h"
+
+// The faces of those who speak: two large ones at the sides, which look at each other, and a small one in the box.
+
+namespace {
+
+constexpr const char* NudgeGroup = "FACE_NUDGE";
+constexpr const char* BackdropGroup = "BG_FADE";
+constexpr float BackdropAlpha = 0.6f;
+constexpr float FarOut = 200, FurtherOut = 350;
+constexpr float UsualMiniScale = 1;
+constexpr Vec2 MiniCorner{34, 34};
+
+const char* GroupOf(Dialogue::Side side) {
+    return side == Dialogue::Side::Left ? "LEFT_MOVING" : "RIGHT_MOVING";
+}
+
+void PlaceMini(Image& mini, const DialogueTables::MiniPlace& place) {
+    mini.Rect().SetPosition(MiniCorner + Vec2{place.x, place.y});
+    mini.Rect().SetScale(place.scale);
+    auto look = std::make_shared<Look>(Look::Kind::Ghost);
+    look->values = {0, place.clipRight, 0, 0, place.offset, 0.3f};
+    mini.SetLook(place.clipRight > 0 ? std::move(look) : nullptr);
+}
+
+// Vovi's part is spoken by Atlas while she is away.
+std::string ResolveFace(std::string face) {
+    if (!face.starts_with("vovi")) return face;
+    SaveData::current->RefreshCompanionAvailability();
+    if (SaveData::current->IsVoviAvailable()) return face;
+    for (const auto& [absent, instead] : DialogueTables::VoviToAtlas()) {
+        if (face == absent) return std::string(instead);
+    }
+    return "atlas";
+}
+
+}  // namespace
+
+float Dialogue::GetScaleForFace(std::string_view face) {
+    float scale = 1;
+    for (const auto& known : DialogueTables::Scales()) {
+        if (face.starts_with(known.face)) scale = known.scale;
+    }
+    return scale;
+}
+
+int32_t Dialogue::GetDisplacementForFace(std::string_view face) {
+    int32_t displacement = 0;
+    for (const auto& known : DialogueTables::Displacements()) {
+        if (face.starts_with(known.face)) displacement = known.displacement;
+    }
+    return displacement;
+}
+
+float Dialogue::WidthOf(const Face& face) {
+    const SpritePtr& sprite = face.image->GetSprite();
+    return sprite ? sprite->Size().x : 0;
+}
+
+// Both stand on their lower left corner; the right one is mirrored about it.
+float Dialogue::RestingX(const Face& face, Side side) const {
+    const auto displacement = static_cast<float>(face.displacement);
+    return side == Side::Left ? displacement : -(WidthOf(face) * face.scale) - displacement;
+}
+
+float Dialogue::HiddenX(const Face& face, Side side) const {
+    const float width = WidthOf(face) * face.scale;
+    return side == Side::Left ? -FarOut - width : width + FarOut;
+}
+
+void Dialogue::SetFace(std::string name, Side side, Nudge nudge) {
+    Face& face = FaceOf(side);
+    face.image->SetSprite(nullptr);
+    name = ResolveFace(std::move(name));
+    const SpritePtr sprite = Cache::GetPortrait(name);
+    face.image->Owner().SetActive(sprite != nullptr);
+    face.image->SetEnabled(sprite != nullptr);
+    if (sprite == nullptr) return;
+    face.image->SetSprite(sprite);
+    face.image->UseNativeSize();
+    face.image->SetColor({});
+    face.scale = GetScaleForFace(name);
+    face.displacement = GetDisplacementForFace(name);
+    face.image->Rect().SetPosition({RestingX(face, side), 0});
+    face.image->Rect().SetScale({side == Side::Left ? face.scale : -face.scale, face.scale});
+    if (nudge == Nudge::Yes) Tween::Punch(face.image->Owner(), {0, -25}, 0.2).SetId(NudgeGroup);
+}
+
+void Dialogue::Slide(Side side, float to, float alpha, float duration) {
+    Image& image = *FaceOf(side).image;
+    Sequence(*this)
+        .SetId(GroupOf(side))
+        .Insert(0, Tween::Move(image.Owner(), {to, 0}, duration))
+        .Insert(0, Tween::Fade(image, alpha, duration));
+}
+
+void Dialogue::EnterFace(Side side, float duration) {
+    Face& face = FaceOf(side);
+    if (face.image->GetSprite() == nullptr) return;
+    Tween::Kill(GroupOf(side));
+    face.image->SetColor({1, 1, 1, 0});
+    face.image->Rect().SetPosition({HiddenX(face, side), 0});
+    Slide(side, RestingX(face, side), 1, duration);
+}
+
+void Dialogue::ExitFace(Side side, float duration) {
+    Face& face = FaceOf(side);
+    if (face.image->GetSprite() == nullptr) return;
+    Tween::Kill(GroupOf(side));
+    face.image->Rect().SetPosition({RestingX(face, side), 0});
+    const auto displacement = static_cast<float>(face.displacement);
+    Slide(side,
+          side == Side::Left ? -FurtherOut - WidthOf(face) * face.scale - displacement : displacement + FarOut, 0,
+          duration);
+}
+
+void Dialogue::ClearFaces() {
+    for (const char* group : {"LEFT_MOVING", "RIGHT_MOVING", NudgeGroup}) Tween::Kill(group);
+    for (const Side side : {Side::Left, Side::Right}) {
+        Face& face = FaceOf(side);
+        if (face.image && face.image->GetSprite()) face.image->Rect().SetPosition({HiddenX(face, side), 0});
+    }
+}
+
+bool Dialogue::IsFaceIn(const Face& face) const {
+    if (!face.image || face.image->GetSprite() == nullptr || !face.image->IsEnabled()) return false;
+    const float x = face.image->Rect().Position().x;
+    return face.image == rightPortrait ? x <= -0.5f * WidthOf(face) : x >= -0.5f * WidthOf(face);
+}
+
+// --- The small one
+
+void Dialogue::RefreshMiniPortrait() {
+    if (targetMiniPortraitFile != currentMiniPortraitFile_ || miniPortrait->GetSprite() == nullptr) {
+        currentMiniPortraitFile_ = targetMiniPortraitFile;
+        miniPortrait->SetSprite(targetMiniPortraitFile.empty() ? nullptr : Cache::GetMini(targetMiniPortraitFile));
+    }
+    miniPortrait->Owner().SetActive(miniPortrait->GetSprite() != nullptr);
+    if (miniPortrait->GetSprite() == nullptr) return;
+    miniPortrait->UseNativeSize();
+    AdjustMiniPortrait();
+}
+
+void Dialogue::AdjustMiniPortrait() {
+    const std::string_view file = currentMiniPortraitFile_;
+    const std::string_view key = file.substr(file.rfind('/') + 1);
+    const DialogueTables::MiniPlace* found = nullptr;
+    for (const auto& place : DialogueTables::Minis()) {
+        if (place.name == key) return PlaceMini(*miniPortrait, place);
+        if (file.find(place.name) != file.npos) found = &place;
+    }
+    PlaceMini(*miniPortrait, found ? *found : DialogueTables::MiniPlace{"", 0, 0, UsualMiniScale, 0, 0});
+}
+
+// --- What darkens the map behind them
+
+void Dialogue::ShowBG(float speed) {
+    Tween::Kill(BackdropGroup);
+    bg->SetEnabled(true);
+    bg->SetColor({0, 0, 0, 0});
+    Tween::Fade(*bg, BackdropAlpha, speed).SetEase(Ease::Linear).SetId(BackdropGroup);
+}
+
+void Dialogue::HideBG(float speed) {
+    Tween::Kill(BackdropGroup);
+    Tween::Fade(*bg, 0, speed).SetEase(Ease::Linear).SetId(BackdropGroup).OnEnd([this] { bg->SetEnabled(false); });
+}

@@ -1,0 +1,67 @@
+#include "UINotifications.h"
+
+#include "Cache.h"
+#include "DatabaseItems.h"
+#include "GameStrings.h"
+#include "SaveData.h"
+#include "Tween.h"
+
+namespace {
+
+constexpr const char* Group = "ui-notification";
+constexpr double PopSeconds = 0.07, SettleSeconds = 0.1, LeaveSeconds = 0.15;
+constexpr float PopScale = 1.15f;
+constexpr float IconSize = 96;
+
+}  // namespace
+
+Ref<UINotifications> UINotifications::instance;
+
+void UINotifications::Declare(Fields<UINotifications>& fields) {
+    fields("notificationBox", &UINotifications::notificationBox);
+    fields("iconInformation", &UINotifications::iconInformation);
+    fields("label", &UINotifications::label);
+    fields("displayIcon", &UINotifications::displayIcon);
+}
+
+void UINotifications::Add(NotificationInfo notification) {
+    if (instance) instance->notificationsQueue_.push_back(std::move(notification));
+}
+
+void UINotifications::UpdateControl() {
+    if (notificationBox->IsActive() || notificationsQueue_.empty()) return;
+    const NotificationInfo next = std::move(notificationsQueue_.front());
+    notificationsQueue_.pop_front();
+    Tween::Kill(Group);
+    const bool isFrench = SaveData::current && SaveData::current->languageID == "french";
+    label->SetText(isFrench ? GameStrings::SanitizeFrenchString(next.text) : next.text);
+    ShowIcon(next.iconName);
+    Object& box = *notificationBox;
+    box.Rect().SetScale(0.0f);
+    box.SetActive(true);
+    Sequence(*this)
+        .SetId(Group)
+        .SetEase(Ease::Linear)
+        .Append(Tween::Scale(box, PopScale, PopSeconds))
+        .Append(Tween::Scale(box, 1, SettleSeconds))
+        .Wait(next.duration - PopSeconds - SettleSeconds - LeaveSeconds)
+        .Append(Tween::Scale(box, 0.0f, LeaveSeconds))
+        .Call([&box] { box.SetActive(false); });
+}
+
+void UINotifications::ShowIcon(const std::string& name) {
+    const SpritePtr icon = name == "info"                 ? iconInformation
+                           : DatabaseItems::Exists(name) ? Cache::GetItemIconSprite(name)
+                                                         : nullptr;
+    displayIcon->SetEnabled(icon != nullptr);
+    displayIcon->SetSprite(icon);
+    if (icon == nullptr) return;
+    const Vec2 size = icon->Size();
+    displayIcon->Rect().SetSize(size * std::min(1.0f, IconSize / std::max(size.x, size.y)));
+}
+
+void UINotifications::Clear() {
+    Tween::Kill(Group);
+    notificationsQueue_.clear();
+    notificationBox->SetActive(false);
+}

@@ -1,0 +1,210 @@
+#include "UITouchInterfaceMobile.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "DatabaseRewardsCollection.h"
+#include "MapScreens.h"
+#include "Pointer.h"
+#include "SaveData.h"
+#include "SFX.h"
+#include "Time.h"
+#include "UIPrefabLoader.h"
+
+namespace {
+
+constexpr float JoystickThumbDisplacementDistance = 65;
+constexpr float LeastDrag = 70;  // pixels, until it has a direction
+constexpr int FramesUntilHidden = 5;
+constexpr float SecondsBetweenCounts = 1;
+
+}  // namespace
+
+void UITouchInterfaceMobile::Declare(Fields<UITouchInterfaceMobile>& fields) {
+    fields("touchMovementAreaRT", &UITouchInterfaceMobile::touchMovementAreaRT);
+    fields("joystickRT", &UITouchInterfaceMobile::joystickRT);
+    fields("joystickThumbRT", &UITouchInterfaceMobile::joystickThumbRT);
+    fields("_buttonMenu", &UITouchInterfaceMobile::_buttonMenu);
+    fields("_buttonShop", &UITouchInterfaceMobile::_buttonShop);
+    fields("_buttonBoxes", &UITouchInterfaceMobile::_buttonBoxes);
+    fields("_buttonAction", &UITouchInterfaceMobile::_buttonAction);
+    fields("_buttonRewardsCollection", &UITouchInterfaceMobile::_buttonRewardsCollection);
+    fields("_canvas", &UITouchInterfaceMobile::_canvas);
+    fields("_actionButtonSprite", &UITouchInterfaceMobile::_actionButtonSprite);
+    fields("_sprintButtonSprite", &UITouchInterfaceMobile::_sprintButtonSprite);
+    fields("actionIcon", &UITouchInterfaceMobile::actionIcon);
+    fields("_labelRewardsCollection", &UITouchInterfaceMobile::_labelRewardsCollection);
+    fields("_tutorialOverlayRewardsCollection", &UITouchInterfaceMobile::_tutorialOverlayRewardsCollection);
+}
+
+void UITouchInterfaceMobile::Created() {
+    HideMissingScreens();
+    ResetState();
+}
+
+// A button whose screen is not there stays away.
+void UITouchInterfaceMobile::HideMissingScreens() {
+    _buttonShop->SetActive(UIPrefabLoader::Exists(MapScreens::Premium));
+    _buttonBoxes->SetActive(UIPrefabLoader::Exists(MapScreens::Lumoboxes));
+    _buttonRewardsCollection->SetActive(UIPrefabLoader::Exists(MapScreens::RewardsCollection));
+}
+
+// --- The stick
+
+void UITouchInterfaceMobile::UpdateControl() {
+    framesElapsedWithoutControlUpdate_ = 0;
+    _canvas->SetEnabled(true);
+    if (!press_) return BeginPress();
+    if (const auto point = TrackedPoint())
+        Follow(*point);
+    else
+        Release();
+}
+
+std::optional<Vec2> UITouchInterfaceMobile::TrackedPoint() const {
+    if (press_->finger == Mouse)
+        return Input::MouseHeld(0) ? std::optional(Input::MousePosition()) : std::nullopt;
+    for (const Touch& touch : Input::Touches()) {
+        if (touch.finger == press_->finger && !touch.ended) return touch.position;
+    }
+    return std::nullopt;
+}
+
+void UITouchInterfaceMobile::Follow(Vec2 point) {
+    const Vec2 drag = point - press_->start;
+    Vec2 thumb;
+    currentDirection = Direction::NONE;
+    if (drag.Length() >= LeastDrag) {
+        if (std::abs(drag.x) > std::abs(drag.y)) {
+            currentDirection = drag.x > 0 ? Direction::EAST : Direction::WEST;
+            thumb.x = std::copysign(JoystickThumbDisplacementDistance, drag.x);
+        } else {
+            currentDirection = drag.y > 0 ? Direction::NORTH : Direction::SOUTH;
+            thumb.y = std::copysign(JoystickThumbDisplacementDistance, drag.y);
+        }
+    }
+    joystickThumbRT->Rect().SetPosition(thumb);
+}
+
+void UITouchInterfaceMobile::Release() {
+    press_.reset();
+    currentDirection = Direction::NONE;
+    joystickRT->SetActive(false);
+}
+
+void UITouchInterfaceMobile::BeginPress() {
+    currentDirection = Direction::NONE;
+    const std::vector<Touch> touches = TakeNewTouches();
+    if (touches.empty() && !Input::MousePressed(0)) return;
+    if (touches.empty()) {
+        if (IsValidPoint(Input::MousePosition())) press_ = {Mouse, Input::MousePosition()};
+    } else {
+        const auto valid = std::ranges::find_if(touches, [this](const Touch& it) { return IsValidPoint(it.position); });
+        if (valid != touches.end()) press_ = {valid->finger, valid->position};
+    }
+    if (!press_) return;
+    joystickRT->SetActive(true);
+    joystickRT->Rect().SetWorldPosition(_canvas->FromScreen(press_->start));
+    joystickThumbRT->Rect().SetPosition({});
+}
+
+// A finger that comes from elsewhere counts as soon as it reaches the area.
+std::vector<Touch> UITouchInterfaceMobile::TakeNewTouches() {
+    std::vector<Touch> found;
+    std::vector<int> fingers;
+    for (const Touch& touch : Input::Touches()) {
+        if (touch.ended || std::ranges::find(knownFingers_, touch.finger) != knownFingers_.end()) continue;
+        found.push_back(touch);
+        fingers.push_back(touch.finger);
+    }
+    knownFingers_ = std::move(fingers);
+    return found;
+}
+
+bool UITouchInterfaceMobile::IsValidPoint(Vec2 point) const {
+    const std::vector<Object*> there = Pointer::AllAt(point);
+    const auto holds = [&there](const Ref<Object>& object) {
+        return std::ranges::find(there, object.Get()) != there.end();
+    };
+    return holds(touchMovementAreaRT) && !holds(_buttonAction);
+}
+
+// --- The buttons
+
+bool UITouchInterfaceMobile::CheckTriggerMenu() const {
+    return MobileButtonController::WasTapped(_buttonMenu) || Input::KeyPressed("Escape");
+}
+
+bool UITouchInterfaceMobile::CheckTriggerAction() const {
+    return _expectedActionButton == ActionButtonType::Trigger && MobileButtonController::WasTapped(_buttonAction);
+}
+
+bool UITouchInterfaceMobile::CheckHoldingSprint() const {
+    return _expectedActionButton == ActionButtonType::Sprint && MobileButtonController::IsBeingHeld(_buttonAction);
+}
+
+bool UITouchInterfaceMobile::AreUIButtonsBeingHeld() const {
+    return std::ranges::any_of(
+        std::initializer_list<Ref<Object>>{_buttonMenu, _buttonShop, _buttonBoxes, _buttonAction,
+                                           _buttonRewardsCollection},
+        [](const Ref<Object>& button) { return MobileButtonController::IsBeingHeld(button); });
+}
+
+void UITouchInterfaceMobile::SetActionButton(ActionButtonType type) {
+    _expectedActionButton = type;
+    const SpritePtr& sprite = type == ActionButtonType::Trigger ? _actionButtonSprite : _sprintButtonSprite;
+    if (actionIcon->GetSprite() != sprite) actionIcon->SetSprite(sprite);
+}
+
+// --- The lesson
+
+void UITouchInterfaceMobile::ShowTutorialOverlayRewardsCollection() {
+    Owner().SetActive(true);
+    _canvas->SetEnabled(true);
+    _tutorialOverlayRewardsCollection->SetActive(true);
+    _buttonAction->SetActive(false);
+    RefreshCollectionLabel();
+    SFX::PlayGenericMenuOpen();
+}
+
+bool UITouchInterfaceMobile::IsShowingTutorialOverlayRewardsCollection() const {
+    return _tutorialOverlayRewardsCollection && _tutorialOverlayRewardsCollection->IsActive();
+}
+
+void UITouchInterfaceMobile::UpdateTutorialOverlays() {
+    if (!IsShowingTutorialOverlayRewardsCollection()) return;
+    _buttonAction->SetActive(false);
+    _canvas->SetEnabled(true);
+}
+
+void UITouchInterfaceMobile::CloseTutorialsOverlay() {
+    _tutorialOverlayRewardsCollection->SetActive(false);
+    _buttonAction->SetActive(true);
+}
+
+void UITouchInterfaceMobile::ResetState() {
+    Release();
+    CloseTutorialsOverlay();
+    _canvas->SetEnabled(false);
+}
+
+// --- By itself
+
+void UITouchInterfaceMobile::Update() {
+    if (++framesElapsedWithoutControlUpdate_ > FramesUntilHidden && !IsShowingTutorialOverlayRewardsCollection()) {
+        framesElapsedWithoutControlUpdate_ = 0;
+        if (_canvas->IsEnabled()) ResetState();
+    }
+    timeSinceLastCollectionUpdate_ += Time::Delta();
+    if (timeSinceLastCollectionUpdate_ >= SecondsBetweenCounts && SaveData::current) {
+        timeSinceLastCollectionUpdate_ = 0;
+        RefreshCollectionLabel();
+    }
+}
+
+void UITouchInterfaceMobile::RefreshCollectionLabel() {
+    if (!SaveData::current) return;
+    const std::string text = fmt::format("{} / {}", SaveData::current->ownedMonsters.size(),
+                                         DatabaseRewardsCollection::knownTotalLumoran);
+    if (_labelRewardsCollection->GetText() != text) _labelRewardsCollection->SetText(text);
+}

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "Canvas.h"
+#include "Image.h"
+#include "Input.h"
+#include "Label.h"
+#include "MobileButtonController.h"
+
+// What a finger can do on the map: a stick appears where it presses, and buttons open the menus. The button of the right
+// thumb talks to people, and lets the hero run where there is nobody to talk to. The map asks it once a frame; when the
+// map stops asking, it hides.
+class UITouchInterfaceMobile : public Registered<UITouchInterfaceMobile> {
+  public:
+    static void Declare(Fields<UITouchInterfaceMobile>& fields);
+    enum class Direction { NONE, NORTH, SOUTH, EAST, WEST };
+    enum class ActionButtonType { Trigger, Sprint };
+
+    void UpdateControl();
+    Direction GetDesiredDirection() const { return currentDirection; }
+    // Taps of this frame
+    bool CheckTriggerMenu() const;
+    bool CheckTriggerShop() const { return MobileButtonController::WasTapped(_buttonShop); }
+    bool CheckTriggerBoxes() const { return MobileButtonController::WasTapped(_buttonBoxes); }
+    bool CheckTriggerRewardsCollection() const { return MobileButtonController::WasTapped(_buttonRewardsCollection); }
+    bool CheckTriggerAction() const;
+    bool CheckHoldingSprint() const;
+    bool AreUIButtonsBeingHeld() const;
+    void ShowActionButton() { SetActionButton(ActionButtonType::Trigger); }
+    void HideActionButton() { SetActionButton(ActionButtonType::Sprint); }
+
+    // A lesson about the collected rewards lies over the map until their button is tapped.
+    void ShowTutorialOverlayRewardsCollection();
+    bool IsShowingTutorialOverlayRewardsCollection() const;
+    void UpdateTutorialOverlays();
+    void CloseTutorialsOverlay();
+
+    void ResetState();
+
+    Direction currentDirection = Direction::NONE;
+
+    Ref<Object> touchMovementAreaRT;
+    Ref<Object> joystickRT, joystickThumbRT;
+    Ref<Object> _buttonMenu, _buttonShop, _buttonBoxes, _buttonAction, _buttonRewardsCollection;
+    Ref<Canvas> _canvas;
+    SpritePtr _actionButtonSprite, _sprintButtonSprite;
+    Ref<Image> actionIcon;
+    Ref<Label> _labelRewardsCollection;
+    Ref<Object> _tutorialOverlayRewardsCollection;
+
+    void Created() override;
+    void Update() override;
+
+  private:
+    static constexpr int Mouse = -1;
+    struct Press {
+        int finger = Mouse;
+        Vec2 start;  // pixels
+    };
+    std::optional<Vec2> TrackedPoint() const;
+    void Follow(Vec2 point);
+    void Release();
+    void BeginPress();
+    bool IsValidPoint(Vec2 point) const;
+    std::vector<Touch> TakeNewTouches();
+    void SetActionButton(ActionButtonType type);
+    void RefreshCollectionLabel();
+    void HideMissingScreens();
+
+    std::optional<Press> press_;
+    std::vector<int> knownFingers_;  // of the last frame without a press
+    ActionButtonType _expectedActionButton = ActionButtonType::Trigger;
+    int framesElapsedWithoutControlUpdate_ = 0;
+    float timeSinceLastCollectionUpdate_ = 5;
+};

@@ -1,0 +1,168 @@
+#include "Cache.h"
+#include "Configuration.h"
+#include "Entity.h"
+#include "EntityMovement.h"
+#include "Look.h"
+#include "ManagerMap.h"
+#include "SaveData.h"
+#include "Text.h"
+
+// How an entity looks: a body of pictures by facing and movement, or a jointed one.
+
+namespace {
+
+constexpr float GlowPicture = 0.05f;
+constexpr float FastestPicture = 0.01f;
+constexpr float HiddenInGrass = 0.4f;  // of the body's height
+constexpr const char* GlowFolder = "gfx/_glow";
+
+// Everybody who stands in tall grass shares it.
+const std::shared_ptr<Look>& GrassLook() {
+    static const std::shared_ptr<Look> look = [] {
+        auto made = std::make_shared<Look>(Look::Kind::Ghost);
+        made->values = {0, 0, 0, HiddenInGrass, 1, 0.12f};
+        return made;
+    }();
+    return look;
+}
+
+std::shared_ptr<Look> MakeFlow() {
+    auto look = std::make_shared<Look>(Look::Kind::Waterfall);
+    look->color = {0.8f, 0.16f, 0.78f, 1};
+    look->values = {-0.05f, 0.97f, -0.4f, -1.79f, -2};
+    return look;
+}
+
+}  // namespace
+
+void Entity::SetBodyVisible(bool visible) {
+    bodyVisible = visible;
+    if (bodyDisplay) bodyDisplay->SetEnabled(visible && !usesSpine);
+    if (spineBody) spineBody->Owner().SetActive(visible);
+}
+
+void Entity::LoadBody(std::string_view body) {
+    bodyName = body;
+    SetBodyVisible(bodyVisible);
+    RefreshAnimation();
+}
+
+void Entity::RefreshAnimation() {
+    if (isPet && canOnlyWalk && animationName == "run") animationName = "walk";
+    directionName = Text::LowerAscii(directionName);
+    if (usesSpine) return SetBodyVisible(bodyVisible);
+    if (!bodyDisplay) return;
+    if (bodyName.empty() || animationName.empty() || directionName.empty()) return bodyDisplay->SetEnabled(false);
+    bodyDisplay->SetEnabled(bodyVisible);
+    Shown wanted{bodyName, animationName, directionName, animationSpeed, animationReversible, animationStopOnEnd};
+    if (wanted == shown_) return;
+    shown_ = std::move(wanted);
+
+    const Cache::FramesPtr frames = Cache::GetBodyFrames(bodyName, directionName, animationName, true);
+    if (frames == nullptr || frames->empty()) return bodyDisplay->SetEnabled(false);
+    const bool isMirrored =
+        (directionName == "right" && Cache::IsBodyMirroredHorizontallyFromLeft(bodyName, animationName)) ||
+        (directionName == "left" && Cache::IsBodyMirroredHorizontallyFromRight(bodyName, animationName));
+    Rectangle& body = bodyDisplay->Rect();
+    const float width = std::abs(body.Scale().x);
+    body.SetScale({isMirrored ? -width : width, body.Scale().y});
+
+    AnimatedImage::Options options;
+    options.speed = animationSpeed;
+    if (Configuration::ShouldOnlyLoadHalfOfTheBodySprites())
+        options.speed = std::max(animationSpeed / 2, FastestPicture);
+    options.reversible = animationReversible;
+    options.stopOnEnd = animationStopOnEnd;
+    options.alwaysSetNativeSize = true;
+    animatedImage->Execute(frames, options);
+}
+
+// --- Tall grass, ore and lights
+
+void Entity::EnableGrassGhost() {
+    if (bodyDisplay && bodyDisplay->GetLook() == nullptr) bodyDisplay->SetLook(GrassLook());
+}
+
+void Entity::DisableGrassGhost() {
+    if (bodyDisplay && bodyDisplay->GetLook() == GrassLook()) bodyDisplay->SetLook(nullptr);
+}
+
+// A boulder looks down while it is whole, and up when it is mined.
+void Entity::RefreshOre() {
+    if (!isOre) return;
+    const bool isWhole = SaveData::current->mining.IsOreAvailable(SaveData::current->mapID, id);
+    eventCollision = isWhole;
+    actionsDisabled = !isWhole;
+    Face(isWhole ? "down" : "up");
+    RefreshAnimation();
+}
+
+void Entity::AddGlow(const VerbLine& property) {
+    Object& glow = Object::Create("GLOW", &Owner());
+    glow.MoveFirst();
+    glow.Rect().SetPosition({property.Float(2).value_or(0), property.Float(3).value_or(0)});
+    glow.Rect().SetScale(property.Float(1).value_or(1));
+    Image& image = glow.Add<Image>();
+    const Cache::FramesPtr frames = Cache::GetGFXFrames("_glow", GlowFolder);
+    if (frames == nullptr || frames->empty()) return image.SetEnabled(false);
+    AnimatedImage::Options options;
+    options.speed = GlowPicture;
+    options.alwaysSetNativeSize = true;
+    glow.Add<AnimatedImage>().Execute(frames, options);
+}
+
+void Entity::ApplyLook(std::string_view name) {
+    if (!bodyDisplay) return;
+    if (name == "ghost") {
+        bodyDisplay->SetLook(std::make_shared<Look>(Look::Kind::Ghost));
+    } else if (name == "dragonhologram") {
+        bodyDisplay->SetLook(std::make_shared<Look>(Look::Kind::Hologram));
+        bodyDisplay->SetColor({1, 0.3f, 0.3f, 1});
+    } else if (name == "portal-eliza") {
+        auto look = std::make_shared<Look>(Look::Kind::Noise);
+        look->values[0] = 0.5f;
+        bodyDisplay->SetLook(std::move(look));
+        Rect().SetScale(0.95f);
+    } else if (name == "aura-tenebrae-origin") {
+        // The body is known once the page has been chosen.
+        Tween::After(*this, 0, [this] {
+            Object& effect = Object::Create("effect", &Owner());
+            effect.Rect().SetAnchors({0.5f, 0}, {0.5f, 0});
+            effect.Rect().SetPivot({0.5f, 0});
+            Image& flow = effect.Add<Image>();
+            flow.SetSprite(bodyDisplay->GetSprite());
+            if (flow.GetSprite()) flow.UseNativeSize();
+            flow.SetLook(MakeFlow());
+        });
+    }
+}
+
+// --- Jointed bodies
+
+void Entity::SetSpineBody(std::string_view body) {
+    if (spineBody) spineBody->Owner().DetachAndDestroy();
+    spineBody = nullptr;
+    const std::string_view name = Text::Trim(body);
+    if (name.empty() || Text::EqualsIgnoringCase(name, "null") || !bodyDisplay) return;
+    const LayoutAsset prefab = Cache::GetSpineBodyPrefab(name);
+    Object* made = prefab ? prefab.Build(&bodyDisplay->Owner()) : nullptr;
+    if (made == nullptr) return;
+    const auto graphics = made->Collect<SkeletonGraphic>();
+    if (graphics.empty()) return made->DetachAndDestroy();
+    spineBody = graphics.front();
+    bodyDisplay->SetEnabled(false);
+}
+
+void Entity::PerformSpineAnimation(std::string_view name, bool loops) {
+    if (usesSpine && spineBody) spineBody->Play(name, loops);
+}
+
+void Entity::PerformSpineAnimationSequence(std::string_view first, std::string_view second, bool secondLoops) {
+    if (!usesSpine || !spineBody) return;
+    spineBody->Play(first, false);
+    spineBody->Queue(second, secondLoops);
+}
+
+void Entity::SetSpineFlipX(bool flip) {
+    if (spineBody) spineBody->SetFlip(flip, false);
+}

@@ -1,0 +1,57 @@
+#include "EntityWalker.h"
+
+#include "EntityMovement.h"
+#include "ManagerMap.h"
+#include "MapGeometry.h"
+#include "Text.h"
+#include "Time.h"
+
+namespace {
+
+std::string_view DirectionOfKey(std::string_view key) {
+    if (key == "2") return "down";
+    if (key == "4") return "left";
+    if (key == "6") return "right";
+    if (key == "8") return "up";
+    return "";
+}
+
+}  // namespace
+
+Entity::Walker::Walker(Entity& entity, std::string_view program) : entity_(entity) {
+    for (const std::string& command : Text::Split(program, '-')) commands_.emplace_back(command);
+}
+
+void Entity::Walker::Update() {
+    waitTimer_ -= Time::Delta();
+    if (waitTimer_ > 0 || entity_.movement->IsRunning()) return;
+    if (entity_.mapManager->events.IsExecuting(entity_)) return;
+    const VerbLine& command = commands_[index_];
+    if (command.Verb() == "killwalker") {
+        entity_.walker = nullptr;  // this very walker
+        return;
+    }
+    if (Do(command)) index_ = (index_ + 1) % commands_.size();
+}
+
+// False while the way is not clear.
+bool Entity::Walker::Do(const VerbLine& command) {
+    const std::string& verb = command.Verb();
+    if (const std::string_view direction = DirectionOfKey(verb); !direction.empty()) return Step(direction);
+    if (MapGeometry::StepTowards(verb) != MapGeometry::Step{}) {
+        entity_.movement->AddAction("idle," + verb);
+    } else if (verb == "walk" || verb == "run") {
+        movementAnimationName_ = verb;
+    } else if (verb == "wait") {
+        waitTimer_ = command.Float(1).value_or(0);
+    }
+    return true;
+}
+
+bool Entity::Walker::Step(std::string_view direction) {
+    const MapGeometry::Step step = MapGeometry::StepTowards(direction);
+    const Entity* hero = entity_.mapManager->GetEntityByID(Entity::Player);
+    if (hero != nullptr && hero->x == entity_.x + step.x && hero->y == entity_.y + step.y) return false;
+    entity_.movement->AddAction(fmt::format("{},{},1", movementAnimationName_, direction));
+    return true;
+}

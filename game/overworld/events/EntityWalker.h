@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Entity.h"
+
+// The little round that an event walks while nobody talks to it: "4-wait,2-6-wait,2". The numbers are directions as on a
+// keypad.
+class Entity::Walker {
+  public:
+    Walker(Entity& entity, std::string_view program);
+    void Update();
+
+  private:
+    bool Do(const VerbLine& command);
+    bool Step(std::string_view direction);
+
+    Entity& entity_;
+    std::vector<VerbLine> commands_;
+    size_t index_ = 0;
+    float waitTimer_ = 0;
+    std::string movementAnimationName_ = "walk";
+};

@@ -1,0 +1,183 @@
+#include "MapEvents.h"
+
+#include <algorithm>
+
+#include "BeatenTamers.h"
+#include "DatabaseTamers.h"
+#include "Dialogue.h"
+#include "EntityMovement.h"
+#include "ManagerMap.h"
+#include "MapBattles.h"
+#include "MapCommands.h"
+#include "MapGeometry.h"
+#include "SaveData.h"
+#include "VerbTable.h"
+
+void MapEvents::Drop() {
+    originalDirectionOfExecutingEvent_.clear();
+    scheduler_.Drop();
+}
+
+Entity* MapEvents::CurrentExecutingEvent() const {
+    return scheduler_.IsRunning() ? map_.GetEntityByID(scheduler_.Current()->entityID) : nullptr;
+}
+
+bool MapEvents::IsReading() const {
+    return map_.dialogue && map_.dialogue->IsWaitingForInput();
+}
+
+// --- What the hero does
+
+std::vector<Entity*> MapEvents::ActionableEventsInFrontOfPlayer() const {
+    const Entity* hero = map_.player.Hero();
+    if (hero == nullptr) return {};
+    const MapGeometry::Step step = MapGeometry::StepTowards(hero->directionName);
+    auto found = map_.entities.GetActiveEventsAt(hero->x + step.x, hero->y + step.y);
+    std::erase_if(found, [hero](const Entity* event) {
+        return event->actionsDisabled || event->currentEventPage->trigger != EventPage::Trigger::Action ||
+               !event->IsPlayerDirectionAcceptable(hero->directionName);
+    });
+    return found;
+}
+
+void MapEvents::CheckForActionableEvents() {
+    isActionPossible_ = !IsRunning() && !ActionableEventsInFrontOfPlayer().empty();
+}
+
+void MapEvents::ActionButtonPressed() {
+    if (IsRunning()) return;
+    const auto found = ActionableEventsInFrontOfPlayer();
+    if (found.empty()) return;
+    Entity& event = *found.front();
+    originalDirectionOfExecutingEvent_.clear();
+    if (event.currentEventPage->restoresDirection)
+        originalDirectionOfExecutingEvent_ = event.lastKnownDefaultDirection;
+    if (event.currentEventPage->facesOnTrigger) TurnToHero(event);
+    scheduler_.Start(event.script);
+}
+
+void MapEvents::TurnToHero(Entity& event) {
+    const Entity& hero = *map_.player.Hero();
+    const std::string_view direction = MapGeometry::DirectionTo(event.x, event.y, hero.x, hero.y);
+    if (!direction.empty()) event.movement->AddAction(fmt::format("face,{}", direction));
+}
+
+Entity* MapEvents::FindTouched(int32_t x, int32_t y) const {
+    const auto there = map_.entities.GetActiveEventsAt(x, y);
+    const auto found = std::ranges::find_if(there, [](const Entity* event) {
+        return event->currentEventPage->trigger == EventPage::Trigger::Collision;
+    });
+    return found == there.end() ? nullptr : *found;
+}
+
+void MapEvents::PlayerPushingInto(int32_t x, int32_t y) {
+    Entity* event = IsRunning() ? nullptr : FindTouched(x, y);
+    if (event == nullptr || !event->IsPlayerDirectionAcceptable(map_.player.Hero()->directionName)) return;
+    scheduler_.Start(event->script);
+}
+
+bool MapEvents::PlayerEntered(int32_t x, int32_t y) {
+    isActionPossible_ = false;
+    Entity* event = FindTouched(x, y);
+    if (event == nullptr) return false;
+    scheduler_.Start(event->script);
+    return true;
+}
+
+// --- Who begins by himself
+
+ScriptRunPtr MapEvents::FindNext() {
+    if (ManagerMap::IsBusyLoadingMap) return nullptr;
+    Entity* event = FindAutomatic();
+    if (event == nullptr) event = FindWhoSeesHero();
+    return event != nullptr ? event->script : nullptr;
+}
+
+Entity* MapEvents::FindAutomatic() const {
+    Entity* first = nullptr;
+    for (const Ref<Entity>& ref : map_.entities.All()) {
+        Entity* event = ref.Get();
+        if (event == nullptr || !event->IsActiveEvent()) continue;
+        if (event->currentEventPage->trigger != EventPage::Trigger::Automatic) continue;
+        if (first == nullptr || event->autoPriority > first->autoPriority) first = event;
+    }
+    return first;
+}
+
+Entity* MapEvents::FindWhoSeesHero() const {
+    const Entity* hero = map_.player.Hero();
+    if (hero == nullptr || map_.BATTLE_IN_PROGRESS || map_.WARP_IN_PROGRESS) return nullptr;
+    for (const Ref<Entity>& ref : map_.entities.All()) {
+        Entity* event = ref.Get();
+        if (event == nullptr || event->id <= Entity::Player || !event->IsActiveEvent()) continue;
+        if (event->visionActivation && Sees(*event, *hero) && MindsHero(*event)) return event;
+    }
+    return nullptr;
+}
+
+// A strip before the event's eyes that also holds its own row. Nothing blocks the sight.
+bool MapEvents::Sees(const Entity& event, const Entity& hero) {
+    if (event.visionDistance <= 0 || event.visionWidth <= 0) return false;
+    const MapGeometry::Step ahead = MapGeometry::StepTowards(event.directionName);
+    if (ahead == MapGeometry::Step{}) return false;
+    const int32_t dx = hero.x - event.x, dy = hero.y - event.y;
+    const int32_t distance = dx * ahead.x + dy * ahead.y;
+    const int32_t aside = std::abs(dx * ahead.y) + std::abs(dy * ahead.x);
+    return distance >= 0 && distance <= event.visionDistance && aside <= event.visionWidth / 2;
+}
+
+// Common tamers that have been beaten let him pass, and all of them while nobody can fight.
+bool MapEvents::MindsHero(const Entity& event) {
+    const auto* tamer = event.savedTamerID.empty() ? nullptr : DatabaseTamers::GetEntry(event.savedTamerID);
+    if (tamer != nullptr && MapBattles::startTamer == nullptr) return false;
+    if (tamer == nullptr || !tamer->IsCommonTamer() || tamer->IsThief()) return true;
+    return SaveData::current->beatenTamers.CheckDefeats(tamer->id) <= 0;
+}
+
+// --- The game as scripts see it
+
+Entity* MapEvents::Find(int32_t target, const ScriptRun& run) const {
+    return map_.GetEntityByID(target == -1 ? run.entityID : target);
+}
+
+bool MapEvents::GetSwitch(int32_t id) const {
+    return SaveData::current->GetSwitch(id);
+}
+
+void MapEvents::Perform(const EventCommand& command, ScriptRun& run) {
+    std::visit(MapCommands{map_, run}, command.what);
+}
+
+ScriptHost::After MapEvents::Perform(const VerbLine& line, ScriptRun& run) {
+    return VerbTable::Run(map_, run, line);
+}
+
+bool MapEvents::IsWaitingForPlayer() const {
+    if (map_.screens.IsHoldingEvents()) return true;
+    const Dialogue* dialogue = map_.dialogue.Get();
+    if (dialogue == nullptr) return false;
+    return dialogue->IsShowingChoices() || (dialogue->IsWaitingForInput() && !dialogue->closingOnNextFrame);
+}
+
+bool MapEvents::CanStart(const ScriptRun& run) const {
+    const Entity* event = map_.GetEntityByID(run.entityID);
+    return event != nullptr && event->IsActiveEvent();
+}
+
+void MapEvents::HasStarted(ScriptRun& run) {
+    isActionPossible_ = false;
+    if (map_.dialogue) map_.dialogue->targetMiniPortraitFile.clear();
+    const Entity* event = map_.GetEntityByID(run.entityID);
+    if (event != nullptr && event->IsActiveEvent() &&
+        event->currentEventPage->trigger == EventPage::Trigger::Automatic)
+        map_.pet.DisablePetUntilEventsAreCleared();
+}
+
+void MapEvents::HasEnded(ScriptRun& run) {
+    const std::string direction = std::exchange(originalDirectionOfExecutingEvent_, "");
+    Entity* event = map_.GetEntityByID(run.entityID);
+    if (event != nullptr && !direction.empty()) event->movement->AddAction("face," + direction);
+    map_.pet.UpdatePet();
+    if (map_.dialogue) map_.dialogue->ClearFaces();
+    if (!IsRunning()) CheckForActionableEvents();
+}

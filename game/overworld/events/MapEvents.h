@@ -1,0 +1,60 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "Entity.h"
+#include "EventScheduler.h"
+
+// The story on the present map: who speaks and acts, and what makes him begin. The hero presses the button before
+// somebody, pushes against something, steps onto a tile, or is seen. Scripts change the game through here.
+class MapEvents : public ScriptHost {
+  public:
+    explicit MapEvents(ManagerMap& map) : map_(map), scheduler_(*this) {}
+
+    void Update(float seconds) { scheduler_.Update(seconds); }
+    void Wake() { scheduler_.Wake(); }
+    void Drop();
+    bool IsRunning() const { return scheduler_.IsRunning(); }
+    bool IsExecuting(const Entity& entity) const { return entity.script && scheduler_.IsCurrent(*entity.script); }
+    Entity* CurrentExecutingEvent() const;
+    // Follows when the running one ends.
+    void Queue(const Entity& entity) { scheduler_.Queue(entity.script); }
+    // Whether the dialogue box stays until the player has read it.
+    bool IsReading() const;
+
+    // What the hero can do something with from where he stands.
+    std::vector<Entity*> ActionableEventsInFrontOfPlayer() const;
+    void CheckForActionableEvents();
+    bool IsActionPossible() const { return isActionPossible_; }
+    void ActionButtonPressed();
+    void PlayerPushingInto(int32_t x, int32_t y);
+    bool PlayerEntered(int32_t x, int32_t y);  // true when something begins
+    // An answer, counted from the first one.
+    void ChoicePressed(size_t answer) { scheduler_.Choose(answer); }
+
+    // For scripts: -1 is the event that runs.
+    Entity* Find(int32_t target, const ScriptRun& run) const;
+
+    bool GetSwitch(int32_t id) const override;
+    void Perform(const EventCommand& command, ScriptRun& run) override;
+    After Perform(const VerbLine& line, ScriptRun& run) override;
+    bool IsWaitingForPlayer() const override;
+    ScriptRunPtr FindNext() override;
+    bool CanStart(const ScriptRun& run) const override;
+    void HasStarted(ScriptRun& run) override;
+    void HasEnded(ScriptRun& run) override;
+
+  private:
+    Entity* FindAutomatic() const;
+    Entity* FindWhoSeesHero() const;
+    static bool Sees(const Entity& event, const Entity& hero);
+    static bool MindsHero(const Entity& event);
+    void TurnToHero(Entity& event);
+    Entity* FindTouched(int32_t x, int32_t y) const;
+
+    ManagerMap& map_;
+    EventScheduler scheduler_;
+    std::string originalDirectionOfExecutingEvent_;
+    bool isActionPossible_ = false;
+};

@@ -1,0 +1,58 @@
+#include "VerbTable.h"
+
+#include <unordered_map>
+
+#include "ManagerMap.h"
+#include "SaveData.h"
+#include "Verbs.h"
+
+namespace {
+
+using Table = std::unordered_map<std::string_view, VerbTable::Verb>;
+
+const Table& GetTable() {
+    static const Table table = [] {
+        Table made;
+        for (const auto list : {Verbs::Flow, Verbs::Talk, Verbs::Camera, Verbs::Sounds, Verbs::Bodies, Verbs::World,
+                                Verbs::Items, Verbs::Parties, Verbs::Checks, Verbs::Screens, Verbs::Powers}) {
+            for (const VerbTable::Verb& verb : list()) made.emplace(verb.name, verb);
+        }
+        return made;
+    }();
+    return table;
+}
+
+}  // namespace
+
+Entity* VerbTable::Call::SelfOr(size_t field) const {
+    const auto id = line.Int(field);
+    return id ? map.events.Find(*id, run) : nullptr;
+}
+
+Entity* VerbTable::Call::ById(size_t field) const {
+    const auto id = line.Int(field);
+    return id ? map.GetEntityByID(*id) : nullptr;
+}
+
+const VerbTable::Verb* VerbTable::Find(std::string_view name) {
+    const auto found = GetTable().find(name);
+    return found == GetTable().end() ? nullptr : &found->second;
+}
+
+bool VerbTable::Knows(std::string_view verb) {
+    return Find(verb) != nullptr;
+}
+
+VerbTable::After VerbTable::Run(ManagerMap& map, ScriptRun& run, const VerbLine& line) {
+    const Verb* verb = Find(line.Verb());
+    const auto place = [&run] { return fmt::format("map {}, event {}", SaveData::current->mapID, run.entityID); };
+    if (verb == nullptr) {
+        Log::Info("[Entity] There is no verb \"{}\" ({})", line.AsWritten(), place());
+        return After::NextLine;
+    }
+    if (line.Count() <= verb->fields) {
+        Log::Error("[Entity] \"{}\" lacks something ({})", line.AsWritten(), place());
+        return After::NextLine;
+    }
+    return verb->run({map, run, line, map.GetEntityByID(run.entityID)});
+}

@@ -1,0 +1,201 @@
+#include "EntityMovement.h"
+#include "ManagerMap.h"
+#include "MapGeometry.h"
+#include "Tween.h"
+#include "Verbs.h"
+
+// How those on the map stand, move and look.
+
+namespace {
+
+using Call = VerbTable::Call;
+
+void Queue(Entity& entity, const std::string& action) {
+    entity.movement->AddAction(action);
+    entity.movement->Update();
+}
+
+void TurnTo(Entity& entity, const Entity& other) {
+    const std::string_view direction = MapGeometry::DirectionTo(entity.x, entity.y, other.x, other.y);
+    if (!direction.empty()) Queue(entity, fmt::format("idle,{}", direction));
+}
+
+void Animate(const Call& call) {
+    if (Entity* entity = call.ById(1)) {
+        const std::string line = call.line.AsWritten();
+        // The action is all that follows the number.
+        entity->movement->AddAction(line.substr(line.find(',', line.find(',') + 1) + 1));
+    }
+}
+
+void FaceMe(const Call& call) {
+    Entity* entity = call.ById(1);
+    if (entity != nullptr && call.event != nullptr) TurnTo(*entity, *call.event);
+}
+
+void FacePlayer(const Call& call) {
+    Entity* entity = call.SelfOr(1);
+    if (const Entity* hero = call.map.player.Hero(); hero != nullptr && entity != nullptr) TurnTo(*entity, *hero);
+}
+
+void FaceDefault(const Call& call) {
+    Entity* entity = call.SelfOr(1);
+    if (entity != nullptr && entity->id != Entity::Player && !entity->lastKnownDefaultDirection.empty())
+        Queue(*entity, "idle," + entity->lastKnownDefaultDirection);
+}
+
+// --- Places
+
+void MovesHero(const Call& call, const Entity& entity) {
+    if (entity.id == Entity::Player) call.map.pet.DisablePetUntilEventsAreCleared();
+}
+
+void Slide(Entity& entity, float seconds) {
+    entity.mapManager->needEntityDepthUpdate = true;
+    Tween::Move(entity.Owner(), entity.ComputeAnchoredPosition(entity.x, entity.y), seconds)
+        .SetEase(Ease::Linear)
+        .SetSnapping();
+}
+
+void Displace(const Call& call) {
+    if (Entity* entity = call.SelfOr(1))
+        entity->ChangePosition(entity->x + call.line.Int(2).value_or(0), entity->y + call.line.Int(3).value_or(0));
+}
+
+enum class From { Map, Itself };
+
+template <From from>
+void MoveTile(const Call& call) {
+    Entity* entity = call.SelfOr(1);
+    if (entity == nullptr) return;
+    MovesHero(call, *entity);
+    const int32_t x = call.line.Int(2).value_or(0), y = call.line.Int(3).value_or(0);
+    entity->x = from == From::Itself ? entity->x + x : x;
+    entity->y = from == From::Itself ? entity->y + y : y;
+    Slide(*entity, call.Seconds(4));
+    if (entity->id == Entity::Player) call.map.player.RecordPosition();
+}
+
+template <From from>
+void MovePixels(const Call& call) {
+    Entity* entity = call.SelfOr(1);
+    if (entity == nullptr) return;
+    MovesHero(call, *entity);
+    const int32_t x = call.line.Int(2).value_or(0), y = call.line.Int(3).value_or(0);
+    entity->pixelOffsetX = from == From::Itself ? entity->pixelOffsetX + x : x;
+    entity->pixelOffsetY = from == From::Itself ? entity->pixelOffsetY + y : y;
+    Slide(*entity, call.Seconds(4));
+}
+
+void Rotate(const Call& call) {
+    if (Entity* entity = call.SelfOr(1))
+        Tween::RotateBy(entity->Owner(), call.Seconds(2), call.Seconds(3)).SetEase(Ease::Linear);
+}
+
+void Scale(const Call& call) {
+    if (Entity* entity = call.SelfOr(1))
+        Tween::Scale(entity->Owner(), call.Seconds(2, 1), call.Seconds(3)).SetEase(Ease::Linear);
+}
+
+void SetPivot(const Call& call) {
+    if (Entity* entity = call.SelfOr(1)) entity->Rect().SetPivot({call.Seconds(2, 0.5f), call.Seconds(3)});
+}
+
+// --- Several at once
+
+template <class Change>
+void ForEach(const Call& call, size_t field, Change change) {
+    for (const int32_t id : call.line.IntsFrom(field)) {
+        if (Entity* entity = call.map.GetEntityByID(id)) change(*entity);
+    }
+}
+
+void Batch(const Call& call) {
+    const std::string& mode = call.line.Text(1);
+    ForEach(call, 2, [&mode](Entity& entity) {
+        if (mode == "appear" || mode == "disappear") {
+            entity.SetBodyVisible(mode == "appear");
+        } else if (mode == "up" || mode == "down") {
+            entity.Face(mode);
+            entity.RefreshAnimation();
+        }
+    });
+}
+
+void BatchFade(const Call& call) {
+    ForEach(call, 3, [&call](Entity& entity) {
+        Tween::Fade(*entity.GetBodyDisplay(), call.Seconds(1), call.Seconds(2)).SetEase(Ease::Linear);
+    });
+}
+
+void BatchVisible(const Call& call) {
+    ForEach(call, 2, [&call](Entity& entity) { entity.SetBodyVisible(call.line.Text(1) == "true"); });
+}
+
+// --- Jointed bodies, icons, lights and ore
+
+void SpineAnimation(const Call& call) {
+    Entity* entity = call.SelfOr(1);
+    if (entity == nullptr) return;
+    if (call.line.Count() == 4)
+        entity->PerformSpineAnimation(call.line.Text(2), call.line.Text(3) == "true");
+    else
+        entity->PerformSpineAnimationSequence(call.line.Text(2), call.line.Text(3), call.line.Text(4) == "true");
+}
+
+void DarkRed(const Call& call) {
+    if (!call.line.Int(1)) return Log::Error("[Entity] Bad arguments for Spine Dark Red command!");
+    Entity* entity = call.ById(1);
+    if (entity != nullptr && entity->spineBody) entity->spineBody->SetColor({0.5f, 0, 0, 1});
+}
+
+template <bool isAllowed>
+void AllowHeadIcon(const Call& call) {
+    if (Entity* entity = call.SelfOr(1)) entity->headIconAllowed = isAllowed;
+}
+
+void Unglow(const Call& call) {
+    Object* glow = call.event != nullptr ? call.event->Owner().Find("GLOW") : nullptr;
+    if (glow != nullptr) glow->SetActive(false);
+}
+
+}  // namespace
+
+Verbs::List Verbs::Bodies() {
+    using T = VerbTable;
+    return {{"anim", 2, T::Simply<Animate>},
+            {"faceme", 1, T::Simply<FaceMe>},
+            {"faceplayer", 1, T::Simply<FacePlayer>},
+            {"facedefault", 1, T::Simply<FaceDefault>},
+            {"displacerelative", 3, T::Simply<Displace>},
+            {"tweenmove", 4, T::Simply<MoveTile<From::Map>>},
+            {"tweenmoverelative", 4, T::Simply<MoveTile<From::Itself>>},
+            {"pixelmove", 4, T::Simply<MovePixels<From::Map>>},
+            {"pixelmoverelative", 4, T::Simply<MovePixels<From::Itself>>},
+            {"rotateto", 3, T::Simply<Rotate>},
+            {"rotateby", 3, T::Simply<Rotate>},
+            {"pivot", 3, T::Simply<SetPivot>},
+            {"scale", 3, T::Simply<Scale>},
+            {"batch", 2, T::Simply<Batch>},
+            {"batch_fade", 3, T::Simply<BatchFade>},
+            {"batch_visible", 2, T::Simply<BatchVisible>},
+            {"spine", 2,
+             T::Simply<[](const Call& call) {
+                 if (Entity* entity = call.SelfOr(1)) entity->SetSpineBody(call.line.Text(2));
+             }>},
+            {"spineanim", 3, T::Simply<SpineAnimation>},
+            {"flipspinex", 2,
+             T::Simply<[](const Call& call) {
+                 if (Entity* entity = call.SelfOr(1)) entity->SetSpineFlipX(call.line.Text(2) == "true");
+             }>},
+            {"spine_dark_red", 0, T::Simply<DarkRed>},
+            {"enable_head_icon", 1, T::Simply<AllowHeadIcon<true>>},
+            {"disable_head_icon", 1, T::Simply<AllowHeadIcon<false>>},
+            {"refreshheadicons", 0, T::Simply<[](const Call& call) { call.map.headIcons.Refresh(); }>},
+            {"refresh_head_icons", 0, T::Simply<[](const Call& call) { call.map.headIcons.Refresh(); }>},
+            {"clearheadicons", 0, T::Simply<[](const Call& call) { call.map.headIcons.Clear(); }>},
+            {"unglow", 0, T::Simply<Unglow>},
+            {"refresh_ore", 1, T::Simply<[](const Call& call) {
+                 if (Entity* entity = call.SelfOr(1)) entity->RefreshOre();
+             }>}};
+}

@@ -1,0 +1,91 @@
+#include <cmath>
+
+#include "ManagerMap.h"
+#include "MapGeometry.h"
+#include "Verbs.h"
+
+// Where the picture looks. Positions are units of the map.
+
+namespace {
+
+using Call = VerbTable::Call;
+
+Vec2 WholePixels(Vec2 point) {
+    return {std::trunc(point.x), std::trunc(point.y)};
+}
+
+Vec2 PointOf(const Call& call, size_t field) {
+    return WholePixels({call.Seconds(field), call.Seconds(field + 1)});
+}
+
+Vec2 TileOf(const Call& call, size_t field) {
+    return MapGeometry::FeetAt(call.line.Int(field).value_or(0), call.line.Int(field + 1).value_or(0));
+}
+
+// With a tile, or to the hero.
+void Center(const Call& call) {
+    call.map.camera.Release();
+    const Entity* hero = call.map.player.Hero();
+    if (call.line.Count() > 3)
+        call.map.camera.TargetCamera(TileOf(call, 1), call.Seconds(3));
+    else if (hero != nullptr)
+        call.map.camera.TargetCamera(WholePixels(hero->Rect().Position()), call.Seconds(1));
+}
+
+void Target(const Call& call) {
+    if (call.line.Count() == 4) return call.map.camera.TargetCamera(TileOf(call, 1), call.Seconds(3));
+    const Entity* entity = call.line.Count() == 3 ? call.ById(1) : nullptr;
+    if (entity != nullptr) call.map.camera.TargetCamera(WholePixels(entity->Rect().Position()), call.Seconds(2));
+}
+
+void Pan(const Call& call) {
+    call.map.camera.PanCamera(PointOf(call, 1), call.Seconds(3));
+}
+
+void Zoom(const Call& call) {
+    call.map.camera.ZoomCamera(call.Seconds(1, 1), call.Seconds(2));
+}
+
+void PanZoom(const Call& call) {
+    call.map.camera.PanCamera(PointOf(call, 1), call.Seconds(4));
+    call.map.camera.ZoomCamera(call.Seconds(3, 1), call.Seconds(4));
+}
+
+void Constrain(const Call& call, bool isOn) {
+    call.map.camera.CONSTRAIN_CAMERA = isOn;
+    call.map.camera.UpdatePlayerCamera();
+}
+
+// Off: the picture stays where it is.
+void Enable(const Call& call, bool isOn) {
+    View& view = *call.map.mainVirtualCamera;
+    if (!isOn) view.center = view.Shown().Center();
+    view.follows = isOn ? call.map.cameraFocusInternalRT : nullptr;
+}
+
+void ZoomDarkness(const Call& call) {
+    if (!call.line.Float(1) || !call.line.Float(2))
+        return Log::Error("[Entity] Bad arguments for Darkness Zoom change!");
+    call.map.camera.ChangeDarknessZoom(call.Seconds(1), call.Seconds(2));
+}
+
+}  // namespace
+
+Verbs::List Verbs::Camera() {
+    using T = VerbTable;
+    return {{"unlock_camera", 0, T::Simply<[](const Call& call) { call.map.camera.Release(); }>},
+            {"lock_camera", 0, T::Simply<[](const Call& call) { call.map.camera.Follow(); }>},
+            {"camera", 1, T::Simply<Center>},
+            {"center_camera", 1, T::Simply<Center>},
+            {"target", 2, T::Simply<Target>},
+            {"panzoom", 4, T::Simply<PanZoom>},
+            {"zoom", 2, T::Simply<Zoom>},
+            {"pan", 3, T::Simply<Pan>},
+            {"constraincamera", 0, T::Simply<[](const Call& call) { Constrain(call, true); }>},
+            {"unconstraincamera", 0, T::Simply<[](const Call& call) { Constrain(call, false); }>},
+            {"disablemainvirtualcamera", 0, T::Simply<[](const Call& call) { Enable(call, false); }>},
+            {"enablemainvirtualcamera", 0, T::Simply<[](const Call& call) { Enable(call, true); }>},
+            {"darkness_activate", 0, T::Simply<[](const Call& call) { call.map.camera.ActivateDarkness(); }>},
+            {"darkness_clear", 0, T::Simply<[](const Call& call) { call.map.camera.DeactivateDarkness(); }>},
+            {"darkness_zoom", 0, T::Simply<ZoomDarkness>}};
+}

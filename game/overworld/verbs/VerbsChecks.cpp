@@ -1,0 +1,142 @@
+#include <algorithm>
+
+#include "Configuration.h"
+#include "DatabaseQuests.h"
+#include "DatabaseTamers.h"
+#include "ManagerMap.h"
+#include "SaveData.h"
+#include "Text.h"
+#include "Verbs.h"
+
+// Facts of the game become story switches, so that the next branch of a script can ask for them.
+
+namespace {
+
+using Call = VerbTable::Call;
+
+enum Switch : int32_t {
+    IsPhone = 345,
+    IsSwitchConsole = 346,
+    IsPlayStation = 347,
+    IsXbox = 348,
+    Holds = 694,
+    HasItem = 695,
+    IsBeaten = 698,
+    IsBeatenTwice = 699,
+};
+
+SaveData& Save() {
+    return *SaveData::current;
+}
+
+void Set(int32_t id, bool value) {
+    Save().SetSwitch(id, value);
+}
+
+int32_t DefeatsOf(std::string_view tamer) {
+    return Save().beatenTamers.CheckDefeats(tamer);
+}
+
+void OwnTamer(const Call& call, Switch into, int32_t times) {
+    if (call.event != nullptr && !call.event->savedTamerID.empty())
+        Set(into, DefeatsOf(call.event->savedTamerID) >= times);
+}
+
+void RunningPlatform(const Call&) {
+    const std::string& platform = Configuration::GetSystemPlatform();
+    Set(IsPhone, Configuration::IsSystemPlatformMobile());
+    Set(IsSwitchConsole, platform == "console-switch");
+    Set(IsPlayStation, platform == "console-ps4");
+    Set(IsXbox, platform == "console-xbox-one");
+}
+
+void PlatformSetting(const Call&) {
+    const std::string& platform = Configuration::PLATFORM;
+    Set(IsPhone, false);
+    Set(IsSwitchConsole, platform != "console-ps4" && platform != "standalone-win" && platform != "standalone-osx");
+    Set(IsPlayStation, platform == "console-ps4");
+    Set(IsXbox, false);
+}
+
+void PlayerDirection(const Call& call) {
+    const Entity* hero = call.map.player.Hero();
+    Set(Holds, hero != nullptr && hero->directionName == call.line.Text(1));
+}
+
+void CanMine(const Call&) {
+    const Inventory& inventory = Save().inventory;
+    Set(Holds, inventory.GetQuantity("pickaxe") > 0 || Save().GetSwitch(225) ||
+                   inventory.GetQuantity("special-ultra-pickaxe") > 0 || Save().GetSwitch(287));
+}
+
+void Owned(const Call& call) {
+    const int32_t owned = Save().ComputeOwnedLumoranByElement(call.line.Text(1));
+    Set(call.line.Int(3).value_or(0), owned >= call.line.Int(2).value_or(0));
+}
+
+void ElizaAfterTheEnd(const Call&) {
+    constexpr int32_t FirstQuest = 521, LastQuest = 536;
+    bool isReady = Save().GetSwitch(332);
+    if (isReady && !Save().GetSwitch(1074)) {
+        for (int32_t id = FirstQuest; id <= LastQuest; ++id) {
+            const auto* quest = DatabaseQuests::GetEntry(id);
+            if (quest == nullptr) Log::Info("Unknown quest ID {}", id);
+            isReady = isReady && (quest == nullptr || quest->IsCompleted(Save()));
+        }
+    }
+    Set(Holds, isReady);
+}
+
+void TundraThieves(const Call& call) {
+    constexpr std::string_view thieves[] = {"tamer-149-7",  "tamer-154-22", "tamer-157-8",
+                                            "tamer-168-10", "tamer-171-7",  "tamer-172-7"};
+    const auto beaten = std::ranges::count_if(thieves, [](std::string_view id) {
+        return DatabaseTamers::GetEntry(id) != nullptr && DefeatsOf(id) > 0;
+    });
+    Save().SetVariable("defeated_thieves_frozen_tundra", static_cast<int32_t>(beaten));
+    Set(call.line.Int(1).value_or(0), beaten >= call.line.Int(2).value_or(0));
+}
+
+void Nihilune(const Call& call) {
+    const int32_t into = call.line.Int(1).value_or(0);
+    if (into < 1 || into > 2000) return;
+    const auto& units = Save().party.units;
+    const size_t limit = Save().HasLostAgainstNihilune() ? 2 : 1;
+    const bool areAllWelcome = std::ranges::all_of(units, [](const UnitPtr& unit) {
+        const auto* species = unit->GetData();
+        if (species == nullptr) return false;
+        const std::string element = Text::LowerAscii(species->element);
+        return element == "plant" || element == "mineral";
+    });
+    Set(into, units.size() <= limit && areAllWelcome);
+}
+
+}  // namespace
+
+Verbs::List Verbs::Checks() {
+    using T = VerbTable;
+    return {
+        {"checkbeatentamer", 1, T::Simply<[](const Call& call) { Set(IsBeaten, DefeatsOf(call.line.Text(1)) > 0); }>},
+        {"checkbeatentamertwice", 1,
+         T::Simply<[](const Call& call) { Set(IsBeatenTwice, DefeatsOf(call.line.Text(1)) > 1); }>},
+        {"autocheckbeatentamer", 0, T::Simply<[](const Call& call) { OwnTamer(call, IsBeaten, 1); }>},
+        {"autocheckbeatentamertwice", 0, T::Simply<[](const Call& call) { OwnTamer(call, IsBeatenTwice, 2); }>},
+        {"checkplatform", 0, T::Simply<RunningPlatform>},
+        {"check_platform", 0, T::Simply<PlatformSetting>},
+        {"check_grandmaster_reputation", 1, T::Simply<[](const Call& call) {
+             Set(call.line.Int(1).value_or(0),
+                 Save().ComputeReputation() >= Configuration::GAME_GRANDMASTER_REPUTATION);
+         }>},
+        {"check_player_direction", 1, T::Simply<PlayerDirection>},
+        {"check_owned_lumoran_for_element", 3, T::Simply<Owned>},
+        {"check_can_mine_ore", 0, T::Simply<CanMine>},
+        {"check_has_vezizev", 0, T::Simply<[](const Call&) {
+             Set(Holds, Save().IsCurrentlyOwningLumoran(DatabaseMonsters::GetEntry("vezizev"), false));
+         }>},
+        {"check_can_use_eliza_postgame", 0, T::Simply<ElizaAfterTheEnd>},
+        {"check_defeated_tundra_thieves", 2, T::Simply<TundraThieves>},
+        {"check_item", 2, T::Simply<[](const Call& call) {
+             Set(HasItem, Save().inventory.GetQuantity(call.line.Text(1)) >= call.line.Int(2).value_or(1));
+         }>},
+        {"check_nihilune_willing_to_fight", 1, T::Simply<Nihilune>}};
+}

@@ -1,0 +1,67 @@
+#include "Configuration.h"
+#include "EntityWalker.h"
+#include "ManagerMap.h"
+#include "SaveData.h"
+#include "Verbs.h"
+
+// What a script does with itself and with other scripts.
+
+namespace {
+
+using After = VerbTable::After;
+using Call = VerbTable::Call;
+
+// Ends this script; the other one follows. An event that starts itself begins anew.
+After Execute(const Call& call) {
+    call.map.pet.DisablePetUntilEventsAreCleared();
+    const int32_t id = call.line.Int(1).value_or(0);
+    const Entity* next = id == -1 || id > Entity::Player ? call.SelfOr(1) : nullptr;
+    if (next != nullptr && next->IsActiveEvent()) call.map.events.Queue(*next);
+    return After::EndOfScript;
+}
+
+After Wait(const Call& call) {
+    const std::string& text = call.line.Text(1);
+    const auto seconds = call.line.Float(1);
+    if (seconds) {
+        call.run.Pause(*seconds);
+    } else if (text == "ore_mining_wait_after_notification") {
+        call.run.delayTimer = Configuration::ORE_MINING_WAIT_AFTER_NOTIFICATION;
+    } else if (text == "loot_wait_after_notification") {
+        call.run.delayTimer = Configuration::LOOT_WAIT_AFTER_NOTIFICATION;
+    } else {
+        Log::Error("Could not find static wait duration on map ID {} and event ID {}: {}", SaveData::current->mapID,
+                   call.run.entityID, text);
+    }
+    return After::NextCommand;
+}
+
+After RefreshEvents(const Call& call) {
+    call.map.entities.RefreshEventPages();
+    return After::NextCommand;
+}
+
+After KillWalker(const Call& call) {
+    if (Entity* entity = call.SelfOr(1)) entity->walker = nullptr;
+    return After::NextCommand;
+}
+
+After WriteLog(const Call& call) {
+    Log::Info("Event Log: {}", call.line.Text(1));
+    return After::NextLine;
+}
+
+void HidePet(const Call& call) {
+    call.map.pet.DisablePetUntilEventsAreCleared();
+}
+
+}  // namespace
+
+Verbs::List Verbs::Flow() {
+    return {{"execute", 1, Execute},
+            {"wait", 1, Wait},
+            {"log", 1, WriteLog},
+            {"killwalker", 1, KillWalker},
+            {"refreshevents", 0, RefreshEvents},
+            {"disablepet", 0, VerbTable::Simply<HidePet>}};
+}

@@ -1,0 +1,97 @@
+#include <algorithm>
+
+#include "ManagerMap.h"
+#include "SaveData.h"
+#include "Verbs.h"
+
+// The hero's companions: healed, exchanged for a battle of the story, and given back.
+
+namespace {
+
+using Call = VerbTable::Call;
+
+constexpr int32_t MostInParty = 6;
+constexpr int32_t HighestEndgameLevel = 89;
+
+struct Fighter {
+    const char* species;
+    std::vector<int32_t> skills;
+};
+
+void ReplaceParty(const Call& call, const std::vector<Fighter>& fighters) {
+    SaveData& save = *SaveData::current;
+    call.map.storedParty = save.party;
+    const int32_t level = std::max(std::min(save.GetLevelCap(), save.GetHighestLevelInParty()), 1);
+    Party party;
+    for (const Fighter& fighter : fighters) {
+        const UnitPtr unit = Unit::Create(fighter.species, level, false);
+        unit->skills = fighter.skills;
+        save.ReportSeenLumoran(unit->GetData());
+        party.units.push_back(unit);
+    }
+    save.party = std::move(party);
+}
+
+void ReplaceForDurez(const Call& call) {
+    ReplaceParty(call, {{"durez", {3, 153, 164, 128}}});
+    SaveData::current->ReportCapturedLumoran(DatabaseMonsters::GetEntry("durez"));
+}
+
+void ReplaceForVezizev(const Call& call) {
+    ReplaceParty(call, {{"vezizev", {3, 153, 164, 128}},
+                        {"frosmere", {58, 37, 38, 117}},
+                        {"bouldorn", {19, 98, 91, 93}},
+                        {"cinderhorn", {1, 49, 24, 25}},
+                        {"zephral", {36, 134, 59, 6}},
+                        {"quarrim", {41, 21, 94, 53}}});
+}
+
+void GiveBack(const Call& call) {
+    if (!call.map.storedParty) return;
+    SaveData::current->party = *call.map.storedParty;
+    SaveData::current->party.RestoreAllUnits(false);
+    call.map.storedParty.reset();
+}
+
+void ReceiveDurez(const Call&) {
+    SaveData& save = *SaveData::current;
+    const int32_t level = std::clamp(save.GetAverageLevelInParty(), 1, HighestEndgameLevel);
+    auto& units = save.party.units;
+    if (units.size() >= MostInParty) {
+        save.storage.DepositAnywhere(units.front(), true);
+        units.erase(units.begin());
+    }
+    units.insert(units.begin(), Unit::Create("durez", level, false));
+}
+
+void HealPart(const Call& call) {
+    const int32_t percent = call.line.Int(1).value_or(0);
+    if (percent < 1 || percent > 100) return;
+    for (const UnitPtr& unit : SaveData::current->party.units) unit->PartiallyHeal(percent / 100.0f, false);
+}
+
+void Restore(const Call&) {
+    SaveData::current->party.RestoreAllUnits(false);
+}
+
+template <auto Change>
+void Achieve(const Call& call) {
+    if (const int32_t id = call.line.Int(1).value_or(0); id > 0) Change(SaveData::current->achievements, id);
+}
+
+}  // namespace
+
+Verbs::List Verbs::Parties() {
+    using T = VerbTable;
+    constexpr auto unlock = [](Achievements& achievements, int32_t id) { achievements.ExecuteAchievementUnlock(id, true); };
+    constexpr auto lock = [](Achievements& achievements, int32_t id) { achievements.ExecuteAchievementLock(id); };
+    return {{"restore_party", 0, T::Simply<Restore>},
+            {"restoreparty", 0, T::Simply<Restore>},
+            {"restore_party_by_percentage", 1, T::Simply<HealPart>},
+            {"replace_party_for_durez", 0, T::Simply<ReplaceForDurez>},
+            {"replace_party_for_vezizev", 0, T::Simply<ReplaceForVezizev>},
+            {"restore_party_from_durez", 0, T::Simply<GiveBack>},
+            {"receive_durez_endgame", 0, T::Simply<ReceiveDurez>},
+            {"unlock_achievement", 1, T::Simply<Achieve<unlock>>},
+            {"lock_achievement", 1, T::Simply<Achieve<lock>>}};
+}

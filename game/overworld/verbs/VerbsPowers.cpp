@@ -1,0 +1,66 @@
+#include "AudioManager.h"
+#include "DatabaseTamers.h"
+#include "ManagerMap.h"
+#include "MapBattles.h"
+#include "SaveData.h"
+#include "Text.h"
+#include "Verbs.h"
+
+// Battles, and what the hero's companions can do on the map.
+
+namespace {
+
+using After = VerbTable::After;
+using Call = VerbTable::Call;
+
+constexpr int32_t WantsBattle = 700;  // off during the battle, and on again after a victory
+
+After Battle(const Call& call) {
+    SaveData::current->SetSwitch(WantsBattle, true);
+    const bool isOwn = call.line.Text(1) == "auto" && call.event != nullptr && !call.event->savedTamerID.empty();
+    const std::string& id = isOwn ? call.event->savedTamerID : call.line.Text(1);
+    const auto* tamer = DatabaseTamers::GetEntry(id);
+    if (tamer == nullptr) {
+        Log::Error("[Entity] There is no tamer {} on map {}", id, SaveData::current->mapID);
+        return After::NextLine;
+    }
+    if (MapBattles::startTamer == nullptr) {
+        Log::Info("[Entity] {} wants a battle, but there are none yet", id);
+        return After::NextLine;
+    }
+    if (isOwn) AudioManager::TryPauseMapBGM();
+    call.map.player.Settle();
+    return MapBattles::startTamer(call.map, *tamer, call.line.Text(2)) ? After::NextCommand : After::NextLine;
+}
+
+void LeaveMaze(const Call& call) {
+    const auto exit = call.line.Int(1);
+    if (!exit) return Log::Error("[Entity] Bad arguments for Abyssal Magic Maze transfer!");
+    const SaveData::MazeDestination to = SaveData::current->TakeAbyssalMagicMazeExit(*exit);
+    call.map.LoadMap(to.mapID, to.x, to.y, std::string(to.facing));
+}
+
+void PlaceInGrass(const Call& call) {
+    call.map.encounters.SetGrassEncounter(call.line.Int(1).value_or(-1), call.line.Int(2).value_or(-1),
+                                          call.line.Text(3));
+}
+
+After Later(const Call& call) {
+    Log::Info("[Entity] There is no \"{}\" yet", call.line.AsWritten());
+    return After::NextLine;
+}
+
+}  // namespace
+
+Verbs::List Verbs::Powers() {
+    using T = VerbTable;
+    return {{"battle", 1, Battle},
+            {"set_grass_encounter", 3, T::Simply<PlaceInGrass>},
+            {"perform_abyssal_magic_maze_transfer", 0, T::Simply<LeaveMaze>},
+            {"power_clearfire", 0, Later},
+            {"wind", 0, Later},
+            {"power_windjump", 0, Later},
+            {"power_freezewater", 0, Later},
+            {"power_thunder", 0, Later},
+            {"power_rock", 0, Later}};
+}

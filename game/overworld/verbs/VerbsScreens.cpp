@@ -1,0 +1,148 @@
+#include <algorithm>
+
+#include "Configuration.h"
+#include "ManagerMap.h"
+#include "SaveData.h"
+#include "Verbs.h"
+#include "World.h"
+
+// Screens that open over the map, and scenes of the story that a script leads step by step.
+
+namespace {
+
+using After = VerbTable::After;
+using Call = VerbTable::Call;
+
+constexpr int32_t HasTraded = 697;
+
+template <const char* const& Screen>
+After Open(const Call& call) {
+    call.map.screens.Open(Screen, call.line.Text(1));
+    return After::NextCommand;
+}
+
+After Trade(const Call& call, const std::string& trade) {
+    SaveData::current->SetSwitch(HasTraded, false);
+    call.map.screens.Open(MapScreens::Trade, trade);
+    return After::NextCommand;
+}
+
+After AutoTrade(const Call& call) {
+    const std::string trade = call.event != nullptr ? call.event->savedTradeID : "";
+    if (!trade.empty()) return Trade(call, trade);
+    Log::Error("No known saved auto Trader ID for this entity!");
+    SaveData::current->SetSwitch(HasTraded, false);
+    return After::NextCommand;
+}
+
+After Quest(const Call& call) {
+    call.map.screens.PopupQuest(call.line.Int(1).value_or(0), false);
+    return After::NextLine;
+}
+
+After QuestWithRewards(const Call& call) {
+    call.map.screens.PopupQuest(call.line.Int(1).value_or(0), true);
+    return After::NextCommand;
+}
+
+After Warp(const Call& call) {
+    call.map.screens.Open(MapScreens::Warpstones);
+    return After::NextLine;
+}
+
+After Learning(const Call& call) {
+    call.map.screens.Open(MapScreens::Learning);
+    return After::NextLine;
+}
+
+After AskRating(const Call& call) {
+    const bool asks = Configuration::IsGameplayPlatformMobile() && call.map.screens.Open(MapScreens::Rating);
+    return asks ? After::NextCommand : After::NextLine;
+}
+
+After ShowLessonAboutRewards(const Call& call) {
+    if (call.map.touchInterface) call.map.touchInterface->ShowTutorialOverlayRewardsCollection();
+    return After::NextCommand;
+}
+
+After LaterScreen(const Call& call) {
+    Log::Info("[Entity] There is no \"{}\" yet", call.line.AsWritten());
+    return After::NextCommand;
+}
+
+// --- Scenes
+
+struct Scene {
+    std::string_view verb;
+    const char* screen;
+};
+constexpr Scene Scenes[] = {{"creation", "ui-creation"},
+                            {"prologue", "ui-prologue"},
+                            {"epilogue", "ui-epilogue"},
+                            {"credits", "ui-credits"},
+                            {"palmaya", "ui-ship-palmaya"},
+                            {"dragonfall", "dragonfall"},
+                            {"submarine", "submarine"},
+                            {"zurov-airship-hit", "ui-zurov-airship-hit"},
+                            {"zurov-airship-battle", "ui-zurov-airship-battle"},
+                            {"zurov-final-battle", "ui-zurov-final-battle"}};
+constexpr std::string_view FirstSteps[] = {"initialize", "start",    "create",   "showfull",
+                                           "showpartial", "showleft", "showright"};
+
+// The first step opens a scene, "kill" and "destroy" end it; steps of one that is not open do nothing. A scene that is
+// not there takes no time either.
+After LeadScene(const Call& call) {
+    const char* screen = std::ranges::find(Scenes, call.line.Verb(), &Scene::verb)->screen;
+    const std::string& step = call.line.Text(1);
+    const bool isLast = step == "kill" || step == "destroy";
+    if (std::ranges::find(FirstSteps, step) != std::end(FirstSteps) && call.map.screens.Find(screen) == nullptr)
+        call.run.isHurried = !call.map.screens.Open(screen, step);
+    if (isLast) call.run.isHurried = false;
+    MapScreen* open = call.map.screens.Find(screen);
+    if (open == nullptr) return After::NextLine;
+    open->Perform(call.line);
+    if (isLast) call.map.screens.Close(*open);
+    return After::NextLine;
+}
+
+After GoToTitle(const Call&) {
+    Configuration::UnloadUnusedAssetsIfPossible(false);
+    World::Load("SceneTitle");
+    return After::NextCommand;
+}
+
+// The game goes on elsewhere after the end.
+After SaveAfterEpilogue(const Call&) {
+    SaveData& save = *SaveData::current;
+    save.mapID = 458;
+    save.playerX = 12;
+    save.playerY = 7;
+    SaveData::PerformSaveData(save.slotNumber, save, true);
+    return After::NextLine;
+}
+
+}  // namespace
+
+Verbs::List Verbs::Screens() {
+    List verbs{{"shop", 1, Open<MapScreens::Shop>},
+               {"crafting", 1, Open<MapScreens::Crafting>},
+               {"trade", 1, [](const Call& call) { return Trade(call, call.line.Text(1)); }},
+               {"autotrader", 0, AutoTrade},
+               {"storage", 0, Open<MapScreens::Storage>},
+               {"starterselection", 0, Open<MapScreens::StarterSelection>},
+               {"numberguessing", 0, Open<MapScreens::NumberGuessing>},
+               {"quest", 1, Quest},
+               {"rewardspopup", 1, QuestWithRewards},
+               {"warp", 0, Warp},
+               {"learning", 0, Learning},
+               {"tutorial_rewards_collection", 0, ShowLessonAboutRewards},
+               {"ask_rating_if_not_yet_said_yes", 0, AskRating},
+               {"popup", 0, LaterScreen},
+               {"banner", 0, LaterScreen},
+               {"skyfallshields", 0, LaterScreen},
+               {"skyfallkill", 0, LaterScreen},
+               {"go_to_titlescreen", 0, GoToTitle},
+               {"perform_epilogue_save", 0, SaveAfterEpilogue}};
+    for (const Scene& scene : Scenes) verbs.push_back({scene.verb, 1, LeadScene});
+    return verbs;
+}

@@ -1,0 +1,29 @@
+#include "AudioManager.h"
+#include "ManagerMap.h"
+#include "SFX.h"
+#include "Verbs.h"
+
+namespace {
+
+using Call = VerbTable::Call;
+
+// With a track, or the map's own.
+void FadeIn(const Call& call) {
+    if (call.line.Count() > 2)
+        AudioManager::FadeInMapBGM(call.line.Text(1), call.Seconds(2));
+    else
+        AudioManager::FadeInMapBGM(call.Seconds(1));
+}
+
+}  // namespace
+
+Verbs::List Verbs::Sounds() {
+    using T = VerbTable;
+    return {{"bgm", 1, T::Simply<[](const Call& call) { AudioManager::PlayMapBGM(call.line.Text(1), true); }>},
+            {"autobgm", 0, T::Simply<[](const Call& call) { call.map.PlayOwnMusic(); }>},
+            {"fadeoutbgm", 1, T::Simply<[](const Call& call) { AudioManager::FadeOutBGM(call.Seconds(1)); }>},
+            {"fadeinbgm", 1, T::Simply<FadeIn>},
+            {"sfx", 1, T::Simply<[](const Call& call) { SFX::Play(call.line.Text(1)); }>},
+            {"bgs", 1, T::Simply<[](const Call& call) { AudioManager::PlayBGS(call.line.Text(1)); }>},
+            {"stopbgs", 0, T::Simply<[](const Call&) { AudioManager::StopBGS(); }>}};
+}

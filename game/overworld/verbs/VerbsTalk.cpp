@@ -1,0 +1,78 @@
+#include "Dialogue.h"
+#include "ManagerMap.h"
+#include "SaveData.h"
+#include "Text.h"
+#include "Verbs.h"
+
+// Faces and backdrop of the dialogue box.
+
+namespace {
+
+using Call = VerbTable::Call;
+using Side = Dialogue::Side;
+
+constexpr float SlideSeconds = 0.55f, BackdropSeconds = 0.5f;
+constexpr std::string_view TamerBodies = "_tamers/";
+
+Side SideOf(const Call& call) {
+    return call.line.Text(1) == "left" ? Side::Left : Side::Right;
+}
+
+// The same face for him and for her, as written for him.
+std::string ForHero(std::string face) {
+    const bool isHers = face.starts_with("hero") && !SaveData::current->IsPlayerMale();
+    return isHers ? Text::Replace(face, "hero", "heroine") : face;
+}
+
+std::string MiniOf(const Call& call) {
+    const std::string& file = call.line.Text(1);
+    if (file.empty() || file == "0" || file == "null") return "";
+    if (file == "autotamer") {
+        const std::string body = call.event && call.event->currentEventPage ? call.event->currentEventPage->body : "";
+        return body.starts_with(TamerBodies) ? "tamers/" + body.substr(TamerBodies.size()) : "";
+    }
+    if (file.starts_with("vovi")) {
+        SaveData::current->RefreshCompanionAvailability();
+        if (!SaveData::current->IsVoviAvailable()) return "atlas";
+    }
+    return ForHero(file);
+}
+
+void Face(const Call& call) {
+    call.map.dialogue->SetFace(ForHero(call.line.Text(2)), SideOf(call),
+                               call.line.Text(3) == "nudge" ? Dialogue::Nudge::Yes : Dialogue::Nudge::No);
+}
+
+void Enter(const Call& call) {
+    call.map.dialogue->EnterFace(SideOf(call), call.Seconds(2, SlideSeconds));
+}
+
+void Exit(const Call& call) {
+    call.map.dialogue->ExitFace(SideOf(call), call.Seconds(2, SlideSeconds));
+}
+
+void Dark(const Call& call) {
+    call.map.dialogue->ShowBG(call.Seconds(1, BackdropSeconds));
+}
+
+void Clear(const Call& call) {
+    call.map.dialogue->HideBG(call.Seconds(1, BackdropSeconds));
+}
+
+void Mini(const Call& call) {
+    call.map.dialogue->targetMiniPortraitFile = MiniOf(call);
+}
+
+// A map without a dialogue box has nothing to say.
+template <auto Run>
+VerbTable::After InBox(const Call& call) {
+    if (call.map.dialogue) Run(call);
+    return VerbTable::After::NextLine;
+}
+
+}  // namespace
+
+Verbs::List Verbs::Talk() {
+    return {{"face", 2, InBox<Face>}, {"enter", 1, InBox<Enter>}, {"exit", 1, InBox<Exit>},
+            {"dark", 0, InBox<Dark>}, {"clear", 0, InBox<Clear>}, {"mini", 0, InBox<Mini>}};
+}

@@ -1,0 +1,129 @@
+#include "AssetDepotArt.h"
+#include "Cache.h"
+#include "ManagerMap.h"
+#include "SaveData.h"
+#include "Tween.h"
+#include "Verbs.h"
+
+// What changes the map as a whole: effects, pictures over everything, the flash before a battle.
+
+namespace {
+
+using After = VerbTable::After;
+using Call = VerbTable::Call;
+
+constexpr const char* PictureGroup = "PICTURE";
+
+// The same picture with her in his place.
+struct HerPicture {
+    std::string_view his;
+    const char* hers;
+};
+constexpr HerPicture HerPictures[] = {{"hero_cave", "heroine_cave"},
+                                      {"tyrant_egg_male", "tyrant_egg_female"},
+                                      {"tutorial_dragon_male", "tutorial_dragon_female"},
+                                      {"hero_photo", "heroine_photo"},
+                                      {"recruit_alone_male", "recruit_alone_female"},
+                                      {"recruit_all_male", "recruit_all_female"},
+                                      {"zurov_monologue_male", "zurov_monologue_female"},
+                                      {"together_male", "together_female"}};
+
+std::string PictureFor(const std::string& name) {
+    const auto found = std::ranges::find(HerPictures, name, &HerPicture::his);
+    return found == std::end(HerPictures) || SaveData::current->IsPlayerMale() ? name : found->hers;
+}
+
+void ShowPicture(const Call& call) {
+    Tween::Kill(PictureGroup);
+    Image& picture = *call.map.pictureDisplay;
+    const SpritePtr sprite = AssetDepot::RetrievePicture(PictureFor(call.line.Text(1)));
+    picture.Owner().SetActive(sprite != nullptr);
+    if (sprite == nullptr) return;
+    picture.SetSprite(sprite);
+    picture.SetColor({1, 1, 1, 0});
+    Tween::Fade(picture, 1, call.Seconds(2)).SetEase(Ease::Linear).SetId(PictureGroup);
+}
+
+void KillPicture(const Call& call) {
+    Tween::Kill(PictureGroup);
+    Image& picture = *call.map.pictureDisplay;
+    picture.SetColor({});
+    Sequence(picture)
+        .SetId(PictureGroup)
+        .Append(Tween::Fade(picture, 0, call.Seconds(1)).SetEase(Ease::Linear))
+        .Call([&picture] {
+            picture.SetSprite(nullptr);
+            picture.Owner().SetActive(false);
+        });
+}
+
+// On a tile, on the event itself (-1), or on the hero (-2).
+void PlayEffect(const Call& call) {
+    int32_t x = call.line.Int(2).value_or(0), y = call.line.Int(3).value_or(0);
+    const Entity* hero = call.map.player.Hero();
+    const Entity* there = x == -1 || y == -1 ? call.event : x == -2 || y == -2 ? hero : nullptr;
+    if (there != nullptr) {
+        x = there->x;
+        y = there->y;
+    }
+    call.map.PlayGFX(call.line.Text(1), x, y, {call.Seconds(4, 1), call.Seconds(5, 1)},
+                     {call.Seconds(6), call.Seconds(7)}, call.Seconds(8));
+}
+
+void FlashBeforeBattle(const Call& call) {
+    call.run.delayTimer = 0.1f;
+    call.map.fader.Fade(Color(), 0.05f);
+}
+
+void ReturnFromBattle(const Call& call) {
+    call.run.delayTimer = 0.5f;
+    call.map.fader.Fade(std::nullopt, 0.4f);
+}
+
+void SetBloom(const Call& call) {
+    Bloom& bloom = call.map.mainVirtualCamera->bloom;
+    bloom.intensity = call.Seconds(1);
+    bloom.threshold = call.Seconds(2, bloom.threshold);
+    bloom.softKnee = call.Seconds(3, bloom.softKnee);
+    bloom.clamp = call.Seconds(4, bloom.clamp);
+    bloom.diffusion = call.Seconds(5, bloom.diffusion);
+    bloom.anamorphicRatio = call.Seconds(6);
+    bloom.color = {call.Seconds(7, 1), call.Seconds(8, 1), call.Seconds(9, 1), 1};
+    bloom.fast = call.line.Text(10) == "true";
+}
+
+template <auto Change>
+void Entities(const Call& call) {
+    (call.map.entities.*Change)(call.line.IntsFrom(1));
+}
+
+After Later(const Call& call) {
+    Log::Info("[Entity] There is no \"{}\" yet", call.line.AsWritten());
+    return After::NextLine;
+}
+
+}  // namespace
+
+Verbs::List Verbs::World() {
+    using T = VerbTable;
+    return {{"gfx", 7, T::Simply<PlayEffect>},
+            {"show_picture", 2, T::Simply<ShowPicture>},
+            {"kill_picture", 1, T::Simply<KillPicture>},
+            {"battletransition", 0, T::Simply<FlashBeforeBattle>},
+            {"battlereturn", 0, T::Simply<ReturnFromBattle>},
+            {"bloom", 10, T::Simply<SetBloom>},
+            {"unbloom", 0, T::Simply<[](const Call& call) { call.map.mainVirtualCamera->bloom = {}; }>},
+            {"freeze_entities", 1, T::Simply<Entities<&MapEntities::FreezeEntities>>},
+            {"unfreeze_entities", 1, T::Simply<Entities<&MapEntities::UnfreezeEntities>>},
+            {"electrify_entities", 1, T::Simply<Entities<&MapEntities::ElectrifyEntities>>},
+            {"unelectrify_entities", 1, T::Simply<Entities<&MapEntities::UnElectrifyEntities>>},
+            {"spawn", 0, Later},
+            {"vanish", 0, Later},
+            {"start_time_freeze", 0, Later},
+            {"stop_time_freeze", 0, Later},
+            {"start_evil_red", 0, Later},
+            {"stop_evil_red", 0, Later},
+            {"tint_world", 0, Later},
+            {"weather", 0, Later},
+            {"show_red_sky", 0, Later}};
+}
