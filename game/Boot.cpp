@@ -1,12 +1,16 @@
 #include "Boot.h"
 
+#include "Application.h"
 #include "AssetPackDelivery.h"
+#include "BootScreens.h"
 #include "Configuration.h"
 #include "EffectStage.h"
 #include "Gallery.h"
 #include "GameLayouts.h"
+#include "GameStrings.h"
 #include "Log.h"
 #include "ManagerInput.h"
+#include "SaveData.h"
 #include "ServiceResources.h"
 #include "Showcase.h"
 #include "Time.h"
@@ -15,6 +19,7 @@
 namespace {
 
 constexpr const char* Preloader = "ScenePreloader";
+constexpr int32_t CountOfSlots = 4;
 
 // On Android phones the packs are fetched first; elsewhere they are there, and the makers introduce themselves.
 std::string FirstScene() {
@@ -26,6 +31,28 @@ bool BuildScene(std::string_view name) {
     if (name == "gallery") return Gallery::Build();
     if (EffectStage::Build(name)) return true;
     return GameLayouts::HasScene(name) ? GameLayouts::BuildScene(name) : Showcase::BuildScene(name);
+}
+
+// A new game takes the first free slot, and the developers' own when there is none.
+std::shared_ptr<SaveData> MakeGame() {
+    int32_t slot = 1;
+    while (slot <= CountOfSlots && SaveData::DoesSaveDataExist(slot)) ++slot;
+    auto save = std::make_shared<SaveData>(slot <= CountOfSlots ? slot : 0);
+    if (const auto* language = GameStrings::GetCurrentLanguage()) save->languageID = language->id;
+    return save;
+}
+
+// What the command line has asked for; the title when there is no such game.
+bool EnterGame() {
+    const Options& options = Application::GetOptions();
+    auto save = options.newGame ? MakeGame() : SaveData::RetrieveSaveData(options.loadSlot);
+    if (save == nullptr || save->HasErrors()) {
+        Log::Error("[Boot] There is no game in slot {} that could be played", options.loadSlot);
+        return false;
+    }
+    SaveData::current = std::move(save);
+    World::Load("SceneMap");
+    return true;
 }
 
 AssetPackDelivery::Mode ModeOf(Options::Delivery delivery) {
@@ -50,10 +77,14 @@ void Boot::ChooseEdition(const Options& options) {
     Time::SetTargetRate(Configuration::GetDesiredFrameRate());
 }
 
-void Boot::EnterFirstScene(const std::string& scene) {
+void Boot::EnterFirstScene(const Options& options) {
     ManagerInput::Initialize();
     World::SetSceneBuilder(BuildScene);
-    const std::string first = scene.empty() ? FirstScene() : scene;
+    std::string first = options.show.empty() ? FirstScene() : options.show;
+    if (options.newGame || options.loadSlot > 0) {
+        BootScreens::enterGame = EnterGame;
+        first = "SceneInitialization";
+    }
     if (first != Preloader) ServiceResources::MountFolder();
     World::Load(first);
 }

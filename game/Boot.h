@@ -1,12 +1,10 @@
 #pragma once
 
-#include <string>
-
 #include "Options.h"
 
 // The way from the command line to the first scene.
 struct Boot {
     static void ChooseEdition(const Options& options);
-    // `scene`: another one than the game's own.
-    static void EnterFirstScene(const std::string& scene);
+    // The title's road, one scene of its own, or straight into a new or saved game.
+    static void EnterFirstScene(const Options& options);
 };

@@ -5,6 +5,8 @@
 #include "Foundation.h"
 #include "Gallery.h"
 #include "GameTables.h"
+#include "MapTour.h"
+#include "Overworld.h"
 #include "UserInterface.h"
 
 namespace {
@@ -17,6 +19,7 @@ void RegisterRooms() {
     Foundation::Register();
     Effects::Register();
     UserInterface::Register();
+    Overworld::Register();
 }
 
 }  // namespace
@@ -25,8 +28,9 @@ int main(int count, char** words) {
     Options options;
     if (const auto status = options.Read(count, words)) return *status;
     Boot::ChooseEdition(options);
+    MapTour::AddSteps();
     return Application::Run("Lumoran: Sundermoor", options, [&options] {
         RegisterRooms();
-        Boot::EnterFirstScene(options.show);
+        Boot::EnterFirstScene(options);
     });
 }

@@ -19,6 +19,8 @@ struct BootScreens {
     // Tells about saving and calls back once when the player has read it. Gives the notice, or none.
     static inline Object* (*showSaveNotice)(std::function<void()> closed) = nullptr;
     static inline void (*openTitle)() = nullptr;
+    // Goes straight into a game, past notice and title. Answers whether it has.
+    static inline bool (*enterGame)() = nullptr;
 
     // A fight in place of the title, for those who work on battles.
     struct TestBattle {

@@ -69,6 +69,7 @@ void ManagerInitialization::Leave() {
         SaveData::current = SaveData::RetrieveSaveData(QuickLoadSlot);
         return World::Load("SceneMap");
     }
+    if (BootScreens::enterGame != nullptr && BootScreens::enterGame()) return;
     ShowSaveNotice();
 }
 

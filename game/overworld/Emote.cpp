@@ -26,7 +26,7 @@ Emote* Emote::Create(MapEntities& entities, Entity& entity, const FrameList& fra
     options.alwaysSetNativeSize = true;
     object.Add<AnimatedImage>().Execute(frames, options);
     Sequence(object)
-        .SetId(fmt::format("emote-{}", entity.id))
+        .SetId(std::string_view(fmt::format("emote-{}", entity.id)))
         .Append(Tween::Scale(object, PopScale, PopSeconds))
         .Append(Tween::Scale(object, 1, SettleSeconds));
 

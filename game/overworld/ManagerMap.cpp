@@ -77,8 +77,10 @@ void ManagerMap::Created() {
     instance = this;
     IsBusyLoadingMap = true;
     MapBehindMenus::blur = [](float seconds, float target) {
-        if (instance) Tween::Value(*instance->mainVirtualCamera, [] { return instance->mainVirtualCamera->blur; },
-                                   [](float blur) { instance->mainVirtualCamera->blur = blur; }, target, seconds);
+        if (instance)
+            Tween::Value(
+                *instance->mainVirtualCamera, [] { return instance->mainVirtualCamera->blur; },
+                [](float blur) { instance->mainVirtualCamera->blur = blur; }, target, seconds);
     };
     MapBehindMenus::unblur = [](float seconds) { MapBehindMenus::blur(seconds, 0); };
     MapBehindMenus::openWarpstoneMenu = [] { instance->screens.Open(MapScreens::Warpstones); };
@@ -191,7 +193,8 @@ void ManagerMap::UpdatePlayerInput() {
     const bool isIdle = !events.IsRunning();
     if (ManagerInput::ACTION_JUST_PRESSED() || (touchInterface && touchInterface->CheckTriggerAction())) {
         events.ActionButtonPressed();
-    } else if (isIdle && (ManagerInput::MENU_JUST_PRESSED() || (touchInterface && touchInterface->CheckTriggerMenu()))) {
+    } else if (isIdle &&
+               (ManagerInput::MENU_JUST_PRESSED() || (touchInterface && touchInterface->CheckTriggerMenu()))) {
         screens.RequestMenuOpen();
     } else if (isIdle && touchInterface) {
         UpdatePhoneInput();
@@ -251,14 +254,14 @@ bool ManagerMap::UpdatePermadeathLock() {
     if (!SaveData::current->custom.IsThisSaveFileLockedDueToPermadeath()) return false;
     permalockedConfirmation_ = SpawnIfThere<UIConfirmation>("ui-confirmation");
     if (!permalockedConfirmation_) return true;
-    permalockedConfirmation_->ShowOK(
-        GameStrings::Get("ui-patch-112/custom", LockedGameLine), GameStrings::GenericOK(), [this] {
-            permalockedConfirmation_->Close([] {
-                AudioManager::Reset();
-                Configuration::UnloadUnusedAssetsIfPossible(false);
-                SaveData::current = nullptr;
-                World::Load("SceneTitle");
-            });
-        });
+    permalockedConfirmation_->ShowOK(GameStrings::Get("ui-patch-112/custom", LockedGameLine), GameStrings::GenericOK(),
+                                     [this] {
+                                         permalockedConfirmation_->Close([] {
+                                             AudioManager::Reset();
+                                             Configuration::UnloadUnusedAssetsIfPossible(false);
+                                             SaveData::current = nullptr;
+                                             World::Load("SceneTitle");
+                                         });
+                                     });
     return true;
 }

@@ -34,8 +34,8 @@ class ManagerMap : public Registered<ManagerMap> {
     static Ref<ManagerMap> instance;
     static inline bool IsBusyLoadingMap = true;
 
-    // Goes to another map. It is entered only when it is whole; otherwise the hero stays where he is. Of several requests
-    // the last one counts.
+    // Goes to another map. It is entered only when it is whole; otherwise the hero stays where he is. Of several
+    // requests the last one counts.
     void LoadMap(int32_t mapID, int32_t playerX, int32_t playerY, const std::string& playerDirection);
     Entity* GetEntityByID(int32_t id) const { return entities.GetEntityByID(id); }
     void PlayGFX(std::string_view name, int32_t x, int32_t y, Vec2 scale, Vec2 offset, float delay = 0);

@@ -7,8 +7,8 @@
 
 class ManagerMap;
 
-// What the player sees of the map. The picture follows the hero until a script takes it over; then it looks at a point of
-// the map, shifted and enlarged as the script says. Where it is dark, only a window around the hero shows.
+// What the player sees of the map. The picture follows the hero until a script takes it over; then it looks at a point
+// of the map, shifted and enlarged as the script says. Where it is dark, only a window around the hero shows.
 class MapCamera {
   public:
     explicit MapCamera(ManagerMap& map) : map_(map) {}

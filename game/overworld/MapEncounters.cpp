@@ -84,9 +84,8 @@ void MapEncounters::AssignEncountersRandomly() {
 }
 
 Grass* MapEncounters::GrassAt(int32_t x, int32_t y) const {
-    const auto found = std::ranges::find_if(grasses_, [x, y](const Ref<Grass>& grass) {
-        return grass && grass->x == x && grass->y == y;
-    });
+    const auto found = std::ranges::find_if(
+        grasses_, [x, y](const Ref<Grass>& grass) { return grass && grass->x == x && grass->y == y; });
     return found == grasses_.end() ? nullptr : found->Get();
 }
 

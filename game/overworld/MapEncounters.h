@@ -7,8 +7,10 @@
 
 #include "Grass.h"
 
-// Who is to be met on the present map. In tall grass one can see them: one creature a block sits there, and moves on every
-// few seconds. In caves one can't.
+class ManagerMap;
+
+// Who is to be met on the present map. In tall grass one can see them: one creature a block sits there, and moves on
+// every few seconds. In caves one can't.
 class MapEncounters {
   public:
     explicit MapEncounters(ManagerMap& map) : map_(map) {}

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Cache.h"
+#include "Configuration.h"
 #include "DatabaseMaps.h"
 #include "Emote.h"
 #include "EntityMovement.h"
@@ -183,9 +184,8 @@ void MapEntities::ShowEmote(Entity& entity, std::string_view name, int32_t offse
     RemoveEmote(entity);
     const Cache::FramesPtr frames = Cache::GetEmoteFrames(name);
     if (frames == nullptr || frames->empty()) return;
-    emotes_.push_back(Emote::Create(*this, entity, frames,
-                                    {static_cast<float>(offsetX), static_cast<float>(offsetY)}, duration,
-                                    map_.emotesLayer.Get()));
+    emotes_.push_back(Emote::Create(*this, entity, frames, {static_cast<float>(offsetX), static_cast<float>(offsetY)},
+                                    duration, map_.emotesLayer.Get()));
 }
 
 void MapEntities::RemoveEmote(const Entity& entity) {

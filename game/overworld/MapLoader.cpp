@@ -30,7 +30,7 @@ constexpr float FadeInSeconds = 0.5f;
 constexpr int32_t TutorialMap = 12, TutorialDone = 11;
 constexpr int32_t FallingMap = 130;
 
-constexpr const char* LeftBehind[] = {"EMOTE_DEATH",     "PICTURE",  "PANZOOM",    Entity::Movement::TweenGroup,
+constexpr const char* LeftBehind[] = {"EMOTE_DEATH",    "PICTURE",  "PANZOOM",       Entity::Movement::TweenGroup,
                                       "sliding_on_ice", "pet_fade", "particles_dust"};
 
 // Goes on as long as the frame has room for it.
@@ -79,9 +79,12 @@ MapLoader::Content MapLoader::Fetch(int32_t mapID) {
     content.resources = Cache::GetMapResources(mapID);
     if (content.resources == nullptr) return content;
     const AssetDepot::MapResources& from = *content.resources;
-    MapData::Texts texts{Loader::JSONFromTextAsset(from.meta),        Loader::JSONFromTextAsset(from.collisions),
-                         Loader::JSONFromTextAsset(from.grasses),     Loader::JSONFromTextAsset(from.grassblocks),
-                         from.tags ? Loader::JSONFromTextAsset(from.tags) : Json(), Loader::JSONFromTextAsset(from.events)};
+    MapData::Texts texts{Loader::JSONFromTextAsset(from.meta),
+                         Loader::JSONFromTextAsset(from.collisions),
+                         Loader::JSONFromTextAsset(from.grasses),
+                         Loader::JSONFromTextAsset(from.grassblocks),
+                         from.tags ? Loader::JSONFromTextAsset(from.tags) : Json(),
+                         Loader::JSONFromTextAsset(from.events)};
     std::vector<std::string> findings;
     content.data = MapData::Read(texts, findings);
     for (const std::string& finding : findings) Log::Error("[ManagerMap] Map {}: {}", mapID, finding);

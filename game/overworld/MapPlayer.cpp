@@ -234,8 +234,7 @@ void MapPlayer::SpawnDustParticles(int32_t x, int32_t y) const {
     const auto& sprites = map_.sprites_dustParticles;
     Object& dust = Object::Create("DUST", map_.particlesBottomRT.Get());
     dust.Rect().SetAnchors({0, 0}, {0, 0});
-    dust.Rect().SetPosition(
-        {x * MapGeometry::TileSize + 32 + random.Int(-16, 16), y * MapGeometry::TileSize + 12});
+    dust.Rect().SetPosition({x * MapGeometry::TileSize + 32 + random.Int(-16, 16), y * MapGeometry::TileSize + 12});
     dust.Rect().SetScale(0.0f);
     Image& image = dust.Add<Image>();
     image.SetSprite(sprites[random.Int(0, static_cast<int32_t>(sprites.size()))]);

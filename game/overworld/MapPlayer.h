@@ -7,8 +7,8 @@
 #include "Entity.h"
 #include "Grass.h"
 
-// The hero on the map: turns what the player asks for into steps from tile to tile, stops him at walls, lets him slide on
-// ice, and tells whoever minds which tile he has come to.
+// The hero on the map: turns what the player asks for into steps from tile to tile, stops him at walls, lets him slide
+// on ice, and tells whoever minds which tile he has come to.
 class MapPlayer {
   public:
     explicit MapPlayer(ManagerMap& map) : map_(map) {}

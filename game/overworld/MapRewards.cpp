@@ -81,8 +81,8 @@ void MapRewards::Give(const ScriptRun& run, Kind kind, Reward reward, const Plac
 
     Object& glow = Object::Create("GLOW", map_.topEntities.Get());
     glow.Rect().SetAnchors({0, 0}, {0, 0});
-    glow.Rect().SetPosition({place.x * MapGeometry::TileSize + (place.isShifted ? -32 : 32),
-                             place.y * MapGeometry::TileSize + 32});
+    glow.Rect().SetPosition(
+        {place.x * MapGeometry::TileSize + (place.isShifted ? -32 : 32), place.y * MapGeometry::TileSize + 32});
     Image& image = glow.Add<Image>();
     const Cache::FramesPtr frames = Cache::GetGFXFrames("_glow", GlowFolder);
     image.SetEnabled(frames != nullptr && !frames->empty());

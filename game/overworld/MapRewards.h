@@ -4,12 +4,11 @@
 #include <string>
 #include <vector>
 
+#include "Object.h"
 #include "ScriptRun.h"
-#include "Sprite.h"
 
 class Entity;
 class ManagerMap;
-class Object;
 
 // Things that the hero gets on the map. They shine where they lay, fly over his head, and a notice tells what they are.
 class MapRewards {

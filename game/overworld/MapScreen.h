@@ -7,8 +7,9 @@
 
 class ManagerMap;
 
-// A screen or a scene that opens over the map: a shop, a quest's picture, the beginning of the story. Rooms above this one
-// derive theirs from it and give them a template; the map finds it by the template's name. It closes by asking the map:
+// A screen or a scene that opens over the map: a shop, a quest's picture, the beginning of the story. Rooms above this
+// one derive theirs from it and give them a template; the map finds it by the template's name. It closes by asking the
+// map:
 //
 //     map.screens.Close(*this);
 class MapScreen : public Component {

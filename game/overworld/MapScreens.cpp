@@ -42,7 +42,8 @@ bool MapScreens::Spawn(std::string_view id, const std::string& subject) {
 }
 
 void MapScreens::Close(MapScreen& screen) {
-    const auto found = std::ranges::find_if(open_, [&screen](const OpenScreen& open) { return open.screen == &screen; });
+    const auto found =
+        std::ranges::find_if(open_, [&screen](const OpenScreen& open) { return open.screen == &screen; });
     if (found == open_.end()) return;
     const std::string id = found->id;
     open_.erase(found);

@@ -9,8 +9,8 @@
 #include "MapScreen.h"
 #include "Ref.h"
 
-// The screens over the map: opens them from their templates, holds the map while one is open, and takes them away again.
-// One whose template is not there is passed over with a line in the log, and the story goes on.
+// The screens over the map: opens them from their templates, holds the map while one is open, and takes them away
+// again. One whose template is not there is passed over with a line in the log, and the story goes on.
 class MapScreens {
   public:
     explicit MapScreens(ManagerMap& map) : map_(map) {}

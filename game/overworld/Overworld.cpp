@@ -4,8 +4,8 @@
 #include "ManagerMap.h"
 #include "SaveData.h"
 #include "UINotificationGeneric.h"
-#include "UINotificationSaving.h"
 #include "UINotifications.h"
+#include "UINotificationSaving.h"
 #include "UITouchInterfaceMobile.h"
 
 void Overworld::Register() {

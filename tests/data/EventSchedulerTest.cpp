@@ -82,9 +82,10 @@ TEST_F(EventSchedulerTest, OneCommandAFrame) {
 }
 
 TEST_F(EventSchedulerTest, BranchesAndBlocksGoOnAtOnce) {
-    const std::string branch = R"({"TYPE": "CONDITIONAL-BRANCH", "CONDITIONS": [{"TYPE": "SWITCH", "ID": 5, "VALUE": true}],
-        "ELSE": true, "TRUE-ACTIONS": [)" + Sound("yes") + R"(], "FALSE-ACTIONS": [{"TYPE": "COMMAND-BLOCK", "ACTIONS": [)" +
-                               Sound("no") + "]}]}";
+    const std::string branch =
+        R"({"TYPE": "CONDITIONAL-BRANCH", "CONDITIONS": [{"TYPE": "SWITCH", "ID": 5, "VALUE": true}],
+        "ELSE": true, "TRUE-ACTIONS": [)" +
+        Sound("yes") + R"(], "FALSE-ACTIONS": [{"TYPE": "COMMAND-BLOCK", "ACTIONS": [)" + Sound("no") + "]}]}";
     const auto script = Script(1, branch);
     scheduler.Start(script);
     EXPECT_EQ(Frames(0), "(1 no ");
@@ -96,7 +97,8 @@ TEST_F(EventSchedulerTest, BranchesAndBlocksGoOnAtOnce) {
 }
 
 TEST_F(EventSchedulerTest, VerbsRunTogetherUntilOneTakesTime) {
-    scheduler.Start(Script(1, R"({"TYPE": "NATIVE-CALL", "TEXT": "Mini,Oswin\n\n face \nwait,0.25\nnever"},)" + Sound("a")));
+    scheduler.Start(
+        Script(1, R"({"TYPE": "NATIVE-CALL", "TEXT": "Mini,Oswin\n\n face \nwait,0.25\nnever"},)" + Sound("a")));
     EXPECT_EQ(Frames(0), "(1 mini  face  wait ");
     EXPECT_EQ(Frames(2), "");
     EXPECT_EQ(Frames(1), "a ");
@@ -104,7 +106,8 @@ TEST_F(EventSchedulerTest, VerbsRunTogetherUntilOneTakesTime) {
 
 TEST_F(EventSchedulerTest, AnswersLeadIntoTheirBranch) {
     scheduler.Start(Script(1, R"({"TYPE": "SHOW-CHOICES", "BRANCHES": [{"TEXT": "x>1", "ACTIONS": []},
-        {"TEXT": "", "ACTIONS": []}, {"TEXT": "x>2", "ACTIONS": [)" + Sound("second") + "]}]}," + Sound("after")));
+        {"TEXT": "", "ACTIONS": []}, {"TEXT": "x>2", "ACTIONS": [)" +
+                                  Sound("second") + "]}]}," + Sound("after")));
     EXPECT_EQ(Frames(5), "(1 ");
     host.isAsking = false;
     scheduler.Choose(1);
@@ -116,8 +119,9 @@ TEST_F(EventSchedulerTest, AnswersLeadIntoTheirBranch) {
 
 TEST_F(EventSchedulerTest, OneEventStartsAnother) {
     host.others[2] = Script(2, Sound("two"));
-    scheduler.Start(Script(1, R"({"TYPE": "COMMAND-BLOCK", "ACTIONS": [{"TYPE": "NATIVE-CALL", "TEXT": "execute,2"}]},)" +
-                                  Sound("never")));
+    scheduler.Start(Script(
+        1,
+        R"({"TYPE": "COMMAND-BLOCK", "ACTIONS": [{"TYPE": "NATIVE-CALL", "TEXT": "execute,2"}]},)" + Sound("never")));
     EXPECT_EQ(Frames(0), "(1 execute (2 1) ");
     EXPECT_EQ(Frames(2), "two 2) ");
 }

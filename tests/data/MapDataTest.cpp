@@ -8,12 +8,8 @@ namespace {
 
 MapData::Texts Texts(std::string_view collisions, std::string_view events = "{}") {
     const auto read = [](std::string_view text) { return Json::Parse(text, "map"); };
-    return {read(R"({"WIDTH": 3, "HEIGHT": 2})"),
-            read(collisions),
-            read(R"({"DATA": [0, 95, 96, 100, 0, 0]})"),
-            read(R"({"DATA": [0, 1, 2, 9, 0, 0]})"),
-            Json(),
-            read(events)};
+    return {read(R"({"WIDTH": 3, "HEIGHT": 2})"),    read(collisions), read(R"({"DATA": [0, 95, 96, 100, 0, 0]})"),
+            read(R"({"DATA": [0, 1, 2, 9, 0, 0]})"), Json(),           read(events)};
 }
 
 }  // namespace
@@ -72,8 +68,8 @@ TEST(MapDataTest, TurnsMovesIntoActions) {
         {"TYPE": "jump", "JUMPTYPE": "A", "X": 1, "Y": -2, "HEIGHT": 30, "JUMPS": 1, "DURATION": 0.4},
         {"TYPE": "change-speed", "SPEED": 0}, {"TYPE": "visibility-off"}, {"TYPE": "sing"}])",
                                    "moves");
-    const std::vector<std::string> expected{"move,up,1",          "idle,left",  "idle", "wait,0.5",
-                                            "jump,a,1,-2,30,1,0.4", "speed,walk", "visible,false"};
+    const std::vector<std::string> expected{"move,up,1",  "idle,left",    "idle", "wait,0.5", "jump,a,1,-2,30,1,0.4",
+                                            "speed,walk", "visible,false"};
     EXPECT_EQ(EventScriptReader::ReadMoves(moves), expected);
 }
 
@@ -82,8 +78,15 @@ TEST(CollisionCheckerTest, KnowsFromWhichSidesATileIsOpen) {
         int32_t code;
         const char* open;
     };
-    for (const Case& it : {Case{-1, "down up left right"}, {0, ""}, {609, "down right"}, {545, "up"}, {481, "down"},
-                           {512, "right"}, {514, "left"}, {646, "down left right"}, {1234, ""}}) {
+    for (const Case& it : {Case{-1, "down up left right"},
+                           {0, ""},
+                           {609, "down right"},
+                           {545, "up"},
+                           {481, "down"},
+                           {512, "right"},
+                           {514, "left"},
+                           {646, "down left right"},
+                           {1234, ""}}) {
         for (const std::string heading : {"down", "up", "left", "right"}) {
             const bool isOpen = std::string(it.open).find(heading) != std::string::npos;
             EXPECT_EQ(CollisionChecker::IsOpen(heading, it.code), isOpen) << it.code << " " << heading;

@@ -89,7 +89,7 @@ std::string Dialogue::ResolveName(std::string name) {
 std::string Dialogue::FillIn(std::string text) {
     if (text.empty()) text = "[?]";
     constexpr std::pair<const char*, const char*> signs[] = {
-        {"[sprite=0]", "<sprite=0>"}, {"[sprite=1]", "<sprite=1>"}, {"[sprite=2]", "<sprite=2>"},
+        {"[sprite=0]", "<sprite=0>"}, {"[sprite=1]", "<sprite=1>"},       {"[sprite=2]", "<sprite=2>"},
         {"[newline]", "\n"},          {"[center]", "<align=\"center\">"}, {"[/center]", "</align>"}};
     for (const auto& [sign, meaning] : signs) text = Text::Replace(text, sign, meaning);
 

@@ -12,8 +12,9 @@
 
 class ManagerMap;
 
-// The box in which people on the map speak. Its text appears letter by letter; a press shows the rest, the next one goes
-// on. Large faces can come in at both sides, a small one sits in the box, and questions offer their answers above it.
+// The box in which people on the map speak. Its text appears letter by letter; a press shows the rest, the next one
+// goes on. Large faces can come in at both sides, a small one sits in the box, and questions offer their answers above
+// it.
 //
 // When the player goes on, the box stays for two more frames: if the next words come meanwhile, it never blinks.
 class Dialogue : public Registered<Dialogue> {

@@ -13,15 +13,15 @@ constexpr const char* NudgeGroup = "FACE_NUDGE";
 constexpr const char* BackdropGroup = "BG_FADE";
 constexpr float BackdropAlpha = 0.6f;
 constexpr float FarOut = 200, FurtherOut = 350;
-constexpr float UsualMiniScale = 1;
-constexpr Vec2 MiniCorner{34, 34};
+constexpr float UsualMiniScale = 1.4f;
+constexpr Vec2 MiniPlace{156, -6};  // its middle, from that of the box's left edge
 
 const char* GroupOf(Dialogue::Side side) {
     return side == Dialogue::Side::Left ? "LEFT_MOVING" : "RIGHT_MOVING";
 }
 
 void PlaceMini(Image& mini, const DialogueTables::MiniPlace& place) {
-    mini.Rect().SetPosition(MiniCorner + Vec2{place.x, place.y});
+    mini.Rect().SetPosition(MiniPlace + Vec2{place.x, place.y});
     mini.Rect().SetScale(place.scale);
     auto look = std::make_shared<Look>(Look::Kind::Ghost);
     look->values = {0, place.clipRight, 0, 0, place.offset, 0.3f};
@@ -114,8 +114,7 @@ void Dialogue::ExitFace(Side side, float duration) {
     Tween::Kill(GroupOf(side));
     face.image->Rect().SetPosition({RestingX(face, side), 0});
     const auto displacement = static_cast<float>(face.displacement);
-    Slide(side,
-          side == Side::Left ? -FurtherOut - WidthOf(face) * face.scale - displacement : displacement + FarOut, 0,
+    Slide(side, side == Side::Left ? -FurtherOut - WidthOf(face) * face.scale - displacement : displacement + FarOut, 0,
           duration);
 }
 

@@ -15,7 +15,6 @@ constexpr double FadeSeconds = 0.4, SecondsUntilGone = 2;
 void UINotificationSaving::Declare(Fields<UINotificationSaving>& fields) {
     fields("boxRT", &UINotificationSaving::boxRT);
     fields("group", &UINotificationSaving::group);
-    fields("label", &UINotificationSaving::label);
 }
 
 void UINotificationSaving::Report(bool succeeded) {

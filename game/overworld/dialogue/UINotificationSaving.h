@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "Canvas.h"
-#include "Label.h"
+#include "Object.h"
 
 // Tells for a moment that the game is being saved, or that it could not be.
 class UINotificationSaving : public Registered<UINotificationSaving> {
@@ -16,5 +16,4 @@ class UINotificationSaving : public Registered<UINotificationSaving> {
 
     Ref<Object> boxRT;
     Ref<Group> group;
-    Ref<Label> label;
 };

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr const char* Group = "ui-notification";
+constexpr const char* ToastGroup = "ui-notification";
 constexpr double PopSeconds = 0.07, SettleSeconds = 0.1, LeaveSeconds = 0.15;
 constexpr float PopScale = 1.15f;
 constexpr float IconSize = 96;
@@ -32,7 +32,7 @@ void UINotifications::UpdateControl() {
     if (notificationBox->IsActive() || notificationsQueue_.empty()) return;
     const NotificationInfo next = std::move(notificationsQueue_.front());
     notificationsQueue_.pop_front();
-    Tween::Kill(Group);
+    Tween::Kill(ToastGroup);
     const bool isFrench = SaveData::current && SaveData::current->languageID == "french";
     label->SetText(isFrench ? GameStrings::SanitizeFrenchString(next.text) : next.text);
     ShowIcon(next.iconName);
@@ -40,7 +40,7 @@ void UINotifications::UpdateControl() {
     box.Rect().SetScale(0.0f);
     box.SetActive(true);
     Sequence(*this)
-        .SetId(Group)
+        .SetId(ToastGroup)
         .SetEase(Ease::Linear)
         .Append(Tween::Scale(box, PopScale, PopSeconds))
         .Append(Tween::Scale(box, 1, SettleSeconds))
@@ -50,7 +50,7 @@ void UINotifications::UpdateControl() {
 }
 
 void UINotifications::ShowIcon(const std::string& name) {
-    const SpritePtr icon = name == "info"                 ? iconInformation
+    const SpritePtr icon = name == "info"                ? iconInformation
                            : DatabaseItems::Exists(name) ? Cache::GetItemIconSprite(name)
                                                          : nullptr;
     displayIcon->SetEnabled(icon != nullptr);
@@ -61,7 +61,7 @@ void UINotifications::ShowIcon(const std::string& name) {
 }
 
 void UINotifications::Clear() {
-    Tween::Kill(Group);
+    Tween::Kill(ToastGroup);
     notificationsQueue_.clear();
     notificationBox->SetActive(false);
 }

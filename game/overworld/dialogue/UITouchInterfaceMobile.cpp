@@ -62,8 +62,7 @@ void UITouchInterfaceMobile::UpdateControl() {
 }
 
 std::optional<Vec2> UITouchInterfaceMobile::TrackedPoint() const {
-    if (press_->finger == Mouse)
-        return Input::MouseHeld(0) ? std::optional(Input::MousePosition()) : std::nullopt;
+    if (press_->finger == Mouse) return Input::MouseHeld(0) ? std::optional(Input::MousePosition()) : std::nullopt;
     for (const Touch& touch : Input::Touches()) {
         if (touch.finger == press_->finger && !touch.ended) return touch.position;
     }
@@ -144,10 +143,9 @@ bool UITouchInterfaceMobile::CheckHoldingSprint() const {
 }
 
 bool UITouchInterfaceMobile::AreUIButtonsBeingHeld() const {
-    return std::ranges::any_of(
-        std::initializer_list<Ref<Object>>{_buttonMenu, _buttonShop, _buttonBoxes, _buttonAction,
-                                           _buttonRewardsCollection},
-        [](const Ref<Object>& button) { return MobileButtonController::IsBeingHeld(button); });
+    return std::ranges::any_of(std::initializer_list<Ref<Object>>{_buttonMenu, _buttonShop, _buttonBoxes, _buttonAction,
+                                                                  _buttonRewardsCollection},
+                               [](const Ref<Object>& button) { return MobileButtonController::IsBeingHeld(button); });
 }
 
 void UITouchInterfaceMobile::SetActionButton(ActionButtonType type) {
@@ -204,7 +202,7 @@ void UITouchInterfaceMobile::Update() {
 
 void UITouchInterfaceMobile::RefreshCollectionLabel() {
     if (!SaveData::current) return;
-    const std::string text = fmt::format("{} / {}", SaveData::current->ownedMonsters.size(),
-                                         DatabaseRewardsCollection::knownTotalLumoran);
+    const std::string text =
+        fmt::format("{} / {}", SaveData::current->ownedMonsters.size(), DatabaseRewardsCollection::knownTotalLumoran);
     if (_labelRewardsCollection->GetText() != text) _labelRewardsCollection->SetText(text);
 }

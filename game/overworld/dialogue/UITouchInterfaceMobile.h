@@ -9,9 +9,9 @@
 #include "Label.h"
 #include "MobileButtonController.h"
 
-// What a finger can do on the map: a stick appears where it presses, and buttons open the menus. The button of the right
-// thumb talks to people, and lets the hero run where there is nobody to talk to. The map asks it once a frame; when the
-// map stops asking, it hides.
+// What a finger can do on the map: a stick appears where it presses, and buttons open the menus. The button of the
+// right thumb talks to people, and lets the hero run where there is nobody to talk to. The map asks it once a frame;
+// when the map stops asking, it hides.
 class UITouchInterfaceMobile : public Registered<UITouchInterfaceMobile> {
   public:
     static void Declare(Fields<UITouchInterfaceMobile>& fields);

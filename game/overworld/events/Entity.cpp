@@ -175,8 +175,7 @@ void Entity::RefreshPosition() {
 }
 
 Vec2 Entity::ComputeAnchoredPosition(int32_t tileX, int32_t tileY) const {
-    return MapGeometry::FeetAt(tileX, tileY) +
-           Vec2{static_cast<float>(pixelOffsetX), static_cast<float>(pixelOffsetY)};
+    return MapGeometry::FeetAt(tileX, tileY) + Vec2{static_cast<float>(pixelOffsetX), static_cast<float>(pixelOffsetY)};
 }
 
 int32_t Entity::GetDepth() const {

@@ -13,8 +13,8 @@
 
 class ManagerMap;
 
-// Whoever or whatever stands on a map's tiles: the hero (number 0), the pet that follows him (-1), and the events of the
-// map's script. An event shows and does what its present page says: the first one whose story switches hold.
+// Whoever or whatever stands on a map's tiles: the hero (number 0), the pet that follows him (-1), and the events of
+// the map's script. An event shows and does what its present page says: the first one whose story switches hold.
 class Entity : public Component {
   public:
     class Movement;

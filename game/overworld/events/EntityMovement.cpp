@@ -26,8 +26,8 @@ struct Entity::Movement::Pose {
 };
 
 const std::vector<Entity::Movement::Pose>& Entity::Movement::Poses() {
-    static const std::vector<Pose> poses{{"defeat", "down", 1, true, false},    {"frozen", "down", 1, true, false},
-                                         {"climb", "up", 0.04f, true, false},   {"battle", "", 0.04f, true, false},
+    static const std::vector<Pose> poses{{"defeat", "down", 1, true, false},      {"frozen", "down", 1, true, false},
+                                         {"climb", "up", 0.04f, true, false},     {"battle", "", 0.04f, true, false},
                                          {"victory", "down", 0.04f, false, true}, {"mine", "", 0.05f, false, true}};
     return poses;
 }
@@ -155,8 +155,8 @@ void Entity::Movement::Walk(std::string_view direction, int32_t count, const Pac
             entity_.y += step.y;
             entity_.mapManager->needEntityDepthUpdate = true;
         });
-        walk.Append(Tween::Move(entity_.Owner(), start + tile * static_cast<float>(i), pace.seconds)
-                        .SetEase(Ease::Linear));
+        walk.Append(
+            Tween::Move(entity_.Owner(), start + tile * static_cast<float>(i), pace.seconds).SetEase(Ease::Linear));
         walk.Call([this] { entity_.mapManager->player.EntityEnteredTile(entity_, entity_.x, entity_.y); });
     }
     walk.Call([this] { EndTimedAction(); });

@@ -9,8 +9,8 @@
 #include "Tween.h"
 
 // What an entity is still to do: short texts such as "move,up,3", "idle,left" or "wait,0.5", one after another. The
-// hero's keys, his pet, scripts and walkers all move people this way. A walk from tile to tile keeps an even pace: what a
-// frame was too long for one tile counts for the next.
+// hero's keys, his pet, scripts and walkers all move people this way. A walk from tile to tile keeps an even pace: what
+// a frame was too long for one tile counts for the next.
 class Entity::Movement {
   public:
     explicit Movement(Entity& entity) : entity_(entity) {}

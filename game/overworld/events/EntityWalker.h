@@ -6,8 +6,8 @@
 
 #include "Entity.h"
 
-// The little round that an event walks while nobody talks to it: "4-wait,2-6-wait,2". The numbers are directions as on a
-// keypad.
+// The little round that an event walks while nobody talks to it: "4-wait,2-6-wait,2". The numbers are directions as on
+// a keypad.
 class Entity::Walker {
   public:
     Walker(Entity& entity, std::string_view program);

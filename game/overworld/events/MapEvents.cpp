@@ -50,8 +50,7 @@ void MapEvents::ActionButtonPressed() {
     if (found.empty()) return;
     Entity& event = *found.front();
     originalDirectionOfExecutingEvent_.clear();
-    if (event.currentEventPage->restoresDirection)
-        originalDirectionOfExecutingEvent_ = event.lastKnownDefaultDirection;
+    if (event.currentEventPage->restoresDirection) originalDirectionOfExecutingEvent_ = event.lastKnownDefaultDirection;
     if (event.currentEventPage->facesOnTrigger) TurnToHero(event);
     scheduler_.Start(event.script);
 }
@@ -64,9 +63,8 @@ void MapEvents::TurnToHero(Entity& event) {
 
 Entity* MapEvents::FindTouched(int32_t x, int32_t y) const {
     const auto there = map_.entities.GetActiveEventsAt(x, y);
-    const auto found = std::ranges::find_if(there, [](const Entity* event) {
-        return event->currentEventPage->trigger == EventPage::Trigger::Collision;
-    });
+    const auto found = std::ranges::find_if(
+        there, [](const Entity* event) { return event->currentEventPage->trigger == EventPage::Trigger::Collision; });
     return found == there.end() ? nullptr : *found;
 }
 
@@ -168,8 +166,7 @@ void MapEvents::HasStarted(ScriptRun& run) {
     isActionPossible_ = false;
     if (map_.dialogue) map_.dialogue->targetMiniPortraitFile.clear();
     const Entity* event = map_.GetEntityByID(run.entityID);
-    if (event != nullptr && event->IsActiveEvent() &&
-        event->currentEventPage->trigger == EventPage::Trigger::Automatic)
+    if (event != nullptr && event->IsActiveEvent() && event->currentEventPage->trigger == EventPage::Trigger::Automatic)
         map_.pet.DisablePetUntilEventsAreCleared();
 }
 

@@ -2,9 +2,9 @@
 
 #include <unordered_map>
 
+#include "EventVerbs.h"
 #include "ManagerMap.h"
 #include "SaveData.h"
-#include "Verbs.h"
 
 namespace {
 
@@ -13,8 +13,9 @@ using Table = std::unordered_map<std::string_view, VerbTable::Verb>;
 const Table& GetTable() {
     static const Table table = [] {
         Table made;
-        for (const auto list : {Verbs::Flow, Verbs::Talk, Verbs::Camera, Verbs::Sounds, Verbs::Bodies, Verbs::World,
-                                Verbs::Items, Verbs::Parties, Verbs::Checks, Verbs::Screens, Verbs::Powers}) {
+        for (const auto list : {EventVerbs::Flow, EventVerbs::Talk, EventVerbs::Camera, EventVerbs::Sounds,
+                                EventVerbs::Bodies, EventVerbs::World, EventVerbs::Items, EventVerbs::Parties,
+                                EventVerbs::Checks, EventVerbs::Screens, EventVerbs::Powers}) {
             for (const VerbTable::Verb& verb : list()) made.emplace(verb.name, verb);
         }
         return made;

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string_view>
 
-// Which tiles can be entered on foot. Some are open only on certain sides, such as ledges that one can jump down but not
-// climb.
+// Which tiles can be entered on foot. Some are open only on certain sides, such as ledges that one can jump down but
+// not climb.
 class CollisionChecker {
   public:
     // By the tile's own number alone.

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <vector>
 
-// A number for each tile of a map, counted from its lower left corner. Beyond the edges it answers with one and the same
-// number.
+// A number for each tile of a map, counted from its lower left corner. Beyond the edges it answers with one and the
+// same number.
 class TileGrid {
   public:
     TileGrid() = default;

@@ -2,8 +2,8 @@
 
 #include "ScriptHost.h"
 
-// Decides whose script runs, and is the only one that steps it: one event at a time, once a frame. Buttons, steps onto a
-// tile, answers and changes of pages tell it, and it goes on at once where it can.
+// Decides whose script runs, and is the only one that steps it: one event at a time, once a frame. Buttons, steps onto
+// a tile, answers and changes of pages tell it, and it goes on at once where it can.
 class EventScheduler {
   public:
     explicit EventScheduler(ScriptHost& host) : host_(host) {}

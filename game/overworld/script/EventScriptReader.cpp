@@ -99,12 +99,17 @@ const std::vector<EventScriptReader::Type>& EventScriptReader::Types() {
              return Command::Transfer{in["ID"].Int(), in["X"].Int(), in["Y"].Int(), in["DIRECTION"].String()};
          }},
         {"FADE-IN-SCREEN",
-         [](Reader&, const Json& in) -> Kind { return Command::FadeScreen{std::nullopt, in["DURATION"].Float()}; }},
+         [](Reader&, const Json& in) -> Kind {
+             return Command::FadeScreen{std::nullopt, in["DURATION"].Float()};
+         }},
         {"FADE-OUT-SCREEN",
-         [](Reader&, const Json& in) -> Kind { return Command::FadeScreen{ReadColor(in), in["DURATION"].Float()}; }},
+         [](Reader&, const Json& in) -> Kind {
+             return Command::FadeScreen{ReadColor(in), in["DURATION"].Float()};
+         }},
         {"FLASH-SCREEN",
          [](Reader&, const Json& in) -> Kind {
-             return Command::FlashScreen{ReadColor(in), in["FADE-IN-DURATION"].Float(), in["FADE-OUT-DURATION"].Float()};
+             return Command::FlashScreen{ReadColor(in), in["FADE-IN-DURATION"].Float(),
+                                         in["FADE-OUT-DURATION"].Float()};
          }},
         {"SHAKE-SCREEN",
          [](Reader&, const Json& in) -> Kind {

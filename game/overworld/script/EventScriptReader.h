@@ -8,8 +8,8 @@
 #include "EventScript.h"
 #include "Json.h"
 
-// Reads a map's events once, into what can be run without asking any text again. Whatever has no meaning is left out and
-// told as a finding, so that the game and the builder of its content say the same about a map.
+// Reads a map's events once, into what can be run without asking any text again. Whatever has no meaning is left out
+// and told as a finding, so that the game and the builder of its content say the same about a map.
 class EventScriptReader {
   public:
     using Findings = std::vector<std::string>;

@@ -2,8 +2,8 @@
 
 #include "ScriptRun.h"
 
-// The game as scripts see it. Whatever shows something or changes the world goes through here, so scripts also run where
-// there is neither a map nor a picture.
+// The game as scripts see it. Whatever shows something or changes the world goes through here, so scripts also run
+// where there is neither a map nor a picture.
 class ScriptHost {
   public:
     virtual ~ScriptHost() = default;

@@ -1,8 +1,8 @@
 #include "EntityMovement.h"
+#include "EventVerbs.h"
 #include "ManagerMap.h"
 #include "MapGeometry.h"
 #include "Tween.h"
-#include "Verbs.h"
 
 // How those on the map stand, move and look.
 
@@ -161,7 +161,7 @@ void Unglow(const Call& call) {
 
 }  // namespace
 
-Verbs::List Verbs::Bodies() {
+EventVerbs::List EventVerbs::Bodies() {
     using T = VerbTable;
     return {{"anim", 2, T::Simply<Animate>},
             {"faceme", 1, T::Simply<FaceMe>},
@@ -179,13 +179,11 @@ Verbs::List Verbs::Bodies() {
             {"batch", 2, T::Simply<Batch>},
             {"batch_fade", 3, T::Simply<BatchFade>},
             {"batch_visible", 2, T::Simply<BatchVisible>},
-            {"spine", 2,
-             T::Simply<[](const Call& call) {
+            {"spine", 2, T::Simply<[](const Call& call) {
                  if (Entity* entity = call.SelfOr(1)) entity->SetSpineBody(call.line.Text(2));
              }>},
             {"spineanim", 3, T::Simply<SpineAnimation>},
-            {"flipspinex", 2,
-             T::Simply<[](const Call& call) {
+            {"flipspinex", 2, T::Simply<[](const Call& call) {
                  if (Entity* entity = call.SelfOr(1)) entity->SetSpineFlipX(call.line.Text(2) == "true");
              }>},
             {"spine_dark_red", 0, T::Simply<DarkRed>},

@@ -1,8 +1,8 @@
 #include <cmath>
 
+#include "EventVerbs.h"
 #include "ManagerMap.h"
 #include "MapGeometry.h"
-#include "Verbs.h"
 
 // Where the picture looks. Positions are units of the map.
 
@@ -71,7 +71,7 @@ void ZoomDarkness(const Call& call) {
 
 }  // namespace
 
-Verbs::List Verbs::Camera() {
+EventVerbs::List EventVerbs::Camera() {
     using T = VerbTable;
     return {{"unlock_camera", 0, T::Simply<[](const Call& call) { call.map.camera.Release(); }>},
             {"lock_camera", 0, T::Simply<[](const Call& call) { call.map.camera.Follow(); }>},

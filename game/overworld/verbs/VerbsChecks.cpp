@@ -3,10 +3,10 @@
 #include "Configuration.h"
 #include "DatabaseQuests.h"
 #include "DatabaseTamers.h"
+#include "EventVerbs.h"
 #include "ManagerMap.h"
 #include "SaveData.h"
 #include "Text.h"
-#include "Verbs.h"
 
 // Facts of the game become story switches, so that the next branch of a script can ask for them.
 
@@ -90,9 +90,8 @@ void ElizaAfterTheEnd(const Call&) {
 void TundraThieves(const Call& call) {
     constexpr std::string_view thieves[] = {"tamer-149-7",  "tamer-154-22", "tamer-157-8",
                                             "tamer-168-10", "tamer-171-7",  "tamer-172-7"};
-    const auto beaten = std::ranges::count_if(thieves, [](std::string_view id) {
-        return DatabaseTamers::GetEntry(id) != nullptr && DefeatsOf(id) > 0;
-    });
+    const auto beaten = std::ranges::count_if(
+        thieves, [](std::string_view id) { return DatabaseTamers::GetEntry(id) != nullptr && DefeatsOf(id) > 0; });
     Save().SetVariable("defeated_thieves_frozen_tundra", static_cast<int32_t>(beaten));
     Set(call.line.Int(1).value_or(0), beaten >= call.line.Int(2).value_or(0));
 }
@@ -113,7 +112,7 @@ void Nihilune(const Call& call) {
 
 }  // namespace
 
-Verbs::List Verbs::Checks() {
+EventVerbs::List EventVerbs::Checks() {
     using T = VerbTable;
     return {
         {"checkbeatentamer", 1, T::Simply<[](const Call& call) { Set(IsBeaten, DefeatsOf(call.line.Text(1)) > 0); }>},

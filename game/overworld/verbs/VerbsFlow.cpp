@@ -1,8 +1,8 @@
 #include "Configuration.h"
 #include "EntityWalker.h"
+#include "EventVerbs.h"
 #include "ManagerMap.h"
 #include "SaveData.h"
-#include "Verbs.h"
 
 // What a script does with itself and with other scripts.
 
@@ -57,7 +57,7 @@ void HidePet(const Call& call) {
 
 }  // namespace
 
-Verbs::List Verbs::Flow() {
+EventVerbs::List EventVerbs::Flow() {
     return {{"execute", 1, Execute},
             {"wait", 1, Wait},
             {"log", 1, WriteLog},

@@ -1,8 +1,8 @@
 #include "Configuration.h"
 #include "EntityMovement.h"
+#include "EventVerbs.h"
 #include "ManagerMap.h"
 #include "SaveData.h"
-#include "Verbs.h"
 
 // What the hero finds, gets, mines and gives away.
 
@@ -31,7 +31,8 @@ float DurationOf(const Call& call) {
 
 MapRewards::Place PlaceOf(const Call& call) {
     const Entity* hero = call.map.player.Hero();
-    if (call.line.Count() != 6) return call.event ? MapRewards::Place{call.event->x, call.event->y} : MapRewards::Place{};
+    if (call.line.Count() != 6)
+        return call.event ? MapRewards::Place{call.event->x, call.event->y} : MapRewards::Place{};
     const int32_t x = call.line.Int(4).value_or(0), y = call.line.Int(5).value_or(0);
     if (x == -1 && y == -1 && hero != nullptr) return {hero->x, hero->y, true};
     return {x, y, true};
@@ -71,7 +72,7 @@ void Consume(const Call& call) {
 
 }  // namespace
 
-Verbs::List Verbs::Items() {
+EventVerbs::List EventVerbs::Items() {
     using T = VerbTable;
     return {{"find", 2, T::Simply<Find>},
             {"reward", 3, T::Simply<Give<MapRewards::Kind::Received>>},

@@ -1,8 +1,8 @@
 #include <algorithm>
 
+#include "EventVerbs.h"
 #include "ManagerMap.h"
 #include "SaveData.h"
-#include "Verbs.h"
 
 // The hero's companions: healed, exchanged for a battle of the story, and given back.
 
@@ -81,9 +81,11 @@ void Achieve(const Call& call) {
 
 }  // namespace
 
-Verbs::List Verbs::Parties() {
+EventVerbs::List EventVerbs::Parties() {
     using T = VerbTable;
-    constexpr auto unlock = [](Achievements& achievements, int32_t id) { achievements.ExecuteAchievementUnlock(id, true); };
+    constexpr auto unlock = [](Achievements& achievements, int32_t id) {
+        achievements.ExecuteAchievementUnlock(id, true);
+    };
     constexpr auto lock = [](Achievements& achievements, int32_t id) { achievements.ExecuteAchievementLock(id); };
     return {{"restore_party", 0, T::Simply<Restore>},
             {"restoreparty", 0, T::Simply<Restore>},

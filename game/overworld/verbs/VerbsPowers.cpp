@@ -1,10 +1,10 @@
 #include "AudioManager.h"
 #include "DatabaseTamers.h"
+#include "EventVerbs.h"
 #include "ManagerMap.h"
 #include "MapBattles.h"
 #include "SaveData.h"
 #include "Text.h"
-#include "Verbs.h"
 
 // Battles, and what the hero's companions can do on the map.
 
@@ -52,7 +52,7 @@ After Later(const Call& call) {
 
 }  // namespace
 
-Verbs::List Verbs::Powers() {
+EventVerbs::List EventVerbs::Powers() {
     using T = VerbTable;
     return {{"battle", 1, Battle},
             {"set_grass_encounter", 3, T::Simply<PlaceInGrass>},

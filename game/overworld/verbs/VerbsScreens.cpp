@@ -1,9 +1,9 @@
 #include <algorithm>
 
 #include "Configuration.h"
+#include "EventVerbs.h"
 #include "ManagerMap.h"
 #include "SaveData.h"
-#include "Verbs.h"
 #include "World.h"
 
 // Screens that open over the map, and scenes of the story that a script leads step by step.
@@ -86,7 +86,7 @@ constexpr Scene Scenes[] = {{"creation", "ui-creation"},
                             {"zurov-airship-hit", "ui-zurov-airship-hit"},
                             {"zurov-airship-battle", "ui-zurov-airship-battle"},
                             {"zurov-final-battle", "ui-zurov-final-battle"}};
-constexpr std::string_view FirstSteps[] = {"initialize", "start",    "create",   "showfull",
+constexpr std::string_view FirstSteps[] = {"initialize",  "start",    "create",   "showfull",
                                            "showpartial", "showleft", "showright"};
 
 // The first step opens a scene, "kill" and "destroy" end it; steps of one that is not open do nothing. A scene that is
@@ -123,7 +123,7 @@ After SaveAfterEpilogue(const Call&) {
 
 }  // namespace
 
-Verbs::List Verbs::Screens() {
+EventVerbs::List EventVerbs::Screens() {
     List verbs{{"shop", 1, Open<MapScreens::Shop>},
                {"crafting", 1, Open<MapScreens::Crafting>},
                {"trade", 1, [](const Call& call) { return Trade(call, call.line.Text(1)); }},

@@ -1,7 +1,7 @@
 #include "AudioManager.h"
+#include "EventVerbs.h"
 #include "ManagerMap.h"
 #include "SFX.h"
-#include "Verbs.h"
 
 namespace {
 
@@ -17,7 +17,7 @@ void FadeIn(const Call& call) {
 
 }  // namespace
 
-Verbs::List Verbs::Sounds() {
+EventVerbs::List EventVerbs::Sounds() {
     using T = VerbTable;
     return {{"bgm", 1, T::Simply<[](const Call& call) { AudioManager::PlayMapBGM(call.line.Text(1), true); }>},
             {"autobgm", 0, T::Simply<[](const Call& call) { call.map.PlayOwnMusic(); }>},

@@ -1,8 +1,8 @@
 #include "Dialogue.h"
+#include "EventVerbs.h"
 #include "ManagerMap.h"
 #include "SaveData.h"
 #include "Text.h"
-#include "Verbs.h"
 
 // Faces and backdrop of the dialogue box.
 
@@ -72,7 +72,7 @@ VerbTable::After InBox(const Call& call) {
 
 }  // namespace
 
-Verbs::List Verbs::Talk() {
+EventVerbs::List EventVerbs::Talk() {
     return {{"face", 2, InBox<Face>}, {"enter", 1, InBox<Enter>}, {"exit", 1, InBox<Exit>},
             {"dark", 0, InBox<Dark>}, {"clear", 0, InBox<Clear>}, {"mini", 0, InBox<Mini>}};
 }

@@ -1,9 +1,9 @@
 #include "AssetDepotArt.h"
 #include "Cache.h"
+#include "EventVerbs.h"
 #include "ManagerMap.h"
 #include "SaveData.h"
 #include "Tween.h"
-#include "Verbs.h"
 
 // What changes the map as a whole: effects, pictures over everything, the flash before a battle.
 
@@ -104,7 +104,7 @@ After Later(const Call& call) {
 
 }  // namespace
 
-Verbs::List Verbs::World() {
+EventVerbs::List EventVerbs::World() {
     using T = VerbTable;
     return {{"gfx", 7, T::Simply<PlayEffect>},
             {"show_picture", 2, T::Simply<ShowPicture>},

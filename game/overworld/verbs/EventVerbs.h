@@ -5,7 +5,7 @@
 #include "VerbTable.h"
 
 // The families of verbs. Each list belongs to the file of its name.
-namespace Verbs {
+namespace EventVerbs {
 
 using List = std::vector<VerbTable::Verb>;
 List Flow();
@@ -20,4 +20,4 @@ List Checks();
 List Screens();
 List Powers();
 
-}  // namespace Verbs
+}  // namespace EventVerbs

@@ -1,0 +1,109 @@
+#include "MapTour.h"
+
+#include <cstdio>
+
+#include "EntityMovement.h"
+#include "Input.h"
+#include "ManagerMap.h"
+#include "MapGeometry.h"
+#include "SaveData.h"
+#include "Text.h"
+#include "Time.h"
+#include "Tour.h"
+#include "World.h"
+
+namespace {
+
+constexpr double LongestWait = 60;
+constexpr double SecondsUntilStuck = 5;
+
+Entity& Hero() {
+    Entity* hero = ManagerMap::instance ? ManagerMap::instance->player.Hero() : nullptr;
+    if (hero == nullptr) throw TourFailure("there is no hero on a map");
+    return *hero;
+}
+
+std::string Place() {
+    return fmt::format("map {}, tile {},{}", SaveData::current->mapID, Hero().x, Hero().y);
+}
+
+bool IsFree() {
+    const ManagerMap* map = ManagerMap::instance.Get();
+    return map != nullptr && !ManagerMap::IsBusyLoadingMap && !map->events.IsRunning() && !map->events.IsReading() &&
+           map->player.Hero() != nullptr && !map->player.Hero()->movement->IsRunning();
+}
+
+// Until the hero can walk.
+Routine WaitForMap(TourLine) {
+    const double end = Time::Now() + LongestWait;
+    while (!IsFree()) {
+        if (Time::Now() > end) throw TourFailure("the hero can't walk after a minute");
+        co_await NextFrame();
+    }
+}
+
+// Presses a direction until he has come so far. Another map ends the walk as well.
+Routine Walk(TourLine line) {
+    const std::string direction = Text::LowerAscii(line.Text(0));
+    const std::string button = "DPAD-" + Text::Upper(direction);
+    const MapGeometry::Step step = MapGeometry::StepTowards(direction);
+    if (step == MapGeometry::Step{}) throw TourFailure("one walks up, down, left or right");
+    const int32_t map = SaveData::current->mapID;
+    const int32_t tiles = static_cast<int32_t>(line.Number(1, 1));
+    const int32_t x = Hero().x + step.x * tiles, y = Hero().y + step.y * tiles;
+    const double end = Time::Now() + SecondsUntilStuck + tiles;
+    Input::ScriptButton(button, true);
+    while (SaveData::current->mapID == map && !ManagerMap::IsBusyLoadingMap && (Hero().x != x || Hero().y != y)) {
+        if (Time::Now() > end || ManagerMap::instance->events.IsReading()) {
+            Input::ScriptButton(button, false);
+            throw TourFailure("the way is blocked at " + Place());
+        }
+        co_await NextFrame();
+    }
+    Input::ScriptButton(button, false);
+    co_await NextFrame();
+    Routine rest = WaitForMap(line);
+    co_await rest;
+}
+
+void ExpectPlace(const TourLine& line) {
+    const Entity& hero = Hero();
+    if (SaveData::current->mapID != line.Number(0) || hero.x != line.Number(1) || hero.y != line.Number(2))
+        throw TourFailure("the hero stands on " + Place());
+}
+
+void ExpectSwitch(const TourLine& line) {
+    const int32_t id = static_cast<int32_t>(line.Number(0));
+    if (SaveData::current->GetSwitch(id) != (line.Text(1) == "on"))
+        throw TourFailure(fmt::format("switch {} is not {}", id, line.Text(1)));
+}
+
+void Save(const TourLine& line) {
+    if (!SaveData::current) throw TourFailure("no game is being played");
+    if (!SaveData::PerformSaveData(static_cast<int32_t>(line.Number(0)), *SaveData::current))
+        throw TourFailure("the game could not be saved");
+}
+
+void Load(const TourLine& line) {
+    auto save = SaveData::RetrieveSaveData(static_cast<int32_t>(line.Number(0)));
+    if (save == nullptr || save->HasErrors()) throw TourFailure("that game can't be loaded");
+    SaveData::current = std::move(save);
+    World::Load("SceneMap");
+}
+
+void PrintState(const TourLine&) {
+    if (SaveData::current) std::printf("%s\n", SaveData::current->ComputeInformation().c_str());
+    std::fflush(stdout);
+}
+
+}  // namespace
+
+void MapTour::AddSteps() {
+    Tour::AddStep("map", "map", WaitForMap);
+    Tour::AddStep("walk", "walk DIRECTION [TILES]", Walk);
+    Tour::AddStep("at", "at MAP X Y", ExpectPlace);
+    Tour::AddStep("switch", "switch NUMBER on|off", ExpectSwitch);
+    Tour::AddStep("save", "save SLOT", Save);
+    Tour::AddStep("load", "load SLOT", Load);
+    Tour::AddStep("state", "state", PrintState);
+}
