@@ -1,7 +1,10 @@
+#include "CoreAuraHolder.h"
+#include "CustomSettingSlot.h"
 #include "FullPacks.h"
 #include "OSAUIDebugger.h"
 #include "UIMenu.h"
 #include "UITransformStateStorage.h"
+#include "UIVisor.h"
 #include "WidgetContainerItemsOSA.h"
 #include "WidgetContainerSkills.h"
 #include "WidgetContainerTeam.h"
@@ -116,6 +119,59 @@ TEST_F(WidgetsTest, AListShowsWhatItsOwnerHas) {
     EXPECT_EQ(list.ViewsOf(7'000)->label->GetText(), "7000");
     for (int i = 0; i < list.VisibleCount(); ++i) EXPECT_EQ(list.VisibleViews(i)->baseImage->GetColor(), Color{});
     EXPECT_FALSE(list.ScrollTo(10'000));
+}
+
+TEST_F(WidgetsTest, ACoreKeepsItsAura) {
+    Object& holder = Object::Create("holder-aura", &Stage());
+    const DatabaseItems::Entry* core = DatabaseItems::GetEntriesForCategory("core").front();
+    CoreAuraHolder::Refresh(&holder, core);
+    ASSERT_EQ(holder.ChildCount(), 1);
+    const Object* aura = holder.Child(0);
+    CoreAuraHolder::Refresh(&holder, core);
+    EXPECT_EQ(holder.ChildCount(), 1);
+    EXPECT_EQ(holder.Child(0), aura);
+    CoreAuraHolder::Refresh(&holder, DatabaseItems::GetEntriesForCategory("food").front());
+    EXPECT_EQ(holder.ChildCount(), 0);
+    EXPECT_FALSE(holder.IsActive());
+}
+
+TEST_F(WidgetsTest, HintsStandInTheOrderInWhichTheyWereGiven) {
+    for (const char* platform : {"standalone-win", "mobile-android"}) {
+        Configuration::PLATFORM = platform;
+        UIVisor& visor = Spawn<UIVisor>("ui-visor");
+        visor.Show();
+        visor.SetBottomBlocks(
+            {{"b", {"ui/menu", 3}}, {"ZL", {"ui/menu", 1}}, {"none", {"ui/menu", 1}}, {"A", {"ui/menu", 2}}});
+        Run(0.6);
+        std::string shown;
+        for (const Object* block : visor.bottomVisibility->Children()) {
+            if (block->IsActive()) shown += block->Name();
+        }
+        EXPECT_EQ(shown, Configuration::IsGameplayPlatformMobile() ? "" : "BA");
+        EXPECT_EQ(visor.bottomVisibility->IsActive(), !shown.empty());
+    }
+}
+
+TEST_F(WidgetsTest, ARuleStepsThroughItsOptions) {
+    using Id = Custom::SETTING_ID;
+    Custom rules;
+    rules.active = true;
+    const CustomSettingSlot limit{.options = {{Id::item_limit_per_battle, 37, 5}, {Id::item_limit_per_battle, 38, 0}},
+                                  .isNumber = true};
+    const CustomSettingSlot death{.options = {{Id::permadeath, 32}, {Id::permadeath_and_lock_file_on_game_over, 153}}};
+    for (const CustomSettingSlot* rule : {&limit, &death}) {
+        std::vector<int32_t> seen;
+        for (int i = 0; i < 3; ++i) {
+            rule->ChangeOptionNext(rules);
+            seen.push_back(rule->ComputeOptionIndex(rules));
+        }
+        for (int i = 0; i < 3; ++i) {
+            rule->ChangeOptionPrevious(rules);
+            seen.push_back(rule->ComputeOptionIndex(rules));
+        }
+        EXPECT_EQ(seen, (std::vector<int32_t>{0, 1, 1, 0, -1, -1}));
+    }
+    EXPECT_FALSE(rules.variables.contains(Id::item_limit_per_battle));
 }
 
 TEST_F(WidgetsTest, PosesCountAsLongAsTheyAreWhole) {

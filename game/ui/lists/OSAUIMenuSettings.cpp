@@ -1,5 +1,7 @@
 #include "OSAUIMenuSettings.h"
 
+#include <algorithm>
+
 #include "Configuration.h"
 #include "RowColors.h"
 #include "ServiceMobile.h"
@@ -7,16 +9,23 @@
 namespace {
 
 constexpr float PhoneIconScale = 1.23f;
+constexpr float LargestPartOfRow = 0.75f;
+
+// Larger on phones, most of all where the screen is nearly square, but never larger than its row.
+void ScaleIcon(UIMenuSettingsViewHolder& views) {
+    const ServiceMobile::ResolutionProfile* profile = ServiceMobile::ComputeCurrentResolutionProfile();
+    if (!Configuration::IsGameplayPlatformMobile() || profile == nullptr) return;
+    Rectangle& icon = views.displayIcon->Rect();
+    const float largest = LargestPartOfRow * views.buttonBase->Rect().Size().y / icon.Size().y;
+    icon.SetScale(std::min(profile->settingsOSASlotIconScaleMultiplier * PhoneIconScale, largest));
+}
 
 }  // namespace
 
 void OSAUIMenuSettings::UpdateViewsHolder(UIMenuSettingsViewHolder& views, const OSA_ItemModel_UIMenuSettings& model) {
     views.displayIcon->SetSprite(model.icon);
     views.displayIcon->SetEnabled(model.icon != nullptr);
-    const ServiceMobile::ResolutionProfile* profile = ServiceMobile::ComputeCurrentResolutionProfile();
-    if (Configuration::IsGameplayPlatformMobile() && profile != nullptr) {
-        views.displayIcon->Rect().SetScale(profile->settingsOSASlotIconScaleMultiplier * PhoneIconScale);
-    }
+    ScaleIcon(views);
     views.localization->targetFile = model.textTargetFile;
     views.localization->targetLine = model.textTargetLine;
     views.localization->RefreshLocalization();
