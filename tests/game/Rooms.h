@@ -5,6 +5,7 @@
 #include "EngineClasses.h"
 #include "Foundation.h"
 #include "GameTables.h"
+#include "Overworld.h"
 #include "UserInterface.h"
 
 // Every room makes its classes known and adds its steps to the start-up once in a program.
@@ -15,4 +16,5 @@ inline void RegisterRooms() {
     GameTables::AddToStartup();
     Foundation::Register();
     UserInterface::Register();
+    Overworld::Register();
 }
