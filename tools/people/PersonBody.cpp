@@ -100,6 +100,7 @@ class Sculptor {
         arm.Melt(1).Limb({{{0, 0, 0}, thick}, {elbow.origin, thick}, {wrist, thick * 1.04f}});
         const float sleeves = recipe_.Measure("sleeves");
         if (sleeves < 1) arm.Paint(Markings::Tip(sleeves, recipe_.Color("skin"), 0));
+        if (pose_.holdsTool) arm.Forward(30);  // lifted before the face, not behind it
         const Rgb hand = recipe_.HasColor("gloves") ? recipe_.Color("gloves") : recipe_.Color("skin");
         arm.Color(hand).Egg(wrist + elbow.Direction({0, -1.8f, 0}), {3.9f, 4.1f, 3.9f});
         const int clay = figure_.sculpture.AddClay(arm.Take(figure_.ground, torsoClay_));
@@ -110,7 +111,8 @@ class Sculptor {
 
     void HoldTool(const Frame& hand, int clay) {
         Props::Build(figure_, {hand, figure_.ground, clay},
-                     {"limb k=0,0,-2.5,.45/0,0,6,.45 c=a8703c", "limb k=0,-3.4,5.2,.3/0,0,6,.85/0,3.4,5.2,.3 c=9fb0c4"},
+                     {"limb k=0,0,-1.6,.42/0,0,4.6,.42 c=a8703c fwd=34",
+                      "limb k=0,-2.9,3.6,.22/0,-.8,4.5,.62/0,.8,4.5,.62/0,2.9,3.6,.22 c=9fb0c4 fwd=36"},
                      1);
     }
 

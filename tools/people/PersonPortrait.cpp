@@ -19,7 +19,7 @@ struct Crop {
     float lineWidth;
 };
 
-constexpr Crop miniCrop{190, 180, 2, 31, 64, 10, 0.62f};
+constexpr Crop miniCrop{190, 180, 2, 29, 69, 10, 0.62f};
 constexpr Crop bustCrop{520, 620, 1, 6, 88, 16, 0.5f};
 constexpr Crop circleCrop{200, 200, 1.5f, 32, 62, 8, 0.62f};
 

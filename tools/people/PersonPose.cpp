@@ -74,8 +74,8 @@ PersonMotion PersonMotions::Victory() {
         PersonPose pose;
         pose.squash = 1 - 0.12f * crouch + 0.03f * leap;
         pose.lift = 15 * leap;
-        pose.armLeft = {0, 8 + 146 * up, 12};
-        pose.armRight = {0, 8 + 146 * up, 12};
+        pose.armLeft = {0, 8 + 114 * up, 12};
+        pose.armRight = {0, 8 + 114 * up, 12};
         pose.legLeft.bend = pose.legRight.bend = 34 * leap;
         pose.nod = -7 * up;
         pose.mood = up > 0.3f ? "happy" : "calm";
@@ -102,7 +102,7 @@ PersonMotion PersonMotions::Mine() {
         PersonPose pose;
         pose.lean = 14 - 26 * raise;
         pose.nod = 4;
-        pose.armLeft = pose.armRight = {38 + 122 * raise, -4, 18};
+        pose.armLeft = pose.armRight = {34 + 112 * raise, -3, 16};
         pose.legLeft.swing = 12;
         pose.legRight.swing = -14;
         pose.squash = 1 - 0.05f * (1 - raise);
