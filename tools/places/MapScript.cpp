@@ -8,7 +8,8 @@
 
 namespace {
 
-constexpr int MostBoxes = 3;  // nobody talks for longer than that
+constexpr int MostBoxes = 3;     // nobody talks for longer than that
+constexpr int WidestText = 122;  // letters that fit into a box beside a face
 constexpr float FadeSeconds = 0.3f;
 constexpr std::string_view Directions[] = {"down", "up", "left", "right"};
 
@@ -18,6 +19,16 @@ std::string WordsFile(ContentSource& source, const std::string& file) {
     }
     source.Fail(file, 0, "\"words\" has to name the string file of what people say");
     return "npcs/nobody";
+}
+
+// Letters, of which those of Japanese are twice as wide.
+int WidthOf(std::string_view text) {
+    int width = 0;
+    for (const char byte : text) {
+        const auto value = static_cast<uint8_t>(byte);
+        if ((value & 0xc0) != 0x80) width += value >= 0xe3 ? 2 : 1;
+    }
+    return width;
 }
 
 bool IsDirection(std::string_view word) {
@@ -323,6 +334,7 @@ std::string MapScript::Keep(const ScriptLine& line) {
         }
         const size_t index = static_cast<size_t>(language - languages_.begin());
         isGiven[index] = true;
+        if (WidthOf(text.Rest()) > WidestText) Fail(text, "is too long for a box");
         words_.Set(index, number, text.Rest());
     }
     for (size_t i = 0; i < languages_.size(); i++) {

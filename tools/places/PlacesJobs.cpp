@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr int Version = 1;
+constexpr int Version = 2;
 constexpr float Density = 1.5f;  // on a usual screen the map is shown half as large again
 
 // What all maps are made of.

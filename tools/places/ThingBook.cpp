@@ -34,6 +34,7 @@ ThingBook::ThingBook(const Json& file, float density) : density_(density) {
         thing.free = text["free"].Text();
         thing.foot = ReadPair(text["foot"], {Tile * static_cast<float>(thing.wide) / 2, 16});
         thing.over = text["over"].Float(thing.over);
+        if (thing.isFlat) thing.over = 1e6f;  // nobody passes below it
         thing.shadow = ReadPair(text["shadow"], {0, 0});
         thing.shadowShift = ReadPair(text["shadowShift"], {4, 2});
         thing.looks = std::max<size_t>(text["looks"].Size(), 1);
