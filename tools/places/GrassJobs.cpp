@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int Version = 1;
+constexpr int Version = 3;
 constexpr float Density = 1.5f;
 constexpr float Tile = 64;
 constexpr std::string_view File = "places/grasses.json";
@@ -50,46 +50,60 @@ Rgb ReadColor(std::string_view text) {
     return {color.r, color.g, color.b};
 }
 
-// A blade from its foot to its tip, one side in the light.
-void DrawBlade(Paper& paper, Vec2 foot, Vec2 tip, float width, Rgb color, Rgb light) {
-    cairo_t* pen = paper.Pen();
-    const Vec2 bend{foot.x + (tip.x - foot.x) * 0.25f, foot.y + (tip.y - foot.y) * 0.6f};
-    const auto half = [&](float side, Rgb tone) {
-        cairo_move_to(pen, foot.x + side * width, foot.y);
-        cairo_curve_to(pen, foot.x + side * width, foot.y - 4, bend.x + side * width * 0.9f, bend.y, tip.x, tip.y);
-        cairo_curve_to(pen, bend.x, bend.y, foot.x, foot.y - 4, foot.x, foot.y);
-        cairo_close_path(pen);
-        paper.SetColor(tone);
-        cairo_fill(pen);
+// A blade from its foot to its tip.
+void TraceBlade(cairo_t* pen, Vec2 foot, Vec2 tip, float width) {
+    const Vec2 bend{foot.x + (tip.x - foot.x) * 0.3f, foot.y + (tip.y - foot.y) * 0.62f};
+    cairo_move_to(pen, foot.x - width, foot.y);
+    cairo_curve_to(pen, foot.x - width, foot.y - 5, bend.x - width, bend.y, tip.x, tip.y);
+    cairo_curve_to(pen, bend.x + width, bend.y, foot.x + width, foot.y - 5, foot.x + width, foot.y);
+    cairo_curve_to(pen, foot.x + width, foot.y + 2.4f, foot.x - width, foot.y + 2.4f, foot.x - width, foot.y);
+    cairo_close_path(pen);
+}
+
+// Blades that spread from one root: those at the sides first, so that the tallest lies before them.
+void DrawTuft(Paper& paper, const Tones& tones, Vec2 root, const Wind& wind, float size, int seed) {
+    struct Blade {
+        float side, height;
     };
-    half(1, color);
-    half(-1, light);
+    constexpr Blade blades[] = {{-1, 0.62f}, {1, 0.66f}, {-0.5f, 0.86f}, {0.52f, 0.9f}, {0, 1.04f}};
+    constexpr float Height = 30, Width = 3.9f, Spread = 15, Line = 1.2f;
+    cairo_t* pen = paper.Pen();
+    int number = 0;
+    for (const Blade& blade : blades) {
+        const float chance = Noise::At(++number, 0, seed) - 0.5f;
+        const Vec2 foot{root.x + blade.side * 6.5f * size, root.y};
+        const float gap = (foot.x - Tile / 2) / (Tile / 2);
+        const float near = std::max(0.0f, 1 - std::abs(gap));
+        const float away = wind.part * (gap < 0 ? -1.0f : 1.0f) * (0.35f + near);
+        const float height = Height * size * (blade.height + chance * 0.16f) * (1 - wind.press * near);
+        const float lean = blade.side * Spread * size + chance * 4 + wind.lean + away + wind.tremble * chance * 2;
+        const Vec2 tip{std::clamp(root.x + lean, 1.5f, Tile - 1.5f), std::max(foot.y - height, 1.0f)};
+        TraceBlade(pen, foot, tip, Width * size + Line);
+        paper.SetColor(tones.blades.front());
+        cairo_fill(pen);
+        TraceBlade(pen, foot, tip, Width * size);
+        const Rgb color = tones.blades[1 + static_cast<size_t>(number) % (tones.blades.size() - 1)];
+        paper.SetColor(color);
+        cairo_fill_preserve(pen);
+        cairo_save(pen);  // light falls on the left side, most on the tip
+        cairo_clip(pen);
+        TraceBlade(pen, {foot.x - Width * size * 0.9f, foot.y - height * 0.3f}, tip, Width * size * 0.8f);
+        paper.SetColor(Mix(color, tones.tips, blade.side == 0 ? 0.75f : 0.42f));
+        cairo_fill(pen);
+        cairo_restore(pen);
+        if (tones.flowers && blade.side == 0 && Noise::At(1, 1, seed) > 0.5f) {
+            paper.Ellipse({tip.x, tip.y + 2}, {2.8f, 2.8f});
+            paper.SetColor(*tones.flowers);
+            cairo_fill(pen);
+        }
+    }
 }
 
 void DrawFrame(Paper& paper, const Tones& tones, const Wind& wind, int seed) {
-    constexpr int Rows = 3;
-    constexpr int Blades = 8;
-    for (int row = 0; row < Rows; row++) {
-        const float foot = 24 + 20.0f * static_cast<float>(row);
-        for (int i = 0; i < Blades; i++) {
-            const auto chance = [&](int what) { return Noise::At(i, row, seed + what) - 0.5f; };
-            const float x =
-                (static_cast<float>(i) + 0.5f + (row % 2 ? 0.25f : -0.25f) + chance(1) * 0.5f) * Tile / Blades;
-            const float gap = (x - Tile / 2) / (Tile / 2);
-            const float near = std::max(0.0f, 1 - std::abs(gap));
-            const float height = (23 + chance(2) * (row == 0 ? 3 : 9)) * (1 - wind.press * near);
-            const float away = wind.part * (gap < 0 ? -1.0f : 1.0f) * (0.35f + near);
-            const float lean = chance(3) * 8 + wind.lean + away + wind.tremble * chance(4) * 2;
-            const Vec2 tip{std::clamp(x + lean, 1.5f, Tile - 1.5f), foot - height};
-            const Rgb color = tones.blades[Noise::Hash(i, row, seed + 6) % tones.blades.size()];
-            const Rgb light = Mix(color, tones.tips, 0.42f);
-            DrawBlade(paper, {std::clamp(x, 3.0f, Tile - 3), foot}, tip, 3.5f, color, light);
-            if (tones.flowers && chance(5) > 0.36f) {
-                paper.Ellipse(tip, {2.6f, 2.6f});
-                paper.SetColor(*tones.flowers);
-                cairo_fill(paper.Pen());
-            }
-        }
+    constexpr Vec2 roots[] = {{17, 30}, {48, 29}, {32, 45}, {15, 60.5f}, {49, 61}};
+    for (const Vec2 root : roots) {
+        const int own = static_cast<int>(Noise::Hash(static_cast<int>(root.x), static_cast<int>(root.y), seed) % 1000);
+        DrawTuft(paper, tones, root, wind, 0.94f + 0.14f * Noise::At(own, 0, seed), own);
     }
     for (int i = 0; i < 7 && wind.spray > 0; i++) {
         const float side = Noise::At(i, 1, seed + 7) - 0.5f;
