@@ -46,6 +46,7 @@ void ManagerMap::Declare(Fields<ManagerMap>& fields) {
     fields("deviceContainer", &ManagerMap::deviceContainer);
     fields("shakeContainer", &ManagerMap::shakeContainer);
     fields("zoomContainer", &ManagerMap::zoomContainer);
+    fields("surroundings", &ManagerMap::surroundings);
     fields("parallaxLayer", &ManagerMap::parallaxLayer);
     fields("bottomLayer", &ManagerMap::bottomLayer);
     fields("topLayer", &ManagerMap::topLayer);

@@ -72,7 +72,7 @@ class ManagerMap : public Registered<ManagerMap> {
     Ref<View> mainVirtualCamera;
     Ref<Object> cameraFocusExternalRT, cameraFocusInternalRT;
     Ref<Object> panZoomContainer, deviceContainer, shakeContainer, zoomContainer;
-    Ref<Image> parallaxLayer, bottomLayer, topLayer, rtLayer;
+    Ref<Image> surroundings, parallaxLayer, bottomLayer, topLayer, rtLayer;
     Ref<Object> grassLayer, particlesBottomRT, bottomEntities, topEntities, superTopEntities;
     Ref<Object> liquidLayer, gfxLayer, weatherLayer, darknessLayer, emotesLayer, specialLayer;
     Ref<Object> actionButton;

@@ -28,7 +28,8 @@ constexpr double MillisecondsAFrame = 8;
 constexpr int EventsAScriptedFrame = 12;
 constexpr float FadeInSeconds = 0.5f;
 constexpr int32_t TutorialMap = 12, TutorialDone = 11;
-constexpr int32_t FallingMap = 130;
+// Tiles that a screen can show
+constexpr int32_t WidestView = 30, HighestView = 12;
 
 constexpr const char* LeftBehind[] = {"EMOTE_DEATH",    "PICTURE",  "PANZOOM",       Entity::Movement::TweenGroup,
                                       "sliding_on_ice", "pet_fade", "particles_dust"};
@@ -234,6 +235,7 @@ void MapLoader::ShowLayers(const Content& content) {
     Show(*map_.rtLayer, content.resources->rtLayer);
     const MapData& data = *content.data;
     map_.panZoomContainer->Rect().SetSize({data.width * MapGeometry::TileSize, data.height * MapGeometry::TileSize});
+    map_.surroundings->SetEnabled(data.width < WidestView || data.height < HighestView);
     const auto* profile =
         Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
     map_.deviceContainer->Rect().SetScale(profile != nullptr ? profile->mapScale : 1);
