@@ -7,6 +7,7 @@
 #include "Log.h"
 #include "ServiceResources.h"
 #include "Startup.h"
+#include "Overworld.h"
 #include "UserInterface.h"
 
 bool PackedContent::Mount() {
@@ -16,6 +17,7 @@ bool PackedContent::Mount() {
         GameTables::AddToStartup();
         Foundation::Register();
         UserInterface::Register();
+        Overworld::Register();
         return ServiceResources::MountFolder();
     }();
     return isMounted;

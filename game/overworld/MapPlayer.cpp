@@ -145,7 +145,13 @@ void MapPlayer::Settle() {
         hero->animationSpeed = Entity::UsualIdleSpeed;
         hero->RefreshAnimation();
     }
+    if (map_.touchInterface) map_.touchInterface->ResetState();
     RecordPosition();
+}
+
+void MapPlayer::Relax() {
+    Entity* hero = Hero();
+    if (hero != nullptr && hero->animationName == "victory") hero->movement->AddAction("idle");
 }
 
 void MapPlayer::RecordPosition() const {

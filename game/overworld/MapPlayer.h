@@ -26,6 +26,8 @@ class MapPlayer {
     // Stands still, and is saved where he stands: before a screen opens over the map.
     void Settle();
     void RecordPosition() const;
+    // Ends the joy over what he has got.
+    void Relax();
     // For a new map.
     void Reset();
 

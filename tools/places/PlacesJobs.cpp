@@ -13,6 +13,7 @@
 #include "GroundBook.h"
 #include "Job.h"
 #include "LanguageList.h"
+#include "MapData.h"
 #include "MapPainter.h"
 #include "MapScript.h"
 #include "MapSource.h"
@@ -55,6 +56,19 @@ std::string PackLayer(const Paper& paper) {
     return QuickPicture::Pack(pixels.data(), width, height, paper.Density());
 }
 
+// The game will read the finished map with the same code, and leave out what has no meaning.
+void CheckAsGame(const std::string& folder, const std::string& from, JobOutput& output) {
+    const auto read = [&](const char* name) {
+        const auto file = std::ranges::find(output.Files(), folder + name, &JobOutput::File::name);
+        return file == output.Files().end() ? Json() : Json::Parse(file->bytes, file->name);
+    };
+    std::vector<std::string> findings;
+    MapData::Read({read("meta.json"), read("collisions.json"), read("grasses.json"), read("grassblocks.json"),
+                   read("tags.json"), read("events.json")},
+                  findings);
+    for (std::string& finding : findings) output.Fail("content/" + from, 0, std::move(finding));
+}
+
 void MakeMap(const std::string& number, const Supplies& supplies, ContentSource source) {
     const std::string from = "maps/" + number, to = "migrated/maps/" + number + "/";
     JobOutput& output = source.Output();
@@ -72,6 +86,7 @@ void MakeMap(const std::string& number, const Supplies& supplies, ContentSource 
     const MapScript script(source, from + "/events.txt", languages);
     output.Add(to + "events.json", script.Events());
     script.Words().Write(output);
+    CheckAsGame(to, from, output);
 }
 
 std::shared_ptr<const Supplies> ReadSupplies(const std::filesystem::path& content) {

@@ -13,7 +13,7 @@ namespace {
 
 constexpr float GlowPicture = 0.05f;
 constexpr float FastestPicture = 0.01f;
-constexpr float HiddenInGrass = 0.4f;  // of the body's height
+constexpr float HiddenInGrass = 0.3f;  // of the height: up to the knees of people with large heads
 constexpr const char* GlowFolder = "gfx/_glow";
 
 // Everybody who stands in tall grass shares it.

@@ -174,6 +174,7 @@ void MapEvents::HasEnded(ScriptRun& run) {
     const std::string direction = std::exchange(originalDirectionOfExecutingEvent_, "");
     Entity* event = map_.GetEntityByID(run.entityID);
     if (event != nullptr && !direction.empty()) event->movement->AddAction("face," + direction);
+    map_.player.Relax();
     map_.pet.UpdatePet();
     if (map_.dialogue) map_.dialogue->ClearFaces();
     if (!IsRunning()) CheckForActionableEvents();
