@@ -4,6 +4,7 @@
 #include "GameLayouts.h"
 #include "ManagerMap.h"
 #include "MapGeometry.h"
+#include "ServiceFootsteps.h"
 
 namespace {
 
@@ -26,6 +27,9 @@ class ManagerMapTest : public FullPacks {
     }
     void TearDown() override {
         World::Clear();
+        // His steps are counted for the whole run.
+        ServiceFootsteps::stepIndex = 1;
+        ServiceFootsteps::skipOne = false;
         FullPacks::TearDown();
     }
 
