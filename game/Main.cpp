@@ -3,6 +3,7 @@
 #include "Effects.h"
 #include "EngineClasses.h"
 #include "Foundation.h"
+#include "FrontEnd.h"
 #include "Gallery.h"
 #include "GameTables.h"
 #include "MapTour.h"
@@ -20,6 +21,7 @@ void RegisterRooms() {
     Effects::Register();
     UserInterface::Register();
     Overworld::Register();
+    FrontEnd::Register();
 }
 
 }  // namespace

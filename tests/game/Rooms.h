@@ -4,6 +4,7 @@
 
 #include "EngineClasses.h"
 #include "Foundation.h"
+#include "FrontEnd.h"
 #include "GameTables.h"
 #include "Overworld.h"
 #include "UserInterface.h"
@@ -17,4 +18,5 @@ inline void RegisterRooms() {
     Foundation::Register();
     UserInterface::Register();
     Overworld::Register();
+    FrontEnd::Register();
 }

@@ -1,0 +1,4 @@
+#include "FrontEnd.h"
+
+void FrontEnd::Register() {
+}
