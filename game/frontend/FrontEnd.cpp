@@ -1,4 +1,14 @@
 #include "FrontEnd.h"
 
+#include "FrontEndSamples.h"
+#include "UICustomConfiguration.h"
+#include "UISpecsCheck.h"
+#include "UIStarterSelection.h"
+
 void FrontEnd::Register() {
+    ComponentClass::Register<UICustomConfiguration>("UICustomConfiguration");
+    ComponentClass::Register<UISpecsCheck>("UISpecsCheck");
+    ComponentClass::Register<UIStarterSelection>("UIStarterSelection");
+    ComponentClass::Register<WidgetSlotStarter>("WidgetSlotStarter");
+    FrontEndSamples::Add();
 }

@@ -39,6 +39,7 @@ constexpr Folder folders[] = {
     {"icons-skills", 4},
     {"icons-elements", 4},
     {"icons-effects", 4},
+    {"icons-rules", 4},
     {"emotes", 4},
     {"postprocessing-beautify", 4},
     {"backgrounds", 5},

@@ -93,6 +93,10 @@ class Drawer {
     }
 
     bool Has(const std::string& line) const { return lines_.contains(line); }
+    // As they stand in the file.
+    void DrawAll() {
+        for (const auto& [name, line] : lines_) Draw(name, name);
+    }
 
     void TellUnused() {
         for (const auto& [name, line] : lines_) {
@@ -166,6 +170,10 @@ void DrawEffects(ContentSource&, Drawer& drawer) {
     }
 }
 
+void DrawRules(ContentSource&, Drawer& drawer) {
+    drawer.DrawAll();
+}
+
 struct IconKind {
     std::string name;
     std::vector<std::filesystem::path> sources;
@@ -188,7 +196,8 @@ std::string FetchSet(const JobList& jobs) {
 void AddIconJobs(JobList& jobs) {
     const IconKind kinds[] = {{"items", {"items/items.json"}, DrawItems},
                               {"skills", {"skills/skills.json"}, DrawSkills},
-                              {"effects", {}, DrawEffects}};
+                              {"effects", {}, DrawEffects},
+                              {"rules", {}, DrawRules}};
     const std::string set = FetchSet(jobs);
     for (const IconKind& kind : kinds) {
         Job job{.name = "icons " + kind.name,

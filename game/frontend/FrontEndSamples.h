@@ -1,0 +1,6 @@
+#pragma once
+
+// How the screens of this room are shown with sample data.
+struct FrontEndSamples {
+    static void Add();
+};

@@ -1,0 +1,331 @@
+#include "UICustomConfiguration.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "GameStrings.h"
+#include "ManagerInput.h"
+#include "Numbers.h"
+#include "SaveData.h"
+#include "SFX.h"
+#include "Tween.h"
+#include "UIPrefabLoader.h"
+#include "World.h"
+
+namespace {
+
+using Direction = ManagerInput::Direction;
+
+constexpr const char* Texts = "ui-patch-112/custom-interface";
+constexpr float ListWay = 2000;  // from below the screen
+constexpr float DialogSeconds = 0.3f;
+constexpr int32_t MostDigits = 9;
+constexpr int32_t HighestSeed = 999'999'999;
+
+void PlayBuzzer() {
+    SFX::Play("p1-ui-buzzer");
+}
+
+}  // namespace
+
+void UICustomConfiguration::Declare(Fields<UICustomConfiguration>& fields) {
+    fields("backgroundDisplay", &UICustomConfiguration::backgroundDisplay);
+    fields("listContainer", &UICustomConfiguration::listContainer);
+    fields("ui_osa_list", &UICustomConfiguration::ui_osa_list);
+    fields("settingIcons", &UICustomConfiguration::settingIcons);
+    fields("fader", &UICustomConfiguration::fader);
+    fields("selectedSlotSprite", &UICustomConfiguration::selectedSlotSprite);
+    fields("unselectedSlotSprite", &UICustomConfiguration::unselectedSlotSprite);
+}
+
+// --- Opening
+
+void UICustomConfiguration::Show(UIVisor* parentVisor, std::function<void()> opened, bool initialSetup,
+                                 std::function<void()> closed) {
+    visor = parentVisor;
+    isInitialSetup = initialSetup;
+    onCancelCallback_ = std::move(closed);
+    Start(Initialize(std::move(opened)), "opening");
+}
+
+Routine UICustomConfiguration::Initialize(Action opened) {
+    currentState = State::INITIALIZING;
+    const Vec2 place = listContainer->Rect().Position();
+    PrepareToOpen();
+    co_await EndOfFrame();
+
+    visor->SetHeader("custom", Texts, 2);
+    FillList();
+    Sequence arrival(*this);
+    arrival.Insert(0, Tween::Fade(*backgroundDisplay, 1, 0.3f));
+    arrival.Insert(0.2, Tween::Move(*listContainer, place, 0.4f));
+    co_await Until([&arrival] { return !arrival.IsRunning(); });
+
+    currentState = State::MOVING_CURSOR;
+    RefreshCursor([this, opened = std::move(opened)] { GreetPlayer(opened); });
+}
+
+void UICustomConfiguration::PrepareToOpen() {
+    listContainer->Rect().SetPosition(listContainer->Rect().Position() - Vec2{0, ListWay});
+    backgroundDisplay->SetColor({1, 1, 1, 0});
+    if (visor) return;
+    visor = UIPrefabLoader::Spawn<UIVisor>("ui-visor", &Owner());
+    visor->Show();
+}
+
+void UICustomConfiguration::FillList() {
+    slots_ = isInitialSetup ? CustomRules::AtSetup() : CustomRules::InGame(SaveData::current->custom);
+    ui_osa_list->Data.clear();
+    for (const SettingSlot& slot : slots_) ui_osa_list->Data.push_back({this, &slot});
+    currentIndex = 0;
+    ui_osa_list->Data.front().isSelected = true;
+    ui_osa_list->NotifyChanged();
+}
+
+// Locked rules say so first.
+void UICustomConfiguration::GreetPlayer(Action opened) {
+    const auto open = [this, opened = std::move(opened)] {
+        Browse();
+        if (opened) opened();
+    };
+    if (CanModifySettings()) return open();
+    Tell(&UICustomConfiguration::lockedWarning, GameStrings::Get("ui-patch-112/menu", 5), State::WARNING_LOCK, open);
+    SetupVisorBottomBlocks();
+}
+
+void UICustomConfiguration::Browse() {
+    currentState = State::BROWSING;
+    SetupVisorBottomBlocks();
+}
+
+// --- What can be changed
+
+const UICustomConfiguration::SettingSlot* UICustomConfiguration::GetCurrentSettingSlot() const {
+    const bool exists = currentIndex >= 0 && currentIndex < static_cast<int32_t>(slots_.size());
+    return exists ? &slots_[static_cast<size_t>(currentIndex)] : nullptr;
+}
+
+bool UICustomConfiguration::CanModifySettings() const {
+    return isInitialSetup || !SaveData::current->custom.IsLocked();
+}
+
+bool UICustomConfiguration::IsSettingSlotToggable(const SettingSlot& slot) const {
+    return isInitialSetup ? slot.isToggable.atSetup : slot.isToggable.inGame && CanModifySettings();
+}
+
+SpritePtr UICustomConfiguration::GetIconSprite(std::string_view iconName) const {
+    const auto found = std::ranges::find_if(
+        settingIcons, [iconName](const SpritePtr& icon) { return icon != nullptr && icon->name == iconName; });
+    return found == settingIcons.end() ? nullptr : *found;
+}
+
+// --- The cursor and the hints
+
+void UICustomConfiguration::RefreshCursor(Action done) {
+    auto& rows = ui_osa_list->Data;
+    for (size_t i = 0; i < rows.size(); ++i) rows[i].isSelected = static_cast<int32_t>(i) == currentIndex;
+    ui_osa_list->NotifyChanged();
+    SetupVisorBottomBlocks();
+    ListView::Scroll scroll;
+    scroll.done = done;
+    if (!ui_osa_list->ScrollTo(currentIndex, std::move(scroll))) done();
+}
+
+// Hints that stay the same stay in place, else the bar would blink with every step of the cursor.
+void UICustomConfiguration::SetupVisorBottomBlocks() {
+    std::vector<std::pair<std::string, int32_t>> hints;
+    const SettingSlot* slot = GetCurrentSettingSlot();
+    if (!lockedWarning) {
+        hints.emplace_back("B", isInitialSetup ? 5 : 4);
+        if (slot != nullptr && IsSettingSlotToggable(*slot)) {
+            hints.emplace_back("LEFT", 6);
+            hints.emplace_back("RIGHT", 6);
+        }
+        if (slot != nullptr && slot->isSeed && CanModifySettings()) {
+            hints.emplace_back("A", 8);
+        } else if (isInitialSetup) {
+            hints.emplace_back("A", 7);
+        }
+    }
+    if (!visor || hints == hints_) return;
+    hints_ = std::move(hints);
+    if (hints_.empty()) return visor->ClearBottomBlocks();
+    std::vector<UIVisor::BlockDefinition> blocks;
+    for (const auto& [button, line] : hints_) blocks.push_back({button, {Texts, line}});
+    visor->SetBottomBlocks(blocks);
+}
+
+// --- The player's input
+
+void UICustomConfiguration::UpdateControl() {
+    const auto forward = [](const Ref<UIConfirmation>& dialog) {
+        if (dialog) dialog->UpdateControl();
+    };
+    switch (currentState) {
+        case State::BROWSING: return UpdateBrowsing();
+        case State::INPUT_SEED:
+            if (seedInput) seedInput->UpdateControl();
+            return;
+        case State::ERROR_PROMPT: return forward(errorPrompt);
+        case State::CONFIRMING_SETUP: return forward(finishConfirmation);
+        case State::WARNING_LOCK: return forward(lockedWarning);
+        case State::WARNING_SEED_SKILLS: return forward(seedSkillsWarningPrompt);
+        default: return;
+    }
+}
+
+void UICustomConfiguration::UpdateBrowsing() {
+    const auto last = static_cast<int32_t>(slots_.size()) - 1;
+    if (ManagerInput::DPAD_JUST_PRESSED(Direction::Down) && currentIndex < last) return MoveCursor(1);
+    if (ManagerInput::DPAD_JUST_PRESSED(Direction::Up) && currentIndex > 0) return MoveCursor(-1);
+    if (ManagerInput::ACTION_JUST_PRESSED()) return ActOnCurrentSlot();
+    const SettingSlot* slot = GetCurrentSettingSlot();
+    const bool canChange = slot != nullptr && IsSettingSlotToggable(*slot);
+    if (canChange && ManagerInput::DPAD_JUST_PRESSED(Direction::Right)) {
+        return ChangeOption(&SettingSlot::ChangeOptionNext);
+    }
+    if (canChange && ManagerInput::DPAD_JUST_PRESSED(Direction::Left)) {
+        return ChangeOption(&SettingSlot::ChangeOptionPrevious);
+    }
+    if (ManagerInput::BACK_JUST_PRESSED()) Leave();
+}
+
+void UICustomConfiguration::MoveCursor(int32_t step) {
+    currentIndex += step;
+    currentState = State::MOVING_CURSOR;
+    SFX::PlayGenericCursorMove();
+    RefreshCursor([this] { currentState = State::BROWSING; });
+}
+
+void UICustomConfiguration::ChangeOption(void (SettingSlot::*change)(Custom& rules) const) {
+    SFX::PlayGenericItemFound();
+    (GetCurrentSettingSlot()->*change)(SaveData::current->custom);
+    ui_osa_list->NotifyChanged();
+}
+
+// The seed can be typed; anywhere else the button ends the setup.
+void UICustomConfiguration::ActOnCurrentSlot() {
+    const SettingSlot* slot = GetCurrentSettingSlot();
+    if (slot == nullptr) return;
+    if (slot->isSeed && isInitialSetup) return AskForSeed();
+    if (slot->isSeed && CanModifySettings()) {
+        PlayBuzzer();
+        return Tell(&UICustomConfiguration::seedSkillsWarningPrompt, GameStrings::Get(Texts, 25),
+                    State::WARNING_SEED_SKILLS, [this] { AskForSeed(); });
+    }
+    if (!isInitialSetup) return;
+    SFX::Play("p1-ui-shop-open");
+    Ask(&UICustomConfiguration::finishConfirmation, 15, State::CONFIRMING_SETUP, [this] {
+        SFX::PlayGenericMenuOpen();
+        CloseDialog(&UICustomConfiguration::finishConfirmation, [this] { ConfirmSetup(); });
+    });
+}
+
+// --- Dialogs
+
+void UICustomConfiguration::Tell(Dialog dialog, const std::string& text, State state, Action then) {
+    this->*dialog = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", &Owner());
+    if (!(this->*dialog)) return then();
+    currentState = state;
+    (this->*dialog)->ShowOK(text, GameStrings::GenericOK(), [this, dialog, then = std::move(then)] {
+        CloseDialog(dialog, then);
+    });
+}
+
+// With the cursor on no, which leads back to the list.
+void UICustomConfiguration::Ask(Dialog dialog, int32_t line, State state, Action yes) {
+    this->*dialog = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", &Owner());
+    if (!(this->*dialog)) return Browse();
+    currentState = state;
+    const auto no = [this, dialog] { CloseDialog(dialog, [this] { Browse(); }); };
+    (this->*dialog)
+        ->ShowChoices(GameStrings::Get(Texts, line), {GameStrings::Get(Texts, 12), std::move(yes)},
+                      {GameStrings::Get(Texts, 13), no}, UIConfirmation::Choice::No);
+}
+
+void UICustomConfiguration::CloseDialog(Dialog dialog, Action then) {
+    currentState = State::TRANSITIONING;
+    (this->*dialog)
+        ->Close(
+            [this, dialog, then = std::move(then)] {
+                this->*dialog = nullptr;
+                then();
+            },
+            DialogSeconds);
+}
+
+// --- The seed
+
+void UICustomConfiguration::AskForSeed() {
+    currentState = State::TRANSITIONING;
+    SFX::PlayGenericMenuOpen();
+    seedInput = UIPrefabLoader::Spawn<UITextInput>("ui-text-input", &Owner());
+    if (!seedInput) return Browse();
+    const std::string title = fmt::format("{}\n<size=70%>{}", GameStrings::Get(Texts, 17), GameStrings::Get(Texts, 18));
+    seedInput->Show({title, std::to_string(SaveData::current->custom.GetSeed()), MostDigits},
+                    [this](bool successful, const std::string& text) { TakeSeed(successful, text); }, 0.5f);
+    currentState = State::INPUT_SEED;
+}
+
+void UICustomConfiguration::TakeSeed(bool successful, const std::string& text) {
+    currentState = State::TRANSITIONING;
+    if (!successful) return HideSeedInput([this] { Browse(); });
+    const std::optional<int32_t> seed = Numbers::ParseInt(text);
+    if (!seed) return HideSeedInput([this] { RefuseSeed(23); });
+    SFX::PlayGenericItemFound();
+    if (*seed < 1 || *seed > HighestSeed) {
+        return HideSeedInput([this] {
+            PlayBuzzer();
+            RefuseSeed(24);
+        });
+    }
+    SaveData::current->custom.SetSeed(*seed);
+    ui_osa_list->NotifyChanged();
+    HideSeedInput([this] { Browse(); });
+}
+
+void UICustomConfiguration::HideSeedInput(Action then) {
+    seedInput->Hide(DialogSeconds, [this, then = std::move(then)] {
+        seedInput->Owner().Destroy();
+        seedInput = nullptr;
+        then();
+    });
+}
+
+void UICustomConfiguration::RefuseSeed(int32_t line) {
+    Tell(&UICustomConfiguration::errorPrompt, GameStrings::Get(Texts, line), State::ERROR_PROMPT,
+         [this] { Browse(); });
+}
+
+// --- Leaving
+
+// The lock is for good, so it is asked about once more.
+void UICustomConfiguration::ConfirmSetup() {
+    if (!SaveData::current->custom.IsLocked()) return CompleteSetup();
+    Ask(&UICustomConfiguration::lockedWarning, 10, State::WARNING_LOCK,
+        [this] { CloseDialog(&UICustomConfiguration::lockedWarning, [this] { CompleteSetup(); }); });
+}
+
+void UICustomConfiguration::CompleteSetup() {
+    currentState = State::TRANSITIONING;
+    SFX::PlayGenericMenuClose();
+    FadeOut(0.5f, [] {
+        SaveData::current->custom.ExecuteDataCopies(SaveData::current.get());
+        World::Load("SceneMap");
+    });
+}
+
+void UICustomConfiguration::Leave() {
+    currentState = State::TRANSITIONING;
+    SFX::PlayGenericBack();
+    visor->Hide();
+    FadeOut(0.8f, [this] {
+        if (const Action closed = onCancelCallback_) closed();
+    });
+}
+
+void UICustomConfiguration::FadeOut(float seconds, Action done) {
+    fader->SetColor({0, 0, 0, 0});
+    fader->Owner().SetActive(true);
+    Tween::Fade(*fader, 1, seconds).SetId(*fader).OnEnd(std::move(done));
+}
