@@ -78,6 +78,21 @@ void ExpectSwitch(const TourLine& line) {
         throw TourFailure(fmt::format("switch {} is not {}", id, line.Text(1)));
 }
 
+// Lines of the little language of scripts, one after another, as if an event said them.
+void Do(const TourLine& line) {
+    Hero();
+    std::vector<EventCommand> commands;
+    for (const auto& word : line.words) commands.push_back({EventCommand::NativeCall{{VerbLine(word.text)}}});
+    ManagerMap::instance->events.Perform(std::move(commands));
+}
+
+// Words of the game's texts, with a name and a small face.
+void Say(const TourLine& line) {
+    Hero();
+    ManagerMap::instance->events.Perform({{EventCommand::NativeCall{{VerbLine("mini," + line.Text(2))}}},
+                                          {EventCommand::ShowMessage{line.Text(1), line.Text(0), "left", ""}}});
+}
+
 void Save(const TourLine& line) {
     if (!SaveData::current) throw TourFailure("no game is being played");
     if (!SaveData::PerformSaveData(static_cast<int32_t>(line.Number(0)), *SaveData::current))
@@ -103,6 +118,8 @@ void MapTour::AddSteps() {
     Tour::AddStep("walk", "walk DIRECTION [TILES]", Walk);
     Tour::AddStep("at", "at MAP X Y", ExpectPlace);
     Tour::AddStep("switch", "switch NUMBER on|off", ExpectSwitch);
+    Tour::AddStep("do", "do VERB,FIELDS [VERB,FIELDS ...]", Do);
+    Tour::AddStep("say", "say FILE>LINE NAME FACE", Say);
     Tour::AddStep("save", "save SLOT", Save);
     Tour::AddStep("load", "load SLOT", Load);
     Tour::AddStep("state", "state", PrintState);

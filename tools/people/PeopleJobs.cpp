@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int Version = 6;
+constexpr int Version = 7;
 constexpr float Density = 1.5f;      // on a usual screen the map is shown half as large again
 constexpr size_t FewestColors = 72;  // so small a picture needs no more
 constexpr std::string_view Avatars = "_avatars/";
@@ -67,19 +67,21 @@ void MakeMinis(const PeopleBook::Person& person, JobOutput& output) {
     constexpr std::string_view Tamers = "_tamers/";
     const Recipe recipe = person.Look();
     if (person.body.starts_with(Tamers)) {
-        AddPicture("minis-tamers/" + person.body.substr(Tamers.size()), PersonPortrait::Mini(recipe, "firm"), output);
+        const std::string name = person.body.substr(Tamers.size());
+        AddPicture("minis-tamers/" + name, PersonPortrait::Mini(recipe, "firm", "tamers/" + name), output);
     } else if (!person.body.starts_with('_')) {
-        AddPicture("minis-common/" + person.body, PersonPortrait::Mini(recipe, "calm"), output);
+        AddPicture("minis-common/" + person.body, PersonPortrait::Mini(recipe, "calm", person.body), output);
     }
     if (person.line["speaks"].Bool()) {
         for (const std::string_view mood : PersonPortrait::Moods) {
-            AddPicture(fmt::format("minis-common/{}-{}", person.body, mood), PersonPortrait::Mini(recipe, mood),
-                       output);
+            const std::string name = fmt::format("{}-{}", person.body, mood);
+            AddPicture("minis-common/" + name, PersonPortrait::Mini(recipe, mood, name), output);
         }
         // Large ones stand at the edge of the screen in great moments.
-        AddPicture("portraits/" + person.body, PersonPortrait::Bust(recipe, "calm"), output);
+        AddPicture("portraits/" + person.body, PersonPortrait::Bust(recipe, "calm", person.body), output);
         for (const std::string_view mood : {"happy", "sad", "angry", "surprised"}) {
-            AddPicture(fmt::format("portraits/{}_{}", person.body, mood), PersonPortrait::Bust(recipe, mood), output);
+            const std::string name = fmt::format("{}_{}", person.body, mood);
+            AddPicture("portraits/" + name, PersonPortrait::Bust(recipe, mood, name), output);
         }
     }
     for (const Json& circle : person.line["circles"]) {  // [name, mood]

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "DialogueTables.h"
 #include "PersonBody.h"
 #include "Studio.h"
 
@@ -17,6 +18,16 @@ struct Crop {
     float from, tall;  // the person's own units
     float yaw;
     float lineWidth;
+    float left = 0, right = 0;  // free space beside it, in units of the canvas
+
+    // The same picture for somebody who is shown larger than others.
+    Crop For(float scale) const {
+        Crop crop = *this;
+        crop.width /= scale;
+        crop.height /= scale;
+        crop.density *= scale;
+        return crop;
+    }
 };
 
 constexpr Crop miniCrop{190, 180, 2, 29, 69, 10, 0.62f};
@@ -29,14 +40,14 @@ Picture Take(const Recipe& recipe, std::string_view mood, const Crop& crop) {
     pose.armLeft = pose.armRight = {2, 9, 12};
     Picture picture;
     picture.density = crop.density;
-    picture.width = static_cast<int>(std::lround(crop.width * crop.density));
+    picture.width = static_cast<int>(std::lround((crop.left + crop.width + crop.right) * crop.density));
     picture.height = static_cast<int>(std::lround(crop.height * crop.density));
     // Children are as large as others here.
     const float scale = static_cast<float>(picture.height) / crop.tall;
     const float up = (recipe.Measure("torso") - 1) * 21 + (recipe.Measure("legs") - 1) * 18.5f;
     const auto shot = Studio::Take(PersonBody::Model(recipe, pose, crop.lineWidth), {crop.yaw, 3, scale});
     picture.pixels = Studio::Flatten(shot, picture.width, picture.height,
-                                     {static_cast<float>(picture.width) / 2, -(crop.from + up) * scale});
+                                     {(crop.left + crop.width / 2) * crop.density, -(crop.from + up) * scale});
     return picture;
 }
 
@@ -56,14 +67,24 @@ void FadeBelow(Picture& picture, float share) {
 
 }  // namespace
 
-PersonPortrait::Picture PersonPortrait::Mini(const Recipe& recipe, std::string_view mood) {
-    Picture picture = Take(recipe, mood, miniCrop);
+PersonPortrait::Picture PersonPortrait::Mini(const Recipe& recipe, std::string_view mood, std::string_view file) {
+    const DialogueTables::MiniPlace place = DialogueTables::FindMini(file);
+    Crop crop = miniCrop.For(place.scale / DialogueTables::UsualMiniScale);
+    crop.left = std::max(-place.x, 0.0f);
+    if (place.clipRight > 0) {
+        const float whole = 1 - place.clipRight * place.offset - DialogueTables::CutSoftness;
+        crop.right = (crop.left + crop.width) * (1 / whole - 1);
+    }
+    Picture picture = Take(recipe, mood, crop);
     FadeBelow(picture, 0.05f);
     return picture;
 }
 
-PersonPortrait::Picture PersonPortrait::Bust(const Recipe& recipe, std::string_view mood) {
-    return Take(recipe, mood, bustCrop);
+PersonPortrait::Picture PersonPortrait::Bust(const Recipe& recipe, std::string_view mood, std::string_view name) {
+    const float scale = DialogueTables::GetScaleForFace(name);
+    Crop crop = bustCrop.For(scale);
+    crop.left = static_cast<float>(std::max(-DialogueTables::GetDisplacementForFace(name), 0)) / scale;
+    return Take(recipe, mood, crop);
 }
 
 PersonPortrait::Picture PersonPortrait::Circle(const Recipe& recipe, std::string_view mood) {

@@ -16,10 +16,10 @@ struct Picture {
     std::vector<uint32_t> pixels;  // multiplied by alpha
 };
 
-// Small, beside the words.
-Picture Mini(const Recipe& recipe, std::string_view mood);
-// Large, down to the waist, at the edge of the screen.
-Picture Bust(const Recipe& recipe, std::string_view mood);
+// Small, beside the words. Some pictures are placed and cut by their name, "tamers/finn"; theirs make up for it.
+Picture Mini(const Recipe& recipe, std::string_view mood, std::string_view file = "");
+// Large, down to the waist, at the edge of the screen. The same holds for its name.
+Picture Bust(const Recipe& recipe, std::string_view mood, std::string_view name);
 // A face on a disc.
 Picture Circle(const Recipe& recipe, std::string_view mood);
 

@@ -19,7 +19,6 @@ namespace {
 constexpr float LetterSeconds = 0.03f;
 constexpr float SkipSeconds = 0.15f;
 constexpr float ClickVolume = 0.75f;
-constexpr float NamedBoxHeight = 336, PlainBoxHeight = 296;
 constexpr float TextBesideMini = 300, TextAlone = 60;
 constexpr Color Chosen{1, 0.77f, 0.24f, 1};
 constexpr Color Listening{0.6f, 0.6f, 0.6f, 1};

@@ -39,8 +39,6 @@ class Dialogue : public Registered<Dialogue> {
     void EnterFace(Side side, float duration);
     void ExitFace(Side side, float duration);
     void ClearFaces();
-    static float GetScaleForFace(std::string_view face);
-    static int32_t GetDisplacementForFace(std::string_view face);
 
     void ShowBG(float speed);
     void HideBG(float speed);
@@ -88,7 +86,6 @@ class Dialogue : public Registered<Dialogue> {
     static std::string ResolveName(std::string name);
     static std::string FillIn(std::string text);
     void RefreshMiniPortrait();
-    void AdjustMiniPortrait();
     void PlaceText();
     void ChooseSide(const Message& message);
 

@@ -13,8 +13,7 @@ constexpr const char* NudgeGroup = "FACE_NUDGE";
 constexpr const char* BackdropGroup = "BG_FADE";
 constexpr float BackdropAlpha = 0.6f;
 constexpr float FarOut = 200, FurtherOut = 350;
-constexpr float UsualMiniScale = 1.4f;
-constexpr Vec2 MiniPlace{156, -6};  // its middle, from that of the box's left edge
+constexpr Vec2 MiniPlace{23, -6};  // the middle of its left edge, from that of the box
 
 const char* GroupOf(Dialogue::Side side) {
     return side == Dialogue::Side::Left ? "LEFT_MOVING" : "RIGHT_MOVING";
@@ -24,7 +23,7 @@ void PlaceMini(Image& mini, const DialogueTables::MiniPlace& place) {
     mini.Rect().SetPosition(MiniPlace + Vec2{place.x, place.y});
     mini.Rect().SetScale(place.scale);
     auto look = std::make_shared<Look>(Look::Kind::Ghost);
-    look->values = {0, place.clipRight, 0, 0, place.offset, 0.3f};
+    look->values = {0, place.clipRight, 0, 0, place.offset, DialogueTables::CutSoftness};
     mini.SetLook(place.clipRight > 0 ? std::move(look) : nullptr);
 }
 
@@ -41,28 +40,12 @@ std::string ResolveFace(std::string face) {
 
 }  // namespace
 
-float Dialogue::GetScaleForFace(std::string_view face) {
-    float scale = 1;
-    for (const auto& known : DialogueTables::Scales()) {
-        if (face.starts_with(known.face)) scale = known.scale;
-    }
-    return scale;
-}
-
-int32_t Dialogue::GetDisplacementForFace(std::string_view face) {
-    int32_t displacement = 0;
-    for (const auto& known : DialogueTables::Displacements()) {
-        if (face.starts_with(known.face)) displacement = known.displacement;
-    }
-    return displacement;
-}
-
 float Dialogue::WidthOf(const Face& face) {
     const SpritePtr& sprite = face.image->GetSprite();
     return sprite ? sprite->Size().x : 0;
 }
 
-// Both stand on their lower left corner; the right one is mirrored about it.
+// The left one hangs on its lower left corner, the right one on the other, about which it is mirrored.
 float Dialogue::RestingX(const Face& face, Side side) const {
     const auto displacement = static_cast<float>(face.displacement);
     return side == Side::Left ? displacement : -(WidthOf(face) * face.scale) - displacement;
@@ -84,8 +67,8 @@ void Dialogue::SetFace(std::string name, Side side, Nudge nudge) {
     face.image->SetSprite(sprite);
     face.image->UseNativeSize();
     face.image->SetColor({});
-    face.scale = GetScaleForFace(name);
-    face.displacement = GetDisplacementForFace(name);
+    face.scale = DialogueTables::GetScaleForFace(name);
+    face.displacement = DialogueTables::GetDisplacementForFace(name);
     face.image->Rect().SetPosition({RestingX(face, side), 0});
     face.image->Rect().SetScale({side == Side::Left ? face.scale : -face.scale, face.scale});
     if (nudge == Nudge::Yes) Tween::Punch(face.image->Owner(), {0, -25}, 0.2).SetId(NudgeGroup);
@@ -142,18 +125,7 @@ void Dialogue::RefreshMiniPortrait() {
     miniPortrait->Owner().SetActive(miniPortrait->GetSprite() != nullptr);
     if (miniPortrait->GetSprite() == nullptr) return;
     miniPortrait->UseNativeSize();
-    AdjustMiniPortrait();
-}
-
-void Dialogue::AdjustMiniPortrait() {
-    const std::string_view file = currentMiniPortraitFile_;
-    const std::string_view key = file.substr(file.rfind('/') + 1);
-    const DialogueTables::MiniPlace* found = nullptr;
-    for (const auto& place : DialogueTables::Minis()) {
-        if (place.name == key) return PlaceMini(*miniPortrait, place);
-        if (file.find(place.name) != file.npos) found = &place;
-    }
-    PlaceMini(*miniPortrait, found ? *found : DialogueTables::MiniPlace{"", 0, 0, UsualMiniScale, 0, 0});
+    PlaceMini(*miniPortrait, DialogueTables::FindMini(currentMiniPortraitFile_));
 }
 
 // --- What darkens the map behind them

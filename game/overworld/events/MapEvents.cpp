@@ -18,6 +18,13 @@ void MapEvents::Drop() {
     scheduler_.Drop();
 }
 
+void MapEvents::Perform(std::vector<EventCommand> commands) {
+    const Entity* hero = map_.player.Hero();
+    if (hero == nullptr || IsRunning()) return;
+    hero->script->SetCommands(std::make_shared<const std::vector<EventCommand>>(std::move(commands)));
+    scheduler_.Start(hero->script);
+}
+
 Entity* MapEvents::CurrentExecutingEvent() const {
     return scheduler_.IsRunning() ? map_.GetEntityByID(scheduler_.Current()->entityID) : nullptr;
 }

@@ -15,6 +15,8 @@ class MapEvents : public ScriptHost {
     void Update(float seconds) { scheduler_.Update(seconds); }
     void Wake() { scheduler_.Wake(); }
     void Drop();
+    // Commands that nobody on the map has, as the hero's own. Nothing happens while somebody's script runs.
+    void Perform(std::vector<EventCommand> commands);
     bool IsRunning() const { return scheduler_.IsRunning(); }
     bool IsExecuting(const Entity& entity) const { return entity.script && scheduler_.IsCurrent(*entity.script); }
     Entity* CurrentExecutingEvent() const;

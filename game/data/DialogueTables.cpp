@@ -66,3 +66,29 @@ std::span<const DialogueTables::MiniPlace> DialogueTables::Minis() {
 std::span<const DialogueTables::Replacement> DialogueTables::VoviToAtlas() {
     return replacements;
 }
+
+float DialogueTables::GetScaleForFace(std::string_view face) {
+    float scale = 1;
+    for (const FaceScale& known : scales) {
+        if (face.starts_with(known.face)) scale = known.scale;
+    }
+    return scale;
+}
+
+int32_t DialogueTables::GetDisplacementForFace(std::string_view face) {
+    int32_t displacement = 0;
+    for (const FaceShift& known : displacements) {
+        if (face.starts_with(known.face)) displacement = known.displacement;
+    }
+    return displacement;
+}
+
+DialogueTables::MiniPlace DialogueTables::FindMini(std::string_view file) {
+    const std::string_view name = file.substr(file.rfind('/') + 1);
+    MiniPlace found{"", 0, 0, UsualMiniScale, 0, 0};
+    for (const MiniPlace& place : minis) {
+        if (place.name == name) return place;
+        if (file.find(place.name) != file.npos) found = place;
+    }
+    return found;
+}

@@ -4,7 +4,8 @@
 #include <span>
 #include <string_view>
 
-// How the faces of the dialogue box are placed. Names are compared by how they begin, and the last match counts.
+// How the faces of the dialogue box are placed. Each number suits one picture; pictures are drawn so that everybody ends
+// up equally large at the same place.
 struct DialogueTables {
     struct FaceScale {
         std::string_view face;
@@ -29,6 +30,15 @@ struct DialogueTables {
     static std::span<const FaceScale> Scales();
     static std::span<const FaceShift> Displacements();
     static std::span<const MiniPlace> Minis();
+
+    // By how its name begins; the last match counts.
+    static float GetScaleForFace(std::string_view face);
+    static int32_t GetDisplacementForFace(std::string_view face);
+    // Of a small one, "folder/name": the one with exactly its name, or else the last one that occurs in it.
+    static MiniPlace FindMini(std::string_view file);
+    static constexpr float UsualMiniScale = 1.4f;
+    static constexpr float CutSoftness = 0.05f;  // over how much of a small one its cut edge runs out
+
     // Who speaks while Vovi is away.
     static std::span<const Replacement> VoviToAtlas();
 };
