@@ -55,6 +55,7 @@ void ReadMap(const Json& json, Entry& map) {
     const auto isAllowed = [&json](const char* key, bool otherwise) {
         return Text::IsBlank(json[key].Text()) ? otherwise : json[key].Bool();
     };
+    map.place = json["place"].Int();
     map.arePetsAllowed = isAllowed("allowed_pet", map.arePetsAllowed);
     map.checkpointAllowed = isAllowed("allow_checkpoint", map.checkpointAllowed);
 }

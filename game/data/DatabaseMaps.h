@@ -64,6 +64,7 @@ class DatabaseMaps {
         std::string background;  // of battles
         std::string liquid;
         std::string weather;
+        int32_t place = 0;  // the line of its name among those of places ("other/banners"); 0: none
         bool arePetsAllowed = true;
         bool checkpointAllowed = true;
         Autosave autosave;

@@ -1,14 +1,10 @@
 #include "FrontEnd.h"
 
+#include "Fields.h"
 #include "FrontEndSamples.h"
-#include "UICustomConfiguration.h"
-#include "UISpecsCheck.h"
-#include "UIStarterSelection.h"
+#include "WidgetSlotData.h"
 
 void FrontEnd::Register() {
-    ComponentClass::Register<UICustomConfiguration>("UICustomConfiguration");
-    ComponentClass::Register<UISpecsCheck>("UISpecsCheck");
-    ComponentClass::Register<UIStarterSelection>("UIStarterSelection");
-    ComponentClass::Register<WidgetSlotStarter>("WidgetSlotStarter");
+    ComponentClass::Register<WidgetSlotData>("WidgetSlotData");
     FrontEndSamples::Add();
 }

@@ -2,43 +2,40 @@
 
 #include "SaveData.h"
 #include "Showcase.h"
-#include "UICustomConfiguration.h"
 #include "UIPrefabLoader.h"
-#include "UIStarterSelection.h"
+#include "WidgetSlotData.h"
 
 namespace {
 
-void ShowStarters(Showcase& stage) {
-    const Ref<UIStarterSelection> screen = UIPrefabLoader::Spawn<UIStarterSelection>("ui-starter", &stage.Stage());
-    screen->Begin();
-    stage.SetControl([screen] { screen->UpdateControl(); });
-}
+// A story in its middle, one that permadeath has ended, an empty page, and one that can't be read.
+void ShowSlots(Showcase& stage) {
+    WidgetSlotData* cards[4];
+    for (int i = 0; i < 4; ++i) {
+        cards[i] = UIPrefabLoader::Spawn<WidgetSlotData>("ui-widget-slot-data", &stage.Stage());
+        cards[i]->rt().Rect().SetPosition({0, 330 - 220.0f * static_cast<float>(i)});
+        cards[i]->SetHighlight(i == 0);
+    }
+    SaveData& save = *SaveData::current;
+    save.petBody.clear();
+    cards[0]->Populate(1, save);
 
-// A custom game with some rules of its own, before it begins or while it is played.
-void ShowRules(Showcase& stage, bool isInitialSetup) {
-    using Id = Custom::SETTING_ID;
-    Custom& rules = SaveData::current->custom;
-    rules.active = true;
-    rules.seed = 271828;
-    rules.toggles[Id::randomize_starters_any_tier] = true;
-    rules.toggles[Id::recorded_did_copy_any_data] = !isInitialSetup;
-    rules.variables[Id::difficulty_extra_weight] = 20;
-    rules.variables[Id::recorded_count_items_copied_from_another_inventory] = 31;
-    const Ref<UICustomConfiguration> screen =
-        UIPrefabLoader::Spawn<UICustomConfiguration>("ui-custom-configuration", &stage.Stage());
-    screen->Show(nullptr, nullptr, isInitialSetup, [&stage, screen] {
-        screen->Owner().Destroy();
-        stage.Report("closed");
-    });
-    stage.SetControl([screen] {
-        if (screen) screen->UpdateControl();
-    });
+    const auto [active, toggles, name] = std::tuple(save.custom.active, save.custom.toggles, save.playerName);
+    save.custom.active = true;
+    save.custom.toggles[Custom::SETTING_ID::recorded_is_file_perma_locked] = true;
+    save.playerName = "Maximiliana-Ottilie";
+    cards[1]->Populate(2, save);
+    save.custom.active = active;
+    save.custom.toggles = toggles;
+    save.playerName = name;
+
+    cards[2]->Clear();
+    SaveData damaged(4);
+    damaged.error_hadStreamException = true;
+    cards[3]->Populate(4, damaged);
 }
 
 }  // namespace
 
 void FrontEndSamples::Add() {
-    Showcase::Add("ui-starter", ShowStarters);
-    Showcase::Add("ui-custom-configuration", [](Showcase& stage) { ShowRules(stage, true); });
-    Showcase::Add("ui-custom-configuration-in-game", [](Showcase& stage) { ShowRules(stage, false); });
+    Showcase::Add("ui-widget-slot-data", ShowSlots);
 }
