@@ -1,6 +1,6 @@
 #pragma once
 
-// How the front end's templates are shown with sample data.
+// How the screens of this room are shown with sample data.
 struct FrontEndSamples {
     static void Add();
 };
