@@ -10,6 +10,7 @@
 #include "Dialogue.h"
 #include "HeadIconsController.h"
 #include "Image.h"
+#include "ManagerVFX.h"
 #include "MapCamera.h"
 #include "MapData.h"
 #include "MapEncounters.h"
@@ -41,6 +42,7 @@ class ManagerMap : public Registered<ManagerMap> {
     void PlayGFX(std::string_view name, int32_t x, int32_t y, Vec2 scale, Vec2 offset, float delay = 0);
     void PlayOwnMusic();  // what the map and the story want to be heard
     void HideIndicators();
+    ManagerVFX* GetVFXManager() const { return zoomContainer->Get<ManagerVFX>(); }
 
     MapEntities entities{*this};
     MapEvents events{*this};

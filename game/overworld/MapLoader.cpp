@@ -204,6 +204,7 @@ void MapLoader::TakeDown() {
     map_.pictureDisplay->SetSprite(nullptr);
     map_.pictureDisplay->Owner().SetActive(false);
     map_.camera.DeactivateDarkness();
+    map_.GetVFXManager()->Clear();
     for (const auto& layer : {map_.weatherLayer, map_.liquidLayer, map_.specialLayer, map_.gfxLayer})
         layer->DestroyChildren();
     if (map_.dialogue) map_.dialogue->ClearFaces();
@@ -264,6 +265,7 @@ void MapLoader::CreatePlayer(const Request& request) {
 void MapLoader::FinishMap() {
     SaveData& save = *SaveData::current;
     map_.encounters.Begin();
+    map_.GetVFXManager()->ReloadMapVFX();
     map_.PlayOwnMusic();
     map_.entities.UpdateEntityDepths();
     map_.BATTLE_IN_PROGRESS = map_.WARP_IN_PROGRESS = false;

@@ -2,6 +2,7 @@
 
 #include "Dialogue.h"
 #include "ManagerMap.h"
+#include "ManagerVFX.h"
 #include "SaveData.h"
 #include "UINotificationGeneric.h"
 #include "UINotifications.h"
@@ -11,6 +12,7 @@
 void Overworld::Register() {
     ComponentClass::Register<Dialogue>("Dialogue");
     ComponentClass::Register<ManagerMap>("ManagerMap");
+    ComponentClass::Register<ManagerVFX>("ManagerVFX");
     ComponentClass::Register<UINotificationGeneric>("UINotificationGeneric");
     ComponentClass::Register<UINotificationSaving>("UINotificationSaving");
     ComponentClass::Register<UINotifications>("UINotifications");

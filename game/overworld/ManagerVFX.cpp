@@ -1,0 +1,157 @@
+#include "ManagerVFX.h"
+
+#include <array>
+
+#include "Cache.h"
+#include "Image.h"
+#include "Log.h"
+#include "Look.h"
+#include "Numbers.h"
+#include "SaveData.h"
+#include "SkeletonGraphic.h"
+
+namespace {
+
+// A node's "rtdata": position, anchors (min, max), scale, pivot, offsets (min, max), size, all of them x and y, and its
+// turn in degrees.
+constexpr size_t RectangleNumbers = 17;
+
+// Numbers may be written as texts, too.
+float NumberOf(const Json& value) {
+    return value.IsText() ? Numbers::FloatOr(value.Text()) : value.Float();
+}
+
+void Place(Rectangle& rectangle, const Json& numbers) {
+    std::array<float, RectangleNumbers> n{};
+    for (size_t i = 0; i < n.size(); i++) n[i] = NumberOf(numbers[i]);
+    rectangle.SetPosition({n[0], n[1]});
+    rectangle.SetAnchors({n[2], n[3]}, {n[4], n[5]});
+    rectangle.SetScale(Vec2{n[6], n[7]});
+    rectangle.SetPivot({n[8], n[9]});
+    rectangle.SetOffsetMin({n[10], n[11]});
+    rectangle.SetOffsetMax({n[12], n[13]});
+    rectangle.SetSizeOffset({n[14], n[15]});
+    rectangle.SetRotation(n[16]);
+}
+
+void Tint(Graphic& graphic, const Json& color) {
+    if (color.Size() != 4) return;
+    graphic.SetColor({NumberOf(color[0]), NumberOf(color[1]), NumberOf(color[2]), NumberOf(color[3])});
+}
+
+bool AddImage(Object& object, const Json& image) {
+    if (image.Size() == 0) return true;
+    SpritePtr sprite;
+    if (const std::string_view name = image["sprite"].Text(); !name.empty()) {
+        sprite = Cache::GetVFXCatalogSprite(name);
+        if (sprite == nullptr) {
+            Log::Error("No sprite loaded for VFXPrefab expecting a sprite... ({})", name);
+            return false;
+        }
+    }
+    Image& shown = object.Add<Image>();
+    shown.SetSprite(sprite);
+    Tint(shown, image["color"]);
+    return true;
+}
+
+// The body that a node asks for; none, with a line in the log.
+std::shared_ptr<SkeletonData> FindSkeleton(const Json& skeleton) {
+    const std::string_view name = skeleton["data-name"].Text(), patch = skeleton["data-patch"].Text();
+    const int32_t index = skeleton["data-index"].Int();
+    if (name.empty() || patch.empty() || index < 0) {
+        Log::Error("Invalid skeleton data descriptors! Aborting! {} / {} / {}", index, patch, name);
+        return nullptr;
+    }
+    const std::shared_ptr<VFXManifest> manifest = Cache::GetVFXManifest(patch);
+    if (manifest == nullptr || static_cast<size_t>(index) >= manifest->GetSkeletonDatasNames().size()) {
+        Log::Error("Null VFX manifest or not enough skeletons in manifest! Aborting! {}",
+                   manifest ? manifest->patchID : "");
+        return nullptr;
+    }
+    const auto place = static_cast<size_t>(index);
+    const bool isNamedSo = manifest->GetSkeletonDatasNames()[place] == name;
+    std::shared_ptr<SkeletonData> data = isNamedSo ? manifest->GetSkeletonData(place) : nullptr;
+    if (data == nullptr) Log::Error("Null skeleton found in manifest or unmatching names... Aborting! {}", name);
+    return data;
+}
+
+bool AddSkeleton(Object& object, const Json& skeleton) {
+    if (skeleton.Size() == 0) return true;
+    std::shared_ptr<SkeletonData> data = FindSkeleton(skeleton);
+    if (data == nullptr) return false;
+    SkeletonGraphic& body = object.Add<SkeletonGraphic>();
+    body.SetData(std::move(data));
+    body.SetFlip(skeleton["flip-x"].Bool(), skeleton["flip-y"].Bool());
+    body.timeScale = skeleton.Has("timescale") ? NumberOf(skeleton["timescale"]) : 1;
+    body.Play(skeleton["starting-animation"].Text(), skeleton["starting-loop"].Bool());
+    Tint(body, skeleton["color"]);
+    return true;
+}
+
+void AddBlending(Object& object, const Json& blending) {
+    Graphic* graphic = object.Get<Graphic>();
+    if (blending.Size() == 0 || graphic == nullptr) return;
+    auto look = std::make_shared<Look>(Look::Kind::Blend);
+    look->values[0] = static_cast<float>(blending["mode"].Int());
+    graphic->SetLook(std::move(look));
+}
+
+bool Build(Object& object, const Json& node) {
+    if (const size_t count = node["rtdata"].Size(); count != RectangleNumbers) {
+        Log::Error("Failed to deserialize VFX RT: rtdata count is {}! Aborting!", count);
+        return false;
+    }
+    Place(object.Rect(), node["rtdata"]);
+    if (!AddImage(object, node["image"]) || !AddSkeleton(object, node["skeleton"])) return false;
+    AddBlending(object, node["blending"]);
+    for (const Json& child : node["children"]) {
+        if (ManagerVFX::DeserializeVFXRectTransform(child, object) != nullptr) continue;
+        Log::Error("Failed to deserialize VFX child! Aborting!");
+        return false;
+    }
+    return true;
+}
+
+}  // namespace
+
+void ManagerVFX::Declare(Fields<ManagerVFX>& fields) {
+    fields("RT_PRE_BOTTOM", &ManagerVFX::RT_PRE_BOTTOM);
+    fields("RT_BOTTOM", &ManagerVFX::RT_BOTTOM);
+    fields("RT_PRE_TOP", &ManagerVFX::RT_PRE_TOP);
+    fields("RT_TOP", &ManagerVFX::RT_TOP);
+}
+
+Object* ManagerVFX::DeserializeVFXRectTransform(const Json& node, Object& parent) {
+    Object& object = Object::Create(node["name"].String(), &parent);
+    if (Build(object, node)) return &object;
+    object.Destroy();
+    return nullptr;
+}
+
+void ManagerVFX::Clear() {
+    for (const Ref<Object>& layer : {RT_PRE_BOTTOM, RT_BOTTOM, RT_PRE_TOP, RT_TOP}) layer->DestroyChildren();
+}
+
+void ManagerVFX::ReloadMapVFX() {
+    Clear();
+    SetupContainers();
+}
+
+void ManagerVFX::SetupContainers() {
+    const SaveData* save = SaveData::current.get();
+    if (save == nullptr || save->mapID <= 0) return;
+    const auto resources = Cache::GetMapVFXResources(save->mapID);
+    const auto setUp = [&](const char* name, const Json& text, const Ref<Object>& parent) {
+        Object* root = text.IsObject() ? DeserializeVFXRectTransform(text, *parent) : nullptr;
+        if (root == nullptr) root = &Object::Create("", parent.Get());
+        root->SetName(fmt::format("vfx-map-{}-{}", save->mapID, name));
+        root->Rect().Fill();
+        root->Rect().SetScale(1);
+        return root;
+    };
+    containerPreBottom = setUp("prebottom", resources->parsedPreBottomJSON, RT_PRE_BOTTOM);
+    containerBottom = setUp("bottom", resources->parsedBottomJSON, RT_BOTTOM);
+    containerPreTop = setUp("pretop", resources->parsedPreTopJSON, RT_PRE_TOP);
+    containerTop = setUp("top", resources->parsedTopJSON, RT_TOP);
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "Component.h"
+#include "Fields.h"
+#include "Json.h"
+
+// What moves on a map by itself: glitter on the water, smoke over roofs, butterflies. Each map describes it in four
+// trees of images and jointed bodies, which lie at four depths: under the ground's picture, on the ground, over people
+// and over everything. A map without them has four empty ones.
+class ManagerVFX : public Registered<ManagerVFX> {
+  public:
+    static void Declare(Fields<ManagerVFX>& fields);
+
+    void Clear();
+    void ReloadMapVFX();  // those of the map that the hero is on
+
+    // None, with a line in the log that tells why, when anything in the tree can't be built.
+    static Object* DeserializeVFXRectTransform(const Json& node, Object& parent);
+
+    Ref<Object> RT_PRE_BOTTOM, RT_BOTTOM, RT_PRE_TOP, RT_TOP;
+    Ref<Object> containerPreBottom, containerBottom, containerPreTop, containerTop;
+
+  private:
+    void SetupContainers();
+};
