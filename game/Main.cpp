@@ -1,5 +1,6 @@
 #include "Application.h"
 #include "Boot.h"
+#include "Cache.h"
 #include "Effects.h"
 #include "EngineClasses.h"
 #include "Foundation.h"
@@ -31,8 +32,10 @@ int main(int count, char** words) {
     if (const auto status = options.Read(count, words)) return *status;
     Boot::ChooseEdition(options);
     MapTour::AddSteps();
-    return Application::Run("Lumoran: Sundermoor", options, [&options] {
+    const int status = Application::Run("Lumoran: Sundermoor", options, [&options] {
         RegisterRooms();
         Boot::EnterFirstScene(options);
     });
+    Cache::Reset();  // no picture may outlive the engine's own tables
+    return status;
 }

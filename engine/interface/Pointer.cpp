@@ -47,15 +47,17 @@ class HitSearch {
         hits_.push_back({&object, canvas->GetView() == nullptr, canvas->GetOrder(), static_cast<int>(hits_.size())});
     }
 
-    // What lies above an element on the tree may cut it off, let touches through or keep them away.
+    // What lies above an element on the tree may cut it off, let touches through or keep them away. A canvas that is
+    // switched off shows nothing that could be touched.
     static bool IsReachable(const Object& object, Vec2 point) {
         for (const Object* at = &object; at != nullptr; at = at->Parent())
             for (const auto& component : at->Components()) {
+                if (const auto* canvas = dynamic_cast<const Canvas*>(component.get())) {
+                    if (!canvas->IsEnabled() || !canvas->IsTouchable()) return false;
+                }
                 if (!component->IsEnabled()) continue;
                 if (const auto* group = dynamic_cast<const Group*>(component.get())) {
                     if (!group->BlocksTouches()) return false;
-                } else if (const auto* canvas = dynamic_cast<const Canvas*>(component.get())) {
-                    if (!canvas->IsTouchable()) return false;
                 } else if (dynamic_cast<const Mask*>(component.get()) != nullptr) {
                     const Vec2 local = at->Rect().ToWorld().Inverse().Apply(point);
                     if (!at->Rect().LocalBounds().Contains(local)) return false;

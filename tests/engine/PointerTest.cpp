@@ -61,6 +61,9 @@ TEST_F(PointerTest, FindsTheTopmostFirst) {
     nested.Get<Canvas>()->SetOrder(9);
     FrameLoop::RunFrame(0.02);
     EXPECT_EQ(NamesAt(*canvas_, {0, 0}), "inside dialog high low ");
+    above.Get<Canvas>()->SetEnabled(false);
+    EXPECT_EQ(NamesAt(*canvas_, {0, 0}), "inside high low ") << "what is switched off can't be seen";
+    above.Get<Canvas>()->SetEnabled(true);
     above.Get<Canvas>()->SetTouchable(false);
     nested.SetActive(false);
     low.Get<Image>()->SetEnabled(false);
