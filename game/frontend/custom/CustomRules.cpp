@@ -101,11 +101,17 @@ Slots CopyReports(const Custom& rules) {
         int32_t count;
     };
     const Report reports[] = {
-        {"transferparty", {91, 116}, Id::recorded_count_monsters_copied_from_another_party,
+        {"transferparty",
+         {91, 116},
+         Id::recorded_count_monsters_copied_from_another_party,
          rules.GetNumberOfCopiedTeamUnits()},
-        {"transferstorage", {96, 117}, Id::recorded_count_monsters_copied_from_another_storage,
+        {"transferstorage",
+         {96, 117},
+         Id::recorded_count_monsters_copied_from_another_storage,
          rules.GetNumberOfCopiedStorageUnits()},
-        {"transferitems", {101, 118}, Id::recorded_count_items_copied_from_another_inventory,
+        {"transferitems",
+         {101, 118},
+         Id::recorded_count_items_copied_from_another_inventory,
          rules.GetNumberOfCopiedItems()},
     };
     Slots slots;

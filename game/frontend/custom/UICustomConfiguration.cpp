@@ -162,15 +162,21 @@ void UICustomConfiguration::UpdateControl() {
         if (dialog) dialog->UpdateControl();
     };
     switch (currentState) {
-        case State::BROWSING: return UpdateBrowsing();
+        case State::BROWSING:
+            return UpdateBrowsing();
         case State::INPUT_SEED:
             if (seedInput) seedInput->UpdateControl();
             return;
-        case State::ERROR_PROMPT: return forward(errorPrompt);
-        case State::CONFIRMING_SETUP: return forward(finishConfirmation);
-        case State::WARNING_LOCK: return forward(lockedWarning);
-        case State::WARNING_SEED_SKILLS: return forward(seedSkillsWarningPrompt);
-        default: return;
+        case State::ERROR_PROMPT:
+            return forward(errorPrompt);
+        case State::CONFIRMING_SETUP:
+            return forward(finishConfirmation);
+        case State::WARNING_LOCK:
+            return forward(lockedWarning);
+        case State::WARNING_SEED_SKILLS:
+            return forward(seedSkillsWarningPrompt);
+        default:
+            return;
     }
 }
 
@@ -262,8 +268,9 @@ void UICustomConfiguration::AskForSeed() {
     seedInput = UIPrefabLoader::Spawn<UITextInput>("ui-text-input", &Owner());
     if (!seedInput) return Browse();
     const std::string title = fmt::format("{}\n<size=70%>{}", GameStrings::Get(Texts, 17), GameStrings::Get(Texts, 18));
-    seedInput->Show({title, std::to_string(SaveData::current->custom.GetSeed()), MostDigits},
-                    [this](bool successful, const std::string& text) { TakeSeed(successful, text); }, 0.5f);
+    seedInput->Show(
+        {title, std::to_string(SaveData::current->custom.GetSeed()), MostDigits},
+        [this](bool successful, const std::string& text) { TakeSeed(successful, text); }, 0.5f);
     currentState = State::INPUT_SEED;
 }
 
@@ -293,8 +300,7 @@ void UICustomConfiguration::HideSeedInput(Action then) {
 }
 
 void UICustomConfiguration::RefuseSeed(int32_t line) {
-    Tell(&UICustomConfiguration::errorPrompt, GameStrings::Get(Texts, line), State::ERROR_PROMPT,
-         [this] { Browse(); });
+    Tell(&UICustomConfiguration::errorPrompt, GameStrings::Get(Texts, line), State::ERROR_PROMPT, [this] { Browse(); });
 }
 
 // --- Leaving
