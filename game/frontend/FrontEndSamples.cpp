@@ -9,7 +9,11 @@
 
 namespace {
 
-void ShowStarters(Showcase& stage) {
+void ShowStarters(Showcase& stage, bool areRandomized) {
+    Custom& rules = SaveData::current->custom;
+    rules.active = areRandomized;
+    rules.seed = 271828;
+    rules.toggles[Custom::SETTING_ID::randomize_starters_any_tier_including_legendaries] = areRandomized;
     const Ref<UIStarterSelection> screen = UIPrefabLoader::Spawn<UIStarterSelection>("ui-starter", &stage.Stage());
     screen->Begin();
     stage.SetControl([screen] { screen->UpdateControl(); });
@@ -66,7 +70,8 @@ void ShowSlots(Showcase& stage) {
 }  // namespace
 
 void FrontEndSamples::Add() {
-    Showcase::Add("ui-starter", ShowStarters);
+    Showcase::Add("ui-starter", [](Showcase& stage) { ShowStarters(stage, false); });
+    Showcase::Add("ui-starter-randomized", [](Showcase& stage) { ShowStarters(stage, true); });
     Showcase::Add("ui-widget-slot-data", ShowSlots);
     Showcase::Add("ui-custom-configuration", [](Showcase& stage) { ShowRules(stage, true); });
     Showcase::Add("ui-custom-configuration-in-game", [](Showcase& stage) { ShowRules(stage, false); });

@@ -206,6 +206,7 @@ void UIStarterSelection::OpenConfirmation() {
         confirmationSkeleton->Owner().SetActive(true);
         confirmationSkeleton->SetEnabled(true);
     });
+    arrival.CallAt(0.5, [this] { SFX::PlayGrunt(*currentlySelectedSlot->data); });
     arrival.CallAt(1.35, [this] {
         CURRENT_MODE = Confirming;
         ShowHints();
