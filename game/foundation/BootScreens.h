@@ -16,6 +16,7 @@ struct BootScreens {
     static inline void (*creditPendingPremiumPurchases)() = nullptr;
     static inline void (*createTouchOverlays)() = nullptr;
     static inline void (*openDeveloperMenu)() = nullptr;
+    static inline void (*openDebugBar)() = nullptr;
     // Tells about saving and calls back once when the player has read it. Gives the notice, or none.
     static inline Object* (*showSaveNotice)(std::function<void()> closed) = nullptr;
     static inline void (*openTitle)() = nullptr;

@@ -1,16 +1,39 @@
 #include "FrontEnd.h"
 
+#include "BootScreens.h"
 #include "FrontEndSamples.h"
+#include "ManagerTitle.h"
 #include "UICustomConfiguration.h"
+#include "UINoticeSave.h"
+#include "UIPrefabLoader.h"
 #include "UISpecsCheck.h"
 #include "UIStarterSelection.h"
 #include "WidgetSlotData.h"
 
+namespace {
+
+Object* ShowSaveNotice(std::function<void()> closed) {
+    UINoticeSave* notice = UIPrefabLoader::Spawn<UINoticeSave>("ui-notice-save");
+    if (notice == nullptr) return nullptr;
+    notice->Show(std::move(closed));
+    return &notice->Owner();
+}
+
+void AnswerBoot() {
+    BootScreens::showSaveNotice = ShowSaveNotice;
+    BootScreens::openTitle = [] { UIPrefabLoader::SpawnObject("ui-title"); };
+}
+
+}  // namespace
+
 void FrontEnd::Register() {
+    ComponentClass::Register<ManagerTitle>("ManagerTitle");
     ComponentClass::Register<UICustomConfiguration>("UICustomConfiguration");
+    ComponentClass::Register<UINoticeSave>("UINoticeSave");
     ComponentClass::Register<UISpecsCheck>("UISpecsCheck");
     ComponentClass::Register<UIStarterSelection>("UIStarterSelection");
     ComponentClass::Register<WidgetSlotData>("WidgetSlotData");
     ComponentClass::Register<WidgetSlotStarter>("WidgetSlotStarter");
+    AnswerBoot();
     FrontEndSamples::Add();
 }

@@ -95,8 +95,8 @@ void Backdrop::Add(int picture, const Moving& moving) {
     items_.push_back({picture, moving});
 }
 
-void Backdrop::WriteMotions(JsonWriter& out) const {
-    out.Key("animations").BeginObject().Key("idle").BeginObject();
+void Backdrop::WriteMotions(JsonWriter& out, const std::string& animation) const {
+    out.Key("animations").BeginObject().Key(animation).BeginObject();
     for (size_t i = 0; i < items_.size(); i++) {
         const Moving& moving = items_[i].moving;
         if (moving.motion == Motion::None) continue;
@@ -143,7 +143,7 @@ void Backdrop::Lay(Paper& paper, Vec2 middle, float zoom) {
     cairo_restore(pen);
 }
 
-std::string Backdrop::Body(const std::string& pictureName) {
+std::string Backdrop::Body(const std::string& pictureName, const std::string& animation) {
     FinishStill();
     SpriteSheet sheet;
     for (size_t i = 0; i < pictures_.size(); i++) {
@@ -182,7 +182,7 @@ std::string Backdrop::Body(const std::string& pictureName) {
         out.EndObject();
     }
     out.EndArray();
-    WriteMotions(out);
+    WriteMotions(out, animation);
     out.Key("sheet");
     sheet.WriteList(out, pictureName);
     out.EndObject();

@@ -43,8 +43,8 @@ class Backdrop {
 
     // Everything as it lies at rest, with `middle` in the middle of the paper.
     void Lay(Paper& paper, Vec2 middle = {}, float zoom = 1);
-    // As a jointed body with its sheet of pictures.
-    std::string Body(const std::string& pictureName);
+    // As a jointed body with its sheet of pictures. All that moves does so in one animation.
+    std::string Body(const std::string& pictureName, const std::string& animation);
     std::string Sheet() const { return sheet_; }
 
   private:
@@ -53,7 +53,7 @@ class Backdrop {
         Moving moving;
     };
     void FinishStill();
-    void WriteMotions(JsonWriter& out) const;
+    void WriteMotions(JsonWriter& out, const std::string& animation) const;
 
     std::vector<Picture> pictures_;
     std::vector<Item> items_;

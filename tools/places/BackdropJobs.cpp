@@ -8,17 +8,18 @@
 
 namespace {
 
-constexpr int Version = 1;
+constexpr int Version = 2;
 constexpr std::string_view End = ".json";
 
 void MakeBackdrop(const std::string& file, const std::string& name, const Company& company, ContentSource source) {
     const Json layers = source.ReadJson(file);
     BackdropPainter painter = company.Painter(source);
-    for (const char* layer : {"sky", "ground", "cover"}) {
-        if (!layers.Has(layer)) continue;
-        Backdrop backdrop = painter.Paint(layers[layer], "content/" + file);
+    const std::string movement = layers.Has("movement") ? std::string(layers["movement"].Text()) : "idle";
+    for (const auto& [layer, parts] : layers.Members()) {
+        if (parts.GetKind() != Json::Kind::Array) continue;
+        Backdrop backdrop = painter.Paint(parts, "content/" + file);
         const std::string path = fmt::format("migrated/backgrounds/{}/{}", name, layer);
-        source.Output().Add(path + ".asset", backdrop.Body(fmt::format("{}.png", layer)));
+        source.Output().Add(path + ".asset", backdrop.Body(fmt::format("{}.png", layer), movement));
         source.Output().Add(path + ".png", backdrop.Sheet());
     }
 }

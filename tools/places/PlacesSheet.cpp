@@ -123,6 +123,8 @@ bool PlacesSheet::DrawBackdrop(const std::filesystem::path& file, const std::vec
     Company company(content);
     BackdropPainter painter = company.Painter(source);
     Paper screen(1920, 1080, 1.0f);
-    for (const char* layer : {"sky", "ground", "cover"}) painter.Paint(layers[layer], "content/" + from).Lay(screen);
+    for (const auto& [layer, parts] : layers.Members()) {
+        if (parts.GetKind() == Json::Kind::Array) painter.Paint(parts, "content/" + from).Lay(screen);
+    }
     return Tell(output) && screen.WritePng(file);
 }

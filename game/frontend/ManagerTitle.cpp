@@ -1,0 +1,150 @@
+#include "ManagerTitle.h"
+
+#include "BootScreens.h"
+#include "Configuration.h"
+#include "Look.h"
+#include "ManagerInput.h"
+#include "ServiceMobile.h"
+#include "SFX.h"
+#include "Tween.h"
+#include "UIPrefabLoader.h"
+#include "World.h"
+
+namespace {
+
+constexpr const char* Template = "ui-title";
+constexpr const char* Background = "MasterWindow/Scaling/BG";
+constexpr const char* Animation = "animation";
+constexpr float MusicVolume = 0.5f;
+constexpr float LayerScale = 0.42f;  // layers are laid out that much larger than they end up
+constexpr float LogoScale = 0.265f;
+constexpr float LogoScaleBefore = 3;
+constexpr double SecondsUntilOpening = 1;
+constexpr double SecondsUntilPress = 3;  // from the opening on
+constexpr double LeavingSeconds = 2;
+constexpr Color Black{0, 0, 0, 1};
+constexpr Color White{1, 1, 1, 1};
+
+}  // namespace
+
+void ManagerTitle::Declare(Fields<ManagerTitle>& fields) {
+    fields("A", &ManagerTitle::A);
+    fields("B", &ManagerTitle::B);
+    fields("C", &ManagerTitle::C);
+    fields("D", &ManagerTitle::D);
+    fields("E", &ManagerTitle::E);
+    fields("F", &ManagerTitle::F);
+    fields("L1", &ManagerTitle::L1);
+    fields("L2", &ManagerTitle::L2);
+    fields("L3", &ManagerTitle::L3);
+    fields("L4", &ManagerTitle::L4);
+    fields("L5", &ManagerTitle::L5);
+    fields("L6", &ManagerTitle::L6);
+    fields("myaudioSource", &ManagerTitle::myaudioSource);
+    fields("loopClip", &ManagerTitle::loopClip);
+    fields("shine", &ManagerTitle::shine);
+    fields("flash", &ManagerTitle::flash);
+    fields("logo", &ManagerTitle::logo);
+    fields("logo_white", &ManagerTitle::logo_white);
+    fields("legal", &ManagerTitle::legal);
+    fields("tap", &ManagerTitle::tap);
+    fields("sub", &ManagerTitle::sub);
+    fields("mat", &ManagerTitle::mat);
+    fields.Child(Background);
+}
+
+void ManagerTitle::Created() {
+    AudioSource::SetListenerVolume(Configuration::MASTER_VOLUME_TITLE);
+}
+
+void ManagerTitle::Started() {
+    myaudioSource->SetVolume(MusicVolume);
+    myaudioSource->SetNext(loopClip, true);
+    FitBackground();
+    flash->SetColor(Black);
+    Tween::Fade(*flash, 0, SecondsUntilOpening);
+    if (Configuration::DEBUG_USE_DIFFICULTY_BAR) BootScreens::Call(BootScreens::openDebugBar);
+    Tween::After(*this, SecondsUntilOpening, [this] { Open(); });
+}
+
+void ManagerTitle::FitBackground() {
+    const auto* profile =
+        Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
+    Object* background = Owner().Find(Background);
+    if (profile && background) background->Rect().SetScale(profile->titleBackgroundScale);
+}
+
+void ManagerTitle::Open() {
+    flash->SetColor(White);
+    Tween::Fade(*flash, 0, 0);
+    for (const Ref<Label>& label : {legal, tap, sub}) label->SetAlpha(0);
+    for (const Ref<Image>& image : {logo, logo_white}) image->SetAlpha(0);
+    Move(L5);
+    L5->timeScale = 0;
+    Start(PlayIntro());
+    Tween::After(*this, SecondsUntilPress, [this] {
+        BlinkTap();
+        allowedPressAnything_ = true;
+    });
+}
+
+Routine ManagerTitle::PlayIntro() {
+    const std::pair<Object*, double> layers[] = {{A.Get(), 0.5}, {B.Get(), 0.6}, {C.Get(), 0.7},
+                                                 {D.Get(), 1},   {E.Get(), 1},   {F.Get(), 1}};
+    for (const auto& [layer, seconds] : layers) Tween::Scale(*layer, LayerScale, seconds);
+    co_await Seconds(1);
+
+    Tween::Fade(*sub, 1, 2).SetDelay(2);
+    LandLogo();
+    for (const Ref<SkeletonGraphic>& layer : {L1, L2, L3, L4, L6}) Move(layer);
+    L5->timeScale = 1;
+    myaudioSource->PlayOnce(shine);
+    co_await Seconds(0.7);
+
+    legal->SetAlpha(1);
+    co_await Seconds(6);
+    if (!mat.empty()) logo->SetLook(std::make_shared<Look>(Look::Named(mat)));
+}
+
+void ManagerTitle::LandLogo() {
+    logo->Rect().SetScale(LogoScaleBefore);
+    logo->SetAlpha(1);
+    Sequence(*this)
+        .Append(Tween::Scale(logo->Owner(), LogoScale, 0.3))
+        .Append(Tween::Fade(*flash, 1, 0.2))
+        .Append(Tween::Fade(*flash, 0, 0.5))
+        .Append(Tween::Fade(*logo_white, 1, 0.15))
+        .Append(Tween::Fade(*logo_white, 0, 0.25));
+}
+
+void ManagerTitle::Move(const Ref<SkeletonGraphic>& layer) const {
+    layer->Play(Animation, true);
+}
+
+void ManagerTitle::BlinkTap() {
+    Sequence(*this)
+        .Call([this] { tap->SetAlpha(1); })
+        .Wait(2)
+        .Call([this] { tap->SetAlpha(0); })
+        .Wait(0.5)
+        .SetLoops(-1);
+}
+
+void ManagerTitle::Update() {
+    if (!myaudioSource->IsPlaying()) {
+        myaudioSource->SetSound(loopClip);
+        myaudioSource->SetLoop(true);
+        myaudioSource->Play();
+    }
+    if (leavingScene_ || !allowedPressAnything_ || !ManagerInput::ANY_BUTTON_JUST_PRESSED()) return;
+    SFX::PlayGenericMenuOpen();
+    Leave();
+}
+
+void ManagerTitle::Leave() {
+    UIPrefabLoader::RemovePrefabFromCache(Template);
+    leavingScene_ = true;
+    flash->SetColor(Black.WithAlpha(0));
+    Tween::Fade(*myaudioSource, 0, LeavingSeconds);
+    Sequence(*this).Append(Tween::Fade(*flash, 1, LeavingSeconds)).Wait(0.2).Call([] { World::Load("SceneData"); });
+}

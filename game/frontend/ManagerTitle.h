@@ -1,0 +1,38 @@
+#pragma once
+
+#include "AudioSource.h"
+#include "Image.h"
+#include "Label.h"
+#include "SkeletonGraphic.h"
+
+// The title: the view glides into an evening landscape, the logo lands in a flash of light, and any button leads on to
+// the saved games.
+class ManagerTitle : public Registered<ManagerTitle> {
+  public:
+    static void Declare(Fields<ManagerTitle>& fields);
+
+    Ref<Object> A, B, C, D, E, F;                 // layers of the landscape, from far to near
+    Ref<SkeletonGraphic> L1, L2, L3, L4, L5, L6;  // what moves in them
+    Ref<AudioSource> myaudioSource;               // begins with the first piece by itself
+    std::shared_ptr<Sound> loopClip;              // follows it
+    std::shared_ptr<Sound> shine;
+    Ref<Image> flash, logo, logo_white;
+    Ref<Label> legal, tap, sub;
+    std::string mat;  // the look that the logo has in the end
+
+    void Created() override;
+    void Started() override;
+    void Update() override;
+
+  private:
+    void FitBackground();
+    void Open();
+    Routine PlayIntro();
+    void LandLogo();
+    void Move(const Ref<SkeletonGraphic>& layer) const;
+    void BlinkTap();
+    void Leave();
+
+    bool allowedPressAnything_ = false;
+    bool leavingScene_ = false;
+};

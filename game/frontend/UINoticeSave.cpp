@@ -1,0 +1,60 @@
+#include "UINoticeSave.h"
+
+#include "Configuration.h"
+#include "Input.h"
+#include "ManagerInput.h"
+#include "ServiceSpineJSONPreloader.h"
+#include "SFX.h"
+#include "Tween.h"
+
+namespace {
+
+constexpr const char* Motion = "notice-save";
+constexpr float ReadingSeconds = 1;  // in which creatures' bodies may be read ahead, while the player reads
+
+// Out of nothing, a little too large, and back.
+void Grow(Object& part, double delay) {
+    Sequence(part).SetId(Motion).Wait(delay).Append(Tween::Scale(part, 1.1f, 0.25)).Append(Tween::Scale(part, 1, 0.15));
+}
+
+bool WasTouched() {
+    return Configuration::IsGameplayPlatformMobile() &&
+           std::ranges::any_of(Input::Touches(), [](const Touch& touch) { return touch.began; });
+}
+
+}  // namespace
+
+void UINoticeSave::Declare(Fields<UINoticeSave>& fields) {
+    fields("boxRT", &UINoticeSave::boxRT);
+    fields("buttonRT", &UINoticeSave::buttonRT);
+}
+
+void UINoticeSave::Show(std::function<void()> closed) {
+    closeCallback_ = std::move(closed);
+    closeAllowed_ = false;
+    closing_ = false;
+    boxRT->Rect().SetScale(0);
+    buttonRT->Rect().SetScale(0);
+    Grow(*boxRT, 0.5);
+    Grow(*buttonRT, 0.65);
+    Tween::After(*this, 1.05, [this] {
+        closeAllowed_ = true;
+        ServiceSpineJSONPreloader::ProvideTimeSlice(ReadingSeconds);
+    }).SetId(Motion);
+    ServiceSpineJSONPreloader::AllowedTimeForThreads = 0;
+}
+
+void UINoticeSave::Update() {
+    if (closing_ || !closeAllowed_) return;
+    if (ManagerInput::ACTION_JUST_PRESSED() || ManagerInput::BACK_JUST_PRESSED() || WasTouched()) Dismiss();
+}
+
+void UINoticeSave::Dismiss() {
+    if (std::exchange(closing_, true)) return;
+    Tween::Kill(Motion);
+    Sequence(*this).Append(Tween::Scale(*buttonRT, 0, 0.2)).Append(Tween::Scale(*boxRT, 0, 0.2)).Wait(0.2).Call([this] {
+        if (closeCallback_) closeCallback_();
+    });
+    SFX::PlayGenericSelect();
+    ServiceSpineJSONPreloader::AllowedTimeForThreads = 0;
+}

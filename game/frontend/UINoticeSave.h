@@ -1,0 +1,25 @@
+#pragma once
+
+#include <functional>
+
+#include "Fields.h"
+#include "Object.h"
+
+// Tells the player, before the title, how the game shows that it is saving. It can be dismissed once its button has
+// grown.
+class UINoticeSave : public Registered<UINoticeSave> {
+  public:
+    static void Declare(Fields<UINoticeSave>& fields);
+
+    void Show(std::function<void()> closed);
+    void Dismiss();  // counts once
+
+    Ref<Object> boxRT, buttonRT;
+
+    void Update() override;
+
+  private:
+    std::function<void()> closeCallback_;
+    bool closeAllowed_ = false;
+    bool closing_ = false;
+};
