@@ -6,12 +6,14 @@
 #include "DatabaseMaps.h"
 #include "GameStrings.h"
 #include "ManagerInput.h"
+#include "ManagerPostProcessing.h"
 #include "MapBattles.h"
 #include "MapBehindMenus.h"
 #include "MapGeometry.h"
 #include "QuickFX.h"
 #include "Safeguard.h"
 #include "SaveData.h"
+#include "SFX.h"
 #include "Time.h"
 #include "Tween.h"
 #include "UINotifications.h"
@@ -64,7 +66,6 @@ void ManagerMap::Declare(Fields<ManagerMap>& fields) {
     fields("specialLayer", &ManagerMap::specialLayer);
     fields("actionButton", &ManagerMap::actionButton);
     fields("pictureDisplay", &ManagerMap::pictureDisplay);
-    fields("faderBG", &ManagerMap::faderBG);
     fields("faderLayer", &ManagerMap::faderLayer);
     fields("flashContainer", &ManagerMap::flashContainer);
     fields("indicatorPermadeath", &ManagerMap::indicatorPermadeath).Optional();
@@ -77,13 +78,9 @@ void ManagerMap::Declare(Fields<ManagerMap>& fields) {
 void ManagerMap::Created() {
     instance = this;
     IsBusyLoadingMap = true;
-    MapBehindMenus::blur = [](float seconds, float target) {
-        if (instance)
-            Tween::Value(
-                *instance->mainVirtualCamera, [] { return instance->mainVirtualCamera->blur; },
-                [](float blur) { instance->mainVirtualCamera->blur = blur; }, target, seconds);
-    };
-    MapBehindMenus::unblur = [](float seconds) { MapBehindMenus::blur(seconds, 0); };
+    ManagerPostProcessing::Setup(*mainVirtualCamera);
+    MapBehindMenus::blur = ManagerPostProcessing::Blur;
+    MapBehindMenus::unblur = ManagerPostProcessing::Unblur;
     MapBehindMenus::openWarpstoneMenu = [] { instance->screens.Open(MapScreens::Warpstones); };
     MapBehindMenus::openStorageMenu = [] { instance->screens.Open(MapScreens::Storage); };
 }
@@ -109,6 +106,19 @@ void ManagerMap::LoadMap(int32_t mapID, int32_t playerX, int32_t playerY, const 
         SaveData::current->temp_isAcceptingLumoBoxOpeningAnimationEnqueues = false;
     events.Drop();
     loader_.Load({mapID, playerX, playerY, playerDirection});
+}
+
+void ManagerMap::WarpTriggered(const DatabaseWarpstones::Location& destination) {
+    constexpr float UntilDark = 0.5f, DarkSeconds = 1, InTheDark = 0.5f;
+    WARP_IN_PROGRESS = true;
+    events.Drop();
+    SFX::Play("teleport-out");
+    worldEffects.VanishEntity(Entity::Player, 1, {});
+    Sequence(*this)
+        .Wait(UntilDark)
+        .Call([this] { fader.Fade(Color{0, 0, 0, 1}, DarkSeconds); })
+        .Wait(DarkSeconds + InTheDark)
+        .Call([this, to = &destination] { LoadMap(to->mapID, to->x, to->y, "down"); });
 }
 
 void ManagerMap::PlayOwnMusic() {

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "Canvas.h"
+#include "DatabaseWarpstones.h"
 #include "Dialogue.h"
 #include "HeadIconsController.h"
 #include "Image.h"
@@ -22,6 +23,7 @@
 #include "MapPlayer.h"
 #include "MapRewards.h"
 #include "MapScreens.h"
+#include "MapWorldEffects.h"
 #include "Party.h"
 #include "UIConfirmation.h"
 #include "UITouchInterfaceMobile.h"
@@ -38,6 +40,8 @@ class ManagerMap : public Registered<ManagerMap> {
     // Goes to another map. It is entered only when it is whole; otherwise the hero stays where he is. Of several
     // requests the last one counts.
     void LoadMap(int32_t mapID, int32_t playerX, int32_t playerY, const std::string& playerDirection);
+    // Through a warpstone.
+    void WarpTriggered(const DatabaseWarpstones::Location& destination);
     Entity* GetEntityByID(int32_t id) const { return entities.GetEntityByID(id); }
     void PlayGFX(std::string_view name, int32_t x, int32_t y, Vec2 scale, Vec2 offset, float delay = 0);
     void PlayOwnMusic();  // what the map and the story want to be heard
@@ -53,6 +57,7 @@ class ManagerMap : public Registered<ManagerMap> {
     MapEncounters encounters{*this};
     MapRewards rewards{*this};
     MapScreens screens{*this};
+    MapWorldEffects worldEffects{*this};
     HeadIconsController headIcons{*this};
 
     // The present map; there is always one while the game runs.
@@ -78,7 +83,7 @@ class ManagerMap : public Registered<ManagerMap> {
     Ref<Object> grassLayer, particlesBottomRT, bottomEntities, topEntities, superTopEntities;
     Ref<Object> liquidLayer, gfxLayer, weatherLayer, darknessLayer, emotesLayer, specialLayer;
     Ref<Object> actionButton;
-    Ref<Image> pictureDisplay, faderBG, faderLayer;
+    Ref<Image> pictureDisplay, faderLayer;
     Ref<Object> flashContainer;
     Ref<Object> indicatorPermadeath, indicatorBeta, indicatorCaptureAvailableCM;
     Ref<Object> _loadingCanvas;

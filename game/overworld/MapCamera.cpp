@@ -83,7 +83,7 @@ void MapCamera::Reset() {
 
 void MapCamera::ActivateDarkness() {
     if (!darkness_ && UIPrefabLoader::Exists(DarknessScreen))
-        darkness_ = UIPrefabLoader::Spawn<MapDarkness>(DarknessScreen, map_.darknessLayer.Get());
+        darkness_ = UIPrefabLoader::Spawn<UIDarkness>(DarknessScreen, map_.darknessLayer.Get());
     UpdateDarkness();
     UpdateMapDarknessZoomLevel();
 }

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-#include "MapDarkness.h"
 #include "Object.h"
+#include "UIDarkness.h"
 
 class ManagerMap;
 
@@ -34,5 +34,5 @@ class MapCamera {
   private:
     static void KillMotions();
     ManagerMap& map_;
-    Ref<MapDarkness> darkness_;
+    Ref<UIDarkness> darkness_;
 };

@@ -12,10 +12,12 @@
 #include "LoaderSprites.h"
 #include "ManagerAchievements.h"
 #include "ManagerMap.h"
+#include "ManagerPostProcessing.h"
 #include "MapGeometry.h"
 #include "Safeguard.h"
 #include "SaveData.h"
 #include "ServiceMobile.h"
+#include "SFX.h"
 #include "Stopwatch.h"
 #include "Text.h"
 #include "UINotifications.h"
@@ -52,6 +54,7 @@ void Show(Image& layer, const SpritePtr& sprite) {
     layer.SetSprite(sprite);
     layer.SetEnabled(sprite != nullptr);
     layer.SetLook(nullptr);
+    layer.SetColor({});
 }
 
 }  // namespace
@@ -97,6 +100,7 @@ bool MapLoader::RecoverFrom(const Request& request) {
     Log::Error("[ManagerMap] Map {} can't be entered", request.mapID);
     map_.WARP_IN_PROGRESS = false;
     if (map_.data != nullptr) {
+        map_.player.Hero()->SetBodyVisible(true);
         map_.fader.Fade(std::nullopt, FadeInSeconds);
         return true;
     }
@@ -186,7 +190,8 @@ void MapLoader::ResetEffects() {
     map_.player.Reset();
     if (map_.touchInterface) map_.touchInterface->ResetState();
     if (UINotifications::instance) UINotifications::instance->Clear();
-    map_.mainVirtualCamera->aberration = map_.mainVirtualCamera->blur = 0;
+    ManagerPostProcessing::DisableAberration();
+    ManagerPostProcessing::DisableBlur();
     map_.panZoomContainer->Rect().SetScale(1.0f);
     map_.panZoomContainer->Rect().SetPosition({});
     AudioManager::RefreshVolumeBGM();
@@ -242,6 +247,7 @@ void MapLoader::ShowLayers(const Content& content) {
     map_.deviceContainer->Rect().SetScale(profile != nullptr ? profile->mapScale : 1);
     map_.camera.Reset();
     ShowParallax();
+    ManagerPostProcessing::ApplyMapPostProcessing(SaveData::current->mapID);
 }
 
 void MapLoader::ShowParallax() const {
@@ -268,7 +274,12 @@ void MapLoader::FinishMap() {
     map_.GetVFXManager()->ReloadMapVFX();
     map_.PlayOwnMusic();
     map_.entities.UpdateEntityDepths();
-    map_.BATTLE_IN_PROGRESS = map_.WARP_IN_PROGRESS = false;
+    map_.BATTLE_IN_PROGRESS = false;
+    if (std::exchange(map_.WARP_IN_PROGRESS, false)) {
+        map_.worldEffects.SpawnEntity(Entity::Player, 1, {}, MapWorldEffects::Through::Warpstone);
+        SFX::Play("teleport-in");
+    }
+    map_.worldEffects.LoadLiquidAndWeather();
     map_.headIcons.Refresh();
     save.mining.CleanupTimers();
     save.rematcher.UpdateReloads();

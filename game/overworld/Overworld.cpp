@@ -4,6 +4,8 @@
 #include "ManagerMap.h"
 #include "ManagerVFX.h"
 #include "SaveData.h"
+#include "UIBanner.h"
+#include "UIDarkness.h"
 #include "UINotificationGeneric.h"
 #include "UINotifications.h"
 #include "UINotificationSaving.h"
@@ -13,6 +15,8 @@ void Overworld::Register() {
     ComponentClass::Register<Dialogue>("Dialogue");
     ComponentClass::Register<ManagerMap>("ManagerMap");
     ComponentClass::Register<ManagerVFX>("ManagerVFX");
+    ComponentClass::Register<UIBanner>("UIBanner");
+    ComponentClass::Register<UIDarkness>("UIDarkness");
     ComponentClass::Register<UINotificationGeneric>("UINotificationGeneric");
     ComponentClass::Register<UINotificationSaving>("UINotificationSaving");
     ComponentClass::Register<UINotifications>("UINotifications");

@@ -2,8 +2,11 @@
 
 #include "Configuration.h"
 #include "EventVerbs.h"
+#include "GameStrings.h"
 #include "ManagerMap.h"
 #include "SaveData.h"
+#include "UIBanner.h"
+#include "UIPrefabLoader.h"
 #include "World.h"
 
 // Screens that open over the map, and scenes of the story that a script leads step by step.
@@ -62,6 +65,21 @@ After AskRating(const Call& call) {
 
 After ShowLessonAboutRewards(const Call& call) {
     if (call.map.touchInterface) call.map.touchInterface->ShowTutorialOverlayRewardsCollection();
+    return After::NextCommand;
+}
+
+// The script goes on when the place has been seen.
+After ShowBanner(const Call& call) {
+    constexpr double SecondsUntilGone = 2;
+    const std::string& suffix = call.line.Text(3);
+    const std::string file = suffix.empty() ? "other/banners" : fmt::format("other-{}/banners", suffix);
+    auto* banner = UIPrefabLoader::Spawn<UIBanner>("ui-banner");
+    if (banner == nullptr) return After::NextCommand;
+    banner->Show(call.line.Text(1), GameStrings::Get(file, call.line.Int(2).value_or(0)), {}, [banner] {
+        banner->Owner().SetActive(false);
+        banner->Owner().DestroyAfter(SecondsUntilGone);
+    });
+    call.run.delayTimer = Configuration::BANNER_GLOBAL_WAIT;
     return After::NextCommand;
 }
 
@@ -138,7 +156,7 @@ EventVerbs::List EventVerbs::Screens() {
                {"tutorial_rewards_collection", 0, ShowLessonAboutRewards},
                {"ask_rating_if_not_yet_said_yes", 0, AskRating},
                {"popup", 0, LaterScreen},
-               {"banner", 0, LaterScreen},
+               {"banner", 2, ShowBanner},
                {"skyfallshields", 0, LaterScreen},
                {"skyfallkill", 0, LaterScreen},
                {"go_to_titlescreen", 0, GoToTitle},

@@ -2,6 +2,7 @@
 #include "Cache.h"
 #include "EventVerbs.h"
 #include "ManagerMap.h"
+#include "ManagerPostProcessing.h"
 #include "SaveData.h"
 #include "Tween.h"
 
@@ -9,7 +10,6 @@
 
 namespace {
 
-using After = VerbTable::After;
 using Call = VerbTable::Call;
 
 constexpr const char* PictureGroup = "PICTURE";
@@ -81,7 +81,7 @@ void ReturnFromBattle(const Call& call) {
 }
 
 void SetBloom(const Call& call) {
-    Bloom& bloom = call.map.mainVirtualCamera->bloom;
+    Bloom bloom;
     bloom.intensity = call.Seconds(1);
     bloom.threshold = call.Seconds(2, bloom.threshold);
     bloom.softKnee = call.Seconds(3, bloom.softKnee);
@@ -90,6 +90,7 @@ void SetBloom(const Call& call) {
     bloom.anamorphicRatio = call.Seconds(6);
     bloom.color = {call.Seconds(7, 1), call.Seconds(8, 1), call.Seconds(9, 1), 1};
     bloom.fast = call.line.Text(10) == "true";
+    ManagerPostProcessing::Bloom(bloom);
 }
 
 template <auto Change>
@@ -97,9 +98,28 @@ void Entities(const Call& call) {
     (call.map.entities.*Change)(call.line.IntsFrom(1));
 }
 
-After Later(const Call& call) {
-    Log::Info("[Entity] There is no \"{}\" yet", call.line.AsWritten());
-    return After::NextLine;
+void Freeze(const Call& call) {
+    call.map.pet.DisablePetUntilEventsAreCleared();
+    call.map.worldEffects.StartTimeFreeze(call.line.IntsFrom(1));
+}
+
+void GlowRed(const Call& call) {
+    call.map.pet.DisablePetUntilEventsAreCleared();
+    call.map.worldEffects.StartEvilRed();
+}
+
+void Tint(const Call& call) {
+    constexpr float Full = 255;
+    const Color color{call.Seconds(1) / Full, call.Seconds(2) / Full, call.Seconds(3) / Full, 1};
+    call.map.worldEffects.TintWorld(color, call.Seconds(4), call.line.IntsFrom(5));
+}
+
+void Spawn(const Call& call) {
+    call.map.worldEffects.SpawnEntity(call.line.Int(1).value_or(0), call.Seconds(2, 1), {call.Seconds(3), call.Seconds(4)});
+}
+
+void Vanish(const Call& call) {
+    call.map.worldEffects.VanishEntity(call.line.Int(1).value_or(0), call.Seconds(2, 1), {call.Seconds(3), call.Seconds(4)});
 }
 
 }  // namespace
@@ -112,18 +132,18 @@ EventVerbs::List EventVerbs::World() {
             {"battletransition", 0, T::Simply<FlashBeforeBattle>},
             {"battlereturn", 0, T::Simply<ReturnFromBattle>},
             {"bloom", 10, T::Simply<SetBloom>},
-            {"unbloom", 0, T::Simply<[](const Call& call) { call.map.mainVirtualCamera->bloom = {}; }>},
+            {"unbloom", 0, T::Simply<[](const Call&) { ManagerPostProcessing::Unbloom(); }>},
             {"freeze_entities", 1, T::Simply<Entities<&MapEntities::FreezeEntities>>},
             {"unfreeze_entities", 1, T::Simply<Entities<&MapEntities::UnfreezeEntities>>},
             {"electrify_entities", 1, T::Simply<Entities<&MapEntities::ElectrifyEntities>>},
             {"unelectrify_entities", 1, T::Simply<Entities<&MapEntities::UnElectrifyEntities>>},
-            {"spawn", 0, Later},
-            {"vanish", 0, Later},
-            {"start_time_freeze", 0, Later},
-            {"stop_time_freeze", 0, Later},
-            {"start_evil_red", 0, Later},
-            {"stop_evil_red", 0, Later},
-            {"tint_world", 0, Later},
-            {"weather", 0, Later},
-            {"show_red_sky", 0, Later}};
+            {"spawn", 1, T::Simply<Spawn>},
+            {"vanish", 1, T::Simply<Vanish>},
+            {"start_time_freeze", 0, T::Simply<Freeze>},
+            {"stop_time_freeze", 0, T::Simply<[](const Call& call) { call.map.worldEffects.StopTimeFreeze(); }>},
+            {"start_evil_red", 0, T::Simply<GlowRed>},
+            {"stop_evil_red", 0, T::Simply<[](const Call& call) { call.map.worldEffects.StopEvilRed(); }>},
+            {"tint_world", 4, T::Simply<Tint>},
+            {"weather", 1, T::Simply<[](const Call& call) { call.map.worldEffects.CreateWeather(call.line.Text(1)); }>},
+            {"show_red_sky", 0, T::Simply<[](const Call&) { ManagerPostProcessing::ShowRedSky(); }>}};
 }

@@ -1,0 +1,119 @@
+#include "MapWorldEffects.h"
+
+#include <algorithm>
+
+#include "DatabaseMaps.h"
+#include "LayoutAsset.h"
+#include "ManagerMap.h"
+#include "ManagerPostProcessing.h"
+#include "SaveData.h"
+#include "ServiceResources.h"
+#include "Text.h"
+#include "Tween.h"
+
+namespace {
+
+constexpr float FreezeSeconds = 1, ThawSeconds = 0.1f;
+constexpr double SecondsUntilThere = 0.7, SecondsUntilGone = 0.4;
+constexpr Color EvilRed{1, 0, 0, 1};
+constexpr float IceOnGround = 0.55f, RedStrength = 0.6f;  // what stands there can still be made out
+constexpr const char* Miasma = "miasma-miasmord";
+
+// A stored overlay that covers a layer of the map.
+bool Lay(std::string_view folder, std::string_view name, Object& layer) {
+    const std::string path = fmt::format("{}/{}", folder, name);
+    if (const LayoutAsset overlay = ServiceResources::LoadAsset<LayoutAsset>(path)) return overlay.Build(&layer);
+    Log::Info("[ManagerMap] There is no {} yet", path);
+    return false;
+}
+
+}  // namespace
+
+template <class Change>
+void MapWorldEffects::ForEachLayer(Change change) {
+    for (const Ref<Image>& layer : {map_.bottomLayer, map_.topLayer, map_.rtLayer}) change(*layer);
+}
+
+void MapWorldEffects::RemoveFromLayers(Look::Kind kind) {
+    ForEachLayer([kind](Image& layer) {
+        if (layer.GetLook() && layer.GetLook()->kind == kind) layer.SetLook(nullptr);
+    });
+}
+
+// --- Ice, fire and colours
+
+void MapWorldEffects::StartTimeFreeze(const Ids& idsToFreeze) {
+    StopTimeFreeze();
+    ManagerPostProcessing::Aberration(FreezeSeconds, 1);
+    const auto ice = std::make_shared<Look>(Look::Kind::Ice);
+    ice->values[0] = IceOnGround;
+    ForEachLayer([&ice](Image& layer) { layer.SetLook(ice); });
+    map_.entities.FreezeEntities(idsToFreeze);
+}
+
+void MapWorldEffects::StopTimeFreeze() {
+    RemoveFromLayers(Look::Kind::Ice);
+    ManagerPostProcessing::Unaberration(ThawSeconds);
+    Ids everybody;
+    for (const Ref<Entity>& entity : map_.entities.All()) {
+        if (entity && !entity->isPet) everybody.push_back(entity->id);
+    }
+    map_.entities.UnfreezeEntities(everybody);
+}
+
+void MapWorldEffects::StartEvilRed() {
+    StopTimeFreeze();
+    const auto glow = std::make_shared<Look>(Look::Kind::Plasma);
+    glow->color = EvilRed;
+    glow->values[0] = RedStrength;
+    glow->values[1] = 0;  // it stands still
+    ForEachLayer([&glow](Image& layer) { layer.SetLook(glow); });
+}
+
+void MapWorldEffects::StopEvilRed() {
+    RemoveFromLayers(Look::Kind::Plasma);
+}
+
+void MapWorldEffects::TintWorld(const Color& color, float duration, const Ids& idsToIgnore) {
+    const auto tint = [&color, duration](Image& image) { Tween::Tint(image, color, duration).SetEase(Ease::Linear); };
+    ForEachLayer(tint);
+    for (const Ref<Entity>& entity : map_.entities.All()) {
+        if (!entity || std::ranges::find(idsToIgnore, entity->id) != idsToIgnore.end()) continue;
+        if (Image* body = entity->GetBodyDisplay()) tint(*body);
+    }
+}
+
+// --- Who comes and goes
+
+void MapWorldEffects::SpawnEntity(int32_t id, float scale, Vec2 offset, Through through) {
+    Entity* entity = map_.GetEntityByID(id);
+    if (entity == nullptr) return;
+    entity->SetBodyVisible(false);
+    map_.PlayGFX(through == Through::Warpstone ? "fx_map_warpstone_in" : "fx_map_summon", entity->x, entity->y,
+                 {scale, scale}, offset);
+    Tween::After(*entity, SecondsUntilThere, [entity] { entity->SetBodyVisible(true); });
+}
+
+void MapWorldEffects::VanishEntity(int32_t id, float scale, Vec2 offset) {
+    Entity* entity = map_.GetEntityByID(id);
+    if (entity == nullptr) return;
+    entity->SetBodyVisible(true);
+    map_.PlayGFX("fx_map_summon", entity->x, entity->y, {scale, scale}, offset);
+    Tween::After(*entity, SecondsUntilGone, [entity] { entity->SetBodyVisible(false); });
+}
+
+// --- Water and weather
+
+void MapWorldEffects::LoadLiquidAndWeather() {
+    const SaveData& save = *SaveData::current;
+    const DatabaseMaps::Entry& map = DatabaseMaps::GetMap(save.mapID);
+    if (!Text::IsBlank(map.liquid)) Lay("liquids", map.liquid, *map_.liquidLayer);
+    if (!Text::IsBlank(map.weather))
+        CreateWeather(map.weather);
+    else if (save.ShouldSpawnMiasmordMiasmaWeather(save.mapID))
+        CreateWeather(Miasma);
+}
+
+void MapWorldEffects::CreateWeather(std::string_view name) {
+    if (!name.empty()) Lay("weathers", name, *map_.weatherLayer);
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+#include "Color.h"
+#include "Look.h"
+#include "Vec2.h"
+
+class ManagerMap;
+
+// What the story does to the whole map for a while: time stands still in ice, everything glows red or takes on a
+// colour, rain falls, and somebody appears or vanishes in a puff. A new map ends all of it.
+class MapWorldEffects {
+  public:
+    explicit MapWorldEffects(ManagerMap& map) : map_(map) {}
+
+    using Ids = std::vector<int32_t>;
+    void StartTimeFreeze(const Ids& idsToFreeze);
+    void StopTimeFreeze();
+    void StartEvilRed();
+    void StopEvilRed();
+    void TintWorld(const Color& color, float duration, const Ids& idsToIgnore);
+
+    enum class Through { Magic, Warpstone };
+    void SpawnEntity(int32_t id, float scale, Vec2 offset, Through through = Through::Magic);
+    void VanishEntity(int32_t id, float scale, Vec2 offset);
+
+    // The overlays that the present map's settings name.
+    void LoadLiquidAndWeather();
+    void CreateWeather(std::string_view name);
+
+  private:
+    template <class Change>
+    void ForEachLayer(Change change);
+    void RemoveFromLayers(Look::Kind kind);
+
+    ManagerMap& map_;
+};

@@ -1,0 +1,11 @@
+#include "UIDarkness.h"
+
+void UIDarkness::Declare(Fields<UIDarkness>& fields) {
+    fields("visionRT", &UIDarkness::visionRT);
+}
+
+void UIDarkness::ChangeZoom(float zoom, float duration) {
+    if (zoom == std::exchange(targetZoom_, zoom)) return;
+    zooming_.Kill();
+    zooming_ = Tween::Scale(*visionRT, zoom, duration);
+}
