@@ -3,7 +3,9 @@
 #include "BootScreens.h"
 #include "FrontEndSamples.h"
 #include "ManagerTitle.h"
+#include "SettingsSamples.h"
 #include "UICustomConfiguration.h"
+#include "UIMenuSettings.h"
 #include "UINoticeSave.h"
 #include "UIPrefabLoader.h"
 #include "UISpecsCheck.h"
@@ -29,6 +31,7 @@ void AnswerBoot() {
 void FrontEnd::Register() {
     ComponentClass::Register<ManagerTitle>("ManagerTitle");
     ComponentClass::Register<UICustomConfiguration>("UICustomConfiguration");
+    ComponentClass::Register<UIMenuSettings>("UIMenuSettings");
     ComponentClass::Register<UINoticeSave>("UINoticeSave");
     ComponentClass::Register<UISpecsCheck>("UISpecsCheck");
     ComponentClass::Register<UIStarterSelection>("UIStarterSelection");
@@ -36,4 +39,5 @@ void FrontEnd::Register() {
     ComponentClass::Register<WidgetSlotStarter>("WidgetSlotStarter");
     AnswerBoot();
     FrontEndSamples::Add();
+    SettingsSamples::Add();
 }

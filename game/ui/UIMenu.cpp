@@ -122,6 +122,7 @@ void UIMenu::RefreshVisor() {
 
 void UIMenu::SwitchRightCover(bool extended) {
     Object& cover = *rightCovers.front();
+    Tween::Kill(cover);  // on its way back from the last time, it would end up elsewhere
     if (extended) {
         section_egg->SetActive(false);
         section_currencies->SetActive(false);

@@ -30,6 +30,9 @@ class UIMenu : public Registered<UIMenu> {
     void Hide(InventoryCloseIntent intent = InventoryCloseIntent::None);
     bool IsOpen() const { return Owner().IsActiveInTree(); }
 
+    // Does what the button stands for.
+    void Open(int32_t index);
+
     // Called by tabs that begin to close.
     void OnSubmenuTeamClosing() { ReturnFrom(Team); }
     void OnSubmenuDatabaseClosing() { ReturnFrom(Database); }
@@ -75,7 +78,6 @@ class UIMenu : public Registered<UIMenu> {
     void UpdateHome();
     bool TakeTaps();
     void MoveCursor(int32_t step);
-    void Open(int32_t index);
     void OpenTab(HomeButton button);
     void OpenCustomRules();
     void OpenSettings();

@@ -1,0 +1,135 @@
+#include "SettingsExits.h"
+
+#include <algorithm>
+
+#include "AudioManager.h"
+#include "Cache.h"
+#include "Configuration.h"
+#include "DatabaseMaps.h"
+#include "GameStrings.h"
+#include "SaveData.h"
+#include "SceneUIAutoLoader.h"
+#include "Screen.h"
+#include "SFX.h"
+#include "UICancellationOverlayMobile.h"
+#include "UIMenuSettings.h"
+#include "UIPrefabLoader.h"
+#include "VoucherScreen.h"
+#include "World.h"
+
+namespace {
+
+using Mode = UIMenuSettings::Mode;
+
+constexpr const char* Texts = "ui/menu-settings";
+constexpr const char* OnlineTexts = "ui-patch-114/settings";
+constexpr const char* Vouchers = "ui-voucher";
+constexpr int32_t NotSaved = 30;  // in "ui-patch-1/data"
+
+// The makers' community has no page yet. Its entry appears with the address.
+constexpr std::string_view CommunityPage = "";
+
+bool IsEditionWithOnlineServices() {
+    static constexpr std::string_view platforms[] = {"standalone-win", "standalone-osx", "mobile-ios",
+                                                     "mobile-android"};
+    return std::ranges::find(platforms, Configuration::PLATFORM) != std::end(platforms);
+}
+
+}  // namespace
+
+// --- The last safe place
+
+void SettingsExits::AskForCheckpoint() {
+    SFX::PlayGenericSelect();
+    const SaveData& save = *SaveData::current;
+    if (!save.HasValidCheckpoint()) return tab_.Tell(GameStrings::Get(Texts, 46), Mode::HOME);
+    if (!DatabaseMaps::GetMap(save.mapID).checkpointAllowed) return tab_.Tell(GameStrings::Get(Texts, 47), Mode::HOME);
+    tab_.Ask({GameStrings::Get(Texts, 43), GameStrings::GenericYES(), GameStrings::GenericNO(),
+              [this] { GoToCheckpoint(); }});
+}
+
+void SettingsExits::GoToCheckpoint() {
+    tab_.CURRENT_MODE = Mode::TELEPORTING_CHECKPOINT;
+    SaveData& save = *SaveData::current;
+    save.mapID = save.checkpointMapID;
+    save.playerX = save.checkpointX;
+    save.playerY = save.checkpointY;
+    EnterMap();
+}
+
+void SettingsExits::EnterMap() {
+    Leave();
+    World::Load("SceneMap");
+}
+
+void SettingsExits::Leave() {
+    AudioManager::Reset();
+    UICancellationOverlayMobile::Hide(0);
+    Configuration::UnloadUnusedAssetsIfPossible(true);
+}
+
+// --- The title. Nothing is saved on this road.
+
+void SettingsExits::AskForTitle() {
+    SFX::PlayGenericSelect();
+    tab_.Ask(
+        {GameStrings::Get(Texts, 50), GameStrings::GenericYES(), GameStrings::GenericNO(), [this] { GoToTitle(); }});
+}
+
+void SettingsExits::GoToTitle() {
+    tab_.CURRENT_MODE = Mode::LEAVING_TO_TITLESCREEN;
+    Cache::emotes.clear();
+    Cache::ClearBannerSprites();
+    Cache::ClearPortraits();
+    Cache::ClearMinis();
+    Cache::ClearGFX(true);
+    Cache::ClearPreviews();
+    Cache::ClearJournalPictures();
+    Leave();
+    World::Load("SceneTitle");
+    SaveData::current = nullptr;
+}
+
+// --- The community and its vouchers
+
+bool SettingsExits::HasCommunityPage() {
+    return !CommunityPage.empty() && IsEditionWithOnlineServices();
+}
+
+void SettingsExits::OpenCommunityPage() {
+    Screen::OpenUrl(std::string(CommunityPage));
+}
+
+bool SettingsExits::HasVouchers() {
+    return IsEditionWithOnlineServices() && UIPrefabLoader::Exists(Vouchers);
+}
+
+void SettingsExits::AskForVouchers() {
+    tab_.Ask({GameStrings::Get(OnlineTexts, 4), GameStrings::Get(OnlineTexts, 5), GameStrings::Get(OnlineTexts, 6),
+              [this] { GoToVouchers(); }});
+}
+
+// A story that could not be saved stays open.
+void SettingsExits::GoToVouchers() {
+    tab_.CURRENT_MODE = Mode::SAVING_BEFORE_VOUCHER_MENU;
+    SaveData& save = *SaveData::current;
+    if (!SaveData::PerformSaveData(save.slotNumber, save)) {
+        return tab_.Tell(GameStrings::Get("ui-patch-1/data", NotSaved), Mode::HOME);
+    }
+    tab_.CURRENT_MODE = Mode::GOING_TO_VOUCHER_MENU;
+    Leave();
+    SceneUIAutoLoader::Execute([] {
+        if (auto* screen = UIPrefabLoader::Spawn<VoucherScreen>(Vouchers)) screen->Show(*SaveData::current);
+    });
+}
+
+// --- The desktop
+
+void SettingsExits::AskForExit() {
+    SFX::PlayGenericSelect();
+    tab_.Ask({GameStrings::Get("ui-patch-4/settings-pc", 8), GameStrings::GenericYES(), GameStrings::GenericNO(),
+              [this] {
+                  tab_.CURRENT_MODE = Mode::EXITING_GAME;
+                  Screen::Quit();
+              }});
+}

@@ -1,0 +1,159 @@
+#include "SettingsLanguages.h"
+
+#include <algorithm>
+
+#include "Canvas.h"
+#include "Configuration.h"
+#include "DatabaseLanguages.h"
+#include "GameStrings.h"
+#include "Log.h"
+#include "ManagerInput.h"
+#include "MobileButtonController.h"
+#include "SaveData.h"
+#include "SFX.h"
+#include "Text.h"
+#include "UICancellationOverlayMobile.h"
+#include "UIMenu.h"
+#include "UIMenuSettings.h"
+
+namespace {
+
+using Direction = ManagerInput::Direction;
+using Mode = UIMenuSettings::Mode;
+
+constexpr const char* Names = "ui-patch-1/language";
+constexpr std::pair<std::string_view, int32_t> Lines[] = {
+    {"english", 6},
+    {"french", 8},
+    {"german", 10},
+    {"italian", 11},
+    {"spanish", 12},
+    {"spanish-latam", 13},
+    {"portuguese", 14},
+    {"portuguese-brazil", 15},
+    {"russian", 16},
+    {"japanese", 17},
+    {"korean", 18},
+    {"chinese-simplified", 19},
+    {"chinese-traditional", 20},
+    {"thai", 21},
+};
+
+// Only languages whose texts there are: a row that does nothing would help no one.
+std::vector<OSA_ItemModel_UIMenuSettingsLanguages> Rows() {
+    std::vector<OSA_ItemModel_UIMenuSettingsLanguages> rows;
+    for (const std::string& supported : Configuration::SUPPORTED_LANGUAGES) {
+        const std::string id = Text::LowerAscii(supported);
+        const auto* line = std::ranges::find(Lines, id, &std::pair<std::string_view, int32_t>::first);
+        if (line == std::end(Lines) || !Configuration::IsLanguageSupportedAndAllowed(id)) continue;
+        if (DatabaseLanguages::Exists(id)) rows.push_back({Names, line->second, false, id});
+    }
+    return rows;
+}
+
+}  // namespace
+
+void SettingsLanguages::Open() {
+    tab_.BeginPanel();
+    tab_.ui_submenu_language->SetActive(true);
+    InitializeOSA_Languages([this] {
+        RefreshLanguageSelection();
+        RefreshLanguageCursor();
+        tab_.CURRENT_MODE = Mode::SUBMENU_LANGUAGE;
+    });
+}
+
+void SettingsLanguages::InitializeOSA_Languages(std::function<void()> ready) {
+    if (initializedOSA_Languages_) return ready();
+    const auto fill = [this, ready = std::move(ready)]() -> Routine {
+        co_await Until([this] { return tab_.osa_languages->IsInitialized(); });
+        tab_.osa_languages->SetItems(Rows());
+        initializedOSA_Languages_ = true;
+        ready();
+    };
+    tab_.Start(fill, "languages");
+}
+
+void SettingsLanguages::RefreshLanguageSelection() {
+    const GameStrings::Language* current = GameStrings::GetCurrentLanguage();
+    if (current == nullptr) return;
+    auto& rows = tab_.osa_languages->Data;
+    const auto found = std::ranges::find(rows, Text::LowerAscii(current->id),
+                                         &OSA_ItemModel_UIMenuSettingsLanguages::language);
+    if (found != rows.end()) languageCursorIndex = static_cast<int32_t>(found - rows.begin());
+    for (auto& row : rows) row.selected = found != rows.end() && &row == &*found;
+    tab_.osa_languages->NotifyChanged();
+}
+
+void SettingsLanguages::RefreshLanguageCursor() {
+    auto& rows = tab_.osa_languages->Data;
+    for (size_t i = 0; i < rows.size(); ++i) rows[i].selected = static_cast<int32_t>(i) == languageCursorIndex;
+    tab_.osa_languages->NotifyChanged();
+    if (tab_.osa_languages->Owner().IsActiveInTree()) tab_.osa_languages->ScrollTo(languageCursorIndex);
+}
+
+void SettingsLanguages::Update() {
+    if (ManagerInput::BACK_JUST_PRESSED() || UICancellationOverlayMobile::CheckForTrigger()) return Close();
+    const bool isTapped = TakeTap();
+    if (!isTapped && MoveCursor()) return;
+    if (isTapped || ManagerInput::ACTION_JUST_PRESSED()) Pick();
+}
+
+bool SettingsLanguages::TakeTap() {
+    if (!Configuration::IsGameplayPlatformMobile()) return false;
+    for (int i = 0; i < tab_.osa_languages->VisibleCount(); ++i) {
+        const UIMenuSettingsLanguagesViewHolder& row = *tab_.osa_languages->VisibleViews(i);
+        if (!MobileButtonController::WasTapped(row.buttonBase)) continue;
+        languageCursorIndex = row.ItemIndex;
+        SFX::PlayGenericCursorMove();
+        RefreshLanguageCursor();
+        return true;
+    }
+    return false;
+}
+
+bool SettingsLanguages::MoveCursor() {
+    const bool isDown = ManagerInput::DPAD_JUST_PRESSED(Direction::Down);
+    if (!isDown && !ManagerInput::DPAD_JUST_PRESSED(Direction::Up)) return false;
+    const int32_t last = static_cast<int32_t>(tab_.osa_languages->Data.size()) - 1;
+    const int32_t moved = std::clamp(languageCursorIndex + (isDown ? 1 : -1), 0, std::max(last, 0));
+    if (moved == languageCursorIndex) return false;
+    languageCursorIndex = moved;
+    SFX::PlayGenericCursorMove();
+    RefreshLanguageCursor();
+    return true;
+}
+
+void SettingsLanguages::Pick() {
+    const auto& rows = tab_.osa_languages->Data;
+    if (languageCursorIndex >= static_cast<int32_t>(rows.size())) return;
+    const GameStrings::Language* language =
+        DatabaseLanguages::Get(Text::LowerAscii(rows[static_cast<size_t>(languageCursorIndex)].language));
+    if (language == nullptr) return;
+    tab_.CURRENT_MODE = Mode::LOADING_LANGUAGE;
+    GameStrings::SetupLanguage(
+        language,
+        [this, tab = Ref<UIMenuSettings>(&tab_), id = language->id] {
+            if (tab.Live() != nullptr) Finish(id);
+        },
+        false);
+}
+
+// Labels with texts of their own follow by themselves; the frame around the menu is written by whoever shows it.
+void SettingsLanguages::Finish(const std::string& language) {
+    SaveData::current->languageID = language;
+    Log::Info("SELECTED: {}", language);
+    RefreshLanguageSelection();
+    tab_.ui_menu->RefreshVisor();
+    tab_.RefreshHeader();
+    SFX::PlayGenericSelect();
+    Configuration::UnloadUnusedAssetsIfPossible(true);
+    tab_.CURRENT_MODE = Mode::SUBMENU_LANGUAGE;
+}
+
+void SettingsLanguages::Close() {
+    tab_.EndPanel();
+    tab_.ui_menu->SwitchRightCover(false);
+    tab_.ui_submenu_language->SetActive(false);
+    tab_.CURRENT_MODE = Mode::HOME;
+}

@@ -1,0 +1,206 @@
+#include "SettingsSlots.h"
+
+#include <algorithm>
+
+#include "Configuration.h"
+#include "GameStrings.h"
+#include "ManagerInput.h"
+#include "ManagerMap.h"
+#include "MobileButtonController.h"
+#include "SaveData.h"
+#include "SFX.h"
+#include "Tween.h"
+#include "UICancellationOverlayMobile.h"
+#include "UIMenu.h"
+#include "UIMenuSettings.h"
+#include "UIPrefabLoader.h"
+
+namespace {
+
+using Direction = ManagerInput::Direction;
+using Mode = UIMenuSettings::Mode;
+using Activation = UITransformStateStorage::Activation;
+
+constexpr const char* Texts = "ui/menu-settings";
+constexpr const char* DataTexts = "ui-patch-1/data";
+
+constexpr float CardScale = 0.85f;
+constexpr double SecondsUntilCards = 0.2, SecondsUntilInput = 0.6;
+constexpr double GrowSeconds = 0.2, ShrinkSeconds = 0.15, SecondsBetweenCards = 0.06;
+constexpr double CoverInSeconds = 0.3, CoverOutSeconds = 0.4, SecondsUntilSideReturns = 0.1;
+
+// A story may have lent the hero another party; what is written is always his own.
+bool Write(int32_t slot) {
+    SaveData& save = *SaveData::current;
+    const bool isLent = ManagerMap::instance && ManagerMap::instance->storedParty;
+    if (isLent) std::swap(save.party, *ManagerMap::instance->storedParty);
+    const bool isWritten = SaveData::PerformSaveData(slot, save);
+    if (isLent) std::swap(save.party, *ManagerMap::instance->storedParty);
+    return isWritten;
+}
+
+// Why a story can't be played; empty when it can.
+std::string RefusalOf(const SaveData* save) {
+    if (save != nullptr && save->error_isFromNewerVersionOfTheGame) return GameStrings::Get(DataTexts, 4);
+    if (save == nullptr || save->HasErrors()) return GameStrings::Get(DataTexts, 5);
+    const Custom& custom = save->custom;
+    const bool isLocked = custom.IsActive() && custom.ShouldPermanentlyFaintLumoran() &&
+                          custom.ShouldLockFileOnGameOver() && custom.IsThisSaveFileLockedDueToPermadeath();
+    return isLocked ? GameStrings::Get("ui-patch-112/custom", 154) : "";
+}
+
+}  // namespace
+
+void SettingsSlots::Initialize() {
+    if (!ui_submenu_save_slots.empty()) return;
+    for (const Ref<Object>& placeholder : tab_.placeholder_slots) {
+        auto* card = UIPrefabLoader::SpawnFromPlaceholder<WidgetSlotData>("ui-widget-slot-data", *placeholder,
+                                                                          UIPrefabLoader::Placeholder::Stays);
+        if (card == nullptr) return;
+        card->Rect().SetScale(CardScale);
+        ui_submenu_save_slots.push_back(card);
+    }
+}
+
+// --- Opening and closing
+
+void SettingsSlots::Open(Purpose purpose) {
+    tab_.BeginPanel();
+    for (int32_t slot = 1; slot <= static_cast<int32_t>(ui_submenu_save_slots.size()); ++slot) RefreshDataSlot(slot);
+    dataSlotIndex = std::clamp(SaveData::current->slotNumber - 1, 0, 3);
+    RefreshDataSlotCursor();
+    tab_.ui_submenu_save->SetActive(false);
+    tab_.ui_state_hidden->RestoreTargets({tab_.ui_submenu_save_cover.Get()}, Activation::Deactivate);
+    for (const Ref<WidgetSlotData>& card : ui_submenu_save_slots) card->Rect().SetScale(0);
+    ShowCards();
+    Tween::After(tab_, SecondsUntilInput, [this, purpose] {
+        tab_.CURRENT_MODE = purpose == Purpose::Save ? Mode::SUBMENU_SAVE : Mode::SUBMENU_LOAD;
+    });
+}
+
+void SettingsSlots::ShowCards() {
+    Object& cover = *tab_.ui_submenu_save_cover;
+    Sequence showing(tab_);
+    showing.CallAt(SecondsUntilCards, [this, &cover] {
+        tab_.ui_submenu_save->SetActive(true);
+        cover.SetActive(true);
+    });
+    showing.Insert(SecondsUntilCards,
+                   Tween::Move(cover, tab_.ui_state_showing->GetAnchoredPosition(cover), CoverInSeconds));
+    double at = SecondsUntilCards;
+    for (const Ref<WidgetSlotData>& card : ui_submenu_save_slots) {
+        showing.Insert(at, Tween::Scale(card->Owner(), CardScale, GrowSeconds));
+        at += SecondsBetweenCards;
+    }
+}
+
+void SettingsSlots::Close() {
+    tab_.EndPanel();
+    Object& cover = *tab_.ui_submenu_save_cover;
+    tab_.ui_submenu_save->SetActive(false);
+    tab_.ui_state_showing->RestoreTargets({&cover}, Activation::Activate);
+    Sequence closing(tab_);
+    closing.Insert(0, Tween::Move(cover, tab_.ui_state_hidden->GetAnchoredPosition(cover), CoverOutSeconds));
+    closing.CallAt(SecondsUntilSideReturns, [this] { tab_.ui_menu->SwitchRightCover(false); });
+    closing.CallAt(SecondsUntilInput, [this] { tab_.CURRENT_MODE = Mode::HOME; });
+}
+
+// --- The cards
+
+void SettingsSlots::RefreshDataSlot(int32_t slot) {
+    WidgetSlotData& card = *ui_submenu_save_slots[static_cast<size_t>(slot - 1)];
+    const std::shared_ptr<SaveData> save =
+        SaveData::DoesSaveDataExist(slot) ? SaveData::RetrieveSaveData(slot) : nullptr;
+    if (save != nullptr) {
+        card.Populate(slot, *save);
+    } else {
+        card.Clear();
+    }
+}
+
+void SettingsSlots::RefreshDataSlotCursor() {
+    for (size_t i = 0; i < ui_submenu_save_slots.size(); ++i) {
+        ui_submenu_save_slots[i]->SetHighlight(static_cast<int32_t>(i) == dataSlotIndex);
+    }
+}
+
+void SettingsSlots::Update() {
+    if (ManagerInput::BACK_JUST_PRESSED() || UICancellationOverlayMobile::CheckForTrigger()) return Close();
+    const bool isTapped = TakeTap();
+    if (!isTapped && MoveCursor()) return;
+    if (!isTapped && !ManagerInput::ACTION_JUST_PRESSED()) return;
+    tab_.CURRENT_MODE == Mode::SUBMENU_SAVE ? Save(dataSlotIndex + 1) : Load(dataSlotIndex + 1);
+}
+
+bool SettingsSlots::TakeTap() {
+    if (!Configuration::IsGameplayPlatformMobile()) return false;
+    for (size_t i = 0; i < ui_submenu_save_slots.size(); ++i) {
+        if (!MobileButtonController::WasTapped(ui_submenu_save_slots[i])) continue;
+        dataSlotIndex = static_cast<int32_t>(i);
+        RefreshDataSlotCursor();
+        return true;
+    }
+    return false;
+}
+
+bool SettingsSlots::MoveCursor() {
+    const bool isDown = ManagerInput::DPAD_JUST_PRESSED(Direction::Down);
+    if (!isDown && !ManagerInput::DPAD_JUST_PRESSED(Direction::Up)) return false;
+    const int32_t last = static_cast<int32_t>(ui_submenu_save_slots.size()) - 1;
+    const int32_t moved = std::clamp(dataSlotIndex + (isDown ? 1 : -1), 0, last);
+    if (moved == dataSlotIndex) return false;
+    dataSlotIndex = moved;
+    SFX::PlayGenericCursorMove();
+    RefreshDataSlotCursor();
+    return true;
+}
+
+// --- Saving
+
+void SettingsSlots::Save(int32_t slot) {
+    SFX::Play("save-load");
+    if (!SaveData::DoesSaveDataExist(slot)) return PerformSave(slot);
+    const auto stored = SaveData::RetrieveSaveData(slot);
+    UIMenuSettings::Question question{GameStrings::Get(Texts, 16), GameStrings::Get(Texts, 17),
+                                      GameStrings::Get(Texts, 18), [this, slot] { PerformSave(slot); },
+                                      Mode::SUBMENU_SAVE};
+    if (stored != nullptr && !stored->HasErrors()) return tab_.Ask(std::move(question));
+
+    // What can't be read now may be readable one day.
+    const bool isNewer = stored != nullptr && stored->error_isFromNewerVersionOfTheGame;
+    question.text = GameStrings::Get(DataTexts, 33);
+    UIMenuSettings::Question warning = question;
+    warning.text = GameStrings::Get(DataTexts, isNewer ? 31 : 32);
+    warning.action = [this, question] { tab_.Ask(question); };
+    tab_.Ask(std::move(warning));
+}
+
+void SettingsSlots::PerformSave(int32_t slot) {
+    tab_.CURRENT_MODE = Mode::PERFORMING_SAVE;
+    const bool isWritten = Write(slot);
+    RefreshDataSlot(slot);
+    tab_.Tell(isWritten ? GameStrings::Get(Texts, 21) : GameStrings::Get(DataTexts, 30), Mode::SUBMENU_SAVE);
+}
+
+// --- Loading
+
+void SettingsSlots::Load(int32_t slot) {
+    if (!SaveData::DoesSaveDataExist(slot)) return;
+    tab_.CURRENT_MODE = Mode::PERFORMING_LOAD;
+    const std::shared_ptr<SaveData> save = SaveData::RetrieveSaveData(slot);
+    SFX::PlayGenericSelect();
+    if (const std::string refusal = RefusalOf(save.get()); !refusal.empty()) {
+        SFX::PlayGenericBack();
+        return tab_.Tell(refusal, Mode::SUBMENU_LOAD);
+    }
+    tab_.Ask({GameStrings::Get(Texts, 24), GameStrings::Get(Texts, 25), GameStrings::Get(Texts, 26),
+              [this, save] { Enter(save); }, Mode::SUBMENU_LOAD});
+}
+
+void SettingsSlots::Enter(std::shared_ptr<SaveData> save) {
+    SaveData::current = std::move(save);
+    tab_.Tell(GameStrings::Get(Texts, 29), [this] {
+        tab_.CURRENT_MODE = Mode::PERFORMING_LOAD_SCENE_EXIT;
+        tab_.exits.EnterMap();
+    });
+}

@@ -1,0 +1,116 @@
+#include "SettingsVolume.h"
+
+#include <algorithm>
+
+#include "AudioManager.h"
+#include "Configuration.h"
+#include "Label.h"
+#include "ManagerInput.h"
+#include "MobileButtonController.h"
+#include "SaveData.h"
+#include "SFX.h"
+#include "Slider.h"
+#include "Tween.h"
+#include "UICancellationOverlayMobile.h"
+#include "UIMenu.h"
+#include "UIMenuSettings.h"
+
+namespace {
+
+using Direction = ManagerInput::Direction;
+
+constexpr int32_t Loudest = 10;
+constexpr double SecondsUntilBox = 0.2, SecondsUntilInput = 0.6;
+constexpr double GrowSeconds = 0.2, SecondsUntilClosed = 0.5;
+
+}  // namespace
+
+int32_t& SettingsVolume::Volume() const {
+    return kind_ == Kind::Sounds ? SaveData::current->volumeSFX : SaveData::current->volumeBGM;
+}
+
+Object& SettingsVolume::Panel() const {
+    return kind_ == Kind::Sounds ? *tab_.ui_submenu_sfx : *tab_.ui_submenu_bgm;
+}
+
+Object& SettingsVolume::Box() const {
+    return kind_ == Kind::Sounds ? *tab_.ui_submenu_sfx_slot : *tab_.ui_submenu_bgm_slot;
+}
+
+Slider& SettingsVolume::Bar() const {
+    return *Box().Find("slider")->Get<Slider>();
+}
+
+void SettingsVolume::Refresh() const {
+    kind_ == Kind::Sounds ? AudioManager::RefreshVolumeBGS() : AudioManager::RefreshVolumeBGM();
+}
+
+void SettingsVolume::Show() const {
+    Bar().SetValueSilently(static_cast<float>(Volume()));
+    Bar().handle->Find("value")->Get<Label>()->SetText(std::to_string(Volume()));
+}
+
+// Only phones have a finger to drag it; elsewhere it shows the volume.
+void SettingsVolume::Initialize() {
+    Slider& bar = Bar();
+    bar.wholeNumbers = true;
+    bar.ClearListeners();
+    if (!Configuration::IsGameplayPlatformMobile()) return bar.SetEnabled(false);
+    bar.OnChange([this](float value) {
+        Volume() = static_cast<int32_t>(value);
+        Show();
+        SFX::PlayGenericItemFound();
+        Refresh();
+    });
+}
+
+void SettingsVolume::Open() {
+    tab_.BeginPanel();
+    Panel().SetActive(false);
+    Box().Rect().SetScale(0);
+    Show();
+    Sequence(tab_)
+        .CallAt(SecondsUntilBox, [this] { Panel().SetActive(true); })
+        .Insert(SecondsUntilBox, Tween::Scale(Box(), 1, GrowSeconds))
+        .CallAt(SecondsUntilInput, [this] {
+            using Mode = UIMenuSettings::Mode;
+            tab_.CURRENT_MODE = kind_ == Kind::Sounds ? Mode::SUBMENU_SFX : Mode::SUBMENU_BGM;
+        });
+}
+
+bool SettingsVolume::IsTapped(bool right) const {
+    if (kind_ == Kind::Sounds) {
+        return MobileButtonController::WasTapped(right ? tab_.mobileSFXRight : tab_.mobileSFXLeft);
+    }
+    return MobileButtonController::WasTapped(right ? tab_.mobileBGMRight : tab_.mobileBGMLeft);
+}
+
+void SettingsVolume::Update() {
+    if (ManagerInput::BACK_JUST_PRESSED() || UICancellationOverlayMobile::CheckForTrigger()) return Close();
+    if (ManagerInput::DPAD_JUST_PRESSED(Direction::Right) || IsTapped(true)) {
+        Change(1);
+    } else if (ManagerInput::DPAD_JUST_PRESSED(Direction::Left) || IsTapped(false)) {
+        Change(-1);
+    }
+}
+
+void SettingsVolume::Change(int32_t step) {
+    const int32_t volume = std::clamp(Volume() + step, 0, Loudest);
+    if (volume == Volume()) return;
+    Volume() = volume;
+    Show();
+    if (kind_ == Kind::Sounds) SFX::PlayGenericItemFound();
+    Refresh();
+}
+
+void SettingsVolume::Close() {
+    tab_.EndPanel();
+    tab_.ui_menu->SwitchRightCover(false);
+    Box().Rect().SetScale(1);
+    Sequence(tab_)
+        .Append(Tween::Scale(Box(), 0, GrowSeconds))
+        .CallAt(SecondsUntilClosed, [this] {
+            Panel().SetActive(false);
+            tab_.CURRENT_MODE = UIMenuSettings::Mode::HOME;
+        });
+}

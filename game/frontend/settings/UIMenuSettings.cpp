@@ -1,0 +1,314 @@
+#include "UIMenuSettings.h"
+
+#include <algorithm>
+
+#include "Canvas.h"
+#include "Configuration.h"
+#include "GameStrings.h"
+#include "ManagerInput.h"
+#include "MobileButtonController.h"
+#include "SaveData.h"
+#include "Screen.h"
+#include "ServiceMobile.h"
+#include "SFX.h"
+#include "Tween.h"
+#include "UICancellationOverlayMobile.h"
+#include "UIMenu.h"
+#include "UIPrefabLoader.h"
+
+namespace {
+
+using Direction = ManagerInput::Direction;
+using Back = UICancellationOverlayMobile;
+
+constexpr const char* Texts = "ui/menu-settings";
+constexpr const char* DesktopTexts = "ui-patch-4/settings-pc";
+constexpr const char* OnlineTexts = "ui-patch-114/settings";
+
+constexpr float FadedAlpha = 0.5f;
+constexpr double SlideSeconds = 0.25;
+
+bool IsAlwaysThere() {
+    return true;
+}
+
+void ShowBackButton() {
+    Back::Show(Back::ButtonPlacement::BOTTOM_RIGHT, 0);
+}
+
+}  // namespace
+
+void UIMenuSettings::Declare(Fields<UIMenuSettings>& fields) {
+    fields("ui_state_showing", &UIMenuSettings::ui_state_showing);
+    fields("ui_state_hidden", &UIMenuSettings::ui_state_hidden);
+    fields("ui_submenu_save", &UIMenuSettings::ui_submenu_save);
+    fields("ui_submenu_save_cover", &UIMenuSettings::ui_submenu_save_cover);
+    fields("ui_submenu_sfx", &UIMenuSettings::ui_submenu_sfx);
+    fields("ui_submenu_bgm", &UIMenuSettings::ui_submenu_bgm);
+    fields("ui_submenu_language", &UIMenuSettings::ui_submenu_language);
+    fields("ui_submenu_sfx_slot", &UIMenuSettings::ui_submenu_sfx_slot);
+    fields("ui_submenu_bgm_slot", &UIMenuSettings::ui_submenu_bgm_slot);
+    fields("placeholder_slots", &UIMenuSettings::placeholder_slots).Count(4, 4);
+    fields("osa_settings", &UIMenuSettings::osa_settings);
+    fields("osa_languages", &UIMenuSettings::osa_languages);
+    fields("icons_settings", &UIMenuSettings::icons_settings).Count(11, 11);
+    fields("mobileSFXLeft", &UIMenuSettings::mobileSFXLeft);
+    fields("mobileSFXRight", &UIMenuSettings::mobileSFXRight);
+    fields("mobileBGMLeft", &UIMenuSettings::mobileBGMLeft);
+    fields("mobileBGMRight", &UIMenuSettings::mobileBGMRight);
+}
+
+const std::vector<UIMenuSettings::Entry>& UIMenuSettings::Entries() {
+    using Tab = UIMenuSettings;
+    static const std::vector<Entry> entries{
+        {"save", Texts, 4, 0, IsAlwaysThere, [](Tab& tab) { tab.slots.Open(SettingsSlots::Purpose::Save); }},
+        {"load", Texts, 5, 1, IsAlwaysThere, [](Tab& tab) { tab.slots.Open(SettingsSlots::Purpose::Load); }},
+        {"sfx", Texts, 6, 2, IsAlwaysThere, [](Tab& tab) { tab.sounds.Open(); }},
+        {"bgm", Texts, 7, 3, IsAlwaysThere, [](Tab& tab) { tab.music.Open(); }},
+        {"autosave", Texts, 8, 4, IsAlwaysThere, [](Tab& tab) { tab.ToggleAutoSave(); }},
+        {"language", Texts, 10, 5, IsAlwaysThere, [](Tab& tab) { tab.languages.Open(); }},
+        {"checkpoint", Texts, 11, 6, IsAlwaysThere, [](Tab& tab) { tab.exits.AskForCheckpoint(); }},
+        {"title", Texts, 12, 7, IsAlwaysThere, [](Tab& tab) { tab.exits.AskForTitle(); }},
+        {"discord", OnlineTexts, 10, 10, SettingsExits::HasCommunityPage,
+         [](Tab&) { SettingsExits::OpenCommunityPage(); }},
+        {"voucher", OnlineTexts, 2, 8, SettingsExits::HasVouchers, [](Tab& tab) { tab.exits.AskForVouchers(); }},
+        {"fullscreen", DesktopTexts, 1, 8, Configuration::IsSystemPlatformStandalone,
+         [](Tab& tab) { tab.ToggleFullscreen(); }},
+        {"exit", DesktopTexts, 5, 9, Configuration::IsSystemPlatformStandalone,
+         [](Tab& tab) { tab.exits.AskForExit(); }},
+    };
+    return entries;
+}
+
+void UIMenuSettings::Initialize(UIMenu& hub) {
+    ui_menu = &hub;
+    sounds.Initialize();
+    music.Initialize();
+}
+
+// --- Opening and closing
+
+void UIMenuSettings::Show() {
+    CURRENT_MODE = Mode::TRANSITIONING;
+    Owner().SetActive(true);
+    cursorIndex = 0;
+    FitToPhone();
+    slots.Initialize();
+    InitializeOSA_Settings([this] { Open(); });
+}
+
+void UIMenuSettings::FitToPhone() {
+    const ServiceMobile::ResolutionProfile* profile = ServiceMobile::ComputeCurrentResolutionProfile();
+    if (!Configuration::IsGameplayPlatformMobile() || profile == nullptr) return;
+    if (profile->settingsOSAWidthOverride > 0) {
+        osa_settings->Rect().SetWidth(static_cast<float>(profile->settingsOSAWidthOverride));
+    }
+    if (profile->settingsOSASlotHeightOverride > 0) {
+        const auto height = static_cast<float>(profile->settingsOSASlotHeightOverride);
+        Object& row = *osa_settings->List().rowTemplate;
+        row.Rect().SetHeight(height);
+        row.Find("button")->Rect().SetHeight(height);
+    }
+}
+
+void UIMenuSettings::InitializeOSA_Settings(std::function<void()> ready) {
+    if (initializedOSA_Settings_) return ready();
+    const auto fill = [this, ready = std::move(ready)]() -> Routine {
+        co_await Until([this] { return osa_settings->IsInitialized(); });
+        osa_settings->Data.clear();
+        for (const Entry& entry : Entries()) {
+            if (!entry.isPresent()) continue;
+            osa_settings->Data.push_back(
+                {entry.textFile, entry.textLine, icons_settings[entry.icon], false, entry.tag});
+        }
+        osa_settings->NotifyChanged();
+        initializedOSA_Settings_ = true;
+        ready();
+    };
+    Start(fill, "settings");
+}
+
+void UIMenuSettings::Open() {
+    RefreshAutoSaveSetting();
+    RefreshFullscreenSetting(Screen::IsFullscreen());
+    ui_state_hidden->RestoreAllTargets();
+    Object& list = osa_settings->Owner();
+    Tween::Move(list, ui_state_showing->GetAnchoredPosition(list), SlideSeconds);
+    CURRENT_MODE = Mode::HOME;
+    RefreshHeader();
+    RefreshCursor();
+    ShowBackButton();
+}
+
+void UIMenuSettings::Hide() {
+    CURRENT_MODE = Mode::TRANSITIONING;
+    Owner().SetActive(false);
+    SFX::PlayGenericMenuClose();
+}
+
+void UIMenuSettings::RefreshHeader() {
+    if (ui_menu->visor) ui_menu->visor->SetHeader("settings", Texts, 1);
+}
+
+void UIMenuSettings::BeginPanel() {
+    CURRENT_MODE = Mode::TRANSITIONING;
+    osa_settings->Owner().Get<Group>()->SetAlpha(FadedAlpha);
+    ShowBackButton();
+    ui_menu->SwitchRightCover(true);
+    SFX::PlayGenericSelect();
+}
+
+void UIMenuSettings::EndPanel() {
+    CURRENT_MODE = Mode::TRANSITIONING;
+    osa_settings->Owner().Get<Group>()->SetAlpha(1);
+    ShowBackButton();
+    SFX::PlayGenericBack();
+}
+
+// --- The list
+
+OSA_ItemModel_UIMenuSettings* UIMenuSettings::GetSettingButtonByTag(std::string_view tag) const {
+    const auto found = std::ranges::find(osa_settings->Data, tag, &OSA_ItemModel_UIMenuSettings::tag);
+    return found == osa_settings->Data.end() ? nullptr : &*found;
+}
+
+void UIMenuSettings::RunEntry(std::string_view tag) {
+    const auto found = std::ranges::find(Entries(), tag, &Entry::tag);
+    if (found != Entries().end()) found->run(*this);
+}
+
+void UIMenuSettings::RefreshCursor() {
+    for (int32_t i = 0; i < GetButtonCount(); ++i) osa_settings->Data[static_cast<size_t>(i)].selected = i == cursorIndex;
+    osa_settings->NotifyChanged();
+    osa_settings->ScrollTo(cursorIndex);
+}
+
+void UIMenuSettings::SetLabel(std::string_view tag, int32_t line) {
+    OSA_ItemModel_UIMenuSettings* entry = GetSettingButtonByTag(tag);
+    if (entry == nullptr) return;
+    entry->textTargetLine = line;
+    osa_settings->NotifyChanged();
+}
+
+void UIMenuSettings::RefreshAutoSaveSetting() {
+    SetLabel("autosave", SaveData::current->autoSaveEnabled ? 8 : 9);
+}
+
+void UIMenuSettings::RefreshFullscreenSetting(bool isFullscreen) {
+    SetLabel("fullscreen", isFullscreen ? 1 : 2);
+}
+
+void UIMenuSettings::ToggleAutoSave() {
+    bool& isEnabled = SaveData::current->autoSaveEnabled;
+    isEnabled = !isEnabled;
+    RefreshAutoSaveSetting();
+    SFX::PlayGenericSelect();
+    Tell(GameStrings::Get(Texts, isEnabled ? 37 : 36), Mode::HOME);
+}
+
+void UIMenuSettings::ToggleFullscreen() {
+    const bool isFullscreen = !Screen::IsFullscreen();
+    Screen::SetFullscreen(isFullscreen);
+    RefreshFullscreenSetting(isFullscreen);
+    SFX::PlayGenericSelect();
+}
+
+// --- The player's input
+
+void UIMenuSettings::Update() {
+    if (Configuration::DEBUG_ALLOW_LEVEL_UP_CHEAT) TakeDeveloperShortcuts();
+    switch (CURRENT_MODE) {
+        case Mode::HOME:
+            return UpdateHome();
+        case Mode::SUBMENU_SAVE:
+        case Mode::SUBMENU_LOAD:
+            return slots.Update();
+        case Mode::SUBMENU_SFX:
+            return sounds.Update();
+        case Mode::SUBMENU_BGM:
+            return music.Update();
+        case Mode::SUBMENU_LANGUAGE:
+            return languages.Update();
+        case Mode::CONFIRMATION:
+            if (ui_confirmation) ui_confirmation->UpdateControl();
+            return;
+        default:
+            return;
+    }
+}
+
+void UIMenuSettings::UpdateHome() {
+    const bool isTapped = TakeTap();
+    if (ManagerInput::BACK_JUST_PRESSED() || Back::CheckForTrigger()) {
+        ui_menu->OnSubmenuSettingsClosing();
+        return Hide();
+    }
+    if (isTapped || ManagerInput::ACTION_JUST_PRESSED()) {
+        return RunEntry(osa_settings->Data[static_cast<size_t>(cursorIndex)].tag);
+    }
+    const bool isDown = ManagerInput::DPAD_JUST_PRESSED(Direction::Down);
+    if (!isDown && !ManagerInput::DPAD_JUST_PRESSED(Direction::Up)) return;
+    SFX::PlayGenericCursorMove();
+    cursorIndex = std::clamp(cursorIndex + (isDown ? 1 : -1), 0, GetButtonCount() - 1);
+    RefreshCursor();
+}
+
+bool UIMenuSettings::TakeTap() {
+    if (!Configuration::IsGameplayPlatformMobile()) return false;
+    for (int i = 0; i < osa_settings->VisibleCount(); ++i) {
+        const UIMenuSettingsViewHolder& row = *osa_settings->VisibleViews(i);
+        if (!MobileButtonController::WasTapped(row.buttonBase)) continue;
+        cursorIndex = row.ItemIndex;
+        RefreshCursor();
+        return true;
+    }
+    return false;
+}
+
+// A party that is about to rise by a level.
+void UIMenuSettings::TakeDeveloperShortcuts() {
+    const auto& units = SaveData::current->party.units;
+    const bool isFirstOnly = ManagerInput::PLUS_JUST_PRESSED() && !units.empty();
+    if (!isFirstOnly && !ManagerInput::MINUS_JUST_PRESSED()) return;
+    for (const UnitPtr& unit : units) {
+        unit->exp = unit->nextEXP - 1;
+        if (isFirstOnly) break;
+    }
+    SFX::PlayGenericTransitionEnterBattle();
+}
+
+// --- Dialogs
+
+UIConfirmation* UIMenuSettings::OpenDialog() {
+    ui_confirmation = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation");
+    if (ui_confirmation) CURRENT_MODE = Mode::CONFIRMATION;
+    return ui_confirmation.Live();
+}
+
+std::function<void()> UIMenuSettings::Closing(std::function<void()> then) {
+    return [this, then = std::move(then)] {
+        CURRENT_MODE = Mode::TRANSITIONING;
+        ui_confirmation->Close([this, then] {
+            ui_confirmation = nullptr;
+            then();
+        });
+    };
+}
+
+void UIMenuSettings::Ask(Question question) {
+    const auto stay = [this, after = question.after] { CURRENT_MODE = after; };
+    UIConfirmation* dialog = OpenDialog();
+    if (dialog == nullptr) return stay();
+    dialog->ShowChoices(question.text, {question.yes, Closing(std::move(question.action))},
+                        {question.no, Closing(stay)}, UIConfirmation::Choice::No);
+}
+
+void UIMenuSettings::Tell(const std::string& text, Mode after) {
+    Tell(text, [this, after] { CURRENT_MODE = after; });
+}
+
+void UIMenuSettings::Tell(const std::string& text, std::function<void()> then) {
+    UIConfirmation* dialog = OpenDialog();
+    if (dialog == nullptr) return then();
+    dialog->ShowOK(text, GameStrings::GenericOK(), Closing(std::move(then)));
+}

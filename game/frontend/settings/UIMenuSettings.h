@@ -1,0 +1,120 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "OSAUIMenuSettings.h"
+#include "OSAUIMenuSettingsLanguages.h"
+#include "SettingsExits.h"
+#include "SettingsLanguages.h"
+#include "SettingsSlots.h"
+#include "SettingsVolume.h"
+#include "UIConfirmation.h"
+#include "UIMenuTab.h"
+#include "UITransformStateStorage.h"
+
+// The settings of the pause menu: a list from which the player saves and loads, sets volumes and language, and leaves
+// the map for the last safe place or the title. What is set here belongs to the game that is being played, and reaches
+// the disk with it. Each panel that opens beside the list is a part of its own.
+class UIMenuSettings : public Registered<UIMenuSettings, UIMenuTab> {
+  public:
+    static void Declare(Fields<UIMenuSettings>& fields);
+
+    void Initialize(UIMenu& hub) override;  // once
+    void Show() override;
+    void Hide();
+
+    enum class Mode {
+        TRANSITIONING,
+        HOME,
+        SUBMENU_SAVE,
+        SUBMENU_LOAD,
+        SUBMENU_SFX,
+        SUBMENU_BGM,
+        SUBMENU_LANGUAGE,
+        CONFIRMATION,
+        PERFORMING_SAVE,
+        PERFORMING_LOAD,
+        PERFORMING_LOAD_SCENE_EXIT,
+        LEAVING_TO_TITLESCREEN,
+        TELEPORTING_CHECKPOINT,
+        SAVING_BEFORE_VOUCHER_MENU,
+        GOING_TO_VOUCHER_MENU,
+        LOADING_LANGUAGE,
+        EXITING_GAME,
+    };
+    Mode CURRENT_MODE = Mode::TRANSITIONING;  // only the first ones, up to the dialog, read the player's input
+    int32_t cursorIndex = 0;
+
+    OSA_ItemModel_UIMenuSettings* GetSettingButtonByTag(std::string_view tag) const;  // none when it is not there
+    int32_t GetButtonCount() const { return static_cast<int32_t>(osa_settings->Data.size()); }
+    void RunEntry(std::string_view tag);
+    void RefreshHeader();
+
+    // A panel opens beside the list, which fades, and closes again.
+    void BeginPanel();
+    void EndPanel();
+
+    // One dialog at a time. It closes with the answer; then the action runs, or the screen goes on in the mode `after`.
+    struct Question {
+        std::string text, yes, no;
+        std::function<void()> action;
+        Mode after = Mode::HOME;
+    };
+    void Ask(Question question);
+    void Tell(const std::string& text, Mode after);
+    void Tell(const std::string& text, std::function<void()> then);
+
+    SettingsVolume sounds{*this, SettingsVolume::Kind::Sounds};
+    SettingsVolume music{*this, SettingsVolume::Kind::Music};
+    SettingsLanguages languages{*this};
+    SettingsSlots slots{*this};
+    SettingsExits exits{*this};
+
+    Ref<UIMenu> ui_menu;
+    Ref<UIConfirmation> ui_confirmation;
+    Ref<UITransformStateStorage> ui_state_showing, ui_state_hidden;
+    Ref<Object> ui_submenu_save, ui_submenu_save_cover;
+    Ref<Object> ui_submenu_sfx, ui_submenu_bgm, ui_submenu_language;
+    Ref<Object> ui_submenu_sfx_slot, ui_submenu_bgm_slot;  // each with a child "slider"
+    std::vector<Ref<Object>> placeholder_slots;
+    Ref<OSAUIMenuSettings> osa_settings;
+    Ref<OSAUIMenuSettingsLanguages> osa_languages;
+    std::vector<SpritePtr> icons_settings;
+    Ref<Object> mobileSFXLeft, mobileSFXRight, mobileBGMLeft, mobileBGMRight;
+
+    void Update() override;
+
+  private:
+    // One line of the list: what it is called, where it exists, and what it does.
+    struct Entry {
+        const char* tag;
+        const char* textFile;
+        int32_t textLine;
+        size_t icon;
+        bool (*isPresent)();
+        void (*run)(UIMenuSettings& tab);
+    };
+    static const std::vector<Entry>& Entries();
+
+    void FitToPhone();
+    void InitializeOSA_Settings(std::function<void()> ready);
+    void Open();
+    void RefreshCursor();
+    void SetLabel(std::string_view tag, int32_t line);
+    void RefreshAutoSaveSetting();
+    void RefreshFullscreenSetting(bool isFullscreen);
+    void UpdateHome();
+    bool TakeTap();
+    void ToggleAutoSave();
+    void ToggleFullscreen();
+    void TakeDeveloperShortcuts();
+
+    UIConfirmation* OpenDialog();
+    std::function<void()> Closing(std::function<void()> then);
+
+    bool initializedOSA_Settings_ = false;
+};

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "Component.h"
+
+class SaveData;
+
+// The desk at which codes are exchanged for presents, as the settings open it. The template "ui-voucher" brings the
+// screen itself; without it nobody is sent there.
+class VoucherScreen : public Component {
+  public:
+    virtual void Show(SaveData& save) = 0;
+};
