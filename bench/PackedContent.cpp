@@ -2,6 +2,7 @@
 
 #include "EngineClasses.h"
 #include "Foundation.h"
+#include "FrontEnd.h"
 #include "GameStrings.h"
 #include "GameTables.h"
 #include "Log.h"
@@ -18,6 +19,7 @@ bool PackedContent::Mount() {
         Foundation::Register();
         UserInterface::Register();
         Overworld::Register();
+        FrontEnd::Register();
         return ServiceResources::MountFolder();
     }();
     return isMounted;

@@ -7,6 +7,7 @@
 #include "PackedContent.h"
 #include "SampleGame.h"
 #include "UIPrefabLoader.h"
+#include "UIStarterSelection.h"
 #include "World.h"
 
 namespace {
@@ -38,8 +39,26 @@ void OpenTemplate(benchmark::State& state, const char* prefab) {
 BENCHMARK_CAPTURE(OpenTemplate, confirmation, "ui-confirmation")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(OpenTemplate, header, "ui-visor")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(OpenTemplate, menu, "ui-menu")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenTemplate, starters, "ui-starter")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenTemplate, rules, "ui-custom-configuration")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(OpenTemplate, party, "widgets/team")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(OpenTemplate, creature, "widgets/unit-info")->Unit(benchmark::kMillisecond);
+
+// The nine starters with their bodies, up to the frame in which they are complete.
+void OfferStarters(benchmark::State& state) {
+    Object& stage = MakeStage();
+    SampleGame::Begin();
+    for (auto _ : state) {
+        UIPrefabLoader::Spawn<UIStarterSelection>("ui-starter", &stage)->Begin();
+        FrameLoop::RunFrame(FrameSeconds);
+        state.PauseTiming();
+        stage.DestroyChildren();
+        FrameLoop::RunFrame(FrameSeconds);
+        state.ResumeTiming();
+    }
+    World::Clear();
+}
+BENCHMARK(OfferStarters)->Unit(benchmark::kMillisecond);
 
 // One frame of a list on its way through all its entries.
 void ScrollList(benchmark::State& state) {
