@@ -9,6 +9,7 @@
 #include "GameTables.h"
 #include "MapTour.h"
 #include "Overworld.h"
+#include "SlotTour.h"
 #include "UserInterface.h"
 
 namespace {
@@ -32,6 +33,7 @@ int main(int count, char** words) {
     if (const auto status = options.Read(count, words)) return *status;
     Boot::ChooseEdition(options);
     MapTour::AddSteps();
+    SlotTour::AddSteps();
     const int status = Application::Run("Lumoran: Sundermoor", options, [&options] {
         RegisterRooms();
         Boot::EnterFirstScene(options);

@@ -5,6 +5,7 @@
 #include "ManagerTitle.h"
 #include "SettingsSamples.h"
 #include "UICustomConfiguration.h"
+#include "UIData.h"
 #include "UIMenuSettings.h"
 #include "UINoticeSave.h"
 #include "UIPrefabLoader.h"
@@ -31,7 +32,9 @@ void AnswerBoot() {
 void FrontEnd::Register() {
     ComponentClass::Register<ManagerTitle>("ManagerTitle");
     ComponentClass::Register<UICustomConfiguration>("UICustomConfiguration");
+    ComponentClass::Register<UIData>("UIData");
     ComponentClass::Register<UIMenuSettings>("UIMenuSettings");
+    ComponentClass::Register<UIModeSelection>("UIModeSelection");
     ComponentClass::Register<UINoticeSave>("UINoticeSave");
     ComponentClass::Register<UISpecsCheck>("UISpecsCheck");
     ComponentClass::Register<UIStarterSelection>("UIStarterSelection");

@@ -1,0 +1,371 @@
+#include "UIData.h"
+
+#include "BootScreens.h"
+#include "Configuration.h"
+#include "GameStrings.h"
+#include "Log.h"
+#include "ManagerInput.h"
+#include "MobileButtonController.h"
+#include "SafeMode.h"
+#include "SaveData.h"
+#include "SFX.h"
+#include "TestStory.h"
+#include "Time.h"
+#include "Tween.h"
+#include "UIPrefabLoader.h"
+#include "World.h"
+
+namespace {
+
+using Direction = ManagerInput::Direction;
+
+constexpr const char* Hints = "ui/loadscreen";
+constexpr const char* Texts = "ui/data";
+constexpr const char* NewerTexts = "ui-patch-1/data";
+constexpr const char* ContextTexts = "ui-patch-114/context-menu";
+constexpr int32_t StoryWasWonSwitch = 332;
+constexpr int32_t TestSlot = 3;
+constexpr int32_t LongestCode = 12;
+constexpr int VisorOrder = 200;
+constexpr float CardScale = 0.95f;
+constexpr float SecondsToHold = 10;  // until safe mode is offered
+constexpr float DialogSeconds = 0.3f;
+constexpr double FadeSeconds = 0.5;
+constexpr double SecondsAfterFade = 0.3;
+constexpr Color ClearBlack{0, 0, 0, 0};
+
+// For how long something has been held; nothing once it is released.
+void Count(float& seconds, bool isHeld) {
+    seconds = isHeld ? seconds + Time::Delta() : 0;
+}
+
+// None for an empty slot. Whatever else can't be had counts as damaged, so that nobody begins a story on top of it.
+std::shared_ptr<SaveData> Read(int32_t slot) {
+    if (!SaveData::DoesSaveDataExist(slot)) return nullptr;
+    std::shared_ptr<SaveData> save = SaveData::RetrieveSaveData(slot);
+    if (save) return save;
+    Log::Error("Null data loaded for slot: {}", slot);
+    save = std::make_shared<SaveData>(slot);
+    save->error_hadStreamException = true;
+    return save;
+}
+
+bool HasSeenCustomMode(const std::shared_ptr<SaveData>& save) {
+    return save && (save->GetSwitch(StoryWasWonSwitch) || save->custom.IsActive());
+}
+
+bool IsOverForGood(const Custom& rules) {
+    return rules.IsActive() && rules.ShouldLockFileOnGameOver() && rules.IsThisSaveFileLockedDueToPermadeath();
+}
+
+}  // namespace
+
+void UIData::Declare(Fields<UIData>& fields) {
+    fields("placeholderSlots", &UIData::placeholderSlots).Count(4, 4);
+    fields("fader", &UIData::fader);
+    fields("music", &UIData::music).Optional();
+    fields("headerIcon", &UIData::headerIcon);
+}
+
+// --- Opening
+
+void UIData::Show() {
+    visor_ = UIPrefabLoader::Spawn<UIVisor>("ui-visor", &Owner());
+    visor_->Show();
+    visor_->SetHeader("shop", Hints, 1);
+    visor_->SetSortingOrder(VisorOrder);
+    for (const Ref<Object>& icon : visor_->topHeaders) {
+        if (Image* display = icon->IsActive() ? icon->Get<Image>() : nullptr) display->SetSprite(headerIcon);
+    }
+    CreateCards();
+    const auto saves = RefreshSlots();
+    shouldAllowModeSelection_ =
+        Configuration::IsCustomModePossibleOnThisPlatform() && std::ranges::any_of(saves, HasSeenCustomMode);
+    RefreshCursor();
+    if (Configuration::IsGameplayPlatformMobile()) OfferPhoneServices();
+}
+
+void UIData::CreateCards() {
+    for (size_t i = 0; i < slots_.size(); ++i) {
+        Object& placeholder = *placeholderSlots[i];
+        slots_[i] = UIPrefabLoader::Spawn<WidgetSlotData>("ui-widget-slot-data", placeholder.Parent());
+        slots_[i]->Rect().SetPosition(placeholder.Rect().Position());
+        slots_[i]->Rect().SetScale(CardScale);
+    }
+}
+
+std::array<UIData::SavePtr, 4> UIData::RefreshSlots() {
+    std::array<SavePtr, 4> saves;
+    for (size_t i = 0; i < slots_.size(); ++i) {
+        const auto slot = static_cast<int32_t>(i) + 1;
+        saves[i] = Read(slot);
+        saves[i] ? slots_[i]->Populate(slot, *saves[i]) : slots_[i]->Clear();
+    }
+    return saves;
+}
+
+void UIData::OfferPhoneServices() {
+    if (PhoneServices::createCloudShortcut) {
+        shortcutCloud_ = PhoneServices::createCloudShortcut(Owner(), [this] { CloudShortcutPressed(); });
+    }
+    if (PhoneServices::considerRating == nullptr) return;
+    ratingScreen_ = PhoneServices::considerRating(Owner(), [this] { currentMode = Mode::NONE; });
+    if (ratingScreen_) currentMode = Mode::RATING;
+}
+
+void UIData::RefreshCursor() {
+    for (size_t i = 0; i < slots_.size(); ++i) slots_[i]->SetHighlight(static_cast<int32_t>(i) == cursorIndex);
+    RefreshHints();
+}
+
+void UIData::RefreshHints() {
+    if (currentMode == Mode::CONFIRMATION) return visor_->ClearBottomBlocks();
+    if (IsCurrentSlotFilled())
+        return visor_->SetBottomBlocks({{"X", {Hints, 7}}, {"A", {Hints, 5}}, {"B", {Hints, 6}}});
+    visor_->SetBottomBlocks({{"A", {Hints, 4}}, {"B", {Hints, 6}}});
+}
+
+bool UIData::IsCurrentSlotFilled() const {
+    return SaveData::DoesSaveDataExist(CurrentSlot());
+}
+
+// --- The player's input
+
+void UIData::Update() {
+    const bool areShouldersHeld =
+        ManagerInput::SHOULDER_LEFT_IS_PRESSING() && ManagerInput::SHOULDER_RIGHT_IS_PRESSING();
+    Count(timePressingLR_, areShouldersHeld);
+    if (currentMode == Mode::NONE) {
+        UpdateBrowsing(timePressingLR_ >= SecondsToHold);
+    } else if (currentMode == Mode::CONFIRMATION && ui_confirmation_) {
+        ui_confirmation_->UpdateControl();
+    } else if (currentMode == Mode::SHOWING_MODE_SELECTION && ui_modeSelection_) {
+        ui_modeSelection_->UpdateControl();
+    } else if (currentMode == Mode::RATING && ratingScreen_) {
+        ratingScreen_->UpdateControl();
+    }
+    if (Configuration::DEBUG_ALLOW_SHORTCUTS) TakeDeveloperChord(areShouldersHeld);
+}
+
+void UIData::UpdateBrowsing(bool wantsSafeMode) {
+    if (Configuration::IsGameplayPlatformMobile() && TakeTaps()) return;
+    if (wantsSafeMode || ManagerInput::ACTION_JUST_PRESSED()) {
+        TriggerLoadOnCursor(wantsSafeMode ? LoadKind::Safe : LoadKind::Normal);
+    } else if (ManagerInput::RPAD_JUST_PRESSED_X()) {
+        TriggerDeleteOnCursor();
+    } else if (ManagerInput::BACK_JUST_PRESSED()) {
+        ReturnToTitle();
+    } else if (ManagerInput::DPAD_JUST_PRESSED(Direction::Down)) {
+        MoveCursor(1);
+    } else if (ManagerInput::DPAD_JUST_PRESSED(Direction::Up)) {
+        MoveCursor(-1);
+    }
+}
+
+// A tap comes in the frame in which the finger leaves the card, so the time for which it was held still counts then.
+bool UIData::TakeTaps() {
+    for (size_t i = 0; i < slots_.size(); ++i) {
+        if (!MobileButtonController::WasTapped(slots_[i])) continue;
+        cursorIndex = static_cast<int32_t>(i);
+        RefreshCursor();
+        IsCurrentSlotFilled() ? OpenContextMenu() : TriggerLoadOnCursor(LoadKind::Normal);
+        return true;
+    }
+    Count(timeHoldingMobileSlot_, std::ranges::any_of(slots_, [](const Ref<WidgetSlotData>& card) {
+              return MobileButtonController::IsBeingHeld(card);
+          }));
+    return false;
+}
+
+void UIData::MoveCursor(int32_t step) {
+    const auto count = static_cast<int32_t>(slots_.size());
+    cursorIndex = (cursorIndex + step + count) % count;
+    RefreshCursor();
+    SFX::PlayGenericCursorMove();
+}
+
+void UIData::OpenContextMenu() {
+    const auto option = [this](std::string text, Action action) {
+        return UIContextMenuMobile::Option{std::move(text), "", [this, action] { Choose(action); }};
+    };
+    const auto text = [](int line) { return GameStrings::Get(ContextTexts, line); };
+    std::vector<UIContextMenuMobile::Option> options;
+    options.push_back(option(text(16), [this] { TriggerLoadOnCursor(LoadKind::Normal); }));
+    if (timeHoldingMobileSlot_ >= SecondsToHold) {
+        options.push_back(option("LOAD WITH SAFE MODE", [this] { TriggerLoadOnCursor(LoadKind::Safe); }));
+    }
+    options.push_back(option(text(17), [this] { TriggerDeleteOnCursor(); }));
+    options.push_back(option(text(18), nullptr));
+
+    ui_mobile_context_menu_ = UIPrefabLoader::Spawn<UIContextMenuMobile>("ui-context-menu-mobile", &Owner());
+    if (!ui_mobile_context_menu_) return;
+    currentMode = Mode::TRANSITIONING;
+    ui_mobile_context_menu_->Show(
+        std::move(options), [this] { currentMode = Mode::MOBILE_CONTEXT; }, UIContextMenuMobile::Placement::Left,
+        UIContextMenuMobile::BackButton::Fades);
+}
+
+void UIData::Choose(Action action) {
+    currentMode = Mode::TRANSITIONING;
+    timeHoldingMobileSlot_ = 0;
+    ui_mobile_context_menu_->Close(UIContextMenuMobile::AfterClose::Destroy, [this, action = std::move(action)] {
+        currentMode = Mode::NONE;
+        if (action) action();
+    });
+}
+
+void UIData::TakeDeveloperChord(bool areShouldersHeld) {
+    Count(debugCheatTimer_, areShouldersHeld);
+    if (debugCheatTimer_ < SecondsToHold) return;
+    debugCheatTimer_ = 0;
+    TestStory::WriteToSlot(TestSlot);
+    RefreshSlots();
+    cursorIndex = 0;
+    RefreshCursor();
+}
+
+// --- Going on with a story, or beginning one
+
+void UIData::TriggerLoadOnCursor(LoadKind kind) {
+    currentMode = Mode::LOADING;
+    SaveData::current = nullptr;
+    const SavePtr save = Read(CurrentSlot());
+    if (save == nullptr) return BeginNewGame();
+    const bool isRepaired = kind == LoadKind::Safe && !save->HasErrors();
+    if (isRepaired && SafeMode::Repair(*save) == SafeMode::Outcome::NeedsCode) return AskForUnlockCode(save);
+    AttemptLoad(save);
+}
+
+void UIData::BeginNewGame() {
+    SaveData::current = std::make_shared<SaveData>(CurrentSlot());
+    // It is told in the language in which it was begun.
+    if (const auto* language = GameStrings::GetCurrentLanguage()) SaveData::current->languageID = language->id;
+    SFX::Play("save-load");
+    const bool mayChooseMode = shouldAllowModeSelection_ && Configuration::IsCustomModePossibleOnThisPlatform();
+    FadeOut([this, mayChooseMode] { mayChooseMode ? OpenModeSelection() : GoToMapScene(); });
+}
+
+void UIData::OpenModeSelection() {
+    ui_modeSelection_ = UIPrefabLoader::Spawn<UIModeSelection>("ui-mode-selection", &Owner());
+    if (!ui_modeSelection_) return GoToMapScene();
+    currentMode = Mode::SHOWING_MODE_SELECTION;
+    ui_modeSelection_->Show(nullptr, [this] {
+        SaveData::current = nullptr;
+        currentMode = Mode::TRANSITIONING;
+        World::Load("SceneData");
+    });
+}
+
+void UIData::AttemptLoad(const SavePtr& save) {
+    std::string obstacle;
+    if (save->HasErrors()) {
+        obstacle = GameStrings::Get(NewerTexts, save->error_hadStreamException ? 5 : 4);
+    } else if (IsOverForGood(save->custom)) {
+        obstacle = GameStrings::Get("ui-patch-112/custom", 154);
+    }
+    if (!obstacle.empty()) {
+        Tell(obstacle, GameStrings::GenericOK());
+        return SFX::PlayGenericBack();
+    }
+    SaveData::current = save;
+    SFX::Play("save-load");
+    FadeOut([this] { GoToMapScene(); });
+}
+
+// A wrong code leads back without a word.
+void UIData::AskForUnlockCode(const SavePtr& save) {
+    ui_input_permaunlock_code_ = UIPrefabLoader::Spawn<UITextInput>("ui-text-input", &Owner());
+    if (!ui_input_permaunlock_code_) return Browse();
+    currentMode = Mode::INPUT_PERMA_UNLOCK_CODE;
+    const auto answered = [this, save](bool successful, const std::string& code) {
+        currentMode = Mode::TRANSITIONING;
+        ui_input_permaunlock_code_->Hide(DialogSeconds, [this, save, successful, code] {
+            ui_input_permaunlock_code_->Owner().Destroy();
+            Browse();
+            if (successful && SafeMode::Unlock(*save, code)) AttemptLoad(save);
+        });
+    };
+    ui_input_permaunlock_code_->Show({"Unlock code?", "", LongestCode}, answered, DialogSeconds);
+}
+
+void UIData::GoToMapScene() {
+    if (Configuration::IsGameplayPlatformMobile()) BootScreens::Call(BootScreens::creditPendingPremiumPurchases);
+    Configuration::UnloadUnusedAssetsIfPossible(true);
+    World::Load("SceneMap");
+}
+
+// --- Deleting
+
+void UIData::TriggerDeleteOnCursor() {
+    if (!IsCurrentSlotFilled()) return;
+    Ask(10, [this] { Ask(15, [this] { DeleteCurrentSlot(); }); });
+}
+
+void UIData::DeleteCurrentSlot() {
+    const bool isDeleted = SaveData::DeleteSaveData(CurrentSlot()) && !IsCurrentSlotFilled();
+    RefreshSlots();
+    Tell(isDeleted ? GameStrings::Get(Texts, 20) : GameStrings::Get(NewerTexts, 40), GameStrings::Get(Texts, 21));
+}
+
+// --- Leaving
+
+void UIData::ReturnToTitle() {
+    FadeOut([] { World::Load("SceneTitle"); });
+    SFX::PlayGenericMenuClose();
+}
+
+void UIData::FadeOut(Action then) {
+    currentMode = Mode::TRANSITIONING;
+    HideCloudShortcut();
+    visor_->Hide();
+    fader->SetColor(ClearBlack);
+    fader->SetEnabled(true);
+    if (music) Tween::Fade(*music, 0, FadeSeconds);
+    Sequence(*this).Append(Tween::Fade(*fader, 1, FadeSeconds)).Wait(SecondsAfterFade).Call(std::move(then));
+}
+
+void UIData::CloudShortcutPressed() {
+    if (currentMode != Mode::NONE) return;
+    currentMode = Mode::TRANSITIONING;
+    World::Load("SceneMobileCloud");
+}
+
+void UIData::HideCloudShortcut() {
+    if (shortcutCloud_) shortcutCloud_->SetActive(false);
+}
+
+// --- Dialogs
+
+// The question, its "yes" and its "no" stand on lines one after the other. "No" is chosen at first and leads back.
+void UIData::Ask(int32_t line, Action yes) {
+    if (!OpenDialog()) return;
+    ui_confirmation_->ShowChoices(
+        GameStrings::Get(Texts, line), {GameStrings::Get(Texts, line + 1), [this, yes] { CloseDialog(yes); }},
+        {GameStrings::Get(Texts, line + 2), [this] { CloseDialog([this] { Browse(); }); }}, UIConfirmation::Choice::No);
+}
+
+void UIData::Tell(const std::string& text, const std::string& button) {
+    if (!OpenDialog()) return;
+    ui_confirmation_->ShowOK(text, button, [this] { CloseDialog([this] { Browse(); }); });
+}
+
+bool UIData::OpenDialog() {
+    ui_confirmation_ = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", &Owner());
+    if (!ui_confirmation_) {
+        Browse();
+        return false;
+    }
+    currentMode = Mode::CONFIRMATION;
+    RefreshHints();
+    return true;
+}
+
+void UIData::CloseDialog(Action then) {
+    currentMode = Mode::TRANSITIONING;
+    ui_confirmation_->Close(std::move(then), DialogSeconds);
+}
+
+void UIData::Browse() {
+    currentMode = Mode::NONE;
+    RefreshCursor();
+}

@@ -1,0 +1,105 @@
+#pragma once
+
+#include <array>
+#include <functional>
+
+#include "AudioSource.h"
+#include "Image.h"
+#include "PhoneServices.h"
+#include "UIConfirmation.h"
+#include "UIContextMenuMobile.h"
+#include "UIModeSelection.h"
+#include "UITextInput.h"
+#include "UIVisor.h"
+#include "WidgetSlotData.h"
+
+class SaveData;
+
+// The screen of the four save slots, between the title and the game. A story is gone on with or deleted here, and a new
+// one begins on an empty page. What can't be read is shown as such and is never played or overwritten; it can only be
+// deleted.
+class UIData : public Registered<UIData> {
+  public:
+    static void Declare(Fields<UIData>& fields);
+
+    std::vector<Ref<Object>> placeholderSlots;
+    Ref<Image> fader;
+    Ref<AudioSource> music;  // may be missing
+    SpritePtr headerIcon;
+
+    enum class Mode {
+        NONE = 0,
+        LOADING = 1,
+        TRANSITIONING = 2,
+        CONFIRMATION = 3,
+        SHOWING_MODE_SELECTION = 4,
+        INPUT_PERMA_UNLOCK_CODE = 5,
+        MOBILE_CONTEXT = 6,
+        RATING = 8,
+    };
+    Mode currentMode = Mode::NONE;
+    int32_t cursorIndex = 0;  // the slot's number less one
+
+    void Started() override { Show(); }
+    void Update() override;
+
+  private:
+    using Action = std::function<void()>;
+    using SavePtr = std::shared_ptr<SaveData>;
+    enum class LoadKind { Normal, Safe };
+
+    // Opening
+    void Show();
+    void CreateCards();
+    std::array<SavePtr, 4> RefreshSlots();
+    void OfferPhoneServices();
+    void RefreshCursor();
+    void RefreshHints();
+
+    // The player's input
+    void UpdateBrowsing(bool wantsSafeMode);
+    bool TakeTaps();
+    void MoveCursor(int32_t step);
+    void OpenContextMenu();
+    void Choose(Action action);  // in the context menu
+    void TakeDeveloperChord(bool areShouldersHeld);
+
+    // Going on with a story, or beginning one
+    int32_t CurrentSlot() const { return cursorIndex + 1; }
+    bool IsCurrentSlotFilled() const;
+    void TriggerLoadOnCursor(LoadKind kind);
+    void BeginNewGame();
+    void OpenModeSelection();
+    void AttemptLoad(const SavePtr& save);
+    void AskForUnlockCode(const SavePtr& save);
+    void GoToMapScene();
+
+    void TriggerDeleteOnCursor();
+    void DeleteCurrentSlot();
+
+    // Leaving
+    void ReturnToTitle();
+    void FadeOut(Action then);
+    void CloudShortcutPressed();
+    void HideCloudShortcut();
+
+    // Dialogs
+    void Ask(int32_t line, Action yes);
+    void Tell(const std::string& text, const std::string& button);
+    bool OpenDialog();  // false when it can't be had
+    void CloseDialog(Action then);
+    void Browse();
+
+    std::array<Ref<WidgetSlotData>, 4> slots_;
+    Ref<UIVisor> visor_;
+    Ref<UIConfirmation> ui_confirmation_;
+    Ref<UIModeSelection> ui_modeSelection_;
+    Ref<UITextInput> ui_input_permaunlock_code_;
+    Ref<UIContextMenuMobile> ui_mobile_context_menu_;
+    Ref<PhoneServices::Prompt> ratingScreen_;
+    Ref<Object> shortcutCloud_;
+    bool shouldAllowModeSelection_ = false;  // as it was when the screen opened
+    float timePressingLR_ = 0;
+    float timeHoldingMobileSlot_ = 0;
+    float debugCheatTimer_ = 0;
+};
