@@ -137,6 +137,10 @@ void UIStarterSelection::Enter() {
     entrance.CallAt(1.85, [this] {
         ui_cursor->Rect().SetPosition(currentlySelectedSlot->Rect().Position());
         ui_cursor->SetActive(true);
+        Sequence(*ui_cursor)
+            .Append(Tween::Scale(*ui_cursor, 1.03f, 0.6f))
+            .Append(Tween::Scale(*ui_cursor, 1, 0.6f))
+            .SetLoops(-1);
         CURRENT_MODE = Browsing;
         ShowHints();
     });
