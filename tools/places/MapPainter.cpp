@@ -41,16 +41,35 @@ MapPainter::MapPainter(const MapSource& map, const GroundBook& grounds, const Th
       bottom_(map.Width() * Shoreline::Tile, map.Height() * Shoreline::Tile, density),
       top_(map.Width() * Shoreline::Tile, map.Height() * Shoreline::Tile, density) {}
 
-void MapPainter::Paint() {
+void MapPainter::Paint(const std::set<std::string>& movers) {
     PaintGrounds();
     FindThings();
     PaintShadows();
-    for (const Standing& standing : standing_) PaintThing(standing);
+    for (const Standing& standing : standing_) {
+        if (!movers.contains(standing.thing->name)) PaintThing(standing);
+    }
+}
+
+std::vector<Vec2> MapPainter::FeetOf(std::string_view thing) const {
+    std::vector<Vec2> feet;
+    for (const Standing& standing : standing_) {
+        if (standing.thing->name == thing) feet.push_back({standing.foot.x, Size().y - standing.foot.y});
+    }
+    return feet;
+}
+
+std::vector<Vec2> MapPainter::PlacesOn(std::string_view ground, const GroundBook::Detail& detail, int seed) const {
+    std::vector<Vec2> places;
+    const auto* kind = grounds_.Find(ground);
+    const bool isBase = kind == base_, isThere = std::ranges::find(lying_, kind, &Lying::ground) != lying_.end();
+    if (!kind || (!isBase && !isThere)) return places;
+    FindPlaces(*kind, detail, seed, [&](Vec2 place, int, int) { places.push_back({place.x, Size().y - place.y}); });
+    return places;
 }
 
 void MapPainter::PaintGrounds() {
-    const auto* base = grounds_.Find(map_.Setting("ground", "meadow"));
-    if (!base) base = &grounds_.All().front();
+    const auto* base = base_ = grounds_.Find(map_.Setting("ground", "meadow"));
+    if (!base) base = base_ = &grounds_.All().front();
     const auto isUsed = [&](const GroundBook::Ground& ground) {
         for (int y = 0; y < map_.Height(); y++) {
             for (int x = 0; x < map_.Width(); x++) {
@@ -142,6 +161,15 @@ bool MapPainter::IsOn(const GroundBook::Ground& ground, Vec2 place, float from, 
 
 void MapPainter::Scatter(const GroundBook::Ground& ground, const GroundBook::Detail& detail, int seed) {
     if (detail.pictures.empty()) return;
+    FindPlaces(ground, detail, seed, [&](Vec2 place, int column, int row) {
+        const uint32_t chance = Noise::Hash(column, row, seed + 300);
+        const float scale = 0.85f + 0.3f * Noise::At(column, row, seed + 400);
+        Detail(detail.pictures[chance % detail.pictures.size()]).Stand(bottom_, place, scale, chance >> 16 & 1);
+    });
+}
+
+void MapPainter::FindPlaces(const GroundBook::Ground& ground, const GroundBook::Detail& detail, int seed,
+                            const std::function<void(Vec2 place, int column, int row)>& put) const {
     const int columns = static_cast<int>(static_cast<float>(map_.Width()) * Tile / detail.spacing) + 1;
     const int rows = static_cast<int>(static_cast<float>(map_.Height()) * Tile / detail.spacing) + 1;
     for (int row = 0; row < rows; row++) {
@@ -155,10 +183,7 @@ void MapPainter::Scatter(const GroundBook::Ground& ground, const GroundBook::Det
             if (Noise::At(column, row, seed) >= share) continue;
             const Vec2 place{(static_cast<float>(column) + Noise::At(column, row, seed + 100)) * detail.spacing,
                              (static_cast<float>(row) + Noise::At(column, row, seed + 200)) * detail.spacing};
-            if (!IsOn(ground, place, detail.from, detail.clear)) continue;
-            const uint32_t chance = Noise::Hash(column, row, seed + 300);
-            const float scale = 0.85f + 0.3f * Noise::At(column, row, seed + 400);
-            Detail(detail.pictures[chance % detail.pictures.size()]).Stand(bottom_, place, scale, chance >> 16 & 1);
+            if (IsOn(ground, place, detail.from, detail.clear)) put(place, column, row);
         }
     }
 }
@@ -214,7 +239,12 @@ void MapPainter::PaintThing(const Standing& standing) {
     const std::vector<uint32_t> high(picture.pixels.begin(), begin);
     const std::vector<uint32_t> low(begin, picture.pixels.end());
     const Vec2 middle = corner + Vec2{0, static_cast<float>(cut) / density};
-    bottom_.Lay(low, picture.width, picture.height - cut, middle);
+    // The ground's picture goes on a little below the upper one, so that no seam shows between them.
+    constexpr int Overlap = 3;
+    const int more = std::min(cut, Overlap);
+    const std::vector<uint32_t> ground(begin - static_cast<ptrdiff_t>(more) * picture.width, picture.pixels.end());
+    bottom_.Lay(ground, picture.width, picture.height - cut + more,
+                middle - Vec2{0, static_cast<float>(more) / density});
     // Its foot stands before everything that is already on the upper layer.
     cairo_set_operator(top_.Pen(), CAIRO_OPERATOR_DEST_OUT);
     top_.Lay(low, picture.width, picture.height - cut, middle);

@@ -3,7 +3,9 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "GroundBook.h"
@@ -23,7 +25,12 @@ class MapPainter {
     MapPainter(const MapSource& map, const GroundBook& grounds, const ThingBook& things, float density,
                DetailText details);
 
-    void Paint();
+    // Things that move are left to others.
+    void Paint(const std::set<std::string>& movers = {});
+    // Afterwards: where things of a kind stand, and places that lie on a ground as a detail asks for; y runs up here.
+    std::vector<Vec2> FeetOf(std::string_view thing) const;
+    std::vector<Vec2> PlacesOn(std::string_view ground, const GroundBook::Detail& detail, int seed) const;
+    Vec2 Size() const { return {static_cast<float>(map_.Width()) * Shoreline::Tile, static_cast<float>(PaperHeight())}; }
     const Paper& Bottom() const { return bottom_; }
     const Paper& Top() const { return top_; }
 
@@ -44,6 +51,9 @@ class MapPainter {
     void TraceTiles(const GroundBook::Ground& ground);
     void PaintPattern(const GroundBook::Ground& ground);
     void Scatter(const GroundBook::Ground& ground, const GroundBook::Detail& detail, int seed);
+    // Calls `put` with each place, y down, and a number of chance.
+    void FindPlaces(const GroundBook::Ground& ground, const GroundBook::Detail& detail, int seed,
+                    const std::function<void(Vec2 place, int column, int row)>& put) const;
     bool IsOn(const GroundBook::Ground& ground, Vec2 place, float from, float clear) const;
     void FindThings();
     void PaintShadows();
@@ -57,6 +67,7 @@ class MapPainter {
     DetailText details_;
     Paper bottom_;
     Paper top_;
+    const GroundBook::Ground* base_ = nullptr;
     std::vector<Lying> lying_;
     std::vector<Standing> standing_;
     std::map<std::string, SvgPicture> pictures_;

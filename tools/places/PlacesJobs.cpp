@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <memory>
 
 #include "BackdropJobs.h"
@@ -14,6 +15,7 @@
 #include "Job.h"
 #include "LanguageList.h"
 #include "MapData.h"
+#include "MapLife.h"
 #include "MapPainter.h"
 #include "MapScript.h"
 #include "MapSource.h"
@@ -26,8 +28,9 @@
 
 namespace {
 
-constexpr int Version = 2;
+constexpr int Version = 5;
 constexpr float Density = 1.5f;  // on a usual screen the map is shown half as large again
+constexpr const char* Life = "places/life.json";
 
 // What all maps are made of.
 struct Supplies {
@@ -69,14 +72,17 @@ void CheckAsGame(const std::string& folder, const std::string& from, JobOutput& 
     for (std::string& finding : findings) output.Fail("content/" + from, 0, std::move(finding));
 }
 
-void MakeMap(const std::string& number, const Supplies& supplies, ContentSource source) {
+// `index` is the map's place among all.
+void MakeMap(const std::string& number, size_t index, const Supplies& supplies, ContentSource source) {
     const std::string from = "maps/" + number, to = "migrated/maps/" + number + "/";
     JobOutput& output = source.Output();
     const MapSource map(source, from + "/map.txt");
     if (map.Width() == 0) return;
-    MapPainter painter(map, supplies.grounds, supplies.things, Density,
-                       [&](const std::string& name) { return source.ReadText("places/details/" + name + ".svg"); });
-    painter.Paint();
+    const auto detail = [&](const std::string& name) { return source.ReadText("places/details/" + name + ".svg"); };
+    MapPainter painter(map, supplies.grounds, supplies.things, Density, detail);
+    const Json life = source.ReadJson(Life);
+    painter.Paint(MapLife::Movers(life));
+    MapLife(life, supplies.things, detail).Write(number, index, painter, output);
     output.Add(to + "bottom.png", PackLayer(painter.Bottom()));
     output.Add(to + "top.png", PackLayer(painter.Top()));
     const uint32_t nothing = 0;
@@ -108,17 +114,27 @@ void AddPlacesJobs(JobList& jobs) {
     AddPictureJobs(jobs, company);
     AddPlacesCheck(jobs);
     const auto supplies = ReadSupplies(jobs.Content());
+    std::vector<std::string> maps;
     std::error_code problem;
     for (const auto& entry : std::filesystem::directory_iterator(jobs.Content() / "maps", problem)) {
-        if (!entry.is_directory()) continue;
-        const std::string number = entry.path().filename().string();
+        if (entry.is_directory()) maps.push_back(entry.path().filename().string());
+    }
+    std::ranges::sort(maps);
+    jobs.Add({.name = "moving things of maps", .sources = {Life}, .settings = fmt::format("{}", fmt::join(maps, " ")),
+              .make = [maps, content = jobs.Content()](JobOutput& output) {
+                  output.Add("migrated/vfx/catalogs/patch-1/manifest.prefab",
+                             MapLife::Catalog(ContentSource(content, output).ReadJson(Life), maps));
+              }});
+    for (size_t index = 0; index < maps.size(); index++) {
+        const std::string number = maps[index];
         Job job;
         job.name = "map " + number;
         job.sources = {"maps/" + number, "places", "art/creatures/outlines.json", "data/languages.json",
                        "data/elements.json"};
         job.version = Version;
-        job.make = [number, supplies, content = jobs.Content()](JobOutput& output) {
-            MakeMap(number, *supplies, ContentSource(content, output));
+        job.settings = std::to_string(index);
+        job.make = [number, index, supplies, content = jobs.Content()](JobOutput& output) {
+            MakeMap(number, index, *supplies, ContentSource(content, output));
         };
         jobs.Add(std::move(job));
     }

@@ -1,0 +1,258 @@
+#include "MapLife.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+
+#include "Noise.h"
+#include "SvgPicture.h"
+
+namespace {
+
+constexpr float Tile = Shoreline::Tile;
+constexpr float Density = 1.5f;  // of the pictures, like the maps'
+constexpr float Blink = 0.01f;   // seconds from the end of a round to the next
+constexpr const char* Folder = "migrated/vfx/catalogs/patch-1/";
+constexpr const char* Layers[] = {"prebottom", "bottom", "pretop", "top"};
+
+double Round(float value) {
+    return std::round(static_cast<double>(value) * 100) / 100;
+}
+
+Vec2 PairOf(const Json& value, Vec2 otherwise) {
+    return value ? Vec2{value[0].Float(), value[1].Float()} : otherwise;
+}
+
+std::string NameOf(const std::string& map, const std::string& kind) {
+    return fmt::format("map-{}-{}", map, kind);
+}
+
+// The keys of one change of a kind, [part of the round, values...], which everybody goes through from where he began.
+class Track {
+  public:
+    Track(const Json& keys, size_t values) : keys_(keys), values_(values) {}
+
+    using Value = std::vector<float>;
+    void Write(JsonWriter& out, float phase, float seconds, const std::function<void(JsonWriter&, Value)>& write) const {
+        const auto key = [&](float time, float part, const char* pace) {
+            out.BeginArray().Value(Round(time));
+            write(out, At(part));
+            out.Value(pace).EndArray();
+        };
+        out.BeginArray();
+        key(0, phase, "linear");
+        for (const Json& one : keys_) {
+            if (const float part = one[0].Float(); part > phase && part < 1) key((part - phase) * seconds, part, "linear");
+        }
+        const float turn = (1 - phase) * seconds;
+        key(turn, 1, "linear");
+        if (phase > 0 && turn + Blink < seconds) {
+            key(turn + Blink, 0, "hold");
+            for (const Json& one : keys_) {
+                const float part = one[0].Float();
+                if (part > 0 && part < phase) key(turn + std::max(part * seconds, 2 * Blink), part, "linear");
+            }
+            key(seconds, phase, "linear");
+        }
+        out.EndArray();
+    }
+
+  private:
+    Value At(float part) const {
+        Value value(values_);
+        size_t next = 0;
+        while (next < keys_.Size() && keys_[next][0].Float() <= part) next++;
+        const Json before = keys_[next == 0 ? 0 : next - 1], after = keys_[std::min(next, keys_.Size() - 1)];
+        const float from = before[0].Float(), to = after[0].Float();
+        const float way = to > from ? (part - from) / (to - from) : 0;
+        for (size_t i = 0; i < values_; i++) {
+            value[i] = before[i + 1].Float() + (after[i + 1].Float() - before[i + 1].Float()) * way;
+        }
+        return value;
+    }
+
+    const Json keys_;
+    size_t values_;
+};
+
+// Wings that open and close all the time.
+void WriteFlaps(JsonWriter& out, float flap, float seconds) {
+    const int count = std::max(1, static_cast<int>(seconds / flap)) * 2;
+    out.BeginArray();
+    for (int i = 0; i <= count; i++) {
+        const float time = seconds * static_cast<float>(i) / static_cast<float>(count);
+        out.BeginArray().Value(Round(time)).Value(i % 2 ? 0.25 : 1.0).Value(1.0).EndArray();
+    }
+    out.EndArray().EndObject();
+}
+
+void WriteNode(JsonWriter& out, const std::string& name, Vec2 size, float scale) {
+    out.Key("name").Value(name).Key("rtdata").BeginArray();
+    const float numbers[] = {0, 0, 0, 0, 0, 0, scale, scale, 0, 0, 0, 0, size.x, size.y, size.x, size.y, 0};
+    for (const float number : numbers) out.Value(Round(number));
+    out.EndArray();
+}
+
+}  // namespace
+
+std::set<std::string> MapLife::Movers(const Json& kinds) {
+    std::set<std::string> movers;
+    for (const auto& [name, kind] : kinds.Members()) {
+        if (kind.Has("instead")) movers.insert(kind["instead"].String());
+    }
+    return movers;
+}
+
+std::string MapLife::Catalog(const Json& kinds, const std::vector<std::string>& maps) {
+    JsonWriter out;
+    out.BeginObject().Key("skeletons").BeginArray();
+    for (const std::string& map : maps) {
+        for (const auto& [name, kind] : kinds.Members()) out.Value(NameOf(map, std::string(name)));
+    }
+    out.EndArray().EndObject();
+    return out.Text();
+}
+
+std::vector<SpriteSheet::Sprite> MapLife::Pictures(const Json& kind) const {
+    std::vector<SpriteSheet::Sprite> pictures;
+    const auto add = [&](int width, int height, std::vector<uint32_t> pixels, Vec2 pivot) {
+        pictures.push_back({fmt::format("p{}", pictures.size()), width, height, std::move(pixels), pivot});
+    };
+    const std::string_view thingName = kind.Has("instead") ? kind["instead"].Text() : kind["thing"].Text();
+    if (const auto* thing = things_.Find(thingName)) {
+        for (size_t look = 0; look < thing->looks; look++) {
+            const auto& shot = things_.Look(*thing, look);
+            const Vec2 size{static_cast<float>(shot.width), static_cast<float>(shot.height)};
+            add(shot.width, shot.height, shot.pixels,
+                {-shot.corner.x * Density / size.x, -shot.corner.y * Density / size.y});
+        }
+    }
+    for (const Json& name : kind["pictures"]) {
+        const SvgPicture drawing(details_(name.String()), "content/places/details/" + name.String() + ".svg");
+        const Vec2 size = drawing.Size();
+        Paper paper(static_cast<int>(size.x), static_cast<int>(size.y), Density);
+        drawing.Draw(paper, {}, size);
+        add(paper.PixelWidth(), paper.PixelHeight(), paper.Pixels(), PairOf(kind["pivot"], {0.5f, 0.5f}));
+    }
+    return pictures;
+}
+
+std::vector<MapLife::Place> MapLife::Places(const Json& kind, size_t pictures, const MapPainter& painter, int seed) {
+    std::vector<Place> places;
+    const Vec2 sizes = PairOf(kind["size"], {1, 1});
+    const int count = kind["count"].Int(1);
+    const auto add = [&](Vec2 at) {
+        const int number = static_cast<int>(places.size());
+        const float phase = Noise::At(number, 0, seed);
+        for (int i = 0; i < count; i++) {
+            const float own = phase + static_cast<float>(i) / static_cast<float>(count);
+            places.push_back({at, own - std::floor(own), sizes.x + (sizes.y - sizes.x) * Noise::At(number, i + 1, seed),
+                              Noise::Hash(number, i, seed + 7) % pictures});
+        }
+    };
+    if (kind.Has("instead")) {
+        for (const Vec2 foot : painter.FeetOf(kind["instead"].Text())) add(foot);
+    }
+    for (const auto& [thing, points] : kind["by"].Members()) {
+        for (const Vec2 foot : painter.FeetOf(thing)) {
+            for (const Json& point : points) add(foot + PairOf(point, {}));
+        }
+    }
+    if (kind.Has("over")) {
+        GroundBook::Detail detail;
+        detail.spacing = kind["spacing"].Float(200);
+        detail.share = kind["share"].Float(0.5f);
+        detail.from = kind["from"].Float(20);
+        detail.clear = kind["clear"].Float(7);
+        for (const Vec2 place : painter.PlacesOn(kind["over"].Text(), detail, seed)) add(place);
+    }
+    return places;
+}
+
+std::string MapLife::Body(const Json& kind, const std::vector<Place>& places, const std::string& name,
+                          SpriteSheet& sheet) {
+    const float seconds = kind["seconds"].Float(4);
+    const bool hasWings = kind.Has("flaps");
+    JsonWriter out;
+    out.BeginObject().Key("bones").BeginObject();
+    for (size_t i = 0; i < places.size(); i++) {
+        // The place itself stands still; what it carries moves and stretches from there.
+        out.Key(fmt::format("a{}", i)).BeginObject().Key("at").BeginArray();
+        out.Value(Round(places[i].at.x)).Value(Round(places[i].at.y)).EndArray().EndObject();
+        out.Key(fmt::format("b{}", i)).BeginObject().Key("parent").Value(fmt::format("a{}", i));
+        out.Key("scale").Value(Round(places[i].size / Density)).EndObject();
+        if (hasWings) out.Key(fmt::format("w{}", i)).BeginObject().Key("parent").Value(fmt::format("b{}", i)).EndObject();
+    }
+    out.EndObject().Key("slots").BeginArray();
+    for (size_t i = 0; i < places.size(); i++) {
+        out.BeginObject().Key("name").Value(fmt::format("b{}", i));
+        out.Key("bone").Value(fmt::format("{}{}", hasWings ? 'w' : 'b', i));
+        out.Key("picture").Value(fmt::format("p{}", places[i].picture)).EndObject();
+    }
+    out.EndArray().Key("animations").BeginObject().Key("idle").BeginObject();
+    const auto numbers = [](JsonWriter& key, const Track::Value& value) {
+        for (const float number : value) key.Value(Round(number));
+    };
+    for (size_t i = 0; i < places.size(); i++) {
+        out.Key(fmt::format("b{}", i)).BeginObject();
+        const auto write = [&](const char* change, size_t values, const auto& how, const char* as) {
+            if (!kind.Has(change)) return;
+            out.Key(as);
+            Track(kind[change], values).Write(out, places[i].phase, seconds, how);
+        };
+        write("move", 2, numbers, "move");
+        write("turn", 1, numbers, "turn");
+        write("scale", 2, numbers, "scale");
+        write("fade", 1, [](JsonWriter& key, const Track::Value& value) {
+            key.Value(fmt::format("#FFFFFF{:02X}", std::clamp(static_cast<int>(value[0] * 255), 0, 255)));
+        }, "color");
+        out.EndObject();
+        if (hasWings) WriteFlaps(out.Key(fmt::format("w{}", i)).BeginObject().Key("scale"), kind["flaps"].Float(), seconds);
+    }
+    out.Key("seconds").Value(Round(seconds)).EndObject().EndObject().Key("sheet");
+    sheet.Arrange();
+    sheet.WriteList(out, name + ".png");
+    out.EndObject();
+    return out.Text();
+}
+
+void MapLife::Write(const std::string& map, size_t mapIndex, const MapPainter& painter, JobOutput& output) {
+    std::vector<std::pair<std::string, size_t>> shown[std::size(Layers)];
+    size_t index = mapIndex * kinds_.Size();
+    for (const auto& [name, kind] : kinds_.Members()) {
+        const size_t own = index++;
+        std::vector<SpriteSheet::Sprite> pictures = Pictures(kind);
+        if (pictures.empty()) {
+            output.Fail("content/places/life.json", kind.Line(), fmt::format("\"{}\" has no picture", name));
+            continue;
+        }
+        const std::vector<Place> places = Places(kind, pictures.size(), painter, static_cast<int>(own % kinds_.Size()) + 40);
+        if (places.empty()) continue;
+        SpriteSheet sheet;
+        for (auto& picture : pictures) sheet.Add(std::move(picture));
+        const std::string body = NameOf(map, std::string(name));
+        const std::string path = fmt::format("{}skeletons/{}", Folder, body);
+        output.Add(path + ".asset", Body(kind, places, body, sheet));
+        output.Add(path + ".png", sheet.Picture());
+        const auto layer = std::ranges::find(Layers, kind["layer"].String("bottom"));
+        shown[layer == std::end(Layers) ? 1 : layer - std::begin(Layers)].push_back({body, own});
+    }
+    const Vec2 size = painter.Size();
+    for (size_t i = 0; i < std::size(Layers); i++) {
+        JsonWriter out;
+        out.BeginObject();
+        WriteNode(out, Layers[i], size, 1);
+        out.Key("children").BeginArray();
+        for (const auto& [body, place] : shown[i]) {
+            out.BeginObject();
+            WriteNode(out, body, size, 100);  // a body's units are small
+            out.Key("skeleton").BeginObject().Key("data-patch").Value("patch-1");
+            out.Key("data-index").Value(static_cast<int64_t>(place)).Key("data-name").Value(body);
+            out.Key("starting-animation").Value("idle").Key("starting-loop").Value(true).EndObject().EndObject();
+        }
+        out.EndArray().EndObject();
+        output.Add(fmt::format("migrated/vfx/containers/{}/{}.json", map, Layers[i]), out.Text());
+    }
+}

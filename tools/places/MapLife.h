@@ -1,0 +1,43 @@
+#pragma once
+
+#include <set>
+#include <string>
+#include <vector>
+
+#include "Job.h"
+#include "Json.h"
+#include "MapPainter.h"
+#include "SpriteSheet.h"
+#include "ThingBook.h"
+
+// What moves on a map by itself, after content/places/life.json: glitter on the water, smoke over roofs, petals. Every
+// kind becomes a jointed body that covers the whole map, on the layer where it belongs.
+class MapLife {
+  public:
+    MapLife(const Json& kinds, const ThingBook& things, MapPainter::DetailText details)
+        : kinds_(kinds), things_(things), details_(std::move(details)) {}
+
+    // Things that are no part of the ground's picture, since they move.
+    static std::set<std::string> Movers(const Json& kinds);
+    // All bodies that maps may have; a map's place among the maps says where its own begin.
+    static std::string Catalog(const Json& kinds, const std::vector<std::string>& maps);
+
+    // `painter` has painted the map.
+    void Write(const std::string& map, size_t mapIndex, const MapPainter& painter, JobOutput& output);
+
+  private:
+    struct Place {
+        Vec2 at;  // y up from the map's lower edge
+        float phase = 0;
+        float size = 1;
+        size_t picture = 0;
+    };
+    std::vector<SpriteSheet::Sprite> Pictures(const Json& kind) const;
+    static std::vector<Place> Places(const Json& kind, size_t pictures, const MapPainter& painter, int seed);
+    static std::string Body(const Json& kind, const std::vector<Place>& places, const std::string& name,
+                            SpriteSheet& sheet);
+
+    const Json kinds_;
+    const ThingBook& things_;
+    MapPainter::DetailText details_;
+};
