@@ -66,6 +66,15 @@ Routine Walk(TourLine line) {
     co_await rest;
 }
 
+// Puts the hero somewhere, as a door does.
+Routine Go(TourLine line) {
+    Hero();
+    ManagerMap::instance->LoadMap(static_cast<int32_t>(line.Number(0)), static_cast<int32_t>(line.Number(1)),
+                                  static_cast<int32_t>(line.Number(2)), line.Count() > 3 ? line.Text(3) : "down");
+    Routine rest = WaitForMap(line);
+    co_await rest;
+}
+
 void ExpectPlace(const TourLine& line) {
     const Entity& hero = Hero();
     if (SaveData::current->mapID != line.Number(0) || hero.x != line.Number(1) || hero.y != line.Number(2))
@@ -116,6 +125,7 @@ void PrintState(const TourLine&) {
 void MapTour::AddSteps() {
     Tour::AddStep("map", "map", WaitForMap);
     Tour::AddStep("walk", "walk DIRECTION [TILES]", Walk);
+    Tour::AddStep("go", "go MAP X Y [DIRECTION]", Go);
     Tour::AddStep("at", "at MAP X Y", ExpectPlace);
     Tour::AddStep("switch", "switch NUMBER on|off", ExpectSwitch);
     Tour::AddStep("do", "do VERB,FIELDS [VERB,FIELDS ...]", Do);

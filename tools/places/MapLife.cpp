@@ -219,7 +219,12 @@ std::string MapLife::Body(const Json& kind, const std::vector<Place>& places, co
 }
 
 void MapLife::Write(const std::string& map, size_t mapIndex, const MapPainter& painter, JobOutput& output) {
-    std::vector<std::pair<std::string, size_t>> shown[std::size(Layers)];
+    struct Shown {
+        std::string body;
+        size_t place;  // in the catalog
+        bool adds;     // its light to what lies below
+    };
+    std::vector<Shown> shown[std::size(Layers)];
     size_t index = mapIndex * kinds_.Size();
     for (const auto& [name, kind] : kinds_.Members()) {
         const size_t own = index++;
@@ -237,7 +242,7 @@ void MapLife::Write(const std::string& map, size_t mapIndex, const MapPainter& p
         output.Add(path + ".asset", Body(kind, places, body, sheet));
         output.Add(path + ".png", sheet.Picture());
         const auto layer = std::ranges::find(Layers, kind["layer"].String("bottom"));
-        shown[layer == std::end(Layers) ? 1 : layer - std::begin(Layers)].push_back({body, own});
+        shown[layer == std::end(Layers) ? 1 : layer - std::begin(Layers)].push_back({body, own, kind["adds"].Bool()});
     }
     const Vec2 size = painter.Size();
     for (size_t i = 0; i < std::size(Layers); i++) {
@@ -245,12 +250,14 @@ void MapLife::Write(const std::string& map, size_t mapIndex, const MapPainter& p
         out.BeginObject();
         WriteNode(out, Layers[i], size, 1);
         out.Key("children").BeginArray();
-        for (const auto& [body, place] : shown[i]) {
+        for (const auto& [body, place, adds] : shown[i]) {
             out.BeginObject();
             WriteNode(out, body, size, 100);  // a body's units are small
             out.Key("skeleton").BeginObject().Key("data-patch").Value("patch-1");
             out.Key("data-index").Value(static_cast<int64_t>(place)).Key("data-name").Value(body);
-            out.Key("starting-animation").Value("idle").Key("starting-loop").Value(true).EndObject().EndObject();
+            out.Key("starting-animation").Value("idle").Key("starting-loop").Value(true).EndObject();
+            if (adds) out.Key("blending").BeginObject().Key("mode").Value(0).EndObject();
+            out.EndObject();
         }
         out.EndArray().EndObject();
         output.Add(fmt::format("migrated/vfx/containers/{}/{}.json", map, Layers[i]), out.Text());
