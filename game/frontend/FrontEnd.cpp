@@ -9,6 +9,7 @@
 #include "UIMenuSettings.h"
 #include "UINoticeSave.h"
 #include "UIPrefabLoader.h"
+#include "UIPreloader.h"
 #include "UISpecsCheck.h"
 #include "UIStarterSelection.h"
 #include "WidgetSlotData.h"
@@ -36,6 +37,7 @@ void FrontEnd::Register() {
     ComponentClass::Register<UIMenuSettings>("UIMenuSettings");
     ComponentClass::Register<UIModeSelection>("UIModeSelection");
     ComponentClass::Register<UINoticeSave>("UINoticeSave");
+    ComponentClass::Register<UIPreloader>("UIPreloader");
     ComponentClass::Register<UISpecsCheck>("UISpecsCheck");
     ComponentClass::Register<UIStarterSelection>("UIStarterSelection");
     ComponentClass::Register<WidgetSlotData>("WidgetSlotData");
