@@ -26,7 +26,7 @@ constexpr const char* DesktopTexts = "ui-patch-4/settings-pc";
 constexpr const char* OnlineTexts = "ui-patch-114/settings";
 
 constexpr float FadedAlpha = 0.5f;
-constexpr double SlideSeconds = 0.25;
+constexpr double ComeSeconds = 0.35, LeaveSeconds = 0.2;
 
 bool IsAlwaysThere() {
     return true;
@@ -133,7 +133,7 @@ void UIMenuSettings::Open() {
     RefreshFullscreenSetting(Screen::IsFullscreen());
     ui_state_hidden->RestoreAllTargets();
     Object& list = osa_settings->Owner();
-    Tween::Move(list, ui_state_showing->GetAnchoredPosition(list), SlideSeconds);
+    Tween::Move(list, ui_state_showing->GetAnchoredPosition(list), ComeSeconds);
     CURRENT_MODE = Mode::HOME;
     RefreshHeader();
     RefreshCursor();
@@ -142,7 +142,10 @@ void UIMenuSettings::Open() {
 
 void UIMenuSettings::Hide() {
     CURRENT_MODE = Mode::TRANSITIONING;
-    Owner().SetActive(false);
+    Object& list = osa_settings->Owner();
+    Tween::Move(list, ui_state_hidden->GetAnchoredPosition(list), LeaveSeconds).SetEase(Ease::InQuad).OnEnd([this] {
+        Owner().SetActive(false);
+    });
     SFX::PlayGenericMenuClose();
 }
 

@@ -2,12 +2,14 @@
 
 #include "GameStrings.h"
 #include "Tween.h"
+#include "UIMenu.h"
 #include "UIPrefabLoader.h"
 
 namespace {
 
 constexpr const char* Template = "ui-notification-saving";
 constexpr float ShownSeconds = 1.6f;
+constexpr float SecondsToRead = 5;
 constexpr double FadeSeconds = 0.4, SecondsUntilGone = 2;
 
 }  // namespace
@@ -15,11 +17,17 @@ constexpr double FadeSeconds = 0.4, SecondsUntilGone = 2;
 void UINotificationSaving::Declare(Fields<UINotificationSaving>& fields) {
     fields("boxRT", &UINotificationSaving::boxRT);
     fields("group", &UINotificationSaving::group);
+    fields("failure", &UINotificationSaving::failure).Optional();
 }
 
 void UINotificationSaving::Report(bool succeeded) {
-    if (!succeeded || !UIPrefabLoader::Exists(Template)) return;
-    if (auto* notice = UIPrefabLoader::Spawn<UINotificationSaving>(Template)) notice->Show(ShownSeconds);
+    const bool isToldInMenu = !succeeded && UIMenu::instance && UIMenu::instance->IsOpen();
+    if (isToldInMenu || !UIPrefabLoader::Exists(Template)) return;
+    auto* notice = UIPrefabLoader::Spawn<UINotificationSaving>(Template);
+    if (notice == nullptr) return;
+    notice->boxRT->SetActive(succeeded);
+    if (notice->failure) notice->failure->SetActive(!succeeded);
+    notice->Show(succeeded ? ShownSeconds : SecondsToRead);
 }
 
 void UINotificationSaving::Show(float duration, std::function<void()> closeCallback) {
