@@ -35,7 +35,7 @@ Emote* Emote::Create(MapEntities& entities, Entity& entity, const FrameList& fra
     emote.entity_ = &entity;
     emote.offset_ = offset + Vec2{0, OverTheHead};
     emote.duration_ = duration;
-    emote.Follow();
+    emote.Start([&emote] { return emote.Follow(); });
     return &emote;
 }
 
@@ -46,12 +46,16 @@ void Emote::Leave() {
     duration_ = 0;
 }
 
-void Emote::Follow() {
+// When he has moved, so that it never lags behind him.
+Routine Emote::Follow() {
+    for (;; co_await EndOfFrame()) Reposition();
+}
+
+void Emote::Reposition() {
     if (entity_) Rect().SetPosition(entity_->Rect().Position() + offset_);
 }
 
 void Emote::Update() {
-    Follow();
     if (duration_ <= 0 || !entity_) return;
     duration_ -= Time::Delta();
     if (duration_ <= 0) entities_->RemoveEmote(*entity_);

@@ -17,7 +17,8 @@ class Emote : public Component {
     void Update() override;
 
   private:
-    void Follow();
+    Routine Follow();
+    void Reposition();
 
     MapEntities* entities_ = nullptr;
     Ref<Entity> entity_;

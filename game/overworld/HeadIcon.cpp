@@ -20,7 +20,7 @@ HeadIcon* HeadIcon::Create(Object* layer, Entity& entity, std::string_view icon,
     made.display_->UseNativeSize();
     made.entity_ = &entity;
     made.offset_ = offset + Vec2{0, OverTheHead};
-    made.Reposition();
+    made.Start([&made] { return made.Follow(); });
     return &made;
 }
 
@@ -28,9 +28,12 @@ void HeadIcon::Reposition() {
     if (entity_) Rect().SetPosition(entity_->Rect().Position() + offset_);
 }
 
-void HeadIcon::Update() {
-    if (!entity_) return;
-    const bool isShown = entity_->bodyVisible && entity_->headIconAllowed;
-    display_->SetEnabled(isShown);
-    if (isShown) Reposition();
+// When he has moved, so that it never lags behind him.
+Routine HeadIcon::Follow() {
+    for (Reposition();; co_await EndOfFrame()) {
+        if (!entity_) continue;
+        const bool isShown = entity_->bodyVisible && entity_->headIconAllowed;
+        display_->SetEnabled(isShown);
+        if (isShown) Reposition();
+    }
 }

@@ -25,6 +25,7 @@ namespace {
 constexpr float SecondsBetweenLooks = 0.5f;
 constexpr float SecondsUntilLoadingShows = 0.6f;  // usually the map is there before
 constexpr int32_t LockedGameLine = 154;
+constexpr Vec2 OverHisHead{0, 104};
 
 template <class T>
 Ref<T> SpawnIfThere(const char* id) {
@@ -96,6 +97,7 @@ void ManagerMap::Started() {
     SpawnIfThere<UINotifications>("ui-notifications");
     if (Configuration::IsGameplayPlatformMobile())
         touchInterface = SpawnIfThere<UITouchInterfaceMobile>("ui-touch-interface-mobile");
+    Start([this] { return FollowMovements(); });
     LoadMap(save->mapID, save->playerX, save->playerY, save->playerDirection);
     Safeguard::DeepAnalyzeAllUnitsForReportingSeenAndOwned(save);
     save->achievements.CheckForAllAchievements();
@@ -147,9 +149,7 @@ void ManagerMap::Update() {
     if (UpdatePermadeathLock()) return;
     UpdateIndicators();
     UpdatePlaytimeSeconds();
-    if (IsHeld()) return;
-    camera.UpdatePlayerCamera();
-    camera.UpdateDarkness();
+    if (UpdateWhatHolds()) return;
     events.Update(Time::Delta());
     if (IsBusyLoadingMap) return;
     player.UpdatePlayerMovement();
@@ -161,24 +161,39 @@ void ManagerMap::Update() {
     if (needEntityDepthUpdate) entities.UpdateEntityDepths();
 }
 
-// Whether something else has the player's attention.
-bool ManagerMap::IsHeld() {
-    if (BATTLE_IN_PROGRESS || screens.UpdateControl() || IsTouchLessonShown() || screens.IsMenuOpen()) return true;
-    if (POWER_INTERRUPTION > 0) {
-        POWER_INTERRUPTION -= Time::Delta();
-        return true;
+// The picture follows once everybody has moved; otherwise the hero would tremble in it.
+Routine ManagerMap::FollowMovements() {
+    for (;;) {
+        co_await EndOfFrame();
+        const Entity* hero = player.Hero();
+        if (hero == nullptr) continue;
+        camera.UpdatePlayerCamera();
+        camera.UpdateDarkness();
+        if (actionButton->IsActive()) actionButton->Rect().SetPosition(hero->Rect().Position() + OverHisHead);
     }
-    return POWER_INTERRUPTING;
 }
 
-bool ManagerMap::IsTouchLessonShown() {
-    if (!touchInterface || !touchInterface->IsShowingTutorialOverlayRewardsCollection()) return false;
-    touchInterface->UpdateTutorialOverlays();
-    if (touchInterface->CheckTriggerRewardsCollection()) {
-        touchInterface->CloseTutorialsOverlay();
-        screens.OpenRewardsCollection();
-    }
+bool ManagerMap::IsHeld() const {
+    return BATTLE_IN_PROGRESS || WARP_IN_PROGRESS || POWER_INTERRUPTION > 0 || POWER_INTERRUPTING ||
+           screens.IsHoldingMap() || screens.IsMenuOpen() ||
+           (touchInterface && touchInterface->IsShowingTutorialOverlayRewardsCollection());
+}
+
+// True when the rest of the map has to stand still.
+bool ManagerMap::UpdateWhatHolds() {
+    if (!IsHeld()) return false;
+    if (BATTLE_IN_PROGRESS || WARP_IN_PROGRESS || screens.UpdateControl()) return true;
+    UpdateTouchLesson();
+    if (!screens.IsMenuOpen()) POWER_INTERRUPTION = std::max(POWER_INTERRUPTION - Time::Delta(), 0.0f);
     return true;
+}
+
+void ManagerMap::UpdateTouchLesson() {
+    if (!touchInterface || !touchInterface->IsShowingTutorialOverlayRewardsCollection()) return;
+    touchInterface->UpdateTutorialOverlays();
+    if (!touchInterface->CheckTriggerRewardsCollection()) return;
+    touchInterface->CloseTutorialsOverlay();
+    screens.OpenRewardsCollection();
 }
 
 void ManagerMap::UpdateLoadingSign() {
@@ -198,27 +213,41 @@ void ManagerMap::UpdatePlaytimeSeconds() {
 
 // --- Buttons
 
-void ManagerMap::UpdatePlayerInput() {
-    if (player.isPlayerSlidingOnIce || BATTLE_IN_PROGRESS || player.IsPlayerEntityCurrentlyPerfomingAMovementAction())
-        return;
-    const bool isIdle = !events.IsRunning();
-    if (ManagerInput::ACTION_JUST_PRESSED() || (touchInterface && touchInterface->CheckTriggerAction())) {
-        events.ActionButtonPressed();
-    } else if (isIdle &&
-               (ManagerInput::MENU_JUST_PRESSED() || (touchInterface && touchInterface->CheckTriggerMenu()))) {
-        screens.RequestMenuOpen();
-    } else if (isIdle && touchInterface) {
-        UpdatePhoneInput();
-    }
+ManagerMap::Wish ManagerMap::ReadButtons() const {
+    const UITouchInterfaceMobile* touch = touchInterface.Live();
+    if (ManagerInput::ACTION_JUST_PRESSED() || (touch && touch->CheckTriggerAction())) return Wish::Act;
+    if (ManagerInput::MENU_JUST_PRESSED() || (touch && touch->CheckTriggerMenu())) return Wish::Menu;
+    if (touch && touch->CheckTriggerShop()) return Wish::Shop;
+    if (touch && touch->CheckTriggerBoxes()) return Wish::Boxes;
+    if (touch && touch->CheckTriggerRewardsCollection()) return Wish::Rewards;
+    return Wish::Nothing;
 }
 
-void ManagerMap::UpdatePhoneInput() {
-    if (touchInterface->CheckTriggerShop())
-        screens.RequestPremiumShopOpen();
-    else if (touchInterface->CheckTriggerBoxes())
-        screens.RequestLumoboxesSceneOpen();
-    else if (touchInterface->CheckTriggerRewardsCollection())
-        screens.OpenRewardsCollection();
+// What is pressed between two tiles counts on the next one.
+void ManagerMap::UpdatePlayerInput() {
+    if (events.IsRunning() || player.isPlayerSlidingOnIce || IsHeld()) {
+        wish_ = Wish::Nothing;
+        return;
+    }
+    if (const Wish pressed = ReadButtons(); pressed != Wish::Nothing) wish_ = pressed;
+    if (!player.IsPlayerEntityCurrentlyPerfomingAMovementAction()) Fulfil(std::exchange(wish_, Wish::Nothing));
+}
+
+void ManagerMap::Fulfil(Wish wish) {
+    switch (wish) {
+        case Wish::Nothing:
+            return;
+        case Wish::Act:
+            return events.ActionButtonPressed();
+        case Wish::Menu:
+            return screens.RequestMenuOpen();
+        case Wish::Shop:
+            return screens.RequestPremiumShopOpen();
+        case Wish::Boxes:
+            return screens.RequestLumoboxesSceneOpen();
+        case Wish::Rewards:
+            return screens.OpenRewardsCollection();
+    }
 }
 
 // A sign over the hero tells that there is something to do. On phones the touch button tells it.
@@ -228,14 +257,12 @@ void ManagerMap::UpdateActionButton() {
     if (touchInterface) isPossible ? touchInterface->ShowActionButton() : touchInterface->HideActionButton();
     const bool isShown = isPossible && !touchInterface;
     if (actionButton->IsActive() != isShown) actionButton->SetActive(isShown);
-    if (const Entity* hero = isShown ? player.Hero() : nullptr)
-        actionButton->Rect().SetPosition(hero->Rect().Position() + Vec2{0, 104});
 }
 
 // --- What the rules of a custom game show
 
 bool ManagerMap::IsQuiet() const {
-    return !events.IsRunning() && !screens.IsMenuOpen() && !BATTLE_IN_PROGRESS;
+    return !events.IsRunning() && !screens.IsMenuOpen() && !screens.IsHoldingMap() && !BATTLE_IN_PROGRESS;
 }
 
 void ManagerMap::HideIndicators() {

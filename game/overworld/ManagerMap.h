@@ -46,6 +46,10 @@ class ManagerMap : public Registered<ManagerMap> {
     void PlayGFX(std::string_view name, int32_t x, int32_t y, Vec2 scale, Vec2 offset, float delay = 0);
     void PlayOwnMusic();  // what the map and the story want to be heard
     void HideIndicators();
+    // Whether something else has the player's attention.
+    bool IsHeld() const;
+    // Whether a button was pressed that counts as soon as the hero has come to a tile.
+    bool HasWish() const { return wish_ != Wish::Nothing; }
     ManagerVFX* GetVFXManager() const { return zoomContainer->Get<ManagerVFX>(); }
 
     MapEntities entities{*this};
@@ -96,14 +100,17 @@ class ManagerMap : public Registered<ManagerMap> {
 
   private:
     friend class MapLoader;
-    bool IsHeld();
-    bool IsTouchLessonShown();
+    enum class Wish { Nothing, Act, Menu, Shop, Boxes, Rewards };
+    Wish ReadButtons() const;
+    void Fulfil(Wish wish);
+    bool UpdateWhatHolds();
+    void UpdateTouchLesson();
+    Routine FollowMovements();
     void UpdateLoadingSign();
     bool UpdatePermadeathLock();
     void UpdateIndicators();
     void UpdatePlaytimeSeconds();
     void UpdatePlayerInput();
-    void UpdatePhoneInput();
     void UpdateActionButton();
     bool IsQuiet() const;
 
@@ -112,4 +119,5 @@ class ManagerMap : public Registered<ManagerMap> {
     float loadingTimer_ = 0;
     float indicatorTimer_ = 1;
     float playtimeTimer_ = 0;
+    Wish wish_ = Wish::Nothing;
 };

@@ -55,7 +55,17 @@ void MapPlayer::UpdatePlayerMovement() {
     triedToMovePlayerLastFrame = false;
     if (map_.events.IsRunning() || map_.events.IsReading()) return;
     if (map_.touchInterface) map_.touchInterface->UpdateControl();
+    GoOn();
+}
+
+void MapPlayer::GoOn() {
+    if (!IsFree()) return;
     if (const std::string_view direction = DesiredDirection(); !direction.empty()) PlayerWantsToMove(direction);
+}
+
+bool MapPlayer::IsFree() const {
+    return !ManagerMap::IsBusyLoadingMap && !isPlayerSlidingOnIce && !map_.events.IsRunning() &&
+           !map_.events.IsReading() && !map_.IsHeld() && !map_.HasWish();
 }
 
 std::string_view MapPlayer::DesiredDirection() const {

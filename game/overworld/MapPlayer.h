@@ -15,6 +15,8 @@ class MapPlayer {
 
     Entity* Hero() const;
     void UpdatePlayerMovement();
+    // He has come to the next tile, and walks on if he is still asked to.
+    void GoOn();
     void PlayerWantsToMove(std::string_view direction);
     bool IsPlayerTryingToSprint() const;
     bool IsPlayerEntityCurrentlyPerfomingAMovementAction() const;
@@ -38,6 +40,7 @@ class MapPlayer {
     int32_t stepsTakenInThisMapSinceLastEncounter = 0;
 
   private:
+    bool IsFree() const;
     std::string_view DesiredDirection() const;
     bool CanEnter(const Entity& hero, std::string_view direction, int32_t x, int32_t y) const;
     void Spin();

@@ -70,12 +70,21 @@ MapScreen* MapScreens::Find(std::string_view id) const {
     return found == open_.end() ? nullptr : found->screen.Live();
 }
 
+MapScreen* MapScreens::FindHolding() const {
+    const auto found = std::ranges::find_if(
+        open_, [](const OpenScreen& open) { return open.screen.Live() != nullptr && open.screen->IsBlocking(); });
+    return found == open_.end() ? nullptr : found->screen.Live();
+}
+
+bool MapScreens::IsHoldingMap() const {
+    return FindHolding() != nullptr;
+}
+
 bool MapScreens::UpdateControl() {
     std::erase_if(open_, [](const OpenScreen& open) { return open.screen.Live() == nullptr; });
-    const auto found = std::ranges::find_if(open_, [](const OpenScreen& open) { return open.screen->IsBlocking(); });
-    if (found == open_.end()) return false;
-    found->screen->UpdateControl();
-    return true;
+    MapScreen* screen = FindHolding();
+    if (screen != nullptr) screen->UpdateControl();
+    return screen != nullptr;
 }
 
 // --- The pause menu

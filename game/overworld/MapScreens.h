@@ -37,6 +37,7 @@ class MapScreens {
     MapScreen* Find(std::string_view id) const;
     // Whether the map stands still for one of them; that one gets this frame's input.
     bool UpdateControl();
+    bool IsHoldingMap() const;
     // Whether scripts wait for one that leaves the map running.
     bool IsHoldingEvents() const { return Find(QuestPopup) != nullptr; }
 
@@ -61,6 +62,7 @@ class MapScreens {
         std::string id;
         std::string subject;
     };
+    MapScreen* FindHolding() const;
     bool Spawn(std::string_view id, const std::string& subject);
 
     ManagerMap& map_;

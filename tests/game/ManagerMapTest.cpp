@@ -72,17 +72,34 @@ class ManagerMapTest : public FullPacks {
 TEST_F(ManagerMapTest, WalksAtAnEvenPaceFromTheFirstFrameOn) {
     PutBeforeFreeWay(6);
     Run(0.1);
+    Map().camera.CONSTRAIN_CAMERA = false;
     const float start = Hero().Rect().Position().x;
-    const float pace = MapGeometry::TileSize / Hero().movement->runSpeed * static_cast<float>(Frame);
+    double time = 0;
     Input::ScriptButton("DPAD-RIGHT", true);
-    for (int frame = 1; frame <= 35; ++frame) {
-        FrameLoop::RunFrame(Frame);
-        ASSERT_NEAR(Hero().Rect().Position().x, start + pace * frame, 0.05f) << frame;
+    for (int frame = 1; frame <= 50; ++frame) {
+        const double seconds = frame % 3 == 0 ? 1 / 45.0 : 1 / 65.0;
+        time += seconds;
+        FrameLoop::RunFrame(seconds);
+        const float x = Hero().Rect().Position().x;
+        ASSERT_NEAR(x, start + MapGeometry::TileSize / Hero().movement->runSpeed * time, 0.05) << frame;
+        ASSERT_NEAR(Map().mainVirtualCamera->Shown().Center().x, x, 0.05) << frame;
     }
     Input::ScriptButton("DPAD-RIGHT", false);
     Run(0.5);
     EXPECT_EQ(Hero().animationName, "idle");
     EXPECT_EQ(SaveData::current->playerX, Hero().x);
+    EXPECT_EQ(Hero().Rect().Position(), MapGeometry::FeetAt(Hero().x, Hero().y));
+}
+
+TEST_F(ManagerMapTest, AButtonPressedBetweenTwoTilesCountsOnTheNextOne) {
+    PutBeforeFreeWay(6);
+    Run(0.1);
+    Input::ScriptButton("DPAD-RIGHT", true);
+    Run(0.25);
+    Press("MENU");
+    EXPECT_FALSE(Map().screens.IsMenuOpen());
+    Run(0.2);
+    EXPECT_TRUE(Map().screens.IsMenuOpen());
     EXPECT_EQ(Hero().Rect().Position(), MapGeometry::FeetAt(Hero().x, Hero().y));
 }
 

@@ -203,4 +203,9 @@ void Entity::Movement::EndTimedAction() {
     endedInFrame_ = Time::Frame();
     leftOver_ = Tween::Overshoot();
     EndAction();
+    // What comes next begins in this very frame, so that nobody halts between two tiles.
+    if (!movementQueue.empty())
+        Update();
+    else if (entity_.id == Entity::Player)
+        entity_.mapManager->player.GoOn();
 }
