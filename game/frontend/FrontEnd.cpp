@@ -4,6 +4,7 @@
 #include "FrontEndSamples.h"
 #include "ManagerTitle.h"
 #include "SettingsSamples.h"
+#include "UIContentProblem.h"
 #include "UICustomConfiguration.h"
 #include "UIData.h"
 #include "UIMenuSettings.h"
@@ -23,8 +24,15 @@ Object* ShowSaveNotice(std::function<void()> closed) {
     return &notice->Owner();
 }
 
+Object* ShowNotices(std::function<void()> closed) {
+    if (!UIContentProblem::IsThere()) return ShowSaveNotice(std::move(closed));
+    return UIContentProblem::Show([closed = std::move(closed)] {
+        if (ShowSaveNotice(closed) == nullptr) closed();
+    });
+}
+
 void AnswerBoot() {
-    BootScreens::showSaveNotice = ShowSaveNotice;
+    BootScreens::showSaveNotice = ShowNotices;
     BootScreens::openTitle = [] { UIPrefabLoader::SpawnObject("ui-title"); };
 }
 
@@ -32,6 +40,7 @@ void AnswerBoot() {
 
 void FrontEnd::Register() {
     ComponentClass::Register<ManagerTitle>("ManagerTitle");
+    ComponentClass::Register<UIContentProblem>("UIContentProblem");
     ComponentClass::Register<UICustomConfiguration>("UICustomConfiguration");
     ComponentClass::Register<UIData>("UIData");
     ComponentClass::Register<UIMenuSettings>("UIMenuSettings");

@@ -5,12 +5,14 @@
 
 namespace {
 
+constexpr int Version = 2;
 constexpr std::string_view SourceEnd = ".ui.json";
 constexpr std::string_view PackedEnd = ".prefab";
 constexpr std::string_view FontEnd = ".asset";
 constexpr std::string_view Fonts = "fonts/fonts.json";
-// Needed before the packs have arrived.
+// Needed before the packs have arrived, as scenes are, so it lies beside them.
 constexpr std::string_view Theme = "screens/theme.ui.json";
+constexpr std::string_view Scenes = "scenes/";
 
 // Folders of layouts, and where the game looks for them.
 struct Folder {
@@ -31,7 +33,7 @@ void PackLayouts(ContentSource& source) {
     for (const Folder& folder : folders) {
         for (const std::string& name : source.List(folder.source, SourceEnd)) {
             std::string id = name.substr(folder.source.size(), name.size() - folder.source.size() - SourceEnd.size());
-            const std::string_view packed = name == Theme ? folder.source : folder.packed;
+            const std::string_view packed = name == Theme ? Scenes : folder.packed;
             source.Output().Add(std::string(packed) + id + std::string(PackedEnd), source.ReadJson(name).Write());
         }
     }
@@ -56,11 +58,15 @@ void PackMaterials(ContentSource& source) {
 
 void AddLayoutJobs(JobList& jobs) {
     const auto add = [&jobs](const char* name, std::vector<std::filesystem::path> sources, auto pack) {
-        jobs.Add(
-            {.name = name, .sources = std::move(sources), .make = [content = jobs.Content(), pack](JobOutput& output) {
-                 ContentSource source(content, output);
-                 pack(source);
-             }});
+        Job job;
+        job.name = name;
+        job.sources = std::move(sources);
+        job.version = Version;
+        job.make = [content = jobs.Content(), pack](JobOutput& output) {
+            ContentSource source(content, output);
+            pack(source);
+        };
+        jobs.Add(std::move(job));
     };
     std::vector<std::filesystem::path> sources;
     for (const Folder& folder : folders) sources.emplace_back(folder.source.substr(0, folder.source.size() - 1));

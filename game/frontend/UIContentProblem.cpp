@@ -1,0 +1,61 @@
+#include "UIContentProblem.h"
+
+#include "GameLayouts.h"
+#include "GameStrings.h"
+#include "ManagerInput.h"
+#include "Screen.h"
+#include "ServiceResources.h"
+#include "TableFile.h"
+#include "Text.h"
+#include "UIPrefabLoader.h"
+#include "World.h"
+
+namespace {
+
+constexpr const char* Layout = "SceneContentProblem";  // a scene's, since those are always there
+constexpr size_t MostNames = 6;
+
+// The texts may be what is missing.
+std::string Message() {
+    const bool hasTexts = GameStrings::HasTexts() && !GameStrings::Get("ui-patch-1/data", 41).starts_with('<');
+    return hasTexts ? GameStrings::Get("ui-patch-1/data", 41)
+                    : "Some pages of this game are missing or damaged. Please install it again. Your stories are safe.";
+}
+
+}  // namespace
+
+void UIContentProblem::Declare(Fields<UIContentProblem>& fields) {
+    fields("message", &UIContentProblem::message);
+}
+
+bool UIContentProblem::IsPlayable() {
+    return TableFile::Unreadable().empty() && UIPrefabLoader::Exists("ui-title");
+}
+
+bool UIContentProblem::IsThere() {
+    return !IsPlayable() || std::ranges::count(ServiceResources::Packs(), nullptr) > 0;
+}
+
+Object* UIContentProblem::Show(std::function<void()> goOn) {
+    GameLayouts::BuildScene(Layout);
+    const auto built = World::Collect<UIContentProblem>();
+    if (built.empty()) return nullptr;
+    built.front()->goOn_ = std::move(goOn);
+    return &built.front()->Owner();
+}
+
+void UIContentProblem::Created() {
+    std::vector<std::string> tables = TableFile::Unreadable();
+    if (tables.size() > MostNames) {
+        tables.resize(MostNames);
+        tables.emplace_back("...");
+    }
+    message->SetText(fmt::format("{}\n<size=70%>{}", Message(), Text::Join(tables, ", ")));
+}
+
+void UIContentProblem::Update() {
+    if (!goOn_ || !ManagerInput::ANY_BUTTON_JUST_PRESSED()) return;
+    if (!IsPlayable()) return Screen::Quit();
+    Owner().SetActive(false);
+    std::exchange(goOn_, nullptr)();
+}
