@@ -10,7 +10,6 @@ class Custom;
 // others of the same elements in their places, always the same ones for the same seed.
 class StarterOptions {
   public:
-    using Species = DatabaseMonsters::Entry;
     explicit StarterOptions(const Custom& rules);
 
     DatabaseMonsters::List starters;
