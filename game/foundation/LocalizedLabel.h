@@ -15,6 +15,7 @@ class LocalizedLabel : public Registered<LocalizedLabel> {
     void RefreshLocalization();
 
     void Created() override;
+    void Enabled() override { Update(); }  // it may have been hidden during a change
     void Update() override;
 
   private:

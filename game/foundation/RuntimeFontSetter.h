@@ -20,6 +20,7 @@ class RuntimeFontSetter : public Registered<RuntimeFontSetter> {
     Mode targetMode = Mode::NAKED;
 
     void Created() override;
+    void Enabled() override { Update(); }  // it may have been hidden during a change
     void Update() override;
 
   private:

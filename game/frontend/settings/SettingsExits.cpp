@@ -7,6 +7,7 @@
 #include "Configuration.h"
 #include "DatabaseMaps.h"
 #include "GameStrings.h"
+#include "ManagerMap.h"
 #include "SaveData.h"
 #include "SceneUIAutoLoader.h"
 #include "Screen.h"
@@ -54,6 +55,8 @@ void SettingsExits::GoToCheckpoint() {
     save.mapID = save.checkpointMapID;
     save.playerX = save.checkpointX;
     save.playerY = save.checkpointY;
+    // A party that the story has lent stays behind.
+    if (ManagerMap::instance && ManagerMap::instance->storedParty) save.party = *ManagerMap::instance->storedParty;
     EnterMap();
 }
 
@@ -127,9 +130,9 @@ void SettingsExits::GoToVouchers() {
 
 void SettingsExits::AskForExit() {
     SFX::PlayGenericSelect();
-    tab_.Ask({GameStrings::Get("ui-patch-4/settings-pc", 8), GameStrings::GenericYES(), GameStrings::GenericNO(),
-              [this] {
-                  tab_.CURRENT_MODE = Mode::EXITING_GAME;
-                  Screen::Quit();
-              }});
+    tab_.Ask(
+        {GameStrings::Get("ui-patch-4/settings-pc", 8), GameStrings::GenericYES(), GameStrings::GenericNO(), [this] {
+             tab_.CURRENT_MODE = Mode::EXITING_GAME;
+             Screen::Quit();
+         }});
 }

@@ -78,8 +78,8 @@ void SettingsLanguages::RefreshLanguageSelection() {
     const GameStrings::Language* current = GameStrings::GetCurrentLanguage();
     if (current == nullptr) return;
     auto& rows = tab_.osa_languages->Data;
-    const auto found = std::ranges::find(rows, Text::LowerAscii(current->id),
-                                         &OSA_ItemModel_UIMenuSettingsLanguages::language);
+    const auto found =
+        std::ranges::find(rows, Text::LowerAscii(current->id), &OSA_ItemModel_UIMenuSettingsLanguages::language);
     if (found != rows.end()) languageCursorIndex = static_cast<int32_t>(found - rows.begin());
     for (auto& row : rows) row.selected = found != rows.end() && &row == &*found;
     tab_.osa_languages->NotifyChanged();

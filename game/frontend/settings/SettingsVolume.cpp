@@ -107,10 +107,8 @@ void SettingsVolume::Close() {
     tab_.EndPanel();
     tab_.ui_menu->SwitchRightCover(false);
     Box().Rect().SetScale(1);
-    Sequence(tab_)
-        .Append(Tween::Scale(Box(), 0, GrowSeconds))
-        .CallAt(SecondsUntilClosed, [this] {
-            Panel().SetActive(false);
-            tab_.CURRENT_MODE = UIMenuSettings::Mode::HOME;
-        });
+    Sequence(tab_).Append(Tween::Scale(Box(), 0, GrowSeconds)).CallAt(SecondsUntilClosed, [this] {
+        Panel().SetActive(false);
+        tab_.CURRENT_MODE = UIMenuSettings::Mode::HOME;
+    });
 }

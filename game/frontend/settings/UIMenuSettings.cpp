@@ -181,7 +181,8 @@ void UIMenuSettings::RunEntry(std::string_view tag) {
 }
 
 void UIMenuSettings::RefreshCursor() {
-    for (int32_t i = 0; i < GetButtonCount(); ++i) osa_settings->Data[static_cast<size_t>(i)].selected = i == cursorIndex;
+    for (int32_t i = 0; i < GetButtonCount(); ++i)
+        osa_settings->Data[static_cast<size_t>(i)].selected = i == cursorIndex;
     osa_settings->NotifyChanged();
     osa_settings->ScrollTo(cursorIndex);
 }

@@ -1,0 +1,131 @@
+#include <sys/resource.h>
+#include <unistd.h>
+
+#include <csignal>
+
+#include "Files.h"
+#include "FullPacks.h"
+#include "UIMenu.h"
+#include "UIMenuSettings.h"
+
+// The settings with real slots in a folder of their own.
+class SettingsTest : public FullPacks {
+  protected:
+    using Mode = UIMenuSettings::Mode;
+
+    void SetUp() override {
+        FullPacks::SetUp();
+        Files::SetPersistentFolder(folder_);
+    }
+    void TearDown() override {
+        FullPacks::TearDown();
+        std::filesystem::remove_all(folder_);
+    }
+
+    UIMenuSettings& Open() {
+        UIMenu& menu = Spawn<UIMenu>("ui-menu");
+        menu.Initialize();
+        menu.Show();
+        Run(1);
+        menu.Open(UIMenu::Settings);
+        Run(0.5);
+        return *menu.Owner().Collect<UIMenuSettings>().front();
+    }
+    // Opens a panel and waits until it listens.
+    static void Enter(UIMenuSettings& settings, std::string_view entry) {
+        settings.RunEntry(entry);
+        Run(1);
+    }
+    static void Choose() {
+        Press("ACTION");
+        Run(1);
+    }
+    static void ChooseYes() {
+        Press("DPAD-LEFT");
+        Choose();
+    }
+    static std::string Question(const UIMenuSettings& settings) {
+        return settings.CURRENT_MODE == Mode::CONFIRMATION ? settings.ui_confirmation->boxLabel->GetText() : "";
+    }
+    static std::string Bytes(int32_t slot) {
+        return Files::Read(SaveData::ComputeDataSavePathForDesktopAndMobile(slot)).value_or("");
+    }
+    static void LimitFiles(rlim_t bytes) {
+        std::signal(SIGXFSZ, SIG_IGN);
+        rlimit limit;
+        getrlimit(RLIMIT_FSIZE, &limit);
+        limit.rlim_cur = std::min(bytes, limit.rlim_max);
+        setrlimit(RLIMIT_FSIZE, &limit);
+    }
+
+  private:
+    const std::filesystem::path folder_ =
+        std::filesystem::temp_directory_path() / ("settings-test-" + std::to_string(getpid()));
+};
+
+TEST_F(SettingsTest, EachEditionHasTheEntriesThatWorkThere) {
+    const std::pair<const char*, std::vector<std::string>> editions[] = {
+        {"mobile-android", {"save", "load", "sfx", "bgm", "autosave", "language", "checkpoint", "title"}},
+        {"standalone-win",
+         {"save", "load", "sfx", "bgm", "autosave", "language", "checkpoint", "title", "fullscreen", "exit"}},
+    };
+    for (const auto& [platform, expected] : editions) {
+        Configuration::PLATFORM = platform;
+        UIMenuSettings& settings = Open();
+        std::vector<std::string> tags;
+        for (const auto& entry : settings.osa_settings->Data) tags.push_back(entry.tag);
+        EXPECT_EQ(tags, expected);
+        settings.ui_menu->Owner().DetachAndDestroy();
+        Run(0.1);
+    }
+}
+
+TEST_F(SettingsTest, TheGameGoesOnInTheSlotThatItWasSavedInto) {
+    UIMenuSettings& settings = Open();
+    Enter(settings, "save");
+    Press("DPAD-DOWN");
+    Press("DPAD-DOWN");
+    LimitFiles(100);
+    Choose();
+    LimitFiles(RLIM_INFINITY);
+    EXPECT_EQ(Question(settings), GameStrings::Get("ui-patch-1/data", 30));
+    EXPECT_EQ(SaveData::current->slotNumber, 1);
+    EXPECT_FALSE(SaveData::DoesSaveDataExist(3));
+
+    Choose();
+    EXPECT_EQ(settings.CURRENT_MODE, Mode::SUBMENU_SAVE);
+    Choose();
+    EXPECT_EQ(Question(settings), GameStrings::Get("ui/menu-settings", 21));
+    EXPECT_EQ(SaveData::current->slotNumber, 3);
+    EXPECT_EQ(SaveData::RetrieveSaveData(3)->playerName, "Ada");
+}
+
+TEST_F(SettingsTest, AStoryThatCanNotBeReadIsWrittenOverOnlyAfterTwoQuestions) {
+    ASSERT_TRUE(SaveData::PerformSaveData(1, *SaveData::current));
+    std::string newer = Bytes(1);
+    newer[0] = 62;
+    ASSERT_EQ(Files::ReplaceWith(SaveData::ComputeDataSavePathForDesktopAndMobile(1), newer), "");
+
+    UIMenuSettings& settings = Open();
+    Enter(settings, "load");
+    Choose();
+    EXPECT_EQ(Question(settings), GameStrings::Get("ui-patch-1/data", 4));
+    Choose();
+    EXPECT_EQ(settings.CURRENT_MODE, Mode::SUBMENU_LOAD);
+    Press("BACK");
+    Run(1);
+
+    Enter(settings, "save");
+    Choose();
+    EXPECT_EQ(Question(settings), GameStrings::Get("ui-patch-1/data", 31));
+    ChooseYes();
+    EXPECT_EQ(Question(settings), GameStrings::Get("ui-patch-1/data", 33));
+    Choose();
+    EXPECT_EQ(settings.CURRENT_MODE, Mode::SUBMENU_SAVE);
+    EXPECT_EQ(Bytes(1), newer);
+
+    Choose();
+    ChooseYes();
+    ChooseYes();
+    EXPECT_FALSE(SaveData::RetrieveSaveData(1)->HasErrors());
+}
