@@ -3,6 +3,8 @@
 #include "SaveData.h"
 #include "Showcase.h"
 #include "UICustomConfiguration.h"
+#include "UIModeSelection.h"
+#include "UINoticeSave.h"
 #include "UIPrefabLoader.h"
 #include "UIStarterSelection.h"
 #include "WidgetSlotData.h"
@@ -65,6 +67,20 @@ void ShowSlots(Showcase& stage) {
     SaveData damaged(4);
     damaged.error_hadStreamException = true;
     cards[3]->Populate(4, damaged);
+}
+
+void ShowNotice(Showcase& stage) {
+    const Ref<UINoticeSave> notice = UIPrefabLoader::Spawn<UINoticeSave>("ui-notice-save", &stage.Stage());
+    notice->Show([notice, &stage] {
+        notice->Owner().Destroy();
+        stage.Report("read");
+    });
+}
+
+void ShowModes(Showcase& stage) {
+    const Ref<UIModeSelection> screen = UIPrefabLoader::Spawn<UIModeSelection>("ui-mode-selection", &stage.Stage());
+    screen->Show(nullptr, [&stage] { stage.Report("cancelled"); });
+    stage.SetControl([screen] { screen->UpdateControl(); });
 }
 
 }  // namespace

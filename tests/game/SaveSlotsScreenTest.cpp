@@ -1,0 +1,65 @@
+#include "Files.h"
+#include "FullPacks.h"
+#include "GameLayouts.h"
+#include "Pointer.h"
+#include "UIData.h"
+
+// The screen of the saved games, with a story in the first slot.
+class SaveSlotsScreenTest : public FullPacks {
+  protected:
+    void SetUp() override {
+        Files::SetPersistentFolder(folder_);
+        FullPacks::SetUp();
+        SaveData::PerformSaveData(1, *SaveData::current);
+        SaveData::current = nullptr;
+        ASSERT_TRUE(GameLayouts::BuildScene("SceneData"));
+        Run(1);
+    }
+    void TearDown() override {
+        FullPacks::TearDown();
+        Files::SetPersistentFolder(previous_);
+        std::filesystem::remove_all(folder_);
+    }
+    static UIData& Screen() { return *World::Collect<UIData>().front(); }
+    static void Hold(int card, double seconds) {
+        const Object& object = World::Collect<WidgetSlotData>()[static_cast<size_t>(card)]->Owner();
+        const Vec2 middle = Pointer::ToScreen(object, object.Rect().LocalBounds().Center());
+        Input::ScriptTouch(0, middle, true);
+        Run(seconds);
+        Input::ScriptTouch(0, middle, false);
+        Run(0.5);
+    }
+    static bool Shows(std::string_view text) {
+        return std::ranges::any_of(World::Collect<Label>(), [text](const Label* label) {
+            return label->IsActiveAndEnabled() && label->GetText() == text;
+        });
+    }
+
+  private:
+    const std::filesystem::path previous_ = Files::PersistentFolder();
+    const std::filesystem::path folder_ = std::filesystem::temp_directory_path() / "lumoran-slots-test";
+};
+
+TEST_F(SaveSlotsScreenTest, OnlyACardThatWasHeldForLongOffersSafeMode) {
+    Hold(0, 0.2);
+    EXPECT_EQ(Screen().currentMode, UIData::Mode::MOBILE_CONTEXT);
+    EXPECT_FALSE(Shows("LOAD WITH SAFE MODE"));
+    EXPECT_TRUE(GameLayouts::BuildScene("SceneData"));  // another one, beside the first
+    World::Collect<UIData>().front()->Owner().Destroy();
+    Run(1);
+    Hold(0, 10.2);
+    EXPECT_TRUE(Shows("LOAD WITH SAFE MODE"));
+}
+
+TEST_F(SaveSlotsScreenTest, AStoryThatCannotBeReadIsNeitherPlayedNorReplaced) {
+    const std::filesystem::path file = SaveData::ComputeDataSavePathForDesktopAndMobile(1);
+    Files::ReplaceWith(file, "spilt ink");
+    Press("ACTION");
+    EXPECT_EQ(Screen().currentMode, UIData::Mode::CONFIRMATION);
+    EXPECT_EQ(SaveData::current, nullptr);
+    Run(1);
+    Press("ACTION");
+    Run(1);
+    EXPECT_EQ(Screen().currentMode, UIData::Mode::NONE);
+    EXPECT_EQ(Files::Read(file), "spilt ink");
+}
