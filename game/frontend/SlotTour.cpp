@@ -1,5 +1,7 @@
 #include "SlotTour.h"
 
+#include <sys/resource.h>
+
 #include <filesystem>
 
 #include "Files.h"
@@ -58,8 +60,18 @@ void PrepareSlot(const TourLine& line) {
     content->second(slot);
 }
 
+// Files can't grow any more, as on a full disk.
+void FillDisk(const TourLine& line) {
+    constexpr rlim_t NextToNothing = 100;
+    struct rlimit limit;
+    getrlimit(RLIMIT_FSIZE, &limit);
+    limit.rlim_cur = line.Text(0) == "full" ? NextToNothing : limit.rlim_max;
+    setrlimit(RLIMIT_FSIZE, &limit);
+}
+
 }  // namespace
 
 void SlotTour::AddSteps() {
     Tour::AddStep("slot", "slot NUMBER empty|story|won|damaged|newer|stuck", PrepareSlot);
+    Tour::AddStep("disk", "disk full|free", FillDisk);
 }

@@ -9,6 +9,7 @@
 #include "SafeMode.h"
 #include "SaveData.h"
 #include "SFX.h"
+#include "StoryObstacle.h"
 #include "TestStory.h"
 #include "Time.h"
 #include "Tween.h"
@@ -52,10 +53,6 @@ std::shared_ptr<SaveData> Read(int32_t slot) {
 
 bool HasSeenCustomMode(const std::shared_ptr<SaveData>& save) {
     return save && (save->GetSwitch(StoryWasWonSwitch) || save->custom.IsActive());
-}
-
-bool IsOverForGood(const Custom& rules) {
-    return rules.IsActive() && rules.ShouldLockFileOnGameOver() && rules.IsThisSaveFileLockedDueToPermadeath();
 }
 
 }  // namespace
@@ -257,13 +254,7 @@ void UIData::OpenModeSelection() {
 }
 
 void UIData::AttemptLoad(const SavePtr& save) {
-    std::string obstacle;
-    if (save->HasErrors()) {
-        obstacle = GameStrings::Get(NewerTexts, save->error_hadStreamException ? 5 : 4);
-    } else if (IsOverForGood(save->custom)) {
-        obstacle = GameStrings::Get("ui-patch-112/custom", 154);
-    }
-    if (!obstacle.empty()) {
+    if (const std::string obstacle = StoryObstacle::Describe(save.get()); !obstacle.empty()) {
         Tell(obstacle, GameStrings::GenericOK());
         return SFX::PlayGenericBack();
     }

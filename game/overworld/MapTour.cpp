@@ -1,9 +1,6 @@
 #include "MapTour.h"
 
-#include <sys/resource.h>
-
 #include <cstdio>
-#include <filesystem>
 
 #include "EntityMovement.h"
 #include "Input.h"
@@ -118,23 +115,6 @@ void Load(const TourLine& line) {
     World::Load("SceneMap");
 }
 
-// The slot's file loses its second half.
-void Damage(const TourLine& line) {
-    const auto path = SaveData::ComputeDataSavePathForDesktopAndMobile(static_cast<int32_t>(line.Number(0)));
-    std::error_code error;
-    std::filesystem::resize_file(path, std::filesystem::file_size(path, error) / 2, error);
-    if (error) throw TourFailure("there is no game in that slot");
-}
-
-// Files can't grow any more, as on a full disk.
-void FillDisk(const TourLine& line) {
-    constexpr rlim_t NextToNothing = 100;
-    struct rlimit limit;
-    getrlimit(RLIMIT_FSIZE, &limit);
-    limit.rlim_cur = line.Text(0) == "full" ? NextToNothing : limit.rlim_max;
-    setrlimit(RLIMIT_FSIZE, &limit);
-}
-
 void PrintState(const TourLine&) {
     if (SaveData::current) std::printf("%s\n", SaveData::current->ComputeInformation().c_str());
     std::fflush(stdout);
@@ -152,7 +132,5 @@ void MapTour::AddSteps() {
     Tour::AddStep("say", "say FILE>LINE NAME FACE", Say);
     Tour::AddStep("save", "save SLOT", Save);
     Tour::AddStep("load", "load SLOT", Load);
-    Tour::AddStep("damage", "damage SLOT", Damage);
-    Tour::AddStep("disk", "disk full|free", FillDisk);
     Tour::AddStep("state", "state", PrintState);
 }

@@ -38,6 +38,14 @@ bool IsEditionWithOnlineServices() {
 
 }  // namespace
 
+void SettingsExits::AskToLeave(const std::string& text, std::function<void()> leave) {
+    tab_.Ask({.text = text,
+              .yes = GameStrings::GenericYES(),
+              .no = GameStrings::GenericNO(),
+              .action = std::move(leave),
+              .leavesMap = true});
+}
+
 // --- The last safe place
 
 void SettingsExits::AskForCheckpoint() {
@@ -45,8 +53,7 @@ void SettingsExits::AskForCheckpoint() {
     const SaveData& save = *SaveData::current;
     if (!save.HasValidCheckpoint()) return tab_.Tell(GameStrings::Get(Texts, 46), Mode::HOME);
     if (!DatabaseMaps::GetMap(save.mapID).checkpointAllowed) return tab_.Tell(GameStrings::Get(Texts, 47), Mode::HOME);
-    tab_.Ask({GameStrings::Get(Texts, 43), GameStrings::GenericYES(), GameStrings::GenericNO(),
-              [this] { GoToCheckpoint(); }});
+    AskToLeave(GameStrings::Get(Texts, 43), [this] { GoToCheckpoint(); });
 }
 
 void SettingsExits::GoToCheckpoint() {
@@ -75,8 +82,7 @@ void SettingsExits::Leave() {
 
 void SettingsExits::AskForTitle() {
     SFX::PlayGenericSelect();
-    tab_.Ask(
-        {GameStrings::Get(Texts, 50), GameStrings::GenericYES(), GameStrings::GenericNO(), [this] { GoToTitle(); }});
+    AskToLeave(GameStrings::Get(Texts, 50), [this] { GoToTitle(); });
 }
 
 void SettingsExits::GoToTitle() {
@@ -130,9 +136,8 @@ void SettingsExits::GoToVouchers() {
 
 void SettingsExits::AskForExit() {
     SFX::PlayGenericSelect();
-    tab_.Ask(
-        {GameStrings::Get("ui-patch-4/settings-pc", 8), GameStrings::GenericYES(), GameStrings::GenericNO(), [this] {
-             tab_.CURRENT_MODE = Mode::EXITING_GAME;
-             Screen::Quit();
-         }});
+    AskToLeave(GameStrings::Get("ui-patch-4/settings-pc", 8), [this] {
+        tab_.CURRENT_MODE = Mode::EXITING_GAME;
+        Screen::Quit();
+    });
 }

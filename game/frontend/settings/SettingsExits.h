@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
 class UIMenuSettings;
 
 // The ways out of the map: back to the last safe place, to the title, to the desk for vouchers, and out of the game.
@@ -20,6 +23,7 @@ class SettingsExits {
     static void OpenCommunityPage();
 
   private:
+    void AskToLeave(const std::string& text, std::function<void()> leave);
     void GoToCheckpoint();
     void GoToTitle();
     void GoToVouchers();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "BootScreens.h"
 #include "Configuration.h"
 #include "GameStrings.h"
 #include "ManagerInput.h"
@@ -9,6 +10,7 @@
 #include "MobileButtonController.h"
 #include "SaveData.h"
 #include "SFX.h"
+#include "StoryObstacle.h"
 #include "Tween.h"
 #include "UICancellationOverlayMobile.h"
 #include "UIMenu.h"
@@ -37,16 +39,6 @@ bool Write(int32_t slot) {
     const bool isWritten = SaveData::PerformSaveData(slot, save);
     if (isLent) std::swap(save.party, *ManagerMap::instance->storedParty);
     return isWritten;
-}
-
-// Why a story can't be played; empty when it can.
-std::string RefusalOf(const SaveData* save) {
-    if (save != nullptr && save->error_isFromNewerVersionOfTheGame) return GameStrings::Get(DataTexts, 4);
-    if (save == nullptr || save->HasErrors()) return GameStrings::Get(DataTexts, 5);
-    const Custom& custom = save->custom;
-    const bool isLocked = custom.IsActive() && custom.ShouldPermanentlyFaintLumoran() &&
-                          custom.ShouldLockFileOnGameOver() && custom.IsThisSaveFileLockedDueToPermadeath();
-    return isLocked ? GameStrings::Get("ui-patch-112/custom", 154) : "";
 }
 
 }  // namespace
@@ -189,9 +181,9 @@ void SettingsSlots::Load(int32_t slot) {
     tab_.CURRENT_MODE = Mode::PERFORMING_LOAD;
     const std::shared_ptr<SaveData> save = SaveData::RetrieveSaveData(slot);
     SFX::PlayGenericSelect();
-    if (const std::string refusal = RefusalOf(save.get()); !refusal.empty()) {
+    if (const std::string obstacle = StoryObstacle::Describe(save.get()); !obstacle.empty()) {
         SFX::PlayGenericBack();
-        return tab_.Tell(refusal, Mode::SUBMENU_LOAD);
+        return tab_.Tell(obstacle, Mode::SUBMENU_LOAD);
     }
     tab_.Ask({GameStrings::Get(Texts, 24), GameStrings::Get(Texts, 25), GameStrings::Get(Texts, 26),
               [this, save] { Enter(save); }, Mode::SUBMENU_LOAD});
@@ -199,8 +191,9 @@ void SettingsSlots::Load(int32_t slot) {
 
 void SettingsSlots::Enter(std::shared_ptr<SaveData> save) {
     SaveData::current = std::move(save);
-    tab_.Tell(GameStrings::Get(Texts, 29), [this] {
+    tab_.TellAndLeave(GameStrings::Get(Texts, 29), [this] {
         tab_.CURRENT_MODE = Mode::PERFORMING_LOAD_SCENE_EXIT;
+        if (Configuration::IsGameplayPlatformMobile()) BootScreens::Call(BootScreens::creditPendingPremiumPurchases);
         tab_.exits.EnterMap();
     });
 }

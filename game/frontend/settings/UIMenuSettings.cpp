@@ -27,6 +27,7 @@ constexpr const char* OnlineTexts = "ui-patch-114/settings";
 
 constexpr float FadedAlpha = 0.5f;
 constexpr double ComeSeconds = 0.35, LeaveSeconds = 0.2;
+constexpr float DarkSeconds = 0.25f;
 
 bool IsAlwaysThere() {
     return true;
@@ -52,6 +53,7 @@ void UIMenuSettings::Declare(Fields<UIMenuSettings>& fields) {
     fields("osa_settings", &UIMenuSettings::osa_settings);
     fields("osa_languages", &UIMenuSettings::osa_languages);
     fields("icons_settings", &UIMenuSettings::icons_settings).Count(11, 11);
+    fields("fader", &UIMenuSettings::fader);
     fields("mobileSFXLeft", &UIMenuSettings::mobileSFXLeft);
     fields("mobileSFXRight", &UIMenuSettings::mobileSFXRight);
     fields("mobileBGMLeft", &UIMenuSettings::mobileBGMLeft);
@@ -289,30 +291,43 @@ UIConfirmation* UIMenuSettings::OpenDialog() {
     return ui_confirmation.Live();
 }
 
-std::function<void()> UIMenuSettings::Closing(std::function<void()> then) {
-    return [this, then = std::move(then)] {
-        CURRENT_MODE = Mode::TRANSITIONING;
-        ui_confirmation->Close([this, then] {
-            ui_confirmation = nullptr;
-            then();
-        });
-    };
+void UIMenuSettings::CloseDialog(std::function<void()> then) {
+    CURRENT_MODE = Mode::TRANSITIONING;
+    ui_confirmation->Close([this, then = std::move(then)] {
+        ui_confirmation = nullptr;
+        then();
+    });
+}
+
+void UIMenuSettings::TurnDark() {
+    Back::Hide(0);
+    fader->FadeOut(DarkSeconds, {0, 0, 0, 1});
 }
 
 void UIMenuSettings::Ask(Question question) {
     const auto stay = [this, after = question.after] { CURRENT_MODE = after; };
     UIConfirmation* dialog = OpenDialog();
     if (dialog == nullptr) return stay();
-    dialog->ShowChoices(question.text, {question.yes, Closing(std::move(question.action))},
-                        {question.no, Closing(stay)}, UIConfirmation::Choice::No);
+    const auto accept = [this, action = std::move(question.action), leavesMap = question.leavesMap] {
+        if (leavesMap) TurnDark();
+        CloseDialog(action);
+    };
+    dialog->ShowChoices(question.text, {question.yes, accept}, {question.no, [this, stay] { CloseDialog(stay); }},
+                        UIConfirmation::Choice::No);
 }
 
 void UIMenuSettings::Tell(const std::string& text, Mode after) {
-    Tell(text, [this, after] { CURRENT_MODE = after; });
+    const auto goOn = [this, after] { CURRENT_MODE = after; };
+    UIConfirmation* dialog = OpenDialog();
+    if (dialog == nullptr) return goOn();
+    dialog->ShowOK(text, GameStrings::GenericOK(), [this, goOn] { CloseDialog(goOn); });
 }
 
-void UIMenuSettings::Tell(const std::string& text, std::function<void()> then) {
+void UIMenuSettings::TellAndLeave(const std::string& text, std::function<void()> leave) {
     UIConfirmation* dialog = OpenDialog();
-    if (dialog == nullptr) return then();
-    dialog->ShowOK(text, GameStrings::GenericOK(), Closing(std::move(then)));
+    if (dialog == nullptr) return leave();
+    dialog->ShowOK(text, GameStrings::GenericOK(), [this, leave = std::move(leave)] {
+        TurnDark();
+        CloseDialog(leave);
+    });
 }

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "FaderLayer.h"
 #include "OSAUIMenuSettings.h"
 #include "OSAUIMenuSettingsLanguages.h"
 #include "SettingsExits.h"
@@ -63,10 +64,11 @@ class UIMenuSettings : public Registered<UIMenuSettings, UIMenuTab> {
         std::string text, yes, no;
         std::function<void()> action;
         Mode after = Mode::HOME;
+        bool leavesMap = false;  // the screen turns dark with the answer
     };
     void Ask(Question question);
     void Tell(const std::string& text, Mode after);
-    void Tell(const std::string& text, std::function<void()> then);
+    void TellAndLeave(const std::string& text, std::function<void()> leave);
 
     SettingsVolume sounds{*this, SettingsVolume::Kind::Sounds};
     SettingsVolume music{*this, SettingsVolume::Kind::Music};
@@ -84,6 +86,7 @@ class UIMenuSettings : public Registered<UIMenuSettings, UIMenuTab> {
     Ref<OSAUIMenuSettings> osa_settings;
     Ref<OSAUIMenuSettingsLanguages> osa_languages;
     std::vector<SpritePtr> icons_settings;
+    Ref<FaderLayer> fader;
     Ref<Object> mobileSFXLeft, mobileSFXRight, mobileBGMLeft, mobileBGMRight;
 
     void Update() override;
@@ -114,7 +117,8 @@ class UIMenuSettings : public Registered<UIMenuSettings, UIMenuTab> {
     void TakeDeveloperShortcuts();
 
     UIConfirmation* OpenDialog();
-    std::function<void()> Closing(std::function<void()> then);
+    void CloseDialog(std::function<void()> then);
+    void TurnDark();
 
     bool initializedOSA_Settings_ = false;
 };
