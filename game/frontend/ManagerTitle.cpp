@@ -2,7 +2,6 @@
 
 #include "BootScreens.h"
 #include "Configuration.h"
-#include "Look.h"
 #include "ManagerInput.h"
 #include "ServiceMobile.h"
 #include "SFX.h"
@@ -103,7 +102,7 @@ Routine ManagerTitle::PlayIntro() {
 
     legal->SetAlpha(1);
     co_await Seconds(6);
-    if (!mat.empty()) logo->SetLook(std::make_shared<Look>(Look::Named(mat)));
+    logo->SetLook(mat->GetLook());
 }
 
 void ManagerTitle::LandLogo() {

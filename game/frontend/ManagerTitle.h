@@ -18,7 +18,7 @@ class ManagerTitle : public Registered<ManagerTitle> {
     std::shared_ptr<Sound> shine;
     Ref<Image> flash, logo, logo_white;
     Ref<Label> legal, tap, sub;
-    std::string mat;  // the look that the logo has in the end
+    Ref<Image> mat;  // wears the look that the logo has in the end; never shown itself
 
     void Created() override;
     void Started() override;
