@@ -154,6 +154,7 @@ void ManagerMap::Update() {
     if (IsBusyLoadingMap) return;
     player.UpdatePlayerMovement();
     UpdatePlayerInput();
+    ShowTouchInterface();
     if (UINotifications::instance) UINotifications::instance->UpdateControl();
     encounters.Update();
     pet.UpdatePet();
@@ -231,6 +232,13 @@ void ManagerMap::UpdatePlayerInput() {
     }
     if (const Wish pressed = ReadButtons(); pressed != Wish::Nothing) wish_ = pressed;
     if (!player.IsPlayerEntityCurrentlyPerfomingAMovementAction()) Fulfil(std::exchange(wish_, Wish::Nothing));
+}
+
+// Not while somebody speaks or acts.
+void ManagerMap::ShowTouchInterface() {
+    if (!touchInterface) return;
+    const bool isShown = !events.IsRunning() || touchInterface->IsShowingTutorialOverlayRewardsCollection();
+    if (touchInterface->Owner().IsActive() != isShown) touchInterface->Owner().SetActive(isShown);
 }
 
 void ManagerMap::Fulfil(Wish wish) {

@@ -105,6 +105,7 @@ class ManagerMap : public Registered<ManagerMap> {
     void Fulfil(Wish wish);
     bool UpdateWhatHolds();
     void UpdateTouchLesson();
+    void ShowTouchInterface();
     Routine FollowMovements();
     void UpdateLoadingSign();
     bool UpdatePermadeathLock();

@@ -24,6 +24,7 @@ constexpr float NarrowDarkness = 1.5f, WideDarkness = 3, DarknessSeconds = 1;
 void MapCamera::UpdatePlayerCamera() {
     const Entity* hero = map_.player.Hero();
     if (cameraLocked && hero != nullptr) map_.cameraFocusExternalRT->Rect().SetPosition(hero->Rect().Position());
+    if (!isEnabled_) return;
     map_.mainVirtualCamera->halfHeight = UsualHalfHeight / map_.cameraFocusInternalRT->Rect().Scale().x;
     map_.mainVirtualCamera->isLimited = CONSTRAIN_CAMERA;
 }
@@ -75,8 +76,14 @@ void MapCamera::Reset() {
     const Rectangle& map = map_.bottomLayer->Rect();
     const Bounds own = map.LocalBounds();
     map_.mainVirtualCamera->limits = {map.ToWorld().Apply(own.min), map.ToWorld().Apply(own.max)};
-    map_.mainVirtualCamera->follows = map_.cameraFocusInternalRT;
-    map_.mainVirtualCamera->SetEnabled(true);
+    SetEnabled(true);
+}
+
+void MapCamera::SetEnabled(bool isEnabled) {
+    View& view = *map_.mainVirtualCamera;
+    if (!isEnabled) view.center = view.Shown().Center();
+    view.follows = isEnabled ? map_.cameraFocusInternalRT : nullptr;
+    isEnabled_ = isEnabled;
 }
 
 // --- Darkness

@@ -30,9 +30,12 @@ class MapCamera {
 
     bool cameraLocked = true;  // to the hero
     bool CONSTRAIN_CAMERA = true;
+    // Off: the picture stays as it is, whatever scripts do to the point that it looks at.
+    void SetEnabled(bool isEnabled);
 
   private:
     static void KillMotions();
+    bool isEnabled_ = true;
     ManagerMap& map_;
     Ref<UIDarkness> darkness_;
 };

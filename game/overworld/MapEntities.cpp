@@ -205,6 +205,14 @@ void MapEntities::ForEachBody(const Ids& ids, Change change) {
     }
 }
 
+// Whoever stands in tall grass is covered by it again.
+void MapEntities::RemoveLook(Entity& entity, Look::Kind kind) {
+    Image& body = *entity.GetBodyDisplay();
+    if (!body.GetLook() || body.GetLook()->kind != kind) return;
+    body.SetLook(nullptr);
+    if (entity.id == Entity::Player && map_.encounters.GrassAt(entity.x, entity.y) != nullptr) entity.EnableGrassGhost();
+}
+
 void MapEntities::FreezeEntities(const Ids& ids) {
     ForEachBody(ids, [](Entity& entity, Image& body) {
         body.SetLook(std::make_shared<Look>(Look::Kind::Ice));
@@ -213,8 +221,8 @@ void MapEntities::FreezeEntities(const Ids& ids) {
 }
 
 void MapEntities::UnfreezeEntities(const Ids& ids) {
-    ForEachBody(ids, [](Entity& entity, Image& body) {
-        if (body.GetLook() && body.GetLook()->kind == Look::Kind::Ice) body.SetLook(nullptr);
+    ForEachBody(ids, [this](Entity& entity, Image&) {
+        RemoveLook(entity, Look::Kind::Ice);
         entity.animatedImage->running = true;
     });
 }
@@ -224,7 +232,5 @@ void MapEntities::ElectrifyEntities(const Ids& ids) {
 }
 
 void MapEntities::UnElectrifyEntities(const Ids& ids) {
-    ForEachBody(ids, [](Entity&, Image& body) {
-        if (body.GetLook() && body.GetLook()->kind == Look::Kind::Lightning) body.SetLook(nullptr);
-    });
+    ForEachBody(ids, [this](Entity& entity, Image&) { RemoveLook(entity, Look::Kind::Lightning); });
 }

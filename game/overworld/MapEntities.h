@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "Entity.h"
+#include "Look.h"
 
 class Emote;
 
@@ -55,6 +56,7 @@ class MapEntities {
     Object* ContainerOf(Layer layer) const;
     template <class Change>
     void ForEachBody(const Ids& ids, Change change);
+    void RemoveLook(Entity& entity, Look::Kind kind);
 
     ManagerMap& map_;
     std::vector<Ref<Entity>> all_;

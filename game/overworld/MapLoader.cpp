@@ -30,6 +30,8 @@ constexpr double MillisecondsAFrame = 8;
 constexpr int EventsAScriptedFrame = 12;
 constexpr float FadeInSeconds = 0.5f;
 constexpr int32_t TutorialMap = 12, TutorialDone = 11;
+constexpr int32_t SkyMap = 130;
+constexpr int32_t MuchOfEverything = 100, ManyCoins = 5000;
 // Tiles that a screen can show
 constexpr int32_t WidestView = 30, HighestView = 12;
 
@@ -173,7 +175,17 @@ void MapLoader::RecordPlace(const Request& request) const {
     save.RefreshPickaxe();
     save.RefreshLaterianHunters();
     save.RefreshAbyssalPrerequisitesSwitch();
+    if (Configuration::GODMODE) GrantEverything();
     map_.isCaptureTutorialSceneActive = request.mapID == TutorialMap && !save.GetSwitch(TutorialDone);
+}
+
+// For developers: there is no need to look for anything.
+void MapLoader::GrantEverything() const {
+    SaveData& save = *SaveData::current;
+    for (const auto& [id, item] : DatabaseItems::data)
+        save.inventory.AddItem(id, std::max(MuchOfEverything - save.inventory.GetQuantity(id), 0));
+    for (const auto* species : DatabaseMonsters::data) save.ReportSeenLumoran(species);
+    save.wallet.coins = std::max(save.wallet.coins, ManyCoins);
 }
 
 // A party that the story has lent is never written: quitting would lose the hero's own.
@@ -227,7 +239,8 @@ void MapLoader::FreeMemory() const {
     Cache::ClearSpineBodyPrefabs();
     Cache::parallaxSprite = Cache::pictureSprite = nullptr;
     AssetDepot::ReleaseNonAvatarPetBodies(true);
-    if (const int64_t allocated = Configuration::GetAllocatedMemory(); allocated > 0) {
+    const int64_t allocated = Configuration::GetAllocatedMemory();
+    if (allocated > 0 && Configuration::GetTotalMemory() > 0) {
         Log::Info("[MEMORY] [MAP ID {}] Currently Allocated: {} MB with a total of: {} MB.", SaveData::current->mapID,
                   allocated >> 20, Configuration::GetTotalMemory() >> 20);
     }
@@ -254,6 +267,10 @@ void MapLoader::ShowParallax() const {
     const std::string& name = DatabaseMaps::GetMap(SaveData::current->mapID).parallax;
     if (!name.empty()) Cache::parallaxSprite = Loader::SpriteFromBytesFile("parallaxes/" + name, {0.5f, 0.5f});
     Show(*map_.parallaxLayer, Cache::parallaxSprite);
+    const auto* profile =
+        Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
+    const bool isSky = SaveData::current->mapID == SkyMap && profile != nullptr && profile->skyfallBGScale > 0;
+    map_.parallaxLayer->Rect().SetScale(isSky ? profile->skyfallBGScale : 1);
 }
 
 void MapLoader::CreatePlayer(const Request& request) {

@@ -37,6 +37,7 @@ class MapLoader {
     bool RecoverFrom(const Request& request);
 
     void RecordPlace(const Request& request) const;
+    void GrantEverything() const;
     void SaveIfPossible() const;
     void ResetEffects();
     void TakeDown();

@@ -123,6 +123,7 @@ void MapPlayer::EntityExitedTileByRunning(const Entity& entity, int32_t x, int32
 void MapPlayer::EntityEnteredTile(Entity& entity, int32_t x, int32_t y) {
     if (entity.id != Entity::Player) return;
     isPlayerSlidingOnIce = false;
+    map_.camera.UpdateMapDarknessZoomLevel();  // follows a step behind
     RecordPosition();
     if (!map_.events.IsRunning()) {
         ++stepsTakenInThisMapSinceLastEncounter;
@@ -131,7 +132,6 @@ void MapPlayer::EntityEnteredTile(Entity& entity, int32_t x, int32_t y) {
     if (ManagerMap::IsBusyLoadingMap || EnterGrass(entity, x, y)) return;
     CheckSlipperyIce(entity);
     map_.encounters.RollInCave();
-    map_.camera.UpdateMapDarknessZoomLevel();
 }
 
 // True when somebody who lives there wants to be met.

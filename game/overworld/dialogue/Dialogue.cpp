@@ -136,6 +136,7 @@ bool Dialogue::IsAllShown() const {
 void Dialogue::Update() {
     typeTimer_ += Time::Delta();
     superSkipTimer_ -= Time::Delta();
+    isPressed_ = contentBox->Owner().IsActive() && (isPressed_ || Input::MousePressed(0));
     if (closingOnNextFrame) {
         closingOnNextFrame = false;
         definitelyClosingOnNextFrame = true;
@@ -174,8 +175,10 @@ void Dialogue::Click() {
     dialogueClickSource->PlayOnce(dialogueClickSource->GetSound(), ClickVolume * chosen);
 }
 
-bool Dialogue::IsAdvancing() const {
-    return Input::MouseReleased(0) || ManagerInput::ACTION_JUST_PRESSED() || ManagerInput::BACK_JUST_PRESSED() ||
+// A thumb that leaves the stick, with which the hero came here, turns no page.
+bool Dialogue::IsAdvancing() {
+    const bool isTapped = Input::MouseReleased(0) && std::exchange(isPressed_, false);
+    return isTapped || ManagerInput::ACTION_JUST_PRESSED() || ManagerInput::BACK_JUST_PRESSED() ||
            (Configuration::IsGameplayPlatformMobile() && Input::KeyPressed("Escape"));
 }
 

@@ -92,7 +92,7 @@ class Dialogue : public Registered<Dialogue> {
     void Reveal(bool isSkipping);
     void Click();
     bool IsSkipHeld();
-    bool IsAdvancing() const;
+    bool IsAdvancing();
     void Advance();
     void UpdateChoices();
     void RefreshCursor();
@@ -104,6 +104,7 @@ class Dialogue : public Registered<Dialogue> {
     float typeTimer_ = 0;
     float superSkipTimer_ = 0;
     int64_t shownInFrame_ = -1;  // presses of that frame have opened the box
+    bool isPressed_ = false;  // by a finger that came down while the box was there
     bool haveChoices_ = false;
     int32_t choiceIndex_ = 0;
     int32_t choicesCount_ = 0;

@@ -126,5 +126,6 @@ class Entity : public Component {
         bool operator==(const Shown&) const = default;
     };
     Shown shown_;
+    bool hasFrames_ = false;
     std::vector<ScriptRunPtr> watchers_;
 };

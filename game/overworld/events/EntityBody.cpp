@@ -53,16 +53,17 @@ void Entity::RefreshAnimation() {
     if (usesSpine) return SetBodyVisible(bodyVisible);
     if (!bodyDisplay) return;
     if (bodyName.empty() || animationName.empty() || directionName.empty()) return bodyDisplay->SetEnabled(false);
-    bodyDisplay->SetEnabled(bodyVisible);
     Shown wanted{bodyName, animationName, directionName, animationSpeed, animationReversible, animationStopOnEnd};
-    if (wanted == shown_) return;
+    if (wanted == shown_) return bodyDisplay->SetEnabled(bodyVisible && hasFrames_);
     shown_ = std::move(wanted);
 
     const Cache::FramesPtr frames = Cache::GetBodyFrames(bodyName, directionName, animationName, true);
-    if (frames == nullptr || frames->empty()) return bodyDisplay->SetEnabled(false);
+    hasFrames_ = frames != nullptr && !frames->empty();
+    if (!hasFrames_) return bodyDisplay->SetEnabled(false);
     const bool isMirrored =
         (directionName == "right" && Cache::IsBodyMirroredHorizontallyFromLeft(bodyName, animationName)) ||
         (directionName == "left" && Cache::IsBodyMirroredHorizontallyFromRight(bodyName, animationName));
+    bodyDisplay->SetEnabled(bodyVisible);
     Rectangle& body = bodyDisplay->Rect();
     const float width = std::abs(body.Scale().x);
     body.SetScale({isMirrored ? -width : width, body.Scale().y});

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "BeatenTamers.h"
+#include "Configuration.h"
 #include "DatabaseTamers.h"
 #include "Dialogue.h"
 #include "EntityMovement.h"
@@ -158,6 +159,7 @@ ScriptHost::After MapEvents::Perform(const VerbLine& line, ScriptRun& run) {
 }
 
 bool MapEvents::IsWaitingForPlayer() const {
+    if (Configuration::DEBUG_POSTPROCESSING_MODE) return true;
     if (map_.screens.IsHoldingEvents()) return true;
     const Dialogue* dialogue = map_.dialogue.Get();
     if (dialogue == nullptr) return false;

@@ -50,11 +50,17 @@ void MovesHero(const Call& call, const Entity& entity) {
     if (entity.id == Entity::Player) call.map.pet.DisablePetUntilEventsAreCleared();
 }
 
-void Slide(Entity& entity, float seconds) {
+void Slide(Entity& entity, float seconds, float raise = 0) {
     entity.mapManager->needEntityDepthUpdate = true;
-    Tween::Move(entity.Owner(), entity.ComputeAnchoredPosition(entity.x, entity.y), seconds)
+    Tween::Move(entity.Owner(), entity.ComputeAnchoredPosition(entity.x, entity.y) + Vec2{0, raise}, seconds)
         .SetEase(Ease::Linear)
         .SetSnapping();
+}
+
+// One that hangs on a higher point than its feet stands as high as the others.
+float RaiseOf(const Entity& entity) {
+    const Image* body = entity.usesSpine ? nullptr : entity.GetBodyDisplay();
+    return body != nullptr && body->GetSprite() ? entity.Rect().Pivot().y * body->GetSprite()->Size().y : 0;
 }
 
 void Displace(const Call& call) {
@@ -72,7 +78,7 @@ void MoveTile(const Call& call) {
     const int32_t x = call.line.Int(2).value_or(0), y = call.line.Int(3).value_or(0);
     entity->x = from == From::Itself ? entity->x + x : x;
     entity->y = from == From::Itself ? entity->y + y : y;
-    Slide(*entity, call.Seconds(4));
+    Slide(*entity, call.Seconds(4), RaiseOf(*entity));
     if (entity->id == Entity::Player) call.map.player.RecordPosition();
 }
 

@@ -56,13 +56,6 @@ void Constrain(const Call& call, bool isOn) {
     call.map.camera.UpdatePlayerCamera();
 }
 
-// Off: the picture stays where it is.
-void Enable(const Call& call, bool isOn) {
-    View& view = *call.map.mainVirtualCamera;
-    if (!isOn) view.center = view.Shown().Center();
-    view.follows = isOn ? call.map.cameraFocusInternalRT : nullptr;
-}
-
 void ZoomDarkness(const Call& call) {
     if (!call.line.Float(1) || !call.line.Float(2))
         return Log::Error("[Entity] Bad arguments for Darkness Zoom change!");
@@ -83,8 +76,8 @@ EventVerbs::List EventVerbs::Camera() {
             {"pan", 3, T::Simply<Pan>},
             {"constraincamera", 0, T::Simply<[](const Call& call) { Constrain(call, true); }>},
             {"unconstraincamera", 0, T::Simply<[](const Call& call) { Constrain(call, false); }>},
-            {"disablemainvirtualcamera", 0, T::Simply<[](const Call& call) { Enable(call, false); }>},
-            {"enablemainvirtualcamera", 0, T::Simply<[](const Call& call) { Enable(call, true); }>},
+            {"disablemainvirtualcamera", 0, T::Simply<[](const Call& call) { call.map.camera.SetEnabled(false); }>},
+            {"enablemainvirtualcamera", 0, T::Simply<[](const Call& call) { call.map.camera.SetEnabled(true); }>},
             {"darkness_activate", 0, T::Simply<[](const Call& call) { call.map.camera.ActivateDarkness(); }>},
             {"darkness_clear", 0, T::Simply<[](const Call& call) { call.map.camera.DeactivateDarkness(); }>},
             {"darkness_zoom", 0, T::Simply<ZoomDarkness>}};

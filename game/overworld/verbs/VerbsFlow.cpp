@@ -21,6 +21,10 @@ After Execute(const Call& call) {
 }
 
 After Wait(const Call& call) {
+    if (!call.line.Has(1)) {
+        Log::Error("Broken wait duration on map ID {} and event ID {}", SaveData::current->mapID, call.run.entityID);
+        return After::NextLine;
+    }
     const std::string& text = call.line.Text(1);
     const auto seconds = call.line.Float(1);
     if (seconds) {
@@ -59,7 +63,7 @@ void HidePet(const Call& call) {
 
 EventVerbs::List EventVerbs::Flow() {
     return {{"execute", 1, Execute},
-            {"wait", 1, Wait},
+            {"wait", 0, Wait},
             {"log", 1, WriteLog},
             {"killwalker", 1, KillWalker},
             {"refreshevents", 0, RefreshEvents},

@@ -20,8 +20,8 @@ Side SideOf(const Call& call) {
 
 // The same face for him and for her, as written for him.
 std::string ForHero(std::string face) {
-    const bool isHers = face.starts_with("hero") && !SaveData::current->IsPlayerMale();
-    return isHers ? Text::Replace(face, "hero", "heroine") : face;
+    const bool isHis = face.starts_with("hero") && !face.starts_with("heroine");
+    return isHis && !SaveData::current->IsPlayerMale() ? Text::Replace(face, "hero", "heroine") : face;
 }
 
 std::string MiniOf(const Call& call) {

@@ -1,9 +1,11 @@
 #include "AssetDepotArt.h"
 #include "Cache.h"
+#include "Configuration.h"
 #include "EventVerbs.h"
 #include "ManagerMap.h"
 #include "ManagerPostProcessing.h"
 #include "SaveData.h"
+#include "ServiceMobile.h"
 #include "Tween.h"
 
 // What changes the map as a whole: effects, pictures over everything, the flash before a battle.
@@ -40,6 +42,9 @@ void ShowPicture(const Call& call) {
     picture.Owner().SetActive(sprite != nullptr);
     if (sprite == nullptr) return;
     picture.SetSprite(sprite);
+    const auto* profile =
+        Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
+    picture.Rect().SetScale(profile != nullptr ? profile->pictureScale : 1);
     picture.SetColor({1, 1, 1, 0});
     Tween::Fade(picture, 1, call.Seconds(2)).SetEase(Ease::Linear).SetId(PictureGroup);
 }
