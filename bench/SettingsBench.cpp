@@ -1,0 +1,70 @@
+#include <benchmark/benchmark.h>
+#include <unistd.h>
+
+#include "Canvas.h"
+#include "Files.h"
+#include "FrameLoop.h"
+#include "GameLayouts.h"
+#include "PackedContent.h"
+#include "SampleGame.h"
+#include "SaveData.h"
+#include "UIMenu.h"
+#include "UIMenuSettings.h"
+#include "UIPrefabLoader.h"
+#include "World.h"
+
+namespace {
+
+constexpr double FrameSeconds = 1.0 / 40;
+
+void Run(double seconds) {
+    for (double passed = 0; passed < seconds; passed += FrameSeconds) FrameLoop::RunFrame(FrameSeconds);
+}
+
+UIMenu& OpenMenu() {
+    PackedContent::Load();
+    GameLayouts::Provide();
+    SampleGame::Begin();
+    Object& stage = Object::Create("stage");
+    stage.Add<Canvas>();
+    UIMenu& menu = *UIPrefabLoader::Spawn<UIMenu>("ui-menu", &stage);
+    menu.Initialize();
+    menu.Show();
+    Run(1);
+    return menu;
+}
+
+// The frames from the press on: the list is built in them the first time.
+void OpenSettings(benchmark::State& state) {
+    for (auto _ : state) {
+        state.PauseTiming();
+        UIMenu& menu = OpenMenu();
+        state.ResumeTiming();
+        menu.Open(UIMenu::Settings);
+        Run(2 * FrameSeconds);
+        state.PauseTiming();
+        World::Clear();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(OpenSettings)->Unit(benchmark::kMillisecond);
+
+// The frame of the press that shows the four slots, all of them full.
+void OpenSlots(benchmark::State& state) {
+    const auto folder = std::filesystem::temp_directory_path() / ("settings-bench-" + std::to_string(getpid()));
+    Files::SetPersistentFolder(folder);
+    UIMenu& menu = OpenMenu();
+    for (int32_t slot = 4; slot >= 1; --slot) SaveData::PerformSaveData(slot, *SaveData::current);
+    menu.Open(UIMenu::Settings);
+    Run(1);
+    UIMenuSettings& settings = *menu.Owner().Collect<UIMenuSettings>().front();
+    for (auto _ : state) {
+        settings.RunEntry("load");
+        FrameLoop::RunFrame(FrameSeconds);
+    }
+    World::Clear();
+    std::filesystem::remove_all(folder);
+}
+BENCHMARK(OpenSlots)->Unit(benchmark::kMillisecond);
+
+}  // namespace
