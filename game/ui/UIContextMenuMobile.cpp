@@ -27,8 +27,18 @@ void UIContextMenuMobile::Show(std::vector<Option> options, std::function<void()
     isHidingCancellationOverlay_ = backButton == BackButton::Fades;
     if (isHidingCancellationOverlay_) UICancellationOverlayMobile::FadeOut();
     options_ = std::move(options);
-    if (placement == Placement::Right) DockRight();
+    placement == Placement::Right ? DockRight() : FitHeight();
     Start(Fill(std::move(ready)), "fill");
+}
+
+// No higher than its entries need.
+void UIContextMenuMobile::FitHeight() {
+    Rectangle& container = listContainer->Rect();
+    const ListView& list = osa_vertical->List();
+    const float frame = container.Size().y - osa_vertical->Rect().Size().y;
+    const float row = list.rowTemplate->Rect().Size().y + list.spacing.y;
+    const float rows = row * static_cast<float>(options_.size()) - list.spacing.y;
+    container.SetHeight(std::min(container.Size().y, frame + list.before + rows + list.after));
 }
 
 void UIContextMenuMobile::DockRight() {

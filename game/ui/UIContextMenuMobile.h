@@ -27,6 +27,7 @@ class UIContextMenuMobile : public Registered<UIContextMenuMobile> {
     Ref<Object> darkOverlay;
 
   private:
+    void FitHeight();
     void DockRight();
     Routine Fill(std::function<void()> ready);
 
