@@ -104,6 +104,12 @@ void Backdrop::WriteMotions(JsonWriter& out, const std::string& animation) const
         out.Key(fmt::format("b{}", i)).BeginObject();
         if (moving.motion == Motion::Drift) {
             WriteDrift(out, moving, HalfWidth + static_cast<float>(picture.width) * moving.scale / 2 + 20);
+        } else if (moving.motion == Motion::Spin) {
+            const float rounds = std::max(1.0f, std::round(Length / moving.seconds));
+            out.Key("turn").BeginArray();
+            WriteKey(out, 0, {0}, "");
+            WriteKey(out, Length, {-360 * rounds}, "linear");
+            out.EndArray();
         } else if (moving.motion == Motion::Sway) {
             WriteSwing(out, "turn", moving, [&](JsonWriter& key, float time, float part) {
                 WriteKey(key, time, {part * moving.amount}, "");

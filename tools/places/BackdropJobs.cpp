@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int Version = 2;
+constexpr int Version = 3;
 constexpr std::string_view End = ".json";
 
 void MakeBackdrop(const std::string& file, const std::string& name, const Company& company, ContentSource source) {

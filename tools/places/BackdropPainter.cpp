@@ -38,7 +38,8 @@ Backdrop::Motion MotionOf(std::string_view name) {
     constexpr std::pair<std::string_view, Backdrop::Motion> motions[] = {{"drift", Backdrop::Motion::Drift},
                                                                          {"sway", Backdrop::Motion::Sway},
                                                                          {"bob", Backdrop::Motion::Bob},
-                                                                         {"twinkle", Backdrop::Motion::Twinkle}};
+                                                                         {"twinkle", Backdrop::Motion::Twinkle},
+                                                                         {"spin", Backdrop::Motion::Spin}};
     for (const auto& [known, motion] : motions) {
         if (known == name) return motion;
     }
@@ -92,6 +93,7 @@ const BackdropPainter::PartKind BackdropPainter::kinds[] = {
     {"row", &BackdropPainter::AddRow},         {"stage", &BackdropPainter::AddStage},
     {"scatter", &BackdropPainter::AddScatter}, {"picture", &BackdropPainter::AddPicture},
     {"figure", &BackdropPainter::AddFigure},   {"thing", &BackdropPainter::AddThing},
+    {"road", &BackdropPainter::AddRoad},       {"pond", &BackdropPainter::AddPond},
 };
 
 Backdrop BackdropPainter::Paint(const Json& parts, const std::string& source) {
@@ -115,9 +117,12 @@ void BackdropPainter::AddAir(const Json& part) {
     Paper& paper = backdrop_->Still();
     const Json colors = part["colors"];
     const float low = part["to"].Float(0), high = part["from"].Float(High);
-    for (size_t i = 0; i < colors.Size(); i++) {
-        const float top = high - (high - low) * static_cast<float>(i) / static_cast<float>(colors.Size());
-        paper.SetColor(ColorOf(colors[i]));
+    constexpr size_t Steps = 4;  // from one colour to the next
+    const size_t bands = colors.Size() == 0 ? 0 : (colors.Size() - 1) * Steps + 1;
+    for (size_t i = 0; i < bands; i++) {
+        const float top = high - (high - low) * static_cast<float>(i) / static_cast<float>(bands);
+        const Rgb next = ColorOf(colors[std::min(i / Steps + 1, colors.Size() - 1)]);
+        paper.SetColor(Mix(ColorOf(colors[i / Steps]), next, static_cast<float>(i % Steps) / Steps));
         if (i == 0) {
             cairo_rectangle(paper.Pen(), 0, 0, 2 * Wide, 2 * High);
         } else {
@@ -289,14 +294,27 @@ void BackdropPainter::AddRow(const Json& part) {
     }
 }
 
-// Where creatures stand: a low mound.
+// A round patch whose edge was drawn by hand.
+void BackdropPainter::TracePatch(Vec2 place, Vec2 size, float wobble) const {
+    constexpr int Points = 72;
+    cairo_t* pen = backdrop_->Still().Pen();
+    for (int i = 0; i < Points; i++) {
+        const float turn = 6.2831853f * static_cast<float>(i) / Points;
+        const Vec2 way{std::cos(turn), std::sin(turn)};
+        const float far = 1 + wobble * (Noise::Soft(way.x * 2.6f + 9, way.y * 2.6f + 9, seed_) - 0.5f);
+        cairo_line_to(pen, place.x + way.x * size.x * far, place.y + way.y * size.y * far);
+    }
+    cairo_close_path(pen);
+}
+
+// Where creatures stand: a low mound, with something growing along its rim.
 void BackdropPainter::AddStage(const Json& part) {
     Paper& paper = backdrop_->Still();
     const Vec2 place = Backdrop::ToPaper(PairOf(part["at"])), size = PairOf(part["size"], {300, 60});
-    const float thick = part["thick"].Float(18);
+    const float thick = part["thick"].Float(18), wobble = part["wobble"].Float(0.14f);
     const auto layer = [&](Vec2 shift, float share, const Json& color, uint32_t otherwise, float alpha) {
         paper.SetColor(ColorOf(color, otherwise), alpha);
-        paper.Ellipse(place + shift, size * share);
+        TracePatch(place + shift, size * share, wobble);
         cairo_fill(paper.Pen());
     };
     layer({8, thick + 8}, 1.03f, Json(), 0x1c3350, 0.20f);
@@ -304,6 +322,70 @@ void BackdropPainter::AddStage(const Json& part) {
     layer({0, 0}, 1, part["rim"], 0x9bd76f, 1);
     layer({0, 3}, 0.955f, part["color"], 0xb4e58c, 1);
     layer({-size.x * 0.10f, -size.y * 0.06f}, 0.66f, part["light"], 0xc2ee9c, 1);
+    std::vector<SvgPicture> pictures;
+    for (const Json& name : part["rims"]) pictures.push_back(Drawing(name.String()));
+    constexpr int Around = 46;
+    for (int i = 0; i < Around && !pictures.empty(); i++) {
+        const float turn = 6.2831853f * (static_cast<float>(i) + Noise::At(i, 4, seed_)) / Around;
+        if (Noise::At(i, 5, seed_) > 0.62f) continue;
+        const Vec2 foot = place + Vec2{std::cos(turn) * size.x, std::sin(turn) * size.y + thick * 0.5f} * 0.99f;
+        const float scale = (0.8f + 0.5f * Noise::At(i, 6, seed_)) * (1 + 0.35f * std::sin(turn)) * size.x / 230;
+        pictures[Noise::Hash(i, 7, seed_) % pictures.size()].Stand(paper, foot, scale, i % 2 == 0);
+    }
+}
+
+// A way that leads through the land, as wide as each of its points says.
+void BackdropPainter::AddRoad(const Json& part) {
+    const Json points = part["points"];
+    if (points.Size() < 2) return;
+    Paper& paper = backdrop_->Still();
+    constexpr int Steps = 24;
+    const auto along = [&](size_t i, int number) { return points[std::min(i, points.Size() - 1)][number].Float(); };
+    // Through the middles between the points, so that it bends softly.
+    const auto at = [&](size_t i, float t, int number) {
+        const float a = (along(i, number) + along(i + 1, number)) / 2, b = along(i + 1, number);
+        const float c = (along(i + 1, number) + along(i + 2, number)) / 2;
+        return a * (1 - t) * (1 - t) + 2 * b * t * (1 - t) + c * t * t;
+    };
+    const auto trace = [&](float more) {
+        std::vector<Vec2> left, right;
+        for (size_t i = 0; i + 1 < points.Size(); i++) {
+            for (int step = 0; step <= Steps; step++) {
+                const float t = static_cast<float>(step) / Steps, wide = at(i, t, 2) * (1 + more);
+                const Vec2 middle = Backdrop::ToPaper({at(i, t, 0), at(i, t, 1)});
+                left.push_back(middle - Vec2{wide, 0});
+                right.push_back(middle + Vec2{wide, 0});
+            }
+        }
+        for (const Vec2 place : left) cairo_line_to(paper.Pen(), place.x, place.y);
+        for (size_t i = right.size(); i-- > 0;) cairo_line_to(paper.Pen(), right[i].x, right[i].y);
+        cairo_close_path(paper.Pen());
+    };
+    paper.SetColor(ColorOf(part["rim"], 0xb98d55));
+    trace(0.14f);
+    cairo_fill(paper.Pen());
+    paper.SetColor(ColorOf(part["color"], 0xe8cb95));
+    trace(0);
+    cairo_fill(paper.Pen());
+}
+
+// Still water.
+void BackdropPainter::AddPond(const Json& part) {
+    Paper& paper = backdrop_->Still();
+    const Vec2 place = Backdrop::ToPaper(PairOf(part["at"])), size = PairOf(part["size"], {300, 60});
+    const auto layer = [&](Vec2 shift, float share, const char* color, uint32_t otherwise) {
+        paper.SetColor(ColorOf(part[color], otherwise));
+        TracePatch(place + shift, size * share, 0.3f);
+        cairo_fill(paper.Pen());
+    };
+    layer({0, 0}, 1.05f, "shore", 0xe2cd93);
+    layer({0, size.y * 0.03f}, 1, "deep", 0x4fb0e4);
+    layer({0, size.y * 0.09f}, 0.94f, "color", 0x7accf4);
+    layer({-size.x * 0.12f, size.y * 0.14f}, 0.62f, "light", 0x93daf8);
+}
+
+SvgPicture BackdropPainter::Drawing(const std::string& name) const {
+    return SvgPicture(details_(name), "content/places/details/" + name + ".svg");
 }
 
 // Small pictures all over a stretch of ground, larger toward the viewer.
@@ -311,7 +393,7 @@ void BackdropPainter::AddScatter(const Json& part) {
     Paper& paper = backdrop_->Still();
     std::vector<SvgPicture> pictures;
     for (const Json& name : part["pictures"]) {
-        pictures.emplace_back(details_(name.String()), "content/places/details/" + name.String() + ".svg");
+        pictures.push_back(Drawing(name.String()));
     }
     if (pictures.empty()) return;
     const float top = part["y"].Float(), bottom = part["to"].Float(-High);
@@ -332,7 +414,7 @@ void BackdropPainter::AddScatter(const Json& part) {
 // A single small picture, or several alike, that may move.
 void BackdropPainter::AddPicture(const Json& part) {
     const std::string name = part["name"].String();
-    const SvgPicture picture(details_(name), "content/places/details/" + name + ".svg");
+    const SvgPicture picture = Drawing(name);
     const float size = part["size"].Float(1);
     const Vec2 room = picture.Size() * size;
     if (room.x <= 0) return;
@@ -386,6 +468,9 @@ void BackdropPainter::AddThing(const Json& part) {
     Backdrop::Moving moving;
     moving.at = PairOf(part["at"]);
     moving.isMirrored = part["mirrored"].Bool();
+    moving.motion = MotionOf(part["moves"].Text());
+    moving.seconds = part["seconds"].Float(5);
+    moving.amount = part["by"].Float(2);
     if (thing->shadow.x > 0) {
         Paper& paper = backdrop_->Still();
         paper.SetColor(Rgb::Of(0x1c3350), 0.22f);

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "Backdrop.h"
+#include "SvgPicture.h"
 #include "ThingBook.h"
 
 class Cast;
@@ -41,6 +42,10 @@ class BackdropPainter {
     void AddPicture(const Json& part);
     void AddFigure(const Json& part);
     void AddThing(const Json& part);
+    void AddRoad(const Json& part);
+    void AddPond(const Json& part);
+    void TracePatch(Vec2 place, Vec2 size, float wobble) const;
+    SvgPicture Drawing(const std::string& name) const;
 
     const ThingBook& things_;
     DetailText details_;

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int Version = 1;
+constexpr int Version = 2;
 constexpr std::string_view Folder = "pictures/", End = ".json";
 
 void Round(Paper& paper, Vec2 size, float inset, float radius) {
