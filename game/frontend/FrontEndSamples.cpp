@@ -89,6 +89,8 @@ void FrontEndSamples::Add() {
     Showcase::Add("ui-starter", [](Showcase& stage) { ShowStarters(stage, false); });
     Showcase::Add("ui-starter-randomized", [](Showcase& stage) { ShowStarters(stage, true); });
     Showcase::Add("ui-widget-slot-data", ShowSlots);
+    Showcase::Add("ui-notice-save", ShowNotice);
+    Showcase::Add("ui-mode-selection", ShowModes);
     Showcase::Add("ui-custom-configuration", [](Showcase& stage) { ShowRules(stage, true); });
     Showcase::Add("ui-custom-configuration-in-game", [](Showcase& stage) { ShowRules(stage, false); });
 }
