@@ -49,8 +49,13 @@ std::shared_ptr<FontAsset> AssetKind<FontAsset>::Read(const AssetFile& file) {
     const Color color = Color::FromHex(text["outlineColor"].Text()).value_or(Color());
     const Blob own = file.pack->Files().Read(folder + text["file"].String());
     if (own) return FontAsset::Create(own, NameOf(file), text["outline"].Float(), color, text["number"].Int());
-    return FontAsset::Installed(text["file"].Text(), NameOf(file), text["outline"].Float(), color,
-                                text["number"].Int());
+    const auto font =
+        FontAsset::Installed(text["file"].Text(), NameOf(file), text["outline"].Float(), color, text["number"].Int());
+    for (size_t i = 0; font != nullptr && i < text["others"].Size(); ++i) {
+        const std::string name = text["others"][i].String();
+        if (auto other = FontAsset::Installed(name, name)) font->AddFallback(std::move(other));
+    }
+    return font;
 }
 
 LookProfile AssetKind<LookProfile>::Read(const AssetFile& file) {
