@@ -14,6 +14,19 @@ bool IsHangul(char32_t letter) {
            (letter >= 0x3130 && letter <= 0x318F) || (letter >= 0xA960 && letter <= 0xA97F);
 }
 
+// Hiragana, katakana and their marks.
+bool IsKana(char32_t letter) {
+    return letter >= 0x3041 && letter <= 0x30FF;
+}
+
+// Japanese for young readers has blanks between its words, and is easier to read when lines end there.
+bool PartsWordsOfKana(const std::u32string& letters) {
+    for (size_t i = 1; i + 1 < letters.size(); ++i) {
+        if (LineBreaks::IsBlank(letters[i]) && IsKana(letters[i - 1]) && IsKana(letters[i + 1])) return true;
+    }
+    return false;
+}
+
 // The strict Japanese rules differ from the common ones only for Japanese, so one set serves every text.
 icu::BreakIterator* Iterator() {
     static const std::unique_ptr<icu::BreakIterator> iterator = [] {
@@ -54,10 +67,13 @@ LineBreaks LineBreaks::Find(const RichText& text) {
         UText source = UTEXT_INITIALIZER;
         utext_openUChars(&source, units.data(), static_cast<int64_t>(units.size()), &error);
         iterator->setText(&source, error);
+        const bool partsWords = PartsWordsOfKana(letters);
         for (int32_t at = iterator->next(); at != icu::BreakIterator::DONE; at = iterator->next()) {
             const auto i = static_cast<size_t>(at);
             const bool inKorean = i < letters.size() && (IsHangul(letters[i]) || IsHangul(letters[i - 1]));
-            if (!inKorean || IsBlank(letters[i - 1])) breaks.before_[i] = Kind::Yes;
+            if (inKorean && !IsBlank(letters[i - 1])) continue;
+            const bool inWord = partsWords && i < letters.size() && IsKana(letters[i - 1]) && IsKana(letters[i]);
+            breaks.before_[i] = inWord ? Kind::IfNeeded : Kind::Yes;
         }
         utext_close(&source);
     }

@@ -5,8 +5,8 @@
 
 #include "RichText.h"
 
-// Where the lines of a text may end, by the habits of its scripts: Japanese with the strict rules, Korean only at
-// blanks, Thai between words.
+// Where the lines of a text may end, by the habits of its scripts: Japanese with the strict rules, and inside words
+// only if need be when blanks part them; Korean only at blanks, Thai between words.
 class LineBreaks {
   public:
     enum class Kind : uint8_t {

@@ -27,6 +27,7 @@ TEST(LineBreaksTest, EachScriptHasItsHabits) {
         // No small kana, marks or closing brackets at the beginning of a line, no opening ones at its end.
         {"「ちょっと待って！」", "「ちょっ|と|待っ|て！」"},
         {"カードー。", "カー|ドー。"},
+        {"ランタンが きえた！", "ラ~ン~タ~ン~が |き~え~た！"},
         {"你好，世界。", "你|好，|世|界。"},
         {"한국어 띄어쓰기, HP를 확인!", "한국어 |띄어쓰기, |HP를 |확인!"},
         {"ไปโรงเรียน", "ไป|โรงเรียน"},
