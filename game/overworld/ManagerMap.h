@@ -21,6 +21,7 @@
 #include "MapLoader.h"
 #include "MapPet.h"
 #include "MapPlayer.h"
+#include "MapPowers.h"
 #include "MapRewards.h"
 #include "MapScreens.h"
 #include "MapWorldEffects.h"
@@ -60,6 +61,7 @@ class ManagerMap : public Registered<ManagerMap> {
     MapFader fader{*this};
     MapEncounters encounters{*this};
     MapRewards rewards{*this};
+    MapPowers powers{*this};
     MapScreens screens{*this};
     MapWorldEffects worldEffects{*this};
     HeadIconsController headIcons{*this};

@@ -1,7 +1,6 @@
 #include "MapFader.h"
 
 #include "ManagerMap.h"
-#include "Tween.h"
 
 namespace {
 
@@ -33,10 +32,8 @@ void MapFader::Flash(const Color& color, float fadeIn, float fadeOut) {
         .Call([&flash] { flash.Destroy(); });
 }
 
-void MapFader::Shake(float strength, float duration) {
+void MapFader::Shake(ShakeOptions options, float duration) {
     StopShaking();
-    ShakeOptions options;
-    options.strength = strength;
     options.fadesOut = false;
     Tween::Shake(*map_.shakeContainer, duration, options).SetId(ShakeGroup);
 }

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "Color.h"
+#include "Tween.h"
 
 class ManagerMap;
 
@@ -14,7 +15,7 @@ class MapFader {
     // To a colour, or back to the picture.
     void Fade(const std::optional<Color>& color, float duration);
     void Flash(const Color& color, float fadeIn, float fadeOut);
-    void Shake(float strength, float duration);
+    void Shake(ShakeOptions options, float duration);
     void StopShaking();
 
     static constexpr const char* FadeGroup = "SCREEN_FADE";

@@ -36,7 +36,7 @@ constexpr int32_t MuchOfEverything = 100, ManyCoins = 5000;
 constexpr int32_t WidestView = 30, HighestView = 12;
 
 constexpr const char* LeftBehind[] = {"EMOTE_DEATH",    "PICTURE",  "PANZOOM",       Entity::Movement::TweenGroup,
-                                      "sliding_on_ice", "pet_fade", "particles_dust"};
+                                      "sliding_on_ice", "WIND_JUMPING", "pet_fade", "particles_dust"};
 
 // Goes on as long as the frame has room for it.
 class FrameBudget {
@@ -200,6 +200,8 @@ void MapLoader::ResetEffects() {
     map_.fader.StopShaking();
     map_.camera.Follow();
     map_.player.Reset();
+    map_.powers.IS_WIND_JUMPING = map_.POWER_INTERRUPTING = false;
+    map_.POWER_INTERRUPTION = 0;
     if (map_.touchInterface) map_.touchInterface->ResetState();
     if (UINotifications::instance) UINotifications::instance->Clear();
     ManagerPostProcessing::DisableAberration();

@@ -64,7 +64,7 @@ void MapPlayer::GoOn() {
 }
 
 bool MapPlayer::IsFree() const {
-    return !ManagerMap::IsBusyLoadingMap && !isPlayerSlidingOnIce && !map_.events.IsRunning() &&
+    return !ManagerMap::IsBusyLoadingMap && !isPlayerSlidingOnIce && !map_.powers.IS_WIND_JUMPING && !map_.events.IsRunning() &&
            !map_.events.IsReading() && !map_.IsHeld() && !map_.HasWish();
 }
 

@@ -263,7 +263,7 @@ void MapScript::WriteTamer(const Actor& actor) {
     branch(HasFought, false);
     WriteVerbs("mini,autotamer");
     say("autotamer>2");
-    WriteVerbs("refreshevents");
+    WriteVerbs("refreshheadicons\nrefreshevents");
     out_.EndArray().Key("FALSE-ACTIONS").BeginArray().EndArray().EndObject();
     out_.EndArray().EndObject();
     out_.EndArray().EndObject();
@@ -450,7 +450,7 @@ bool MapScript::WriteSimple(const ScriptLine& line) {
     } else if (verb == "befriended") {
         WriteFriendCheck(Numbers::IntOr(rest));
     } else if (verb == "refresh") {
-        WriteVerbs("refreshevents");
+        WriteVerbs("refreshheadicons\nrefreshevents");
     } else if (verb == "do") {
         WriteVerbs(rest);
     } else if (verb == "gives" || verb == "finds") {  // "gives potion 3"

@@ -124,7 +124,7 @@ void MapCommands::operator()(const EventCommand::FlashScreen& command) const {
 }
 
 void MapCommands::operator()(const EventCommand::ShakeScreen& command) const {
-    map.fader.Shake(command.intensity, command.duration);
+    map.fader.Shake({.strength = command.intensity}, command.duration);
 }
 
 void MapCommands::operator()(const EventCommand::PlayMusic& command) const {

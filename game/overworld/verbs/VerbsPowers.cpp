@@ -3,6 +3,7 @@
 #include "EventVerbs.h"
 #include "ManagerMap.h"
 #include "MapBattles.h"
+#include "Numbers.h"
 #include "SaveData.h"
 #include "Text.h"
 
@@ -45,9 +46,24 @@ void PlaceInGrass(const Call& call) {
                                           call.line.Text(3));
 }
 
-After Later(const Call& call) {
-    Log::Info("[Entity] There is no \"{}\" yet", call.line.AsWritten());
-    return After::NextLine;
+// "12-13-14"
+std::vector<int32_t> IdsIn(const std::string& text) {
+    std::vector<int32_t> ids;
+    for (const std::string& part : Text::Split(text, '-')) ids.push_back(Numbers::IntOr(part));
+    return ids;
+}
+
+void ClearFire(const Call& call) {
+    call.map.powers.Power_ClearFire(call.line.Text(1), IdsIn(call.line.Text(2)), IdsIn(call.line.Text(3)));
+}
+
+void JumpWithWind(const Call& call) {
+    call.map.powers.PerformWindJump(call.line.Int(1).value_or(0), call.line.Int(2).value_or(0), call.Seconds(3),
+                                    call.Seconds(4));
+}
+
+void FreezeWater(const Call& call) {
+    call.map.powers.Power_FreezeWater(call.line.Int(1).value_or(0));
 }
 
 }  // namespace
@@ -57,10 +73,10 @@ EventVerbs::List EventVerbs::Powers() {
     return {{"battle", 1, Battle},
             {"set_grass_encounter", 3, T::Simply<PlaceInGrass>},
             {"perform_abyssal_magic_maze_transfer", 0, T::Simply<LeaveMaze>},
-            {"power_clearfire", 0, Later},
-            {"wind", 0, Later},
-            {"power_windjump", 0, Later},
-            {"power_freezewater", 0, Later},
-            {"power_thunder", 0, Later},
-            {"power_rock", 0, Later}};
+            {"power_clearfire", 3, T::Simply<ClearFire>},
+            {"wind", 4, T::Simply<JumpWithWind>},
+            {"power_windjump", 0, T::Simply<[](const Call& call) { call.map.powers.Power_WindJump(); }>},
+            {"power_freezewater", 1, T::Simply<FreezeWater>},
+            {"power_thunder", 0, T::Simply<[](const Call& call) { call.map.powers.Power_Thunder(); }>},
+            {"power_rock", 0, T::Simply<[](const Call& call) { call.map.powers.Power_Rock(); }>}};
 }

@@ -1,0 +1,123 @@
+#include "MapPowers.h"
+
+#include <algorithm>
+
+#include "EntityMovement.h"
+#include "ManagerMap.h"
+#include "SaveData.h"
+#include "Tween.h"
+
+namespace {
+
+constexpr const char* JumpGroup = "WIND_JUMPING";
+constexpr float ShortShake = 0.25f, LongShake = 0.6f;
+constexpr float HoldSeconds = 1.5f;
+constexpr float SecondsBetweenFires = 0.15f, FireOutSeconds = 0.1f;
+constexpr float ClearFireSeconds = 1.3f, ClearFirePose = 1.2f;
+constexpr float FlashSeconds = 1.5f, ShortFlashSeconds = 0.1f, SecondsUntilThunder = 0.1f;
+
+}  // namespace
+
+void MapPowers::Shake(float duration) {
+    ShakeOptions options;
+    options.strength = 25;
+    options.vibrato = 5;
+    options.randomness = 50;
+    map_.fader.Shake(options, duration);
+}
+
+void MapPowers::Hold() {
+    map_.POWER_INTERRUPTION = HoldSeconds;
+    if (map_.touchInterface) map_.touchInterface->ResetState();
+}
+
+void MapPowers::Pose(float duration) {
+    if (Entity* hero = map_.player.Hero())
+        hero->movement->AddActions({"victory", fmt::format("wait,{}", duration), "idle"});
+}
+
+void MapPowers::PlayAtHero(std::string_view effect, float scale, int32_t offsetX, int32_t offsetY) {
+    const Entity* hero = map_.player.Hero();
+    if (hero == nullptr) return;
+    map_.PlayGFX(effect, hero->x, hero->y, {scale, scale}, {static_cast<float>(offsetX), static_cast<float>(offsetY)});
+}
+
+void MapPowers::Power_ClearFire(std::string_view flagToKill, const std::vector<int32_t>& fires,
+                                const std::vector<int32_t>& beacons) {
+    map_.POWER_INTERRUPTING = true;
+    SaveData::current->AddPermanentlyKilledFlag(SaveData::current->mapID, flagToKill);
+    Shake(ShortShake);
+
+    std::vector<int32_t> burning;
+    for (const int32_t id : fires) {
+        if (id < 1 || map_.GetEntityByID(id) == nullptr) continue;
+        const double turn = SecondsBetweenFires * static_cast<double>(burning.size());
+        burning.push_back(id);
+        map_.POWER_INTERRUPTION += SecondsBetweenFires;
+        Tween::After(map_, turn, [this, id] {
+            const Entity* fire = map_.GetEntityByID(id);
+            if (fire == nullptr) return;
+            map_.PlayGFX("fx_map_fire_clear", fire->x, fire->y, {1, 1}, {-16, -16});
+            Tween::Fade(*fire->GetBodyDisplay(), 0, FireOutSeconds);
+        });
+    }
+    for (const int32_t id : beacons) {
+        const Entity* beacon = id < 1 ? nullptr : map_.GetEntityByID(id);
+        if (beacon == nullptr || std::ranges::find(burning, id) != burning.end()) continue;
+        burning.push_back(id);
+        Tween::Fade(*beacon->GetBodyDisplay(), 0, ClearFireSeconds);
+    }
+    Pose(ClearFirePose);
+    Tween::After(map_, ClearFireSeconds, [this, burning] {
+        for (const int32_t id : burning) map_.entities.KillEntity(id, MapEntities::Stays::UntilNextVisit);
+        map_.POWER_INTERRUPTING = false;
+    });
+}
+
+void MapPowers::PerformWindJump(int32_t targetX, int32_t targetY, float height, float duration) {
+    map_.pet.DisablePetUntilEventsAreCleared();
+    Tween::Kill(JumpGroup);
+    Shake(ShortShake);
+    PlayAtHero("fx_map_wind_jump", 1, -16, -32);
+    Entity* hero = map_.player.Hero();
+    IS_WIND_JUMPING = hero != nullptr;
+    if (hero == nullptr) return;
+    Sequence(*hero)
+        .SetId(JumpGroup)
+        .Append(Tween::Jump(hero->Owner(), hero->ComputeAnchoredPosition(targetX, targetY), height, 1, duration))
+        .Call([this, hero, targetX, targetY] {
+            hero->ChangePosition(targetX, targetY);
+            IS_WIND_JUMPING = false;
+            map_.player.RecordPosition();
+        });
+}
+
+void MapPowers::Power_WindJump() {
+    Shake(ShortShake);
+    PlayAtHero("fx_map_wind_jump", 1, -32, 0);
+}
+
+void MapPowers::Power_FreezeWater(int32_t switchID) {
+    map_.fader.Flash(Color(), 0, FlashSeconds);
+    Shake(LongShake);
+    Hold();
+    PlayAtHero("fx_map_power_freeze", 2.5f, -24, -128);
+    Pose(HoldSeconds);
+    SaveData::current->SetSwitch(switchID, true);
+    map_.entities.RefreshEventPages();
+}
+
+void MapPowers::Power_Thunder() {
+    Tween::After(map_, SecondsUntilThunder, [this] { map_.fader.Flash(Color(), 0, FlashSeconds); });
+    Shake(LongShake);
+    Hold();
+    Pose(HoldSeconds);
+}
+
+void MapPowers::Power_Rock() {
+    map_.fader.Flash(Color(), 0, ShortFlashSeconds);
+    Shake(LongShake);
+    Hold();
+    PlayAtHero("fx_map_power_smash", 2.5f, -24, -80);
+    Pose(HoldSeconds);
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+class ManagerMap;
+
+// What the hero's companions can do to a map: put out fires, carry him over chasms, freeze water, call thunder and
+// smash rocks. Everything else holds its breath meanwhile.
+class MapPowers {
+  public:
+    explicit MapPowers(ManagerMap& map) : map_(map) {}
+
+    // The mark takes the fires away for good; beacons go out with them.
+    void Power_ClearFire(std::string_view flagToKill, const std::vector<int32_t>& fires,
+                         const std::vector<int32_t>& beacons);
+    void PerformWindJump(int32_t targetX, int32_t targetY, float height, float duration);
+    void Power_WindJump();
+    void Power_FreezeWater(int32_t switchID);
+    void Power_Thunder();
+    void Power_Rock();
+
+    bool IS_WIND_JUMPING = false;
+
+  private:
+    void Shake(float duration);
+    void Hold();
+    void Pose(float duration);
+    void PlayAtHero(std::string_view effect, float scale, int32_t offsetX, int32_t offsetY);
+
+    ManagerMap& map_;
+};
