@@ -145,7 +145,7 @@ std::vector<MapLife::Place> MapLife::Places(const Json& kind, size_t pictures, c
     const int count = kind["count"].Int(1);
     const auto add = [&](Vec2 at) {
         const int number = static_cast<int>(places.size());
-        const float phase = Noise::At(number, 0, seed);
+        const float phase = kind["wave"].Bool() ? 100 - at.x / 900 - at.y / 2600 : Noise::At(number, 0, seed);
         for (int i = 0; i < count; i++) {
             const float own = phase + static_cast<float>(i) / static_cast<float>(count);
             places.push_back({at, own - std::floor(own), sizes.x + (sizes.y - sizes.x) * Noise::At(number, i + 1, seed),
