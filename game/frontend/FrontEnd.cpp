@@ -11,6 +11,7 @@
 #include "UINoticeSave.h"
 #include "UIPrefabLoader.h"
 #include "UIPreloader.h"
+#include "UISaveNotification.h"
 #include "UISpecsCheck.h"
 #include "UIStarterSelection.h"
 #include "WidgetSlotData.h"
@@ -47,6 +48,7 @@ void FrontEnd::Register() {
     ComponentClass::Register<UIModeSelection>("UIModeSelection");
     ComponentClass::Register<UINoticeSave>("UINoticeSave");
     ComponentClass::Register<UIPreloader>("UIPreloader");
+    ComponentClass::Register<UISaveNotification>("UISaveNotification");
     ComponentClass::Register<UISpecsCheck>("UISpecsCheck");
     ComponentClass::Register<UIStarterSelection>("UIStarterSelection");
     ComponentClass::Register<WidgetSlotData>("WidgetSlotData");

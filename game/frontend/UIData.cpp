@@ -33,7 +33,8 @@ constexpr float SecondsToHold = 10;  // until safe mode is offered
 constexpr float DialogSeconds = 0.3f;
 constexpr double FadeSeconds = 0.5;
 constexpr double SecondsAfterFade = 0.3;
-constexpr Color ClearBlack{0, 0, 0, 0};
+constexpr double SecondsOfAppearance = 0.4;
+constexpr Color Black{0, 0, 0, 1};
 
 // For how long something has been held; nothing once it is released.
 void Count(float& seconds, bool isHeld) {
@@ -67,6 +68,9 @@ void UIData::Declare(Fields<UIData>& fields) {
 // --- Opening
 
 void UIData::Show() {
+    fader->SetColor(Black);
+    fader->SetEnabled(true);
+    Tween::Fade(*fader, 0, SecondsOfAppearance);
     visor_ = UIPrefabLoader::Spawn<UIVisor>("ui-visor", &Owner());
     visor_->Show();
     visor_->SetHeader("shop", Hints, 1);
@@ -309,7 +313,7 @@ void UIData::FadeOut(Action then) {
     currentMode = Mode::TRANSITIONING;
     HideCloudShortcut();
     visor_->Hide();
-    fader->SetColor(ClearBlack);
+    fader->SetColor(Black.WithAlpha(0));
     fader->SetEnabled(true);
     if (music) Tween::Fade(*music, 0, FadeSeconds);
     Sequence(*this).Append(Tween::Fade(*fader, 1, FadeSeconds)).Wait(SecondsAfterFade).Call(std::move(then));

@@ -45,7 +45,8 @@ void WidgetSlotData::Declare(Fields<WidgetSlotData>& fields) {
 
 void WidgetSlotData::SetHighlight(bool selected) {
     if (spriteRegular && spriteHighlight) slotDisplay->SetSprite(selected ? spriteHighlight : spriteRegular);
-    cursorRT->SetActive(selected);
+    const Vec2 place = cursorRT->Rect().Position();
+    selected ? cursorRT->Reset(place.x, place.y) : cursorRT->Disable();
 }
 
 void WidgetSlotData::Populate(int32_t slotNumber, const SaveData& save) {

@@ -2,6 +2,7 @@
 
 #include "Image.h"
 #include "Label.h"
+#include "UICursor.h"
 #include "UIWidget.h"
 
 class SaveData;
@@ -23,7 +24,7 @@ class WidgetSlotData : public Registered<WidgetSlotData, UIWidget> {
     Ref<Image> slotDisplay;
     Ref<Image> body;  // the hero; its object is called like the look that it shows
     SpritePtr spriteRegular, spriteHighlight;
-    Ref<Object> cursorRT;
+    Ref<UICursor> cursorRT;
 
     // These may be missing.
     Ref<Object> boxIncompatible, boxLocked, indicatorCustom;

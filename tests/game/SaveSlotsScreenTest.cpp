@@ -51,6 +51,30 @@ TEST_F(SaveSlotsScreenTest, OnlyACardThatWasHeldForLongOffersSafeMode) {
     EXPECT_TRUE(Shows("LOAD WITH SAFE MODE"));
 }
 
+TEST_F(SaveSlotsScreenTest, AStoryThatHasEndedGoesOnWithItsCode) {
+    std::shared_ptr<SaveData> save = SaveData::RetrieveSaveData(1);
+    save->custom.active = true;
+    save->custom.toggles[Custom::SETTING_ID::permadeath_and_lock_file_on_game_over] = true;
+    save->custom.toggles[Custom::SETTING_ID::recorded_is_file_perma_locked] = true;
+    SaveData::PerformSaveData(1, *save);
+    for (const std::string& code : {std::string("1"), std::to_string(save->GeneratePermaUnlockCode())}) {
+        EXPECT_EQ(SaveData::current, nullptr);
+        for (const char* shoulder : {"SHOULDER-LEFT", "SHOULDER-RIGHT"}) Input::ScriptButton(shoulder, true);
+        Run(10.1);
+        EXPECT_EQ(Screen().currentMode, UIData::Mode::INPUT_PERMA_UNLOCK_CODE);
+        for (const char* shoulder : {"SHOULDER-LEFT", "SHOULDER-RIGHT"}) Input::ScriptButton(shoulder, false);
+        Run(1);
+        Input::ScriptText(code);
+        Run(0.1);
+        Input::ScriptKey("Return", true);
+        Run(0.1);
+        Input::ScriptKey("Return", false);
+        Run(0.5);
+    }
+    ASSERT_NE(SaveData::current, nullptr);
+    EXPECT_EQ(SaveData::current->playerName, "Ada");
+}
+
 TEST_F(SaveSlotsScreenTest, AStoryThatCannotBeReadIsNeitherPlayedNorReplaced) {
     const std::filesystem::path file = SaveData::ComputeDataSavePathForDesktopAndMobile(1);
     Files::ReplaceWith(file, "spilt ink");
