@@ -91,6 +91,7 @@ void FrontEndSamples::Add() {
     Showcase::Add("ui-widget-slot-data", ShowSlots);
     Showcase::Add("ui-notice-save", ShowNotice);
     Showcase::Add("ui-mode-selection", ShowModes);
+    Showcase::Add("ui-title", [](Showcase& stage) { UIPrefabLoader::SpawnObject("ui-title", &stage.Stage()); });
     Showcase::Add("ui-custom-configuration", [](Showcase& stage) { ShowRules(stage, true); });
     Showcase::Add("ui-custom-configuration-in-game", [](Showcase& stage) { ShowRules(stage, false); });
 }
