@@ -4,11 +4,13 @@
 
 #include <filesystem>
 #include <fstream>
+#include <set>
 #include <sstream>
 
 #include "ContentSource.h"
 #include "Job.h"
 #include "Json.h"
+#include "MapLife.h"
 #include "MapScript.h"
 #include "MapTables.h"
 #include "PlacesCheck.h"
@@ -159,6 +161,46 @@ TEST_F(Places, HeightsAreLeftBySteps) {
     tables.Write("", output);
     // The tile beside the terrace can't be entered from its right, the terrace not from its left.
     EXPECT_EQ(output.Files()[0].bytes, R"({"DATA":[613,677,-1,-1,-1,0,-1,-1,-1]})");
+}
+
+// Ripples lie on water alone, each somewhere else in its round, and the game finds them under the name it looks for.
+TEST_F(Places, WhatMovesStandsInTheCatalog) {
+    Write("maps/7/map.txt", "==\n. . . . \n~ ~ ~ ~ \n~ ~ ~ ~ \n~ ~ ~ ~ \n==\n");
+    JobOutput output;
+    ContentSource source(folder_, output);
+    const MapSource map(source, "maps/7/map.txt");
+    const GroundBook grounds(Json::Parse(R"({"meadow":{"signs":"."},"lava":{"signs":"!"},"water":{"signs":"~"}})", "grounds"));
+    const ThingBook things(Json::Parse("{}", "things"), 1);
+    const auto detail = [](const std::string&) {
+        return std::string(R"(<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4"><rect width="4" height="4"/></svg>)");
+    };
+    const Json kinds = Json::Parse(R"({
+        "spark": {"pictures": ["dot"], "over": "lava", "from": -50, "clear": -500},
+        "ripple": {"pictures": ["dot"], "over": "water", "spacing": 40, "share": 1, "from": 5, "seconds": 4,
+            "move": [[0, 0, 0], [0.5, 8, 0], [1, 20, 0]], "fade": [[0, 0], [0.5, 1], [1, 0]]}})", "life");
+    MapPainter painter(map, grounds, things, 1, detail);
+    painter.Paint();
+    MapLife(kinds, things, detail).Write("7", 1, painter, output);
+    std::map<std::string, std::string> files;
+    for (const auto& file : output.Files()) files[file.name] = file.bytes;
+
+    const Json layer = Json::Parse(files["migrated/vfx/containers/7/bottom.json"], "layer");
+    ASSERT_EQ(layer["children"].Size(), 1u);  // there is no lava here
+    const Json shown = layer["children"][0]["skeleton"];
+    const Json catalog = Json::Parse(MapLife::Catalog(kinds, {"3", "7"}), "catalog")["skeletons"];
+    EXPECT_EQ(catalog[shown["data-index"].Int()].Text(), shown["data-name"].Text());
+    const Json body = Json::Parse(files["migrated/vfx/catalogs/patch-1/skeletons/map-7-ripple.asset"], "body");
+    ASSERT_GT(body["slots"].Size(), 3u);
+    std::set<float> beginnings;
+    for (const auto& [bone, changes] : body["animations"]["idle"].Members()) {
+        const Json keys = changes["move"];
+        if (!keys) continue;
+        beginnings.insert(keys[0][1].Float());
+        for (size_t i = 1; i < keys.Size(); i++) EXPECT_LE(keys[i - 1][0].Float(), keys[i][0].Float()) << bone;
+        EXPECT_NEAR(keys[0][1].Float(), keys[keys.Size() - 1][1].Float(), 0.1) << bone;
+        EXPECT_EQ(keys[keys.Size() - 1][0].Float(), 4) << bone;
+    }
+    EXPECT_GT(beginnings.size(), 2u);
 }
 
 TEST(ShorelineTest, FollowsTheTilesWithRoundCorners) {
