@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int Version = 1;
+constexpr int Version = 2;
 constexpr std::string_view Avatars = "_avatars/";
 constexpr std::string_view SheetName = "migrated/spritesheets/previews-avatars";
 

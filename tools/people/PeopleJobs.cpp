@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int Version = 7;
+constexpr int Version = 8;
 constexpr float Density = 1.5f;      // on a usual screen the map is shown half as large again
 constexpr size_t FewestColors = 72;  // so small a picture needs no more
 constexpr std::string_view Avatars = "_avatars/";

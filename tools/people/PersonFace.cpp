@@ -112,7 +112,7 @@ std::vector<Sculpture::Marking> PaintPersonFace(const Recipe& recipe, std::strin
     Mouth mouth;
     mouth.kind = recipe.Is("mouth", "cat") && mood.mouth == Mouth::Kind::Smile ? Mouth::Kind::Cat : mood.mouth;
     mouth.pitch = -recipe.Measure("mouthdown", 27);
-    mouth.width = 0.125f * mood.mouthSize * recipe.Measure("mouthsize");
+    mouth.width = 0.158f * mood.mouthSize * recipe.Measure("mouthsize");
     mouth.line = Mix(ink, Rgb::Of(0x8a3038), 0.25f);
     face.push_back(Markings::Speak(mouth));
     return face;

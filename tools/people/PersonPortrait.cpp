@@ -30,7 +30,7 @@ struct Crop {
     }
 };
 
-constexpr Crop miniCrop{190, 180, 2, 29, 69, 10, 0.62f};
+constexpr Crop miniCrop{190, 180, 2, 29, 73, 10, 0.62f};
 constexpr Crop bustCrop{520, 620, 1, 6, 88, 16, 0.5f};
 constexpr Crop circleCrop{200, 200, 1.5f, 32, 62, 8, 0.62f};
 
