@@ -17,6 +17,8 @@ GroundBook::Detail ReadDetail(const Json& text) {
     detail.spacing = text["spacing"].Float(detail.spacing);
     detail.share = text["share"].Float(detail.share);
     detail.from = text["from"].Float(detail.from);
+    detail.until = text["until"].Float(detail.until);
+    detail.isBelow = text["below"].Bool();
     detail.clear = text["clear"].Float(detail.clear);
     detail.clump = text["clump"].Float();
     return detail;

@@ -144,15 +144,16 @@ void MapPainter::PaintPattern(const GroundBook::Ground& ground) {
 }
 
 // Whether this ground is what one sees there, and nothing else near.
-bool MapPainter::IsOn(const GroundBook::Ground& ground, Vec2 place, float from, float clear) const {
+bool MapPainter::IsOn(const GroundBook::Ground& ground, Vec2 place, const GroundBook::Detail& detail) const {
     bool isAbove = true;
     for (const Lying& lying : lying_) isAbove = isAbove && lying.ground != &ground;
     for (const Lying& lying : lying_) {
         const float depth = lying.outline.DepthAt(place);
         if (lying.ground == &ground) {
-            if (depth < from) return false;
+            if (depth < detail.from || depth > detail.until) return false;
+            if (detail.isBelow && lying.outline.DepthAt(place - Vec2{0, 8}) < depth + 5) return false;
             isAbove = true;
-        } else if (isAbove && depth > -clear) {
+        } else if (isAbove && depth > -detail.clear) {
             return false;
         }
     }
@@ -183,7 +184,7 @@ void MapPainter::FindPlaces(const GroundBook::Ground& ground, const GroundBook::
             if (Noise::At(column, row, seed) >= share) continue;
             const Vec2 place{(static_cast<float>(column) + Noise::At(column, row, seed + 100)) * detail.spacing,
                              (static_cast<float>(row) + Noise::At(column, row, seed + 200)) * detail.spacing};
-            if (IsOn(ground, place, detail.from, detail.clear)) put(place, column, row);
+            if (IsOn(ground, place, detail)) put(place, column, row);
         }
     }
 }

@@ -54,7 +54,7 @@ class MapPainter {
     // Calls `put` with each place, y down, and a number of chance.
     void FindPlaces(const GroundBook::Ground& ground, const GroundBook::Detail& detail, int seed,
                     const std::function<void(Vec2 place, int column, int row)>& put) const;
-    bool IsOn(const GroundBook::Ground& ground, Vec2 place, float from, float clear) const;
+    bool IsOn(const GroundBook::Ground& ground, Vec2 place, const GroundBook::Detail& detail) const;
     void FindThings();
     void PaintShadows();
     void PaintThing(const Standing& standing);

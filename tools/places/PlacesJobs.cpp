@@ -28,7 +28,7 @@
 
 namespace {
 
-constexpr int Version = 7;
+constexpr int Version = 8;
 constexpr float Density = 1.5f;  // on a usual screen the map is shown half as large again
 constexpr const char* Life = "places/life.json";
 
