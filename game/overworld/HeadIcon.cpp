@@ -1,6 +1,7 @@
 #include "HeadIcon.h"
 
 #include "Cache.h"
+#include "ManagerMap.h"
 
 namespace {
 
@@ -32,7 +33,8 @@ void HeadIcon::Reposition() {
 Routine HeadIcon::Follow() {
     for (Reposition();; co_await EndOfFrame()) {
         if (!entity_) continue;
-        const bool isShown = entity_->bodyVisible && entity_->headIconAllowed;
+        const bool isShown = entity_->bodyVisible && entity_->headIconAllowed &&
+                             !entity_->mapManager->entities.HasEmote(*entity_);  // there is room for one of them
         display_->SetEnabled(isShown);
         if (isShown) Reposition();
     }

@@ -196,6 +196,10 @@ void MapEntities::RemoveEmote(const Entity& entity) {
     });
 }
 
+bool MapEntities::HasEmote(const Entity& entity) const {
+    return std::ranges::any_of(emotes_, [&entity](const Ref<Emote>& emote) { return emote && emote->BelongsTo(entity); });
+}
+
 template <class Change>
 void MapEntities::ForEachBody(const Ids& ids, Change change) {
     for (const int32_t id : ids) {

@@ -145,3 +145,22 @@ TEST_F(ManagerMapTest, TheLastWishCounts) {
     EXPECT_EQ(Hero().directionName, "left");
     EXPECT_EQ(Map().entities.All().size(), Map().data->events.size() + 1);
 }
+
+TEST_F(ManagerMapTest, AWarpstoneTakesTheHeroAndBringsHimBackToSight) {
+    const DatabaseWarpstones::Location* destination = nullptr;
+    for (const auto& [name, place] : DatabaseWarpstones::data) {
+        if (place.mapID != Village) destination = &place;
+    }
+    ASSERT_NE(destination, nullptr);
+    Map().WarpTriggered(*destination);
+    Press("MENU");
+    Run(0.6);
+    EXPECT_FALSE(Hero().bodyVisible);
+    EXPECT_FALSE(Map().screens.IsMenuOpen());
+    Run(2.5);
+    Wait();
+    Run(1);
+    EXPECT_EQ(SaveData::current->mapID, destination->mapID);
+    EXPECT_EQ(Hero().x, destination->x);
+    EXPECT_TRUE(Hero().bodyVisible);
+}
