@@ -73,7 +73,7 @@ void Image::SetSliced(bool sliced) {
 
 bool Image::HitTest(Vec2 point) const {
     if (hitAlpha_ <= 0 || sprite_ == nullptr || sprite_->texture == nullptr) return true;
-    const Bounds bounds = Rect().LocalBounds();
+    const Bounds bounds = sprite_->Around(Rect().LocalBounds());
     const Vec2 size = bounds.Size();
     const Vec2 at{point.x - bounds.min.x, bounds.max.y - point.y};
     const Sprite& sprite = *sprite_;
@@ -94,9 +94,9 @@ void Image::Paint(Painter& painter) {
     }
     if (sprite_->texture == nullptr) return;
     if (sliced_)
-        PaintSlices(painter, bounds);
+        PaintSlices(painter, sprite_->Around(bounds));
     else
-        painter.Box(*sprite_->texture, sprite_->pixels, bounds);
+        painter.Box(*sprite_->texture, sprite_->pixels, sprite_->Around(bounds));
 }
 
 void Image::PaintSlices(Painter& painter, const Bounds& bounds) const {

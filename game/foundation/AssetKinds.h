@@ -14,7 +14,8 @@
 // How everything that is seen or heard is read from the packs. Several of these texts are ours alone:
 //
 // A picture "x.png" can have a text "x.sprite" beside it, which says what the pixels don't tell:
-//     { "pivot": [0.5, 0], "border": [12, 12, 12, 12], "sprites": { "name": [x, y, width, height, pivotX, pivotY] } }
+//     { "pivot": [0.5, 0], "border": [12, 12, 12, 12], "overhang": [8, 12, 8, 4],
+//       "sprites": { "name": [x, y, width, height, pivotX, pivotY] } }
 // The last one makes it a sheet of several sprites. Characters and effects stand on their lower edge, all others turn
 // about their middle.
 //

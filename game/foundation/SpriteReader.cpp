@@ -47,6 +47,8 @@ SpritePtr SpriteReader::ReadSprite(const AssetFile& file) {
         sprite->bottom = border[1].Float();
         sprite->right = border[2].Float();
         sprite->top = border[3].Float();
+        const Json overhang = text["overhang"];
+        sprite->overhang = {{overhang[0].Float(), overhang[1].Float()}, {overhang[2].Float(), overhang[3].Float()}};
     }
     return sprite;
 }

@@ -64,6 +64,23 @@ TEST_F(ImageTest, NineSlicesKeepTheirBorders) {
     EXPECT_EQ(At(10, 11) + At(11, 11) + At(10, 10) + At(11, 10), "#ff0000#0000ff#00ff00#ff0000");
 }
 
+TEST_F(ImageTest, ShadowsLieAroundTheBox) {
+    auto sprite = std::make_shared<Sprite>(*MakeSprite({"rwwb", "rwwb", "gggg"}));
+    sprite->overhang = {{1, 1}, {1, 0}};
+    EXPECT_EQ(sprite->Size(), (Vec2{2, 2}));
+    Image& image = AddSprite(*canvas_, 10, 10, sprite);
+    image.Rect().SetSize({2, 2});
+    Draw();
+    EXPECT_EQ(At(9, 11) + At(10, 11) + At(11, 11) + At(12, 11), "#ff0000#ffffff#ffffff#0000ff");
+    EXPECT_EQ(At(10, 9) + At(10, 12), "#00ff00#000000");
+
+    sprite->left = sprite->right = sprite->bottom = 1;
+    image.SetSliced(true);
+    image.Rect().SetSize({20, 10});
+    Draw();
+    EXPECT_EQ(At(9, 15) + At(10, 15) + At(29, 15) + At(30, 15) + At(20, 9), "#ff0000#ffffff#ffffff#0000ff#00ff00");
+}
+
 TEST_F(ImageTest, NativeSizeAndPivotComeFromTheSprite) {
     const SpritePtr sprite = Sprite::Of(MakeTexture({"rrrr", "bbbb"}), {0.25f, 0});
     Image& image = AddBox(*canvas_, 7, 8, 50, 50);
