@@ -24,6 +24,7 @@
 #include "MapPowers.h"
 #include "MapRewards.h"
 #include "MapScreens.h"
+#include "MapSpecials.h"
 #include "MapWorldEffects.h"
 #include "Party.h"
 #include "UIConfirmation.h"
@@ -64,6 +65,7 @@ class ManagerMap : public Registered<ManagerMap> {
     MapPowers powers{*this};
     MapScreens screens{*this};
     MapWorldEffects worldEffects{*this};
+    MapSpecials specials{*this};
     HeadIconsController headIcons{*this};
 
     // The present map; there is always one while the game runs.

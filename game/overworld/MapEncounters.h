@@ -22,6 +22,7 @@ class MapEncounters {
     void Begin();
     void Update();
 
+    void SetLook(const std::shared_ptr<Look>& look);
     Grass* GrassAt(int32_t x, int32_t y) const;
     void SetGrassEncounter(int32_t x, int32_t y, std::string_view species);
     // The hero stands where somebody may sit. True when they meet.

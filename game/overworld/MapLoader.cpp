@@ -298,6 +298,7 @@ void MapLoader::FinishMap() {
         map_.worldEffects.SpawnEntity(Entity::Player, 1, {}, MapWorldEffects::Through::Warpstone);
         SFX::Play("teleport-in");
     }
+    map_.specials.SpecialMapLoad(save.mapID);
     map_.worldEffects.LoadLiquidAndWeather();
     map_.headIcons.Refresh();
     save.mining.CleanupTimers();

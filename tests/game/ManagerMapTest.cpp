@@ -164,3 +164,16 @@ TEST_F(ManagerMapTest, AWarpstoneTakesTheHeroAndBringsHimBackToSight) {
     EXPECT_EQ(Hero().x, destination->x);
     EXPECT_TRUE(Hero().bodyVisible);
 }
+
+TEST_F(ManagerMapTest, InAVisionOnlyOneSpeaks) {
+    const Entity* somebody = PutBeforeSomebody();
+    ASSERT_NE(somebody, nullptr);
+    Map().specials.StartVisionEffect(Entity::Pet);
+    Run(0.1);
+    Press("ACTION");
+    EXPECT_FALSE(Map().dialogue->IsWaitingForInput());
+    EXPECT_FALSE(Hero().bodyVisible);
+    Map().specials.StartVisionEffect(somebody->id);
+    Press("ACTION");
+    EXPECT_TRUE(Map().dialogue->IsWaitingForInput());
+}

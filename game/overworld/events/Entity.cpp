@@ -112,6 +112,7 @@ void Entity::ApplyPage(const EventPage& page) {
     lastKnownDefaultDirection = page.defaultDirection;
     eventCollision = page.collision;
     directionLocked = page.directionLocked;
+    isSilenced = false;
     script->SetCommands(page.commands);
     if (usesSpine) SetSpineBody(bodyName);
     SetBodyVisible(page.visible);

@@ -32,6 +32,10 @@ class Entity : public Component {
     // Chooses the present page anew. True when that is another one than before, or none any more.
     bool RefreshEventPage();
     bool IsActiveEvent() const { return eventData != nullptr && currentEventPage != nullptr; }
+    // How the present page begins. In visions most never do.
+    EventPage::Trigger GetTrigger() const {
+        return isSilenced || currentEventPage == nullptr ? EventPage::Trigger::None : currentEventPage->trigger;
+    }
     bool IsPlayerDirectionAcceptable(std::string_view direction) const;
 
     // Puts it there at once.
@@ -70,6 +74,7 @@ class Entity : public Component {
     bool isPet = false;
     bool isOre = false;
     bool actionsDisabled = false;
+    bool isSilenced = false;  // until its next page
     std::string bodyName;
     std::string directionName = "down";
     std::string animationName = "idle";

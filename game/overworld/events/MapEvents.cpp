@@ -42,7 +42,7 @@ std::vector<Entity*> MapEvents::ActionableEventsInFrontOfPlayer() const {
     const MapGeometry::Step step = MapGeometry::StepTowards(hero->directionName);
     auto found = map_.entities.GetActiveEventsAt(hero->x + step.x, hero->y + step.y);
     std::erase_if(found, [hero](const Entity* event) {
-        return event->actionsDisabled || event->currentEventPage->trigger != EventPage::Trigger::Action ||
+        return event->actionsDisabled || event->GetTrigger() != EventPage::Trigger::Action ||
                !event->IsPlayerDirectionAcceptable(hero->directionName);
     });
     return found;
@@ -72,7 +72,7 @@ void MapEvents::TurnToHero(Entity& event) {
 Entity* MapEvents::FindTouched(int32_t x, int32_t y) const {
     const auto there = map_.entities.GetActiveEventsAt(x, y);
     const auto found = std::ranges::find_if(
-        there, [](const Entity* event) { return event->currentEventPage->trigger == EventPage::Trigger::Collision; });
+        there, [](const Entity* event) { return event->GetTrigger() == EventPage::Trigger::Collision; });
     return found == there.end() ? nullptr : *found;
 }
 
@@ -104,7 +104,7 @@ Entity* MapEvents::FindAutomatic() const {
     for (const Ref<Entity>& ref : map_.entities.All()) {
         Entity* event = ref.Get();
         if (event == nullptr || !event->IsActiveEvent()) continue;
-        if (event->currentEventPage->trigger != EventPage::Trigger::Automatic) continue;
+        if (event->GetTrigger() != EventPage::Trigger::Automatic) continue;
         if (first == nullptr || event->autoPriority > first->autoPriority) first = event;
     }
     return first;
@@ -175,7 +175,7 @@ void MapEvents::HasStarted(ScriptRun& run) {
     isActionPossible_ = false;
     if (map_.dialogue) map_.dialogue->targetMiniPortraitFile.clear();
     const Entity* event = map_.GetEntityByID(run.entityID);
-    if (event != nullptr && event->IsActiveEvent() && event->currentEventPage->trigger == EventPage::Trigger::Automatic)
+    if (event != nullptr && event->GetTrigger() == EventPage::Trigger::Automatic)
         map_.pet.DisablePetUntilEventsAreCleared();
 }
 

@@ -1,0 +1,64 @@
+#include "MapSpecials.h"
+
+#include <algorithm>
+
+#include "Algorithms.h"
+#include "Look.h"
+#include "ManagerMap.h"
+#include "SaveData.h"
+#include "Text.h"
+
+namespace {
+
+constexpr int32_t VisionsBegun = 299, VisionsOver = 300;
+constexpr float VisionNoise = 0.6f;
+
+struct Vision {
+    int32_t map;
+    int32_t protectedEntity;
+    bool isAlways;
+};
+constexpr Vision Visions[] = {{19, 7, false}, {20, 27, false},  {207, 17, false}, {233, 1, true},
+                              {234, 1, true}, {240, 11, false}, {257, 13, false}};
+constexpr int32_t DarkMaps[] = {481, 501, 502};
+
+constexpr int32_t TutorialX = 10, TutorialY = 7, TutorialBlock = 1;
+constexpr const char* TutorialSpecies = "whiffet";
+
+}  // namespace
+
+void MapSpecials::SpecialMapLoad(int32_t mapID) {
+    const SaveData& save = *SaveData::current;
+    if (map_.isCaptureTutorialSceneActive) PrepareCaptureTutorial();
+    if (std::ranges::find(DarkMaps, mapID) != std::end(DarkMaps)) map_.camera.ActivateDarkness();
+    const auto vision = std::ranges::find(Visions, mapID, &Vision::map);
+    if (vision == std::end(Visions)) return;
+    if (vision->isAlways || (save.GetSwitch(VisionsBegun) && !save.GetSwitch(VisionsOver)))
+        StartVisionEffect(vision->protectedEntity);
+}
+
+// Somebody sits in the grass who lets himself be caught.
+void MapSpecials::PrepareCaptureTutorial() {
+    SaveData& save = *SaveData::current;
+    save.party.RestoreAllUnits(false);
+    const Custom& custom = save.custom;
+    const bool isRandom = custom.IsActive() &&
+                          (custom.ShouldRandomizeMonsterDistributions() || custom.ShouldRandomizeMonsterEncountersCompletely());
+    const auto* species = isRandom ? Algorithms::ComputeWildEncounter(save, TutorialBlock, true) : nullptr;
+    map_.encounters.SetGrassEncounter(TutorialX, TutorialY,
+                                      species != nullptr ? Text::LowerAscii(species->name) : TutorialSpecies);
+}
+
+void MapSpecials::StartVisionEffect(int32_t protectedEntityID) {
+    const auto shimmer = std::make_shared<Look>(Look::Kind::Noise);
+    shimmer->values[0] = VisionNoise;
+    for (const Ref<Image>& layer : {map_.bottomLayer, map_.topLayer, map_.rtLayer}) layer->SetLook(shimmer);
+    map_.encounters.SetLook(shimmer);
+    for (const Ref<Entity>& entity : map_.entities.All()) {
+        if (entity->id != Entity::Player && !entity->IsActiveEvent()) continue;
+        entity->bodyDisplay->SetLook(shimmer);
+        entity->animatedImage->running = false;
+        entity->isSilenced = entity->id != protectedEntityID;
+    }
+    map_.player.Hero()->SetBodyVisible(false);
+}

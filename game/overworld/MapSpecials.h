@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+
+class ManagerMap;
+
+// Maps on which something happens that no script of theirs tells: the first creature to be caught, places in the dark,
+// and visions, where everything shimmers and stands still.
+class MapSpecials {
+  public:
+    explicit MapSpecials(ManagerMap& map) : map_(map) {}
+
+    void SpecialMapLoad(int32_t mapID);
+    // Nobody but the protected event does anything, and the hero only watches.
+    void StartVisionEffect(int32_t protectedEntityID);
+
+  private:
+    void PrepareCaptureTutorial();
+
+    ManagerMap& map_;
+};
