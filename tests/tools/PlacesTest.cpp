@@ -169,15 +169,18 @@ TEST_F(Places, WhatMovesStandsInTheCatalog) {
     JobOutput output;
     ContentSource source(folder_, output);
     const MapSource map(source, "maps/7/map.txt");
-    const GroundBook grounds(Json::Parse(R"({"meadow":{"signs":"."},"lava":{"signs":"!"},"water":{"signs":"~"}})", "grounds"));
+    const GroundBook grounds(
+        Json::Parse(R"({"meadow":{"signs":"."},"lava":{"signs":"!"},"water":{"signs":"~"}})", "grounds"));
     const ThingBook things(Json::Parse("{}", "things"), 1);
     const auto detail = [](const std::string&) {
-        return std::string(R"(<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4"><rect width="4" height="4"/></svg>)");
+        return std::string(
+            R"(<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4"><rect width="4" height="4"/></svg>)");
     };
     const Json kinds = Json::Parse(R"({
         "spark": {"pictures": ["dot"], "over": "lava", "from": -50, "clear": -500},
         "ripple": {"pictures": ["dot"], "over": "water", "spacing": 40, "share": 1, "from": 5, "seconds": 4,
-            "move": [[0, 0, 0], [0.5, 8, 0], [1, 20, 0]], "fade": [[0, 0], [0.5, 1], [1, 0]]}})", "life");
+            "move": [[0, 0, 0], [0.5, 8, 0], [1, 20, 0]], "fade": [[0, 0], [0.5, 1], [1, 0]]}})",
+                                   "life");
     MapPainter painter(map, grounds, things, 1, detail);
     painter.Paint();
     MapLife(kinds, things, detail).Write("7", 1, painter, output);

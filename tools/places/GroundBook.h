@@ -26,11 +26,11 @@ class GroundBook {
         std::vector<std::string> pictures;
         float spacing = 64;
         float share = 0.5f;
-        float from = 8;   // units inside the edge ...
-        float until = 1e6f;  // ... but no farther
+        float from = 8;        // units inside the edge ...
+        float until = 1e6f;    // ... but no farther
         bool isBelow = false;  // only along its lower edge
-        float clear = 7;  // units away from what lies over this ground
-        float clump = 0;  // tiles from one place where there are many to the next; 0: evenly
+        float clear = 7;       // units away from what lies over this ground
+        float clump = 0;       // tiles from one place where there are many to the next; 0: evenly
     };
     struct Ground {
         std::string name;

@@ -35,7 +35,8 @@ class Track {
     Track(const Json& keys, size_t values) : keys_(keys), values_(values) {}
 
     using Value = std::vector<float>;
-    void Write(JsonWriter& out, float phase, float seconds, const std::function<void(JsonWriter&, Value)>& write) const {
+    void Write(JsonWriter& out, float phase, float seconds,
+               const std::function<void(JsonWriter&, Value)>& write) const {
         const auto key = [&](float time, float part, const char* pace) {
             out.BeginArray().Value(Round(time));
             write(out, At(part));
@@ -44,7 +45,8 @@ class Track {
         out.BeginArray();
         key(0, phase, "linear");
         for (const Json& one : keys_) {
-            if (const float part = one[0].Float(); part > phase && part < 1) key((part - phase) * seconds, part, "linear");
+            if (const float part = one[0].Float(); part > phase && part < 1)
+                key((part - phase) * seconds, part, "linear");
         }
         const float turn = (1 - phase) * seconds;
         key(turn, 1, "linear");
@@ -115,6 +117,15 @@ std::string MapLife::Catalog(const Json& kinds, const std::vector<std::string>& 
     return out.Text();
 }
 
+int MapLife::NumberOf(std::string_view kind) const {
+    int number = 0;
+    for (const auto& [name, other] : kinds_.Members()) {
+        if (name == kind) break;
+        number++;
+    }
+    return number;
+}
+
 std::vector<SpriteSheet::Sprite> MapLife::Pictures(const Json& kind) const {
     std::vector<SpriteSheet::Sprite> pictures;
     const auto add = [&](int width, int height, std::vector<uint32_t> pixels, Vec2 pivot) {
@@ -183,7 +194,8 @@ std::string MapLife::Body(const Json& kind, const std::vector<Place>& places, co
         out.Value(Round(places[i].at.x)).Value(Round(places[i].at.y)).EndArray().EndObject();
         out.Key(fmt::format("b{}", i)).BeginObject().Key("parent").Value(fmt::format("a{}", i));
         out.Key("scale").Value(Round(places[i].size / Density)).EndObject();
-        if (hasWings) out.Key(fmt::format("w{}", i)).BeginObject().Key("parent").Value(fmt::format("b{}", i)).EndObject();
+        if (hasWings)
+            out.Key(fmt::format("w{}", i)).BeginObject().Key("parent").Value(fmt::format("b{}", i)).EndObject();
     }
     out.EndObject().Key("slots").BeginArray();
     for (size_t i = 0; i < places.size(); i++) {
@@ -205,11 +217,15 @@ std::string MapLife::Body(const Json& kind, const std::vector<Place>& places, co
         write("move", 2, numbers, "move");
         write("turn", 1, numbers, "turn");
         write("scale", 2, numbers, "scale");
-        write("fade", 1, [](JsonWriter& key, const Track::Value& value) {
-            key.Value(fmt::format("#FFFFFF{:02X}", std::clamp(static_cast<int>(value[0] * 255), 0, 255)));
-        }, "color");
+        write(
+            "fade", 1,
+            [](JsonWriter& key, const Track::Value& value) {
+                key.Value(fmt::format("#FFFFFF{:02X}", std::clamp(static_cast<int>(value[0] * 255), 0, 255)));
+            },
+            "color");
         out.EndObject();
-        if (hasWings) WriteFlaps(out.Key(fmt::format("w{}", i)).BeginObject().Key("scale"), kind["flaps"].Float(), seconds);
+        if (hasWings)
+            WriteFlaps(out.Key(fmt::format("w{}", i)).BeginObject().Key("scale"), kind["flaps"].Float(), seconds);
     }
     out.Key("seconds").Value(Round(seconds)).EndObject().EndObject().Key("sheet");
     sheet.Arrange();
@@ -233,7 +249,8 @@ void MapLife::Write(const std::string& map, size_t mapIndex, const MapPainter& p
             output.Fail("content/places/life.json", kind.Line(), fmt::format("\"{}\" has no picture", name));
             continue;
         }
-        const std::vector<Place> places = Places(kind, pictures.size(), painter, static_cast<int>(own % kinds_.Size()) + 40);
+        const int seed = 40 + NumberOf(kind.Has("like") ? kind["like"].Text() : name);
+        const std::vector<Place> places = Places(kind, pictures.size(), painter, seed);
         if (places.empty()) continue;
         SpriteSheet sheet;
         for (auto& picture : pictures) sheet.Add(std::move(picture));

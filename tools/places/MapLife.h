@@ -32,6 +32,7 @@ class MapLife {
         float size = 1;
         size_t picture = 0;
     };
+    int NumberOf(std::string_view kind) const;  // in the file
     std::vector<SpriteSheet::Sprite> Pictures(const Json& kind) const;
     static std::vector<Place> Places(const Json& kind, size_t pictures, const MapPainter& painter, int seed);
     static std::string Body(const Json& kind, const std::vector<Place>& places, const std::string& name,

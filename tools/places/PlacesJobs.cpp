@@ -28,7 +28,7 @@
 
 namespace {
 
-constexpr int Version = 8;
+constexpr int Version = 9;
 constexpr float Density = 1.5f;  // on a usual screen the map is shown half as large again
 constexpr const char* Life = "places/life.json";
 
@@ -120,7 +120,9 @@ void AddPlacesJobs(JobList& jobs) {
         if (entry.is_directory()) maps.push_back(entry.path().filename().string());
     }
     std::ranges::sort(maps);
-    jobs.Add({.name = "moving things of maps", .sources = {Life}, .settings = fmt::format("{}", fmt::join(maps, " ")),
+    jobs.Add({.name = "moving things of maps",
+              .sources = {Life},
+              .settings = fmt::format("{}", fmt::join(maps, " ")),
               .make = [maps, content = jobs.Content()](JobOutput& output) {
                   output.Add("migrated/vfx/catalogs/patch-1/manifest.prefab",
                              MapLife::Catalog(ContentSource(content, output).ReadJson(Life), maps));
