@@ -4,8 +4,8 @@
 #include <span>
 #include <string_view>
 
-// How the faces of the dialogue box are placed. Each number suits one picture; pictures are drawn so that everybody ends
-// up equally large at the same place.
+// How the faces of the dialogue box are placed. Each number suits one picture; pictures are drawn so that everybody
+// ends up equally large at the same place.
 struct DialogueTables {
     struct FaceScale {
         std::string_view face;

@@ -118,7 +118,9 @@ void ManagerMap::WarpTriggered(const DatabaseWarpstones::Location& destination) 
     worldEffects.VanishEntity(Entity::Player, 1, {});
     Sequence(*this)
         .Wait(UntilDark)
-        .Call([this] { fader.Fade(Color{0, 0, 0, 1}, DarkSeconds); })
+        .Call([this] {
+            fader.Fade(Color{0, 0, 0, 1}, DarkSeconds);
+        })
         .Wait(DarkSeconds + InTheDark)
         .Call([this, to = &destination] { LoadMap(to->mapID, to->x, to->y, "down"); });
 }

@@ -197,7 +197,8 @@ void MapEntities::RemoveEmote(const Entity& entity) {
 }
 
 bool MapEntities::HasEmote(const Entity& entity) const {
-    return std::ranges::any_of(emotes_, [&entity](const Ref<Emote>& emote) { return emote && emote->BelongsTo(entity); });
+    return std::ranges::any_of(emotes_,
+                               [&entity](const Ref<Emote>& emote) { return emote && emote->BelongsTo(entity); });
 }
 
 template <class Change>
@@ -214,7 +215,8 @@ void MapEntities::RemoveLook(Entity& entity, Look::Kind kind) {
     Image& body = *entity.GetBodyDisplay();
     if (!body.GetLook() || body.GetLook()->kind != kind) return;
     body.SetLook(nullptr);
-    if (entity.id == Entity::Player && map_.encounters.GrassAt(entity.x, entity.y) != nullptr) entity.EnableGrassGhost();
+    if (entity.id == Entity::Player && map_.encounters.GrassAt(entity.x, entity.y) != nullptr)
+        entity.EnableGrassGhost();
 }
 
 void MapEntities::FreezeEntities(const Ids& ids) {

@@ -64,8 +64,8 @@ void MapPlayer::GoOn() {
 }
 
 bool MapPlayer::IsFree() const {
-    return !ManagerMap::IsBusyLoadingMap && !isPlayerSlidingOnIce && !map_.powers.IS_WIND_JUMPING && !map_.events.IsRunning() &&
-           !map_.events.IsReading() && !map_.IsHeld() && !map_.HasWish();
+    return !ManagerMap::IsBusyLoadingMap && !isPlayerSlidingOnIce && !map_.powers.IS_WIND_JUMPING &&
+           !map_.events.IsRunning() && !map_.events.IsReading() && !map_.IsHeld() && !map_.HasWish();
 }
 
 std::string_view MapPlayer::DesiredDirection() const {

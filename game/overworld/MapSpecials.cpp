@@ -42,8 +42,8 @@ void MapSpecials::PrepareCaptureTutorial() {
     SaveData& save = *SaveData::current;
     save.party.RestoreAllUnits(false);
     const Custom& custom = save.custom;
-    const bool isRandom = custom.IsActive() &&
-                          (custom.ShouldRandomizeMonsterDistributions() || custom.ShouldRandomizeMonsterEncountersCompletely());
+    const bool isRandom = custom.IsActive() && (custom.ShouldRandomizeMonsterDistributions() ||
+                                                custom.ShouldRandomizeMonsterEncountersCompletely());
     const auto* species = isRandom ? Algorithms::ComputeWildEncounter(save, TutorialBlock, true) : nullptr;
     map_.encounters.SetGrassEncounter(TutorialX, TutorialY,
                                       species != nullptr ? Text::LowerAscii(species->name) : TutorialSpecies);

@@ -1,6 +1,7 @@
 #include "EntityMovement.h"
 
 #include "Configuration.h"
+#include "EntityWalker.h"
 #include "ManagerMap.h"
 #include "MapGeometry.h"
 #include "Text.h"
@@ -208,4 +209,6 @@ void Entity::Movement::EndTimedAction() {
         Update();
     else if (entity_.id == Entity::Player)
         entity_.mapManager->player.GoOn();
+    else if (entity_.walker)
+        entity_.walker->GoOn();
 }

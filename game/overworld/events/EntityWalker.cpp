@@ -24,6 +24,10 @@ Entity::Walker::Walker(Entity& entity, std::string_view program) : entity_(entit
 
 void Entity::Walker::Update() {
     waitTimer_ -= Time::Delta();
+    GoOn();
+}
+
+void Entity::Walker::GoOn() {
     if (waitTimer_ > 0 || entity_.movement->IsRunning()) return;
     if (entity_.mapManager->events.IsExecuting(entity_)) return;
     const VerbLine& command = commands_[index_];

@@ -12,6 +12,8 @@ class Entity::Walker {
   public:
     Walker(Entity& entity, std::string_view program);
     void Update();
+    // The next command, if it is time.
+    void GoOn();
 
   private:
     bool Do(const VerbLine& command);

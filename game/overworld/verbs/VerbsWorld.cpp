@@ -120,11 +120,13 @@ void Tint(const Call& call) {
 }
 
 void Spawn(const Call& call) {
-    call.map.worldEffects.SpawnEntity(call.line.Int(1).value_or(0), call.Seconds(2, 1), {call.Seconds(3), call.Seconds(4)});
+    call.map.worldEffects.SpawnEntity(call.line.Int(1).value_or(0), call.Seconds(2, 1),
+                                      {call.Seconds(3), call.Seconds(4)});
 }
 
 void Vanish(const Call& call) {
-    call.map.worldEffects.VanishEntity(call.line.Int(1).value_or(0), call.Seconds(2, 1), {call.Seconds(3), call.Seconds(4)});
+    call.map.worldEffects.VanishEntity(call.line.Int(1).value_or(0), call.Seconds(2, 1),
+                                       {call.Seconds(3), call.Seconds(4)});
 }
 
 }  // namespace
