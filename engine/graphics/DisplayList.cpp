@@ -21,8 +21,10 @@ Mesh cutNow;
 ClipArea areaNow;
 uint32_t lastAreaStamp = 0;
 
-// A graphic that minds is painted again when its size on the screen has changed by more than this.
+// A graphic that minds is painted again when its size on the screen has changed by more than this, and by more than the
+// second one as soon as it rests.
 constexpr float NoticedScale = 0.01f;
+constexpr float NoticedScaleAtRest = 0.0002f;
 constexpr size_t SmallWaste = 4096;
 
 float ScaleOf(const Transform& transform) {
@@ -76,6 +78,9 @@ void DisplayList::Queue(size_t item) {
 
 bool DisplayList::Refresh(float pixelsPerUnit) {
     bool hasChanged = false;
+    for (const uint32_t item : settling_)
+        if (!items_[item].isQueued) waiting_.push_back(item);  // it rests
+    settling_.clear();
     for (const uint32_t item : std::exchange(waiting_, {})) {
         items_[item].isChanged = true;
         Queue(item);
@@ -211,8 +216,12 @@ void DisplayList::RefreshItem(Item& item) {
     }
     if (item.isChanged || item.graphic->mindsScale_) {
         const float scale = ScaleOf(toWorld) * pixelsPerUnit_;
-        item.isChanged |= std::abs(scale - item.pixelsPerUnit) > item.pixelsPerUnit * NoticedScale;
-        if (item.isChanged) item.pixelsPerUnit = scale;
+        const float change = std::abs(scale - item.pixelsPerUnit);
+        item.isChanged |= change > item.pixelsPerUnit * NoticedScale;
+        if (item.isChanged)
+            item.pixelsPerUnit = scale;
+        else if (change > item.pixelsPerUnit * NoticedScaleAtRest)
+            settling_.push_back(item.graphic->listed_);
     }
     if (item.isChanged) Paint(item);
     Place(item, toWorld);
