@@ -233,7 +233,7 @@ void ManagerMap::UpdatePlayerInput() {
         return;
     }
     if (const Wish pressed = ReadButtons(); pressed != Wish::Nothing) wish_ = pressed;
-    if (!player.IsPlayerEntityCurrentlyPerfomingAMovementAction()) Fulfil(std::exchange(wish_, Wish::Nothing));
+    if (!player.IsPlayerEntityCurrentlyPerfomingAMovementAction()) FulfilWish();
 }
 
 // Not while somebody speaks or acts.

@@ -50,8 +50,8 @@ class ManagerMap : public Registered<ManagerMap> {
     void HideIndicators();
     // Whether something else has the player's attention.
     bool IsHeld() const;
-    // Whether a button was pressed that counts as soon as the hero has come to a tile.
-    bool HasWish() const { return wish_ != Wish::Nothing; }
+    // Does what a button asked for that was pressed while the hero was between two tiles.
+    void FulfilWish() { Fulfil(std::exchange(wish_, Wish::Nothing)); }
     ManagerVFX* GetVFXManager() const { return zoomContainer->Get<ManagerVFX>(); }
 
     MapEntities entities{*this};

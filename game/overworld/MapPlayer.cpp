@@ -58,6 +58,11 @@ void MapPlayer::UpdatePlayerMovement() {
     GoOn();
 }
 
+void MapPlayer::Arrive() {
+    if (IsFree()) map_.FulfilWish();
+    GoOn();
+}
+
 void MapPlayer::GoOn() {
     if (!IsFree()) return;
     if (const std::string_view direction = DesiredDirection(); !direction.empty()) PlayerWantsToMove(direction);
@@ -65,7 +70,7 @@ void MapPlayer::GoOn() {
 
 bool MapPlayer::IsFree() const {
     return !ManagerMap::IsBusyLoadingMap && !isPlayerSlidingOnIce && !map_.powers.IS_WIND_JUMPING &&
-           !map_.events.IsRunning() && !map_.events.IsReading() && !map_.IsHeld() && !map_.HasWish();
+           !map_.events.IsRunning() && !map_.events.IsReading() && !map_.IsHeld();
 }
 
 std::string_view MapPlayer::DesiredDirection() const {

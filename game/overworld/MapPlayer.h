@@ -16,7 +16,7 @@ class MapPlayer {
     Entity* Hero() const;
     void UpdatePlayerMovement();
     // He has come to the next tile, and walks on if he is still asked to.
-    void GoOn();
+    void Arrive();
     void PlayerWantsToMove(std::string_view direction);
     bool IsPlayerTryingToSprint() const;
     bool IsPlayerEntityCurrentlyPerfomingAMovementAction() const;
@@ -41,6 +41,7 @@ class MapPlayer {
 
   private:
     bool IsFree() const;
+    void GoOn();
     std::string_view DesiredDirection() const;
     bool CanEnter(const Entity& hero, std::string_view direction, int32_t x, int32_t y) const;
     void Spin();

@@ -208,7 +208,7 @@ void Entity::Movement::EndTimedAction() {
     if (!movementQueue.empty())
         Update();
     else if (entity_.id == Entity::Player)
-        entity_.mapManager->player.GoOn();
+        entity_.mapManager->player.Arrive();
     else if (entity_.walker)
         entity_.walker->GoOn();
 }
