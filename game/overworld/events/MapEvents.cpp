@@ -14,7 +14,13 @@
 #include "SaveData.h"
 #include "VerbTable.h"
 
+void MapEvents::Update(float seconds) {
+    scheduler_.Update(seconds);
+    if (wasDropped_ && !IsRunning()) ComeToRest();
+}
+
 void MapEvents::Drop() {
+    wasDropped_ = wasDropped_ || IsRunning();
     originalDirectionOfExecutingEvent_.clear();
     scheduler_.Drop();
 }
@@ -183,6 +189,11 @@ void MapEvents::HasEnded(ScriptRun& run) {
     const std::string direction = std::exchange(originalDirectionOfExecutingEvent_, "");
     Entity* event = map_.GetEntityByID(run.entityID);
     if (event != nullptr && !direction.empty()) event->movement->AddAction("face," + direction);
+    ComeToRest();
+}
+
+void MapEvents::ComeToRest() {
+    wasDropped_ = false;
     map_.player.Relax();
     map_.pet.UpdatePet();
     if (map_.dialogue) map_.dialogue->ClearFaces();

@@ -12,7 +12,7 @@ class MapEvents : public ScriptHost {
   public:
     explicit MapEvents(ManagerMap& map) : map_(map), scheduler_(*this) {}
 
-    void Update(float seconds) { scheduler_.Update(seconds); }
+    void Update(float seconds);
     void Wake() { scheduler_.Wake(); }
     void Drop();
     // Commands that nobody on the map has, as the hero's own. Nothing happens while somebody's script runs.
@@ -53,10 +53,12 @@ class MapEvents : public ScriptHost {
     static bool Sees(const Entity& event, const Entity& hero);
     static bool MindsHero(const Entity& event);
     void TurnToHero(Entity& event);
+    void ComeToRest();
     Entity* FindTouched(int32_t x, int32_t y) const;
 
     ManagerMap& map_;
     EventScheduler scheduler_;
     std::string originalDirectionOfExecutingEvent_;
     bool isActionPossible_ = false;
+    bool wasDropped_ = false;  // a script in its middle; the map has not come to rest since
 };
