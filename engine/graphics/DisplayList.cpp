@@ -21,10 +21,8 @@ Mesh cutNow;
 ClipArea areaNow;
 uint32_t lastAreaStamp = 0;
 
-// A graphic that minds is painted again when its size on the screen has changed by more than this, and by more than the
-// second one as soon as it rests.
+// A graphic that minds is painted again when its size on the screen has changed by more than this.
 constexpr float NoticedScale = 0.01f;
-constexpr float NoticedScaleAtRest = 0.0002f;
 constexpr size_t SmallWaste = 4096;
 
 float ScaleOf(const Transform& transform) {
@@ -78,9 +76,6 @@ void DisplayList::Queue(size_t item) {
 
 bool DisplayList::Refresh(float pixelsPerUnit) {
     bool hasChanged = false;
-    for (const uint32_t item : settling_)
-        if (!items_[item].isQueued) waiting_.push_back(item);  // it rests
-    settling_.clear();
     for (const uint32_t item : std::exchange(waiting_, {})) {
         items_[item].isChanged = true;
         Queue(item);
@@ -216,12 +211,8 @@ void DisplayList::RefreshItem(Item& item) {
     }
     if (item.isChanged || item.graphic->mindsScale_) {
         const float scale = ScaleOf(toWorld) * pixelsPerUnit_;
-        const float change = std::abs(scale - item.pixelsPerUnit);
-        item.isChanged |= change > item.pixelsPerUnit * NoticedScale;
-        if (item.isChanged)
-            item.pixelsPerUnit = scale;
-        else if (change > item.pixelsPerUnit * NoticedScaleAtRest)
-            settling_.push_back(item.graphic->listed_);
+        item.isChanged |= std::abs(scale - item.pixelsPerUnit) > item.pixelsPerUnit * NoticedScale;
+        if (item.isChanged) item.pixelsPerUnit = scale;
     }
     if (item.isChanged) Paint(item);
     Place(item, toWorld);

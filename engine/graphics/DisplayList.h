@@ -112,9 +112,8 @@ class DisplayList {
     std::vector<Scope> scopes_ = std::vector<Scope>(1);
     std::vector<Scope> formerScopes_;
     std::vector<Inner> inners_;
-    std::vector<uint32_t> queue_;     // items that have changed
-    std::vector<uint32_t> waiting_;   // items with pictures on their way
-    std::vector<uint32_t> settling_;  // items that are not quite in the size in which they were painted
+    std::vector<uint32_t> queue_;    // items that have changed
+    std::vector<uint32_t> waiting_;  // items with pictures on their way
 
     MeshStore painted_;
     MeshStore placed_;

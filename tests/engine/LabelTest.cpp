@@ -1,8 +1,8 @@
 #include "Drawing.h"
 #include "Files.h"
 #include "FrameLoop.h"
-#include "Label.h"
 #include "World.h"
+#include "Label.h"
 
 namespace {
 
@@ -77,13 +77,11 @@ TEST_F(LabelTest, LettersAreDrawnInTheSizeInWhichTheyAppear) {
     Label& label = AddLabel("Rag", 10);
     label.Rect().SetScale(3);
     EXPECT_EQ(Draw().pixels, exact.pixels);
-    for (const float before : {2.9f, 2.98f}) {
-        label.Rect().SetScale(before);
-        Draw();
-        label.Rect().SetScale(3);
-        Draw();
-        EXPECT_EQ(Draw().pixels, exact.pixels) << before;
-    }
+    label.Rect().SetScale(2.9f);
+    Draw();
+    label.Rect().SetScale(3);
+    Draw();
+    EXPECT_EQ(Draw().pixels, exact.pixels);
     // Between two pixels it is as sharp as on one.
     label.Rect().SetPosition({0.4f, -0.3f});
     EXPECT_EQ(Draw().pixels, exact.pixels);
