@@ -1,5 +1,7 @@
 #include "MapCamera.h"
 
+#include <algorithm>
+
 #include "ManagerMap.h"
 #include "SaveData.h"
 #include "Tween.h"
@@ -7,7 +9,9 @@
 
 namespace {
 
-constexpr float UsualHalfHeight = 350;
+constexpr float UsualHalfHeight = 350, ClosestHalfHeight = 250;
+// Rooms end in darkness, of which little needs to be seen.
+constexpr float RoomRim = 40;
 constexpr const char* TargetGroup = "camera_target";
 constexpr const char* PanGroup = "camera_pan";
 constexpr const char* ZoomGroup = "camera_zoom";
@@ -25,7 +29,7 @@ void MapCamera::UpdatePlayerCamera() {
     const Entity* hero = map_.player.Hero();
     if (cameraLocked && hero != nullptr) map_.cameraFocusExternalRT->Rect().SetPosition(hero->Rect().Position());
     if (!isEnabled_) return;
-    map_.mainVirtualCamera->halfHeight = UsualHalfHeight / map_.cameraFocusInternalRT->Rect().Scale().x;
+    map_.mainVirtualCamera->halfHeight = halfHeight_ / map_.cameraFocusInternalRT->Rect().Scale().x;
     map_.mainVirtualCamera->isLimited = CONSTRAIN_CAMERA;
 }
 
@@ -74,7 +78,12 @@ void MapCamera::Reset() {
     map_.cameraFocusInternalRT->Rect().SetPosition({});
     map_.cameraFocusInternalRT->Rect().SetScale(1.0f);
     const Rectangle& map = map_.bottomLayer->Rect();
-    const Bounds own = map.LocalBounds();
+    Bounds own = map.LocalBounds();
+    halfHeight_ = UsualHalfHeight;
+    if (const float half = (own.max.y - own.min.y) / 2 - RoomRim; half < UsualHalfHeight) {
+        halfHeight_ = std::max(half, ClosestHalfHeight);
+        own = {own.min + Vec2{RoomRim, RoomRim}, own.max - Vec2{RoomRim, RoomRim}};
+    }
     map_.mainVirtualCamera->limits = {map.ToWorld().Apply(own.min), map.ToWorld().Apply(own.max)};
     SetEnabled(true);
 }

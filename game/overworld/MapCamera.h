@@ -37,5 +37,6 @@ class MapCamera {
     static void KillMotions();
     bool isEnabled_ = true;
     ManagerMap& map_;
+    float halfHeight_ = 0;  // of what one sees of this map; rooms are looked at from nearer
     Ref<UIDarkness> darkness_;
 };
