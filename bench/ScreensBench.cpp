@@ -1,11 +1,14 @@
 #include <benchmark/benchmark.h>
 
+#include <chrono>
+
 #include "Canvas.h"
 #include "FrameLoop.h"
 #include "GameLayouts.h"
 #include "OSAUIDebugger.h"
 #include "PackedContent.h"
 #include "SampleGame.h"
+#include "Showcase.h"
 #include "UIPrefabLoader.h"
 #include "UIStarterSelection.h"
 #include "World.h"
@@ -43,6 +46,36 @@ BENCHMARK_CAPTURE(OpenTemplate, starters, "ui-starter")->Unit(benchmark::kMillis
 BENCHMARK_CAPTURE(OpenTemplate, rules, "ui-custom-configuration")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(OpenTemplate, party, "widgets/team")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(OpenTemplate, creature, "widgets/unit-info")->Unit(benchmark::kMillisecond);
+
+// A whole screen with sample data, as its owner opens it. "first" tells how long the very first opening took.
+void OpenScreen(benchmark::State& state, const char* name) {
+    Object& stage = MakeStage();
+    SampleGame::Begin();
+    Showcase& showcase = stage.Add<Showcase>();
+    const Showcase::Opener& open = Showcase::All().at(name);
+    const auto start = std::chrono::steady_clock::now();
+    double first = 0;
+    for (auto _ : state) {
+        open(showcase);
+        FrameLoop::RunFrame(FrameSeconds);
+        state.PauseTiming();
+        const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - start;
+        if (first == 0) first = passed.count();
+        showcase.Clear();
+        FrameLoop::RunFrame(FrameSeconds);
+        state.ResumeTiming();
+    }
+    state.counters["first"] = first;
+    World::Clear();
+}
+BENCHMARK_CAPTURE(OpenScreen, menu, "ui-menu")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenScreen, dialog, "ui-confirmation")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenScreen, items, "widgets/items")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenScreen, party, "widgets/team")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenScreen, creature, "widgets/unit-info")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenScreen, encyclopedia, "lists/database")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenScreen, shop, "lists/shop")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenScreen, storage, "lists/storage")->Unit(benchmark::kMillisecond);
 
 // The nine starters with their bodies, up to the frame in which they are complete.
 void OfferStarters(benchmark::State& state) {

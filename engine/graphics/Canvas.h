@@ -53,6 +53,7 @@ class Canvas : public Registered<Canvas> {
     void GraphicChanged(Graphic& graphic);
     void TreeChanged();
     void ScopesChanged();  // groups and masks
+    void ParentChanged() { FillScreen(); }
 
     // Gives outermost canvases their size when that of the screen has changed. Called early in each frame.
     static void FollowScreen();

@@ -77,6 +77,7 @@ void Object::SetParent(Object* parent) {
     LeaveSiblings();
     Join(parent);
     if (canvas_ != nullptr) canvas_->TreeChanged();
+    if (canvas_ != nullptr && &canvas_->Owner() == this) canvas_->ParentChanged();
     // It no longer goes with what it was destroyed in.
     if (destroyed_) World::AddDestroyed(*this);
 }

@@ -150,7 +150,8 @@ void UIMenu::SelectButton(int32_t index) {
     SetButtonSprites(index);
     if (index < 0 || index >= static_cast<int32_t>(buttonsHome.size())) return;
     Object& button = buttonsHome[static_cast<size_t>(index)]->Owner();
-    const Vec2 place = button.Rect().Position() + CursorPlace;
+    // Where it stands, though it may be on its way there.
+    const Vec2 place = ui_state_showing->GetAnchoredPosition(button) + CursorPlace;
     cursor->Reset(place.x, place.y);
     Tween::Kill(PressId);
     Tween::Kill(button);
@@ -182,7 +183,9 @@ void UIMenu::ShowSides(int32_t buttonToSelect) {
             sides.Insert(static_cast<double>(i) * 0.08, Tween::Scale(*buttonsHomeMobile[i], PhoneButtonScale, 0.3f));
         }
     }
-    if (buttonToSelect >= 0) sides.CallAt(0.6, [this, buttonToSelect] { SelectButton(buttonToSelect); });
+    if (buttonToSelect < 0) return;
+    // The player may have gone on to another one already.
+    sides.CallAt(0.6, [this, buttonToSelect] { SelectButton(CURRENT_MODE == Home ? cursorIndex_ : buttonToSelect); });
 }
 
 void UIMenu::HideSides() {

@@ -43,6 +43,17 @@ TEST_F(CanvasTest, NestedOnesOfEqualOrderKeepTheirPlaceInTheTree) {
     EXPECT_EQ(At(15, 15), "#ff0000");
 }
 
+TEST_F(CanvasTest, TakesTheWholeScreenOnceItStandsAlone) {
+    Canvas& outer = AddCanvas("outer");
+    Canvas& inner = AddCanvas("inner", 1, &outer.Owner());
+    inner.Owner().Rect().Fill();
+    inner.Owner().Detach();
+    EXPECT_EQ(inner.Rect().Size(), outer.Rect().Size());
+    AddBox(inner.Owner(), 0, 0, 10, 10, 0xff0000);
+    Draw();
+    EXPECT_EQ(At(5, 5), "#ff0000");
+}
+
 TEST_F(CanvasTest, FollowsWhatChanges) {
     Object& canvas = AddCanvas("canvas").Owner();
     Object& holder = Object::Create("holder", &canvas);

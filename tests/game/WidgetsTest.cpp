@@ -214,4 +214,12 @@ TEST_F(WidgetsTest, ThePauseMenuGoesRoundAndStaysWhereNothingOpens) {
     Press("BACK");
     Run(0.6);
     EXPECT_FALSE(menu.IsOpen());
+
+    // Who goes on at the first chance isn't brought back by the end of the opening.
+    menu.Show();
+    Run(0.52);
+    Press("DPAD-UP");
+    Run(0.5);
+    EXPECT_TRUE(isChosen(UIMenu::Settings));
+    EXPECT_EQ(menu.cursor->Rect().Position(), menu.buttonsHome[UIMenu::Settings]->Rect().Position() + (Vec2{500, 0}));
 }

@@ -7,6 +7,7 @@
 #include "UIConfirmation.h"
 #include "UIConfirmationOverlayMobile.h"
 #include "UIContextMenuMobile.h"
+#include "UIIndicatorLoading.h"
 #include "UIIndicatorXboxOneUser.h"
 #include "UIMenu.h"
 #include "UIPrefabLoader.h"
@@ -118,5 +119,6 @@ void Samples::AddDialogs() {
     Showcase::Add("ui-menu", OpenMenu);
     Showcase::Add("ui-cancellation-overlay-mobile", ShowBackButton);
     Showcase::Add("ui-confirmation-overlay-mobile", ShowConfirmButton);
+    Showcase::Add("ui-indicator-loading", [](Showcase&) { UIIndicatorLoading::Show(); });
     Showcase::Add("ui-indicator-xbox-one-user", ShowUser);
 }

@@ -176,7 +176,10 @@ void ShowSettings(Showcase& stage) {
 
 void ShowLanguages(Showcase& stage) {
     const auto list = Spawn<OSAUIMenuSettingsLanguages>(stage, "lists/languages", {680, 700});
-    for (const int line : {6, 10, 11, 12}) list->Data.push_back({"ui-patch-1/language", line});
+    const std::pair<int, const char*> languages[] = {{6, "english"}, {10, "german"}, {11, "italian"}, {12, "spanish"}};
+    for (const auto& [line, language] : languages) {
+        list->Data.push_back({"ui-patch-1/language", line, false, language});
+    }
     Drive<OSAUIMenuSettingsLanguages>(stage, list, Select);
 }
 

@@ -14,6 +14,7 @@
 #include "Tween.h"
 #include "UICancellationOverlayMobile.h"
 #include "UIConfirmationOverlayMobile.h"
+#include "UIIndicatorLoading.h"
 #include "UIPrefabLoader.h"
 #include "Window.h"
 
@@ -81,6 +82,7 @@ void Showcase::Open(std::string_view prefab) {
 void Showcase::Clear() {
     control_ = nullptr;
     Stage().DestroyChildren();
+    UIIndicatorLoading::ClearAllInstances();
     UICancellationOverlayMobile::Hide(0);
     UIConfirmationOverlayMobile::Hide(0);
 }

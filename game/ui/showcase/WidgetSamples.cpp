@@ -77,5 +77,7 @@ void Samples::AddWidgets() {
     Showcase::Add("widgets/team", ShowTeam);
     Showcase::Add("widgets/unit-info", ShowUnit);
     Showcase::Add("widgets/unit-cores", ShowCores);
-    Showcase::Add("widgets/items", ShowItems);
+    for (const char* piece : {"widgets/items", "widgets/categories", "widgets/item-card"}) {
+        Showcase::Add(piece, ShowItems);
+    }
 }

@@ -156,7 +156,7 @@ WidgetSlotUnit* WidgetContainerTeam::GetCurrentSlotWidget() const {
 void WidgetContainerTeam::PerformSlotSwitch(int32_t first, int32_t second, Action done) {
     cursorIndex_ = -1;
     RefreshCursor();
-    if (!IsSlot(first) || !IsSlot(second)) return;
+    if (!IsSlot(first) || !IsSlot(second)) return Call(done);
     Object& one = slots[static_cast<size_t>(first)]->Owner();
     Object& other = slots[static_cast<size_t>(second)]->Owner();
     const Vec2 onePlace = one.Rect().Position();
