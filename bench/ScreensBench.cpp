@@ -47,36 +47,6 @@ BENCHMARK_CAPTURE(OpenTemplate, rules, "ui-custom-configuration")->Unit(benchmar
 BENCHMARK_CAPTURE(OpenTemplate, party, "widgets/team")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(OpenTemplate, creature, "widgets/unit-info")->Unit(benchmark::kMillisecond);
 
-// A whole screen with sample data, as its owner opens it. "first" tells how long the very first opening took.
-void OpenScreen(benchmark::State& state, const char* name) {
-    Object& stage = MakeStage();
-    SampleGame::Begin();
-    Showcase& showcase = stage.Add<Showcase>();
-    const Showcase::Opener& open = Showcase::All().at(name);
-    const auto start = std::chrono::steady_clock::now();
-    double first = 0;
-    for (auto _ : state) {
-        open(showcase);
-        FrameLoop::RunFrame(FrameSeconds);
-        state.PauseTiming();
-        const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - start;
-        if (first == 0) first = passed.count();
-        showcase.Clear();
-        FrameLoop::RunFrame(FrameSeconds);
-        state.ResumeTiming();
-    }
-    state.counters["first"] = first;
-    World::Clear();
-}
-BENCHMARK_CAPTURE(OpenScreen, menu, "ui-menu")->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(OpenScreen, dialog, "ui-confirmation")->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(OpenScreen, items, "widgets/items")->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(OpenScreen, party, "widgets/team")->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(OpenScreen, creature, "widgets/unit-info")->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(OpenScreen, encyclopedia, "lists/database")->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(OpenScreen, shop, "lists/shop")->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(OpenScreen, storage, "lists/storage")->Unit(benchmark::kMillisecond);
-
 // The nine starters with their bodies, up to the frame in which they are complete.
 void OfferStarters(benchmark::State& state) {
     Object& stage = MakeStage();
@@ -115,5 +85,36 @@ void ScrollList(benchmark::State& state) {
     World::Clear();
 }
 BENCHMARK(ScrollList)->Arg(10)->Arg(100)->Arg(10'000)->Unit(benchmark::kMicrosecond);
+
+// A whole screen with sample data, as its owner opens it. "first" tells how long the very first opening took. They
+// come last, since sounds take some time of every frame once one has been played.
+void OpenScreen(benchmark::State& state, const char* name) {
+    Object& stage = MakeStage();
+    SampleGame::Begin();
+    Showcase& showcase = stage.Add<Showcase>();
+    const Showcase::Opener& open = Showcase::All().at(name);
+    const auto start = std::chrono::steady_clock::now();
+    double first = 0;
+    for (auto _ : state) {
+        open(showcase);
+        FrameLoop::RunFrame(FrameSeconds);
+        state.PauseTiming();
+        const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - start;
+        if (first == 0) first = passed.count();
+        showcase.Clear();
+        FrameLoop::RunFrame(FrameSeconds);
+        state.ResumeTiming();
+    }
+    state.counters["first"] = first;
+    World::Clear();
+}
+BENCHMARK_CAPTURE(OpenScreen, menu, "ui-menu")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenScreen, dialog, "ui-confirmation")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenScreen, items, "widgets/items")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenScreen, party, "widgets/team")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenScreen, creature, "widgets/unit-info")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenScreen, encyclopedia, "lists/database")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenScreen, shop, "lists/shop")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenScreen, storage, "lists/storage")->Unit(benchmark::kMillisecond);
 
 }  // namespace

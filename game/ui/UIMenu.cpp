@@ -19,7 +19,6 @@ using Direction = ManagerInput::Direction;
 using Activation = UITransformStateStorage::Activation;
 
 constexpr const char* SidesId = "ui_menu_sides";
-constexpr const char* PressId = "ui_menu_press";
 constexpr Vec2 CursorPlace{500, 0};  // from the middle of a button
 constexpr float PhoneButtonScale = 1.2f;
 constexpr float DimmedAlpha = 0.5f;
@@ -150,18 +149,13 @@ void UIMenu::SelectButton(int32_t index) {
     SetButtonSprites(index);
     if (index < 0 || index >= static_cast<int32_t>(buttonsHome.size())) return;
     Object& button = buttonsHome[static_cast<size_t>(index)]->Owner();
-    // Where it stands, though it may be on its way there.
-    const Vec2 place = ui_state_showing->GetAnchoredPosition(button) + CursorPlace;
-    cursor->Reset(place.x, place.y);
-    Tween::Kill(PressId);
     Tween::Kill(button);
+    ui_state_showing->RestoreTargets({&button});  // it may still have been on its way
+    const Vec2 place = button.Rect().Position() + CursorPlace;
+    cursor->Reset(place.x, place.y);
+    // Pressed, it comes back to the size in which all of them rest.
     button.Rect().SetScale(1);
-    Sequence press(button);
-    press.SetId(PressId).Append(Tween::Scale(button, 0.75f, 0.08f)).Append(Tween::Scale(button, 0.9f, 0.08f));
-    // The one that was chosen before grows back, so that all others are of one size.
-    for (const auto& other : buttonsHome) {
-        if (&other->Owner() != &button) press.Insert(0, Tween::Scale(other->Owner(), 1, 0.08f));
-    }
+    Sequence(button).Append(Tween::Scale(button, 0.75f, 0.08f)).Append(Tween::Scale(button, 0.9f, 0.08f));
 }
 
 void UIMenu::ShowSides(int32_t buttonToSelect) {
