@@ -10,6 +10,9 @@ namespace {
 constexpr float tolerance = 0.05f;
 // Automatic sizes differ by this much.
 constexpr float sizeStep = 0.5f;
+// Longer texts are read like a page, whose last line may be short.
+constexpr size_t mostBalancedLines = 4;
+constexpr int balancingSteps = 7;
 
 }  // namespace
 
@@ -42,18 +45,35 @@ void TextLayout::Arrange(const TextBox& box) {
         BreakLines(std::max(box.fontSize, 0.0f));
     }
     if (!fits_ && box.overflow != TextOverflow::Overflow) ShortenLines();
+    if (fits_ && box.align == TextAlign::Center) Balance();
     PlaceLines();
 }
 
-void TextLayout::BreakLines(float fontSize) {
+// No word of a centred text stands alone below the others: its lines become as short as their number allows.
+void TextLayout::Balance() {
+    const size_t count = lines_.size();
+    const int poorBreaks = poorBreaks_;
+    if (count < 2 || count > mostBalancedLines) return;
+    float narrow = 0, wide = size_.x;
+    for (int i = 0; i < balancingSteps; ++i) {
+        const float middle = (narrow + wide) / 2;
+        BreakLines(fontSize_, middle);
+        const bool isAsGood = lines_.size() == count && poorBreaks_ <= poorBreaks && !splitsWords_;
+        (isAsGood ? wide : narrow) = middle;
+    }
+    BreakLines(fontSize_, wide);
+}
+
+void TextLayout::BreakLines(float fontSize, float room) {
     const auto count = static_cast<int>(text_.Letters().size());
     double width = std::numeric_limits<double>::infinity();
-    if (box_.wraps && box_.size.x > 0 && fontSize > 0) width = (box_.size.x + tolerance) / fontSize;
+    if (box_.wraps && box_.size.x > 0 && fontSize > 0) width = (room + tolerance) / fontSize;
     if (breaks_.Empty() && shaped_.edges.back() > width) breaks_ = LineBreaks::Find(text_);
 
     fontSize_ = fontSize;
     size_ = {};
     splitsWords_ = false;
+    poorBreaks_ = 0;
     lines_.clear();
     int begin = 0;
     do {
@@ -84,6 +104,7 @@ TextLayout::Line TextLayout::NextLine(int begin, double width) {
         const bool isTooLong = i > begin && shaped_.edges[static_cast<size_t>(i) + 1] > limit;
         if (!isTooLong || LineBreaks::IsBlank(letter)) continue;
         if (good == begin && bad == begin) splitsWords_ = true;
+        if (good == begin) ++poorBreaks_;
         const int next = good > begin ? good : bad > begin ? bad : i;
         return {begin, WithoutBlanks(begin, next), next};
     }

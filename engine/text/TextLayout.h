@@ -60,7 +60,9 @@ class TextLayout {
     const std::vector<PlacedGlyph>& Glyphs();
 
   private:
-    void BreakLines(float fontSize);
+    void BreakLines(float fontSize) { BreakLines(fontSize, box_.size.x); }
+    void BreakLines(float fontSize, float room);
+    void Balance();
     Line NextLine(int begin, double width);
     void ShortenLines();
     void ShortenLine(Line& line);
@@ -85,6 +87,7 @@ class TextLayout {
     Vec2 size_;
     bool fits_ = true;
     bool splitsWords_ = false;
+    int poorBreaks_ = 0;  // lines that end where they had better not
     std::vector<PlacedGlyph> glyphs_;
     bool hasGlyphs_ = false;
 };

@@ -56,6 +56,19 @@ TEST(TextLayoutTest, WrapsAtTheWidthOfTheBox) {
     EXPECT_FALSE(layout.Fits());
 }
 
+TEST(TextLayoutTest, LinesOfCentredTextsAreAboutEqual) {
+    const char* text = "Leave the lantern on the bridge tonight";
+    TextLayout layout(text, true, FontAsset::BuiltIn());
+    TextBox box = Box(340, 100);
+    box.align = TextAlign::Left;
+    layout.Arrange(box);
+    EXPECT_EQ(Lines(layout, text), "Leave the lantern on the bridge|tonight");
+    box.align = TextAlign::Center;
+    layout.Arrange(box);
+    EXPECT_EQ(Lines(layout, text), "Leave the lantern on|the bridge tonight");
+    EXPECT_TRUE(layout.Fits());
+}
+
 TEST(TextLayoutTest, CutsOffWhatDoesNotFit) {
     const char* text = "The quick brown fox jumps over the lazy dog";
     TextLayout layout(text, true, FontAsset::BuiltIn());
