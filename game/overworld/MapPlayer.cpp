@@ -221,8 +221,9 @@ void MapPlayer::Slide(Entity& hero, int32_t tiles) {
     Sequence(hero)
         .SetId(SlideGroup)
         .Append(Tween::Move(hero.Owner(), hero.ComputeAnchoredPosition(x, y), seconds))
-        .Call([this, &hero, x, y] {
+        .Call([this, &hero, x, y, direction = hero.directionName] {
             hero.ChangePosition(x, y);
+            hero.movement->AddAction("face," + direction);
             isPlayerSlidingOnIce = false;
             RecordPosition();
         });

@@ -177,3 +177,24 @@ TEST_F(ManagerMapTest, InAVisionOnlyOneSpeaks) {
     Press("ACTION");
     EXPECT_TRUE(Map().dialogue->IsWaitingForInput());
 }
+
+TEST_F(ManagerMapTest, OnIceTheHeroSlidesToItsEnd) {
+    PutBeforeFreeWay(6);
+    Run(0.1);
+    const std::shared_ptr<const MapData> before = Map().data;
+    const auto frozen = std::make_shared<MapData>(*before);
+    const int32_t x = Hero().x, y = Hero().y;
+    for (int32_t i = 1; i <= 3; ++i) frozen->tags.Set(x + i, y, 6);
+    Map().data = frozen;
+    Input::ScriptButton("DPAD-RIGHT", true);
+    Run(0.25);
+    Input::ScriptButton("DPAD-RIGHT", false);
+    EXPECT_TRUE(Map().player.isPlayerSlidingOnIce);
+    Run(0.5);
+    EXPECT_FALSE(Map().player.isPlayerSlidingOnIce);
+    EXPECT_EQ(Hero().x, x + 4);
+    EXPECT_EQ(Hero().directionName, "right");
+    EXPECT_EQ(SaveData::current->playerX, x + 4);
+    EXPECT_EQ(Hero().Rect().Position(), MapGeometry::FeetAt(x + 4, y));
+    Map().data = before;
+}
