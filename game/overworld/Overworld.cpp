@@ -3,6 +3,7 @@
 #include "Dialogue.h"
 #include "ManagerMap.h"
 #include "ManagerVFX.h"
+#include "OverworldSamples.h"
 #include "SaveData.h"
 #include "UIBanner.h"
 #include "UIDarkness.h"
@@ -22,4 +23,5 @@ void Overworld::Register() {
     ComponentClass::Register<UINotifications>("UINotifications");
     ComponentClass::Register<UITouchInterfaceMobile>("UITouchInterfaceMobile");
     SaveData::onSaved = UINotificationSaving::Report;
+    OverworldSamples::Add();
 }

@@ -1,0 +1,6 @@
+#pragma once
+
+// How the screens above the map are shown with sample data.
+struct OverworldSamples {
+    static void Add();
+};
