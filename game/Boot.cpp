@@ -11,9 +11,11 @@
 #include "Log.h"
 #include "ManagerInput.h"
 #include "SaveData.h"
+#include "Screen.h"
 #include "ServiceResources.h"
 #include "Showcase.h"
 #include "Time.h"
+#include "Window.h"
 #include "World.h"
 
 namespace {
@@ -77,7 +79,7 @@ void Boot::ChooseEdition(const Options& options) {
     Time::SetTargetRate(Configuration::GetDesiredFrameRate());
 }
 
-void Boot::EnterFirstScene(const Options& options) {
+bool Boot::EnterFirstScene(const Options& options) {
     ManagerInput::Initialize();
     World::SetSceneBuilder(BuildScene);
     std::string first = options.show.empty() ? FirstScene() : options.show;
@@ -86,5 +88,11 @@ void Boot::EnterFirstScene(const Options& options) {
         first = "SceneInitialization";
     }
     if (first != Preloader) ServiceResources::MountFolder();
+    if (options.show.empty() && !GameLayouts::HasScene(first)) {
+        Window::ShowProblem("This game is damaged. Please install it again. Your stories are safe.");
+        Screen::Quit();
+        return false;
+    }
     World::Load(first);
+    return true;
 }

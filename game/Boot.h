@@ -6,5 +6,6 @@
 struct Boot {
     static void ChooseEdition(const Options& options);
     // The title's road, one scene of its own, or straight into a new or saved game.
-    static void EnterFirstScene(const Options& options);
+    // Without the game's base files there is none: false, and the program ends with a message of the system's own.
+    static bool EnterFirstScene(const Options& options);
 };

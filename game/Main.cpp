@@ -34,10 +34,11 @@ int main(int count, char** words) {
     Boot::ChooseEdition(options);
     MapTour::AddSteps();
     SlotTour::AddSteps();
-    const int status = Application::Run("Lumoran: Sundermoor", options, [&options] {
+    bool hasBegun = true;
+    const int status = Application::Run("Lumoran: Sundermoor", options, [&options, &hasBegun] {
         RegisterRooms();
-        Boot::EnterFirstScene(options);
+        hasBegun = Boot::EnterFirstScene(options);
     });
     Cache::Reset();  // no picture may outlive the engine's own tables
-    return status;
+    return hasBegun ? status : 1;
 }

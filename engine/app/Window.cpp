@@ -96,6 +96,13 @@ void Window::Present() {
     if (window != nullptr) SDL_GL_SwapWindow(window);
 }
 
+void Window::ShowProblem(const std::string& text) {
+    Log::Error("[Window] {}", text);
+    if (!HasDisplay()) return;
+    const char* title = window != nullptr ? SDL_GetWindowTitle(window) : "";
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title, text.c_str(), window);
+}
+
 double Window::RefreshRate() {
     SDL_DisplayMode mode;
     if (window == nullptr || !HasDisplay() || SDL_GetWindowDisplayMode(window, &mode) != 0) return 0;

@@ -17,6 +17,8 @@ class Window {
     static bool IsOpen();
     static void Close();
     static void Present();
+    // Tells what keeps the program from showing anything by itself, in a box of the system's and in the log.
+    static void ShowProblem(const std::string& text);
 
     // Whether somebody can see it. Known before it is open.
     static bool HasDisplay();
