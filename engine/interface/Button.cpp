@@ -89,3 +89,11 @@ void Button::ShowState() {
     for (const Ref<Graphic>& reflection : reflections)
         if (reflection) reflection->SetShade(shade);
 }
+
+void Button::OnClick(std::function<void()> call) {
+    clicked_.push_back(std::move(call));
+}
+
+void Button::ClearClicks() {
+    clicked_.clear();
+}

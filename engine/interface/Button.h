@@ -18,8 +18,8 @@ class Button : public Registered<Button>, public TouchReceiver {
     bool IsInteractable() const;  // its own switch, and no group above forbids it
     void SetInteractable(bool interactable);
 
-    void OnClick(std::function<void()> call) { clicked_.push_back(std::move(call)); }
-    void ClearClicks() { clicked_.clear(); }
+    void OnClick(std::function<void()> call);
+    void ClearClicks();
     // Calls an operation that the component's class has declared. It stays when the other clicks are cleared, and a
     // copy of the button calls the copy of the component.
     void BindClick(Component& target, std::string_view operation);

@@ -64,3 +64,11 @@ void Slider::Show() {
         rect.SetAnchors({part, rect.AnchorMin().y}, {part, rect.AnchorMax().y});
     }
 }
+
+void Slider::OnChange(std::function<void(float)> call) {
+    changed_.push_back(std::move(call));
+}
+
+void Slider::ClearListeners() {
+    changed_.clear();
+}

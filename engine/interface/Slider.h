@@ -24,8 +24,8 @@ class Slider : public Registered<Slider>, public TouchReceiver {
     void SetValue(float value);
     // Shows the value and tells nobody.
     void SetValueSilently(float value);
-    void OnChange(std::function<void(float)> call) { changed_.push_back(std::move(call)); }
-    void ClearListeners() { changed_.clear(); }
+    void OnChange(std::function<void(float)> call);
+    void ClearListeners();
 
     void Created() override;
     void TouchBegan(const Event& event) override;

@@ -28,3 +28,7 @@ void Toggle::Created() {
 void Toggle::TouchEnded(const Event&, bool clicked) {
     if (clicked && Pointer::IsUsable(Owner())) Set(!on_);
 }
+
+void Toggle::OnChange(std::function<void(bool)> call) {
+    changed_.push_back(std::move(call));
+}

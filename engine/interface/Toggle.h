@@ -17,7 +17,7 @@ class Toggle : public Registered<Toggle>, public TouchReceiver {
     bool IsOn() const { return on_; }
     void Set(bool on);          // tells the listeners when it changes
     void SetSilently(bool on);  // tells nobody
-    void OnChange(std::function<void(bool)> call) { changed_.push_back(std::move(call)); }
+    void OnChange(std::function<void(bool)> call);
 
     void Created() override;
     void TouchEnded(const Event& event, bool clicked) override;

@@ -29,3 +29,15 @@ float DatabaseElements::Entry::GetMatchupValue(std::string_view other) const {
 RecordPictures::Picture DatabaseElements::Entry::GetIcon(std::string_view variant) const {
     return RecordPictures::Get(RecordPictures::elementIcon, id, variant);
 }
+
+bool DatabaseElements::IsInitialized() {
+    return !data.empty();
+}
+
+const DatabaseElements::Entry* DatabaseElements::GetEntry(std::string_view element) {
+    return data.Find(element);
+}
+
+bool DatabaseElements::Exists(std::string_view element) {
+    return data.Has(element);
+}

@@ -24,9 +24,9 @@ class DatabaseElements {
     static const Table<std::string, Entry>& data;
 
     static void Initialize();
-    static bool IsInitialized() { return !data.empty(); }
+    static bool IsInitialized();
 
     // Ids are compared exactly.
-    static const Entry* GetEntry(std::string_view element) { return data.Find(element); }
-    static bool Exists(std::string_view element) { return data.Has(element); }
+    static const Entry* GetEntry(std::string_view element);
+    static bool Exists(std::string_view element);
 };

@@ -142,3 +142,11 @@ std::string DatabaseQuests::Entry::Reward::GetLocalizedTitle() const {
     const DatabaseItems::Entry* item = DatabaseItems::GetEntry(key);
     return item == nullptr ? "???" : item->GetLocalizedName();
 }
+
+const DatabaseQuests::Entry* DatabaseQuests::GetEntry(int32_t questID) {
+    return data.Find(questID);
+}
+
+bool DatabaseQuests::Exists(int32_t questID) {
+    return data.Has(questID);
+}

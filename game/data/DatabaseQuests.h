@@ -52,8 +52,8 @@ class DatabaseQuests {
 
     static void Initialize();
 
-    static const Entry* GetEntry(int32_t questID) { return data.Find(questID); }
-    static bool Exists(int32_t questID) { return data.Has(questID); }
+    static const Entry* GetEntry(int32_t questID);
+    static bool Exists(int32_t questID);
     static const Table<int32_t, Entry>& GetAllEntries() { return data; }
     static std::vector<int32_t> GetIDs();
 

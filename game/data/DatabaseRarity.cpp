@@ -23,3 +23,11 @@ void DatabaseRarity::Initialize() {
 std::string DatabaseRarity::Entry::GetLocalizedName() const {
     return GameStrings::Get("ui/rarity", id);
 }
+
+const DatabaseRarity::Entry* DatabaseRarity::GetEntry(int32_t rarityIndex) {
+    return data.Find(rarityIndex);
+}
+
+bool DatabaseRarity::Exists(int32_t rarityIndex) {
+    return data.Has(rarityIndex);
+}

@@ -18,6 +18,6 @@ class DatabaseRarity {
     static const Table<int32_t, Entry>& data;
 
     static void Initialize();
-    static const Entry* GetEntry(int32_t rarityIndex) { return data.Find(rarityIndex); }
-    static bool Exists(int32_t rarityIndex) { return data.Has(rarityIndex); }
+    static const Entry* GetEntry(int32_t rarityIndex);
+    static bool Exists(int32_t rarityIndex);
 };

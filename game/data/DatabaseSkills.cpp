@@ -112,3 +112,11 @@ DatabaseSkills::Entry::EffectInfo::EffectInfo(const Json& json)
       needsToHurtTarget(json["needs_to_hurt_target"].Bool()) {
     for (const Json& value : json["preset_values"]) presetValues.push_back(value.Int());
 }
+
+const DatabaseSkills::Entry* DatabaseSkills::GetEntry(int32_t id) {
+    return data.Find(id);
+}
+
+bool DatabaseSkills::DoesEntrytExist(int32_t id) {
+    return data.Has(id);
+}

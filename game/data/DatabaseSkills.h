@@ -25,8 +25,8 @@ class DatabaseSkills {
     // Reading the table again gives new records; the old ones stay valid for those who hold them.
     static void Initialize();
 
-    static const Entry* GetEntry(int32_t id) { return data.Find(id); }
-    static bool DoesEntrytExist(int32_t id) { return data.Has(id); }
+    static const Entry* GetEntry(int32_t id);
+    static bool DoesEntrytExist(int32_t id);
     static const Table<int32_t, Entry>& GetData() { return data; }
     // These two leave out skills without an element, and go by id.
     static const List& GetAllSkillsAsList();

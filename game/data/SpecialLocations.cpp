@@ -108,6 +108,23 @@ SpecialLocations::SpeciesByMap Invert(const SpecialLocations::MapsBySpecies& hom
 
 }  // namespace
 
+SpecialLocations::Species SpecialLocations::wardens;
+SpecialLocations::Species SpecialLocations::abyssalWardens;
+SpecialLocations::Species SpecialLocations::chaosSiblings;
+std::vector<int32_t> SpecialLocations::mirawingLocations;
+SpecialLocations::Species SpecialLocations::cadiumDragonsDuringLoganQuest;
+std::vector<int32_t> SpecialLocations::cadiumMapsWithDragonsDuringLoganQuest;
+SpecialLocations::MapsBySpecies SpecialLocations::tyrantLocations;
+SpecialLocations::MapsBySpecies SpecialLocations::abyssalLocations;
+SpecialLocations::MapsBySpecies SpecialLocations::extinctLocations;
+SpecialLocations::MapsBySpecies SpecialLocations::primordialTyrantLocations;
+SpecialLocations::MapsBySpecies SpecialLocations::greaterDrakeLocations;
+SpecialLocations::SpeciesByMap SpecialLocations::distributedTyrants;
+SpecialLocations::SpeciesByMap SpecialLocations::distributedAbyssals;
+SpecialLocations::SpeciesByMap SpecialLocations::distributedExtincts;
+SpecialLocations::SpeciesByMap SpecialLocations::distributedPrimordialTyrants;
+SpecialLocations::SpeciesByMap SpecialLocations::distributedGreaterDrakes;
+
 void SpecialLocations::Build() {
     mirawing = DatabaseMonsters::GetEntry("mirawing");
     if (mirawing == nullptr) Log::Error("[DatabaseDistribution] Mirawing entry is null!");

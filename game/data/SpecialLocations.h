@@ -14,26 +14,26 @@ class SpecialLocations {
     using SpeciesByMap = Table<int32_t, Species>;
     using MapsBySpecies = Table<const DatabaseMonsters::Entry*, std::vector<int32_t>>;
 
-    static inline Species wardens;
-    static inline Species abyssalWardens;
-    static inline Species chaosSiblings;
+    static Species wardens;
+    static Species abyssalWardens;
+    static Species chaosSiblings;
     static inline const DatabaseMonsters::Entry* mirawing = nullptr;
-    static inline std::vector<int32_t> mirawingLocations;
-    static inline Species cadiumDragonsDuringLoganQuest;
-    static inline std::vector<int32_t> cadiumMapsWithDragonsDuringLoganQuest;
+    static std::vector<int32_t> mirawingLocations;
+    static Species cadiumDragonsDuringLoganQuest;
+    static std::vector<int32_t> cadiumMapsWithDragonsDuringLoganQuest;
 
-    static inline MapsBySpecies tyrantLocations;
-    static inline MapsBySpecies abyssalLocations;
-    static inline MapsBySpecies extinctLocations;
-    static inline MapsBySpecies primordialTyrantLocations;
-    static inline MapsBySpecies greaterDrakeLocations;
+    static MapsBySpecies tyrantLocations;
+    static MapsBySpecies abyssalLocations;
+    static MapsBySpecies extinctLocations;
+    static MapsBySpecies primordialTyrantLocations;
+    static MapsBySpecies greaterDrakeLocations;
 
     // The same the other way round: who is met on a map.
-    static inline SpeciesByMap distributedTyrants;
-    static inline SpeciesByMap distributedAbyssals;
-    static inline SpeciesByMap distributedExtincts;
-    static inline SpeciesByMap distributedPrimordialTyrants;
-    static inline SpeciesByMap distributedGreaterDrakes;
+    static SpeciesByMap distributedTyrants;
+    static SpeciesByMap distributedAbyssals;
+    static SpeciesByMap distributedExtincts;
+    static SpeciesByMap distributedPrimordialTyrants;
+    static SpeciesByMap distributedGreaterDrakes;
 
   protected:
     static void Build();

@@ -3,6 +3,8 @@
 #include "Background.h"
 #include "Log.h"
 
+SpritePtr BackgroundAssetBundleLoader::latestLoadedAsset;
+
 SpritePtr BackgroundAssetBundleLoader::RequestAsset(const std::shared_ptr<AssetBundle>& bundle, std::string_view path) {
     if (isInitialized_) return bundle->Load<Sprite>(path);
     Log::Error("[BackgroundAssetBundleLoader] Not initialized!");

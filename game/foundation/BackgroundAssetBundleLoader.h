@@ -22,7 +22,7 @@ class BackgroundAssetBundleLoader {
     static Routine RequestAssetCoroutine(std::shared_ptr<AssetBundle> bundle, std::string path,
                                          std::function<void()> done);
 
-    static inline SpritePtr latestLoadedAsset;
+    static SpritePtr latestLoadedAsset;
     static inline bool isCurrentlyLoadingAnAsset = false;
 
   private:

@@ -50,11 +50,11 @@ class Cache {
     static SpritePtr GetMini(std::string_view fileName);
     static SpritePtr GetJournalPicture(std::string_view fileName);
     static SpritePtr GetBannerSprite(std::string_view name);
-    static void ClearPreviews() { previews.clear(); }
-    static void ClearPortraits() { portraits.clear(); }
-    static void ClearMinis() { minis.clear(); }
-    static void ClearJournalPictures() { journalPictures.clear(); }
-    static void ClearBannerSprites() { banners.clear(); }
+    static void ClearPreviews();
+    static void ClearPortraits();
+    static void ClearMinis();
+    static void ClearJournalPictures();
+    static void ClearBannerSprites();
     // One that is missing is remembered as missing.
     static SpritePtr RequestHeadIconSprie(std::string_view name);
     static FramesPtr GetEmoteFrames(std::string_view emote);
@@ -77,7 +77,7 @@ class Cache {
     static int ClearBodyFrames(const std::vector<std::string>& keys);
     static int ClearBodyFramesBeginningWith(std::string_view prefix);
     static LayoutAsset GetSpineBodyPrefab(std::string_view body);
-    static void ClearSpineBodyPrefabs() { spineBodies.clear(); }
+    static void ClearSpineBodyPrefabs();
 
     // ---- Effects. Found by the folder, loaded by the name.
     static FramesPtr GetGFXFrames(std::string_view name, std::string_view folderPath);
@@ -117,18 +117,18 @@ class Cache {
 
     // ---- Stores that others fill or read as well
     // Frames of the tall grass, by its id and "regular", "step", "splash" or "shake".
-    static inline ByName<ByName<FramesPtr>> grasses;
-    static inline ByName<FramesPtr> emotes;
-    static inline ByName<FramesPtr> gfxFrames;
-    static inline SpritePtr parallaxSprite;  // of the present map
-    static inline SpritePtr pictureSprite;
-    static inline ByName<AssetDepot::BundlePtr> bodyBundles;  // nothing: it could not be had
+    static ByName<ByName<FramesPtr>> grasses;
+    static ByName<FramesPtr> emotes;
+    static ByName<FramesPtr> gfxFrames;
+    static SpritePtr parallaxSprite;  // of the present map
+    static SpritePtr pictureSprite;
+    static ByName<AssetDepot::BundlePtr> bodyBundles;  // nothing: it could not be had
     // Where loaded frames came from. Whoever clears them takes them out here.
     using FrameSet = std::unordered_set<SpritePtr>;
-    static inline FrameSet bodyFramesThatAreAssets;
-    static inline FrameSet bodyFramesThatAreGenerated;
-    static inline FrameSet gfxFramesThatAreAssets;
-    static inline FrameSet gfxFramesThatAreGenerated;
+    static FrameSet bodyFramesThatAreAssets;
+    static FrameSet bodyFramesThatAreGenerated;
+    static FrameSet gfxFramesThatAreAssets;
+    static FrameSet gfxFramesThatAreGenerated;
     static inline bool superVerboseActivity = false;  // tells of every body
 
     // Lets everything go, between tests.
@@ -137,28 +137,28 @@ class Cache {
   private:
     static int Release(const SpritePtr& frame);
 
-    static inline ByName<SpritePtr> itemIcons, skillIcons, elementIcons, effectIcons;
-    static inline AssetDepot::BundlePtr bundle_itemIcons, bundle_skillIcons, bundle_elementIcons, bundle_effectIcons;
-    static inline ByName<SpritePtr> previews, portraits, minis, journalPictures, banners, headIcons;
-    static inline AssetDepot::BundlePtr bundle_emotes, bundle_postprocessingBeautify;
-    static inline ByName<LookProfile> postprocessingBeautifyProfiles;
-    static inline ByName<std::shared_ptr<Sound>> sfxClipsCOMMON, sfxClipsSKILLS, sfxClipsGRUNTS;
-    static inline SkeletonMaterial material_SkeletonGraphic;
-    static inline ByName<FramesPtr> bodyFrames;  // by "body/direction/animation"
-    static inline std::unordered_set<std::string> horizontallyMirroredBodiesFromRight;
-    static inline std::unordered_set<std::string> horizontallyMirroredBodiesFromLeft;
-    static inline ByName<LayoutAsset> spineBodies;
-    static inline ByName<Sheet> spritesheets;
-    static inline ByName<std::shared_ptr<VFXManifest>> vfx_manifests;
-    static inline ByName<AssetDepot::BundlePtr> bundles_vfxCatalogs;
-    static inline Sheet vfxCatalogSprites;
-    static inline std::vector<std::string> patchSpritesheetsAlreadyPreloaded;
-    static inline std::shared_ptr<AssetDepot::MapResources> previouslyLoadedMapResources;
-    static inline std::map<int32_t, std::shared_ptr<AssetDepot::MapVFXResources>> mapVFXResources;
-    static inline std::pair<std::string, std::shared_ptr<BattleBackgroundResources>> loadedBattleBackground;
-    static inline AssetDepot::BundlePtr bundle_fonts;
-    static inline ByName<std::shared_ptr<FontAsset>> fonts, tmpFontsFromResources;
-    static inline std::shared_ptr<FontAsset> FONT_naked, FONT_stroke;
-    static inline std::pair<std::shared_ptr<FontAsset>, std::shared_ptr<FontAsset>> outlinedFont;  // of which one
+    static ByName<SpritePtr> itemIcons, skillIcons, elementIcons, effectIcons;
+    static AssetDepot::BundlePtr bundle_itemIcons, bundle_skillIcons, bundle_elementIcons, bundle_effectIcons;
+    static ByName<SpritePtr> previews, portraits, minis, journalPictures, banners, headIcons;
+    static AssetDepot::BundlePtr bundle_emotes, bundle_postprocessingBeautify;
+    static ByName<LookProfile> postprocessingBeautifyProfiles;
+    static ByName<std::shared_ptr<Sound>> sfxClipsCOMMON, sfxClipsSKILLS, sfxClipsGRUNTS;
+    static SkeletonMaterial material_SkeletonGraphic;
+    static ByName<FramesPtr> bodyFrames;  // by "body/direction/animation"
+    static std::unordered_set<std::string> horizontallyMirroredBodiesFromRight;
+    static std::unordered_set<std::string> horizontallyMirroredBodiesFromLeft;
+    static ByName<LayoutAsset> spineBodies;
+    static ByName<Sheet> spritesheets;
+    static ByName<std::shared_ptr<VFXManifest>> vfx_manifests;
+    static ByName<AssetDepot::BundlePtr> bundles_vfxCatalogs;
+    static Sheet vfxCatalogSprites;
+    static std::vector<std::string> patchSpritesheetsAlreadyPreloaded;
+    static std::shared_ptr<AssetDepot::MapResources> previouslyLoadedMapResources;
+    static std::map<int32_t, std::shared_ptr<AssetDepot::MapVFXResources>> mapVFXResources;
+    static std::pair<std::string, std::shared_ptr<BattleBackgroundResources>> loadedBattleBackground;
+    static AssetDepot::BundlePtr bundle_fonts;
+    static ByName<std::shared_ptr<FontAsset>> fonts, tmpFontsFromResources;
+    static std::shared_ptr<FontAsset> FONT_naked, FONT_stroke;
+    static std::pair<std::shared_ptr<FontAsset>, std::shared_ptr<FontAsset>> outlinedFont;  // of which one
     static inline bool areFontsPreloaded = false;
 };

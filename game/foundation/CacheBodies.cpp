@@ -130,3 +130,7 @@ LayoutAsset Cache::GetSpineBodyPrefab(std::string_view body) {
     }
     return spineBodies.emplace(body, prefab).first->second;
 }
+
+void Cache::ClearSpineBodyPrefabs() {
+    spineBodies.clear();
+}

@@ -36,6 +36,42 @@ Cache::Frames GatherEmote(Load load) {
 
 }  // namespace
 
+Cache::ByName<Cache::ByName<Cache::FramesPtr>> Cache::grasses;
+Cache::ByName<Cache::FramesPtr> Cache::emotes;
+Cache::ByName<Cache::FramesPtr> Cache::gfxFrames;
+SpritePtr Cache::parallaxSprite;
+SpritePtr Cache::pictureSprite;
+Cache::ByName<AssetDepot::BundlePtr> Cache::bodyBundles;
+Cache::FrameSet Cache::bodyFramesThatAreAssets;
+Cache::FrameSet Cache::bodyFramesThatAreGenerated;
+Cache::FrameSet Cache::gfxFramesThatAreAssets;
+Cache::FrameSet Cache::gfxFramesThatAreGenerated;
+Cache::ByName<SpritePtr> Cache::itemIcons, Cache::skillIcons, Cache::elementIcons, Cache::effectIcons;
+AssetDepot::BundlePtr Cache::bundle_itemIcons, Cache::bundle_skillIcons, Cache::bundle_elementIcons,
+    Cache::bundle_effectIcons;
+Cache::ByName<SpritePtr> Cache::previews, Cache::portraits, Cache::minis, Cache::journalPictures, Cache::banners,
+    Cache::headIcons;
+AssetDepot::BundlePtr Cache::bundle_emotes, Cache::bundle_postprocessingBeautify;
+Cache::ByName<LookProfile> Cache::postprocessingBeautifyProfiles;
+Cache::ByName<std::shared_ptr<Sound>> Cache::sfxClipsCOMMON, Cache::sfxClipsSKILLS, Cache::sfxClipsGRUNTS;
+SkeletonMaterial Cache::material_SkeletonGraphic;
+Cache::ByName<Cache::FramesPtr> Cache::bodyFrames;
+std::unordered_set<std::string> Cache::horizontallyMirroredBodiesFromRight;
+std::unordered_set<std::string> Cache::horizontallyMirroredBodiesFromLeft;
+Cache::ByName<LayoutAsset> Cache::spineBodies;
+Cache::ByName<Cache::Sheet> Cache::spritesheets;
+Cache::ByName<std::shared_ptr<VFXManifest>> Cache::vfx_manifests;
+Cache::ByName<AssetDepot::BundlePtr> Cache::bundles_vfxCatalogs;
+Cache::Sheet Cache::vfxCatalogSprites;
+std::vector<std::string> Cache::patchSpritesheetsAlreadyPreloaded;
+std::shared_ptr<AssetDepot::MapResources> Cache::previouslyLoadedMapResources;
+std::map<int32_t, std::shared_ptr<AssetDepot::MapVFXResources>> Cache::mapVFXResources;
+std::pair<std::string, std::shared_ptr<Cache::BattleBackgroundResources>> Cache::loadedBattleBackground;
+AssetDepot::BundlePtr Cache::bundle_fonts;
+Cache::ByName<std::shared_ptr<FontAsset>> Cache::fonts, Cache::tmpFontsFromResources;
+std::shared_ptr<FontAsset> Cache::FONT_naked, Cache::FONT_stroke;
+std::pair<std::shared_ptr<FontAsset>, std::shared_ptr<FontAsset>> Cache::outlinedFont;
+
 SpritePtr Cache::GetPreview(const DatabaseMonsters::Entry& species) {
     const std::optional<Player> player = species.uniqueID == Vezizev ? Player::Current() : std::nullopt;
     if (player && player->isVezizevShownAsDurez) {
@@ -174,4 +210,24 @@ void Cache::Reset() {
     FONT_naked = FONT_stroke = nullptr;
     outlinedFont = {};
     areFontsPreloaded = false;
+}
+
+void Cache::ClearPreviews() {
+    previews.clear();
+}
+
+void Cache::ClearPortraits() {
+    portraits.clear();
+}
+
+void Cache::ClearMinis() {
+    minis.clear();
+}
+
+void Cache::ClearJournalPictures() {
+    journalPictures.clear();
+}
+
+void Cache::ClearBannerSprites() {
+    banners.clear();
 }

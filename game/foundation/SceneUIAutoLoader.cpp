@@ -4,6 +4,8 @@
 
 #include "World.h"
 
+std::function<void()> SceneUIAutoLoader::SpawnAction;
+
 void SceneUIAutoLoader::Execute(std::function<void()> action) {
     if (!action) return;
     SpawnAction = std::move(action);

@@ -13,5 +13,5 @@ class SceneUIAutoLoader : public Registered<SceneUIAutoLoader> {
     void Created() override;
 
   private:
-    static inline std::function<void()> SpawnAction;
+    static std::function<void()> SpawnAction;
 };

@@ -9,6 +9,9 @@ constexpr int64_t LingeringBytesOfSkeleton = 589824;
 
 }  // namespace
 
+std::unordered_set<int32_t> ServiceGraphicsMemoryMeasurement::gfxTextureHashcodes,
+    ServiceGraphicsMemoryMeasurement::skeletonHashcodes;
+
 int64_t ServiceGraphicsMemoryMeasurement::GetSpriteSize(const SpritePtr& sprite) {
     if (sprite == nullptr || sprite->texture == nullptr) return 0;
     return static_cast<int64_t>(sprite->texture->MemoryBytes());

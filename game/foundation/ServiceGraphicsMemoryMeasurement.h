@@ -46,5 +46,5 @@ class ServiceGraphicsMemoryMeasurement {
 
   private:
     static int32_t Megabytes(int64_t bytes) { return static_cast<int32_t>(bytes >> 20); }
-    static inline std::unordered_set<int32_t> gfxTextureHashcodes, skeletonHashcodes;
+    static std::unordered_set<int32_t> gfxTextureHashcodes, skeletonHashcodes;
 };

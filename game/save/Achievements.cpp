@@ -189,3 +189,7 @@ void Achievements::RecordAchievementIDAsUnlocked(int32_t id) {
     if (!recordedTrophyUnlocks.insert(id).second) return;
     Log::Info("[ACHIEVEMENTS] Concurrent achievement recorded for ID: {}", id);
 }
+
+bool Achievements::IsAchievementRecorded(int32_t id) const {
+    return recordedTrophyUnlocks.contains(id);
+}

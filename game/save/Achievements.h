@@ -26,7 +26,7 @@ class Achievements {
     int32_t GetVariable(std::string_view name) const;
     int32_t IncrementVariable(std::string_view name, int32_t increment);  // returns the new value
     const std::set<int32_t>& GetRecordedUnlocks() const { return recordedTrophyUnlocks; }
-    bool IsAchievementRecorded(int32_t id) const { return recordedTrophyUnlocks.contains(id); }
+    bool IsAchievementRecorded(int32_t id) const;
     bool NeedToCheck(int32_t id) const { return !IsAchievementRecorded(id); }
     static bool GetSwitch(int32_t id);
 

@@ -22,7 +22,7 @@ class Algorithms {
     // `hint`: the species, if it is known.
     static bool ShouldNextWildEncounterBeCosmic(const SaveData& save, const DatabaseMonsters::Entry* hint);
     // How the last encounter was weighed, for developers.
-    static inline RecordMap<DatabaseMonsters::Entry, int32_t> lastWildEncounterComputationWeights;
+    static RecordMap<DatabaseMonsters::Entry, int32_t> lastWildEncounterComputationWeights;
 
     // None only when the tables have nobody to offer. A box that was not bought counts as opened in the recipient's
     // save. `additionalOwned`: species to avoid beside those that the recipient has.

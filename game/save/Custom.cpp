@@ -163,3 +163,7 @@ bool Custom::ExecuteDataCopies(SaveData* destination) {
     }
     return true;
 }
+
+void Custom::RemovePermadeathLock() {
+    toggles.erase(SETTING_ID::recorded_is_file_perma_locked);
+}

@@ -153,7 +153,7 @@ class Custom {
     bool ShouldPermanentlyFaintLumoran() const { return Has(SETTING_ID::permadeath) || ShouldLockFileOnGameOver(); }
     bool ShouldLockFileOnGameOver() const { return Has(SETTING_ID::permadeath_and_lock_file_on_game_over); }
     bool IsThisSaveFileLockedDueToPermadeath() const { return Has(SETTING_ID::recorded_is_file_perma_locked); }
-    void RemovePermadeathLock() { toggles.erase(SETTING_ID::recorded_is_file_perma_locked); }
+    void RemovePermadeathLock();
     // What follows when nobody of the current party lives any more.
     void ConsiderPermadeadParty();
 

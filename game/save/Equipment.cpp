@@ -52,3 +52,7 @@ void Equipment::SetItemEquipped(const DatabaseItems::Entry* item, bool value, co
 void Equipment::ToggleItemEquipment(const DatabaseItems::Entry* item, const SaveData* save) {
     SetItemEquipped(item, !IsItemEquipped(item, save), save);
 }
+
+void Equipment::ResetEquipment() {
+    data.clear();
+}

@@ -20,5 +20,5 @@ class Equipment {
     bool IsItemEquipped(const DatabaseItems::Entry* item, const SaveData* save) const;
     void SetItemEquipped(const DatabaseItems::Entry* item, bool value, const SaveData* save);
     void ToggleItemEquipment(const DatabaseItems::Entry* item, const SaveData* save);
-    void ResetEquipment() { data.clear(); }
+    void ResetEquipment();
 };

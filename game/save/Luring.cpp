@@ -74,3 +74,7 @@ void Luring::PrintData() const {
         text += fmt::format("{} -> {} seconds\n", species->name, timer.value);
     Log::Info(text);
 }
+
+void Luring::ClearAllLures() {
+    _lureTimers.clear();
+}

@@ -23,7 +23,7 @@ class Luring {
     void SetLure(const DatabaseMonsters::Entry* species, int32_t seconds);
     void AddSecondsToLure(const DatabaseMonsters::Entry* species, int32_t seconds);
     void ClearLure(const DatabaseMonsters::Entry* species);
-    void ClearAllLures() { _lureTimers.clear(); }
+    void ClearAllLures();
     LureTimers& GetLureTimers() { return _lureTimers; }
     int32_t GetLureSeconds(const DatabaseMonsters::Entry* species) const;  // 0: not lured
 

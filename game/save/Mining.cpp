@@ -155,3 +155,7 @@ int32_t Mining::GetRandomRespawnTimestamp(bool isHealing) {
     }
     return Amounts::Add(Now(), Random::Rules().Int(from, to));
 }
+
+void Mining::RemoveAllTimers() {
+    maps.clear();
+}

@@ -33,7 +33,7 @@ class Mining {
     // Drops what has grown back.
     void CleanupTimers();
     void ReduceTimers(int32_t amount);
-    void RemoveAllTimers() { maps.clear(); }
+    void RemoveAllTimers();
     static int32_t GetRandomRespawnTimestamp(bool isHealing);
 
     int32_t ComputeChecksum() const;

@@ -79,3 +79,11 @@ const std::vector<int32_t>& PermanentlyDestroyedEntities::GetDestroyedEntities(i
     const auto found = table.find(mapID);
     return found == table.end() ? none : found->second;
 }
+
+void PermanentlyDestroyedEntities::RestoreKilledEntities(int32_t mapID) {
+    table.erase(mapID);
+}
+
+void PermanentlyDestroyedEntities::RestoreAllKilledEntities() {
+    table.clear();
+}

@@ -94,3 +94,7 @@ int32_t Rematcher::GetRandomRespawnTimestamp() {
                 : Random::Rules().Int(Configuration::REMATCH_MINIMUM_SECONDS, Configuration::REMATCH_MAXIMUM_SECONDS);
     return Amounts::Add(Now(), seconds);
 }
+
+bool Rematcher::HasReloadTimestamp(const DatabaseTamers::Entry& tamer) const {
+    return timestamps.contains(&tamer);
+}

@@ -22,7 +22,7 @@ class Rematcher {
 
     // Replaces an earlier one, and returns it.
     int32_t AddReloadTimestamp(const DatabaseTamers::Entry& tamer);
-    bool HasReloadTimestamp(const DatabaseTamers::Entry& tamer) const { return timestamps.contains(&tamer); }
+    bool HasReloadTimestamp(const DatabaseTamers::Entry& tamer) const;
     int32_t GetReloadTimestamp(const DatabaseTamers::Entry& tamer) const;  // 0: none
     // Brings back everyone whose time has come.
     void UpdateReloads();

@@ -36,6 +36,8 @@ std::vector<int32_t> CadiumMapsWithMiasma() {
 
 }  // namespace
 
+std::shared_ptr<SaveData> SaveData::current;
+
 const std::vector<int32_t> SaveData::cadiumMapsWithMiasmordMiasma = CadiumMapsWithMiasma();
 
 SaveData::SaveData(int32_t slotNumber) : slotNumber(slotNumber) {
@@ -130,4 +132,8 @@ void SaveData::ForEachUnit(const std::function<void(Unit&)>& visit) const {
             if (unit) visit(*unit);
         }
     }
+}
+
+void SaveData::ClearPermanentlyKilledFlagsFromMap(int32_t map) {
+    permanentlyKilledFlags.erase(map);
 }

@@ -36,7 +36,7 @@ class SaveData {
     using Species = DatabaseMonsters::Entry;
     enum class BinaryExtractionReport { NONE, SUCCESS, EXCEPTION_UNKNOWN, ABORTED_DATA_IS_FROM_NEWER_VERSION };
 
-    static inline std::shared_ptr<SaveData> current;  // none between games
+    static std::shared_ptr<SaveData> current;  // none between games
     // Both also answer between games.
     static int32_t GetCurrentLevelCap() { return current ? current->GetLevelCap() : UsualLevelCap; }
     static const Custom* GetCurrentCustom() { return current ? &current->custom : nullptr; }
@@ -127,7 +127,7 @@ class SaveData {
     const std::vector<std::string>& GetPermanentlyKilledFlags(int32_t map) const;
     void AddPermanentlyKilledFlag(int32_t map, std::string_view flag);
     void RemovePermanentlyKilledFlag(int32_t map, std::string_view flag);
-    void ClearPermanentlyKilledFlagsFromMap(int32_t map) { permanentlyKilledFlags.erase(map); }
+    void ClearPermanentlyKilledFlagsFromMap(int32_t map);
 
     // Levels and progress
     static constexpr int32_t UsualLevelCap = 99;

@@ -135,6 +135,8 @@ const Species* PickByWeight(const List& candidates, const SaveData& save) {
 
 }  // namespace
 
+RecordMap<DatabaseMonsters::Entry, int32_t> Algorithms::lastWildEncounterComputationWeights;
+
 const Species* Algorithms::ComputeWildEncounter(const SaveData& save, int32_t block, bool allowUnique) {
     lastWildEncounterComputationWeights.clear();
     const Distribution::Entry& map = Distribution::GetEntry(save.mapID);

@@ -9,6 +9,8 @@ constexpr double SecondsUntilPlaceholderGoes = 1;
 
 }  // namespace
 
+std::map<std::string, LayoutAsset, std::less<>> UIPrefabLoader::prefabs;
+
 Object* UIPrefabLoader::SpawnObject(std::string_view id, Object* parent) {
     const LayoutAsset prefab = AssetDepot::RetrievePrefabUI(id);
     Object* root = prefab ? prefab.Build(parent) : nullptr;

@@ -44,5 +44,5 @@ class UIPrefabLoader {
   private:
     static void Reject(Object& root, std::string_view id);
     static void TakePlace(Object& object, Object& placeholder, Placeholder fate);
-    static inline std::map<std::string, LayoutAsset, std::less<>> prefabs;
+    static std::map<std::string, LayoutAsset, std::less<>> prefabs;
 };

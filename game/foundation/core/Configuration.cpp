@@ -19,6 +19,12 @@ bool Contains(const List& list, std::string_view text) {
 
 }  // namespace
 
+std::string Configuration::PLATFORM = "mobile-android";
+std::string Configuration::PATH_TO_ASSETBUNDLES;
+std::string Configuration::API_URL_VOUCHER_REDEEM_FUNCTION = "https://localhost/api/Function_Redeem";
+std::string Configuration::URL_APPLE_APPSTORE;
+std::string Configuration::URL_GOOGLE_PLAYSTORE;
+
 const std::vector<std::string> Configuration::SUPPORTED_LANGUAGES = {
     "english",           "french",  "italian",  "german", "spanish", "spanish-latam",     "portuguese",
     "portuguese-brazil", "russian", "japanese", "korean", "thai",    "chinese-simplified"};

@@ -17,7 +17,7 @@ class Configuration {
 
     // The edition: "mobile-android", "mobile-ios", "standalone-win", "standalone-osx", "console-ps4",
     // "console-xbox-one" or "console-switch". Another one is chosen before start-up only.
-    static inline std::string PLATFORM = "mobile-android";
+    static std::string PLATFORM;
 
     static constexpr int32_t VERSION_BUILD_NUMBER = 61;
     static constexpr std::string_view VERSION_BUILD_DATE = "2022-06-16-00-00";
@@ -25,11 +25,11 @@ class Configuration {
     static const std::vector<std::string> SUPPORTED_LANGUAGES;
     static const std::vector<std::string> NONSTANDARD_LANGUAGES;
     static constexpr bool ASIAN_BUILD = false;
-    static inline std::string PATH_TO_ASSETBUNDLES;  // set by the base initialization
+    static std::string PATH_TO_ASSETBUNDLES;  // set by the base initialization
     // Addresses of the maker's own services. The device's settings can name others; an empty one is never opened.
-    static inline std::string API_URL_VOUCHER_REDEEM_FUNCTION = "https://localhost/api/Function_Redeem";
-    static inline std::string URL_APPLE_APPSTORE;
-    static inline std::string URL_GOOGLE_PLAYSTORE;
+    static std::string API_URL_VOUCHER_REDEEM_FUNCTION;
+    static std::string URL_APPLE_APPSTORE;
+    static std::string URL_GOOGLE_PLAYSTORE;
     static void ReadAddresses();
 
     // Sound

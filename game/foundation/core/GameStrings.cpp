@@ -138,6 +138,8 @@ void ShortenLegalLine(std::string& text) {
 
 }  // namespace
 
+std::string GameStrings::systemLanguage = "en";
+
 void GameStrings::SetupLanguage(const Language* language, Callback setupCallback, bool useAsyncLoading) {
     if (language == nullptr) language = GuessSystemLanguage();
     if (!runner.IsRunning()) loads.clear();

@@ -46,7 +46,7 @@ class GameStrings {
     static const Language* GetCurrentLanguage();
     static const Language* GuessSystemLanguage();
     // The device's language as the system writes it: "en", "pt-BR", "zh-Hant". Told by the program's start.
-    static inline std::string systemLanguage = "en";
+    static std::string systemLanguage;
 
     static inline int32_t updateFlag = 0;
 

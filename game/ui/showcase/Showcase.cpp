@@ -25,6 +25,9 @@ constexpr int FramesToSettle = 5;
 
 }  // namespace
 
+std::map<std::string, Showcase::Opener, std::less<>> Showcase::openers;
+std::string Showcase::wanted;
+
 Ref<Showcase> Showcase::instance;
 
 void Showcase::Add(std::string_view prefab, Opener open) {

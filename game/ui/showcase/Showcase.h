@@ -45,8 +45,8 @@ class Showcase : public Registered<Showcase> {
     void Begin();
     Routine TakePicture();
 
-    static inline std::map<std::string, Opener, std::less<>> openers;
-    static inline std::string wanted;
+    static std::map<std::string, Opener, std::less<>> openers;
+    static std::string wanted;
     std::string shown_;
     std::function<void()> control_;
     bool isReady_ = false;
