@@ -28,6 +28,10 @@ const std::function<void(Component&)>* ComponentClass::FindAction(std::string_vi
     return nullptr;
 }
 
+void ComponentClass::AddAction(std::string_view name, void (Component::*operation)()) {
+    actions.emplace_back(name, [operation](Component& component) { (component.*operation)(); });
+}
+
 const ComponentClass* ComponentClass::Find(std::string_view name) {
     const auto found = ByName().find(name);
     return found == ByName().end() ? nullptr : found->second.get();

@@ -59,10 +59,11 @@ class ComponentClass {
     std::vector<Field> fields;                                                     // those of its base class first
     std::vector<std::string> children;                                             // paths that its code looks up
     std::vector<std::pair<std::string, std::function<void(Component&)>>> actions;  // what buttons may call
-    std::function<Component&(Object&)> add;
+    Component& (*add)(Object&) = nullptr;
     const std::type_info* type = nullptr;
     const Field* FindField(std::string_view name) const;
     const std::function<void(Component&)>* FindAction(std::string_view name) const;
+    void AddAction(std::string_view name, void (Component::*operation)());
 
     // What clones copy, one entry a field or piece of state. `mapped` gives the copy's counterpart of whatever a
     // reference points to, or the target itself when it lies outside what is copied.

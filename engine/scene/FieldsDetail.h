@@ -91,14 +91,16 @@ void Put(M& member, const typename Element<M>::Type& value) {
         member = value;
 }
 
+// What follows depends on the member's type alone, so that all classes with such a member share it.
+
 // Copies a member from one component to another; references go through the mapping.
-template <class T, class M, class Owner>
-auto CopierOf(M Owner::*member) {
+template <class M>
+auto CopierOf(M Component::*member) {
     return [member](const Component& from, Component& to, const ComponentClass::Mapping& mapped) {
         using Value = typename Element<M>::Type;
         using Target = typename RefTarget<Value>::Type;
-        const M& source = static_cast<const T&>(from).*member;
-        M& target = static_cast<T&>(to).*member;
+        const M& source = from.*member;
+        M& target = to.*member;
         if constexpr (std::is_void_v<Target>) {
             target = source;
         } else {
@@ -113,54 +115,58 @@ auto CopierOf(M Owner::*member) {
     };
 }
 
-}  // namespace field_detail
-
-template <class T>
-template <class M, class Owner>
-typename Fields<T>::Options Fields<T>::operator()(std::string_view name, M Owner::*member) {
-    using Value = typename field_detail::Element<M>::Type;
-    using Target = typename field_detail::RefTarget<Value>::Type;
+template <class M>
+Field& AddField(ComponentClass& into, std::string_view name, M Component::*member) {
+    using Value = typename Element<M>::Type;
+    using Target = typename RefTarget<Value>::Type;
     constexpr bool isRef = !std::is_void_v<Target>;
 
-    Field& field = into_.fields.emplace_back();
+    Field& field = into.fields.emplace_back();
     field.name = name;
-    field.kind = field_detail::KindOf<Value>::kind;
-    field.isList = field_detail::Element<M>::isList;
+    field.kind = KindOf<Value>::kind;
+    field.isList = Element<M>::isList;
     field.isOptional = !field.isList && field.kind < FieldKind::SpriteAsset;
-    if constexpr (field_detail::Element<M>::isList) {
+    if constexpr (Element<M>::isList) {
         field.minCount = isRef ? 1 : 0;
-        field.clear = [member](Component& component) { (static_cast<T&>(component).*member).clear(); };
+        field.clear = [member](Component& component) { (component.*member).clear(); };
     }
     if constexpr (isRef) {
         field.componentType = &typeid(Target);
         field.bind = [member](Component& component, Handled* target) {
             Target* typed = dynamic_cast<Target*>(target);
             if (typed == nullptr) return false;
-            field_detail::Put(static_cast<T&>(component).*member, Value(typed));
+            Put(component.*member, Value(typed));
             return true;
         };
     } else {
         field.set = [member](Component& component, const void* value) {
-            M& target = static_cast<T&>(component).*member;
             if constexpr (std::is_enum_v<Value>)
-                field_detail::Put(target, static_cast<Value>(*static_cast<const int32_t*>(value)));
+                Put(component.*member, static_cast<Value>(*static_cast<const int32_t*>(value)));
             else
-                field_detail::Put(target, *static_cast<const Value*>(value));
+                Put(component.*member, *static_cast<const Value*>(value));
         };
     }
-    into_.copies.push_back(field_detail::CopierOf<T>(member));
-    return Options(field);
+    into.copies.push_back(CopierOf(member));
+    return field;
+}
+
+}  // namespace field_detail
+
+template <class T>
+template <class M, class Owner>
+typename Fields<T>::Options Fields<T>::operator()(std::string_view name, M Owner::*member) {
+    return Options(field_detail::AddField(into_, name, static_cast<M Component::*>(member)));
 }
 
 template <class T>
 template <class M, class Owner>
 void Fields<T>::State(M Owner::*member) {
-    into_.copies.push_back(field_detail::CopierOf<T>(member));
+    into_.copies.push_back(field_detail::CopierOf(static_cast<M Component::*>(member)));
 }
 
 template <class T>
 void Fields<T>::Action(std::string_view name, void (T::*operation)()) {
-    into_.actions.emplace_back(name, [operation](Component& component) { (static_cast<T&>(component).*operation)(); });
+    into_.AddAction(name, static_cast<void (Component::*)()>(operation));
 }
 
 template <class T>
