@@ -1,7 +1,9 @@
 #include <benchmark/benchmark.h>
 
 #include <chrono>
+#include <thread>
 
+#include "CrowdedMap.h"
 #include "FrameLoop.h"
 #include "GameLayouts.h"
 #include "Input.h"
@@ -14,8 +16,15 @@ namespace {
 
 constexpr double Frame = 1.0 / 60;
 
-ManagerMap& Enter(int32_t map, int32_t x, int32_t y) {
-    PackedContent::Load();
+using Clock = std::chrono::steady_clock;
+using Milliseconds = std::chrono::duration<double, std::milli>;
+
+// None without packs.
+ManagerMap* Enter(benchmark::State& state, int32_t map, int32_t x, int32_t y) {
+    if (!PackedContent::Load() || !CrowdedMap::Mount()) {
+        state.SkipWithError("there are no packs");
+        return nullptr;
+    }
     World::SetSceneBuilder(GameLayouts::BuildScene);
     SaveData::current = std::make_shared<SaveData>(0);
     SaveData& save = *SaveData::current;
@@ -27,35 +36,73 @@ ManagerMap& Enter(int32_t map, int32_t x, int32_t y) {
     World::Load("SceneMap");
     do FrameLoop::RunFrame(Frame);
     while (ManagerMap::IsBusyLoadingMap);
-    return *ManagerMap::instance;
+    return ManagerMap::instance.Get();
 }
 
-// Through a door and back: what it costs the main thread, all together and in the longest frame.
-void EnterMaps(benchmark::State& state) {
-    ManagerMap& map = Enter(1, 10, 8);
+// What entering a map costs: the main thread's time altogether and in the longest frame, and how long a player waits.
+struct Entrances {
     double longest = 0;
+    double busy = 0;
     int frames = 0;
-    bool isOut = true;
-    for (auto _ : state) {
-        isOut ? map.LoadMap(4, 1, 7, "right") : map.LoadMap(1, 38, 9, "left");
-        isOut = !isOut;
+
+    void Watch() {
         while (ManagerMap::IsBusyLoadingMap) {
-            const auto begun = std::chrono::steady_clock::now();
+            const auto begun = Clock::now();
             FrameLoop::RunFrame(Frame);
-            const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - begun;
-            longest = std::max(longest, taken.count());
+            const double taken = Milliseconds(Clock::now() - begun).count();
+            longest = std::max(longest, taken);
+            busy += taken;
             ++frames;
+            std::this_thread::sleep_until(begun + std::chrono::duration<double>(Frame));
         }
     }
-    state.counters["longest_ms"] = longest;
-    state.counters["frames"] = frames / static_cast<double>(state.iterations());
+    void Tell(benchmark::State& state) const {
+        const auto entrances = static_cast<double>(state.iterations());
+        state.counters["busy_ms"] = busy / entrances;
+        state.counters["longest_ms"] = longest;
+        state.counters["frames"] = frames / entrances;
+    }
+};
+
+// Through a door and back.
+void EnterMaps(benchmark::State& state) {
+    ManagerMap* map = Enter(state, 1, 10, 8);
+    if (map == nullptr) return;
+    Entrances entrances;
+    bool isOut = true;
+    for (auto _ : state) {
+        isOut ? map->LoadMap(4, 1, 7, "right") : map->LoadMap(1, 38, 9, "left");
+        isOut = !isOut;
+        entrances.Watch();
+    }
+    entrances.Tell(state);
     World::Clear();
 }
-BENCHMARK(EnterMaps)->Unit(benchmark::kMillisecond);
+BENCHMARK(EnterMaps)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// From a small room into the largest and busiest of maps.
+void EnterCrowdedMap(benchmark::State& state) {
+    ManagerMap* map = Enter(state, 2, 3, 2);
+    if (map == nullptr) return;
+    Entrances entrances;
+    for (auto _ : state) {
+        map->LoadMap(CrowdedMap::ID, 30, 20, "down");
+        entrances.Watch();
+        state.PauseTiming();
+        map->LoadMap(2, 3, 2, "down");
+        Entrances().Watch();
+        state.ResumeTiming();
+    }
+    entrances.Tell(state);
+    World::Clear();
+}
+BENCHMARK(EnterCrowdedMap)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 // The hero walks back and forth among so many people.
 void WalkAmongPeople(benchmark::State& state) {
-    ManagerMap& map = Enter(1, 10, 8);
+    ManagerMap* entered = Enter(state, CrowdedMap::ID, 30, 20);
+    if (entered == nullptr) return;
+    ManagerMap& map = *entered;
     std::vector<EventScript> crowd;
     const auto& known = map.data->events;
     for (int32_t i = 0; static_cast<int64_t>(map.entities.All().size() + crowd.size()) <= state.range(0); ++i) {

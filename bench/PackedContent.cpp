@@ -1,14 +1,15 @@
 #include "PackedContent.h"
 
 #include "EngineClasses.h"
+#include "Files.h"
 #include "Foundation.h"
 #include "FrontEnd.h"
 #include "GameStrings.h"
 #include "GameTables.h"
 #include "Log.h"
+#include "Overworld.h"
 #include "ServiceResources.h"
 #include "Startup.h"
-#include "Overworld.h"
 #include "UserInterface.h"
 
 bool PackedContent::Mount() {
@@ -20,7 +21,10 @@ bool PackedContent::Mount() {
         UserInterface::Register();
         Overworld::Register();
         FrontEnd::Register();
-        return ServiceResources::MountFolder();
+        if (ServiceResources::MountFolder()) return true;
+        Log::Error("[Bench] There are no packs in {}: \"lumoran-tool content\" makes them",
+                   Files::ContentFolder().string());
+        return false;
     }();
     return isMounted;
 }

@@ -17,17 +17,23 @@ namespace {
 
 constexpr double FrameSeconds = 1.0 / 40;
 
-Object& MakeStage() {
-    PackedContent::Load();
+// None without packs.
+Object* MakeStage(benchmark::State& state) {
+    if (!PackedContent::Load()) {
+        state.SkipWithError("there are no packs");
+        return nullptr;
+    }
     GameLayouts::Provide();
     Object& stage = Object::Create("stage");
     stage.Add<Canvas>();
-    return stage;
+    return &stage;
 }
 
 // A template from its file to the end of its first frame.
 void OpenTemplate(benchmark::State& state, const char* prefab) {
-    Object& stage = MakeStage();
+    Object* made = MakeStage(state);
+    if (made == nullptr) return;
+    Object& stage = *made;
     SampleGame::Begin();
     for (auto _ : state) {
         benchmark::DoNotOptimize(UIPrefabLoader::SpawnObject(prefab, &stage));
@@ -49,7 +55,9 @@ BENCHMARK_CAPTURE(OpenTemplate, creature, "widgets/unit-info")->Unit(benchmark::
 
 // The nine starters with their bodies, up to the frame in which they are complete.
 void OfferStarters(benchmark::State& state) {
-    Object& stage = MakeStage();
+    Object* made = MakeStage(state);
+    if (made == nullptr) return;
+    Object& stage = *made;
     SampleGame::Begin();
     for (auto _ : state) {
         UIPrefabLoader::Spawn<UIStarterSelection>("ui-starter", &stage)->Begin();
@@ -65,7 +73,9 @@ BENCHMARK(OfferStarters)->Unit(benchmark::kMillisecond);
 
 // One frame of a list on its way through all its entries.
 void ScrollList(benchmark::State& state) {
-    Object& stage = MakeStage();
+    Object* made = MakeStage(state);
+    if (made == nullptr) return;
+    Object& stage = *made;
     OSAUIDebugger& list = *UIPrefabLoader::Spawn<OSAUIDebugger>("lists/debugger", &stage);
     list.Rect().SetSize({600, 900});
     const auto count = static_cast<int>(state.range(0));
