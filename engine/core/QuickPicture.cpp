@@ -4,6 +4,7 @@
 
 #include <cmath>
 #include <cstring>
+#include <memory>
 #include <unordered_map>
 
 namespace {
@@ -13,7 +14,6 @@ constexpr size_t HeaderBytes = 16;
 constexpr int PieceSize = 512;
 constexpr int LargestSide = 32768;
 constexpr size_t MostColors = 255;
-constexpr int Effort = 12;  // beyond this, packing takes far longer and gains little
 
 struct PiecePlace {
     size_t offset = 0;
@@ -55,6 +55,20 @@ bool CollectColors(const std::vector<uint32_t>& pixels, std::vector<uint32_t>& c
     return true;
 }
 
+// Tried on our pictures: nearly as small as the highest level makes them, in a fifth of its time.
+std::string Compress(std::string_view plain) {
+    const std::unique_ptr<ZSTD_CCtx, size_t (*)(ZSTD_CCtx*)> packer(ZSTD_createCCtx(), ZSTD_freeCCtx);
+    const std::pair<ZSTD_cParameter, int> settings[] = {{ZSTD_c_compressionLevel, 16},
+                                                        {ZSTD_c_strategy, ZSTD_btopt},
+                                                        {ZSTD_c_searchLog, 5},
+                                                        {ZSTD_c_targetLength, 256},
+                                                        {ZSTD_c_minMatch, 3}};
+    for (const auto& [parameter, value] : settings) ZSTD_CCtx_setParameter(packer.get(), parameter, value);
+    std::string packed(ZSTD_compressBound(plain.size()), '\0');
+    packed.resize(ZSTD_compress2(packer.get(), packed.data(), packed.size(), plain.data(), plain.size()));
+    return packed;
+}
+
 std::string PackPiece(const std::vector<uint32_t>& pixels, int width) {
     if (std::all_of(pixels.begin(), pixels.end(), [](uint32_t pixel) { return pixel == 0; })) return {};
     std::string plain;
@@ -71,9 +85,7 @@ std::string PackPiece(const std::vector<uint32_t>& pixels, int width) {
         const size_t row = static_cast<size_t>(width) * 4;
         for (size_t i = 0; i < pixels.size() * 4; i++) out[i] = i < row ? in[i] : in[i] - in[i - row];
     }
-    std::string packed(ZSTD_compressBound(plain.size()), '\0');
-    packed.resize(ZSTD_compress(packed.data(), packed.size(), plain.data(), plain.size(), Effort));
-    return packed;
+    return Compress(plain);
 }
 
 bool UnpackPlain(const std::vector<uint8_t>& plain, int width, std::vector<uint32_t>& pixels) {

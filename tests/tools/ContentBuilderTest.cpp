@@ -83,6 +83,19 @@ TEST_F(ContentBuilderTest, KeepsTheOldPacksWhileAFaultIsFound) {
     EXPECT_EQ(ReadPacked("resources_4", "strings/en/notes.txt"), "bad");
 }
 
+TEST_F(ContentBuilderTest, DeflatesTheTextsOfBodies) {
+    const std::string body(5000, 'b');
+    JobList jobs(root_ / "content", root_ / "parts");
+    jobs.Add({.name = "body", .make = [&](JobOutput& output) {
+                  output.Add("migrated/monsters-front/a/a_SkeletonData.asset", body);
+                  output.Add("migrated/monsters-front/a/a.png", "picture");
+              }});
+    EXPECT_TRUE(ContentBuilder({root_ / "content", root_ / "parts", root_ / "packs"}).Build(jobs).IsGood());
+    EXPECT_EQ(ReadPacked("resources_2", "monsters-front/a/a_skeletondata.asset"), body);
+    EXPECT_EQ(ReadPacked("resources_2", "monsters-front/a/a.png"), "picture");
+    EXPECT_LT(std::filesystem::file_size(root_ / "packs/resources_2.zip"), 1000u);
+}
+
 TEST_F(ContentBuilderTest, NamesFilesThatNobodyWouldFind) {
     JobList jobs(root_ / "content", root_ / "parts");
     jobs.Add({.name = "one", .make = [](JobOutput& output) { output.Add("migrated/pictures/a.png", "1"); }});

@@ -73,7 +73,7 @@ TEST(Pictures, KeepTheirLookWithFewColours) {
         for (uint32_t x = 0; x < 200; x++) pixels.push_back(x < 20 ? 0 : 0xff000000 | x << 8 | y);
     }
     const auto before = pixels;
-    UseFewColors(pixels);
+    UseFewColors(pixels, 200);
     EXPECT_LE(std::set<uint32_t>(pixels.begin(), pixels.end()).size(), 255u);
     for (size_t i = 0; i < pixels.size(); i++) {
         for (int shift = 0; shift < 32; shift += 8) {

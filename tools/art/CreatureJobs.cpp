@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int Version = 5;
+constexpr int Version = 6;
 // Every creature fills the same box; how large it stands in a battle is its species' own scale.
 constexpr float BoxWidth = 460;
 constexpr float BoxHeight = 400;
@@ -85,7 +85,7 @@ void MakePreview(const std::string& name, const Studio::Picture& picture, JobOut
     const int large = static_cast<int>(std::ceil(side));
     const auto pixels = Studio::Flatten(picture, large, large, Vec2{side / 2, side / 2} - box.Center());
     auto small = Shrink(pixels, large, large, PreviewSize, PreviewSize);
-    UseFewColors(small);
+    UseFewColors(small, PreviewSize);
     output.Add(fmt::format("migrated/previews/{}.png", name),
                QuickPicture::Pack(small.data(), PreviewSize, PreviewSize));
 }

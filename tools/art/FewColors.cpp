@@ -1,11 +1,14 @@
 #include "FewColors.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <queue>
 #include <unordered_map>
 
 namespace {
 
+// By how much a colour may miss the true one, in steps of a channel. Nobody sees so little.
+constexpr int Unseen = 3;
 
 struct Shade {
     uint32_t color = 0;
@@ -75,9 +78,32 @@ uint32_t Average(const std::vector<Shade>& shades, const Group& group) {
     return color;
 }
 
+int Difference(uint32_t a, uint32_t b) {
+    int largest = 0;
+    for (int shift = 0; shift < 32; shift += 8) {
+        largest = std::max(largest, std::abs(static_cast<int>(a >> shift & 255) - static_cast<int>(b >> shift & 255)));
+    }
+    return largest;
+}
+
+// Gives a pixel the colour of one of those already drawn around it, if that one is close enough to the true colour.
+uint32_t Continue(const std::vector<uint32_t>& pixels, size_t at, size_t width, uint32_t chosen) {
+    const uint32_t wanted = pixels[at];
+    const size_t column = at % width;
+    const int allowed = std::max(Difference(chosen, wanted), Unseen);
+    const auto suits = [&](uint32_t color) { return color != 0 && Difference(color, wanted) <= allowed; };
+    if (column > 0 && suits(pixels[at - 1])) return pixels[at - 1];
+    if (at < width) return chosen;
+    const size_t above = at - width;
+    if (suits(pixels[above])) return pixels[above];
+    if (column > 0 && suits(pixels[above - 1])) return pixels[above - 1];
+    if (column + 1 < width && suits(pixels[above + 1])) return pixels[above + 1];
+    return chosen;
+}
+
 }  // namespace
 
-void UseFewColors(std::vector<uint32_t>& pixels, size_t most) {
+void UseFewColors(std::vector<uint32_t>& pixels, int width, size_t most) {
     std::unordered_map<uint32_t, uint32_t> counts;
     for (const uint32_t pixel : pixels) {
         if (pixel) counts[pixel]++;
@@ -103,7 +129,7 @@ void UseFewColors(std::vector<uint32_t>& pixels, size_t most) {
         const uint32_t color = Average(shades, groups.top());
         for (size_t i = groups.top().from; i < groups.top().to; i++) chosen[shades[i].color] = color;
     }
-    for (uint32_t& pixel : pixels) {
-        if (pixel) pixel = chosen[pixel];
+    for (size_t i = 0; i < pixels.size(); i++) {
+        if (pixels[i]) pixels[i] = Continue(pixels, i, static_cast<size_t>(width), chosen[pixels[i]]);
     }
 }

@@ -55,7 +55,7 @@ std::string SpriteSheet::Picture() const {
                         pixels.begin() + static_cast<ptrdiff_t>(places_[i].y + y) * width_ + places_[i].x);
         }
     }
-    UseFewColors(pixels);
+    UseFewColors(pixels, width_);
     return QuickPicture::Pack(pixels.data(), width_, height_);
 }
 

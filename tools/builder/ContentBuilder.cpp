@@ -185,7 +185,7 @@ void ContentBuilder::WritePacks(const std::vector<Made>& all, Result& result) co
     std::vector<std::string> reasons(packs.size());
     Parallel::ForEach(packs.size(), [&](size_t i) {
         const std::string name = Pack::NameOf(static_cast<int>(i));
-        uint64_t sum = 1;
+        uint64_t sum = Pack::Version;
         for (const auto& [file, bytes] : packs[i].files)
             sum = Digest::Fast(fmt::format("{} {:x}", file, bytes.second), sum);
         const std::string wanted = fmt::format("{:x}", sum);

@@ -58,7 +58,9 @@ int PackOf(std::string_view name) {
     return -1;
 }
 
-constexpr uint16_t Version = 10;
+constexpr std::string_view Deflated = "_skeletondata.asset";
+
+constexpr uint16_t ZipVersion = 20;
 constexpr uint16_t NamesAreUtf8 = 0x0800;
 constexpr uint16_t FirstDay = 0x0021;  // 1 January 1980: the time of building must not change the bytes
 
@@ -67,16 +69,56 @@ void Short(ByteWriter& out, size_t value) {
     out.Byte(static_cast<uint8_t>(value >> 8));
 }
 
+// An entry's bytes as the file holds them.
+struct Stored {
+    enum Method { Plain = 0, Deflate = 8 };
+    Method method = Plain;
+    uint32_t sum = 0;
+    size_t size = 0;  // unpacked
+    std::string deflated;
+};
+
+const Bytef* Data(std::string_view bytes) {
+    return reinterpret_cast<const Bytef*>(bytes.data());
+}
+
+// Zip files want the bare stream, without zlib's own frame around it.
+std::string DeflateBytes(std::string_view bytes) {
+    constexpr int BareStream = -15;
+    constexpr int Memory = 8;
+    z_stream stream{};
+    deflateInit2(&stream, Z_BEST_COMPRESSION, Z_DEFLATED, BareStream, Memory, Z_DEFAULT_STRATEGY);
+    std::string deflated(deflateBound(&stream, bytes.size()), '\0');
+    stream.next_in = const_cast<Bytef*>(Data(bytes));
+    stream.avail_in = static_cast<uInt>(bytes.size());
+    stream.next_out = reinterpret_cast<Bytef*>(deflated.data());
+    stream.avail_out = static_cast<uInt>(deflated.size());
+    deflate(&stream, Z_FINISH);
+    deflated.resize(stream.total_out);
+    deflateEnd(&stream);
+    return deflated;
+}
+
+Stored Store(const std::string& name, std::string_view bytes) {
+    Stored stored;
+    stored.sum = static_cast<uint32_t>(crc32(0, Data(bytes), static_cast<uInt>(bytes.size())));
+    stored.size = bytes.size();
+    if (!name.ends_with(Deflated)) return stored;
+    stored.method = Stored::Deflate;
+    stored.deflated = DeflateBytes(bytes);
+    return stored;
+}
+
 // The fields that an entry's own header and the directory have in common.
-void Describe(ByteWriter& out, const std::string& name, uint32_t sum, size_t size) {
-    Short(out, Version);
+void Describe(ByteWriter& out, const std::string& name, const Stored& entry, size_t size) {
+    Short(out, ZipVersion);
     Short(out, NamesAreUtf8);
-    Short(out, 0);  // stored
+    Short(out, entry.method);
     Short(out, 0);
     Short(out, FirstDay);
-    out.Int(static_cast<int32_t>(sum));
+    out.Int(static_cast<int32_t>(entry.sum));
     out.Int(static_cast<int32_t>(size));
-    out.Int(static_cast<int32_t>(size));
+    out.Int(static_cast<int32_t>(entry.size));
     Short(out, name.size());
     Short(out, 0);
 }
@@ -104,15 +146,15 @@ std::string Pack::Write() {
     file.reserve(all);
     ByteWriter directory;
     for (const auto& [name, bytes] : entries_) {
-        const uint32_t sum = static_cast<uint32_t>(
-            crc32(0, reinterpret_cast<const Bytef*>(bytes.view.data()), static_cast<uInt>(bytes.Size())));
+        const Stored stored = Store(name, bytes.view);
+        const std::string_view packed = stored.method == Stored::Plain ? bytes.view : stored.deflated;
         ByteWriter head;
         head.Raw("PK\3\4");
-        Describe(head, name, sum, bytes.Size());
+        Describe(head, name, stored, packed.size());
         head.Raw(name);
         directory.Raw("PK\1\2");
-        Short(directory, Version);
-        Describe(directory, name, sum, bytes.Size());
+        Short(directory, ZipVersion);
+        Describe(directory, name, stored, packed.size());
         Short(directory, 0);  // comment, disk, attributes
         Short(directory, 0);
         Short(directory, 0);
@@ -120,7 +162,7 @@ std::string Pack::Write() {
         directory.Int(static_cast<int32_t>(file.size()));
         directory.Raw(name);
         file += head.Bytes();
-        file += bytes.view;
+        file += packed;
     }
     ByteWriter end;
     end.Raw("PK\5\6");

@@ -8,10 +8,12 @@
 #include "Bytes.h"
 
 // One of the containers that the game loads: "base", and "resources_1" to "resources_6". Each is an ordinary zip file
-// whose entries are stored as they are, in the order of their names, so that they can be read in place.
+// whose entries stand in the order of their names. They are stored as they are, since most are packed already; only the
+// many texts of creatures' bodies are deflated.
 class Pack {
   public:
     static constexpr int Count = 7;
+    static constexpr int Version = 2;     // raised when the same entries give other bytes than before
     static std::string NameOf(int pack);  // 0 is "base"
 
     // Where a file belongs and its name there. Files below "migrated/" go without that word into the pack that the game

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int Version = 5;
+constexpr int Version = 6;
 
 // All texts as one, and a look at whether every folder that they name is drawn.
 void PackScripts(ContentSource source, const EffectRecipe::Book& book) {
@@ -44,7 +44,7 @@ void DrawFolder(const EffectRecipe& recipe, const EffectFrames& frames, JobOutpu
     const std::string_view ending = recipe.name.starts_with('_') ? ".png" : ".bytes";
     for (int frame = 0; frame < recipe.frames; frame++) {
         EffectFrames::Picture picture = frames.Draw(recipe, frame);
-        UseFewColors(picture.pixels);
+        UseFewColors(picture.pixels, picture.width);
         output.Add(fmt::format("{}{}{}", folder, frame + 1, ending),
                    QuickPicture::Pack(picture.pixels.data(), picture.width, picture.height, recipe.fineness));
     }

@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int Version = 8;
+constexpr int Version = 9;
 constexpr float Density = 1.5f;      // on a usual screen the map is shown half as large again
 constexpr size_t FewestColors = 72;  // so small a picture needs no more
 constexpr std::string_view Avatars = "_avatars/";
@@ -45,7 +45,7 @@ void MakePerson(const PeopleBook::Person& person, JobOutput& output) {
             for (size_t i = 0; i < motion.frames.size(); i++) {
                 if (i == 0 || motion.frames[i] != motion.frames[i - 1]) {  // some rest for a while
                     StandingFrame frame = PersonPicture::Take(recipe, motion.frames[i], direction, Density);
-                    UseFewColors(frame.Pixels(), FewestColors);
+                    UseFewColors(frame.Pixels(), frame.Width(), FewestColors);
                     picture = QuickPicture::Pack(frame.Pixels().data(), frame.Width(), frame.Height(), Density);
                 }
                 output.Add(
@@ -57,7 +57,7 @@ void MakePerson(const PeopleBook::Person& person, JobOutput& output) {
 }
 
 void AddPicture(const std::string& name, PersonPortrait::Picture picture, JobOutput& output) {
-    UseFewColors(picture.pixels);
+    UseFewColors(picture.pixels, picture.width);
     output.Add("migrated/" + name + ".png",
                QuickPicture::Pack(picture.pixels.data(), picture.width, picture.height, picture.density));
 }

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int Version = 2;
+constexpr int Version = 3;
 constexpr float Density = 1.5f;
 constexpr float Pi = 3.14159265f;
 constexpr std::string_view File = "people/pets.json";
@@ -68,7 +68,7 @@ void MakePet(const CreatureArt::Creature& pet, JobOutput& output) {
                 frame.DrawShadow({21, 8});
                 const auto shot = Studio::Take(body, {yaw, Pitch, UnitsOnMap * Density});
                 frame.Lay(Studio::Flatten(shot, frame.Width(), frame.Height(), frame.Ground()));
-                UseFewColors(frame.Pixels(), 64);
+                UseFewColors(frame.Pixels(), frame.Width(), 64);
                 output.Add(fmt::format("migrated/bodies/{}/{}/{}/{}.png", pet.name, direction, gait.name, i + 1),
                            QuickPicture::Pack(frame.Pixels().data(), frame.Width(), frame.Height(), Density));
             }

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int Version = 1;
+constexpr int Version = 2;
 constexpr float Density = 1.5f;
 constexpr std::string_view File = "people/objects.json";
 
@@ -40,7 +40,7 @@ void MakeObject(const std::string& name, const Json& text, JobOutput& output) {
         const float shadow = text["shadow"].Float(17);
         frame.DrawShadow({shadow, shadow * 0.4f});
         Place(ThingModel::Take(name, text, text[direction], Density), frame);
-        UseFewColors(frame.Pixels());
+        UseFewColors(frame.Pixels(), frame.Width());
         output.Add(fmt::format("migrated/bodies/{}/{}/idle/1.bytes", name, direction),
                    QuickPicture::Pack(frame.Pixels().data(), frame.Width(), frame.Height(), Density));
     }

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int Version = 2;
+constexpr int Version = 3;
 constexpr std::string_view Folder = "pictures/", End = ".json";
 
 void Round(Paper& paper, Vec2 size, float inset, float radius) {
@@ -62,7 +62,7 @@ void MakePicture(const std::string& file, const Company& company, ContentSource 
         .Lay(paper, {text["middle"][0].Float(), text["middle"][1].Float()}, text["zoom"].Float(0.55f));
     if (const Json plate = text["plate"]) DrawPlate(paper, size, {plate[0].Float(), plate[1].Float()});
     std::vector<uint32_t> pixels = paper.Pixels();
-    UseFewColors(pixels);
+    UseFewColors(pixels, paper.PixelWidth());
     const std::string name = file.substr(Folder.size(), file.size() - Folder.size() - End.size());
     const bool isBehindMaps = name.starts_with("parallaxes/");  // the game reads these as plain bytes of its base tree
     source.Output().Add(isBehindMaps ? name + ".bytes" : fmt::format("migrated/{}.png", name),

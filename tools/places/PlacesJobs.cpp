@@ -28,7 +28,7 @@
 
 namespace {
 
-constexpr int Version = 9;
+constexpr int Version = 10;
 constexpr float Density = 1.5f;  // on a usual screen the map is shown half as large again
 constexpr const char* Life = "places/life.json";
 
@@ -50,7 +50,7 @@ std::string PackLayer(const Paper& paper) {
             const auto rowAt = [&](int y) { return pixels.begin() + static_cast<ptrdiff_t>(top + y) * width + left; };
             piece.clear();
             for (int y = 0; y < rows; y++) piece.insert(piece.end(), rowAt(y), rowAt(y) + columns);
-            UseFewColors(piece);
+            UseFewColors(piece, columns);
             for (int y = 0; y < rows; y++) {
                 std::copy_n(piece.begin() + static_cast<ptrdiff_t>(y) * columns, columns, rowAt(y));
             }

@@ -93,13 +93,11 @@ struct VorbisEncoder {
     }
 };
 
-}  // namespace
-
-std::string AudioFiles::WriteWav(const Recording& recording, Form form) {
+std::string Write(const Recording& recording, int format) {
     SF_INFO info{};
     info.samplerate = recording.rate;
     info.channels = static_cast<int>(recording.channels.size());
-    info.format = SF_FORMAT_WAV | (form == Form::Packed ? SF_FORMAT_IMA_ADPCM : SF_FORMAT_PCM_16);
+    info.format = format;
     MemoryFile file;
     SF_VIRTUAL_IO access = MemoryFile::Access();
     SNDFILE* handle = sf_open_virtual(&access, SFM_WRITE, &info, &file);
@@ -112,6 +110,16 @@ std::string AudioFiles::WriteWav(const Recording& recording, Form form) {
     sf_writef_float(handle, frames.data(), static_cast<sf_count_t>(recording.Size()));
     sf_close(handle);
     return std::move(file.bytes);
+}
+
+}  // namespace
+
+std::string AudioFiles::WriteExact(const Recording& recording) {
+    return Write(recording, SF_FORMAT_FLAC | SF_FORMAT_PCM_16);
+}
+
+std::string AudioFiles::WritePacked(const Recording& recording) {
+    return Write(recording, SF_FORMAT_WAV | SF_FORMAT_IMA_ADPCM);
 }
 
 std::string AudioFiles::WriteOgg(const Recording& recording, float quality) {

@@ -8,9 +8,9 @@
 // Recordings as files in memory.
 namespace AudioFiles {
 
-enum class Form { Plain, Packed };  // packed: four bits a sample
-
-std::string WriteWav(const Recording& recording, Form form = Form::Plain);
+// For short sounds, which are read whole: without any loss, or with four bits a sample.
+std::string WriteExact(const Recording& recording);
+std::string WritePacked(const Recording& recording);
 // Compressed, for what is played while it is read. `quality` from 0 to 1.
 std::string WriteOgg(const Recording& recording, float quality);
 // Empty when the bytes are no sound.

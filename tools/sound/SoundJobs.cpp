@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr int Version = 5;  // raised whenever something sounds different from the same sources
+constexpr int Version = 6;  // raised whenever something sounds different from the same sources
 constexpr int Rate = 32000;
 constexpr int CryRate = 24000;
 constexpr double Level = -15;  // dB, at the loudest moment
@@ -52,9 +52,9 @@ Recording Record(const SoundRecipe& sound, std::string_view name, int rate = Rat
 // A quarter of the size, unless it sounds of too many sparks: those don't survive the packing.
 std::string WriteSmall(const Recording& recording) {
     constexpr double Heard = 0.25;
-    std::string packed = AudioFiles::WriteWav(recording, AudioFiles::Form::Packed);
+    std::string packed = AudioFiles::WritePacked(recording);
     const double lost = Loudness::Strongest(recording) - Loudness::Strongest(AudioFiles::Read(packed));
-    return std::abs(lost) < Heard ? std::move(packed) : AudioFiles::WriteWav(recording);
+    return std::abs(lost) < Heard ? std::move(packed) : AudioFiles::WriteExact(recording);
 }
 
 // All sounds of one file in content/sounds/ become the folder of the same name.
@@ -66,7 +66,7 @@ void MakeSounds(ContentSource& source, const std::string& set, bool isPacked) {
     if (!source.Output().Findings().empty()) return;
     for (const auto& [name, sound] : sounds) {
         source.Output().Add(fmt::format("migrated/sfx-{}/{}.wav", set, name),
-                            isPacked ? WriteSmall(Record(sound, name)) : AudioFiles::WriteWav(Record(sound, name)));
+                            isPacked ? WriteSmall(Record(sound, name)) : AudioFiles::WriteExact(Record(sound, name)));
     }
 }
 
