@@ -3,6 +3,7 @@
 #include <png.h>
 
 #include <cstring>
+#include <memory>
 
 #include "Log.h"
 #include "QuickPicture.h"
@@ -76,7 +77,8 @@ Bitmap Bitmap::Decode(const Blob& bytes, std::string_view source) {
 
 std::string Bitmap::ToPng() const {
     if (!*this) return {};
-    std::vector<uint32_t> straight(pixels.size());
+    // Neither buffer is cleared first: most of the second one is never touched.
+    const auto straight = std::make_unique_for_overwrite<uint32_t[]>(pixels.size());
     for (size_t i = 0; i < pixels.size(); i++) straight[i] = Unmultiply(pixels[i]);
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
@@ -85,11 +87,10 @@ std::string Bitmap::ToPng() const {
     image.format = PNG_FORMAT_RGBA;
     image.flags = PNG_IMAGE_FLAG_FAST;
     png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
-    std::string png(size, '\0');
-    if (png_image_write_to_memory(&image, png.data(), &size, 0, straight.data(), 0, nullptr) == 0) {
+    const auto png = std::make_unique_for_overwrite<char[]>(size);
+    if (png_image_write_to_memory(&image, png.get(), &size, 0, straight.get(), 0, nullptr) == 0) {
         Log::Error("[Bitmap] A picture can't be written: {}", image.message);
         return {};
     }
-    png.resize(size);
-    return png;
+    return {png.get(), size};
 }

@@ -1,6 +1,7 @@
 #include "ServiceResources.h"
 
 #include <algorithm>
+#include <future>
 #include <optional>
 
 #include "AssetPackDelivery.h"
@@ -115,10 +116,15 @@ bool SearchPack(const AssetPack& pack, std::string_view path, std::span<const st
 
 bool ServiceResources::MountFolder(const std::filesystem::path& folder) {
     State& state = Get();
+    // Each has thousands of names to learn, so they are opened side by side.
+    std::vector<std::future<std::shared_ptr<const AssetPack>>> opening;
+    for (int i = 1; i <= CountOfPacks; ++i) {
+        opening.push_back(std::async(std::launch::async, OpenIn, folder, "resources_" + std::to_string(i)));
+    }
     state.base = OpenIn(folder, "base");
     state.hasLookedForBase = true;
     state.packs.clear();
-    for (int i = 1; i <= CountOfPacks; ++i) state.packs.push_back(OpenIn(folder, "resources_" + std::to_string(i)));
+    for (auto& pack : opening) state.packs.push_back(pack.get());
     state.mounted =
         static_cast<int>(std::ranges::count_if(state.packs, [](const auto& pack) { return pack != nullptr; }));
     state.status = state.mounted == CountOfPacks ? Status::Ready : Status::ErrorMountingPlayAssetPacks;
