@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Log.h"
+#include "QuickPicture.h"
 #include "Text.h"
 
 IndexedArchive::IndexedArchive(const std::filesystem::path& path, std::vector<std::string> names)
@@ -20,13 +21,19 @@ IndexedArchive::IndexedArchive(const std::filesystem::path& path, std::vector<st
     for (uint32_t i = 0; i < entries_.size(); ++i) table_.emplace(entries_[i].lowerName, i);
 }
 
-Blob IndexedArchive::Read(std::string_view name) const {
+Blob IndexedArchive::ReadAsKept(std::string_view name) const {
     const auto found = table_.find(name);
     if (found == table_.end()) return {};
     std::string reason;
     Blob bytes = ReadEntry(entries_[found->second].name, reason);
     if (!bytes) Log::Error("[Archive] {} of \"{}\" can't be read: {}", found->first, name_, reason);
     return bytes;
+}
+
+Blob IndexedArchive::Read(std::string_view name) const {
+    Blob bytes = ReadAsKept(name);
+    const std::string_view original = QuickPicture::OriginalOf(bytes.view);
+    return original.empty() ? bytes : Blob::Of(QuickPicture::Join(bytes.view, ReadAsKept(original).view));
 }
 
 std::vector<std::string> IndexedArchive::List(std::string_view prefix) const {

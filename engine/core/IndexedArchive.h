@@ -26,6 +26,7 @@ class IndexedArchive : public Archive {
     virtual Blob ReadEntry(const std::string& name, std::string& reason) const = 0;
 
   private:
+    Blob ReadAsKept(std::string_view name) const;
     // Hashes and compares names as if they were written in lower case, so that a request needs no copy.
     struct FoldedHash {
         using is_transparent = void;

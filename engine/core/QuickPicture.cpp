@@ -4,6 +4,7 @@
 
 #include <cmath>
 #include <cstring>
+#include <map>
 #include <memory>
 #include <unordered_map>
 
@@ -11,6 +12,8 @@ namespace {
 
 constexpr std::string_view Mark = "LPIC";
 constexpr size_t HeaderBytes = 16;
+constexpr std::string_view DyeMark = "LDYE";
+constexpr size_t DyeHeaderBytes = 8;
 constexpr int PieceSize = 512;
 constexpr int LargestSide = 32768;
 constexpr size_t MostColors = 255;
@@ -28,6 +31,35 @@ int ReadInt(std::string_view bytes, size_t at) {
 
 void AppendInt(std::string& bytes, size_t value) {
     for (int shift = 0; shift < 32; shift += 8) bytes.push_back(static_cast<char>(value >> shift));
+}
+
+// The colours that replace another picture's, and that picture.
+struct Dyed {
+    std::string_view colors;  // pairs, sorted by the first
+    std::string_view original;
+    std::string_view picture;  // empty before it is joined
+
+    uint32_t Of(uint32_t color) const {
+        size_t from = 0, to = colors.size() / 8;
+        while (from < to) {
+            const size_t middle = (from + to) / 2;
+            const auto found = static_cast<uint32_t>(ReadInt(colors, middle * 8));
+            if (found == color) return static_cast<uint32_t>(ReadInt(colors, middle * 8 + 4));
+            (found < color ? from : to) = found < color ? middle + 1 : middle;
+        }
+        return color;
+    }
+};
+
+// Any picture; one that stands alone has no colours to replace.
+Dyed Split(std::string_view bytes) {
+    if (!bytes.starts_with(DyeMark)) return {{}, {}, bytes};
+    if (bytes.size() < DyeHeaderBytes) return {};
+    const int sizes = ReadInt(bytes, DyeMark.size());
+    const size_t colors = static_cast<size_t>(sizes & 0xffff) * 8, name = static_cast<size_t>(sizes >> 16 & 0xffff);
+    if (bytes.size() < DyeHeaderBytes + colors + name) return {};
+    return {bytes.substr(DyeHeaderBytes, colors), bytes.substr(DyeHeaderBytes + colors, name),
+            bytes.substr(DyeHeaderBytes + colors + name)};
 }
 
 std::optional<PiecePlace> FindPiece(std::string_view bytes, const QuickPicture::Layout& layout, int index) {
@@ -88,7 +120,7 @@ std::string PackPiece(const std::vector<uint32_t>& pixels, int width) {
     return Compress(plain);
 }
 
-bool UnpackPlain(const std::vector<uint8_t>& plain, int width, std::vector<uint32_t>& pixels) {
+bool UnpackPlain(const std::vector<uint8_t>& plain, int width, const Dyed& dyed, std::vector<uint32_t>& pixels) {
     const size_t colorCount = plain[0];
     if (colorCount == 0) {
         if (plain.size() != 1 + pixels.size() * 4) return false;
@@ -103,6 +135,9 @@ bool UnpackPlain(const std::vector<uint8_t>& plain, int width, std::vector<uint3
     if (plain.size() != 1 + colorCount * 4 + pixels.size()) return false;
     uint32_t colors[256] = {};  // a place beyond the colours reads as nothing
     std::memcpy(colors, plain.data() + 1, colorCount * 4);
+    if (!dyed.colors.empty()) {
+        for (size_t i = 0; i < colorCount; i++) colors[i] = dyed.Of(colors[i]);
+    }
     const uint8_t* places = plain.data() + 1 + colorCount * 4;
     for (size_t i = 0; i < pixels.size(); i++) pixels[i] = colors[places[i]];
     return true;
@@ -111,7 +146,28 @@ bool UnpackPlain(const std::vector<uint8_t>& plain, int width, std::vector<uint3
 }  // namespace
 
 bool QuickPicture::Is(std::string_view bytes) {
-    return bytes.substr(0, Mark.size()) == Mark;
+    return bytes.starts_with(Mark) || bytes.starts_with(DyeMark);
+}
+
+std::string QuickPicture::PackDyed(const std::vector<uint32_t>& pixels, const std::vector<uint32_t>& dyed,
+                                   std::string_view original) {
+    std::map<uint32_t, uint32_t> colors;
+    for (size_t i = 0; i < pixels.size(); i++) colors.emplace(pixels[i], dyed[i]);
+    std::string bytes(DyeMark);
+    AppendInt(bytes, colors.size() | original.size() << 16);
+    for (const auto& [from, to] : colors) {
+        AppendInt(bytes, from);
+        AppendInt(bytes, to);
+    }
+    return bytes.append(original);
+}
+
+std::string_view QuickPicture::OriginalOf(std::string_view bytes) {
+    return Split(bytes).original;
+}
+
+std::string QuickPicture::Join(std::string_view bytes, std::string_view original) {
+    return std::string(bytes).append(original);
 }
 
 std::string QuickPicture::Pack(const uint32_t* pixels, int width, int height, float density) {
@@ -138,7 +194,8 @@ std::string QuickPicture::Pack(const uint32_t* pixels, int width, int height, fl
 }
 
 std::optional<QuickPicture::Layout> QuickPicture::ReadLayout(std::string_view bytes) {
-    if (!Is(bytes) || bytes.size() < HeaderBytes) return std::nullopt;
+    bytes = Split(bytes).picture;
+    if (!bytes.starts_with(Mark) || bytes.size() < HeaderBytes) return std::nullopt;
     Layout layout{ReadInt(bytes, 4), ReadInt(bytes, 8), ReadInt(bytes, 12) & 0xffff};
     if (const int fineness = ReadInt(bytes, 12) >> 16 & 0xffff) layout.density = static_cast<float>(fineness) / 100;
     const auto isSound = [](int side) { return side > 0 && side <= LargestSide; };
@@ -149,6 +206,8 @@ std::optional<QuickPicture::Layout> QuickPicture::ReadLayout(std::string_view by
 
 std::optional<std::vector<uint32_t>> QuickPicture::UnpackPiece(std::string_view bytes, int column, int row) {
     const auto layout = ReadLayout(bytes);
+    const Dyed dyed = Split(bytes);
+    bytes = dyed.picture;
     if (!layout || column < 0 || row < 0 || column >= layout->Columns() || row >= layout->Rows()) return std::nullopt;
     const auto place = FindPiece(bytes, *layout, row * layout->Columns() + column);
     if (!place) return std::nullopt;
@@ -162,7 +221,7 @@ std::optional<std::vector<uint32_t>> QuickPicture::UnpackPiece(std::string_view 
     std::vector<uint8_t> plain(size);
     if (ZSTD_decompress(plain.data(), size, bytes.data() + place->offset, place->length) != size) return std::nullopt;
     std::vector<uint32_t> pixels(count);
-    if (!UnpackPlain(plain, width, pixels)) return std::nullopt;
+    if (!UnpackPlain(plain, width, dyed, pixels)) return std::nullopt;
     return pixels;
 }
 

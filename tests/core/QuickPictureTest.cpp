@@ -48,6 +48,25 @@ TEST(QuickPicture, KnowsHowFineItIsDrawn) {
     EXPECT_EQ(layout->pieceSize, 512);
 }
 
+TEST(QuickPicture, KeepsADyedPictureAsItsColours) {
+    const auto pixels = Paint(700, 600, false);
+    auto dyed = pixels;
+    for (uint32_t& pixel : dyed) {
+        if (pixel) pixel ^= 0x0030f0;
+    }
+    const std::string original = QuickPicture::Pack(pixels.data(), 700, 600);
+    const std::string bytes = QuickPicture::PackDyed(pixels, dyed, "a/one.png");
+    EXPECT_LT(bytes.size(), 200u);
+    EXPECT_EQ(QuickPicture::OriginalOf(bytes), "a/one.png");
+    EXPECT_EQ(QuickPicture::OriginalOf(original), "");
+    EXPECT_FALSE(QuickPicture::ReadLayout(bytes));
+    const std::string whole = QuickPicture::Join(bytes, original);
+    EXPECT_TRUE(QuickPicture::Is(whole));
+    EXPECT_EQ(QuickPicture::ReadLayout(whole)->width, 700);
+    EXPECT_EQ(QuickPicture::Unpack(whole), dyed);
+    EXPECT_FALSE(QuickPicture::ReadLayout(QuickPicture::Join(bytes, whole)));
+}
+
 TEST(QuickPicture, EmptyPiecesTakeNoRoom) {
     const auto pixels = Paint(1300, 400, true);
     const std::string bytes = QuickPicture::Pack(pixels.data(), 1300, 400);

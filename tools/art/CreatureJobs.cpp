@@ -11,6 +11,7 @@
 #include "Digest.h"
 #include "FewColors.h"
 #include "Job.h"
+#include "Pack.h"
 #include "QuickPicture.h"
 #include "Shrink.h"
 #include "SpriteSheet.h"
@@ -18,7 +19,7 @@
 
 namespace {
 
-constexpr int Version = 6;
+constexpr int Version = 8;
 // Every creature fills the same box; how large it stands in a battle is its species' own scale.
 constexpr float BoxWidth = 460;
 constexpr float BoxHeight = 400;
@@ -69,12 +70,20 @@ SpriteSheet SheetOf(const Studio::Picture& picture) {
     return sheet;
 }
 
-void MakeBody(const std::string& folder, const std::string& name, const Sculpture& sculpture,
-              const Studio::Picture& picture, float facing, JobOutput& output) {
-    const SpriteSheet sheet = SheetOf(picture);
-    const std::string path = fmt::format("migrated/{}/{}/{}", folder, name, name);
-    output.Add(path + "_SkeletonData.asset", BodyText(sculpture, picture, sheet, name + ".png", facing));
-    output.Add(path + ".png", sheet.Picture());
+// The usual body, and the cosmic one, which has the same shape and is kept as nothing but its colours.
+void MakeBodies(const std::string& folder, const std::string& name, const Sculpture& sculpture,
+                const std::vector<Studio::Picture>& pictures, float facing, JobOutput& output) {
+    const SpriteSheet sheets[] = {SheetOf(pictures[0]), SheetOf(pictures[1])};
+    const std::string paths[] = {fmt::format("migrated/{}/{}/{}", folder, name, name),
+                                 fmt::format("migrated/{}-cosmic/{}/{}", folder, name, name)};
+    for (size_t i = 0; i < 2; i++) {
+        output.Add(paths[i] + "_SkeletonData.asset",
+                   BodyText(sculpture, pictures[i], sheets[i], name + ".png", facing));
+    }
+    std::vector<uint32_t> usual = sheets[0].Pixels(), cosmic = sheets[1].Pixels();
+    UseFewColors(usual, cosmic, sheets[0].Width());
+    output.Add(paths[0] + ".png", QuickPicture::Pack(usual.data(), sheets[0].Width(), sheets[0].Height()));
+    output.Add(paths[1] + ".png", QuickPicture::PackDyed(usual, cosmic, Pack::Find(paths[0] + ".png").name));
 }
 
 // The whole creature, made smaller, in the middle of a square.
@@ -103,8 +112,7 @@ void MakeCreature(const CreatureArt::Creature& creature, JobOutput& output) {
         const auto pictures = Studio::Take(sculpture, view, {Studio::Dye(), cosmic});
         const std::string folder = fromBehind ? "monsters-back" : "monsters-front";
         const float facing = fromBehind ? 1.0f : -1.0f;
-        MakeBody(folder, creature.name, sculpture, pictures[0], facing, output);
-        MakeBody(folder + "-cosmic", creature.name, sculpture, pictures[1], facing, output);
+        MakeBodies(folder, creature.name, sculpture, pictures, facing, output);
         if (!fromBehind) MakePreview(creature.name, pictures[0], output);
     }
 }

@@ -4,14 +4,18 @@
 #include <cstdlib>
 #include <queue>
 #include <unordered_map>
+#include <unordered_set>
 
 namespace {
 
 // By how much a colour may miss the true one, in steps of a channel. Nobody sees so little.
 constexpr int Unseen = 3;
 
+// Eight channels: a pixel's, and those of the same place in the dyed picture, if there is one.
+using Color = uint64_t;
+
 struct Shade {
-    uint32_t color = 0;
+    Color color = 0;
     uint32_t count = 0;
     int Channel(int channel) const { return static_cast<int>(color >> (channel * 8) & 255); }
 };
@@ -25,9 +29,9 @@ struct Group {
     bool operator<(const Group& other) const { return spread < other.spread; }
 };
 
-Group Measure(const std::vector<Shade>& shades, size_t from, size_t to) {
+Group Measure(const std::vector<Shade>& shades, int channels, size_t from, size_t to) {
     Group group{from, to};
-    for (int channel = 0; channel < 4; channel++) {
+    for (int channel = 0; channel < channels; channel++) {
         double sum = 0;
         double squares = 0;
         double count = 0;
@@ -37,7 +41,8 @@ Group Measure(const std::vector<Shade>& shades, size_t from, size_t to) {
             squares += value * value * shades[i].count;
             count += shades[i].count;
         }
-        const double spread = squares - sum * sum / count;
+        const double weight = channel < 4 ? 2 : 1;  // the dyed picture is seen less often
+        const double spread = (squares - sum * sum / count) * weight;
         if (spread <= group.spread) continue;
         group.spread = spread;
         group.channel = channel;
@@ -46,7 +51,7 @@ Group Measure(const std::vector<Shade>& shades, size_t from, size_t to) {
 }
 
 // Cuts a group where its middle lies.
-std::pair<Group, Group> Split(std::vector<Shade>& shades, const Group& group) {
+std::pair<Group, Group> Split(std::vector<Shade>& shades, int channels, const Group& group) {
     double sum = 0;
     double count = 0;
     for (size_t i = group.from; i < group.to; i++) {
@@ -59,39 +64,37 @@ std::pair<Group, Group> Split(std::vector<Shade>& shades, const Group& group) {
     const auto cut =
         std::partition(begin, end, [&](const Shade& shade) { return shade.Channel(group.channel) <= middle; });
     const size_t at = static_cast<size_t>(cut - shades.begin());
-    return {Measure(shades, group.from, at), Measure(shades, at, group.to)};
+    return {Measure(shades, channels, group.from, at), Measure(shades, channels, at, group.to)};
 }
 
-uint32_t Average(const std::vector<Shade>& shades, const Group& group) {
-    uint64_t sums[4] = {};
+Color Average(const std::vector<Shade>& shades, const Group& group) {
+    uint64_t sums[8] = {};
     uint64_t count = 0;
     for (size_t i = group.from; i < group.to; i++) {
-        for (int channel = 0; channel < 4; channel++) {
+        for (int channel = 0; channel < 8; channel++) {
             sums[channel] += static_cast<uint64_t>(shades[i].Channel(channel)) * shades[i].count;
         }
         count += shades[i].count;
     }
-    uint32_t color = 0;
-    for (int channel = 0; channel < 4; channel++) {
-        color |= static_cast<uint32_t>((sums[channel] + count / 2) / count) << (channel * 8);
-    }
+    Color color = 0;
+    for (int channel = 0; channel < 8; channel++) color |= (sums[channel] + count / 2) / count << (channel * 8);
     return color;
 }
 
-int Difference(uint32_t a, uint32_t b) {
+int Difference(Color a, Color b) {
     int largest = 0;
-    for (int shift = 0; shift < 32; shift += 8) {
+    for (int shift = 0; shift < 64; shift += 8) {
         largest = std::max(largest, std::abs(static_cast<int>(a >> shift & 255) - static_cast<int>(b >> shift & 255)));
     }
     return largest;
 }
 
 // Gives a pixel the colour of one of those already drawn around it, if that one is close enough to the true colour.
-uint32_t Continue(const std::vector<uint32_t>& pixels, size_t at, size_t width, uint32_t chosen) {
-    const uint32_t wanted = pixels[at];
+Color Continue(const std::vector<Color>& pixels, size_t at, size_t width, Color chosen) {
+    const Color wanted = pixels[at];
     const size_t column = at % width;
     const int allowed = std::max(Difference(chosen, wanted), Unseen);
-    const auto suits = [&](uint32_t color) { return color != 0 && Difference(color, wanted) <= allowed; };
+    const auto suits = [&](Color color) { return color != 0 && Difference(color, wanted) <= allowed; };
     if (column > 0 && suits(pixels[at - 1])) return pixels[at - 1];
     if (at < width) return chosen;
     const size_t above = at - width;
@@ -101,11 +104,10 @@ uint32_t Continue(const std::vector<uint32_t>& pixels, size_t at, size_t width, 
     return chosen;
 }
 
-}  // namespace
-
-void UseFewColors(std::vector<uint32_t>& pixels, int width, size_t most) {
-    std::unordered_map<uint32_t, uint32_t> counts;
-    for (const uint32_t pixel : pixels) {
+// Chooses the colours and draws with them.
+void Reduce(std::vector<Color>& pixels, int channels, size_t width, size_t most) {
+    std::unordered_map<Color, uint32_t> counts;
+    for (const Color pixel : pixels) {
         if (pixel) counts[pixel]++;
     }
     if (counts.size() <= most) return;
@@ -115,21 +117,62 @@ void UseFewColors(std::vector<uint32_t>& pixels, int width, size_t most) {
     std::sort(shades.begin(), shades.end(), [](const Shade& a, const Shade& b) { return a.color < b.color; });
 
     std::priority_queue<Group> groups;
-    groups.push(Measure(shades, 0, shades.size()));
+    groups.push(Measure(shades, channels, 0, shades.size()));
     while (groups.size() < most && groups.top().spread > 0) {
         const Group largest = groups.top();
         groups.pop();
-        const auto [low, high] = Split(shades, largest);
+        const auto [low, high] = Split(shades, channels, largest);
         groups.push(low);
         groups.push(high);
     }
-    std::unordered_map<uint32_t, uint32_t> chosen;
+    std::unordered_map<Color, Color> chosen;
     chosen.reserve(shades.size());
     for (; !groups.empty(); groups.pop()) {
-        const uint32_t color = Average(shades, groups.top());
+        const Color color = Average(shades, groups.top());
         for (size_t i = groups.top().from; i < groups.top().to; i++) chosen[shades[i].color] = color;
     }
     for (size_t i = 0; i < pixels.size(); i++) {
-        if (pixels[i]) pixels[i] = Continue(pixels, i, static_cast<size_t>(width), chosen[pixels[i]]);
+        if (pixels[i]) pixels[i] = Continue(pixels, i, width, chosen[pixels[i]]);
+    }
+}
+
+// The next colour that hardly differs.
+uint32_t Beside(uint32_t color, int step) {
+    const int shift = step % 3 * 8;
+    return (color >> shift & 255) > 0 ? color - (1u << shift) : color + (1u << shift);
+}
+
+// Two places that differ in the dyed picture only must differ in the first one as well.
+void Separate(std::vector<Color>& pixels) {
+    std::unordered_map<Color, uint32_t> known;
+    std::unordered_set<uint32_t> taken;
+    for (Color& pixel : pixels) {
+        if (!pixel) continue;
+        const auto [found, isNew] = known.try_emplace(pixel, static_cast<uint32_t>(pixel));
+        for (int step = 0; isNew && !taken.insert(found->second).second; step++) {
+            found->second = Beside(found->second, step);
+        }
+        pixel = pixel >> 32 << 32 | found->second;
+    }
+}
+
+}  // namespace
+
+void UseFewColors(std::vector<uint32_t>& pixels, int width, size_t most) {
+    std::vector<Color> colors(pixels.begin(), pixels.end());
+    Reduce(colors, 4, static_cast<size_t>(width), most);
+    std::transform(colors.begin(), colors.end(), pixels.begin(),
+                   [](Color color) { return static_cast<uint32_t>(color); });
+}
+
+void UseFewColors(std::vector<uint32_t>& pixels, std::vector<uint32_t>& dyed, int width) {
+    constexpr size_t Most = 254;
+    std::vector<Color> colors(pixels.size());
+    for (size_t i = 0; i < colors.size(); i++) colors[i] = static_cast<Color>(dyed[i]) << 32 | pixels[i];
+    Reduce(colors, 8, static_cast<size_t>(width), Most);
+    Separate(colors);
+    for (size_t i = 0; i < colors.size(); i++) {
+        pixels[i] = static_cast<uint32_t>(colors[i]);
+        dyed[i] = static_cast<uint32_t>(colors[i] >> 32);
     }
 }

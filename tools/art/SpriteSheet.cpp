@@ -46,7 +46,7 @@ void SpriteSheet::Arrange() {
     }
 }
 
-std::string SpriteSheet::Picture() const {
+std::vector<uint32_t> SpriteSheet::Pixels() const {
     std::vector<uint32_t> pixels(static_cast<size_t>(width_) * height_);
     for (size_t i = 0; i < sprites_.size(); i++) {
         const Sprite& sprite = sprites_[i];
@@ -55,6 +55,11 @@ std::string SpriteSheet::Picture() const {
                         pixels.begin() + static_cast<ptrdiff_t>(places_[i].y + y) * width_ + places_[i].x);
         }
     }
+    return pixels;
+}
+
+std::string SpriteSheet::Picture() const {
+    std::vector<uint32_t> pixels = Pixels();
     UseFewColors(pixels, width_);
     return QuickPicture::Pack(pixels.data(), width_, height_);
 }

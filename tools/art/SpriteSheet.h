@@ -24,6 +24,9 @@ class SpriteSheet {
     void Add(Sprite sprite) { sprites_.push_back(std::move(sprite)); }
     void Arrange();
 
+    int Width() const { return width_; }
+    int Height() const { return height_; }
+    std::vector<uint32_t> Pixels() const;
     std::string Picture() const;  // in the packs' quick form
     void WriteList(JsonWriter& out, const std::string& pictureName) const;
 
