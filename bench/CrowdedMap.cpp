@@ -76,9 +76,7 @@ std::string Crowd(const std::vector<Json>& people) {
     return text.EndObject().Text();
 }
 
-}  // namespace
-
-bool CrowdedMap::Mount() {
+bool MountWithPacks() {
     std::vector<std::shared_ptr<const Archive>> packs;
     for (int i = 1; i <= ServiceResources::CountOfPacks; ++i) {
         packs.push_back(Archive::Open(Files::ContentFolder() / ("resources_" + std::to_string(i) + ".zip")));
@@ -87,11 +85,12 @@ bool CrowdedMap::Mount() {
     const Archive& maps = *packs.front();
     const std::vector<Json> people = FindPeople(maps);
     if (people.empty()) return false;
-    const std::string folder = "maps/" + std::to_string(ID) + "/";
+    const std::string folder = "maps/" + std::to_string(CrowdedMap::ID) + "/";
     MemoryArchive::FileMap files;
     for (const char* layer : {"bottom", "top"}) files[folder + layer + ".png"] = Spread(maps, layer);
     files[folder + "rt.png"] = std::string(maps.Read("maps/1/rt.png").view);
-    files[folder + "meta.json"] = "{\"WIDTH\":" + std::to_string(Width) + ",\"HEIGHT\":" + std::to_string(Height) + "}";
+    files[folder + "meta.json"] =
+        "{\"WIDTH\":" + std::to_string(CrowdedMap::Width) + ",\"HEIGHT\":" + std::to_string(CrowdedMap::Height) + "}";
     files[folder + "collisions.json"] = Grid(-1, -1);
     files[folder + "grasses.json"] = Grid(0, Grass);
     files[folder + "grassblocks.json"] = Grid(0, GrassBlock);
@@ -99,4 +98,11 @@ bool CrowdedMap::Mount() {
     packs.push_back(std::make_shared<const MemoryArchive>(std::move(files)));
     ServiceResources::Mount(Archive::Open(Files::ContentFolder() / "base.zip"), packs);
     return true;
+}
+
+}  // namespace
+
+bool CrowdedMap::Mount() {
+    static const bool isMounted = MountWithPacks();
+    return isMounted;
 }

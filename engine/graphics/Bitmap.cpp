@@ -2,6 +2,7 @@
 
 #include <png.h>
 
+#include <algorithm>
 #include <cstring>
 #include <memory>
 
@@ -77,9 +78,12 @@ Bitmap Bitmap::Decode(const Blob& bytes, std::string_view source) {
 
 std::string Bitmap::ToPng() const {
     if (!*this) return {};
-    // Neither buffer is cleared first: most of the second one is never touched.
-    const auto straight = std::make_unique_for_overwrite<uint32_t[]>(pixels.size());
-    for (size_t i = 0; i < pixels.size(); i++) straight[i] = Unmultiply(pixels[i]);
+    // Pictures of the screen need no change, and no second buffer.
+    std::vector<uint32_t> straight;
+    if (!std::ranges::all_of(pixels, [](uint32_t pixel) { return pixel >> 24 == 255; })) {
+        straight.resize(pixels.size());
+        std::ranges::transform(pixels, straight.begin(), Unmultiply);
+    }
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     image.width = static_cast<png_uint_32>(width);
@@ -87,8 +91,10 @@ std::string Bitmap::ToPng() const {
     image.format = PNG_FORMAT_RGBA;
     image.flags = PNG_IMAGE_FLAG_FAST;
     png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+    // Not cleared first: most of it is never touched.
     const auto png = std::make_unique_for_overwrite<char[]>(size);
-    if (png_image_write_to_memory(&image, png.get(), &size, 0, straight.get(), 0, nullptr) == 0) {
+    if (png_image_write_to_memory(&image, png.get(), &size, 0, (straight.empty() ? pixels : straight).data(), 0,
+                                  nullptr) == 0) {
         Log::Error("[Bitmap] A picture can't be written: {}", image.message);
         return {};
     }
