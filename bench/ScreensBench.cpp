@@ -99,7 +99,9 @@ BENCHMARK(ScrollList)->Arg(10)->Arg(100)->Arg(10'000)->Unit(benchmark::kMicrosec
 // A whole screen with sample data, as its owner opens it. "first" tells how long the very first opening took. They
 // come last, since sounds take some time of every frame once one has been played.
 void OpenScreen(benchmark::State& state, const char* name) {
-    Object& stage = MakeStage();
+    Object* made = MakeStage(state);
+    if (made == nullptr) return;
+    Object& stage = *made;
     SampleGame::Begin();
     Showcase& showcase = stage.Add<Showcase>();
     const Showcase::Opener& open = Showcase::All().at(name);
