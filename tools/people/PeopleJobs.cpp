@@ -17,9 +17,10 @@
 
 namespace {
 
-constexpr int Version = 9;
+constexpr int Version = 11;
 constexpr float Density = 1.5f;      // on a usual screen the map is shown half as large again
 constexpr size_t FewestColors = 72;  // so small a picture needs no more
+constexpr size_t ColorsOfFace = 128;
 constexpr std::string_view Avatars = "_avatars/";
 
 // The game reads the frames of some bodies as sprites, those of all others as plain bytes.
@@ -57,7 +58,7 @@ void MakePerson(const PeopleBook::Person& person, JobOutput& output) {
 }
 
 void AddPicture(const std::string& name, PersonPortrait::Picture picture, JobOutput& output) {
-    UseFewColors(picture.pixels, picture.width);
+    UseFewColors(picture.pixels, picture.width, ColorsOfFace);
     output.Add("migrated/" + name + ".png",
                QuickPicture::Pack(picture.pixels.data(), picture.width, picture.height, picture.density));
 }

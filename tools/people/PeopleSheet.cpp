@@ -59,7 +59,7 @@ bool PeopleSheet::Draw(const std::filesystem::path& file, const std::vector<std:
 bool PeopleSheet::DrawFaces(const std::filesystem::path& file, const std::vector<std::string>& names,
                             const std::filesystem::path& content) {
     constexpr int Moods = static_cast<int>(std::size(PersonPortrait::Moods));
-    constexpr int Cell = 190;
+    const int Cell = names.empty() ? 190 : 270;
     const PeopleBook book(content);
     std::vector<const PeopleBook::Person*> chosen;
     for (const auto& person : book.All()) {

@@ -13,8 +13,8 @@ constexpr float HipHeight = 18.5f;
 constexpr float HipWidth = 5.6f;
 constexpr float TorsoHeight = 21;
 constexpr float HeadRadius = 22.5f;
-constexpr float NeckHeight = 18;
-constexpr float HeadUp = 7;  // everybody looks a little up to the viewer
+constexpr float NeckFoot = 3.2f;  // where it leaves the shoulders
+constexpr float HeadUp = 7;       // everybody looks a little up to the viewer
 
 Frame Sized(Vec3 place, float size) {
     return Frame::At(place) * Frame::Scaled({size, size, size});
@@ -25,17 +25,20 @@ constexpr std::string_view plainTraits[] = {"freckles", "lashes", "mouth", "bare
 
 class Sculptor {
   public:
-    Sculptor(const Recipe& recipe, const PersonPose& pose) : recipe_(recipe), pose_(pose), figure_(recipe, false) {}
+    Sculptor(const Recipe& recipe, const PersonPose& pose, const PersonBody::Build& build)
+        : recipe_(recipe), pose_(pose), build_(build), figure_(recipe, false) {}
 
-    Sculpture Build(float lineWidth) {
+    Sculpture Model() {
         const float legs = HipHeight * recipe_.Measure("legs");
         hips_ = Frame::At({0, legs * pose_.squash + pose_.lift, 0}) * Frame::Scaled({1, pose_.squash, 1});
         torso_ = hips_ * Frame::Yaw(pose_.turn) * Frame::Pitch(-pose_.lean) * Frame::Roll(-pose_.sway);
+        torso_ = torso_ * Frame::Scaled({build_.broad, 1, build_.broad});
         AddTorso();
         AddLeg(pose_.legLeft, 1);
         AddLeg(pose_.legRight, -1);
         AddArm(pose_.armLeft, 1);
         AddArm(pose_.armRight, -1);
+        if (build_.neck > 0) AddNeck();
         AddHead();
         for (const auto& trait : recipe_.traits) {
             if (std::ranges::find(plainTraits, trait.name) != std::end(plainTraits)) continue;
@@ -43,7 +46,7 @@ class Sculptor {
                 Log::Error("[Art] {}: nobody can wear \"{}:{}\"", recipe_.species, trait.name, trait.kind);
             }
         }
-        for (auto& clay : figure_.sculpture.clays) clay.line *= lineWidth;
+        for (auto& clay : figure_.sculpture.clays) clay.line *= build_.line;
         return std::move(figure_.sculpture);
     }
 
@@ -59,10 +62,12 @@ class Sculptor {
         maker.Mark(Markings::Beyond({0, -1, 0}, 1.5f, recipe_.Color("legs")));
         torsoClay_ = figure_.sculpture.AddClay(maker.Take(figure_.ground));
         shoulder_ = {7.6f * wide, tall - 3.5f, 0};
-        neck_ = torso_ * Frame::At({0, tall, 0});
-        Fasten("torso", torso_ * Sized({0, tall * 0.45f, 0}, 9), torsoClay_);
+        neck_ = torso_ * Frame::At({0, tall, 0}) * Frame::Scaled({1 / build_.broad, 1, 1 / build_.broad});
+        const float girth = 9 * std::max(wide * recipe_.Measure("belly"), 1.0f);
+        const Frame around = Frame::Scaled({girth, 9, girth});
+        Fasten("torso", torso_ * Frame::At({0, tall * 0.45f, 0}) * around, torsoClay_);
         Fasten("chest", torso_ * Sized({0, tall * 0.55f, 7.2f * wide}, 9), torsoClay_);
-        Fasten("hips", torso_ * Sized({0, 1, 0}, 9), torsoClay_);
+        Fasten("hips", torso_ * Frame::At({0, 1, 0}) * around, torsoClay_);
         Fasten("neck", torso_ * Sized({0, tall - 0.5f, 0}, 9), torsoClay_);
         Fasten("back", torso_ * Frame::At({0, tall * 0.5f, -7 * wide}) * Frame::Yaw(180) * Frame::Scaled({9, 9, 9}),
                torsoClay_);
@@ -116,10 +121,24 @@ class Sculptor {
                      1);
     }
 
+    // On the map the head hides it.
+    void AddNeck() {
+        constexpr float Thick = 4.1f;
+        ClayMaker neck(neck_, recipe_.Color("skin"));
+        neck.Forward(-3).Limb({{{0, -1, 0}, Thick}, {{0, NeckFoot + build_.neck + 1, 0}, Thick * 0.94f}});
+        figure_.sculpture.AddClay(neck.Take(figure_.ground, torsoClay_));
+        const Rgb top = recipe_.Color("top");
+        ClayMaker collar(neck_ * Frame::At({0, NeckFoot, 0.4f}) * Frame::Pitch(-7), Mix(top, Shaded(top), 0.55f));
+        collar.Turned(
+            {{0, -2, true}, {7.6f, -2, true}, {5.7f, 0.4f, true}, {4.9f, 0.4f, true}, {4.2f, -1, true}, {0, -1, true}});
+        figure_.sculpture.AddClay(collar.Take(figure_.ground, torsoClay_));
+    }
+
     void AddHead() {
-        const float size = HeadRadius * recipe_.Measure("head");
+        const float size = HeadRadius * recipe_.Measure("head") * build_.head;
+        const float up = build_.neck > 0 ? NeckFoot + build_.neck + size * 0.93f : size * 0.83f;
         const Frame head = neck_ * Frame::Pitch(HeadUp - pose_.nod + pose_.lean * 0.7f) * Frame::Roll(-pose_.tilt) *
-                           Frame::At({0, size * 0.83f, 1}) * Frame::Scaled({size, size / pose_.squash, size});
+                           Frame::At({0, up, 1}) * Frame::Scaled({size, size / pose_.squash, size});
         const float wide = 1.06f * recipe_.Measure("headwide");
         const float tall = 0.97f * recipe_.Measure("headtall");
         const Rgb skin = recipe_.Color("skin");
@@ -127,7 +146,7 @@ class Sculptor {
         skull.Melt(1.5f).Egg({}, {wide, tall, 0.98f});
         skull.Egg({0, -0.16f, 0.95f}, {0.075f, 0.06f, 0.09f});
         for (const float side : {-1.0f, 1.0f}) skull.Egg({side * wide * 0.97f, -0.12f, -0.02f}, {0.13f, 0.2f, 0.14f});
-        for (auto& marking : PaintPersonFace(recipe_, pose_.mood)) skull.Mark(std::move(marking));
+        for (auto& marking : PaintPersonFace(recipe_, pose_.mood, build_.faceDown)) skull.Mark(std::move(marking));
         const int clay = figure_.sculpture.AddClay(skull.Take(figure_.ground));
         Fasten("head", head, clay);
         Fasten("top", head * Frame::At({0, tall, 0}), clay);
@@ -142,6 +161,7 @@ class Sculptor {
 
     const Recipe& recipe_;
     const PersonPose& pose_;
+    const PersonBody::Build& build_;
     Figure figure_;
     Frame hips_, torso_, neck_;
     Vec3 shoulder_;
@@ -150,6 +170,6 @@ class Sculptor {
 
 }  // namespace
 
-Sculpture PersonBody::Model(const Recipe& recipe, const PersonPose& pose, float lineWidth) {
-    return Sculptor(recipe, pose).Build(lineWidth);
+Sculpture PersonBody::Model(const Recipe& recipe, const PersonPose& pose, const Build& build) {
+    return Sculptor(recipe, pose, build).Model();
 }

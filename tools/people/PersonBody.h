@@ -8,7 +8,14 @@
 // content/people/parts.json. The page content/people/README.md explains both.
 namespace PersonBody {
 
-// On the map people are small, so their lines are drawn firmly.
-Sculpture Model(const Recipe& recipe, const PersonPose& pose, float lineWidth = 1.35f);
+struct Build {
+    float line = 1.35f;  // on the map people are small, so their lines are drawn firmly
+    float head = 1;      // how large the head is
+    float neck = 0;      // how much of the neck is seen
+    float broad = 1;     // the shoulders
+    float faceDown = 0;  // degrees by which the face sits lower, which leaves room for the brows below the hair
+};
+
+Sculpture Model(const Recipe& recipe, const PersonPose& pose, const Build& build = {});
 
 }  // namespace PersonBody

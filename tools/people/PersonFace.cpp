@@ -20,19 +20,21 @@ struct Mood {
     float browTurn = 0;  // degrees; above 0 the outer ends are higher
     Mouth::Kind mouth = Mouth::Kind::Smile;
     float mouthSize = 1;
-    bool blushes = false;
+    float blush = 1;     // how red the cheeks are
+    float browSkew = 0;  // degrees by which one brow is higher than the other
+    enum class Drop { None, Tear, Sweat } drop = Drop::None;
 };
 
 constexpr Mood moods[] = {
     {"calm"},
-    {"happy", Eye::Kind::Happy, 1, 1, 0, 3, -4, Mouth::Kind::Open, 1.15f, true},
-    {"laughing", Eye::Kind::Happy, 1, 1, 0, 5, -8, Mouth::Kind::Open, 1.6f, true},
-    {"sad", Eye::Kind::Bean, 0.80f, 1, -0.35f, 3, -20, Mouth::Kind::Frown, 0.9f},
-    {"angry", Eye::Kind::Bean, 0.74f, 1, 0.45f, -5, 22, Mouth::Kind::Frown, 1.1f},
-    {"surprised", Eye::Kind::Bean, 1, 1.16f, 0, 8, -6, Mouth::Kind::Open, 0.8f},
-    {"scared", Eye::Kind::Ring, 1, 1.05f, 0, 7, -24, Mouth::Kind::Frown, 1.2f},
-    {"thinking", Eye::Kind::Bean, 0.72f, 1, 0, 2, 14, Mouth::Kind::Line, 0.7f},
-    {"sly", Eye::Kind::Bean, 0.62f, 1, 0.2f, 1, 12, Mouth::Kind::Smile, 1.2f},
+    {"happy", Eye::Kind::Happy, 1, 1, 0, 0, -4, Mouth::Kind::Open, 1.3f, 1.3f},
+    {"laughing", Eye::Kind::Happy, 1, 1, 0, 0, -10, Mouth::Kind::Open, 1.9f, 1.3f},
+    {"sad", Eye::Kind::Bean, 0.80f, 1, -0.35f, 0, -24, Mouth::Kind::Frown, 1.1f, 1, 0, Mood::Drop::Tear},
+    {"angry", Eye::Kind::Bean, 0.74f, 1, 0.45f, -6, 26, Mouth::Kind::Frown, 1.4f, 1.35f},
+    {"surprised", Eye::Kind::Bean, 1, 1.16f, 0, 4, -8, Mouth::Kind::Open, 1.05f},
+    {"scared", Eye::Kind::Ring, 1, 1.05f, 0, 2, -28, Mouth::Kind::Frown, 1.4f, 0.7f, 0, Mood::Drop::Sweat},
+    {"thinking", Eye::Kind::Bean, 0.72f, 1, 0, -1, 8, Mouth::Kind::Line, 0.8f, 1, 4},
+    {"sly", Eye::Kind::Bean, 0.62f, 1, 0.2f, -2, 12, Mouth::Kind::Smile, 1.5f, 1, 4},
     {"sleepy", Eye::Kind::Closed, 1, 1, 0, 0, -8, Mouth::Kind::Dot, 1},
     {"strained", Eye::Kind::Closed, 1, 1, 0, -4, 18, Mouth::Kind::Line, 0.8f},
     {"firm", Eye::Kind::Bean, 0.84f, 1, 0.25f, -2, 12, Mouth::Kind::Smile, 0.9f},
@@ -68,28 +70,44 @@ Sculpture::Marking Brow(float yaw, float pitch, float turn, float length, float 
     };
 }
 
+// Water that runs down a face.
+Sculpture::Marking Drop(float yaw, float pitch, float size) {
+    const Frame frame = Frame::Yaw(yaw) * Frame::Pitch(pitch);
+    return [=](const Sculpture::Place& place, Sculpture::Ink& ink) {
+        const Vec3 at = Normalized(place.at);
+        if (Dot(at, frame.z) < 0.2f) return;
+        const float x = Dot(at, frame.x) / size, y = Dot(at, frame.y) / size;
+        const float half = y < 0 ? std::sqrt(std::max(0.0f, 1 - y * y)) : std::max(0.0f, 1 - y / 2.1f);
+        if (std::abs(x) >= half) return;
+        constexpr float Line = 0.26f;
+        const bool isEdge = std::abs(x) > half - Line || y < -1 + Line;
+        const bool isGlint = (x + 0.3f) * (x + 0.3f) + (y + 0.1f) * (y + 0.1f) < 0.06f;
+        ink.color = Rgb::Of(isEdge ? 0x4a8fd0 : isGlint ? 0xffffff : 0xa6e2ff);
+        ink.isFlat = true;
+    };
+}
+
 }  // namespace
 
-std::vector<Sculpture::Marking> PaintPersonFace(const Recipe& recipe, std::string_view name) {
+std::vector<Sculpture::Marking> PaintPersonFace(const Recipe& recipe, std::string_view name, float down) {
     const Mood& mood = Find(name);
     std::vector<Sculpture::Marking> face;
     const Rgb skin = recipe.Color("skin");
     const Rgb ink =
         recipe.HasColor("ink") ? recipe.Color("ink") : Mix(recipe.Color("hair") * 0.3f, Rgb::Of(0x2a1c2c), 0.6f);
     const Rgb cheek = recipe.HasColor("cheek") ? recipe.Color("cheek") : Mix(skin, Rgb::Of(0xff5c62), 0.42f);
-    const float blush = mood.blushes ? 1.25f : 1;
     face.push_back(WithoutShade());
     for (const float side : {-1.0f, 1.0f}) {
-        face.push_back(Markings::Patch(side * 40, -17, 0.145f * blush, 0.10f * blush, cheek));
+        face.push_back(Markings::Patch(side * 40, -17 - down, 0.145f * mood.blush, 0.10f * mood.blush, cheek));
     }
     if (recipe.Find("freckles")) {
         for (const float yaw : {-44.0f, -36.0f, -40.0f, 44.0f, 36.0f, 40.0f}) {
             const bool isMiddle = std::abs(yaw) == 40;
-            face.push_back(Markings::Patch(yaw, isMiddle ? -19 : -13, 0.024f, 0.024f, Shaded(Shaded(skin))));
+            face.push_back(Markings::Patch(yaw, (isMiddle ? -19 : -13) - down, 0.024f, 0.024f, Shaded(Shaded(skin))));
         }
     }
     const float gap = recipe.Measure("eyegap", 25);
-    const float up = recipe.Measure("eyeup", -1);
+    const float up = recipe.Measure("eyeup", -1) - down;
     Eye eye;
     eye.kind = mood.eye;
     eye.width = 0.165f * recipe.Measure("eyesize");
@@ -106,14 +124,16 @@ std::vector<Sculpture::Marking> PaintPersonFace(const Recipe& recipe, std::strin
         if (recipe.Find("lashes")) {
             face.push_back(Brow(side * (gap + 10.5f), up + 11, side * 38, 0.05f, 0.022f, ink));
         }
-        face.push_back(Brow(side * (gap + 1), up + 22 + mood.brow, side * mood.browTurn, 0.11f,
-                            0.032f * recipe.Measure("brows"), hair));
+        face.push_back(Brow(side * (gap + 1), up + 22 + mood.brow + side * mood.browSkew, side * mood.browTurn, 0.11f,
+                            0.036f * recipe.Measure("brows"), hair));
     }
     Mouth mouth;
     mouth.kind = recipe.Is("mouth", "cat") && mood.mouth == Mouth::Kind::Smile ? Mouth::Kind::Cat : mood.mouth;
-    mouth.pitch = -recipe.Measure("mouthdown", 27);
+    mouth.pitch = -recipe.Measure("mouthdown", 27) - down * 0.8f;
     mouth.width = 0.158f * mood.mouthSize * recipe.Measure("mouthsize");
     mouth.line = Mix(ink, Rgb::Of(0x8a3038), 0.25f);
     face.push_back(Markings::Speak(mouth));
+    if (mood.drop == Mood::Drop::Tear) face.push_back(Drop(gap + 9, up - 17, 0.075f));
+    if (mood.drop == Mood::Drop::Sweat) face.push_back(Drop(-gap - 27, up + 3, 0.1f));
     return face;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "ClayBrush.h"
 #include "DialogueTables.h"
 #include "PersonBody.h"
 #include "Studio.h"
@@ -30,14 +31,58 @@ struct Crop {
     }
 };
 
-constexpr Crop miniCrop{190, 180, 2, 29, 73, 10, 0.62f};
-constexpr Crop bustCrop{520, 620, 1, 6, 88, 16, 0.5f};
-constexpr Crop circleCrop{200, 200, 1.5f, 32, 62, 8, 0.62f};
+constexpr Crop miniCrop{222, 262, 2, 29, 50, 16, 0.34f};
+constexpr Crop bustCrop{520, 620, 1, 15, 62, 16, 0.3f};
+constexpr Crop circleCrop{200, 200, 1.5f, 39, 36, 12, 0.34f};
+
+// Whoever is seen from near is less of a doll than on the map.
+constexpr float Head = 0.5f, Neck = 3.2f, Broad = 1.18f, FaceDown = 4;
+
+// How somebody holds his head in a mood.
+struct Bearing {
+    std::string_view mood;
+    float nod, tilt;
+};
+constexpr Bearing bearings[] = {
+    {"happy", -2, 5},  {"laughing", -5, 7}, {"sad", 9, -6}, {"angry", 6, 0},   {"surprised", -4, 0},
+    {"scared", 2, -5}, {"thinking", 0, 7},  {"sly", 5, -7}, {"sleepy", 10, 8}, {"firm", 2, 0},
+};
+
+// A light from behind, along the edge that lies away from the lamp.
+void LightRim(Picture& picture, float line) {
+    constexpr float Width = 3.2f, Strength = 0.5f;
+    constexpr float Right = 0.92f, Up = 0.39f;
+    const std::vector<uint32_t> before = picture.pixels;
+    const auto cover = [&](int x, int y, float distance) {
+        const int tx = x + static_cast<int>(std::lround(Right * distance));
+        const int ty = y - static_cast<int>(std::lround(Up * distance));
+        if (tx >= picture.width || ty < 0) return 1.0f;
+        return static_cast<float>(before[static_cast<size_t>(ty) * picture.width + tx] >> 24) / 255;
+    };
+    for (int y = 0; y < picture.height; y++) {
+        for (int x = 0; x < picture.width; x++) {
+            uint32_t& pixel = picture.pixels[static_cast<size_t>(y) * picture.width + x];
+            if (pixel >> 24 < 255) continue;
+            const float light = cover(x, y, line) * (1 - cover(x, y, line + Width * picture.density)) * Strength;
+            if (light <= 0) continue;
+            for (int shift = 0; shift < 24; shift += 8) {
+                const uint32_t channel = pixel >> shift & 255;
+                const auto more = static_cast<uint32_t>(static_cast<float>(255 - channel) * light);
+                pixel += more << shift;
+            }
+        }
+    }
+}
 
 Picture Take(const Recipe& recipe, std::string_view mood, const Crop& crop) {
     PersonPose pose;
     pose.mood = mood;
     pose.armLeft = pose.armRight = {2, 9, 12};
+    for (const Bearing& bearing : bearings) {
+        if (bearing.mood != mood) continue;
+        pose.nod = bearing.nod;
+        pose.tilt = bearing.tilt;
+    }
     Picture picture;
     picture.density = crop.density;
     picture.width = static_cast<int>(std::lround((crop.left + crop.width + crop.right) * crop.density));
@@ -45,24 +90,12 @@ Picture Take(const Recipe& recipe, std::string_view mood, const Crop& crop) {
     // Children are as large as others here.
     const float scale = static_cast<float>(picture.height) / crop.tall;
     const float up = (recipe.Measure("torso") - 1) * 21 + (recipe.Measure("legs") - 1) * 18.5f;
-    const auto shot = Studio::Take(PersonBody::Model(recipe, pose, crop.lineWidth), {crop.yaw, 3, scale});
+    const auto shot = Studio::Take(PersonBody::Model(recipe, pose, {crop.lineWidth, Head, Neck, Broad, FaceDown}),
+                                   {crop.yaw, 3, scale});
     picture.pixels = Studio::Flatten(shot, picture.width, picture.height,
                                      {(crop.left + crop.width / 2) * crop.density, -(crop.from + up) * scale});
+    LightRim(picture, ClayBrush::LineWidth * crop.lineWidth * scale * 1.4f);
     return picture;
-}
-
-// Lets the lower edge run out, where the shoulders are cut off.
-void FadeBelow(Picture& picture, float share) {
-    const int rows = static_cast<int>(static_cast<float>(picture.height) * share);
-    for (int row = 0; row < rows; row++) {
-        const uint32_t strength = static_cast<uint32_t>(255 * row / rows);
-        uint32_t* line = &picture.pixels[static_cast<size_t>(picture.height - 1 - row) * picture.width];
-        for (int x = 0; x < picture.width; x++) {
-            uint32_t faded = 0;
-            for (int shift = 0; shift < 32; shift += 8) faded |= ((line[x] >> shift & 255) * strength / 255) << shift;
-            line[x] = faded;
-        }
-    }
 }
 
 }  // namespace
@@ -75,9 +108,7 @@ PersonPortrait::Picture PersonPortrait::Mini(const Recipe& recipe, std::string_v
         const float whole = 1 - place.clipRight * place.offset - DialogueTables::CutSoftness;
         crop.right = (crop.left + crop.width) * (1 / whole - 1);
     }
-    Picture picture = Take(recipe, mood, crop);
-    FadeBelow(picture, 0.05f);
-    return picture;
+    return Take(recipe, mood, crop);
 }
 
 PersonPortrait::Picture PersonPortrait::Bust(const Recipe& recipe, std::string_view mood, std::string_view name) {

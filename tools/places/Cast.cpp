@@ -33,7 +33,7 @@ Backdrop::Picture Cast::Take(const Json& part, float size) const {
     Studio::Picture shot;
     if (const auto* person = people_.Find(who)) {
         const Recipe recipe = person->Look();
-        const auto body = PersonBody::Model(recipe, PoseOf(part), part["line"].Float(0.8f));
+        const auto body = PersonBody::Model(recipe, PoseOf(part), {.line = part["line"].Float(0.8f)});
         shot =
             Studio::Take(body, {YawOf(part["side"].Text()) + part["turn"].Float(), 8, size * recipe.Measure("size")});
     } else if (const auto* creature = creatures_.Find(who)) {

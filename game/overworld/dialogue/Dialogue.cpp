@@ -20,6 +20,7 @@ constexpr float LetterSeconds = 0.03f;
 constexpr float SkipSeconds = 0.15f;
 constexpr float ClickVolume = 0.75f;
 constexpr float TextBesideMini = 300, TextAlone = 60;
+constexpr float PlateOverhang = 4;  // the name begins above the words
 constexpr Color Chosen{1, 0.77f, 0.24f, 1};
 constexpr Color Listening{0.6f, 0.6f, 0.6f, 1};
 constexpr float ChoicesHeight = 330;
@@ -109,8 +110,11 @@ void Dialogue::PlaceText() {
     Rectangle& text = contentLabel->Rect();
     const bool hasMini = miniPortrait->Owner().IsActive();
     text.SetAnchors({0, 0}, {1, 0});
-    text.SetOffsetMin({hasMini ? TextBesideMini : TextAlone, 43});
+    const float left = hasMini ? TextBesideMini : TextAlone;
+    text.SetOffsetMin({left, 43});
     text.SetOffsetMax({-60, 248});
+    Rectangle& plate = leftNamePlate->Rect();
+    plate.SetPosition({left - PlateOverhang, plate.Position().y});
 }
 
 // Whoever speaks is in the light, and his name stands on his side.

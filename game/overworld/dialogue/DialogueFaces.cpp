@@ -13,7 +13,7 @@ constexpr const char* NudgeGroup = "FACE_NUDGE";
 constexpr const char* BackdropGroup = "BG_FADE";
 constexpr float BackdropAlpha = 0.6f;
 constexpr float FarOut = 200, FurtherOut = 350;
-constexpr Vec2 MiniPlace{23, -6};  // the middle of its left edge, from that of the box
+constexpr Vec2 MiniPlace{23, -6};  // from where the screen lets it stand
 
 const char* GroupOf(Dialogue::Side side) {
     return side == Dialogue::Side::Left ? "LEFT_MOVING" : "RIGHT_MOVING";
