@@ -26,13 +26,19 @@ std::string OwnFontOf(std::string_view language) {
     return language.starts_with("chinese-") ? "fonts-runtime-tmp/chinese-simplified" : "";
 }
 
+// Every label asks for its font; one line tells all of it.
+void ReportMissingBundle() {
+    static bool isReported = false;
+    if (!std::exchange(isReported, true)) Log::Error("Fonts bundle not preloaded!");
+}
+
 Font SystemFont(Font& base, const AssetDepot::BundlePtr& bundle, std::string_view inBundle, std::string_view name) {
     const GameStrings::Language* language = GameStrings::GetCurrentLanguage();
     const std::string own = language ? OwnFontOf(language->id) : "";
     if (!own.empty()) return Cache::GetTMPFontFromResources(own);
     if (base != nullptr) return base;
     if (bundle == nullptr) {
-        Log::Error("Fonts bundle not preloaded!");
+        ReportMissingBundle();
         return nullptr;
     }
     base = bundle->Load<FontAsset>(inBundle);
@@ -106,7 +112,7 @@ std::shared_ptr<FontAsset> Cache::GetRawFontFromResources(std::string_view path)
 std::shared_ptr<FontAsset> Cache::GetFont(std::string_view filePath) {
     if (const auto found = fonts.find(filePath); found != fonts.end()) return found->second;
     if (bundle_fonts == nullptr) {
-        Log::Error("Fonts bundle not preloaded!");
+        ReportMissingBundle();
         return nullptr;
     }
     Font font = bundle_fonts->Load<FontAsset>(filePath);
