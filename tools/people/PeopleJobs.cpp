@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int Version = 11;
+constexpr int Version = 12;
 constexpr float Density = 1.5f;      // on a usual screen the map is shown half as large again
 constexpr size_t FewestColors = 72;  // so small a picture needs no more
 constexpr size_t ColorsOfFace = 128;

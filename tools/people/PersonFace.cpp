@@ -134,6 +134,6 @@ std::vector<Sculpture::Marking> PaintPersonFace(const Recipe& recipe, std::strin
     mouth.line = Mix(ink, Rgb::Of(0x8a3038), 0.25f);
     face.push_back(Markings::Speak(mouth));
     if (mood.drop == Mood::Drop::Tear) face.push_back(Drop(gap + 9, up - 17, 0.075f));
-    if (mood.drop == Mood::Drop::Sweat) face.push_back(Drop(-gap - 27, up + 3, 0.1f));
+    if (mood.drop == Mood::Drop::Sweat) face.push_back(Drop(-gap - 16, up - 3, 0.085f));
     return face;
 }
