@@ -26,7 +26,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-struct State {
+struct ProgramState {
     Options options;
     std::string title;
     std::vector<std::string> pictures;  // to be taken at this frame's end
@@ -34,9 +34,9 @@ struct State {
     bool hurried = false;
 };
 
-State& Get() {
-    static State state;
-    return state;
+ProgramState& Get() {
+    static ProgramState programState;
+    return programState;
 }
 
 // A full disk and a reader that went away are ordinary failures of a write, not the program's end.
@@ -46,12 +46,12 @@ void IgnoreSignals() {
 }
 
 void SetUpSaves() {
-    State& state = Get();
-    if (!state.options.saves.empty()) return Files::SetPersistentFolder(state.options.saves);
-    if (!state.options.IsScripted()) return;
+    ProgramState& programState = Get();
+    if (!programState.options.saves.empty()) return Files::SetPersistentFolder(programState.options.saves);
+    if (!programState.options.IsScripted()) return;
     std::string folder = (fs::temp_directory_path() / "lumoran-XXXXXX").string();
     if (mkdtemp(folder.data()) == nullptr) return;
-    state.ownSaves = folder;
+    programState.ownSaves = folder;
     Files::SetPersistentFolder(folder);
 }
 
@@ -94,17 +94,17 @@ bool StartDrawing() {
 }
 
 void WritePictures() {
-    State& state = Get();
-    if (state.pictures.empty()) return;
+    ProgramState& programState = Get();
+    if (programState.pictures.empty()) return;
     std::error_code error;
-    fs::create_directories(state.options.pictures, error);
+    fs::create_directories(programState.options.pictures, error);
     const Bitmap picture = StartDrawing() ? Renderer::Capture() : Bitmap();
-    for (const std::string& name : state.pictures) {
-        const fs::path path = fs::path(state.options.pictures) / (name + ".png");
+    for (const std::string& name : programState.pictures) {
+        const fs::path path = fs::path(programState.options.pictures) / (name + ".png");
         std::ofstream file(path, std::ios::binary);
         if (!(file << picture.ToPng()).flush()) Log::Error("[App] {} can't be written", path.string());
     }
-    state.pictures.clear();
+    programState.pictures.clear();
 }
 
 // Whether the screen has something new to show. Without a display nobody sees more than the pictures that are taken.

@@ -18,7 +18,7 @@ namespace {
 
 constexpr int MemoryRate = 48000;
 
-struct State {
+struct AudioState {
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
     bool inMemory = false;
@@ -30,9 +30,9 @@ struct State {
     std::vector<Playback*> playbacks;
 };
 
-State& Get() {
-    static State state;
-    return state;
+AudioState& Get() {
+    static AudioState audioState;
+    return audioState;
 }
 
 void EndRecording() {
@@ -41,12 +41,12 @@ void EndRecording() {
 }
 
 bool OpenMemory() {
-    State& state = Get();
+    AudioState& audioState = Get();
     const auto open =
         reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
-    state.inMemory = true;
-    state.device = open != nullptr ? open(nullptr) : nullptr;
-    if (state.device == nullptr) return false;
+    audioState.inMemory = true;
+    audioState.device = open != nullptr ? open(nullptr) : nullptr;
+    if (audioState.device == nullptr) return false;
     const ALCint wanted[] = {ALC_FORMAT_CHANNELS_SOFT,
                              ALC_STEREO_SOFT,
                              ALC_FORMAT_TYPE_SOFT,
@@ -56,8 +56,8 @@ bool OpenMemory() {
                              ALC_HRTF_SOFT,
                              ALC_FALSE,
                              0};
-    state.context = alcCreateContext(state.device, wanted);
-    return state.context != nullptr;
+    audioState.context = alcCreateContext(audioState.device, wanted);
+    return audioState.context != nullptr;
 }
 
 void SayNothing(const char*, int, const char*, int, const char*, ...) {}
@@ -72,48 +72,48 @@ void QuietenLibraries() {
 }
 
 bool OpenReal() {
-    State& state = Get();
+    AudioState& audioState = Get();
     QuietenLibraries();
-    state.device = alcOpenDevice(nullptr);
-    if (state.device == nullptr) return false;
+    audioState.device = alcOpenDevice(nullptr);
+    if (audioState.device == nullptr) return false;
     const ALCint wanted[] = {ALC_HRTF_SOFT, ALC_FALSE, 0};
-    state.context = alcCreateContext(state.device, wanted);
-    return state.context != nullptr;
+    audioState.context = alcCreateContext(audioState.device, wanted);
+    return audioState.context != nullptr;
 }
 
 void CloseDevice() {
-    State& state = Get();
+    AudioState& audioState = Get();
     alcMakeContextCurrent(nullptr);
-    if (state.context != nullptr) alcDestroyContext(state.context);
-    if (state.device != nullptr) alcCloseDevice(state.device);
-    state.context = nullptr;
-    state.device = nullptr;
+    if (audioState.context != nullptr) alcDestroyContext(audioState.context);
+    if (audioState.device != nullptr) alcCloseDevice(audioState.device);
+    audioState.context = nullptr;
+    audioState.device = nullptr;
 }
 
 // A device can go away while the game runs. What played goes on in memory, so that whoever waits for its end still
 // meets it.
 void ReplaceLostDevice() {
-    State& state = Get();
+    AudioState& audioState = Get();
     ALCint connected = ALC_TRUE;
-    if (!state.inMemory) alcGetIntegerv(state.device, ALC_CONNECTED, 1, &connected);
+    if (!audioState.inMemory) alcGetIntegerv(audioState.device, ALC_CONNECTED, 1, &connected);
     if (connected == ALC_TRUE) return;
     Log::Warning("[Audio] The sound device is gone");
-    for (Playback* playback : state.playbacks) playback->LeaveDevice();
+    for (Playback* playback : audioState.playbacks) playback->LeaveDevice();
     CloseDevice();
     AudioDevice::UseMemory();
     if (!AudioDevice::Open()) return;
-    for (Playback* playback : state.playbacks) playback->EnterDevice();
+    for (Playback* playback : audioState.playbacks) playback->EnterDevice();
 }
 
 void Render(double seconds) {
-    State& state = Get();
-    state.rest += seconds * MemoryRate;
-    const int frames = static_cast<int>(state.rest);
-    state.rest -= frames;
-    state.samples.resize(static_cast<size_t>(frames) * 2);
+    AudioState& audioState = Get();
+    audioState.rest += seconds * MemoryRate;
+    const int frames = static_cast<int>(audioState.rest);
+    audioState.rest -= frames;
+    audioState.samples.resize(static_cast<size_t>(frames) * 2);
     static const auto render =
         reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
-    render(state.device, state.samples.data(), frames);
+    render(audioState.device, audioState.samples.data(), frames);
 }
 
 }  // namespace
@@ -134,21 +134,21 @@ void AudioDevice::Record(const std::string& path) {
 }
 
 bool AudioDevice::Open() {
-    State& state = Get();
-    if (state.context != nullptr) return true;
-    if (state.failed) return false;
-    if (state.inMemory || !OpenReal()) {
+    AudioState& audioState = Get();
+    if (audioState.context != nullptr) return true;
+    if (audioState.failed) return false;
+    if (audioState.inMemory || !OpenReal()) {
         CloseDevice();
-        if (!state.inMemory) Log::Info("[Audio] There is no sound device");
+        if (!audioState.inMemory) Log::Info("[Audio] There is no sound device");
         if (!OpenMemory()) {
             CloseDevice();
-            state.failed = true;
+            audioState.failed = true;
             Log::Error("[Audio] Sounds can't be played");
             return false;
         }
     }
-    alcMakeContextCurrent(state.context);
-    alListenerf(AL_GAIN, state.volume);
+    alcMakeContextCurrent(audioState.context);
+    alListenerf(AL_GAIN, audioState.volume);
     return true;
 }
 
@@ -162,18 +162,18 @@ float AudioDevice::Volume() {
 }
 
 void AudioDevice::Advance(double seconds) {
-    State& state = Get();
-    if (state.context != nullptr) {
+    AudioState& audioState = Get();
+    if (audioState.context != nullptr) {
         ReplaceLostDevice();
-        for (Playback* playback : state.playbacks) playback->Feed();
-        if (state.inMemory) Render(seconds);
-    } else if (state.recording != nullptr && Open()) {
+        for (Playback* playback : audioState.playbacks) playback->Feed();
+        if (audioState.inMemory) Render(seconds);
+    } else if (audioState.recording != nullptr && Open()) {
         Render(seconds);  // silence before the first sound belongs to the recording
     }
-    if (state.recording == nullptr) return;
-    const auto frames = static_cast<sf_count_t>(state.samples.size() / 2);
-    if (sf_writef_short(state.recording, state.samples.data(), frames) == frames) return;
-    Log::Error("[Audio] The recording ends here: {}", sf_strerror(state.recording));
+    if (audioState.recording == nullptr) return;
+    const auto frames = static_cast<sf_count_t>(audioState.samples.size() / 2);
+    if (sf_writef_short(audioState.recording, audioState.samples.data(), frames) == frames) return;
+    Log::Error("[Audio] The recording ends here: {}", sf_strerror(audioState.recording));
     EndRecording();
 }
 

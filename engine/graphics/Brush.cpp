@@ -15,20 +15,20 @@ namespace {
 
 enum class Blending { Cover, Add, Multiply, Screen, Subtract };
 
-struct State {
+struct BrushState {
     std::array<Program, static_cast<size_t>(Look::Kind::Count)> programs;
     Blending blending = Blending::Cover;
     uint32_t grain = 0;
     Brush::Work work;
 };
-State state;
+BrushState brushState;
 
 const Program& ProgramOf(const Look* look) {
     const Look::Kind kind = look != nullptr ? look->kind : Look::Kind::Plain;
-    Program& program = state.programs[static_cast<size_t>(kind)];
+    Program& program = brushState.programs[static_cast<size_t>(kind)];
     if (program) return program;
     program = Program::ForGraphics((look != nullptr ? LookKind::Tools : std::string()) + LookKind::Of(kind).body);
-    if (look != nullptr && state.grain == 0) state.grain = Grain::MakeTexture(1);
+    if (look != nullptr && brushState.grain == 0) brushState.grain = Grain::MakeTexture(1);
     return program;
 }
 
@@ -49,7 +49,7 @@ Blending BlendingOf(const Look* look) {
 
 // How the colour goes on what is there already. Only what covers makes the target less see-through.
 void Apply(Blending blending) {
-    state.blending = blending;
+    brushState.blending = blending;
     glBlendEquationSeparate(blending == Blending::Subtract ? GL_FUNC_REVERSE_SUBTRACT : GL_FUNC_ADD, GL_FUNC_ADD);
     switch (blending) {
         case Blending::Cover:
@@ -78,20 +78,20 @@ void Brush::Draw(const DisplayList::Batch& batch, const Transform& place) {
     program.Use();
     program.SetPlace(place);
     if (batch.look != nullptr) program.SetLook(*batch.look, static_cast<float>(Time::Now()));
-    if (const Blending blending = BlendingOf(batch.look); blending != state.blending) Apply(blending);
+    if (const Blending blending = BlendingOf(batch.look); blending != brushState.blending) Apply(blending);
     glBindTexture(GL_TEXTURE_2D, page);
     glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.count), GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(batch.first * sizeof(uint32_t)));
-    ++state.work.calls;
-    state.work.triangles += static_cast<int>(batch.count / 3);
+    ++brushState.work.calls;
+    brushState.work.triangles += static_cast<int>(batch.count / 3);
 }
 
 void Brush::Stop() {
-    for (Program& program : state.programs) program.Delete();
-    if (state.grain != 0) glDeleteTextures(1, &state.grain);
-    state = {};
+    for (Program& program : brushState.programs) program.Delete();
+    if (brushState.grain != 0) glDeleteTextures(1, &brushState.grain);
+    brushState = {};
 }
 
 Brush::Work Brush::TakeWork() {
-    return std::exchange(state.work, {});
+    return std::exchange(brushState.work, {});
 }

@@ -21,7 +21,7 @@
 
 namespace {
 
-struct State {
+struct DrawingState {
     bool isStarted = false;
     bool isAllStale = true;
     int screen = -1;  // its change number, when it was last drawn
@@ -30,10 +30,10 @@ struct State {
     int firstScreen = 0;  // its change number at the start
     Target captured;
 };
-State state;
+DrawingState drawingState;
 
-// The software renderer takes and frees a block of memory at each change of state. Given back to the system every time
-// and taken again, it costs fifty times as much as the change itself.
+// The software renderer takes and frees a block of memory at each change of drawingState. Given back to the system
+// every time and taken again, it costs fifty times as much as the change itself.
 void KeepFreedMemory() {
 #ifdef __GLIBC__
     mallopt(M_TRIM_THRESHOLD, 256 << 20);
@@ -43,9 +43,9 @@ void KeepFreedMemory() {
 
 // Brings all that is shown up to date. False when the screen's picture is still the same.
 bool Refresh() {
-    bool isAllStale = std::exchange(state.isAllStale, false);
+    bool isAllStale = std::exchange(drawingState.isAllStale, false);
     isAllStale |= DrawOrder::Refresh();
-    isAllStale |= std::exchange(state.screen, Screen::ChangeNumber()) != Screen::ChangeNumber();
+    isAllStale |= std::exchange(drawingState.screen, Screen::ChangeNumber()) != Screen::ChangeNumber();
     bool hasChanged = DrawOrder::HasChanged(nullptr) || isAllStale;
     bool isLowest = true;
     for (const View* view : View::All()) {
@@ -63,8 +63,8 @@ void DrawCanvases(const View* view) {
     Brush::Begin();
     const Vec2 screen = Screen::Size();
     const Transform toTarget{2 / screen.x, 0, -1, 0, 2 / screen.y, -1};
-    DrawOrder::Collect(view, state.sections);
-    for (const DrawOrder::Section& section : state.sections) {
+    DrawOrder::Collect(view, drawingState.sections);
+    for (const DrawOrder::Section& section : drawingState.sections) {
         const Transform place = toTarget * section.outermost->ToPixels();
         section.list->Bind();
         for (size_t i = section.firstBatch; i < section.endBatch; i++) Brush::Draw(section.list->Batches()[i], place);
@@ -95,7 +95,7 @@ void DrawAll(F bind) {
 }  // namespace
 
 bool Renderer::Start() {
-    if (state.isStarted) return true;
+    if (drawingState.isStarted) return true;
     const auto* version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
     if (version == nullptr) {
         Log::Error("[Renderer] There is no context to draw with.");
@@ -103,56 +103,56 @@ bool Renderer::Start() {
     }
     Log::Info("[Renderer] {} on {}", version, reinterpret_cast<const char*>(glGetString(GL_RENDERER)));
     KeepFreedMemory();
-    state.isStarted = true;
-    state.isAllStale = true;
-    state.firstScreen = Screen::ChangeNumber();
+    drawingState.isStarted = true;
+    drawingState.isAllStale = true;
+    drawingState.firstScreen = Screen::ChangeNumber();
     Pages::Start();
     return true;
 }
 
 void Renderer::Stop() {
-    if (!state.isStarted) return;
+    if (!drawingState.isStarted) return;
     Log::Info("[Renderer] Textures took up to {} MB.", (Pages::MostBytes() + (1 << 20) - 1) >> 20);
     Brush::Stop();
     PassPrograms::Stop();
     Pages::Stop();
-    state.captured.Delete();
-    state.isStarted = false;
+    drawingState.captured.Delete();
+    drawingState.isStarted = false;
 }
 
 bool Renderer::IsStarted() {
-    return state.isStarted;
+    return drawingState.isStarted;
 }
 
 void Renderer::DrawAllNextFrame() {
-    state.isAllStale = true;
+    drawingState.isAllStale = true;
 }
 
 bool Renderer::DrawFrame() {
-    if (!state.isStarted) return false;
+    if (!drawingState.isStarted) return false;
     Texture::UploadSome(false);
     if (!Refresh()) return false;
     Brush::TakeWork();
     DrawAll(Target::BindScreen);
     const Brush::Work work = Brush::TakeWork();
-    state.statistics = {work.calls, work.triangles, Pages::Bytes()};
+    drawingState.statistics = {work.calls, work.triangles, Pages::Bytes()};
     return true;
 }
 
 Bitmap Renderer::Capture() {
-    if (!state.isStarted) return {};
+    if (!drawingState.isStarted) return {};
     // What is drawn now may still want pictures that nobody has asked for before.
-    state.isAllStale |= Refresh();
-    while (Texture::UploadSome(true)) state.isAllStale |= Refresh();
+    drawingState.isAllStale |= Refresh();
+    while (Texture::UploadSome(true)) drawingState.isAllStale |= Refresh();
     const Vec2 screen = Screen::Size();
     const int width = static_cast<int>(screen.x), height = static_cast<int>(screen.y);
     // An invisible window keeps the size that it was opened with. Otherwise its own target is the quickest: it has its
     // memory and its programs already.
-    if (state.firstScreen == Screen::ChangeNumber()) {
+    if (drawingState.firstScreen == Screen::ChangeNumber()) {
         DrawAll(Target::BindScreen);
     } else {
-        state.captured.Resize(width, height);
-        DrawAll([] { state.captured.Bind(); });
+        drawingState.captured.Resize(width, height);
+        DrawAll([] { drawingState.captured.Bind(); });
     }
     return Target::Read(width, height);
 }
@@ -170,5 +170,5 @@ void Renderer::FreePagePart(const PagePart& part) {
 }
 
 Renderer::Statistics Renderer::LastFrame() {
-    return state.statistics;
+    return drawingState.statistics;
 }

@@ -36,7 +36,7 @@ struct Typing {
     bool dropsText = false;
 };
 
-struct State {
+struct Devices {
     ButtonMap buttons;
     TouchList touches;
     Mouse mouse;
@@ -45,7 +45,7 @@ struct State {
     std::vector<std::function<void()>> script;  // what happens at the next Poll
     bool ignoresDevices = false;
 };
-State state;
+Devices devices;
 
 // Keys that a text field understands beside letters.
 bool Edits(std::string_view key) {
@@ -58,11 +58,11 @@ bool IsHeardWhileTyping(std::string_view key) {
 }
 
 void Type(std::string_view text) {
-    if (state.typing.active && !text.empty()) state.typing.now.push_back({std::string(text), "", false, false});
+    if (devices.typing.active && !text.empty()) devices.typing.now.push_back({std::string(text), "", false, false});
 }
 
 std::string Clipboard() {
-    if (!Window::IsOpen() || state.ignoresDevices) return state.typing.clipboard;
+    if (!Window::IsOpen() || devices.ignoresDevices) return devices.typing.clipboard;
     char* text = SDL_GetClipboardText();
     std::string pasted = text != nullptr ? text : "";
     SDL_free(text);
@@ -78,46 +78,46 @@ struct KeyEvent {
 
 // While an input method composes, keys choose among its proposals.
 void TypeKey(const KeyEvent& key) {
-    if (!state.typing.active || !key.down || !state.typing.composition.empty()) return;
+    if (!devices.typing.active || !key.down || !devices.typing.composition.empty()) return;
     if (key.control && key.name == "V")
         Type(Clipboard());
     else if (Edits(key.name) || (key.control && key.name.size() == 1))
-        state.typing.now.push_back({"", key.name, key.shift, key.control});
+        devices.typing.now.push_back({"", key.name, key.shift, key.control});
 }
 
 void Apply(const KeyEvent& key) {
     TypeKey(key);
     if (key.down)
-        state.buttons.Down(ButtonMap::Kind::Key, 0, key.name, state.typing.active);
+        devices.buttons.Down(ButtonMap::Kind::Key, 0, key.name, devices.typing.active);
     else
-        state.buttons.Up(ButtonMap::Kind::Key, 0, key.name);
+        devices.buttons.Up(ButtonMap::Kind::Key, 0, key.name);
 }
 
 void MoveMouse(Vec2 position) {
-    state.mouse.known = true;
-    state.mouse.position = position;
-    state.touches.Move(0, position);
+    devices.mouse.known = true;
+    devices.mouse.position = position;
+    devices.touches.Move(0, position);
 }
 
 // The left button is a finger as well.
 void PressMouse(int button, Vec2 position, bool down) {
     MoveMouse(position);
-    auto& one = state.mouse.buttons[button];
+    auto& one = devices.mouse.buttons[button];
     if (one.held == down) return;
     one.held = down;
     (down ? one.pressed : one.released) = true;
     if (button != 0) return;
     if (down)
-        state.touches.Down(0, position);
+        devices.touches.Down(0, position);
     else
-        state.touches.Up(0, position);
+        devices.touches.Up(0, position);
 }
 
 void TouchScreen(int64_t finger, Vec2 position, bool down) {
     if (down)
-        state.touches.Down(finger, position);
+        devices.touches.Down(finger, position);
     else
-        state.touches.Up(finger, position);
+        devices.touches.Up(finger, position);
 }
 
 // Letters are called as the player's keyboard prints them; those of other alphabets by their place on an English one,
@@ -132,7 +132,7 @@ void TakeKey(const SDL_KeyboardEvent& event) {
     const bool control = (event.keysym.mod & (KMOD_CTRL | KMOD_GUI)) != 0;
     const bool shift = (event.keysym.mod & KMOD_SHIFT) != 0;
     const KeyEvent key{KeyName(event.keysym), event.type == SDL_KEYDOWN, shift, control};
-    Typing& typing = state.typing;
+    Typing& typing = devices.typing;
     if (!key.down) std::erase(typing.heldBefore, key.name);
     typing.dropsText = std::ranges::find(typing.heldBefore, key.name) != typing.heldBefore.end();
     if (event.repeat != 0)
@@ -157,7 +157,7 @@ void TakeFinger(const SDL_TouchFingerEvent& event) {
     const Vec2 position{event.x * size.x, (1 - event.y) * size.y};
     const int64_t finger = event.fingerId + 1;  // 0 is the mouse
     if (event.type == SDL_FINGERMOTION)
-        state.touches.Move(finger, position);
+        devices.touches.Move(finger, position);
     else
         TouchScreen(finger, position, event.type == SDL_FINGERDOWN);
 }
@@ -168,11 +168,11 @@ void TakeDeviceEvent(const SDL_Event& event) {
         case SDL_KEYUP:
             return TakeKey(event.key);
         case SDL_TEXTINPUT:
-            state.typing.composition.clear();
-            if (!state.typing.dropsText) Type(event.text.text);
+            devices.typing.composition.clear();
+            if (!devices.typing.dropsText) Type(event.text.text);
             return;
         case SDL_TEXTEDITING:
-            state.typing.composition = event.edit.text;
+            devices.typing.composition = event.edit.text;
             return;
         case SDL_MOUSEMOTION:
             return MoveMouse(Window::ToPixels(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)));
@@ -180,7 +180,7 @@ void TakeDeviceEvent(const SDL_Event& event) {
         case SDL_MOUSEBUTTONUP:
             return TakeMouseButton(event.button);
         case SDL_MOUSEWHEEL:
-            state.mouse.wheel += {event.wheel.preciseX, event.wheel.preciseY};
+            devices.mouse.wheel += {event.wheel.preciseX, event.wheel.preciseY};
             return;
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
@@ -191,7 +191,7 @@ void TakeDeviceEvent(const SDL_Event& event) {
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) World::SetFocus(false);
             return;
         default:
-            Controllers::Take(event, state.buttons);
+            Controllers::Take(event, devices.buttons);
             return;
     }
 }
@@ -199,44 +199,44 @@ void TakeDeviceEvent(const SDL_Event& event) {
 }  // namespace
 
 bool Input::Pressed(std::string_view button) {
-    return state.buttons.Pressed(button);
+    return devices.buttons.Pressed(button);
 }
 bool Input::Held(std::string_view button) {
-    return state.buttons.Held(button);
+    return devices.buttons.Held(button);
 }
 bool Input::AnyPressed() {
-    return state.buttons.AnyPressed();
+    return devices.buttons.AnyPressed();
 }
 void Input::Consume(std::string_view button) {
-    state.buttons.Consume(button);
+    devices.buttons.Consume(button);
 }
 void Input::ConsumeKey(std::string_view key) {
-    state.buttons.ConsumeKey(key);
+    devices.buttons.ConsumeKey(key);
 }
 
 float Input::Axis(std::string_view axis) {
-    for (const auto& [name, value] : state.scriptedAxes)
+    for (const auto& [name, value] : devices.scriptedAxes)
         if (name == axis && value != 0) return value;
     return Controllers::Axis(axis);
 }
 
 bool Input::KeyPressed(std::string_view key) {
-    const ButtonMap::Part* part = state.buttons.FindKey(key);
+    const ButtonMap::Part* part = devices.buttons.FindKey(key);
     return part != nullptr && part->pressed && !part->consumed && (!part->muted || IsHeardWhileTyping(part->name));
 }
 
 bool Input::KeyReleased(std::string_view key) {
-    const ButtonMap::Part* part = state.buttons.FindKey(key);
+    const ButtonMap::Part* part = devices.buttons.FindKey(key);
     return part != nullptr && part->released && (!part->muted || IsHeardWhileTyping(part->name));
 }
 
 bool Input::KeyHeld(std::string_view key) {
-    const ButtonMap::Part* part = state.buttons.FindKey(key);
+    const ButtonMap::Part* part = devices.buttons.FindKey(key);
     return part != nullptr && (part->held || part->pressed) && (!part->muted || IsHeardWhileTyping(part->name));
 }
 
 bool Input::AnyKeyPressed() {
-    for (const ButtonMap::Part& part : state.buttons.Parts())
+    for (const ButtonMap::Part& part : devices.buttons.Parts())
         if (part.kind == ButtonMap::Kind::Key && KeyPressed(part.name)) return true;
     for (const Touch& touch : Touches())
         if (touch.began) return true;
@@ -244,48 +244,48 @@ bool Input::AnyKeyPressed() {
 }
 
 std::span<const Touch> Input::Touches() {
-    return state.touches.All();
+    return devices.touches.All();
 }
 bool Input::HasMouse() {
-    return state.mouse.known || (Window::HasDisplay() && !state.ignoresDevices);
+    return devices.mouse.known || (Window::HasDisplay() && !devices.ignoresDevices);
 }
 Vec2 Input::MousePosition() {
-    return state.mouse.position;
+    return devices.mouse.position;
 }
 bool Input::MousePressed(int button) {
-    return button >= 0 && button < MouseButtons && state.mouse.buttons[button].pressed;
+    return button >= 0 && button < MouseButtons && devices.mouse.buttons[button].pressed;
 }
 bool Input::MouseHeld(int button) {
     return button >= 0 && button < MouseButtons &&
-           (state.mouse.buttons[button].held || state.mouse.buttons[button].pressed);
+           (devices.mouse.buttons[button].held || devices.mouse.buttons[button].pressed);
 }
 bool Input::MouseReleased(int button) {
-    return button >= 0 && button < MouseButtons && state.mouse.buttons[button].released;
+    return button >= 0 && button < MouseButtons && devices.mouse.buttons[button].released;
 }
 Vec2 Input::Wheel() {
-    return state.mouse.wheel;
+    return devices.mouse.wheel;
 }
 void Input::ShowCursor(bool shown) {
     SDL_ShowCursor(shown ? SDL_ENABLE : SDL_DISABLE);
 }
 
 void Input::SetBindings(std::vector<Binding> bindings) {
-    state.buttons.Bind(std::move(bindings));
+    devices.buttons.Bind(std::move(bindings));
 }
 std::vector<std::string> Input::ButtonNames() {
-    return state.buttons.Names();
+    return devices.buttons.Names();
 }
 std::vector<Input::Controller> Input::Controllers() {
     return Controllers::All();
 }
 
 void Input::StartTyping(const Bounds& field) {
-    if (!state.typing.active) {
-        state.buttons.MuteKeys();
-        for (const ButtonMap::Part& part : state.buttons.Parts())
-            if (part.kind == ButtonMap::Kind::Key && part.held) state.typing.heldBefore.push_back(part.name);
+    if (!devices.typing.active) {
+        devices.buttons.MuteKeys();
+        for (const ButtonMap::Part& part : devices.buttons.Parts())
+            if (part.kind == ButtonMap::Kind::Key && part.held) devices.typing.heldBefore.push_back(part.name);
     }
-    state.typing.active = true;
+    devices.typing.active = true;
     if (!Window::IsOpen()) return;
     const Bounds area = Window::ToPoints(field);
     const SDL_Rect place{static_cast<int>(area.min.x), static_cast<int>(area.min.y), static_cast<int>(area.Size().x),
@@ -295,89 +295,89 @@ void Input::StartTyping(const Bounds& field) {
 }
 
 void Input::StopTyping() {
-    state.typing.active = false;
-    state.typing.composition.clear();
-    state.typing.heldBefore.clear();
+    devices.typing.active = false;
+    devices.typing.composition.clear();
+    devices.typing.heldBefore.clear();
     if (Window::IsOpen()) SDL_StopTextInput();
 }
 
 bool Input::IsTyping() {
-    return state.typing.active;
+    return devices.typing.active;
 }
 std::span<const Input::Typed> Input::TypedNow() {
-    return state.typing.now;
+    return devices.typing.now;
 }
 const std::string& Input::Composition() {
-    return state.typing.composition;
+    return devices.typing.composition;
 }
 
 void Input::SetClipboard(const std::string& text) {
-    state.typing.clipboard = text;
-    if (Window::IsOpen() && !state.ignoresDevices) SDL_SetClipboardText(text.c_str());
+    devices.typing.clipboard = text;
+    if (Window::IsOpen() && !devices.ignoresDevices) SDL_SetClipboardText(text.c_str());
 }
 
 void Input::ScriptButton(std::string_view button, bool down) {
-    state.script.push_back([button = std::string(button), down] {
+    devices.script.push_back([button = std::string(button), down] {
         if (down)
-            state.buttons.Down(ButtonMap::Kind::Script, 0, button);
+            devices.buttons.Down(ButtonMap::Kind::Script, 0, button);
         else
-            state.buttons.Up(ButtonMap::Kind::Script, 0, button);
+            devices.buttons.Up(ButtonMap::Kind::Script, 0, button);
     });
 }
 
 void Input::ScriptKey(std::string_view key, bool down) {
-    state.script.push_back([key = KeyEvent{std::string(key), down}] { Apply(key); });
+    devices.script.push_back([key = KeyEvent{std::string(key), down}] { Apply(key); });
 }
 
 void Input::ScriptPad(std::string_view part, bool down) {
-    state.script.push_back([part = std::string(part), down] {
+    devices.script.push_back([part = std::string(part), down] {
         if (down)
-            state.buttons.Down(ButtonMap::Kind::Pad, -1, part);
+            devices.buttons.Down(ButtonMap::Kind::Pad, -1, part);
         else
-            state.buttons.Up(ButtonMap::Kind::Pad, -1, part);
+            devices.buttons.Up(ButtonMap::Kind::Pad, -1, part);
     });
 }
 
 void Input::ScriptAxis(std::string_view axis, float value) {
-    state.script.push_back([axis = std::string(axis), value] {
-        std::erase_if(state.scriptedAxes, [&](const auto& one) { return one.first == axis; });
-        state.scriptedAxes.emplace_back(axis, value);
+    devices.script.push_back([axis = std::string(axis), value] {
+        std::erase_if(devices.scriptedAxes, [&](const auto& one) { return one.first == axis; });
+        devices.scriptedAxes.emplace_back(axis, value);
     });
 }
 
 void Input::ScriptTouch(int finger, Vec2 position, bool down) {
-    state.script.push_back([finger, position, down] {
+    devices.script.push_back([finger, position, down] {
         if (finger == 0) return PressMouse(0, position, down);
-        state.touches.Move(finger, position);
+        devices.touches.Move(finger, position);
         TouchScreen(finger, position, down);
     });
 }
 
 void Input::ScriptText(std::string_view text) {
-    state.script.push_back([text = std::string(text)] { Type(text); });
+    devices.script.push_back([text = std::string(text)] { Type(text); });
 }
 
 void Input::IgnoreDevices(bool ignored) {
-    state.ignoresDevices = ignored;
+    devices.ignoresDevices = ignored;
 }
 
 void Input::Poll() {
-    state.buttons.BeginFrame();
-    state.touches.BeginFrame();
-    state.typing.now.clear();
-    state.mouse.wheel = {};
-    for (auto& button : state.mouse.buttons) button.pressed = button.released = false;
+    devices.buttons.BeginFrame();
+    devices.touches.BeginFrame();
+    devices.typing.now.clear();
+    devices.mouse.wheel = {};
+    for (auto& button : devices.mouse.buttons) button.pressed = button.released = false;
 
     SDL_Event event;
     while (SDL_PollEvent(&event) != 0)
-        if (!Window::Take(event) && !state.ignoresDevices) TakeDeviceEvent(event);
+        if (!Window::Take(event) && !devices.ignoresDevices) TakeDeviceEvent(event);
 
-    if (state.script.empty()) return;
-    const auto script = std::move(state.script);
-    state.script.clear();
+    if (devices.script.empty()) return;
+    const auto script = std::move(devices.script);
+    devices.script.clear();
     for (const auto& act : script) act();
 }
 
 void Input::Reset() {
-    state = State();
+    devices = Devices();
 }

@@ -16,7 +16,6 @@ using CoreKind = DatabaseItems::Entry::CoreKind;
 
 constexpr std::string_view UsualFolder = "items-patch-1";
 constexpr std::string_view CategoryTexts = "ui-patch-1/categories-items";
-constexpr std::string_view MissingText = "<?>";
 constexpr int32_t LowestCode = 1000;
 constexpr int32_t HighestCode = 9999;
 constexpr const char* LogFile = "Assets/logs/log-database-items.txt";
@@ -139,7 +138,7 @@ std::string DatabaseItems::Entry::TextAt(int line) const {
 std::string DatabaseItems::Entry::NameAt(int line, std::string_view kind) const {
     const std::string name = TextAt(line);
     const std::string lower = Text::LowerAscii(name);
-    if (name != MissingText && lower != "singularname" && lower != "pluralname") return name;
+    if (name != GameStrings::MissingText && lower != "singularname" && lower != "pluralname") return name;
     Log::Error("Could not retrieve localized {} name for item ({}), with String Folder ({})", kind, id,
                GetStringFolder());
     return id;
@@ -155,7 +154,7 @@ std::string DatabaseItems::Entry::GetLocalizedPluralName() const {
 
 std::string DatabaseItems::Entry::GetLocalizedDescription() const {
     std::string text = TextAt(Line::Description);
-    if (text == MissingText || Text::LowerAscii(text) == "description") {
+    if (text == GameStrings::MissingText || Text::LowerAscii(text) == "description") {
         Log::Error("Could not retrieve localized description for item ({}), with String Folder ({})", id,
                    GetStringFolder());
         return fmt::format("[{}]", id);
@@ -174,7 +173,7 @@ std::string DatabaseItems::Entry::GetLocalizedCategoryName(bool singular) const 
         if (categories[i] == category)
             return GameStrings::Get(CategoryTexts, i + (singular ? FirstSingular : FirstPlural));
     }
-    return std::string(MissingText);
+    return std::string(GameStrings::MissingText);
 }
 
 std::string DatabaseItems::Entry::GetLocalizedEquipLine(bool equipped) const {

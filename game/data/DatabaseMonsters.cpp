@@ -39,7 +39,7 @@ struct Species {
 } species;
 
 // What a load waits for.
-struct Load {
+struct SpeciesLoad {
     TextAsset monsters;
     SpeciesLoader::Records records;
     bool hasFile = false;
@@ -131,7 +131,7 @@ const List& DatabaseMonsters::specifiedGreaterDrakes = species.greaterDrakes;
 
 Routine DatabaseMonsters::Initialize(std::function<void()> callback) {
     species = {};
-    const auto load = std::make_shared<Load>();
+    const auto load = std::make_shared<SpeciesLoad>();
     AssetDepot::RetrieveMetadataFileAsync("monsters", [load](TextAsset file) {
         load->monsters = std::move(file);
         load->hasFile = true;

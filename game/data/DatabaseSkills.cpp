@@ -11,7 +11,6 @@ namespace {
 using Skills = Table<int32_t, DatabaseSkills::Entry>;
 
 constexpr int32_t HighestId = 999;
-constexpr std::string_view MissingText = "<?>";
 
 Skills skills;
 std::vector<Skills> earlierSkills;  // of earlier readings
@@ -97,12 +96,12 @@ const DatabaseSkills::List& DatabaseSkills::GetAllSkillsOfElement(const Database
 
 std::string DatabaseSkills::Entry::GetLocalizedName() const {
     const std::string name = GameStrings::Get("skills/names", id);
-    return Text::Upper(name.empty() || name == MissingText ? fmt::format("[skill-{}]", id) : name);
+    return Text::Upper(name.empty() || name == GameStrings::MissingText ? fmt::format("[skill-{}]", id) : name);
 }
 
 std::string DatabaseSkills::Entry::GetLocalizedDescription() const {
     const std::string text = GameStrings::Get("skills/descriptions", id);
-    return text.empty() || text == MissingText ? fmt::format("[DESCRIPTION-{}]", id) : text;
+    return text.empty() || text == GameStrings::MissingText ? fmt::format("[DESCRIPTION-{}]", id) : text;
 }
 
 DatabaseSkills::Entry::EffectInfo::EffectInfo(const Json& json)

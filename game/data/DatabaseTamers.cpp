@@ -22,7 +22,7 @@ constexpr float HighestMultiplier = 10;
 TamersLoader::Records tamers;
 
 // What a load waits for.
-struct Load {
+struct TamersLoad {
     TextAsset tamers;
     TextAsset seeds;
     int files = 0;
@@ -96,15 +96,15 @@ const std::vector<std::string_view> DatabaseTamers::thiefIDs = {"tamer-149-7",  
 
 Routine DatabaseTamers::Initialize(std::function<void()> callback) {
     tamers = {};
-    const auto load = std::make_shared<Load>();
-    const auto keepIn = [load](TextAsset Load::*place) {
+    const auto load = std::make_shared<TamersLoad>();
+    const auto keepIn = [load](TextAsset TamersLoad::*place) {
         return [load, place](TextAsset file) {
             (*load).*place = std::move(file);
             ++load->files;
         };
     };
-    AssetDepot::RetrieveMetadataFileAsync("tamers", keepIn(&Load::tamers));
-    AssetDepot::RetrieveMetadataFileAsync("tamers-seeds", keepIn(&Load::seeds));
+    AssetDepot::RetrieveMetadataFileAsync("tamers", keepIn(&TamersLoad::tamers));
+    AssetDepot::RetrieveMetadataFileAsync("tamers-seeds", keepIn(&TamersLoad::seeds));
     co_await Until([&load] { return load->files == 2; });
 
     Background::Run([load] { return TamersLoader::Build(load->tamers, load->seeds); },

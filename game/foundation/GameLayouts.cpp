@@ -53,7 +53,7 @@ std::shared_ptr<FontAsset> FindFont(std::string_view name) {
 std::optional<std::string> FindText(std::string_view file, int line) {
     if (!GameStrings::HasTexts()) return "";
     std::string text = GameStrings::Get(file, line);
-    if (text == "<?>") return std::nullopt;
+    if (text == GameStrings::MissingText) return std::nullopt;
     return text;
 }
 

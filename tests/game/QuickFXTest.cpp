@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr double Frame = 0.01;
+constexpr double Moment = 0.01;
 
 Cache::FramesPtr MakeFrames(int count) {
     Cache::Frames frames;
@@ -46,12 +46,12 @@ class QuickFXTest : public testing::Test {
         effect.script = &scripts_["fx_test"];
         effect.onPlayer = onPlayer;
         holder_ = &effect.Owner();
-        FrameLoop::RunFrame(Frame);  // starts it
+        FrameLoop::RunFrame(Moment);  // starts it
         return effect;
     }
     // Runs until some time after the effect's start.
     void RunTo(double seconds) {
-        for (; now_ + Frame / 2 < seconds; now_ += Frame) FrameLoop::RunFrame(Frame);
+        for (; now_ + Moment / 2 < seconds; now_ += Moment) FrameLoop::RunFrame(Moment);
     }
     Object* Picture(int index) const { return holder_->Child(index); }
     static const Color& ColorOf(const Object* picture) { return picture->Child(0)->Get<Image>()->GetColor(); }

@@ -15,12 +15,11 @@
 #include "MapTables.h"
 #include "PlacesCheck.h"
 #include "Shoreline.h"
+#include "SourceContent.h"
 
 namespace {
 
 namespace fs = std::filesystem;
-
-const fs::path CONTENT = fs::path(SOURCE_FOLDER) / "content";
 
 // A folder of content in which a test writes what it needs.
 class Places : public testing::Test {

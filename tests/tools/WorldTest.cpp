@@ -11,14 +11,13 @@
 
 #include "Job.h"
 #include "Json.h"
+#include "SourceContent.h"
 #include "WorldCheck.h"
 #include "WorldJobs.h"
 
 namespace {
 
 namespace fs = std::filesystem;
-
-const fs::path CONTENT = fs::path(SOURCE_FOLDER) / "content";
 
 std::vector<std::string> MakeAll(const fs::path& content, void (*addJobs)(JobList&),
                                  std::map<std::string, std::string>* files = nullptr) {

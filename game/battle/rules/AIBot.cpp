@@ -13,7 +13,6 @@ namespace {
 using Skill = DatabaseSkills::Entry;
 
 constexpr int32_t Kick = 160;
-constexpr int32_t SelfHeal = 31;
 constexpr int32_t Sacrifice = 137;
 constexpr int32_t InsteadOfSacrifice = 45;
 constexpr size_t LongestHistory = 3;
@@ -138,7 +137,7 @@ const Skill* AIBot::BestSkill(Unit& user, const Unit& target, const Skills& skil
     int32_t bestWeight = weigh(*best);
     const Skill* heal = nullptr;
     for (const Skill* skill : skills) {
-        if (skill->id == SelfHeal) heal = skill;
+        if (skill->id == BattleAction::SelfHeal) heal = skill;
         const int32_t weight = weigh(*skill);
         const bool isBetter =
             weight > bestWeight || best->id == Sacrifice || (weight == bestWeight && skill->cost < best->cost);
@@ -169,7 +168,7 @@ const Skill* AIBot::RollSkill(const Skills& affordable) const {
     if (!damaging.empty() && Dice::Roll(0, 100) <= 75) return Dice::Pick(damaging);
     const Skill* choice = Dice::Pick(affordable);
     const bool isHealthy = MyCurrentUnit().GetHP() >= MyCurrentUnit().GetMaxHP();
-    return choice->id == SelfHeal && isHealthy ? Dice::Pick(affordable) : choice;
+    return choice->id == BattleAction::SelfHeal && isHealthy ? Dice::Pick(affordable) : choice;
 }
 
 // Opponents there don't like to repeat themselves.

@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr int32_t SelfHeal = 31;
 constexpr size_t UsualEvents = 12;  // of a turn
 
 }  // namespace
@@ -150,6 +149,6 @@ void Battle::GetUp(BattleSide side, BattleEvents& events) {
     if (state_.infoScene.is_zurov_airship_regular) state_.infoScene.zurov_airship_regular_healed_himself = true;
     state_.Tell(events, Kind::GotUpAgain, side).boxes = state_.Boxes();
     const bool isPlayers = side == BattleSide::Player;
-    const BattleAction heal = BattleAction::Skill(SelfHeal);
+    const BattleAction heal = BattleAction::Skill(BattleAction::SelfHeal);
     Resolve(isPlayers ? heal : BattleAction(), isPlayers ? BattleAction() : heal, events);
 }

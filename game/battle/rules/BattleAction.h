@@ -11,6 +11,8 @@
 struct BattleAction {
     enum class Kind : uint8_t { Nothing, Skill, Summon, Item, Escape, Rest };
 
+    static constexpr int32_t SelfHeal = 31;  // the skill with which one heals oneself
+
     Kind kind = Kind::Nothing;
     int32_t skill = 0;  // its id
     int32_t index = 0;  // in the party: who comes, or gets the item

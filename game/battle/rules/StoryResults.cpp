@@ -9,8 +9,6 @@
 
 namespace {
 
-constexpr int32_t SelfHeal = 31;
-
 // How a scripted hit is called.
 enum class Call { Plain, Critical, Effective, NotEffective, Missed };
 
@@ -55,7 +53,7 @@ class Script {
         ClearTargetEffects();
     }
     // The boss's way to stay.
-    bool HealsItself() const { return use.skill.id == SelfHeal && outcome.userHPChange > 0; }
+    bool HealsItself() const { return use.skill.id == BattleAction::SelfHeal && outcome.userHPChange > 0; }
     void HealFully() { outcome.userHPChange = outcome.userBeginningUnit.maxHP; }
 };
 
@@ -98,7 +96,7 @@ void TeachCapture(Script& script) {
 // Every time he heals himself he has something to say.
 void FightZurov(Script& script) {
     if (script.IsPlayers()) return script.ClearTargetEffects();
-    if (script.use.skill.id == SelfHeal) ++script.scene.zurov_final_showdown_heal_count;
+    if (script.use.skill.id == BattleAction::SelfHeal) ++script.scene.zurov_final_showdown_heal_count;
     if (!script.HealsItself()) return;
     script.HealFully();
     int32_t& step = script.scene.zurov_final_showdown_step;

@@ -21,12 +21,11 @@ using Language = GameStrings::Language;
 using Callback = std::function<void()>;
 using Button = StandaloneButtonMapping::ButtonType;
 
-constexpr std::string_view MissingText = "<?>";
 constexpr std::string_view RedBegin = "<color=#ff0000>";
 constexpr std::string_view ColorEnd = "</color>";
 constexpr std::string_view ExportFolder = "Assets/logs/string-export";
 
-struct Load {
+struct LanguageLoad {
     Language language;
     bool isAsync;
     std::vector<Callback> callbacks;
@@ -34,8 +33,8 @@ struct Load {
 
 LanguageLoader::Table data;
 std::optional<Language> currentLanguage;
-std::string loadedLanguage;  // whose texts the table holds
-std::deque<Load> loads;      // the first one is running
+std::string loadedLanguage;      // whose texts the table holds
+std::deque<LanguageLoad> loads;  // the first one is running
 RoutineHandle runner;
 
 // ---- Loading
@@ -222,7 +221,7 @@ std::string GameStrings::Get(std::string_view id, int line) {
     }
     const bool isRed = Configuration::DEBUG_RECOLOR_ALL_LOCALIZED_STRINGS;
     const std::string* found = FindLine(id, line);
-    std::string text(found ? std::string_view(*found) : MissingText);
+    std::string text(found ? std::string_view(*found) : GameStrings::MissingText);
     if (found != nullptr) {
         if (text.find_first_of("[<") != std::string::npos) ReplaceMarks(text);
         AddressPlayer(text);

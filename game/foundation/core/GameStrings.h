@@ -15,7 +15,9 @@
 // fetches them anew when it differs.
 class GameStrings {
   public:
-    // Parameters that are not given are left in the text as "[1]", "[2]" ... A missing text reads "<?>".
+    static constexpr std::string_view MissingText = "<?>";
+
+    // Parameters that are not given are left in the text as "[1]", "[2]" ... A missing text reads `MissingText`.
     static std::string Get(std::string_view id, int line);
     template <class... Parameters>
     static std::string Get(std::string_view id, int line, const Parameters&... parameters) {

@@ -8,12 +8,12 @@
 
 namespace {
 
-using Table = LanguageLoader::Table;
+using TextTable = LanguageLoader::Table;
 
 constexpr int FramesAfterLoad = 2;
 constexpr int FramesAfterBundles = 10;
 
-void Store(std::vector<StringFolders::File> files, Table& into) {
+void Store(std::vector<StringFolders::File> files, TextTable& into) {
     for (auto& [id, lines] : files) {
         const auto [place, isNew] = into.try_emplace(id, std::move(lines));
         if (!isNew) Log::Error("Failed to add file lines to concurrent dictionary for ID: {}", place->first);
@@ -75,7 +75,7 @@ Routine LoadBundles(std::string stringsFolder, bool isAsync, DeliveryPtr deliver
     delivery->folders = ReadBundles(delivery->bundles);
 }
 
-Routine ParseFolders(bool isAsync, DeliveryPtr delivery, std::shared_ptr<Table> into) {
+Routine ParseFolders(bool isAsync, DeliveryPtr delivery, std::shared_ptr<TextTable> into) {
     const size_t count = delivery->folders.size();
     delivery->missing = isAsync ? count : 0;
     for (size_t i = 0; i < count; ++i) {
@@ -94,7 +94,7 @@ Routine ParseFolders(bool isAsync, DeliveryPtr delivery, std::shared_ptr<Table> 
 
 }  // namespace
 
-Routine LanguageLoader::Load(DatabaseLanguages::Entry language, bool isAsync, std::shared_ptr<Table> into) {
+Routine LanguageLoader::Load(DatabaseLanguages::Entry language, bool isAsync, std::shared_ptr<TextTable> into) {
     const auto delivery = std::make_shared<Delivery>();
     if (Configuration::ShouldUseResourcesForStrings()) {
         delivery->folders = StringFolders::ReadResources(language.stringsFolder);
@@ -107,7 +107,7 @@ Routine LanguageLoader::Load(DatabaseLanguages::Entry language, bool isAsync, st
 }
 
 LanguageLoader::Table LanguageLoader::LoadNow(const DatabaseLanguages::Entry& language) {
-    Table table;
+    TextTable table;
     for (const StringFolders::Folder& folder : StringFolders::ReadResources(language.stringsFolder)) {
         Store(StringFolders::Parse(folder), table);
     }
