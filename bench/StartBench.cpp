@@ -8,14 +8,15 @@
 
 namespace {
 
-// The whole program, from its start to its first picture and its end.
+// The whole program, started as ./play does, to its first picture and its end.
 void FirstPicture(benchmark::State& state) {
     const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "lumoran";
     if (!std::filesystem::exists(program)) return state.SkipWithError("there is no lumoran beside this program");
     if (!PackedContent::Mount()) return state.SkipWithError("there are no packs");
     const auto tour = std::filesystem::temp_directory_path() / "lumoran-start-bench.tour";
     std::ofstream(tour) << "picture first\n";
-    const std::string command = program.string() + " --fast --show gallery --tour " + tour.string() + " --pictures " +
+    const std::string command = "GLIBC_TUNABLES=glibc.malloc.hugetlb=1 " + program.string() +
+                                " --fast --show gallery --tour " + tour.string() + " --pictures " +
                                 tour.parent_path().string() + " >/dev/null 2>&1";
     for (auto _ : state)
         if (std::system(command.c_str()) != 0) return state.SkipWithError("the program failed");
