@@ -107,8 +107,12 @@ Color Continue(const std::vector<Color>& pixels, size_t at, size_t width, Color 
 // Chooses the colours and draws with them.
 void Reduce(std::vector<Color>& pixels, int channels, size_t width, size_t most) {
     std::unordered_map<Color, uint32_t> counts;
+    uint32_t* count = nullptr;  // of the colour before, which is often this one, too
+    Color last = 0;
     for (const Color pixel : pixels) {
-        if (pixel) counts[pixel]++;
+        if (!pixel) continue;
+        if (pixel != last) count = &counts[last = pixel];
+        ++*count;
     }
     if (counts.size() <= most) return;
     std::vector<Shade> shades;
@@ -131,8 +135,12 @@ void Reduce(std::vector<Color>& pixels, int channels, size_t width, size_t most)
         const Color color = Average(shades, groups.top());
         for (size_t i = groups.top().from; i < groups.top().to; i++) chosen[shades[i].color] = color;
     }
+    last = 0;
+    Color color = 0;
     for (size_t i = 0; i < pixels.size(); i++) {
-        if (pixels[i]) pixels[i] = Continue(pixels, i, width, chosen[pixels[i]]);
+        if (!pixels[i]) continue;
+        if (pixels[i] != last) color = chosen[last = pixels[i]];
+        pixels[i] = Continue(pixels, i, width, color);
     }
 }
 

@@ -21,6 +21,8 @@ LimbPart::LimbPart(const End& a, const End& b)
       b_(b),
       axis_(b.place - a.place),
       middle_((a.place + b.place) * 0.5f),
+      alongA_(a.along.Length() > 0 ? a.along : b.along),
+      alongB_(b.along.Length() > 0 ? b.along : a.along),
       shrink_(a.radius - b.radius),
       length2_(Dot(axis_, axis_)),
       slope2_(length2_ - shrink_ * shrink_) {
@@ -41,9 +43,7 @@ Solid::Hit LimbPart::Soften(const Hit& hit, Vec3 place, float part) const {
     const End& end = part < 0.5f ? a_ : b_;
     const bool isFreeEnd = Dot(end.along, end.along) == 0;
     if (isFreeEnd && (part <= 0 || part >= 1)) return hit;
-    const Vec3 from = a_.along.Length() > 0 ? a_.along : b_.along;
-    const Vec3 to = b_.along.Length() > 0 ? b_.along : a_.along;
-    const Vec3 along = Lerp(from, to, part);
+    const Vec3 along = Lerp(alongA_, alongB_, part);
     if (along.Length() < 0.1f) return hit;
     const Vec3 direction = Normalized(along);
     const Vec3 out = place - (a_.place + axis_ * part);
