@@ -55,6 +55,8 @@ class Cache {
     static void ClearMinis();
     static void ClearJournalPictures();
     static void ClearBannerSprites();
+    // All of these at once, with emotes and effects, protected or not: the map is left.
+    static void ClearPicturesOfTheMap();
     // One that is missing is remembered as missing.
     static SpritePtr RequestHeadIconSprie(std::string_view name);
     static FramesPtr GetEmoteFrames(std::string_view emote);

@@ -231,3 +231,13 @@ void Cache::ClearJournalPictures() {
 void Cache::ClearBannerSprites() {
     banners.clear();
 }
+
+void Cache::ClearPicturesOfTheMap() {
+    emotes.clear();
+    ClearBannerSprites();
+    ClearPortraits();
+    ClearMinis();
+    ClearGFX(true);
+    ClearPreviews();
+    ClearJournalPictures();
+}

@@ -33,7 +33,6 @@ class WidgetSlotData : public Registered<WidgetSlotData, UIWidget> {
     std::vector<Ref<Image>> party;
 
   private:
-    void PopulateUnreadable(const SaveData& save);
     void WriteTexts(int32_t slotNumber, const SaveData& save);
     void ShowParty(const SaveData& save);
 };

@@ -231,13 +231,7 @@ void MapLoader::TakeDown() {
 
 void MapLoader::FreeMemory() const {
     Cache::ClearNonAvatarPetBodyFrames();
-    Cache::emotes.clear();
-    Cache::ClearBannerSprites();
-    Cache::ClearPortraits();
-    Cache::ClearMinis();
-    Cache::ClearGFX(true);
-    Cache::ClearPreviews();
-    Cache::ClearJournalPictures();
+    Cache::ClearPicturesOfTheMap();
     Cache::ClearSpineBodyPrefabs();
     Cache::parallaxSprite = Cache::pictureSprite = nullptr;
     AssetDepot::ReleaseNonAvatarPetBodies(true);

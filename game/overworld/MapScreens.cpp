@@ -58,13 +58,6 @@ void MapScreens::Close(MapScreen& screen) {
     Spawn(request.id, request.subject);
 }
 
-void MapScreens::CloseAll() {
-    waiting_.clear();
-    for (const OpenScreen& open : std::exchange(open_, {})) {
-        if (open.screen) open.screen->Owner().Destroy();
-    }
-}
-
 MapScreen* MapScreens::Find(std::string_view id) const {
     const auto found = std::ranges::find(open_, id, &OpenScreen::id);
     return found == open_.end() ? nullptr : found->screen.Live();

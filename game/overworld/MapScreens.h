@@ -33,7 +33,6 @@ class MapScreens {
     // False when there is no such screen. A second one with the same template waits until the first has closed.
     bool Open(std::string_view id, const std::string& subject = "");
     void Close(MapScreen& screen);
-    void CloseAll();
     MapScreen* Find(std::string_view id) const;
     // Whether the map stands still for one of them; that one gets this frame's input.
     bool UpdateControl();

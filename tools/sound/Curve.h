@@ -10,8 +10,6 @@ class Curve {
     Curve(float value = 0) : points_{value} {}
     explicit Curve(std::vector<float> points) : points_(std::move(points)) {}
 
-    bool IsFlat() const { return points_.size() == 1; }
-
     // `part` runs from 0 to 1.
     float At(float part) const {
         return Between(part, [](float a, float b, float t) { return a + (b - a) * t; });

@@ -87,13 +87,7 @@ void SettingsExits::AskForTitle() {
 
 void SettingsExits::GoToTitle() {
     tab_.CURRENT_MODE = Mode::LEAVING_TO_TITLESCREEN;
-    Cache::emotes.clear();
-    Cache::ClearBannerSprites();
-    Cache::ClearPortraits();
-    Cache::ClearMinis();
-    Cache::ClearGFX(true);
-    Cache::ClearPreviews();
-    Cache::ClearJournalPictures();
+    Cache::ClearPicturesOfTheMap();
     Leave();
     World::Load("SceneTitle");
     SaveData::current = nullptr;

@@ -32,10 +32,6 @@ void MapEvents::Perform(std::vector<EventCommand> commands) {
     scheduler_.Start(hero->script);
 }
 
-Entity* MapEvents::CurrentExecutingEvent() const {
-    return scheduler_.IsRunning() ? map_.GetEntityByID(scheduler_.Current()->entityID) : nullptr;
-}
-
 bool MapEvents::IsReading() const {
     return map_.dialogue && map_.dialogue->IsWaitingForInput();
 }

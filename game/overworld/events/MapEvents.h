@@ -19,7 +19,6 @@ class MapEvents : public ScriptHost {
     void Perform(std::vector<EventCommand> commands);
     bool IsRunning() const { return scheduler_.IsRunning(); }
     bool IsExecuting(const Entity& entity) const { return entity.script && scheduler_.IsCurrent(*entity.script); }
-    Entity* CurrentExecutingEvent() const;
     // Follows when the running one ends.
     void Queue(const Entity& entity) { scheduler_.Queue(entity.script); }
     // Whether the dialogue box stays until the player has read it.
