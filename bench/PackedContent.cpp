@@ -1,26 +1,16 @@
 #include "PackedContent.h"
 
-#include "EngineClasses.h"
 #include "Files.h"
-#include "Foundation.h"
-#include "FrontEnd.h"
 #include "GameStrings.h"
-#include "GameTables.h"
+#include "Libraries.h"
 #include "Log.h"
-#include "Overworld.h"
 #include "ServiceResources.h"
 #include "Startup.h"
-#include "UserInterface.h"
 
 bool PackedContent::Mount() {
     static const bool isMounted = [] {
         Log::SetPrintedLevel(Log::Level::Error);
-        RegisterEngineClasses();
-        GameTables::AddToStartup();
-        Foundation::Register();
-        UserInterface::Register();
-        Overworld::Register();
-        FrontEnd::Register();
+        Libraries::Register();
         if (ServiceResources::MountFolder()) return true;
         Log::Error("[Bench] There are no packs in {}: \"lumoran-tool content\" makes them",
                    Files::ContentFolder().string());

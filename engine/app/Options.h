@@ -29,8 +29,8 @@ struct Options {
     // Nobody plays: time goes in fixed steps, devices are not heard, and two runs are the same to the last pixel.
     bool IsScripted() const { return fast || !tour.empty(); }
 
-    // Reads the words of the command line, after those that its tour wants. Gives the exit status when the program has nothing more to do: after --help,
-    // and after a word that it does not know.
+    // Reads the words of the command line, after those that its tour wants. Gives the exit status when the program has
+    // nothing more to do: after --help, and after a word that it does not know.
     std::optional<int> Read(int count, char** words);
     static std::string Help();
 

@@ -6,9 +6,7 @@
 class Stopwatch {
   public:
     void Restart() { start_ = std::chrono::steady_clock::now(); }
-    double Seconds() const {
-        return std::chrono::duration<double>(std::chrono::steady_clock::now() - start_).count();
-    }
+    double Seconds() const { return std::chrono::duration<double>(std::chrono::steady_clock::now() - start_).count(); }
     int Milliseconds() const { return static_cast<int>(Seconds() * 1000); }
 
   private:

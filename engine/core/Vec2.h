@@ -20,8 +20,12 @@ struct Vec2 {
     float Length() const { return std::sqrt(x * x + y * y); }
 };
 
-constexpr Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
-constexpr Vec2 Lerp(Vec2 a, Vec2 b, Vec2 t) { return a + (b - a) * t; }
+constexpr Vec2 Lerp(Vec2 a, Vec2 b, float t) {
+    return a + (b - a) * t;
+}
+constexpr Vec2 Lerp(Vec2 a, Vec2 b, Vec2 t) {
+    return a + (b - a) * t;
+}
 
 // An upright box between two corners.
 struct Bounds {

@@ -32,8 +32,8 @@ class Canvas : public Registered<Canvas> {
     void SetTouchable(bool touchable) { touchable_ = touchable; }
     bool IsTouchable() const { return touchable_; }
 
-    // Drawn by a view instead of the screen, and not at all when that is gone. A nested canvas goes with the one it lies
-    // in.
+    // Drawn by a view instead of the screen, and not at all when that is gone. A nested canvas goes with the one it
+    // lies in.
     void SetView(Ref<View> view);
     View* GetView() const { return Outermost().view_.Get(); }
 

@@ -104,8 +104,7 @@ void AddText(LayoutBuilder& builder, Object& object, const LayoutNode& node, con
     if (const LayoutValue font = node["font"]) {
         label.SetFont(reader.ReadFont(font));
         if (LayoutFile::Assets().followFont)
-            builder.Binder().Later(
-                [&object, name = font.Text()] { LayoutFile::Assets().followFont(object, name); });
+            builder.Binder().Later([&object, name = font.Text()] { LayoutFile::Assets().followFont(object, name); });
     }
     if (node["fontSize"]) label.SetFontSize(reader.ReadTextSize(node["fontSize"]));
     if (const LayoutValue range = node["auto"]) label.SetAutoSize(range[0].Float(), range[1].Float());

@@ -15,7 +15,6 @@
 #include "ManagerInitialization.h"
 #include "ManagerInput.h"
 #include "ManagerSplash.h"
-#include "MusicStep.h"
 #include "PlatformSpecificActivation.h"
 #include "PlatformSpecificSpriteSetter.h"
 #include "RecordPictures.h"
@@ -26,7 +25,6 @@
 #include "ShadowTMP.h"
 #include "SkeletonGraphicMaterialSetter.h"
 #include "StandaloneButtonIndicator.h"
-#include "TextPage.h"
 
 namespace {
 
@@ -51,7 +49,6 @@ void RegisterClasses() {
     ComponentClass::Register<ServiceFootsteps>("ServiceFootsteps");
     ComponentClass::Register<ShadowTMP>("ShadowTMP");
     ComponentClass::Register<SkeletonGraphicMaterialSetter>("SkeletonGraphicMaterialSetter");
-    ComponentClass::Register<TextPage>("TextPage");
     ComponentClass::Register<StandaloneButtonIndicator>("StandaloneButtonIndicator");
 }
 
@@ -81,5 +78,4 @@ void Foundation::Register() {
     AnswerAchievements();
     GameLayouts::Provide();
     FoundationSteps::AddToStartup();
-    MusicStep::AddToTours();
 }

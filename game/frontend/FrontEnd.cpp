@@ -1,9 +1,7 @@
 #include "FrontEnd.h"
 
 #include "BootScreens.h"
-#include "FrontEndSamples.h"
 #include "ManagerTitle.h"
-#include "SettingsSamples.h"
 #include "UIContentProblem.h"
 #include "UICustomConfiguration.h"
 #include "UIData.h"
@@ -54,6 +52,4 @@ void FrontEnd::Register() {
     ComponentClass::Register<WidgetSlotData>("WidgetSlotData");
     ComponentClass::Register<WidgetSlotStarter>("WidgetSlotStarter");
     AnswerBoot();
-    FrontEndSamples::Add();
-    SettingsSamples::Add();
 }

@@ -3,7 +3,6 @@
 #include "Dialogue.h"
 #include "ManagerMap.h"
 #include "ManagerVFX.h"
-#include "OverworldSamples.h"
 #include "SaveData.h"
 #include "UIBanner.h"
 #include "UIDarkness.h"
@@ -23,5 +22,4 @@ void Overworld::Register() {
     ComponentClass::Register<UINotifications>("UINotifications");
     ComponentClass::Register<UITouchInterfaceMobile>("UITouchInterfaceMobile");
     SaveData::onSaved = UINotificationSaving::Report;
-    OverworldSamples::Add();
 }

@@ -33,11 +33,9 @@
 #include "OSAUIStorage.h"
 #include "OSAUIWarpstones.h"
 #include "PartyUnitSlot.h"
-#include "Samples.h"
 #include "Screen.h"
 #include "ScreenSafeAreaContainer.h"
 #include "ServiceMobile.h"
-#include "Showcase.h"
 #include "Spinner.h"
 #include "Startup.h"
 #include "TestViewportLoader.h"
@@ -104,7 +102,6 @@ void RegisterClasses() {
     ComponentClass::Register<OSAUIStorage>("OSAUIStorage");
     ComponentClass::Register<OSAUIWarpstones>("OSAUIWarpstones");
     ComponentClass::Register<PartyUnitSlot>("PartyUnitSlot");
-    ComponentClass::Register<Showcase>("Showcase");
     ComponentClass::Register<ScreenSafeAreaContainer>("ScreenSafeAreaContainer");
     ComponentClass::Register<ServiceMobile>("ServiceMobile");
     ComponentClass::Register<Spinner>("Spinner");
@@ -165,8 +162,4 @@ void UserInterface::Register() {
     AnswerBoot();
     DatabaseResolutions::screenSize = Screen::Size;
     Startup::Add(Startup::Step::Services, "", ServiceMobile::Initialize);
-    Samples::AddDialogs();
-    Samples::AddWidgets();
-    Samples::AddLists();
-    RegisterShowcaseSteps();
 }

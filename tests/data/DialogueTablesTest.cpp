@@ -1,6 +1,6 @@
-#include "DialogueTables.h"
-
 #include <gtest/gtest.h>
+
+#include "DialogueTables.h"
 
 // Names of faces begin or contain each other, so the order of the tables decides.
 TEST(DialogueTablesTest, TheLastNameThatFitsPlacesAFace) {

@@ -1,8 +1,8 @@
 #include "Drawing.h"
 #include "Files.h"
 #include "FrameLoop.h"
-#include "World.h"
 #include "Label.h"
+#include "World.h"
 
 namespace {
 

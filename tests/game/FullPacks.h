@@ -3,7 +3,7 @@
 #include "Canvas.h"
 #include "GameStrings.h"
 #include "Input.h"
-#include "Rooms.h"
+#include "Libraries.h"
 #include "SampleGame.h"
 #include "SaveData.h"
 #include "Screen.h"
@@ -16,7 +16,7 @@ class FullPacks : public SmallGame {
   protected:
     void SetUp() override {
         SmallGame::SetUp();
-        RegisterRooms();
+        Libraries::Register();
         ASSERT_TRUE(ServiceResources::MountFolder()) << "the packs are built by lumoran-tool content";
         Startup::RunNow();
         ASSERT_TRUE(GameStrings::LoadNow("english"));

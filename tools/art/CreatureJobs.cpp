@@ -19,7 +19,6 @@
 
 namespace {
 
-constexpr int Version = 8;
 // Every creature fills the same box; how large it stands in a battle is its species' own scale.
 constexpr float BoxWidth = 460;
 constexpr float BoxHeight = 400;
@@ -127,7 +126,6 @@ void AddCreatureJobs(JobList& jobs) {
         job.name = "creature " + creature.name;
         job.sources = {"art/creatures/outlines.json", "art/creatures/parts.json"};
         job.settings = fmt::format("{} {} {}", creature.stage, creature.stages, creature.line.Write());
-        job.version = Version;
         job.make = [art, &creature](JobOutput& output) { MakeCreature(creature, output); };
         jobs.Add(std::move(job));
     }

@@ -54,7 +54,7 @@ class LimbPart : public Solid {
 
     End a_, b_;
     Vec3 axis_, middle_;
-    Vec3 alongA_, alongB_;  // a free end goes on as the other one does
+    Vec3 alongA_, alongB_;                      // a free end goes on as the other one does
     float shrink_, length2_, slope2_, reach2_;  // the ball that holds it all has the radius `reach`
 };
 

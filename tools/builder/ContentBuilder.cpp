@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <exception>
 #include <map>
 #include <set>
@@ -98,11 +99,12 @@ ContentBuilder::Folders ContentBuilder::Folders::Find() {
     while (!std::filesystem::is_directory(root / "content/species", problem) && root.has_relative_path()) {
         root = root.parent_path();
     }
-    return {root / "content", root / "build/content-parts", root / "build/content"};
+    const char* shared = std::getenv("LUMORAN_CONTENT_CACHE");
+    return {root / "content", root / "build/content-parts", root / "build/content", shared ? shared : ""};
 }
 
-std::filesystem::path ContentBuilder::KeptFile(const Job& job) const {
-    return folders_.build / "jobs" / fmt::format("{:016x}", Digest::Fast(job.name));
+std::filesystem::path ContentBuilder::KeptFile(uint64_t key) const {
+    return (folders_.shared.empty() ? folders_.build / "jobs" : folders_.shared) / fmt::format("{:016x}", key);
 }
 
 void ContentBuilder::Run(const Job& job, Made& made) const {
@@ -117,7 +119,7 @@ void ContentBuilder::Run(const Job& job, Made& made) const {
     made.findings = output.Findings();
     std::string text = Made::Write(made.key, output.Files());
     // What has findings is made again the next time, so that they are told again.
-    if (made.findings.empty()) Files::ReplaceWith(KeptFile(job), text);
+    if (made.findings.empty()) Files::ReplaceWith(KeptFile(made.key), text);
     const uint64_t key = made.key;
     made.files.clear();
     made.Read(Blob::Of(std::move(text)), key);
@@ -125,20 +127,21 @@ void ContentBuilder::Run(const Job& job, Made& made) const {
 
 ContentBuilder::Result ContentBuilder::Build(const JobList& jobs, bool fresh) {
     std::error_code problem;
-    std::filesystem::create_directories(folders_.build / "jobs", problem);
+    std::filesystem::create_directories(folders_.build, problem);
+    std::filesystem::create_directories(KeptFile(0).parent_path(), problem);
     std::filesystem::create_directories(folders_.packs, problem);
     SourceSums sums(folders_.build / "sums");
     std::vector<Made> all(jobs.Jobs().size());
     std::vector<size_t> changed;
     for (size_t i = 0; i < all.size(); i++) {
         const Job& job = jobs.Jobs()[i];
-        uint64_t key = Digest::Fast(fmt::format("{}\n{}\n{}", job.name, job.version, job.settings));
+        uint64_t key = Digest::Fast(fmt::format("{}\n{}", job.name, job.settings));
         for (const auto& source : job.sources) {
             key = Digest::Fast(fmt::format("{:x}", sums.Of(source.is_absolute() ? source : jobs.Content() / source)),
                                key);
         }
         all[i].key = key;
-        if (fresh || !all[i].Read(Files::Map(KeptFile(job)), key)) changed.push_back(i);
+        if (fresh || !all[i].Read(Files::Map(KeptFile(key)), key)) changed.push_back(i);
     }
     sums.Save();
     {
@@ -153,7 +156,7 @@ ContentBuilder::Result ContentBuilder::Build(const JobList& jobs, bool fresh) {
         result.findings.insert(result.findings.end(), made.findings.begin(), made.findings.end());
     }
     if (result.IsGood()) WritePacks(all, result);
-    Forget(jobs);
+    if (folders_.shared.empty()) Forget(all);
     return result;
 }
 
@@ -210,9 +213,9 @@ void ContentBuilder::WritePacks(const std::vector<Made>& all, Result& result) co
 }
 
 // Drops what jobs of the past have left.
-void ContentBuilder::Forget(const JobList& jobs) const {
+void ContentBuilder::Forget(const std::vector<Made>& all) const {
     std::set<std::filesystem::path> used;
-    for (const Job& job : jobs.Jobs()) used.insert(KeptFile(job));
+    for (const Made& made : all) used.insert(KeptFile(made.key));
     std::error_code problem;
     std::vector<std::filesystem::path> old;
     for (const auto& entry : std::filesystem::directory_iterator(folders_.build / "jobs", problem)) {

@@ -15,6 +15,8 @@ class ContentBuilder {
         std::filesystem::path content;  // the sources
         std::filesystem::path build;    // what is kept between builds
         std::filesystem::path packs;    // where the packs are written
+        // A cache of finished jobs for several checkouts, named by LUMORAN_CONTENT_CACHE; nothing in it is removed.
+        std::filesystem::path shared;
         // Those of the working copy at or above the present folder.
         static Folders Find();
     };
@@ -36,10 +38,10 @@ class ContentBuilder {
 
   private:
     struct Made;
-    std::filesystem::path KeptFile(const Job& job) const;
+    std::filesystem::path KeptFile(uint64_t key) const;
     void Run(const Job& job, Made& made) const;
     void WritePacks(const std::vector<Made>& all, Result& result) const;
-    void Forget(const JobList& jobs) const;
+    void Forget(const std::vector<Made>& all) const;
 
     Folders folders_;
 };

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <source_location>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -38,7 +39,7 @@ class JobOutput {
     std::vector<Finding> findings_;
 };
 
-// One piece of the content builder's work. It runs again only when one of its sources, its version or its name has
+// One piece of the content builder's work. It runs again only when one of its sources, its code or its name has
 // changed since the last build; otherwise its earlier files are taken as they were.
 struct Job {
     std::string name;  // unique among all jobs: "creature zirezu", "texts english"
@@ -47,7 +48,6 @@ struct Job {
     std::vector<std::filesystem::path> sources;
     // Anything else that decides what comes out, such as the part of a large table that this job turns into files.
     std::string settings;
-    int version = 1;  // raised when the code of `make` gives other bytes than before
     // Called on any thread, beside other jobs. The same sources must give the same bytes.
     std::function<void(JobOutput& output)> make;
 };
@@ -61,10 +61,16 @@ class JobList {
     const std::filesystem::path& Content() const { return content_; }  // the folder content/
     const std::filesystem::path& Build() const { return build_; }      // where tools may keep what they fetch
 
-    void Add(Job job) { jobs_.push_back(std::move(job)); }
+    // The job's code is that of the calling file, with all that it includes (cmake/CodeHashes.cmake).
+    void Add(Job job, std::source_location caller = std::source_location::current()) {
+        job.settings += HashOfCode(std::filesystem::path(caller.file_name()).filename().string());
+        jobs_.push_back(std::move(job));
+    }
     const std::vector<Job>& Jobs() const { return jobs_; }
 
   private:
+    static std::string_view HashOfCode(std::string_view file);
+
     std::filesystem::path content_;
     std::filesystem::path build_;
     std::vector<Job> jobs_;

@@ -14,15 +14,9 @@
 
 const std::vector<Kind>& AllKinds() {
     static const std::vector<Kind> kinds = {
-        {"world", AddWorldJobs},
-        {"layouts", AddLayoutJobs},
-        {"interface", AddInterfaceJobs},
-        {"icons", AddIconJobs},
-        {"creatures", AddCreatureJobs},
-        {"people", AddPeopleJobs},
-        {"effects", AddEffectJobs},
-        {"places", AddPlacesJobs},
-        {"sounds", AddSoundJobs},
+        {"world", AddWorldJobs},          {"layouts", AddLayoutJobs},     {"interface", AddInterfaceJobs},
+        {"icons", AddIconJobs},           {"creatures", AddCreatureJobs}, {"people", AddPeopleJobs},
+        {"effects", AddEffectJobs},       {"places", AddPlacesJobs},      {"sounds", AddSoundJobs},
         {"world checks", AddWorldChecks},
     };
     return kinds;

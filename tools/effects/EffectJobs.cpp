@@ -14,8 +14,6 @@
 
 namespace {
 
-constexpr int Version = 6;
-
 // All texts as one, and a look at whether every folder that they name is drawn.
 void PackScripts(ContentSource source, const EffectRecipe::Book& book) {
     std::string all;
@@ -89,7 +87,6 @@ void AddEffectJobs(JobList& jobs) {
             {.name = "effect " + name,
              .sources = {"effects/props"},
              .settings = SettingsOf(recipe),
-             .version = Version,
              .make = [book, frames, &recipe = recipe](JobOutput& output) { DrawFolder(recipe, *frames, output); }});
     }
 }

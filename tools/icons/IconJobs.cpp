@@ -203,7 +203,6 @@ void AddIconJobs(JobList& jobs) {
         Job job{.name = "icons " + kind.name,
                 .sources = {set, "icons/parts", std::string(Colors[0]), std::string(Colors[1]),
                             "icons/" + kind.name + ".txt"},
-                .version = 2,
                 .make = [=, content = jobs.Content()](JobOutput& output) {
                     ContentSource source(content, output);
                     if (set.empty()) return output.Fail("tools/install-icons", 0, "the set of icons can't be fetched");

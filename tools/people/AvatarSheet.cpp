@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr int Version = 2;
 constexpr std::string_view Avatars = "_avatars/";
 constexpr std::string_view SheetName = "migrated/spritesheets/previews-avatars";
 
@@ -43,7 +42,6 @@ void AvatarSheet::AddJob(JobList& jobs, const PeopleBook& book) {
     job.name = "avatars to choose from";
     job.sources = {"art/creatures/outlines.json", "art/creatures/parts.json", "people/parts.json"};
     job.settings = settings;
-    job.version = Version;
     job.make = [avatars](JobOutput& output) {
         SpriteSheet sheet;
         for (const auto& [body, look] : avatars) AddAvatar(body, look, sheet);

@@ -17,7 +17,6 @@
 
 namespace {
 
-constexpr int Version = 12;
 constexpr float Density = 1.5f;      // on a usual screen the map is shown half as large again
 constexpr size_t FewestColors = 72;  // so small a picture needs no more
 constexpr size_t ColorsOfFace = 128;
@@ -102,7 +101,6 @@ void AddPeopleJobs(JobList& jobs) {
         job.name = "person " + person.body;
         job.sources = {"art/creatures/outlines.json", "art/creatures/parts.json", "people/parts.json"};
         job.settings = person.line.Write();
-        job.version = Version;
         job.make = [book, &person](JobOutput& output) { MakePerson(person, output); };
         jobs.Add(job);
         job.name = "face " + person.body;

@@ -14,7 +14,6 @@
 
 namespace {
 
-constexpr int Version = 3;
 constexpr float Density = 1.5f;
 constexpr float Pi = 3.14159265f;
 constexpr std::string_view File = "people/pets.json";
@@ -88,7 +87,6 @@ void AddPetJobs(JobList& jobs) {
         job.name = "pet " + pet.name;
         job.sources = {"art/creatures/outlines.json", "art/creatures/parts.json"};
         job.settings = line.Write();
-        job.version = Version;
         job.make = [pet](JobOutput& result) { MakePet(pet, result); };
         jobs.Add(std::move(job));
     }

@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr int Version = 3;
 constexpr std::string_view End = ".json";
 
 void MakeBackdrop(const std::string& file, const std::string& name, const Company& company, ContentSource source) {
@@ -40,7 +39,6 @@ void AddBackdropJobs(JobList& jobs, const std::shared_ptr<const Company>& compan
                        "art/creatures",
                        "people/people.json",
                        "people/parts.json"};
-        job.version = Version;
         job.make = [file, name, company, content = jobs.Content()](JobOutput& result) {
             MakeBackdrop(file, name, *company, ContentSource(content, result));
         };

@@ -76,10 +76,7 @@ void MakeIcons(ContentSource& source) {
 }  // namespace
 
 void AddElementJobs(JobList& jobs) {
-    jobs.Add({.name = "elements",
-              .sources = {"elements"},
-              .version = 2,
-              .make = [content = jobs.Content()](JobOutput& output) {
+    jobs.Add({.name = "elements", .sources = {"elements"}, .make = [content = jobs.Content()](JobOutput& output) {
                   ContentSource source(content, output);
                   MakeIcons(source);
               }});

@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr int Version = 3;
 constexpr float Density = 1.5f;
 constexpr float Tile = 64;
 constexpr std::string_view File = "places/grasses.json";
@@ -144,10 +143,7 @@ void DrawGrassAtRest(Paper& paper, const Json& kind, Vec2 corner) {
 }
 
 void AddGrassJobs(JobList& jobs) {
-    jobs.Add({.name = "tall grass",
-              .sources = {File},
-              .version = Version,
-              .make = [content = jobs.Content()](JobOutput& output) {
+    jobs.Add({.name = "tall grass", .sources = {File}, .make = [content = jobs.Content()](JobOutput& output) {
                   ContentSource source(content, output);
                   const Json file = source.ReadJson(File);
                   for (const auto& [number, text] : file.Members()) MakeGrass(std::string(number), text, output);

@@ -12,7 +12,6 @@
 
 namespace {
 
-constexpr int Version = 2;
 constexpr float Density = 1.5f;
 constexpr std::string_view File = "people/objects.json";
 
@@ -57,7 +56,6 @@ void AddObjectJobs(JobList& jobs) {
         job.name = "object " + std::string(name);
         job.sources = {"art/creatures/outlines.json"};
         job.settings = text.Write();
-        job.version = Version;
         job.make = [name = std::string(name), text = text](JobOutput& result) { MakeObject(name, text, result); };
         jobs.Add(std::move(job));
     }

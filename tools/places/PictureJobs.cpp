@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr int Version = 3;
 constexpr std::string_view Folder = "pictures/", End = ".json";
 
 void Round(Paper& paper, Vec2 size, float inset, float radius) {
@@ -83,7 +82,6 @@ void AddPictureJobs(JobList& jobs, const std::shared_ptr<const Company>& company
                        "art/creatures",
                        "people/people.json",
                        "people/parts.json"};
-        job.version = Version;
         job.make = [file, company, content = jobs.Content()](JobOutput& result) {
             MakePicture(file, *company, ContentSource(content, result));
         };

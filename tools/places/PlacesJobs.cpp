@@ -28,7 +28,6 @@
 
 namespace {
 
-constexpr int Version = 10;
 constexpr float Density = 1.5f;  // on a usual screen the map is shown half as large again
 constexpr const char* Life = "places/life.json";
 
@@ -133,7 +132,6 @@ void AddPlacesJobs(JobList& jobs) {
         job.name = "map " + number;
         job.sources = {"maps/" + number, "places", "art/creatures/outlines.json", "data/languages.json",
                        "data/elements.json"};
-        job.version = Version;
         job.settings = std::to_string(index);
         job.make = [number, index, supplies, content = jobs.Content()](JobOutput& output) {
             MakeMap(number, index, *supplies, ContentSource(content, output));

@@ -19,7 +19,6 @@
 
 namespace {
 
-constexpr int Version = 6;  // raised whenever something sounds different from the same sources
 constexpr int Rate = 32000;
 constexpr int CryRate = 24000;
 constexpr double Level = -15;  // dB, at the loudest moment
@@ -110,7 +109,6 @@ void AddSoundJobs(JobList& jobs) {
     for (const auto& [set, isPacked] : sets) {
         jobs.Add({.name = "sounds " + set,
                   .sources = {"sounds/" + set + ".txt"},
-                  .version = Version,
                   .make = [set = set, isPacked = isPacked, content = jobs.Content()](JobOutput& output) {
                       ContentSource source(content, output);
                       MakeSounds(source, set, isPacked);
@@ -120,7 +118,6 @@ void AddSoundJobs(JobList& jobs) {
          {"normal", "fire", "water", "plant", "electric", "mineral", "wind", "psychic", "ghost"}) {
         jobs.Add({.name = "cries " + element,
                   .sources = {"sounds/cries.txt", "species"},
-                  .version = Version,
                   .make = [element, content = jobs.Content()](JobOutput& output) {
                       ContentSource source(content, output);
                       MakeCries(source, element);
@@ -128,10 +125,7 @@ void AddSoundJobs(JobList& jobs) {
     }
     JobOutput none;
     for (const std::string& file : ContentSource(jobs.Content(), none).List(Music, End)) {
-        jobs.Add({.name = file,
-                  .sources = {file},
-                  .version = Version,
-                  .make = [file, content = jobs.Content()](JobOutput& output) {
+        jobs.Add({.name = file, .sources = {file}, .make = [file, content = jobs.Content()](JobOutput& output) {
                       ContentSource source(content, output);
                       MakeMusic(source, file);
                   }});

@@ -5,7 +5,6 @@
 
 namespace {
 
-constexpr int Version = 2;
 constexpr std::string_view SourceEnd = ".ui.json";
 constexpr std::string_view PackedEnd = ".prefab";
 constexpr std::string_view FontEnd = ".asset";
@@ -61,7 +60,6 @@ void AddLayoutJobs(JobList& jobs) {
         Job job;
         job.name = name;
         job.sources = std::move(sources);
-        job.version = Version;
         job.make = [content = jobs.Content(), pack](JobOutput& output) {
             ContentSource source(content, output);
             pack(source);

@@ -16,8 +16,8 @@ namespace {
 constexpr const char* RULES = "species/rules.json";
 constexpr const char* TEXTS = "species/texts";
 
-// A pixel of a body is 1/100 unit, and the game shows creatures 30 times as large as their scale: at this scale a body has
-// the size of its pictures.
+// A pixel of a body is 1/100 unit, and the game shows creatures 30 times as large as their scale: at this scale a body
+// has the size of its pictures.
 constexpr float OWN_SIZE = 100 / 30.0f;
 constexpr int HIGHEST_COMMON_RARITY = 5;
 

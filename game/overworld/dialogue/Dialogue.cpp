@@ -78,7 +78,8 @@ void Dialogue::ShowText(Message message) {
 
 std::string Dialogue::ResolveName(std::string name) {
     if (const int32_t line = name.empty() ? 0 : DatabaseNameboxes::GetLocalizationLineNumber(name); line > 0) {
-        if (const std::string shown = GameStrings::Get(NameFile, line); !shown.empty() && shown != GameStrings::MissingText)
+        if (const std::string shown = GameStrings::Get(NameFile, line);
+            !shown.empty() && shown != GameStrings::MissingText)
             name = Text::Upper(shown);
     }
     if (Text::Lower(name).find("vovi") == name.npos) return name;

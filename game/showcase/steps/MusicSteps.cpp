@@ -1,6 +1,5 @@
-#include "MusicStep.h"
-
 #include "AudioManager.h"
+#include "GameSteps.h"
 #include "Tour.h"
 
 namespace {
@@ -30,7 +29,7 @@ void Run(const TourLine& line) {
 
 }  // namespace
 
-void MusicStep::AddToTours() {
+void GameSteps::AddMusic() {
     Tour::AddStep("music",
                   "music play ID | fade-in ID SECONDS | fade-out SECONDS | pause | resume | battle ID | "
                   "victory | victory-end",

@@ -1,10 +1,9 @@
-#include "SlotTour.h"
-
 #include <sys/resource.h>
 
 #include <filesystem>
 
 #include "Files.h"
+#include "GameSteps.h"
 #include "SampleGame.h"
 #include "SaveData.h"
 #include "Tour.h"
@@ -71,7 +70,7 @@ void FillDisk(const TourLine& line) {
 
 }  // namespace
 
-void SlotTour::AddSteps() {
+void GameSteps::AddSlots() {
     Tour::AddStep("slot", "slot NUMBER empty|story|won|damaged|newer|stuck", PrepareSlot);
     Tour::AddStep("disk", "disk full|free", FillDisk);
 }

@@ -1,7 +1,7 @@
 #include "GameInitialization.h"
+#include "Libraries.h"
 #include "Log.h"
 #include "ManagerAchievements.h"
-#include "Rooms.h"
 #include "SaveData.h"
 #include "SmallGame.h"
 
@@ -25,7 +25,7 @@ class GameInitializationTest : public SmallGame {};
 
 // With nothing in the packs at all it still comes to its end, and every step has its turn.
 TEST_F(GameInitializationTest, EveryStepHasItsTurnWhateverIsMissing) {
-    RegisterRooms();
+    Libraries::Register();
     const std::vector<std::string> steps = {"Language Setup",
                                             "SFX Init",
                                             "DatabaseQuests",

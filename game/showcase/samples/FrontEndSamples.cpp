@@ -1,5 +1,4 @@
-#include "FrontEndSamples.h"
-
+#include "Samples.h"
 #include "SaveData.h"
 #include "Showcase.h"
 #include "UICustomConfiguration.h"
@@ -85,7 +84,7 @@ void ShowModes(Showcase& stage) {
 
 }  // namespace
 
-void FrontEndSamples::Add() {
+void Samples::AddFrontEnd() {
     Showcase::Add("ui-starter", [](Showcase& stage) { ShowStarters(stage, false); });
     Showcase::Add("ui-starter-randomized", [](Showcase& stage) { ShowStarters(stage, true); });
     Showcase::Add("ui-widget-slot-data", ShowSlots);

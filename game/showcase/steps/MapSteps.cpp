@@ -1,8 +1,7 @@
-#include "MapTour.h"
-
 #include <cstdio>
 
 #include "EntityMovement.h"
+#include "GameSteps.h"
 #include "Input.h"
 #include "ManagerMap.h"
 #include "MapGeometry.h"
@@ -122,7 +121,7 @@ void PrintState(const TourLine&) {
 
 }  // namespace
 
-void MapTour::AddSteps() {
+void GameSteps::AddMap() {
     Tour::AddStep("map", "map", WaitForMap);
     Tour::AddStep("walk", "walk DIRECTION [TILES]", Walk);
     Tour::AddStep("go", "go MAP X Y [DIRECTION]", Go);

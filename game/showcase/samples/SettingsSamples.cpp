@@ -1,5 +1,4 @@
-#include "SettingsSamples.h"
-
+#include "Samples.h"
 #include "Showcase.h"
 #include "UIMenu.h"
 #include "UIMenuSettings.h"
@@ -25,7 +24,7 @@ void OpenSettings(Showcase& stage, std::string_view entry) {
 
 }  // namespace
 
-void SettingsSamples::Add() {
+void Samples::AddSettings() {
     Showcase::Add("ui-menu-settings", [](Showcase& stage) { OpenSettings(stage, ""); });
     for (const char* entry : {"save", "sfx", "bgm", "language", "checkpoint"}) {
         Showcase::Add(std::string("ui-menu-settings-") + entry,

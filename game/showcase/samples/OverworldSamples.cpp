@@ -1,7 +1,6 @@
-#include "OverworldSamples.h"
-
 #include "Dialogue.h"
 #include "GameStrings.h"
+#include "Samples.h"
 #include "Showcase.h"
 #include "UINotifications.h"
 #include "UINotificationSaving.h"
@@ -42,7 +41,7 @@ void ShowTouchButtons(Showcase& stage) {
 
 }  // namespace
 
-void OverworldSamples::Add() {
+void Samples::AddOverworld() {
     Showcase::Add("ui-dialogue", Speak);
     Showcase::Add("ui-notifications", Notify);
     Showcase::Add("ui-notification-saving", Save);

@@ -51,5 +51,3 @@ class Showcase : public Registered<Showcase> {
     std::function<void()> control_;
     bool isReady_ = false;
 };
-
-void RegisterShowcaseSteps();

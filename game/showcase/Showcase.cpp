@@ -10,7 +10,6 @@
 #include "SampleGame.h"
 #include "Screen.h"
 #include "Text.h"
-#include "Tour.h"
 #include "Tween.h"
 #include "UICancellationOverlayMobile.h"
 #include "UIConfirmationOverlayMobile.h"
@@ -101,15 +100,4 @@ Routine Showcase::TakePicture() {
     Application::TakePicture(Text::Replace(shown_, "/", "-"));
     co_await NextFrame();
     Screen::Quit();
-}
-
-void RegisterShowcaseSteps() {
-    Tour::AddStep("open", "open TEMPLATE", [](TourLine line) -> Routine {
-        co_await Until([] { return Showcase::instance && Showcase::instance->IsReady(); });
-        if (!Showcase::All().contains(line.Text(0)) && !UIPrefabLoader::Exists(line.Text(0))) {
-            throw TourFailure("there is no template " + line.Text(0));
-        }
-        Showcase::instance->Open(line.Text(0));
-        co_await NextFrame();
-    });
 }

@@ -1,0 +1,120 @@
+# How folders of sources become libraries, programs and tests.
+
+# Headers that most files of a library need are read once for all of them, the library's stable ones included. Libraries that see
+# the same headers share one such set. It is a matter of speed alone: every file still names what it uses.
+set(COMMON_HEADERS <algorithm> <functional> <map> <memory> <optional> <span> <string> <string_view> <unordered_map>
+    <utility> <vector> <fmt/format.h>)
+function(prepare_headers name)
+    cmake_parse_arguments(ARG "" "SHARES" "HEADERS" ${ARGN})
+    if(ARG_SHARES)
+        target_precompile_headers(${name} REUSE_FROM ${ARG_SHARES})
+    else()
+        list(TRANSFORM ARG_HEADERS REPLACE "^([^<].*)$" "\"\\1\"")
+        target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS} ${ARG_HEADERS})
+    endif()
+endfunction()
+
+# Most of a compiler's work is reading the same headers for file after file, so small files are compiled a few at a time.
+# A file's name decides which group it is in: a new file joins one group and leaves the others alone. What two files of a
+# group keep in their unnamed namespaces needs different names; the compiler says so.
+function(gather_sources files name count)
+    foreach(source ${${files}})
+        cmake_path(GET source FILENAME file)
+        string(MD5 hash ${file})
+        string(SUBSTRING ${hash} 0 6 hash)
+        math(EXPR group "0x${hash} % ${count}")
+        file(RELATIVE_PATH path ${CMAKE_BINARY_DIR}/gathered ${source})
+        string(APPEND text${group} "#include \"${path}\"\n")
+    endforeach()
+    set(gathered)
+    foreach(group RANGE ${count})
+        if(DEFINED text${group})
+            set(gatherer ${CMAKE_BINARY_DIR}/gathered/${name}-${group}.cpp)
+            file(CONFIGURE OUTPUT ${gatherer} CONTENT "${text${group}}")
+            list(APPEND gathered ${gatherer})
+        endif()
+    endforeach()
+    set(${files} ${gathered} PARENT_SCOPE)
+endfunction()
+
+# The sources of some folders, noted as belonging to a target.
+function(claim_sources result)
+    list(TRANSFORM ARGN REPLACE "(.+)" "${CMAKE_SOURCE_DIR}/\\1/*.cpp")
+    file(GLOB found ${ARGN})
+    set_property(GLOBAL APPEND PROPERTY CLAIMED_SOURCES ${found})
+    set(${result} ${found} PARENT_SCOPE)
+endfunction()
+
+# A library of some folders. It sees its own headers and those of the libraries it needs, nothing else, so a dependency
+# that points the wrong way does not compile.
+function(add_module name)
+    cmake_parse_arguments(ARG "" "SHARES;GROUPS" "FOLDERS;NEEDS;HEADERS" ${ARGN})
+    claim_sources(sources ${ARG_FOLDERS})
+    if(ARG_GROUPS)
+        gather_sources(sources ${name} ${ARG_GROUPS})
+    endif()
+    add_library(${name} STATIC ${sources})
+    prepare_headers(${name} SHARES ${ARG_SHARES} HEADERS ${ARG_HEADERS})
+    target_include_directories(${name} PUBLIC ${ARG_FOLDERS})
+    target_link_libraries(${name} PUBLIC ${ARG_NEEDS})
+endfunction()
+
+# The sources of some folders as one program. They all see the headers of the first.
+function(add_program name)
+    cmake_parse_arguments(ARG "" "SHARES;GROUPS" "FOLDERS;NEEDS;HEADERS" ${ARGN})
+    claim_sources(sources ${ARG_FOLDERS})
+    if(ARG_GROUPS)
+        gather_sources(sources ${name} ${ARG_GROUPS})
+    endif()
+    add_executable(${name} ${sources})
+    list(GET ARG_FOLDERS 0 first)
+    target_include_directories(${name} PRIVATE ${first})
+    target_link_libraries(${name} PRIVATE ${ARG_NEEDS})
+    if(ARG_SHARES OR ARG_HEADERS)
+        prepare_headers(${name} SHARES ${ARG_SHARES} HEADERS ${ARG_HEADERS})
+    endif()
+endfunction()
+
+# All tests of a folder, however deep they lie in it.
+function(add_tests name folder)
+    cmake_parse_arguments(ARG "" "SHARES;GROUPS" "NEEDS;HEADERS" ${ARGN})
+    file(GLOB_RECURSE below LIST_DIRECTORIES true RELATIVE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/${folder}/*/)
+    list(FILTER below EXCLUDE REGEX "[.][a-z]+$")
+    add_program(${name} FOLDERS ${folder} ${below} GROUPS ${ARG_GROUPS} SHARES ${ARG_SHARES}
+                HEADERS <gtest/gtest.h> ${ARG_HEADERS} NEEDS ${ARG_NEEDS} GTest::gtest GTest::gtest_main)
+    target_include_directories(${name} PRIVATE tests)
+    # They run for a moment only: compiling them quickly is worth more than running them quickly.
+    target_compile_options(${name} PRIVATE $<$<CONFIG:Release>:-O1>)
+    add_test(NAME ${name} COMMAND ${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+endfunction()
+
+# Gives the content builder the hashes of its own code, so that a job runs again when its code has changed.
+function(add_code_hashes name)
+    file(GLOB_RECURSE code tools/*.cpp tools/*.h engine/core/* game/data/* game/save/* game/foundation/core/*
+                           game/overworld/map/* game/overworld/script/* game/battle/rules/*)
+    set(table ${CMAKE_BINARY_DIR}/gathered/CodeHashes.cpp)
+    file(CONFIGURE OUTPUT ${table}.files CONTENT "${code}")
+    add_custom_command(OUTPUT ${table} DEPENDS ${code} ${table}.files cmake/CodeHashes.cmake VERBATIM
+                       COMMAND ${CMAKE_COMMAND} -DTABLE=${table} -P ${CMAKE_SOURCE_DIR}/cmake/CodeHashes.cmake)
+    target_sources(${name} PRIVATE ${table})
+endfunction()
+
+# Nothing is left out in silence: every source belongs to a target, and a header's name is enough to find it.
+function(check_sources)
+    set(patterns)
+    foreach(folder bench engine game tests tools)
+        list(APPEND patterns ${folder}/*.cpp ${folder}/*.h)
+    endforeach()
+    file(GLOB_RECURSE all CONFIGURE_DEPENDS ${patterns})
+    get_property(claimed GLOBAL PROPERTY CLAIMED_SOURCES)
+    list(REMOVE_ITEM all ${claimed})
+    foreach(path ${all})
+        cmake_path(GET path FILENAME file)
+        if(file MATCHES "[.]cpp$")
+            message(SEND_ERROR "${path} belongs to no target: name its folder in CMakeLists.txt")
+        elseif(DEFINED header_${file})
+            message(SEND_ERROR "Two headers share a name: ${header_${file}} and ${path}")
+        endif()
+        set(header_${file} ${path})
+    endforeach()
+endfunction()

@@ -1,0 +1,3 @@
+#include "Battles.h"
+
+void Battles::Register() {}

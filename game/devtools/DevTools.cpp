@@ -1,0 +1,3 @@
+#include "DevTools.h"
+
+void DevTools::Register() {}

@@ -1,0 +1,3 @@
+#include "Menus.h"
+
+void Menus::Register() {}

@@ -1,0 +1,3 @@
+#include "Online.h"
+
+void Online::Register() {}

@@ -1,0 +1,62 @@
+#include "Libraries.h"
+
+#include <utility>
+
+#include "Battles.h"
+#include "DevTools.h"
+#include "Effects.h"
+#include "EngineClasses.h"
+#include "Foundation.h"
+#include "FrontEnd.h"
+#include "Gallery.h"
+#include "GameSteps.h"
+#include "GameTables.h"
+#include "Menus.h"
+#include "Online.h"
+#include "Overworld.h"
+#include "Samples.h"
+#include "Showcase.h"
+#include "TextPage.h"
+#include "UserInterface.h"
+
+namespace {
+
+void AddSamples() {
+    Samples::AddDialogs();
+    Samples::AddWidgets();
+    Samples::AddLists();
+    Samples::AddOverworld();
+    Samples::AddFrontEnd();
+    Samples::AddSettings();
+}
+
+void AddTourSteps() {
+    GameSteps::AddShowcase();
+    GameSteps::AddMusic();
+    GameSteps::AddMap();
+    GameSteps::AddSlots();
+}
+
+}  // namespace
+
+void Libraries::Register() {
+    static bool isDone = false;
+    if (std::exchange(isDone, true)) return;
+    RegisterEngineClasses();
+    GameTables::AddToStartup();
+    Foundation::Register();
+    Effects::Register();
+    UserInterface::Register();
+    Battles::Register();
+    Overworld::Register();
+    Menus::Register();
+    FrontEnd::Register();
+    Online::Register();
+    DevTools::Register();
+
+    Gallery::Register();
+    ComponentClass::Register<Showcase>("Showcase");
+    ComponentClass::Register<TextPage>("TextPage");
+    AddSamples();
+    AddTourSteps();
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+// How templates are shown with sample data, one source file for each family of screens.
+struct Samples {
+    static void AddDialogs();
+    static void AddWidgets();
+    static void AddLists();
+    static void AddOverworld();
+    static void AddFrontEnd();
+    static void AddSettings();
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+// The steps that the game adds to the language of tours (engine/app/Tour.md), one source file for each subject.
+struct GameSteps {
+    static void AddShowcase();
+    // Music played as the map, a battle and its end do: "music play rudo/cheerful", "music victory".
+    static void AddMusic();
+    static void AddMap();
+    // Save slots and the disk below them, so that the ways into a game can be walked with all they may hold.
+    static void AddSlots();
+};
