@@ -1,5 +1,13 @@
 #include "Ref.h"
 
+#include <cxxabi.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <vector>
+
+#include "Log.h"
+
 namespace {
 
 // Slots that can be used again. Never freed, since targets may outlive every other static.
@@ -43,4 +51,10 @@ void HandleTable::Remove(uint32_t slot) {
     entries_[slot].target = nullptr;
     ++endings_;
     FreeSlots().push_back(slot);
+}
+
+void HandleTable::StopForEmpty(const std::type_info& type) {
+    const char* name = abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr);
+    Log::Error("[Ref] An empty Ref<{}> was used", name != nullptr ? name : type.name());
+    std::abort();
 }

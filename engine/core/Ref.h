@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <type_traits>
+#include <typeinfo>
 
 class Handled;
 
@@ -17,8 +18,9 @@ class HandleTable {
         const Entry& entry = entries_[slot];
         return entry.generation == generation && !entry.ended ? entry.target : nullptr;
     }
-    // Grows whenever a target ends. As long as it stays, whoever was live still is.
+    // Counts the targets that have ended. While it is unchanged, a caller need not check its live handles again.
     static uint64_t Endings() { return endings_; }
+    [[noreturn, gnu::cold]] static void StopForEmpty(const std::type_info& type);
 
   private:
     friend class Handled;
@@ -80,8 +82,13 @@ class Ref {
         : slot_(other.slot_), generation_(other.generation_) {}
 
     T* Get() const { return slot_ == 0 ? nullptr : static_cast<T*>(HandleTable::Find(slot_, generation_)); }
-    T* operator->() const { return Get(); }
-    T& operator*() const { return *Get(); }
+    // Using an empty handle logs its type and stops the program.
+    T* operator->() const { return &**this; }
+    T& operator*() const {
+        T* target = Get();
+        if (target == nullptr) HandleTable::StopForEmpty(typeid(T));
+        return *target;
+    }
     explicit operator bool() const { return Get() != nullptr; }
 
     // The target while it may begin something new. For whoever calls back later: timers, answers, touches.

@@ -23,8 +23,13 @@
 // await another (`co_await Other();`). It belongs to a component and ends before that component is destroyed, or to the
 // application; deactivating an object stops nothing. An application's routine reaches scene objects through Ref only.
 //
-// The compiler frees some closures twice, which asks for care: parameters are taken by value; a lambda with captures is
-// handed to Start uncalled; nothing that owns memory stands inside a co_await expression; no braced list holds one.
+// g++ 12 destroys temporaries inside a co_await expression twice, so nothing that owns memory may stand there:
+//
+//     co_await Until([name] { return Has(name); });   // wrong: the copied string is freed twice
+//     co_await Until([&name] { return Has(name); });  // right: the routine's frame keeps it alive
+//
+// Likewise parameters are taken by value, a lambda with captures is handed to Start uncalled, and no braced list holds
+// a co_await.
 class [[nodiscard]] Routine {
   public:
     struct promise_type;
