@@ -1,3 +1,7 @@
 #include "Battles.h"
 
-void Battles::Register() {}
+#include "ManagerBattle.h"
+
+void Battles::Register() {
+    ComponentClass::Register<ManagerBattle>("ManagerBattle");
+}

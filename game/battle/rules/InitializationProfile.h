@@ -6,6 +6,8 @@
 #include "DatabaseTamers.h"
 #include "Party.h"
 
+class BattleHost;
+
 // How a battle is to begin, and what the player may do in it. Whoever starts a battle fills it in; the battle keeps it,
 // and story scenes change what is allowed while they go on. Known to the game as
 // `ManagerBattle::InitializationProfile`.
@@ -15,7 +17,8 @@ struct InitializationProfile {
     std::shared_ptr<Party> playerParty;
     std::shared_ptr<Party> enemyParty;
     std::string background = "pinewoods";
-    std::string bgm = "battle1";  // empty or "null": no music of its own
+    std::string bgm = "battle1";             // empty or "null": no music of its own
+    std::shared_ptr<BattleHost> mapManager;  // none: the screen just closes at the end
     bool instantlyShowFirstEnemy = false;
     bool wildBattle = false;
     bool canEscape = true;
