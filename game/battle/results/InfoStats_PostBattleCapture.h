@@ -1,0 +1,18 @@
+#pragma once
+
+#include "Image.h"
+#include "Label.h"
+#include "UIWidget.h"
+#include "Unit.h"
+
+// A card with a creature's name, picture, element and five values.
+class InfoStats_PostBattleCapture : public Registered<InfoStats_PostBattleCapture, UIWidget> {
+  public:
+    static void Declare(Fields<InfoStats_PostBattleCapture>& fields);
+
+    enum class Stats { Raw, WithBonuses };
+    void Populate(Unit& unit, Stats stats);
+
+    Ref<Label> labelNickname, label_hp, label_sta, label_atk, label_def, label_spd;
+    Ref<Image> displayPreview, displayElement;
+};
