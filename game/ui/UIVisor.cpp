@@ -7,6 +7,7 @@
 #include "GameStrings.h"
 #include "MagnifyLabel.h"
 #include "Text.h"
+#include "UIPrefabLoader.h"
 
 namespace {
 
@@ -41,6 +42,15 @@ void UIVisor::Declare(Fields<UIVisor>& fields) {
     fields("hidingBar", &UIVisor::hidingBar).Optional();
 }
 
+UIVisor* UIVisor::Open(Object& screen, int sortingOrder, std::string_view icon, std::string_view file, int32_t line) {
+    auto* visor = UIPrefabLoader::Spawn<UIVisor>("ui-visor", &screen);
+    if (visor == nullptr) return nullptr;
+    visor->SetSortingOrder(sortingOrder);
+    visor->Show();
+    visor->SetHeader(icon, file, line);
+    return visor;
+}
+
 // --- Header
 
 void UIVisor::ClearHeader() {
@@ -62,6 +72,7 @@ void UIVisor::SetHeader(std::string_view icon, std::string_view file, int32_t li
 
 void UIVisor::ClearBottomBlocks() {
     blockSequence_.Kill();
+    shownBlocks_.clear();
     bottomVisibility->SetActive(false);
     for (const Ref<UIVisorBlock>& block : bottomBlocks) block->Clear();
     if (hidingBar) hidingBar->SetActive(true);
@@ -85,6 +96,11 @@ void UIVisor::SetBottomBlocks(const std::vector<BlockDefinition>& definitions) {
         if (hidingBar) hidingBar->SetActive(false);
     });
     blockSequence_ = appearing;
+    shownBlocks_ = definitions;
+}
+
+void UIVisor::KeepBottomBlocks(const std::vector<BlockDefinition>& definitions) {
+    if (definitions != shownBlocks_) SetBottomBlocks(definitions);
 }
 
 UIVisorBlock* UIVisor::FindBlock(std::string_view type) const {

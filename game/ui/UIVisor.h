@@ -19,10 +19,15 @@ class UIVisor : public Registered<UIVisor> {
     struct BlockDefinition {
         std::string type;
         std::pair<std::string, int32_t> text;
+        bool operator==(const BlockDefinition&) const = default;
     };
+    // A visor of the screen's own, sliding in with that header. None when its template is missing.
+    static UIVisor* Open(Object& screen, int sortingOrder, std::string_view icon, std::string_view file, int32_t line);
     void SetHeader(std::string_view icon, std::string_view file, int32_t line);
     void ClearHeader();
     void SetBottomBlocks(const std::vector<BlockDefinition>& definitions);
+    // Leaves the hints alone when they are these already, so that they don't blink with every step of a cursor.
+    void KeepBottomBlocks(const std::vector<BlockDefinition>& definitions);
     void ClearBottomBlocks();
 
     // Header and hints are set after it was shown: it comes empty.
@@ -55,4 +60,5 @@ class UIVisor : public Registered<UIVisor> {
 
     Tween mainSequence_;
     Tween blockSequence_;
+    std::vector<BlockDefinition> shownBlocks_;
 };

@@ -91,6 +91,11 @@ void WidgetContainerTeam::DeactivateControl() {
     RefreshCursor();
 }
 
+void WidgetContainerTeam::SetCursorIndex(int32_t index) {
+    cursorIndex_ = index;
+    RefreshCursor();
+}
+
 void WidgetContainerTeam::UpdateControl() {
     if (std::exchange(activationLag_, false)) return;
     Move();

@@ -27,6 +27,7 @@ class WidgetContainerTeam : public Registered<WidgetContainerTeam, UIWidget> {
 
     WidgetSlotUnit* GetCurrentSlotWidget() const;
     int32_t GetCursorIndex() const { return cursorIndex_; }
+    void SetCursorIndex(int32_t index);
     int32_t CheckMobileTappedSlot() const;  // -1 for none
     // Lets two cards change places; the cards are back, and want to be filled anew, when it calls back.
     void PerformSlotSwitch(int32_t first, int32_t second, Action done);

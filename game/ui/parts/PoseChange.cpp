@@ -1,0 +1,46 @@
+#include "PoseChange.h"
+
+#include <vector>
+
+namespace {
+
+std::vector<Object*> ObjectsOf(PoseChange::Panels panels) {
+    std::vector<Object*> objects;
+    for (const PoseChange::Panel& panel : panels) {
+        if (panel.object != nullptr) objects.push_back(panel.object);
+    }
+    return objects;
+}
+
+}  // namespace
+
+PoseChange& PoseChange::Slide(const UITransformStateStorage& pose, Panels panels, double seconds, double at) {
+    for (Object* panel : ObjectsOf(panels)) Insert(at, Tween::Move(*panel, pose.GetAnchoredPosition(*panel), seconds));
+    return *this;
+}
+
+PoseChange& PoseChange::SlideBy(Vec2 way, Panels panels, double seconds, double at) {
+    for (Object* panel : ObjectsOf(panels)) Insert(at, Tween::MoveBy(*panel, way, seconds));
+    return *this;
+}
+
+PoseChange& PoseChange::DeactivateAt(double at, Panels panels) {
+    for (Object* panel : ObjectsOf(panels)) {
+        CallAt(at, [panel = Ref<Object>(panel)] {
+            if (panel) panel->SetActive(false);
+        });
+    }
+    return *this;
+}
+
+void PoseChange::Put(const UITransformStateStorage& pose, Panels panels, Activation activation) {
+    pose.RestoreTargets(ObjectsOf(panels), activation);
+}
+
+void PoseChange::Activate(Panels panels) {
+    for (Object* panel : ObjectsOf(panels)) panel->SetActive(true);
+}
+
+void PoseChange::Deactivate(Panels panels) {
+    for (Object* panel : ObjectsOf(panels)) panel->SetActive(false);
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <initializer_list>
+
+#include "Tween.h"
+#include "UITransformStateStorage.h"
+
+// A sequence in which panels of a screen slide to their places in stored poses.
+//
+//     state_hidden->RestoreAllTargets();
+//     PoseChange(*this).Slide(*state_showing, {list, card}, 0.4f).Slide(*state_showing, {title}, 0.3f, 0.1)
+//         .CallAt(0.45, [this] { CURRENT_MODE = HOME; });
+class PoseChange : public Sequence {
+  public:
+    using Sequence::Sequence;
+
+    // An object, or a component that stands for its object.
+    struct Panel {
+        Panel(Object& panel) : object(&panel) {}
+        Panel(const Ref<Object>& panel) : object(panel.Get()) {}
+        template <class T>
+        Panel(const Ref<T>& widget) : object(widget ? &widget->Owner() : nullptr) {}
+        Object* object;
+    };
+    using Panels = std::initializer_list<Panel>;
+
+    // Each takes `seconds`, beginning at the time `at`. Missing panels are passed over.
+    PoseChange& Slide(const UITransformStateStorage& pose, Panels panels, double seconds, double at = 0);
+    PoseChange& SlideBy(Vec2 way, Panels panels, double seconds, double at = 0);
+    PoseChange& DeactivateAt(double at, Panels panels);
+
+    // At once.
+    using Activation = UITransformStateStorage::Activation;
+    static void Put(const UITransformStateStorage& pose, Panels panels, Activation activation = Activation::Activate);
+    static void Activate(Panels panels);
+    static void Deactivate(Panels panels);
+};

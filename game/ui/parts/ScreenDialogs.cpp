@@ -1,0 +1,104 @@
+#include "ScreenDialogs.h"
+
+#include <utility>
+
+#include "GameStrings.h"
+#include "Text.h"
+#include "UIPrefabLoader.h"
+#include "UITextInput.h"
+
+namespace {
+
+constexpr int32_t LongestName = 14;
+
+void Call(const ScreenDialogs::Action& action) {
+    if (action) action();
+}
+
+// For a dialog that can't be shown, so that the screen goes on.
+void AnswerUnasked(const ScreenDialogs::Reply& reply) {
+    Call(reply.atOnce);
+    Call(reply.then);
+}
+
+}  // namespace
+
+bool ScreenDialogs::IsOpen() const {
+    return confirmation_ || prompt_ || contextMenu_;
+}
+
+bool ScreenDialogs::UpdateControl() {
+    if (!IsOpen()) return false;
+    if (confirmation_) confirmation_->UpdateControl();
+    if (prompt_) prompt_->UpdateControl();
+    return true;
+}
+
+// --- Notices and questions
+
+void ScreenDialogs::Tell(std::string_view message, Reply ok) {
+    if (!SpawnConfirmation()) return AnswerUnasked(ok);
+    UIConfirmation::Answer answer = AnswerOf(std::move(ok), GameStrings::GenericOK());
+    confirmation_->ShowOK(message, answer.text, std::move(answer.action));
+}
+
+void ScreenDialogs::Ask(std::string_view message, Reply yes, Reply no, Choice first) {
+    if (!SpawnConfirmation()) return AnswerUnasked(no);
+    confirmation_->ShowChoices(message, AnswerOf(std::move(yes), GameStrings::GenericYES()),
+                               AnswerOf(std::move(no), GameStrings::GenericNO()), first);
+}
+
+bool ScreenDialogs::SpawnConfirmation() {
+    confirmation_ = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", &screen_.Owner());
+    if (confirmation_ && sortingOrder) confirmation_->SetSortingOrder(*sortingOrder);
+    return static_cast<bool>(confirmation_);
+}
+
+UIConfirmation::Answer ScreenDialogs::AnswerOf(Reply reply, std::string usualText) {
+    const auto answer = [this, dialog = confirmation_, reply] {
+        const auto closed = [this, dialog, then = reply.then] {
+            if (confirmation_ == dialog) confirmation_ = nullptr;
+            Call(then);
+        };
+        dialog->Close(closed, secondsToClose);
+        Call(reply.atOnce);
+    };
+    return {reply.text.empty() ? std::move(usualText) : std::move(reply.text), answer};
+}
+
+// --- Names
+
+std::optional<std::string> ScreenDialogs::AcceptName(std::string_view typed) {
+    const std::string_view name = Text::Trim(typed);
+    if (name.empty() || Text::Utf16Length(name) > LongestName) return std::nullopt;
+    return std::string(name);
+}
+
+void ScreenDialogs::AskName(NameQuestion question) {
+    prompt_ = UIPrefabLoader::Spawn<UITextInput>("ui-text-input", &screen_.Owner());
+    if (!prompt_) return Call(question.then);
+    const auto answered = [this, question](bool successful, const std::string& typed) {
+        const std::optional<std::string> name = successful ? AcceptName(typed) : std::nullopt;
+        if (name && question.accepted) question.accepted(*name);
+        if (!name && question.refused) question.refused(typed);
+        prompt_->Hide(question.secondsToHide, [this, then = question.then] {
+            std::exchange(prompt_, nullptr)->Owner().Destroy();
+            Call(then);
+        });
+    };
+    prompt_->Show({question.title, question.defaultText, LongestName}, answered, question.secondsToShow);
+}
+
+// --- The context menu
+
+void ScreenDialogs::OfferOptions(std::vector<ContextMenuOption> options, UIContextMenuMobile::Placement placement) {
+    contextMenu_ = UIPrefabLoader::Spawn<UIContextMenuMobile>("ui-context-menu-mobile", &screen_.Owner());
+    if (!contextMenu_) return;
+    for (ContextMenuOption& option : options) {
+        option.onTrigger = [this, action = std::move(option.onTrigger)] {
+            if (!contextMenu_) return;  // a second finger in the same frame
+            std::exchange(contextMenu_, nullptr)->Close(UIContextMenuMobile::AfterClose::Destroy, action);
+        };
+    }
+    contextMenu_->Show(std::move(options), nullptr, placement, UIContextMenuMobile::BackButton::Fades);
+}

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "UIConfirmation.h"
+#include "UIContextMenuMobile.h"
+
+class UITextInput;
+
+// The dialogs that a screen opens above itself, one at a time: a notice, a question, the prompt for a name, the context
+// menu of phones. It makes them, hands them the input, closes them when they are answered and calls back. A screen has
+// it as a member, `ScreenDialogs dialogs_{*this}`, and begins its frame with it:
+//
+//     if (dialogs_.UpdateControl()) return;
+//     ...
+//     dialogs_.Ask(question, {.then = [this] { Release(); }}, {.then = [this] { Browse(); }});
+class ScreenDialogs {
+  public:
+    explicit ScreenDialogs(Component& screen) : screen_(screen) {}
+    using Action = std::function<void()>;
+    using Choice = UIConfirmation::Choice;
+
+    // One button of a dialog. Everything may be left out.
+    struct Reply {
+        std::string text;  // else the usual OK, yes or no
+        Action atOnce;     // when it is chosen
+        Action then;       // when the dialog is gone; may open the next one
+    };
+    void Tell(std::string_view message, Reply ok = {});
+    void Ask(std::string_view message, Reply yes, Reply no = {}, Choice first = Choice::Yes);
+
+    // Names are trimmed and have 1 to 14 characters. `refused` gets what was typed, also when the player gave up.
+    struct NameQuestion {
+        std::string title;
+        std::string defaultText;
+        std::function<void(const std::string& name)> accepted;
+        std::function<void(const std::string& typed)> refused;
+        Action then;  // in both cases, when the prompt is gone
+        float secondsToShow = 0.3f, secondsToHide = 0.4f;
+    };
+    void AskName(NameQuestion question);
+    static std::optional<std::string> AcceptName(std::string_view typed);
+
+    // The menu is gone when an option's action runs. The back button of phones fades meanwhile.
+    void OfferOptions(std::vector<ContextMenuOption> options, UIContextMenuMobile::Placement placement);
+
+    // From its opening until it is gone.
+    bool IsOpen() const;
+    // Gives the open dialog this frame's input. False when there is none, and the input is the screen's.
+    bool UpdateControl();
+
+    float secondsToClose = 0.3f;      // of notices and questions
+    std::optional<int> sortingOrder;  // of these, in place of their template's
+
+  private:
+    bool SpawnConfirmation();
+    UIConfirmation::Answer AnswerOf(Reply reply, std::string usualText);
+
+    Component& screen_;
+    Ref<UIConfirmation> confirmation_;
+    Ref<UITextInput> prompt_;
+    Ref<UIContextMenuMobile> contextMenu_;
+};

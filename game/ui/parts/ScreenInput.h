@@ -1,0 +1,70 @@
+#pragma once
+
+#include <vector>
+
+#include "ManagerInput.h"
+#include "MobileButtonController.h"
+#include "UICancellationOverlayMobile.h"
+
+// What the player asks of a screen in this frame, by button or by finger. Taps come on phones only.
+namespace ScreenInput {
+
+inline bool Confirm() {
+    return ManagerInput::ACTION_JUST_PRESSED();
+}
+inline bool Back() {
+    return ManagerInput::BACK_JUST_PRESSED() || UICancellationOverlayMobile::CheckForTrigger();
+}
+
+// A direction that was reported is gone: ask once a frame.
+inline bool Up() {
+    return ManagerInput::DPAD_JUST_PRESSED(ManagerInput::Direction::Up);
+}
+inline bool Down() {
+    return ManagerInput::DPAD_JUST_PRESSED(ManagerInput::Direction::Down);
+}
+inline bool Left() {
+    return ManagerInput::DPAD_JUST_PRESSED(ManagerInput::Direction::Left);
+}
+inline bool Right() {
+    return ManagerInput::DPAD_JUST_PRESSED(ManagerInput::Direction::Right);
+}
+// By how many entries the cursor of a list, or of a grid with that many columns, is to move; 0 for not at all.
+inline int ListStep() {
+    return Down() ? 1 : Up() ? -1 : 0;
+}
+inline int GridStep(int columns) {
+    return Right() ? 1 : Left() ? -1 : ListStep() * columns;
+}
+
+template <class T>
+bool Tapped(const Ref<T>& button) {
+    return MobileButtonController::WasTapped(button);
+}
+// The index of the tapped one; -1 for none.
+template <class T>
+int TappedOf(const std::vector<Ref<T>>& buttons) {
+    for (size_t i = 0; i < buttons.size(); ++i) {
+        if (Tapped(buttons[i])) return static_cast<int>(i);
+    }
+    return -1;
+}
+// The item of a recycling list whose row was tapped; -1 for none. `button` is the member of its views that takes taps.
+template <class List, class Member>
+int TappedRow(const List& list, Member button) {
+    for (int i = 0; i < list.VisibleCount(); ++i) {
+        const auto* views = list.VisibleViews(i);
+        if (views != nullptr && Tapped(views->*button)) return views->ItemIndex;
+    }
+    return -1;
+}
+
+// The back button of phones.
+inline void ShowBackButton(float seconds) {
+    UICancellationOverlayMobile::Show(UICancellationOverlayMobile::ButtonPlacement::TOP_RIGHT, seconds);
+}
+inline void HideBackButton(float seconds = 0) {
+    UICancellationOverlayMobile::Hide(seconds);
+}
+
+}  // namespace ScreenInput
