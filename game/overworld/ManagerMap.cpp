@@ -106,14 +106,18 @@ void ManagerMap::Started() {
 void ManagerMap::LoadMap(int32_t mapID, int32_t playerX, int32_t playerY, const std::string& playerDirection) {
     if (Configuration::IsGameplayPlatformMobile())
         SaveData::current->temp_isAcceptingLumoBoxOpeningAnimationEnqueues = false;
+    screens.CloseForMapLoad();
     events.Drop();
     loader_.Load({mapID, playerX, playerY, playerDirection});
 }
 
 void ManagerMap::WarpTriggered(const DatabaseWarpstones::Location& destination) {
     constexpr float UntilDark = 0.5f, DarkSeconds = 1, InTheDark = 0.5f;
+    if (MapScreen* warpstones = screens.Find(MapScreens::Warpstones)) screens.Close(*warpstones);
+    BATTLE_IN_PROGRESS = false;
     WARP_IN_PROGRESS = true;
     events.Drop();
+    if (dialogue) dialogue->targetMiniPortraitFile.clear();
     SFX::Play("teleport-out");
     worldEffects.VanishEntity(Entity::Player, 1, {});
     Sequence(*this)
@@ -148,6 +152,8 @@ void ManagerMap::PlayGFX(std::string_view name, int32_t x, int32_t y, Vec2 scale
 
 void ManagerMap::Update() {
     if (IsBusyLoadingMap) return UpdateLoadingSign();
+    screens.ForgetDestroyed();
+    if (screens.IsStoppingPlaytime() && screens.UpdateControl()) return;
     if (UpdatePermadeathLock()) return;
     UpdateIndicators();
     UpdatePlaytimeSeconds();

@@ -7,19 +7,28 @@
 
 class ManagerMap;
 
-// A screen or a scene that opens over the map: a shop, a quest's picture, the beginning of the story. Rooms above this
-// one derive theirs from it and give them a template; the map finds it by the template's name. It closes by asking the
-// map:
+// A screen or a scene that opens over the map: a shop, a quest's picture, the beginning of the story. Libraries above
+// this one derive theirs from it and make it the root of a template or a viewport; the map finds it by that name. It
+// closes by asking the map:
 //
 //     map.screens.Close(*this);
 class MapScreen : public Component {
   public:
-    // `subject`: what it is about, such as the shop's name. Empty for screens that need none.
+    enum class CloseReason { Requested, MapLoad };
+
+    // `subject`: what it is about, such as the shop's name. Empty for screens that need none. It may close at once.
     virtual void Show(ManagerMap& map, const std::string& subject) = 0;
-    // Whether the map stands still meanwhile.
-    virtual bool IsBlocking() const { return true; }
-    // The map's input of this frame, while it stands still for this screen.
+    // The input of this frame. Only the newest of the blocking screens gets it.
     virtual void UpdateControl() {}
     // A step of a scene that a script leads: "creation,zoom,1,1.5".
     virtual void Perform(const VerbLine& step) { (void)step; }
+    // Called once, when the map has let go of it. It may open another screen, unless a map is being loaded.
+    virtual void Closed(CloseReason reason) { (void)reason; }
+
+    // Whether the map and its scripts stand still meanwhile. Asked every frame.
+    virtual bool IsBlocking() const { return true; }
+    // Whether a blocking screen switches the map's frame off altogether, play time included.
+    virtual bool StopsPlaytime() const { return false; }
+    // Whether it stays open when another map is loaded, as a cutscene that covers the journey does.
+    virtual bool SurvivesMapLoad() const { return false; }
 };

@@ -1,6 +1,7 @@
 #include "MapScreens.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "Configuration.h"
 #include "DatabaseQuests.h"
@@ -10,6 +11,7 @@
 #include "SFX.h"
 #include "UIMenu.h"
 #include "UIPrefabLoader.h"
+#include "ViewportLoader.h"
 
 namespace {
 
@@ -18,6 +20,11 @@ constexpr double SecondsUntilGone = 1;
 // While the first big lesson about them is due, the collected rewards explain themselves.
 constexpr int32_t TutorialMap = 12, TutorialBegun = 11, TutorialDone = 12;
 
+void Discard(MapScreen& screen) {
+    screen.Owner().SetActive(false);
+    screen.Owner().DestroyAfter(SecondsUntilGone);
+}
+
 }  // namespace
 
 bool MapScreens::Open(std::string_view id, const std::string& subject) {
@@ -25,59 +32,117 @@ bool MapScreens::Open(std::string_view id, const std::string& subject) {
         Log::Info("[ManagerMap] There is no screen {} yet{}{}", id, subject.empty() ? "" : ": ", subject);
         return false;
     }
-    if (Find(id) != nullptr) {
-        waiting_.push_back({std::string(id), subject});
-        return true;
-    }
-    return Spawn(id, subject);
+    return OpenOrQueue({Source::Template, std::string(id), subject});
 }
 
-bool MapScreens::Spawn(std::string_view id, const std::string& subject) {
-    auto* screen = UIPrefabLoader::Spawn<MapScreen>(id);
-    if (screen == nullptr) return false;
-    open_.push_back({std::string(id), screen});
-    map_.player.Settle();
-    screen->Show(map_, subject);
+bool MapScreens::OpenViewport(std::string_view name, const std::string& subject) {
+    return OpenOrQueue({Source::Viewport, std::string(name), subject});
+}
+
+void MapScreens::OpenUnlessAway(std::string_view id, const std::string& subject) {
+    if (!map_.BATTLE_IN_PROGRESS && !map_.WARP_IN_PROGRESS) Open(id, subject);
+}
+
+bool MapScreens::OpenOrQueue(Request request) {
+    if (Find(request.id) == nullptr) return Spawn(request);
+    waiting_.push_back(std::move(request));
     return true;
 }
 
-void MapScreens::Close(MapScreen& screen) {
-    const auto found =
-        std::ranges::find_if(open_, [&screen](const OpenScreen& open) { return open.screen == &screen; });
-    if (found == open_.end()) return;
-    const std::string id = found->id;
-    open_.erase(found);
-    screen.Owner().SetActive(false);
-    screen.Owner().DestroyAfter(SecondsUntilGone);
-    Configuration::UnloadUnusedAssetsIfPossible(false);
-
-    const auto next = std::ranges::find(waiting_, id, &Waiting::id);
-    if (next == waiting_.end()) return;
-    const Waiting request = *next;
-    waiting_.erase(next);
-    Spawn(request.id, request.subject);
+bool MapScreens::Spawn(const Request& request) {
+    Object* root = request.source == Source::Viewport ? ViewportLoader::Create(request.id)
+                                                      : UIPrefabLoader::SpawnObject(request.id);
+    if (root == nullptr) return false;
+    MapScreen* screen = root->Get<MapScreen>();
+    if (screen == nullptr) {
+        Log::Error("[ManagerMap] {} is no screen of the map", request.id);
+        root->Destroy();
+        return false;
+    }
+    Adopt(request.id, *screen, request.subject);
+    return true;
 }
+
+void MapScreens::Adopt(std::string_view id, MapScreen& screen, const std::string& subject) {
+    open_.push_back({std::string(id), &screen});
+    map_.player.Settle();
+    screen.Show(map_, subject);
+}
+
+// --- Closing
+
+bool MapScreens::Forget(const MapScreen& screen) {
+    return std::erase_if(open_, [&screen](const OpenScreen& open) { return open.screen == &screen; }) > 0;
+}
+
+void MapScreens::Close(MapScreen& screen) {
+    if (!Forget(screen)) return;
+    Discard(screen);
+    Configuration::UnloadUnusedAssetsIfPossible(false);
+    screen.Closed(MapScreen::CloseReason::Requested);
+    OpenWaiting();
+}
+
+void MapScreens::Release(MapScreen& screen) {
+    if (!Forget(screen)) return;
+    screen.Closed(MapScreen::CloseReason::Requested);
+    OpenWaiting();
+}
+
+void MapScreens::CloseForMapLoad() {
+    waiting_.clear();
+    const std::vector<OpenScreen> before = open_;
+    for (const OpenScreen& open : before | std::views::reverse) {
+        MapScreen* screen = open.screen.Live();
+        if (screen == nullptr || screen->SurvivesMapLoad() || !Forget(*screen)) continue;
+        Discard(*screen);
+        screen->Closed(MapScreen::CloseReason::MapLoad);
+        screen->Owner().Destroy();  // its timers must not act on the next map
+    }
+}
+
+void MapScreens::OpenWaiting() {
+    for (;;) {
+        const auto next = std::ranges::find_if(waiting_, [this](const Request& one) { return !Find(one.id); });
+        if (next == waiting_.end()) return;
+        const Request request = std::move(*next);
+        waiting_.erase(next);
+        Spawn(request);
+    }
+}
+
+// --- Who is on top
 
 MapScreen* MapScreens::Find(std::string_view id) const {
-    const auto found = std::ranges::find(open_, id, &OpenScreen::id);
-    return found == open_.end() ? nullptr : found->screen.Live();
+    for (const OpenScreen& open : open_ | std::views::reverse) {
+        if (open.id == id && open.screen.Live() != nullptr) return open.screen.Live();
+    }
+    return nullptr;
 }
 
-MapScreen* MapScreens::FindHolding() const {
-    const auto found = std::ranges::find_if(
-        open_, [](const OpenScreen& open) { return open.screen.Live() != nullptr && open.screen->IsBlocking(); });
-    return found == open_.end() ? nullptr : found->screen.Live();
+MapScreen* MapScreens::FindTop() const {
+    for (const OpenScreen& open : open_ | std::views::reverse) {
+        MapScreen* screen = open.screen.Live();
+        if (screen != nullptr && screen->IsBlocking()) return screen;
+    }
+    return nullptr;
 }
 
-bool MapScreens::IsHoldingMap() const {
-    return FindHolding() != nullptr;
+bool MapScreens::IsStoppingPlaytime() const {
+    return std::ranges::any_of(open_, [](const OpenScreen& open) {
+        const MapScreen* screen = open.screen.Live();
+        return screen != nullptr && screen->IsBlocking() && screen->StopsPlaytime();
+    });
 }
 
 bool MapScreens::UpdateControl() {
-    std::erase_if(open_, [](const OpenScreen& open) { return open.screen.Live() == nullptr; });
-    MapScreen* screen = FindHolding();
+    MapScreen* screen = FindTop();
     if (screen != nullptr) screen->UpdateControl();
     return screen != nullptr;
+}
+
+void MapScreens::ForgetDestroyed() {
+    if (std::erase_if(open_, [](const OpenScreen& open) { return open.screen.Live() == nullptr; }) > 0) OpenWaiting();
 }
 
 // --- The pause menu

@@ -32,11 +32,25 @@ class MapScreens {
 
     // False when there is no such screen. A second one with the same template waits until the first has closed.
     bool Open(std::string_view id, const std::string& subject = "");
+    // The same for a screen that is the root of a viewport.
+    bool OpenViewport(std::string_view name, const std::string& subject = "");
+    // Shows a screen that the caller has made, and keeps it under `id` like any other.
+    void Adopt(std::string_view id, MapScreen& screen, const std::string& subject = "");
+    // Hides the screen at once and destroys it soon after.
     void Close(MapScreen& screen);
+    // Lets go of a screen but leaves it in sight: it fades out and destroys itself.
+    void Release(MapScreen& screen);
+    // Closes all that don't survive a map load, and forgets those that wait.
+    void CloseForMapLoad();
+    // Once a frame: a screen that has destroyed itself makes room for the one that waits.
+    void ForgetDestroyed();
+
+    // The newest open one of that name.
     MapScreen* Find(std::string_view id) const;
-    // Whether the map stands still for one of them; that one gets this frame's input.
+    // Gives this frame's input to the blocking screen on top. False when there is none.
     bool UpdateControl();
-    bool IsHoldingMap() const;
+    bool IsHoldingMap() const { return FindTop() != nullptr; }
+    bool IsStoppingPlaytime() const;
     // Whether scripts wait for one that leaves the map running.
     bool IsHoldingEvents() const { return Find(QuestPopup) != nullptr; }
 
@@ -50,6 +64,10 @@ class MapScreens {
     void RequestLumoboxesSceneOpen();
     void OpenRewardsCollection();
 
+    // Merchants don't open during a battle or a warp.
+    void OpenShop(const std::string& shopID) { OpenUnlessAway(Shop, shopID); }
+    void OpenTrade(const std::string& tradeID) { OpenUnlessAway(Trade, tradeID); }
+    void OpenCrafting(const std::string& crafterID) { OpenUnlessAway(Crafting, crafterID); }
     void PopupQuest(int32_t quest, bool giveRewards);
 
   private:
@@ -57,14 +75,20 @@ class MapScreens {
         std::string id;
         Ref<MapScreen> screen;
     };
-    struct Waiting {
+    enum class Source { Template, Viewport };
+    struct Request {
+        Source source;
         std::string id;
         std::string subject;
     };
-    MapScreen* FindHolding() const;
-    bool Spawn(std::string_view id, const std::string& subject);
+    bool OpenOrQueue(Request request);
+    void OpenUnlessAway(std::string_view id, const std::string& subject);
+    bool Spawn(const Request& request);
+    void OpenWaiting();
+    bool Forget(const MapScreen& screen);
+    MapScreen* FindTop() const;
 
     ManagerMap& map_;
-    std::vector<OpenScreen> open_;
-    std::deque<Waiting> waiting_;
+    std::vector<OpenScreen> open_;  // oldest first
+    std::deque<Request> waiting_;
 };

@@ -24,9 +24,19 @@ After Open(const Call& call) {
     return After::NextCommand;
 }
 
+After Shop(const Call& call) {
+    call.map.screens.OpenShop(call.line.Text(1));
+    return After::NextCommand;
+}
+
+After Crafting(const Call& call) {
+    call.map.screens.OpenCrafting(call.line.Text(1));
+    return After::NextCommand;
+}
+
 After Trade(const Call& call, const std::string& trade) {
     SaveData::current->SetSwitch(HasTraded, false);
-    call.map.screens.Open(MapScreens::Trade, trade);
+    call.map.screens.OpenTrade(trade);
     return After::NextCommand;
 }
 
@@ -142,8 +152,8 @@ After SaveAfterEpilogue(const Call&) {
 }  // namespace
 
 EventVerbs::List EventVerbs::Screens() {
-    List verbs{{"shop", 1, Open<MapScreens::Shop>},
-               {"crafting", 1, Open<MapScreens::Crafting>},
+    List verbs{{"shop", 1, Shop},
+               {"crafting", 1, Crafting},
                {"trade", 1, [](const Call& call) { return Trade(call, call.line.Text(1)); }},
                {"autotrader", 0, AutoTrade},
                {"storage", 0, Open<MapScreens::Storage>},
