@@ -48,7 +48,7 @@ std::string Grid(int32_t value, int32_t atFoot) {
 // Whoever can be seen and waits to be spoken to.
 std::vector<Json> FindPeople(const Archive& pack) {
     std::vector<Json> people;
-    for (const char* map : {"1", "4"}) {
+    for (const char* map : {"1", "5"}) {
         const std::string file = std::string("maps/") + map + "/events.json";
         for (const Json& event : Json::Parse(pack.Read(file), file)) {
             const Json pages = event["PAGES"];

@@ -29,7 +29,7 @@ ManagerMap* Enter(benchmark::State& state, int32_t map, int32_t x, int32_t y) {
     SaveData::current = std::make_shared<SaveData>(0);
     SaveData& save = *SaveData::current;
     save.autoSaveEnabled = false;
-    save.SetSwitch(1302, true);
+    save.SetSwitch(1, true);
     save.mapID = map;
     save.playerX = x;
     save.playerY = y;
@@ -71,7 +71,7 @@ void EnterMaps(benchmark::State& state) {
     Entrances entrances;
     bool isOut = true;
     for (auto _ : state) {
-        isOut ? map->LoadMap(4, 1, 7, "right") : map->LoadMap(1, 38, 9, "left");
+        isOut ? map->LoadMap(5, 1, 7, "right") : map->LoadMap(1, 38, 9, "left");
         isOut = !isOut;
         entrances.Watch();
     }

@@ -36,6 +36,8 @@ class Places : public testing::Test {
     // The events of a script, and what is wrong with it.
     Json Compile(std::string_view script, std::string& findings) {
         Write("maps/7/events.txt", script);
+        fs::create_directories(folder_ / "tamers");
+        Write("tamers/tamers.json", R"({"tamer-7-11": {"switch": 1600}})");
         JobOutput output;
         ContentSource source(folder_, output);
         const std::vector<Language> languages{{"english", "english", "en"}, {"spanish", "spanish", "es"}};

@@ -28,6 +28,7 @@ constexpr int LAST_GRASS_BLOCK = 8;
 constexpr int TITLE_LINE = 1;
 constexpr int SUMMARY_LINE = 3;
 constexpr int TAMER_LINES[] = {1, 2, 3};
+constexpr std::string_view COMMON_TAMER = "tamer-";  // the others say what their scenes give them
 
 constexpr std::string_view EFFECTS[] = {"sleep",   "paralyze",  "burn",       "freeze",    "poison", "demotivated",
                                         "bind",    "confusion", "hex",        "sick",      "leech",  "puzzled",
@@ -134,8 +135,11 @@ class Checker {
     void CheckTamers() {
         std::set<int> switches;
         for (auto [id, tamer] : Open("tamers/tamers.json").Members()) {
-            std::string file = tamer["folder"].String("tamers") + '/' + std::string(id);
-            for (int line : TAMER_LINES) NeedText(tamer, file, line);
+            if (id.starts_with(COMMON_TAMER)) {
+                std::string file =
+                    fmt::format("{}/{}", tamer["folder"].String("tamers"), id.substr(COMMON_TAMER.size()));
+                for (int line : TAMER_LINES) NeedText(tamer, file, line);
+            }
             int number = tamer["switch"].Int();
             if (number < FIRST_TAMER_SWITCH || number > LAST_TAMER_SWITCH || !switches.insert(number).second)
                 Fail(tamer, "{} is no free switch from {} to {}", number, FIRST_TAMER_SWITCH, LAST_TAMER_SWITCH);

@@ -235,7 +235,7 @@ void MapScript::WritePage(const Actor& actor, const ScriptLine* condition, const
     out_.EndArray().EndObject();
 }
 
-// Tamers all behave alike: they see the hero and want a battle, and remember it ever after.
+// Tamers all behave alike: they see the hero and want a battle, and after a while another one.
 void MapScript::WriteTamer(const Actor& actor) {
     std::string name = actor.name;
     name[0] = Text::Upper(name.substr(0, 1))[0];
@@ -253,9 +253,10 @@ void MapScript::WriteTamer(const Actor& actor) {
     out_.Key("VISIBLE").Value(true).Key("COLLISION").Value(true).Key("DIRECTION-LOCKED").Value(false);
     out_.Key("FACE-ON-TRIGGER").Value(true).Key("RESTORE-DIRECTION-AFTER-TRIGGER").Value(true);
     out_.Key("FLAGS").Value(fmt::format("vision,{},1", actor.sight)).Key("COMMANDS").BeginArray();
-    WriteVerbs("autocheckbeatentamer\nfaceplayer,-1\nmini,autotamer");
-    constexpr int Beaten = 698, HasFought = 700;
-    branch(Beaten, true);
+    WriteVerbs("faceplayer,-1\nmini,autotamer");
+    constexpr int HasFought = 700;
+    const Json tamers = source_.ReadJson("tamers/tamers.json");
+    branch(tamers[Text::Split(actor.properties, ';')[0]]["switch"].Int(), true);
     say("autotamer>3");
     out_.EndArray().Key("FALSE-ACTIONS").BeginArray();
     say("autotamer>1");

@@ -21,7 +21,7 @@ class ManagerMapTest : public FullPacks {
         World::SetSceneBuilder(GameLayouts::BuildScene);
         SaveData::current = std::make_shared<SaveData>(0);
         SaveData::current->autoSaveEnabled = false;
-        SaveData::current->SetSwitch(1302, true);  // the story's beginning is over
+        SaveData::current->SetSwitch(1, true);  // the story's beginning is over
         World::Load("SceneMap");
         Wait();
     }
@@ -138,7 +138,7 @@ TEST_F(ManagerMapTest, AMapThatIsNotThereIsNeverEntered) {
 TEST_F(ManagerMapTest, TheLastWishCounts) {
     Map().LoadMap(2, 5, 2, "UP");
     Run(Frame);
-    Map().LoadMap(3, 6, 2, "up");
+    Map().LoadMap(8, 6, 2, "up");
     Map().LoadMap(Village, 10, 8, "left");
     Wait();
     EXPECT_EQ(SaveData::current->mapID, Village);

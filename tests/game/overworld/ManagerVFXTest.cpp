@@ -38,7 +38,7 @@ TEST_F(ManagerVFXTest, EveryMapHasItsFourLayers) {
     World::SetSceneBuilder(GameLayouts::BuildScene);
     SaveData::current = std::make_shared<SaveData>(0);
     SaveData::current->autoSaveEnabled = false;
-    SaveData::current->SetSwitch(1302, true);  // the story's beginning is over
+    SaveData::current->SetSwitch(1, true);  // the story's beginning is over
     World::Load("SceneMap");
     for (int i = 0; i < 100 && (i == 0 || ManagerMap::IsBusyLoadingMap); ++i) Run(0.025);
     const ManagerVFX& effects = *ManagerMap::instance->GetVFXManager();
