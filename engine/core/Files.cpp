@@ -7,10 +7,13 @@
 
 #include <atomic>
 #include <cerrno>
+#include <csignal>
 #include <cstdlib>
 #include <cstring>
 
 namespace {
+
+constexpr char BesideMark[] = ".new-";
 
 // A file descriptor that closes itself.
 class OpenFile {
@@ -51,7 +54,11 @@ bool WriteAll(int file, std::string_view bytes) {
 // A name beside the file that no other writer uses, in this process or another.
 std::string NameBeside(const Files::Path& path) {
     static std::atomic<unsigned> count{0};
-    return path.string() + ".new-" + std::to_string(getpid()) + "-" + std::to_string(count++);
+    std::string name;
+    do {
+        name = path.string() + BesideMark + std::to_string(getpid()) + "-" + std::to_string(count++);
+    } while (access(name.c_str(), F_OK) == 0);  // left by an earlier process with the same id
+    return name;
 }
 
 // Makes a rename last through a power failure. Some file systems can't sync folders; the new file stands there as well.
@@ -139,6 +146,17 @@ std::string Files::ReplaceWith(const Path& path, std::string_view bytes, bool is
     std::string reason = Reason();
     unlink(beside.c_str());
     return reason;
+}
+
+void Files::RemoveLeftovers(const Path& folder) {
+    std::error_code error;
+    for (std::filesystem::directory_iterator file(folder, error), end; !error && file != end; file.increment(error)) {
+        const std::string name = file->path().filename().string();
+        const size_t mark = name.rfind(BesideMark);
+        const pid_t writer = mark == name.npos ? 0 : std::atoi(name.c_str() + mark + std::strlen(BesideMark));
+        if (writer <= 0) continue;
+        if (writer == getpid() || (kill(writer, 0) != 0 && errno == ESRCH)) Remove(file->path());
+    }
 }
 
 bool Files::Exists(const Path& path) {

@@ -22,6 +22,10 @@ Blob Map(const Path& path);
 // stays as it was and the reason is returned; an empty text means success. `isPrivate`: readable by its owner alone.
 std::string ReplaceWith(const Path& path, std::string_view bytes, bool isPrivate = false);
 
+// Removes the half-written files that processes left in the folder when they were killed inside `ReplaceWith`. For the
+// start of the program, before it writes anything itself.
+void RemoveLeftovers(const Path& folder);
+
 // Only "no such file" counts as absent: a file that can't be reached for another reason is there.
 bool Exists(const Path& path);
 // False when the file is still there.

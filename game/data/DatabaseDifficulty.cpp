@@ -7,6 +7,7 @@
 #include "SaveData.h"
 #include "TableFile.h"
 #include "Utilities.h"
+#include "Maps.h"
 
 namespace {
 
@@ -15,8 +16,6 @@ using Region = std::shared_ptr<const std::vector<DatabaseDifficulty::RegionEntry
 constexpr int32_t ExperiencedParty = 8;
 constexpr int32_t HighestFirstLevel = 4;
 constexpr int32_t WeightBelowZero = 5;  // in the custom game mode
-constexpr int32_t FirstAbyssalMap = 477;
-constexpr int32_t LastAbyssalMap = 529;
 constexpr int32_t LowestAbyssalLevel = 70;
 constexpr int32_t AbyssalLead = 3;
 
@@ -120,7 +119,7 @@ int32_t DatabaseDifficulty::AdjustLevelBasedOnTier(const DatabaseMonsters::Entry
 
 int32_t DatabaseDifficulty::AdjustLevelBasedOnAbyssalContent(int32_t desiredLevel, const SaveData& save,
                                                              float extraWeight) {
-    if (save.mapID < FirstAbyssalMap || save.mapID > LastAbyssalMap) return desiredLevel;
+    if (save.mapID < Maps::FirstAbyssal || save.mapID > Maps::LastAbyssal) return desiredLevel;
     const int32_t highest = save.GetHighestLevelInParty();
     if (highest <= desiredLevel) return desiredLevel;
     const int32_t level =

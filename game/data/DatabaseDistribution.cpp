@@ -5,14 +5,13 @@
 #include "SaveData.h"
 #include "TableFile.h"
 #include "Text.h"
+#include "Maps.h"
 
 namespace {
 
 using Species = SpecialLocations::Species;
 
 // On the maps below the ground, grass without species of its own has those of block 0.
-constexpr int32_t FirstAbyssalMap = 477;
-constexpr int32_t LastAbyssalMap = 529;
 constexpr int MostDraws = 10;
 
 Table<int32_t, DatabaseDistribution::Entry> maps;
@@ -82,7 +81,7 @@ DatabaseDistribution::Entry::Entry(const Json& json) {
 
 const Species* DatabaseDistribution::Entry::GetPossibleEncounters(int32_t block, const SaveData& save) const {
     if (const Species* species = blocks.Find(block)) return species;
-    const bool isAbyssal = save.mapID >= FirstAbyssalMap && save.mapID <= LastAbyssalMap;
+    const bool isAbyssal = save.mapID >= Maps::FirstAbyssal && save.mapID <= Maps::LastAbyssal;
     const Species* everywhere = isAbyssal ? blocks.Find(0) : nullptr;
     return everywhere == nullptr || everywhere->empty() ? nullptr : everywhere;
 }

@@ -8,12 +8,11 @@
 #include "SaveData.h"
 #include "TableFile.h"
 #include "Text.h"
+#include "Switches.h"
 
 namespace {
 
 constexpr std::string_view Prefix = "_pets/";
-constexpr int32_t FriendsKnown = 371;
-constexpr int32_t TrashmanKnown = 1074;
 
 // Friends from the story. Most are seen from the moment when friends are known at all, a few only once they are there.
 struct Friend {
@@ -76,11 +75,11 @@ bool DatabasePets::Entry::isPrimordialVisible(const SaveData* save) const {
     if (save == nullptr || id.empty()) return false;
     const Friend* known = FindFriend(id);
     if (IsTrashman(id) || (known != nullptr && known->isHiddenBefore)) return isPrimordialUnlocked(save);
-    return save->GetSwitch(FriendsKnown);
+    return save->GetSwitch(Switches::FriendsKnown);
 }
 
 bool DatabasePets::Entry::IsTrashmanUnlocked(const SaveData* save) {
-    if (save == nullptr || !save->GetSwitch(TrashmanKnown)) return false;
+    if (save == nullptr || !save->GetSwitch(Switches::AbyssalStoryWon)) return false;
     const auto& quests = DatabaseQuests::data;
     return std::all_of(quests.begin(), quests.end(),
                        [save](const auto& row) { return row.second.IsCompleted(*save); }) &&

@@ -15,6 +15,7 @@
 #include "Tween.h"
 #include "UIPrefabLoader.h"
 #include "World.h"
+#include "Switches.h"
 
 namespace {
 
@@ -24,7 +25,6 @@ constexpr const char* Hints = "ui/loadscreen";
 constexpr const char* Texts = "ui/data";
 constexpr const char* NewerTexts = "ui-patch-1/data";
 constexpr const char* ContextTexts = "ui-patch-114/context-menu";
-constexpr int32_t StoryWasWonSwitch = 332;
 constexpr int32_t TestSlot = 3;
 constexpr int32_t LongestCode = 12;
 constexpr int VisorOrder = 200;
@@ -53,7 +53,7 @@ std::shared_ptr<SaveData> Read(int32_t slot) {
 }
 
 bool HasSeenCustomMode(const std::shared_ptr<SaveData>& save) {
-    return save && (save->GetSwitch(StoryWasWonSwitch) || save->custom.IsActive());
+    return save && (save->GetSwitch(Switches::StoryWon) || save->custom.IsActive());
 }
 
 }  // namespace

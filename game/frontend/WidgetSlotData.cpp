@@ -70,7 +70,7 @@ void WidgetSlotData::Populate(int32_t slotNumber, const SaveData& save) {
 
 void WidgetSlotData::WriteTexts(int32_t slotNumber, const SaveData& save) {
     labelTitle->SetText(Text::Replace(GameStrings::Get(Texts, 4), "[number]", std::to_string(slotNumber)));
-    labelNickname->SetText(save.playerName);
+    labelNickname->SetText(save.GetPlayerName());
     labelPlaytime->SetText(save.ComputePlaytimeString());
     labelCaptured->SetText(fmt::format("{} / {}", save.GetTotalLumoranEverOwned(), DatabaseMonsters::data.size()));
     labelReputation->SetText(std::to_string(save.ComputeReputation()));

@@ -19,6 +19,7 @@
 #include "UINotifications.h"
 #include "UIPrefabLoader.h"
 #include "World.h"
+#include "Amounts.h"
 
 namespace {
 
@@ -92,6 +93,8 @@ void ManagerMap::Started() {
         Log::Error("[ManagerMap] There is no game to be played");
         return World::Load("SceneTitle");
     }
+    // The script that lent a party has ended with the scene in which it ran.
+    save->GiveOwnPartyBack();
     screens.CreateMenu();
     dialogue = SpawnIfThere<Dialogue>("ui-dialogue");
     SpawnIfThere<UINotifications>("ui-notifications");
@@ -216,7 +219,7 @@ void ManagerMap::UpdatePlaytimeSeconds() {
     playtimeTimer_ += Time::Delta();
     if (save == nullptr || playtimeTimer_ < 1) return;
     playtimeTimer_ -= 1;
-    ++save->playtimeSeconds;
+    save->playtimeSeconds = Amounts::Add(save->playtimeSeconds, 1);
     if (!screens.IsMenuOpen()) save->luring.Tick(1);
 }
 

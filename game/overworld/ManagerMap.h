@@ -39,8 +39,8 @@ class ManagerMap : public Registered<ManagerMap> {
     static Ref<ManagerMap> instance;
     static inline bool IsBusyLoadingMap = true;
 
-    // Goes to another map. It is entered only when it is whole; otherwise the hero stays where he is. Of several
-    // requests the last one counts.
+    // Goes to another map. It is entered only when it is whole; otherwise the hero stays where he is. A place outside
+    // the map leads to the checkpoint. Of several requests the last one counts.
     void LoadMap(int32_t mapID, int32_t playerX, int32_t playerY, const std::string& playerDirection);
     // Through a warpstone.
     void WarpTriggered(const DatabaseWarpstones::Location& destination);
@@ -77,8 +77,6 @@ class ManagerMap : public Registered<ManagerMap> {
     bool WARP_IN_PROGRESS = false;
     bool POWER_INTERRUPTING = false;
     float POWER_INTERRUPTION = 0;  // seconds that the map still stands still
-    // The hero's own party while the story lends him another one. Nothing is saved by itself meanwhile.
-    std::optional<Party> storedParty;
 
     Ref<Dialogue> dialogue;
     Ref<UITouchInterfaceMobile> touchInterface;  // phones only

@@ -22,6 +22,10 @@
 #include "Text.h"
 #include "UINotifications.h"
 #include "World.h"
+#include "Switches.h"
+#include "Maps.h"
+#include "CollisionChecker.h"
+#include "FrozenBridges.h"
 
 namespace {
 
@@ -29,8 +33,6 @@ constexpr double MillisecondsAFrame = 8;
 // Scripted runs do the same in every frame, however fast the machine is.
 constexpr int EventsAScriptedFrame = 12;
 constexpr float FadeInSeconds = 0.5f;
-constexpr int32_t TutorialMap = 12, TutorialDone = 11;
-constexpr int32_t SkyMap = 130;
 constexpr int32_t MuchOfEverything = 100, ManyCoins = 5000;
 // Tiles that a screen can show
 constexpr int32_t WidestView = 30, HighestView = 12;
@@ -74,6 +76,7 @@ Routine MapLoader::LoadAll() {
         Routine one = LoadMapInternal(request);
         co_await one;
     }
+    if (map_.data == nullptr) co_return;
     ManagerMap::IsBusyLoadingMap = false;
     map_.UpdateLoadingSign();
     map_.camera.UpdatePlayerCamera();
@@ -97,28 +100,53 @@ MapLoader::Content MapLoader::Fetch(int32_t mapID) {
     return content;
 }
 
-// Without the new map the hero stays on the old one. Where there is none yet, he wakes up at his last checkpoint.
-bool MapLoader::RecoverFrom(const Request& request) {
-    Log::Error("[ManagerMap] Map {} can't be entered", request.mapID);
-    map_.WARP_IN_PROGRESS = false;
-    if (map_.data != nullptr) {
-        map_.player.Hero()->SetBodyVisible(true);
-        map_.fader.Fade(std::nullopt, FadeInSeconds);
-        return true;
-    }
+// A script may put the hero on any tile of a map, since it can also take him off again. A saved place has to have a
+// way out: the map may have been redrawn since.
+bool MapLoader::CanStand(const MapData& data, const Request& request) const {
+    if (!data.collisions.Holds(request.x, request.y)) return false;
+    if (map_.data != nullptr && request.fallback == Fallback::None) return true;
+    constexpr std::tuple<const char*, int32_t, int32_t> ways[] = {
+        {"up", 0, 1}, {"down", 0, -1}, {"left", -1, 0}, {"right", 1, 0}};
+    return Configuration::DEBUG_POSTPROCESSING_MODE || std::ranges::any_of(ways, [&](const auto& way) {
+               const auto [heading, dx, dy] = way;
+               const int32_t x = request.x + dx, y = request.y + dy;
+               return CollisionChecker::IsOpen(heading, data.collisions.At(x, y)) ||
+                      FrozenBridges::HasBridge(request.mapID, x, y);
+           });
+}
+
+// To the checkpoint, and failing that to where a new game starts.
+void MapLoader::FallBack(const Request& failed) {
+    if (waiting_) return;
     const SaveData& save = *SaveData::current;
-    if (save.checkpointMapID != request.mapID) {
-        waiting_ = {save.checkpointMapID, save.checkpointX, save.checkpointY, "down"};
-        return true;
+    if (failed.fallback == Fallback::None) {
+        waiting_ = {save.checkpointMapID, save.checkpointX, save.checkpointY, "down", Fallback::Checkpoint};
+    } else if (failed.fallback == Fallback::Checkpoint) {
+        waiting_ = {Maps::NewGame.map, Maps::NewGame.x, Maps::NewGame.y, "down", Fallback::NewGame};
+    } else if (map_.data != nullptr) {
+        Stay();
+    } else {
+        World::Load("SceneTitle");
+        SaveData::current = nullptr;
     }
-    World::Load("SceneTitle");
-    return false;
+}
+
+void MapLoader::Stay() {
+    map_.WARP_IN_PROGRESS = map_.BATTLE_IN_PROGRESS = false;
+    map_.player.Hero()->SetBodyVisible(true);
+    map_.fader.Fade(std::nullopt, FadeInSeconds);
 }
 
 Routine MapLoader::LoadMapInternal(Request request) {
     const Content content = Fetch(request.mapID);
     if (content.data == nullptr) {
-        RecoverFrom(request);
+        Log::Error("[ManagerMap] Map {} can't be entered", request.mapID);
+        map_.data != nullptr && request.fallback == Fallback::None ? Stay() : FallBack(request);
+        co_return;
+    }
+    if (!CanStand(*content.data, request)) {
+        Log::Error("[ManagerMap] Nobody can stand on {},{} of map {}", request.x, request.y, request.mapID);
+        FallBack(request);
         co_return;
     }
     // The old map's people still look at its script until the frame ends.
@@ -147,6 +175,9 @@ Routine MapLoader::LoadMapInternal(Request request) {
         co_await NextFrame();
         budget = {};
     }
+    // Events read their texts as soon as they start.
+    ChooseLanguage();
+    while (GameStrings::IsLoading()) co_await NextFrame();
     FinishMap();
 }
 
@@ -176,7 +207,7 @@ void MapLoader::RecordPlace(const Request& request) const {
     save.RefreshLaterianHunters();
     save.RefreshAbyssalPrerequisitesSwitch();
     if (Configuration::GODMODE) GrantEverything();
-    map_.isCaptureTutorialSceneActive = request.mapID == TutorialMap && !save.GetSwitch(TutorialDone);
+    map_.isCaptureTutorialSceneActive = request.mapID == Maps::CaptureTutorial && !save.GetSwitch(Switches::CaptureTutorialBegun);
 }
 
 // For developers: there is no need to look for anything.
@@ -188,11 +219,11 @@ void MapLoader::GrantEverything() const {
     save.wallet.coins = std::max(save.wallet.coins, ManyCoins);
 }
 
-// A party that the story has lent is never written: quitting would lose the hero's own.
+// Not in the middle of a scene for which the story has lent a party.
 void MapLoader::SaveIfPossible() const {
     SaveData& save = *SaveData::current;
-    if (!save.autoSaveEnabled || map_.storedParty || !DatabaseMaps::GetMap(save.mapID).autosave.IsPossible()) return;
-    SaveData::PerformSaveData(save.slotNumber, save, true);
+    if (!save.autoSaveEnabled || save.storedParty || !DatabaseMaps::GetMap(save.mapID).autosave.IsPossible()) return;
+    SaveData::SaveCurrent();
 }
 
 void MapLoader::ResetEffects() {
@@ -265,7 +296,7 @@ void MapLoader::ShowParallax() const {
     Show(*map_.parallaxLayer, Cache::parallaxSprite);
     const auto* profile =
         Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
-    const bool isSky = SaveData::current->mapID == SkyMap && profile != nullptr && profile->skyfallBGScale > 0;
+    const bool isSky = SaveData::current->mapID == Maps::Sky && profile != nullptr && profile->skyfallBGScale > 0;
     map_.parallaxLayer->Rect().SetScale(isSky ? profile->skyfallBGScale : 1);
 }
 
@@ -300,7 +331,6 @@ void MapLoader::FinishMap() {
     for (const Ref<Entity>& entity : map_.entities.All()) entity->RefreshOre();
     map_.pet.RefreshPet();
     if (map_.encounters.GrassAt(save.playerX, save.playerY) != nullptr) map_.player.Hero()->EnableGrassGhost();
-    ChooseLanguage();
     ManagerAchievements::WantToCheckSwitches();
     map_.events.CheckForActionableEvents();
     FadeIn();

@@ -17,11 +17,13 @@ class MapLoader {
   public:
     explicit MapLoader(ManagerMap& map) : map_(map) {}
 
+    enum class Fallback { None, Checkpoint, NewGame };
     struct Request {
         int32_t mapID = 0;
         int32_t x = 0;
         int32_t y = 0;
         std::string direction;
+        Fallback fallback = Fallback::None;  // what this place is, when the one that was asked for failed
     };
     // While one is under way, the latest other one follows.
     void Load(Request request);
@@ -34,7 +36,9 @@ class MapLoader {
     Routine LoadAll();
     Routine LoadMapInternal(Request request);
     static Content Fetch(int32_t mapID);
-    bool RecoverFrom(const Request& request);
+    bool CanStand(const MapData& data, const Request& request) const;
+    void FallBack(const Request& failed);
+    void Stay();
 
     void RecordPlace(const Request& request) const;
     void GrantEverything() const;

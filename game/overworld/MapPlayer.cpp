@@ -14,6 +14,8 @@
 #include "SFX.h"
 #include "Time.h"
 #include "Tween.h"
+#include "Switches.h"
+#include "Maps.h"
 
 namespace {
 
@@ -27,8 +29,6 @@ constexpr float SlideSecondsPerTile = 0.1f;
 constexpr const char* SlideGroup = "sliding_on_ice";
 
 // Barriers of light under water; a switch decides which of two kinds is on.
-constexpr int32_t FirstLaserMap = 197, LastLaserMap = 202;
-constexpr int32_t LaserSwitch = 281;
 
 constexpr const char* DustGroup = "particles_dust";
 constexpr double DustSeconds = 0.32, DustGoneSeconds = 0.5;
@@ -232,8 +232,8 @@ void MapPlayer::Slide(Entity& hero, int32_t tiles) {
 
 bool MapPlayer::UnderwaterLaserCollisionCheck(std::string_view direction, int32_t x, int32_t y) const {
     const int32_t mapID = SaveData::current->mapID;
-    if (mapID < FirstLaserMap || mapID > LastLaserMap) return true;
-    const bool isSwitched = SaveData::current->GetSwitch(LaserSwitch);
+    if (mapID < Maps::FirstLaser || mapID > Maps::LastLaser) return true;
+    const bool isSwitched = SaveData::current->GetSwitch(Switches::Lasers);
     const TileGrid& tags = map_.data->tags;
     const auto isOpen = [isSwitched](int32_t tag) { return tag == 0 || tag == (isSwitched ? 1 : 2); };
     const auto isShut = [isSwitched](int32_t tag) { return tag == 3 || tag == (isSwitched ? 2 : 1); };

@@ -12,13 +12,13 @@
 #include "UIMenu.h"
 #include "UIPrefabLoader.h"
 #include "ViewportLoader.h"
+#include "Switches.h"
+#include "Maps.h"
 
 namespace {
 
 constexpr double SecondsUntilGone = 1;
 
-// While the first big lesson about them is due, the collected rewards explain themselves.
-constexpr int32_t TutorialMap = 12, TutorialBegun = 11, TutorialDone = 12;
 
 void Discard(MapScreen& screen) {
     screen.Owner().SetActive(false);
@@ -185,7 +185,7 @@ void MapScreens::RequestLumoboxesSceneOpen() {
 void MapScreens::OpenRewardsCollection() {
     if (!Configuration::IsGameplayPlatformMobile()) return;
     const SaveData& save = *SaveData::current;
-    const bool isLesson = save.mapID == TutorialMap && save.GetSwitch(TutorialBegun) && !save.GetSwitch(TutorialDone);
+    const bool isLesson = save.mapID == Maps::CaptureTutorial && save.GetSwitch(Switches::CaptureTutorialBegun) && !save.GetSwitch(Switches::CaptureTutorialDone);
     if (Open(RewardsCollection, isLesson ? "tutorial" : ""))
         SaveData::current->temp_isAcceptingLumoBoxOpeningAnimationEnqueues = true;
 }

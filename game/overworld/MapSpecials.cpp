@@ -7,10 +7,11 @@
 #include "ManagerMap.h"
 #include "SaveData.h"
 #include "Text.h"
+#include "Switches.h"
+#include "Maps.h"
 
 namespace {
 
-constexpr int32_t VisionsBegun = 299, VisionsOver = 300;
 constexpr float VisionNoise = 0.6f;
 
 struct Vision {
@@ -20,7 +21,6 @@ struct Vision {
 };
 constexpr Vision Visions[] = {{19, 7, false}, {20, 27, false},  {207, 17, false}, {233, 1, true},
                               {234, 1, true}, {240, 11, false}, {257, 13, false}};
-constexpr int32_t DarkMaps[] = {481, 501, 502};
 
 constexpr int32_t TutorialX = 10, TutorialY = 7, TutorialBlock = 1;
 constexpr const char* TutorialSpecies = "whiffet";
@@ -30,10 +30,10 @@ constexpr const char* TutorialSpecies = "whiffet";
 void MapSpecials::SpecialMapLoad(int32_t mapID) {
     const SaveData& save = *SaveData::current;
     if (map_.isCaptureTutorialSceneActive) PrepareCaptureTutorial();
-    if (std::ranges::find(DarkMaps, mapID) != std::end(DarkMaps)) map_.camera.ActivateDarkness();
+    if (std::ranges::find(Maps::Dark, mapID) != std::end(Maps::Dark)) map_.camera.ActivateDarkness();
     const auto vision = std::ranges::find(Visions, mapID, &Vision::map);
     if (vision == std::end(Visions)) return;
-    if (vision->isAlways || (save.GetSwitch(VisionsBegun) && !save.GetSwitch(VisionsOver)))
+    if (vision->isAlways || (save.GetSwitch(Switches::VisionsBegun) && !save.GetSwitch(Switches::VisionsOver)))
         StartVisionEffect(vision->protectedEntity);
 }
 

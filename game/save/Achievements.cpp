@@ -17,7 +17,7 @@
 namespace {
 
 // The story switch of each achievement, from 1 on.
-constexpr std::array<int32_t, 29> Switches = {6,   12,  22,  77,  150, 318, 31,  56,  130, 190, 75,  104, 144, 172, 196,
+constexpr std::array<int32_t, 29> Milestones = {6,   12,  22,  77,  150, 318, 31,  56,  130, 190, 75,  104, 144, 172, 196,
                                               148, 174, 324, 351, 332, 74,  103, 151, 166, 287, 218, 298, 325, 332};
 
 // Counters and what they have to reach.
@@ -126,8 +126,8 @@ void Achievements::CheckForAllAchievements() {
 
 void Achievements::CheckForAchievementsRelatedToEvents() {
     if (SaveData::current == nullptr) return;
-    for (size_t i = 0; i < Switches.size(); ++i) {
-        QueueUnlockIfCoditionIsMet(static_cast<int32_t>(i) + 1, GetSwitch(Switches[i]), false);
+    for (size_t i = 0; i < Milestones.size(); ++i) {
+        QueueUnlockIfCoditionIsMet(static_cast<int32_t>(i) + 1, GetSwitch(Milestones[i]), false);
     }
     QueueUnlockIfCoditionIsMet(33, GetSwitch(575) && GetSwitch(629), false);
     QueueUnlockIfCoditionIsMet(35, AreAll(std::array{605, 606, 607, 608, 609, 610, 611, 612, 613}, GetSwitch), false);

@@ -80,6 +80,10 @@ const std::vector<int32_t>& PermanentlyDestroyedEntities::GetDestroyedEntities(i
     return found == table.end() ? none : found->second;
 }
 
+bool PermanentlyDestroyedEntities::IsDestroyed(int32_t mapID, int32_t entityID) const {
+    return std::ranges::count(GetDestroyedEntities(mapID), entityID) > 0;
+}
+
 void PermanentlyDestroyedEntities::RestoreKilledEntities(int32_t mapID) {
     table.erase(mapID);
 }

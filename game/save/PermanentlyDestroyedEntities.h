@@ -23,6 +23,7 @@ class PermanentlyDestroyedEntities {
     void Register(int32_t mapID, int32_t entityID);
     void Unregister(int32_t mapID, int32_t entityID);
     const std::vector<int32_t>& GetDestroyedEntities(int32_t mapID) const;
+    bool IsDestroyed(int32_t mapID, int32_t entityID) const;
     void RestoreKilledEntities(int32_t mapID);
     void RestoreAllKilledEntities();
 };

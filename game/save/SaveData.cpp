@@ -7,6 +7,7 @@
 #include "GameStrings.h"
 #include "Player.h"
 #include "Text.h"
+#include "Markup.h"
 
 namespace {
 
@@ -48,6 +49,21 @@ SaveData::SaveData(int32_t slotNumber) : slotNumber(slotNumber) {
     inventory.AddItem("potion", 5);
     inventory.AddItem("ether", 3);
     inventory.AddItem("revive", 1);
+}
+
+std::string SaveData::GetPlayerName() const {
+    return Markup::Escape(playerName);
+}
+
+void SaveData::LendParty(Party lent) {
+    if (!storedParty) storedParty = std::move(party);
+    party = std::move(lent);
+}
+
+bool SaveData::GiveOwnPartyBack() {
+    if (!storedParty) return false;
+    party = *std::exchange(storedParty, std::nullopt);
+    return true;
 }
 
 bool SaveData::GetSwitch(int32_t id) const {

@@ -71,6 +71,8 @@ class SaveData {
     int32_t checkpointMapID = 1;
 
     Party party;
+    // The hero's own party while `party` is one that the story has lent him. It is the one that is saved.
+    std::optional<Party> storedParty;
     StorageSystem storage;
     Wallet wallet;
     Inventory inventory;
@@ -100,6 +102,14 @@ class SaveData {
     std::vector<int32_t> temp_abyssalMagicMazePathSoFar;
 
     static const std::vector<int32_t> cadiumMapsWithMiasmordMiasma;
+
+    // For labels and sentences: see Markup.
+    std::string GetPlayerName() const;
+
+    // A second loan replaces the first; the own party waits until it is given back.
+    void LendParty(Party lent);
+    bool GiveOwnPartyBack();  // false when none was lent
+    const Party& OwnParty() const { return storedParty ? *storedParty : party; }
 
     // Story switches; false when never set.
     bool GetSwitch(int32_t id) const;
@@ -137,25 +147,25 @@ class SaveData {
     int32_t GetAverageOfSpecificTopLevelsInParty(int32_t count) const;
     bool IsEarlyGame() const;
     bool IsBarelyStartingOutGame() const;
-    bool IsLateGame() const { return GetSwitch(75); }
+    bool IsLateGame() const;
     bool HasValidCheckpoint() const;
 
     // How far the story has come
-    bool AreWildTyrantsEnabled() const { return GetSwitch(372); }
-    bool AreWildAbyssalTyrantsEnabled() const { return GetSwitch(1075); }
-    bool AreWildExtinctsEnabled() const { return GetSwitch(902); }
-    bool AreWildWardensEnabled() const { return GetSwitch(273); }
-    bool AreWildAbyssalWardensEnabled() const { return GetSwitch(1075); }
-    bool AreWildChaosSiblingsEnabled() const { return GetSwitch(1064); }
-    bool ShouldDragonsSpawnInCadium() const { return GetSwitch(264) && !GetSwitch(273); }
-    bool IsElizaSpawningLegendaryCopies() const { return GetSwitch(332) && GetSwitch(681); }
-    bool ShouldForcePlayerVezizevToLookLikeDurez() const { return GetSwitch(332) && GetSwitch(680); }
-    bool IsPlayerMale() const { return GetSwitch(696); }
-    bool IsCollectingFriendshipPoints() const { return GetSwitch(1073); }
-    bool CanUseLureFeature() const { return GetSwitch(1077); }
-    bool CanSynthesizeMaxCores() const { return GetSwitch(1082) || GetSwitch(1079); }
-    bool HasLostAgainstNihilune() const { return GetSwitch(1084); }
-    bool HasLostAgainstScaldur() const { return GetSwitch(1085); }
+    bool AreWildTyrantsEnabled() const;
+    bool AreWildAbyssalTyrantsEnabled() const;
+    bool AreWildExtinctsEnabled() const;
+    bool AreWildWardensEnabled() const;
+    bool AreWildAbyssalWardensEnabled() const;
+    bool AreWildChaosSiblingsEnabled() const;
+    bool ShouldDragonsSpawnInCadium() const;
+    bool IsElizaSpawningLegendaryCopies() const;
+    bool ShouldForcePlayerVezizevToLookLikeDurez() const;
+    bool IsPlayerMale() const;
+    bool IsCollectingFriendshipPoints() const;
+    bool CanUseLureFeature() const;
+    bool CanSynthesizeMaxCores() const;
+    bool HasLostAgainstNihilune() const;
+    bool HasLostAgainstScaldur() const;
     bool AreTier2WildEncountersAllowed() const;
     bool AreTier3WildEncountersAllowed() const;
     bool ShouldSpawnMiasmordMiasmaWeather(int32_t map) const;
@@ -227,6 +237,8 @@ class SaveData {
     // Slots. A write either replaces the whole slot or leaves it as it was; only then it answers true, and the save
     // belongs to the slot from then on.
     static bool PerformSaveData(int32_t slot, SaveData& save, bool performAsBinary = true);
+    // The running game, to its own slot or to another one. False without a game.
+    static bool SaveCurrent(std::optional<int32_t> slot = std::nullopt);
     // None for an empty slot. Test HasErrors() before playing it.
     static std::shared_ptr<SaveData> RetrieveSaveData(int32_t slot);
     static bool DeleteSaveData(int32_t slot);  // false when it is still there
@@ -253,4 +265,6 @@ class SaveData {
     // A summary with sums over everything, by which two games can be compared.
     std::string ComputeInformation() const;
     void DumpInformation() const;
+    // In which of hero, place, language, checkpoint and party two games differ.
+    static std::vector<std::string> CompareDataFiles(const SaveData& first, const SaveData& second);
 };

@@ -11,6 +11,7 @@
 #include "Log.h"
 #include "SaveData.h"
 #include "Text.h"
+#include "Markup.h"
 
 namespace {
 
@@ -184,5 +185,5 @@ void StorageSystem::Box::ReleaseAllUnits() {
 }
 
 std::string StorageSystem::Box::GetName() const {
-    return Text::IsBlank(name) ? "Untitled" : name;
+    return Text::IsBlank(name) ? "Untitled" : Markup::Escape(name);
 }

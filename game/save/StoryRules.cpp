@@ -8,14 +8,13 @@
 #include "Digest.h"
 #include "SaveData.h"
 #include "Text.h"
+#include "Switches.h"
+#include "Maps.h"
 
 // The questions that the rest of the game asks a save, so that maps, encounters, screens and battles agree on the
 // answers.
 
 namespace {
-
-constexpr int32_t LateGame = 75;
-constexpr int32_t LaterGame = 114;
 
 // While it goes on, nobody can warp away from these maps.
 struct Siege {
@@ -32,6 +31,10 @@ constexpr Siege Sieges[] = {
 bool IsHighTierOptionOn() {
     const Custom* custom = SaveData::GetCurrentCustom();
     return custom != nullptr && custom->AllowHighTierEncounters();
+}
+
+int32_t CountOn(const SaveData& save, std::span<const int32_t> switches) {
+    return static_cast<int32_t>(std::ranges::count_if(switches, [&](int32_t id) { return save.GetSwitch(id); }));
 }
 
 bool IsHeld(const SaveData& save, std::string_view item) {
@@ -66,39 +69,101 @@ int32_t SaveData::GetAverageOfSpecificTopLevelsInParty(int32_t count) const {
 
 bool SaveData::IsEarlyGame() const {
     constexpr int32_t LowLevel = 16;
-    return !GetSwitch(40) && GetHighestLevelInParty() <= LowLevel;
+    return !GetSwitch(Switches::EarlyGameOver) && GetHighestLevelInParty() <= LowLevel;
 }
 
 bool SaveData::IsBarelyStartingOutGame() const {
     const bool hasTeam = GetHighestLevelInParty() > 7 && party.units.size() > 3;
-    return !GetSwitch(13) && !hasTeam && IsEarlyGame();
+    return !GetSwitch(Switches::FirstStepsDone) && !hasTeam && IsEarlyGame();
 }
 
 bool SaveData::HasValidCheckpoint() const {
-    constexpr int32_t LastMap = 530;
-    return checkpointMapID >= 1 && checkpointMapID <= LastMap && checkpointX >= 0 && checkpointY >= 0;
+    return checkpointMapID >= 1 && checkpointMapID <= Maps::Last && checkpointX >= 0 && checkpointY >= 0;
+}
+
+bool SaveData::IsLateGame() const {
+    return GetSwitch(Switches::LateGame);
+}
+
+bool SaveData::AreWildTyrantsEnabled() const {
+    return GetSwitch(Switches::WildTyrants);
+}
+
+bool SaveData::AreWildAbyssalTyrantsEnabled() const {
+    return GetSwitch(Switches::WildAbyssalLegends);
+}
+
+bool SaveData::AreWildExtinctsEnabled() const {
+    return GetSwitch(Switches::WildExtincts);
+}
+
+bool SaveData::AreWildWardensEnabled() const {
+    return GetSwitch(Switches::CadiumSaved);
+}
+
+bool SaveData::AreWildAbyssalWardensEnabled() const {
+    return GetSwitch(Switches::WildAbyssalLegends);
+}
+
+bool SaveData::AreWildChaosSiblingsEnabled() const {
+    return GetSwitch(Switches::WildChaosSiblings);
+}
+
+bool SaveData::ShouldDragonsSpawnInCadium() const {
+    return GetSwitch(Switches::DragonsInCadium) && !GetSwitch(Switches::CadiumSaved);
+}
+
+bool SaveData::IsElizaSpawningLegendaryCopies() const {
+    return GetSwitch(Switches::StoryWon) && GetSwitch(Switches::LegendaryCopies);
+}
+
+bool SaveData::ShouldForcePlayerVezizevToLookLikeDurez() const {
+    return GetSwitch(Switches::StoryWon) && GetSwitch(Switches::VezizevLooksLikeDurez);
+}
+
+bool SaveData::IsPlayerMale() const {
+    return GetSwitch(Switches::PlayerIsMale);
+}
+
+bool SaveData::IsCollectingFriendshipPoints() const {
+    return GetSwitch(Switches::CollectingFriendship);
+}
+
+bool SaveData::CanUseLureFeature() const {
+    return GetSwitch(Switches::LuresAllowed);
+}
+
+bool SaveData::CanSynthesizeMaxCores() const {
+    return CountOn(*this, Switches::MaxCoresAllowed) > 0;
+}
+
+bool SaveData::HasLostAgainstNihilune() const {
+    return GetSwitch(Switches::LostAgainstNihilune);
+}
+
+bool SaveData::HasLostAgainstScaldur() const {
+    return GetSwitch(Switches::LostAgainstScaldur);
 }
 
 bool SaveData::AreTier2WildEncountersAllowed() const {
-    return IsHighTierOptionOn() || GetSwitch(LateGame);
+    return IsHighTierOptionOn() || GetSwitch(Switches::LateGame);
 }
 
 bool SaveData::AreTier3WildEncountersAllowed() const {
-    return IsHighTierOptionOn() || GetSwitch(LaterGame);
+    return IsHighTierOptionOn() || GetSwitch(Switches::LaterGame);
 }
 
 bool SaveData::ShouldSpawnMiasmordMiasmaWeather(int32_t map) const {
     return std::ranges::find(cadiumMapsWithMiasmordMiasma, map) != cadiumMapsWithMiasmordMiasma.end() &&
-           GetSwitch(268) && !GetSwitch(273);
+           GetSwitch(Switches::MiasmaInCadium) && !GetSwitch(Switches::CadiumSaved);
 }
 
 bool SaveData::IsVoviAvailable() const {
-    constexpr int32_t VovisHome = 455;
-    return !Configuration::DEBUG_FORCE_VOVI_UNAVAILABLE && (GetSwitch(336) || mapID == VovisHome);
+    return !Configuration::DEBUG_FORCE_VOVI_UNAVAILABLE && (GetSwitch(Switches::VoviAvailable) || mapID == Maps::VovisHome);
 }
 
 bool SaveData::AreAbyssalPrerequisitesMet() const {
-    if (!GetSwitch(332) || DatabaseQuests::data.empty()) return false;
+    if (!GetSwitch(Switches::StoryWon) || DatabaseQuests::data.empty()) return false;
     return std::ranges::all_of(std::initializer_list<int32_t>{511, 520, 535, 536}, [this](int32_t id) {
         const DatabaseQuests::Entry* quest = DatabaseQuests::GetEntry(id);
         return quest == nullptr || quest->IsCompleted(*this);
@@ -106,31 +171,29 @@ bool SaveData::AreAbyssalPrerequisitesMet() const {
 }
 
 void SaveData::RefreshPickaxe() {
-    SetSwitch(225, current && IsHeld(*current, "pickaxe"));
+    SetSwitch(Switches::HasPickaxe, current && IsHeld(*current, "pickaxe"));
 }
 
 void SaveData::RefreshPlayerGender() {
-    if (!playerBody.empty()) SetSwitch(696, playerBody.starts_with("male"));
+    if (!playerBody.empty()) SetSwitch(Switches::PlayerIsMale, playerBody.starts_with("male"));
 }
 
 void SaveData::RefreshCompanionAvailability() {
-    SetSwitch(336, !GetSwitch(199) || GetSwitch(220));
+    SetSwitch(Switches::VoviAvailable, !GetSwitch(Switches::VoviGone) || GetSwitch(Switches::VoviBack));
 }
 
 void SaveData::RefreshLaterianHunters() {
-    const bool areAllFound = GetSwitch(250) && GetSwitch(251) && GetSwitch(252) && GetSwitch(253) && GetSwitch(254);
-    SetSwitch(256, areAllFound && GetSwitch(255));
+    SetSwitch(Switches::AllLaterianHuntersFound, CountOn(*this, Switches::LaterianHunters) == std::ssize(Switches::LaterianHunters));
 }
 
 void SaveData::RefreshAbyssalPrerequisitesSwitch() {
-    if (GetSwitch(1001) && !GetSwitch(1002)) SetSwitch(1002, AreAbyssalPrerequisitesMet());
+    if (GetSwitch(Switches::AbyssHeardOf) && !GetSwitch(Switches::AbyssalPrerequisitesMet)) SetSwitch(Switches::AbyssalPrerequisitesMet, AreAbyssalPrerequisitesMet());
 }
 
 void SaveData::EnsureKeyItemsFromSwitches() {
-    if (!GetSwitch(1008)) return;
-    if (!GetSwitch(1018)) {
-        int32_t meals = GetSwitch(1072) || GetSwitch(1011) ? 1 : 0;
-        for (const int32_t id : {1067, 1068, 1069, 1070, 1071}) meals += GetSwitch(id) ? 1 : 0;
+    if (!GetSwitch(Switches::AbyssEntered)) return;
+    if (!GetSwitch(Switches::AbyssalMealsDelivered)) {
+        const int32_t meals = std::min(CountOn(*this, Switches::FirstAbyssalMeal), 1) + CountOn(*this, Switches::OtherAbyssalMeals);
         inventory.EnsureItem("food-abyssal", meals);
     }
     constexpr std::pair<int32_t, std::string_view> Promised[] = {{1055, "disc-voltessa"},

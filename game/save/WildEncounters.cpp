@@ -7,6 +7,7 @@
 #include "Numbers.h"
 #include "Random.h"
 #include "SaveData.h"
+#include "Maps.h"
 
 namespace {
 
@@ -14,8 +15,6 @@ using Species = DatabaseMonsters::Entry;
 using List = DatabaseMonsters::List;
 using Distribution = DatabaseDistribution;
 
-constexpr int32_t FirstAbyssalMap = 477;
-constexpr int32_t LastAbyssalMap = 529;
 
 bool IsLured(const SaveData& save, const Species* species) {
     return save.CanUseLureFeature() && save.luring.GetLureSeconds(species) >= 1;
@@ -41,13 +40,13 @@ class Candidates {
 
     // The rare ones of the old tales, each until the player has it.
     void AddUnique() {
-        const bool isAbyssal = save_.mapID >= FirstAbyssalMap && save_.mapID <= LastAbyssalMap;
+        const bool isAbyssal = save_.mapID >= Maps::FirstAbyssal && save_.mapID <= Maps::LastAbyssal;
         if (save_.AreWildTyrantsEnabled()) AddUnlessOwned(InMap(Distribution::distributedTyrants));
         const std::vector<int32_t>& mirawingMaps = Distribution::mirawingLocations;
         if (Distribution::mirawing && std::ranges::find(mirawingMaps, save_.mapID) != mirawingMaps.end()) {
             AddUnlessOwned({Distribution::mirawing});
         }
-        if (save_.AreWildWardensEnabled() && save_.mapID < FirstAbyssalMap) AddUnlessOwned(Distribution::wardens);
+        if (save_.AreWildWardensEnabled() && save_.mapID < Maps::FirstAbyssal) AddUnlessOwned(Distribution::wardens);
         if (save_.AreWildAbyssalWardensEnabled() && isAbyssal) AddUnlessOwned(Distribution::abyssalWardens);
         if (save_.AreWildChaosSiblingsEnabled() && isAbyssal) AddUnlessOwned(Distribution::chaosSiblings);
         if (save_.IsElizaSpawningLegendaryCopies()) AddCopies();

@@ -12,6 +12,7 @@
 #include "UICancellationOverlayMobile.h"
 #include "UIMenuShortcuts.h"
 #include "UIPrefabLoader.h"
+#include "Switches.h"
 
 namespace {
 
@@ -27,8 +28,6 @@ constexpr double SecondsUntilInput = 0.5;
 constexpr double SecondsAfterTab = 0.6;
 constexpr double SecondsAfterSettings = 0.75;
 
-constexpr int32_t EggSwitch = 41;
-constexpr std::array<int32_t, 6> FragmentSwitches{74, 103, 151, 166, 287, 220};
 
 // In their drawing order.
 struct Tab {
@@ -65,7 +64,7 @@ void UIMenu::Declare(Fields<UIMenu>& fields) {
     fields("cursor", &UIMenu::cursor);
     fields("buttonSprites", &UIMenu::buttonSprites).Count(2, 2);
     fields("section_egg", &UIMenu::section_egg);
-    fields("fragments_egg", &UIMenu::fragments_egg).Count(FragmentSwitches.size(), FragmentSwitches.size());
+    fields("fragments_egg", &UIMenu::fragments_egg).Count(Switches::EggFragments.size(), Switches::EggFragments.size());
     fields("section_currencies", &UIMenu::section_currencies);
     fields("label_coins", &UIMenu::label_coins);
     fields("label_reputation", &UIMenu::label_reputation).Optional();
@@ -98,9 +97,9 @@ void UIMenu::SpawnTab(HomeButton button) {
 
 void UIMenu::RefreshTyrantEgg() {
     const SaveData* save = SaveData::current.get();
-    section_egg->SetActive(save != nullptr && save->GetSwitch(EggSwitch));
-    for (size_t i = 0; i < FragmentSwitches.size(); ++i) {
-        fragments_egg[i]->SetActive(save != nullptr && !save->GetSwitch(FragmentSwitches[i]));
+    section_egg->SetActive(save != nullptr && save->GetSwitch(Switches::EggReceived));
+    for (size_t i = 0; i < Switches::EggFragments.size(); ++i) {
+        fragments_egg[i]->SetActive(save != nullptr && !save->GetSwitch(Switches::EggFragments[i]));
     }
 }
 

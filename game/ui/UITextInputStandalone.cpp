@@ -4,6 +4,7 @@
 
 #include "Configuration.h"
 #include "Input.h"
+#include "Markup.h"
 
 void UITextInputStandalone::Declare(Fields<UITextInputStandalone>& fields) {
     fields("promptLabel", &UITextInputStandalone::promptLabel);
@@ -16,7 +17,7 @@ void UITextInputStandalone::Execute(std::string_view title, std::string_view def
                                     StandaloneCompletionCallback answered) {
     promptLabel->SetText(title);
     inputField->maxLength = maximumLength;
-    inputField->SetText(defaultText);
+    inputField->SetText(Markup::Unescape(defaultText));
     lastCallback_ = std::move(answered);
     inputField->Focus();
 }

@@ -8,6 +8,8 @@
 #include "Log.h"
 #include "SaveData.h"
 #include "Text.h"
+#include "Switches.h"
+#include "Maps.h"
 
 // How a battle ends: won, lost, fled, or with a new friend. Food and traps belong here, since they lead there.
 
@@ -15,9 +17,6 @@ namespace {
 
 using Item = DatabaseItems::Entry;
 
-constexpr int32_t BattleOverSwitch = 700;
-constexpr int32_t ZurovCaughtSwitch = 374;
-constexpr int32_t LegendCaughtSwitch = 385;
 
 // In the bag of the current game, and of that category.
 bool IsAtHand(const Item& item, std::string_view category) {
@@ -70,12 +69,12 @@ int32_t Battle::ComputeCaptureThreshold(const Item& trap, int32_t bonusPoints) c
     const SaveData* game = SaveData::current.get();
     int32_t threshold = ComputeCaptureChances(&trap, nullptr).Sum() + 3 * failures;
     if (state_.debugCaptureSuccess) threshold = 300;
-    if (game && !game->GetSwitch(13)) threshold += (failures == 0 ? 25 : 45) + (game->mapID <= 12 ? 15 : 0);
+    if (game && !game->GetSwitch(Switches::FirstStepsDone)) threshold += (failures == 0 ? 25 : 45) + (game->mapID <= Maps::CaptureTutorial ? 15 : 0);
     if (game && failures > 0) {
         const bool isFirst = failures == 1;
         if (game->IsEarlyGame()) {
             threshold += isFirst ? 25 : 35;
-        } else if (game->GetSwitch(56)) {
+        } else if (game->GetSwitch(Switches::MiddleGame)) {
             threshold += isFirst ? 6 : 12;
         } else {
             threshold += isFirst ? 15 : 25;
@@ -106,10 +105,10 @@ BattleEvents Battle::ThrowCaptureTrap(const Item& trap, int32_t bonusPoints) {
 void Battle::Catch(BattleEvents& events) {
     constexpr int32_t FirstCatch = 2;  // an achievement
     const SceneInfo& scene = state_.infoScene;
-    if (scene.is_post_game_capture_zurov) TurnOn(ZurovCaughtSwitch);
+    if (scene.is_post_game_capture_zurov) TurnOn(Switches::ZurovCaught);
     if (scene.is_post_game_capture_dragon) TurnOn(scene.post_game_dragon_switch_id);
     if (scene.is_post_game_capture_primordial) TurnOn(scene.post_game_primordial_switch_id);
-    if (scene.is_post_game_capture_dragon || scene.is_post_game_capture_primordial) TurnOn(LegendCaughtSwitch);
+    if (scene.is_post_game_capture_dragon || scene.is_post_game_capture_primordial) TurnOn(Switches::LegendCaught);
     if (scene.is_tutorial_capture && SaveData::current) SaveData::current->achievements.QueueUnlock(FirstCatch, true);
     state_.Tell(events, Kind::Caught, BattleSide::Enemy);
     End({.kind = BattleEnd::Kind::Capture, .captured = Unit::Duplicate(state_.Fielded(BattleSide::Enemy), false)});
@@ -117,7 +116,7 @@ void Battle::Catch(BattleEvents& events) {
 
 // Running from a tamer counts as having been there, whether it succeeds or not.
 void Battle::RecordRun() const {
-    TurnOn(BattleOverSwitch);
+    TurnOn(Switches::BattleOver);
     const DatabaseTamers::Entry* tamer = state_.profile.tamerData;
     if (tamer == nullptr) return;
     if (SaveData::current) SaveData::current->beatenTamers.AddDefeat(*tamer);
@@ -125,7 +124,7 @@ void Battle::RecordRun() const {
 }
 
 void Battle::Win(BattleEvents& events) {
-    TurnOn(BattleOverSwitch);
+    TurnOn(Switches::BattleOver);
     if (const DatabaseTamers::Entry* tamer = state_.profile.tamerData) {
         if (SaveData::current) {
             SaveData::current->beatenTamers.AddDefeat(*tamer);

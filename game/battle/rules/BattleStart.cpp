@@ -3,15 +3,12 @@
 #include "Log.h"
 #include "SaveData.h"
 #include "Vitals.h"
+#include "Switches.h"
 
 // How a battle begins: the scene is set, and both sides send someone.
 
 namespace {
 
-constexpr int32_t BattleOverSwitch = 700;
-constexpr int32_t CaptureTutorialSwitch = 11;
-constexpr int32_t ZurovCaughtSwitch = 374;
-constexpr int32_t LegendCaughtSwitch = 385;
 
 void TurnOff(std::initializer_list<int32_t> switches) {
     for (const int32_t id : switches) {
@@ -56,7 +53,7 @@ void Battle::Prepare() {
         state_.custom.remainingItemsAllowed = custom->GetHowManyItemsCanBeUsedPerBattle();
         state_.custom.isFleeDisabled = custom->ShouldDisableFlee();
     }
-    TurnOff({BattleOverSwitch});
+    TurnOff({Switches::BattleOver});
     PrepareScene();
     PreparePlayer();
     PrepareEnemy();
@@ -68,13 +65,13 @@ void Battle::Prepare() {
 void Battle::PrepareScene() {
     const SceneInfo& scene = state_.infoScene;
     InitializationProfile& profile = state_.profile;
-    if (scene.is_post_game_capture_zurov) TurnOff({ZurovCaughtSwitch});
-    if (scene.is_post_game_capture_dragon) TurnOff({scene.post_game_dragon_switch_id, LegendCaughtSwitch});
-    if (scene.is_post_game_capture_primordial) TurnOff({scene.post_game_primordial_switch_id, LegendCaughtSwitch});
+    if (scene.is_post_game_capture_zurov) TurnOff({Switches::ZurovCaught});
+    if (scene.is_post_game_capture_dragon) TurnOff({scene.post_game_dragon_switch_id, Switches::LegendCaught});
+    if (scene.is_post_game_capture_primordial) TurnOff({scene.post_game_primordial_switch_id, Switches::LegendCaught});
     if (!scene.is_tutorial_capture) return;
     profile.canEscape = profile.canUseItems = profile.canUseParty = profile.canCapture = false;
     state_.infoScene.tutorial_capture_step = 1;
-    if (SaveData::current) SaveData::current->SetSwitch(CaptureTutorialSwitch, true);
+    if (SaveData::current) SaveData::current->SetSwitch(Switches::CaptureTutorialBegun, true);
 }
 
 void Battle::PreparePlayer() {

@@ -1,6 +1,7 @@
 #include "AssetDepotArt.h"
 #include "Configuration.h"
 #include "ServiceAssetDepot.h"
+#include "Maps.h"
 
 namespace {
 
@@ -39,7 +40,7 @@ constexpr EffectLayer effectLayers[] = {{"prebottom", &MapVFXResources::preBotto
                                         {"top", &MapVFXResources::topVFX}};
 
 bool SkipsTop(int32_t mapID) {
-    return Configuration::SHOULD_ABYSSAL_MAPS_477_TO_529_IGNORE_TOP_LAYER_LOADING && mapID >= 477 && mapID <= 529;
+    return Configuration::SHOULD_ABYSSAL_MAPS_477_TO_529_IGNORE_TOP_LAYER_LOADING && Maps::IsAbyssal(mapID);
 }
 
 bool IsLeftOut(const MapLayer& layer, int32_t mapID) {

@@ -24,6 +24,7 @@ std::string Configuration::PATH_TO_ASSETBUNDLES;
 std::string Configuration::API_URL_VOUCHER_REDEEM_FUNCTION = "https://localhost/api/Function_Redeem";
 std::string Configuration::URL_APPLE_APPSTORE;
 std::string Configuration::URL_GOOGLE_PLAYSTORE;
+std::string Configuration::URL_COMMUNITY;
 
 const std::vector<std::string> Configuration::SUPPORTED_LANGUAGES = {
     "english",           "french",  "italian",  "german", "spanish", "spanish-latam",     "portuguese",
@@ -56,6 +57,7 @@ void Configuration::ReadAddresses() {
     API_URL_VOUCHER_REDEEM_FUNCTION = Settings::GetText("voucher-address", API_URL_VOUCHER_REDEEM_FUNCTION);
     URL_APPLE_APPSTORE = Settings::GetText("apple-store-address", URL_APPLE_APPSTORE);
     URL_GOOGLE_PLAYSTORE = Settings::GetText("google-store-address", URL_GOOGLE_PLAYSTORE);
+    URL_COMMUNITY = Settings::GetText("community-address", URL_COMMUNITY);
 }
 
 bool Configuration::IsSystemPlatformMobile() {
@@ -131,4 +133,14 @@ void Configuration::DisablePostProcessing() {
 
 std::string Configuration::GetDisplayVersionString(int32_t buildNumber) {
     return fmt::format("{} ({})", buildNumber > 9 ? "1.0.1" : "1.0.0", buildNumber);
+}
+
+void Configuration::PollTextures() {
+    if (listTextureSizes == nullptr) return;
+    const auto sizes = listTextureSizes();
+    Log::Info("POLL: {} textures:", sizes.size());
+    for (auto size = sizes.begin(); size != sizes.end(); ++size) {
+        if (std::find(sizes.begin(), size, *size) != size) continue;
+        Log::Info("{}x{} -> {}", size->first, size->second, std::count(size, sizes.end(), *size));
+    }
 }

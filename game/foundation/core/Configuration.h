@@ -4,6 +4,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 class SaveData;
@@ -30,6 +31,7 @@ class Configuration {
     static std::string API_URL_VOUCHER_REDEEM_FUNCTION;
     static std::string URL_APPLE_APPSTORE;
     static std::string URL_GOOGLE_PLAYSTORE;
+    static std::string URL_COMMUNITY;
     static void ReadAddresses();
 
     // Sound
@@ -181,6 +183,9 @@ class Configuration {
     // of the moments at which memory is given back, which the developer's counter shows.
     static void GCCollectIfPossible() {}
     static void UnloadUnusedAssetsIfPossible(bool forced);
+    // Logs how many textures of each size are loaded. The sizes come from whoever has a renderer.
+    static void PollTextures();
+    static inline std::vector<std::pair<int, int>> (*listTextureSizes)() = nullptr;
     // Live effects that are being tracked, as the effects count them.
     static inline int32_t trackedEffects = 0;
 

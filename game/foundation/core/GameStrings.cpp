@@ -14,6 +14,7 @@
 #include "StandaloneButtonMapping.h"
 #include "TerminologyTable.h"
 #include "Text.h"
+#include "Markup.h"
 
 namespace {
 
@@ -49,7 +50,6 @@ void Finish(const std::vector<Callback>& callbacks) {
 void Begin(const Language& language) {
     currentLanguage = language;
     loadedLanguage.clear();
-    data.clear();
 }
 
 // Belongs to the application: whoever asked for a language may be gone before its texts are there.
@@ -124,7 +124,7 @@ void AddressPlayer(std::string& text) {
     const std::optional<Player> player = Player::Current();
     if (!player) return;
     ChooseHalf(text, *player);
-    ReplaceName(text, player->name);
+    ReplaceName(text, Markup::Escape(player->name));
 }
 
 // The year under the title; phones have room for its first sentence only.

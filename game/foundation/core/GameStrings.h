@@ -37,7 +37,7 @@ class GameStrings {
     // `useAsyncLoading`: in the background, so that the frames go on.
     static void SetupLanguage(const Language* language, std::function<void()> setupCallback, bool useAsyncLoading);
     static bool IsLoading();
-    static bool HasTexts();  // false before the first language has come, and while another one does
+    static bool HasTexts();  // false before the first language has come; while another one does, the old texts stay
     // For tools and tests: loads it before it returns. Reads the table of languages if nobody has.
     static bool LoadNow(std::string_view language);
 

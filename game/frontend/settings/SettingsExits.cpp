@@ -7,7 +7,6 @@
 #include "Configuration.h"
 #include "DatabaseMaps.h"
 #include "GameStrings.h"
-#include "ManagerMap.h"
 #include "SaveData.h"
 #include "SceneUIAutoLoader.h"
 #include "Screen.h"
@@ -26,9 +25,6 @@ constexpr const char* Texts = "ui/menu-settings";
 constexpr const char* OnlineTexts = "ui-patch-114/settings";
 constexpr const char* Vouchers = "ui-voucher";
 constexpr int32_t NotSaved = 30;  // in "ui-patch-1/data"
-
-// The makers' community has no page yet. Its entry appears with the address.
-constexpr std::string_view CommunityPage = "";
 
 bool IsEditionWithOnlineServices() {
     static constexpr std::string_view platforms[] = {"standalone-win", "standalone-osx", "mobile-ios",
@@ -62,8 +58,6 @@ void SettingsExits::GoToCheckpoint() {
     save.mapID = save.checkpointMapID;
     save.playerX = save.checkpointX;
     save.playerY = save.checkpointY;
-    // A party that the story has lent stays behind.
-    if (ManagerMap::instance && ManagerMap::instance->storedParty) save.party = *ManagerMap::instance->storedParty;
     EnterMap();
 }
 
@@ -96,11 +90,11 @@ void SettingsExits::GoToTitle() {
 // --- The community and its vouchers
 
 bool SettingsExits::HasCommunityPage() {
-    return !CommunityPage.empty() && IsEditionWithOnlineServices();
+    return !Configuration::URL_COMMUNITY.empty() && IsEditionWithOnlineServices();
 }
 
 void SettingsExits::OpenCommunityPage() {
-    Screen::OpenUrl(std::string(CommunityPage));
+    Screen::OpenUrl(Configuration::URL_COMMUNITY);
 }
 
 bool SettingsExits::HasVouchers() {
@@ -115,11 +109,11 @@ void SettingsExits::AskForVouchers() {
 // A story that could not be saved stays open.
 void SettingsExits::GoToVouchers() {
     tab_.CURRENT_MODE = Mode::SAVING_BEFORE_VOUCHER_MENU;
-    SaveData& save = *SaveData::current;
-    if (!SaveData::PerformSaveData(save.slotNumber, save)) {
+    if (!SaveData::SaveCurrent()) {
         return tab_.Tell(GameStrings::Get("ui-patch-1/data", NotSaved), Mode::HOME);
     }
     tab_.CURRENT_MODE = Mode::GOING_TO_VOUCHER_MENU;
+    SaveData::current->GiveOwnPartyBack();
     Leave();
     SceneUIAutoLoader::Execute([] {
         if (auto* screen = UIPrefabLoader::Spawn<VoucherScreen>(Vouchers)) screen->Show(*SaveData::current);

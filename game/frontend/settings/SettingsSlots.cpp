@@ -6,7 +6,6 @@
 #include "Configuration.h"
 #include "GameStrings.h"
 #include "ManagerInput.h"
-#include "ManagerMap.h"
 #include "MobileButtonController.h"
 #include "SaveData.h"
 #include "SFX.h"
@@ -30,16 +29,6 @@ constexpr float CardScale = 0.85f;
 constexpr double SecondsUntilCards = 0.2, SecondsUntilInput = 0.6;
 constexpr double GrowSeconds = 0.2, ShrinkSeconds = 0.15, SecondsBetweenCards = 0.06;
 constexpr double CoverInSeconds = 0.3, CoverOutSeconds = 0.4, SecondsUntilSideReturns = 0.1;
-
-// A story may have lent the hero another party; what is written is always his own.
-bool Write(int32_t slot) {
-    SaveData& save = *SaveData::current;
-    const bool isLent = ManagerMap::instance && ManagerMap::instance->storedParty;
-    if (isLent) std::swap(save.party, *ManagerMap::instance->storedParty);
-    const bool isWritten = SaveData::PerformSaveData(slot, save);
-    if (isLent) std::swap(save.party, *ManagerMap::instance->storedParty);
-    return isWritten;
-}
 
 }  // namespace
 
@@ -169,7 +158,7 @@ void SettingsSlots::Save(int32_t slot) {
 
 void SettingsSlots::PerformSave(int32_t slot) {
     tab_.CURRENT_MODE = Mode::PERFORMING_SAVE;
-    const bool isWritten = Write(slot);
+    const bool isWritten = SaveData::SaveCurrent(slot);
     RefreshDataSlot(slot);
     tab_.Tell(isWritten ? GameStrings::Get(Texts, 21) : GameStrings::Get(DataTexts, 30), Mode::SUBMENU_SAVE);
 }

@@ -7,23 +7,13 @@
 #include "ManagerMap.h"
 #include "SaveData.h"
 #include "Text.h"
+#include "Switches.h"
 
 // Facts of the game become story switches, so that the next branch of a script can ask for them.
 
 namespace {
 
 using Call = VerbTable::Call;
-
-enum Switch : int32_t {
-    IsPhone = 345,
-    IsSwitchConsole = 346,
-    IsPlayStation = 347,
-    IsXbox = 348,
-    Holds = 694,
-    HasItem = 695,
-    IsBeaten = 698,
-    IsBeatenTwice = 699,
-};
 
 SaveData& Save() {
     return *SaveData::current;
@@ -37,36 +27,36 @@ int32_t DefeatsOf(std::string_view tamer) {
     return Save().beatenTamers.CheckDefeats(tamer);
 }
 
-void OwnTamer(const Call& call, Switch into, int32_t times) {
+void OwnTamer(const Call& call, int32_t into, int32_t times) {
     if (call.event != nullptr && !call.event->savedTamerID.empty())
         Set(into, DefeatsOf(call.event->savedTamerID) >= times);
 }
 
 void RunningPlatform(const Call&) {
     const std::string& platform = Configuration::GetSystemPlatform();
-    Set(IsPhone, Configuration::IsSystemPlatformMobile());
-    Set(IsSwitchConsole, platform == "console-switch");
-    Set(IsPlayStation, platform == "console-ps4");
-    Set(IsXbox, platform == "console-xbox-one");
+    Set(Switches::IsPhone, Configuration::IsSystemPlatformMobile());
+    Set(Switches::IsSwitchConsole, platform == "console-switch");
+    Set(Switches::IsPlayStation, platform == "console-ps4");
+    Set(Switches::IsXbox, platform == "console-xbox-one");
 }
 
 void PlatformSetting(const Call&) {
     const std::string& platform = Configuration::PLATFORM;
-    Set(IsPhone, false);
-    Set(IsSwitchConsole, platform != "console-ps4" && platform != "standalone-win" && platform != "standalone-osx");
-    Set(IsPlayStation, platform == "console-ps4");
-    Set(IsXbox, false);
+    Set(Switches::IsPhone, false);
+    Set(Switches::IsSwitchConsole, platform != "console-ps4" && platform != "standalone-win" && platform != "standalone-osx");
+    Set(Switches::IsPlayStation, platform == "console-ps4");
+    Set(Switches::IsXbox, false);
 }
 
 void PlayerDirection(const Call& call) {
     const Entity* hero = call.map.player.Hero();
-    Set(Holds, hero != nullptr && hero->directionName == call.line.Text(1));
+    Set(Switches::CheckHolds, hero != nullptr && hero->directionName == call.line.Text(1));
 }
 
 void CanMine(const Call&) {
     const Inventory& inventory = Save().inventory;
-    Set(Holds, inventory.GetQuantity("pickaxe") > 0 || Save().GetSwitch(225) ||
-                   inventory.GetQuantity("special-ultra-pickaxe") > 0 || Save().GetSwitch(287));
+    Set(Switches::CheckHolds, inventory.GetQuantity("pickaxe") > 0 || Save().GetSwitch(Switches::HasPickaxe) ||
+                   inventory.GetQuantity("special-ultra-pickaxe") > 0 || Save().GetSwitch(Switches::UltraPickaxeEarned));
 }
 
 void Owned(const Call& call) {
@@ -76,15 +66,15 @@ void Owned(const Call& call) {
 
 void ElizaAfterTheEnd(const Call&) {
     constexpr int32_t FirstQuest = 521, LastQuest = 536;
-    bool isReady = Save().GetSwitch(332);
-    if (isReady && !Save().GetSwitch(1074)) {
+    bool isReady = Save().GetSwitch(Switches::StoryWon);
+    if (isReady && !Save().GetSwitch(Switches::AbyssalStoryWon)) {
         for (int32_t id = FirstQuest; id <= LastQuest; ++id) {
             const auto* quest = DatabaseQuests::GetEntry(id);
             if (quest == nullptr) Log::Info("Unknown quest ID {}", id);
             isReady = isReady && (quest == nullptr || quest->IsCompleted(Save()));
         }
     }
-    Set(Holds, isReady);
+    Set(Switches::CheckHolds, isReady);
 }
 
 void TundraThieves(const Call& call) {
@@ -115,11 +105,11 @@ void Nihilune(const Call& call) {
 EventVerbs::List EventVerbs::Checks() {
     using T = VerbTable;
     return {
-        {"checkbeatentamer", 1, T::Simply<[](const Call& call) { Set(IsBeaten, DefeatsOf(call.line.Text(1)) > 0); }>},
+        {"checkbeatentamer", 1, T::Simply<[](const Call& call) { Set(Switches::TamerBeaten, DefeatsOf(call.line.Text(1)) > 0); }>},
         {"checkbeatentamertwice", 1,
-         T::Simply<[](const Call& call) { Set(IsBeatenTwice, DefeatsOf(call.line.Text(1)) > 1); }>},
-        {"autocheckbeatentamer", 0, T::Simply<[](const Call& call) { OwnTamer(call, IsBeaten, 1); }>},
-        {"autocheckbeatentamertwice", 0, T::Simply<[](const Call& call) { OwnTamer(call, IsBeatenTwice, 2); }>},
+         T::Simply<[](const Call& call) { Set(Switches::TamerBeatenTwice, DefeatsOf(call.line.Text(1)) > 1); }>},
+        {"autocheckbeatentamer", 0, T::Simply<[](const Call& call) { OwnTamer(call, Switches::TamerBeaten, 1); }>},
+        {"autocheckbeatentamertwice", 0, T::Simply<[](const Call& call) { OwnTamer(call, Switches::TamerBeatenTwice, 2); }>},
         {"checkplatform", 0, T::Simply<RunningPlatform>},
         {"check_platform", 0, T::Simply<PlatformSetting>},
         {"check_grandmaster_reputation", 1, T::Simply<[](const Call& call) {
@@ -130,12 +120,12 @@ EventVerbs::List EventVerbs::Checks() {
         {"check_owned_lumoran_for_element", 3, T::Simply<Owned>},
         {"check_can_mine_ore", 0, T::Simply<CanMine>},
         {"check_has_vezizev", 0, T::Simply<[](const Call&) {
-             Set(Holds, Save().IsCurrentlyOwningLumoran(DatabaseMonsters::GetEntry("vezizev"), false));
+             Set(Switches::CheckHolds, Save().IsCurrentlyOwningLumoran(DatabaseMonsters::GetEntry("vezizev"), false));
          }>},
         {"check_can_use_eliza_postgame", 0, T::Simply<ElizaAfterTheEnd>},
         {"check_defeated_tundra_thieves", 2, T::Simply<TundraThieves>},
         {"check_item", 2, T::Simply<[](const Call& call) {
-             Set(HasItem, Save().inventory.GetQuantity(call.line.Text(1)) >= call.line.Int(2).value_or(1));
+             Set(Switches::HasItem, Save().inventory.GetQuantity(call.line.Text(1)) >= call.line.Int(2).value_or(1));
          }>},
         {"check_nihilune_willing_to_fight", 1, T::Simply<Nihilune>}};
 }

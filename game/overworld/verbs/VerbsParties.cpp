@@ -18,9 +18,8 @@ struct Fighter {
     std::vector<int32_t> skills;
 };
 
-void ReplaceParty(const Call& call, const std::vector<Fighter>& fighters) {
+void ReplaceParty(const std::vector<Fighter>& fighters) {
     SaveData& save = *SaveData::current;
-    call.map.storedParty = save.party;
     const int32_t level = std::max(std::min(save.GetLevelCap(), save.GetHighestLevelInParty()), 1);
     Party party;
     for (const Fighter& fighter : fighters) {
@@ -29,16 +28,16 @@ void ReplaceParty(const Call& call, const std::vector<Fighter>& fighters) {
         save.ReportSeenLumoran(unit->GetData());
         party.units.push_back(unit);
     }
-    save.party = std::move(party);
+    save.LendParty(std::move(party));
 }
 
-void ReplaceForDurez(const Call& call) {
-    ReplaceParty(call, {{"durez", {3, 153, 164, 128}}});
+void ReplaceForDurez(const Call&) {
+    ReplaceParty({{"durez", {3, 153, 164, 128}}});
     SaveData::current->ReportCapturedLumoran(DatabaseMonsters::GetEntry("durez"));
 }
 
-void ReplaceForVezizev(const Call& call) {
-    ReplaceParty(call, {{"vezizev", {3, 153, 164, 128}},
+void ReplaceForVezizev(const Call&) {
+    ReplaceParty({{"vezizev", {3, 153, 164, 128}},
                         {"frosmere", {58, 37, 38, 117}},
                         {"bouldorn", {19, 98, 91, 93}},
                         {"cinderhorn", {1, 49, 24, 25}},
@@ -46,11 +45,8 @@ void ReplaceForVezizev(const Call& call) {
                         {"quarrim", {41, 21, 94, 53}}});
 }
 
-void GiveBack(const Call& call) {
-    if (!call.map.storedParty) return;
-    SaveData::current->party = *call.map.storedParty;
-    SaveData::current->party.RestoreAllUnits(false);
-    call.map.storedParty.reset();
+void GiveBack(const Call&) {
+    if (SaveData::current->GiveOwnPartyBack()) SaveData::current->party.RestoreAllUnits(false);
 }
 
 void ReceiveDurez(const Call&) {

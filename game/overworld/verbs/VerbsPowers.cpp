@@ -6,6 +6,7 @@
 #include "Numbers.h"
 #include "SaveData.h"
 #include "Text.h"
+#include "Switches.h"
 
 // Battles, and what the hero's companions can do on the map.
 
@@ -14,10 +15,9 @@ namespace {
 using After = VerbTable::After;
 using Call = VerbTable::Call;
 
-constexpr int32_t WantsBattle = 700;  // off during the battle, and on again after a victory
 
 After Battle(const Call& call) {
-    SaveData::current->SetSwitch(WantsBattle, true);
+    SaveData::current->SetSwitch(Switches::BattleOver, true);
     const bool isOwn = call.line.Text(1) == "auto" && call.event != nullptr && !call.event->savedTamerID.empty();
     const std::string& id = isOwn ? call.event->savedTamerID : call.line.Text(1);
     const auto* tamer = DatabaseTamers::GetEntry(id);

@@ -8,6 +8,8 @@
 #include "UIBanner.h"
 #include "UIPrefabLoader.h"
 #include "World.h"
+#include "Switches.h"
+#include "Maps.h"
 
 // Screens that open over the map, and scenes of the story that a script leads step by step.
 
@@ -16,7 +18,6 @@ namespace {
 using After = VerbTable::After;
 using Call = VerbTable::Call;
 
-constexpr int32_t HasTraded = 697;
 
 template <const char* const& Screen>
 After Open(const Call& call) {
@@ -35,8 +36,8 @@ After Crafting(const Call& call) {
 }
 
 After Trade(const Call& call, const std::string& trade) {
-    SaveData::current->SetSwitch(HasTraded, false);
     call.map.screens.OpenTrade(trade);
+    SaveData::current->SetSwitch(Switches::HasTraded, false);
     return After::NextCommand;
 }
 
@@ -44,7 +45,7 @@ After AutoTrade(const Call& call) {
     const std::string trade = call.event != nullptr ? call.event->savedTradeID : "";
     if (!trade.empty()) return Trade(call, trade);
     Log::Error("No known saved auto Trader ID for this entity!");
-    SaveData::current->SetSwitch(HasTraded, false);
+    SaveData::current->SetSwitch(Switches::HasTraded, false);
     return After::NextCommand;
 }
 
@@ -142,10 +143,10 @@ After GoToTitle(const Call&) {
 // The game goes on elsewhere after the end.
 After SaveAfterEpilogue(const Call&) {
     SaveData& save = *SaveData::current;
-    save.mapID = 458;
-    save.playerX = 12;
-    save.playerY = 7;
-    SaveData::PerformSaveData(save.slotNumber, save, true);
+    save.mapID = Maps::AfterEpilogue.map;
+    save.playerX = Maps::AfterEpilogue.x;
+    save.playerY = Maps::AfterEpilogue.y;
+    SaveData::SaveCurrent();
     return After::NextLine;
 }
 

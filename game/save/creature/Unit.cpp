@@ -8,6 +8,7 @@
 #include "Numbers.h"
 #include "SaveData.h"
 #include "Text.h"
+#include "Markup.h"
 
 namespace {
 
@@ -87,12 +88,13 @@ void Unit::ResetNickname() {
     nickname = Text::Upper(GetLocalizedDisplayNameFromBaseData());
 }
 
-const std::string& Unit::GetNickname() {
+std::string Unit::GetNickname() {
     if (nickname.empty()) ResetNickname();
-    return nickname;
+    return Markup::Escape(nickname);
 }
 
-bool Unit::SetNickname(std::string_view text) {
+bool Unit::SetNickname(std::string_view typed) {
+    const std::string text = Markup::Unescape(typed);
     if (text.empty() || Text::Utf16Length(text) > LongestNickname) return false;
     nickname = text;
     return true;

@@ -65,7 +65,8 @@ class Unit {
     const std::string& GetSystemName() const { return name; }
     std::string GetLocalizedDisplayNameFromBaseData() const;
     void ResetNickname();
-    const std::string& GetNickname();
+    // For labels and sentences: see Markup. `nickname` is the text as it was typed.
+    std::string GetNickname();
     // False for a name that is empty or longer than 14 letters.
     bool SetNickname(std::string_view text);
     bool HasCustomNickname() const { return true; }

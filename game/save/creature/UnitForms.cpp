@@ -8,6 +8,7 @@
 #include "SaveDataMigration.h"
 #include "Text.h"
 #include "Unit.h"
+#include "Markup.h"
 
 // A creature as saved games hold it. Stats are never saved, since they follow from species and level.
 
@@ -64,7 +65,7 @@ void Unit::ToBinary(BinaryWriter& writer) {
     const DatabaseMonsters::Entry* species = GetData();
     writer.Short(species ? species->uniqueID : 0);
     writer.Bool(true);
-    writer.Text(GetNickname());
+    writer.Text(Markup::Unescape(GetNickname()));
     writer.Short(level);
     writer.Short(hp);
     writer.Short(sta);
@@ -101,7 +102,7 @@ void Unit::ToJSON(JsonWriter& json) {
     const auto number = [&json](std::string_view key, int32_t value) { json.Key(key).Value(std::to_string(value)); };
     json.BeginObject();
     json.Key("NAME").Value(name);
-    json.Key("NICKNAME").Value(GetNickname());
+    json.Key("NICKNAME").Value(Markup::Unescape(GetNickname()));
     number("LEVEL", level);
     number("HP", GetHP());
     number("STA", GetSTA());

@@ -92,7 +92,7 @@ void ReadSettings(SaveData& save, BinaryReader& reader) {
 }
 
 void WriteRecords(const SaveData& save, BinaryWriter& writer) {
-    save.party.ToBinary(writer);
+    save.OwnParty().ToBinary(writer);
     save.storage.ToBinary(writer);
     save.inventory.ToBinary(writer);
     save.wallet.ToBinary(writer);

@@ -168,7 +168,7 @@ std::string SaveData::ToJSON() const {
     JsonWriter json;
     json.BeginObject();
     WriteFields(*this, json);
-    WriteRecord("party", party, json);
+    WriteRecord("party", OwnParty(), json);
     WriteRecord("storage", storage, json);
     WriteRecord("inventory", inventory, json);
     WriteRecord("wallet", wallet, json);

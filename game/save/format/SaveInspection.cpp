@@ -133,3 +133,24 @@ std::string SaveData::ComputeInformation() const {
 void SaveData::DumpInformation() const {
     Log::Info(ComputeInformation());
 }
+
+std::vector<std::string> SaveData::CompareDataFiles(const SaveData& first, const SaveData& second) {
+    std::vector<std::string> differences;
+    const auto compare = [&](auto field, const char* label) {
+        if (first.*field != second.*field) differences.emplace_back(label);
+    };
+    compare(&SaveData::playerName, "PLAYER NAME");
+    compare(&SaveData::playerBody, "PLAYER BODY");
+    compare(&SaveData::petBody, "PET BODY");
+    compare(&SaveData::playerX, "PLAYER X");
+    compare(&SaveData::playerY, "PLAYER Y");
+    compare(&SaveData::mapID, "MAP ID");
+    compare(&SaveData::playerDirection, "PLAYER DIRECTION");
+    compare(&SaveData::languageID, "LANGUAGE ID");
+    compare(&SaveData::checkpointMapID, "CHECKPOINT MAP ID");
+    compare(&SaveData::checkpointX, "CHECKPOINT X");
+    compare(&SaveData::checkpointY, "CHECKPOINT Y");
+    const auto areAlike = [](const UnitPtr& a, const UnitPtr& b) { return Unit::Equivalent(*a, *b).first; };
+    if (!std::ranges::equal(first.party.units, second.party.units, areAlike)) differences.emplace_back("PARTY");
+    return differences;
+}

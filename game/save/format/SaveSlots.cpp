@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "BinaryReader.h"
 #include "Digest.h"
 #include "Log.h"
@@ -37,18 +39,31 @@ void ReadBinary(SaveData& save, SlotStorage& storage) {
     }
 }
 
+// A slot with such a creature could never be read again.
+bool AreAllSpeciesKnown(const SaveData& save) {
+    bool areKnown = std::ranges::all_of(save.OwnParty().units, &Unit::GetData);
+    save.ForEachUnit([&](const Unit& unit) { areKnown = areKnown && unit.GetData() != nullptr; });
+    return areKnown;
+}
+
 }  // namespace
 
 bool SaveData::PerformSaveData(int32_t slot, SaveData& save, bool performAsBinary) {
     bool isWritten = false;
     if (save.HasErrors()) {
         Log::Error("SaveData: slot #{} is not written, since this game could not be read completely", slot);
+    } else if (!AreAllSpeciesKnown(save)) {
+        Log::Error("SaveData: slot #{} is not written, since a creature is of no known species", slot);
     } else {
         isWritten = SlotStorage::Current().Write(slot, save, performAsBinary);
     }
     if (isWritten) save.slotNumber = slot;
     if (onSaved) onSaved(isWritten);
     return isWritten;
+}
+
+bool SaveData::SaveCurrent(std::optional<int32_t> slot) {
+    return current && PerformSaveData(slot.value_or(current->slotNumber), *current);
 }
 
 std::shared_ptr<SaveData> SaveData::RetrieveSaveData(int32_t slot) {

@@ -7,6 +7,7 @@
 #include "SampleGame.h"
 #include "SaveData.h"
 #include "Tour.h"
+#include "Switches.h"
 
 namespace {
 
@@ -15,7 +16,7 @@ using Path = std::filesystem::path;
 void WriteStory(int32_t slot) {
     const auto playing = SaveData::current;
     SampleGame::Begin();
-    const bool isWritten = SaveData::PerformSaveData(slot, *SaveData::current);
+    const bool isWritten = SaveData::SaveCurrent(slot);
     SaveData::current = playing;
     if (!isWritten) throw TourFailure("the slot could not be written");
 }
@@ -37,7 +38,7 @@ void Block(int32_t slot) {
 void WonStory(int32_t slot) {
     WriteStory(slot);
     const auto save = SaveData::RetrieveSaveData(slot);
-    save->SetSwitch(332, true);
+    save->SetSwitch(Switches::StoryWon, true);
     SaveData::PerformSaveData(slot, *save);
 }
 

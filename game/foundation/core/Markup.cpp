@@ -1,0 +1,23 @@
+#include "Markup.h"
+
+#include "Text.h"
+
+namespace {
+
+// U+FEFF: labels drop it, and no tag or placeholder begins with it.
+constexpr std::string_view Breaker = "\xEF\xBB\xBF";
+
+}  // namespace
+
+std::string Markup::Escape(std::string_view text) {
+    std::string escaped;
+    for (const char letter : Unescape(text)) {
+        escaped += letter;
+        if (letter == '<' || letter == '[') escaped += Breaker;
+    }
+    return escaped;
+}
+
+std::string Markup::Unescape(std::string_view text) {
+    return Text::Replace(text, Breaker, "");
+}
