@@ -75,6 +75,7 @@ bool SetUp() {
     const Options& options = Get().options;
     IgnoreSignals();
     SetUpSaves();
+    Files::RemoveLeftovers(Files::PersistentFolder());
     SetUpScreen();
     if (options.IsScripted()) {
         SetUpScriptedRun();
