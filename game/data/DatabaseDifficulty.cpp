@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "Maps.h"
 #include "Numbers.h"
 #include "Random.h"
 #include "SaveData.h"
 #include "TableFile.h"
 #include "Utilities.h"
-#include "Maps.h"
 
 namespace {
 

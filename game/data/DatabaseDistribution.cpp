@@ -1,11 +1,11 @@
 #include "DatabaseDistribution.h"
 
 #include "Log.h"
+#include "Maps.h"
 #include "Random.h"
 #include "SaveData.h"
 #include "TableFile.h"
 #include "Text.h"
-#include "Maps.h"
 
 namespace {
 

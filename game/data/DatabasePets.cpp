@@ -6,9 +6,9 @@
 #include "DatabaseQuests.h"
 #include "Log.h"
 #include "SaveData.h"
+#include "Switches.h"
 #include "TableFile.h"
 #include "Text.h"
-#include "Switches.h"
 
 namespace {
 

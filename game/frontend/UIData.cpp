@@ -10,12 +10,12 @@
 #include "SaveData.h"
 #include "SFX.h"
 #include "StoryObstacle.h"
+#include "Switches.h"
 #include "TestStory.h"
 #include "Time.h"
 #include "Tween.h"
 #include "UIPrefabLoader.h"
 #include "World.h"
-#include "Switches.h"
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include "ManagerMap.h"
 
 #include "Achievements.h"
+#include "Amounts.h"
 #include "AudioManager.h"
 #include "Configuration.h"
 #include "DatabaseMaps.h"
@@ -19,7 +20,6 @@
 #include "UINotifications.h"
 #include "UIPrefabLoader.h"
 #include "World.h"
-#include "Amounts.h"
 
 namespace {
 

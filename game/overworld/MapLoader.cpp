@@ -3,10 +3,12 @@
 #include "Application.h"
 #include "AudioManager.h"
 #include "Cache.h"
+#include "CollisionChecker.h"
 #include "Configuration.h"
 #include "DatabaseLanguages.h"
 #include "DatabaseMaps.h"
 #include "EntityMovement.h"
+#include "FrozenBridges.h"
 #include "GameStrings.h"
 #include "Loader.h"
 #include "LoaderSprites.h"
@@ -14,18 +16,16 @@
 #include "ManagerMap.h"
 #include "ManagerPostProcessing.h"
 #include "MapGeometry.h"
+#include "Maps.h"
 #include "Safeguard.h"
 #include "SaveData.h"
 #include "ServiceMobile.h"
 #include "SFX.h"
 #include "Stopwatch.h"
+#include "Switches.h"
 #include "Text.h"
 #include "UINotifications.h"
 #include "World.h"
-#include "Switches.h"
-#include "Maps.h"
-#include "CollisionChecker.h"
-#include "FrozenBridges.h"
 
 namespace {
 
@@ -141,7 +141,7 @@ Routine MapLoader::LoadMapInternal(Request request) {
     const Content content = Fetch(request.mapID);
     if (content.data == nullptr) {
         Log::Error("[ManagerMap] Map {} can't be entered", request.mapID);
-        map_.data != nullptr && request.fallback == Fallback::None ? Stay() : FallBack(request);
+        map_.data != nullptr&& request.fallback == Fallback::None ? Stay() : FallBack(request);
         co_return;
     }
     if (!CanStand(*content.data, request)) {
@@ -207,7 +207,8 @@ void MapLoader::RecordPlace(const Request& request) const {
     save.RefreshLaterianHunters();
     save.RefreshAbyssalPrerequisitesSwitch();
     if (Configuration::GODMODE) GrantEverything();
-    map_.isCaptureTutorialSceneActive = request.mapID == Maps::CaptureTutorial && !save.GetSwitch(Switches::CaptureTutorialBegun);
+    map_.isCaptureTutorialSceneActive =
+        request.mapID == Maps::CaptureTutorial && !save.GetSwitch(Switches::CaptureTutorialBegun);
 }
 
 // For developers: there is no need to look for anything.

@@ -8,14 +8,14 @@
 #include "ManagerInput.h"
 #include "ManagerMap.h"
 #include "MapGeometry.h"
+#include "Maps.h"
 #include "Random.h"
 #include "SaveData.h"
 #include "ServiceFootsteps.h"
 #include "SFX.h"
+#include "Switches.h"
 #include "Time.h"
 #include "Tween.h"
-#include "Switches.h"
-#include "Maps.h"
 
 namespace {
 

@@ -7,18 +7,17 @@
 #include "DatabaseQuests.h"
 #include "Dialogue.h"
 #include "ManagerMap.h"
+#include "Maps.h"
 #include "SaveData.h"
 #include "SFX.h"
+#include "Switches.h"
 #include "UIMenu.h"
 #include "UIPrefabLoader.h"
 #include "ViewportLoader.h"
-#include "Switches.h"
-#include "Maps.h"
 
 namespace {
 
 constexpr double SecondsUntilGone = 1;
-
 
 void Discard(MapScreen& screen) {
     screen.Owner().SetActive(false);
@@ -185,7 +184,8 @@ void MapScreens::RequestLumoboxesSceneOpen() {
 void MapScreens::OpenRewardsCollection() {
     if (!Configuration::IsGameplayPlatformMobile()) return;
     const SaveData& save = *SaveData::current;
-    const bool isLesson = save.mapID == Maps::CaptureTutorial && save.GetSwitch(Switches::CaptureTutorialBegun) && !save.GetSwitch(Switches::CaptureTutorialDone);
+    const bool isLesson = save.mapID == Maps::CaptureTutorial && save.GetSwitch(Switches::CaptureTutorialBegun) &&
+                          !save.GetSwitch(Switches::CaptureTutorialDone);
     if (Open(RewardsCollection, isLesson ? "tutorial" : ""))
         SaveData::current->temp_isAcceptingLumoBoxOpeningAnimationEnqueues = true;
 }

@@ -5,10 +5,10 @@
 #include "Algorithms.h"
 #include "Look.h"
 #include "ManagerMap.h"
-#include "SaveData.h"
-#include "Text.h"
-#include "Switches.h"
 #include "Maps.h"
+#include "SaveData.h"
+#include "Switches.h"
+#include "Text.h"
 
 namespace {
 

@@ -17,8 +17,9 @@
 namespace {
 
 // The story switch of each achievement, from 1 on.
-constexpr std::array<int32_t, 29> Milestones = {6,   12,  22,  77,  150, 318, 31,  56,  130, 190, 75,  104, 144, 172, 196,
-                                              148, 174, 324, 351, 332, 74,  103, 151, 166, 287, 218, 298, 325, 332};
+constexpr std::array<int32_t, 29> Milestones = {6,  12,  22,  77,  150, 318, 31,  56,  130, 190,
+                                                75, 104, 144, 172, 196, 148, 174, 324, 351, 332,
+                                                74, 103, 151, 166, 287, 218, 298, 325, 332};
 
 // Counters and what they have to reach.
 struct Counter {

@@ -5,9 +5,9 @@
 #include "AchievementChecks.h"
 #include "Configuration.h"
 #include "GameStrings.h"
+#include "Markup.h"
 #include "Player.h"
 #include "Text.h"
-#include "Markup.h"
 
 namespace {
 

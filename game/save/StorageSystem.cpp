@@ -9,9 +9,9 @@
 #include "GameStrings.h"
 #include "Json.h"
 #include "Log.h"
+#include "Markup.h"
 #include "SaveData.h"
 #include "Text.h"
-#include "Markup.h"
 
 namespace {
 

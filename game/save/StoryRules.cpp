@@ -6,10 +6,10 @@
 #include "DatabaseTamers.h"
 #include "DatabaseWarpstones.h"
 #include "Digest.h"
-#include "SaveData.h"
-#include "Text.h"
-#include "Switches.h"
 #include "Maps.h"
+#include "SaveData.h"
+#include "Switches.h"
+#include "Text.h"
 
 // The questions that the rest of the game asks a save, so that maps, encounters, screens and battles agree on the
 // answers.
@@ -159,7 +159,8 @@ bool SaveData::ShouldSpawnMiasmordMiasmaWeather(int32_t map) const {
 }
 
 bool SaveData::IsVoviAvailable() const {
-    return !Configuration::DEBUG_FORCE_VOVI_UNAVAILABLE && (GetSwitch(Switches::VoviAvailable) || mapID == Maps::VovisHome);
+    return !Configuration::DEBUG_FORCE_VOVI_UNAVAILABLE &&
+           (GetSwitch(Switches::VoviAvailable) || mapID == Maps::VovisHome);
 }
 
 bool SaveData::AreAbyssalPrerequisitesMet() const {
@@ -183,17 +184,20 @@ void SaveData::RefreshCompanionAvailability() {
 }
 
 void SaveData::RefreshLaterianHunters() {
-    SetSwitch(Switches::AllLaterianHuntersFound, CountOn(*this, Switches::LaterianHunters) == std::ssize(Switches::LaterianHunters));
+    SetSwitch(Switches::AllLaterianHuntersFound,
+              CountOn(*this, Switches::LaterianHunters) == std::ssize(Switches::LaterianHunters));
 }
 
 void SaveData::RefreshAbyssalPrerequisitesSwitch() {
-    if (GetSwitch(Switches::AbyssHeardOf) && !GetSwitch(Switches::AbyssalPrerequisitesMet)) SetSwitch(Switches::AbyssalPrerequisitesMet, AreAbyssalPrerequisitesMet());
+    if (GetSwitch(Switches::AbyssHeardOf) && !GetSwitch(Switches::AbyssalPrerequisitesMet))
+        SetSwitch(Switches::AbyssalPrerequisitesMet, AreAbyssalPrerequisitesMet());
 }
 
 void SaveData::EnsureKeyItemsFromSwitches() {
     if (!GetSwitch(Switches::AbyssEntered)) return;
     if (!GetSwitch(Switches::AbyssalMealsDelivered)) {
-        const int32_t meals = std::min(CountOn(*this, Switches::FirstAbyssalMeal), 1) + CountOn(*this, Switches::OtherAbyssalMeals);
+        const int32_t meals =
+            std::min(CountOn(*this, Switches::FirstAbyssalMeal), 1) + CountOn(*this, Switches::OtherAbyssalMeals);
         inventory.EnsureItem("food-abyssal", meals);
     }
     constexpr std::pair<int32_t, std::string_view> Promised[] = {{1055, "disc-voltessa"},

@@ -4,17 +4,16 @@
 #include "Configuration.h"
 #include "DatabaseDistribution.h"
 #include "Log.h"
+#include "Maps.h"
 #include "Numbers.h"
 #include "Random.h"
 #include "SaveData.h"
-#include "Maps.h"
 
 namespace {
 
 using Species = DatabaseMonsters::Entry;
 using List = DatabaseMonsters::List;
 using Distribution = DatabaseDistribution;
-
 
 bool IsLured(const SaveData& save, const Species* species) {
     return save.CanUseLureFeature() && save.luring.GetLureSeconds(species) >= 1;

@@ -9,10 +9,10 @@
 #include "MobileButtonController.h"
 #include "SaveData.h"
 #include "SFX.h"
+#include "Switches.h"
 #include "UICancellationOverlayMobile.h"
 #include "UIMenuShortcuts.h"
 #include "UIPrefabLoader.h"
-#include "Switches.h"
 
 namespace {
 
@@ -27,7 +27,6 @@ constexpr float RightCoverWay = -620;
 constexpr double SecondsUntilInput = 0.5;
 constexpr double SecondsAfterTab = 0.6;
 constexpr double SecondsAfterSettings = 0.75;
-
 
 // In their drawing order.
 struct Tab {

@@ -147,7 +147,7 @@ TEST_F(GameStringsTest, SwitchesWhileOthersAskToo) {
             };
         };
         GameStrings::SetupLanguage(DatabaseLanguages::Get("english"), note("a"), true);
-        EXPECT_EQ(GameStrings::GenericYES(), "<?>");
+        EXPECT_EQ(GameStrings::GenericYES(), "Sí");
         GameStrings::SetupLanguage(DatabaseLanguages::Get("english"), note("b"), false);
         Settle();
         EXPECT_EQ(order, "ab") << edition;

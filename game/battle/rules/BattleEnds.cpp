@@ -6,17 +6,16 @@
 #include "Configuration.h"
 #include "Dice.h"
 #include "Log.h"
-#include "SaveData.h"
-#include "Text.h"
-#include "Switches.h"
 #include "Maps.h"
+#include "SaveData.h"
+#include "Switches.h"
+#include "Text.h"
 
 // How a battle ends: won, lost, fled, or with a new friend. Food and traps belong here, since they lead there.
 
 namespace {
 
 using Item = DatabaseItems::Entry;
-
 
 // In the bag of the current game, and of that category.
 bool IsAtHand(const Item& item, std::string_view category) {
@@ -69,7 +68,8 @@ int32_t Battle::ComputeCaptureThreshold(const Item& trap, int32_t bonusPoints) c
     const SaveData* game = SaveData::current.get();
     int32_t threshold = ComputeCaptureChances(&trap, nullptr).Sum() + 3 * failures;
     if (state_.debugCaptureSuccess) threshold = 300;
-    if (game && !game->GetSwitch(Switches::FirstStepsDone)) threshold += (failures == 0 ? 25 : 45) + (game->mapID <= Maps::CaptureTutorial ? 15 : 0);
+    if (game && !game->GetSwitch(Switches::FirstStepsDone))
+        threshold += (failures == 0 ? 25 : 45) + (game->mapID <= Maps::CaptureTutorial ? 15 : 0);
     if (game && failures > 0) {
         const bool isFirst = failures == 1;
         if (game->IsEarlyGame()) {

@@ -2,13 +2,12 @@
 #include "Configuration.h"
 #include "Log.h"
 #include "SaveData.h"
-#include "Vitals.h"
 #include "Switches.h"
+#include "Vitals.h"
 
 // How a battle begins: the scene is set, and both sides send someone.
 
 namespace {
-
 
 void TurnOff(std::initializer_list<int32_t> switches) {
     for (const int32_t id : switches) {

@@ -1,7 +1,7 @@
 #include "AssetDepotArt.h"
 #include "Configuration.h"
-#include "ServiceAssetDepot.h"
 #include "Maps.h"
+#include "ServiceAssetDepot.h"
 
 namespace {
 

@@ -8,13 +8,13 @@
 #include "Files.h"
 #include "LanguageLoader.h"
 #include "Log.h"
+#include "Markup.h"
 #include "Player.h"
 #include "Random.h"
 #include "Routine.h"
 #include "StandaloneButtonMapping.h"
 #include "TerminologyTable.h"
 #include "Text.h"
-#include "Markup.h"
 
 namespace {
 

@@ -6,8 +6,8 @@
 #include "EventVerbs.h"
 #include "ManagerMap.h"
 #include "SaveData.h"
-#include "Text.h"
 #include "Switches.h"
+#include "Text.h"
 
 // Facts of the game become story switches, so that the next branch of a script can ask for them.
 
@@ -43,7 +43,8 @@ void RunningPlatform(const Call&) {
 void PlatformSetting(const Call&) {
     const std::string& platform = Configuration::PLATFORM;
     Set(Switches::IsPhone, false);
-    Set(Switches::IsSwitchConsole, platform != "console-ps4" && platform != "standalone-win" && platform != "standalone-osx");
+    Set(Switches::IsSwitchConsole,
+        platform != "console-ps4" && platform != "standalone-win" && platform != "standalone-osx");
     Set(Switches::IsPlayStation, platform == "console-ps4");
     Set(Switches::IsXbox, false);
 }
@@ -56,7 +57,8 @@ void PlayerDirection(const Call& call) {
 void CanMine(const Call&) {
     const Inventory& inventory = Save().inventory;
     Set(Switches::CheckHolds, inventory.GetQuantity("pickaxe") > 0 || Save().GetSwitch(Switches::HasPickaxe) ||
-                   inventory.GetQuantity("special-ultra-pickaxe") > 0 || Save().GetSwitch(Switches::UltraPickaxeEarned));
+                                  inventory.GetQuantity("special-ultra-pickaxe") > 0 ||
+                                  Save().GetSwitch(Switches::UltraPickaxeEarned));
 }
 
 void Owned(const Call& call) {
@@ -105,11 +107,13 @@ void Nihilune(const Call& call) {
 EventVerbs::List EventVerbs::Checks() {
     using T = VerbTable;
     return {
-        {"checkbeatentamer", 1, T::Simply<[](const Call& call) { Set(Switches::TamerBeaten, DefeatsOf(call.line.Text(1)) > 0); }>},
+        {"checkbeatentamer", 1,
+         T::Simply<[](const Call& call) { Set(Switches::TamerBeaten, DefeatsOf(call.line.Text(1)) > 0); }>},
         {"checkbeatentamertwice", 1,
          T::Simply<[](const Call& call) { Set(Switches::TamerBeatenTwice, DefeatsOf(call.line.Text(1)) > 1); }>},
         {"autocheckbeatentamer", 0, T::Simply<[](const Call& call) { OwnTamer(call, Switches::TamerBeaten, 1); }>},
-        {"autocheckbeatentamertwice", 0, T::Simply<[](const Call& call) { OwnTamer(call, Switches::TamerBeatenTwice, 2); }>},
+        {"autocheckbeatentamertwice", 0,
+         T::Simply<[](const Call& call) { OwnTamer(call, Switches::TamerBeatenTwice, 2); }>},
         {"checkplatform", 0, T::Simply<RunningPlatform>},
         {"check_platform", 0, T::Simply<PlatformSetting>},
         {"check_grandmaster_reputation", 1, T::Simply<[](const Call& call) {

@@ -38,11 +38,11 @@ void ReplaceForDurez(const Call&) {
 
 void ReplaceForVezizev(const Call&) {
     ReplaceParty({{"vezizev", {3, 153, 164, 128}},
-                        {"frosmere", {58, 37, 38, 117}},
-                        {"bouldorn", {19, 98, 91, 93}},
-                        {"cinderhorn", {1, 49, 24, 25}},
-                        {"zephral", {36, 134, 59, 6}},
-                        {"quarrim", {41, 21, 94, 53}}});
+                  {"frosmere", {58, 37, 38, 117}},
+                  {"bouldorn", {19, 98, 91, 93}},
+                  {"cinderhorn", {1, 49, 24, 25}},
+                  {"zephral", {36, 134, 59, 6}},
+                  {"quarrim", {41, 21, 94, 53}}});
 }
 
 void GiveBack(const Call&) {

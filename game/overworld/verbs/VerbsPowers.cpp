@@ -5,8 +5,8 @@
 #include "MapBattles.h"
 #include "Numbers.h"
 #include "SaveData.h"
-#include "Text.h"
 #include "Switches.h"
+#include "Text.h"
 
 // Battles, and what the hero's companions can do on the map.
 
@@ -14,7 +14,6 @@ namespace {
 
 using After = VerbTable::After;
 using Call = VerbTable::Call;
-
 
 After Battle(const Call& call) {
     SaveData::current->SetSwitch(Switches::BattleOver, true);

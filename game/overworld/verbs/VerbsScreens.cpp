@@ -4,12 +4,12 @@
 #include "EventVerbs.h"
 #include "GameStrings.h"
 #include "ManagerMap.h"
+#include "Maps.h"
 #include "SaveData.h"
+#include "Switches.h"
 #include "UIBanner.h"
 #include "UIPrefabLoader.h"
 #include "World.h"
-#include "Switches.h"
-#include "Maps.h"
 
 // Screens that open over the map, and scenes of the story that a script leads step by step.
 
@@ -17,7 +17,6 @@ namespace {
 
 using After = VerbTable::After;
 using Call = VerbTable::Call;
-
 
 template <const char* const& Screen>
 After Open(const Call& call) {

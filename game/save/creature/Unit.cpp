@@ -5,10 +5,10 @@
 #include "BattleEffects.h"
 #include "Configuration.h"
 #include "Log.h"
+#include "Markup.h"
 #include "Numbers.h"
 #include "SaveData.h"
 #include "Text.h"
-#include "Markup.h"
 
 namespace {
 

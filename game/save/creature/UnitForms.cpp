@@ -5,10 +5,10 @@
 #include "DamagedSave.h"
 #include "Json.h"
 #include "Log.h"
+#include "Markup.h"
 #include "SaveDataMigration.h"
 #include "Text.h"
 #include "Unit.h"
-#include "Markup.h"
 
 // A creature as saved games hold it. Stats are never saved, since they follow from species and level.
 

@@ -103,8 +103,7 @@ void Say(const TourLine& line) {
 
 void Save(const TourLine& line) {
     if (!SaveData::current) throw TourFailure("no game is being played");
-    if (!SaveData::SaveCurrent(static_cast<int32_t>(line.Number(0))))
-        throw TourFailure("the game could not be saved");
+    if (!SaveData::SaveCurrent(static_cast<int32_t>(line.Number(0)))) throw TourFailure("the game could not be saved");
 }
 
 void Load(const TourLine& line) {

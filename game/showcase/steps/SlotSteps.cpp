@@ -6,8 +6,8 @@
 #include "GameSteps.h"
 #include "SampleGame.h"
 #include "SaveData.h"
-#include "Tour.h"
 #include "Switches.h"
+#include "Tour.h"
 
 namespace {
 
