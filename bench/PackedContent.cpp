@@ -9,7 +9,6 @@
 
 bool PackedContent::Mount() {
     static const bool isMounted = [] {
-        Log::SetPrintedLevel(Log::Level::Error);
         Libraries::Register();
         if (ServiceResources::MountFolder()) return true;
         Log::Error("[Bench] There are no packs in {}: \"lumoran-tool content\" makes them",

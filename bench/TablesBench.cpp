@@ -14,7 +14,7 @@ void LoadAllTables(benchmark::State& state) {
     if (!PackedContent::Mount()) return state.SkipWithError("there are no packs");
     for (auto _ : state) {
         AssetDepot::Reset();
-        GameStrings::LoadNow("english");
+        if (!GameStrings::LoadNow("english")) return state.SkipWithError("the texts were not loaded");
         Startup::RunNow();
     }
 }
@@ -22,7 +22,9 @@ BENCHMARK(LoadAllTables)->Unit(benchmark::kMillisecond);
 
 void LoadTexts(benchmark::State& state) {
     if (!PackedContent::Mount()) return state.SkipWithError("there are no packs");
-    for (auto _ : state) GameStrings::LoadNow("english");
+    for (auto _ : state) {
+        if (!GameStrings::LoadNow("english")) return state.SkipWithError("the texts were not loaded");
+    }
 }
 BENCHMARK(LoadTexts)->Unit(benchmark::kMillisecond);
 

@@ -81,8 +81,7 @@ function(add_tests name folder)
     file(GLOB_RECURSE below LIST_DIRECTORIES true RELATIVE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/${folder}/*/)
     list(FILTER below EXCLUDE REGEX "[.][a-z]+$")
     add_program(${name} FOLDERS ${folder} ${below} GROUPS ${ARG_GROUPS} SHARES ${ARG_SHARES}
-                HEADERS <gtest/gtest.h> ${ARG_HEADERS} NEEDS ${ARG_NEEDS} GTest::gtest GTest::gtest_main)
-    target_include_directories(${name} PRIVATE tests)
+                HEADERS <gtest/gtest.h> ${ARG_HEADERS} NEEDS ${ARG_NEEDS} test-main)
     # They run for a moment only: compiling them quickly is worth more than running them quickly.
     target_compile_options(${name} PRIVATE $<$<CONFIG:Release>:-O1>)
     add_test(NAME ${name} COMMAND ${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

@@ -1,13 +1,17 @@
 #include "Application.h"
 
+#include <sanitizer/lsan_interface.h>
+
 #include <csignal>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <optional>
 
 #include "AudioDevice.h"
 #include "Background.h"
 #include "Controllers.h"
+#include "CrashReport.h"
 #include "Files.h"
 #include "FrameLoop.h"
 #include "FramePacer.h"
@@ -15,6 +19,7 @@
 #include "Log.h"
 #include "Random.h"
 #include "Renderer.h"
+#include "ScratchFolder.h"
 #include "Settings.h"
 #include "Stopwatch.h"
 #include "Time.h"
@@ -30,7 +35,7 @@ struct ProgramState {
     Options options;
     std::string title;
     std::vector<std::string> pictures;  // to be taken at this frame's end
-    fs::path ownSaves;                  // of a scripted run, which leaves the player's alone
+    std::optional<ScratchFolder> ownSaves;  // of a scripted run, which leaves the player's alone
     bool hurried = false;
 };
 
@@ -48,11 +53,7 @@ void IgnoreSignals() {
 void SetUpSaves() {
     ProgramState& programState = Get();
     if (!programState.options.saves.empty()) return Files::SetPersistentFolder(programState.options.saves);
-    if (!programState.options.IsScripted()) return;
-    std::string folder = (fs::temp_directory_path() / "lumoran-XXXXXX").string();
-    if (mkdtemp(folder.data()) == nullptr) return;
-    programState.ownSaves = folder;
-    Files::SetPersistentFolder(folder);
+    if (programState.options.IsScripted()) Files::SetPersistentFolder(programState.ownSaves.emplace().Path());
 }
 
 // Nothing of the machine or of the player's devices reaches a scripted run.
@@ -74,6 +75,7 @@ void SetUpScreen() {
 bool SetUp() {
     const Options& options = Get().options;
     IgnoreSignals();
+    CrashReport::Install();
     SetUpSaves();
     Files::RemoveLeftovers(Files::PersistentFolder());
     SetUpScreen();
@@ -152,10 +154,12 @@ void CleanUp() {
     Background::Shutdown();
     Controllers::Stop();
     AudioDevice::Close();
+#ifdef __SANITIZE_ADDRESS__
+    __lsan_do_leak_check();  // now, since what the graphics driver holds looks lost once it is unloaded
+#endif
     if (Renderer::IsStarted()) Renderer::Stop();
     Window::Close();
-    std::error_code error;
-    if (!Get().ownSaves.empty()) fs::remove_all(Get().ownSaves, error);
+    Get().ownSaves.reset();
 }
 
 }  // namespace

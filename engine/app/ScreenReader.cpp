@@ -1,10 +1,12 @@
 #include "ScreenReader.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 
 #include "Canvas.h"
 #include "Label.h"
+#include "Log.h"
 #include "RichText.h"
 #include "Screen.h"
 #include "Text.h"
@@ -74,12 +76,35 @@ std::string Plain(std::string_view text) {
     return std::string(Text::Trim(Text::ToUtf8(letters)));
 }
 
+bool IsUnfinished(std::string_view text) {
+    if (text.find("<?>") != text.npos) return true;
+    const auto isOfName = [](unsigned char letter) {
+        return std::isalnum(letter) != 0 || letter == '_' || letter == '-' || letter == '?';
+    };
+    for (size_t open = text.find('['); open != text.npos; open = text.find('[', open + 1)) {
+        const auto end = std::find_if_not(text.begin() + open + 1, text.end(), isOfName);
+        if (end != text.end() && *end == ']' && end[-1] != '[') return true;
+    }
+    return false;
+}
+
+bool IsShown(const Label& label) {
+    return label.IsEnabled() && label.GetColor().a >= LeastAlpha && IsShown(label.Owner());
+}
+
 }  // namespace
+
+void ScreenReader::ReportUnfinishedTexts() {
+    for (const Label* label : World::Collect<Label>()) {
+        if (IsUnfinished(label->GetText()) && IsShown(*label))
+            Log::Error("[Tour] The label {} shows the unfinished text {}", label->Owner().Name(), label->GetText());
+    }
+}
 
 std::vector<ScreenReader::ShownText> ScreenReader::Texts() {
     std::vector<ShownText> texts;
     for (const Label* label : World::Collect<Label>()) {
-        if (!label->IsEnabled() || label->GetColor().a < LeastAlpha || !IsShown(label->Owner())) continue;
+        if (!IsShown(*label)) continue;
         std::string text = Plain(label->GetText());
         if (!text.empty()) texts.push_back({std::move(text), FromPixels(MiddleOf(label->Owner())), &label->Owner()});
     }

@@ -8,11 +8,13 @@
 #include "Files.h"
 #include "Log.h"
 #include "Numbers.h"
+#include "ScreenReader.h"
 #include "Text.h"
 
 namespace {
 
 constexpr int DeepestInclude = 8;
+constexpr int FramesBetweenLooks = 8;
 
 struct Step {
     std::string_view usage;
@@ -103,25 +105,90 @@ bool ReadInto(std::vector<TourLine>& lines, const std::filesystem::path& path, i
     return true;
 }
 
+bool OpensBlock(const TourLine& line) {
+    return line.step == "repeat" || line.step == "retry";
+}
+
+// The line that ends the block which opens there; past the last line when there is none.
+size_t EndOfBlock(size_t opening) {
+    const std::vector<TourLine>& lines = Get().lines;
+    size_t at = opening + 1;
+    while (at < lines.size() && lines[at].step != "end") at = (OpensBlock(lines[at]) ? EndOfBlock(at) : at) + 1;
+    return std::min(at, lines.size());
+}
+
+Routine PlayLines(size_t from, size_t to);
+
+// "repeat" plays its lines so many times; "retry" at most so many times, until none of them fails.
+Routine PlayBlock(size_t opening) {
+    const TourLine& line = Get().lines[opening];
+    const bool isRetry = line.step == "retry";
+    const size_t end = EndOfBlock(opening);
+    for (int left = static_cast<int>(line.Number(0)); left > 0; --left) {
+        try {
+            Routine round = PlayLines(opening + 1, end);
+            co_await round;
+            if (isRetry) break;
+        } catch (const TourFailure& failure) {
+            if (!isRetry || left == 1) throw;
+            Log::Info("[Tour] {}: {}; trying again", Get().lines[Get().at].place, failure.what());
+        }
+    }
+}
+
+Routine PlayLines(size_t from, size_t to) {
+    State& state = Get();
+    for (size_t at = from; at < to; ++at) {
+        state.at = at;
+        const TourLine& line = state.lines[at];
+        if (OpensBlock(line)) {
+            Routine block = PlayBlock(at);
+            co_await block;
+            at = EndOfBlock(at);
+        } else if (const Step& step = state.steps.find(line.step)->second; step.runAtOnce != nullptr) {
+            step.runAtOnce(line);
+        } else {
+            Routine running = step.run(line);
+            co_await running;
+        }
+    }
+}
+
 Routine Play() {
     State& state = Get();
     co_await Frames(2);  // the first scene is there and laid out
-    for (state.at = 0; state.at < state.lines.size(); ++state.at) {
-        const TourLine& line = state.lines[state.at];
-        const Step& step = state.steps.find(line.step)->second;
-        try {
-            if (step.runAtOnce != nullptr) {
-                step.runAtOnce(line);
-            } else {
-                Routine running = step.run(line);
-                co_await running;
-            }
-        } catch (const TourFailure& failure) {
-            Fail(failure.what());
-            break;
-        }
+    try {
+        Routine all = PlayLines(0, state.lines.size());
+        co_await all;
+        state.at = state.lines.size();
+    } catch (const TourFailure& failure) {
+        Fail(failure.what());
     }
+    ScreenReader::ReportUnfinishedTexts();
     state.ended = true;
+}
+
+Routine WatchLabels() {
+    while (!Get().ended) {
+        co_await Frames(FramesBetweenLooks);
+        ScreenReader::ReportUnfinishedTexts();
+    }
+}
+
+// What is wrong with a line before it is played; empty when nothing is.
+std::string FaultOf(size_t at, int& depth) {
+    State& state = Get();
+    TourLine& line = state.lines[at];
+    if (line.step == "end") return --depth < 0 ? "no block ends here" : "";
+    if (OpensBlock(line)) {
+        ++depth;
+        line.usage = "repeat TIMES | retry TIMES";
+        return EndOfBlock(at) == state.lines.size() ? "this block has no end" : "";
+    }
+    const auto step = state.steps.find(line.step);
+    if (step == state.steps.end()) return "there is no step " + line.step;
+    line.usage = step->second.usage;
+    return "";
 }
 
 }  // namespace
@@ -169,16 +236,16 @@ bool Tour::Read(const std::string& path) {
 
 void Tour::Start() {
     State& state = Get();
-    for (TourLine& line : state.lines) {
-        const auto step = state.steps.find(line.step);
-        if (step == state.steps.end()) {
-            const std::string unknown = fmt::format("{}: there is no step {}", line.place, line.step);
-            state.lines.clear();
-            return Fail(unknown);
-        }
-        line.usage = step->second.usage;
+    int depth = 0;
+    for (size_t at = 0; at < state.lines.size(); ++at) {
+        const std::string fault = FaultOf(at, depth);
+        if (fault.empty()) continue;
+        const std::string message = fmt::format("{}: {}", state.lines[at].place, fault);
+        state.lines.clear();
+        return Fail(message);
     }
     Routines::Start(Play(), "tour");
+    Routines::Start(WatchLabels(), "tour's labels");
 }
 
 bool Tour::HasEnded() {

@@ -4,6 +4,7 @@
 
 #include "Application.h"
 #include "Background.h"
+#include "Gestures.h"
 #include "Input.h"
 #include "Log.h"
 #include "Pointer.h"
@@ -18,8 +19,6 @@
 namespace {
 
 constexpr double LongestWait = 60;
-// After an action, until what it brought about can be read.
-constexpr int FramesToShow = 2;
 
 [[noreturn]] void Fail(const std::string& message) {
     throw TourFailure(message + "; " + ScreenReader::Describe());
@@ -53,19 +52,6 @@ Routine WaitUntil(TourLine line) {
 
 // ---- Buttons, keys and controllers
 
-using Device = void (*)(std::string_view name, bool down);
-
-// Down in one frame and up in the next.
-Routine Press(Device device, std::string name, int times) {
-    for (int i = 0; i < times; ++i) {
-        device(name, true);
-        co_await NextFrame();
-        device(name, false);
-        co_await NextFrame();
-    }
-    co_await Frames(FramesToShow - 1);
-}
-
 const std::string& ButtonOf(const TourLine& line) {
     const std::vector<std::string> known = Input::ButtonNames();
     if (std::ranges::find(known, line.Text(0)) == known.end())
@@ -74,14 +60,14 @@ const std::string& ButtonOf(const TourLine& line) {
 }
 
 Routine PressButton(TourLine line) {
-    Routine pressing = Press(Input::ScriptButton, ButtonOf(line), static_cast<int>(line.Number(1, 1)));
+    Routine pressing = Gestures::Press(Input::ScriptButton, ButtonOf(line), static_cast<int>(line.Number(1, 1)));
     co_await pressing;
 }
 
 Routine PressKey(TourLine line) {
     const SDL_Keycode key = SDL_GetKeyFromName(line.Text(0).c_str());
     if (key == SDLK_UNKNOWN) throw TourFailure("there is no key " + line.Text(0));
-    Routine pressing = Press(Input::ScriptKey, SDL_GetKeyName(key), static_cast<int>(line.Number(1, 1)));
+    Routine pressing = Gestures::Press(Input::ScriptKey, SDL_GetKeyName(key), static_cast<int>(line.Number(1, 1)));
     co_await pressing;
 }
 
@@ -90,16 +76,13 @@ Routine PressPad(TourLine line) {
     if (SDL_GameControllerGetButtonFromString(part.c_str()) == SDL_CONTROLLER_BUTTON_INVALID &&
         SDL_GameControllerGetAxisFromString(part.c_str()) == SDL_CONTROLLER_AXIS_INVALID)
         throw TourFailure("controllers have no " + part);
-    Routine pressing = Press(Input::ScriptPad, part, static_cast<int>(line.Number(1, 1)));
+    Routine pressing = Gestures::Press(Input::ScriptPad, part, static_cast<int>(line.Number(1, 1)));
     co_await pressing;
 }
 
 Routine HoldButton(TourLine line) {
-    const std::string button = ButtonOf(line);
-    Input::ScriptButton(button, true);
-    co_await Seconds(line.Number(1));
-    Input::ScriptButton(button, false);
-    co_await Frames(FramesToShow);
+    Routine holding = Gestures::Hold(Input::ScriptButton, ButtonOf(line), line.Number(1));
+    co_await holding;
 }
 
 // ---- Touches and typing
@@ -123,11 +106,8 @@ Vec2 PointOf(const TourLine& line) {
 }
 
 Routine Tap(TourLine line) {
-    const Vec2 point = PointOf(line);
-    Input::ScriptTouch(0, point, true);
-    co_await NextFrame();
-    Input::ScriptTouch(0, point, false);
-    co_await Frames(FramesToShow);
+    Routine tapping = Gestures::Tap(PointOf(line));
+    co_await tapping;
 }
 
 Routine Drag(TourLine line) {
@@ -135,25 +115,20 @@ Routine Drag(TourLine line) {
         return ScreenReader::ToPixels(
             {static_cast<float>(line.Number(index)), static_cast<float>(line.Number(index + 1))});
     };
-    const Vec2 from = point(0);
-    const Vec2 to = point(2);
-    const double seconds = line.Number(4, 0.3);
-    const double start = Time::Now();
-    for (double part = 0; part < 1; part = (Time::Now() - start) / seconds) {
-        Input::ScriptTouch(0, Lerp(from, to, static_cast<float>(part)), true);
-        co_await NextFrame();
-    }
-    Input::ScriptTouch(0, to, true);
-    co_await NextFrame();
-    Input::ScriptTouch(0, to, false);
-    co_await Frames(FramesToShow);
+    Routine dragging = Gestures::Drag(point(0), point(2), line.Number(4, 0.3));
+    co_await dragging;
+}
+
+Routine Fumble(TourLine line) {
+    Routine fumbling = Gestures::Fumble(line.Number(0));
+    co_await fumbling;
 }
 
 Routine Type(TourLine line) {
     const std::string text = line.Rest(0);
     if (!Input::IsTyping()) Fail("no text field has the focus");
     Input::ScriptText(text);
-    co_await Frames(FramesToShow);
+    co_await Frames(Gestures::FramesToShow);
 }
 
 // ---- Reading the screen
@@ -195,6 +170,7 @@ void RegisterTourSteps() {
     Tour::AddStep("hold", "hold ACTION SECONDS", HoldButton);
     Tour::AddStep("tap", "tap X Y | tap \"text\" | tap OBJECT", Tap);
     Tour::AddStep("drag", "drag X Y X Y [SECONDS]", Drag);
+    Tour::AddStep("fumble", "fumble SECONDS", Fumble);
     Tour::AddStep("type", "type TEXT", Type);
     Tour::AddStep("expect", "expect \"text\"", Expect);
     Tour::AddStep("refuse", "refuse \"text\"", Refuse);

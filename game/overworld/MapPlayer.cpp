@@ -189,20 +189,19 @@ void MapPlayer::Spin() {
 }
 
 void MapPlayer::CheckSlipperyIce(Entity& hero) {
-    if (map_.data->tags.At(hero.x, hero.y) != IceTag) return;
-    const int32_t tiles = CountIce(hero);
+    const int32_t tiles = CountIce(hero.directionName, hero.x, hero.y);
     if (tiles > 0) Slide(hero, tiles);
 }
 
 // He comes to rest beside the ice, or on its last tile before a wall.
-int32_t MapPlayer::CountIce(const Entity& hero) const {
-    const MapGeometry::Step step = MapGeometry::StepTowards(hero.directionName);
+int32_t MapPlayer::CountIce(std::string_view direction, int32_t x, int32_t y) const {
+    const MapGeometry::Step step = MapGeometry::StepTowards(direction);
     if (step == MapGeometry::Step{}) return 0;
     const auto isIce = [&](int32_t n) {
-        return map_.data->tags.At(hero.x + step.x * n, hero.y + step.y * n) == IceTag;
+        return map_.data->tags.At(x + step.x * n, y + step.y * n) == IceTag;
     };
     const auto isWall = [&](int32_t n) {
-        return map_.data->collisions.At(hero.x + step.x * n, hero.y + step.y * n) != MapData::Free;
+        return map_.data->collisions.At(x + step.x * n, y + step.y * n) != MapData::Free;
     };
     int32_t tiles = 0;
     while (tiles < LongestSlide && isIce(tiles) && !isWall(tiles + 1)) ++tiles;

@@ -35,6 +35,9 @@ class MapPlayer {
 
     bool UnderwaterLaserCollisionCheck(std::string_view direction, int32_t x, int32_t y) const;
 
+    // How many tiles he slides on who steps onto this one.
+    int32_t CountIce(std::string_view direction, int32_t x, int32_t y) const;
+
     bool triedToMovePlayerLastFrame = false;
     bool isPlayerSlidingOnIce = false;
     int32_t stepsTakenInThisMapSinceLastEncounter = 0;
@@ -46,7 +49,6 @@ class MapPlayer {
     bool CanEnter(const Entity& hero, std::string_view direction, int32_t x, int32_t y) const;
     void Spin();
     void CheckSlipperyIce(Entity& hero);
-    int32_t CountIce(const Entity& hero) const;
     void Slide(Entity& hero, int32_t tiles);
     bool EnterGrass(Entity& hero, int32_t x, int32_t y);
     void SpawnDustParticles(int32_t x, int32_t y) const;

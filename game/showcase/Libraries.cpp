@@ -34,6 +34,7 @@ void AddTourSteps() {
     GameSteps::AddShowcase();
     GameSteps::AddMusic();
     GameSteps::AddMap();
+    GameSteps::AddPreparations();
     GameSteps::AddSlots();
 }
 

@@ -1,6 +1,7 @@
 #include <cstdio>
 
 #include "Files.h"
+#include "ScratchFolder.h"
 #include "GameStrings.h"
 #include "GameTables.h"
 #include "HourOfPlay.h"
@@ -56,10 +57,9 @@ int Verbs::Hour(const std::vector<std::string>& words) {
     }
     const auto save =
         HourOfPlay::Play([](std::string_view line) { std::printf("%.*s\n", int(line.size()), line.data()); });
-    const Files::Path folder = std::filesystem::temp_directory_path() / "lumoran-hour";
-    Files::SetPersistentFolder(folder);
+    const ScratchFolder folder;
+    Files::SetPersistentFolder(folder.Path());
     const bool isSame = SurvivesItsSlot(*save);
-    std::filesystem::remove_all(folder);
     std::puts(isSame ? "saved and loaded: the same game" : "saved and loaded: not the same game");
     return isSame && errors == 0 ? 0 : 1;
 }

@@ -65,6 +65,7 @@ const AssetFile* AssetBundle::FindFile(std::string_view name, Endings endings) c
         const std::string_view path = file->Path();
         if (!HasEnding(*file, endings)) return false;
         if (path == inside || file->name == inside || path == wanted || file->name == wanted) return true;
+        if (path == folder_ && path.ends_with("/" + wanted)) return true;  // a bundle of one file, in a subfolder
         const std::string_view base = file->BaseName();
         return base == wanted || (wanted.starts_with(base) && wanted.substr(base.size()) == file->Ending());
     };

@@ -5,6 +5,7 @@
 #include "Input.h"
 #include "ManagerMap.h"
 #include "MapGeometry.h"
+#include "MapPilot.h"
 #include "SaveData.h"
 #include "Text.h"
 #include "Time.h"
@@ -16,15 +17,7 @@ namespace {
 constexpr double LongestWait = 60;
 constexpr double SecondsUntilStuck = 5;
 
-Entity& Hero() {
-    Entity* hero = ManagerMap::instance ? ManagerMap::instance->player.Hero() : nullptr;
-    if (hero == nullptr) throw TourFailure("there is no hero on a map");
-    return *hero;
-}
-
-std::string Place() {
-    return fmt::format("map {}, tile {},{}", SaveData::current->mapID, Hero().x, Hero().y);
-}
+constexpr auto Hero = MapPilot::Hero;
 
 bool IsFree() {
     const ManagerMap* map = ManagerMap::instance.Get();
@@ -55,7 +48,7 @@ Routine Walk(TourLine line) {
     while (SaveData::current->mapID == map && !ManagerMap::IsBusyLoadingMap && (Hero().x != x || Hero().y != y)) {
         if (Time::Now() > end || ManagerMap::instance->events.IsReading()) {
             Input::ScriptButton(button, false);
-            throw TourFailure("the way is blocked at " + Place());
+            throw TourFailure("the way is blocked at " + MapPilot::Place());
         }
         co_await NextFrame();
     }
@@ -74,10 +67,21 @@ Routine Go(TourLine line) {
     co_await rest;
 }
 
+int32_t NumberOf(const TourLine& line, size_t index) {
+    return static_cast<int32_t>(line.Number(index));
+}
+
+Routine Read(TourLine line) {
+    MapPilot::Wanted wanted;
+    if (line.Count() > 0) (line.words[0].isQuoted ? wanted.text : wanted.name) = line.Text(0);
+    return MapPilot::Read(wanted);
+}
+
 void ExpectPlace(const TourLine& line) {
     const Entity& hero = Hero();
-    if (SaveData::current->mapID != line.Number(0) || hero.x != line.Number(1) || hero.y != line.Number(2))
-        throw TourFailure("the hero stands on " + Place());
+    const bool isOnTile = line.Count() == 1 || (hero.x == line.Number(1) && hero.y == line.Number(2));
+    if (SaveData::current->mapID != line.Number(0) || !isOnTile)
+        throw TourFailure("the hero stands on " + MapPilot::Place());
 }
 
 void ExpectSwitch(const TourLine& line) {
@@ -123,8 +127,13 @@ void PrintState(const TourLine&) {
 void GameSteps::AddMap() {
     Tour::AddStep("map", "map", WaitForMap);
     Tour::AddStep("walk", "walk DIRECTION [TILES]", Walk);
+    Tour::AddStep("reach", "reach X Y", [](TourLine it) { return MapPilot::Reach(NumberOf(it, 0), NumberOf(it, 1)); });
+    Tour::AddStep("talk", "talk ID", [](TourLine it) { return MapPilot::Talk(NumberOf(it, 0)); });
+    Tour::AddStep("travel", "travel MAP", [](TourLine it) { return MapPilot::Travel(NumberOf(it, 0)); });
+    Tour::AddStep("read", "read [NAME | \"text\"]", Read);
+    Tour::AddStep("answer", "answer NUMBER", [](TourLine it) { return MapPilot::Answer(NumberOf(it, 0)); });
     Tour::AddStep("go", "go MAP X Y [DIRECTION]", Go);
-    Tour::AddStep("at", "at MAP X Y", ExpectPlace);
+    Tour::AddStep("at", "at MAP [X Y]", ExpectPlace);
     Tour::AddStep("switch", "switch NUMBER on|off", ExpectSwitch);
     Tour::AddStep("do", "do VERB,FIELDS [VERB,FIELDS ...]", Do);
     Tour::AddStep("say", "say FILE>LINE NAME FACE", Say);

@@ -1,0 +1,276 @@
+#include "MapPilot.h"
+
+#include "Configuration.h"
+#include "EntityMovement.h"
+#include "Gestures.h"
+#include "Input.h"
+#include "ManagerMap.h"
+#include "MapGeometry.h"
+#include "SaveData.h"
+#include "ScreenReader.h"
+#include "Text.h"
+#include "Time.h"
+#include "Tour.h"
+#include "WayFinder.h"
+
+namespace {
+
+constexpr double LongestScene = 600, LongestWalk = 1800;
+constexpr double PatienceWithPeople = 8;  // who stand in the way
+constexpr int MostInterruptions = 150;
+constexpr int QuietFrames = 4;  // one script may follow another
+constexpr Vec2 StickPoint{500, 300}, EmptyPoint{960, 900};
+constexpr float StickReach = 120;
+
+bool IsByTouch() {
+    return Configuration::IsGameplayPlatformMobile();
+}
+
+int32_t PresentMap() {
+    return SaveData::current ? SaveData::current->mapID : 0;
+}
+
+// Keeps one direction pressed.
+class Steering {
+  public:
+    ~Steering() { Head(""); }
+
+    void Head(std::string_view direction) {
+        if (IsByTouch()) {
+            // The stick appears where the thumb comes down, and only then can it be pushed.
+            const MapGeometry::Step step = MapGeometry::StepTowards(held_.empty() ? "" : direction);
+            const Vec2 push = Vec2{static_cast<float>(step.x), static_cast<float>(step.y)} * StickReach;
+            if (!direction.empty() || !held_.empty())
+                Input::ScriptTouch(0, ScreenReader::ToPixels(StickPoint) + push, !direction.empty());
+        } else if (direction != held_) {
+            if (!held_.empty()) Input::ScriptButton("DPAD-" + Text::Upper(held_), false);
+            if (!direction.empty()) Input::ScriptButton("DPAD-" + Text::Upper(direction), true);
+        }
+        held_ = direction;
+    }
+
+  private:
+    std::string_view held_;
+};
+
+bool IsInterrupted() {
+    const ManagerMap* map = ManagerMap::instance.Get();
+    return map == nullptr || ManagerMap::IsBusyLoadingMap || map->IsHeld() || map->events.IsRunning() ||
+           map->events.IsReading() || map->screens.IsHoldingEvents() || map->powers.IS_WIND_JUMPING;
+}
+
+bool IsAsked() {
+    return ManagerMap::instance && ManagerMap::instance->dialogue && ManagerMap::instance->dialogue->IsShowingChoices();
+}
+
+Routine Confirm(Vec2 pixel) {
+    return IsByTouch() ? Gestures::Tap(pixel) : Gestures::Press(Input::ScriptButton, "ACTION");
+}
+
+Routine Pass() {
+    co_await NextFrame();
+}
+
+// One move of a player who wants to get on.
+Routine GetOn() {
+    const ManagerMap* map = ManagerMap::instance.Get();
+    if (map == nullptr) return Pass();
+    const bool isWaitedFor = (map->events.IsReading() && !IsAsked()) || map->screens.IsHoldingEvents();
+    return isWaitedFor ? Confirm(ScreenReader::ToPixels(EmptyPoint)) : Pass();
+}
+
+// Where a walk leads.
+struct Errand {
+    std::string name;
+    std::function<bool()> isDone;
+    std::function<bool(const WayFinder& ways, const WayFinder::Move& move)> isLast;
+};
+
+// Until the errand is done, something interrupts, or no way is left.
+Routine Steer(const Errand* errand) {
+    Steering steering;
+    std::optional<WayFinder::Move> move;
+    double lastProgress = Time::Now();
+    for (int32_t frame = 0; !IsInterrupted() && !errand->isDone(); ++frame) {
+        const ManagerMap& map = *ManagerMap::instance;
+        const Entity& hero = MapPilot::Hero();
+        const bool hasMoved = move && (move->x != hero.x || move->y != hero.y);
+        if (hasMoved) lastProgress = Time::Now();
+        if (Time::Now() > lastProgress + PatienceWithPeople)
+            throw TourFailure(fmt::format("no way leads from {} to {}", MapPilot::Place(), errand->name));
+        const bool isOnIce = map.player.isPlayerSlidingOnIce ||
+                             (hero.movement->IsRunning() && map.player.CountIce(hero.directionName, hero.x, hero.y));
+        if (!isOnIce && (hasMoved || frame % 8 == 0)) {
+            const WayFinder ways(map);
+            move = ways.FirstMove(hero.x, hero.y, [&](const WayFinder::Move& it) { return errand->isLast(ways, it); });
+        }
+        const bool isKnown = !isOnIce && move && move->x == hero.x && move->y == hero.y;
+        steering.Head(isKnown ? move->direction : "");
+        co_await NextFrame();
+    }
+}
+
+// Lets the hero finish his step, and reads what it has started.
+Routine ComeToRest() {
+    Routine reading = MapPilot::Read({});
+    co_await reading;
+    if (IsAsked()) throw TourFailure("a question is asked on the way; " + ScreenReader::Describe());
+}
+
+// Steers on one map through all interruptions. Whoever is carried off that map comes back to it.
+Routine Run(const Errand* errand) {
+    const int32_t mapID = PresentMap();
+    const double end = Time::Now() + LongestWalk;
+    for (int round = 0; !errand->isDone(); ++round) {
+        if (round > MostInterruptions || Time::Now() > end)
+            throw TourFailure(fmt::format("the hero doesn't get from {} to {}", MapPilot::Place(), errand->name));
+        Routine next = IsInterrupted() ? ComeToRest() : PresentMap() != mapID ? MapPilot::Travel(mapID) : Steer(errand);
+        co_await next;
+    }
+}
+
+bool Faces(const Entity& hero, const Entity& event) {
+    const MapGeometry::Step step = MapGeometry::StepTowards(hero.directionName);
+    return hero.x + step.x == event.x && hero.y + step.y == event.y &&
+           event.IsPlayerDirectionAcceptable(hero.directionName);
+}
+
+const Entity& EventOf(int32_t id) {
+    const Entity* event = ManagerMap::instance->GetEntityByID(id);
+    if (event == nullptr || !event->IsActiveEvent())
+        throw TourFailure(fmt::format("there is no event {} on map {}", id, PresentMap()));
+    return *event;
+}
+
+// People are faced by pushing against them, things on the floor by arriving before them.
+bool LeadsTo(const Entity& event, const WayFinder::Move& move) {
+    if (!event.IsPlayerDirectionAcceptable(move.direction)) return false;
+    const bool isBarred = move.endX == move.x && move.endY == move.y;
+    if (event.GetTrigger() == EventPage::Trigger::Collision || isBarred)
+        return move.toX == event.x && move.toY == event.y;
+    const MapGeometry::Step step = MapGeometry::StepTowards(move.direction);
+    return move.endX + step.x == event.x && move.endY + step.y == event.y;
+}
+
+}  // namespace
+
+Entity& MapPilot::Hero() {
+    Entity* hero = ManagerMap::instance ? ManagerMap::instance->player.Hero() : nullptr;
+    if (hero == nullptr) throw TourFailure("there is no hero on a map");
+    return *hero;
+}
+
+std::string MapPilot::Place() {
+    return fmt::format("map {}, tile {},{}", PresentMap(), Hero().x, Hero().y);
+}
+
+bool MapPilot::IsFree() {
+    if (IsInterrupted()) return false;
+    const MapPlayer& player = ManagerMap::instance->player;
+    return player.Hero() != nullptr && !player.Hero()->movement->IsRunning() && !player.isPlayerSlidingOnIce;
+}
+
+Routine MapPilot::Read(Wanted wanted) {
+    const bool wantsSomething = !wanted.name.empty() || !wanted.text.empty();
+    const double end = Time::Now() + LongestScene;
+    for (int quiet = 0; wantsSomething || (quiet < QuietFrames && !IsAsked()); quiet = IsFree() ? quiet + 1 : 0) {
+        if (!wanted.name.empty() && ScreenReader::IsThere(wanted.name)) break;
+        if (!wanted.text.empty() && ScreenReader::FindText(wanted.text) != nullptr) break;
+        if (Time::Now() > end || (wantsSomething && quiet > Time::TargetRate() * PatienceWithPeople))
+            throw TourFailure("reading gets no further; " + ScreenReader::Describe());
+        Routine move = GetOn();
+        co_await move;
+    }
+}
+
+Routine MapPilot::Answer(int32_t number) {
+    Routine reading = Read({});
+    co_await reading;
+    if (!IsAsked()) throw TourFailure("no question is asked; " + ScreenReader::Describe());
+    co_await Frames(Gestures::FramesToShow);
+    std::vector<Ref<Object>> answers = ManagerMap::instance->dialogue->choiceButtons;
+    std::erase_if(answers, [](Ref<Object> button) { return !button->IsActive(); });
+    if (number < 1 || number > std::ssize(answers)) throw TourFailure(fmt::format("there is no answer {}", number));
+    Routine choosing = Gestures::Press(Input::ScriptButton, "DPAD-DOWN", IsByTouch() ? 0 : number - 1);
+    co_await choosing;
+    Routine taking = Confirm(ScreenReader::MiddleOf(*answers[answers.size() - number]));
+    co_await taking;
+}
+
+Routine MapPilot::Reach(int32_t x, int32_t y) {
+    Routine waiting = ComeToRest();
+    co_await waiting;
+    const int32_t mapID = PresentMap();
+    Errand errand;
+    errand.name = fmt::format("tile {},{}", x, y);
+    errand.isLast = [x, y](const WayFinder&, const WayFinder::Move& move) {
+        const bool isBarred = move.endX == move.x && move.endY == move.y;
+        return isBarred ? move.toX == x && move.toY == y && WayFinder(*ManagerMap::instance).MapBehind(x, y) != 0
+                        : move.endX == x && move.endY == y;
+    };
+    errand.isDone = [x, y, mapID] {
+        if (PresentMap() != mapID || ManagerMap::IsBusyLoadingMap) return false;
+        const ManagerMap& map = *ManagerMap::instance;
+        const auto isRunning = [&map](const Entity* event) { return map.events.IsExecuting(*event); };
+        return (Hero().x == x && Hero().y == y) || std::ranges::any_of(map.entities.GetActiveEventsAt(x, y), isRunning);
+    };
+    Routine walking = Run(&errand);
+    co_await walking;
+    while (!IsInterrupted() && !IsFree()) co_await NextFrame();
+}
+
+Routine MapPilot::Talk(int32_t id) {
+    const auto isRunning = [id] {
+        const Entity* event = ManagerMap::instance ? ManagerMap::instance->GetEntityByID(id) : nullptr;
+        return event != nullptr && ManagerMap::instance->events.IsExecuting(*event);
+    };
+    if (isRunning()) co_return;
+    Routine waiting = ComeToRest();
+    co_await waiting;
+    const int32_t mapID = PresentMap();
+    Errand errand;
+    errand.name = fmt::format("event {}", id);
+    errand.isLast = [id](const WayFinder&, const WayFinder::Move& move) { return LeadsTo(EventOf(id), move); };
+    errand.isDone = [id, mapID, isRunning] {
+        if (PresentMap() != mapID) return false;
+        if (IsInterrupted()) return isRunning();
+        return EventOf(id).GetTrigger() == EventPage::Trigger::Action && Faces(Hero(), EventOf(id));
+    };
+    for (int round = 0; round < MostInterruptions; ++round) {
+        Routine walking = Run(&errand);
+        co_await walking;
+        while (!IsInterrupted() && !IsFree()) co_await NextFrame();
+        if (isRunning()) co_return;
+        co_await Frames(Gestures::FramesToShow);  // the touch button changes its meaning
+        if (IsInterrupted() || !errand.isDone()) continue;
+        const Ref<UITouchInterfaceMobile> touch = ManagerMap::instance->touchInterface;
+        Routine pressing = Confirm(touch ? ScreenReader::MiddleOf(*touch->_buttonAction) : Vec2{});
+        co_await pressing;
+        if (IsInterrupted() || errand.isDone()) co_return;  // or else he has strolled off
+    }
+    throw TourFailure(fmt::format("event {} doesn't start", id));
+}
+
+Routine MapPilot::Travel(int32_t mapID) {
+    for (int doors = 0; doors < MostInterruptions; ++doors) {
+        Routine waiting = ComeToRest();
+        co_await waiting;
+        const int32_t from = PresentMap();
+        if (from == mapID) co_return;
+        const int32_t next = WayFinder::NextMap(from, mapID);
+        if (next == 0) throw TourFailure(fmt::format("no doors lead from map {} to map {}", from, mapID));
+        Errand errand;
+        errand.name = fmt::format("map {}", next);
+        errand.isDone = [from] { return PresentMap() != from; };
+        errand.isLast = [next](const WayFinder& ways, const WayFinder::Move& move) {
+            return ways.MapBehind(move.toX, move.toY) == next;
+        };
+        Routine walking = Run(&errand);
+        co_await walking;
+        if (PresentMap() == mapID) {
+            while (ManagerMap::IsBusyLoadingMap) co_await NextFrame();
+            co_return;
+        }
+    }
+    throw TourFailure(fmt::format("the hero doesn't get to map {}", mapID));
+}

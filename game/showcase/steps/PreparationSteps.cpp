@@ -1,0 +1,91 @@
+#include "GameSteps.h"
+#include "ManagerMap.h"
+#include "MapPilot.h"
+#include "Numbers.h"
+#include "SaveData.h"
+#include "Text.h"
+#include "Tour.h"
+#include "World.h"
+
+namespace {
+
+constexpr int32_t CompanionChosen = 6;  // the story's switch
+constexpr const char* Companion = "capling";
+constexpr int32_t CompanionLevel = 6;
+constexpr int FramesToStartUp = 3000;
+
+SaveData& PresentGame() {
+    if (!SaveData::current) throw TourFailure("no game is being played");
+    return *SaveData::current;
+}
+
+void AddToParty(std::string_view species, int32_t level) {
+    const DatabaseMonsters::Entry* entry = DatabaseMonsters::GetEntry(species);
+    if (entry == nullptr) throw TourFailure(fmt::format("there is no species {}", species));
+    PresentGame().party.units.push_back(Unit::Create(species, level, false));
+    PresentGame().ReportSeenLumoran(entry);
+    PresentGame().ReportCapturedLumoran(entry);
+}
+
+// A new game whose story has come so far.
+Routine Begin(TourLine line) {
+    for (int frame = 0; !SaveData::current; ++frame) {
+        if (frame > FramesToStartUp) throw TourFailure("this step needs the option --new-game");
+        co_await NextFrame();
+    }
+    const auto save = std::make_shared<SaveData>(SaveData::current->slotNumber);
+    save->languageID = SaveData::current->languageID;
+    SaveData::current = save;
+    save->playerName = "Ada";
+    for (int32_t id = 1; id <= line.Number(0, CompanionChosen); ++id) save->SetSwitch(id, true);
+    AddToParty(Companion, CompanionLevel);
+    World::Load("SceneMap");
+    co_await Frames(2);
+    Routine reading = MapPilot::Read({});
+    co_await reading;
+}
+
+void SetParty(const TourLine& line) {
+    PresentGame().party.units.clear();
+    for (const std::string& member : Text::Split(line.Rest(0), ',')) {
+        const std::vector<std::string> words = Text::Split(Text::Trim(member), ' ');
+        const auto level = words.size() == 2 ? Numbers::ParseInt(words[1]) : std::nullopt;
+        if (!level) throw TourFailure(fmt::format("usage: {}", line.usage));
+        AddToParty(words[0], *level);
+    }
+}
+
+void Give(const TourLine& line) {
+    const auto amount = static_cast<int32_t>(line.Number(1, 1));
+    SaveData& save = PresentGame();
+    if (line.Text(0) == "coins") return save.wallet.ReceiveCoins(amount, false);
+    if (line.Text(0) == "diamonds") return save.wallet.ReceiveDiamonds(amount);
+    if (line.Text(0) == "tokens") return save.wallet.ReceiveTokens(amount);
+    if (!save.inventory.AddItem(line.Text(0), amount)) throw TourFailure("there is no item " + line.Text(0));
+}
+
+void ExpectOwned(const TourLine& line) {
+    const SaveData& save = PresentGame();
+    const std::string& what = line.Text(0);
+    const int32_t owned = what == "coins"      ? save.wallet.GetCoins()
+                          : what == "diamonds" ? save.wallet.GetDiamonds()
+                          : what == "tokens"   ? save.wallet.GetTokens()
+                                               : save.inventory.GetQuantity(what);
+    if (owned != line.Number(1)) throw TourFailure(fmt::format("the hero has {} of {}", owned, what));
+}
+
+void SetSwitches(const TourLine& line) {
+    const bool isOn = line.Text(line.Count() - 1) != "off";
+    for (size_t i = 0; line.IsNumber(i); ++i) PresentGame().SetSwitch(static_cast<int32_t>(line.Number(i)), isOn);
+    if (ManagerMap::instance && !ManagerMap::IsBusyLoadingMap) ManagerMap::instance->entities.RefreshEventPages();
+}
+
+}  // namespace
+
+void GameSteps::AddPreparations() {
+    Tour::AddStep("begin", "begin [LAST_SWITCH]", Begin);
+    Tour::AddStep("party", "party SPECIES LEVEL[, SPECIES LEVEL ...]", SetParty);
+    Tour::AddStep("give", "give ITEM [AMOUNT]", Give);
+    Tour::AddStep("has", "has ITEM AMOUNT", ExpectOwned);
+    Tour::AddStep("set", "set SWITCH [SWITCH ...] [off]", SetSwitches);
+}
