@@ -3,6 +3,8 @@
 # the files that the tools name themselves.
 cmake_minimum_required(VERSION 3.25)
 file(READ ${TABLE}.files code)
+# These only fetch, store and report: they shape no byte.
+list(FILTER code EXCLUDE REGEX "/(Files|Log|Configuration)[.](h|cpp)$")
 
 foreach(path ${code})
     cmake_path(GET path FILENAME file)
@@ -16,10 +18,17 @@ foreach(path ${code})
             list(APPEND adders ${file})
         endif()
     endif()
-    # A source belongs to the header that it includes first.
-    if(file MATCHES "[.]cpp$" AND includes)
-        list(GET includes 0 header)
-        list(APPEND uses_${header} ${file})
+    # A source belongs to the header of its name or, without one, to those of its folder that it includes.
+    if(file MATCHES "(.*)[.]cpp$")
+        cmake_path(GET path PARENT_PATH folder)
+        if(EXISTS ${folder}/${CMAKE_MATCH_1}.h)
+            set(includes ${CMAKE_MATCH_1}.h)
+        endif()
+        foreach(header ${includes})
+            if(EXISTS ${folder}/${header})
+                list(APPEND uses_${header} ${file})
+            endif()
+        endforeach()
     endif()
 endforeach()
 

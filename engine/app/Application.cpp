@@ -34,7 +34,7 @@ namespace fs = std::filesystem;
 struct ProgramState {
     Options options;
     std::string title;
-    std::vector<std::string> pictures;  // to be taken at this frame's end
+    std::vector<std::string> pictures;      // to be taken at this frame's end
     std::optional<ScratchFolder> ownSaves;  // of a scripted run, which leaves the player's alone
     bool hurried = false;
 };

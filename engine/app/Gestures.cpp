@@ -79,8 +79,9 @@ Routine TypeOrPause() {
 }
 
 // What is named twice is done twice as often.
-constexpr Routine (*FumblingMoves[])() = {PressAny,    PressAny,     PressCommonKey, PressCommonKey, PressTwo,   HoldAny,
-                                          TapAnywhere, TapAnyButton, TapAnyButton,   DragAnywhere,   TypeOrPause};
+constexpr Routine (*FumblingMoves[])() = {PressAny,     PressAny,     PressCommonKey, PressCommonKey,
+                                          PressTwo,     HoldAny,      TapAnywhere,    TapAnyButton,
+                                          TapAnyButton, DragAnywhere, TypeOrPause};
 
 }  // namespace
 

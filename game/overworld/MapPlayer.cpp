@@ -197,9 +197,7 @@ void MapPlayer::CheckSlipperyIce(Entity& hero) {
 int32_t MapPlayer::CountIce(std::string_view direction, int32_t x, int32_t y) const {
     const MapGeometry::Step step = MapGeometry::StepTowards(direction);
     if (step == MapGeometry::Step{}) return 0;
-    const auto isIce = [&](int32_t n) {
-        return map_.data->tags.At(x + step.x * n, y + step.y * n) == IceTag;
-    };
+    const auto isIce = [&](int32_t n) { return map_.data->tags.At(x + step.x * n, y + step.y * n) == IceTag; };
     const auto isWall = [&](int32_t n) {
         return map_.data->collisions.At(x + step.x * n, y + step.y * n) != MapData::Free;
     };

@@ -1,6 +1,9 @@
 #include "ContentBuilder.h"
 
+#include <fcntl.h>
 #include <fmt/format.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -33,6 +36,22 @@ class ErrorsAsFindings {
         Log::SetPrintedLevel(Log::Level::Error);
     }
     ~ErrorsAsFindings() { Log::SetListener({}); }
+};
+
+// Held while a job runs, so that builds which share a cache don't do the same work side by side.
+class JobLock {
+  public:
+    explicit JobLock(const std::string& path) : file_(open(path.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0644)) {
+        if (file_ >= 0) flock(file_, LOCK_EX);
+    }
+    ~JobLock() {
+        if (file_ >= 0) close(file_);
+    }
+    JobLock(const JobLock&) = delete;
+    JobLock& operator=(const JobLock&) = delete;
+
+  private:
+    int file_;
 };
 
 }  // namespace
@@ -73,6 +92,7 @@ struct ContentBuilder::Made {
         unsigned long count = 0;
         if (std::sscanf(line().c_str(), "%llx %lu", &found, &count) != 2 || found != wanted) return false;
         std::vector<size_t> sizes;
+        files.clear();
         for (unsigned long i = 0; i < count; i++) {
             const std::string text = line();
             unsigned long long sum = 0;
@@ -121,7 +141,6 @@ void ContentBuilder::Run(const Job& job, Made& made) const {
     // What has findings is made again the next time, so that they are told again.
     if (made.findings.empty()) Files::ReplaceWith(KeptFile(made.key), text);
     const uint64_t key = made.key;
-    made.files.clear();
     made.Read(Blob::Of(std::move(text)), key);
 }
 
@@ -146,7 +165,11 @@ ContentBuilder::Result ContentBuilder::Build(const JobList& jobs, bool fresh) {
     sums.Save();
     {
         const ErrorsAsFindings errors;
-        Parallel::ForEach(changed.size(), [&](size_t i) { Run(jobs.Jobs()[changed[i]], all[changed[i]]); });
+        Parallel::ForEach(changed.size(), [&](size_t i) {
+            Made& made = all[changed[i]];
+            const JobLock lock(KeptFile(made.key).string() + ".lock");
+            if (fresh || !made.Read(Files::Map(KeptFile(made.key)), made.key)) Run(jobs.Jobs()[changed[i]], made);
+        });
     }
 
     Result result;

@@ -1,7 +1,6 @@
 #include <cstdio>
 
 #include "Files.h"
-#include "ScratchFolder.h"
 #include "GameStrings.h"
 #include "GameTables.h"
 #include "HourOfPlay.h"
@@ -9,6 +8,7 @@
 #include "Numbers.h"
 #include "Random.h"
 #include "SaveData.h"
+#include "ScratchFolder.h"
 #include "ServiceResources.h"
 #include "Startup.h"
 #include "Verbs.h"

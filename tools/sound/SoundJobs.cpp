@@ -80,19 +80,27 @@ void MakeCries(ContentSource& source, const std::string& element) {
     }
 }
 
+std::string TrackOf(const std::string& file) {
+    return file.substr(Music.size(), file.size() - Music.size() - End.size());
+}
+
+// What the game turns down is made louder by as much.
+double LevelOf(const std::string& file) {
+    const auto adjustment = Configuration::AUDIO_MAP_ADJUSTMENTS.find(TrackOf(file));
+    const bool isAdjusted = adjustment != Configuration::AUDIO_MAP_ADJUSTMENTS.end();
+    const double volume = isAdjusted ? adjustment->second : Configuration::MASTER_VOLUME_GENERAL;
+    return MusicLevel - 20 * std::log10(volume / Configuration::MASTER_VOLUME_GENERAL);
+}
+
 // "music/rudo/shop.txt" becomes the track "rudo/shop". The game turns its own volume up for some tracks and down for
 // others; the recordings make up for that, so that in the end all are equally loud.
 void MakeMusic(ContentSource& source, const std::string& file) {
-    const std::string track = file.substr(Music.size(), file.size() - Music.size() - End.size());
+    const std::string track = TrackOf(file);
     const Score score(source.ReadText(file),
                       [&](int line, const std::string& reason) { source.Fail(file, line, reason); });
     if (!source.Output().Findings().empty()) return;
     Orchestra::Music music = Orchestra::Play(score);
-    const auto adjustment = Configuration::AUDIO_MAP_ADJUSTMENTS.find(track);
-    const bool isAdjusted = adjustment != Configuration::AUDIO_MAP_ADJUSTMENTS.end();
-    const double volume = isAdjusted ? adjustment->second : Configuration::MASTER_VOLUME_GENERAL;
-    const double wanted = MusicLevel - 20 * std::log10(volume / Configuration::MASTER_VOLUME_GENERAL);
-    const double more = wanted - Loudness::Average(music.body);
+    const double more = LevelOf(file) - Loudness::Average(music.body);
     for (Recording* part : {&music.intro, &music.body}) {
         if (part->Size() == 0) continue;
         Mastering::Raise(*part, more, score.Loops() && part == &music.body);
@@ -125,7 +133,10 @@ void AddSoundJobs(JobList& jobs) {
     }
     JobOutput none;
     for (const std::string& file : ContentSource(jobs.Content(), none).List(Music, End)) {
-        jobs.Add({.name = file, .sources = {file}, .make = [file, content = jobs.Content()](JobOutput& output) {
+        jobs.Add({.name = file,
+                  .sources = {file},
+                  .settings = std::to_string(LevelOf(file)),
+                  .make = [file, content = jobs.Content()](JobOutput& output) {
                       ContentSource source(content, output);
                       MakeMusic(source, file);
                   }});
