@@ -37,6 +37,7 @@ struct ProgramState {
     std::vector<std::string> pictures;      // to be taken at this frame's end
     std::optional<ScratchFolder> ownSaves;  // of a scripted run, which leaves the player's alone
     bool hurried = false;
+    bool isHandedOver = false;  // a tour has ended, and the player goes on
 };
 
 ProgramState& Get() {
@@ -112,13 +113,15 @@ void WritePictures() {
 
 // Whether the screen has something new to show. Without a display nobody sees more than the pictures that are taken.
 bool Draw() {
-    return !Get().options.noDraw && Window::HasDisplay() && Renderer::DrawFrame();
+    return !Get().options.noDraw && Window::HasDisplay() && !Window::IsMinimized() && Renderer::DrawFrame();
 }
 
 // What a tour has prepared goes on in the player's hands, where there is one.
 void EndTour() {
     if (Get().options.fast || !Window::HasDisplay()) return Screen::Quit();
     Tour::Reset();
+    Get().isHandedOver = true;
+    Background::SetScripted(false);
     Input::IgnoreDevices(false);
     Controllers::Start();
 }
@@ -135,7 +138,7 @@ void RunFrames() {
         if (isPaced && !Get().hurried) pacer.WaitForTurn(isNew);
         if (isNew) Window::Present();
         const double real = pacer.EndFrame();
-        seconds = options.IsScripted() ? 1.0 / Time::TargetRate() : real;
+        seconds = options.IsScripted() && !Get().isHandedOver ? 1.0 / Time::TargetRate() : real;
         if (Time::Frame() == 1 && !options.IsScripted()) Controllers::Start();
         if (Tour::HasEnded()) EndTour();
     }

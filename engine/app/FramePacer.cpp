@@ -27,8 +27,18 @@ void FramePacer::WaitForTurn(bool willPresent) {
     const double display = Window::RefreshRate();
     rate_ = RateFor(Time::TargetRate(), display);
     const bool displayWaits = willPresent && display > 0 && tooSoon_ < TooOftenTooSoon;
-    const std::chrono::duration<double> wait(1 / rate_ - (displayWaits ? 0.5 / display : 0));
-    std::this_thread::sleep_until(last_ + std::chrono::duration_cast<Clock::duration>(wait));
+    const auto span = [](double seconds) {
+        return std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(seconds));
+    };
+    if (displayWaits) {
+        deadline_ = last_ + span(1 / rate_);
+        return std::this_thread::sleep_until(deadline_ - span(0.5 / display));
+    }
+    // From deadline to deadline, so that the time that presenting takes is not added to every frame. A frame that is a
+    // little late is made up for by the next; after a long one the count begins anew.
+    deadline_ += span(1 / rate_);
+    if (const Clock::time_point now = Clock::now(); deadline_ < now - span(1 / rate_)) deadline_ = now;
+    std::this_thread::sleep_until(deadline_);
 }
 
 double FramePacer::EndFrame() {

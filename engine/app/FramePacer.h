@@ -18,6 +18,7 @@ class FramePacer {
   private:
     using Clock = std::chrono::steady_clock;
     Clock::time_point last_ = Clock::now();  // when the last frame ended
+    Clock::time_point deadline_ = last_;     // when it was due
     double rate_ = 60;
     int tooSoon_ = 0;  // presented frames in a row that the display did not hold back
 };

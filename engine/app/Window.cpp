@@ -103,6 +103,10 @@ void Window::ShowProblem(const std::string& text) {
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title, text.c_str(), window);
 }
 
+bool Window::IsMinimized() {
+    return window != nullptr && (SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) != 0;
+}
+
 double Window::RefreshRate() {
     SDL_DisplayMode mode;
     if (window == nullptr || !HasDisplay() || SDL_GetWindowDisplayMode(window, &mode) != 0) return 0;
@@ -115,7 +119,7 @@ bool Window::Take(const SDL_Event& event) {
         return true;
     }
     if (event.type != SDL_WINDOWEVENT) return false;
-    if (event.window.event == SDL_WINDOWEVENT_EXPOSED) Renderer::DrawAllNextFrame();
+    if (event.window.event == SDL_WINDOWEVENT_EXPOSED || event.window.event == SDL_WINDOWEVENT_RESTORED) Renderer::DrawAllNextFrame();
     if (event.window.event != SDL_WINDOWEVENT_SIZE_CHANGED) return false;
     Renderer::DrawAllNextFrame();
     int width = 0, height = 0;

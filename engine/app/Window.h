@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "Bitmap.h"
 #include "Vec2.h"
 
 union SDL_Event;
@@ -17,11 +18,14 @@ class Window {
     static bool IsOpen();
     static void Close();
     static void Present();
+    // Of the window, now or when it opens.
+    static void SetIcon(Bitmap icon);
     // Tells what keeps the program from showing anything by itself, in a box of the system's and in the log.
     static void ShowProblem(const std::string& text);
 
     // Whether somebody can see it. Known before it is open.
     static bool HasDisplay();
+    static bool IsMinimized();
     // Pictures a second that the display shows; 0 when unknown.
     static double RefreshRate();
 

@@ -132,14 +132,14 @@ void ManagerMap::WarpTriggered(const DatabaseWarpstones::Location& destination) 
         .Call([this, to = &destination] { LoadMap(to->mapID, to->x, to->y, "down"); });
 }
 
-void ManagerMap::PlayOwnMusic() {
+void ManagerMap::PlayOwnMusic(MusicCause cause) {
     const DatabaseMaps::Entry& map = DatabaseMaps::GetMap(SaveData::current->mapID);
-    if (map.autobgm.empty()) return;
+    if (map.autobgm.empty() && cause == MusicCause::Arrival) return;
     std::string track = map.autobgm;
     for (const auto& other : map.smartAutoBGMs) {
         if (!other.file.empty() && other.IsActive()) track = other.file;
     }
-    AudioManager::PlayMapBGM(track);
+    if (!track.empty()) AudioManager::PlayMapBGM(track);
 }
 
 void ManagerMap::PlayGFX(std::string_view name, int32_t x, int32_t y, Vec2 scale, Vec2 offset, float delay) {
@@ -148,7 +148,7 @@ void ManagerMap::PlayGFX(std::string_view name, int32_t x, int32_t y, Vec2 scale
         if (QuickFX* effect = QuickFX::Play(name, *gfxLayer, at.x, at.y)) effect->Rect().SetScale(scale);
     };
     if (delay <= 0) return play();
-    Tween::After(*this, delay, play);
+    Tween::After(*this, delay, play).SetId(OfThisMap);
 }
 
 // --- A frame of the overworld
@@ -194,6 +194,7 @@ bool ManagerMap::IsHeld() const {
 // True when the rest of the map has to stand still.
 bool ManagerMap::UpdateWhatHolds() {
     if (!IsHeld()) return false;
+    wish_ = Wish::Nothing;
     if (BATTLE_IN_PROGRESS || WARP_IN_PROGRESS || screens.UpdateControl()) return true;
     UpdateTouchLesson();
     if (!screens.IsMenuOpen()) POWER_INTERRUPTION = std::max(POWER_INTERRUPTION - Time::Delta(), 0.0f);

@@ -46,8 +46,13 @@ class ManagerMap : public Registered<ManagerMap> {
     void WarpTriggered(const DatabaseWarpstones::Location& destination);
     Entity* GetEntityByID(int32_t id) const { return entities.GetEntityByID(id); }
     void PlayGFX(std::string_view name, int32_t x, int32_t y, Vec2 scale, Vec2 offset, float delay = 0);
-    void PlayOwnMusic();  // what the map and the story want to be heard
+    // What the map and the story want to be heard. On arrival, a map without music of its own asks no rules either.
+    enum class MusicCause { Arrival, Script };
+    void PlayOwnMusic(MusicCause cause = MusicCause::Arrival);
     void HideIndicators();
+    // The id of tweens and timers that belong to the present map, but to nothing that goes with it. The next map ends
+    // them.
+    static constexpr const char* OfThisMap = "OF_THIS_MAP";
     // Whether something else has the player's attention.
     bool IsHeld() const;
     // Does what a button asked for that was pressed while the hero was between two tiles.

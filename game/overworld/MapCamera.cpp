@@ -6,6 +6,7 @@
 #include "SaveData.h"
 #include "Tween.h"
 #include "UIPrefabLoader.h"
+#include "Maps.h"
 
 namespace {
 
@@ -20,7 +21,7 @@ constexpr const char* CombinedGroup = "CAMERA_PAN";
 constexpr const char* DarknessScreen = "ui-darkness";
 constexpr Vec2 AboveTheFeet{0, 80};
 // Only this map is dark in parts.
-constexpr int32_t DarkMap = 481;
+constexpr int32_t DarkMap = Maps::Dark.front();
 constexpr float NarrowDarkness = 1.5f, WideDarkness = 3, DarknessSeconds = 1;
 
 }  // namespace
@@ -55,6 +56,28 @@ void MapCamera::ZoomCamera(float zoom, float duration) {
     Object& focus = *map_.cameraFocusInternalRT;
     if (duration <= 0) return focus.Rect().SetScale(zoom);
     Tween::Scale(focus, zoom, duration).SetEase(Ease::Linear).SetId(ZoomGroup);
+}
+
+void MapCamera::CenterCamera(Vec2 target, float duration) {
+    StopPanning();
+    Tween::Kill(TargetGroup);
+    Tween::Move(*map_.cameraFocusExternalRT, target, duration).SetEase(Ease::Linear).SetId(CombinedGroup);
+}
+
+void MapCamera::PanZoomCamera(Vec2 pan, float scale, float duration) {
+    StopPanning();
+    Tween::Kill(ZoomGroup);
+    Object& focus = *map_.cameraFocusInternalRT;
+    if (duration <= 0) {
+        focus.Rect().SetPosition(pan);
+        return focus.Rect().SetScale(scale);
+    }
+    Tween::Move(focus, pan, duration).SetEase(Ease::Linear).SetId(CombinedGroup);
+    Tween::Scale(focus, scale, duration).SetEase(Ease::Linear).SetId(CombinedGroup);
+}
+
+void MapCamera::StopPanning() {
+    for (const char* group : {CombinedGroup, PanGroup}) Tween::Kill(group);
 }
 
 void MapCamera::KillMotions() {

@@ -18,6 +18,10 @@ class MapCamera {
     void TargetCamera(Vec2 target, float duration);
     void PanCamera(Vec2 pan, float duration);
     void ZoomCamera(float zoom, float duration);
+    // These two leave it to the caller whether the picture follows the hero.
+    void CenterCamera(Vec2 target, float duration);
+    void PanZoomCamera(Vec2 pan, float scale, float duration);
+    void StopPanning();
     void Release();  // from the hero; motions under way end where they are
     void Follow();   // the hero again
     void Reset();    // for a new map, whose edges it keeps to

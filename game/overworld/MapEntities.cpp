@@ -206,37 +206,28 @@ void MapEntities::ForEachBody(const Ids& ids, Change change) {
     for (const int32_t id : ids) {
         Entity* entity = GetEntityByID(id);
         if (entity == nullptr || (id != Entity::Player && !entity->IsActiveEvent())) continue;
-        if (Image* body = entity->GetBodyDisplay()) change(*entity, *body);
+        if (entity->GetBodyDisplay() != nullptr) change(*entity);
     }
 }
 
-// Whoever stands in tall grass is covered by it again.
-void MapEntities::RemoveLook(Entity& entity, Look::Kind kind) {
-    Image& body = *entity.GetBodyDisplay();
-    if (!body.GetLook() || body.GetLook()->kind != kind) return;
-    body.SetLook(nullptr);
-    if (entity.id == Entity::Player && map_.encounters.GrassAt(entity.x, entity.y) != nullptr)
-        entity.EnableGrassGhost();
-}
-
 void MapEntities::FreezeEntities(const Ids& ids) {
-    ForEachBody(ids, [](Entity& entity, Image& body) {
-        body.SetLook(std::make_shared<Look>(Look::Kind::Ice));
-        entity.animatedImage->running = false;
+    ForEachBody(ids, [](Entity& entity) {
+        entity.Cover(Look::Kind::Ice);
+        entity.HoldAnimation();
     });
 }
 
 void MapEntities::UnfreezeEntities(const Ids& ids) {
-    ForEachBody(ids, [this](Entity& entity, Image&) {
-        RemoveLook(entity, Look::Kind::Ice);
-        entity.animatedImage->running = true;
+    ForEachBody(ids, [](Entity& entity) {
+        entity.Uncover(Look::Kind::Ice);
+        entity.ResumeAnimation();
     });
 }
 
 void MapEntities::ElectrifyEntities(const Ids& ids) {
-    ForEachBody(ids, [](Entity&, Image& body) { body.SetLook(std::make_shared<Look>(Look::Kind::Lightning)); });
+    ForEachBody(ids, [](Entity& entity) { entity.Cover(Look::Kind::Lightning); });
 }
 
 void MapEntities::UnElectrifyEntities(const Ids& ids) {
-    ForEachBody(ids, [this](Entity& entity, Image&) { RemoveLook(entity, Look::Kind::Lightning); });
+    ForEachBody(ids, [](Entity& entity) { entity.Uncover(Look::Kind::Lightning); });
 }

@@ -57,7 +57,6 @@ class MapEntities {
     Object* ContainerOf(Layer layer) const;
     template <class Change>
     void ForEachBody(const Ids& ids, Change change);
-    void RemoveLook(Entity& entity, Look::Kind kind);
 
     ManagerMap& map_;
     std::vector<Ref<Entity>> all_;

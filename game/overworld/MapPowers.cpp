@@ -59,7 +59,7 @@ void MapPowers::Power_ClearFire(std::string_view flagToKill, const std::vector<i
             if (fire == nullptr) return;
             map_.PlayGFX("fx_map_fire_clear", fire->x, fire->y, {1, 1}, {-16, -16});
             Tween::Fade(*fire->GetBodyDisplay(), 0, FireOutSeconds);
-        });
+        }).SetId(ManagerMap::OfThisMap);
     }
     for (const int32_t id : beacons) {
         const Entity* beacon = id < 1 ? nullptr : map_.GetEntityByID(id);
@@ -71,7 +71,7 @@ void MapPowers::Power_ClearFire(std::string_view flagToKill, const std::vector<i
     Tween::After(map_, ClearFireSeconds, [this, burning] {
         for (const int32_t id : burning) map_.entities.KillEntity(id, MapEntities::Stays::UntilNextVisit);
         map_.POWER_INTERRUPTING = false;
-    });
+    }).SetId(ManagerMap::OfThisMap);
 }
 
 void MapPowers::PerformWindJump(int32_t targetX, int32_t targetY, float height, float duration) {
@@ -108,7 +108,7 @@ void MapPowers::Power_FreezeWater(int32_t switchID) {
 }
 
 void MapPowers::Power_Thunder() {
-    Tween::After(map_, SecondsUntilThunder, [this] { map_.fader.Flash(Color(), 0, FlashSeconds); });
+    Tween::After(map_, SecondsUntilThunder, [this] { map_.fader.Flash(Color(), 0, FlashSeconds); }).SetId(ManagerMap::OfThisMap);
     Shake(LongShake);
     Hold();
     Pose(HoldSeconds);

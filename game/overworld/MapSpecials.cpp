@@ -57,7 +57,7 @@ void MapSpecials::StartVisionEffect(int32_t protectedEntityID) {
     for (const Ref<Entity>& entity : map_.entities.All()) {
         if (entity->id != Entity::Player && !entity->IsActiveEvent()) continue;
         entity->bodyDisplay->SetLook(shimmer);
-        entity->animatedImage->running = false;
+        entity->HoldAnimation();
         entity->isSilenced = entity->id != protectedEntityID;
     }
     map_.player.Hero()->SetBodyVisible(false);

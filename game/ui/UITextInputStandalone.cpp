@@ -5,6 +5,7 @@
 #include "Configuration.h"
 #include "Input.h"
 #include "Markup.h"
+#include "ManagerInput.h"
 
 void UITextInputStandalone::Declare(Fields<UITextInputStandalone>& fields) {
     fields("promptLabel", &UITextInputStandalone::promptLabel);
@@ -23,8 +24,15 @@ void UITextInputStandalone::Execute(std::string_view title, std::string_view def
 }
 
 void UITextInputStandalone::Update() {
-    if (Input::KeyPressed("Return")) return Finish(true);
-    if (Input::KeyPressed("Escape")) return Finish(false);
+    // While the field has the focus no key feeds a button, so these are a controller's. The press that ends the box is
+    // nobody else's.
+    const bool hasKeys = Input::IsTyping();
+    const bool submits = Input::KeyPressed("Return") || (hasKeys && ManagerInput::ACTION_JUST_PRESSED());
+    if (submits || Input::KeyPressed("Escape") || (hasKeys && ManagerInput::BACK_JUST_PRESSED())) {
+        for (const char* key : {"Return", "Escape"}) Input::ConsumeKey(key);
+        for (const char* button : {"ACTION", "BACK", "RPAD-A", "RPAD-B"}) Input::Consume(button);
+        return Finish(submits);
+    }
     // On phones the field may rest, for instance while the keyboard is folded away.
     if (!Configuration::IsGameplayPlatformMobile() && !inputField->HasFocus()) inputField->FocusWithoutSelecting();
 }

@@ -6,7 +6,7 @@
 #include "Label.h"
 #include "TextField.h"
 
-// The box in which the player types one line. Return and Escape end it, like its two buttons; then it calls back once
+// The box in which the player types one line. Return and Escape end it, like its two buttons and a controller's confirm and back; then it calls back once
 // and goes.
 class UITextInputStandalone : public Registered<UITextInputStandalone> {
   public:

@@ -16,6 +16,7 @@
 #include "PersonPortrait.h"
 #include "Text.h"
 #include "TextIndex.h"
+#include "VerbGrammar.h"
 
 namespace {
 
@@ -200,6 +201,10 @@ class Checker {
     // What a verb names has to exist; verbs that name nothing are left alone.
     template <class FailHere>
     void CheckVerb(const std::string& line, const FailHere& fail) {
+        for (const VerbLine& read : VerbLine::ReadAll(line)) {
+            const std::string problem = VerbGrammar::Check(read);
+            if (!problem.empty()) return fail(fmt::format("\"{}\" {}", line, problem));
+        }
         const auto words = Text::Split(line, ',');
         const std::string what = words.size() > 1 ? words[1] : "";
         constexpr std::pair<std::string_view, const char*> tables[] = {{"shop", "data/shops.json"},

@@ -8,20 +8,27 @@ using Keys = std::vector<std::string>;
 
 }  // namespace
 
-// The four buttons on a controller's right are called by their place: A right, B below, X above, Y left. Phones confirm
-// with the right one, so there K stands for it; on desktops the keys lie as the buttons do, and K confirms from below.
+// The four buttons on a controller's right are called by their place: A right, B below, X above, Y left. Phones and the
+// Switch confirm with the right one, so there K stands for it; on desktops the keys lie as the buttons do, and K confirms from below.
 std::vector<Input::Binding> Controls() {
-    const bool liesAsButtons = !Configuration::IsGameplayPlatformMobile();
+    const bool isPhone = Configuration::IsGameplayPlatformMobile();
+    const bool liesAsButtons = !isPhone && Configuration::PLATFORM != "console-switch";
+    Keys confirm{"K", "Space", "Return"}, back{"L", "Backspace"};
+    // On phones Escape is the system's back button, which screens ask for by itself.
+    if (!isPhone) back.push_back("Escape");
+    // These consoles ask for nothing but their own buttons.
+    const bool onlyButtons = liesAsButtons && !Configuration::IsGameplayPlatformStandalone();
+    const Keys confirmButton = onlyButtons ? confirm : Keys{"K"}, backButton = onlyButtons ? back : Keys{"L"};
     return {
-        {"ACTION", {"K", "Space"}, {}},
-        {"BACK", {"L", "Backspace"}, {}},
-        {"MENU", {"I", "Return"}, {"y", "start"}},
+        {"ACTION", confirm, {}},
+        {"BACK", back, {}},
+        {"MENU", {"I", "Tab"}, {"y", "start"}},
         {"DPAD-UP", {"W", "Up"}, {"dpup"}},
         {"DPAD-DOWN", {"S", "Down"}, {"dpdown"}},
         {"DPAD-LEFT", {"A", "Left"}, {"dpleft"}},
         {"DPAD-RIGHT", {"D", "Right"}, {"dpright"}},
-        {"RPAD-A", liesAsButtons ? Keys{"L"} : Keys{"K"}, {"b"}},
-        {"RPAD-B", liesAsButtons ? Keys{"K"} : Keys{"L"}, {"a"}},
+        {"RPAD-A", liesAsButtons ? backButton : confirmButton, {"b"}},
+        {"RPAD-B", liesAsButtons ? confirmButton : backButton, {"a"}},
         {"RPAD-X", {"I"}, {"y"}},
         {"RPAD-Y", {"J"}, {"x"}},
         {"SHOULDER-LEFT", {"Q"}, {"leftshoulder"}},

@@ -151,12 +151,13 @@ void Dialogue::Update() {
         definitelyClosingOnNextFrame = false;
         contentBox->Owner().SetActive(false);
     }
-    if (!contentBox->Owner().IsActive()) return;
-    const bool isSkipping = IsSkipHeld();
-    if (typeTimer_ >= LetterSeconds) Reveal(isSkipping);
+    // A question may stand without words.
+    const bool isOpen = contentBox->Owner().IsActive();
+    const bool isSkipping = isOpen && IsSkipHeld();
+    if (isOpen && typeTimer_ >= LetterSeconds) Reveal(isSkipping);
     if (shownInFrame_ == Time::Frame()) return;
     if (IsShowingChoices()) return UpdateChoices();
-    if (isSkipping || IsAdvancing()) Advance();
+    if (isOpen && (isSkipping || IsAdvancing())) Advance();
 }
 
 bool Dialogue::IsSkipHeld() {
@@ -221,7 +222,7 @@ void Dialogue::ShowChoices(const std::vector<std::string>& choices) {
     closingOnNextFrame = definitelyClosingOnNextFrame = false;
     haveChoices_ = true;
     nextSign->SetActive(false);
-    choicesContainer->SetActive(IsAllShown());
+    choicesContainer->SetActive(!contentBox->Owner().IsActive() || IsAllShown());
     shownInFrame_ = Time::Frame();
 }
 

@@ -157,6 +157,7 @@ void UITouchInterfaceMobile::SetActionButton(ActionButtonType type) {
 // --- The lesson
 
 void UITouchInterfaceMobile::ShowTutorialOverlayRewardsCollection() {
+    if (!_buttonRewardsCollection->IsActive()) return;  // nothing else could end the lesson
     Owner().SetActive(true);
     _canvas->SetEnabled(true);
     _tutorialOverlayRewardsCollection->SetActive(true);

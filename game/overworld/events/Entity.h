@@ -10,6 +10,7 @@
 #include "EventScript.h"
 #include "ScriptRun.h"
 #include "SkeletonGraphic.h"
+#include "Look.h"
 
 class ManagerMap;
 
@@ -55,6 +56,12 @@ class Entity : public Component {
     void SetBodyVisible(bool visible);
     void Face(std::string_view direction) { directionName = direction; }
     Image* GetBodyDisplay() const { return bodyDisplay.Get(); }
+    // Ice or lightning, laid over its own look and taken off again.
+    void Cover(Look::Kind kind);
+    void Uncover(Look::Kind kind);
+    // While it is held, its body still turns but shows one picture.
+    void HoldAnimation() { animatedImage->SetEnabled(false); }
+    void ResumeAnimation() { animatedImage->SetEnabled(true); }
     void EnableGrassGhost();
     void DisableGrassGhost();
     void RefreshOre();
@@ -131,6 +138,7 @@ class Entity : public Component {
         bool operator==(const Shown&) const = default;
     };
     Shown shown_;
+    std::shared_ptr<Look> cover_, coveredLook_;
     bool hasFrames_ = false;
     std::vector<ScriptRunPtr> watchers_;
 };

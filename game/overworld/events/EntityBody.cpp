@@ -78,6 +78,20 @@ void Entity::RefreshAnimation() {
     animatedImage->Execute(frames, options);
 }
 
+void Entity::Cover(Look::Kind kind) {
+    if (cover_ == nullptr || bodyDisplay->GetLook() != cover_) coveredLook_ = bodyDisplay->GetLook();
+    if (coveredLook_ == GrassLook()) coveredLook_ = nullptr;  // it may have left the grass by then
+    cover_ = std::make_shared<Look>(kind);
+    bodyDisplay->SetLook(cover_);
+}
+
+void Entity::Uncover(Look::Kind kind) {
+    if (cover_ == nullptr || cover_->kind != kind || bodyDisplay->GetLook() != cover_) return;
+    bodyDisplay->SetLook(std::exchange(coveredLook_, nullptr));
+    cover_ = nullptr;
+    if (id == Player && mapManager->encounters.GrassAt(x, y) != nullptr) EnableGrassGhost();
+}
+
 // --- Tall grass, ore and lights
 
 void Entity::EnableGrassGhost() {

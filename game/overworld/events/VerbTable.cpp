@@ -5,6 +5,7 @@
 #include "EventVerbs.h"
 #include "ManagerMap.h"
 #include "SaveData.h"
+#include "VerbGrammar.h"
 
 namespace {
 
@@ -46,13 +47,10 @@ bool VerbTable::Knows(std::string_view verb) {
 
 VerbTable::After VerbTable::Run(ManagerMap& map, ScriptRun& run, const VerbLine& line) {
     const Verb* verb = Find(line.Verb());
-    const auto place = [&run] { return fmt::format("map {}, event {}", SaveData::current->mapID, run.entityID); };
-    if (verb == nullptr) {
-        Log::Info("[Entity] There is no verb \"{}\" ({})", line.AsWritten(), place());
-        return After::NextLine;
-    }
-    if (line.Count() <= verb->fields) {
-        Log::Error("[Entity] \"{}\" lacks something ({})", line.AsWritten(), place());
+    const std::string problem = VerbGrammar::Check(line);
+    if (verb == nullptr || (!problem.empty() && !VerbGrammar::IsLeftToVerb(line))) {
+        Log::Error("[Entity] \"{}\" {} (map {}, event {})", line.AsWritten(), problem, SaveData::current->mapID,
+                   run.entityID);
         return After::NextLine;
     }
     return verb->run({map, run, line, map.GetEntityByID(run.entityID)});

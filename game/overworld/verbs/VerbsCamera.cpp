@@ -24,7 +24,7 @@ Vec2 TileOf(const Call& call, size_t field) {
 
 // With a tile, or to the hero.
 void Center(const Call& call) {
-    call.map.camera.Release();
+    call.map.camera.StopPanning();
     const Entity* hero = call.map.player.Hero();
     if (call.line.Count() > 3)
         call.map.camera.TargetCamera(TileOf(call, 1), call.Seconds(3));

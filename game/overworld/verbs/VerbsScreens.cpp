@@ -35,8 +35,8 @@ After Crafting(const Call& call) {
 }
 
 After Trade(const Call& call, const std::string& trade) {
-    call.map.screens.OpenTrade(trade);
     SaveData::current->SetSwitch(Switches::HasTraded, false);
+    call.map.screens.OpenTrade(trade);
     return After::NextCommand;
 }
 

@@ -20,7 +20,7 @@ void FadeIn(const Call& call) {
 EventVerbs::List EventVerbs::Sounds() {
     using T = VerbTable;
     return {{"bgm", 1, T::Simply<[](const Call& call) { AudioManager::PlayMapBGM(call.line.Text(1), true); }>},
-            {"autobgm", 0, T::Simply<[](const Call& call) { call.map.PlayOwnMusic(); }>},
+            {"autobgm", 0, T::Simply<[](const Call& call) { call.map.PlayOwnMusic(ManagerMap::MusicCause::Script); }>},
             {"fadeoutbgm", 1, T::Simply<[](const Call& call) { AudioManager::FadeOutBGM(call.Seconds(1)); }>},
             {"fadeinbgm", 1, T::Simply<FadeIn>},
             {"sfx", 1, T::Simply<[](const Call& call) { SFX::Play(call.line.Text(1)); }>},

@@ -70,8 +70,9 @@ BattleStatus::BattleStatus(BinaryReader& reader) {
 }
 
 void BattleStatus::ToBinary(BinaryWriter& writer) const {
-    writer.Bool(primaryEffect != nullptr);
-    if (primaryEffect) primaryEffect->ToBinary(writer);
+    const EffectPtr primary = GetPrimaryEffect();
+    writer.Bool(primary != nullptr);
+    if (primary) primary->ToBinary(writer);
 }
 
 bool BattleStatus::ApplyEffect(const EffectPtr& effect) {

@@ -1,0 +1,197 @@
+#include "VerbGrammar.h"
+
+#include <algorithm>
+#include <map>
+
+#include "Log.h"
+#include "Text.h"
+
+namespace {
+
+// A form lists the fields: N a whole number, F any number, T a text, S a text that may be empty, B "true" or "false",
+// or a word as it stands. "|" parts what may stand in one field, " / " the forms of a verb. After a field, "?" says that
+// it may be missing and "*" that any number of them may follow; "..." stands for anything.
+struct Rule {
+    std::string_view verbs;
+    std::string_view forms;
+    std::string_view formsLeftToVerb = "";
+};
+
+constexpr Rule Rules[] = {
+    // Flow and talk
+    {"execute killwalker", "N"},
+    {"wait", "F / ore_mining_wait_after_notification|loot_wait_after_notification", "..."},
+    {"log", "T ..."},
+    {"refreshevents disablepet", ""},
+    {"face", "T S S?"},
+    {"enter exit", "T F?"},
+    {"dark clear", "F?"},
+    {"mini", "S?"},
+    // Camera and sound
+    {"unlock_camera lock_camera constraincamera unconstraincamera disablemainvirtualcamera enablemainvirtualcamera", ""},
+    {"camera center_camera", "F / N N F"},
+    {"target", "N F / N N F"},
+    {"panzoom", "F F F F"},
+    {"zoom", "F F"},
+    {"pan", "F F F"},
+    {"darkness_activate darkness_clear autobgm stopbgs", ""},
+    {"darkness_zoom", "F F", "..."},
+    {"bgm sfx bgs", "T"},
+    {"fadeoutbgm", "F"},
+    {"fadeinbgm", "F / T F"},
+    // Bodies
+    {"anim", "N T ..."},
+    {"spineanim", "N T B / N T T B"},
+    {"spine", "N T"},
+    {"flipspinex", "N B"},
+    {"spine_dark_red", "N", "..."},
+    {"batch", "appear|disappear|up|down N N*"},
+    {"batch_fade", "F F N N*"},
+    {"batch_visible", "B N*"},
+    {"displacerelative", "N N N"},
+    {"tweenmove tweenmoverelative pixelmove pixelmoverelative", "N N N F"},
+    {"rotateby rotateto pivot scale", "N F F"},
+    {"faceme faceplayer facedefault enable_head_icon disable_head_icon refresh_ore", "N"},
+    {"refreshheadicons refresh_head_icons clearheadicons unglow", ""},
+    // The world
+    {"spawn vanish", "N F? F? F?"},
+    {"start_time_freeze", "N*"},
+    {"stop_time_freeze start_evil_red stop_evil_red unbloom show_red_sky battletransition battlereturn", ""},
+    {"freeze_entities unfreeze_entities electrify_entities unelectrify_entities", "N N*"},
+    {"tint_world", "F F F F N*"},
+    {"weather", "T"},
+    {"bloom", "F F F F F F F F F B"},
+    {"show_picture", "T F"},
+    {"kill_picture", "F"},
+    {"gfx", "T N N F F F F F?"},
+    // Items and the party
+    {"find consume_item check_item", "T N"},
+    {"reward rewardfound", "T N F|loot_notification_duration / T N F|loot_notification_duration N N", "T N T / T N T N N"},
+    {"mine_empty_boulder orehealing destroyreward destroyrewards restore_party restoreparty", ""},
+    {"replace_party_for_durez replace_party_for_vezizev restore_party_from_durez receive_durez_endgame", ""},
+    {"restore_party_by_percentage unlock_achievement lock_achievement", "N"},
+    // Battles, checks and powers
+    {"battle", "T S?"},
+    {"checkbeatentamer checkbeatentamertwice", "T"},
+    {"autocheckbeatentamer autocheckbeatentamertwice checkplatform check_platform", ""},
+    {"check_can_mine_ore check_has_vezizev check_can_use_eliza_postgame", ""},
+    {"check_grandmaster_reputation check_nihilune_willing_to_fight power_freezewater", "N"},
+    {"check_player_direction", "up|down|left|right"},
+    {"check_owned_lumoran_for_element", "T N N"},
+    {"check_defeated_tundra_thieves", "N N"},
+    {"set_grass_encounter", "N N T"},
+    {"power_clearfire", "T T T"},
+    {"wind", "N N F F"},
+    {"power_windjump power_thunder power_rock", ""},
+    {"perform_abyssal_magic_maze_transfer", "N", "..."},
+    // Screens
+    {"quest rewardspopup", "N"},
+    {"banner", "T N S?"},
+    {"shop crafting trade popup", "T"},
+    {"autotrader storage starterselection numberguessing warp learning tutorial_rewards_collection", ""},
+    {"ask_rating_if_not_yet_said_yes go_to_titlescreen perform_epilogue_save", ""},
+    // Set pieces
+    {"dragonfall", "start|hit|kill"},
+    {"zurov-airship-hit", "initialize|fade-in|fade-out|kill"},
+    {"zurov-airship-battle", "initialize|fade-in|fade-out|on|off|show-durez|activate|deactivate|kill / expand|shrink N F / gfx T F F F"},
+    {"zurov-final-battle", "initialize|show-fighters|flash|show-durez|show-vezizev|activate|deactivate|kill / fade-in|fade-out|star-fade-in|zoomout F / shake F F N / gfx T F F F F T F"},
+    {"epilogue", "initialize|kill"},
+    {"credits", "showfull|kill / showpartial F"},
+    {"creation", "initialize|enter-airship|nickname|kill / fade-in|fade-out F / zoom N F"},
+    {"prologue", "initialize"},
+    {"submarine", "create|destroy|godown|goup|fadein|fadeout"},
+    {"palmaya", "showleft|showright|fadeout F? / kill", "showleft|showright|fadeout S"},
+    {"skyfallshields skyfallkill", ""},
+};
+
+using Form = std::vector<std::string>;
+
+struct Grammar {
+    std::string_view asWritten;
+    std::vector<Form> forms, formsLeftToVerb;
+};
+
+std::vector<Form> ReadForms(std::string_view text) {
+    std::vector<Form> forms(1);
+    for (const std::string& word : Text::Split(text, ' ')) {
+        if (word == "/") {
+            forms.emplace_back();
+        } else if (!word.empty()) {
+            forms.back().push_back(word);
+        }
+    }
+    return forms;
+}
+
+const std::map<std::string, Grammar, std::less<>>& Grammars() {
+    static const auto grammars = [] {
+        std::map<std::string, Grammar, std::less<>> made;
+        for (const Rule& rule : Rules) {
+            Grammar grammar{rule.forms, ReadForms(rule.forms), {}};
+            if (!rule.formsLeftToVerb.empty()) grammar.formsLeftToVerb = ReadForms(rule.formsLeftToVerb);
+            for (const std::string& verb : Text::Split(rule.verbs, ' ')) made.emplace(verb, grammar);
+        }
+        return made;
+    }();
+    return grammars;
+}
+
+bool FieldFits(const VerbLine& line, size_t field, std::string_view kinds) {
+    const std::string& text = line.Text(field);
+    return std::ranges::any_of(Text::Split(kinds, '|'), [&](const std::string& kind) {
+        if (kind == "N") return line.Int(field).has_value();
+        if (kind == "F") return line.Float(field).has_value();
+        if (kind == "B") return text == "true" || text == "false";
+        return kind == "S" || (kind == "T" ? !text.empty() : text == kind);
+    });
+}
+
+bool Fits(const VerbLine& line, const Form& form) {
+    size_t field = 1;
+    for (std::string_view kinds : form) {
+        if (kinds == "...") return true;
+        const bool repeats = kinds.ends_with('*'), mayLack = repeats || kinds.ends_with('?');
+        if (mayLack) kinds.remove_suffix(1);
+        if (!line.Has(field)) return mayLack;
+        do {
+            if (!FieldFits(line, field++, kinds)) return false;
+        } while (repeats && line.Has(field));
+    }
+    return !line.Has(field);
+}
+
+bool FitsAny(const VerbLine& line, const std::vector<Form>& forms) {
+    return std::ranges::any_of(forms, [&](const Form& form) { return Fits(line, form); });
+}
+
+// "N F? / T" reads "integer, number? or text".
+std::string Describe(std::string_view forms) {
+    static const std::map<char, std::string_view> words = {
+        {'N', "integer"}, {'F', "number"}, {'T', "text"}, {'S', "text"}, {'B', "true|false"}, {' ', ","}};
+    std::string described;
+    for (const char letter : forms) {
+        const auto word = words.find(letter);
+        described += word != words.end() ? word->second : std::string_view(&letter, 1);
+    }
+    return forms.empty() ? "nothing" : Text::Replace(described, ",/,", " or ");
+}
+
+}  // namespace
+
+std::string VerbGrammar::Check(const VerbLine& line) {
+    const auto found = Grammars().find(line.Verb());
+    if (found == Grammars().end()) return "begins with no known verb";
+    if (FitsAny(line, found->second.forms)) return "";
+    return fmt::format("has a bad field: the verb takes {}", Describe(found->second.asWritten));
+}
+
+bool VerbGrammar::IsLeftToVerb(const VerbLine& line) {
+    const auto found = Grammars().find(line.Verb());
+    return found != Grammars().end() && FitsAny(line, found->second.formsLeftToVerb);
+}
+
+std::vector<std::string_view> VerbGrammar::Verbs() {
+    std::vector<std::string_view> verbs;
+    for (const auto& [verb, grammar] : Grammars()) verbs.push_back(verb);
+    return verbs;
+}
