@@ -119,7 +119,8 @@ bool Window::Take(const SDL_Event& event) {
         return true;
     }
     if (event.type != SDL_WINDOWEVENT) return false;
-    if (event.window.event == SDL_WINDOWEVENT_EXPOSED || event.window.event == SDL_WINDOWEVENT_RESTORED) Renderer::DrawAllNextFrame();
+    if (event.window.event == SDL_WINDOWEVENT_EXPOSED || event.window.event == SDL_WINDOWEVENT_RESTORED)
+        Renderer::DrawAllNextFrame();
     if (event.window.event != SDL_WINDOWEVENT_SIZE_CHANGED) return false;
     Renderer::DrawAllNextFrame();
     int width = 0, height = 0;

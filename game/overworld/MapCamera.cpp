@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "ManagerMap.h"
+#include "Maps.h"
 #include "SaveData.h"
 #include "Tween.h"
 #include "UIPrefabLoader.h"
-#include "Maps.h"
 
 namespace {
 

@@ -37,8 +37,9 @@ constexpr int32_t MuchOfEverything = 100, ManyCoins = 5000;
 // Tiles that a screen can show
 constexpr int32_t WidestView = 30, HighestView = 12;
 
-constexpr const char* LeftBehind[] = {"EMOTE_DEATH",    "PICTURE",      "PANZOOM",  Entity::Movement::TweenGroup,
-                                      "sliding_on_ice", "WIND_JUMPING", "pet_fade", "particles_dust", ManagerMap::OfThisMap};
+constexpr const char* LeftBehind[] = {"EMOTE_DEATH",        "PICTURE",      "PANZOOM",  Entity::Movement::TweenGroup,
+                                      "sliding_on_ice",     "WIND_JUMPING", "pet_fade", "particles_dust",
+                                      ManagerMap::OfThisMap};
 
 // Goes on as long as the frame has room for it.
 class FrameBudget {

@@ -108,7 +108,9 @@ void MapPowers::Power_FreezeWater(int32_t switchID) {
 }
 
 void MapPowers::Power_Thunder() {
-    Tween::After(map_, SecondsUntilThunder, [this] { map_.fader.Flash(Color(), 0, FlashSeconds); }).SetId(ManagerMap::OfThisMap);
+    Tween::After(map_, SecondsUntilThunder, [this] {
+        map_.fader.Flash(Color(), 0, FlashSeconds);
+    }).SetId(ManagerMap::OfThisMap);
     Shake(LongShake);
     Hold();
     Pose(HoldSeconds);

@@ -75,7 +75,9 @@ void MapWorldEffects::StopEvilRed() {
 }
 
 void MapWorldEffects::TintWorld(const Color& color, float duration, const Ids& idsToIgnore) {
-    const auto tint = [&color, duration](Image& image) { Tween::Tint(image, color, duration).SetEase(Ease::Linear).SetId(ManagerMap::OfThisMap); };
+    const auto tint = [&color, duration](Image& image) {
+        Tween::Tint(image, color, duration).SetEase(Ease::Linear).SetId(ManagerMap::OfThisMap);
+    };
     ForEachLayer(tint);
     for (const Ref<Entity>& entity : map_.entities.All()) {
         if (!entity || std::ranges::find(idsToIgnore, entity->id) != idsToIgnore.end()) continue;

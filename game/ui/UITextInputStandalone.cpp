@@ -4,8 +4,8 @@
 
 #include "Configuration.h"
 #include "Input.h"
-#include "Markup.h"
 #include "ManagerInput.h"
+#include "Markup.h"
 
 void UITextInputStandalone::Declare(Fields<UITextInputStandalone>& fields) {
     fields("promptLabel", &UITextInputStandalone::promptLabel);

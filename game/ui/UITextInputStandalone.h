@@ -6,8 +6,8 @@
 #include "Label.h"
 #include "TextField.h"
 
-// The box in which the player types one line. Return and Escape end it, like its two buttons and a controller's confirm and back; then it calls back once
-// and goes.
+// The box in which the player types one line. Return and Escape end it, like its two buttons and a controller's confirm
+// and back; then it calls back once and goes.
 class UITextInputStandalone : public Registered<UITextInputStandalone> {
   public:
     static void Declare(Fields<UITextInputStandalone>& fields);

@@ -9,7 +9,8 @@ using Keys = std::vector<std::string>;
 }  // namespace
 
 // The four buttons on a controller's right are called by their place: A right, B below, X above, Y left. Phones and the
-// Switch confirm with the right one, so there K stands for it; on desktops the keys lie as the buttons do, and K confirms from below.
+// Switch confirm with the right one, so there K stands for it; on desktops the keys lie as the buttons do, and K
+// confirms from below.
 std::vector<Input::Binding> Controls() {
     const bool isPhone = Configuration::IsGameplayPlatformMobile();
     const bool liesAsButtons = !isPhone && Configuration::PLATFORM != "console-switch";

@@ -8,9 +8,9 @@
 
 #include "AnimatedImage.h"
 #include "EventScript.h"
+#include "Look.h"
 #include "ScriptRun.h"
 #include "SkeletonGraphic.h"
-#include "Look.h"
 
 class ManagerMap;
 

@@ -9,8 +9,8 @@
 namespace {
 
 // A form lists the fields: N a whole number, F any number, T a text, S a text that may be empty, B "true" or "false",
-// or a word as it stands. "|" parts what may stand in one field, " / " the forms of a verb. After a field, "?" says that
-// it may be missing and "*" that any number of them may follow; "..." stands for anything.
+// or a word as it stands. "|" parts what may stand in one field, " / " the forms of a verb. After a field, "?" says
+// that it may be missing and "*" that any number of them may follow; "..." stands for anything.
 struct Rule {
     std::string_view verbs;
     std::string_view forms;
@@ -28,7 +28,8 @@ constexpr Rule Rules[] = {
     {"dark clear", "F?"},
     {"mini", "S?"},
     // Camera and sound
-    {"unlock_camera lock_camera constraincamera unconstraincamera disablemainvirtualcamera enablemainvirtualcamera", ""},
+    {"unlock_camera lock_camera constraincamera unconstraincamera disablemainvirtualcamera enablemainvirtualcamera",
+     ""},
     {"camera center_camera", "F / N N F"},
     {"target", "N F / N N F"},
     {"panzoom", "F F F F"},
@@ -66,7 +67,8 @@ constexpr Rule Rules[] = {
     {"gfx", "T N N F F F F F?"},
     // Items and the party
     {"find consume_item check_item", "T N"},
-    {"reward rewardfound", "T N F|loot_notification_duration / T N F|loot_notification_duration N N", "T N T / T N T N N"},
+    {"reward rewardfound", "T N F|loot_notification_duration / T N F|loot_notification_duration N N",
+     "T N T / T N T N N"},
     {"mine_empty_boulder orehealing destroyreward destroyrewards restore_party restoreparty", ""},
     {"replace_party_for_durez replace_party_for_vezizev restore_party_from_durez receive_durez_endgame", ""},
     {"restore_party_by_percentage unlock_achievement lock_achievement", "N"},
@@ -93,8 +95,11 @@ constexpr Rule Rules[] = {
     // Set pieces
     {"dragonfall", "start|hit|kill"},
     {"zurov-airship-hit", "initialize|fade-in|fade-out|kill"},
-    {"zurov-airship-battle", "initialize|fade-in|fade-out|on|off|show-durez|activate|deactivate|kill / expand|shrink N F / gfx T F F F"},
-    {"zurov-final-battle", "initialize|show-fighters|flash|show-durez|show-vezizev|activate|deactivate|kill / fade-in|fade-out|star-fade-in|zoomout F / shake F F N / gfx T F F F F T F"},
+    {"zurov-airship-battle",
+     "initialize|fade-in|fade-out|on|off|show-durez|activate|deactivate|kill / expand|shrink N F / gfx T F F F"},
+    {"zurov-final-battle",
+     "initialize|show-fighters|flash|show-durez|show-vezizev|activate|deactivate|kill / "
+     "fade-in|fade-out|star-fade-in|zoomout F / shake F F N / gfx T F F F F T F"},
     {"epilogue", "initialize|kill"},
     {"credits", "showfull|kill / showpartial F"},
     {"creation", "initialize|enter-airship|nickname|kill / fade-in|fade-out F / zoom N F"},
@@ -166,8 +171,8 @@ bool FitsAny(const VerbLine& line, const std::vector<Form>& forms) {
 
 // "N F? / T" reads "integer, number? or text".
 std::string Describe(std::string_view forms) {
-    static const std::map<char, std::string_view> words = {
-        {'N', "integer"}, {'F', "number"}, {'T', "text"}, {'S', "text"}, {'B', "true|false"}, {' ', ","}};
+    static const std::map<char, std::string_view> words = {{'N', "integer"}, {'F', "number"},     {'T', "text"},
+                                                           {'S', "text"},    {'B', "true|false"}, {' ', ","}};
     std::string described;
     for (const char letter : forms) {
         const auto word = words.find(letter);

@@ -49,12 +49,18 @@ TEST_F(ManagerInputTest, KeysMeanWhatTheEditionSays) {
     constexpr Row rows[] = {
         {"K", "action A skills ", "action B skills ", "action B skills "},
         {"L", "back B run ", "back A run ", "back A run "},
-        {"Space", "action ", "action ", ""},
-        {"Return", "menu ", "menu ", "menu "},
+        {"Space", "action ", "action ", "action B skills "},
+        {"Return", "action ", "action ", "action B skills "},
+        {"Escape", "", "back ", "back A run "},
+        {"Tab", "menu ", "menu ", "menu "},
         {"I", "menu X ", "menu X ", "menu X "},
         {"J", "Y ", "Y ", "Y "},
         {"O", "plus ", "plus ", "plus "},
     };
+    Configuration::PLATFORM = "console-switch";
+    ManagerInput::Initialize();
+    EXPECT_EQ(Meaning("K"), "action A skills ");
+    EXPECT_EQ(Meaning("L"), "back B run ");
     for (const Row& row : rows) {
         const std::pair<const char*, const char*> editions[] = {
             {"mobile-android", row.phone}, {"standalone-win", row.desktop}, {"console-xbox-one", row.console}};
