@@ -14,6 +14,7 @@
 #include "MapScript.h"
 #include "MapTables.h"
 #include "PlacesCheck.h"
+#include "Scenery.h"
 #include "Shoreline.h"
 #include "SourceContent.h"
 
@@ -36,6 +37,7 @@ class Places : public testing::Test {
     // The events of a script, and what is wrong with it.
     Json Compile(std::string_view script, std::string& findings) {
         Write("maps/7/events.txt", script);
+        Write("maps/common.txt", "script present\n    gives $1 2\n");
         fs::create_directories(folder_ / "tamers");
         Write("tamers/tamers.json", R"({"tamer-7-11": {"switch": 1600}})");
         JobOutput output;
@@ -66,7 +68,7 @@ person 3 ada 4,5 left
             es Quizá
             wait 0.5
         if 1305
-            gives potion 2
+            use present potion
         else
             vanish
     otherwise
@@ -88,12 +90,70 @@ tamer 11 bo 1,1 down tamer-7-11
     EXPECT_EQ(branches[0]["ACTIONS"][1]["VALUE"].Text(), "false");
     EXPECT_EQ(branches[1]["ACTIONS"][0]["TYPE"].Text(), "DELAY");
     EXPECT_TRUE(commands[3]["ELSE"].Bool());
+    EXPECT_EQ(commands[3]["TRUE-ACTIONS"][0]["TEXT"].Text(), "reward,potion,2,loot_notification_duration");
     EXPECT_EQ(commands[3]["FALSE-ACTIONS"][0]["TYPE"].Text(), "KILL-EVENT");
     EXPECT_FALSE(ada["PAGES"][1]["VISIBLE"].Bool(true));
     // One door for each tile, side by side on both maps.
     EXPECT_EQ(events["11"]["PAGES"][0]["BODY"].Text(), "_tamers/bo");
     EXPECT_EQ(events["21"]["PAGES"][0]["COMMANDS"][2].Write(),
               R"({"TYPE":"TRANSFER","ID":4,"X":9,"Y":7,"DIRECTION":"right"})");
+}
+
+TEST_F(Places, ScenesAndPagesOfDoorsAndTamers) {
+    std::string findings;
+    const Json events = Compile(R"(words npcs/test
+door 1 0,0 > 4 9,6 right
+    when !6
+        Ada sad right:
+            en Not yet
+            es Aún no, amigo
+            es-she Aún no, amiga
+        send hero left*2 jump:1,-2
+        remove 4
+tamer 11 bo 1,1 down tamer-7-11
+    sees 2 3
+    when 40
+        hidden
+)",
+                                findings);
+    EXPECT_EQ(findings, "");
+    const Json shut = events["1"]["PAGES"][0], commands = shut["COMMANDS"];
+    EXPECT_EQ(shut["TRIGGER"].Text(), "COLLISION");
+    EXPECT_EQ(commands[1]["MESSAGE"].String() + commands[1]["SIDE"].String(), "npcs/test>1+2right");
+    EXPECT_FALSE(commands[2]["WAIT-FOR-COMPLETION"].Bool(true));
+    EXPECT_EQ(commands[2]["SEQUENCE"][2]["Y"].Int(), -2);
+    EXPECT_EQ(commands[3]["KILL-TYPE"].Int(), 1);
+    EXPECT_EQ(events["1"]["PAGES"][1]["COMMANDS"][2]["TYPE"].Text(), "TRANSFER");
+    // The tamer's own switch says whether he wants a battle, since that is the one that goes off again.
+    const Json challenge = events["11"]["PAGES"][1];
+    EXPECT_EQ(challenge["FLAGS"].Text(), "vision,2,3");
+    EXPECT_EQ(challenge["COMMANDS"][1]["CONDITIONS"][0]["ID"].Int(), 1600);
+}
+
+// A land changes what the common signs mean; what a map doesn't show can change without its being painted again.
+TEST_F(Places, LandsChangeTheScenery) {
+    fs::create_directories(folder_ / "places/lands");
+    Write("places/grounds.json", R"({"meadow": {"signs": "."}, "water": {"signs": "~", "blocked": true}})");
+    Write("places/life.json", "{}");
+    Write("places/grasses.json", "{}");
+    Write("places/lands/cold.json", R"({"grounds": {"ice": {"instead": "water", "blocked": false, "tag": 6}},
+        "things": {"fir": {"like": "tree", "dye": "00ff00>0000ff"}}, "signs": {"T": "fir"}})");
+    Write("maps/7/map.txt", "land cold\n==\n.T~ . \n==\ntag-2 2,0\n");
+    JobOutput output;
+    ContentSource source(folder_, output);
+    const MapSource map(source, "maps/7/map.txt");
+    const auto print = [&](std::string_view tree, std::string_view rock) {
+        Write("places/things.json", fmt::format(R"({{"tree": {{"sign": "T", "pieces": ["c={}", "c=ff0000"]}},
+            "rock": {{"pieces": ["c={}"]}}}})", tree, rock));
+        return Scenery(source, map, 1).Fingerprint(source, map);
+    };
+    EXPECT_NE(print("00ff00", "111111"), print("008000", "111111"));
+    EXPECT_EQ(print("008000", "111111"), print("008000", "222222"));
+    const Scenery scenery(source, map, 1);
+    EXPECT_EQ(scenery.Things().Find('T')->text["pieces"].Write(), R"(["c=000080","c=ff0000"])");
+    MapTables(map, scenery.Grounds(), scenery.Things()).Write("", 1, output);
+    EXPECT_EQ(output.Files()[0].bytes, R"({"DATA":[0,-1,-1]})");
+    EXPECT_EQ(output.Files()[3].bytes, R"({"DATA":[0,6,2]})");
 }
 
 TEST_F(Places, ScriptsSayWhatIsWrong) {
@@ -135,7 +195,7 @@ TEST_F(Places, TilesComeFromTheTopRowOn) {
         R"({"meadow":{"signs":"."},"thicket":{"signs":"12"},"water":{"signs":"~","blocked":true}})", "grounds"));
     const ThingBook things(Json::Parse(R"({"tree":{"sign":"T"}})", "things"), 1);
     const MapTables tables(map, grounds, things);
-    tables.Write("", output);
+    tables.Write("", 1, output);
     std::map<std::string, std::string> files;
     for (const auto& file : output.Files()) files[file.name] = file.bytes;
     EXPECT_EQ(files["collisions.json"], R"({"DATA":[0,-1,-1,-1,0,-1]})");
@@ -159,7 +219,7 @@ TEST_F(Places, HeightsAreLeftBySteps) {
     const MapTables tables(map, grounds, things);
     EXPECT_TRUE(tables.CanStep(1, 0, 1, 1) && tables.CanStep(1, 1, 1, 2) && tables.CanStep(1, 2, 2, 2));
     EXPECT_FALSE(tables.CanStep(0, 2, 1, 2) || tables.CanStep(1, 2, 0, 2));
-    tables.Write("", output);
+    tables.Write("", 1, output);
     // The tile beside the terrace can't be entered from its right, the terrace not from its left.
     EXPECT_EQ(output.Files()[0].bytes, R"({"DATA":[613,677,-1,-1,-1,0,-1,-1,-1]})");
 }
@@ -184,16 +244,16 @@ TEST_F(Places, WhatMovesStandsInTheCatalog) {
                                    "life");
     MapPainter painter(map, grounds, things, 1, detail);
     painter.Paint();
-    MapLife(kinds, things, detail).Write("7", 1, painter, output);
+    MapLife(kinds, things, detail).Write("7", painter, output);
     std::map<std::string, std::string> files;
     for (const auto& file : output.Files()) files[file.name] = file.bytes;
 
     const Json layer = Json::Parse(files["migrated/vfx/containers/7/bottom.json"], "layer");
     ASSERT_EQ(layer["children"].Size(), 1u);  // there is no lava here
     const Json shown = layer["children"][0]["skeleton"];
-    const Json catalog = Json::Parse(MapLife::Catalog(kinds, {"3", "7"}), "catalog")["skeletons"];
+    const Json catalog = Json::Parse(files["migrated/vfx/catalogs/map-7/manifest.prefab"], "catalog")["skeletons"];
     EXPECT_EQ(catalog[shown["data-index"].Int()].Text(), shown["data-name"].Text());
-    const Json body = Json::Parse(files["migrated/vfx/catalogs/patch-1/skeletons/map-7-ripple.asset"], "body");
+    const Json body = Json::Parse(files["migrated/vfx/catalogs/map-7/skeletons/map-7-ripple.asset"], "body");
     ASSERT_GT(body["slots"].Size(), 3u);
     std::set<float> beginnings;
     for (const auto& [bone, changes] : body["animations"]["idle"].Members()) {
@@ -224,7 +284,7 @@ TEST(ShorelineTest, FollowsTheTilesWithRoundCorners) {
 TEST_F(Places, TheCheckFindsWhatLeadsNowhere) {
     fs::remove_all(folder_ / "maps");
     for (const char* part :
-         {"maps", "places", "people", "data", "texts", "items", "tamers", "backgrounds", "pictures"}) {
+         {"maps", "places", "people", "data", "texts", "items", "species", "tamers", "backgrounds", "pictures"}) {
         fs::copy(CONTENT / part, folder_ / part, fs::copy_options::recursive);
     }
     const auto check = [&] {

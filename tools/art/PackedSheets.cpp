@@ -48,6 +48,21 @@ Picture ReadPicture(std::string_view bytes) {
     return {std::move(*pixels), layout->width, layout->height};
 }
 
+// A map's ground comes with what lies over its people.
+Picture ReadWhole(const Archive& archive, const std::string& name) {
+    constexpr std::string_view Ground = "/bottom.png";
+    Picture picture = ReadPicture(archive.Read(name).view);
+    if (!name.ends_with(Ground)) return picture;
+    const Picture top = ReadPicture(archive.Read(name.substr(0, name.size() - Ground.size()) + "/top.png").view);
+    for (size_t i = 0; i < std::min(top.pixels.size(), picture.pixels.size()); i++) {
+        const uint32_t rest = 255 - (top.pixels[i] >> 24);
+        uint32_t mixed = top.pixels[i];
+        for (int shift = 0; shift < 32; shift += 8) mixed += (picture.pixels[i] >> shift & 255) * rest / 255 << shift;
+        picture.pixels[i] = mixed;
+    }
+    return picture;
+}
+
 // "gfx/_glow/12" -> "gfx/_glow" and 12; the number is 0 for a name without one, and for icons, which are no frames.
 std::pair<std::string, int> SplitFrame(const std::string& name) {
     const std::string path = name.substr(0, name.rfind('.'));
@@ -79,7 +94,7 @@ bool Draw(const std::filesystem::path& file, int pack, const std::string& folder
         chosen.push_back(std::next(frames.begin(), static_cast<ptrdiff_t>(frames.size() / 2))->second);
     }
     std::vector<Picture> pictures(chosen.size());
-    Parallel::ForEach(chosen.size(), [&](size_t i) { pictures[i] = ReadPicture(archive->Read(chosen[i]).view); });
+    Parallel::ForEach(chosen.size(), [&](size_t i) { pictures[i] = ReadWhole(*archive, chosen[i]); });
     const int columns = std::clamp(static_cast<int>(std::ceil(std::sqrt(chosen.size() * 1.6))), 1, 24);
     if (cell == 0) cell = std::clamp(1500 / columns, 110, 700);  // few pictures are shown large
     Contact sheet(cell, columns, static_cast<int>(chosen.size()));

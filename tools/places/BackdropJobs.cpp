@@ -32,13 +32,7 @@ void AddBackdropJobs(JobList& jobs, const std::shared_ptr<const Company>& compan
         const std::string name = file.substr(file.find('/') + 1, file.size() - file.find('/') - 1 - End.size());
         Job job;
         job.name = "backdrop " + name;
-        job.sources = {file,
-                       "places/things.json",
-                       "places/parts.json",
-                       "places/details",
-                       "art/creatures",
-                       "people/people.json",
-                       "people/parts.json"};
+        company->AddSources(job, file);
         job.make = [file, name, company, content = jobs.Content()](JobOutput& result) {
             MakeBackdrop(file, name, *company, ContentSource(content, result));
         };

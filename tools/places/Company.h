@@ -1,33 +1,29 @@
 #pragma once
 
 #include <filesystem>
+#include <string>
 
 #include "BackdropPainter.h"
 #include "Cast.h"
 #include "ContentSource.h"
-#include "ThingBook.h"
+#include "Job.h"
+#include "Scenery.h"
 
 // All that can stand in painted scenes, shared by the jobs that paint them. It has to be there before the jobs run,
 // since ready-made parts are kept in one place for all.
 class Company {
   public:
-    explicit Company(const std::filesystem::path& content) : cast_(content), things_(ReadThings(content)) {}
+    explicit Company(const std::filesystem::path& content);
 
     BackdropPainter Painter(ContentSource& source) const {
-        const auto detail = [&source](const std::string& name) {
-            return source.ReadText("places/details/" + name + ".svg");
-        };
-        return BackdropPainter(things_, detail, &cast_);
+        return BackdropPainter(scenery_.Things(), scenery_.Details(source), &cast_);
     }
+    // Lets a job depend on the file that describes its scene, and on whoever and whatever that names.
+    void AddSources(Job& job, const std::string& file) const;
 
   private:
-    static ThingBook ReadThings(const std::filesystem::path& content) {
-        JobOutput output;
-        ContentSource source(content, output);
-        ThingBook::LoadParts(source);
-        return ThingBook(source.ReadJson("places/things.json"), 1);
-    }
-
+    std::filesystem::path content_;
     Cast cast_;
-    ThingBook things_;
+    Scenery scenery_;
+    Json people_;
 };

@@ -65,7 +65,7 @@ void DrawTuft(Paper& paper, const Tones& tones, Vec2 root, const Wind& wind, flo
         float side, height;
     };
     constexpr Blade blades[] = {{-1, 0.62f}, {1, 0.66f}, {-0.5f, 0.86f}, {0.52f, 0.9f}, {0, 1.04f}};
-    constexpr float Height = 30, Width = 3.9f, Spread = 15, Line = 1.2f;
+    constexpr float Height = 41, Width = 3.7f, Spread = 13, Line = 1.3f;
     cairo_t* pen = paper.Pen();
     int number = 0;
     for (const Blade& blade : blades) {
@@ -87,7 +87,7 @@ void DrawTuft(Paper& paper, const Tones& tones, Vec2 root, const Wind& wind, flo
         cairo_save(pen);  // light falls on the left side, most on the tip
         cairo_clip(pen);
         TraceBlade(pen, {foot.x - Width * size * 0.9f, foot.y - height * 0.3f}, tip, Width * size * 0.8f);
-        paper.SetColor(Mix(color, tones.tips, blade.side == 0 ? 0.75f : 0.42f));
+        paper.SetColor(Mix(color, tones.tips, blade.side == 0 ? 0.95f : 0.6f));
         cairo_fill(pen);
         cairo_restore(pen);
         if (tones.flowers && blade.side == 0 && Noise::At(1, 1, seed) > 0.5f) {
@@ -99,7 +99,7 @@ void DrawTuft(Paper& paper, const Tones& tones, Vec2 root, const Wind& wind, flo
 }
 
 void DrawFrame(Paper& paper, const Tones& tones, const Wind& wind, int seed) {
-    constexpr Vec2 roots[] = {{17, 30}, {48, 29}, {32, 45}, {15, 60.5f}, {49, 61}};
+    constexpr Vec2 roots[] = {{14, 44}, {50, 43}, {32, 50}, {15, 61}, {49, 61.5f}};
     for (const Vec2 root : roots) {
         const int own = static_cast<int>(Noise::Hash(static_cast<int>(root.x), static_cast<int>(root.y), seed) % 1000);
         DrawTuft(paper, tones, root, wind, 0.94f + 0.14f * Noise::At(own, 0, seed), own);

@@ -1,13 +1,15 @@
 #include "GroundBook.h"
 
 #include "Color.h"
+#include "Digest.h"
 #include "Log.h"
+#include "MapSource.h"
 
 namespace {
 
 Rgb ReadColor(const Json& value) {
     const auto color = Color::FromHex(value.Text());
-    if (!color) Log::Error("[Art] content/places/grounds.json:{}: \"{}\" is no colour", value.Line(), value.Text());
+    if (!color) Log::Error("[Art] \"{}\" is no colour for a ground", value.Text());
     return color ? Rgb{color->r, color->g, color->b} : Rgb();
 }
 
@@ -37,7 +39,12 @@ GroundBook::GroundBook(const Json& file) {
         ground.wobble = text["wobble"].Float(ground.wobble);
         ground.isSquare = text["square"].Bool();
         ground.pattern = text["pattern"].Text();
-        ground.seed = static_cast<int>(grounds_.size()) * 101 + 7;
+        ground.seed = static_cast<int>(Digest::Fast(name) % 10000);
+        ground.tag = text["tag"].Int();
+        ground.text = text;
+        for (const auto& [side, thing] : text["rims"].Members()) {
+            ground.rims.push_back({(side == "right") - (side == "left"), (side == "up") - (side == "down"), thing.String()});
+        }
         for (const Json& band : text["bands"]) ground.bands.push_back({band[0].Float(), ReadColor(band[1])});
         for (const Json& patch : text["patches"]) {
             ground.patches.push_back({ReadColor(patch[0]), patch[1].Float(), patch[2].Float()});
@@ -60,4 +67,9 @@ const GroundBook::Ground* GroundBook::Find(std::string_view name) const {
         if (ground.name == name) return &ground;
     }
     return nullptr;
+}
+
+const GroundBook::Ground& GroundBook::Base(const MapSource& map) const {
+    const Ground* named = Find(map.Setting("ground"));
+    return named ? *named : grounds_.front();
 }

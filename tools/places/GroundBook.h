@@ -7,6 +7,8 @@
 #include "Json.h"
 #include "Rgb.h"
 
+class MapSource;
+
 // The kinds of ground of content/places/grounds.json: their signs on a map, and how they are drawn. Later ones lie over
 // earlier ones.
 class GroundBook {
@@ -32,18 +34,27 @@ class GroundBook {
         float clear = 7;       // units away from what lies over this ground
         float clump = 0;       // tiles from one place where there are many to the next; 0: evenly
     };
+    // A thing that stands along one edge, wherever nobody can go on: a railing.
+    struct Rim {
+        int dx = 0;
+        int dy = 0;
+        std::string thing;
+    };
     struct Ground {
         std::string name;
         std::string signs;
         bool isBlocked = false;
         int height = 0;       // one can't step from one height to another ...
         bool isRamp = false;  // ... but on these
+        int tag = 0;          // what the game knows its tiles by: 6 is ice
         float wobble = 8;
         bool isSquare = false;  // fills its tiles to the edge, like floors do
         std::string pattern;    // a picture that is repeated all over it
         std::vector<Band> bands;
         std::vector<Patch> patches;
         std::vector<Detail> details;
+        std::vector<Rim> rims;
+        Json text;
         int seed = 0;
         bool Covers(char sign) const { return signs.find(sign) != signs.npos; }
     };
@@ -53,6 +64,7 @@ class GroundBook {
     const std::vector<Ground>& All() const { return grounds_; }
     const Ground* Find(char sign) const;  // the uppermost
     const Ground* Find(std::string_view name) const;
+    const Ground& Base(const MapSource& map) const;  // that lies everywhere on it
 
   private:
     std::vector<Ground> grounds_;

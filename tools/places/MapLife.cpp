@@ -6,6 +6,7 @@
 #include <cmath>
 #include <functional>
 
+#include "Digest.h"
 #include "Noise.h"
 #include "SvgPicture.h"
 
@@ -14,7 +15,6 @@ namespace {
 constexpr float Tile = Shoreline::Tile;
 constexpr float Density = 1.5f;  // of the pictures, like the maps'
 constexpr float Blink = 0.01f;   // seconds from the end of a round to the next
-constexpr const char* Folder = "migrated/vfx/catalogs/patch-1/";
 constexpr const char* Layers[] = {"prebottom", "bottom", "pretop", "top"};
 
 double Round(float value) {
@@ -105,25 +105,6 @@ std::set<std::string> MapLife::Movers(const Json& kinds) {
         if (kind.Has("instead")) movers.insert(kind["instead"].String());
     }
     return movers;
-}
-
-std::string MapLife::Catalog(const Json& kinds, const std::vector<std::string>& maps) {
-    JsonWriter out;
-    out.BeginObject().Key("skeletons").BeginArray();
-    for (const std::string& map : maps) {
-        for (const auto& [name, kind] : kinds.Members()) out.Value(NameOf(map, std::string(name)));
-    }
-    out.EndArray().EndObject();
-    return out.Text();
-}
-
-int MapLife::NumberOf(std::string_view kind) const {
-    int number = 0;
-    for (const auto& [name, other] : kinds_.Members()) {
-        if (name == kind) break;
-        number++;
-    }
-    return number;
 }
 
 std::vector<SpriteSheet::Sprite> MapLife::Pictures(const Json& kind) const {
@@ -234,33 +215,37 @@ std::string MapLife::Body(const Json& kind, const std::vector<Place>& places, co
     return out.Text();
 }
 
-void MapLife::Write(const std::string& map, size_t mapIndex, const MapPainter& painter, JobOutput& output) {
+void MapLife::Write(const std::string& map, const MapPainter& painter, JobOutput& output) {
     struct Shown {
         std::string body;
         size_t place;  // in the catalog
         bool adds;     // its light to what lies below
     };
     std::vector<Shown> shown[std::size(Layers)];
-    size_t index = mapIndex * kinds_.Size();
+    const std::string patch = "map-" + map, folder = fmt::format("migrated/vfx/catalogs/{}/", patch);
+    JsonWriter catalog;
+    catalog.BeginObject().Key("skeletons").BeginArray();
+    size_t count = 0;
     for (const auto& [name, kind] : kinds_.Members()) {
-        const size_t own = index++;
+        const int seed = static_cast<int>(Digest::Fast(kind["like"].String(name)) % 10000);
+        if (Places(kind, 1, painter, seed).empty()) continue;
         std::vector<SpriteSheet::Sprite> pictures = Pictures(kind);
         if (pictures.empty()) {
-            output.Fail("content/places/life.json", kind.Line(), fmt::format("\"{}\" has no picture", name));
+            output.Fail("content/places/life.json", 0, fmt::format("\"{}\" has no picture", name));
             continue;
         }
-        const int seed = 40 + NumberOf(kind.Has("like") ? kind["like"].Text() : name);
         const std::vector<Place> places = Places(kind, pictures.size(), painter, seed);
-        if (places.empty()) continue;
         SpriteSheet sheet;
         for (auto& picture : pictures) sheet.Add(std::move(picture));
         const std::string body = NameOf(map, std::string(name));
-        const std::string path = fmt::format("{}skeletons/{}", Folder, body);
+        const std::string path = fmt::format("{}skeletons/{}", folder, body);
+        catalog.Value(body);
         output.Add(path + ".asset", Body(kind, places, body, sheet));
         output.Add(path + ".png", sheet.Picture());
         const auto layer = std::ranges::find(Layers, kind["layer"].String("bottom"));
-        shown[layer == std::end(Layers) ? 1 : layer - std::begin(Layers)].push_back({body, own, kind["adds"].Bool()});
+        shown[layer == std::end(Layers) ? 1 : layer - std::begin(Layers)].push_back({body, count++, kind["adds"].Bool()});
     }
+    output.Add(folder + "manifest.prefab", catalog.EndArray().EndObject().Text());
     const Vec2 size = painter.Size();
     for (size_t i = 0; i < std::size(Layers); i++) {
         JsonWriter out;
@@ -270,7 +255,7 @@ void MapLife::Write(const std::string& map, size_t mapIndex, const MapPainter& p
         for (const auto& [body, place, adds] : shown[i]) {
             out.BeginObject();
             WriteNode(out, body, size, 100);  // a body's units are small
-            out.Key("skeleton").BeginObject().Key("data-patch").Value("patch-1");
+            out.Key("skeleton").BeginObject().Key("data-patch").Value(patch);
             out.Key("data-index").Value(static_cast<int64_t>(place)).Key("data-name").Value(body);
             out.Key("starting-animation").Value("idle").Key("starting-loop").Value(true).EndObject();
             if (adds) out.Key("blending").BeginObject().Key("mode").Value(0).EndObject();

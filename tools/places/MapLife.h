@@ -19,11 +19,9 @@ class MapLife {
 
     // Things that are no part of the ground's picture, since they move.
     static std::set<std::string> Movers(const Json& kinds);
-    // All bodies that maps may have; a map's place among the maps says where its own begin.
-    static std::string Catalog(const Json& kinds, const std::vector<std::string>& maps);
 
-    // `painter` has painted the map.
-    void Write(const std::string& map, size_t mapIndex, const MapPainter& painter, JobOutput& output);
+    // `painter` has painted the map. Its bodies stand in a catalog of its own.
+    void Write(const std::string& map, const MapPainter& painter, JobOutput& output);
 
   private:
     struct Place {
@@ -32,7 +30,6 @@ class MapLife {
         float size = 1;
         size_t picture = 0;
     };
-    int NumberOf(std::string_view kind) const;  // in the file
     std::vector<SpriteSheet::Sprite> Pictures(const Json& kind) const;
     static std::vector<Place> Places(const Json& kind, size_t pictures, const MapPainter& painter, int seed);
     static std::string Body(const Json& kind, const std::vector<Place>& places, const std::string& name,

@@ -68,18 +68,9 @@ std::vector<Vec2> MapPainter::PlacesOn(std::string_view ground, const GroundBook
 }
 
 void MapPainter::PaintGrounds() {
-    const auto* base = base_ = grounds_.Find(map_.Setting("ground", "meadow"));
-    if (!base) base = base_ = &grounds_.All().front();
-    const auto isUsed = [&](const GroundBook::Ground& ground) {
-        for (int y = 0; y < map_.Height(); y++) {
-            for (int x = 0; x < map_.Width(); x++) {
-                if (ground.Covers(map_.At(x, y).ground)) return true;
-            }
-        }
-        return false;
-    };
+    const auto* base = base_ = &grounds_.Base(map_);
     for (const auto& ground : grounds_.All()) {
-        if (&ground == base || !isUsed(ground)) continue;
+        if (&ground == base || !map_.Uses(ground.signs)) continue;
         const auto covers = [&](float column, float row) {
             return ground.Covers(map_.At(static_cast<int>(column), map_.Height() - 1 - static_cast<int>(row)).ground);
         };
@@ -196,18 +187,10 @@ const SvgPicture& MapPainter::Detail(const std::string& name) {
 }
 
 void MapPainter::FindThings() {
-    const auto add = [&](const ThingBook::Thing& thing, int x, int y) {
+    for (const auto& [thing, x, y] : map_.Standing(grounds_, things_)) {
         const Vec2 corner{static_cast<float>(x) * Tile,
                           static_cast<float>(PaperHeight()) - static_cast<float>(y) * Tile};
-        standing_.push_back({&thing, corner + Vec2{thing.foot.x, -thing.foot.y}, Noise::Hash(x, y, 5) >> 4});
-    };
-    for (int y = 0; y < map_.Height(); y++) {
-        for (int x = 0; x < map_.Width(); x++) {
-            if (const auto* thing = things_.Find(map_.At(x, y).thing)) add(*thing, x, y);
-        }
-    }
-    for (const auto& placed : map_.Things()) {
-        if (const auto* thing = things_.Find(placed.thing)) add(*thing, placed.x, placed.y);
+        standing_.push_back({thing, corner + Vec2{thing->foot.x, -thing->foot.y}, Noise::Hash(x, y, 5) >> 4});
     }
     std::stable_sort(standing_.begin(), standing_.end(), [](const Standing& a, const Standing& b) {
         if (a.thing->isFlat != b.thing->isFlat) return a.thing->isFlat;

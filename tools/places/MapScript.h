@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
@@ -8,7 +7,9 @@
 
 #include "Json.h"
 #include "LanguageList.h"
+#include "ScriptCommands.h"
 #include "ScriptLine.h"
+#include "ScriptWords.h"
 #include "StringFile.h"
 
 class ContentSource;
@@ -18,48 +19,35 @@ class ContentSource;
 // content/maps/README.md explains the language.
 class MapScript {
   public:
+    // Holds scripts that all maps may use.
+    static constexpr std::string_view Common = "maps/common.txt";
+
     MapScript(ContentSource& source, std::string file, const std::vector<Language>& languages);
 
     const std::string& Events() const { return out_.Text(); }
-    const StringFile& Words() const { return words_; }
+    const StringFile& Words() const { return words_.File(); }
     // What events call the texts of that file: "npcs/home>3".
-    const std::vector<std::string>& Texts() const { return texts_; }
+    const std::vector<std::string>& Texts() const { return words_.Addresses(); }
 
   private:
     struct Actor;
+    struct Page;
     using Lines = std::vector<ScriptLine>;
 
     void Fail(const ScriptLine& line, std::string text);
+    void ReadScripts(const Lines& lines);
+    // Puts the scripts in the place of the lines that use them.
+    Lines Expand(const Lines& lines, int depth = 0);
     void ReadActor(const ScriptLine& line);
-    bool ReadPlace(const ScriptLine& line, const std::vector<std::string>& words, size_t at, Actor& actor);
-    void WriteDoors(const ScriptLine& line);
-    void WriteActor(const Actor& actor, const Lines& lines);
-    void WritePage(const Actor& actor, const ScriptLine* condition, const Lines& lines);
-    void WriteTamer(const Actor& actor);
-    void WriteTravel(std::string_view map, std::string_view x, std::string_view y, std::string_view direction);
-
-    void WriteConditions(const ScriptLine& line, const std::vector<std::string>& switches);
-    void WriteCommands(const Lines& lines);
-    void WriteSpeech(const ScriptLine& line);
-    void WriteChoices(const Lines& lines, size_t& at);
-    void WriteBranch(const Lines& lines, size_t& at);
-    void WriteMoves(const ScriptLine& line);
-    void WriteVerbs(std::string_view verbs);
-    void WriteSwitch(std::string_view name);
-    void WriteFriendCheck(int id);
-    bool WriteSimple(const ScriptLine& line);
-
-    // Keeps a text that stands in all languages below a line; what scripts call it by: "npcs/wickmoor>12".
-    std::string Keep(const ScriptLine& line);
+    void ReadDoors(const ScriptLine& line);
+    void WriteActor(const ScriptLine& line, const Actor& actor, const Lines& lines);
+    void WritePage(const Actor& actor, const ScriptLine& condition, const Lines& lines);
 
     ContentSource& source_;
     std::string file_;
-    const std::vector<Language>& languages_;
-    std::string folder_;
-    StringFile words_;
-    std::vector<std::string> texts_;
-    int lastWord_ = 0;
-    int boxes_ = 0;  // that one person has said in a row
+    ScriptWords words_;
     JsonWriter out_;
+    ScriptCommands commands_;
+    std::map<std::string, Lines, std::less<>> scripts_;
     std::map<int, int> numbers_;  // of actors, with the lines on which they stand
 };

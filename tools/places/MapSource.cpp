@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "ContentSource.h"
-#include "Numbers.h"
+#include "GroundBook.h"
 #include "Text.h"
 
 MapSource::MapSource(ContentSource& source, std::string file) : file_(std::move(file)) {
@@ -24,6 +24,8 @@ MapSource::MapSource(ContentSource& source, std::string file) : file_(std::move(
         if (text.empty()) continue;
         if (part == Part::Things) {
             ReadThing(source, text, number);
+        } else if (const auto words = Text::Split(text, ' '); words.size() == 3 && words[0] == "sign") {
+            signs_[words[1][0]] = words[2];
         } else {
             const size_t blank = std::min(text.find(' '), text.size());
             settings_[text.substr(0, blank)] = Text::Trim(std::string_view(text).substr(blank));
@@ -41,16 +43,44 @@ void MapSource::ReadRow(std::string_view row) {
     rows_.push_back(std::move(tiles));
 }
 
-// "well 12,9"
+// "well 12,9", or several: "well 12,9 3-5,1"
 void MapSource::ReadThing(ContentSource& source, std::string_view text, int line) {
-    const size_t blank = text.find(' '), comma = text.find(',');
-    const auto x = Numbers::ParseInt(text.substr(std::min(blank + 1, text.size()), comma - blank - 1));
-    const auto y = comma == text.npos ? std::nullopt : Numbers::ParseInt(text.substr(comma + 1));
-    if (blank == text.npos || !x || !y) {
-        source.Fail(file_, line, "a thing is written like \"well 12,9\"");
-        return;
+    const std::vector<std::string> words = Text::Split(text, ' ');
+    const std::string& name = words[0];
+    for (size_t i = 1; i < std::max<size_t>(words.size(), 2); i++) {
+        const auto area = i < words.size() ? TileArea::Read(words[i]) : std::nullopt;
+        if (!area) return source.Fail(file_, line, "a thing is written like \"well 12,9\"");
+        if (name == "free" || name == "blocked" || name.starts_with("tag-")) {
+            marks_.push_back({name, *area});
+            continue;
+        }
+        for (const TileArea::Tile tile : area->Tiles()) things_.push_back({name, tile.x, tile.y, line});
     }
-    things_.push_back({std::string(text.substr(0, blank)), *x, *y, line});
+}
+
+bool MapSource::Uses(std::string_view groundSigns) const {
+    const auto isOne = [&](Tile tile) { return groundSigns.find(tile.ground) != groundSigns.npos; };
+    return std::ranges::any_of(rows_, [&](const auto& row) { return std::ranges::any_of(row, isOne); });
+}
+
+std::vector<MapSource::Stand> MapSource::Standing(const GroundBook& grounds, const ThingBook& things) const {
+    std::vector<Stand> all;
+    const auto add = [&](const ThingBook::Thing* thing, int x, int y) {
+        if (thing) all.push_back({thing, x, y});
+    };
+    for (int y = 0; y < height_; y++) {
+        for (int x = 0; x < width_; x++) {
+            add(things.Find(At(x, y).thing), x, y);
+            const auto* ground = grounds.Find(At(x, y).ground);
+            if (!ground) continue;
+            for (const GroundBook::Rim& rim : ground->rims) {
+                const auto* beyond = grounds.Find(At(x + rim.dx, y + rim.dy).ground);
+                if (beyond && beyond->isBlocked) add(things.Find(rim.thing), x, y);
+            }
+        }
+    }
+    for (const Placed& placed : things_) add(things.Find(placed.thing), placed.x, placed.y);
+    return all;
 }
 
 MapSource::Tile MapSource::At(int x, int y) const {

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "Numbers.h"
 #include "Text.h"
 
 namespace {
@@ -16,12 +17,13 @@ constexpr int entryCodes[16] = {Blocked, 481, 545, 485, 512, 609, 640, 613, 514,
 }  // namespace
 
 MapTables::MapTables(const MapSource& map, const GroundBook& grounds, const ThingBook& things)
-    : map_(map), isFree_(static_cast<size_t>(map.Width()) * map.Height()), heights_(isFree_.size()) {
+    : map_(map), isFree_(static_cast<size_t>(map.Width()) * map.Height()), heights_(isFree_.size()), tags_(isFree_.size()) {
     for (int y = 0; y < map.Height(); y++) {
         for (int x = 0; x < map.Width(); x++) {
             const char sign = map.At(x, y).ground;
             const auto* ground = grounds.Find(sign);
             isFree_[Index(x, y)] = ground && !ground->isBlocked;
+            tags_[Index(x, y)] = ground ? ground->tag : 0;
             int& height = heights_[Index(x, y)];
             for (const auto& other : grounds.All()) {
                 if (!other.Covers(sign) || height == Ramp) continue;
@@ -29,13 +31,18 @@ MapTables::MapTables(const MapSource& map, const GroundBook& grounds, const Thin
             }
         }
     }
-    for (int y = 0; y < map.Height(); y++) {
-        for (int x = 0; x < map.Width(); x++) {
-            if (const auto* thing = things.Find(map.At(x, y).thing)) Block(*thing, x, y);
-        }
-    }
-    for (const auto& placed : map.Things()) {
-        if (const auto* thing = things.Find(placed.thing)) Block(*thing, placed.x, placed.y);
+    for (const auto& [thing, x, y] : map.Standing(grounds, things)) Block(*thing, x, y);
+    for (const MapSource::Mark& mark : map.Marks()) Apply(mark);
+}
+
+void MapTables::Apply(const MapSource::Mark& mark) {
+    constexpr std::string_view Tag = "tag-";
+    for (const auto [x, y] : mark.area.Tiles()) {
+        if (!map_.Holds(x, y)) continue;
+        if (mark.what.starts_with(Tag))
+            tags_[Index(x, y)] = Numbers::IntOr(mark.what.substr(Tag.size()));
+        else
+            isFree_[Index(x, y)] = mark.what == "free";
     }
 }
 
@@ -75,7 +82,7 @@ void MapTables::Block(const ThingBook::Thing& thing, int x, int y) {
     }
 }
 
-void MapTables::Write(const std::string& folder, JobOutput& output) const {
+void MapTables::Write(const std::string& folder, int grass, JobOutput& output) const {
     const auto write = [&](const char* name, const std::function<int(int x, int y)>& value) {
         JsonWriter out;
         out.BeginObject().Key("DATA").BeginArray();
@@ -90,7 +97,8 @@ void MapTables::Write(const std::string& folder, JobOutput& output) const {
         return sign >= '1' && sign <= '8' ? sign - '0' : 0;
     };
     write("collisions", [&](int x, int y) { return EntryCode(x, y); });
-    write("grasses", [&](int x, int y) { return blockAt(x, y) ? FirstGrass : 0; });
+    write("grasses", [&](int x, int y) { return blockAt(x, y) ? FirstGrass + grass - 1 : 0; });
     write("grassblocks", blockAt);
+    write("tags", [&](int x, int y) { return tags_[Index(x, y)]; });
     output.Add(folder + "meta.json", fmt::format("{{\"WIDTH\":{},\"HEIGHT\":{}}}", map_.Width(), map_.Height()));
 }

@@ -13,14 +13,16 @@ class MapTables {
     bool IsFree(int x, int y) const { return map_.Holds(x, y) && isFree_[Index(x, y)]; }
     // To a tile beside it.
     bool CanStep(int x, int y, int toX, int toY) const;
-    void Write(const std::string& folder, JobOutput& output) const;
+    void Write(const std::string& folder, int grass, JobOutput& output) const;
 
   private:
+    void Apply(const MapSource::Mark& mark);
     size_t Index(int x, int y) const { return static_cast<size_t>(map_.Height() - 1 - y) * map_.Width() + x; }
     int EntryCode(int x, int y) const;
     void Block(const ThingBook::Thing& thing, int x, int y);
 
     const MapSource& map_;
     std::vector<bool> isFree_;  // from the upper left
-    std::vector<int> heights_;  // likewise
+    std::vector<int> heights_;
+    std::vector<int> tags_;  // likewise
 };

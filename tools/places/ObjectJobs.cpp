@@ -35,13 +35,17 @@ void Place(const ThingModel::Picture& picture, StandingFrame& frame) {
 void MakeObject(const std::string& name, const Json& text, JobOutput& output) {
     for (const char* direction : {"down", "up", "right"}) {
         if (!text.Has(direction)) continue;
-        StandingFrame frame(text["frame"][0].Float(96), text["frame"][1].Float(128), Density);
-        const float shadow = text["shadow"].Float(17);
-        frame.DrawShadow({shadow, shadow * 0.4f});
-        Place(ThingModel::Take(name, text, text[direction], Density), frame);
-        UseFewColors(frame.Pixels(), frame.Width());
-        output.Add(fmt::format("migrated/bodies/{}/{}/idle/1.bytes", name, direction),
-                   QuickPicture::Pack(frame.Pixels().data(), frame.Width(), frame.Height(), Density));
+        const int frames = text["spins"][0].Int(1);
+        for (int i = 0; i < frames; i++) {
+            StandingFrame frame(text["frame"][0].Float(96), text["frame"][1].Float(128), Density);
+            const float shadow = text["shadow"].Float(17);
+            frame.DrawShadow({shadow, shadow * 0.4f});
+            const float turn = text["spins"][1].Float() * static_cast<float>(i) / static_cast<float>(frames);
+            Place(ThingModel::Take(name, text, text[direction], Density, ThingModel::FromAbove, turn), frame);
+            UseFewColors(frame.Pixels(), frame.Width());
+            output.Add(fmt::format("migrated/bodies/{}/{}/idle/{}.bytes", name, direction, i + 1),
+                       QuickPicture::Pack(frame.Pixels().data(), frame.Width(), frame.Height(), Density));
+        }
     }
 }
 

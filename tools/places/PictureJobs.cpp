@@ -75,13 +75,7 @@ void AddPictureJobs(JobList& jobs, const std::shared_ptr<const Company>& company
     for (const std::string& file : ContentSource(jobs.Content(), output).List("pictures", End)) {
         Job job;
         job.name = "picture " + file;
-        job.sources = {file,
-                       "places/things.json",
-                       "places/parts.json",
-                       "places/details",
-                       "art/creatures",
-                       "people/people.json",
-                       "people/parts.json"};
+        company->AddSources(job, file);
         job.make = [file, company, content = jobs.Content()](JobOutput& result) {
             MakePicture(file, *company, ContentSource(content, result));
         };

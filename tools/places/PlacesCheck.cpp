@@ -7,13 +7,14 @@
 #include <set>
 
 #include "ContentSource.h"
-#include "GroundBook.h"
 #include "ItemBook.h"
 #include "Job.h"
 #include "MapScript.h"
 #include "MapTables.h"
 #include "Numbers.h"
 #include "PersonPortrait.h"
+#include "Scenery.h"
+#include "SpeciesBook.h"
 #include "Text.h"
 #include "TextIndex.h"
 #include "VerbGrammar.h"
@@ -30,12 +31,14 @@ struct Place {
 // A map with its events as the game gets them.
 struct Land {
     std::unique_ptr<MapSource> source;
+    std::unique_ptr<Scenery> scenery;
     std::unique_ptr<MapTables> tables;
     std::string file;  // of its events
     Json events;
     std::set<std::string> words;  // "npcs/home>3"
     std::vector<Place> entries;
     std::vector<Place> exits;
+    bool leavesByItself = false;
 };
 
 class Checker {
@@ -43,9 +46,8 @@ class Checker {
     explicit Checker(ContentSource& findings)
         : findings_(findings),
           source_(findings.Unheard()),
-          grounds_(source_.ReadJson("places/grounds.json")),
-          things_(source_.ReadJson("places/things.json"), 1),
           items_(source_),
+          species_(source_),
           texts_(source_) {}
 
     void Run() {
@@ -87,27 +89,28 @@ class Checker {
             Land& land = lands_[*number];
             land.file = fmt::format("maps/{}/events.txt", *number);
             land.source = std::make_unique<MapSource>(source_, file);
-            land.tables = std::make_unique<MapTables>(*land.source, grounds_, things_);
+            land.scenery = std::make_unique<Scenery>(source_, *land.source, 1);
+            land.tables = std::make_unique<MapTables>(*land.source, land.scenery->Grounds(), land.scenery->Things());
             const MapScript script(source_, land.file, languages);
             land.events = Json::Parse(script.Events(), "content/" + land.file);
             for (const std::string& text : script.Texts()) land.words.insert(text);
             for (const auto& thing : land.source->Things()) {
-                if (!things_.Find(thing.thing))
+                if (!land.scenery->Things().Find(thing.thing))
                     Fail(file, thing.line, fmt::format("there is no thing \"{}\"", thing.thing));
             }
-            CheckSigns(file, *land.source);
+            CheckSigns(file, *land.source, *land.scenery);
         }
     }
 
-    void CheckSigns(const std::string& file, const MapSource& map) {
+    void CheckSigns(const std::string& file, const MapSource& map, const Scenery& scenery) {
         for (int y = 0; y < map.Height(); y++) {
             for (int x = 0; x < map.Width(); x++) {
                 const auto tile = map.At(x, y);
-                if (!grounds_.Find(tile.ground)) {
+                if (!scenery.Grounds().Find(tile.ground)) {
                     Fail(file, map.LineOf(y),
                          fmt::format("tile {},{}: no ground has the sign \"{}\"", x, y, tile.ground));
                 }
-                if (tile.thing != ' ' && !things_.Find(tile.thing)) {
+                if (tile.thing != ' ' && !scenery.Things().Find(tile.thing)) {
                     Fail(file, map.LineOf(y),
                          fmt::format("tile {},{}: no thing has the sign \"{}\"", x, y, tile.thing));
                 }
@@ -156,11 +159,35 @@ class Checker {
             }
             for (const Json& page : event["PAGES"]) {
                 const std::string body = page["BODY"].String();
-                if (!body.empty() && !bodies_.contains(body)) fail(fmt::format("nobody has the body \"{}\"", body));
-                if (!body.empty() && !land.tables->IsFree(place.x, place.y)) fail("stands where nobody can");
+                const bool isCreature = event["PROPERTIES"].Text().starts_with("spine");
+                if (!body.empty() && (isCreature ? !species_.Find(body) : !bodies_.contains(body)))
+                    fail(fmt::format("nobody has the body \"{}\"", body));
+                if (page["FACE-ON-TRIGGER"].Bool() && !body.empty()) CheckStand(land, place, fail);
+                const size_t exits = land.exits.size();
                 CheckCommands(page["COMMANDS"], land, place, fail);
+                if (page["TRIGGER"].Text() == "automatic" && land.exits.size() > exits) land.leavesByItself = true;
             }
         }
+    }
+
+    // People stand on free ground, and not behind the crown of a tree.
+    template <class FailHere>
+    static void CheckStand(const Land& land, const Place& place, const FailHere& fail) {
+        if (!land.tables->IsFree(place.x, place.y)) fail("stands where nobody can");
+        for (const auto& [thing, x, y] : land.source->Standing(land.scenery->Grounds(), land.scenery->Things())) {
+            const int behind = place.y - y;
+            if (place.x >= x && place.x < x + thing->wide && behind > 0 && behind <= thing->text["hides"].Int())
+                fail(fmt::format("stands behind the {} at {},{}", thing->name, x, y));
+        }
+    }
+
+    // Some verbs take the hero elsewhere.
+    void NoteWay(const std::string& line, Land& land, const Place& place) {
+        const auto words = Text::Split(line, ',');
+        if (words[0] == "wind" && words.size() > 2)
+            Enter({place.map, Numbers::IntOr(words[1]), Numbers::IntOr(words[2])}, "the wind leads there", land.file, 0);
+        constexpr std::string_view ways[] = {"wind", "perform_abyssal_magic_maze_transfer", "go_to_titlescreen"};
+        if (std::ranges::find(ways, words[0]) != std::end(ways)) land.exits.push_back(place);
     }
 
     template <class FailHere>
@@ -177,7 +204,10 @@ class Checker {
                 if (!Emotes().Has(command["BUBBLE"].Text()))
                     fail(fmt::format("there is no bubble \"{}\"", command["BUBBLE"].Text()));
             } else if (type == "NATIVE-CALL") {
-                for (const std::string& line : Text::Split(command["TEXT"].Text(), '\n')) CheckVerb(line, fail);
+                for (const std::string& line : Text::Split(command["TEXT"].Text(), '\n')) {
+                    CheckVerb(line, fail);
+                    NoteWay(line, land, place);
+                }
             }
             for (const Json& branch : command["BRANCHES"]) {
                 CheckText(branch["TEXT"].String(), land, fail);
@@ -221,7 +251,7 @@ class Checker {
             std::ranges::find(purse, what) == std::end(purse) && !items_.Find(what)) {
             fail(fmt::format("there is no item \"{}\"", what));
         }
-        if (words[0] == "mini" && what != "autotamer" && !HasFace(what))
+        if (words[0] == "mini" && !what.empty() && what != "autotamer" && !HasFace(what))
             fail(fmt::format("there is no face \"{}\"", what));
         if (words[0] == "banner" && source_.List("pictures/banners", what + ".json").empty()) {
             fail(fmt::format("there is no banner \"{}\"", what));
@@ -242,7 +272,7 @@ class Checker {
         std::set<std::pair<int, int>> tried;
         for (const Place& entry : land.entries) {
             if (!tried.emplace(entry.x, entry.y).second) continue;
-            if (CanLeave(land, entry)) continue;
+            if (land.leavesByItself || CanLeave(land, entry)) continue;
             Fail(land.source->File(), land.source->LineOf(entry.y),
                  fmt::format("from tile {},{} nobody can leave map {}", entry.x, entry.y, number));
         }
@@ -307,9 +337,8 @@ class Checker {
 
     ContentSource& findings_;
     ContentSource source_;
-    GroundBook grounds_;
-    ThingBook things_;
     ItemBook items_;
+    SpeciesBook species_;
     TextIndex texts_;
     std::set<std::string> bodies_;
     std::set<std::string> speakers_;
@@ -321,7 +350,7 @@ class Checker {
 
 void AddPlacesCheck(JobList& jobs) {
     jobs.Add({.name = "places check",
-              .sources = {"maps", "places", "people", "data", "texts", "items/items.json", "tamers", "backgrounds",
+              .sources = {"maps", "places", "people", "data", "texts", "items/items.json", "species", "tamers", "backgrounds",
                           "pictures"},
               .make = [content = jobs.Content()](JobOutput& output) {
                   ContentSource source(content, output);

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <unordered_map>
 
 #include "BackdropJobs.h"
 #include "Company.h"
@@ -11,7 +12,6 @@
 #include "ElementJobs.h"
 #include "FewColors.h"
 #include "GrassJobs.h"
-#include "GroundBook.h"
 #include "Job.h"
 #include "LanguageList.h"
 #include "MapData.h"
@@ -24,18 +24,39 @@
 #include "PictureJobs.h"
 #include "PlacesCheck.h"
 #include "QuickPicture.h"
-#include "ThingBook.h"
+#include "Scenery.h"
+#include "Text.h"
 
 namespace {
 
 constexpr float Density = 1.5f;  // on a usual screen the map is shown half as large again
-constexpr const char* Life = "places/life.json";
 
-// What all maps are made of.
-struct Supplies {
-    GroundBook grounds;
-    ThingBook things;
-};
+// Leaves the colours of even surfaces exactly as they are, so that they run on from piece to piece without a seam.
+void ChooseColors(std::vector<uint32_t>& piece, int columns) {
+    constexpr size_t MostColors = 254, MostExact = 64;
+    constexpr int Surface = 120;  // pixels
+    std::unordered_map<uint32_t, int> counts;
+    for (size_t from = 0, to = 0; from < piece.size(); from = to) {
+        while (to < piece.size() && piece[to] == piece[from]) to++;
+        if (to - from > 2 && piece[from] != 0) counts[piece[from]] += static_cast<int>(to - from);
+    }
+    std::vector<std::pair<int, uint32_t>> common;
+    for (const auto& [color, count] : counts) {
+        if (count >= Surface) common.emplace_back(count, color);
+    }
+    std::ranges::sort(common, std::greater());
+    std::vector<uint32_t> exact;
+    for (size_t i = 0; i < std::min(common.size(), MostExact); i++) exact.push_back(common[i].second);
+    std::ranges::sort(exact);
+    std::vector<uint32_t> rest = piece;
+    for (uint32_t& pixel : rest) {
+        if (std::ranges::binary_search(exact, pixel)) pixel = 0;
+    }
+    UseFewColors(rest, columns, MostColors - exact.size());
+    for (size_t i = 0; i < piece.size(); i++) {
+        if (rest[i] != 0) piece[i] = rest[i];
+    }
+}
 
 // Each piece of the packed picture chooses its own colours.
 std::string PackLayer(const Paper& paper) {
@@ -49,7 +70,7 @@ std::string PackLayer(const Paper& paper) {
             const auto rowAt = [&](int y) { return pixels.begin() + static_cast<ptrdiff_t>(top + y) * width + left; };
             piece.clear();
             for (int y = 0; y < rows; y++) piece.insert(piece.end(), rowAt(y), rowAt(y) + columns);
-            UseFewColors(piece, columns);
+            ChooseColors(piece, columns);
             for (int y = 0; y < rows; y++) {
                 std::copy_n(piece.begin() + static_cast<ptrdiff_t>(y) * columns, columns, rowAt(y));
             }
@@ -71,22 +92,32 @@ void CheckAsGame(const std::string& folder, const std::string& from, JobOutput& 
     for (std::string& finding : findings) output.Fail("content/" + from, 0, std::move(finding));
 }
 
-// `index` is the map's place among all.
-void MakeMap(const std::string& number, size_t index, const Supplies& supplies, ContentSource source) {
-    const std::string from = "maps/" + number, to = "migrated/maps/" + number + "/";
+std::string FolderOf(const std::string& number) {
+    return "migrated/maps/" + number + "/";
+}
+
+void PaintMap(const std::string& number, ContentSource source) {
     JobOutput& output = source.Output();
-    const MapSource map(source, from + "/map.txt");
+    const MapSource map(source, "maps/" + number + "/map.txt");
     if (map.Width() == 0) return;
-    const auto detail = [&](const std::string& name) { return source.ReadText("places/details/" + name + ".svg"); };
-    MapPainter painter(map, supplies.grounds, supplies.things, Density, detail);
-    const Json life = source.ReadJson(Life);
-    painter.Paint(MapLife::Movers(life));
-    MapLife(life, supplies.things, detail).Write(number, index, painter, output);
+    const Scenery scenery(source, map, Density);
+    MapPainter painter(map, scenery.Grounds(), scenery.Things(), Density, scenery.Details(source));
+    painter.Paint(MapLife::Movers(scenery.Life()));
+    MapLife(scenery.Life(), scenery.Things(), scenery.Details(source)).Write(number, painter, output);
+    const std::string to = FolderOf(number);
     output.Add(to + "bottom.png", PackLayer(painter.Bottom()));
     output.Add(to + "top.png", PackLayer(painter.Top()));
     const uint32_t nothing = 0;
     output.Add(to + "rt.png", QuickPicture::Pack(&nothing, 1, 1));
-    MapTables(map, supplies.grounds, supplies.things).Write(to, output);
+}
+
+void WriteMapData(const std::string& number, ContentSource source) {
+    JobOutput& output = source.Output();
+    const std::string from = "maps/" + number, to = FolderOf(number);
+    const MapSource map(source, from + "/map.txt");
+    if (map.Width() == 0) return;
+    const Scenery scenery(source, map, Density);
+    MapTables(map, scenery.Grounds(), scenery.Things()).Write(to, scenery.Grass(), output);
     const std::vector<Language> languages = ReadLanguages(source);
     const MapScript script(source, from + "/events.txt", languages);
     output.Add(to + "events.json", script.Events());
@@ -94,12 +125,19 @@ void MakeMap(const std::string& number, size_t index, const Supplies& supplies, 
     CheckAsGame(to, from, output);
 }
 
-std::shared_ptr<const Supplies> ReadSupplies(const std::filesystem::path& content) {
-    JobOutput output;
-    ContentSource source(content, output);
-    ThingBook::LoadParts(source);
-    return std::shared_ptr<const Supplies>(new Supplies{GroundBook(source.ReadJson("places/grounds.json")),
-                                                        ThingBook(source.ReadJson("places/things.json"), Density)});
+// Painting takes long, so it depends on nothing but what this map shows.
+void AddMapJobs(JobList& jobs, const std::string& number) {
+    JobOutput unheard;
+    ContentSource source(jobs.Content(), unheard);
+    const MapSource map(source, "maps/" + number + "/map.txt");
+    jobs.Add({.name = "picture of map " + number,
+              .sources = {map.File(), "places/parts.json", "art/creatures/outlines.json"},
+              .settings = Scenery(source, map, Density).Fingerprint(source, map),
+              .make = [number, content = jobs.Content()](JobOutput& output) { PaintMap(number, {content, output}); }});
+    jobs.Add({.name = "map " + number,
+              .sources = {"maps/" + number, MapScript::Common, "places/grounds.json", "places/things.json", "places/lands",
+                          "tamers", "data/languages.json", "data/elements.json"},
+              .make = [number, content = jobs.Content()](JobOutput& output) { WriteMapData(number, {content, output}); }});
 }
 
 }  // namespace
@@ -112,30 +150,11 @@ void AddPlacesJobs(JobList& jobs) {
     AddElementJobs(jobs);
     AddPictureJobs(jobs, company);
     AddPlacesCheck(jobs);
-    const auto supplies = ReadSupplies(jobs.Content());
-    std::vector<std::string> maps;
-    std::error_code problem;
-    for (const auto& entry : std::filesystem::directory_iterator(jobs.Content() / "maps", problem)) {
-        if (entry.is_directory()) maps.push_back(entry.path().filename().string());
-    }
-    std::ranges::sort(maps);
-    jobs.Add({.name = "moving things of maps",
-              .sources = {Life},
-              .settings = fmt::format("{}", fmt::join(maps, " ")),
-              .make = [maps, content = jobs.Content()](JobOutput& output) {
-                  output.Add("migrated/vfx/catalogs/patch-1/manifest.prefab",
-                             MapLife::Catalog(ContentSource(content, output).ReadJson(Life), maps));
+    // The game opens this one for the sprites that all maps share; there are none.
+    jobs.Add({.name = "common catalog of maps", .make = [](JobOutput& output) {
+                  output.Add("migrated/vfx/catalogs/patch-1/manifest.prefab", R"({"skeletons":[]})");
               }});
-    for (size_t index = 0; index < maps.size(); index++) {
-        const std::string number = maps[index];
-        Job job;
-        job.name = "map " + number;
-        job.sources = {"maps/" + number, "places", "art/creatures/outlines.json", "data/languages.json",
-                       "data/elements.json"};
-        job.settings = std::to_string(index);
-        job.make = [number, index, supplies, content = jobs.Content()](JobOutput& output) {
-            MakeMap(number, index, *supplies, ContentSource(content, output));
-        };
-        jobs.Add(std::move(job));
-    }
+    JobOutput unheard;
+    for (const std::string& file : ContentSource(jobs.Content(), unheard).List("maps", "/map.txt"))
+        AddMapJobs(jobs, Text::Split(file, '/')[1]);
 }

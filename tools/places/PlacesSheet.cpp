@@ -8,6 +8,8 @@
 #include "ContentSource.h"
 #include "GrassJobs.h"
 #include "MapPainter.h"
+#include "MapScript.h"
+#include "MapTables.h"
 #include "Numbers.h"
 #include "Text.h"
 
@@ -18,7 +20,7 @@ constexpr float Tile = Shoreline::Tile;
 void NumberTiles(Paper& paper, const MapSource& map) {
     cairo_t* pen = paper.Pen();
     cairo_set_line_width(pen, 1);
-    cairo_set_font_size(pen, 15);
+    cairo_set_font_size(pen, 20);
     for (int y = 0; y < map.Height(); y++) {
         for (int x = 0; x < map.Width(); x++) {
             const double left = x * Tile, top = (map.Height() - 1 - y) * Tile;
@@ -33,9 +35,28 @@ void NumberTiles(Paper& paper, const MapSource& map) {
     }
 }
 
-ThingBook ReadThings(ContentSource& source, float density) {
-    ThingBook::LoadParts(source);
-    return ThingBook(source.ReadJson("places/things.json"), density);
+// Who and what acts, by its number; and a dot on every tile that is in the way.
+void MarkTiles(Paper& paper, const MapSource& map, const MapTables& tables, const Json& events) {
+    cairo_t* pen = paper.Pen();
+    const auto middle = [&](int x, int y) { return Vec2{(x + 0.5f) * Tile, (map.Height() - y - 0.5f) * Tile}; };
+    paper.SetColor({0.7f, 0, 0}, 0.6f);
+    for (int i = 0; i < map.Width() * map.Height(); i++) {
+        const int x = i % map.Width(), y = i / map.Width();
+        if (tables.IsFree(x, y)) continue;
+        paper.Ellipse(middle(x, y), {5, 5});
+        cairo_fill(pen);
+    }
+    cairo_set_font_size(pen, 28);
+    for (const auto& [number, event] : events.Members()) {
+        const Vec2 place = middle(event["X"].Int(), event["Y"].Int());
+        paper.SetColor({0.2f, 0.1f, 0.5f}, 0.85f);
+        paper.Ellipse(place, {24, 24});
+        cairo_fill(pen);
+        paper.SetColor({1, 1, 1});
+        cairo_move_to(pen, place.x - 9.0f * static_cast<float>(number.size()), place.y + 10);
+        cairo_show_text(pen, std::string(number).c_str());
+        cairo_new_path(pen);
+    }
 }
 
 // "10,4,20,12": the part of a map from that tile on, so many tiles wide and high.
@@ -67,13 +88,12 @@ bool PlacesSheet::DrawMap(const std::filesystem::path& file, const std::vector<s
     JobOutput output;
     ContentSource source(content, output);
     const MapSource map(source, "maps/" + words[0] + "/map.txt");
-    const GroundBook grounds(source.ReadJson("places/grounds.json"));
     const bool isNumbered = words.size() > 1 && words[1] == "grid";
     const float density = isNumbered ? 0.6f : words.size() > 1 ? std::stof(words[1]) : 1.0f;
-    const ThingBook things = ReadThings(source, density);
+    ThingBook::LoadParts(source);
+    const Scenery scenery(source, map, density);
     if (!Tell(output)) return false;
-    MapPainter painter(map, grounds, things, density,
-                       [&](const std::string& name) { return source.ReadText("places/details/" + name + ".svg"); });
+    MapPainter painter(map, scenery.Grounds(), scenery.Things(), density, scenery.Details(source));
     painter.Paint();
     Paper all(map.Width() * Shoreline::Tile, map.Height() * Shoreline::Tile, density);
     all.Lay(painter.Bottom());
@@ -82,11 +102,17 @@ bool PlacesSheet::DrawMap(const std::filesystem::path& file, const std::vector<s
         for (int x = 0; x < map.Width(); x++) {
             const char sign = map.At(x, y).ground;
             if (sign < '1' || sign > '8') continue;
-            DrawGrassAtRest(all, grasses["1"], {x * Tile, (map.Height() - 1 - y) * Tile});
+            DrawGrassAtRest(all, grasses[std::to_string(scenery.Grass())], {x * Tile, (map.Height() - 1 - y) * Tile});
         }
     }
     all.Lay(painter.Top());
-    if (isNumbered) NumberTiles(all, map);
+    if (isNumbered) {
+        NumberTiles(all, map);
+        const std::vector<Language> languages = ReadLanguages(source);
+        ContentSource unheard = source.Unheard();
+        const MapScript script(unheard, "maps/" + words[0] + "/events.txt", languages);
+        MarkTiles(all, map, MapTables(map, scenery.Grounds(), scenery.Things()), Json::Parse(script.Events(), "events"));
+    }
     if (!Tell(output)) return false;
     return words.size() > 2 ? WriteCut(all, map, words[2], file) : all.WritePng(file);
 }
@@ -95,7 +121,9 @@ bool PlacesSheet::DrawThings(const std::filesystem::path& file, const std::vecto
                              const std::filesystem::path& content) {
     JobOutput output;
     ContentSource source(content, output);
-    const ThingBook things = ReadThings(source, 1.5f);
+    ThingBook::LoadParts(source);
+    const Scenery scenery(source, 1.5f);
+    const ThingBook& things = scenery.Things();
     if (!Tell(output)) return false;
     std::vector<const ThingBook::Picture*> pictures;
     for (const auto& thing : things.All()) {

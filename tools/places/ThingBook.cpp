@@ -26,7 +26,7 @@ ThingBook::ThingBook(const Json& file, float density) : density_(density) {
         thing.name = name;
         thing.text = text;
         const std::string_view sign = text["sign"].Text();
-        thing.sign = sign.empty() ? '\0' : sign[0];
+        if (!sign.empty()) signs_.try_emplace(sign[0], things_.size());
         thing.wide = text["tiles"][0].Int(1);
         thing.deep = text["tiles"][1].Int(1);
         thing.isBlocked = !text["walkable"].Bool();
@@ -45,10 +45,14 @@ ThingBook::ThingBook(const Json& file, float density) : density_(density) {
 }
 
 const ThingBook::Thing* ThingBook::Find(char sign) const {
-    for (const Thing& thing : things_) {
-        if (thing.sign != 0 && thing.sign == sign) return &thing;
-    }
-    return nullptr;
+    const auto found = signs_.find(sign);
+    return found == signs_.end() ? nullptr : &things_[found->second];
+}
+
+bool ThingBook::GiveSign(std::string_view name, char sign) {
+    const Thing* thing = Find(name);
+    if (thing) signs_[sign] = static_cast<size_t>(thing - things_.data());
+    return thing != nullptr;
 }
 
 const ThingBook::Thing* ThingBook::Find(std::string_view name) const {

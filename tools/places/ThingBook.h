@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -19,7 +20,6 @@ class ThingBook {
     using Picture = ThingModel::Picture;
     struct Thing {
         std::string name;
-        char sign = 0;  // on the grid; 0 for those that are placed by name
         int wide = 1;   // tiles that it takes, from its own to the right
         int deep = 1;   // and upwards
         bool isBlocked = true;
@@ -41,6 +41,8 @@ class ThingBook {
     const std::vector<Thing>& All() const { return things_; }
     const Thing* Find(char sign) const;
     const Thing* Find(std::string_view name) const;
+    // The sign stands for that thing from now on; false without such a one.
+    bool GiveSign(std::string_view name, char sign);
 
     // Modelled when it is first asked for. From any thread.
     const Picture& Look(const Thing& thing, size_t look) const;
@@ -54,5 +56,6 @@ class ThingBook {
     };
     float density_;
     std::vector<Thing> things_;
+    std::map<char, size_t> signs_;  // on the grid, with the places of their things
     std::vector<std::vector<std::unique_ptr<Drawn>>> drawn_;
 };

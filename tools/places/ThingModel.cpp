@@ -35,7 +35,7 @@ void PutPart(Figure& figure, std::string_view line, float size) {
 }  // namespace
 
 ThingModel::Picture ThingModel::Take(const std::string& name, const Json& text, const Json& pieces, float density,
-                                     float pitch) {
+                                     float pitch, float turn) {
     const Recipe recipe(text, name, "", 1, 1);
     Figure figure(recipe, false);
     const float size = Tile * text["size"].Float(1);
@@ -55,7 +55,7 @@ ThingModel::Picture ThingModel::Take(const std::string& name, const Json& text, 
     }
     build();
     for (auto& clay : figure.sculpture.clays) clay.line *= text["line"].Float(LineWidth);
-    const auto shot = Studio::Take(figure.sculpture, {text["turn"].Float(), text["pitch"].Float(pitch), density});
+    const auto shot = Studio::Take(figure.sculpture, {text["turn"].Float() + turn, text["pitch"].Float(pitch), density});
     const Bounds box = Studio::Around(shot);
     Picture picture;
     picture.width = static_cast<int>(std::ceil(box.Size().x)) + 2;

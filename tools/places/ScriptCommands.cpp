@@ -1,0 +1,419 @@
+#include "ScriptCommands.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "Color.h"
+#include "ContentSource.h"
+#include "Numbers.h"
+#include "Text.h"
+#include "TileArea.h"
+
+namespace {
+
+constexpr int MostBoxes = 3;  // nobody talks for longer than that
+constexpr float FadeSeconds = 0.3f;
+constexpr float NoticeSeconds = 4;
+constexpr int Self = -1, Hero = 0;
+constexpr std::string_view Directions[] = {"down", "up", "left", "right"};
+constexpr std::string_view Yes = "ui/generic>2", No = "ui/generic>3";
+constexpr std::string_view RefreshAll = "refreshheadicons\nrefreshevents";
+
+// The game's own switches, by the names that scripts may call them.
+constexpr std::pair<std::string_view, int> NamedSwitches[] = {
+    {"so", 694}, {"owned", 695}, {"traded", 697}, {"beaten", 698}, {"won", 700}};
+
+std::optional<int> ReadSwitch(std::string_view word) {
+    for (const auto& [name, id] : NamedSwitches) {
+        if (name == word) return id;
+    }
+    return Numbers::ParseInt(word);
+}
+
+void WriteColor(JsonWriter& out, std::string_view name) {
+    const Color color = Color::FromHex(name == "white" ? "ffffff" : name == "black" ? "000000" : name).value_or(Color());
+    out.Key("R").Value(color.r).Key("G").Value(color.g).Key("B").Value(color.b);
+}
+
+}  // namespace
+
+// The words of a command's line; the first is its verb.
+class ScriptCommands::Fields {
+  public:
+    explicit Fields(const ScriptLine& whole) : line(whole), words(whole.Words()) {}
+
+    std::string Word(size_t i, std::string_view otherwise = "") const {
+        return i < words.size() ? words[i] : std::string(otherwise);
+    }
+    float Number(size_t i, float otherwise) const { return Numbers::FloatOr(Word(i), otherwise); }
+    // "me", "hero" or an actor's number.
+    int Actor(size_t i) const { return Word(i) == "hero" ? Hero : Numbers::IntOr(Word(i), Self); }
+
+    const ScriptLine& line;
+    const std::vector<std::string> words;
+};
+
+ScriptCommands::ScriptCommands(ContentSource& source, std::string file, ScriptWords& words, JsonWriter& out)
+    : source_(source), file_(std::move(file)), words_(words), out_(out) {}
+
+bool ScriptCommands::IsDirection(std::string_view word) {
+    return std::ranges::find(Directions, word) != std::end(Directions);
+}
+
+void ScriptCommands::Fail(const ScriptLine& line, std::string text) {
+    source_.Fail(file_, line.number, std::move(text));
+}
+
+void ScriptCommands::Write(const Lines& lines, const Owner& owner) {
+    owner_ = owner;
+    boxes_ = 0;
+    WriteLines(lines);
+}
+
+void ScriptCommands::WriteLines(const Lines& lines) {
+    for (size_t i = 0; i < lines.size(); i++) {
+        const ScriptLine& line = lines[i];
+        if (line.text.ends_with(':')) {
+            Speech(line);
+            continue;
+        }
+        if (line.Verb() == "choice") {
+            Choices(lines, i);
+        } else if (line.Verb() == "if") {
+            const bool hasElse = i + 1 < lines.size() && lines[i + 1].text == "else";
+            Branch(
+                line, line.Rest(), [&] { WriteLines(line.inner); }, hasElse ? Body([&] { WriteLines(lines[++i].inner); }) : Body());
+        } else if (!WriteSimple(line)) {
+            Fail(line, fmt::format("there is no command \"{}\"", line.Verb()));
+        }
+        boxes_ = 0;
+    }
+}
+
+bool ScriptCommands::WriteSimple(const ScriptLine& line) {
+    using S = ScriptCommands;
+    static constexpr std::pair<std::string_view, void (S::*)(const Fields&)> commands[] = {
+        {"challenges", &S::Challenge}, {"set", &S::Set},        {"befriended", &S::Befriended},
+        {"gives", &S::Reward},         {"finds", &S::Reward},   {"move", &S::Move},
+        {"send", &S::Move},            {"place", &S::Place},    {"show", &S::FadeActor},
+        {"hide", &S::FadeActor},       {"vanish", &S::Remove},  {"remove", &S::Remove},
+        {"bubble", &S::Bubble},        {"travel", &S::Travel},  {"fade", &S::Fade},
+        {"flash", &S::Flash},          {"shake", &S::Shake},    {"camera", &S::Camera},
+        {"enter", &S::Portrait},       {"leave", &S::Portrait}, {"music", &S::Music},
+        {"sound", &S::Sound},          {"wait", &S::Wait},      {"refresh", &S::Refresh},
+        {"battle", &S::Battle},        {"do", &S::Do}};
+    for (const auto& [verb, write] : commands) {
+        if (verb != line.Verb()) continue;
+        (this->*write)(Fields(line));
+        return true;
+    }
+    return false;
+}
+
+JsonWriter& ScriptCommands::Begin(std::string_view type) {
+    return out_.BeginObject().Key("TYPE").Value(type);
+}
+
+void ScriptCommands::Verbs(std::string_view verbs) {
+    Begin("NATIVE-CALL").Key("TEXT").Value(verbs).EndObject();
+}
+
+void ScriptCommands::Switch(int id, bool isOn) {
+    Begin("CONTROL-SWITCHES").Key("ID").Value(id).Key("VALUE").Value(isOn).Key("REFRESH").Value(false).EndObject();
+}
+
+void ScriptCommands::Delay(float seconds) {
+    Begin("DELAY").Key("DURATION").Value(seconds).EndObject();
+}
+
+void ScriptCommands::Message(std::string_view name, std::string_view address, std::string_view side,
+                             std::string_view style) {
+    Begin("SHOW-MESSAGE").Key("NAME").Value(name).Key("MESSAGE").Value(address);
+    out_.Key("SIDE").Value(side).Key("PROPERTIES").Value(style).EndObject();
+}
+
+void ScriptCommands::FadeOut(std::string_view color, float seconds) {
+    WriteColor(Begin("FADE-OUT-SCREEN"), color);
+    out_.Key("DURATION").Value(seconds).EndObject();
+    Delay(seconds + 0.05f);
+}
+
+void ScriptCommands::WriteConditions(const ScriptLine& line, std::string_view switches) {
+    out_.Key("CONDITIONS").BeginArray();
+    for (const std::string& word : Text::Split(switches, ' ')) {
+        if (word.empty()) continue;
+        const bool isOn = word[0] != '!';
+        const auto id = ReadSwitch(std::string_view(word).substr(isOn ? 0 : 1));
+        if (!id) Fail(line, fmt::format("\"{}\" is no switch", word));
+        Begin("SWITCH").Key("ID").Value(id.value_or(0)).Key("VALUE").Value(isOn).EndObject();
+    }
+    out_.EndArray();
+}
+
+void ScriptCommands::Branch(const ScriptLine& line, std::string_view switches, const Body& then,
+                            const Body& otherwise) {
+    Begin("CONDITIONAL-BRANCH");
+    WriteConditions(line, switches);
+    const int before = boxes_;
+    out_.Key("ELSE").Value(static_cast<bool>(otherwise)).Key("TRUE-ACTIONS").BeginArray();
+    then();
+    out_.EndArray().Key("FALSE-ACTIONS").BeginArray();
+    boxes_ = before;
+    if (otherwise) otherwise();
+    out_.EndArray().EndObject();
+}
+
+// "Oswin happy:" or "Oswin happy right:", with the words below. Who is written small is nobody.
+void ScriptCommands::Speech(const ScriptLine& line) {
+    std::vector<std::string> words = Text::Split(std::string_view(line.text).substr(0, line.text.size() - 1), ' ');
+    const std::string name = words[0];
+    if (name == "notice") {
+        Begin("SHOW-NOTIFICATION").Key("MESSAGE").Value(words_.Keep(line));
+        out_.Key("DURATION").Value(NoticeSeconds).EndObject();
+        return;
+    }
+    boxes_ = name == speaker_ ? boxes_ + 1 : 1;
+    speaker_ = name;
+    if (boxes_ > MostBoxes) Fail(line, "nobody talks for longer than three boxes");
+    const bool isRight = std::erase(words, "right") > 0;
+    const std::string mood = words.size() > 1 ? words[1] : "";
+    Verbs(mood.empty()      ? "mini"
+          : mood == "tamer" ? "mini,autotamer"
+          : mood == "plain" ? fmt::format("mini,{}", Text::LowerAscii(name))
+                            : fmt::format("mini,{}-{}", Text::LowerAscii(name), mood));
+    if (name == "note" || name == "evil" || name == "voice")
+        Message("", words_.Keep(line), "", name == "note" ? "info" : name == "evil" ? "evil" : "");
+    else
+        Message(name, words_.Keep(line), isRight ? "right" : "left", "");
+}
+
+// Neighbouring choices are offered together. "choice yes" and "choice no" need no words of their own.
+void ScriptCommands::Choices(const Lines& lines, size_t& at) {
+    Begin("SHOW-CHOICES").Key("BRANCHES").BeginArray();
+    for (; at < lines.size() && lines[at].Verb() == "choice"; at++) {
+        const ScriptLine& line = lines[at];
+        const std::string_view kind = line.Rest();
+        ScriptLine words{line.number, line.text, {}};
+        Lines actions;
+        for (const ScriptLine& inner : line.inner) (words_.IsText(inner) ? words.inner : actions).push_back(inner);
+        out_.BeginObject().Key("TEXT");
+        out_.Value(kind == "yes" ? std::string(Yes) : kind == "no" ? std::string(No) : words_.Keep(words));
+        out_.Key("ACTIONS").BeginArray();
+        boxes_ = 0;
+        WriteLines(actions);
+        out_.EndArray().EndObject();
+    }
+    at--;
+    out_.EndArray().EndObject();
+}
+
+// What all tamers do. The game turns their switch off again a while after their defeat; then they ask for a rematch.
+void ScriptCommands::Challenge(const Fields& fields) {
+    const Json tamer = source_.ReadJson("tamers/tamers.json")[owner_.tamer];
+    if (!tamer) return Fail(fields.line, fmt::format("there is no tamer \"{}\"", owner_.tamer));
+    const std::string name = Text::Upper(owner_.name.substr(0, 1)) + owner_.name.substr(1);
+    const auto say = [&](std::string_view address) { Message(name, address, "left", ""); };
+    const Body fight = [&] {
+        Verbs("battle,auto");
+        Branch(fields.line, "won", [&] {
+            Verbs("mini,autotamer");
+            say("autotamer>2");
+            WriteLines(fields.line.inner);
+            Verbs(RefreshAll);
+        });
+    };
+    const Body offer = [&] {
+        say("tamers/rematch>1");
+        Begin("SHOW-CHOICES").Key("BRANCHES").BeginArray();
+        out_.BeginObject().Key("TEXT").Value(Yes).Key("ACTIONS").BeginArray();
+        fight();
+        out_.EndArray().EndObject().BeginObject().Key("TEXT").Value(No).Key("ACTIONS").BeginArray();
+        say("autotamer>3");
+        out_.EndArray().EndObject().EndArray().EndObject();
+    };
+    const Body attack = [&] {
+        Begin("SHOW-BUBBLE").Key("TARGET").Value(Self).Key("BUBBLE").Value("surprise").Key("DURATION").Value(1).EndObject();
+        Delay(0.5f);
+        say("autotamer>1");
+        fight();
+    };
+    Verbs("autocheckbeatentamer\nfaceplayer,-1\nfaceme,0\nmini,autotamer");
+    Branch(
+        fields.line, tamer["switch"].Text(), [&] { say("autotamer>3"); }, [&] { Branch(fields.line, "beaten", offer, attack); });
+}
+
+void ScriptCommands::Set(const Fields& fields) {
+    for (size_t i = 1; i < fields.words.size(); i++) {
+        const bool isOn = !fields.words[i].starts_with('!');
+        const auto id = ReadSwitch(std::string_view(fields.words[i]).substr(isOn ? 0 : 1));
+        if (!id) Fail(fields.line, fmt::format("\"{}\" is no switch", fields.words[i]));
+        Switch(id.value_or(0), isOn);
+    }
+}
+
+// Sets a switch when the hero has caught somebody beside his first companion. The game only counts by element.
+void ScriptCommands::Befriended(const Fields& fields) {
+    constexpr int Found = 1398, HasOne = 1399;
+    const int id = Numbers::IntOr(fields.Word(1));
+    const auto when = [&](const std::string& on, int then) { Branch(fields.line, on, [&] { Switch(then, true); }); };
+    Switch(HasOne, false);
+    for (const auto& [element, unused] : source_.ReadJson("data/elements.json").Members()) {
+        Verbs(fmt::format("check_owned_lumoran_for_element,{},2,{}", element, Found));
+        when(std::to_string(Found), id);
+        Verbs(fmt::format("check_owned_lumoran_for_element,{},1,{}", element, Found));
+        when(fmt::format("{} {}", Found, HasOne), id);
+        when(std::to_string(Found), HasOne);
+    }
+}
+
+// "gives potion 3"
+void ScriptCommands::Reward(const Fields& fields) {
+    Verbs(fmt::format("{},{},{},loot_notification_duration", fields.Word(0) == "gives" ? "reward" : "rewardfound",
+                      fields.Word(1), fields.Word(2, "1")));
+    Verbs("wait,loot_wait_after_notification");
+}
+
+// "move 3 walk up*2 turn-left wait-0.5"; "send" goes on without waiting.
+void ScriptCommands::Move(const Fields& fields) {
+    if (fields.words.size() < 3) return Fail(fields.line, "a move is written like \"move hero up up turn-left\"");
+    Begin("MOVE-EVENT").Key("TARGET").Value(fields.Actor(1)).Key("SEQUENCE").BeginArray();
+    for (size_t i = 2; i < fields.words.size(); i++) {
+        const std::vector<std::string> parts = Text::Split(fields.words[i], '*');
+        for (int times = parts.size() > 1 ? Numbers::IntOr(parts[1]) : 1; times > 0; times--) Step(fields.line, parts[0]);
+    }
+    out_.EndArray().Key("WAIT-FOR-COMPLETION").Value(fields.Word(0) == "move").EndObject();
+}
+
+void ScriptCommands::Step(const ScriptLine& line, std::string_view step) {
+    constexpr std::string_view Wait = "wait-", Turn = "turn-", Jump = "jump:";
+    constexpr std::string_view plain[] = {"visibility-off", "visibility-on", "lock-direction", "unlock-direction"};
+    if (IsDirection(step)) {
+        Begin(fmt::format("move-{}", step));
+    } else if (step == "walk" || step == "run") {
+        Begin("change-speed").Key("SPEED").Value(step == "run" ? 1 : 0);
+    } else if (step.starts_with(Wait)) {
+        Begin("wait").Key("DURATION").Value(Numbers::FloatOr(step.substr(Wait.size())));
+    } else if (step == "hop" || step.starts_with(Jump)) {
+        const bool isHop = step == "hop";
+        const std::vector<std::string> by = Text::Split(isHop ? "0,0" : step.substr(Jump.size()), ',');
+        Begin("jump").Key("JUMPTYPE").Value("relative").Key("X").Value(Numbers::IntOr(by.front()));
+        out_.Key("Y").Value(Numbers::IntOr(by.back())).Key("HEIGHT").Value(isHop ? 28 : 72).Key("JUMPS").Value(1);
+        out_.Key("DURATION").Value(isHop ? 0.25 : 0.5);
+    } else {
+        const bool isTurn = step.starts_with(Turn) && IsDirection(step.substr(Turn.size()));
+        if (!isTurn && std::ranges::find(plain, step) == std::end(plain))
+            Fail(line, fmt::format("there is no step \"{}\"", step));
+        Begin(step);
+    }
+    out_.EndObject();
+}
+
+// "place 3 12,9 left"
+void ScriptCommands::Place(const Fields& fields) {
+    const auto tile = TileArea::Read(fields.Word(2));
+    if (!tile) return Fail(fields.line, "is written like \"place hero 12,9 left\"");
+    Begin("EVENT-POSITION").Key("TARGET").Value(fields.Actor(1));
+    out_.Key("X").Value(tile->left).Key("Y").Value(tile->low).EndObject();
+    if (!IsDirection(fields.Word(3))) return;
+    Begin("MOVE-EVENT").Key("TARGET").Value(fields.Actor(1)).Key("SEQUENCE").BeginArray();
+    Step(fields.line, "turn-" + fields.Word(3));
+    out_.EndArray().EndObject();
+}
+
+// "hide 3 0.5"
+void ScriptCommands::FadeActor(const Fields& fields) {
+    Begin(fields.Word(0) == "show" ? "FADE-IN-EVENT" : "FADE-OUT-EVENT").Key("TARGET").Value(fields.Actor(1));
+    out_.Key("DURATION").Value(fields.Number(2, FadeSeconds)).Key("WAIT-FOR-COMPLETION").Value(true).EndObject();
+}
+
+// Who vanishes is gone for good; who is removed is back when the map is entered again.
+void ScriptCommands::Remove(const Fields& fields) {
+    Begin("KILL-EVENT").Key("TARGET").Value(fields.Actor(1));
+    out_.Key("KILL-TYPE").Value(fields.Word(0) == "vanish" ? 0 : 1).EndObject();
+}
+
+// "bubble hero love 1.5"
+void ScriptCommands::Bubble(const Fields& fields) {
+    Begin("SHOW-BUBBLE").Key("TARGET").Value(fields.Actor(1)).Key("BUBBLE").Value(fields.Word(2));
+    out_.Key("OFFSET-X").Value(0).Key("OFFSET-Y").Value(0).Key("DURATION").Value(fields.Number(3, 1.2f)).EndObject();
+}
+
+// "travel 5 1,9 right", behind black or the colour that follows
+void ScriptCommands::Travel(const Fields& fields) {
+    const auto tile = TileArea::Read(fields.Word(2));
+    if (!tile || !IsDirection(fields.Word(3))) return Fail(fields.line, "is written like \"travel 5 1,9 right\"");
+    FadeOut(fields.Word(4, "black"), FadeSeconds);
+    Begin("TRANSFER").Key("ID").Value(Numbers::IntOr(fields.Word(1))).Key("X").Value(tile->left);
+    out_.Key("Y").Value(tile->low).Key("DIRECTION").Value(fields.Word(3)).EndObject();
+}
+
+// "fade out 1 white", "fade in"
+void ScriptCommands::Fade(const Fields& fields) {
+    const float seconds = fields.Number(2, FadeSeconds);
+    if (fields.Word(1) == "out") return FadeOut(fields.Word(3, "black"), seconds);
+    Begin("FADE-IN-SCREEN").Key("DURATION").Value(seconds).EndObject();
+    Delay(seconds);
+}
+
+// "flash 0.5 ffe08a"
+void ScriptCommands::Flash(const Fields& fields) {
+    WriteColor(Begin("FLASH-SCREEN"), fields.Word(2, "white"));
+    out_.Key("FADE-IN-DURATION").Value(0.05).Key("FADE-OUT-DURATION").Value(fields.Number(1, 0.5f)).EndObject();
+}
+
+// "shake 0.5 12": seconds and strength
+void ScriptCommands::Shake(const Fields& fields) {
+    Begin("SHAKE-SCREEN").Key("DURATION").Value(fields.Number(1, 0.5f));
+    out_.Key("INTENSITY").Value(fields.Number(2, 12)).EndObject();
+}
+
+// "camera 12,9 1.5", "camera back"
+void ScriptCommands::Camera(const Fields& fields) {
+    const float seconds = fields.Number(2, 1);
+    const bool isBack = fields.Word(1) == "back";
+    Verbs(isBack ? fmt::format("camera,{}", seconds) : fmt::format("camera,{},{}", fields.Word(1), seconds));
+    Delay(seconds);
+    if (isBack) Verbs("lock_camera");
+}
+
+// "enter left oswin_happy", "leave left"
+void ScriptCommands::Portrait(const Fields& fields) {
+    const std::string side = fields.Word(1, "left");
+    Verbs(fields.Word(0) == "enter" ? fmt::format("face,{},{}\nenter,{}", side, fields.Word(2), side) : "exit," + side);
+}
+
+// "music tobren/sad", "music off", "music back"
+void ScriptCommands::Music(const Fields& fields) {
+    const std::string track = fields.Word(1);
+    if (track == "back")
+        Verbs("autobgm");
+    else if (track == "off")
+        Begin("STOP-BGM").EndObject();
+    else
+        Begin("PLAY-BGM").Key("FILE").Value(track + ".ogg").EndObject();
+}
+
+void ScriptCommands::Sound(const Fields& fields) {
+    Begin("PLAY-SFX").Key("FILE").Value(fields.Word(1) + ".wav").EndObject();
+}
+
+void ScriptCommands::Wait(const Fields& fields) {
+    Delay(fields.Number(1, 0));
+}
+
+void ScriptCommands::Refresh(const Fields&) {
+    Verbs(RefreshAll);
+}
+
+// Afterwards the map's own music plays again, whichever the battle had.
+void ScriptCommands::Battle(const Fields& fields) {
+    if (!source_.ReadJson("tamers/tamers.json").Has(fields.Word(1)))
+        Fail(fields.line, fmt::format("there is no tamer \"{}\"", fields.Word(1)));
+    Verbs(fields.words.size() > 2 ? fmt::format("battle,{},{}", fields.Word(1), fields.Word(2)) : "battle," + fields.Word(1));
+    Verbs("autobgm");
+}
+
+void ScriptCommands::Do(const Fields& fields) {
+    Verbs(fields.line.Rest());
+}

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Json.h"
+#include "ScriptLine.h"
+#include "ScriptWords.h"
+
+class ContentSource;
+
+// Turns what somebody on a map does and says into the commands that the game reads.
+class ScriptCommands {
+  public:
+    using Lines = std::vector<ScriptLine>;
+    // Whose commands they are.
+    struct Owner {
+        std::string name;
+        std::string tamer;  // of the table; empty for all others
+    };
+
+    ScriptCommands(ContentSource& source, std::string file, ScriptWords& words, JsonWriter& out);
+
+    void Write(const Lines& lines, const Owner& owner);
+    // "6 !12": the first one on, the second one off.
+    void WriteConditions(const ScriptLine& line, std::string_view switches);
+
+    static bool IsDirection(std::string_view word);
+
+  private:
+    using Body = std::function<void()>;
+    class Fields;
+
+    void Fail(const ScriptLine& line, std::string text);
+    void WriteLines(const Lines& lines);
+    bool WriteSimple(const ScriptLine& line);
+    // Begins a command, which the caller ends.
+    JsonWriter& Begin(std::string_view type);
+    void Verbs(std::string_view verbs);
+    void Switch(int id, bool isOn);
+    void Delay(float seconds);
+    void Message(std::string_view name, std::string_view address, std::string_view side, std::string_view style);
+    void Branch(const ScriptLine& line, std::string_view switches, const Body& then, const Body& otherwise = {});
+    void FadeOut(std::string_view color, float seconds);
+
+    void Speech(const ScriptLine& line);
+    void Choices(const Lines& lines, size_t& at);
+    void Challenge(const Fields& fields);
+    void Set(const Fields& fields);
+    void Befriended(const Fields& fields);
+    void Reward(const Fields& fields);
+    void Move(const Fields& fields);
+    void Step(const ScriptLine& line, std::string_view step);
+    void Place(const Fields& fields);
+    void FadeActor(const Fields& fields);
+    void Remove(const Fields& fields);
+    void Bubble(const Fields& fields);
+    void Travel(const Fields& fields);
+    void Fade(const Fields& fields);
+    void Flash(const Fields& fields);
+    void Shake(const Fields& fields);
+    void Camera(const Fields& fields);
+    void Portrait(const Fields& fields);
+    void Music(const Fields& fields);
+    void Sound(const Fields& fields);
+    void Wait(const Fields& fields);
+    void Refresh(const Fields& fields);
+    void Battle(const Fields& fields);
+    void Do(const Fields& fields);
+
+    ContentSource& source_;
+    std::string file_;
+    ScriptWords& words_;
+    JsonWriter& out_;
+    Owner owner_;
+    int boxes_ = 0;  // that one person has said in a row
+    std::string speaker_;
+};
