@@ -92,7 +92,9 @@ void MapPainter::PaintBase(const GroundBook::Ground& ground) {
     for (const auto& patch : ground.patches) {
         seed += 11;
         const auto covers = [&](float column, float row) {
-            return Noise::Soft(column / patch.size, row / patch.size, seed) < patch.share;
+            // Askew, or their edges would run along the tiles like seams.
+            const float x = (0.8f * column + 0.6f * row) / patch.size, y = (0.8f * row - 0.6f * column + 99) / patch.size;
+            return 0.75f * Noise::Soft(x, y, seed) + 0.25f * Noise::Soft(2.3f * x, 2.3f * y, seed + 1) < patch.share;
         };
         Trace(bottom_, Shoreline(map_.Width(), map_.Height(), covers, 12, seed).CurvesAt(0));
         bottom_.SetColor(patch.color);
