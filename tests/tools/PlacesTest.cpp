@@ -144,7 +144,8 @@ TEST_F(Places, LandsChangeTheScenery) {
     const MapSource map(source, "maps/7/map.txt");
     const auto print = [&](std::string_view tree, std::string_view rock) {
         Write("places/things.json", fmt::format(R"({{"tree": {{"sign": "T", "pieces": ["c={}", "c=ff0000"]}},
-            "rock": {{"pieces": ["c={}"]}}}})", tree, rock));
+            "rock": {{"pieces": ["c={}"]}}}})",
+                                                tree, rock));
         return Scenery(source, map, 1).Fingerprint(source, map);
     };
     EXPECT_NE(print("00ff00", "111111"), print("008000", "111111"));

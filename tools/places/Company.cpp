@@ -22,7 +22,8 @@ void GatherTexts(const Json& value, std::set<std::string>& texts) {
 
 }  // namespace
 
-Company::Company(const std::filesystem::path& content) : content_(content), cast_(content), scenery_(ReadScenery(content)) {
+Company::Company(const std::filesystem::path& content)
+    : content_(content), cast_(content), scenery_(ReadScenery(content)) {
     JobOutput unheard;
     people_ = ContentSource(content, unheard).ReadJson("people/people.json");
 }

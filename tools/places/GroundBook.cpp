@@ -43,7 +43,8 @@ GroundBook::GroundBook(const Json& file) {
         ground.tag = text["tag"].Int();
         ground.text = text;
         for (const auto& [side, thing] : text["rims"].Members()) {
-            ground.rims.push_back({(side == "right") - (side == "left"), (side == "up") - (side == "down"), thing.String()});
+            ground.rims.push_back(
+                {(side == "right") - (side == "left"), (side == "up") - (side == "down"), thing.String()});
         }
         for (const Json& band : text["bands"]) ground.bands.push_back({band[0].Float(), ReadColor(band[1])});
         for (const Json& patch : text["patches"]) {

@@ -243,7 +243,8 @@ void MapLife::Write(const std::string& map, const MapPainter& painter, JobOutput
         output.Add(path + ".asset", Body(kind, places, body, sheet));
         output.Add(path + ".png", sheet.Picture());
         const auto layer = std::ranges::find(Layers, kind["layer"].String("bottom"));
-        shown[layer == std::end(Layers) ? 1 : layer - std::begin(Layers)].push_back({body, count++, kind["adds"].Bool()});
+        shown[layer == std::end(Layers) ? 1 : layer - std::begin(Layers)].push_back(
+            {body, count++, kind["adds"].Bool()});
     }
     output.Add(folder + "manifest.prefab", catalog.EndArray().EndObject().Text());
     const Vec2 size = painter.Size();

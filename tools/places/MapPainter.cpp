@@ -93,7 +93,8 @@ void MapPainter::PaintBase(const GroundBook::Ground& ground) {
         seed += 11;
         const auto covers = [&](float column, float row) {
             // Askew, or their edges would run along the tiles like seams.
-            const float x = (0.8f * column + 0.6f * row) / patch.size, y = (0.8f * row - 0.6f * column + 99) / patch.size;
+            const float x = (0.8f * column + 0.6f * row) / patch.size,
+                        y = (0.8f * row - 0.6f * column + 99) / patch.size;
             return 0.75f * Noise::Soft(x, y, seed) + 0.25f * Noise::Soft(2.3f * x, 2.3f * y, seed + 1) < patch.share;
         };
         Trace(bottom_, Shoreline(map_.Width(), map_.Height(), covers, 12, seed).CurvesAt(0));

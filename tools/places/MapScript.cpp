@@ -27,7 +27,8 @@ void FillIn(std::vector<ScriptLine>& lines, const ScriptLine& use) {
     const std::vector<std::string> words = use.Words();
     for (ScriptLine& line : lines) {
         line.number = use.number;
-        for (size_t i = 2; i < words.size(); i++) line.text = Text::Replace(line.text, fmt::format("${}", i - 1), words[i]);
+        for (size_t i = 2; i < words.size(); i++)
+            line.text = Text::Replace(line.text, fmt::format("${}", i - 1), words[i]);
         FillIn(line.inner, use);
     }
 }
@@ -78,6 +79,7 @@ struct MapScript::Page {
     bool isSolid = false;
     bool turns = false;
     bool isLocked = false;
+    bool isShown = true;
 
     // "4": so many tiles ahead; "4 3": in a lane of that width.
     void See(std::string_view sight) {
@@ -94,6 +96,8 @@ struct MapScript::Page {
         } else if (line.text == "hidden") {
             body.clear();
             isSolid = false;
+        } else if (line.text == "offstage") {
+            isShown = isSolid = turns = false;
         } else if (line.text == "passable" || line.text == "solid") {
             isSolid = line.text == "solid";
         } else if (line.text == "keeps facing") {
@@ -256,7 +260,7 @@ void MapScript::WritePage(const Actor& actor, const ScriptLine& condition, const
     out_.BeginObject();
     commands_.WriteConditions(condition, condition.Rest());
     out_.Key("TRIGGER").Value(page.trigger).Key("BODY").Value(page.body).Key("DEFAULT-DIRECTION").Value(page.direction);
-    out_.Key("VISIBLE").Value(!page.body.empty()).Key("COLLISION").Value(page.isSolid);
+    out_.Key("VISIBLE").Value(page.isShown && !page.body.empty()).Key("COLLISION").Value(page.isSolid);
     out_.Key("DIRECTION-LOCKED").Value(page.isLocked);
     out_.Key("FACE-ON-TRIGGER").Value(page.turns).Key("RESTORE-DIRECTION-AFTER-TRIGGER").Value(page.turns);
     out_.Key("FLAGS").Value(page.flags).Key("COMMANDS").BeginArray();

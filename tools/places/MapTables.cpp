@@ -17,7 +17,10 @@ constexpr int entryCodes[16] = {Blocked, 481, 545, 485, 512, 609, 640, 613, 514,
 }  // namespace
 
 MapTables::MapTables(const MapSource& map, const GroundBook& grounds, const ThingBook& things)
-    : map_(map), isFree_(static_cast<size_t>(map.Width()) * map.Height()), heights_(isFree_.size()), tags_(isFree_.size()) {
+    : map_(map),
+      isFree_(static_cast<size_t>(map.Width()) * map.Height()),
+      heights_(isFree_.size()),
+      tags_(isFree_.size()) {
     for (int y = 0; y < map.Height(); y++) {
         for (int x = 0; x < map.Width(); x++) {
             const char sign = map.At(x, y).ground;

@@ -44,11 +44,7 @@ struct Land {
 class Checker {
   public:
     explicit Checker(ContentSource& findings)
-        : findings_(findings),
-          source_(findings.Unheard()),
-          items_(source_),
-          species_(source_),
-          texts_(source_) {}
+        : findings_(findings), source_(findings.Unheard()), items_(source_), species_(source_), texts_(source_) {}
 
     void Run() {
         ReadBodies();
@@ -185,7 +181,8 @@ class Checker {
     void NoteWay(const std::string& line, Land& land, const Place& place) {
         const auto words = Text::Split(line, ',');
         if (words[0] == "wind" && words.size() > 2)
-            Enter({place.map, Numbers::IntOr(words[1]), Numbers::IntOr(words[2])}, "the wind leads there", land.file, 0);
+            Enter({place.map, Numbers::IntOr(words[1]), Numbers::IntOr(words[2])}, "the wind leads there", land.file,
+                  0);
         constexpr std::string_view ways[] = {"wind", "perform_abyssal_magic_maze_transfer", "go_to_titlescreen"};
         if (std::ranges::find(ways, words[0]) != std::end(ways)) land.exits.push_back(place);
     }
@@ -350,8 +347,8 @@ class Checker {
 
 void AddPlacesCheck(JobList& jobs) {
     jobs.Add({.name = "places check",
-              .sources = {"maps", "places", "people", "data", "texts", "items/items.json", "species", "tamers", "backgrounds",
-                          "pictures"},
+              .sources = {"maps", "places", "people", "data", "texts", "items/items.json", "species", "tamers",
+                          "backgrounds", "pictures"},
               .make = [content = jobs.Content()](JobOutput& output) {
                   ContentSource source(content, output);
                   Checker(source).Run();

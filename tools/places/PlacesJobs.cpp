@@ -133,11 +133,15 @@ void AddMapJobs(JobList& jobs, const std::string& number) {
     jobs.Add({.name = "picture of map " + number,
               .sources = {map.File(), "places/parts.json", "art/creatures/outlines.json"},
               .settings = Scenery(source, map, Density).Fingerprint(source, map),
-              .make = [number, content = jobs.Content()](JobOutput& output) { PaintMap(number, {content, output}); }});
+              .make = [number, content = jobs.Content()](JobOutput& output) {
+                  PaintMap(number, {content, output});
+              }});
     jobs.Add({.name = "map " + number,
-              .sources = {"maps/" + number, MapScript::Common, "places/grounds.json", "places/things.json", "places/lands",
-                          "tamers", "data/languages.json", "data/elements.json"},
-              .make = [number, content = jobs.Content()](JobOutput& output) { WriteMapData(number, {content, output}); }});
+              .sources = {"maps/" + number, MapScript::Common, "places/grounds.json", "places/things.json",
+                          "places/lands", "tamers", "data/languages.json", "data/elements.json"},
+              .make = [number, content = jobs.Content()](JobOutput& output) {
+                  WriteMapData(number, {content, output});
+              }});
 }
 
 }  // namespace

@@ -111,7 +111,8 @@ bool PlacesSheet::DrawMap(const std::filesystem::path& file, const std::vector<s
         const std::vector<Language> languages = ReadLanguages(source);
         ContentSource unheard = source.Unheard();
         const MapScript script(unheard, "maps/" + words[0] + "/events.txt", languages);
-        MarkTiles(all, map, MapTables(map, scenery.Grounds(), scenery.Things()), Json::Parse(script.Events(), "events"));
+        MarkTiles(all, map, MapTables(map, scenery.Grounds(), scenery.Things()),
+                  Json::Parse(script.Events(), "events"));
     }
     if (!Tell(output)) return false;
     return words.size() > 2 ? WriteCut(all, map, words[2], file) : all.WritePng(file);

@@ -8,9 +8,9 @@
 #include <vector>
 
 #include "ContentSource.h"
-#include "Recolor.h"
 #include "MapSource.h"
 #include "Numbers.h"
+#include "Recolor.h"
 #include "Text.h"
 
 namespace {
@@ -79,7 +79,8 @@ void AddGrounds(Table& grounds, const Json& land) {
 void AddByName(Table& all, const Json& common, const Json& own, const char* modelKey) {
     for (const auto& [name, text] : own.Members()) {
         const std::string_view model = text[modelKey].Text();
-        all.Replace(name, name, model.empty() ? text : Derive(text, common.Has(model) ? common[model] : all.Find(model)));
+        all.Replace(name, name,
+                    model.empty() ? text : Derive(text, common.Has(model) ? common[model] : all.Find(model)));
     }
 }
 
@@ -131,7 +132,8 @@ MapPainter::DetailText Scenery::Details(ContentSource& source) const {
     return [&source, dye = dye_](const std::string& name) {
         const size_t colon = name.find(':');
         const std::string text = source.ReadText(fmt::format("places/details/{}.svg", name.substr(0, colon)));
-        return colon == name.npos ? Recolor::Apply(text, dye) : Recolor::Apply(text, Recolor::FirstColor(text), name.substr(colon + 1));
+        return colon == name.npos ? Recolor::Apply(text, dye)
+                                  : Recolor::Apply(text, Recolor::FirstColor(text), name.substr(colon + 1));
     };
 }
 

@@ -32,7 +32,10 @@ std::optional<int> ReadSwitch(std::string_view word) {
 }
 
 void WriteColor(JsonWriter& out, std::string_view name) {
-    const Color color = Color::FromHex(name == "white" ? "ffffff" : name == "black" ? "000000" : name).value_or(Color());
+    const Color color = Color::FromHex(name == "white"   ? "ffffff"
+                                       : name == "black" ? "000000"
+                                                         : name)
+                            .value_or(Color());
     out.Key("R").Value(color.r).Key("G").Value(color.g).Key("B").Value(color.b);
 }
 
@@ -83,7 +86,8 @@ void ScriptCommands::WriteLines(const Lines& lines) {
         } else if (line.Verb() == "if") {
             const bool hasElse = i + 1 < lines.size() && lines[i + 1].text == "else";
             Branch(
-                line, line.Rest(), [&] { WriteLines(line.inner); }, hasElse ? Body([&] { WriteLines(lines[++i].inner); }) : Body());
+                line, line.Rest(), [&] { WriteLines(line.inner); },
+                hasElse ? Body([&] { WriteLines(lines[++i].inner); }) : Body());
         } else if (!WriteSimple(line)) {
             Fail(line, fmt::format("there is no command \"{}\"", line.Verb()));
         }
@@ -94,15 +98,32 @@ void ScriptCommands::WriteLines(const Lines& lines) {
 bool ScriptCommands::WriteSimple(const ScriptLine& line) {
     using S = ScriptCommands;
     static constexpr std::pair<std::string_view, void (S::*)(const Fields&)> commands[] = {
-        {"challenges", &S::Challenge}, {"set", &S::Set},        {"befriended", &S::Befriended},
-        {"gives", &S::Reward},         {"finds", &S::Reward},   {"move", &S::Move},
-        {"send", &S::Move},            {"place", &S::Place},    {"show", &S::FadeActor},
-        {"hide", &S::FadeActor},       {"vanish", &S::Remove},  {"remove", &S::Remove},
-        {"bubble", &S::Bubble},        {"travel", &S::Travel},  {"fade", &S::Fade},
-        {"flash", &S::Flash},          {"shake", &S::Shake},    {"camera", &S::Camera},
-        {"enter", &S::Portrait},       {"leave", &S::Portrait}, {"music", &S::Music},
-        {"sound", &S::Sound},          {"wait", &S::Wait},      {"refresh", &S::Refresh},
-        {"battle", &S::Battle},        {"do", &S::Do}};
+        {"challenges", &S::Challenge},
+        {"set", &S::Set},
+        {"befriended", &S::Befriended},
+        {"gives", &S::Reward},
+        {"finds", &S::Reward},
+        {"move", &S::Move},
+        {"send", &S::Move},
+        {"place", &S::Place},
+        {"show", &S::FadeActor},
+        {"hide", &S::FadeActor},
+        {"vanish", &S::Remove},
+        {"remove", &S::Remove},
+        {"bubble", &S::Bubble},
+        {"travel", &S::Travel},
+        {"fade", &S::Fade},
+        {"flash", &S::Flash},
+        {"shake", &S::Shake},
+        {"camera", &S::Camera},
+        {"enter", &S::Portrait},
+        {"leave", &S::Portrait},
+        {"music", &S::Music},
+        {"sound", &S::Sound},
+        {"wait", &S::Wait},
+        {"refresh", &S::Refresh},
+        {"battle", &S::Battle},
+        {"do", &S::Do}};
     for (const auto& [verb, write] : commands) {
         if (verb != line.Verb()) continue;
         (this->*write)(Fields(line));
@@ -233,14 +254,22 @@ void ScriptCommands::Challenge(const Fields& fields) {
         out_.EndArray().EndObject().EndArray().EndObject();
     };
     const Body attack = [&] {
-        Begin("SHOW-BUBBLE").Key("TARGET").Value(Self).Key("BUBBLE").Value("surprise").Key("DURATION").Value(1).EndObject();
+        Begin("SHOW-BUBBLE")
+            .Key("TARGET")
+            .Value(Self)
+            .Key("BUBBLE")
+            .Value("surprise")
+            .Key("DURATION")
+            .Value(1)
+            .EndObject();
         Delay(0.5f);
         say("autotamer>1");
         fight();
     };
     Verbs("autocheckbeatentamer\nfaceplayer,-1\nfaceme,0\nmini,autotamer");
     Branch(
-        fields.line, tamer["switch"].Text(), [&] { say("autotamer>3"); }, [&] { Branch(fields.line, "beaten", offer, attack); });
+        fields.line, tamer["switch"].Text(), [&] { say("autotamer>3"); },
+        [&] { Branch(fields.line, "beaten", offer, attack); });
 }
 
 void ScriptCommands::Set(const Fields& fields) {
@@ -280,7 +309,8 @@ void ScriptCommands::Move(const Fields& fields) {
     Begin("MOVE-EVENT").Key("TARGET").Value(fields.Actor(1)).Key("SEQUENCE").BeginArray();
     for (size_t i = 2; i < fields.words.size(); i++) {
         const std::vector<std::string> parts = Text::Split(fields.words[i], '*');
-        for (int times = parts.size() > 1 ? Numbers::IntOr(parts[1]) : 1; times > 0; times--) Step(fields.line, parts[0]);
+        for (int times = parts.size() > 1 ? Numbers::IntOr(parts[1]) : 1; times > 0; times--)
+            Step(fields.line, parts[0]);
     }
     out_.EndArray().Key("WAIT-FOR-COMPLETION").Value(fields.Word(0) == "move").EndObject();
 }
@@ -321,10 +351,18 @@ void ScriptCommands::Place(const Fields& fields) {
     out_.EndArray().EndObject();
 }
 
-// "hide 3 0.5"
+// "hide 3 0.5". Jointed bodies don't fade; they come and go at once.
 void ScriptCommands::FadeActor(const Fields& fields) {
-    Begin(fields.Word(0) == "show" ? "FADE-IN-EVENT" : "FADE-OUT-EVENT").Key("TARGET").Value(fields.Actor(1));
-    out_.Key("DURATION").Value(fields.Number(2, FadeSeconds)).Key("WAIT-FOR-COMPLETION").Value(true).EndObject();
+    const bool isShown = fields.Word(0) == "show";
+    const std::string who = fields.Word(1, "me");
+    const float seconds = fields.Number(2, FadeSeconds);
+    const auto fade = [&](std::string_view type, float duration) {
+        Begin(type).Key("TARGET").Value(fields.Actor(1)).Key("DURATION").Value(duration).EndObject();
+        Delay(duration);
+    };
+    fade("FADE-OUT-EVENT", isShown ? 0.02f : seconds);
+    Move(Fields({fields.line.number, fmt::format("send {} visibility-{}", who, isShown ? "on" : "off"), {}}));
+    if (isShown) fade("FADE-IN-EVENT", seconds);
 }
 
 // Who vanishes is gone for good; who is removed is back when the map is entered again.
@@ -410,7 +448,8 @@ void ScriptCommands::Refresh(const Fields&) {
 void ScriptCommands::Battle(const Fields& fields) {
     if (!source_.ReadJson("tamers/tamers.json").Has(fields.Word(1)))
         Fail(fields.line, fmt::format("there is no tamer \"{}\"", fields.Word(1)));
-    Verbs(fields.words.size() > 2 ? fmt::format("battle,{},{}", fields.Word(1), fields.Word(2)) : "battle," + fields.Word(1));
+    Verbs(fields.words.size() > 2 ? fmt::format("battle,{},{}", fields.Word(1), fields.Word(2))
+                                  : "battle," + fields.Word(1));
     Verbs("autobgm");
 }
 

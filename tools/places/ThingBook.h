@@ -20,8 +20,8 @@ class ThingBook {
     using Picture = ThingModel::Picture;
     struct Thing {
         std::string name;
-        int wide = 1;   // tiles that it takes, from its own to the right
-        int deep = 1;   // and upwards
+        int wide = 1;  // tiles that it takes, from its own to the right
+        int deep = 1;  // and upwards
         bool isBlocked = true;
         bool isFlat = false;  // lies below everything that stands
         std::string free;     // tiles it leaves free, like "1,0"

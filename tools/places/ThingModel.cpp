@@ -55,7 +55,8 @@ ThingModel::Picture ThingModel::Take(const std::string& name, const Json& text, 
     }
     build();
     for (auto& clay : figure.sculpture.clays) clay.line *= text["line"].Float(LineWidth);
-    const auto shot = Studio::Take(figure.sculpture, {text["turn"].Float() + turn, text["pitch"].Float(pitch), density});
+    const auto shot =
+        Studio::Take(figure.sculpture, {text["turn"].Float() + turn, text["pitch"].Float(pitch), density});
     const Bounds box = Studio::Around(shot);
     Picture picture;
     picture.width = static_cast<int>(std::ceil(box.Size().x)) + 2;

@@ -21,6 +21,7 @@ struct Picture {
 // `text` may hold: size, line (width of its lines), pitch and turn (how it is looked at), colors. `pitch`: how far one
 // looks down at it when the text says nothing.
 constexpr float FromAbove = 24;
-Picture Take(const std::string& name, const Json& text, const Json& pieces, float density, float pitch = FromAbove, float turn = 0);
+Picture Take(const std::string& name, const Json& text, const Json& pieces, float density, float pitch = FromAbove,
+             float turn = 0);
 
 }  // namespace ThingModel
