@@ -1,0 +1,113 @@
+#include "UINumberGuessing.h"
+
+#include <algorithm>
+
+#include "Configuration.h"
+#include "Random.h"
+#include "SaveData.h"
+#include "ScreenInput.h"
+#include "ServiceMobile.h"
+#include "SFX.h"
+#include "UIConfirmationOverlayMobile.h"
+
+namespace {
+
+constexpr int32_t Base = 10;
+constexpr int QuestionOrder = 200;
+
+}  // namespace
+
+void UINumberGuessing::Declare(Fields<UINumberGuessing>& fields) {
+    fields("cursor", &UINumberGuessing::cursor);
+    fields("cursorIndex", &UINumberGuessing::cursorIndex);
+    fields("slots", &UINumberGuessing::slots).Count(Digits, Digits);
+    fields("labels", &UINumberGuessing::labels).Count(Digits, Digits);
+    fields.Action("ContinueButtonPressed", &UINumberGuessing::ContinueButtonPressed);
+}
+
+void UINumberGuessing::Open(const std::string&) {
+    if (Configuration::IsGameplayPlatformMobile()) SuitPhone();
+    confirmation.sortingOrder = QuestionOrder;
+    cursorIndex = std::clamp(cursorIndex, 0, Digits - 1);
+    for (size_t i = 0; i < numbers.size(); ++i) {
+        numbers[i] = Random::Rules().Range(0, Base);
+        labels[i]->SetText(std::to_string(numbers[i]));
+    }
+    step = Step::Editing;
+}
+
+void UINumberGuessing::SuitPhone() {
+    cursor->SetActive(false);
+    UIConfirmationOverlayMobile::Show(UIConfirmationOverlayMobile::ButtonPlacement::BOTTOM_RIGHT, 0.1f);
+    const ServiceMobile::ResolutionProfile* profile = ServiceMobile::ComputeCurrentResolutionProfile();
+    if (profile == nullptr || profile->numberGuessingSceneScale <= 0) return;
+    const std::vector<Object*> children(Owner().Children().begin(), Owner().Children().end());
+    _scaleContainer = &Object::Create("scale_container", &Owner());
+    _scaleContainer->Rect().Fill();
+    for (Object* child : children) child->SetParent(_scaleContainer.Get());
+    _scaleContainer->Rect().SetScale(profile->numberGuessingSceneScale);
+}
+
+int32_t UINumberGuessing::GetNumber() const {
+    int32_t number = 0;
+    for (const int32_t digit : numbers) number = number * Base + digit;
+    return number;
+}
+
+void UINumberGuessing::UpdateControl() {
+    if (step == Step::Editing) return UpdateEditing();
+    if (step == Step::Confirming) confirmation.UpdateControl();
+}
+
+void UINumberGuessing::UpdateEditing() {
+    const int tapped = ScreenInput::TappedOf(slots);
+    if (tapped >= 0) {
+        cursorIndex = tapped;
+        RefreshCursor();
+    }
+    if (ScreenInput::Right()) return MoveCursor(1);
+    if (ScreenInput::Left()) return MoveCursor(-1);
+    if (ScreenInput::Up() || tapped >= 0) return Turn(1);
+    if (ScreenInput::Down()) return Turn(-1);
+    if (ScreenInput::Confirm() || UIConfirmationOverlayMobile::CheckForTrigger()) Ask();
+}
+
+void UINumberGuessing::RefreshCursor() {
+    cursor->Rect().SetPosition(slots[static_cast<size_t>(cursorIndex)]->Rect().Position());
+}
+
+void UINumberGuessing::MoveCursor(int32_t by) {
+    SFX::PlayGenericCursorMove();
+    cursorIndex = std::clamp(cursorIndex + by, 0, Digits - 1);
+    RefreshCursor();
+}
+
+void UINumberGuessing::Turn(int32_t by) {
+    SFX::PlayGenericCursorMove();
+    const auto dial = static_cast<size_t>(cursorIndex);
+    numbers[dial] = (numbers[dial] + by + Base) % Base;
+    labels[dial]->SetText(std::to_string(numbers[dial]));
+}
+
+void UINumberGuessing::Ask() {
+    step = Step::Confirming;
+    const auto accepted = [this] {
+        Finish();
+        Close();
+    };
+    confirmation.Ask(std::to_string(GetNumber()) + " ?", {.then = accepted}, {.then = [this] { step = Step::Editing; }},
+                     ScreenDialogs::Choice::No);
+    SFX::PlayGenericSelect();
+}
+
+void UINumberGuessing::ContinueButtonPressed() {
+    if (step != Step::Editing) return;
+    Finish();
+    Tween::Fade(Owner().GetOrAdd<Group>(), 0, 0.5).OnEnd([this] { Close(); });
+}
+
+void UINumberGuessing::Finish() {
+    step = Step::Finished;
+    UIConfirmationOverlayMobile::Hide(0.2f);
+    if (SaveData::current) SaveData::current->SetVariable("guessed_number", GetNumber());
+}

@@ -1,0 +1,98 @@
+#include "UIQuestPopup.h"
+
+#include <algorithm>
+
+#include "Cache.h"
+#include "ChildViews.h"
+#include "Configuration.h"
+#include "IdleBody.h"
+#include "Input.h"
+#include "ManagerInput.h"
+#include "ManagerPostProcessing.h"
+#include "Numbers.h"
+#include "SaveData.h"
+#include "SFX.h"
+#include "Time.h"
+#include "Tween.h"
+
+namespace {
+
+constexpr float SecondsToRead = 1.5f;
+constexpr float Overshoot = 1.15f;
+
+bool WasFingerLifted() {
+    return Configuration::IsGameplayPlatformMobile() && std::ranges::any_of(Input::Touches(), &Touch::ended);
+}
+
+}  // namespace
+
+void UIQuestPopup::Declare(Fields<UIQuestPopup>& fields) {
+    fields("background", &UIQuestPopup::background);
+    fields("bodyDisplay", &UIQuestPopup::bodyDisplay).Optional();
+    fields("completedMark", &UIQuestPopup::completedMark).Optional();
+    fields("dismissHint", &UIQuestPopup::dismissHint).Optional();
+    fields("windowRT", &UIQuestPopup::windowRT);
+    fields("labelTitle", &UIQuestPopup::labelTitle);
+    fields("labelSummary", &UIQuestPopup::labelSummary);
+    fields("labelObjective", &UIQuestPopup::labelObjective);
+    fields("rewardSlots", &UIQuestPopup::rewardSlots);
+}
+
+void UIQuestPopup::Open(const std::string& questID) {
+    const DatabaseQuests::Entry* quest = DatabaseQuests::GetEntry(Numbers::ParseInt(questID).value_or(0));
+    if (quest == nullptr) return CloseAsUnknown("quest", questID);
+    step = Step::Opening;
+    background->SetColor({0, 0, 0, 0});
+    windowRT->Rect().SetScale(0);
+    Populate(*quest);
+    Sequence(*this)
+        .Wait(0.1)
+        .Append(Tween::Scale(*windowRT, Overshoot, 0.25))
+        .Append(Tween::Scale(*windowRT, 1, 0.1))
+        .Call([this] {
+            step = Step::Shown;
+            timer = SecondsToRead;
+        })
+        .Insert(0.1, Tween::Fade(*background, 0.25f, 0.4))
+        .CallAt(0.1, [] { ManagerPostProcessing::Blur(0.7f, 0.5f); });
+    if (quest->IsCompleted(*SaveData::current)) SFX::Play("quest-completed");
+}
+
+void UIQuestPopup::Populate(const DatabaseQuests::Entry& quest) {
+    const DatabaseQuests::Entry::Objective* objective = quest.GetCurrentObjective(*SaveData::current);
+    labelTitle->SetText(quest.GetLocalizedTitle());
+    labelSummary->SetText(quest.GetLocalizedSummary());
+    labelObjective->SetText(objective != nullptr ? objective->GetLocalizedText() : "");
+    for (size_t i = 0; i < rewardSlots.size(); ++i) {
+        rewardSlots[i]->SetActive(i < quest.rewards.size());
+        if (i >= quest.rewards.size()) continue;
+        ChildViews::SetText(*rewardSlots[i], "label", quest.rewards[i].GetLocalizedTitle());
+        ChildViews::SetIcon(*rewardSlots[i], "icon", Cache::GetItemIconSprite(quest.rewards[i].key));
+    }
+    if (bodyDisplay) IdleBody::Show(*bodyDisplay, quest.body, quest.direction, IdleBody::LoopOf(quest.cyclic));
+    if (completedMark) completedMark->SetActive(quest.IsCompleted(*SaveData::current));
+}
+
+void UIQuestPopup::UpdateControl() {
+    if (step != Step::Shown) return;
+    timer -= Time::Delta();
+    if (timer > 0) return;
+    if (dismissHint) dismissHint->SetActive(true);
+    if (!ManagerInput::ACTION_JUST_PRESSED() && !ManagerInput::BACK_JUST_PRESSED() && !WasFingerLifted()) return;
+    Hide();
+    SFX::PlayGenericBack();
+}
+
+void UIQuestPopup::Hide() {
+    step = Step::Closing;
+    ManagerPostProcessing::Unblur(0.4f);
+    Sequence(*this)
+        .Wait(0.1)
+        .Append(Tween::Scale(*windowRT, Overshoot, 0.2))
+        .Append(Tween::Scale(*windowRT, 0, 0.1))
+        .Call([this] {
+            step = Step::Closed;
+            Close();
+        })
+        .Insert(0, Tween::Fade(*background, 0, 0.3));
+}

@@ -1,0 +1,43 @@
+#include "OfferWindow.h"
+
+#include "Cache.h"
+#include "ChildViews.h"
+#include "IdleBody.h"
+#include "SaveData.h"
+#include "Text.h"
+#include "TradeOffers.h"
+
+void OfferWindow::Declare(Fields<OfferWindow>& fields) {
+    fields("bodyDisplay", &OfferWindow::bodyDisplay);
+    fields("slots", &OfferWindow::slots);
+}
+
+void OfferWindow::Populate(const DatabaseTrades::Entry& trade, Side side) {
+    const bool isPlayer = side == Side::Player;
+    const DatabaseTrades::Entry::Offers& offers = isPlayer ? trade.playerOffers : trade.npcOffers;
+    for (size_t i = 0; i < slots.size(); ++i) {
+        for (const char* part : {"iconslot", "label"}) ChildViews::SetActive(*slots[i], part, i < offers.size());
+        if (i >= offers.size()) continue;
+        const DatabaseTrades::Entry::Offer& offer = *offers[i];
+        const std::string title = fmt::format("x{} {}", offer.GetAmountOffered(), Text::Upper(offer.GetTitle()));
+        ChildViews::SetText(*slots[i], "label", Tinted(title, !isPlayer || offer.DoesPlayerFulfill()));
+        ChildViews::SetIcon(*slots[i], "iconslot/icon", IconOf(offer));
+    }
+    if (isPlayer) {
+        IdleBody::ShowAvatar(*bodyDisplay, SaveData::current->playerBody);
+    } else {
+        IdleBody::Show(*bodyDisplay, trade.npcBody, trade.npcDirection, IdleBody::LoopOf(trade.npcCyclicAnimation));
+    }
+}
+
+SpritePtr OfferWindow::IconOf(const DatabaseTrades::Entry::Offer& offer) {
+    using Entry = DatabaseTrades::Entry;
+    if (const auto* item = dynamic_cast<const Entry::OfferItem*>(&offer)) return Cache::GetItemIconSprite(*item->itemInfo);
+    if (const auto* creature = dynamic_cast<const Entry::OfferMonster*>(&offer))
+        return creature->monsterInfo != nullptr ? Cache::GetPreview(*creature->monsterInfo) : nullptr;
+    return Cache::GetItemIconSprite(dynamic_cast<const Entry::OfferCoins*>(&offer) != nullptr ? "coins" : "diamonds");
+}
+
+std::string OfferWindow::Tinted(std::string_view text, bool isAvailable) {
+    return fmt::format("<color={}>{}</color>", isAvailable ? "#61CA53" : "#FF2500", text);
+}

@@ -1,0 +1,87 @@
+#include "TradeDeal.h"
+
+#include <algorithm>
+#include <map>
+
+#include "GameStrings.h"
+#include "Log.h"
+#include "Numbers.h"
+#include "Safeguard.h"
+#include "SaveData.h"
+#include "Text.h"
+#include "TradeOffers.h"
+
+namespace {
+
+using Trade = DatabaseTrades::Entry;
+
+constexpr int32_t FirstTraderSwitch = 800;
+
+template <class Kind>
+const Kind* As(const std::unique_ptr<const Trade::Offer>& offer) {
+    return dynamic_cast<const Kind*>(offer.get());
+}
+
+bool IsUnknown(const std::unique_ptr<const Trade::Offer>& offer) {
+    const auto* creature = As<Trade::OfferMonster>(offer);
+    return offer->GetAmountOffered() < 0 || (creature != nullptr && creature->monsterInfo == nullptr);
+}
+
+}  // namespace
+
+bool TradeDeal::HasUnknownGoods() const {
+    return trade_.hasUnreadableOffers || std::ranges::any_of(trade_.npcOffers, IsUnknown);
+}
+
+// All but creatures.
+bool TradeDeal::CanPayGoods() const {
+    const SaveData& save = *SaveData::current;
+    int64_t coins = 0, diamonds = 0;
+    std::map<const DatabaseItems::Entry*, int64_t> items;
+    for (const auto& offer : trade_.playerOffers) {
+        if (IsUnknown(offer)) return false;
+        if (As<Trade::OfferCoins>(offer)) coins += offer->GetAmountOffered();
+        if (As<Trade::OfferDiamonds>(offer)) diamonds += offer->GetAmountOffered();
+        if (const auto* item = As<Trade::OfferItem>(offer)) items[item->itemInfo] += item->amountOffered;
+    }
+    const auto isHeld = [&save](const auto& asked) { return save.inventory.GetQuantity(asked.first) >= asked.second; };
+    return save.wallet.coins >= coins && save.wallet.diamonds >= diamonds && std::ranges::all_of(items, isHeld);
+}
+
+TradeDeal::Verdict TradeDeal::Check() const {
+    if (HasUnknownGoods()) return Verdict::UnknownGoods;
+    if (!CanPayGoods()) return Verdict::CannotPay;
+    std::vector<UnitPtr> staying = SaveData::current->party.units;
+    for (const auto& offer : trade_.playerOffers) {
+        const auto* creature = As<Trade::OfferMonster>(offer);
+        if (creature != nullptr && std::erase(staying, creature->FindUnitToOffer(staying)) == 0) return Verdict::CannotPay;
+    }
+    const bool isJoined = std::ssize(staying) < Party::MostUnits &&
+                          std::ranges::any_of(trade_.npcOffers, As<Trade::OfferMonster>);
+    const bool isAnyoneUp = isJoined || std::ranges::any_of(staying, [](const UnitPtr& unit) { return unit->hp > 0; });
+    return isAnyoneUp || SaveData::current->party.units.empty() ? Verdict::Possible : Verdict::NobodyLeft;
+}
+
+std::string TradeDeal::Explain(Verdict verdict) {
+    constexpr int CannotPayLine = 2, NobodyLeftLine = 3, UnknownGoodsLine = 8;
+    return GameStrings::Get("ui/trade", verdict == Verdict::CannotPay    ? CannotPayLine
+                                        : verdict == Verdict::NobodyLeft ? NobodyLeftLine
+                                                                         : UnknownGoodsLine);
+}
+
+bool TradeDeal::Perform() const {
+    if (Check() != Verdict::Possible) return false;
+    for (const auto& offer : trade_.playerOffers) offer->TakeFromPlayer();
+    for (const auto& offer : trade_.npcOffers) offer->GiveToPlayer();
+    Safeguard::EnsureLivingPlayerParty(SaveData::current.get(), false);
+    SaveData::current->SetSwitch(HasTraded, true);
+    return true;
+}
+
+void TradeDeal::SetTraderSwitch() const {
+    if (!trade_.autoTriggerTraderSwitch) return;
+    const std::vector<std::string> parts = Text::Split(trade_.id, '-');
+    const int32_t id = parts.size() == 2 ? Numbers::ParseInt(parts[1]).value_or(0) : 0;
+    if (id < FirstTraderSwitch) return Log::Error("[UITrade] Failed to auto-turn trader switch for traderID: {}", trade_.id);
+    SaveData::current->SetSwitch(id, true);
+}

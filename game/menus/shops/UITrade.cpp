@@ -1,0 +1,90 @@
+#include "UITrade.h"
+
+#include "Configuration.h"
+#include "GameStrings.h"
+#include "ManagerPostProcessing.h"
+#include "PoseChange.h"
+#include "SaveData.h"
+#include "ScreenInput.h"
+#include "SFX.h"
+#include "TradeDeal.h"
+
+namespace {
+
+constexpr const char* TradeTexts = "ui/trade";
+constexpr int TradedLine = 4, ShakeHandsLine = 7;
+
+}  // namespace
+
+void UITrade::Declare(Fields<UITrade>& fields) {
+    fields("backgroundDisplay", &UITrade::backgroundDisplay);
+    fields("playerWindow", &UITrade::playerWindow);
+    fields("npcWindow", &UITrade::npcWindow);
+    fields("buttonYES", &UITrade::buttonYES);
+    fields("buttonNO", &UITrade::buttonNO);
+    fields("xIcon", &UITrade::xIcon);
+    fields("stateShowing", &UITrade::stateShowing);
+    fields("stateHiding", &UITrade::stateHiding);
+}
+
+void UITrade::Open(const std::string& tradeID) {
+    SaveData::current->SetSwitch(TradeDeal::HasTraded, false);
+    currentTradeData = DatabaseTrades::GetEntry(tradeID);
+    if (currentTradeData == nullptr) return CloseAsUnknown("trade", tradeID);
+    ManagerPostProcessing::Blur(0.5f, 0.8f);
+    currentState = State::Transitioning;
+    playerWindow->Populate(*currentTradeData, OfferWindow::Side::Player);
+    npcWindow->Populate(*currentTradeData, OfferWindow::Side::Trader);
+    stateHiding->RestoreAllTargets(PoseChange::Activation::Activate);
+    xIcon->Rect().SetScale(0);
+    backgroundDisplay->SetColor({0, 0, 0, 0});
+    PoseChange(*this)
+        .Slide(*stateShowing, {playerWindow, npcWindow}, 0.6, 0.2)
+        .Slide(*stateShowing, {buttonNO}, 0.6, 0.5)
+        .Slide(*stateShowing, {buttonYES}, 0.6, 0.6)
+        .Insert(0, Tween::Fade(*backgroundDisplay, 0.8f, 0.6))
+        .Insert(0.4, Tween::Scale(*xIcon, 1, 0.6))
+        .CallAt(1.4, [this] { currentState = State::Idle; });
+}
+
+void UITrade::UpdateControl() {
+    if (currentState == State::Confirmation) {
+        confirmation.UpdateControl();
+    } else if (currentState == State::Idle) {
+        if (ScreenInput::Confirm() || ScreenInput::Tapped(buttonYES)) return Accept();
+        if (ManagerInput::BACK_JUST_PRESSED() || ScreenInput::Tapped(buttonNO)) Hide(Configuration::GODMODE);
+    }
+}
+
+void UITrade::Accept() {
+    currentState = State::Confirmation;
+    const ScreenDialogs::Reply goBack{.then = [this] { currentState = State::Idle; }};
+    const TradeDeal::Verdict verdict = TradeDeal(*currentTradeData).Check();
+    if (verdict != TradeDeal::Verdict::Possible) return confirmation.Tell(TradeDeal::Explain(verdict), goBack);
+    confirmation.Ask(GameStrings::Get(TradeTexts, ShakeHandsLine), {.then = [this] { Exchange(); }}, goBack);
+    SFX::PlayGenericSelect();
+}
+
+void UITrade::Exchange() {
+    const TradeDeal deal(*currentTradeData);
+    if (!deal.Perform()) return Accept();  // which tells why
+    deal.SetTraderSwitch();
+    confirmation.Tell(GameStrings::Get(TradeTexts, TradedLine), {.then = [this] { Hide(true); }});
+    SFX::Play("trade-success");
+}
+
+void UITrade::Hide(bool countsAsTraded) {
+    currentState = State::Transitioning;
+    ManagerPostProcessing::Unblur(0.65f);
+    PoseChange(*this)
+        .Slide(*stateHiding, {playerWindow, npcWindow}, 0.4, 0.1)
+        .Slide(*stateHiding, {buttonNO}, 0.4, 0.2)
+        .Slide(*stateHiding, {buttonYES}, 0.4, 0.3)
+        .Insert(0, Tween::Fade(*backgroundDisplay, 0, 0.4))
+        .Insert(0.1, Tween::Scale(*xIcon, 0, 0.6))
+        .CallAt(0.75, [this, countsAsTraded] {
+            SaveData::current->SetSwitch(TradeDeal::HasTraded, countsAsTraded);
+            Close();
+        });
+    SFX::PlayGenericMenuClose();
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "EventScreen.h"
+#include "OfferWindow.h"
+#include "ScreenDialogs.h"
+#include "UITransformStateStorage.h"
+
+// Somebody's offer to swap: both sides face to face, to be accepted or declined. The script that opened it learns the
+// outcome from a story switch.
+class UITrade : public Registered<UITrade, EventScreen> {
+  public:
+    static void Declare(Fields<UITrade>& fields);
+
+    void Open(const std::string& tradeID) override;
+    void UpdateControl() override;
+
+    enum class State { Transitioning, Idle, Confirmation };
+    State currentState = State::Transitioning;
+    const DatabaseTrades::Entry* currentTradeData = nullptr;
+
+    Ref<Image> backgroundDisplay;
+    Ref<OfferWindow> playerWindow, npcWindow;
+    Ref<Object> buttonYES, buttonNO, xIcon;
+    Ref<UITransformStateStorage> stateShowing, stateHiding;
+
+  private:
+    void Accept();
+    void Exchange();
+    void Hide(bool countsAsTraded);
+
+    ScreenDialogs confirmation{*this};
+};

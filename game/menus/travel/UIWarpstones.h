@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "EventScreen.h"
+#include "OSAUIWarpstones.h"
+#include "ServiceMobile.h"
+
+// The world map, and the list of warpstones that the player has found. The map follows the cursor; choosing a place
+// takes the hero there.
+class UIWarpstones : public Registered<UIWarpstones, EventScreen> {
+  public:
+    static void Declare(Fields<UIWarpstones>& fields);
+
+    void Open(const std::string& subject) override;
+    void UpdateControl() override;
+
+    enum class Status { None, Browsing, Transitioning, Warping, Finished };
+    Status currentStatus = Status::None;
+    int32_t cursorIndex = -1;  // -1 in an empty list
+
+    Ref<Object> worldmap;
+    Ref<OSAUIWarpstones> osa_warpstones;
+    std::vector<Ref<Object>> slots;  // markers, named as their destinations, each with "bar/label"
+    std::vector<SpritePtr> slotSprites;
+    Ref<Image> fader;
+
+  private:
+    using Action = std::function<void()>;
+    void SuitPhone();
+    void LoadLocations();
+    Object* FindMarker(std::string_view id) const;
+    SpritePtr FindRowSprite(std::string_view name) const;
+    void RefreshCursor(Action onRefreshEnd = nullptr);
+    DatabaseWarpstones::Location::Viewport ViewportOf(const DatabaseWarpstones::Location& location) const;
+    void TapRow(int32_t row);
+    void TriggerActionOnCursor();
+    void Hide(Status after, Action done);
+
+    float _worldmapScalingMultiplier = 1;
+    const ServiceMobile::ResolutionProfile* resolutionProfile = nullptr;  // phones only
+};
