@@ -67,6 +67,8 @@ void DatabaseTrades::Initialize() {
         if (trade == nullptr) continue;
         ReadOffers(value["player"], trade->playerOffers);
         ReadOffers(value["npc"], trade->npcOffers);
+        trade->hasUnreadableOffers =
+            trade->playerOffers.size() + trade->npcOffers.size() < value["player"].Size() + value["npc"].Size();
         trade->npcBody = value["body-npc"].Text();
         if (!value["direction-npc"].Text().empty()) trade->npcDirection = value["direction-npc"].Text();
         trade->npcCyclicAnimation = value["cyclic-npc"].Bool();

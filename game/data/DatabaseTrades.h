@@ -36,6 +36,7 @@ class DatabaseTrades {
         std::string id;
         Offers playerOffers;
         Offers npcOffers;
+        bool hasUnreadableOffers = false;  // left out of the lists, so the trade must not be made
         std::string npcBody;
         std::string npcDirection = "down";
         bool npcCyclicAnimation = false;

@@ -90,9 +90,13 @@ std::string Entry::OfferMonster::GetTitle() const {
 }
 
 std::shared_ptr<Unit> Entry::OfferMonster::FindUnitToOfferFromPlayerParty() const {
+    return Save() ? FindUnitToOffer(Save()->party.units) : nullptr;
+}
+
+std::shared_ptr<Unit> Entry::OfferMonster::FindUnitToOffer(const std::vector<std::shared_ptr<Unit>>& party) const {
     std::shared_ptr<Unit> weakest;
-    if (!Save() || monsterInfo == nullptr) return weakest;
-    for (const std::shared_ptr<Unit>& unit : Save()->party.units) {
+    if (monsterInfo == nullptr) return weakest;
+    for (const std::shared_ptr<Unit>& unit : party) {
         const bool isWanted = unit->GetData() == monsterInfo && unit->level >= levelOffered;
         if (isWanted && (weakest == nullptr || unit->level < weakest->level)) weakest = unit;
     }

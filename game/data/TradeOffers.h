@@ -54,4 +54,5 @@ class DatabaseTrades::Entry::OfferMonster : public Offer {
     int32_t GetAmountOffered() const override { return 1; }
     // The weakest one of the party that will do.
     std::shared_ptr<Unit> FindUnitToOfferFromPlayerParty() const;
+    std::shared_ptr<Unit> FindUnitToOffer(const std::vector<std::shared_ptr<Unit>>& party) const;
 };

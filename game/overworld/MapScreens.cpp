@@ -192,7 +192,7 @@ void MapScreens::OpenRewardsCollection() {
 
 void MapScreens::PopupQuest(int32_t quest, bool giveRewards) {
     const auto* entry = DatabaseQuests::GetEntry(quest);
-    if (entry == nullptr) return;
+    if (entry == nullptr) return Log::Error("There is no quest \"{}\"", quest);
     Open(QuestPopup, std::to_string(quest));
     if (giveRewards) entry->GiveRewardsToPlayer();
 }

@@ -30,7 +30,7 @@ void UINumberGuessing::Open(const std::string&) {
     confirmation.sortingOrder = QuestionOrder;
     cursorIndex = std::clamp(cursorIndex, 0, Digits - 1);
     for (size_t i = 0; i < numbers.size(); ++i) {
-        numbers[i] = Random::Rules().Range(0, Base);
+        numbers[i] = Random::Rules().Int(0, Base);
         labels[i]->SetText(std::to_string(numbers[i]));
     }
     step = Step::Editing;

@@ -72,7 +72,7 @@ Object* UIWarpstones::FindMarker(std::string_view id) const {
 SpritePtr UIWarpstones::FindRowSprite(std::string_view name) const {
     if (slotSprites.empty()) return nullptr;
     const auto found =
-        std::ranges::find_if(slotSprites, [name](const SpritePtr& sprite) { return sprite && sprite->Name() == name; });
+        std::ranges::find_if(slotSprites, [name](const SpritePtr& sprite) { return sprite && sprite->name == name; });
     return found == slotSprites.end() ? slotSprites.front() : *found;
 }
 

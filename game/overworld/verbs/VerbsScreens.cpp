@@ -64,6 +64,7 @@ After Warp(const Call& call) {
 }
 
 After Learning(const Call& call) {
+    if (MapScreen* earlier = call.map.screens.Find(MapScreens::Learning)) call.map.screens.Close(*earlier);
     call.map.screens.Open(MapScreens::Learning);
     return After::NextLine;
 }

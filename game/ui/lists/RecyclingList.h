@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <vector>
@@ -50,6 +51,19 @@ class RecyclingList : public Component {
     }
     void SetItems(std::vector<Model> items) {
         Data = std::move(items);
+        NotifyChanged();
+    }
+
+    // For models with a flag `selected`: marks one item alone. Answers which, the nearest one that exists; -1 in an
+    // empty list.
+    int Select(int item) {
+        const int chosen = std::min(std::max(item, 0), static_cast<int>(Data.size()) - 1);
+        for (size_t i = 0; i < Data.size(); ++i) Data[i].selected = static_cast<int>(i) == chosen;
+        NotifyChanged();
+        return chosen;
+    }
+    void SelectNone() {
+        for (Model& model : Data) model.selected = false;
         NotifyChanged();
     }
 
