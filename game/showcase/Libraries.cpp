@@ -25,6 +25,7 @@ void AddSamples() {
     Samples::AddDialogs();
     Samples::AddWidgets();
     Samples::AddLists();
+    Samples::AddShops();
     Samples::AddOverworld();
     Samples::AddFrontEnd();
     Samples::AddSettings();

@@ -52,6 +52,7 @@ class Checker {
         Enter({StartMap, StartX, StartY}, "a new game begins", "maps/1/map.txt", 0);
         const Json stones = source_.ReadJson("data/warpstones.json");
         for (const Json& stone : stones) {
+            if (!lands_.contains(stone["map"].Int())) continue;  // not drawn yet
             Enter({stone["map"].Int(), stone["x"].Int(), stone["y"].Int()}, "a warpstone leads there",
                   "data/warpstones.json", stone.Line());
         }

@@ -26,6 +26,7 @@
 #include "QuickPicture.h"
 #include "Scenery.h"
 #include "Text.h"
+#include "WorldMapJob.h"
 
 namespace {
 
@@ -154,6 +155,7 @@ void AddPlacesJobs(JobList& jobs) {
     AddElementJobs(jobs);
     AddPictureJobs(jobs, company);
     AddPlacesCheck(jobs);
+    AddWorldMapJob(jobs);
     // The game opens this one for the sprites that all maps share; there are none.
     jobs.Add({.name = "common catalog of maps", .make = [](JobOutput& output) {
                   output.Add("migrated/vfx/catalogs/patch-1/manifest.prefab", R"({"skeletons":[]})");

@@ -5,6 +5,7 @@ struct Samples {
     static void AddDialogs();
     static void AddWidgets();
     static void AddLists();
+    static void AddShops();
     static void AddOverworld();
     static void AddFrontEnd();
     static void AddSettings();
