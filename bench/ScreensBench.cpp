@@ -127,6 +127,13 @@ BENCHMARK_CAPTURE(OpenScreen, party, "widgets/team")->Unit(benchmark::kMilliseco
 BENCHMARK_CAPTURE(OpenScreen, creature, "widgets/unit-info")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(OpenScreen, encyclopedia, "lists/database")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(OpenScreen, shop, "lists/shop")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenScreen, merchant, "ui-shop")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenScreen, crafting, "ui-crafting")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenScreen, relearning, "ui-learning")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenScreen, trade, "ui-trade")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenScreen, warpstones, "ui-warpstones")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenScreen, quest, "ui-quest-popup")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenScreen, numberLock, "ui-number-guessing")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(OpenScreen, storage, "lists/storage")->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -35,6 +35,7 @@ void AddTourSteps() {
     GameSteps::AddShowcase();
     GameSteps::AddMusic();
     GameSteps::AddMap();
+    GameSteps::AddDeals();
     GameSteps::AddPreparations();
     GameSteps::AddSlots();
 }

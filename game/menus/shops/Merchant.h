@@ -31,10 +31,9 @@ class Merchant {
 
     // The player buys, or sells to a buyer. False, and nothing has changed, when he lacks the means.
     bool Deal(const Product& product, int32_t amount);
-    // The same at a given sum of coins or points.
-    bool Buy(const Product& product, int32_t amount, int64_t total);
 
   private:
+    bool Buy(const Product& product, int32_t amount, int64_t total);
     bool Sell(const Product& product, int32_t amount, int64_t total);
 
     const DatabaseShops::Entry& shop_;

@@ -8,6 +8,7 @@
 #include "Numbers.h"
 #include "Safeguard.h"
 #include "SaveData.h"
+#include "Switches.h"
 #include "Text.h"
 #include "TradeOffers.h"
 
@@ -74,7 +75,7 @@ bool TradeDeal::Perform() const {
     for (const auto& offer : trade_.playerOffers) offer->TakeFromPlayer();
     for (const auto& offer : trade_.npcOffers) offer->GiveToPlayer();
     Safeguard::EnsureLivingPlayerParty(SaveData::current.get(), false);
-    SaveData::current->SetSwitch(HasTraded, true);
+    SaveData::current->SetSwitch(Switches::HasTraded, true);
     return true;
 }
 

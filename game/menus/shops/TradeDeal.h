@@ -6,8 +6,6 @@
 // exchange happens whole or not at all.
 class TradeDeal {
   public:
-    // Tells the script that opened the trade whether it was made.
-    static constexpr int32_t HasTraded = 697;
     enum class Verdict { Possible, UnknownGoods, CannotPay, NobodyLeft };
 
     explicit TradeDeal(const DatabaseTrades::Entry& trade) : trade_(trade) {}
@@ -15,7 +13,7 @@ class TradeDeal {
     Verdict Check() const;
     // What the player is told when it is not possible.
     static std::string Explain(Verdict verdict);
-    // Takes, then gives, and sets the switch above. False, and nothing has changed, when it is not possible.
+    // Takes, then gives, and turns on the switch HasTraded. False, and nothing has changed, when it is not possible.
     bool Perform() const;
     // For traders who remember it: turns on the switch that the trade's id ends with.
     void SetTraderSwitch() const;

@@ -7,6 +7,7 @@
 #include "SaveData.h"
 #include "ScreenInput.h"
 #include "SFX.h"
+#include "Switches.h"
 #include "TradeDeal.h"
 
 namespace {
@@ -28,7 +29,7 @@ void UITrade::Declare(Fields<UITrade>& fields) {
 }
 
 void UITrade::Open(const std::string& tradeID) {
-    SaveData::current->SetSwitch(TradeDeal::HasTraded, false);
+    SaveData::current->SetSwitch(Switches::HasTraded, false);
     currentTradeData = DatabaseTrades::GetEntry(tradeID);
     if (currentTradeData == nullptr) return CloseAsUnknown("trade", tradeID);
     ManagerPostProcessing::Blur(0.5f, 0.8f);
@@ -83,7 +84,7 @@ void UITrade::Hide(bool countsAsTraded) {
         .Insert(0, Tween::Fade(*backgroundDisplay, 0, 0.4))
         .Insert(0.1, Tween::Scale(*xIcon, 0, 0.6))
         .CallAt(0.75, [this, countsAsTraded] {
-            SaveData::current->SetSwitch(TradeDeal::HasTraded, countsAsTraded);
+            SaveData::current->SetSwitch(Switches::HasTraded, countsAsTraded);
             Close();
         });
     SFX::PlayGenericMenuClose();

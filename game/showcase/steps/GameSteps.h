@@ -6,6 +6,7 @@ struct GameSteps {
     // Music played as the map, a battle and its end do: "music play rudo/cheerful", "music victory".
     static void AddMusic();
     static void AddMap();
+    static void AddDeals();
     // A game that has come so far, with a party and a bag.
     static void AddPreparations();
     // Save slots and the disk below them, so that the ways into a game can be walked with all they may hold.

@@ -55,12 +55,17 @@ void SetParty(const TourLine& line) {
     }
 }
 
+void ForgetSkills(const TourLine&) {
+    for (const UnitPtr& unit : PresentGame().party.units) unit->skills.clear();
+}
+
 void Give(const TourLine& line) {
     const auto amount = static_cast<int32_t>(line.Number(1, 1));
     SaveData& save = PresentGame();
     if (line.Text(0) == "coins") return save.wallet.ReceiveCoins(amount, false);
     if (line.Text(0) == "diamonds") return save.wallet.ReceiveDiamonds(amount);
     if (line.Text(0) == "tokens") return save.wallet.ReceiveTokens(amount);
+    if (line.Text(0) == "friendship") return save.ChangeFriendshipPoints(amount);
     if (!save.inventory.AddItem(line.Text(0), amount)) throw TourFailure("there is no item " + line.Text(0));
 }
 
@@ -70,6 +75,7 @@ void ExpectOwned(const TourLine& line) {
     const int32_t owned = what == "coins"      ? save.wallet.GetCoins()
                           : what == "diamonds" ? save.wallet.GetDiamonds()
                           : what == "tokens"   ? save.wallet.GetTokens()
+                          : what == "friendship" ? save.GetFriendshipPoints()
                                                : save.inventory.GetQuantity(what);
     if (owned != line.Number(1)) throw TourFailure(fmt::format("the hero has {} of {}", owned, what));
 }
@@ -85,6 +91,7 @@ void SetSwitches(const TourLine& line) {
 void GameSteps::AddPreparations() {
     Tour::AddStep("begin", "begin [LAST_SWITCH]", Begin);
     Tour::AddStep("party", "party SPECIES LEVEL[, SPECIES LEVEL ...]", SetParty);
+    Tour::AddStep("forget", "forget", ForgetSkills);
     Tour::AddStep("give", "give ITEM [AMOUNT]", Give);
     Tour::AddStep("has", "has ITEM AMOUNT", ExpectOwned);
     Tour::AddStep("set", "set SWITCH [SWITCH ...] [off]", SetSwitches);

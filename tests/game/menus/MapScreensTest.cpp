@@ -1,0 +1,81 @@
+#include "FullPacks.h"
+#include "GameLayouts.h"
+#include "ManagerMap.h"
+#include "UINumberGuessing.h"
+#include "UIQuestPopup.h"
+#include "UIShop.h"
+
+// Screens over the village.
+class MapScreensTest : public FullPacks {
+  protected:
+    void SetUp() override {
+        FullPacks::SetUp();
+        World::SetSceneBuilder(GameLayouts::BuildScene);
+        SaveData::current->autoSaveEnabled = false;
+        SaveData::current->SetSwitches(true, 1, 6);  // the story's beginning is over
+        World::Load("SceneMap");
+        Run(1);
+        ASSERT_FALSE(ManagerMap::IsBusyLoadingMap);
+    }
+    void TearDown() override {
+        World::Clear();
+        FullPacks::TearDown();
+    }
+
+    static ManagerMap& Map() { return *ManagerMap::instance; }
+    static MapScreens& Screens() { return Map().screens; }
+    template <class T>
+    static T* Find(std::string_view id) {
+        return dynamic_cast<T*>(Screens().Find(id));
+    }
+};
+
+TEST_F(MapScreensTest, TheNewestGetsTheInputAndASecondOfAKindWaits) {
+    Screens().OpenShop("wickmoor");
+    Screens().PopupQuest(1, false);
+    Screens().PopupQuest(2, false);
+    for (const int32_t quest : {1, 2}) {
+        Run(2.5);
+        const auto* popup = Find<UIQuestPopup>(MapScreens::QuestPopup);
+        ASSERT_NE(popup, nullptr);
+        EXPECT_EQ(popup->labelTitle->GetText(), DatabaseQuests::GetEntry(quest)->GetLocalizedTitle());
+        Press("ACTION");
+    }
+    Run(1);
+    EXPECT_EQ(Screens().Find(MapScreens::QuestPopup), nullptr);
+    EXPECT_EQ(Find<UIShop>(MapScreens::Shop)->currentState, UIShop::State::BrowsingItems);
+}
+
+TEST_F(MapScreensTest, OneThatDestroysItselfMakesRoomAndAMapLoadClosesAll) {
+    for (int i = 0; i < 3; ++i) Screens().OpenShop("wickmoor");
+    Screens().Find(MapScreens::Shop)->Owner().Destroy();
+    Run(0.1);
+    EXPECT_NE(Screens().Find(MapScreens::Shop), nullptr);
+    Map().LoadMap(1, 10, 8, "down");
+    Run(1);
+    EXPECT_FALSE(Map().IsHeld());
+}
+
+TEST_F(MapScreensTest, NoMerchantOpensDuringAWarp) {
+    Map().WARP_IN_PROGRESS = true;
+    Screens().OpenShop("wickmoor");
+    Screens().OpenTrade("trader-1800");
+    Screens().OpenCrafting("wickmoor");
+    EXPECT_FALSE(Screens().IsHoldingMap());
+}
+
+TEST_F(MapScreensTest, TheNumberLockStopsTheClockAndItsDialsGoRound) {
+    const int32_t playtime = SaveData::current->playtimeSeconds;
+    Screens().Open(MapScreens::NumberGuessing);
+    auto& lock = *Find<UINumberGuessing>(MapScreens::NumberGuessing);
+    lock.numbers = {9, 0, 0, 0, 4, 2, 0};
+    Press("DPAD-UP");
+    for (int i = 0; i < 8; ++i) Press("DPAD-RIGHT");
+    Press("DPAD-DOWN");
+    Run(3);
+    EXPECT_EQ(SaveData::current->playtimeSeconds, playtime);
+    lock.ContinueButtonPressed();
+    Run(1);
+    EXPECT_EQ(SaveData::current->GetVariable("guessed_number"), 429);
+    EXPECT_FALSE(Map().IsHeld());
+}
