@@ -14,6 +14,8 @@ class DealsTest : public FullPacks {
     void SetUp() override {
         FullPacks::SetUp();
         SaveData::current = std::make_shared<SaveData>(1);
+        Save().inventory = {};
+        Save().wallet = {};
     }
     static SaveData& Save() { return *SaveData::current; }
     static const DatabaseItems::Entry* Item(std::string_view id) { return DatabaseItems::GetEntry(id); }
