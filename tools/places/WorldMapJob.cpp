@@ -48,8 +48,9 @@ void PaintWorldMap(ContentSource source) {
 }  // namespace
 
 void AddWorldMapJob(JobList& jobs) {
-    jobs.Add({.name = "world map",
-              .sources = {"worldmap", "places/things.json", "places/parts.json", "places/details",
-                          "art/creatures/outlines.json"},
-              .make = [content = jobs.Content()](JobOutput& output) { PaintWorldMap(ContentSource(content, output)); }});
+    jobs.Add(
+        {.name = "world map",
+         .sources = {"worldmap", "places/things.json", "places/parts.json", "places/details",
+                     "art/creatures/outlines.json"},
+         .make = [content = jobs.Content()](JobOutput& output) { PaintWorldMap(ContentSource(content, output)); }});
 }

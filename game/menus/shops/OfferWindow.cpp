@@ -32,7 +32,8 @@ void OfferWindow::Populate(const DatabaseTrades::Entry& trade, Side side) {
 
 SpritePtr OfferWindow::IconOf(const DatabaseTrades::Entry::Offer& offer) {
     using Entry = DatabaseTrades::Entry;
-    if (const auto* item = dynamic_cast<const Entry::OfferItem*>(&offer)) return Cache::GetItemIconSprite(*item->itemInfo);
+    if (const auto* item = dynamic_cast<const Entry::OfferItem*>(&offer))
+        return Cache::GetItemIconSprite(*item->itemInfo);
     if (const auto* creature = dynamic_cast<const Entry::OfferMonster*>(&offer))
         return creature->monsterInfo != nullptr ? Cache::GetPreview(*creature->monsterInfo) : nullptr;
     return Cache::GetItemIconSprite(dynamic_cast<const Entry::OfferCoins*>(&offer) != nullptr ? "coins" : "diamonds");

@@ -46,7 +46,8 @@ SkillMaster::Verdict SkillMaster::Check(const Unit& unit, const Lesson& lesson) 
 }
 
 int32_t SkillMaster::Teach(Unit& unit, const Lesson& lesson, int32_t card) {
-    if (card < 0 || card >= static_cast<int32_t>(Unit::MostSkills) || Check(unit, lesson) != Verdict::Possible) return -1;
+    if (card < 0 || card >= static_cast<int32_t>(Unit::MostSkills) || Check(unit, lesson) != Verdict::Possible)
+        return -1;
     const size_t place = std::min(static_cast<size_t>(card), unit.skills.size());
     if (place == unit.skills.size()) unit.skills.emplace_back();
     unit.skills[place] = lesson.skill->id;

@@ -55,10 +55,11 @@ TradeDeal::Verdict TradeDeal::Check() const {
     std::vector<UnitPtr> staying = SaveData::current->party.units;
     for (const auto& offer : trade_.playerOffers) {
         const auto* creature = As<Trade::OfferMonster>(offer);
-        if (creature != nullptr && std::erase(staying, creature->FindUnitToOffer(staying)) == 0) return Verdict::CannotPay;
+        if (creature != nullptr && std::erase(staying, creature->FindUnitToOffer(staying)) == 0)
+            return Verdict::CannotPay;
     }
-    const bool isJoined = std::ssize(staying) < Party::MostUnits &&
-                          std::ranges::any_of(trade_.npcOffers, As<Trade::OfferMonster>);
+    const bool isJoined =
+        std::ssize(staying) < Party::MostUnits && std::ranges::any_of(trade_.npcOffers, As<Trade::OfferMonster>);
     const bool isAnyoneUp = isJoined || std::ranges::any_of(staying, [](const UnitPtr& unit) { return unit->hp > 0; });
     return isAnyoneUp || SaveData::current->party.units.empty() ? Verdict::Possible : Verdict::NobodyLeft;
 }
@@ -83,6 +84,7 @@ void TradeDeal::SetTraderSwitch() const {
     if (!trade_.autoTriggerTraderSwitch) return;
     const std::vector<std::string> parts = Text::Split(trade_.id, '-');
     const int32_t id = parts.size() == 2 ? Numbers::ParseInt(parts[1]).value_or(0) : 0;
-    if (id < FirstTraderSwitch) return Log::Error("[UITrade] Failed to auto-turn trader switch for traderID: {}", trade_.id);
+    if (id < FirstTraderSwitch)
+        return Log::Error("[UITrade] Failed to auto-turn trader switch for traderID: {}", trade_.id);
     SaveData::current->SetSwitch(id, true);
 }

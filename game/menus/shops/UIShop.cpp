@@ -387,9 +387,10 @@ void UIShop::MakeDeal() {
     if (merchant.IsSoldOut(*productToBuy)) PopulateShop();
     for (MyListItemModel& row : osa_items->Data) row.displayPrice = merchant.Price(*row.product);
     osa_items->NotifyChanged();
-    confirmation.Tell(isSELLING() ? WithAmount("items-patch-1/coins", 7, total)
-                                  : productToBuy->data->GetLocalizedReceive(amountToBuy),
-                      {.atOnce = [this] { SlideBackToList(); }, .then = [this] { currentState = State::BrowsingItems; }});
+    confirmation.Tell(
+        isSELLING() ? WithAmount("items-patch-1/coins", 7, total)
+                    : productToBuy->data->GetLocalizedReceive(amountToBuy),
+        {.atOnce = [this] { SlideBackToList(); }, .then = [this] { currentState = State::BrowsingItems; }});
 }
 
 void UIShop::Refuse() {

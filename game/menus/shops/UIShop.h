@@ -19,7 +19,14 @@ class UIShop : public Registered<UIShop, EventScreen> {
     void Open(const std::string& shopID) override;
     void UpdateControl() override;
 
-    enum class State { Transitioning, BrowsingItems, ChoosingAmount, ConfirmingPurchase, ConfirmationPopup, DisabledPopup };
+    enum class State {
+        Transitioning,
+        BrowsingItems,
+        ChoosingAmount,
+        ConfirmingPurchase,
+        ConfirmationPopup,
+        DisabledPopup
+    };
     State currentState = State::Transitioning;
     int32_t cursorIndex = 0;
     int32_t amountToBuy = 1;

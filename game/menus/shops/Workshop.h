@@ -13,7 +13,7 @@ class SaveData;
 class Workshop {
   public:
     using Product = DatabaseCrafters::Entry::Product;
-    static constexpr std::array<std::string_view, 8> shardIDs{"shard-fire", "shard-water",   "shard-electric",
+    static constexpr std::array<std::string_view, 8> shardIDs{"shard-fire",  "shard-water",  "shard-electric",
                                                               "shard-ghost", "shard-wind",   "shard-mineral",
                                                               "shard-plant", "shard-psychic"};
     static constexpr int32_t LargestAmount = 99;

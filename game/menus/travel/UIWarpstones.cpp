@@ -30,10 +30,13 @@ void UIWarpstones::Open(const std::string&) {
     SuitPhone();
     fader->SetColor({0, 0, 0, 1});
     fader->Owner().SetActive(true);
-    Sequence(*this).CallAt(0.1, [this] { LoadLocations(); }).Insert(0.1, Tween::Fade(*fader, 0, 0.2)).CallAt(0.35, [this] {
-        fader->Owner().SetActive(false);
-        currentStatus = Status::Browsing;
-    });
+    Sequence(*this)
+        .CallAt(0.1, [this] { LoadLocations(); })
+        .Insert(0.1, Tween::Fade(*fader, 0, 0.2))
+        .CallAt(0.35, [this] {
+            fader->Owner().SetActive(false);
+            currentStatus = Status::Browsing;
+        });
     SFX::Play("ui-enter-warpstone");
     ScreenInput::ShowBackButton(0.2f);
 }

@@ -72,11 +72,11 @@ void Give(const TourLine& line) {
 void ExpectOwned(const TourLine& line) {
     const SaveData& save = PresentGame();
     const std::string& what = line.Text(0);
-    const int32_t owned = what == "coins"      ? save.wallet.GetCoins()
-                          : what == "diamonds" ? save.wallet.GetDiamonds()
-                          : what == "tokens"   ? save.wallet.GetTokens()
+    const int32_t owned = what == "coins"        ? save.wallet.GetCoins()
+                          : what == "diamonds"   ? save.wallet.GetDiamonds()
+                          : what == "tokens"     ? save.wallet.GetTokens()
                           : what == "friendship" ? save.GetFriendshipPoints()
-                                               : save.inventory.GetQuantity(what);
+                                                 : save.inventory.GetQuantity(what);
     if (owned != line.Number(1)) throw TourFailure(fmt::format("the hero has {} of {}", owned, what));
 }
 

@@ -149,7 +149,7 @@ TEST_F(ManagerMapTest, TheLastWishCounts) {
 TEST_F(ManagerMapTest, AWarpstoneTakesTheHeroAndBringsHimBackToSight) {
     const DatabaseWarpstones::Location* destination = nullptr;
     for (const auto& [name, place] : DatabaseWarpstones::data) {
-        if (place.mapID != Village) destination = &place;
+        if (place.mapID != Village && destination == nullptr) destination = &place;
     }
     ASSERT_NE(destination, nullptr);
     Map().WarpTriggered(*destination);
