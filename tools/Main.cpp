@@ -15,7 +15,11 @@ const Verb verbs[] = {
     {"hour", "hour [SEED]                 plays an hour without a window, saves the game and loads it again",
      Verbs::Hour},
     {"battle", "battle PARTY PARTY [SEED] [SCENE]  tells a battle in words", Verbs::Battle},
-    {"duel", "duel PARTY PARTY [TIMES] [SEED]    who wins, how long it takes, and which skills decide it", Verbs::Duel},
+    {"duel",
+     "duel PARTY PARTY [TIMES] [SEED] [map=N] [on=SWITCH,...]  who wins, how long it takes, and which skills decide it",
+     Verbs::Duel},
+    {"balance", "balance [TIMES] [SEED]      how starters and elements fare, and how often stamina runs short",
+     Verbs::Balance},
 };
 
 int Explain() {

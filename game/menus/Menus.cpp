@@ -1,5 +1,7 @@
 #include "Menus.h"
 
+#include "ManagerCapture.h"
+#include "ManagerEvolution.h"
 #include "OfferWindow.h"
 #include "UICrafting.h"
 #include "UILearning.h"
@@ -18,4 +20,8 @@ void Menus::Register() {
     ComponentClass::Register<UIShop>("UIShop");
     ComponentClass::Register<UITrade>("UITrade");
     ComponentClass::Register<UIWarpstones>("UIWarpstones");
+
+    // The older scenes
+    ComponentClass::Register<ManagerCapture>("ManagerCapture");
+    ComponentClass::Register<ManagerEvolution>("ManagerEvolution");
 }

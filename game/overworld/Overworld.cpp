@@ -10,6 +10,7 @@
 #include "UINotifications.h"
 #include "UINotificationSaving.h"
 #include "UITouchInterfaceMobile.h"
+#include "UITransitionBattle.h"
 
 void Overworld::Register() {
     ComponentClass::Register<Dialogue>("Dialogue");
@@ -21,5 +22,6 @@ void Overworld::Register() {
     ComponentClass::Register<UINotificationSaving>("UINotificationSaving");
     ComponentClass::Register<UINotifications>("UINotifications");
     ComponentClass::Register<UITouchInterfaceMobile>("UITouchInterfaceMobile");
+    ComponentClass::Register<UITransitionBattle>("UITransitionBattle");
     SaveData::onSaved = UINotificationSaving::Report;
 }

@@ -27,6 +27,7 @@ void AddSamples() {
     Samples::AddLists();
     Samples::AddShops();
     Samples::AddOverworld();
+    Samples::AddResults();
     Samples::AddFrontEnd();
     Samples::AddSettings();
 }

@@ -94,6 +94,12 @@ void DrawAll(ContentSource& source) {
         const std::string id = name.substr(Folder.size(), name.size() - Folder.size() - SideEnd.size());
         source.Output().Add("ui/" + id + ".sprite", source.ReadJson(name).Write());
     }
+    // Jointed bodies whose parts are cut from one of these pictures.
+    constexpr std::string_view BodyEnd = "-body.json";
+    for (const std::string& name : source.List(Folder, BodyEnd)) {
+        const std::string id = name.substr(Folder.size(), name.size() - Folder.size() - BodyEnd.size());
+        source.Output().Add("ui/" + id + "-body.asset", source.ReadJson(name).Write());
+    }
 }
 
 }  // namespace

@@ -1,31 +1,50 @@
 #include "Duel.h"
 
+#include <algorithm>
+
 #include "AutoPlayer.h"
+#include "Tactician.h"
 
-Duel::Duel(std::shared_ptr<Party> first, std::shared_ptr<Party> second)
-    : parties_{std::move(first), std::move(second)} {}
+namespace {
 
-void Duel::Fight(int32_t times) {
-    for (int32_t i = 0; i < times; ++i) FightOnce(i % 2 == 0);
+bool IsBreathless(Unit& unit) {
+    return unit.GetHP() > 0 && std::ranges::any_of(unit.skills, [&unit](int32_t id) {
+               const DatabaseSkills::Entry* skill = DatabaseSkills::GetEntry(id);
+               return skill != nullptr && skill->IsDamagingSkill() && skill->cost > unit.GetSTA();
+           });
 }
 
-void Duel::FightOnce(bool isFirstThePlayer) {
-    const size_t player = isFirstThePlayer ? 0 : 1;
-    Battle battle({.playerParty = std::make_shared<Party>(*parties_[player]),
-                   .enemyParty = std::make_shared<Party>(*parties_[1 - player])});
-    for (const auto& side : battle.GetState().sides) side.party->RestoreAllUnits(true);
+}  // namespace
+
+void Duel::Fight(int32_t times) {
+    for (int32_t i = 0; i < times; ++i) FightOnce(sides_ == Sides::TakeTurns ? static_cast<size_t>(i % 2) : 0);
+}
+
+void Duel::FightOnce(size_t player) {
+    InitializationProfile profile = setup_();
+    if (player != 0) std::swap(profile.playerParty, profile.enemyParty);
+    Battle battle(std::move(profile));
     AutoPlayer autoPlayer(battle);
     battle.Begin();
     int32_t turns = 0;
+    bool isBreathless = false;
     while (!battle.GetEnd() && turns < MostTurns) {
-        Record(autoPlayer.Continue());
+        for (const BattleSide side : {BattleSide::Player, BattleSide::Enemy}) {
+            isBreathless = isBreathless || IsBreathless(battle.GetState().Fielded(side));
+        }
+        const bool isAsked = battle.WaitingFor() != Battle::Waiting::Line && sides_ == Sides::CarefulPlayer;
+        const BattleEvents events =
+            isAsked ? battle.PlayerActionReady(Tactician(battle).Decide(Tactician::Aim::Win).action) : BattleEvents();
+        Record(events.empty() ? autoPlayer.Continue() : events);
         ++turns;
     }
     turns_.push_back(turns);
+    breathless_ += isBreathless ? 1 : 0;
     if (!battle.GetEnd()) {
         ++draws_;
     } else {
-        ++wins_[battle.GetEnd()->kind == BattleEnd::Kind::Victory ? player : 1 - player];
+        const BattleEnd::Kind end = battle.GetEnd()->kind;
+        ++wins_[end == BattleEnd::Kind::Defeat ? 1 - player : player];
     }
 }
 

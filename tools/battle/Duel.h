@@ -2,13 +2,14 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <vector>
 
 #include "Battle.h"
 
-// Lets two parties fight each other again and again, both played by the mind of the opponents. They take turns on the
-// player's side, which has a little luck of its own.
+// Lets two sides fight each other again and again. Every battle gets new
+// parties, so that no lucky draw of skills or levels decides them all.
 class Duel {
   public:
     struct SkillRecord {
@@ -19,22 +20,32 @@ class Duel {
     // Who stops nobody has won. Nobody goes on for so long but those who can't hurt each other.
     static constexpr int32_t MostTurns = 500;
 
-    Duel(std::shared_ptr<Party> first, std::shared_ptr<Party> second);
+    // Makes the next battle, with the first side as the player's.
+    using Setup = std::function<InitializationProfile()>;
+    // The player's side has a little luck of its own, so a fair comparison gives it to both in turn, and plays both
+    // with the mind of the opponents. Or the first one keeps it, and chooses as tours do.
+    enum class Sides { TakeTurns, CarefulPlayer };
+    Duel(Setup setup, Sides sides) : setup_(std::move(setup)), sides_(sides) {}
     void Fight(int32_t times);
 
     const std::array<int32_t, 2>& GetWins() const { return wins_; }
+    double FirstSidesShare() const { return static_cast<double>(wins_[0]) / static_cast<double>(turns_.size()); }
     int32_t CountDraws() const { return draws_; }
+    // Battles in which someone on the field could no longer pay for its dearest attack.
+    int32_t CountBreathless() const { return breathless_; }
     const std::vector<int32_t>& GetTurns() const { return turns_; }  // of each battle
     // Of both parties, by skill.
     const std::map<const DatabaseSkills::Entry*, SkillRecord>& GetSkills() const { return skills_; }
 
   private:
-    void FightOnce(bool isFirstThePlayer);
+    void FightOnce(size_t player);
     void Record(const BattleEvents& events);
 
-    std::array<std::shared_ptr<Party>, 2> parties_;
+    Setup setup_;
+    Sides sides_;
     std::array<int32_t, 2> wins_{};
     int32_t draws_ = 0;
+    int32_t breathless_ = 0;
     std::vector<int32_t> turns_;
     std::map<const DatabaseSkills::Entry*, SkillRecord> skills_;
 };

@@ -2,29 +2,40 @@
 
 #include <fmt/format.h>
 
+#include "Algorithms.h"
 #include "DatabaseTamers.h"
 #include "Dice.h"
 #include "Numbers.h"
+#include "Opponents.h"
+#include "SaveData.h"
 #include "Text.h"
 
 namespace {
 
 constexpr int32_t UsualLevel = 50;
+constexpr int32_t DamagingSkills = 2;
+constexpr int32_t GrassBlocks = 8;
 
-UnitPtr Make(const std::string& species, int32_t level) {
-    const UnitPtr unit = Unit::Create(species, level, false);
-    unit->SetupRandomSkills(2);
-    return unit;
-}
-
-std::shared_ptr<Party> OfTamer(const DatabaseTamers::Entry& tamer) {
-    for (const auto& party : {tamer.partyREGULAR, tamer.partyMAIN, tamer.partyEARLY, tamer.partyLATE}) {
-        if (party && !party->units.empty()) return std::make_shared<Party>(*party);
+// From any block of the map's grass in which somebody lives.
+std::shared_ptr<Party> MakeWild(const SaveData& save) {
+    DatabaseMonsters::List met;
+    for (int32_t block = 1; block <= GrassBlocks; ++block) {
+        if (const auto* species = Algorithms::ComputeWildEncounter(save, block, true)) met.push_back(species);
     }
-    return nullptr;
+    if (met.empty()) return nullptr;
+    const DatabaseMonsters::Entry& species = *Dice::Pick(met);
+    auto party = std::make_shared<Party>();
+    party->units.push_back(PartyText::Make(species.name, Opponents::RollWildLevel(species, save)));
+    return party;
 }
 
 }  // namespace
+
+UnitPtr PartyText::Make(const std::string& species, int32_t level) {
+    const UnitPtr unit = Unit::Create(species, level, false);
+    unit->SetupRandomSkills(DamagingSkills);
+    return unit;
+}
 
 std::shared_ptr<Party> PartyText::MakeRandom(int32_t count, int32_t level) {
     auto party = std::make_shared<Party>();
@@ -34,8 +45,13 @@ std::shared_ptr<Party> PartyText::MakeRandom(int32_t count, int32_t level) {
 
 std::shared_ptr<Party> PartyText::Read(std::string_view text, std::string& problem) {
     if (const DatabaseTamers::Entry* tamer = DatabaseTamers::GetEntry(text)) {
-        auto party = OfTamer(*tamer);
+        auto party = Opponents::PartyOf(*tamer, *SaveData::current);
         if (party == nullptr) problem = fmt::format("{} has no party", text);
+        return party;
+    }
+    if (text == Wild) {
+        auto party = MakeWild(*SaveData::current);
+        if (party == nullptr) problem = fmt::format("nobody lives on map {}", SaveData::current->mapID);
         return party;
     }
     auto party = std::make_shared<Party>();

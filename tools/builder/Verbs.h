@@ -16,8 +16,10 @@ int Content(const std::vector<std::string>& words);
 int Check(const std::vector<std::string>& words);
 int Sheet(const std::vector<std::string>& words);
 int Hour(const std::vector<std::string>& words);
-// Parties are written as PartyText reads them: "grubbo 12, pippo 14", a tamer, or "random 20".
+// Parties are written as PartyText reads them: "grubbo 12, pippo 14", a tamer, "wild" or "random 20". The words
+// "map=5" and "on=13,40" say where they meet and which switches are on.
 int Battle(const std::vector<std::string>& words);
 int Duel(const std::vector<std::string>& words);
+int Balance(const std::vector<std::string>& words);
 
 }  // namespace Verbs

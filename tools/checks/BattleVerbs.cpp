@@ -1,7 +1,9 @@
 #include <algorithm>
 #include <cstdio>
+#include <ranges>
 
 #include "AutoPlayer.h"
+#include "Balance.h"
 #include "Duel.h"
 #include "GameStrings.h"
 #include "GameTables.h"
@@ -12,6 +14,7 @@
 #include "SaveData.h"
 #include "ServiceResources.h"
 #include "Startup.h"
+#include "Switches.h"
 #include "Text.h"
 #include "Transcript.h"
 #include "Verbs.h"
@@ -22,14 +25,38 @@ namespace {
 
 constexpr int32_t UsualSeed = 1;
 constexpr int32_t UsualCount = 1000;
-constexpr int32_t PastTheFirstHours = 40;  // a switch
+constexpr int32_t UsualPairCount = 400;
+constexpr int32_t BalanceLevels[] = {10, 20, 40, 60};
+constexpr const char* Starters[] = {"capling",   "kindlekat", "axowee", "artikin", "platyzap",
+                                    "quartzkit", "hopsail",   "whykit", "boonda"};
 
-std::string WordAt(const std::vector<std::string>& words, size_t place) {
-    return place < words.size() ? words[place] : "";
+// The words of a verb. "map=5" and "on=13,40" may stand anywhere among them, and say where the game is and which of its
+// switches are on.
+struct Request {
+    explicit Request(const std::vector<std::string>& all);
+    std::string Word(size_t place) const { return place < words.size() ? words[place] : ""; }
+
+    std::vector<std::string> words;
+    int32_t map = 0;
+    std::vector<int32_t> switches;
+};
+
+Request::Request(const std::vector<std::string>& all) {
+    for (const std::string& word : all) {
+        if (word.starts_with("map=")) {
+            map = Numbers::IntOr(word.substr(4));
+        } else if (word.starts_with("on=")) {
+            for (const std::string& id : Text::Split(word.substr(3), ',')) switches.push_back(Numbers::IntOr(id));
+        } else {
+            words.push_back(word);
+        }
+    }
+    // "tamer-5-11" stands on map 5.
+    const std::vector<std::string> pieces = Text::Split(Word(1), '-');
+    if (map == 0 && pieces.size() == 3 && pieces[0] == "tamer") map = Numbers::IntOr(pieces[1]);
 }
 
-// The tables, and a game in which nobody gets the help of the first hours.
-bool Prepare(const std::string& seed) {
+bool LoadTables(const std::string& seed) {
     Log::SetPrintedLevel(Log::Level::Error);
     GameTables::AddToStartup();
     if (!ServiceResources::MountFolder() || !GameStrings::LoadNow("english")) {
@@ -38,8 +65,6 @@ bool Prepare(const std::string& seed) {
     }
     Startup::RunNow();
     Random::SeedAll(static_cast<uint64_t>(Numbers::IntOr(seed, UsualSeed)));
-    SaveData::current = std::make_shared<SaveData>(1);
-    SaveData::current->SetSwitch(PastTheFirstHours, true);
     return true;
 }
 
@@ -48,6 +73,22 @@ std::shared_ptr<Party> ReadParty(const std::string& text) {
     auto party = PartyText::Read(text, problem);
     if (party == nullptr) std::puts(problem.c_str());
     return party;
+}
+
+// A new game with the first party, which meets the second one. Without an enemy party something could not be read.
+InitializationProfile SetUp(const Request& request) {
+    const auto save = SaveData::current = std::make_shared<SaveData>(1);
+    if (request.map > 0) save->mapID = request.map;
+    for (const int32_t id : request.switches) save->SetSwitch(id, true);
+    const auto own = ReadParty(request.Word(0));
+    if (own == nullptr) return {};
+    save->party = std::move(*own);
+    const DatabaseTamers::Entry* tamer = DatabaseTamers::GetEntry(request.Word(1));
+    return {.tamerData = tamer,
+            .playerParty = {save, &save->party},
+            .enemyParty = ReadParty(request.Word(1)),
+            .wildBattle = tamer ? tamer->isWild : request.Word(1) == PartyText::Wild,
+            .scene = tamer ? tamer->scene : ""};
 }
 
 int32_t Median(std::vector<int32_t> values) {
@@ -64,6 +105,7 @@ void PrintDuel(const Duel& duel, const Party& first, const Party& second) {
     if (duel.CountDraws() > 0) std::printf("%5.1f %%  nobody\n", percent(duel.CountDraws()));
     const auto [shortest, longest] = std::ranges::minmax(turns);
     std::printf("\n%d battles of %d to %d turns, most of them about %d\n", count, shortest, longest, Median(turns));
+    std::printf("in %.0f %% of them someone ran short of stamina\n", percent(duel.CountBreathless()));
 }
 
 void PrintDecidingSkills(const Duel& duel) {
@@ -81,20 +123,28 @@ void PrintDecidingSkills(const Duel& duel) {
     }
 }
 
+template <class Names, class Rate>
+void PrintShares(const char* title, const Names& names, Rate rate) {
+    std::printf("\n%-8s", title);
+    for (const auto& name : names) std::printf("%10s", std::string(name).c_str());
+    for (const int32_t level : BalanceLevels) {
+        std::printf("\nlevel %2d", level);
+        for (const double share : rate(level)) std::printf("%8.0f %%", 100 * share);
+    }
+    std::puts("");
+}
+
 }  // namespace
 
 int Verbs::Battle(const std::vector<std::string>& words) {
-    if (words.size() < 2) return std::puts("two parties are needed: battle \"grubbo 12\" \"pippo 12, snoozel 14\""), 2;
-    if (!Prepare(WordAt(words, 2))) return 1;
-    const auto player = ReadParty(words[0]);
-    const auto enemy = player ? ReadParty(words[1]) : nullptr;
-    if (enemy == nullptr) return 2;
+    const Request request(words);
+    if (request.words.size() < 2) return std::puts("two parties are needed: battle \"grubbo 12\" \"pippo 12\""), 2;
+    if (!LoadTables(request.Word(2))) return 1;
+    InitializationProfile profile = SetUp(request);
+    if (profile.enemyParty == nullptr) return 2;
+    if (!request.Word(3).empty()) profile.scene = request.Word(3);
 
-    SaveData::current->party = *player;
-    ::Battle battle({.tamerData = DatabaseTamers::GetEntry(words[1]),
-                     .playerParty = {SaveData::current, &SaveData::current->party},
-                     .enemyParty = enemy,
-                     .scene = WordAt(words, 3)});
+    ::Battle battle(std::move(profile));
     Transcript transcript([](std::string_view line) { std::printf("%.*s\n", int(line.size()), line.data()); });
     AutoPlayer autoPlayer(battle);
     transcript.Write(battle.Begin());
@@ -103,15 +153,41 @@ int Verbs::Battle(const std::vector<std::string>& words) {
     return 0;
 }
 
+// Against someone of the game's world the first party is always the player's. Two written parties take turns.
 int Verbs::Duel(const std::vector<std::string>& words) {
-    if (words.size() < 2) return std::puts("two parties are needed: duel \"grubbo 12\" \"pippo 12, snoozel 14\""), 2;
-    if (!Prepare(WordAt(words, 3))) return 1;
-    const auto first = ReadParty(words[0]);
-    const auto second = first ? ReadParty(words[1]) : nullptr;
-    if (second == nullptr) return 2;
-    ::Duel duel(first, second);
-    duel.Fight(std::max(Numbers::IntOr(WordAt(words, 2), UsualCount), 1));
-    PrintDuel(duel, *first, *second);
+    const Request request(words);
+    if (request.words.size() < 2) return std::puts("two parties are needed: duel \"grubbo 12\" \"pippo 12\""), 2;
+    if (!LoadTables(request.Word(3))) return 1;
+    const InitializationProfile example = SetUp(request);
+    if (example.enemyParty == nullptr) return 2;
+    const bool isOfTheWorld = example.tamerData != nullptr || example.wildBattle;
+    ::Duel duel([&request] { return SetUp(request); },
+                isOfTheWorld ? Duel::Sides::CarefulPlayer : Duel::Sides::TakeTurns);
+    duel.Fight(std::max(Numbers::IntOr(request.Word(2), UsualCount), 1));
+    PrintDuel(duel, *example.playerParty, *example.enemyParty);
     PrintDecidingSkills(duel);
+    return 0;
+}
+
+int Verbs::Balance(const std::vector<std::string>& words) {
+    const Request request(words);
+    if (!LoadTables(request.Word(1))) return 1;
+    SaveData::current = std::make_shared<SaveData>(1);
+    SaveData::current->SetSwitch(Switches::EarlyGameOver, true);
+    const ::Balance balance(std::max(Numbers::IntOr(request.Word(0), UsualPairCount), 2));
+
+    DatabaseMonsters::List starters;
+    for (const char* name : Starters) starters.push_back(DatabaseMonsters::GetEntry(name));
+    PrintShares("wins", Starters, [&](int32_t level) { return balance.RateFamilies(starters, level); });
+    const auto elements = ::Balance(1).RateElements(1);
+    PrintShares("wins", std::views::keys(elements), [&](int32_t level) {
+        std::vector<double> shares;
+        for (const auto& [element, share] : balance.RateElements(level)) shares.push_back(share);
+        return shares;
+    });
+    PrintShares("stamina", std::vector{"1 : 1", "3 : 3", "6 : 6"}, [&](int32_t level) {
+        return std::vector{balance.RateBreathlessness(1, level), balance.RateBreathlessness(3, level),
+                           balance.RateBreathlessness(6, level)};
+    });
     return 0;
 }

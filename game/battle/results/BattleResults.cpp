@@ -1,6 +1,5 @@
 #include "BattleResults.h"
 
-#include "InfoStats_PostBattleCapture.h"
 #include "UIHand.h"
 #include "UIPostBattle.h"
 #include "UIPostBattleCapture.h"
@@ -8,6 +7,9 @@
 
 void BattleResults::Register() {
     ComponentClass::Register<InfoStats_PostBattleCapture>("InfoStats_PostBattleCapture");
+    ComponentClass::Register<InfoLevelUp>("InfoLevelUp");
+    ComponentClass::Register<InfoStats_PostBattleEvolution>("InfoStats_PostBattleEvolution");
+    ComponentClass::Register<SlotTeam>("SlotTeam");
     ComponentClass::Register<UIHand>("UIHand");
     ComponentClass::Register<UIPostBattle>("UIPostBattle");
     ComponentClass::Register<UIPostBattleCapture>("UIPostBattleCapture");

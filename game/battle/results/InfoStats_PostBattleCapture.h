@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Image.h"
-#include "Label.h"
+#include "StatLabels.h"
 #include "UIWidget.h"
 #include "Unit.h"
 
@@ -10,7 +10,7 @@ class InfoStats_PostBattleCapture : public Registered<InfoStats_PostBattleCaptur
   public:
     static void Declare(Fields<InfoStats_PostBattleCapture>& fields);
 
-    enum class Stats { Raw, WithBonuses };
+    using Stats = StatLabels::Stats;
     void Populate(Unit& unit, Stats stats);
 
     Ref<Label> labelNickname, label_hp, label_sta, label_atk, label_def, label_spd;

@@ -1,10 +1,212 @@
 #include "UIPostBattleEvolution.h"
 
+#include "AudioManager.h"
+#include "Cache.h"
+#include "Configuration.h"
+#include "GameStrings.h"
+#include "PoseChange.h"
 #include "PostBattle.h"
+#include "ResultScreens.h"
+#include "SaveData.h"
+#include "ScreenInput.h"
+#include "ServiceMobile.h"
+#include "SFX.h"
+#include "Text.h"
+#include "UIPrefabLoader.h"
+#include "UIUtilities.h"
 
-void UIPostBattleEvolution::Declare(Fields<UIPostBattleEvolution>&) {}
+namespace {
 
-void UIPostBattleEvolution::Show(UnitPtr unit, std::function<void()> completion) {
-    PostBattle::Evolve(*unit);
-    completion();
+constexpr int BannerLine = 1, CancelQuestion = 9;
+constexpr int DialogOrder = 600;
+constexpr float BodyScale = 24 * 2.2f;
+constexpr double SecondsUntilReveal = 7.5;
+constexpr double FadeSeconds = 2;
+constexpr float BackButtonSeconds = 0.1f;
+constexpr float CircleSpeed = 0.02f, ExplosionSpeed = 0.045f;
+
+void Play(AnimatedImage& layer, std::string_view name, AnimatedImage::Options options) {
+    const std::string frames = fmt::format("_rudo_new_evolution_{}", name);
+    options.alwaysSetNativeSize = true;
+    layer.Owner().SetActive(true);
+    layer.Execute(Cache::GetGFXFrames(frames, "gfx/" + frames), options);
+}
+
+void Prepare(AudioSource& source, const std::shared_ptr<Sound>& clip, float volume) {
+    source.SetSound(clip);
+    source.SetVolume(volume);
+}
+
+}  // namespace
+
+void UIPostBattleEvolution::Declare(Fields<UIPostBattleEvolution>& fields) {
+    fields("header", &UIPostBattleEvolution::header);
+    fields("headerLabel", &UIPostBattleEvolution::headerLabel);
+    fields("bodyOLD", &UIPostBattleEvolution::bodyOLD);
+    fields("bodyNEW", &UIPostBattleEvolution::bodyNEW);
+    fields("statsBox", &UIPostBattleEvolution::statsBox);
+    fields("state_showing", &UIPostBattleEvolution::state_showing);
+    fields("state_hidden", &UIPostBattleEvolution::state_hidden);
+    fields("fader", &UIPostBattleEvolution::fader);
+    fields("flash", &UIPostBattleEvolution::flash);
+    fields("sourceEnergy", &UIPostBattleEvolution::sourceEnergy);
+    fields("sourceBuildup", &UIPostBattleEvolution::sourceBuildup);
+    fields("sourceFanfare", &UIPostBattleEvolution::sourceFanfare);
+    fields("animation_energy", &UIPostBattleEvolution::animation_energy);
+    fields("animation_explosion", &UIPostBattleEvolution::animation_explosion);
+    fields("animation_circle_front", &UIPostBattleEvolution::animation_circle_front);
+    fields("animation_circle_back", &UIPostBattleEvolution::animation_circle_back);
+    for (const char* child : {"body-old", "body-new", "stats", "flash", "fader"})
+        fields.Child(fmt::format("Canvas/{}", child));
+}
+
+// --- The build-up
+
+void UIPostBattleEvolution::Show(UnitPtr unit, Action completion) {
+    unit_ = std::move(unit);
+    completionCallback = std::move(completion);
+    FitPhone();
+    StartMusic();
+    StartEnergy();
+    ResultScreens::Cover(*fader, {0, 0, 0, 1});
+
+    const DatabaseMonsters::Entry* species = unit_->GetData();
+    if (species != nullptr && SaveData::current) {
+        SaveData::current->ReportSeenLumoran(species);
+        SaveData::current->ReportCapturedLumoran(species);
+    }
+    ResultScreens::LoadBody(*bodyOLD, species, unit_->IsCosmic(), BodyScale);
+    ResultScreens::LoadBody(*bodyNEW, species ? species->evolution.target : nullptr, unit_->IsCosmic(), BodyScale);
+    bodyOLD->Owner().SetActive(true);
+    bodyNEW->Owner().SetActive(false);
+
+    CURRENT_MODE = BuildingUp;
+    ScreenInput::ShowBackButton(BackButtonSeconds);
+    Tween::Fade(*fader, 0, FadeSeconds);
+    sequenceEvolution = Tween::After(*this, SecondsUntilReveal, [this] { Reveal(); });
+}
+
+// All but the card and the covers grows to fill the screen.
+void UIPostBattleEvolution::FitPhone() {
+    const auto* profile =
+        Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
+    if (profile == nullptr) return;
+    Object& canvas = *Owner().Find("Canvas");
+    if (profile->evolutionSceneMonsterYOverride > 0) {
+        canvas.Find("body-old")->Rect().SetY(profile->evolutionSceneMonsterYOverride);
+        canvas.Find("body-new")->Rect().SetY(profile->evolutionSceneMonsterYOverride);
+    }
+    const std::vector<Object*> unscaled{canvas.Find("stats"), canvas.Find("flash"), canvas.Find("fader")};
+    Object& container = Utilities::MoveAllChildrenIntoContainer(canvas, unscaled);
+    for (Object* object : unscaled) object->MoveLast();
+    if (profile->evolutionSceneScale > 0) container.Rect().SetScale(profile->evolutionSceneScale);
+}
+
+void UIPostBattleEvolution::PreloadClips() {
+    const auto load = [](std::shared_ptr<Sound>& clip, std::string_view track) {
+        if (clip == nullptr) clip = AssetDepot::RetrieveBGM(track);
+    };
+    load(cachedEvolutionBGMClipEnergy, "old/evolution-energy");
+    load(cachedEvolutionBGMClipBuildup, "brol/evolution-buildup");
+    load(cachedEvolutionBGMClipFanfare, "brol/evolution-fanfare");
+}
+
+void UIPostBattleEvolution::StartMusic() {
+    AudioManager::TryPauseMapBGM();
+    PreloadClips();
+    const float effects = SaveData::current ? AudioManager::GetMaxSFXVolume() : 1;
+    const float music = SaveData::current ? AudioManager::GetMaxBGMVolume() : 1;
+    Prepare(*sourceEnergy, cachedEvolutionBGMClipEnergy, effects * 0.5f);
+    Prepare(*sourceBuildup, cachedEvolutionBGMClipBuildup, music * 1.5f);
+    Prepare(*sourceFanfare, cachedEvolutionBGMClipFanfare, effects);
+    sourceEnergy->Play();
+    sourceBuildup->Play();
+}
+
+void UIPostBattleEvolution::StartEnergy() {
+    const bool isPhone = Configuration::IsGameplayPlatformMobile();
+    if (isPhone) animation_energy->Rect().SetScale(1);
+    Play(*animation_energy, "absorb", {.speed = isPhone ? 0.035f : 0.05f});
+    Play(*animation_circle_front, "circle_front", {.speed = CircleSpeed});
+    Play(*animation_circle_back, "circle_back", {.speed = CircleSpeed});
+}
+
+// --- The player's input
+
+void UIPostBattleEvolution::Update() {
+    if (CURRENT_MODE == BuildingUp) {
+        if (cancelConfirmation) return cancelConfirmation->UpdateControl();
+        if (ScreenInput::Back()) AskToCancel();
+    } else if (CURRENT_MODE == Revealed && ResultScreens::IsPressed(ResultScreens::Finger::Down)) {
+        SFX::PlayGenericSelect();
+        Exit();
+    }
+}
+
+// The build-up doesn't wait for the answer.
+void UIPostBattleEvolution::AskToCancel() {
+    cancelConfirmation = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", &Owner());
+    if (!cancelConfirmation) return;
+    ScreenInput::HideBackButton();
+    const auto cancel = [this] {
+        sequenceEvolution.Kill();
+        CURRENT_MODE = Busy;
+        cancelConfirmation->Close([this] { Exit(); });
+    };
+    const auto goOn = [this] { cancelConfirmation->Close([] { ScreenInput::ShowBackButton(BackButtonSeconds); }); };
+    cancelConfirmation->SetSortingOrder(DialogOrder);
+    cancelConfirmation->ShowChoices(GameStrings::Get("ui-patch-4/evolution", CancelQuestion),
+                                    {GameStrings::GenericYES(), cancel}, {GameStrings::GenericNO(), goOn},
+                                    UIConfirmation::Choice::No);
+}
+
+// --- The new shape
+
+void UIPostBattleEvolution::Reveal() {
+    CURRENT_MODE = Busy;
+    if (cancelConfirmation) std::exchange(cancelConfirmation, nullptr)->Close(nullptr, 0.1f);
+    ScreenInput::HideBackButton(BackButtonSeconds);
+    const std::string oldName = ResultScreens::NameOf(*unit_);
+    if (!PostBattle::Evolve(*unit_)) return Exit();
+    Burst();
+    Present(oldName);
+}
+
+void UIPostBattleEvolution::Burst() {
+    ResultScreens::Cover(*flash, {1, 1, 1, 0});
+    Sequence(*this).Append(Tween::Fade(*flash, 1, 0.03)).Append(Tween::Fade(*flash, 0, 0.4));
+    PoseChange::Deactivate({animation_energy, animation_circle_front, animation_circle_back, bodyOLD});
+    bodyNEW->Owner().SetActive(true);
+    Play(*animation_explosion, "explosion", {.speed = ExplosionSpeed, .destroyObjectOnEnd = true});
+    sourceEnergy->Stop();
+    sourceBuildup->Stop();
+    sourceFanfare->Play();
+    SFX::Play("spawn");
+}
+
+void UIPostBattleEvolution::Present(const std::string& oldName) {
+    statsBox->Populate(*unit_);
+    const std::string banner = Text::Replace(GameStrings::Get("ui/post-evolution", BannerLine), "[NEW_LUMORAN]",
+                                             Text::Upper(unit_->GetLocalizedDisplayNameFromBaseData()));
+    headerLabel->SetText(Text::Replace(banner, "[OLD_LUMORAN]", oldName));
+    PoseChange::Put(*state_hidden, {header, statsBox});
+    PoseChange(*this)
+        .Slide(*state_showing, {header}, 1, 1)
+        .Slide(*state_showing, {statsBox}, 1, 1.3)
+        .Insert(0, Tween::JumpBy(bodyNEW->Owner(), {}, 120, 2, 1.3))
+        .CallAt(1.5, [this] { SFX::PlayGrunt(*unit_->GetData()); })
+        .CallAt(2.5, [this] { CURRENT_MODE = Revealed; });
+}
+
+void UIPostBattleEvolution::Exit() {
+    CURRENT_MODE = Busy;
+    ScreenInput::HideBackButton(BackButtonSeconds);
+    Sequence leaving(*this);
+    leaving.Append(Tween::Fade(*fader, 1, FadeSeconds)).Join(Tween::Fade(*sourceFanfare, 0, FadeSeconds));
+    leaving.Wait(0.2).Call([this] {
+        CURRENT_MODE = Finished;
+        ResultScreens::ReleaseBody(*bodyOLD);
+        ResultScreens::ReleaseBody(*bodyNEW);
+        if (const Action completion = std::exchange(completionCallback, nullptr)) completion();
+    });
 }

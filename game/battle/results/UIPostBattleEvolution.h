@@ -1,16 +1,57 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 
-#include "Fields.h"
-#include "Unit.h"
+#include "AnimatedImage.h"
+#include "AudioSource.h"
+#include "InfoStats_PostBattleEvolution.h"
+#include "SkeletonGraphic.h"
+#include "Tween.h"
+#include "UIConfirmation.h"
+#include "UITransformStateStorage.h"
 
 // The scene in which one creature evolves ("ui-post-evolution"), unless the player stops it. It begins and ends on
 // black; whoever spawned it destroys it.
 class UIPostBattleEvolution : public Registered<UIPostBattleEvolution> {
   public:
     static void Declare(Fields<UIPostBattleEvolution>& fields);
+    using Action = std::function<void()>;
 
     // `completion` runs once, whether it evolved or not.
-    void Show(UnitPtr unit, std::function<void()> completion);
+    void Show(UnitPtr unit, Action completion);
+    // Its music is loaded once a run.
+    static void PreloadClips();
+
+    enum Mode { SettingUp, BuildingUp, Busy, Revealed, Finished };
+    int32_t CURRENT_MODE = SettingUp;
+
+    Ref<Object> header;
+    Ref<Label> headerLabel;
+    Ref<SkeletonGraphic> bodyOLD, bodyNEW;
+    Ref<InfoStats_PostBattleEvolution> statsBox;
+    Ref<UITransformStateStorage> state_showing, state_hidden;
+    Ref<Image> fader, flash;
+    Ref<AudioSource> sourceEnergy, sourceBuildup, sourceFanfare;
+    Ref<AnimatedImage> animation_energy, animation_explosion, animation_circle_front, animation_circle_back;
+
+    void Update() override;
+
+  private:
+    void FitPhone();
+    void StartMusic();
+    void StartEnergy();
+    void AskToCancel();
+    void Reveal();
+    void Burst();
+    void Present(const std::string& oldName);
+    void Exit();
+
+    static inline std::shared_ptr<Sound> cachedEvolutionBGMClipEnergy, cachedEvolutionBGMClipBuildup,
+        cachedEvolutionBGMClipFanfare;
+
+    UnitPtr unit_;
+    Action completionCallback;
+    Ref<UIConfirmation> cancelConfirmation;
+    Tween sequenceEvolution;
 };

@@ -33,32 +33,33 @@ bool CapturedUnit::Rename(std::string_view text) {
     const std::string_view name = Text::Trim(text);
     if (!unit_->SetNickname(name)) return false;
     SaveData* game = SaveData::current.get();
-    if (game && !game->playerName.empty() && Text::Lower(name) == Text::Lower(Text::Trim(game->playerName))) {
+    if (game && !game->playerName.empty() &&
+        Text::Lower(unit_->nickname) == Text::Lower(Text::Trim(game->playerName))) {
         game->achievements.QueueUnlock(NamesakeAchievement, false);
     }
     return true;
 }
 
-bool CapturedUnit::HasRoomInParty() const {
+bool CapturedUnit::HasRoomInParty() {
     return SaveData::current && SaveData::current->party.units.size() < Party::MostUnits;
 }
 
-bool CapturedUnit::JoinParty() {
+bool CapturedUnit::JoinParty(const UnitPtr& unit) {
     if (!HasRoomInParty()) return false;
-    SaveData::current->party.units.push_back(unit_);
+    SaveData::current->party.units.push_back(unit);
     return true;
 }
 
-bool CapturedUnit::GoToStorage() {
-    return Deposit(unit_);
+bool CapturedUnit::GoToStorage(const UnitPtr& unit) {
+    return Deposit(unit);
 }
 
-bool CapturedUnit::Replace(int32_t index) {
+bool CapturedUnit::Replace(const UnitPtr& unit, int32_t index) {
     if (SaveData::current == nullptr) return false;
     std::vector<UnitPtr>& units = SaveData::current->party.units;
     if (index < 0 || index >= static_cast<int32_t>(units.size())) return false;
     UnitPtr& place = units[static_cast<size_t>(index)];
     if (!Deposit(place)) return false;
-    place = unit_;
+    place = unit;
     return true;
 }

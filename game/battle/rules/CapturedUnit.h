@@ -14,12 +14,17 @@ class CapturedUnit {
 
     // False for a name that can't be one; it keeps the old one then.
     bool Rename(std::string_view text);
-    bool HasRoomInParty() const;
+    static bool HasRoomInParty();
     // Each of these is false when there is no room, and then nothing has changed.
-    bool JoinParty();
-    bool GoToStorage();
+    bool JoinParty() { return JoinParty(unit_); }
+    bool GoToStorage() { return GoToStorage(unit_); }
     // In the place of someone who goes to a box.
-    bool Replace(int32_t index);
+    bool Replace(int32_t index) { return Replace(unit_, index); }
+
+    // The same for a creature as it is.
+    static bool JoinParty(const UnitPtr& unit);
+    static bool GoToStorage(const UnitPtr& unit);
+    static bool Replace(const UnitPtr& unit, int32_t index);
 
   private:
     UnitPtr unit_;

@@ -7,6 +7,7 @@ struct Samples {
     static void AddLists();
     static void AddShops();
     static void AddOverworld();
+    static void AddResults();
     static void AddFrontEnd();
     static void AddSettings();
 };

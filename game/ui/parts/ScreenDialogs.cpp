@@ -49,7 +49,7 @@ void ScreenDialogs::Ask(std::string_view message, Reply yes, Reply no, Choice fi
 }
 
 bool ScreenDialogs::SpawnConfirmation() {
-    confirmation_ = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", &screen_.Owner());
+    confirmation_ = UIPrefabLoader::Spawn<UIConfirmation>(prefab, &screen_.Owner());
     if (confirmation_ && sortingOrder) confirmation_->SetSortingOrder(*sortingOrder);
     return static_cast<bool>(confirmation_);
 }

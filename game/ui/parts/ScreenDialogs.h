@@ -52,6 +52,7 @@ class ScreenDialogs {
     // Gives the open dialog this frame's input. False when there is none, and the input is the screen's.
     bool UpdateControl();
 
+    const char* prefab = "ui-confirmation";
     float secondsToClose = 0.3f;      // of notices and questions
     std::optional<int> sortingOrder;  // of these, in place of their template's
 

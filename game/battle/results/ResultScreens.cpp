@@ -1,0 +1,64 @@
+#include "ResultScreens.h"
+
+#include <algorithm>
+
+#include "Cache.h"
+#include "Configuration.h"
+#include "HxUtils.h"
+#include "IconDisplay.h"
+#include "Input.h"
+#include "ManagerInput.h"
+#include "Text.h"
+
+namespace {
+
+constexpr float PreviewSize = 240;
+
+}  // namespace
+
+bool ResultScreens::IsPressed(Finger moment) {
+    if (ManagerInput::ACTION_JUST_PRESSED() || ManagerInput::BACK_JUST_PRESSED()) return true;
+    return Configuration::IsGameplayPlatformMobile() &&
+           std::ranges::any_of(Input::Touches(), moment == Finger::Down ? &Touch::began : &Touch::ended);
+}
+
+std::string ResultScreens::NameOf(Unit& unit) {
+    return Text::Upper(unit.GetNickname());
+}
+
+void ResultScreens::Cover(Image& layer, const Color& color) {
+    layer.SetColor(color);
+    layer.SetEnabled(true);
+    layer.Owner().SetActive(true);
+}
+
+Sequence ResultScreens::PopUp(Object& panel, double growSeconds, double settleSeconds, float peak) {
+    panel.Rect().SetScale(0);
+    panel.SetActive(true);
+    return Sequence(panel).Append(Tween::Scale(panel, peak, growSeconds)).Append(Tween::Scale(panel, 1, settleSeconds));
+}
+
+void ResultScreens::ShowPreview(Image& display, const Unit& unit, float scale) {
+    const DatabaseMonsters::Entry* species = unit.GetData();
+    IconDisplay::Show(display, species ? Cache::GetPreview(*species) : nullptr, PreviewSize);
+    display.Rect().SetScale(scale);
+}
+
+void ResultScreens::ShowElement(Image& display, const Unit& unit, std::string_view variant, float size) {
+    const DatabaseMonsters::Entry* species = unit.GetData();
+    const DatabaseElements::Entry* element = species ? species->GetElementData() : nullptr;
+    IconDisplay::Show(display, element ? element->GetIcon(variant) : nullptr, size);
+}
+
+void ResultScreens::LoadBody(SkeletonGraphic& body, const DatabaseMonsters::Entry* species, bool isCosmic,
+                             float scale) {
+    if (species == nullptr) return;
+    body.SetData(AssetDepot::RetrieveMonsterSkeleton(species->name, AssetDepot::MonsterSkeletonModelType::Scaled_Front,
+                                                     isCosmic, false));
+    body.Play("idle", true);
+    body.Rect().SetScale(species->bodyInfo.frontScale * scale);
+}
+
+void ResultScreens::ReleaseBody(SkeletonGraphic& body) {
+    HxUtils::ClearSkeletonMemory(&body, {.clearComponent = true, .clearMainTexture = true, .clearMeshes = true});
+}

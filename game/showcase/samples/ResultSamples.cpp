@@ -1,0 +1,99 @@
+#include "Input.h"
+#include "ManagerCapture.h"
+#include "ManagerEvolution.h"
+#include "SampleGame.h"
+#include "Samples.h"
+#include "SaveData.h"
+#include "Showcase.h"
+#include "UIHand.h"
+#include "UIPostBattle.h"
+#include "UIPostBattleCapture.h"
+#include "UIPostBattleEvolution.h"
+#include "UIPrefabLoader.h"
+#include "UITransitionBattle.h"
+
+namespace {
+
+template <class T>
+Ref<T> Spawn(Showcase& stage, const char* prefab) {
+    SampleGame::Begin();
+    return UIPrefabLoader::Spawn<T>(prefab, &stage.Stage());
+}
+
+void Join(const char* species, int32_t level) {
+    const UnitPtr unit = Unit::Create(species, level, false);
+    unit->SetupRandomSkills(2);
+    SaveData::current->party.units.push_back(unit);
+}
+
+// The last of the party grows by some levels, and has no room for what it learns with them.
+void Win(Showcase& stage) {
+    const Ref<UIPostBattle> screen = Spawn<UIPostBattle>(stage, "ui-post-battle");
+    Join("capling", 15);
+    const auto ledger =
+        std::make_shared<BattleRewards>(std::shared_ptr<Party>(SaveData::current, &SaveData::current->party));
+    ledger->coins = 184;
+    ledger->experience = {120, 86, 0, 40, 310, ledger->party->units.back()->nextEXP};
+    screen->Show(*ledger, [&stage, ledger] { stage.Report("finished"); });
+}
+
+void Evolve(Showcase& stage) {
+    const Ref<UIPostBattleEvolution> scene = Spawn<UIPostBattleEvolution>(stage, "ui-post-evolution");
+    Join("capling", 16);
+    const UnitPtr unit = SaveData::current->party.units.back();
+    scene->Show(unit, [&stage, scene, unit] {
+        scene->Owner().Destroy();
+        stage.Report("it is a " + unit->name);
+    });
+}
+
+// The party is full.
+void Catch(Showcase& stage) {
+    const Ref<UIPostBattleCapture> screen = Spawn<UIPostBattleCapture>(stage, "ui-post-capture");
+    Join("capling", 15);
+    screen->Show(*Unit::Create("axowee", 12, false), [&stage, screen] {
+        screen->Owner().Destroy();
+        stage.Report("finished");
+    });
+}
+
+// ACTION throws.
+void HoldTrap(Showcase& stage) {
+    const Ref<UIHand> hand = Spawn<UIHand>(stage, "ui-hand");
+    const DatabaseItems::Entry* trap = DatabaseItems::GetEntry("lumotrap-golden");
+    hand->Show();
+    hand->RefreshHandSkins(trap, SaveData::current->playerBody, false);
+    stage.SetControl([&stage, hand, trap, isThrown = false]() mutable {
+        if (!Input::Pressed("ACTION") || std::exchange(isThrown, true)) return;
+        hand->Throw(*trap, "female-0004", nullptr,
+                    [&stage, hand] { stage.Report(fmt::format("score {}", hand->GetScore())); });
+    });
+}
+
+void Challenge(Showcase& stage) {
+    Spawn<UITransitionBattle>(stage, "ui-transition-battle")->Execute(UITransitionBattle::VersusProfile(), nullptr);
+}
+
+void CatchAsOfOld(Showcase& stage) {
+    const Ref<ManagerCapture> scene = Spawn<ManagerCapture>(stage, "ui-scene-capture");
+    Join("capling", 15);
+    scene->Initialize(Unit::Create("axowee", 12, false), nullptr);
+}
+
+void EvolveAsOfOld(Showcase& stage) {
+    const UnitPtr unit = Unit::Create("capymate", 16, false);
+    unit->SetNickname("BISCUIT");
+    Spawn<ManagerEvolution>(stage, "ui-scene-evolution")->Initialize(unit, "capling", "capymate");
+}
+
+}  // namespace
+
+void Samples::AddResults() {
+    Showcase::Add("ui-post-battle", Win);
+    Showcase::Add("ui-post-evolution", Evolve);
+    Showcase::Add("ui-post-capture", Catch);
+    Showcase::Add("ui-hand", HoldTrap);
+    Showcase::Add("ui-transition-battle", Challenge);
+    Showcase::Add("ui-scene-capture", CatchAsOfOld);
+    Showcase::Add("ui-scene-evolution", EvolveAsOfOld);
+}
