@@ -18,6 +18,6 @@ static void MissInThePacks(benchmark::State& state) {
     for (auto _ : state) {
         benchmark::DoNotOptimize(ServiceResources::LoadAsset<TextAsset>("migrated/bodies/body-7/down/walk/9999"));
     }
-    ServiceResources::MountFolder();  // the real ones again, for the benchmarks that follow
+    ServiceResources::Unmount();
 }
 BENCHMARK(MissInThePacks);
