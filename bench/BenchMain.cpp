@@ -1,5 +1,4 @@
 #include <benchmark/benchmark.h>
-
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -95,6 +94,7 @@ int main(int count, char** words) {
     benchmark::Initialize(&count, words);
     if (benchmark::ReportUnrecognizedArguments(count, words)) return 1;
     const std::vector<std::string> names = ListBenchmarks();
-    std::cout << fmt::format("{:<{}}{:>14}{:>16}{:>13}", "Benchmark", NameWidth, "Time", "CPU", "Iterations") << std::endl;
+    std::cout << fmt::format("{:<{}}{:>14}{:>16}{:>13}", "Benchmark", NameWidth, "Time", "CPU", "Iterations")
+              << std::endl;
     return !names.empty() && std::ranges::count_if(names, MeasureApart) == std::ssize(names) ? 0 : 1;
 }

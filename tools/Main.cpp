@@ -20,6 +20,7 @@ const Verb verbs[] = {
      Verbs::Duel},
     {"balance", "balance [TIMES] [SEED]      how starters and elements fare, and how often stamina runs short",
      Verbs::Balance},
+    {"report", "report NAME|all FOLDER      writes reports on tables, maps and texts", Verbs::Reports},
 };
 
 int Explain() {

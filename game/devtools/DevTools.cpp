@@ -1,3 +1,7 @@
 #include "DevTools.h"
 
-void DevTools::Register() {}
+#include "MiniPortraitSerializer.h"
+
+void DevTools::Register() {
+    ComponentClass::Register<MiniPortraitSerializer>("MiniPortraitSerializer");
+}

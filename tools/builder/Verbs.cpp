@@ -4,7 +4,12 @@
 
 #include "ContentBuilder.h"
 #include "CreatureChecks.h"
+#include "GameStrings.h"
+#include "GameTables.h"
+#include "Log.h"
+#include "ServiceResources.h"
 #include "Sheets.h"
+#include "Startup.h"
 #include "Stopwatch.h"
 
 namespace {
@@ -50,4 +55,15 @@ int Verbs::Sheet(const std::vector<std::string>& words) {
     }
     const auto folders = ContentBuilder::Folders::Find();
     return Sheets::Draw(words[0], words[1], {words.begin() + 2, words.end()}, folders.content) ? 0 : 1;
+}
+
+bool Verbs::LoadGame() {
+    Log::SetPrintedLevel(Log::Level::Error);
+    GameTables::AddToStartup();
+    if (!ServiceResources::MountFolder() || !GameStrings::LoadNow("english")) {
+        std::puts("there are no packs yet: lumoran-tool content");
+        return false;
+    }
+    Startup::RunNow();
+    return true;
 }

@@ -21,5 +21,10 @@ int Hour(const std::vector<std::string>& words);
 int Battle(const std::vector<std::string>& words);
 int Duel(const std::vector<std::string>& words);
 int Balance(const std::vector<std::string>& words);
+int Reports(const std::vector<std::string>& words);
+
+// For verbs that look into the game: its packs, tables and English texts. From then on only errors are printed. False,
+// and said so, when there are no packs.
+bool LoadGame();
 
 }  // namespace Verbs

@@ -1,16 +1,12 @@
 #include <cstdio>
 
 #include "Files.h"
-#include "GameStrings.h"
-#include "GameTables.h"
 #include "HourOfPlay.h"
 #include "Log.h"
 #include "Numbers.h"
 #include "Random.h"
 #include "SaveData.h"
 #include "ScratchFolder.h"
-#include "ServiceResources.h"
-#include "Startup.h"
 #include "Verbs.h"
 
 namespace {
@@ -23,13 +19,6 @@ int errors = 0;
 // Everything that the tables and the rules complain about counts against the hour.
 void CountErrors(Log::Level level, std::string_view) {
     if (level == Log::Level::Error) ++errors;
-}
-
-bool LoadTables() {
-    GameTables::AddToStartup();
-    if (!ServiceResources::MountFolder() || !GameStrings::LoadNow("english")) return false;
-    Startup::RunNow();
-    return errors == 0;
 }
 
 // Whether the game is the same after it has been in a slot.
@@ -48,10 +37,9 @@ bool SurvivesItsSlot(SaveData& save) {
 }  // namespace
 
 int Verbs::Hour(const std::vector<std::string>& words) {
-    Log::SetPrintedLevel(Log::Level::Error);
     Log::SetListener(CountErrors);
     Random::SeedAll(words.empty() ? UsualSeed : Numbers::IntOr(words[0]));
-    if (!LoadTables()) {
+    if (!LoadGame() || errors > 0) {
         std::puts("the tables are not in order");
         return 1;
     }

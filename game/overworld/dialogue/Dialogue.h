@@ -47,6 +47,8 @@ class Dialogue : public Registered<Dialogue> {
     bool IsShowingChoices() const { return choicesContainer->IsActive(); }
     void SetSortingOrder(int order) { mainCanvas->SetOrder(order); }
 
+    // Where a small face stands that the table does not shift.
+    static constexpr Vec2 MiniOrigin{23, -6};
     // The small face that the next words show, "folder/name"; empty for none. Scripts set it.
     std::string targetMiniPortraitFile;
     bool closingOnNextFrame = false;

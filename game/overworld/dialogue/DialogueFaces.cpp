@@ -13,14 +13,13 @@ constexpr const char* NudgeGroup = "FACE_NUDGE";
 constexpr const char* BackdropGroup = "BG_FADE";
 constexpr float BackdropAlpha = 0.6f;
 constexpr float FarOut = 200, FurtherOut = 350;
-constexpr Vec2 MiniPlace{23, -6};  // from where the screen lets it stand
 
 const char* GroupOf(Dialogue::Side side) {
     return side == Dialogue::Side::Left ? "LEFT_MOVING" : "RIGHT_MOVING";
 }
 
 void PlaceMini(Image& mini, const DialogueTables::MiniPlace& place) {
-    mini.Rect().SetPosition(MiniPlace + Vec2{place.x, place.y});
+    mini.Rect().SetPosition(Dialogue::MiniOrigin + Vec2{place.x, place.y});
     mini.Rect().SetScale(place.scale);
     auto look = std::make_shared<Look>(Look::Kind::Ghost);
     look->values = {0, place.clipRight, 0, 0, place.offset, DialogueTables::CutSoftness};
