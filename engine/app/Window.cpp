@@ -96,6 +96,14 @@ void Window::Present() {
     if (window != nullptr) SDL_GL_SwapWindow(window);
 }
 
+void Window::SetIcon(const Bitmap& icon) {
+    if (window == nullptr || !icon) return;
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint32_t*>(icon.pixels.data()), icon.width,
+                                                              icon.height, 32, icon.width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
+}
+
 void Window::ShowProblem(const std::string& text) {
     Log::Error("[Window] {}", text);
     if (!HasDisplay()) return;

@@ -18,8 +18,7 @@ class Window {
     static bool IsOpen();
     static void Close();
     static void Present();
-    // Of the window, now or when it opens.
-    static void SetIcon(Bitmap icon);
+    static void SetIcon(const Bitmap& icon);
     // Tells what keeps the program from showing anything by itself, in a box of the system's and in the log.
     static void ShowProblem(const std::string& text);
 

@@ -48,8 +48,11 @@ struct SoundFileBytes {
 std::unique_ptr<SoundFile> SoundFile::Open(const Blob& bytes, std::string& reason) {
     constexpr std::string_view Beginnings[] = {"RIFF", "OggS", "fLaC"};
     const std::string_view beginning = bytes.view.substr(0, 4);
-    if (std::ranges::find(Beginnings, beginning) == std::end(Beginnings)) {
-        reason = "it is no wav, ogg or flac file";
+    // An mp3 file begins with its tags, or with the eleven set bits of a frame.
+    const bool isMp3 = beginning.starts_with("ID3") ||
+                       (beginning.size() > 1 && beginning[0] == '\xFF' && (beginning[1] & 0xE0) == 0xE0);
+    if (!isMp3 && std::ranges::find(Beginnings, beginning) == std::end(Beginnings)) {
+        reason = "it is no wav, ogg, flac or mp3 file";
         return nullptr;
     }
     std::unique_ptr<SoundFile> file(new SoundFile);

@@ -1,6 +1,8 @@
 #include "Texture.h"
 
 #include <algorithm>
+#include <map>
+#include <mutex>
 
 #include "Pages.h"
 #include "PixelGrid.h"
@@ -22,6 +24,18 @@ using Area = PixelGrid::Area;
 std::vector<const Texture*> underway;
 // Kept, so that sending takes no memory.
 std::vector<uint32_t> sending;
+
+struct Census {
+    std::mutex mutex;  // workers make textures too
+    std::map<uint64_t, const Texture*> byAge;
+    uint64_t made = 0;
+};
+
+// Never destroyed: textures in other static objects may outlive it otherwise.
+Census& All() {
+    static Census& census = *new Census;
+    return census;
+}
 
 Bounds BoundsOf(const Area& area) {
     const Vec2 min{static_cast<float>(area.x), static_cast<float>(area.y)};
@@ -185,7 +199,23 @@ std::shared_ptr<Texture> Texture::OfPage(uint32_t page, int width, int height, s
     return texture;
 }
 
+Texture::Texture() {
+    const std::lock_guard lock(All().mutex);
+    All().byAge.emplace(age_ = ++All().made, this);
+}
+
+std::vector<std::pair<int, int>> Texture::LoadedSizes() {
+    const std::lock_guard lock(All().mutex);
+    std::vector<std::pair<int, int>> sizes;
+    for (const auto& [age, texture] : All().byAge) sizes.emplace_back(texture->width_, texture->height_);
+    return sizes;
+}
+
 Texture::~Texture() {
+    {
+        const std::lock_guard lock(All().mutex);
+        All().byAge.erase(age_);
+    }
     if (!state_->isReady) std::erase(underway, this);
     Pages::FreePart(state_->part);
     for (const uint32_t page : state_->pages) Pages::Free(page);

@@ -29,6 +29,8 @@ class Texture {
     float Density() const { return density_; }  // pixels a unit of the canvas
     const std::string& Name() const { return name_; }
     size_t MemoryBytes() const;
+    // Width and height of all that exist, the oldest first.
+    static std::vector<std::pair<int, int>> LoadedSizes();
 
     // One drawable rectangle of the picture: where it lies on its page, and where in the picture (pixels, y down).
     struct Piece {
@@ -47,12 +49,13 @@ class Texture {
 
   private:
     friend class Renderer;
-    Texture() = default;
+    Texture();
     static std::shared_ptr<Texture> Create(PixelGrid pixels, std::string name);
     // Sends the next pieces of those on their way; all of them when `all` is set. False when none was on its way.
     static bool UploadSome(bool all);
 
     struct State;
+    uint64_t age_ = 0;
     int width_ = 0;
     int height_ = 0;
     float density_ = 1;

@@ -28,6 +28,15 @@ class SkeletonGraphic : public Registered<SkeletonGraphic, Graphic> {
 
     void SetSkins(const std::vector<std::string>& names);  // combined; the later one wins a place
     void SetFlip(bool x, bool y);
+    bool FlipsX() const { return flipsX_; }
+    bool FlipsY() const { return flipsY_; }
+    // What it plays when it is created.
+    const std::string& StartAnimation() const { return startAnimation_; }
+    bool StartLoops() const { return startLoops_; }
+    void SetStart(std::string_view animation, bool loops) {
+        startAnimation_ = animation;
+        startLoops_ = loops;
+    }
     // Drops what earlier animations have left; the present one shows at once as it is.
     void SetToSetupPose();
 

@@ -1,10 +1,12 @@
 #include "Foundation.h"
 
 #include "AchievementChecks.h"
+#include "AchievementsHandlerPS4.h"
 #include "AudioManager.h"
 #include "AutoMagnifyLabel.h"
 #include "Cache.h"
 #include "CheckerFontPlaceholder.h"
+#include "Configuration.h"
 #include "CopyTMPText.h"
 #include "FoundationSteps.h"
 #include "GameInitialization.h"
@@ -25,6 +27,7 @@
 #include "ShadowTMP.h"
 #include "SkeletonGraphicMaterialSetter.h"
 #include "StandaloneButtonIndicator.h"
+#include "Texture.h"
 
 namespace {
 
@@ -49,6 +52,8 @@ void RegisterClasses() {
     ComponentClass::Register<ServiceFootsteps>("ServiceFootsteps");
     ComponentClass::Register<ShadowTMP>("ShadowTMP");
     ComponentClass::Register<SkeletonGraphicMaterialSetter>("SkeletonGraphicMaterialSetter");
+    ComponentClass::Register<AchievementsHandlerPS4>("AchievementsHandlerPS4");
+    Configuration::listTextureSizes = Texture::LoadedSizes;
     ComponentClass::Register<StandaloneButtonIndicator>("StandaloneButtonIndicator");
 }
 

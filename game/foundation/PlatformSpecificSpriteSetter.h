@@ -8,7 +8,8 @@ class PlatformSpecificSpriteSetter : public Registered<PlatformSpecificSpriteSet
     static void Declare(Fields<PlatformSpecificSpriteSetter>& fields);
 
     Ref<Image> renderer_image;
-    SpritePtr default_sprite;  // of editions that nobody knows
+    Ref<Image> renderer_sprite;  // one in a scene; it keeps its size
+    SpritePtr default_sprite;    // of editions that nobody knows
     SpritePtr console_ps4_sprite, console_switch_sprite, console_xbox_one_sprite, standalone_sprite, mobile_sprite;
     bool setNativeImageSize = false;
     bool setNativeImageSizeOnMobile = false;

@@ -3,6 +3,7 @@
 #include "BootScreens.h"
 #include "Configuration.h"
 #include "GameStrings.h"
+#include "Input.h"
 #include "Log.h"
 #include "ManagerInput.h"
 #include "MobileButtonController.h"
@@ -154,7 +155,7 @@ void UIData::UpdateBrowsing(bool wantsSafeMode) {
         TriggerLoadOnCursor(wantsSafeMode ? LoadKind::Safe : LoadKind::Normal);
     } else if (ManagerInput::RPAD_JUST_PRESSED_X()) {
         TriggerDeleteOnCursor();
-    } else if (ManagerInput::BACK_JUST_PRESSED()) {
+    } else if (ManagerInput::BACK_JUST_PRESSED() || Input::KeyPressed("Escape")) {
         ReturnToTitle();
     } else if (ManagerInput::DPAD_JUST_PRESSED(Direction::Down)) {
         MoveCursor(1);

@@ -67,6 +67,7 @@ void ManagerMap::Declare(Fields<ManagerMap>& fields) {
     fields("emotesLayer", &ManagerMap::emotesLayer);
     fields("specialLayer", &ManagerMap::specialLayer);
     fields("actionButton", &ManagerMap::actionButton);
+    fields("menuHint", &ManagerMap::menuHint).Optional();
     fields("pictureDisplay", &ManagerMap::pictureDisplay);
     fields("faderLayer", &ManagerMap::faderLayer);
     fields("flashContainer", &ManagerMap::flashContainer);
@@ -159,6 +160,7 @@ void ManagerMap::Update() {
     if (screens.IsStoppingPlaytime() && screens.UpdateControl()) return;
     if (UpdatePermadeathLock()) return;
     UpdateIndicators();
+    Show(menuHint, IsQuiet() && !IsHeld());
     UpdatePlaytimeSeconds();
     if (UpdateWhatHolds()) return;
     events.Update(Time::Delta());

@@ -94,6 +94,7 @@ class ManagerMap : public Registered<ManagerMap> {
     Ref<Object> grassLayer, particlesBottomRT, bottomEntities, topEntities, superTopEntities;
     Ref<Object> liquidLayer, gfxLayer, weatherLayer, darknessLayer, emotesLayer, specialLayer;
     Ref<Object> actionButton;
+    Ref<Object> menuHint;  // desktops only
     Ref<Image> pictureDisplay, faderLayer;
     Ref<Object> flashContainer;
     Ref<Object> indicatorPermadeath, indicatorBeta, indicatorCaptureAvailableCM;

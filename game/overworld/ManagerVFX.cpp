@@ -1,6 +1,7 @@
 #include "ManagerVFX.h"
 
 #include <array>
+#include <cmath>
 
 #include "Cache.h"
 #include "Image.h"
@@ -84,7 +85,8 @@ bool AddSkeleton(Object& object, const Json& skeleton) {
     body.SetData(std::move(data));
     body.SetFlip(skeleton["flip-x"].Bool(), skeleton["flip-y"].Bool());
     body.timeScale = skeleton.Has("timescale") ? NumberOf(skeleton["timescale"]) : 1;
-    body.Play(skeleton["starting-animation"].Text(), skeleton["starting-loop"].Bool());
+    body.SetStart(skeleton["starting-animation"].Text(), skeleton["starting-loop"].Bool());
+    body.Play(body.StartAnimation(), body.StartLoops());
     Tint(body, skeleton["color"]);
     return true;
 }
@@ -113,6 +115,64 @@ bool Build(Object& object, const Json& node) {
     return true;
 }
 
+// --- Writing
+
+void WriteNumbers(JsonWriter& json, std::string_view key, std::initializer_list<float> numbers) {
+    json.Key(key).BeginArray();
+    for (const float number : numbers) json.Value(Numbers::ToText(number));
+    json.EndArray();
+}
+
+void WritePlace(JsonWriter& json, const Rectangle& it) {
+    const float degrees = std::fmod(std::fmod(it.Rotation(), 360.0f) + 360, 360.0f);
+    WriteNumbers(json, "rtdata",
+                 {it.Position().x, it.Position().y, it.AnchorMin().x, it.AnchorMin().y, it.AnchorMax().x,
+                  it.AnchorMax().y, it.Scale().x, it.Scale().y, it.Pivot().x, it.Pivot().y, it.OffsetMin().x,
+                  it.OffsetMin().y, it.OffsetMax().x, it.OffsetMax().y, it.SizeOffset().x, it.SizeOffset().y, degrees});
+}
+
+void WriteColor(JsonWriter& json, const Graphic& graphic) {
+    const Color color = graphic.GetColor();
+    WriteNumbers(json, "color", {color.r, color.g, color.b, color.a});
+}
+
+void WriteSkeleton(JsonWriter& json, const SkeletonGraphic& body) {
+    const std::shared_ptr<VFXManifest> manifest = Cache::GetVFXManifest("patch-1");
+    if (manifest == nullptr) return Log::Error("No VFX manifest!");
+    const auto& names = manifest->GetSkeletonDatasNames();
+    size_t index = 0;
+    while (index < names.size() && manifest->GetSkeletonData(index) != body.GetData()) ++index;
+    if (index == names.size()) return Log::Error("No matching Skeleton name in VFX Catalog!");
+    json.Key("data-patch").Value(manifest->patchID).Key("data-index").Value(static_cast<int32_t>(index));
+    json.Key("data-name").Value(names[index]).Key("timescale").Value(body.timeScale);
+    json.Key("starting-animation").Value(body.StartAnimation()).Key("starting-loop").Value(body.StartLoops());
+    json.Key("flip-x").Value(body.FlipsX()).Key("flip-y").Value(body.FlipsY());
+}
+
+void Write(JsonWriter& json, const Object& object) {
+    json.BeginObject().Key("name").Value(object.Name());
+    WritePlace(json, object.Rect());
+    if (const Image* image = object.Get<Image>()) {
+        json.Key("image").BeginObject();
+        if (image->GetSprite()) json.Key("sprite").Value(image->GetSprite()->name);
+        WriteColor(json, *image);
+        json.EndObject();
+    }
+    if (const SkeletonGraphic* body = object.Get<SkeletonGraphic>()) {
+        WriteSkeleton(json.Key("skeleton").BeginObject(), *body);
+        WriteColor(json, *body);
+        json.EndObject();
+    }
+    const Graphic* graphic = object.Get<Graphic>();
+    if (graphic != nullptr && graphic->GetLook() && graphic->GetLook()->kind == Look::Kind::Blend) {
+        json.Key("blending").BeginObject().Key("mode").Value(static_cast<int32_t>(graphic->GetLook()->values[0]));
+        json.EndObject();
+    }
+    json.Key("children").BeginArray();
+    for (const Object* child : object.Children()) Write(json, *child);
+    json.EndArray().EndObject();
+}
+
 }  // namespace
 
 void ManagerVFX::Declare(Fields<ManagerVFX>& fields) {
@@ -127,6 +187,12 @@ Object* ManagerVFX::DeserializeVFXRectTransform(const Json& node, Object& parent
     if (Build(object, node)) return &object;
     object.Destroy();
     return nullptr;
+}
+
+std::string ManagerVFX::SerializeRectTransform(const Object& root) {
+    JsonWriter json;
+    Write(json, root);
+    return json.Text();
 }
 
 void ManagerVFX::Clear() {

@@ -104,6 +104,7 @@ void MapRewards::Give(const ScriptRun& run, Kind kind, Reward reward, const Plac
         Sink(glow, duration);
         glow.DestroyAfter(duration + GoneSeconds);
     } else {
+        glow.SetName("reward");
         staying_.push_back(&glow);
     }
     SFX::Play("find-item");

@@ -8,6 +8,7 @@
 #include "MapBehindMenus.h"
 #include "MobileButtonController.h"
 #include "SaveData.h"
+#include "ScreenInput.h"
 #include "SFX.h"
 #include "Switches.h"
 #include "UICancellationOverlayMobile.h"
@@ -16,11 +17,11 @@
 
 namespace {
 
-using Direction = ManagerInput::Direction;
 using Activation = UITransformStateStorage::Activation;
 
 constexpr const char* SidesId = "ui_menu_sides";
 constexpr Vec2 CursorPlace{500, 0};  // from the middle of a button
+constexpr int32_t PhoneColumns = 3;
 constexpr float PhoneButtonScale = 1.2f;
 constexpr float DimmedAlpha = 0.5f;
 constexpr float RightCoverWay = -620;
@@ -230,6 +231,7 @@ void UIMenu::Show() {
     RefreshTyrantEgg();
     SetButtonSprites(-1);
     cursorIndex_ = 0;
+    MarkPhoneButton();
     ShowSides(0);
     Tween::Kill(*backgroundCover);
     backgroundCover->SetColor({0, 0, 0, 0});
@@ -321,11 +323,11 @@ void UIMenu::UpdateHome() {
         return Hide();
     }
     const bool isTapped = TakeTaps();
-    if (ManagerInput::DPAD_JUST_PRESSED(Direction::Down)) {
-        MoveCursor(1);
-    } else if (ManagerInput::DPAD_JUST_PRESSED(Direction::Up)) {
-        MoveCursor(-1);
-    }
+    // On phones the buttons stand in two rows.
+    const int32_t step =
+        Configuration::IsGameplayPlatformMobile() ? ScreenInput::GridStep(PhoneColumns) : ScreenInput::ListStep();
+    if (step != 0) MoveCursor(step);
+    MarkPhoneButton();
     if (!isTapped && !ManagerInput::ACTION_JUST_PRESSED()) return;
     Open(cursorIndex_);
     SFX::PlayGenericSelect();
@@ -342,8 +344,16 @@ bool UIMenu::TakeTaps() {
     return isTapped;
 }
 
+void UIMenu::MarkPhoneButton() {
+    for (size_t i = 0; i < buttonsHomeMobile.size(); ++i) {
+        const bool isMarked = ManagerInput::IsCursorWanted() && static_cast<int32_t>(i) == cursorIndex_;
+        buttonsHomeMobile[i]->Get<Image>()->SetSprite(buttonSprites[isMarked]);
+    }
+}
+
 void UIMenu::MoveCursor(int32_t step) {
-    const auto count = static_cast<int32_t>(buttonsHome.size());
+    const bool isPhone = Configuration::IsGameplayPlatformMobile();
+    const auto count = static_cast<int32_t>(isPhone ? buttonsHomeMobile.size() : buttonsHome.size());
     cursorIndex_ = (cursorIndex_ + step + count) % count;
     SFX::PlayGenericCursorMove();
     SelectButton(cursorIndex_);

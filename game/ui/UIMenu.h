@@ -77,6 +77,7 @@ class UIMenu : public Registered<UIMenu> {
     void SpawnTab(HomeButton button);
     void UpdateHome();
     bool TakeTaps();
+    void MarkPhoneButton();
     void MoveCursor(int32_t step);
     void OpenTab(HomeButton button);
     void OpenCustomRules();

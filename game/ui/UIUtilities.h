@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "Component.h"
 #include "Object.h"
 #include "Sprite.h"
 #include "Utilities.h"
@@ -28,6 +29,27 @@ inline void TranslateAnchoredPositionY(Object& rectangle, int y) {
     TranslateAnchoredPosition(rectangle, 0, y);
 }
 
+inline void QQ_ACTIVATE(Object& object) {
+    object.SetActive(true);
+}
+inline void QQ_ACTIVATE(const Component& element) {
+    element.Owner().SetActive(true);
+}
+inline void QQ_DEACTIVATE(Object& object) {
+    object.SetActive(false);
+}
+inline void QQ_DEACTIVATE(const Component& element) {
+    element.Owner().SetActive(false);
+}
+inline void QQ_DISABLE(Component& element) {
+    element.SetEnabled(false);
+}
+inline void QQ_ANCHOR_ZERO(Object& rectangle) {
+    rectangle.Rect().SetPosition({});
+}
+inline void QQ_ANCHOR_ZERO(const Component& element) {
+    element.Rect().SetPosition({});
+}
 void QQ_SIZE(const Component& element, float width, float height);
 // Detaches and destroys the first hundred.
 void QQ_CLEAR_CHILDREN(Object& parent);

@@ -28,6 +28,7 @@
 #include "OSAUIMenuSettings.h"
 #include "OSAUIMenuSettingsLanguages.h"
 #include "OSAUIPremiumProducts.h"
+#include "OSAUIRadar.h"
 #include "OSAUIRewardsCollection.h"
 #include "OSAUIShop.h"
 #include "OSAUIStorage.h"
@@ -100,6 +101,7 @@ void RegisterClasses() {
     ComponentClass::Register<OSAUIRewardsCollection>("OSAUIRewardsCollection");
     ComponentClass::Register<OSAUIShop>("OSAUIShop");
     ComponentClass::Register<OSAUIStorage>("OSAUIStorage");
+    ComponentClass::Register<OSAUIRadar>("OSAUIRadar");
     ComponentClass::Register<OSAUIWarpstones>("OSAUIWarpstones");
     ComponentClass::Register<PartyUnitSlot>("PartyUnitSlot");
     ComponentClass::Register<ScreenSafeAreaContainer>("ScreenSafeAreaContainer");

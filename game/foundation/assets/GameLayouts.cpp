@@ -81,10 +81,11 @@ Json FindLayout(std::string_view name) {
     return ServiceResources::LoadAsset<LayoutAsset>(fmt::format("migrated/prefabs-ui/{}", name), 4).layout;
 }
 
-// "phone", "desktop", "console" or a platform string, several of them parted by blanks.
+// "phone", "not-phone", "desktop", "console" or a platform string, several of them parted by blanks.
 bool IsPlatform(std::string_view platforms) {
     for (const std::string& platform : Text::Split(platforms, ' ')) {
         if (platform == "phone" && Configuration::IsGameplayPlatformMobile()) return true;
+        if (platform == "not-phone" && !Configuration::IsGameplayPlatformMobile()) return true;
         if (platform == "desktop" && Configuration::IsGameplayPlatformStandalone()) return true;
         if (platform == "console" && Configuration::PLATFORM.starts_with("console-")) return true;
         if (platform == Configuration::PLATFORM) return true;

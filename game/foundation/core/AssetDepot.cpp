@@ -4,6 +4,7 @@
 
 #include "Background.h"
 #include "Configuration.h"
+#include "Files.h"
 #include "Log.h"
 #include "ServiceAssetDepot.h"
 
@@ -215,4 +216,15 @@ BundlePtr AssetDepot::RetrieveFontsAssetBundle() {
 
 void AssetDepot::RetrieveFontsAssetBundleAsync(BundleRetrievalOperationDelegate callback) {
     RetrieveKeptAsync("", "fonts", std::move(callback));
+}
+
+Blob AssetDepot::RetrieveBundleBytesFromOBB(const std::string& path) {
+    const Blob bytes = Files::Map(path);
+    if (!bytes) {
+        Log::Error(
+            "[AssetDepot] [ANDROID] Bundle failed to download! Path: ({}) / Network Error? False HTTP Error? True / "
+            "Error: the file can't be read",
+            path);
+    }
+    return bytes;
 }

@@ -34,6 +34,8 @@ void RetrieveMetadataFileAsync(std::string_view file, TextAssetRetrievalOperatio
 // Bundles stay registered when they are cached, and whoever asks for one again gets the same.
 BundlePtr RetrieveBundle(std::string_view category, std::string_view id, bool logError, bool cacheWhenLoaded,
                          bool forceStopCache);
+// The bytes of a bundle that lies in a file of its own beside the phone edition; none, with an error line.
+Blob RetrieveBundleBytesFromOBB(const std::string& path);
 // Answers exactly once, with nothing when there is no such bundle.
 void RetrieveBundleAsync(std::string_view category, std::string_view id, bool logError,
                          BundleRetrievalOperationDelegate callback, uint32_t streamingBufferSize = 0,
@@ -87,6 +89,8 @@ template <class T>
 AssetHandle<T> Retrieve(const Source& source) {
     if (auto asset = LoadFromResources<T>(source)) return asset;
     const BundlePtr bundle = RetrieveBundle(source.category, source.id, true, source.cachesBundle, false);
+    // The bytes of a bundle that lies in a file of its own beside the phone edition; none, with an error line.
+    Blob RetrieveBundleBytesFromOBB(const std::string& path);
     return bundle ? bundle->Load<T>(source.name) : AssetHandle<T>{};
 }
 

@@ -159,10 +159,21 @@ bool ManagerInput::GET_DPAD_FROM_JOYSTICK(Direction direction) {
     return true;
 }
 
+bool ManagerInput::IsCursorWanted() {
+    return wasKeyLast_ || !Configuration::IsGameplayPlatformMobile();
+}
+
+Routine ManagerInput::OpenControllerAppletAppletAtEndOfFrame() {
+    co_await EndOfFrame();
+}
+
 void ManagerInput::Initialize() {
+    wasKeyLast_ = false;
     Input::SetBindings(Controls());
 }
 
 void ManagerInput::Update() {
     timer_joystick_to_dpad -= Time::Delta();
+    if (Input::AnyPressed() || Input::KeyPressed("Escape")) wasKeyLast_ = true;
+    if (!Input::Touches().empty()) wasKeyLast_ = false;
 }

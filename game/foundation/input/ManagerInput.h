@@ -2,6 +2,7 @@
 
 #include "Fields.h"
 #include "Object.h"
+#include "Routine.h"
 
 // How everyone reads the player's buttons. Each query asks one logical question (was "confirm" pressed in this frame,
 // is "left" held) and hides which button of which device means it on the present edition. Touches are read elsewhere.
@@ -41,13 +42,22 @@ class ManagerInput : public Registered<ManagerInput> {
     static float JOYSTICK_LEFT_X();
     static float JOYSTICK_LEFT_Y();
 
+    // Whether a cursor is to be shown where fingers need none: on phones from the first key or button on, until the
+    // next touch.
+    static bool IsCursorWanted();
+
     static bool GET_DPAD_FROM_JOYSTICK(Direction direction);
     // Sets which keys and controller parts mean what on the present edition.
     static void Initialize();
+
+    static Routine OpenControllerAppletAppletAtEndOfFrame();  // no edition has such a dialog: it only waits
 
     void Created() override { Owner().Keep(); }
     void Update() override;
     static constexpr int updateOrder = -100;  // before anyone asks
 
     static inline float timer_joystick_to_dpad = 0;  // seconds until the stick may press again
+
+  private:
+    static inline bool wasKeyLast_ = false;
 };

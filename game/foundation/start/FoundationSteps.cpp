@@ -11,10 +11,12 @@
 #include "ManagerInput.h"
 #include "Screen.h"
 #include "ServiceAssetDepot.h"
+#include "ServiceResources.h"
 #include "ServiceSpineJSONPreloader.h"
 #include "SFX.h"
 #include "Startup.h"
 #include "Time.h"
+#include "Window.h"
 
 namespace {
 
@@ -92,6 +94,13 @@ void FinishSounds() {
     ServiceAssetDepot::Initialize();
 }
 
+// The little lantern.
+void SetWindowIcon() {
+    if (!Window::HasDisplay()) return;
+    const TextAsset icon = ServiceResources::LoadAsset<TextAsset>("ui/saving.png");
+    if (icon) Window::SetIcon(Bitmap::Decode(icon.bytes, icon.name));
+}
+
 }  // namespace
 
 void FoundationSteps::AddToStartup() {
@@ -99,7 +108,10 @@ void FoundationSteps::AddToStartup() {
         if (Configuration::USE_COROUTINE_ASSETBUNDLE_LOADING) BackgroundAssetBundleLoader::Initialize();
     });
     Startup::Add(Step::Base, "", SetUpBase);
-    Startup::Add(Step::FirstVolume, "", SetMasterVolume);
+    Startup::Add(Step::FirstVolume, "", [] {
+        SetMasterVolume();
+        SetWindowIcon();
+    });
     Startup::AddWaiting(Step::LanguageSetup, "Language Setup", SetUpLanguage);
     Startup::AddWaiting(Step::TitleBundle, "", [](const Done& done) {
         RetrieveScreenBundle("ui-title", "UI-Title Bundle Retrieved", 512, done);

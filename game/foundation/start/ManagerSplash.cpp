@@ -38,6 +38,10 @@ void ManagerSplash::Update() {
         if (isReady && !std::exchange(doneWithBaseInitialization_, true)) ShowLogo();
         return;
     }
+    if (!World::IsLoading()) {
+        Log::Error("Forcing scene initialization load due to null request...");
+        return World::Load(NextScene);
+    }
     if (World::Progress() >= ReadyToActivate) return World::AllowActivation();
     timerBeforeForcingTransition_ -= Time::Delta();
     if (timerBeforeForcingTransition_ > 0) return;

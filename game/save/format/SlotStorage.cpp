@@ -7,6 +7,7 @@
 #include "Log.h"
 #include "Numbers.h"
 #include "SaveData.h"
+#include "SaveDataHandlerSwitch.h"
 #include "Settings.h"
 #include "SlotFiles.h"
 #include "Stopwatch.h"
@@ -144,6 +145,30 @@ class Ps4Slots : public SlotStorage {
     bool IsPadded() const override { return true; }
 };
 
+class SwitchSlots : public SlotStorage {
+  public:
+    using Handler = SaveDataHandlerSwitch;
+    bool HasBinary(int32_t slot) const override { return Handler::CheckDataType(slot).first; }
+    bool HasJSON(int32_t slot) const override { return Handler::CheckDataType(slot).second; }
+
+    bool Write(int32_t slot, const SaveData& save, bool asBinary) override {
+        if (asBinary ? Handler::ExecuteSaveToBINARY(slot, save) : Handler::ExecuteSaveToJSON(slot, save)) return true;
+        Log::Error("SaveData: failed to write slot #{} with [SwitchHandler] - binary? {}", slot,
+                   Numbers::ToText(asBinary));
+        return false;
+    }
+
+    std::optional<std::string> Read(int32_t slot) override { return Handler::ExecuteLoadFromBINARY(slot); }
+    std::string ReadJSON(int32_t slot) override { return Handler::ExecuteLoadFromJSON(slot).value_or(""); }
+
+    bool Remove(int32_t slot) override {
+        const bool binary = Handler::ExecuteDeleteBINARY(slot), json = Handler::ExecuteDeleteJSON(slot);
+        if (!binary && !json)
+            Log::Error("SaveData: failed to delete slot #{} with [SwitchHandler] -> False / False", slot);
+        return binary || json;
+    }
+};
+
 // Consoles whose storage this program can't reach: there are no saved games, and none can be written.
 class NoSlots : public SlotStorage {
   public:
@@ -163,7 +188,7 @@ class NoSlots : public SlotStorage {
 }  // namespace
 
 SlotStorage& SlotStorage::Current() {
-    static NoSlots switchSlots("SwitchHandler");
+    static SwitchSlots switchSlots;
     static NoSlots xboxSlots("XboxOneService");
     static Ps4Slots ps4Slots;
     static SteamSlots steamSlots;

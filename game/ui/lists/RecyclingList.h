@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "ListView.h"
+#include "Routine.h"
 #include "ViewCollector.h"
 
 // One visible row of a list, or cell of a grid. A list has a struct of its own that adds the views inside; it is made
@@ -67,6 +68,11 @@ class RecyclingList : public Component {
         NotifyChanged();
     }
 
+    // Half a second later that many blank models are appended.
+    void RetrieveDataAndUpdate(int count) {
+        Start([this, count] { return FetchMoreItemsFromDataSourceAndUpdate(count); });
+    }
+
     // True after the first frame in which it was shown.
     bool IsInitialized() const { return List().IsReady(); }
     // The rows on the screen, in the order of their items.
@@ -91,6 +97,11 @@ class RecyclingList : public Component {
     virtual void UpdateViewsHolder(Views& views, const Model& model) = 0;
 
   private:
+    Routine FetchMoreItemsFromDataSourceAndUpdate(int count) {
+        co_await Seconds(0.5);
+        OnDataRetrieved(std::vector<Model>(static_cast<size_t>(count)));
+    }
+    void OnDataRetrieved(const std::vector<Model>& items) { AddItemsAt(static_cast<int>(Data.size()), items); }
     Views* HolderOf(const Object* row) const {
         if (row == nullptr) return nullptr;
         for (const auto& holder : holders_) {

@@ -105,3 +105,9 @@ void ScreenSafeAreaContainer::RefreshSafeAreaScaling() {
     if (Mask* mask = Owner().Get<Mask>()) mask->SetEnabled(useMask);
     lastKnownSafeAreaUpdateCode_ = ManagerScreenArea::GetSafeAreaUpdateCode();
 }
+
+void ScreenSafeAreaContainer::ReportScreenSize() {
+    const Bounds safe = Screen::SafeArea();
+    Log::Info("Screen Size: {}x{} with Safe Area: (x:{}, y:{}, width:{}, height:{})", Screen::Size().x,
+              Screen::Size().y, safe.min.x, safe.min.y, safe.Size().x, safe.Size().y);
+}

@@ -24,6 +24,7 @@ class ScreenSafeAreaContainer : public Registered<ScreenSafeAreaContainer> {
     void SetupRectTransform();
     void SetupAnchors() { Rect().SetAnchors({0, 0}, {1, 1}); }
     void RefreshSafeAreaScaling();
+    static void ReportScreenSize();
 
     void Created() override;
     void Update() override;

@@ -1,73 +1,9 @@
 #include "CollisionChecker.h"
-#include "EntityMovement.h"
-#include "FullPacks.h"
-#include "GameLayouts.h"
-#include "ManagerMap.h"
 #include "MapGeometry.h"
-#include "ServiceFootsteps.h"
+#include "Maps.h"
+#include "OnTheMap.h"
 
-namespace {
-
-constexpr double Frame = 0.025;
-constexpr int32_t Village = 1;
-
-}  // namespace
-
-// The village, with its people.
-class ManagerMapTest : public FullPacks {
-  protected:
-    void SetUp() override {
-        FullPacks::SetUp();
-        World::SetSceneBuilder(GameLayouts::BuildScene);
-        SaveData::current = std::make_shared<SaveData>(0);
-        SaveData::current->autoSaveEnabled = false;
-        SaveData::current->SetSwitch(1, true);  // the story's beginning is over
-        World::Load("SceneMap");
-        Wait();
-    }
-    void TearDown() override {
-        World::Clear();
-        // His steps are counted for the whole run.
-        ServiceFootsteps::stepIndex = 1;
-        ServiceFootsteps::skipOne = false;
-        FullPacks::TearDown();
-    }
-
-    static ManagerMap& Map() { return *ManagerMap::instance; }
-    static Entity& Hero() { return *Map().player.Hero(); }
-    static void Wait() {
-        for (int i = 0; i < 100 && (i == 0 || ManagerMap::IsBusyLoadingMap); ++i) FrameLoop::RunFrame(Frame);
-        ASSERT_FALSE(ManagerMap::IsBusyLoadingMap);
-    }
-    static void Put(int32_t x, int32_t y, std::string_view direction) {
-        Hero().ChangePosition(x, y);
-        Hero().movement->AddAction(fmt::format("idle,{}", direction));
-    }
-    static bool IsFree(int32_t x, int32_t y) {
-        return Map().data->collisions.At(x, y) == MapData::Free && Map().entities.GetActiveEventsAt(x, y).empty();
-    }
-    // Where one can walk so far to the right.
-    static void PutBeforeFreeWay(int tiles) {
-        for (int32_t y = 0; y < Map().data->height; ++y) {
-            int free = 0;
-            for (int32_t x = 0; x < Map().data->width; ++x) {
-                free = IsFree(x, y) ? free + 1 : 0;
-                if (free > tiles) return Put(x - tiles, y, "right");
-            }
-        }
-        FAIL() << "there is no such way";
-    }
-    static Entity* PutBeforeSomebody() {
-        for (const Ref<Entity>& entity : Map().entities.All()) {
-            if (entity->id <= Entity::Player || !entity->IsActiveEvent() || !entity->bodyVisible) continue;
-            if (entity->currentEventPage->trigger != EventPage::Trigger::Action) continue;
-            if (!IsFree(entity->x, entity->y - 1)) continue;
-            Put(entity->x, entity->y - 1, "up");
-            return entity.Get();
-        }
-        return nullptr;
-    }
-};
+using ManagerMapTest = OnTheMap;
 
 TEST_F(ManagerMapTest, WalksAtAnEvenPaceFromTheFirstFrameOn) {
     PutBeforeFreeWay(6);
@@ -197,4 +133,84 @@ TEST_F(ManagerMapTest, OnIceTheHeroSlidesToItsEnd) {
     EXPECT_EQ(SaveData::current->playerX, x + 4);
     EXPECT_EQ(Hero().Rect().Position(), MapGeometry::FeetAt(x + 4, y));
     Map().data = before;
+}
+
+TEST_F(ManagerMapTest, TheHeroIsNeverPutWhereHeCannotStand) {
+    struct Row {
+        Maps::Place saved, checkpoint, reached;
+    };
+    constexpr Maps::Place Home{2, 5, 2};
+    constexpr Row rows[] = {{{Village, 500, 500}, Home, Home},
+                            {{Village, 0, 0}, Home, Home},
+                            {{987, 1, 1}, Home, Home},
+                            {{Village, -1, 8}, {Village, -5, 900}, Maps::NewGame},
+                            {{987, 1, 1}, {987, 1, 1}, Maps::NewGame}};
+    SaveData& save = *SaveData::current;
+    const LogCapture log;
+    for (const auto& [saved, checkpoint, reached] : rows) {
+        std::tie(save.mapID, save.playerX, save.playerY) = std::tie(saved.map, saved.x, saved.y);
+        std::tie(save.checkpointMapID, save.checkpointX, save.checkpointY) =
+            std::tie(checkpoint.map, checkpoint.x, checkpoint.y);
+        World::Load("SceneMap");
+        Wait();
+        EXPECT_EQ((Maps::Place{save.mapID, Hero().x, Hero().y}), reached) << saved.map << " " << saved.x;
+    }
+    Map().LoadMap(2, 50, 50, "up");
+    Wait();
+    EXPECT_EQ((Maps::Place{save.mapID, save.playerX, save.playerY}), Maps::NewGame);
+
+    Map().BATTLE_IN_PROGRESS = true;
+    Map().LoadMap(987, 1, 1, "up");
+    Wait();
+    EXPECT_FALSE(Map().IsHeld());
+}
+
+TEST_F(ManagerMapTest, WhatWasBegunOnOneMapEndsWithIt) {
+    const Entity* somebody = PutBeforeSomebody();
+    ASSERT_NE(somebody, nullptr);
+    const int32_t id = somebody->id;
+    Do(fmt::format("tint_world,20,20,60,2 gfx,fx_map_heal,10,8,1,1,0,0,1.5 power_clearfire,x,{},0", id));
+    Map().LoadMap(Village, 10, 8, "down");
+    Wait();
+    Run(1.5);
+    EXPECT_EQ(Map().bottomLayer->GetColor(), Color());
+    EXPECT_EQ(Map().gfxLayer->ChildCount(), 0);
+    EXPECT_NE(Map().GetEntityByID(id), nullptr);
+}
+
+TEST_F(ManagerMapTest, AQuestionWithoutWordsCanBeAnswered) {
+    EventCommand::ShowChoices question;
+    question.answers.push_back({"ui/generic>2", {}});
+    question.answers[0].actions = std::make_shared<std::vector<EventCommand>>(
+        1, EventCommand{EventCommand::ControlSwitches{{1900, true}, false}});
+    question.answers.push_back({"ui/generic>3", {}});
+    Map().events.Perform({{question}});
+    Run(0.2);
+    ASSERT_TRUE(Map().dialogue->IsShowingChoices());
+    Press("ACTION");
+    Run(0.2);
+    EXPECT_TRUE(SaveData::current->GetSwitch(1900));
+    EXPECT_FALSE(Map().events.IsRunning());
+}
+
+TEST_F(ManagerMapTest, TheFrozenStandStillAndThawAsTheyWere) {
+    const auto own = std::make_shared<Look>(Look::Kind::Hologram);
+    Hero().bodyDisplay->SetLook(own);
+    Do("freeze_entities,0 anim,0,run,left");
+    const SpritePtr frozen = Hero().bodyDisplay->GetSprite();
+    for (int frame = 0; frame < 12; ++frame) {
+        Run(Frame);
+        ASSERT_EQ(Hero().bodyDisplay->GetSprite(), frozen);
+    }
+    Do("unfreeze_entities,0");
+    EXPECT_EQ(Hero().bodyDisplay->GetLook(), own);
+    EXPECT_TRUE(Hero().animatedImage->IsEnabled());
+}
+
+TEST_F(ManagerMapTest, EventsStartOnceTheStorysLanguageIsThere) {
+    SaveData::current->languageID = "spanish";
+    World::Load("SceneMap");
+    Wait();
+    EXPECT_FALSE(GameStrings::IsLoading());
+    EXPECT_EQ(GameStrings::GenericYES(), "Sí");
 }

@@ -18,6 +18,12 @@ TEST_F(ManagerVFXTest, TreesAreBuiltWholeOrNotAtAll) {
     EXPECT_EQ(box->Rect().Rotation(), 90);
     EXPECT_EQ(box->Get<Image>()->GetColor(), (Color{1, 0, 0, 0.5f}));
 
+    const std::string written = ManagerVFX::SerializeRectTransform(*box);
+    const Object* again = build(written);
+    ASSERT_NE(again, nullptr);
+    EXPECT_EQ(again->Get<Image>()->GetColor(), (Color{1, 0, 0, 0.5f}));
+    EXPECT_EQ(ManagerVFX::SerializeRectTransform(*again), written);
+
     const int before = Stage().ChildCount();
     const std::string failures[][2] = {
         {R"({"name":"short","rtdata":[1,2,3]})", "rtdata count is 3"},

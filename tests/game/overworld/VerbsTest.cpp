@@ -1,0 +1,197 @@
+#include "BinaryReader.h"
+#include "BinaryWriter.h"
+#include "DatabaseTamers.h"
+#include "EntityWalker.h"
+#include "MapGeometry.h"
+#include "OnTheMap.h"
+#include "Switches.h"
+#include "VerbGrammar.h"
+#include "VerbTable.h"
+
+// Lines of the scripts' language, and the state that they leave. Each row goes on from the one before.
+class VerbsTest : public OnTheMap {
+  protected:
+    struct Row {
+        std::string lines;
+        std::function<bool()> holds;
+    };
+    static void Check(const std::vector<Row>& rows) {
+        for (const Row& row : rows) {
+            const LogCapture log;
+            Do(row.lines, 0.3);
+            EXPECT_TRUE(row.holds()) << row.lines;
+            EXPECT_EQ(log.Count(Log::Level::Error), 0) << row.lines;
+        }
+    }
+    static SaveData& Save() { return *SaveData::current; }
+    static Row Turns(std::string lines, int32_t id, bool value) {
+        return {std::move(lines), [=] { return Save().GetSwitch(id) == value; }};
+    }
+    static void GiveParty(std::initializer_list<const char*> species, int32_t level) {
+        Save().party.units.clear();
+        for (const char* name : species) Save().party.units.push_back(Unit::Create(name, level, false));
+    }
+};
+
+TEST_F(VerbsTest, EveryVerbOfTheGrammarCanBeRun) {
+    for (const std::string_view verb : VerbGrammar::Verbs()) EXPECT_TRUE(VerbTable::Knows(verb)) << verb;
+}
+
+TEST_F(VerbsTest, ABadLineIsReportedAndSkipped) {
+    const int32_t x = Hero().x;
+    for (const char* line : {"vanish,jory,1,0,0", "tweenmove,0,a,b,0.1", "tweenmove,0,1,1", "camera,10,x,1", "vansih,0",
+                             "batch,vanish,0", "freeze_entities,0,x", "flipspinex,0,yes", "submarine,sink"}) {
+        const LogCapture log;
+        Do(line, 0.5);
+        EXPECT_TRUE(log.Contains(fmt::format("\"{}\"", line))) << line;
+        EXPECT_TRUE(log.Contains("(map 1, event")) << line;
+    }
+    EXPECT_TRUE(Hero().bodyVisible);
+    EXPECT_EQ(Hero().x, x);
+    EXPECT_TRUE(Map().camera.cameraLocked);
+
+    const LogCapture log;
+    Do("darkness_zoom,near wait");
+    EXPECT_TRUE(log.Contains("Bad arguments for Darkness Zoom"));
+    EXPECT_TRUE(log.Contains("Broken wait duration"));
+}
+
+TEST_F(VerbsTest, Bodies) {
+    Entity* other = PutBeforeSomebody();
+    ASSERT_NE(other, nullptr);
+    other->walker = nullptr;
+    const auto on = [other](std::string_view lines) { return Text::Replace(lines, "#", std::to_string(other->id)); };
+    const auto isAt = [](int32_t x, int32_t y, Vec2 shift = {}) {
+        return Hero().x == x && Hero().y == y && Hero().Rect().Position() == MapGeometry::FeetAt(x, y) + shift;
+    };
+    Check(
+        {{on("anim,#,idle,up"), [=] { return other->directionName == "up"; }},
+         {on("faceplayer,#"), [=] { return other->directionName == "down"; }},
+         {on("batch,up,#"), [=] { return other->directionName == "up"; }},
+         {on("facedefault,#"), [=] { return other->directionName == other->lastKnownDefaultDirection; }},
+         {"tweenmove,0,10,8,0.1", [=] { return isAt(10, 8) && Save().playerX == 10; }},
+         {"tweenmoverelative,0,1,-1,0.1", [=] { return isAt(11, 7); }},
+         {"displacerelative,0,-1,1", [=] { return isAt(10, 8); }},
+         {"pixelmove,0,5,6,0.1",
+          [=] {
+              return isAt(10, 8, {5, 6});
+          }},
+         {"pixelmoverelative,0,-5,1,0.1",
+          [=] {
+              return isAt(10, 8, {0, 7});
+          }},
+         {"rotateby,0,30,0.1 wait,0.1 rotateto,0,15,0", [] { return std::abs(Hero().Rect().Rotation() - 45) < 0.01; }},
+         {"scale,0,2,0.1",
+          [] {
+              return Hero().Rect().Scale() == Vec2{2, 2};
+          }},
+         {"pivot,0,0.25,1",
+          [] {
+              return Hero().Rect().Pivot() == Vec2{0.25f, 1};
+          }},
+         {on("batch,disappear,0,#,9999"), [=] { return !Hero().bodyVisible && !other->bodyDisplay->IsEnabled(); }},
+         {on("batch_visible,true,#"), [=] { return !Hero().bodyVisible && other->bodyDisplay->IsEnabled(); }},
+         {on("batch_fade,0.5,0.1,#"), [=] { return other->bodyDisplay->GetColor().a == 0.5f; }},
+         {on("disable_head_icon,#"), [=] { return !other->headIconAllowed; }},
+         {on("enable_head_icon,#"), [=] { return other->headIconAllowed; }},
+         {on("electrify_entities,#"), [=] { return other->bodyDisplay->GetLook()->kind == Look::Kind::Lightning; }},
+         {on("unelectrify_entities,#"), [=] { return other->bodyDisplay->GetLook() == nullptr; }}});
+}
+
+TEST_F(VerbsTest, Checks) {
+    using namespace Switches;
+    GiveParty({"grubbo"}, 5);
+    const std::string element = Save().party.units[0]->GetData()->element;
+    const bool isWelcome = element == "plant" || element == "mineral";
+    Put(10, 8, "left");
+    Save().inventory.Consume("ether", 999);
+    Check({Turns("checkplatform", IsPhone, true), Turns("check_platform", IsPhone, false),
+           Turns("check_platform", IsSwitchConsole, true), Turns("check_player_direction,left", CheckHolds, true),
+           Turns("check_player_direction,up", CheckHolds, false), Turns("check_can_mine_ore", CheckHolds, false),
+           Turns("reward,pickaxe,1,0.1 check_can_mine_ore", CheckHolds, true),
+           Turns("check_has_vezizev", CheckHolds, false), Turns("reward,ether,2,0.1 check_item,ether,2", HasItem, true),
+           Turns("check_item,ether,3", HasItem, false),
+           Turns("check_owned_lumoran_for_element," + element + ",1,1900", 1900, true),
+           Turns("check_owned_lumoran_for_element," + element + ",2,1900", 1900, false),
+           Turns("check_nihilune_willing_to_fight,1899", 1899, isWelcome),
+           Turns("check_defeated_tundra_thieves,1898,0", 1898, true),
+           Turns("check_defeated_tundra_thieves,1898,1", 1898, false),
+           Turns("check_grandmaster_reputation,1897", 1897, false),
+           Turns("check_can_use_eliza_postgame", CheckHolds, false)});
+
+    Save().SetSwitches(true, {StoryWon, AbyssalStoryWon});
+    const DatabaseTamers::Entry& tamer = *DatabaseTamers::GetAllCommonTamers(false).front();
+    Check({Turns("check_can_use_eliza_postgame", CheckHolds, true),
+           Turns("checkbeatentamer," + tamer.id, TamerBeaten, false)});
+    Save().beatenTamers.AddDefeat(tamer);
+    Check({Turns("checkbeatentamer," + tamer.id, TamerBeaten, true),
+           Turns("checkbeatentamertwice," + tamer.id, TamerBeatenTwice, false)});
+    Save().beatenTamers.AddDefeat(tamer);
+    Check({Turns("checkbeatentamertwice," + tamer.id, TamerBeatenTwice, true)});
+}
+
+TEST_F(VerbsTest, Parties) {
+    GiveParty({"grubbo", "pippo", "grubbo", "pippo", "grubbo", "pippo"}, 95);
+    auto& units = Save().party.units;
+    units[0]->hp = 1;
+    const auto saved = [] {
+        BinaryWriter writer;
+        Save().ToBinary(writer);
+        const std::string bytes = writer.Take();
+        BinaryReader reader(bytes);
+        SaveData read(0);
+        SaveData::ExtractDataAsBINARY(0, read, reader);
+        return read.party.units.size() == 6 ? read.party.units[0]->name : "";
+    };
+    const std::string first = units[0]->name;
+    Check(
+        {{"restore_party_by_percentage,150", [&] { return units[0]->hp == 1; }},
+         {"restore_party_by_percentage,50", [&] { return units[0]->hp > 1 && units[0]->hp < units[0]->GetMaxHP(); }},
+         {"replace_party_for_durez", [&] { return units.size() == 1 && units[0]->level == 95 && saved() == first; }},
+         {"replace_party_for_vezizev",
+          [&] { return units.size() == 6 && units[0]->name != first && saved() == first; }},
+         {"restore_party_from_durez", [&] { return units[0]->name == first && units[0]->hp == units[0]->GetMaxHP(); }},
+         {"restore_party_from_durez", [&] { return units.size() == 6; }},
+         {"receive_durez_endgame", [&] {
+              int owned = 0;
+              Save().ForEachUnit([&](Unit&) { ++owned; });
+              return units.size() == 6 && units[0]->level == 89 && owned == 7;
+          }}});
+}
+
+TEST_F(VerbsTest, Items) {
+    const int32_t coins = Save().wallet.GetCoins(), potions = Save().inventory.GetQuantity("potion");
+    const auto has = [=](int32_t more) { return Save().inventory.GetQuantity("potion") == potions + more; };
+    const auto isShown = [] { return Map().topEntities->Find("reward") != nullptr; };
+    Check({{"reward,potion,3,0.1", [=] { return has(3); }},
+           {"rewardfound,potion,1,loot_notification_duration,-1,-1", [=] { return has(4); }},
+           {"consume_item,potion,-2", [=] { return has(4); }},
+           {"consume_item,potion,3", [=] { return has(1); }},
+           {"reward,coins,40,0.1", [=] { return Save().wallet.GetCoins() == coins + 40; }},
+           {"reward,lumotrap-golden,1,0.1", [=] { return Save().wallet.GetCoins() == coins + 540; }},
+           {"reward,potion,1,0", isShown}});
+    Do("destroyreward", 1);
+    EXPECT_FALSE(isShown());
+}
+
+TEST_F(VerbsTest, Camera) {
+    MapCamera& camera = Map().camera;
+    const Rectangle &focus = Map().cameraFocusExternalRT->Rect(), &lens = Map().cameraFocusInternalRT->Rect();
+    Check({{"target,5,3,0",
+            [&] {
+                return focus.Position() == Vec2{352, 176} && !camera.cameraLocked;
+            }},
+           {"zoom,2,0.2 camera,10,8,0.1",
+            [&] { return lens.Scale().x == 2 && focus.Position() == MapGeometry::FeetAt(10, 8); }},
+           {"pan,30.9,-20,0.1",
+            [&] {
+                return lens.Position() == Vec2{30, -20};
+            }},
+           {"panzoom,0,0,1,0.1", [&] { return lens.Position() == Vec2{} && lens.Scale().x == 1; }},
+           {"target,5,3,0 target,0,0.1", [&] { return focus.Position() == Hero().Rect().Position(); }},
+           {"target,5,3,5 lock_camera",
+            [&] { return camera.cameraLocked && focus.Position() == Hero().Rect().Position(); }},
+           {"unconstraincamera", [] { return !Map().mainVirtualCamera->isLimited; }},
+           {"darkness_activate darkness_zoom,2,0.1", [] { return Map().darknessLayer->ChildCount() == 1; }},
+           {"darkness_clear", [] { return Map().darknessLayer->ChildCount() == 0; }}});
+}
