@@ -1,0 +1,170 @@
+#include "CloudCopy.h"
+
+#include "Configuration.h"
+#include "Log.h"
+#include "MobileAccounts.h"
+#include "OnlineSettings.h"
+#include "Random.h"
+
+namespace {
+
+constexpr size_t CorruptedSize = 10'240;
+
+using Done = std::function<void(bool succeeded)>;
+
+bool UsesGameCenter() {
+    return Configuration::PLATFORM == "mobile-ios";
+}
+
+void LoginWithSignature(const std::string& player, const GameCenter::Signature& signature, const Done& done) {
+    JsonWriter fields;
+    fields.BeginObject().Key("CreateAccount").Value(true).Key("PlayerId").Value(player);
+    fields.Key("PublicKeyUrl").Value(signature.publicKeyUrl).Key("Salt").Value(signature.salt);
+    fields.Key("Signature").Value(signature.signature).Key("Timestamp").Value(std::to_string(signature.timestamp));
+    fields.Key("TitleId").Value(OnlineSettings::PLAYFAB_TITLE_ID).EndObject();
+    BackendClient::Login("LoginWithGameCenter", fields.Text(), [done](const BackendAnswer& answer) {
+        if (answer.error) {
+            Log::Warning("[ServiceMobile] Error authenticating PlayFab with Game Center: {}", answer.error->message);
+        } else {
+            Log::Info("[ServiceMobile] PlayFab account successfully authenticated or created with Game Center");
+        }
+        done(!answer.error);
+    });
+}
+
+// iPhones sign in anew for every request; the others use the session that they have.
+void EnsureSession(const Done& done) {
+    if (!UsesGameCenter()) return done(true);
+    const std::string player = GameCenter::current->LocalPlayerID();
+    if (player.empty()) {
+        Log::Warning("[ServiceMobile] No local Game Center account for upload!");
+        return done(false);
+    }
+    GameCenter::current->GenerateIdentityVerificationSignature(
+        [player, done](const GameCenter::Signature& signature, const GameCenter::Failure& failure) {
+            if (!failure) return LoginWithSignature(player, signature, done);
+            Log::Warning("[ServiceMobile] Failed to create Game Center verification signature: {}", failure->message);
+            done(false);
+        });
+}
+
+void UpdateUserData(std::string fields, Done done) {
+    BackendClient::Call("UpdateUserData", std::move(fields), [done = std::move(done)](const BackendAnswer& answer) {
+        if (answer.error) {
+            Log::Warning("[ServiceMobile] [Cloud] Did not Upload data. Error: {} / {}", answer.error->name,
+                         answer.error->message);
+        }
+        if (done) done(!answer.error);
+    });
+}
+
+void Upload(std::string_view bytes, std::string_view road, Done done) {
+    const std::string text = SaveData::GetStringFromBytes(bytes);
+    Log::Info("[ServiceMobile] [Cloud] Will upload a string of length {} to {}...", text.size(), road);
+    JsonWriter fields;
+    fields.BeginObject().Key("Data").BeginObject().Key(CloudCopy::Key).Value(text).EndObject().EndObject();
+    UpdateUserData(fields.Text(), std::move(done));
+}
+
+std::string ListOfKey(std::string_view name) {
+    return JsonWriter().BeginObject().Key(name).BeginArray().Value(CloudCopy::Key).EndArray().EndObject().Text();
+}
+
+// Empty when a slot is there that can't be read.
+std::string BlobOfLocalSlots() {
+    CloudBlob::Saves saves;
+    for (size_t i = 0; i < saves.size(); ++i) {
+        const auto slot = static_cast<int32_t>(i + 1);
+        if (!SaveData::DoesSaveDataExist(slot)) continue;
+        saves[i] = SaveData::RetrieveSaveData(slot);
+        if (saves[i] == nullptr || saves[i]->HasErrors()) return "";
+    }
+    return CloudBlob::Write(saves);
+}
+
+CloudBlob::Content NewGames() {
+    CloudBlob::Content content;
+    for (size_t i = 0; i < CloudBlob::CountOfSlots; ++i)
+        content.saveDataSlots[i] = std::make_shared<SaveData>(static_cast<int32_t>(i + 1));
+    content.reports.fill(CloudBlob::Report::SUCCESS);
+    return content;
+}
+
+void Resolve(const std::vector<std::string>& ids, const std::string& bytes, const Done& done) {
+    GameCenter::current->ResolveConflictingSavedGames(ids, bytes, [done](const GameCenter::Failure& failure) {
+        if (failure) {
+            Log::Warning("[ServiceMobile] [Cloud Resolution] Failed to perform resolution: {} / {}", failure->code,
+                         failure->message);
+        } else {
+            Log::Info("[ServiceMobile] [Cloud Resolution] Successfully executed save file conflict resolution!");
+        }
+        done(!failure);
+    });
+}
+
+}  // namespace
+
+void CloudCopy::UploadSaveDataToCloud(CloudSaveUploadResult callback) {
+    if (!callback) callback = [](bool, bool) {};
+    if (!MobileAccounts::IsLinkedAccountSignedIn()) return callback(false, false);
+    std::string bytes = BlobOfLocalSlots();
+    if (bytes.empty()) {
+        Log::Warning("[ServiceMobile] [Cloud] Did not Upload data. It was either null or empty.");
+        return callback(false, true);
+    }
+    EnsureSession([bytes = std::move(bytes), callback](bool hasSession) {
+        if (!hasSession) return callback(false, true);
+        Upload(bytes, UsesGameCenter() ? "PlayFab (Game Center)" : "PlayFab",
+               [callback](bool succeeded) { callback(succeeded, true); });
+    });
+}
+
+void CloudCopy::FetchCloudData(CloudSaveFetchResult callback) {
+    if (!callback) callback = [](bool, const CloudBlob::Content&) {};
+    if (Configuration::DEBUGGING_AUTHENTICATED_MOBILE_ACCOUNT) return callback(false, NewGames());
+    const auto answered = [callback](const BackendAnswer& answer) {
+        if (!answer.error) return callback(true, CloudBlob::ReadText(answer.result["Data"][Key]["Value"].Text()));
+        Log::Warning("[ServiceMobile] [Cloud] Fetching PlayFab Cloud Data with error code: {} and description: {}",
+                     answer.error->name, answer.error->message);
+        callback(false, {});
+    };
+    EnsureSession([callback, answered](bool hasSession) {
+        if (!hasSession) return callback(false, {});
+        BackendClient::Call("GetUserData", ListOfKey("Keys"), answered);
+    });
+}
+
+void CloudCopy::DeleteCloudData() {
+    UpdateUserData(ListOfKey("KeysToRemove"), nullptr);
+}
+
+void CloudCopy::UploadCorruptedSaveData() {
+    Random random = Random::Fresh();
+    std::string bytes(CorruptedSize, '\0');
+    for (char& byte : bytes) byte = static_cast<char>(random.Next());
+    UploadBytes(bytes);
+}
+
+void CloudCopy::UploadBytes(std::string_view bytes) {
+    Upload(bytes, "PlayFab", nullptr);
+}
+
+void CloudCopy::ExecuteSaveGameConflictResolution(const std::vector<GameCenter::SavedGame>& fetchedGames,
+                                                  std::function<void(bool)> callback) {
+    if (!callback) callback = [](bool) {};
+    Log::Info("[ServiceMobile] [Cloud Resolution] Conflict resolution called for: {} entries.", fetchedGames.size());
+    std::vector<std::string> ids;
+    const GameCenter::SavedGame* latest = nullptr;
+    for (const GameCenter::SavedGame& game : fetchedGames) {
+        if (game.name != Key) continue;
+        ids.push_back(game.id);
+        if (latest == nullptr || game.modificationDate > latest->modificationDate) latest = &game;
+    }
+    if (latest == nullptr) return callback(true);
+    GameCenter::current->LoadData(*latest, [ids, callback](const std::string& bytes, const GameCenter::Failure& failure) {
+        if (!failure) return Resolve(ids, bytes, callback);
+        Log::Warning("[ServiceMobile] [Cloud Resolution] Failed to load data from latest save file: {} / {}",
+                     failure->code, failure->message);
+        callback(false);
+    });
+}

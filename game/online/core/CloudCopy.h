@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+#include <vector>
+
+#include "CloudBlob.h"
+#include "GameCenter.h"
+
+// The copy of the four save slots in the player's account. Nothing here changes a local slot (see SlotRestore), and
+// nothing is kept between calls. A callback may be left out.
+class CloudCopy {
+  public:
+    static constexpr std::string_view Key = "cloud_data_lumoran_sundermoor";
+
+    using CloudSaveUploadResult = std::function<void(bool uploadRequestSuccessful, bool accountsMatched)>;
+    using CloudSaveFetchResult = std::function<void(bool requestSuccessful, const CloudBlob::Content& content)>;
+
+    // Only to the linked account, and only when every local slot can be read: a damaged one must not replace its copy.
+    static void UploadSaveDataToCloud(CloudSaveUploadResult callback);
+    static void FetchCloudData(CloudSaveFetchResult callback);
+
+    // For developers: they ask nothing about the account.
+    static void DeleteCloudData();
+    static void UploadCorruptedSaveData();
+    static void UploadBytes(std::string_view bytes);
+
+    // Of several copies that Game Center holds, the latest stays.
+    static void ExecuteSaveGameConflictResolution(const std::vector<GameCenter::SavedGame>& fetchedGames,
+                                                  std::function<void(bool resolved)> callback);
+};

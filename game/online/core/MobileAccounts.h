@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "BackendClient.h"
+
+// Who is signed in, and whose account this device's saves belong to. Of both, only id and e-mail address are stored.
+// An empty id means nobody. A callback may be left out.
+class MobileAccounts {
+  public:
+    using PlayFabAuthenticationCallback = BackendClient::Callback;
+    using PlayFabRegistrationCallback = BackendClient::Callback;
+    using PlayFabAccountRetrievalCallback = BackendClient::Callback;
+    using PlayFabSendRecoveryEmailCallback = BackendClient::Callback;
+
+    // A failed request forgets the id, although an older session may go on.
+    static bool IsPlayerCurrentlyAuthenticated();
+    static std::string GetAuthenticatedPlayerID();
+    static std::string GetAuthenticatedPlayerDisplayName();
+    static void ReportLatestAuthenticatedPlayFabAccount(std::string_view accountID, std::string_view email);
+
+    static std::string RetrieveLinkedAccountID();
+    static std::string RetrieveLinkedAccountDisplayName();
+    static void RegisterLinkedMobileAccountID(std::string_view playerID, std::string_view displayName);
+    static void ClearLinkedMobileAccount();
+    static bool IsLinkedAccountSignedIn();
+
+    static void AttemptPlayFabAuthentication(const std::string& email, std::string_view password,
+                                             PlayFabAuthenticationCallback callback);
+    // The new account is signed in.
+    static void AttemptPlayFabRegistration(const std::string& email, std::string_view password,
+                                           PlayFabRegistrationCallback callback);
+    static void AttemptSendResetEmail(std::string_view email, PlayFabSendRecoveryEmailCallback callback);
+    static void RetrievePlayFabAccountInfo(PlayFabAccountRetrievalCallback callback);
+
+    // Called at the start on phones. Only an edition with a real Game Center has something to do in them.
+    static void SetupMobileGameCenterAuthenticationHandler() {}
+    static void SetupMobileAppDelegates() {}
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string_view>
+
+#include "PlatformStore.h"
+
+class SaveData;
+
+// The device's record of everything that was paid for. A purchase is written here before the store hears that it is
+// complete, and counts as credited only once the slot that received it is on the disk. So whenever the game is killed,
+// the goods are in a slot or still to come.
+class PurchaseLog {
+  public:
+    // Appends pending entries; false, and the log is as it was, when it can't be written. The code is that of the
+    // event unless another one is given.
+    static bool RegisterProductPurchase(const PlatformStore::PurchaseEvent* purchaseEvent,
+                                        std::string_view overridingProductCode = "", int32_t count = 1);
+    // Gives the save all that is pending, and writes its slot. What can't be given stays pending.
+    static void CreditPendingPremiumPurchases(const std::shared_ptr<SaveData>& mainRecipientData);
+    static bool CreditPremiumPurchase(SaveData* mainRecipientData, std::string_view productCode);
+    static void ClearPremiumPurchasesLog();
+    static int32_t CountPending();
+
+    // How a save that has received something reaches its slot. The map knows of moments in which it must not.
+    class Keeper {
+      public:
+        virtual ~Keeper() = default;
+        virtual bool CanWrite(const SaveData&) const { return true; }
+        virtual bool Write(SaveData& save);
+    };
+    static inline std::unique_ptr<Keeper> keeper = std::make_unique<Keeper>();
+};

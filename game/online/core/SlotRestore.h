@@ -1,0 +1,13 @@
+#pragma once
+
+#include "CloudBlob.h"
+
+// Replaces the four local slots with those of the cloud, all of them or none. The old files are kept under a second
+// name until the last new one is written, so a full disk or a killed game leaves the slots as they were.
+class SlotRestore {
+  public:
+    // A slot that is empty there is deleted here.
+    static bool Replace(const CloudBlob::Saves& saves);
+    // At the start, before any slot is read.
+    static void UndoInterrupted();
+};

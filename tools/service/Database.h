@@ -1,0 +1,26 @@
+#pragma once
+
+#include <filesystem>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct sqlite3;
+
+// One SQLite file, readable by its owner alone. Values are always bound, never written into a statement. Every failure
+// throws std::runtime_error.
+class Database {
+  public:
+    explicit Database(const std::filesystem::path& file);
+    ~Database();
+    Database(const Database&) = delete;
+    Database& operator=(const Database&) = delete;
+
+    using Row = std::vector<std::string>;
+    // Each "?" takes the next value.
+    std::vector<Row> Run(const char* statement, std::initializer_list<std::string_view> values = {});
+
+  private:
+    sqlite3* handle_ = nullptr;
+};

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "Database.h"
+
+// Knows which voucher codes there are, what each is good for, and which have been used. The codes come from a text:
+//
+//     == 123456789 once
+//     receive_item,food-perfect,3
+//
+// "once" or "always" says how often one works; "#" begins a comment.
+class VoucherService {
+  public:
+    // Throws std::runtime_error for a line that makes no sense.
+    VoucherService(const std::filesystem::path& folder, std::string_view codes);
+
+    // The reply to a request's body. A code counts as used from here on.
+    std::string Redeem(std::string_view body);
+
+    struct Voucher {
+        bool worksOnce = true;
+        std::string payload;
+    };
+    const std::map<std::string, Voucher>& Vouchers() const { return vouchers_; }
+
+  private:
+    Database database_;
+    std::map<std::string, Voucher> vouchers_;
+};
