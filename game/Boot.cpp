@@ -53,6 +53,7 @@ bool EnterGame() {
         return false;
     }
     SaveData::current = std::move(save);
+    if (Configuration::IsGameplayPlatformMobile()) BootScreens::Call(BootScreens::creditPendingPremiumPurchases);
     World::Load("SceneMap");
     return true;
 }

@@ -15,6 +15,7 @@
 #include "Files.h"
 #include "FrameLoop.h"
 #include "FramePacer.h"
+#include "HttpRequest.h"
 #include "Input.h"
 #include "Log.h"
 #include "Random.h"
@@ -62,9 +63,10 @@ void SetUpScriptedRun() {
     const Options& options = Get().options;
     Random::SeedAll(static_cast<uint64_t>(options.seed.value_or(1)));
     Background::SetScripted(true);
+    HttpRequest::SetScripted(true);
     Input::IgnoreDevices(true);
     AudioDevice::UseMemory();
-    Screen::Pretend({options.language.empty() ? "en" : options.language, "scripted", "Linux", 8192, false});
+    Screen::Pretend({options.language.empty() ? "en" : options.language, "loopback-device-1", "Linux", 8192, false});
 }
 
 void SetUpScreen() {

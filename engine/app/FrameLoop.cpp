@@ -3,6 +3,7 @@
 #include "AudioDevice.h"
 #include "Background.h"
 #include "Canvas.h"
+#include "HttpRequest.h"
 #include "Input.h"
 #include "Label.h"
 #include "LayoutGroup.h"
@@ -19,6 +20,7 @@ void FrameLoop::RunFrame(double seconds) {
     Input::Poll();
     Canvas::FollowScreen();
     Background::Deliver();
+    HttpRequest::StepAll();
     Pointer::Dispatch();
 
     for (int i = 0; i < Time::FixedSteps(); i++) World::FixedUpdate();

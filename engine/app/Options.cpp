@@ -64,6 +64,12 @@ bool TakeDelivery(Options& options, const std::string& value) {
     return options.delivery != Options::Delivery::Ready;
 }
 
+bool TakeStore(Options& options, const std::string& value) {
+    constexpr std::string_view Answers[] = {"cancel", "decline", "late", "silent", "absent"};
+    options.store = value;
+    return std::ranges::find(Answers, value) != std::end(Answers);
+}
+
 template <std::string Options::*Field>
 bool TakeText(Options& options, const std::string& value) {
     options.*Field = value;
@@ -89,6 +95,8 @@ constexpr Entry Entries[] = {
     {"--pictures", "DIR", "the folder for a tour's pictures", TakeText<&Options::pictures>},
     {"--sound", "FILE", "records what is heard (wav, flac or ogg)", TakeText<&Options::sound>},
     {"--delivery", "slow|wifi|fail", "how the download of the game's packs goes", TakeDelivery},
+    {"--store", "HOW", "cancel, decline, late, silent or absent: how the test store answers", TakeStore},
+    {"--service", "ADDRESS", "who answers for accounts, cloud copies and vouchers", TakeText<&Options::service>},
     {"--fast", "", "fixed steps of time, one after the other without a pause", TakeSwitch<&Options::fast>},
     {"--no-draw", "", "draws nothing but the pictures that a tour asks for", TakeSwitch<&Options::noDraw>},
 };

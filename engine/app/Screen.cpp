@@ -89,6 +89,7 @@ void Screen::Pretend(Device device) {
 
 void Screen::OpenUrl(const std::string& url) {
     if (url.empty()) return;
+    if (!url.starts_with("https://")) return Log::Error("[Screen] Only https addresses are opened, not {}", url);
     Log::Info("[Screen] Opening {}", url);
     if (state.device.opensUrls && SDL_OpenURL(url.c_str()) != 0)
         Log::Warning("[Screen] The address could not be opened: {}", SDL_GetError());

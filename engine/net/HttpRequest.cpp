@@ -3,17 +3,31 @@
 #include <curl/curl.h>
 #include <fmt/format.h>
 
+#include <chrono>
+
 namespace {
 
-constexpr long MostRedirects = 10;
+using Clock = std::chrono::steady_clock;
+
+constexpr std::chrono::seconds PatienceOfScripts(8);
+constexpr int MillisecondsOfPoll = 20;
 
 // All transfers of the program, made with the first request: the library takes a while to wake up. Never taken down,
 // since a request may outlive everything else.
 CURLM* transfers = nullptr;
 
-size_t Receive(char* bytes, size_t, size_t count, void* response) {
-    static_cast<std::string*>(response)->append(bytes, count);
-    return count;
+bool isScripted = false;
+Clock::time_point awaitedUntil;
+
+// As the library itself reads the address, so that no other reading can smuggle a host past it.
+bool IsLoopback(const std::string& url) {
+    const std::unique_ptr<CURLU, void (*)(CURLU*)> parts(curl_url(), curl_url_cleanup);
+    char* host = nullptr;
+    if (curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), 0) != CURLUE_OK) return false;
+    if (curl_url_get(parts.get(), CURLUPART_HOST, &host, 0) != CURLUE_OK) return false;
+    const std::string name = host;
+    curl_free(host);
+    return name == "127.0.0.1" || name == "[::1]" || name == "localhost";
 }
 
 }  // namespace
@@ -36,23 +50,30 @@ struct HttpRequest::Transfer {
         curl_slist_free_all(headers);
     }
 
+    static size_t Receive(char* bytes, size_t, size_t count, void* transfer);
     void SetUp();
     void SetMethod();
     void Finish(CURLcode result);
 };
 
+size_t HttpRequest::Transfer::Receive(char* bytes, size_t, size_t count, void* transfer) {
+    Transfer& self = *static_cast<Transfer*>(transfer);
+    if (count > self.options.mostBytes - self.response.size()) return 0;
+    self.response.append(bytes, count);
+    return count;
+}
+
 void HttpRequest::Transfer::SetUp() {
+    const bool isLocal = IsLoopback(options.url);
     curl_easy_setopt(handle, CURLOPT_PRIVATE, this);
     curl_easy_setopt(handle, CURLOPT_URL, options.url.c_str());
-    curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
-    curl_easy_setopt(handle, CURLOPT_MAXREDIRS, MostRedirects);
+    curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, isLocal ? "http,https" : "https");
+    if (isLocal) curl_easy_setopt(handle, CURLOPT_PROXY, "");
     curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, static_cast<long>(options.timeout * 1000));
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, Receive);
-    curl_easy_setopt(handle, CURLOPT_WRITEDATA, &response);
+    curl_easy_setopt(handle, CURLOPT_WRITEDATA, this);
     curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, reason);
     SetMethod();
 
@@ -80,9 +101,13 @@ void HttpRequest::Transfer::Finish(CURLcode result) {
     long code = 0;
     curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &code);
     status = static_cast<int>(code);
-    if (result != CURLE_OK) {
+    if (result == CURLE_WRITE_ERROR) {
+        status = 0;
+        error = "The answer is too long";
+    } else if (result != CURLE_OK) {
+        status = 0;
         error = reason[0] != '\0' ? reason : curl_easy_strerror(result);
-    } else if (status >= 400) {
+    } else if (status >= 300) {
         error = fmt::format("The server answered with status {}", status);
     }
     isDone = true;
@@ -109,6 +134,7 @@ std::unique_ptr<HttpRequest> HttpRequest::Start(Options options) {
     }
     transfer.SetUp();
     curl_multi_add_handle(transfers, transfer.handle);
+    awaitedUntil = Clock::now() + PatienceOfScripts;
     return request;
 }
 
@@ -128,10 +154,18 @@ const std::string& HttpRequest::Response() const {
     return transfer_->response;
 }
 
+void HttpRequest::SetScripted(bool scripted) {
+    isScripted = scripted;
+}
+
 void HttpRequest::StepAll() {
     if (transfers == nullptr) return;
     int running = 0;
     curl_multi_perform(transfers, &running);
+    while (isScripted && running > 0 && Clock::now() < awaitedUntil) {
+        curl_multi_poll(transfers, nullptr, 0, MillisecondsOfPoll, nullptr);
+        curl_multi_perform(transfers, &running);
+    }
     int left = 0;
     while (const CURLMsg* message = curl_multi_info_read(transfers, &left)) {
         if (message->msg != CURLMSG_DONE) continue;

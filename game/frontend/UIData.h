@@ -96,7 +96,7 @@ class UIData : public Registered<UIData> {
     Ref<UIModeSelection> ui_modeSelection_;
     Ref<UITextInput> ui_input_permaunlock_code_;
     Ref<UIContextMenuMobile> ui_mobile_context_menu_;
-    Ref<PhoneServices::Prompt> ratingScreen_;
+    Ref<MapScreen> ratingScreen_;
     Ref<Object> shortcutCloud_;
     bool shouldAllowModeSelection_ = false;  // as it was when the screen opened
     float timePressingLR_ = 0;

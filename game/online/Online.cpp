@@ -1,3 +1,128 @@
 #include "Online.h"
 
-void Online::Register() {}
+#include "Application.h"
+#include "BootScreens.h"
+#include "Configuration.h"
+#include "FsSaveData.h"
+#include "HttpTransport.h"
+#include "LocalStore.h"
+#include "LumoboxCredit.h"
+#include "ManagerMap.h"
+#include "MobileAccounts.h"
+#include "OnlineSettings.h"
+#include "PhoneServices.h"
+#include "PurchaseLog.h"
+#include "RewiredNintendoSwitchAdapter.h"
+#include "Screen.h"
+#include "ServiceDiscord.h"
+#include "ServiceEpicGames.h"
+#include "ServiceMobile.h"
+#include "ServiceSteam.h"
+#include "ServiceXboxOne.h"
+#include "Settings.h"
+#include "SlotRestore.h"
+#include "Startup.h"
+#include "UILumoboxes.h"
+#include "UIMobileAccount.h"
+#include "UIMobileCloud.h"
+#include "UIPrefabLoader.h"
+#include "UIPremium.h"
+#include "UIRating.h"
+#include "UIRewardsCollection.h"
+#include "UIShortcutCloud.h"
+#include "UIVoucher.h"
+#include "VoucherRedemption.h"
+
+namespace {
+
+constexpr int32_t OpeningsBeforeRating = 14;
+
+// In the shop, or while the hero merely walks about. A save made in a battle, a scene or a menu could not be played on.
+bool CanReceivePurchase() {
+    const ManagerMap* map = ManagerMap::instance.Live();
+    if (map == nullptr) return false;
+    if (map->screens.Find(MapScreens::Premium) != nullptr) return true;
+    return !ManagerMap::IsBusyLoadingMap && !map->IsHeld() && !map->events.IsRunning();
+}
+
+void StartServices() {
+    const Options& options = Application::GetOptions();
+    LumoboxCredit::deviceIdentifier = Screen::DeviceId();
+    Algorithms::freeBoxSeed = LumoboxCredit::GetFreeLumoBoxRNGSeed;
+    if (!Configuration::IsGameplayPlatformMobile()) return;
+    SlotRestore::UndoInterrupted();
+    const LocalStore::Mode mode = LocalStore::ModeNamed(options.store).value_or(LocalStore::Mode::Sell);
+    PremiumStore::Initialize(std::make_unique<LocalStore>(mode));
+    if (Configuration::PLATFORM == "mobile-android" && BackendClient::IsClientLoggedIn())
+        MobileAccounts::RetrievePlayFabAccountInfo(nullptr);
+}
+
+void SetUpAccounts() {
+    MobileAccounts::SetupMobileGameCenterAuthenticationHandler();
+    MobileAccounts::SetupMobileAppDelegates();
+}
+
+void FollowDebuggerSetting() {
+    BootScreens::Call(BootScreens::closeDeveloperMenu);
+    if (Settings::GetBool("debugger")) BootScreens::Call(BootScreens::openDeveloperMenu);
+}
+
+ServiceMobile::ProductTexts TextsOfProduct(std::string_view code) {
+    return {PremiumStore::GetLocalizedProductName(code), PremiumStore::GetLocalizedProductDescription(code),
+            PremiumStore::GetLocalizedProductPriceString(code)};
+}
+
+Object* CreateCloudShortcut(Object& screen, std::function<void()> pressed) {
+    auto* shortcut = UIPrefabLoader::Spawn<UIShortcutCloud>("ui-shortcut-cloud", &screen);
+    if (shortcut == nullptr) return nullptr;
+    shortcut->Show(std::move(pressed));
+    return &shortcut->Owner();
+}
+
+MapScreen* ConsiderRating(Object& screen, std::function<void()> closed) {
+    ServiceMobile::ReportUIDataBoot();
+    if (!ServiceMobile::CanAskForRating() || ServiceMobile::HasAskedRatingUIData() ||
+        ServiceMobile::GetTimesBootedUIData() <= OpeningsBeforeRating) {
+        return nullptr;
+    }
+    ServiceMobile::ReportAskedRatingUIData();
+    auto* prompt = UIPrefabLoader::Spawn<UIRating>(MapScreens::Rating, &screen);
+    if (prompt != nullptr) prompt->Show(std::move(closed));
+    return prompt;
+}
+
+void RegisterClasses() {
+    ComponentClass::Register<UIPremium>("UIPremium");
+    ComponentClass::Register<UILumoboxes>("UILumoboxes");
+    ComponentClass::Register<UIRewardsCollection>("UIRewardsCollection");
+    ComponentClass::Register<UIRating>("UIRating");
+    ComponentClass::Register<UIVoucher>("UIVoucher");
+    ComponentClass::Register<UIMobileAccount>("UIMobileAccount");
+    ComponentClass::Register<UIPlayFabAuthenticator>("UIPlayFabAuthenticator");
+    ComponentClass::Register<UIMobileCloud>("UIMobileCloud");
+    ComponentClass::Register<UIShortcutCloud>("UIShortcutCloud");
+
+    ComponentClass::Register<ServiceSteam>("ServiceSteam");
+    ComponentClass::Register<ServiceXboxOne>("ServiceXboxOne");
+    ComponentClass::Register<ServiceDiscord>("ServiceDiscord");
+    ComponentClass::Register<ServiceEpicGames>("ServiceEpicGames");
+    ComponentClass::Register<FsSaveData>("FsSaveData");
+    ComponentClass::Register<RewiredNintendoSwitchAdapter>("RewiredNintendoSwitchAdapter");
+}
+
+}  // namespace
+
+void Online::Register() {
+    RegisterClasses();
+    WebTransport::current = std::make_unique<HttpTransport>();
+    PremiumStore::canReceivePurchase = CanReceivePurchase;
+    VoucherRedemption::onDebuggerChanged = FollowDebuggerSetting;
+    ServiceMobile::productTexts = TextsOfProduct;
+
+    Startup::Add(Startup::Step::Services, "", StartServices);
+    Startup::Add(Startup::Step::Base, "", [] { OnlineSettings::Read(Application::GetOptions().service); });
+    BootScreens::setUpMobileAccounts = SetUpAccounts;
+    BootScreens::creditPendingPremiumPurchases = [] { PurchaseLog::CreditPendingPremiumPurchases(SaveData::current); };
+    PhoneServices::createCloudShortcut = CreateCloudShortcut;
+    PhoneServices::considerRating = ConsiderRating;
+}

@@ -9,6 +9,7 @@
 #include "ManagerMap.h"
 #include "Maps.h"
 #include "SaveData.h"
+#include "ServiceMobile.h"
 #include "SFX.h"
 #include "Switches.h"
 #include "UIMenu.h"
@@ -168,17 +169,40 @@ void MapScreens::RequestMenuOpen() {
 
 // --- Phones
 
+// The shop and the rewards stop accepting boxes when they are closed.
 void MapScreens::RequestPremiumShopOpen(const std::string& category) {
     if (!Open(Premium, category)) return;
     SaveData::current->temp_isAcceptingLumoBoxOpeningAnimationEnqueues = true;
     map_.HideIndicators();
     SFX::PlayGenericMenuOpen();
+    if (map_.dialogue) map_.dialogue->ClearFaces();
 }
 
 void MapScreens::RequestLumoboxesSceneOpen() {
     if (!Open(Lumoboxes)) return;
     map_.HideIndicators();
     SFX::PlayGenericMenuOpen();
+    if (map_.dialogue) map_.dialogue->ClearFaces();
+}
+
+void MapScreens::CloseShopAndBoxes() {
+    for (const char* id : {Lumoboxes, Premium}) {
+        if (MapScreen* screen = Find(id)) Close(*screen);
+    }
+}
+
+void MapScreens::RequestSwitchFromLumoBoxSceneToPremiumShopScene() {
+    CloseShopAndBoxes();
+    RequestPremiumShopOpen(BoxesCategory);
+}
+
+void MapScreens::RequestSwitchFromPremiumShopSceneToLumoBoxScene() {
+    CloseShopAndBoxes();
+    RequestLumoboxesSceneOpen();
+}
+
+bool MapScreens::AskForMobileRating() {
+    return Configuration::IsGameplayPlatformMobile() && ServiceMobile::CanAskForRating() && Open(Rating);
 }
 
 void MapScreens::OpenRewardsCollection() {
@@ -186,7 +210,7 @@ void MapScreens::OpenRewardsCollection() {
     const SaveData& save = *SaveData::current;
     const bool isLesson = save.mapID == Maps::CaptureTutorial && save.GetSwitch(Switches::CaptureTutorialBegun) &&
                           !save.GetSwitch(Switches::CaptureTutorialDone);
-    if (Open(RewardsCollection, isLesson ? "tutorial" : ""))
+    if (Open(RewardsCollection, isLesson ? RewardsTutorial : ""))
         SaveData::current->temp_isAcceptingLumoBoxOpeningAnimationEnqueues = true;
 }
 

@@ -62,7 +62,14 @@ class MapScreens {
     // Screens of phones
     void RequestPremiumShopOpen(const std::string& category = "");
     void RequestLumoboxesSceneOpen();
+    void RequestSwitchFromLumoBoxSceneToPremiumShopScene();
+    void RequestSwitchFromPremiumShopSceneToLumoBoxScene();
     void OpenRewardsCollection();
+    // False when it isn't asked.
+    bool AskForMobileRating();
+    // Subjects of the premium shop and of the rewards.
+    static constexpr const char* BoxesCategory = "boxes";
+    static constexpr const char* RewardsTutorial = "tutorial";
 
     // Merchants don't open during a battle or a warp.
     void OpenShop(const std::string& shopID) { OpenUnlessAway(Shop, shopID); }
@@ -85,6 +92,7 @@ class MapScreens {
     void OpenUnlessAway(std::string_view id, const std::string& subject);
     bool Spawn(const Request& request);
     void OpenWaiting();
+    void CloseShopAndBoxes();
     bool Forget(const MapScreen& screen);
     MapScreen* FindTop() const;
 

@@ -30,6 +30,7 @@ void AddSamples() {
     Samples::AddResults();
     Samples::AddFrontEnd();
     Samples::AddSettings();
+    Samples::AddOnline();
 }
 
 void AddTourSteps() {
@@ -39,6 +40,7 @@ void AddTourSteps() {
     GameSteps::AddDeals();
     GameSteps::AddPreparations();
     GameSteps::AddSlots();
+    GameSteps::AddOnline();
 }
 
 }  // namespace

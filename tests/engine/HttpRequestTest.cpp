@@ -102,7 +102,7 @@ void Finish(const HttpRequest& request) {
 
 TEST(HttpRequestTest, SendsWhatItWasGivenAndReadsTheAnswer) {
     Server server;
-    const auto get = HttpRequest::Start({.url = server.Url("/moved")});
+    const auto get = HttpRequest::Start({.url = server.Url("/good")});
     Finish(*get);
     EXPECT_EQ(get->Error(), "");
     EXPECT_EQ(get->Status(), 200);
@@ -140,6 +140,24 @@ TEST(HttpRequestTest, FailuresSayWhy) {
         Finish(*request);
         EXPECT_NE(request->Error(), "") << url;
         EXPECT_EQ(request->Response().find("root"), std::string::npos);
+    }
+}
+
+TEST(HttpRequestTest, NothingGoesElsewhereAndNothingEndlessComesBack) {
+    Server server;
+    const auto moved = HttpRequest::Start({.url = server.Url("/moved")});
+    Finish(*moved);
+    EXPECT_EQ(moved->Status(), 302);
+    EXPECT_NE(moved->Error(), "");
+
+    const auto large = HttpRequest::Start({.url = server.Url("/good"), .mostBytes = 5});
+    Finish(*large);
+    EXPECT_EQ(large->Error(), "The answer is too long");
+
+    for (const char* url : {"http://127.0.0.2:1/", "http://localhost@127.0.0.2:1/"}) {
+        const auto plain = HttpRequest::Start({.url = url});
+        Finish(*plain);
+        EXPECT_NE(plain->Error().find("Protocol"), std::string::npos) << plain->Error();
     }
 }
 

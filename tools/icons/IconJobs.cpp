@@ -17,6 +17,7 @@
 #include "Paper.h"
 #include "QuickPicture.h"
 #include "SkillBook.h"
+#include "StoreJobs.h"
 #include "SvgPicture.h"
 #include "Text.h"
 
@@ -213,4 +214,5 @@ void AddIconJobs(JobList& jobs) {
         job.sources.insert(job.sources.end(), kind.sources.begin(), kind.sources.end());
         jobs.Add(std::move(job));
     }
+    if (!set.empty()) AddStoreJobs(jobs, set);
 }

@@ -20,12 +20,16 @@ std::string Inside(const std::string& text) {
 }  // namespace
 
 IconShelf::IconShelf(ContentSource& source, const std::string& set) {
-    for (const std::string& file : source.List(Parts, End)) {
+    AddFolder(source, Parts);
+    ReadSet(set);
+}
+
+void IconShelf::AddFolder(ContentSource& source, std::string_view folder) {
+    for (const std::string& file : source.List(folder, End)) {
         std::string drawing = Inside(source.ReadText(file));
         if (drawing.empty()) source.Fail(file, 1, "this is no drawing");
-        drawings_[file.substr(Parts.size(), file.size() - Parts.size() - End.size())] = std::move(drawing);
+        Add(file.substr(folder.size(), file.size() - folder.size() - End.size()), std::move(drawing));
     }
-    ReadSet(set);
 }
 
 void IconShelf::ReadSet(const std::string& file) {

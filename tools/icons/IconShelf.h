@@ -16,6 +16,10 @@ class IconShelf {
     // The drawing's inner SVG text; empty for a name that nobody knows. Ours come first.
     const std::string& Find(std::string_view name) const;
 
+    // More drawings: the files of a folder, and one that was put together.
+    void AddFolder(ContentSource& source, std::string_view folder);
+    void Add(const std::string& name, std::string drawing) { drawings_[name] = std::move(drawing); }
+
   private:
     void ReadSet(const std::string& file);
 

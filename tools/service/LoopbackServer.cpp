@@ -58,7 +58,8 @@ std::string LoopbackServer::Address() const {
 }
 
 void LoopbackServer::AddRoutes() {
-    using httplib::Request, httplib::Response, Handling = httplib::Server::HandlerResponse;
+    using httplib::Request, httplib::Response;
+    using Handling = httplib::Server::HandlerResponse;
     server_->set_pre_routing_handler([this](const Request& request, Response& response) {
         if (IsFromThisMachine(request)) return Handling::Unhandled;
         response.status = Forbidden;

@@ -21,7 +21,7 @@ bool Contains(const List& list, std::string_view text) {
 
 std::string Configuration::PLATFORM = "mobile-android";
 std::string Configuration::PATH_TO_ASSETBUNDLES;
-std::string Configuration::API_URL_VOUCHER_REDEEM_FUNCTION = "https://localhost/api/Function_Redeem";
+std::string Configuration::API_URL_VOUCHER_REDEEM_FUNCTION;
 std::string Configuration::URL_APPLE_APPSTORE;
 std::string Configuration::URL_GOOGLE_PLAYSTORE;
 std::string Configuration::URL_COMMUNITY;

@@ -11,11 +11,13 @@ struct BootScreens {
     // The turning sign that something loads. It outlives the scene in which it was made.
     static inline void (*showLoadingIndicator)() = nullptr;
     static inline void (*clearLoadingIndicators)() = nullptr;
+    static inline void (*setUpMobileAccounts)() = nullptr;
     // On phones: purchases that the player has paid for and not received yet, and the buttons that lie above all
     // screens.
     static inline void (*creditPendingPremiumPurchases)() = nullptr;
     static inline void (*createTouchOverlays)() = nullptr;
     static inline void (*openDeveloperMenu)() = nullptr;
+    static inline void (*closeDeveloperMenu)() = nullptr;
     static inline void (*openDebugBar)() = nullptr;
     // Tells about saving and calls back once when the player has read it. Gives the notice, or none.
     static inline Object* (*showSaveNotice)(std::function<void()> closed) = nullptr;

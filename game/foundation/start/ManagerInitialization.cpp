@@ -41,7 +41,9 @@ void ManagerInitialization::Declare(Fields<ManagerInitialization>& fields) {
 
 void ManagerInitialization::Started() {
     GameInitialization::instance->BeginBaseInitialization();
-    if (Configuration::IsGameplayPlatformMobile()) BootScreens::Call(BootScreens::creditPendingPremiumPurchases);
+    if (!Configuration::IsGameplayPlatformMobile()) return;
+    BootScreens::Call(BootScreens::setUpMobileAccounts);
+    BootScreens::Call(BootScreens::creditPendingPremiumPurchases);
 }
 
 void ManagerInitialization::Update() {

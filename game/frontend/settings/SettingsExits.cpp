@@ -116,7 +116,7 @@ void SettingsExits::GoToVouchers() {
     SaveData::current->GiveOwnPartyBack();
     Leave();
     SceneUIAutoLoader::Execute([] {
-        if (auto* screen = UIPrefabLoader::Spawn<VoucherScreen>(Vouchers)) screen->Show(*SaveData::current);
+        if (auto* screen = UIPrefabLoader::Spawn<VoucherScreen>(Vouchers)) screen->Show(SaveData::current);
     });
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "Component.h"
 
 class SaveData;
@@ -8,5 +10,5 @@ class SaveData;
 // screen itself; without it nobody is sent there.
 class VoucherScreen : public Component {
   public:
-    virtual void Show(SaveData& save) = 0;
+    virtual void Show(std::shared_ptr<SaveData> activeSave) = 0;
 };

@@ -70,16 +70,16 @@ std::string ListOfKey(std::string_view name) {
     return JsonWriter().BeginObject().Key(name).BeginArray().Value(CloudCopy::Key).EndArray().EndObject().Text();
 }
 
-// Empty when a slot is there that can't be read.
-std::string BlobOfLocalSlots() {
+// None when a slot is there that can't be read.
+std::optional<CloudBlob::Saves> ReadLocalSlots() {
     CloudBlob::Saves saves;
     for (size_t i = 0; i < saves.size(); ++i) {
         const auto slot = static_cast<int32_t>(i + 1);
         if (!SaveData::DoesSaveDataExist(slot)) continue;
         saves[i] = SaveData::RetrieveSaveData(slot);
-        if (saves[i] == nullptr || saves[i]->HasErrors()) return "";
+        if (saves[i] == nullptr || saves[i]->HasErrors()) return std::nullopt;
     }
-    return CloudBlob::Write(saves);
+    return saves;
 }
 
 CloudBlob::Content NewGames() {
@@ -107,16 +107,20 @@ void Resolve(const std::vector<std::string>& ids, const std::string& bytes, cons
 void CloudCopy::UploadSaveDataToCloud(CloudSaveUploadResult callback) {
     if (!callback) callback = [](bool, bool) {};
     if (!MobileAccounts::IsLinkedAccountSignedIn()) return callback(false, false);
-    std::string bytes = BlobOfLocalSlots();
-    if (bytes.empty()) {
+    const auto saves = ReadLocalSlots();
+    if (!saves) {
         Log::Warning("[ServiceMobile] [Cloud] Did not Upload data. It was either null or empty.");
         return callback(false, true);
     }
-    EnsureSession([bytes = std::move(bytes), callback](bool hasSession) {
+    EnsureSession([bytes = CloudBlob::Write(*saves), callback](bool hasSession) {
         if (!hasSession) return callback(false, true);
         Upload(bytes, UsesGameCenter() ? "PlayFab (Game Center)" : "PlayFab",
                [callback](bool succeeded) { callback(succeeded, true); });
     });
+}
+
+bool CloudCopy::CanReadLocalSlots() {
+    return ReadLocalSlots().has_value();
 }
 
 void CloudCopy::FetchCloudData(CloudSaveFetchResult callback) {

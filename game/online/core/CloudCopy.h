@@ -18,6 +18,7 @@ class CloudCopy {
 
     // Only to the linked account, and only when every local slot can be read: a damaged one must not replace its copy.
     static void UploadSaveDataToCloud(CloudSaveUploadResult callback);
+    static bool CanReadLocalSlots();
     static void FetchCloudData(CloudSaveFetchResult callback);
 
     // For developers: they ask nothing about the account.

@@ -109,7 +109,7 @@ PlatformStore::PurchaseProcessingResult PremiumStore::ProcessPurchase(
     const PlatformStore::Product* product = purchaseEvent.purchasedProduct;
     Log::Info("[SERVICE MOBILE] Receiving purchase event for Product Code: {}", product ? product->id : "");
     const bool isRegistered = PurchaseLog::RegisterProductPurchase(&purchaseEvent);
-    PurchaseLog::CreditPendingPremiumPurchases(SaveData::current);
+    if (canReceivePurchase()) PurchaseLog::CreditPendingPremiumPurchases(SaveData::current);
     const auto succeeded = std::exchange(callbackSuccessfulPurchase_, nullptr);
     const auto failed = std::exchange(callbackFailedPurchase_, nullptr);
     if (!isRegistered) {

@@ -51,10 +51,6 @@ void MarkCredited(const Json& log, const std::set<size_t>& entries) {
 
 }  // namespace
 
-bool PurchaseLog::Keeper::Write(SaveData& save) {
-    return SaveData::PerformSaveData(save.slotNumber, save);
-}
-
 bool PurchaseLog::RegisterProductPurchase(const PlatformStore::PurchaseEvent* purchaseEvent,
                                           std::string_view overridingProductCode, int32_t count) {
     std::string_view code = overridingProductCode;
@@ -81,14 +77,15 @@ bool PurchaseLog::RegisterProductPurchase(const PlatformStore::PurchaseEvent* pu
 }
 
 void PurchaseLog::CreditPendingPremiumPurchases(const std::shared_ptr<SaveData>& mainRecipientData) {
-    if (mainRecipientData == nullptr || !keeper->CanWrite(*mainRecipientData)) return;
+    if (mainRecipientData == nullptr || mainRecipientData->storedParty) return;
     if (unwritten.recipient.lock() != mainRecipientData) unwritten = {mainRecipientData, {}};
     const Json log = ReadLog();
     for (size_t i = 0; i < log.Size(); ++i) {
         if (!IsPending(log[i]) || unwritten.entries.contains(i)) continue;
         if (CreditPremiumPurchase(mainRecipientData.get(), log[i]["product"].Text())) unwritten.entries.insert(i);
     }
-    if (unwritten.entries.empty() || !keeper->Write(*mainRecipientData)) return;
+    if (unwritten.entries.empty()) return;
+    if (!SaveData::PerformSaveData(mainRecipientData->slotNumber, *mainRecipientData)) return;
     MarkCredited(log, std::exchange(unwritten.entries, {}));
 }
 

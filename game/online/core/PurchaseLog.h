@@ -17,18 +17,10 @@ class PurchaseLog {
     // event unless another one is given.
     static bool RegisterProductPurchase(const PlatformStore::PurchaseEvent* purchaseEvent,
                                         std::string_view overridingProductCode = "", int32_t count = 1);
-    // Gives the save all that is pending, and writes its slot. What can't be given stays pending.
+    // Gives the save all that is pending, and writes its slot. What can't be given stays pending, and so does
+    // everything while the hero has a lent party, which is never written.
     static void CreditPendingPremiumPurchases(const std::shared_ptr<SaveData>& mainRecipientData);
     static bool CreditPremiumPurchase(SaveData* mainRecipientData, std::string_view productCode);
     static void ClearPremiumPurchasesLog();
     static int32_t CountPending();
-
-    // How a save that has received something reaches its slot. The map knows of moments in which it must not.
-    class Keeper {
-      public:
-        virtual ~Keeper() = default;
-        virtual bool CanWrite(const SaveData&) const { return true; }
-        virtual bool Write(SaveData& save);
-    };
-    static inline std::unique_ptr<Keeper> keeper = std::make_unique<Keeper>();
 };

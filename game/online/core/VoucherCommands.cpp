@@ -151,8 +151,8 @@ Result Teleport(SaveData* save, Words words) {
     if (!y) return TeleportInvalidCoordY;
     const Json meta = *map < 1 ? Json() : MetaOfMap(*map);
     if (!meta) return TeleportUnknownMapID;
-    if (*x < 0 || *x >= meta["width"].Int()) return TeleportInvalidCoordX;
-    if (*y < 0 || *y >= meta["height"].Int()) return TeleportInvalidCoordY;
+    if (*x < 0 || *x >= meta["WIDTH"].Int()) return TeleportInvalidCoordX;
+    if (*y < 0 || *y >= meta["HEIGHT"].Int()) return TeleportInvalidCoordY;
     if (save == nullptr) return NoActiveSaveData;
     save->mapID = *map;
     save->playerX = *x;

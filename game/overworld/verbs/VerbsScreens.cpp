@@ -70,8 +70,7 @@ After Learning(const Call& call) {
 }
 
 After AskRating(const Call& call) {
-    const bool asks = Configuration::IsGameplayPlatformMobile() && call.map.screens.Open(MapScreens::Rating);
-    return asks ? After::NextCommand : After::NextLine;
+    return call.map.screens.AskForMobileRating() ? After::NextCommand : After::NextLine;
 }
 
 After ShowLessonAboutRewards(const Call& call) {

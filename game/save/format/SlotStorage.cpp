@@ -12,6 +12,7 @@
 #include "SlotFiles.h"
 #include "Stopwatch.h"
 #include "Text.h"
+#include "XboxOneSlots.h"
 
 namespace {
 
@@ -169,27 +170,41 @@ class SwitchSlots : public SlotStorage {
     }
 };
 
-// Consoles whose storage this program can't reach: there are no saved games, and none can be written.
-class NoSlots : public SlotStorage {
+// A console that keeps games for the user who is signed in.
+class XboxSlots : public SlotStorage {
   public:
-    explicit NoSlots(std::string_view service) : service_(service) {}
-    bool HasBinary(int32_t) const override { return false; }
-    bool Write(int32_t slot, const SaveData&, bool) override {
-        Log::Error("SaveData: failed to write slot #{} with [{}]", slot, service_);
+    bool HasBinary(int32_t slot) const override {
+        const auto result = XboxOneSlots::CheckSlotDataExistence(slot);
+        Log::Info("Existence result: {}", XboxOneSlots::NameOf(result));
+        return result == XboxOneSlots::ExistenceResult::FOUND_DATA;
+    }
+
+    bool Write(int32_t slot, const SaveData& save, bool) override {
+        Log::Info("[DEBUG XBOX SERVICES] Will perform save in slot #{}...", slot);
+        const auto result = XboxOneSlots::PerformDataSave(slot, save);
+        Log::Info("Save result: {}", XboxOneSlots::NameOf(result));
+        if (result == XboxOneSlots::WriteResult::WRITE_TO_LOCAL_SUCCESSFUL) return true;
+        Log::Error("SaveData: failed to write slot #{} with [XboxOneService]", slot);
         return false;
     }
-    std::optional<std::string> Read(int32_t) override { return std::nullopt; }
-    bool Remove(int32_t) override { return true; }
 
-  private:
-    std::string_view service_;
+    std::optional<std::string> Read(int32_t slot) override {
+        auto result = XboxOneSlots::PerformDataLoad(slot);
+        Log::Info("Load result: {}", XboxOneSlots::NameOf(result.status));
+        return result.status == XboxOneSlots::ReadResultStatus::READ_SUCCESSFUL ? std::move(result.buffer) : std::nullopt;
+    }
+
+    bool Remove(int32_t slot) override {
+        Log::Info("Deletion result: {}", XboxOneSlots::NameOf(XboxOneSlots::PerformDataDeletion(slot)));
+        return !HasBinary(slot);
+    }
 };
 
 }  // namespace
 
 SlotStorage& SlotStorage::Current() {
     static SwitchSlots switchSlots;
-    static NoSlots xboxSlots("XboxOneService");
+    static XboxSlots xboxSlots;
     static Ps4Slots ps4Slots;
     static SteamSlots steamSlots;
     static PhoneSlots phoneSlots;

@@ -19,9 +19,9 @@
 #include "OSAUIShop.h"
 #include "OSAUIStorage.h"
 #include "OSAUIWarpstones.h"
+#include "PremiumCatalogue.h"
 #include "Samples.h"
 #include "SaveData.h"
-#include "ServiceMobile.h"
 #include "Showcase.h"
 #include "UIPrefabLoader.h"
 
@@ -185,10 +185,8 @@ void ShowLanguages(Showcase& stage) {
 
 void ShowProducts(Showcase& stage) {
     const auto list = Spawn<OSAUIPremiumProducts>(stage, "lists/premium-products", {1500, 720});
-    ServiceMobile::productTexts = [](std::string_view) {
-        return ServiceMobile::ProductTexts{"A golden Lumobox", "Somebody rare sleeps in it. Do not shake.", "$ 1.99"};
-    };
-    for (int i = 0; i < 8; ++i) list->Data.push_back({"box", Picture("icon-storage")});
+    for (const PremiumProductDefinition& product : PremiumCatalogue::PremiumProducts())
+        list->Data.push_back({product.code, Picture("icon-storage")});
     list->NotifyChanged();
 }
 

@@ -10,4 +10,5 @@ struct Samples {
     static void AddResults();
     static void AddFrontEnd();
     static void AddSettings();
+    static void AddOnline();
 };

@@ -11,4 +11,6 @@ struct GameSteps {
     static void AddPreparations();
     // Save slots and the disk below them, so that the ways into a game can be walked with all they may hold.
     static void AddSlots();
+    // The store, the cloud and the device that they belong to.
+    static void AddOnline();
 };

@@ -9,8 +9,8 @@
 #include "Object.h"
 
 // The service of the phone editions. Here is its part that everyone needs who draws for a phone: it notices when the
-// screen changes, and knows how scenes and screens are scaled and placed on each shape of display. What has to do with
-// the store and with accounts is brought by the room that talks to them.
+// screen changes, and knows how scenes and screens are scaled and placed on each shape of display. It also counts when
+// to ask for a rating. Purchases, accounts and the cloud have classes of their own in game/online/core.
 class ServiceMobile : public Registered<ServiceMobile> {
   public:
     // Made once, on phones, and stays for the whole run.
@@ -90,6 +90,19 @@ class ServiceMobile : public Registered<ServiceMobile> {
     static std::string GetLocalizedProductPriceString(std::string_view productCode) {
         return TextsOf(productCode).price;
     }
+
+    // The game's page in the platform's store, and what this device remembers of the requests to rate it there.
+    static const std::string& RatingURL();  // empty while there is no such page
+    static bool HasOpenedRatingURLBefore();
+    static void OpenRatingURL();
+    static void ForgetOpeningOfRatingURL();
+    static int32_t GetTimesBootedUIData();
+    static void ReportUIDataBoot();
+    static void ForgetTimesBootedUIData();
+    static bool HasAskedRatingUIData();
+    static void ReportAskedRatingUIData();
+    static void ForgetAskedRatingUIData();
+    static bool CanAskForRating() { return !RatingURL().empty() && !HasOpenedRatingURLBefore(); }
 
     void Created() override;
     void Update() override;

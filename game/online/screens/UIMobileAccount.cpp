@@ -1,0 +1,178 @@
+#include "UIMobileAccount.h"
+
+#include "Configuration.h"
+#include "GameStrings.h"
+#include "Markup.h"
+#include "MobileAccounts.h"
+#include "ScreenInput.h"
+#include "SFX.h"
+#include "Text.h"
+#include "Time.h"
+#include "UIPrefabLoader.h"
+#include "World.h"
+
+namespace {
+
+constexpr const char* Linking = "ui-patch-113/account-linking";
+constexpr const char* LinkingByEmail = "ui-patch-114/account-linking-email";
+constexpr int Question = 18, Yes = 26, No = 27, SignedIn = 29, SignedOut = 30;
+constexpr int NotVerified = 20, OtherAccount = 21;  // by e-mail only
+
+// A text that speaks of Game Center on iPhones, and of an e-mail address elsewhere.
+struct PlatformLine {
+    int gameCenter, email;
+};
+constexpr PlatformLine Unlinked{7, 4}, Linked{22, 13}, LinkButton{11, 7}, SignInFirst{32, 19};
+
+constexpr float SecondsBetweenRefreshes = 1;
+
+bool UsesGameCenter() {
+    return Configuration::PLATFORM == "mobile-ios";
+}
+
+std::string TextOf(PlatformLine line) {
+    return UsesGameCenter() ? GameStrings::Get(Linking, line.gameCenter) : GameStrings::Get(LinkingByEmail, line.email);
+}
+
+std::string WithName(const char* file, int line, const std::string& name) {
+    return Text::Replace(Text::Replace(GameStrings::Get(file, line), "[email]", "[name]"), "[name]", Markup::Escape(name));
+}
+
+}  // namespace
+
+void UIMobileAccount::Declare(Fields<UIMobileAccount>& fields) {
+    fields("_viewNotLinked", &UIMobileAccount::_viewNotLinked);
+    fields("_viewLinked", &UIMobileAccount::_viewLinked);
+    fields("_buttonLink", &UIMobileAccount::_buttonLink);
+    fields("_labelExplanationUnlinked", &UIMobileAccount::_labelExplanationUnlinked);
+    fields("_labelExplanationLinked", &UIMobileAccount::_labelExplanationLinked);
+    fields("_labelLinkButton", &UIMobileAccount::_labelLinkButton);
+    fields("_labelDisplayName", &UIMobileAccount::_labelDisplayName);
+    fields("_labelCurrentUser", &UIMobileAccount::_labelCurrentUser);
+}
+
+void UIMobileAccount::Started() {
+    Show([this] {
+        const bool returns = shouldReturnToCloudMenuIfLinkIsSuccessful_ && wasLinkSuccessfulInThisSession_;
+        World::Load(returns ? "SceneMobileCloud" : "SceneData");
+    });
+}
+
+void UIMobileAccount::Show(std::function<void()> onClose) {
+    closeCallback_ = std::move(onClose);
+    SFX::PlayGenericMenuOpen();
+    shouldReturnToCloudMenuIfLinkIsSuccessful_ = std::exchange(ShouldReturnToCloudMenuIfLinkIsSuccessful, false);
+    _labelExplanationUnlinked->SetText(TextOf(Unlinked));
+    _labelExplanationLinked->SetText(TextOf(Linked));
+    _labelLinkButton->SetText(TextOf(LinkButton));
+    if (MobileAccounts::RetrieveLinkedAccountID().empty()) {
+        _viewNotLinked->SetActive(true);
+        _viewLinked->SetActive(false);
+        Rest(State::NOT_LINKED);
+    } else if (UsesGameCenter()) {
+        ShowLinkedView();
+        Rest(State::LINKED);
+    } else {
+        OpenAuthenticator([this](bool) { Verify(); });
+    }
+}
+
+void UIMobileAccount::Close() {
+    currentState = State::CLOSING;
+    SFX::PlayGenericMenuClose();
+    ScreenInput::HideBackButton();
+    if (closeCallback_) closeCallback_();
+}
+
+void UIMobileAccount::Update() {
+    RefreshCurrentUser();
+    if (dialogs_.UpdateControl()) return;
+    if (playfabAuthenticator_) return playfabAuthenticator_->UpdateControl();
+    if (currentState != State::NOT_LINKED && currentState != State::LINKED) return;
+    if (UICancellationOverlayMobile::CheckForTrigger()) return Close();
+    if (currentState == State::NOT_LINKED && ScreenInput::Tapped(_buttonLink)) BeginLink();
+}
+
+void UIMobileAccount::RefreshCurrentUser() {
+    refreshCurrentUserTimer_ += Time::Delta();
+    if (refreshCurrentUserTimer_ < SecondsBetweenRefreshes) return;
+    refreshCurrentUserTimer_ = 0;
+    _labelCurrentUser->SetText(MobileAccounts::IsPlayerCurrentlyAuthenticated()
+                                   ? WithName(Linking, SignedIn, MobileAccounts::GetAuthenticatedPlayerDisplayName())
+                                   : GameStrings::Get(Linking, SignedOut));
+}
+
+// A state in which the player can leave.
+void UIMobileAccount::Rest(State state) {
+    currentState = state;
+    ScreenInput::ShowBackButton(0.15f);
+}
+
+void UIMobileAccount::ShowLinkedView() {
+    _viewNotLinked->SetActive(false);
+    _viewLinked->SetActive(true);
+    _labelDisplayName->SetText(Markup::Escape(MobileAccounts::RetrieveLinkedAccountDisplayName()));
+}
+
+void UIMobileAccount::TellError(const std::string& text, std::function<void()> then) {
+    currentState = State::ERROR;
+    dialogs_.Tell(text, {.atOnce = [this] { currentState = State::TRANSITIONING; }, .then = std::move(then)});
+}
+
+// --- Signing in
+
+void UIMobileAccount::OpenAuthenticator(UIPlayFabAuthenticator::OnClose closed) {
+    currentState = State::PLAYFAB_AUTHENTICATOR;
+    playfabAuthenticator_ = UIPrefabLoader::Spawn<UIPlayFabAuthenticator>("ui-playfab-authenticator", &Owner());
+    if (!playfabAuthenticator_) return closed(false);
+    playfabAuthenticator_->Show("", [this, closed](bool successfullyLogged) {
+        playfabAuthenticator_ = nullptr;
+        closed(successfullyLogged);
+    });
+}
+
+void UIMobileAccount::Verify() {
+    if (MobileAccounts::IsLinkedAccountSignedIn()) {
+        ShowLinkedView();
+        return Rest(State::LINKED);
+    }
+    TellError(MobileAccounts::IsPlayerCurrentlyAuthenticated()
+                  ? WithName(LinkingByEmail, OtherAccount, MobileAccounts::RetrieveLinkedAccountDisplayName())
+                  : GameStrings::Get(LinkingByEmail, NotVerified),
+              [this] { Close(); });
+}
+
+// --- Linking
+
+void UIMobileAccount::BeginLink() {
+    ScreenInput::HideBackButton();
+    SFX::PlayGenericSelect();
+    if (UsesGameCenter()) return AskToLink();
+    OpenAuthenticator([this](bool successfullyLogged) {
+        Rest(State::NOT_LINKED);
+        if (successfullyLogged && MobileAccounts::IsPlayerCurrentlyAuthenticated()) AskToLink();
+    });
+}
+
+void UIMobileAccount::AskToLink() {
+    if (!MobileAccounts::IsPlayerCurrentlyAuthenticated())
+        return TellError(TextOf(SignInFirst), [this] { Rest(State::NOT_LINKED); });
+    const std::string id = MobileAccounts::GetAuthenticatedPlayerID();
+    const std::string name = MobileAccounts::GetAuthenticatedPlayerDisplayName();
+    if (id.empty()) return Rest(State::NOT_LINKED);
+    currentState = State::CONFIRM_LINK;
+    const auto link = [this, id, name] {
+        currentState = State::TRANSITIONING;
+        SFX::PlayGenericSelect();
+        MobileAccounts::RegisterLinkedMobileAccountID(id, name);
+        wasLinkSuccessfulInThisSession_ = true;
+        ShowLinkedView();
+    };
+    const auto decline = [this] {
+        SFX::PlayGenericBack();
+        Rest(State::NOT_LINKED);
+    };
+    dialogs_.Ask(WithName(Linking, Question, name), {GameStrings::Get(Linking, Yes), link, [this] { Rest(State::LINKED); }},
+                 {GameStrings::Get(Linking, No), [this] { currentState = State::TRANSITIONING; }, decline},
+                 ScreenDialogs::Choice::No);
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "CloudBlob.h"
+#include "ScreenDialogs.h"
+
+// The screen of "SceneMobileCloud": tells what the cloud holds, and sends the four slots up or brings them down, each
+// after two questions. Trouble with the account leads to the account's screen.
+class UIMobileCloud : public Registered<UIMobileCloud> {
+  public:
+    static void Declare(Fields<UIMobileCloud>& fields);
+    using Action = std::function<void()>;
+
+    void Show(Action onClose);
+    void Close();
+    void CheckAccount();
+    // The callback comes only when the cloud holds saves that can be restored.
+    void DownloadDataFromCloud(Action successCallback);
+    void Started() override;
+    void Update() override;
+
+    enum class State {
+        Idle,
+        Transitioning,
+        ErrorPrompt,
+        Closing,
+        CheckingCloudData,
+        FailedToAccessCloud,
+        InternalCloudError,
+        CorruptedCloudDataError,
+        NewerCloudDataVersionError,
+        IdleWithNoCloudData,
+        IdleWithCloudData,
+        ConfirmationPrompt,
+        ReplacingLocalData,
+        ReplaceSuccessful,
+        UploadingDataToCloud,
+        UploadSuccessful,
+        UploadFailed
+    };
+    State currentState = State::Idle;
+
+    Ref<Object> _viewAuthenticated, _uploadButton, _downloadButton;
+    Ref<Label> _labelDisplayName, _labelStatus;
+    Ref<Group> _buttonGroup, _downloadGroup, _uploadGroup;
+
+  private:
+    struct Questions {
+        int first, second, yes;  // lines
+    };
+    void SetStatus(State state, int line);
+    void TakeCloudData(bool requestSuccessful, const CloudBlob::Content& content, const Action& successCallback);
+    bool CanUpload() const;
+    void Tell(State state, const std::string& text, Action then);
+    void SendToAccountScreen(const std::string& text);
+    void Ask(int question, int yes, State before, Action then);
+    void AskTwice(Questions questions, Action action);
+
+    void BeginUpload();
+    void Upload();
+    void FinishUpload(bool uploadRequestSuccessful, bool accountsMatched);
+    void BeginRestore();
+    void Restore();
+
+    ScreenDialogs dialogs_{*this};
+    Action onClose_;
+    CloudBlob::Saves downloadedSaveSlots_;
+};

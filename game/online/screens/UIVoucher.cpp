@@ -1,0 +1,214 @@
+#include "UIVoucher.h"
+
+#include "Configuration.h"
+#include "GameStrings.h"
+#include "Log.h"
+#include "PurchaseLog.h"
+#include "SaveData.h"
+#include "ScreenInput.h"
+#include "SFX.h"
+#include "Text.h"
+#include "Time.h"
+#include "UIPrefabLoader.h"
+#include "VoucherRedemption.h"
+#include "World.h"
+
+namespace {
+
+struct Line {
+    const char* file;
+    int number;
+    std::string Get() const { return GameStrings::Get(file, number); }
+};
+constexpr const char* Desk = "ui-patch-113/vouchers";
+constexpr const char* Troubles = "ui-patch-114/vouchers";
+constexpr Line PromptTitle{Desk, 5}, Sending{Desk, 10}, UnknownCode{Desk, 11}, AlreadyUsed{Desk, 12};
+constexpr Line Redeemed{Desk, 14}, Refused{Desk, 17};
+constexpr Line AtRest{Troubles, 2}, NoCode{Troubles, 7}, Unreachable{Troubles, 10}, NoData{Troubles, 11};
+constexpr Line Unreadable{Troubles, 12}, PayloadFailed{Troubles, 13}, NoSave{Troubles, 15}, NoReply{Troubles, 16};
+constexpr Line NotSaved{"ui-patch-1/data", 30};
+
+constexpr int32_t DigitsOfCode = 9;
+constexpr float SecondsForReply = 60;
+constexpr float CursorBelowButton = 15;
+constexpr Color Selected{1, 0.7f, 0, 1};
+
+}  // namespace
+
+void UIVoucher::Declare(Fields<UIVoucher>& fields) {
+    fields("_buttonRedeem", &UIVoucher::_buttonRedeem);
+    fields("_buttonBack", &UIVoucher::_buttonBack);
+    fields("_cursor", &UIVoucher::_cursor);
+    fields("_labelStatus", &UIVoucher::_labelStatus);
+    fields("_groupButtons", &UIVoucher::_groupButtons);
+}
+
+void UIVoucher::Show(std::shared_ptr<SaveData> activeSave) {
+    activeSaveData_ = std::move(activeSave);
+    _labelStatus->SetText(AtRest.Get());
+    Select(_buttonRedeem);
+    if (activeSaveData_) return;
+    _currentState = State::ResultPrompt;
+    SFX::PlayGenericMenuClose();
+    const auto leave = [this] {
+        SFX::PlayGenericMenuClose();
+        LeaveToTitle();
+    };
+    dialogs_.Tell(NoSave.Get(), {.then = leave});
+}
+
+void UIVoucher::Update() {
+    _groupButtons->SetAlpha(_currentState == State::Idle ? 1 : 0.5f);
+    if (dialogs_.UpdateControl()) return;
+    if (_currentState == State::Idle) return ReadInput();
+    if (_currentState == State::WaitingForWebRequest) return WaitForReply();
+    if (inputRedemptionCode_) inputRedemptionCode_->UpdateControl();
+}
+
+// --- The two buttons
+
+void UIVoucher::ReadInput() {
+    if (ScreenInput::Tapped(_buttonRedeem)) {
+        Select(_buttonRedeem);
+        Redeem();
+    } else if (ScreenInput::Tapped(_buttonBack)) {
+        Select(_buttonBack);
+        Back();
+    } else if (ManagerInput::BACK_JUST_PRESSED()) {
+        Back();
+    } else if (ScreenInput::Confirm()) {
+        cursorOnRedeem_ ? Redeem() : Back();
+    } else if (ScreenInput::ListStep() != 0) {
+        SFX::PlayGenericCursorMove();
+        Select(cursorOnRedeem_ ? _buttonBack : _buttonRedeem);
+    }
+}
+
+void UIVoucher::Select(const Ref<Object>& button) {
+    cursorOnRedeem_ = button == _buttonRedeem;
+    _cursor->Rect().SetY(button->Rect().Position().y - CursorBelowButton);
+    for (const Ref<Object>& each : {_buttonRedeem, _buttonBack})
+        each->Get<Image>()->SetColor(each == button ? Selected : Color{});
+}
+
+// --- The code
+
+void UIVoucher::Redeem() {
+    SFX::PlayGenericSelect();
+    inputRedemptionCode_ = UIPrefabLoader::Spawn<UITextInput>("ui-text-input", &Owner());
+    if (!inputRedemptionCode_) return;
+    _currentState = State::InputtingRedemptionCode;
+    const auto answered = [this](bool successful, const std::string& typed) {
+        inputRedemptionCode_->Hide(0.3f, [this, successful, typed] {
+            std::exchange(inputRedemptionCode_, nullptr)->Owner().Destroy();
+            _currentState = State::Idle;
+            if (successful) TakeCode(typed);
+        });
+    };
+    inputRedemptionCode_->Show({.title = PromptTitle.Get(), .maximumLength = DigitsOfCode}, answered, 0.1f);
+}
+
+void UIVoucher::TakeCode(const std::string& typed) {
+    const auto body = VoucherReply::RequestFor(typed);
+    if (!body) {
+        _currentState = State::ResultPrompt;
+        return dialogs_.Tell(NoCode.Get(), {.then = [this] { _currentState = State::Idle; }});
+    }
+    if (Configuration::API_URL_VOUCHER_REDEEM_FUNCTION.empty()) {
+        Log::Warning("[UIVoucher] No address is set for vouchers");
+        return Fail(Unreachable.Get());
+    }
+    _currentState = State::WaitingForWebRequest;
+    waitingTimer_ = 0;
+    _labelStatus->SetText(Sending.Get());
+    redemptionWebRequest_ = HttpRequest::Start({.method = "PUT",
+                                                .url = Configuration::API_URL_VOUCHER_REDEEM_FUNCTION,
+                                                .body = *body,
+                                                .headers = {{"Content-Type", "application/json"}},
+                                                .mostBytes = VoucherReply::MostBytes});
+}
+
+// --- The answer
+
+void UIVoucher::WaitForReply() {
+    if (redemptionWebRequest_ == nullptr) {
+        Log::Error("[UIVoucher] Trying to update a null WebRequest!");
+        return Fail(Unreachable.Get());
+    }
+    waitingTimer_ += Time::Delta();
+    if (!redemptionWebRequest_->IsDone()) {
+        if (waitingTimer_ >= SecondsForReply) Fail(NoReply.Get());
+        return;
+    }
+    const auto request = std::move(redemptionWebRequest_);
+    if (request->Error().empty()) return TakeReply(VoucherReply::Read(request->Response()));
+    Log::Error("[UIVoucher] {}", request->Error());
+    Fail(Unreachable.Get());
+}
+
+void UIVoucher::TakeReply(const VoucherReply& reply) {
+    switch (reply.kind) {
+        case VoucherReply::Kind::Accepted:
+            return Apply(reply.payload);
+        case VoucherReply::Kind::AlreadyUsed:
+            return Fail(AlreadyUsed.Get());
+        case VoucherReply::Kind::UnknownCode:
+            return Fail(UnknownCode.Get());
+        case VoucherReply::Kind::Refused:
+            return Fail(Text::Replace(Refused.Get(), "[reason]", std::to_string(reply.result)));
+        case VoucherReply::Kind::Empty:
+            return Fail(NoData.Get());
+        case VoucherReply::Kind::Unreadable:
+            return Fail(Unreadable.Get());
+    }
+}
+
+// The code is spent. So a game that can't be written goes on, with its present, until it can.
+void UIVoucher::Apply(const std::string& payload) {
+    _currentState = State::ExecutingPayload;
+    const auto result = VoucherRedemption::Execute(activeSaveData_.get(), payload);
+    if (result != VoucherRedemption::ResultType::Success) {
+        Log::Error("[UIVoucher] Failed to apply payload: {}", VoucherRedemption::NameOf(result));
+        return Fail(fmt::format("{}\n{}", PayloadFailed.Get(), VoucherRedemption::NameOf(result)));
+    }
+    SFX::PlayGenericMenuOpen();
+    _currentState = State::SavingData;
+    const bool isSaved = SaveData::PerformSaveData(activeSaveData_->slotNumber, *activeSaveData_);
+    _currentState = State::ResultPrompt;
+    const auto leave = [this, isSaved] {
+        if (!isSaved) return dialogs_.Tell(NotSaved.Get(), {.then = [this] { LeaveToMap(); }});
+        VoucherRedemption::ShouldImmediatelyReloadActiveSaveFile ? LeaveToMap() : LeaveToTitle();
+    };
+    dialogs_.Tell(Redeemed.Get(), {.then = leave});
+}
+
+void UIVoucher::Fail(const std::string& text) {
+    _currentState = State::ResultPrompt;
+    SFX::PlayGenericMenuClose();
+    redemptionWebRequest_ = nullptr;
+    const auto rest = [this] {
+        _currentState = State::Idle;
+        _labelStatus->SetText(AtRest.Get());
+    };
+    dialogs_.Tell(text, {.then = rest});
+}
+
+// --- Leaving
+
+void UIVoucher::Back() {
+    SFX::PlayGenericBack();
+    LeaveToTitle();
+}
+
+void UIVoucher::LeaveToTitle() {
+    _currentState = State::Transitioning;
+    SaveData::current = nullptr;
+    World::Load("SceneTitle");
+}
+
+void UIVoucher::LeaveToMap() {
+    _currentState = State::Transitioning;
+    SaveData::current = activeSaveData_;
+    if (Configuration::IsGameplayPlatformMobile()) PurchaseLog::CreditPendingPremiumPurchases(activeSaveData_);
+    World::Load("SceneMap");
+}

@@ -1,0 +1,78 @@
+#include "BackendClient.h"
+#include "BinaryWriter.h"
+#include "CloudCopy.h"
+#include "Configuration.h"
+#include "Files.h"
+#include "GameSteps.h"
+#include "LocalStore.h"
+#include "OnlineSettings.h"
+#include "PremiumStore.h"
+#include "SaveData.h"
+#include "Settings.h"
+#include "Tour.h"
+
+namespace {
+
+void SetStore(const TourLine& line) {
+    const auto mode = LocalStore::ModeNamed(line.Text(0));
+    auto* store = PremiumStore::instance ? dynamic_cast<LocalStore*>(&PremiumStore::instance->Platform()) : nullptr;
+    if (!mode || store == nullptr) throw TourFailure("there is no store that could answer so");
+    store->SetMode(*mode);
+}
+
+void ExpectOwned(const TourLine& line) {
+    if (!SaveData::current) throw TourFailure("no game is being played");
+    const SaveData& save = *SaveData::current;
+    const std::string& what = line.Text(1);
+    const int32_t count = what == "lumoran" ? static_cast<int32_t>(save.party.units.size()) + save.storage.CountUnits()
+                                            : save.inventory.GetQuantity(what);
+    if (count != line.Number(0)) throw TourFailure(fmt::format("there are {} of {}", count, what));
+}
+
+void Collect(const TourLine& line) {
+    if (!SaveData::current) throw TourFailure("no game is being played");
+    for (const auto* species : DatabaseMonsters::data) {
+        if (SaveData::current->GetTotalLumoranEverOwned() < line.Number(0)) SaveData::current->ReportCapturedLumoran(species);
+    }
+}
+
+Routine SpoilCloud(TourLine line) {
+    if (line.Text(0) == "damaged") {
+        CloudCopy::UploadCorruptedSaveData();
+    } else if (line.Text(0) == "newer") {
+        BinaryWriter writer(Configuration::VERSION_BUILD_NUMBER + 1);
+        SaveData(1).ToBinary(writer);
+        CloudCopy::UploadBytes(CloudBlob::Write(CloudBlob::Blocks{writer.Take()}));
+    } else {
+        throw TourFailure("a copy can be damaged or newer");
+    }
+    co_await Frames(2);
+}
+
+// Its folder lies in that of the one before, and goes with it.
+void ChangeDevice(const TourLine&) {
+    const Files::Path folder = Files::PersistentFolder() / "next-device";
+    std::error_code error;
+    std::filesystem::remove_all(folder, error);
+    Files::SetPersistentFolder(folder);
+    Settings::Reload();
+    BackendClient::ForgetSession();
+}
+
+void StoreSetting(const TourLine& line) {
+    line.IsNumber(1) ? Settings::SetInt(line.Text(0), static_cast<int32_t>(line.Number(1)))
+                     : Settings::SetText(line.Text(0), line.Text(1));
+    Configuration::ReadAddresses();
+    OnlineSettings::Read("");
+}
+
+}  // namespace
+
+void GameSteps::AddOnline() {
+    Tour::AddStep("store", "store sell|cancel|decline|late|silent|absent", SetStore);
+    Tour::AddStep("owns", "owns COUNT ITEM|lumoran", ExpectOwned);
+    Tour::AddStep("collect", "collect COUNT", Collect);
+    Tour::AddStep("cloud", "cloud damaged|newer", SpoilCloud);
+    Tour::AddStep("next-device", "next-device", ChangeDevice);
+    Tour::AddStep("setting", "setting KEY VALUE", StoreSetting);
+}
