@@ -3,6 +3,7 @@
 
 #include "BinaryReader.h"
 #include "BinaryWriter.h"
+#include "CloudBlob.h"
 #include "Configuration.h"
 #include "DatabaseTamers.h"
 #include "Files.h"
@@ -65,6 +66,29 @@ void WriteLargeGameIntoBytes(benchmark::State& state) {
     state.counters["bytes"] = static_cast<double>(BytesOfLargeGame().size());
 }
 BENCHMARK(WriteLargeGameIntoBytes)->Unit(benchmark::kMicrosecond);
+
+// As the text that travels.
+std::string CloudTextOfFour(const std::shared_ptr<SaveData>& save) {
+    return SaveData::GetStringFromBytes(CloudBlob::Write(CloudBlob::Saves{save, save, save, save}));
+}
+
+void WriteCloudCopyOfFourLargeGames(benchmark::State& state) {
+    if (!PackedContent::Load()) return state.SkipWithError("there are no packs");
+    const std::shared_ptr<SaveData> save = MakeLargeGame();
+    for (auto _ : state) benchmark::DoNotOptimize(CloudTextOfFour(save));
+    state.counters["bytes"] = static_cast<double>(CloudTextOfFour(save).size());
+}
+BENCHMARK(WriteCloudCopyOfFourLargeGames)->Unit(benchmark::kMillisecond);
+
+void ReadCloudCopyOfFourLargeGames(benchmark::State& state) {
+    if (!PackedContent::Load()) return state.SkipWithError("there are no packs");
+    const std::string text = CloudTextOfFour(MakeLargeGame());
+    for (auto _ : state) {
+        if (CloudBlob::ReadText(text).reports.back() != CloudBlob::Report::SUCCESS)
+            return state.SkipWithError("the copy could not be read");
+    }
+}
+BENCHMARK(ReadCloudCopyOfFourLargeGames)->Unit(benchmark::kMillisecond);
 
 void ReadLargeGameFromBytes(benchmark::State& state) {
     if (!PackedContent::Load()) return state.SkipWithError("there are no packs");

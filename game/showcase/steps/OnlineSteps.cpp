@@ -23,10 +23,8 @@ void SetStore(const TourLine& line) {
 void ExpectOwned(const TourLine& line) {
     if (!SaveData::current) throw TourFailure("no game is being played");
     const SaveData& save = *SaveData::current;
-    const std::string& what = line.Text(1);
-    const int32_t count = what == "lumoran" ? static_cast<int32_t>(save.party.units.size()) + save.storage.CountUnits()
-                                            : save.inventory.GetQuantity(what);
-    if (count != line.Number(0)) throw TourFailure(fmt::format("there are {} of {}", count, what));
+    const int32_t count = static_cast<int32_t>(save.party.units.size()) + save.storage.CountUnits();
+    if (count != line.Number(0)) throw TourFailure(fmt::format("the hero has {} Lumoran", count));
 }
 
 void Collect(const TourLine& line) {
@@ -70,7 +68,7 @@ void StoreSetting(const TourLine& line) {
 
 void GameSteps::AddOnline() {
     Tour::AddStep("store", "store sell|cancel|decline|late|silent|absent", SetStore);
-    Tour::AddStep("owns", "owns COUNT ITEM|lumoran", ExpectOwned);
+    Tour::AddStep("owns", "owns COUNT", ExpectOwned);
     Tour::AddStep("collect", "collect COUNT", Collect);
     Tour::AddStep("cloud", "cloud damaged|newer", SpoilCloud);
     Tour::AddStep("next-device", "next-device", ChangeDevice);

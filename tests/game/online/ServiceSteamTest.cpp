@@ -1,0 +1,44 @@
+#include <gtest/gtest.h>
+
+#include "Screen.h"
+#include "ServiceSteam.h"
+#include "Settings.h"
+#include "SmallGame.h"
+
+namespace {
+
+class ServiceSteamTest : public SmallGame {
+  protected:
+    void TearDown() override {
+        Input::Reset();
+        Screen::RequestSize(1920, 1080);
+        SmallGame::TearDown();
+    }
+};
+
+}  // namespace
+
+TEST_F(ServiceSteamTest, AnXboxPadWinsOverOthers) {
+    using Type = ServiceSteam::ControllerType;
+    const Input::Controller pads[] = {
+        {"", "other"}, {"", ServiceSteam::playstationControllerIDs[2]}, {"", ServiceSteam::xboxControllerIDs[1]}};
+    const Type types[] = {Type::KEYBOARD, Type::JOYSTICK_UNKNOWN, Type::PLAYSTATION, Type::XBOX};
+    for (size_t count = 0; count < std::size(types); ++count)
+        EXPECT_EQ(ServiceSteam::GetControllerType(std::span(pads, count)), types[count]);
+}
+
+TEST_F(ServiceSteamTest, AWindowThatIsLeftAloneGoesBackToItsShape) {
+    ServiceSteam::Initialize();
+    const auto pass = [](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            Run(0.025);
+            ServiceSteam::instance->UpdateWindowResolution();
+        }
+    };
+    Screen::RequestSize(1000, 700);
+    pass(30);
+    EXPECT_EQ(Screen::Size(), (Vec2{1000, 700}));
+    pass(50);
+    EXPECT_EQ(Screen::Size(), (Vec2{1244, 700}));
+    EXPECT_EQ(Settings::GetInt("FULLSCREEN", -1), 0);
+}

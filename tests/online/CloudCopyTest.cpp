@@ -1,0 +1,234 @@
+#include "AccountService.h"
+#include "BinaryWriter.h"
+#include "CloudCopy.h"
+#include "Damage.h"
+#include "GooglePlayGames.h"
+#include "MobileAccounts.h"
+#include "OnlineDevice.h"
+#include "OnlineSettings.h"
+#include "SlotFiles.h"
+#include "SlotRestore.h"
+#include "WebTransport.h"
+
+namespace {
+
+using Report = CloudBlob::Report;
+using Reports = std::array<Report, 4>;
+
+constexpr const char* Email = "ada@wickmoor.example";
+constexpr const char* Password = "open sesame";
+
+class FakeTransport final : public WebTransport {
+  public:
+    std::function<Reply(const Request&)> answer;
+    void Post(Request request, Answered answered) override { answered(answer(request)); }
+};
+
+// The service's accounts, without a network between.
+class CloudCopyTest : public OnlineDevice {
+  protected:
+    void SetUp() override {
+        OnlineDevice::SetUp();
+        OnlineSettings::Read("https://backend.example");
+        service_.emplace(serverFolder_.Path(), 1 << 20);
+        Answer([this](const WebTransport::Request& request) -> WebTransport::Reply {
+            const auto reply = service_->Answer(request.url.substr(request.url.rfind('/') + 1),
+                                                request.headers.empty() ? "" : request.headers[0].second, request.body);
+            return {reply.status, reply.body};
+        });
+    }
+
+    static void Answer(std::function<WebTransport::Reply(const WebTransport::Request&)> answer) {
+        auto transport = std::make_unique<FakeTransport>();
+        transport->answer = std::move(answer);
+        WebTransport::current = std::move(transport);
+    }
+    static void RegisterAndLink() {
+        MobileAccounts::AttemptPlayFabRegistration(Email, Password, nullptr);
+        MobileAccounts::RegisterLinkedMobileAccountID(MobileAccounts::GetAuthenticatedPlayerID(), Email);
+    }
+    static std::string Upload() {
+        std::string result;
+        CloudCopy::UploadSaveDataToCloud([&](bool sent, bool matched) { result += fmt::format("{} {}", sent, matched); });
+        return result;
+    }
+    static CloudBlob::Content Fetch() {
+        CloudBlob::Content fetched;
+        CloudCopy::FetchCloudData([&](bool, const CloudBlob::Content& content) { fetched = content; });
+        return fetched;
+    }
+
+    // A story for each letter; "-" is an empty slot.
+    static CloudBlob::Saves Stories(std::string_view letters) {
+        CloudBlob::Saves saves;
+        for (size_t i = 0; i < saves.size(); ++i) {
+            if (letters[i] == '-') continue;
+            saves[i] = std::make_shared<SaveData>(1);
+            saves[i]->playerName = letters[i];
+            saves[i]->party.units.push_back(Unit::Create("pippo", 5, false));
+        }
+        return saves;
+    }
+    static std::string LocalStories() {
+        std::string letters;
+        for (int32_t slot = 1; slot <= 4; ++slot) {
+            const auto save = SaveData::RetrieveSaveData(slot);
+            letters += save ? save->playerName : "-";
+        }
+        return letters;
+    }
+
+  private:
+    ScratchFolder serverFolder_;
+    std::optional<AccountService> service_;
+};
+
+}  // namespace
+
+TEST_F(CloudCopyTest, TheBlobKeepsItsFormat) {
+    EXPECT_EQ(SaveData::GetStringFromBytes(CloudBlob::Write(CloudBlob::Saves())),
+              "JAAAAAAAAAA9AAAAPQAAAAAAAAAAAAAAAAAAAAAAAAAAAAAA");
+    const std::string small = CloudBlob::Write(CloudBlob::Blocks{std::string("\x3d\0\0\0\xff", 5), "", "\x01", ""});
+    EXPECT_EQ(small.size(), 42u);
+    EXPECT_EQ(ByteReader(std::string_view(small).substr(12)).Int(), 384);
+
+    // Other writers leave zeros behind each save and behind the whole.
+    BinaryWriter own, newer(Configuration::VERSION_BUILD_NUMBER + 1);
+    Save().ToBinary(own);
+    Save().ToBinary(newer);
+    std::string padded = CloudBlob::Write(CloudBlob::Blocks{own.Take() + std::string(9, '\0'), "", newer.Take(), "?"});
+    padded.resize(1 << 16);
+    padded.replace(0, 3, std::string("\0\0\1", 3));
+    EXPECT_EQ(CloudBlob::ProcessCloudData(padded).reports,
+              (Reports{Report::SUCCESS, Report::NONE, Report::ABORTED_DATA_IS_FROM_NEWER_VERSION, Report::EXCEPTION_UNKNOWN}));
+
+    const Reports corrupted = CloudBlob::ReportCorruptedData().reports;
+    ++padded[60];
+    EXPECT_EQ(CloudBlob::ProcessCloudData(padded).reports, corrupted);
+    EXPECT_EQ(CloudBlob::ProcessCloudData("\x14" + std::string(19, '\0')).reports, corrupted);
+    EXPECT_EQ(CloudBlob::ReadText("no Base64").reports, corrupted);
+    EXPECT_EQ(CloudBlob::ReadText("").reports, Reports());
+}
+
+TEST_F(CloudCopyTest, OnlyTheLinkedAccountGetsTheSlotsAndNeverADamagedOne) {
+    ASSERT_TRUE(SlotRestore::Replace(Stories("a-c-")));
+    EXPECT_EQ(Upload(), "false false");
+    RegisterAndLink();
+    EXPECT_EQ(Fetch().reports, Reports());
+    EXPECT_EQ(Upload(), "true true");
+
+    SlotFiles::Write(3, "torn");
+    EXPECT_EQ(Upload(), "false true");
+    ASSERT_TRUE(SlotRestore::Replace(Stories("wxyz")));
+    ASSERT_TRUE(SlotRestore::Replace(Fetch().saveDataSlots));
+    EXPECT_EQ(LocalStories(), "a-c-");
+
+    MobileAccounts::AttemptPlayFabRegistration("bodo@wickmoor.example", Password, nullptr);
+    EXPECT_EQ(Upload(), "false false");
+    EXPECT_EQ(Fetch().reports, Reports());
+    MobileAccounts::AttemptPlayFabAuthentication(Email, Password, nullptr);
+    CloudCopy::DeleteCloudData();
+    EXPECT_EQ(Fetch().reports, Reports());
+}
+
+TEST_F(CloudCopyTest, ARestoreIsWholeOrNotAtAll) {
+    ASSERT_TRUE(SlotRestore::Replace(Stories("ab-d")));
+    CloudBlob::Saves saves = Stories("w-yz");
+    for (int i = 0; i < 300; ++i) saves[3]->storage.DepositAnywhere(Unit::Create("pippo", 5, false), true);
+    WithRoomFor(SlotFiles::Read(1)->size() + 100, [&] { EXPECT_FALSE(SlotRestore::Replace(saves)); });
+    EXPECT_EQ(LocalStories(), "ab-d");
+
+    Random random(3);
+    for (int kill = 0; kill < 40; ++kill) {
+        ASSERT_TRUE(SlotRestore::Replace(Stories("ab-d")));
+        KillDuring([] {}, [&] { SlotRestore::Replace(saves); }, random.Int(0, 250 * (kill + 1)));
+        SlotRestore::UndoInterrupted();
+        const std::string stories = LocalStories();
+        ASSERT_TRUE(stories == "ab-d" || stories == "w-yz") << stories;
+    }
+}
+
+TEST_F(CloudCopyTest, AFailedLoginForgetsWhoIsThereAndNoSecretIsKept) {
+    RegisterAndLink();
+    MobileAccounts::AttemptPlayFabAuthentication(Email, "something else", nullptr);
+    EXPECT_TRUE(MobileAccounts::IsPlayerCurrentlyAuthenticated());
+    EXPECT_EQ(MobileAccounts::GetAuthenticatedPlayerID(), "");
+    MobileAccounts::RetrievePlayFabAccountInfo(nullptr);
+    EXPECT_EQ(MobileAccounts::GetAuthenticatedPlayerDisplayName(), Email);
+
+    // A server that repeats what it was sent, and one whose ticket would begin another header.
+    BackendClient::ForgetSession();
+    Answer([](const WebTransport::Request& request) -> WebTransport::Reply {
+        JsonWriter json;
+        json.BeginObject().Key("errorCode").Value(9).Key("error").Value("<b>").Key("errorMessage").Value(request.body);
+        return {400, json.EndObject().Text()};
+    });
+    MobileAccounts::AttemptPlayFabAuthentication(Email, Password,
+                                                 [](const BackendAnswer& answer) { EXPECT_EQ(answer.error->name, "9"); });
+    Answer([](const auto&) -> WebTransport::Reply { return {200, R"({"data":{"SessionTicket":"a\r\nHost: b"}})"}; });
+    MobileAccounts::AttemptPlayFabAuthentication(Email, Password, nullptr);
+    EXPECT_FALSE(MobileAccounts::IsPlayerCurrentlyAuthenticated());
+
+    EXPECT_FALSE(log.Contains(Password));
+    for (const auto& file : std::filesystem::directory_iterator(Folder()))
+        EXPECT_EQ(Files::Read(file.path())->find(Password), std::string::npos);
+}
+
+TEST_F(CloudCopyTest, DamagedBlobsAndAnswersAreReadToAnEnd) {
+    BinaryWriter writer;
+    Stories("a---")[0]->ToBinary(writer);
+    const std::string blob = CloudBlob::Write(CloudBlob::Blocks{writer.Bytes()});
+    const std::string answer = fmt::format(R"({{"code":200,"data":{{"SessionTicket":"t","Data":{{"{}":{{"Value":"{}"}}}}}}}})",
+                                           CloudCopy::Key, SaveData::GetStringFromBytes(CloudBlob::Write(CloudBlob::Saves())));
+    Random random(11);
+    Answer([&](const auto&) -> WebTransport::Reply { return {random.Int(0, 2) ? 200 : 400, Damage(answer, random)}; });
+    for (int i = 0; i < 2000; ++i) {
+        CloudBlob::ProcessCloudData(Damage(blob.substr(0, 40), random) + blob.substr(40));
+        // With a checksum that fits, so that the damage reaches the reader of saves.
+        const auto content = CloudBlob::ProcessCloudData(CloudBlob::Write(CloudBlob::Blocks{Damage(writer.Bytes(), random)}));
+        if (content.reports[0] == Report::SUCCESS) {
+            ASSERT_EQ(CloudBlob::ProcessCloudData(CloudBlob::Write(content.saveDataSlots)).reports[0], Report::SUCCESS) << i;
+        }
+        Fetch();
+    }
+}
+
+TEST_F(CloudCopyTest, IPhonesComeThroughGameCenter) {
+    struct SignedIn final : GameCenter {
+        std::string LocalPlayerID() const override { return "G:1"; }
+        void GenerateIdentityVerificationSignature(std::function<void(const Signature&, const Failure&)> answered) override {
+            answered({"key", "salt", "signed", 1ull << 40}, {});
+        }
+        void LoadData(const SavedGame& game, std::function<void(const std::string&, const Failure&)> answered) override {
+            answered("bytes of " + game.id, {});
+        }
+        void ResolveConflictingSavedGames(const std::vector<std::string>& ids, const std::string& bytes,
+                                          std::function<void(const Failure&)> answered) override {
+            Log::Info("{} for {}", bytes, fmt::join(ids, ""));
+            answered({});
+        }
+    };
+    RegisterAndLink();
+    Configuration::PLATFORM = "mobile-ios";
+    EXPECT_EQ(Upload(), "false true");
+
+    GameCenter::current = std::make_unique<SignedIn>();
+    Answer([](const WebTransport::Request& request) -> WebTransport::Reply {
+        Log::Info(request.body);
+        return {200, R"({"data":{"SessionTicket":"t"}})"};
+    });
+    EXPECT_EQ(Upload(), "true true");
+    EXPECT_TRUE(log.Contains(R"("Signature":"signed","Timestamp":"1099511627776")"));
+
+    const std::string key(CloudCopy::Key);
+    CloudCopy::ExecuteSaveGameConflictResolution({{key, "a", 1}, {"other", "b", 9}, {key, "c", 5}, {key, "d", 5}}, nullptr);
+    EXPECT_TRUE(log.Contains("bytes of c for acd"));
+    GameCenter::current = std::make_unique<GameCenter>();
+}
+
+TEST_F(CloudCopyTest, AFailedSilentGoogleSignInAsksThePlayerAndAnswersOnce) {
+    int answers = 0;
+    GooglePlayGames::AttemptGooglePlayServicesAuthentication([&](const auto&) { ++answers; });
+    EXPECT_EQ(answers, 1);
+    EXPECT_TRUE(log.Contains("GPS Silent Sign-In failed") && log.Contains("GPS Default Sign-In failed"));
+}

@@ -1,0 +1,95 @@
+#pragma once
+
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <functional>
+
+#include "BackendClient.h"
+#include "Files.h"
+#include "GameStrings.h"
+#include "GameTables.h"
+#include "Log.h"
+#include "PremiumStore.h"
+#include "Routine.h"
+#include "SaveData.h"
+#include "ScratchFolder.h"
+#include "ServiceResources.h"
+#include "Settings.h"
+#include "Startup.h"
+#include "Time.h"
+
+// A phone with the game's own tables and nothing stored on it, on which a new game in slot 1 is being played.
+class OnlineDevice : public testing::Test {
+  protected:
+    void SetUp() override {
+        static const bool isLoaded = LoadTables();
+        ASSERT_TRUE(isLoaded) << "the packs are built by lumoran-tool content";
+        Files::SetPersistentFolder(folder_.Path());
+        Settings::Reload();
+        SaveData::current = std::make_shared<SaveData>(1);
+    }
+    void TearDown() override {
+        PremiumStore::instance = nullptr;
+        SaveData::current = nullptr;
+        BackendClient::ForgetSession();
+        Configuration::PLATFORM = "mobile-android";
+    }
+
+    static SaveData& Save() { return *SaveData::current; }
+    const std::filesystem::path& Folder() const { return folder_.Path(); }
+
+    static void Pass(double seconds) {
+        for (const double end = Time::Now() + seconds; Time::Now() < end;) {
+            Time::Advance(0.1);
+            Routines::Step();
+        }
+    }
+
+    // No file can grow beyond that many bytes meanwhile.
+    static void WithRoomFor(rlim_t bytes, const std::function<void()>& work) {
+        std::signal(SIGXFSZ, SIG_IGN);
+        rlimit limit;
+        getrlimit(RLIMIT_FSIZE, &limit);
+        const rlimit little{bytes, limit.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &little);
+        work();
+        setrlimit(RLIMIT_FSIZE, &limit);
+    }
+
+    // In a process of its own, which is killed some time after `prepare` is done.
+    static void KillDuring(const std::function<void()>& prepare, const std::function<void()>& work, int microseconds) {
+        int ready[2];
+        ASSERT_EQ(pipe(ready), 0);
+        const pid_t child = fork();
+        ASSERT_GE(child, 0);
+        if (child == 0) {
+            prepare();
+            close(ready[1]);
+            work();
+            _exit(0);
+        }
+        close(ready[1]);
+        char nothing;
+        EXPECT_EQ(read(ready[0], &nothing, 1), 0);
+        close(ready[0]);
+        usleep(static_cast<useconds_t>(microseconds));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+    }
+
+    LogCapture log;
+
+  private:
+    static bool LoadTables() {
+        GameTables::AddToStartup();
+        if (!ServiceResources::MountFolder() || !GameStrings::LoadNow("english")) return false;
+        Startup::RunNow();
+        return true;
+    }
+
+    ScratchFolder folder_;
+};
