@@ -9,6 +9,7 @@
 #include <functional>
 
 #include "BackendClient.h"
+#include "Configuration.h"
 #include "Files.h"
 #include "GameStrings.h"
 #include "GameTables.h"
