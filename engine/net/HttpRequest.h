@@ -6,7 +6,8 @@
 #include <vector>
 
 // One request to a web service. It makes progress once a frame on the main thread; dropping the handle aborts it.
-// What it carries goes to the given address alone: redirects are not followed, and plain http reaches only this machine.
+// What it carries goes to the given address alone: redirects are not followed, and plain http reaches only this
+// machine.
 class HttpRequest {
   public:
     struct Options {
@@ -14,7 +15,7 @@ class HttpRequest {
         std::string url;
         std::string body;
         std::vector<std::pair<std::string, std::string>> headers;
-        double timeout = 0;  // seconds; 0 for none
+        double timeout = 0;           // seconds; 0 for none
         size_t mostBytes = 16 << 20;  // of the answer, once it is unpacked
     };
     static std::unique_ptr<HttpRequest> Start(Options options);

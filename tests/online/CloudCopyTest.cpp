@@ -49,7 +49,8 @@ class CloudCopyTest : public OnlineDevice {
     }
     static std::string Upload() {
         std::string result;
-        CloudCopy::UploadSaveDataToCloud([&](bool sent, bool matched) { result += fmt::format("{} {}", sent, matched); });
+        CloudCopy::UploadSaveDataToCloud(
+            [&](bool sent, bool matched) { result += fmt::format("{} {}", sent, matched); });
         return result;
     }
     static CloudBlob::Content Fetch() {
@@ -100,7 +101,8 @@ TEST_F(CloudCopyTest, TheBlobKeepsItsFormat) {
     padded.resize(1 << 16);
     padded.replace(0, 3, std::string("\0\0\1", 3));
     EXPECT_EQ(CloudBlob::ProcessCloudData(padded).reports,
-              (Reports{Report::SUCCESS, Report::NONE, Report::ABORTED_DATA_IS_FROM_NEWER_VERSION, Report::EXCEPTION_UNKNOWN}));
+              (Reports{Report::SUCCESS, Report::NONE, Report::ABORTED_DATA_IS_FROM_NEWER_VERSION,
+                       Report::EXCEPTION_UNKNOWN}));
 
     const Reports corrupted = CloudBlob::ReportCorruptedData().reports;
     ++padded[60];
@@ -163,8 +165,8 @@ TEST_F(CloudCopyTest, AFailedLoginForgetsWhoIsThereAndNoSecretIsKept) {
         json.BeginObject().Key("errorCode").Value(9).Key("error").Value("<b>").Key("errorMessage").Value(request.body);
         return {400, json.EndObject().Text()};
     });
-    MobileAccounts::AttemptPlayFabAuthentication(Email, Password,
-                                                 [](const BackendAnswer& answer) { EXPECT_EQ(answer.error->name, "9"); });
+    MobileAccounts::AttemptPlayFabAuthentication(
+        Email, Password, [](const BackendAnswer& answer) { EXPECT_EQ(answer.error->name, "9"); });
     Answer([](const auto&) -> WebTransport::Reply { return {200, R"({"data":{"SessionTicket":"a\r\nHost: b"}})"}; });
     MobileAccounts::AttemptPlayFabAuthentication(Email, Password, nullptr);
     EXPECT_FALSE(MobileAccounts::IsPlayerCurrentlyAuthenticated());
@@ -178,16 +180,19 @@ TEST_F(CloudCopyTest, DamagedBlobsAndAnswersAreReadToAnEnd) {
     BinaryWriter writer;
     Stories("a---")[0]->ToBinary(writer);
     const std::string blob = CloudBlob::Write(CloudBlob::Blocks{writer.Bytes()});
-    const std::string answer = fmt::format(R"({{"code":200,"data":{{"SessionTicket":"t","Data":{{"{}":{{"Value":"{}"}}}}}}}})",
-                                           CloudCopy::Key, SaveData::GetStringFromBytes(CloudBlob::Write(CloudBlob::Saves())));
+    const std::string answer =
+        fmt::format(R"({{"code":200,"data":{{"SessionTicket":"t","Data":{{"{}":{{"Value":"{}"}}}}}}}})", CloudCopy::Key,
+                    SaveData::GetStringFromBytes(CloudBlob::Write(CloudBlob::Saves())));
     Random random(11);
     Answer([&](const auto&) -> WebTransport::Reply { return {random.Int(0, 2) ? 200 : 400, Damage(answer, random)}; });
     for (int i = 0; i < 2000; ++i) {
         CloudBlob::ProcessCloudData(Damage(blob.substr(0, 40), random) + blob.substr(40));
         // With a checksum that fits, so that the damage reaches the reader of saves.
-        const auto content = CloudBlob::ProcessCloudData(CloudBlob::Write(CloudBlob::Blocks{Damage(writer.Bytes(), random)}));
+        const auto content =
+            CloudBlob::ProcessCloudData(CloudBlob::Write(CloudBlob::Blocks{Damage(writer.Bytes(), random)}));
         if (content.reports[0] == Report::SUCCESS) {
-            ASSERT_EQ(CloudBlob::ProcessCloudData(CloudBlob::Write(content.saveDataSlots)).reports[0], Report::SUCCESS) << i;
+            ASSERT_EQ(CloudBlob::ProcessCloudData(CloudBlob::Write(content.saveDataSlots)).reports[0], Report::SUCCESS)
+                << i;
         }
         Fetch();
     }
@@ -196,10 +201,12 @@ TEST_F(CloudCopyTest, DamagedBlobsAndAnswersAreReadToAnEnd) {
 TEST_F(CloudCopyTest, IPhonesComeThroughGameCenter) {
     struct SignedIn final : GameCenter {
         std::string LocalPlayerID() const override { return "G:1"; }
-        void GenerateIdentityVerificationSignature(std::function<void(const Signature&, const Failure&)> answered) override {
+        void GenerateIdentityVerificationSignature(
+            std::function<void(const Signature&, const Failure&)> answered) override {
             answered({"key", "salt", "signed", 1ull << 40}, {});
         }
-        void LoadData(const SavedGame& game, std::function<void(const std::string&, const Failure&)> answered) override {
+        void LoadData(const SavedGame& game,
+                      std::function<void(const std::string&, const Failure&)> answered) override {
             answered("bytes of " + game.id, {});
         }
         void ResolveConflictingSavedGames(const std::vector<std::string>& ids, const std::string& bytes,
@@ -221,7 +228,8 @@ TEST_F(CloudCopyTest, IPhonesComeThroughGameCenter) {
     EXPECT_TRUE(log.Contains(R"("Signature":"signed","Timestamp":"1099511627776")"));
 
     const std::string key(CloudCopy::Key);
-    CloudCopy::ExecuteSaveGameConflictResolution({{key, "a", 1}, {"other", "b", 9}, {key, "c", 5}, {key, "d", 5}}, nullptr);
+    CloudCopy::ExecuteSaveGameConflictResolution({{key, "a", 1}, {"other", "b", 9}, {key, "c", 5}, {key, "d", 5}},
+                                                 nullptr);
     EXPECT_TRUE(log.Contains("bytes of c for acd"));
     GameCenter::current = std::make_unique<GameCenter>();
 }

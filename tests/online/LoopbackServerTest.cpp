@@ -9,19 +9,23 @@ namespace {
 
 class LoopbackServerTest : public testing::Test {
   protected:
-    void Restart() { server.emplace(LoopbackServer::Setup{.folder = folder.Path(), .codes = "== 123456789 once\nrestore_party"}); }
+    void Restart() {
+        server.emplace(LoopbackServer::Setup{.folder = folder.Path(), .codes = "== 123456789 once\nrestore_party"});
+    }
     void SetUp() override { Restart(); }
 
     Json Post(const std::string& request, const std::string& body, const httplib::Headers& headers = {}) {
-        const auto result = httplib::Client(server->Address()).Post("/Client/" + request, headers, body, "application/json");
+        const auto result =
+            httplib::Client(server->Address()).Post("/Client/" + request, headers, body, "application/json");
         return result->body.empty() ? Json() : Json::Parse(result->body, request);
     }
     Json Send(const std::string& request, const std::string& email, const std::string& password) {
         return Post(request, fmt::format(R"({{"TitleId":"t","Email":"{}","Password":"{}"}})", email, password));
     }
     int32_t Redeem(const httplib::Headers& headers = {}) {
-        const auto result = httplib::Client(server->Address())
-                                .Put("/api/Function_Redeem", headers, R"({"voucherCode":"123456789"})", "application/json");
+        const auto result =
+            httplib::Client(server->Address())
+                .Put("/api/Function_Redeem", headers, R"({"voucherCode":"123456789"})", "application/json");
         return result && result->status == 200 ? Json::Parse(result->body, "reply")["result"].Int() : -1;
     }
 
@@ -32,7 +36,8 @@ class LoopbackServerTest : public testing::Test {
 }  // namespace
 
 TEST_F(LoopbackServerTest, AccountsOutliveARestartAndSessionsDoNot) {
-    const std::string ticket = Send("RegisterPlayFabUser", "o'ada@a.example", "open sesame")["data"]["SessionTicket"].String();
+    const std::string ticket =
+        Send("RegisterPlayFabUser", "o'ada@a.example", "open sesame")["data"]["SessionTicket"].String();
     EXPECT_EQ(Post("GetAccountInfo", "{}", {{"X-Authorization", ticket}})["code"].Int(), 200);
     EXPECT_EQ(Post("GetUserData", "{}")["code"].Int(), 401);
     Restart();

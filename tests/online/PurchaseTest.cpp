@@ -35,7 +35,9 @@ class PurchaseTest : public OnlineDevice {
                 heard += fmt::format("{} {}", PlatformStore::NameOf(reason), failedToRegister);
             });
     }
-    static int32_t CountUnits() { return static_cast<int32_t>(Save().party.units.size()) + Save().storage.CountUnits(); }
+    static int32_t CountUnits() {
+        return static_cast<int32_t>(Save().party.units.size()) + Save().storage.CountUnits();
+    }
 
     std::string heard;
 };
@@ -117,7 +119,8 @@ TEST_F(PurchaseTest, WhatNoSlotHoldsStaysPending) {
 }
 
 TEST_F(PurchaseTest, AnEditedLogIsReadAsFarAsItMakesSense) {
-    Settings::SetText("mobile-iaps-log", R"([7, [], {"product": {}}, {"product": "nothing"}, {"product": "lumotrap_gold_1"},
+    Settings::SetText("mobile-iaps-log",
+                      R"([7, [], {"product": {}}, {"product": "nothing"}, {"product": "lumotrap_gold_1"},
         {"product": "lumotrap_gold_1", "credited": "FALSE"}, {"product": "lumotrap_gold_1", "credited": "yes"}])");
     PurchaseLog::CreditPendingPremiumPurchases(SaveData::current);
     EXPECT_EQ(Save().inventory.GetQuantity(Trap), 2);

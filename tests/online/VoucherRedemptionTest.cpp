@@ -24,7 +24,8 @@ const VoucherCase VoucherCases[] = {
     {"", EmptyPayload},
     {" \r\n\n", Success, nullptr, false},
     {"dance", UnknownCommand},
-    {"add_coins,x,5\nadd_coins,x,0\nadd_coins,x,7", AddCoinsInvalidAmount, [](SaveData& s) { return s.wallet.coins == 5; }},
+    {"add_coins,x,5\nadd_coins,x,0\nadd_coins,x,7", AddCoinsInvalidAmount,
+     [](SaveData& s) { return s.wallet.coins == 5; }},
 
     {"  ADD_PARTY,Pippo,7,COSMIC,more \r", Success,
      [](SaveData& s) { return s.party.units.at(0)->IsCosmic() && s.ownedMonsters.size() == 1; }},
@@ -45,14 +46,16 @@ const VoucherCase VoucherCases[] = {
     {"add_party_range,5,regular,1,2147483647", AddPartyRangeUnknownLumoranID},
     {"add_party_batch,5,cosmic,pippo,durez", Success, [](SaveData& s) { return s.party.units.size() == 2; }},
     {"add_party_batch,5,cosmic", AddPartyInsufficientArguments},
-    {"add_party_batch,5,cosmic,pippo,nobody", AddPartyInvalidLumoranName, [](SaveData& s) { return s.party.units.empty(); }},
+    {"add_party_batch,5,cosmic,pippo,nobody", AddPartyInvalidLumoranName,
+     [](SaveData& s) { return s.party.units.empty(); }},
 
     {"receive_item,food-perfect,2147483647\nreceive_item,food-perfect,9", Success,
      [](SaveData& s) { return s.inventory.GetQuantity("food-perfect") > 9; }},
     {"receive_item,food-perfect", ReceiveItemInsufficientArguments},
     {"receive_item,,1", ReceiveItemInvalidItemName},
     {"receive_item,food-perfect,0", ReceiveItemInvalidAmount},
-    {"receive_premium_product,box_gold_1,3", Success, [](SaveData&) { return PurchaseLog::CountPending() == 3; }, false},
+    {"receive_premium_product,box_gold_1,3", Success, [](SaveData&) { return PurchaseLog::CountPending() == 3; },
+     false},
     {"receive_premium_product,box_gold_1", ReceivePremiumProductInsufficientArguments},
     {"receive_premium_product,box_gold_single,1", ReceivePremiumProductUnknownID},
     {"receive_premium_product,box_gold_1,101", ReceivePremiumProductInvalidAmount},
@@ -99,10 +102,15 @@ const VoucherCase VoucherCases[] = {
     {"receive_premium_product,box_gold_1,1\nclear_purchase_log", Success,
      [](SaveData&) { return PurchaseLog::CountPending() == 0; }, false},
     {"unlink_account", Success, [](SaveData&) { return MobileAccounts::RetrieveLinkedAccountID().empty(); }, false},
-    {"clear_all_save_slots", Success, [](SaveData&) { return !SaveData::current && !SaveData::DoesSaveDataExist(4); }, false},
-    {"reload_save_file", Success, [](SaveData&) { return VoucherRedemption::ShouldImmediatelyReloadActiveSaveFile; }, false},
+    {"clear_all_save_slots", Success, [](SaveData&) { return !SaveData::current && !SaveData::DoesSaveDataExist(4); },
+     false},
+    {"reload_save_file", Success, [](SaveData&) { return VoucherRedemption::ShouldImmediatelyReloadActiveSaveFile; },
+     false},
     {"set_debugger", Success,
-     [](SaveData&) { return Settings::GetBool("debugger") && !VoucherRedemption::ShouldImmediatelyReloadActiveSaveFile; }, false},
+     [](SaveData&) {
+         return Settings::GetBool("debugger") && !VoucherRedemption::ShouldImmediatelyReloadActiveSaveFile;
+     },
+     false},
     {"remove_debugger", Success, [](SaveData&) { return !Settings::Has("debugger"); }, false},
 };
 

@@ -27,7 +27,8 @@ class StoreDrawer {
         shelf_.AddFolder(source, "store/parts/");
         for (const char* file : ColorFiles) {
             for (const auto& [name, color] : source.ReadJson(file).Members())
-                colors_[std::string(name)] = Rgb::Of(static_cast<uint32_t>(std::strtoul(color.String().c_str(), nullptr, 16)));
+                colors_[std::string(name)] =
+                    Rgb::Of(static_cast<uint32_t>(std::strtoul(color.String().c_str(), nullptr, 16)));
         }
     }
 
@@ -63,12 +64,14 @@ class StoreDrawer {
     void WriteRow(const std::string& name, const std::vector<Piece>& pieces, int pixels) {
         constexpr int Units = 32;
         const int count = static_cast<int>(pieces.size());
-        std::string svg = fmt::format(R"(<svg xmlns="http://www.w3.org/2000/svg" width="{0}" height="{1}" viewBox="0 0 {0} {1}">)",
-                                      count * Units, Units);
+        std::string svg =
+            fmt::format(R"(<svg xmlns="http://www.w3.org/2000/svg" width="{0}" height="{1}" viewBox="0 0 {0} {1}">)",
+                        count * Units, Units);
         for (int i = 0; i < count; ++i)
             svg += fmt::format("<g transform=\"translate({} 0)\">{}</g>", i * Units, pieces[i].drawing);
         Paper paper(count * pixels, pixels, 1);
-        SvgPicture(svg + "</svg>", List).Draw(paper, {}, {static_cast<float>(count * pixels), static_cast<float>(pixels)});
+        SvgPicture(svg + "</svg>", List)
+            .Draw(paper, {}, {static_cast<float>(count * pixels), static_cast<float>(pixels)});
         source_.Output().Add("store/" + name + ".png",
                              QuickPicture::Pack(paper.Pixels().data(), paper.PixelWidth(), paper.PixelHeight()));
     }

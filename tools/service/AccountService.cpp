@@ -33,7 +33,9 @@ constexpr Refusal GameCenterFailed{1429, "GameCenterAuthenticationFailed", "Sign
 Reply Refuse(const Refusal& refusal) {
     JsonWriter json;
     json.BeginObject().Key("code").Value(refusal.status);
-    json.Key("status").Value(refusal.status == 401 ? "Unauthorized" : refusal.status == 404 ? "NotFound" : "BadRequest");
+    json.Key("status").Value(refusal.status == 401   ? "Unauthorized"
+                             : refusal.status == 404 ? "NotFound"
+                                                     : "BadRequest");
     json.Key("error").Value(refusal.name).Key("errorCode").Value(refusal.code);
     return {refusal.status, json.Key("errorMessage").Value(refusal.message).EndObject().Text()};
 }
@@ -145,7 +147,8 @@ Reply AccountService::SendRecoveryMail(const Call& call) {
     if (email.empty()) return Refuse(InvalidParams);
     if (!IsEmail(email)) return Refuse(InvalidEmailAddress);
     if (FindAccount(email).empty()) return Refuse(AccountNotFound);
-    const std::string mails = Files::Read(outbox_).value_or("") + "To " + email + ": you have asked for a new password.\n";
+    const std::string mails =
+        Files::Read(outbox_).value_or("") + "To " + email + ": you have asked for a new password.\n";
     const std::string reason = Files::ReplaceWith(outbox_, mails, true);
     if (!reason.empty()) throw std::runtime_error(reason);
     return EndResult(BeginResult());

@@ -165,10 +165,11 @@ void CloudCopy::ExecuteSaveGameConflictResolution(const std::vector<GameCenter::
         if (latest == nullptr || game.modificationDate > latest->modificationDate) latest = &game;
     }
     if (latest == nullptr) return callback(true);
-    GameCenter::current->LoadData(*latest, [ids, callback](const std::string& bytes, const GameCenter::Failure& failure) {
-        if (!failure) return Resolve(ids, bytes, callback);
-        Log::Warning("[ServiceMobile] [Cloud Resolution] Failed to load data from latest save file: {} / {}",
-                     failure->code, failure->message);
-        callback(false);
-    });
+    GameCenter::current->LoadData(
+        *latest, [ids, callback](const std::string& bytes, const GameCenter::Failure& failure) {
+            if (!failure) return Resolve(ids, bytes, callback);
+            Log::Warning("[ServiceMobile] [Cloud Resolution] Failed to load data from latest save file: {} / {}",
+                         failure->code, failure->message);
+            callback(false);
+        });
 }

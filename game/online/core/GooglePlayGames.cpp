@@ -32,7 +32,8 @@ std::string_view GooglePlayGames::NameOf(GPSAvailabilityStatus status) {
 
 void GooglePlayGames::AttemptGooglePlayServicesAuthentication(GPSAuthenticationCompleted callback) {
     const auto finish = [callback = std::move(callback)](const Result& result) {
-        if (!result.success) Log::Warning("[ServiceMobile] GPS Default Sign-In failed with code: {}", result.errorMessage);
+        if (!result.success)
+            Log::Warning("[ServiceMobile] GPS Default Sign-In failed with code: {}", result.errorMessage);
         if (callback) callback(result);
     };
     client->SilentSignIn(Wanted, [finish](const Result& result) {

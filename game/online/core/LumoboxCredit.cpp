@@ -29,7 +29,8 @@ const Kind* KindOf(Type type) {
 // Not above 0 when the device gives none.
 int32_t SeedOfDevice(Type type, std::string_view name) {
     const auto refuse = [name](std::string_view why) {
-        Log::Error("[ServiceMobile] Error wile generating FreeLumoBox Seed for type ({}) using Device ID: {}", name, why);
+        Log::Error("[ServiceMobile] Error wile generating FreeLumoBox Seed for type ({}) using Device ID: {}", name,
+                   why);
         return 0;
     };
     if (LumoboxCredit::deviceIdentifier.empty()) return refuse("null or empty ID string.");

@@ -29,7 +29,8 @@ JsonWriter FieldsFor(std::string_view email) {
 // An answer without a result has no id, and so forgets the latest account.
 BackendClient::Callback RecordingLogin(std::string email, std::string_view action, BackendClient::Callback callback) {
     return [email = std::move(email), action, callback = std::move(callback)](const BackendAnswer& answer) {
-        if (answer.error) Log::Warning("[ServiceMobile] PlayFab failed to {} account: {}", action, answer.error->message);
+        if (answer.error)
+            Log::Warning("[ServiceMobile] PlayFab failed to {} account: {}", action, answer.error->message);
         MobileAccounts::ReportLatestAuthenticatedPlayFabAccount(answer.result["PlayFabId"].Text(), email);
         if (callback) callback(answer);
     };

@@ -6,8 +6,8 @@ std::string_view PlatformStore::NameOf(InitializationFailureReason reason) {
 }
 
 std::string_view PlatformStore::NameOf(PurchaseFailureReason reason) {
-    constexpr std::string_view Names[] = {"PurchasingUnavailable", "ExistingPurchasePending", "ProductUnavailable",
-                                          "SignatureInvalid",      "UserCancelled",           "PaymentDeclined",
-                                          "DuplicateTransaction",  "Unknown"};
+    constexpr std::string_view Names[] = {
+        "PurchasingUnavailable", "ExistingPurchasePending", "ProductUnavailable",   "SignatureInvalid",
+        "UserCancelled",         "PaymentDeclined",         "DuplicateTransaction", "Unknown"};
     return Names[static_cast<size_t>(reason)];
 }

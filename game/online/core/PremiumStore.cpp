@@ -17,8 +17,9 @@ bool PremiumStore::BeginPremiumInitialization() {
     if (!instance || std::exchange(instance->isProcessingInitializationOfIAPs_, true)) return false;
     std::vector<PlatformStore::Registration> products;
     for (const PremiumProductDefinition& product : PremiumCatalogue::PremiumProducts()) {
-        products.push_back(
-            {product.code, product.productType, {{"AppleAppStore", product.id_IOS}, {"GooglePlay", product.id_ANDROID}}});
+        products.push_back({product.code,
+                            product.productType,
+                            {{"AppleAppStore", product.id_IOS}, {"GooglePlay", product.id_ANDROID}}});
     }
     instance->store_->Initialize(std::move(products), *instance);
     return true;

@@ -27,7 +27,9 @@ class ServiceSteam : public Registered<ServiceSteam>, public DesktopSlots {
 
     static bool UnlockAchievement(int32_t /*achievementID*/) { return false; }
     static bool LockAchievement(int32_t /*achievementID*/) { return false; }
-    static std::string AchievementNameFromID(int32_t achievementID) { return "TROPHY_" + std::to_string(achievementID); }
+    static std::string AchievementNameFromID(int32_t achievementID) {
+        return "TROPHY_" + std::to_string(achievementID);
+    }
 
     // Both are meant for once a frame. The cursor shows while the mouse is used; a window goes back to 16:9 once the
     // player has let go of it.

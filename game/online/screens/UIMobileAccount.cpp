@@ -35,7 +35,8 @@ std::string TextOf(PlatformLine line) {
 }
 
 std::string WithName(const char* file, int line, const std::string& name) {
-    return Text::Replace(Text::Replace(GameStrings::Get(file, line), "[email]", "[name]"), "[name]", Markup::Escape(name));
+    return Text::Replace(Text::Replace(GameStrings::Get(file, line), "[email]", "[name]"), "[name]",
+                         Markup::Escape(name));
 }
 
 }  // namespace
@@ -172,7 +173,8 @@ void UIMobileAccount::AskToLink() {
         SFX::PlayGenericBack();
         Rest(State::NOT_LINKED);
     };
-    dialogs_.Ask(WithName(Linking, Question, name), {GameStrings::Get(Linking, Yes), link, [this] { Rest(State::LINKED); }},
+    dialogs_.Ask(WithName(Linking, Question, name),
+                 {GameStrings::Get(Linking, Yes), link, [this] { Rest(State::LINKED); }},
                  {GameStrings::Get(Linking, No), [this] { currentState = State::TRANSITIONING; }, decline},
                  ScreenDialogs::Choice::No);
 }

@@ -23,7 +23,8 @@ class UIMobileAccount : public Registered<UIMobileAccount> {
     State currentState = State::IDLE;
 
     Ref<Object> _viewNotLinked, _viewLinked, _buttonLink;
-    Ref<Label> _labelExplanationUnlinked, _labelExplanationLinked, _labelLinkButton, _labelDisplayName, _labelCurrentUser;
+    Ref<Label> _labelExplanationUnlinked, _labelExplanationLinked, _labelLinkButton, _labelDisplayName,
+        _labelCurrentUser;
 
   private:
     void RefreshCurrentUser();

@@ -134,7 +134,7 @@ void UIMobileCloud::DownloadDataFromCloud(Action successCallback) {
     downloadedSaveSlots_ = {};
     SetStatus(State::CheckingCloudData, Checking);
     CloudCopy::FetchCloudData([screen = Ref<UIMobileCloud>(this), successCallback](bool requestSuccessful,
-                                                                                  const CloudBlob::Content& content) {
+                                                                                   const CloudBlob::Content& content) {
         if (screen.Live() && screen->currentState == State::CheckingCloudData)
             screen->TakeCloudData(requestSuccessful, content, successCallback);
     });
@@ -183,7 +183,8 @@ void UIMobileCloud::AskTwice(Questions questions, Action action) {
 
 void UIMobileCloud::BeginUpload() {
     const State before = currentState;
-    if (!HasLocalSave()) return Tell(State::ErrorPrompt, Line(NothingToUpload), [this, before] { currentState = before; });
+    if (!HasLocalSave())
+        return Tell(State::ErrorPrompt, Line(NothingToUpload), [this, before] { currentState = before; });
     if (!CloudCopy::CanReadLocalSlots())
         return Tell(State::ErrorPrompt, Line(DamagedSlot), [this, before] { currentState = before; });
     AskTwice({.first = 18, .second = 31, .yes = 38}, [this] { Upload(); });

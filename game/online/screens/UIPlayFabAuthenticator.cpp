@@ -25,12 +25,24 @@ constexpr const char* Texts = "ui-patch-114/playfab-authenticator";
 constexpr int Checking = 22, OtherError = 28;
 constexpr Color Black{0, 0, 0, 1}, Green{0, 1, 0, 1}, Red{1, 0, 0, 1};
 
-const Request Login{AttemptingLogin, ShowingSuccessfulLogin, ShowingLoginError, 30, 31,
+const Request Login{AttemptingLogin,
+                    ShowingSuccessfulLogin,
+                    ShowingLoginError,
+                    30,
+                    31,
                     {{InvalidParams, 27}, {AccountNotFound, 27}, {InvalidEmailOrPassword, 27}}};
-const Request Recovery{AttemptingRecoveryEmail, ShowingSuccessfulRecovery, ShowingRecoveryError, 34, 35,
+const Request Recovery{AttemptingRecoveryEmail,
+                       ShowingSuccessfulRecovery,
+                       ShowingRecoveryError,
+                       34,
+                       35,
                        {{InvalidEmailAddress, 24}, {InvalidParams, 24}}};
 const Request Registration{
-    AttemptingRegistration, ShowingSuccessfulRegistration, ShowingRegistrationError, 32, 33,
+    AttemptingRegistration,
+    ShowingSuccessfulRegistration,
+    ShowingRegistrationError,
+    32,
+    33,
     {{InvalidParams, 41}, {InvalidEmailAddress, 24}, {EmailAddressNotAvailable, 23}, {InvalidPassword, 26}}};
 
 std::string Explain(const Request& request, const BackendError& error) {

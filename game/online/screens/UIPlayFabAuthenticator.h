@@ -47,7 +47,8 @@ class UIPlayFabAuthenticator : public Registered<UIPlayFabAuthenticator> {
 
     Ref<Object> _viewStatus, _viewLogin, _viewRegister, _viewForgot;
     Ref<Label> _labelStatus;
-    Ref<TextField> _fieldLoginEmail, _fieldLoginPassword, _fieldRegisterEmail, _fieldRegisterPassword, _fieldForgotEmail;
+    Ref<TextField> _fieldLoginEmail, _fieldLoginPassword, _fieldRegisterEmail, _fieldRegisterPassword,
+        _fieldForgotEmail;
     Ref<Object> _buttonLoginLogin, _buttonLoginForgot, _buttonLoginRegister, _buttonRegisterRegister, _buttonForgotSend;
     Ref<Object> _buttonStatusDismiss;
 

@@ -23,9 +23,19 @@ constexpr int NoStore = 14;  // in "ui-patch-114/premium-shop"
 
 constexpr Category ButtonCategories[] = {Category::BOXES,   Category::BOOSTERS, Category::TRAPS,
                                          Category::BERRIES, Category::CORES,    Category::OTHER};
-constexpr std::string_view StateNames[] = {"InitializingIAPs", "Idle", "TransitionShow", "BrowsingCategories",
-    "TransitioningToProducts", "TransitioningToProductInfo", "BrowsingProducts", "ViewingProductInfo", "ClosingMenu",
-    "ProcessingPurchase", "PurchaseResultPrompt", "TransitioningToLumoBoxOpeningScene", "ErrorPrompt"};
+constexpr std::string_view StateNames[] = {"InitializingIAPs",
+                                           "Idle",
+                                           "TransitionShow",
+                                           "BrowsingCategories",
+                                           "TransitioningToProducts",
+                                           "TransitioningToProductInfo",
+                                           "BrowsingProducts",
+                                           "ViewingProductInfo",
+                                           "ClosingMenu",
+                                           "ProcessingPurchase",
+                                           "PurchaseResultPrompt",
+                                           "TransitioningToLumoBoxOpeningScene",
+                                           "ErrorPrompt"};
 
 constexpr float SecondsForStore = 10, SecondsBetweenAttempts = 1, SecondsForPurchase = 20;
 constexpr double SecondsOfList = 0.15;
@@ -67,7 +77,9 @@ void UIPremium::Declare(Fields<UIPremium>& fields) {
 // --- Opening and closing
 
 void UIPremium::Show(ManagerMap& map, const std::string& category) {
-    Show(nullptr, [this, &map] { map.screens.Close(*this); }, category == MapScreens::BoxesCategory ? Category::BOXES : Category::NONE);
+    Show(
+        nullptr, [this, &map] { map.screens.Close(*this); },
+        category == MapScreens::BoxesCategory ? Category::BOXES : Category::NONE);
 }
 
 void UIPremium::Show(Action onShown, Action onClosed, PremiumShopCategory goToCategory) {
@@ -98,7 +110,8 @@ void UIPremium::WaitForStore() {
         timeSpentInitializingIAPsTotal_ = 0;
         Log::Error("[UIPremium] Over 10 seconds spent initializing IAPs. Throwing error now.");
         SFX::PlayGenericBack();
-        return Prompt(State::ErrorPrompt, GameStrings::Get("ui-patch-114/premium-shop", NoStore), [this] { CloseMenu(); });
+        return Prompt(State::ErrorPrompt, GameStrings::Get("ui-patch-114/premium-shop", NoStore),
+                      [this] { CloseMenu(); });
     }
     if (timeSpentInitializingIAPsThisAttempt_ < SecondsBetweenAttempts) return;
     timeSpentInitializingIAPsThisAttempt_ = 0;
@@ -190,7 +203,8 @@ Routine UIPremium::FillProducts(PremiumShopCategory category) {
     co_await Until([this] { return _osa_products->IsInitialized(); });
     _osa_products->Data.clear();
     for (const PremiumProductDefinition* product : PremiumStore::GetAvailablePremiumProductsForCategory(category)) {
-        if (product->showInPremiumShop) _osa_products->Data.push_back({product->code, GetImageForProduct(product->code)});
+        if (product->showInPremiumShop)
+            _osa_products->Data.push_back({product->code, GetImageForProduct(product->code)});
     }
     _osa_products->NotifyChanged();
     _noteSoldOut->SetActive(_osa_products->Data.empty());

@@ -47,7 +47,7 @@ class UIPremium : public Registered<UIPremium, MapScreen> {
     std::vector<Ref<Object>> _categoryButtons;
     Ref<OSAUIPremiumProducts> _osa_products;
     Ref<Object> _canvasCategories, _canvasProducts, _canvasProductInfo, _canvasProcessing;
-    Ref<Object> _noteSoldOut;  // in place of an empty list
+    Ref<Object> _noteSoldOut;               // in place of an empty list
     std::vector<SpritePtr> _productImages;  // named as the products' codes
     Ref<Object> _productInfo_Window, _productInfo_ButtonBuy, _productInfo_ButtonExtraInfo;
     Ref<Label> _productInfo_LabelTitle, _productInfo_LabelDetails, _productInfo_LabelPrice;

@@ -144,7 +144,8 @@ void UIRewardsCollection::BlinkArrow() {
 }
 
 void UIRewardsCollection::Update() {
-    const bool isPointing = isForcingTutorialRedemption_ && tutorialArrowTarget && tutorialArrowTarget->IsActiveInTree();
+    const bool isPointing =
+        isForcingTutorialRedemption_ && tutorialArrowTarget && tutorialArrowTarget->IsActiveInTree();
     _tutorialArrow->Owner().SetActive(isPointing);
     if (isPointing) _tutorialArrow->Rect().SetWorldPosition(tutorialArrowTarget->Rect().WorldPosition());
 }
@@ -190,7 +191,8 @@ void UIRewardsCollection::Choose(const Reward& reward) {
                              {.then = browse});
     }
     if (reward.isChoiceBetweenCosmicDurezAndCosmicProtozurov) return OpenFinalSelection(reward);
-    dialogs_.Ask(Line(Unwrap), {.then = [this, &reward] { Redeem(reward); }}, {.then = browse}, ScreenDialogs::Choice::No);
+    dialogs_.Ask(Line(Unwrap), {.then = [this, &reward] { Redeem(reward); }}, {.then = browse},
+                 ScreenDialogs::Choice::No);
 }
 
 void UIRewardsCollection::Redeem(const Reward& reward) {

@@ -191,7 +191,8 @@ class XboxSlots : public SlotStorage {
     std::optional<std::string> Read(int32_t slot) override {
         auto result = XboxOneSlots::PerformDataLoad(slot);
         Log::Info("Load result: {}", XboxOneSlots::NameOf(result.status));
-        return result.status == XboxOneSlots::ReadResultStatus::READ_SUCCESSFUL ? std::move(result.buffer) : std::nullopt;
+        return result.status == XboxOneSlots::ReadResultStatus::READ_SUCCESSFUL ? std::move(result.buffer)
+                                                                                : std::nullopt;
     }
 
     bool Remove(int32_t slot) override {

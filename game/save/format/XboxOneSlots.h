@@ -34,7 +34,8 @@ class XboxOneSlots {
         return Names[static_cast<size_t>(result)];
     }
     static std::string_view NameOf(ReadResultStatus status) {
-        constexpr std::string_view Names[] = {"READ_SUCCESSFUL", "INVALID_STORAGE", "NO_DATA_FOUND", "NO_ENGAGEMENT_USER"};
+        constexpr std::string_view Names[] = {"READ_SUCCESSFUL", "INVALID_STORAGE", "NO_DATA_FOUND",
+                                              "NO_ENGAGEMENT_USER"};
         return Names[static_cast<size_t>(status)];
     }
     static std::string_view NameOf(DeletionResult result) {

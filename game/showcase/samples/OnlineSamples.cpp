@@ -22,7 +22,9 @@ T& SpawnControlled(Showcase& stage, std::string_view prefab) {
 }
 
 void ShowShop(Showcase& stage, PremiumShopCategory category) {
-    SpawnControlled<UIPremium>(stage, "ui-premium").Show(nullptr, [&stage] { stage.Report("closed"); }, category);
+    SpawnControlled<UIPremium>(stage, "ui-premium")
+        .Show(
+            nullptr, [&stage] { stage.Report("closed"); }, category);
 }
 
 void ShowBoxes(Showcase& stage) {

@@ -30,7 +30,8 @@ void ExpectOwned(const TourLine& line) {
 void Collect(const TourLine& line) {
     if (!SaveData::current) throw TourFailure("no game is being played");
     for (const auto* species : DatabaseMonsters::data) {
-        if (SaveData::current->GetTotalLumoranEverOwned() < line.Number(0)) SaveData::current->ReportCapturedLumoran(species);
+        if (SaveData::current->GetTotalLumoranEverOwned() < line.Number(0))
+            SaveData::current->ReportCapturedLumoran(species);
     }
 }
 

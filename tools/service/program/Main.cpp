@@ -28,8 +28,10 @@ bool TakeCodes(Setup& setup, const std::string& value) {
 }
 
 bool TakeAnswers(Setup& setup, const std::string& value) {
-    const std::map<std::string, Answers> named = {
-        {"silent", Answers::Silent}, {"empty", Answers::Empty}, {"garbled", Answers::Garbled}, {"error", Answers::Error}};
+    const std::map<std::string, Answers> named = {{"silent", Answers::Silent},
+                                                  {"empty", Answers::Empty},
+                                                  {"garbled", Answers::Garbled},
+                                                  {"error", Answers::Error}};
     if (named.contains(value)) setup.answers = named.at(value);
     return named.contains(value);
 }
