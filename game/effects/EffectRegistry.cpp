@@ -1,9 +1,11 @@
 #include "EffectRegistry.h"
 
+#include "Cache.h"
 #include "EffectScripts.h"
 #include "fx_map_rock.h"
 #include "fx_summon.h"
 #include "ScriptedFX.h"
+#include "Text.h"
 
 namespace {
 
@@ -34,6 +36,21 @@ QuickFX* EffectRegistry::AddTo(Object& object, std::string_view name) {
     ScriptedFX& effect = object.Add<ScriptedFX>();
     effect.script = script;
     return &effect;
+}
+
+void EffectRegistry::Prefetch(std::string_view name, ReadAhead& into) {
+    const auto fetchFrames = [&into](std::string_view folder) {
+        const std::string path = "gfx/" + Text::LowerAscii(folder);
+        if (!Cache::gfxFrames.contains(path)) into.FetchFrames(path);
+    };
+    if (name == "fx_summon") return fetchFrames(fx_summon::Folder());
+    EffectScripts::Initialize();
+    const EffectScript* script = EffectScripts::Find(name);
+    if (script == nullptr) return;
+    for (const EffectScript::Layer& layer : script->layers) fetchFrames(layer.name);
+    for (const EffectScript::Cue& cue : script->sounds) {
+        into.FetchSound((cue.isCommon ? "sfx-common/" : "sfx-skills/") + cue.sound);
+    }
 }
 
 std::vector<std::string> EffectRegistry::Names() {

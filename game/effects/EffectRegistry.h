@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "QuickFX.h"
+#include "ReadAhead.h"
 
 // All effects by their exact names, which are keys of the game's data: those written as text, and the few that need
 // code of their own.
@@ -11,6 +12,9 @@ namespace EffectRegistry {
 
 // Adds the effect of that name to an object; none when there is no such effect.
 QuickFX* AddTo(Object& object, std::string_view name);
+
+// Has workers decode the frames and sounds of an effect that is about to be played.
+void Prefetch(std::string_view name, ReadAhead& into);
 
 // Every name, in alphabetical order.
 std::vector<std::string> Names();

@@ -20,7 +20,7 @@ constexpr double SecondsBetweenLooks = 1;
 
 std::map<std::string, QuickFX::Tracked, std::less<>> QuickFX::trackedEffects;
 
-QuickFX* QuickFX::Play(std::string_view name, Object& parent, float x, float y, float scaleX, float scaleY,
+Ref<QuickFX> QuickFX::Play(std::string_view name, Object& parent, float x, float y, float scaleX, float scaleY,
                        bool registerGFXProtectionService) {
     Object& holder = Object::Create(fmt::format("<fx-{}>", name), &parent);
     Rectangle& place = holder.Rect();
@@ -28,10 +28,12 @@ QuickFX* QuickFX::Play(std::string_view name, Object& parent, float x, float y, 
     place.SetPivot(BottomCenter);
     place.SetPosition({x, y});
     place.SetScale(Vec2{scaleX, scaleY});
-    return Connector(name, holder, registerGFXProtectionService);
+    const Ref<QuickFX> effect = Connector(name, holder, registerGFXProtectionService);
+    if (effect) effect->ownsObject_ = true;
+    return effect;
 }
 
-QuickFX* QuickFX::Connector(std::string_view name, Object& object, bool registerGFXProtectionService) {
+Ref<QuickFX> QuickFX::Connector(std::string_view name, Object& object, bool registerGFXProtectionService) {
     QuickFX* effect = EffectRegistry::AddTo(object, name);
     if (effect != nullptr) effect->useGFXProtectionService_ = registerGFXProtectionService;
     return effect;
@@ -42,7 +44,7 @@ void QuickFX::Started() {
     Execute();
     // Nobody else takes away what events on the map leave behind.
     Tween::After(*this, SecondsBetweenLooks, [this] {
-        if (HasNothingLeft()) Owner().Destroy();
+        if (HasNothingLeft()) ownsObject_ ? Owner().Destroy() : Destroy();
     }).SetLoops(-1);
 }
 

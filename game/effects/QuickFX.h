@@ -15,7 +15,7 @@
 // A visual effect: a strike, a status, a creature that enters battle, a power on the map. Its script places animated
 // pictures, moves them, and plays sounds, all on time lines that run by themselves.
 //
-//     if (QuickFX* effect = QuickFX::Play("fx_bite", *layer, x, y)) effect->onPlayer = true;
+//     if (const Ref<QuickFX> effect = QuickFX::Play("fx_bite", *layer, x, y)) effect->onPlayer = true;
 //
 // The script starts after the code that asked for it has returned. An effect never tells that it is over, and changes
 // nothing of the game. Whoever starts it may destroy its object at any time: nothing of it is shown or heard from then
@@ -24,10 +24,11 @@ class QuickFX : public Component {
   public:
     // (x, y) counts from the middle of the parent's lower edge; a scale below 0 mirrors the whole effect. None for an
     // unknown name, which leaves an empty object.
-    static QuickFX* Play(std::string_view name, Object& parent, float x, float y, float scaleX = 1, float scaleY = 1,
+    static Ref<QuickFX> Play(std::string_view name, Object& parent, float x, float y, float scaleX = 1, float scaleY = 1,
                          bool registerGFXProtectionService = false);
-    // Makes an object show the effect of that name; none, and nothing done, when there is no such effect.
-    static QuickFX* Connector(std::string_view name, Object& object, bool registerGFXProtectionService);
+    // Makes an object show the effect of that name; none, and nothing done, when there is no such effect. The
+    // object stays when the effect is over.
+    static Ref<QuickFX> Connector(std::string_view name, Object& object, bool registerGFXProtectionService);
 
     // Whether it is shown on the player's creature. To be set by whoever starts it.
     bool onPlayer = false;
@@ -101,4 +102,5 @@ class QuickFX : public Component {
     Ref<Object> currentTransform_;
     Ref<Image> currentImage_;
     bool useGFXProtectionService_ = false;
+    bool ownsObject_ = false;
 };

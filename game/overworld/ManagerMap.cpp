@@ -146,7 +146,7 @@ void ManagerMap::PlayOwnMusic(MusicCause cause) {
 void ManagerMap::PlayGFX(std::string_view name, int32_t x, int32_t y, Vec2 scale, Vec2 offset, float delay) {
     const auto play = [this, name = std::string(name), scale,
                        at = offset + Vec2{x * MapGeometry::TileSize, y * MapGeometry::TileSize}] {
-        if (QuickFX* effect = QuickFX::Play(name, *gfxLayer, at.x, at.y)) effect->Rect().SetScale(scale);
+        if (const Ref<QuickFX> effect = QuickFX::Play(name, *gfxLayer, at.x, at.y)) effect->Rect().SetScale(scale);
     };
     if (delay <= 0) return play();
     Tween::After(*this, delay, play).SetId(OfThisMap);

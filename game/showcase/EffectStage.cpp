@@ -106,7 +106,7 @@ void EffectStage::Started() {
 
 void EffectStage::Play(const std::string& effect, bool isPlayer) {
     const Vec2 foot = isPlayer ? PlayerFoot : EnemyFoot;
-    if (QuickFX* playing = QuickFX::Play(effect, *layer_, foot.x, foot.y, isPlayer ? 1.0f : -1.0f))
+    if (const Ref<QuickFX> playing = QuickFX::Play(effect, *layer_, foot.x, foot.y, isPlayer ? 1.0f : -1.0f))
         playing->onPlayer = isPlayer;
 }
 

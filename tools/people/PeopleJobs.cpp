@@ -85,7 +85,7 @@ void MakeMinis(const PeopleBook::Person& person, JobOutput& output) {
         }
     }
     for (const Json& circle : person.line["circles"]) {  // [name, mood]
-        AddPicture("portraits/" + circle[0].String(), PersonPortrait::Circle(recipe, circle[1].Text()), output);
+        AddPicture("minis-common/" + circle[0].String(), PersonPortrait::Circle(recipe, circle[1].Text()), output);
     }
 }
 

@@ -13,7 +13,7 @@ constexpr size_t UsualEvents = 12;  // of a turn
 }  // namespace
 
 Battle::Waiting Battle::WaitingFor() const {
-    if (end_ || !hasBegun_) return Waiting::Nothing;
+    if (end_ || !hasBegun_ || trapInTheAir_) return Waiting::Nothing;
     if (isReplacementNeeded_) return Waiting::Replacement;
     return story_.IsLineWaiting() ? Waiting::Line : Waiting::Action;
 }

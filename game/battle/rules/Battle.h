@@ -26,7 +26,7 @@ class Battle {
         Action,       // the turn's
         Replacement,  // a summon: the creature on the field has fainted
         Line,         // a word of the story has to be confirmed
-        Nothing,      // it hasn't begun, or is over
+        Nothing,      // it hasn't begun, a trap is in the air, or it is over
     };
 
     explicit Battle(InitializationProfile profile);
@@ -43,9 +43,12 @@ class Battle {
     // Whether the battle, the custom game mode and the moment permit it. What isn't permitted does nothing.
     bool Allows(const BattleAction& action) const;
     BattleEvents PlayerActionReady(const BattleAction& action);
-    // `bonusPoints`: how many prompts of the hand were met. The one that is thrown leaves the bag; both take the turn.
+    // The one that is thrown leaves the bag; both take the turn.
     BattleEvents ThrowFood(const DatabaseItems::Entry& food);
-    BattleEvents ThrowCaptureTrap(const DatabaseItems::Entry& trap, int32_t bonusPoints);
+    // A trap is in the air until the roll, which waits for `bonusPoints`: how many prompts of the hand were met.
+    BattleEvents ThrowCaptureTrap(const DatabaseItems::Entry& trap);
+    BattleEvents DecideCaptureSuccess(int32_t bonusPoints);
+    BattleEvents ThrowCaptureTrap(const DatabaseItems::Entry& trap, int32_t bonusPoints);  // both at once
     CaptureChances ComputeCaptureChances(const DatabaseItems::Entry* trap,
                                          const DatabaseItems::Entry* extraFood) const {
         return CaptureChances::Compute(state_, trap, extraFood);
@@ -94,6 +97,7 @@ class Battle {
     BattleState state_;
     StoryScript story_;
     AIBot localAI_;
+    const DatabaseItems::Entry* trapInTheAir_ = nullptr;
     bool isReplacementNeeded_ = false;
     bool hasBegun_ = false;
     std::optional<BattleEnd> end_;

@@ -1,4 +1,6 @@
 #include <algorithm>
+#include <iterator>
+#include <utility>
 
 #include "Battle.h"
 #include "BattleEffects.h"
@@ -84,6 +86,12 @@ int32_t Battle::ComputeCaptureThreshold(const Item& trap, int32_t bonusPoints) c
 }
 
 BattleEvents Battle::ThrowCaptureTrap(const Item& trap, int32_t bonusPoints) {
+    BattleEvents events = ThrowCaptureTrap(trap);
+    std::ranges::move(DecideCaptureSuccess(bonusPoints), std::back_inserter(events));
+    return events;
+}
+
+BattleEvents Battle::ThrowCaptureTrap(const Item& trap) {
     BattleEvents events;
     const InitializationProfile& profile = state_.profile;
     const bool isAllowed = WaitingFor() == Waiting::Action && profile.wildBattle && profile.canCapture;
@@ -91,7 +99,15 @@ BattleEvents Battle::ThrowCaptureTrap(const Item& trap, int32_t bonusPoints) {
 
     TakeTrap(trap);
     state_.Tell(events, Kind::TrapThrown, BattleSide::Enemy).item = &trap;
-    const bool isCaught = Dice::Chance(ComputeCaptureThreshold(trap, bonusPoints));
+    trapInTheAir_ = &trap;
+    return events;
+}
+
+BattleEvents Battle::DecideCaptureSuccess(int32_t bonusPoints) {
+    BattleEvents events;
+    const Item* trap = std::exchange(trapInTheAir_, nullptr);
+    if (trap == nullptr) return events;
+    const bool isCaught = Dice::Chance(ComputeCaptureThreshold(*trap, bonusPoints));
     if (isCaught || state_.infoScene.is_tutorial_capture) {
         Catch(events);
         return events;

@@ -37,6 +37,16 @@ BattleEvent& BattleState::TellWithBox(BattleEvents& events, BattleEvent::Kind ki
     return event;
 }
 
+UnitSnapshot BattleState::Box(BattleSide side) const {
+    UnitSnapshot box(Fielded(side), Of(side).species);
+    box.element = ElementOf(side);
+    for (const UnitPtr& unit : Of(side).party->units) {
+        ++box.partySize;
+        box.livingInParty += unit->hp > 0;
+    }
+    return box;
+}
+
 std::string_view BattleState::ElementOf(BattleSide side) const {
     if (side == BattleSide::Enemy && Of(side).current == 0) {
         if (infoScene.is_zurov_final_showdown_vezizev && infoScene.zurov_final_showdown_vezizev_element) {

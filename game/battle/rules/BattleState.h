@@ -60,7 +60,7 @@ struct BattleState {
 
     // How the creature on the field is now, for its status box; or both.
     using BoxPair = std::array<std::optional<UnitSnapshot>, 2>;
-    UnitSnapshot Box(BattleSide side) const { return {Fielded(side), Of(side).species}; }
+    UnitSnapshot Box(BattleSide side) const;
     BoxPair Boxes() const { return {Box(BattleSide::Player), Box(BattleSide::Enemy)}; }
 
     // The element that the creature on the field has at the moment: bosses of the story change theirs.

@@ -24,7 +24,8 @@ int32_t PartOf(int32_t coins, float part) {
 int32_t PlainReward(const BattleState& battle) {
     if (battle.profile.tamerData == nullptr || battle.profile.wildBattle) return Between(10, 20);
     const auto count = static_cast<int32_t>(battle.profile.enemyParty->units.size());
-    return Between(35, 85) + Between(25, 40) * count;
+    const int32_t base = Between(35, 85);  // a statement of its own fixes the order of the two rolls
+    return base + Between(25, 40) * count;
 }
 
 // What an item adds for each 100 of its first value; 0 when there is none in the bag.

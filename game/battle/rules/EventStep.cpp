@@ -17,7 +17,7 @@ constexpr EventStep::Label Low(int line) {
 
 // The first row that fits counts.
 constexpr EventStep Steps[] = {
-    {.kind = Kind::Appeared, .commentOfEnemy = 2},
+    {.kind = Kind::Appeared, .commentOfEnemy = 2, .after = 1},
 
     {.kind = Kind::Redirected, .before = 0.8f, .label = {79}, .after = 0.6f},
     {.kind = Kind::HeldBack, .effect = DeepSleep, .before = 0.8f, .label = {78}, .after = 1.5f},
@@ -66,7 +66,7 @@ constexpr EventStep Steps[] = {
      .after = 1.5f},
     {.kind = Kind::EscapeBegun, .comment = 41, .after = 0.8f},
     {.kind = Kind::EscapeFailed, .comment = 45, .label = Low(87), .sound = "escape_fail", .after = 1.5f},
-    {.kind = Kind::Escaped, .commentOfEnemy = 50, .after = 1},
+    {.kind = Kind::Escaped, .after = 1},
     {.kind = Kind::Rested, .before = 0.8f, .label = {84}, .sound = "resting", .after = 1.5f},
 
     {.kind = Kind::ActionsDone, .after = 0.5f},
@@ -76,11 +76,12 @@ constexpr EventStep Steps[] = {
 
     {.kind = Kind::ReplacementNeeded, .comment = 56},
     {.kind = Kind::ReplacementAnnounced, .comment = 28, .after = 0.5f},
-    {.kind = Kind::FoodThrown, .comment = 60},
+    {.kind = Kind::FoodThrown, .comment = 60, .after = 2},
     {.kind = Kind::FoodTasted, .comment = 62},
-    {.kind = Kind::Caught, .comment = 66},
-    {.kind = Kind::BrokeFree, .comment = 67},
+    {.kind = Kind::Caught, .comment = 66, .sound = "capture-success"},
+    {.kind = Kind::BrokeFree, .comment = 67, .sound = "capture-fail", .after = 1.3f},
 };
+constexpr EventStep EnemyEscapes = {.kind = Kind::Escaped, .before = 0.8f, .comment = 50, .after = 1};
 constexpr EventStep Plain = {.kind = Kind::TurnBegun};
 
 constexpr int AlreadyHere = 1;
@@ -96,6 +97,7 @@ int CommentLine(const BattleEvent& event) {
 }  // namespace
 
 const EventStep& EventStep::Of(const BattleEvent& event) {
+    if (event.kind == Kind::Escaped && event.side == BattleSide::Enemy) return EnemyEscapes;
     const auto found = std::ranges::find_if(Steps, [&event](const EventStep& step) {
         return step.kind == event.kind && (step.effect.IsNone() || step.effect == event.effect);
     });
@@ -115,12 +117,17 @@ std::string EventStep::LabelOn(const BattleEvent& event) {
 }
 
 std::string EventStep::Fill(int line, const BattleEvent& event) {
+    return Fill(line, event, event.name);
+}
+
+std::string EventStep::Fill(int line, const BattleEvent& event, std::string_view subject) {
     if (line == 0) return "";
     std::string text = GameStrings::Get("ui/battle", line);
     const std::string& target = event.outcome ? event.outcome->oppositeBeginningUnit.nickname : event.otherName;
     for (const char* own : {"[ENEMY_LUMORAN_NAME]", "[ATTACKING_LUMORAN_NAME]", "[LUMORAN_NAME]",
-                            "[CURRENT_LUMORAN_NAME]", "[FAINTED_LUMORAN_NAME]", "[PREVIOUS_LUMORAN_NAME]"}) {
-        text = Text::Replace(text, own, event.name);
+                            "[CURRENT_LUMORAN_NAME]", "[FAINTED_LUMORAN_NAME]", "[PREVIOUS_LUMORAN_NAME]",
+                            "[FAITNING_LUMORAN]"}) {
+        text = Text::Replace(text, own, subject);
     }
     for (const char* other : {"[DEFENDING_LUMORAN_NAME]", "[EVADING_LUMORAN_NAME]", "[NEW_LUMORAN_NAME]"}) {
         text = Text::Replace(text, other, target);

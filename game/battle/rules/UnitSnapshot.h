@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "Unit.h"
@@ -24,5 +25,8 @@ struct UnitSnapshot {
     int32_t sta = 0;
     int32_t maxSTA = 0;
     bool cosmic = false;
+    std::string_view element;  // at that moment: bosses of the story change theirs
+    int32_t partySize = 0;
+    int32_t livingInParty = 0;
     std::vector<ShownEffect> effects;  // the illness, then the others; none of the background
 };

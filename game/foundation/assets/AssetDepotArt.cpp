@@ -8,6 +8,7 @@
 #include "LoaderSprites.h"
 #include "Numbers.h"
 #include "Player.h"
+#include "ReadAhead.h"
 #include "ServiceAssetDepot.h"
 #include "Text.h"
 
@@ -81,7 +82,8 @@ Series InOrder(Series frames, const TextAsset& order) {
 Series GatherFrames(std::string_view effect, const BundlePtr& bundle) {
     Series frames;
     for (int number = 1;; ++number) {
-        SpritePtr frame = bundle ? FrameFromBundle(effect, number, bundle) : FrameFromResources(effect, number);
+        SpritePtr frame = ReadAhead::Find<Sprite>(fmt::format("gfx/{}/{}", effect, number));
+        if (frame == nullptr) frame = bundle ? FrameFromBundle(effect, number, bundle) : FrameFromResources(effect, number);
         if (frame == nullptr) break;
         frames.push_back(KeepFrame(std::move(frame), AreSprites(effect)));
     }

@@ -2,6 +2,7 @@
 
 #include "Log.h"
 #include "ParsedSkeletons.h"
+#include "ReadAhead.h"
 #include "SpriteReader.h"
 
 namespace {
@@ -25,6 +26,7 @@ void AssetKind<Sprite>::ReadAll(const AssetFile& file, std::vector<SpritePtr>& i
 }
 
 std::shared_ptr<Sound> AssetKind<Sound>::Read(const AssetFile& file) {
+    if (auto ready = ReadAhead::Find<Sound>(file.Path())) return ready;
     return Sound::Create(file.Read(), NameOf(file));
 }
 
@@ -33,6 +35,7 @@ LayoutAsset AssetKind<LayoutAsset>::Read(const AssetFile& file) {
 }
 
 std::shared_ptr<SkeletonData> AssetKind<SkeletonData>::Read(const AssetFile& file) {
+    if (auto ready = ReadAhead::Find<SkeletonData>(file.Path())) return ready;
     const Json text = ParsedSkeletons::Take(file);
     if (!text) return nullptr;
     const auto sprites = SpriteReader::Cut(text["sheet"], file);
