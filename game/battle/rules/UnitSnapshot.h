@@ -12,6 +12,7 @@ struct UnitSnapshot {
     struct ShownEffect {
         EffectType type;
         int32_t duration = 0;  // turns left; -1: it lasts
+        bool operator==(const ShownEffect&) const = default;
     };
 
     UnitSnapshot() = default;

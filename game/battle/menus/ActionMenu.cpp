@@ -1,0 +1,152 @@
+#include "ActionMenu.h"
+
+#include "BattleMenus.h"
+#include "Canvas.h"
+#include "Configuration.h"
+#include "GameStrings.h"
+#include "ManagerBattle.h"
+#include "ScreenInput.h"
+#include "SFX.h"
+
+namespace {
+
+constexpr float RefusedAlpha = 0.45f;
+constexpr int RunQuestionLine = 37, NoRunningLine = 38;  // of "ui/battle-ui"
+constexpr int OwnRuleLine = 8;                           // of the custom game mode's texts
+constexpr int32_t SkillStepOfLesson = 3;
+
+bool IsHomeConsole() {
+    return Configuration::PLATFORM == "console-ps4" || Configuration::PLATFORM == "console-xbox-one";
+}
+
+bool AreButtonsExchanged() {
+    return Configuration::IsGameplayPlatformStandalone() || IsHomeConsole();
+}
+
+// It still takes taps, so that it can say why it is refused.
+void Offer(Object& button, bool isAllowed) {
+    button.GetOrAdd<Group>().SetAlpha(isAllowed ? 1 : RefusedAlpha);
+}
+
+void ShowHeld(Image& hint, bool isHeld) {
+    const Color darker = IsHomeConsole() ? Color{1, 1, 1, 0.5f} : Color{0, 0, 0, 0.5f};
+    hint.SetColor(isHeld ? darker : Color{});
+}
+
+void ExchangeLooks(Image& one, Image& other) {
+    const SpritePtr sprite = one.GetSprite();
+    const Color color = one.GetColor();
+    one.SetSprite(other.GetSprite());
+    one.SetColor(other.GetColor());
+    other.SetSprite(sprite);
+    other.SetColor(color);
+}
+
+}  // namespace
+
+void ActionMenu::Declare(Fields<ActionMenu>& fields) {
+    fields("actionsBox", &ActionMenu::actionsBox);
+    fields("actionButtonTEAM", &ActionMenu::actionButtonTEAM);
+    fields("actionButtonINVENTORY", &ActionMenu::actionButtonINVENTORY);
+    fields("actionButtonRUN", &ActionMenu::actionButtonRUN);
+    fields("actionButtonSKILLS", &ActionMenu::actionButtonSKILLS);
+    fields("localizedSkillsButtonLabel", &ActionMenu::localizedSkillsButtonLabel);
+    fields("localizedRunButtonLabel", &ActionMenu::localizedRunButtonLabel);
+    fields("captureBox", &ActionMenu::captureBox);
+    fields("restButton", &ActionMenu::restButton);
+    fields("captureBoxMiddle", &ActionMenu::captureBoxMiddle);
+    fields("captureBoxL", &ActionMenu::captureBoxL);
+    fields("captureBoxR", &ActionMenu::captureBoxR);
+    fields.Child("actionsBox/actionButtonSKILLS/icon");
+    fields.Child("actionsBox/actionButtonRUN/icon");
+}
+
+Object& ActionMenu::GetPlatformSpecificSkillsButton() const {
+    return AreButtonsExchanged() ? *actionButtonRUN : *actionButtonSKILLS;
+}
+
+Object& ActionMenu::GetPlatformSpecificRunButton() const {
+    return AreButtonsExchanged() ? *actionButtonSKILLS : *actionButtonRUN;
+}
+
+void ActionMenu::Prepare() {
+    if (!AreButtonsExchanged()) return;
+    std::swap(localizedSkillsButtonLabel->targetLine, localizedRunButtonLabel->targetLine);
+    localizedSkillsButtonLabel->RefreshLocalization();
+    localizedRunButtonLabel->RefreshLocalization();
+    ExchangeLooks(*actionButtonSKILLS->Get<Image>(), *actionButtonRUN->Get<Image>());
+    ExchangeLooks(*actionButtonSKILLS->Find("icon")->Get<Image>(), *actionButtonRUN->Find("icon")->Get<Image>());
+}
+
+void ActionMenu::Show() {
+    const BattleState& state = Rules().GetState();
+    Offer(GetPlatformSpecificSkillsButton(), state.profile.canUseSkills);
+    Offer(GetPlatformSpecificRunButton(), state.profile.canEscape && !state.custom.isFleeDisabled);
+    Offer(*actionButtonINVENTORY, state.profile.canUseItems && state.custom.remainingItemsAllowed != 0);
+    Offer(*actionButtonTEAM, state.profile.canUseParty);
+    captureBox->SetActive(state.profile.canCapture && state.profile.wildBattle);
+    restButton->SetActive(!state.infoScene.is_tutorial_capture);
+    if (IsShown()) return;
+    actionsBox->SetActive(true);
+    entrance_.Kill();
+    Rect().SetY(-50);
+    entrance_ = Tween::MoveY(Owner(), 0, 0.2).SetEase(Ease::OutBack);
+}
+
+void ActionMenu::Hide() {
+    for (const Ref<Object>& part : {actionsBox, captureBox, restButton}) part->SetActive(false);
+}
+
+// In the lesson only what it points at can be pressed.
+void ActionMenu::UpdateControl() {
+    using ScreenInput::Tapped;
+    BattleMenus& menus = *Manager().menus;
+    const SceneInfo& scene = Rules().GetState().infoScene;
+    const bool isFree = !scene.is_tutorial_capture;
+    if (Tapped(actionButtonINVENTORY) || ManagerInput::RPAD_JUST_PRESSED_X()) {
+        if (isFree) menus.items->ItemsButtonPressed();
+    } else if (Tapped(actionButtonSKILLS) || ManagerInput::SHORTCUT_JUST_PRESSED_BATTLE_SKILLS_BUTTON()) {
+        if (isFree || scene.tutorial_capture_step == SkillStepOfLesson) menus.skills->SkillsButtonPressed();
+    } else if (Tapped(actionButtonTEAM) || ManagerInput::RPAD_JUST_PRESSED_Y()) {
+        if (isFree) menus.team->PartyButtonPressed();
+    } else if (Tapped(actionButtonRUN) || ManagerInput::SHORTCUT_JUST_PRESSED_BATTLE_RUN_BUTTON()) {
+        if (isFree) RunButtonPressed();
+    } else if (captureBox->IsActive()) {
+        UpdateCaptureButton();
+    }
+}
+
+void ActionMenu::UpdateCaptureButton() {
+    const bool isLeftHeld = ManagerInput::SHOULDER_LEFT_IS_PRESSING();
+    const bool isRightHeld = ManagerInput::SHOULDER_RIGHT_IS_PRESSING();
+    ShowHeld(*captureBoxL, isLeftHeld);
+    ShowHeld(*captureBoxR, isRightHeld);
+    if (ScreenInput::Tapped(captureBoxMiddle) || (isLeftHeld && isRightHeld)) {
+        Manager().menus->capture->CaptureButtonPressed();
+    }
+}
+
+void ActionMenu::UpdateRestCommandSystem() {
+    if (Status() != BattleUIStatus::NONE || !restButton->IsActive()) return;
+    if (!ScreenInput::Tapped(restButton) && !ManagerInput::PLUS_JUST_PRESSED()) return;
+    // With the right shoulder it begins a developer's chord.
+    if (Configuration::DEBUG_ALLOW_SHORTCUTS && ManagerInput::SHOULDER_RIGHT_IS_PRESSING()) return;
+    SFX::PlayGenericMenuOpen();
+    Hide();
+    Manager().SetComment("");
+    Manager().PlayerActionReady(BattleAction::Rest());
+}
+
+void ActionMenu::RunButtonPressed() {
+    const BattleState& state = Rules().GetState();
+    BattleDialogs& dialogs = *Manager().menus->dialogs;
+    if (!state.profile.canEscape) return dialogs.Tell(GameStrings::Get("ui/battle-ui", NoRunningLine), {});
+    if (state.custom.isFleeDisabled) {
+        return dialogs.Tell(GameStrings::Get(BattleDialogs::CustomTexts, OwnRuleLine), BattleDialogs::OfCustomMode);
+    }
+    SFX::PlayGenericSelect();
+    dialogs.AskToRun(GameStrings::Get("ui/battle-ui", RunQuestionLine), [this] {
+        Hide();
+        Manager().PlayerActionReady(BattleAction::Escape());
+    });
+}

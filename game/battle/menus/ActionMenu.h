@@ -1,0 +1,38 @@
+#pragma once
+
+#include <vector>
+
+#include "BattlePart.h"
+#include "Image.h"
+#include "LocalizedLabel.h"
+#include "Tween.h"
+
+// The first choice of a turn: skills, items, team or running, with a rest and, in the wild, a catch beside them. Its
+// four buttons lie as those of a controller do, and each is pressed by its own.
+class ActionMenu : public Registered<ActionMenu, BattlePart> {
+  public:
+    static void Declare(Fields<ActionMenu>& fields);
+
+    void Prepare();
+    // Dims what the battle doesn't allow at the moment.
+    void Show();
+    void Hide();
+    bool IsShown() const { return actionsBox->IsActive(); }
+    void UpdateControl();
+    void UpdateRestCommandSystem();
+    void RunButtonPressed();
+
+    // Where the lower face button confirms, it also opens the skills.
+    Object& GetPlatformSpecificSkillsButton() const;
+    Object& GetPlatformSpecificRunButton() const;
+
+    Ref<Object> actionsBox, actionButtonTEAM, actionButtonINVENTORY, actionButtonRUN, actionButtonSKILLS;
+    Ref<LocalizedLabel> localizedSkillsButtonLabel, localizedRunButtonLabel;
+    Ref<Object> captureBox, restButton;
+    Ref<Image> captureBoxMiddle, captureBoxL, captureBoxR;
+
+  private:
+    void UpdateCaptureButton();
+
+    Tween entrance_;
+};

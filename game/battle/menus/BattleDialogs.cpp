@@ -1,0 +1,46 @@
+#include "BattleDialogs.h"
+
+#include "GameStrings.h"
+#include "ManagerBattle.h"
+#include "Tween.h"
+#include "UIPrefabLoader.h"
+
+// Without its template a notice counts as read and a question as affirmed, so that the battle goes on.
+
+void BattleDialogs::Tell(std::string_view text, const Look& look, Action then) {
+    if (Open(look, BattleUIStatus::CONFIRMATION)) {
+        ui_confirmation->ShowOK(text, GameStrings::GenericOK(), Closing(std::move(then)));
+    } else if (then) {
+        Tween::After(*this, 0, std::move(then));
+    }
+}
+
+void BattleDialogs::AskToRun(std::string_view question, Action yes) {
+    if (!Open({}, BattleUIStatus::RUN_CONFIRMATION)) return yes();
+    ui_confirmation->ShowChoices(question, {GameStrings::GenericYES(), Closing(std::move(yes))},
+                                 {GameStrings::GenericNO(), Closing(nullptr)});
+}
+
+bool BattleDialogs::Open(const Look& look, BattleUIStatus status) {
+    ui_confirmation = UIPrefabLoader::Spawn<UIConfirmation>(look.prefab, &Manager().Owner());
+    if (!ui_confirmation) return false;
+    ui_confirmation->SetSortingOrder(look.order);
+    statusBefore_ = Status();
+    SetStatus(status);
+    return true;
+}
+
+BattleDialogs::Action BattleDialogs::Closing(Action then) {
+    return [this, then = std::move(then)] {
+        SetStatus(BattleUIStatus::TRANSITIONING);
+        ui_confirmation->Close([this, then] {
+            ui_confirmation = nullptr;
+            SetStatus(statusBefore_);
+            if (then) then();
+        });
+    };
+}
+
+void BattleDialogs::UpdateControl() {
+    if (ui_confirmation) ui_confirmation->UpdateControl();
+}

@@ -1,0 +1,62 @@
+#include "ItemsControllerBattle.h"
+
+#include "Canvas.h"
+#include "ManagerInput.h"
+#include "SaveData.h"
+
+namespace {
+
+constexpr Vec2 LeftPlace{-303, 420};
+
+}  // namespace
+
+void ItemsControllerBattle::Declare(Fields<ItemsControllerBattle>& fields) {
+    fields("info", &ItemsControllerBattle::info);
+    fields("osa_inventory", &ItemsControllerBattle::osa_inventory);
+    fields("empty", &ItemsControllerBattle::empty);
+    fields("itemsWindow", &ItemsControllerBattle::itemsWindow);
+    fields("grid", &ItemsControllerBattle::grid);
+    fields("gridPlaces", &ItemsControllerBattle::gridPlaces).Count(2, 2);
+    fields("infoPlaces", &ItemsControllerBattle::infoPlaces).Count(2, 2);
+}
+
+void ItemsControllerBattle::Show(std::string_view category, Side from, float delay, float seconds, Action done) {
+    SlideIn(*itemsWindow, {from, LeftPlace, seconds}, delay, 0.1f, std::move(done));
+    ActivateWindow();
+    grid->Rect().SetPosition(gridPlaces[static_cast<size_t>(from)]);
+    info->Rect().SetPosition(infoPlaces[static_cast<size_t>(from)]);
+    osa_inventory->action_cursorMoved = [this] { CursorChanged(); };
+    osa_inventory->Refresh(SaveData::current->inventory, category, {});
+    empty->SetActive(GetCurrentItem() == nullptr);
+}
+
+void ItemsControllerBattle::Hide(Side to, float seconds, Action done) {
+    SlideOut(*itemsWindow, {to, LeftPlace, seconds}, std::move(done));
+}
+
+void ItemsControllerBattle::UpdateControl() {
+    if (currentState == Ready) osa_inventory->UpdateControl();
+}
+
+bool ItemsControllerBattle::IsConfirmed() {
+    return ConsumeMobileTriggerAction() || ManagerInput::ACTION_JUST_PRESSED();
+}
+
+void ItemsControllerBattle::ActivateWindow() {
+    itemsWindow->GetOrAdd<Group>().SetAlpha(1);
+}
+
+void ItemsControllerBattle::DeactivateWindow() {
+    itemsWindow->GetOrAdd<Group>().SetAlpha(0.5f);
+}
+
+void ItemsControllerBattle::CursorChanged() {
+    dirtySelection = true;
+    RefreshInfo();
+}
+
+void ItemsControllerBattle::RefreshInfo() {
+    const DatabaseItems::Entry* item = GetCurrentItem();
+    info->Owner().SetActive(item != nullptr);
+    item != nullptr ? info->Refresh(SaveData::current->inventory, *item, true) : info->Clear();
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <functional>
+
+#include "BattlePart.h"
+#include "DatabaseItems.h"
+#include "Unit.h"
+
+// The choice of an item from the bag, and then of who gets it.
+class ItemsMenu : public Registered<ItemsMenu, BattlePart> {
+  public:
+    // The custom game mode may have a word to say first.
+    void ItemsButtonPressed();
+    void RequestInventoryClose(float seconds);
+    void UpdateList();
+    void UpdateTarget();
+    void LeaveTarget();
+
+  private:
+    void Open();
+    void ApplyTo(int32_t index);
+    void ShowPreview(const Unit& unit);
+    void CloseItemView(float seconds, std::function<void()> then);
+
+    const DatabaseItems::Entry* itemToApply_ = nullptr;
+};

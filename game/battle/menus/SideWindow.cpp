@@ -1,0 +1,52 @@
+#include "SideWindow.h"
+
+#include "Configuration.h"
+#include "ServiceMobile.h"
+
+namespace {
+
+constexpr float RightX = 560;
+constexpr float Distance = 2000;
+constexpr double Pause = 0.1;
+
+}  // namespace
+
+// Phones move the right-hand place with their shape.
+Vec2 SideWindow::PlaceOf(const Motion& motion) {
+    if (motion.side == Side::Left) return motion.placeOnTheLeft;
+    const ServiceMobile::ResolutionProfile* profile =
+        Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
+    return Vec2{RightX, motion.placeOnTheLeft.y} + (profile != nullptr ? profile->battleSideWindowsOffset : Vec2{});
+}
+
+Vec2 SideWindow::WayOut(Side side) {
+    return {side == Side::Left ? -Distance : Distance, 0};
+}
+
+void SideWindow::SlideIn(Object& window, const Motion& motion, float delay, float afterwards, Action done) {
+    currentState = Moving;
+    Owner().SetActive(true);
+    window.Rect().SetPosition(PlaceOf(motion) + WayOut(motion.side));
+    slide_.Kill();
+    slide_ = Sequence(*this)
+                 .Wait(delay + Pause)
+                 .Append(Tween::Move(window, PlaceOf(motion), motion.seconds).SetEase(Ease::OutCubic))
+                 .Wait(afterwards)
+                 .Call([this, done = std::move(done)] {
+                     currentState = Ready;
+                     if (done) done();
+                 });
+}
+
+// Out of sight it is switched off, so that it costs nothing.
+void SideWindow::SlideOut(Object& window, const Motion& motion, Action done) {
+    currentState = Moving;
+    slide_.Kill();
+    slide_ = Sequence(*this)
+                 .Append(Tween::Move(window, PlaceOf(motion) + WayOut(motion.side), motion.seconds))
+                 .Wait(Pause)
+                 .Call([this, done = std::move(done)] {
+                     Owner().SetActive(false);
+                     if (done) done();
+                 });
+}

@@ -1,0 +1,145 @@
+#include "SkillsMenu.h"
+
+#include "BattleMenus.h"
+#include "Cache.h"
+#include "Configuration.h"
+#include "IconDisplay.h"
+#include "ManagerBattle.h"
+#include "ScreenInput.h"
+#include "SFX.h"
+#include "SkillCost.h"
+
+namespace {
+
+constexpr int32_t Slots = Unit::MostSkills;
+constexpr Vec2 CursorOffset{-460, 6};
+constexpr float WatermarkAlpha = 0.2f;
+
+void ShowIcon(Image& image, const SpritePtr& icon) {
+    IconDisplay::Show(image, icon, image.Rect().Size().x);
+}
+
+}  // namespace
+
+void SkillsMenu::Declare(Fields<SkillsMenu>& fields) {
+    fields("skillsBox", &SkillsMenu::skillsBox);
+    fields("skillCursor", &SkillsMenu::skillCursor);
+    fields("skillButtons", &SkillsMenu::skillButtons).Count(Slots, Slots);
+    fields("widget_infoSkill", &SkillsMenu::widget_infoSkill);
+    fields("sprite_skillSlotNormal", &SkillsMenu::sprite_skillSlotNormal);
+    fields("sprite_skillSlotHighlighted", &SkillsMenu::sprite_skillSlotHighlighted);
+    fields("costColor", &SkillsMenu::costColor);
+    fields("tooCostlyColor", &SkillsMenu::tooCostlyColor);
+    for (const char* child : {"name", "cost", "stamina", "element", "badge"}) {
+        fields.Child(std::string("skillsBox/skill-0/") + child);
+    }
+}
+
+const DatabaseSkills::Entry* SkillsMenu::SkillIn(int32_t slot) const {
+    const std::vector<int32_t>& known = Rules().GetState().Fielded(BattleSide::Player).skills;
+    const bool isFilled = slot >= 0 && slot < static_cast<int32_t>(known.size());
+    return isFilled ? DatabaseSkills::GetEntry(known[static_cast<size_t>(slot)]) : nullptr;
+}
+
+// ---- Opening and closing
+
+void SkillsMenu::SkillsButtonPressed() {
+    if (!Rules().GetState().profile.canUseSkills) return;
+    BattleMenus& menus = *Manager().menus;
+    Manager().ReportMoment(StoryMoment::SkillsOpened);
+    SetStatus(BattleUIStatus::SKILLS_MENU);
+    menus.curtains->ShowSkills(BattleMenus::CurtainSeconds);
+    menus.actions->Hide();
+    menus.backButton->SetActive(true);
+    optionSkillIndex_ = lastSkillSlotIndex_;
+    skillsBox->SetActive(true);
+    RefreshSkillsBox();
+    RefreshSkillsBoxCursor();
+    SFX::PlayGenericCursorMove();
+    if (Rules().GetState().infoScene.is_tutorial_capture) return;
+    UICancellationOverlayMobile::Show(UICancellationOverlayMobile::ButtonPlacement::TOP_RIGHT_BATTLE_SKILL, 0.2f);
+}
+
+void SkillsMenu::Hide(float backButtonSeconds) {
+    skillsBox->SetActive(false);
+    PopulateSkillInfo(-1);
+    Manager().menus->ClearStage();
+    UICancellationOverlayMobile::Hide(backButtonSeconds);
+}
+
+void SkillsMenu::CancelSkillsMenu() {
+    Hide(0.2f);
+    Manager().menus->ReturnToActionMenu();
+    Manager().ReportMoment(StoryMoment::SkillsLeft);
+    SFX::PlayGenericBack();
+}
+
+void SkillsMenu::SkillButtonPressed(int32_t slot) {
+    const DatabaseSkills::Entry* skill = SkillIn(slot);
+    if (skill == nullptr) return;
+    lastSkillSlotIndex_ = slot;
+    Hide(0);
+    SFX::PlayGenericSelect();
+    Manager().SetComment("");
+    Manager().ReportMoment(StoryMoment::SkillChosen);
+    Manager().PlayerActionReady(BattleAction::Skill(skill->id));
+}
+
+// ---- Input
+
+void SkillsMenu::UpdateControl() {
+    if (Configuration::IsGameplayPlatformMobile()) {
+        const auto held = std::ranges::find_if(skillButtons, MobileButtonController::IsBeingHeld<Object>);
+        PopulateSkillInfo(static_cast<int32_t>(held - skillButtons.begin()));
+    }
+    const int tapped = ScreenInput::TappedOf(skillButtons);
+    const int step = ScreenInput::ListStep();
+    if (tapped >= 0 || step != 0) {
+        optionSkillIndex_ = tapped >= 0 ? tapped : (optionSkillIndex_ + step + Slots) % Slots;
+        RefreshSkillsBoxCursor();
+    }
+    if (step != 0) return SFX::PlayGenericCursorMove();
+    if (tapped >= 0 || ScreenInput::Confirm()) return SkillButtonPressed(optionSkillIndex_);
+    if (ScreenInput::Back() || ManagerInput::SHOULDER_RIGHT_JUST_PRESSED()) CancelSkillsMenu();
+}
+
+// ---- What is shown
+
+// A skill that the creature can't pay for can be chosen all the same: it then catches its breath.
+void SkillsMenu::RefreshSkillsBox() {
+    Unit& unit = Rules().GetState().Fielded(BattleSide::Player);
+    for (int32_t slot = 0; slot < Slots; ++slot) {
+        const Object& button = *skillButtons[static_cast<size_t>(slot)];
+        const DatabaseSkills::Entry* skill = SkillIn(slot);
+        const int32_t cost = skill != nullptr ? SkillCost::For(unit, *skill) : 0;
+        button.Get<Image>()->SetAlpha(skill != nullptr ? 1 : 0.5f);
+        button.Find("name")->Get<Label>()->SetText(skill != nullptr ? skill->GetLocalizedName() : "");
+        button.Find("stamina")->SetActive(skill != nullptr);
+        Label& price = *button.Find("cost")->Get<Label>();
+        price.SetText(skill != nullptr ? std::to_string(cost) : "");
+        price.SetColor(cost > unit.GetSTA() ? tooCostlyColor : costColor);
+
+        const auto icon = [skill](const char* variant) {
+            return skill != nullptr ? Cache::GetElementIconSprite(skill->element, variant) : nullptr;
+        };
+        Image& watermark = *button.Find("element")->Get<Image>();
+        ShowIcon(watermark, icon("minimal"));
+        watermark.SetAlpha(WatermarkAlpha);
+        ShowIcon(*button.Find("badge")->Get<Image>(), icon("circular"));
+    }
+}
+
+void SkillsMenu::RefreshSkillsBoxCursor() {
+    const Ref<Object> chosen = skillButtons[static_cast<size_t>(optionSkillIndex_)];
+    for (const Ref<Object>& button : skillButtons) {
+        button->Get<Image>()->SetSprite(button == chosen ? sprite_skillSlotHighlighted : sprite_skillSlotNormal);
+    }
+    skillCursor->Rect().SetPosition(chosen->Rect().Position() + CursorOffset);
+    PopulateSkillInfo(Configuration::IsGameplayPlatformMobile() ? -1 : optionSkillIndex_);
+}
+
+void SkillsMenu::PopulateSkillInfo(int32_t slot) {
+    const DatabaseSkills::Entry* skill = SkillIn(slot);
+    widget_infoSkill->Owner().SetActive(skill != nullptr);
+    if (skill != nullptr) widget_infoSkill->Populate(skill);
+}

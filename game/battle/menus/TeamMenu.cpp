@@ -1,0 +1,97 @@
+#include "TeamMenu.h"
+
+#include "BattleAssets.h"
+#include "BattleMenus.h"
+#include "GameStrings.h"
+#include "ManagerBattle.h"
+#include "ScreenInput.h"
+#include "SFX.h"
+#include "TurnPlayer.h"
+#include "Tween.h"
+
+namespace {
+
+using enum BattleUIStatus;
+using Side = SideWindow::Side;
+
+constexpr float SlideSeconds = 0.4f;
+constexpr float FadeSeconds = 0.35f;
+constexpr float QuickSeconds = 0.2f;
+constexpr double SecondsUntilSummon = 0.4;
+constexpr int NoChangingLine = 39;  // of "ui/battle-ui"
+
+}  // namespace
+
+void TeamMenu::PartyButtonPressed() {
+    if (!Rules().GetState().profile.canUseParty) {
+        return Manager().menus->dialogs->Tell(GameStrings::Get("ui/battle-ui", NoChangingLine), {});
+    }
+    Open(PARTY_MENU_OPTIONAL);
+    SFX::PlayGenericMenuOpen();
+}
+
+void TeamMenu::OpenForced() {
+    Open(PARTY_MENU_FORCED);
+}
+
+void TeamMenu::Open(BattleUIStatus next) {
+    BattleMenus& menus = *Manager().menus;
+    menus.ShowUIFader(FadeSeconds, BattleMenus::Dimmed);
+    menus.curtains->ShowTeam(BattleMenus::CurtainSeconds);
+    OpenTeamView(Side::Left, next);
+}
+
+void TeamMenu::OpenTeamView(Side side, BattleUIStatus next) {
+    BattleMenus& menus = *Manager().menus;
+    menus.LeaveActionMenu();
+    menus.ViewTeam->Show(*Rules().GetState().profile.playerParty, side, 0, SlideSeconds, [this, next] {
+        SetStatus(next);
+        if (next == PARTY_MENU_FORCED) return;
+        Manager().menus->backButton->SetActive(true);
+        ScreenInput::ShowBackButton(0.25f);
+    });
+}
+
+void TeamMenu::Close() {
+    BattleMenus& menus = *Manager().menus;
+    SetStatus(TRANSITIONING);
+    menus.HideUIFader(FadeSeconds);
+    menus.ClearStage();
+    menus.ViewTeam->Hide(Side::Left, SlideSeconds, [&menus] { menus.ReturnToActionMenu(); });
+    SFX::PlayGenericMenuClose();
+}
+
+int32_t TeamMenu::GetPressedSlot() const {
+    const TeamControllerBattle& view = *Manager().menus->ViewTeam;
+    const int32_t tapped = view.CheckMobileTappedSlotIndex();
+    return tapped >= 0 ? tapped : ScreenInput::Confirm() ? view.GetCursorIndex() : -1;
+}
+
+// The cards answer to action and back themselves, so they only hear of frames without either.
+void TeamMenu::UpdateControl() {
+    if (const int32_t slot = GetPressedSlot(); slot >= 0) return PartySlotPressed(slot);
+    if (!ScreenInput::Back()) return Manager().menus->ViewTeam->UpdateControl();
+    if (Status() == PARTY_MENU_OPTIONAL) Close();
+}
+
+void TeamMenu::PartySlotPressed(int32_t index) {
+    const BattleState& state = Rules().GetState();
+    const Unit* unit = state.At(BattleSide::Player, index);
+    if (unit == nullptr || index == state.Of(BattleSide::Player).current) return;
+    SFX::PlayGenericSelect();
+    if (!Rules().Allows(BattleAction::Summon(index))) return;
+
+    ReadAhead entrance;
+    BattleAssets::FetchCreature(unit->GetData(), unit->cosmic, BattleSide::Player, entrance);
+    Manager().turns->Hold(std::move(entrance));
+    BattleMenus& menus = *Manager().menus;
+    SetStatus(TRANSITIONING);
+    menus.ViewTeam->GetWidget().SetCursorIndex(index);
+    menus.HideUIFader(QuickSeconds);
+    menus.ClearStage();
+    menus.ViewTeam->Hide(Side::Left, QuickSeconds, [this, index] {
+        Manager().ShowStatusBoxes(true);
+        Tween::After(*this, SecondsUntilSummon,
+                     [this, index] { Manager().PlayerActionReady(BattleAction::Summon(index)); });
+    });
+}

@@ -1,0 +1,99 @@
+#include "BattleAssets.h"
+
+#include "EffectRegistry.h"
+#include "EventStep.h"
+#include "SaveData.h"
+#include "StoryStep.h"
+#include "Text.h"
+
+namespace {
+
+using Kind = BattleEvent::Kind;
+
+constexpr int32_t Vezizev = 381;
+constexpr std::string_view UsualTrack = "marlo/battle-wild";
+
+constexpr std::pair<std::string_view, std::string_view> StatusEffects[] = {
+    {"sleep", "fx_status_sleep"},         {"paralyze", "fx_status_paralyzed"},
+    {"burn", "fx_status_burned"},         {"freeze", "fx_status_freezed"},
+    {"poison", "fx_status_poisoned"},     {"demotivated", "fx_status_demotivated"},
+    {"bind", "fx_status_bound"},          {"confusion", "fx_status_confused"},
+    {"hex", "fx_status_hexed"},           {"sick", "fx_status_sick"},
+    {"puzzled", "fx_status_puzzled"},     {"leech", "fx_status_leech_out"},
+    {"inception", "fx_status_inception"}, {"cursed", "fx_status_cursed"},
+    {"provoked", "fx_status_provoked"},   {"nervous", "fx_status_nervous"},
+    {"frail", "fx_status_frail"},         {"recover", "fx_status_recover"},
+    {"survive", "fx_status_survive"},     {"planted", "fx_status_planted"},
+    {"invincible", "fx_status_invincible"}, {"resting", "fx_status_resting"},
+};
+
+void FetchBackground(std::string_view name, ReadAhead& into) {
+    into.FetchSkeletons(fmt::format("backgrounds/{}", name));
+}
+
+void FetchFirst(const Party* party, BattleSide side, ReadAhead& into) {
+    if (party == nullptr || party->units.empty()) return;
+    const Unit& unit = *party->units[static_cast<size_t>(std::max(party->FirstLivingUnitIndex(), 0))];
+    BattleAssets::FetchCreature(unit.GetData(), unit.cosmic, side, into);
+}
+
+void FetchEvent(const BattleEvent& event, ReadAhead& into) {
+    if (EventStep::Of(event).showsEffect) EffectRegistry::Prefetch(BattleAssets::EffectOf(event.effect), into);
+    if (event.skill != nullptr) {
+        EffectRegistry::Prefetch(event.skill->userFX, into);
+        EffectRegistry::Prefetch(event.skill->targetFX, into);
+    }
+    if (event.skill != nullptr || event.kind == Kind::HurtByEffect || event.kind == Kind::HurtItself) {
+        EffectRegistry::Prefetch("fx_generic_impact", into);
+    }
+    if (event.kind == Kind::FoodThrown) EffectRegistry::Prefetch("fx_eat", into);
+    if (event.kind == Kind::TrapThrown) into.FetchFrames("gfx/_capture_blob");
+
+    const bool isPhase = event.step != nullptr && !event.step->phase.background.empty();
+    if (isPhase) FetchBackground(event.step->phase.background, into);
+    const BattleSide side = isPhase ? BattleSide::Player : event.side;
+    const bool comes = event.kind == Kind::Appeared || event.kind == Kind::Summoned ||
+                       (isPhase && event.step->phase.restoresTheFirst);
+    if (comes) BattleAssets::FetchCreature(event.BoxOf(side)->species, event.BoxOf(side)->cosmic, side, into);
+}
+
+}  // namespace
+
+void BattleAssets::FetchOpening(const InitializationProfile& profile, ReadAhead& into) {
+    FetchBackground(profile.background, into);
+    FetchFirst(profile.enemyParty.get(), BattleSide::Enemy, into);
+    FetchFirst(profile.playerParty.get(), BattleSide::Player, into);
+    if (const std::string_view track = TrackOf(profile); !track.empty()) into.FetchSound(fmt::format("bgm/{}", track));
+}
+
+void BattleAssets::FetchFor(const BattleEvents& events, ReadAhead& into) {
+    for (const BattleEvent& event : events) FetchEvent(event, into);
+}
+
+void BattleAssets::FetchCreature(const DatabaseMonsters::Entry* species, bool isCosmic, BattleSide side,
+                                 ReadAhead& into) {
+    const DatabaseMonsters::Entry* looks = LooksOf(species, side);
+    if (looks == nullptr) return;
+    into.FetchSkeletons(fmt::format("monsters-{}{}/{}", side == BattleSide::Player ? "back" : "front",
+                                    isCosmic ? "-cosmic" : "", looks->name));
+    into.FetchSound("sfx-grunts/" + looks->gruntFile);
+    EffectRegistry::Prefetch("fx_summon", into);
+}
+
+const DatabaseMonsters::Entry* BattleAssets::LooksOf(const DatabaseMonsters::Entry* species, BattleSide side) {
+    const bool isDisguised = species != nullptr && species->uniqueID == Vezizev && side == BattleSide::Player &&
+                             SaveData::current && SaveData::current->ShouldForcePlayerVezizevToLookLikeDurez();
+    return isDisguised ? DatabaseMonsters::GetEntry("durez") : species;
+}
+
+std::string_view BattleAssets::EffectOf(EffectType type) {
+    const std::string id = type.Id();
+    const auto found = std::ranges::find(StatusEffects, id, [](const auto& row) { return row.first; });
+    return found == std::end(StatusEffects) ? "" : found->second;
+}
+
+// A bare name, as a new profile and the test battle have it, names no folder of tracks and stands for the usual one.
+std::string_view BattleAssets::TrackOf(const InitializationProfile& profile) {
+    if (profile.bgm.empty() || Text::EqualsIgnoringCase(profile.bgm, "null")) return "";
+    return profile.bgm.find('/') == std::string::npos ? UsualTrack : std::string_view(profile.bgm);
+}

@@ -1,0 +1,130 @@
+#include "BattleExits.h"
+
+#include "AudioManager.h"
+#include "BattleMenus.h"
+#include "BattleStory.h"
+#include "CapturedUnit.h"
+#include "ManagerBattle.h"
+#include "Tween.h"
+#include "UIPostBattle.h"
+#include "UIPostBattleCapture.h"
+#include "UIPostBattleEvolution.h"
+#include "UIPrefabLoader.h"
+
+namespace {
+
+constexpr float StrengthAfterDefeat = 0.5f;
+constexpr double LongFade = 3, AfterLongFade = 0.1;
+
+}  // namespace
+
+void BattleExits::Leave(const BattleEnd& end) {
+    using Kind = BattleEnd::Kind;
+    if (std::exchange(isLeaving_, true)) return;
+    switch (end.kind) {
+        case Kind::Victory:
+            return ShowPostBattle();
+        case Kind::Defeat:
+            return ShowDefeat(end);
+        case Kind::Story:
+            return EndStory();
+        case Kind::Capture:
+            return FadeOut({.color = {1, 1, 1, 1}, .before = 1.7, .seconds = 1.2, .after = 0.5},
+                           [this, captured = end.captured] { StartCaptureScene(*captured); });
+        case Kind::PlayerEscaped:
+        case Kind::EnemyEscaped:
+        case Kind::NobodyThere:
+            return FadeOut({.before = 0.6, .seconds = 0.6, .after = 0.2}, [this] { Exit(Music::Stops); });
+    }
+}
+
+void BattleExits::FadeOut(const Fade& fade, std::function<void()> then) {
+    screenFader->SetColor(fade.color.WithAlpha(0));
+    screenFader->Owner().SetActive(true);
+    Sequence(*this)
+        .Wait(fade.before)
+        .Append(Tween::Fade(*screenFader, 1, fade.seconds))
+        .Wait(fade.after)
+        .Call(std::move(then));
+}
+
+void BattleExits::Exit(Music music) {
+    if (music == Music::Stops) AudioManager::StopBattleTheme();
+    Manager().ReleaseMemory();
+    const std::shared_ptr<BattleHost> host = Rules().GetState().profile.mapManager;
+    if (host != nullptr) return host->ExecuteBattleExit();
+    Manager().Owner().Destroy();
+}
+
+// ---- Victory. Its screens lie in the battle's object, since they must not outlive its ledger.
+
+void BattleExits::ShowPostBattle() {
+    SetStatus(BattleUIStatus::POST_BATTLE_VICTORY);
+    Manager().menus->FadeAway();
+    const Ref<UIPostBattle> screen = UIPrefabLoader::Spawn<UIPostBattle>("ui-post-battle", &Manager().Owner());
+    if (!screen) {
+        // What was won is not lost with the screen.
+        PostBattle results(Rules().GetState().rewards);
+        while (results.Next()) continue;
+        return Exit(Music::Stops);
+    }
+    screen->Show(Rules().GetState().rewards, [this, screen] {
+        screenFader->SetColor({0, 0, 0, 1});
+        screenFader->Owner().SetActive(true);
+        for (const UnitPtr& unit : screen->GetEvolving()) evolving_.push_back(unit);
+        screen->Owner().Destroy();
+        ShowNextEvolution();
+    });
+}
+
+void BattleExits::ShowNextEvolution() {
+    if (evolving_.empty()) return Exit(Music::Stops);
+    const Ref<UIPostBattleEvolution> scene =
+        UIPrefabLoader::Spawn<UIPostBattleEvolution>("ui-post-evolution", &Manager().Owner());
+    if (!scene) return Exit(Music::Stops);
+    UnitPtr unit = std::move(evolving_.front());
+    evolving_.pop_front();
+    scene->Show(std::move(unit), [this, scene] {
+        scene->Owner().Destroy();
+        ShowNextEvolution();
+    });
+}
+
+// ---- The other ends
+
+void BattleExits::ShowDefeat(const BattleEnd& end) {
+    SetStatus(BattleUIStatus::DEFEAT);
+    Manager().SetComment("");
+    FadeOut({.seconds = LongFade, .after = AfterLongFade}, [this, checkpoint = end.checkpoint] {
+        const std::shared_ptr<BattleHost> host = Rules().GetState().profile.mapManager;
+        if (!checkpoint || host == nullptr) return Exit(Music::Stops);
+        host->ExecuteBattleCheckpointLoad(*checkpoint, StrengthAfterDefeat);
+    });
+}
+
+// On the airship the boss leaves after a moment. The last fight leads into a scene that keeps its music.
+void BattleExits::EndStory() {
+    const bool isAirship = Rules().GetState().infoScene.is_zurov_airship_regular;
+    SetStatus(BattleUIStatus::DEFEAT);
+    Manager().story->HideElement();
+    if (!isAirship) Manager().SetComment("");
+    FadeOut({.before = isAirship ? 2.0 : 0.0, .seconds = LongFade, .after = AfterLongFade},
+            [this, isAirship] { Exit(isAirship ? Music::Stops : Music::GoesOn); });
+}
+
+// The screen outlives the battle, and leads to the host by itself.
+void BattleExits::StartCaptureScene(const Unit& captured) {
+    const Ref<UIPostBattleCapture> screen = UIPrefabLoader::Spawn<UIPostBattleCapture>("ui-post-capture");
+    if (!screen) {
+        CapturedUnit newcomer(captured);
+        if (!newcomer.JoinParty()) newcomer.GoToStorage();
+        return Exit(Music::Stops);
+    }
+    Manager().ReleaseMemory();
+    screen->Show(captured, [screen, host = Rules().GetState().profile.mapManager] {
+        AudioManager::StopVictoryFanfare();
+        screen->Owner().Destroy();
+        if (host != nullptr) host->ExecuteBattleExit();
+    });
+    Manager().Owner().Destroy();
+}

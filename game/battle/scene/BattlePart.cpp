@@ -1,0 +1,20 @@
+#include "BattlePart.h"
+
+#include "ManagerBattle.h"
+
+ManagerBattle& BattlePart::Manager() const {
+    if (!manager_) manager_ = Owner().GetInParents<ManagerBattle>();
+    return *manager_;
+}
+
+Battle& BattlePart::Rules() const {
+    return *Manager().GetBattle();
+}
+
+BattleUIStatus BattlePart::Status() const {
+    return Manager().currentUIStatus;
+}
+
+void BattlePart::SetStatus(BattleUIStatus status) const {
+    Manager().currentUIStatus = status;
+}

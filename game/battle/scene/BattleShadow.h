@@ -1,0 +1,6 @@
+#pragma once
+
+#include "Fields.h"
+
+// Marks the shadow under a creature. Its Fighter moves it.
+class BattleShadow : public Registered<BattleShadow> {};

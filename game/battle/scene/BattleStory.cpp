@@ -1,0 +1,189 @@
+#include "BattleStory.h"
+
+#include "Battlefield.h"
+#include "BattleMenus.h"
+#include "Cache.h"
+#include "Configuration.h"
+#include "Fighter.h"
+#include "IconDisplay.h"
+#include "Input.h"
+#include "ManagerBattle.h"
+#include "ManagerInput.h"
+#include "SaveData.h"
+#include "ServiceMobile.h"
+#include "SFX.h"
+#include "StoryTables.h"
+#include "Text.h"
+#include "Time.h"
+#include "TurnPlayer.h"
+#include "UIPrefabLoader.h"
+
+namespace {
+
+using Arrow = StoryStep::Arrow;
+
+constexpr double PhaseSeconds = 3.5;
+constexpr float SecondsToRead = 1;
+
+const ServiceMobile::ResolutionProfile* PhoneProfile() {
+    return Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
+}
+
+std::string WithPlayerName(std::string_view text) {
+    const std::string name = SaveData::current ? SaveData::current->playerName : "";
+    std::string filled = Text::Replace(text, "[PLAYERNAME]", Text::Upper(name));
+    filled = Text::Replace(filled, "[playername]", Text::Lower(name));
+    const std::string lower = Text::Lower(name);
+    const auto isContinuation = [](char byte) { return (static_cast<unsigned char>(byte) & 0xC0) == 0x80; };
+    size_t first = std::min<size_t>(1, lower.size());
+    while (first < lower.size() && isContinuation(lower[first])) ++first;
+    const bool isOneLetter = first == lower.size();
+    return Text::Replace(filled, "[Playername]",
+                         isOneLetter ? lower : Text::Upper(lower.substr(0, first)) + lower.substr(first));
+}
+
+Vec2 PlaceOf(const StoryStep::Line& line) {
+    Vec2 place = line.position == 1 ? Vec2{0, 210} : line.position == 2 ? Vec2{-350, 210} : Vec2{-350, 900};
+    if (line.overrideX < 0 && line.overrideY < 0) return place;
+    if (line.overrideX >= 0) place.x = static_cast<float>(line.overrideX);
+    if (line.overrideY >= 0) place.y = static_cast<float>(line.overrideY);
+    const ServiceMobile::ResolutionProfile* profile = PhoneProfile();
+    const Vec2 onPhone = profile ? profile->tutorialCaptureLumotrapExplanationWindowPositionOverride : Vec2{};
+    return onPhone != Vec2{} ? onPhone : place;
+}
+
+void PlaceOnPhones(TwitchingArrow& arrow, std::string_view entry) {
+    const ServiceMobile::ResolutionProfile* profile = PhoneProfile();
+    if (profile == nullptr) return;
+    const auto found = profile->tutorialCaptureArrows.find(entry);
+    if (found == profile->tutorialCaptureArrows.end()) return;
+    arrow.KillSequence();
+    arrow.Rect().SetPosition(found->second);
+    arrow.Reset();
+}
+
+bool IsConfirmed() {
+    return ManagerInput::ACTION_JUST_PRESSED() || ManagerInput::BACK_JUST_PRESSED() ||
+           std::ranges::any_of(Input::Touches(), &Touch::ended);
+}
+
+}  // namespace
+
+void BattleStory::Declare(Fields<BattleStory>& fields) {
+    fields("dialogueContainer", &BattleStory::dialogueContainer);
+    fields("window", &BattleStory::window);
+    fields("moreMark", &BattleStory::moreMark);
+    fields("label", &BattleStory::label);
+    fields("miniPortraitDisplay", &BattleStory::miniPortraitDisplay);
+    fields("skillArrow", &BattleStory::skillArrow);
+    fields("captureArrow", &BattleStory::captureArrow);
+    fields("trapArrow", &BattleStory::trapArrow);
+    fields("safeArea", &BattleStory::safeArea);
+}
+
+// ---- Steps
+
+double BattleStory::ShowStep(const BattleEvent& event) {
+    const StoryStep& step = *event.step;
+    if (step.phase.background.empty()) {
+        Say(step);
+        return 0;
+    }
+    ChangePhase(event);
+    Tween::After(*this, PhaseSeconds, [this, &step] { Say(step); });
+    return PhaseSeconds;
+}
+
+void BattleStory::Say(const StoryStep& step) {
+    if (step.closesLine) CloseDialogue();
+    ShowArrow(step.arrow);
+    if (step.line.number == 0) return;
+    std::string text = StoryTables::TextOf(step);
+    // Zurov opens with the name exactly as the player wrote it.
+    const bool isOpening = step.moment == StoryMoment::TurnBegins && Rules().GetState().infoScene.is_zurov_final_showdown;
+    if (isOpening && SaveData::current) text = Text::Replace(text, "[Playername]", SaveData::current->playerName);
+    ShowDialogue(text, step.line);
+}
+
+void BattleStory::ChangePhase(const BattleEvent& event) {
+    const StoryStep::Phase& phase = event.step->phase;
+    SetStatus(BattleUIStatus::TRANSITIONING);
+    Manager().SetComment("");
+    // The flash covers the field while workers read the new backdrop.
+    Manager().battlefield->PerformFlash({.hold = 1.5, .out = 1.5});
+    Tween::After(*this, 0.75, [this, &phase] {
+        Manager().battlefield->LoadBackground(phase.background, BattleBackground::Previous::Cleared);
+        Configuration::UnloadUnusedAssetsIfPossible(false);
+    });
+    if (!phase.restoresTheFirst) return;
+    Manager().playerFighter->SummonLumoran(*event.BoxOf(BattleSide::Player), Fighter::Entrance::AtOnce);
+    Manager().playerFighter->ToggleMonsterSkeleton();
+}
+
+void BattleStory::ShowElement(const DatabaseElements::Entry& element) {
+    if (!zurovElementIndicator_) {
+        zurovElementIndicator_ =
+            UIPrefabLoader::Spawn<UIZurovElementIndicator>("ui-indicator-zurov-element", safeArea.Get());
+    }
+    Manager().battlefield->PerformFlash({.hold = 0.1, .out = 0.1});
+    if (zurovElementIndicator_) zurovElementIndicator_->SetupElement(&element);
+}
+
+void BattleStory::HideElement() {
+    if (zurovElementIndicator_) zurovElementIndicator_->Owner().SetActive(false);
+}
+
+// What the lesson points at becomes possible.
+void BattleStory::ShowArrow(Arrow arrow) {
+    if (arrow == Arrow::AsBefore) return;
+    skillArrow->Owner().SetActive(arrow == Arrow::Skill);
+    captureArrow->Owner().SetActive(arrow == Arrow::Capture);
+    trapArrow->Owner().SetActive(arrow == Arrow::Trap);
+    if (arrow == Arrow::Skill) PlaceOnPhones(*skillArrow, "skill");
+    if (arrow == Arrow::Capture) Manager().menus->actions->Show();
+    if (arrow != Arrow::Trap) return;
+    PlaceOnPhones(*trapArrow, "traps");
+    Manager().menus->ViewCapture->Allowselection();
+}
+
+// ---- The dialogue box
+
+void BattleStory::ShowDialogue(std::string_view text, const StoryStep::Line& line) {
+    dialogueSequence_.Kill();
+    window->Rect().SetPosition(PlaceOf(line));
+    window->Rect().SetScale(line.isContinuation ? 1 : 0);
+    dialogueContainer->SetActive(true);
+    moreMark->SetActive(false);
+    label->SetText(WithPlayerName(text));
+    ShowPortrait(line.portrait);
+    const Tween first = line.isContinuation ? Tween::Scale(*window, 0.9f, 0.1) : Tween::Scale(*window, 1.1f, 0.2);
+    dialogueSequence_ = Sequence(*this).Append(first).Append(Tween::Scale(*window, 1, 0.1));
+    dialogueSafeTimer_ = SecondsToRead;
+    SFX::PlayGenericCursorMove();
+}
+
+void BattleStory::ShowPortrait(std::string_view name) {
+    const bool isGirl = SaveData::current && !SaveData::current->IsPlayerMale();
+    const std::string file = isGirl ? Text::Replace(name, "hero", "heroine") : std::string(name);
+    IconDisplay::Show(*miniPortraitDisplay, file.empty() ? nullptr : Cache::GetMini(file),
+                      miniPortraitDisplay->Rect().Size().x);
+}
+
+void BattleStory::CloseDialogue() {
+    dialogueSequence_.Kill();
+    dialogueContainer->SetActive(false);
+}
+
+bool BattleStory::IsLineWaiting() const {
+    return IsDialogueShown() && !Manager().turns->IsPlaying() && Rules().WaitingFor() == Battle::Waiting::Line;
+}
+
+bool BattleStory::UpdateDialogue() {
+    if (!IsDialogueShown()) return false;
+    dialogueSafeTimer_ -= Time::Delta();
+    const bool isReady = dialogueSafeTimer_ <= 0 && IsLineWaiting();
+    moreMark->SetActive(isReady);
+    if (!isReady || !IsConfirmed()) return false;
+    Manager().ReportMoment(StoryMoment::LineConfirmed);
+    return true;
+}

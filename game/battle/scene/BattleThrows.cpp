@@ -1,0 +1,180 @@
+#include "BattleThrows.h"
+
+#include "AnimatedImage.h"
+#include "AudioManager.h"
+#include "Battlefield.h"
+#include "BattleMenus.h"
+#include "Configuration.h"
+#include "Fighter.h"
+#include "GameStrings.h"
+#include "Log.h"
+#include "ManagerBattle.h"
+#include "SaveData.h"
+#include "SFX.h"
+#include "Text.h"
+#include "UIHand.h"
+#include "UIPrefabLoader.h"
+
+namespace {
+
+constexpr double FlightSeconds = 1.1;
+constexpr double SecondsUntilInside = 1;
+constexpr double SecondsUntilRoll = 1.75;
+constexpr double ReturnSeconds = 0.45;
+constexpr int LikesLine = 33, DislikesLine = 34;  // of "ui/battle-ui"
+constexpr int TasteOrder = 90;
+
+Battlefield::Flash Verdict(const Color& color) {
+    return {.color = color, .in = 0.01, .hold = 0.1, .out = 0.2};
+}
+
+std::string_view PlayerBody() {
+    return SaveData::current ? std::string_view(SaveData::current->playerBody) : "";
+}
+
+}  // namespace
+
+void BattleThrows::Declare(Fields<BattleThrows>& fields) {
+    fields("throwingFoodTemplate", &BattleThrows::throwingFoodTemplate);
+    fields("templateCaptureBlob", &BattleThrows::templateCaptureBlob);
+    fields("captureThrowingDevice", &BattleThrows::captureThrowingDevice);
+    fields("captureEnergyLoopSFX", &BattleThrows::captureEnergyLoopSFX);
+    fields("handLayer", &BattleThrows::handLayer);
+}
+
+// It bounces once, turns twice and grows small in the distance.
+Sequence BattleThrows::Toss(Object& thing, Vec2 fromPlayer, float scale) {
+    thing.Rect().SetPosition(Manager().playerFighter->GetSpawnPosition() + fromPlayer);
+    thing.Rect().SetScale(scale);
+    thing.Rect().SetRotation(0);
+    thing.SetActive(true);
+    const Vec2 goal = Manager().enemyFighter->GetSpawnPosition() + Vec2{0, 30};
+    Sequence flight(*this);
+    flight.Insert(0, Tween::Jump(thing, goal, 300, 2, FlightSeconds).SetSnapping())
+        .Insert(0, Tween::RotateBy(thing, -720, 1))
+        .Insert(0, Tween::Scale(thing, 0.7f, 0.9));
+    return flight;
+}
+
+// ---- Food
+
+void BattleThrows::ThrowFood(const DatabaseItems::Entry& food) {
+    SetStatus(BattleUIStatus::THROWING_FOOD);
+    Object& copy = throwingFoodTemplate->Owner().Clone(throwingFoodTemplate->Owner().Parent());
+    Image& image = *copy.Get<Image>();
+    image.SetSprite(Cache::GetItemIconSprite(food));
+    image.UseNativeSize();
+    Toss(copy, {-500, -200}, 3).CallAt(FlightSeconds, [this, &copy] {
+        copy.Destroy();
+        Manager().battlefield->Play({.name = "fx_eat", .on = BattleSide::Enemy, .scale = {0.8f, 0.8f}});
+    });
+}
+
+void BattleThrows::ShowTaste(const BattleEvent& event, std::function<void()> read) {
+    const std::string line = GameStrings::Get("ui/battle-ui", event.isLiked ? LikesLine : DislikesLine);
+    const std::string text = Text::Replace(line, "[ENEMY_LUMORAN_NAME]", Text::Upper(event.name));
+    Manager().menus->dialogs->Tell(text, {.order = TasteOrder}, std::move(read));
+    SFX::Play(event.isLiked ? "food-like" : "food-dislike");
+}
+
+// ---- The hand
+
+void BattleThrows::ShowHand() {
+    Manager().playerFighter->FadeTo(0, 0.7);
+    ViewHand = UIPrefabLoader::Spawn<UIHand>("ui-hand", handLayer.Get());
+    if (ViewHand) ViewHand->Show();
+}
+
+void BattleThrows::DressHand(const DatabaseItems::Entry* trap) {
+    if (ViewHand) ViewHand->RefreshHandSkins(trap, PlayerBody(), false);
+}
+
+void BattleThrows::HideHand() {
+    constexpr float Seconds = 0.6f;
+    Manager().playerFighter->FadeTo(1, Seconds);
+    const Ref<UIHand> hand = std::exchange(ViewHand, nullptr);
+    if (!hand) return;
+    hand->Hide(Seconds, [hand] {
+        hand->ClearHandSkeleton();
+        hand->Owner().Destroy();
+    });
+}
+
+// ---- Traps
+
+void BattleThrows::ThrowCaptureTrap(const DatabaseItems::Entry& trap) {
+    SetStatus(BattleUIStatus::CAPTURE_ANIMATION);
+    Manager().SetComment("");
+    Manager().ShowStatusBoxes(false);
+    SFX::Play("capture-throw");
+    if (ViewHand) return ViewHand->Throw(trap, PlayerBody(), [this, &trap] { LetGo(trap); }, [this] { FinishHand(); });
+    LetGo(trap);
+    Tween::After(*this, 2 * FlightSeconds, [this] { FinishHand(); });
+}
+
+void BattleThrows::LetGo(const DatabaseItems::Entry& trap) {
+    captureThrowingDevice->Initialize(trap);
+    Toss(captureThrowingDevice->Owner(), {150, 220}, 4).CallAt(SecondsUntilInside, [this] {
+        Manager().enemyFighter->Vanish(0.2);
+        captureThrowingDevice->Owner().SetActive(false);
+        StartBlob();
+    });
+}
+
+void BattleThrows::StartBlob() {
+    AudioSource& hum = *captureEnergyLoopSFX;
+    if (hum.GetSound() == nullptr) hum.SetSound(Cache::GetSFXClip("capture-energy-loop", true, false));
+    hum.SetLoop(true);
+    hum.SetVolume(AudioManager::GetMaxSFXVolume());
+    hum.Play();
+
+    Object& blob = templateCaptureBlob->Owner().Clone(templateCaptureBlob->Owner().Parent());
+    blob.Rect().SetScale(0);
+    blob.SetActive(true);
+    blob.Add<AnimatedImage>().Execute(Cache::GetGFXFrames("_capture_blob", "gfx/_capture_blob"),
+                                      {.speed = 0.022f, .alwaysSetNativeSize = true});
+    Tween::Scale(blob, 1.2f, 0.45);
+    currentTempCaptureBlob_ = &blob;
+}
+
+void BattleThrows::EndBlob() {
+    captureEnergyLoopSFX->Stop();
+    Object* blob = std::exchange(currentTempCaptureBlob_, nullptr).Get();
+    if (blob == nullptr) return;
+    Sequence(*blob)
+        .Wait(Configuration::IsGameplayPlatformMobile() ? 0.3 : 1.35)
+        .Append(Tween::Scale(*blob, 0, 0.3))
+        .Call([blob] { blob->Destroy(); });
+}
+
+void BattleThrows::FinishHand() {
+    const Ref<UIHand> hand = std::exchange(ViewHand, nullptr);
+    const int32_t score = hand ? hand->GetScore() : 0;
+    Log::Info("Hand: Finished with a score of {}", score);
+    if (hand) {
+        hand->ClearHandSkeleton();
+        hand->Owner().Destroy();
+    }
+    EndBlob();
+    Tween::After(*this, SecondsUntilRoll, [this, score] { Manager().Show(Rules().DecideCaptureSuccess(score)); });
+}
+
+// The lantern stands where the creature stood.
+void BattleThrows::ShowCaught() {
+    Manager().battlefield->PerformFlash(Verdict({1, 1, 1, 1}));
+    Object& lantern = captureThrowingDevice->Owner();
+    lantern.Rect().SetRotation(0);
+    lantern.Rect().SetScale(0);
+    lantern.SetActive(true);
+    Sequence(*this)
+        .Append(Tween::Scale(lantern, 1.6f, 0.3).SetEase(Ease::OutBack))
+        .Append(Tween::JumpBy(lantern, {}, 50, 2, 0.8));
+}
+
+void BattleThrows::ShowBrokeFree() {
+    SetStatus(BattleUIStatus::SHOWDOWN);
+    Manager().battlefield->PerformFlash(Verdict({1, 0, 0, 1}));
+    Manager().ShowStatusBoxes(true);
+    Manager().enemyFighter->Return(ReturnSeconds);
+    Manager().playerFighter->FadeTo(1, ReturnSeconds);
+}

@@ -1,0 +1,117 @@
+#include "Battlefield.h"
+
+#include "BattleAssets.h"
+#include "Cache.h"
+#include "Configuration.h"
+#include "Fighter.h"
+#include "Log.h"
+#include "ManagerBattle.h"
+#include "QuickFX.h"
+#include "ServiceMobile.h"
+
+namespace {
+
+constexpr double StatusEffectSeconds = 5;
+constexpr double SecondsUntilEffectGoes = 0.5;
+constexpr float FlashScale = 50;
+
+}  // namespace
+
+void Battlefield::Declare(Fields<Battlefield>& fields) {
+    fields("view", &Battlefield::view);
+    fields("masterWindow", &Battlefield::masterWindow);
+    fields("battlefieldRT", &Battlefield::battlefieldRT);
+    fields("battleBackground", &Battlefield::battleBackground);
+    fields("bottomBattlefieldFader", &Battlefield::bottomBattlefieldFader);
+    fields("flashTemplate", &Battlefield::flashTemplate);
+    fields("ContainerBottomFX", &Battlefield::ContainerBottomFX);
+    fields("ContainerTopFX", &Battlefield::ContainerTopFX);
+}
+
+void Battlefield::Created() {
+    if (!Configuration::IsGameplayPlatformMobile()) return;
+    const ServiceMobile::ResolutionProfile* profile = ServiceMobile::ComputeCurrentResolutionProfile();
+    masterWindow->Rect().SetScale(profile != nullptr ? profile->battleScale : 1);
+}
+
+void Battlefield::LoadBackground(std::string_view name, BattleBackground::Previous previous) {
+    battleBackground->LoadSpineBackground(name, previous);
+    if (Configuration::IsPostProcessingEnabled()) ApplyLook(name);
+}
+
+// What a profile doesn't name, and everything when there is none, stays as it was painted.
+void Battlefield::ApplyLook(std::string_view name) {
+    LookProfile look = Cache::GetPostprocessingProfileBeautify(name);
+    if (!look) {
+        Log::Info("No specific battle postprocessing profile found - trying DEFAULT profile...");
+        look = Cache::GetPostprocessingProfileBeautify("default");
+    }
+    if (!look) Log::Info("No battle postprocessing profile loaded");
+    view->fullScreenLook = look.values["strength"].Float();
+    view->grading = {.saturation = look.values["saturation"].Float(),
+                     .contrast = look.values["contrast"].Float(),
+                     .brightness = look.values["brightness"].Float(),
+                     .temperature = look.values["temperature"].Float()};
+}
+
+void Battlefield::Play(const Effect& effect) {
+    const Fighter& fighter = Manager().FighterOf(effect.on);
+    const Vec2 at = Vec2{fighter.GetSpawnPosition().x, fighter.GetGFXSpawnLocation().y} + effect.offset;
+    const bool isLimited = effect.seconds > 0;
+    const Ref<QuickFX> playing =
+        QuickFX::Play(effect.name, *ContainerTopFX, at.x, at.y, effect.scale.x, effect.scale.y, isLimited);
+    if (!playing) return;
+    playing->onPlayer = effect.on == BattleSide::Player;
+    if (!isLimited) return;
+    Tween::After(*playing, effect.seconds, [playing] { playing->KillTweens(); });
+    playing->Owner().DestroyAfter(effect.seconds + SecondsUntilEffectGoes);
+}
+
+void Battlefield::PerformStatusEffectAnimation(BattleSide side, EffectType type) {
+    const std::string_view name = BattleAssets::EffectOf(type);
+    if (name.empty()) return;
+    const float facing = side == BattleSide::Player ? 1 : -1;
+    Play({.name = std::string(name), .on = side, .scale = {facing, 1}, .seconds = StatusEffectSeconds});
+}
+
+void Battlefield::PerformFlash(const Flash& flash) {
+    Object& copy = flashTemplate->Owner().Clone(flashTemplate->Owner().Parent());
+    Image& image = *copy.Get<Image>();
+    // One without a fade-in hides what changes in this very frame.
+    image.SetColor(flash.color.WithAlpha(flash.in > 0 ? 0 : flash.peak));
+    copy.Rect().SetScale(FlashScale);
+    copy.SetActive(true);
+    Sequence(copy)
+        .Append(Tween::Fade(image, flash.peak, flash.in))
+        .Wait(flash.hold)
+        .Append(Tween::Fade(image, 0, flash.out))
+        .Call([&copy] { copy.Destroy(); });
+}
+
+void Battlefield::ShakeBattlefield() {
+    struct Jolt {
+        float by;
+        double seconds;
+    };
+    constexpr Jolt Jolts[] = {{0.03f, 0.05}, {0.05f, 0.04}, {0.02f, 0.05}, {0.05f, 0.04}, {0.02f, 0.04}, {0.05f, 0.05}};
+    constexpr double Back = 0.08;
+    shake_.Kill(TweenEnd::Finish);
+    const float rest = battlefieldRT->Rect().Scale().x;
+    Sequence shake(*this);
+    for (const Jolt& jolt : Jolts) {
+        shake.Append(Tween::Scale(*battlefieldRT, rest + jolt.by, jolt.seconds));
+        shake.Append(Tween::Scale(*battlefieldRT, rest, Back));
+    }
+    shake_ = shake;
+}
+
+void Battlefield::SpecterEffect(Fighter& fighter) {
+    fighter.InvisibleEffect();
+    specter_.Kill();
+    bottomBattlefieldFader->SetColor({0, 0, 0, 0});
+    bottomBattlefieldFader->Owner().SetActive(true);
+    specter_ = Sequence(*this)
+                   .Insert(0, Tween::Fade(*bottomBattlefieldFader, 0.6f, 0.4))
+                   .Insert(0.8, Tween::Fade(*bottomBattlefieldFader, 0, 0.4))
+                   .CallAt(1.4, [this] { bottomBattlefieldFader->Owner().SetActive(false); });
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "BattleBackground.h"
+#include "BattlePart.h"
+#include "BattleSide.h"
+#include "EffectType.h"
+#include "Image.h"
+#include "Tween.h"
+#include "View.h"
+
+class Fighter;
+
+// The place of a battle, seen through a view of its own: its backdrop and look, the effects that play on it, and what
+// shakes or lights it as a whole.
+class Battlefield : public Registered<Battlefield, BattlePart> {
+  public:
+    static void Declare(Fields<Battlefield>& fields);
+
+    void LoadBackground(std::string_view name, BattleBackground::Previous previous);
+
+    // A visual effect at the feet of one side's creature.
+    struct Effect {
+        std::string name;
+        BattleSide on = BattleSide::Player;
+        Vec2 scale{1, 1};
+        Vec2 offset;
+        double seconds = 0;  // above 0: it is ended then, and its frames are protected meanwhile
+    };
+    void Play(const Effect& effect);
+    // Those in the background show nothing.
+    void PerformStatusEffectAnimation(BattleSide side, EffectType type);
+
+    struct Flash {
+        Color color;
+        double in = 0, hold = 0, out = 0;  // seconds
+        float peak = 1;
+    };
+    void PerformFlash(const Flash& flash);
+    void ShakeBattlefield();
+    // The light goes out behind a creature that turns invisible.
+    void SpecterEffect(Fighter& fighter);
+
+    Ref<View> view;
+    Ref<Object> masterWindow, battlefieldRT;
+    Ref<BattleBackground> battleBackground;
+    Ref<Image> bottomBattlefieldFader, flashTemplate;
+    Ref<Object> ContainerBottomFX, ContainerTopFX;
+
+    void Created() override;
+
+  private:
+    void ApplyLook(std::string_view name);
+
+    Tween shake_, specter_;
+};

@@ -1,0 +1,240 @@
+#include "Fighter.h"
+
+#include "AssetDepotArt.h"
+#include "BattleAssets.h"
+#include "Battlefield.h"
+#include "Cache.h"
+#include "Configuration.h"
+#include "FloatingLabels.h"
+#include "HxUtils.h"
+#include "ManagerBattle.h"
+#include "SFX.h"
+#include "StatusBox.h"
+
+namespace {
+
+using Species = DatabaseMonsters::Entry;
+
+constexpr float BodyScale = 30;  // for each unit of a species' own scale
+constexpr double EntranceSeconds = 0.7;
+constexpr double LeavingSeconds = 0.5;
+constexpr float ShadowWidth = 0.95f;  // of the body's
+constexpr float ShadowFlatness = 0.24f;
+constexpr float LabelDrop = 70;
+
+}  // namespace
+
+void Fighter::Declare(Fields<Fighter>& fields) {
+    fields("side", &Fighter::side);
+    fields("body", &Fighter::body);
+    fields("shadow", &Fighter::shadow);
+    fields("gfxSpawnLocation", &Fighter::gfxSpawnLocation).Optional();
+    fields("statusBox", &Fighter::statusBox);
+}
+
+// ---- Coming to the field
+
+void Fighter::SummonLumoran(const UnitSnapshot& unit, Entrance entrance) {
+    Cache::ClearGFX(true);
+    entrance_.Kill();
+    BeginMotion();
+    ResetBlinkEffect();
+    hasFainted_ = false;
+    UnloadMonsterSkeletonTexture();
+    body->Owner().SetActive(false);
+    if (const Species* looks = BattleAssets::LooksOf(unit.species, side)) Place(looks->bodyInfo, looks->shadowInfo);
+    if (entrance == Entrance::AtOnce) return Appear(unit, entrance);
+    Manager().battlefield->Play({.name = "fx_summon", .on = side});
+    entrance_ = Tween::After(*this, EntranceSeconds, [this, unit, entrance] { Appear(unit, entrance); });
+}
+
+// The body is fetched only now, which leaves the workers the time of the entrance.
+void Fighter::Appear(const UnitSnapshot& unit, Entrance entrance) {
+    const Species* looks = BattleAssets::LooksOf(unit.species, side);
+    if (looks != nullptr) LoadBody(*looks, unit.cosmic);
+    body->SetColor({});
+    SetMonsterAnimation(Animation::Idle);
+    if (entrance != Entrance::AtOnce) {
+        BeginMotion().Append(Tween::Scale(body->Owner(), spawnScale_, 0.25).SetEase(Ease::OutBack));
+        body->Rect().SetScale(spawnScale_ * 0.6f);
+    }
+    statusBox->Enter(unit);
+    if (looks != nullptr && entrance != Entrance::WithoutCry) SFX::PlayGrunt(*looks);
+}
+
+void Fighter::LoadBody(const Species& species, bool isCosmic) {
+    using Model = AssetDepot::MonsterSkeletonModelType;
+    const bool isFromBehind = IsPlayers() && Configuration::USE_SCALED_BACK_MONSTER_SKELETONS;
+    const Model model = isFromBehind ? Model::Scaled_Back : Model::Original_Front;
+    body->SetData(AssetDepot::RetrieveMonsterSkeleton(species.name, model, isCosmic, IsPlayers()));
+    body->SetFlip(IsPlayers() && !isFromBehind, false);
+    const float width = body->GetData() ? body->GetData()->Size().x * ShadowWidth : 0;
+    shadow->Rect().SetSize({width, width * ShadowFlatness});
+}
+
+void Fighter::Place(const Species::BodyInfo& bodyInfo, const Species::ShadowInfo& shadowInfo) {
+    spawnPosition_ = {static_cast<float>(IsPlayers() ? bodyInfo.backX : bodyInfo.frontX),
+                      static_cast<float>(IsPlayers() ? bodyInfo.backY : bodyInfo.frontY)};
+    spawnScale_ = (IsPlayers() ? bodyInfo.backScale : bodyInfo.frontScale) * BodyScale;
+    body->Rect().SetPosition(spawnPosition_);
+    body->Rect().SetScale(spawnScale_);
+    SetupShadow(shadowInfo);
+}
+
+void Fighter::SetupShadow(const Species::ShadowInfo& info) {
+    shadowOffset_ = {static_cast<float>(IsPlayers() ? info.backX : info.frontX),
+                     static_cast<float>(IsPlayers() ? info.backY : info.frontY)};
+    const Vec2 scale = IsPlayers() ? Vec2{info.backScaleX, info.backScaleY} : Vec2{info.frontScaleX, info.frontScaleY};
+    shadow->Rect().SetPosition(spawnPosition_ + shadowOffset_);
+    shadow->Rect().SetScale(scale * (spawnScale_ / BodyScale));
+}
+
+void Fighter::UpdateShadow() {
+    shadow->Owner().SetActive(body->Owner().IsActive());
+    shadow->Rect().SetX(body->Rect().Position().x + shadowOffset_.x);
+    shadow->SetColor(body->GetColor());
+}
+
+void Fighter::UnloadMonsterSkeletonTexture() {
+    HxUtils::ClearSkeletonMemory(body.Get(), {.clearComponent = true, .clearMainTexture = true, .clearMeshes = true});
+}
+
+void Fighter::ToggleMonsterSkeleton() {
+    body->SetEnabled(true);
+    body->SetColor({});
+    body->SetToSetupPose();
+}
+
+Vec2 Fighter::GetGFXSpawnLocation() const {
+    if (gfxSpawnLocation) return Rect().Position() + gfxSpawnLocation->Rect().Position();
+    return Rect().Position() + body->Rect().Position() - Vec2{0, IsPlayers() ? 150.0f : 220.0f};
+}
+
+Vec2 Fighter::GetGFXSpawnLocationForLabels() const {
+    return GetGFXSpawnLocation() - Vec2{0, LabelDrop};
+}
+
+// ---- Striking and being struck
+
+Sequence& Fighter::BeginMotion() {
+    if (motion_) motion_->Kill(TweenEnd::Finish);
+    body->Rect().SetPosition(spawnPosition_);
+    return motion_.emplace(*this);
+}
+
+void Fighter::SetMonsterAnimation(Animation animation) {
+    body->Owner().SetActive(true);
+    if (animation == Animation::Idle) return body->Play("idle", true);
+    body->Play("attack", false);
+    body->Queue("idle", true);
+}
+
+void Fighter::ShowDamage(int32_t amount) {
+    constexpr Vec2 ImpactPlace{0, 150};
+    Manager().labels->ShowDamage(side, amount);
+    statusBox->Shake();
+    const Vec2 aside{body->Rect().Position().x - spawnPosition_.x, 0};
+    Manager().battlefield->Play({.name = "fx_generic_impact", .on = side, .scale = {2, 2}, .offset = aside + ImpactPlace});
+    ApplyBlinkEffect();
+    SFX::Play("damage-new");
+}
+
+void Fighter::ApplyBlinkEffect() {
+    constexpr double Half = 0.04;
+    constexpr int Blinks = 6;
+    ResetBlinkEffect();
+    blink_ = Sequence(*this)
+                 .Call([this] { body->SetEnabled(false); })
+                 .Wait(Half)
+                 .Call([this] { body->SetEnabled(true); })
+                 .Wait(Half)
+                 .SetLoops(Blinks);
+}
+
+void Fighter::ResetBlinkEffect() {
+    blink_.Kill();
+    body->SetEnabled(true);
+}
+
+void Fighter::JumpEvade() {
+    constexpr float Distance = 200, Height = 120;
+    constexpr double Hop = 0.3;
+    Manager().labels->ShowEvasion(side);
+    BeginMotion()
+        .Append(Tween::JumpBy(body->Owner(), {Outward() * Distance, 0}, Height, 1, Hop).SetSnapping())
+        .Wait(Hop)
+        .Append(Tween::Jump(body->Owner(), spawnPosition_, Height, 1, Hop).SetSnapping());
+    SFX::Play("miss-attack");
+}
+
+// ---- Leaving
+
+double Fighter::PerformFaintAnimation() {
+    if (std::exchange(hasFainted_, true)) return 0;
+    ResetBlinkEffect();
+    BeginMotion()
+        .Append(Tween::Fade(*body, 0, LeavingSeconds))
+        .Join(Tween::MoveBy(body->Owner(), {0, -50}, LeavingSeconds).SetSnapping());
+    statusBox->Leave(LeavingSeconds);
+    SFX::Play("faint");
+    return LeavingSeconds;
+}
+
+void Fighter::PerformEscapeAnimation() {
+    BeginMotion()
+        .Append(Tween::Fade(*body, 0, LeavingSeconds))
+        .Join(Tween::MoveBy(body->Owner(), Vec2{200, 100} * Outward(), LeavingSeconds).SetSnapping());
+    SFX::Play("escape_success");
+}
+
+void Fighter::FadeTo(float alpha, double seconds) {
+    Tween::Fade(*body, alpha, seconds);
+}
+
+void Fighter::Vanish(double seconds) {
+    BeginMotion().Append(Tween::Scale(body->Owner(), 0, seconds)).Join(Tween::Fade(*body, 0, seconds));
+}
+
+void Fighter::Return(double seconds) {
+    BeginMotion()
+        .Append(Tween::Scale(body->Owner(), spawnScale_, seconds).SetEase(Ease::OutBack))
+        .Join(Tween::Fade(*body, 1, seconds));
+}
+
+// ---- Single skills
+
+void Fighter::MirageEffect() {
+    constexpr float Steps[] = {150, -250, 250, -150};
+    constexpr double Beat = 0.5, Glide = 0.4, Lifetime = 2.2;
+    for (const float direction : {1.0f, -1.0f}) {
+        Object& twin = body->Owner().Clone(&Owner());
+        SkeletonGraphic& graphic = *twin.Get<SkeletonGraphic>();
+        graphic.SetEnabled(true);
+        graphic.SetData(body->GetData());
+        graphic.Play("idle", true);
+        graphic.SetColor({1, 1, 1, 0.4f});
+        Sequence dance(twin);
+        double at = -Beat;
+        for (const float step : Steps) dance.Insert(at += Beat, Tween::MoveBy(twin, {direction * step, 0}, Glide).SetSnapping());
+        dance.Insert(at, Tween::Fade(graphic, 0, Glide));
+        twin.DestroyAfter(Lifetime);
+    }
+}
+
+void Fighter::InvisibleEffect() {
+    Sequence& motion = BeginMotion();
+    body->SetColor({1, 1, 1, 0.3f});
+    motion.Insert(0.7, Tween::Fade(*body, 1, 0.35));
+}
+
+void Fighter::MindShakeEffect() {
+    BeginMotion().Append(Tween::Shake(body->Owner(), 0.6, {.strength = 40, .vibrato = 20}).SetSnapping());
+}
+
+void Fighter::SuperSlamEffect() {
+    BeginMotion()
+        .Append(Tween::MoveBy(body->Owner(), {0, 170}, 0.5).SetSnapping())
+        .Wait(0.4)
+        .Append(Tween::Move(body->Owner(), spawnPosition_, 0.08).SetSnapping())
+        .Call([this] { Manager().battlefield->ShakeBattlefield(); });
+}

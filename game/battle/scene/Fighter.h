@@ -1,0 +1,73 @@
+#pragma once
+
+#include "BattlePart.h"
+#include "BattleSide.h"
+#include "Image.h"
+#include "SkeletonGraphic.h"
+#include "Tween.h"
+#include "UnitSnapshot.h"
+
+class StatusBox;
+
+// The creature of one side as it stands on its mound: its body and shadow, and all that the body does.
+class Fighter : public Registered<Fighter, BattlePart> {
+  public:
+    static void Declare(Fields<Fighter>& fields);
+
+    enum class Entrance { Animated, WithoutCry, AtOnce };
+    void SummonLumoran(const UnitSnapshot& unit, Entrance entrance);
+    void Place(const DatabaseMonsters::Entry::BodyInfo& bodyInfo, const DatabaseMonsters::Entry::ShadowInfo& shadowInfo);
+    void UnloadMonsterSkeletonTexture();
+    // Draws it anew, opaque.
+    void ToggleMonsterSkeleton();
+    void UpdateShadow();
+
+    // Both count from the middle of the battlefield: where it stands at rest, and where its effects have their foot.
+    Vec2 GetSpawnPosition() const { return Rect().Position() + spawnPosition_; }
+    Vec2 GetGFXSpawnLocation() const;
+    Vec2 GetGFXSpawnLocationForLabels() const;
+
+    enum class Animation { Idle, Attack };
+    void SetMonsterAnimation(Animation animation);
+    // The number, the impact, the sound and a shake of its status box.
+    void ShowDamage(int32_t amount);
+    void ApplyBlinkEffect();
+    void ResetBlinkEffect();
+    void JumpEvade();
+    // Answers how many seconds it takes: none for one that is seen to have fainted.
+    double PerformFaintAnimation();
+    void PerformEscapeAnimation();
+
+    // It steps aside for the hand, goes into a trap, and comes back from both.
+    void FadeTo(float alpha, double seconds);
+    void Vanish(double seconds);
+    void Return(double seconds);
+
+    // Of single skills.
+    void MirageEffect();
+    void InvisibleEffect();
+    void MindShakeEffect();
+    void SuperSlamEffect();
+
+    BattleSide side = BattleSide::Player;
+    Ref<SkeletonGraphic> body;
+    Ref<Image> shadow;
+    Ref<Object> gfxSpawnLocation;  // may be missing
+    Ref<StatusBox> statusBox;
+
+  private:
+    bool IsPlayers() const { return side == BattleSide::Player; }
+    float Outward() const { return IsPlayers() ? -1 : 1; }
+    void LoadBody(const DatabaseMonsters::Entry& species, bool isCosmic);
+    void SetupShadow(const DatabaseMonsters::Entry::ShadowInfo& info);
+    void Appear(const UnitSnapshot& unit, Entrance entrance);
+    // Ends what moves the body, and begins something new from its place of rest.
+    Sequence& BeginMotion();
+
+    Vec2 spawnPosition_;
+    float spawnScale_ = 1;
+    Vec2 shadowOffset_;
+    bool hasFainted_ = false;
+    std::optional<Sequence> motion_;
+    Tween entrance_, blink_;
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "BattleSide.h"
+#include "BattleStatus.h"
+#include "Fields.h"
+
+// The lasting effects of both creatures in words, those in the background too, for whoever looks with a debugger.
+class Holder : public Registered<Holder> {
+  public:
+    static inline Ref<Holder> instance;
+
+    void Record(BattleSide side, const BattleStatus& status);
+    std::vector<std::string> playerUnit, enemyUnit;
+
+    void Created() override { instance = this; }
+};

@@ -1,0 +1,184 @@
+#include "ManagerBattle.h"
+
+#include "AudioManager.h"
+#include "BattleAssets.h"
+#include "BattleExits.h"
+#include "Battlefield.h"
+#include "BattleMenus.h"
+#include "BattleStory.h"
+#include "BattleThrows.h"
+#include "Cache.h"
+#include "Canvas.h"
+#include "CommentLine.h"
+#include "Configuration.h"
+#include "Fighter.h"
+#include "FloatingLabels.h"
+#include "SaveData.h"
+#include "SFX.h"
+#include "StatusBox.h"
+#include "Time.h"
+#include "TurnPlayer.h"
+#include "UIPrefabLoader.h"
+
+namespace {
+
+constexpr float LowHealth = 0.25f;
+constexpr float SecondsBetweenWarnings = 2;
+constexpr float MenuAlphaUnderSetter = 0.4f;
+
+// Between the beginning of the transition and that of the battle.
+std::optional<ReadAhead> openingAssets;
+
+}  // namespace
+
+void ManagerBattle::Declare(Fields<ManagerBattle>& fields) {
+    fields("battlefield", &ManagerBattle::battlefield);
+    fields("playerFighter", &ManagerBattle::playerFighter);
+    fields("enemyFighter", &ManagerBattle::enemyFighter);
+    fields("labels", &ManagerBattle::labels);
+    fields("comment", &ManagerBattle::comment);
+    fields("menus", &ManagerBattle::menus);
+    fields("throws", &ManagerBattle::throws);
+    fields("story", &ManagerBattle::story);
+    fields("exits", &ManagerBattle::exits);
+    fields("turns", &ManagerBattle::turns);
+    fields.Child("Canvas::UI");
+}
+
+Fighter& ManagerBattle::FighterOf(BattleSide side) const {
+    return side == BattleSide::Player ? *playerFighter : *enemyFighter;
+}
+
+// ---- The beginning and the end
+
+void ManagerBattle::Prefetch(const InitializationProfile& profile) {
+    BattleAssets::FetchOpening(profile, openingAssets.emplace());
+}
+
+void ManagerBattle::Initialize(InitializationProfile given) {
+    Cache::ClearGFX(true);
+    Test_Instance = this;
+    currentUIStatus = UIStatus::TRANSITIONING;
+    battle_ = std::make_unique<Battle>(std::move(given));
+    const InitializationProfile& profile = battle_->GetState().profile;
+    battlefield->LoadBackground(profile.background, BattleBackground::Previous::Kept);
+    if (const std::string_view track = BattleAssets::TrackOf(profile); !track.empty()) {
+        AudioManager::StartBattleTheme(track);
+    }
+    menus->Prepare();
+    if (openingAssets) turns->Hold(*std::exchange(openingAssets, std::nullopt));
+    turns->Play(battle_->Begin());
+    if (profile.developer_setter) OpenSetter();
+}
+
+void ManagerBattle::OpenSetter() {
+    BATTLE_SETTER = UIPrefabLoader::SpawnObject("SETTER", &Owner());
+    if (BATTLE_SETTER) BATTLE_SETTER->SetName("SETTER");
+    Owner().Find("Canvas::UI")->GetOrAdd<Group>().SetAlpha(MenuAlphaUnderSetter);
+}
+
+void ManagerBattle::ReleaseMemory() {
+    playerFighter->UnloadMonsterSkeletonTexture();
+    enemyFighter->UnloadMonsterSkeletonTexture();
+    story->CloseDialogue();
+    Cache::ClearGFX(true);
+    ++Configuration::BattlesCompletedSinceLastUnload;
+    Configuration::UnloadUnusedAssetsIfPossible(false);
+}
+
+// ---- Turns
+
+void ManagerBattle::BeginDecisionMaking() {
+    if (battle_->GetEnd()) return;
+    if (battle_->WaitingFor() == Battle::Waiting::Replacement) return menus->AskForReplacement();
+    menus->AskForAction();
+}
+
+void ManagerBattle::PlayerActionReady(const BattleAction& action) {
+    currentUIStatus = UIStatus::SHOWDOWN;
+    Show(battle_->PlayerActionReady(action));
+}
+
+void ManagerBattle::Show(BattleEvents events) {
+    if (events.empty()) return BeginDecisionMaking();
+    turns->Play(std::move(events));
+}
+
+void ManagerBattle::ReportMoment(StoryMoment moment) {
+    if (BattleEvents events = battle_->ReportMoment(moment); !events.empty()) turns->Play(std::move(events));
+}
+
+void ManagerBattle::SetComment(std::string_view text, float secondsShown) {
+    comment->SetComment(text, secondsShown);
+}
+
+void ManagerBattle::RefreshStatusBoxes() {
+    for (const BattleSide side : {BattleSide::Player, BattleSide::Enemy}) {
+        FighterOf(side).statusBox->RefreshStatusBox(battle_->GetState().Box(side));
+    }
+}
+
+void ManagerBattle::ShowStatusBoxes(bool areShown) {
+    playerFighter->statusBox->Owner().SetActive(areShown);
+    enemyFighter->statusBox->Owner().SetActive(areShown);
+}
+
+void ManagerBattle::InventoryItemUsed(const DatabaseItems::Entry& item, int32_t partyIndex) {
+    menus->RemoveUIFader();
+    if (!ui_inventory) return;
+    std::exchange(ui_inventory, nullptr)->Destroy();
+    PlayerActionReady(BattleAction::Item(&item, partyIndex));
+}
+
+void ManagerBattle::RequestInventoryClose(float seconds) {
+    menus->items->RequestInventoryClose(seconds);
+}
+
+bool ManagerBattle::IsLineWaiting() const {
+    return story->IsLineWaiting();
+}
+
+int32_t ManagerBattle::GetCursorIndex() const {
+    return menus->GetCursorIndex();
+}
+
+const DatabaseItems::Entry* ManagerBattle::GetCurrentItem() const {
+    return menus->ViewItems->GetCurrentItem();
+}
+
+// ---- The frame
+
+void ManagerBattle::Update() {
+    if (battle_ == nullptr || (isDeveloperMenuRunning != nullptr && isDeveloperMenuRunning())) return;
+    UpdatePlaytimeSeconds();
+    playerFighter->UpdateShadow();
+    enemyFighter->UpdateShadow();
+    UpdateLowHealthSound();
+    menus->UpdateInformationSystem();
+    menus->actions->UpdateRestCommandSystem();
+    if (currentUIStatus == UIStatus::POST_BATTLE_VICTORY) return;
+    // The press that confirms a line is not meant for the menu that follows it.
+    if (story->UpdateDialogue()) return;
+    menus->UpdateControl();
+    if (Configuration::DEBUG_ALLOW_SHORTCUTS) UpdateDeveloperChords();
+}
+
+void ManagerBattle::UpdatePlaytimeSeconds() {
+    playtimeTimer_ += Time::Delta();
+    if (playtimeTimer_ < 1) return;
+    playtimeTimer_ -= 1;
+    if (SaveData::current) ++SaveData::current->playtimeSeconds;
+}
+
+// The rules are ahead of the picture, so both have to agree that things look bad.
+void ManagerBattle::UpdateLowHealthSound() {
+    constexpr UIStatus Quiet[] = {UIStatus::PARTY_MENU_FORCED, UIStatus::CAPTURE_ANIMATION,
+                                  UIStatus::POST_BATTLE_VICTORY, UIStatus::DEFEAT};
+    if (!allowLowHealthSound || std::ranges::find(Quiet, currentUIStatus) != std::end(Quiet)) return;
+    lowHealthSoundTimer_ += Time::Delta();
+    if (lowHealthSoundTimer_ < SecondsBetweenWarnings) return;
+    lowHealthSoundTimer_ = 0;
+    if (playerFighter->statusBox->ShownHealth() > LowHealth) return;
+    Unit& unit = battle_->GetState().Fielded(BattleSide::Player);
+    if (static_cast<float>(unit.GetHP()) <= LowHealth * static_cast<float>(unit.GetMaxHP())) SFX::Play("ui-low-health");
+}

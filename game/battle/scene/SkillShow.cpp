@@ -1,0 +1,187 @@
+#include "SkillShow.h"
+
+#include "Battlefield.h"
+#include "EventStep.h"
+#include "Fighter.h"
+#include "FloatingLabels.h"
+#include "ManagerBattle.h"
+#include "StatusBox.h"
+
+// The time line belongs to the manager, so its callbacks can hold it and its parts by plain reference.
+
+namespace {
+
+constexpr double WindUp = 0.35;
+constexpr double BetweenRemarks = 0.35;
+constexpr double BeforeFainting = 0.5;
+constexpr double EffectAfterglow = 4.5;
+constexpr float WordSeconds = 0.5f;
+constexpr int WordDistance = 150;
+
+// Lines of "ui/battle".
+enum Line {
+    Critical = 7,
+    Effective = 8,
+    NotEffective = 9,
+    Evades = 10,
+    Healed = 13,
+    Faints = 20,
+    WordFailed = 87,
+    WordEffective = 91,
+    WordNotEffective = 92,
+};
+
+// Skills that move more than their own effect does.
+struct FieldEffect {
+    int32_t skill;
+    double delay;
+    bool needsHit;
+    void (*play)(Battlefield& field, Fighter& user, Fighter& target);
+};
+constexpr FieldEffect FieldEffects[] = {
+    {47, 0, false, [](Battlefield& field, Fighter&, Fighter&) { field.ShakeBattlefield(); }},
+    {94, 0, false, [](Battlefield&, Fighter& user, Fighter&) { user.MirageEffect(); }},
+    {101, 0, false, [](Battlefield& field, Fighter& user, Fighter&) { field.SpecterEffect(user); }},
+    {137, 1.7, false,
+     [](Battlefield& field, Fighter&, Fighter&) { field.PerformFlash({.in = 0.03, .hold = 0.05, .out = 0.4, .peak = 0.6f}); }},
+    {146, 0, false, [](Battlefield&, Fighter&, Fighter& target) { target.SuperSlamEffect(); }},
+    {156, 0.9, true, [](Battlefield&, Fighter&, Fighter& target) { target.MindShakeEffect(); }},
+};
+
+}  // namespace
+
+SkillShow::SkillShow(ManagerBattle& manager, const BattleEvent& event)
+    : manager_(manager),
+      event_(event),
+      skill_(*event.skill),
+      outcome_(*event.outcome),
+      user_(event.side),
+      target_(Other(event.side)),
+      line_(manager) {}
+
+double SkillShow::ExecuteSkill() {
+    Fighter& user = manager_.FighterOf(user_);
+    user.statusBox->RefreshStatusBox(outcome_.userBeginningUnit);
+    user.SetMonsterAnimation(Fighter::Animation::Attack);
+    line_.Wait(WindUp);
+    AddFieldEffect();
+    AddEffect(skill_.userFX, user_);
+    AddEffect(skill_.targetFX, target_);
+    AddHit();
+    AddRemarks();
+    AddHealth();
+    AddEnd();
+    // Nothing of it may come after the next event, which could be about another creature.
+    return std::max<double>(skill_.executionDuration, line_.Duration());
+}
+
+void SkillShow::AddFieldEffect() {
+    const auto found = std::ranges::find(FieldEffects, skill_.id, &FieldEffect::skill);
+    if (found == std::end(FieldEffects) || (found->needsHit && outcome_.oppositeEvades)) return;
+    Tween::After(manager_, WindUp + found->delay,
+                 [play = found->play, &field = *manager_.battlefield, &user = manager_.FighterOf(user_),
+                  &target = manager_.FighterOf(target_)] { play(field, user, target); });
+}
+
+void SkillShow::AddEffect(const std::string& name, BattleSide on) {
+    if (name.empty()) return;
+    const Battlefield::Effect effect{.name = name,
+                                     .on = on,
+                                     .scale = {user_ == BattleSide::Player ? 1.0f : -1.0f, 1},
+                                     .seconds = skill_.executionDuration + EffectAfterglow};
+    line_.Call([&field = *manager_.battlefield, effect] { field.Play(effect); });
+}
+
+// Sound, number and bar come in the same frame.
+void SkillShow::AddHit() {
+    Fighter& target = manager_.FighterOf(target_);
+    if (outcome_.oppositeEvades) {
+        AddComment(Evades, event_.name);
+        line_.Call([&target] { target.JumpEvade(); });
+    }
+    if (outcome_.oppositeHPChange < 0 || outcome_.oppositeShowZeroDamage) {
+        WaitForTheHit();
+        line_.Call([&target, amount = std::abs(outcome_.oppositeHPChange)] { target.ShowDamage(amount); });
+        AddBox(target_);
+    } else if (outcome_.oppositeForceHurtAnimation) {
+        WaitForTheHit();
+        line_.Call([&target] { target.ApplyBlinkEffect(); });
+    }
+}
+
+void SkillShow::AddRemarks() {
+    const std::pair<bool, BattleSide> failures[] = {{outcome_.oppositeFailedMessage, target_},
+                                                    {outcome_.userFailedMessage, user_}};
+    for (const auto& [hasFailed, side] : failures) {
+        if (!hasFailed) continue;
+        line_.Wait(BetweenRemarks);
+        AddWord(side, WordFailed, 45, 0);
+    }
+    if (outcome_.oppositeCritical) {
+        line_.Wait(BetweenRemarks);
+        AddComment(Critical, event_.name);
+        line_.Call([&labels = *manager_.labels, side = target_] { labels.ShowCritical(side); });
+    }
+    if (outcome_.oppositeEffectiveMessage || outcome_.oppositeNotEffectiveMessage) {
+        const bool isEffective = outcome_.oppositeEffectiveMessage;
+        line_.Wait(BetweenRemarks);
+        AddComment(isEffective ? Effective : NotEffective, event_.name);
+        AddWord(target_, isEffective ? WordEffective : WordNotEffective, 40, -25);
+    }
+}
+
+void SkillShow::AddHealth() {
+    FloatingLabels& labels = *manager_.labels;
+    if (const int32_t amount = outcome_.oppositeHPChange; amount > 0) {
+        WaitForTheHit();
+        AddComment(Healed, outcome_.oppositeBeginningUnit.nickname);
+        line_.Call([&labels, side = target_, amount] { labels.ShowHeal(side, amount); });
+    }
+    const int32_t amount = outcome_.userHPChange;
+    if (amount == 0) return;
+    WaitForTheHit();
+    if (amount < 0) {
+        line_.Call([&user = manager_.FighterOf(user_), amount] { user.ShowDamage(-amount); });
+        return;
+    }
+    line_.Call([&labels, side = user_, amount] { labels.ShowHeal(side, amount); });
+    manager_.SetComment(EventStep::Fill(Healed, event_));
+}
+
+void SkillShow::AddEnd() {
+    if (outcome_.refreshOppositeStatusBox) AddBox(target_);
+    if (outcome_.refreshUserStatusBox) AddBox(user_);
+    if (!outcome_.isUserFainting && !outcome_.isOppositeFainting) return;
+    line_.Wait(BeforeFainting);
+    for (const BattleSide side : {BattleSide::Player, BattleSide::Enemy}) {
+        if (side == user_ ? outcome_.isUserFainting : outcome_.isOppositeFainting) AddFaint(side);
+    }
+}
+
+void SkillShow::WaitForTheHit() {
+    if (!std::exchange(hasWaitedForTheHit_, true)) line_.Wait(skill_.target_hurt_animation_delay);
+}
+
+void SkillShow::AddComment(int line, std::string_view subject) {
+    line_.Call([&manager = manager_, text = EventStep::Fill(line, event_, subject)] { manager.SetComment(text); });
+}
+
+void SkillShow::AddWord(BattleSide side, int line, int size, int height) {
+    const FloatingLabels::Style style{WordSeconds, size, WordDistance, height};
+    line_.Call([&labels = *manager_.labels, side, text = EventStep::Fill(line, event_), style] {
+        labels.ShowGeneric(side, text, style);
+    });
+}
+
+void SkillShow::AddBox(BattleSide side) {
+    line_.Call([&box = *manager_.FighterOf(side).statusBox, unit = Conclusion(side)] { box.RefreshStatusBox(unit); });
+}
+
+void SkillShow::AddFaint(BattleSide side) {
+    AddComment(Faints, Conclusion(side).nickname);
+    line_.Call([&fighter = manager_.FighterOf(side)] { fighter.PerformFaintAnimation(); });
+}
+
+const UnitSnapshot& SkillShow::Conclusion(BattleSide side) const {
+    return side == user_ ? outcome_.userConclusionSnapshot : outcome_.oppositeConclusionSnapshot;
+}

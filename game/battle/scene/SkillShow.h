@@ -1,0 +1,41 @@
+#pragma once
+
+#include <memory>
+
+#include "BattleEvent.h"
+#include "Tween.h"
+
+class Fighter;
+class ManagerBattle;
+
+// One use of a skill as it is seen and heard: the attack, its effects, the hit with its number, the words that follow
+// and who lies down. It writes all of it on one time line, which then runs by itself.
+class SkillShow {
+  public:
+    SkillShow(ManagerBattle& manager, const BattleEvent& event);
+    // Answers how many seconds it takes.
+    double ExecuteSkill();
+
+  private:
+    void AddFieldEffect();
+    void AddEffect(const std::string& name, BattleSide on);
+    void AddHit();
+    void AddRemarks();
+    void AddHealth();
+    void AddEnd();
+
+    void WaitForTheHit();
+    void AddComment(int line, std::string_view subject);
+    void AddWord(BattleSide side, int line, int size, int height);
+    void AddBox(BattleSide side);
+    void AddFaint(BattleSide side);
+    const UnitSnapshot& Conclusion(BattleSide side) const;
+
+    ManagerBattle& manager_;
+    const BattleEvent& event_;
+    const DatabaseSkills::Entry& skill_;
+    const SkillExecutionOutcome& outcome_;
+    const BattleSide user_, target_;
+    Sequence line_;
+    bool hasWaitedForTheHit_ = false;
+};

@@ -1,0 +1,140 @@
+#include "StatusBox.h"
+
+#include "Battle.h"
+#include "Cache.h"
+#include "Canvas.h"
+#include "Configuration.h"
+#include "GameStrings.h"
+#include "HealthColor.h"
+#include "Holder.h"
+#include "HxUtils.h"
+#include "IconDisplay.h"
+#include "SaveData.h"
+#include "Text.h"
+
+namespace {
+
+constexpr Color StaminaColor{1, 0.92156863f, 0.015686275f, 1};
+constexpr float BarSeconds = 0.25f;
+constexpr double TrailDelay = 0.45, TrailSeconds = 0.35;
+constexpr float LeavingDistance = 1200;
+constexpr float EntranceDistance = 90;
+constexpr double EntranceSeconds = 0.25;
+constexpr int LevelLine = 3;
+
+}  // namespace
+
+void StatusBox::Declare(Fields<StatusBox>& fields) {
+    fields("side", &StatusBox::side);
+    fields("nickname", &StatusBox::nickname);
+    fields("level", &StatusBox::level);
+    fields("hp", &StatusBox::hp);
+    fields("sta", &StatusBox::sta);
+    fields("rarity", &StatusBox::rarity).Optional();
+    fields("hpbar", &StatusBox::hpbar);
+    fields("stabar", &StatusBox::stabar);
+    fields("hpTrail", &StatusBox::hpTrail);
+    fields("element", &StatusBox::element);
+    fields("captured", &StatusBox::captured).Optional();
+    fields("cosmic", &StatusBox::cosmic).Optional();
+    fields("effectSlotTemplate", &StatusBox::effectSlotTemplate);
+    fields("meter", &StatusBox::meter);
+    fields("spriteCapturedIcon", &StatusBox::spriteCapturedIcon);
+    fields("spriteUncapturedIcon", &StatusBox::spriteUncapturedIcon);
+    fields.Child("effects/effectSlotTemplate/debug");
+    fields.Child("effects/effectSlotTemplate/duration");
+}
+
+// ---- What it says
+
+void StatusBox::RefreshStatusBox(const UnitSnapshot& unit) {
+    Write(unit, BarSeconds);
+}
+
+void StatusBox::Write(const UnitSnapshot& unit, float seconds) {
+    const bool hidesLevel = IsEnemys() && Rules().GetState().profile.hideEnemyLevels;
+    Owner().SetActive(true);
+    nickname->SetText(Text::Upper(unit.nickname));
+    level->SetText(Text::Replace(GameStrings::Get("ui/battle-ui", LevelLine), "[value]",
+                                 hidesLevel ? "??" : std::to_string(unit.level)));
+    RefreshBars(unit, seconds);
+    RefreshMarks(unit);
+    RefreshEffects(unit);
+    if (Holder::instance) Holder::instance->Record(side, Rules().GetState().Fielded(side).battleStatus);
+}
+
+void StatusBox::RefreshBars(const UnitSnapshot& unit, float seconds) {
+    const float health = unit.maxHP > 0 ? static_cast<float>(unit.hp) / static_cast<float>(unit.maxHP) : 0;
+    hp->SetText(fmt::format("{}/{}", unit.hp, unit.maxHP));
+    sta->SetText(fmt::format("{}/{}", unit.sta, unit.maxSTA));
+    hpbar->Refresh(unit.hp, unit.maxHP, HealthColor(unit.hp, unit.maxHP), seconds);
+    stabar->Refresh(unit.sta, unit.maxSTA, StaminaColor, seconds);
+    if (seconds > 0 && health == shownHealth_) return;
+    shownHealth_ = health;
+    trail_.Kill();
+    if (seconds <= 0) return hpTrail->Rect().SetScale({health, 1});
+    trail_ = Tween::ScaleX(*hpTrail, health, TrailSeconds).SetDelay(TrailDelay);
+}
+
+void StatusBox::RefreshMarks(const UnitSnapshot& unit) {
+    const bool isWild = IsEnemys() && Rules().GetState().profile.wildBattle;
+    IconDisplay::Show(*element, unit.element.empty() ? nullptr : Cache::GetElementIconSprite(unit.element, "circular"),
+                      element->Rect().Size().x);
+    isWild ? meter->Hide() : meter->Show();
+    meter->Refresh(unit.partySize, unit.livingInParty);
+    if (captured) {
+        const bool wasOwned = SaveData::current && SaveData::current->HasEverOwnedLumoran(unit.species);
+        captured->Owner().SetActive(isWild);
+        captured->SetSprite(wasOwned ? spriteCapturedIcon : spriteUncapturedIcon);
+    }
+    if (cosmic) cosmic->SetActive(unit.cosmic);
+    if (!rarity) return;
+    const DatabaseRarity::Entry* entry = unit.species != nullptr ? unit.species->GetRarityData() : nullptr;
+    rarity->SetText(entry != nullptr ? Text::Upper(entry->GetLocalizedName()) : "");
+    if (Configuration::IsGameplayPlatformMobile()) rarity->SetAutoSize(5, 30);
+}
+
+void StatusBox::RefreshEffects(const UnitSnapshot& unit) {
+    if (unit.effects == shownEffects_) return;
+    shownEffects_ = unit.effects;
+    Object& row = *effectSlotTemplate->Parent();
+    HxUtils::RemoveAllChildren(row, {effectSlotTemplate.Get()});
+    for (const UnitSnapshot::ShownEffect& shown : unit.effects) {
+        const BattleStatus::Effect effect(shown.type, shown.duration);
+        Object& slot = effectSlotTemplate->Clone(&row);
+        slot.SetName("effect-" + shown.type.Id());
+        slot.Find("debug")->Get<Label>()->SetText(effect.GetLocalizedName());
+        slot.Find("duration")->Get<Label>()->SetText(shown.duration < 0 ? "" : std::to_string(shown.duration));
+        if (Object* icon = slot.Find("icon")) {
+            IconDisplay::Show(*icon->Get<Image>(), Cache::GetEffectIconSprite(shown.type.Id()), icon->Rect().Size().x);
+        }
+        slot.SetActive(true);
+    }
+}
+
+// ---- How it moves
+
+void StatusBox::Enter(const UnitSnapshot& unit) {
+    if (!place_) place_ = Rect().Position();
+    motion_.Kill();
+    Write(unit, 0);
+    Group& group = Owner().GetOrAdd<Group>();
+    group.SetAlpha(0);
+    Rect().SetPosition(*place_ + Vec2{IsEnemys() ? EntranceDistance : -EntranceDistance, 0});
+    motion_ = Sequence(*this)
+                  .Append(Tween::Move(Owner(), *place_, EntranceSeconds))
+                  .Join(Tween::Fade(group, 1, EntranceSeconds));
+}
+
+void StatusBox::Leave(double seconds) {
+    motion_.Kill(TweenEnd::Finish);
+    const Vec2 by{IsEnemys() ? LeavingDistance : -LeavingDistance, 0};
+    motion_ = Sequence(*this)
+                  .Append(Tween::MoveBy(Owner(), by, seconds).SetEase(Ease::InCubic).SetSnapping())
+                  .Join(Tween::Fade(Owner().GetOrAdd<Group>(), 0, seconds * 0.6));
+}
+
+void StatusBox::Shake() {
+    motion_.Kill(TweenEnd::Finish);
+    motion_ = Tween::Shake(Owner(), 0.4, {.strength = 30}).SetSnapping();
+}

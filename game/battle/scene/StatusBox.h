@@ -1,0 +1,44 @@
+#pragma once
+
+#include "BattlePart.h"
+#include "BattleSide.h"
+#include "GenericBar.h"
+#include "Label.h"
+#include "Tween.h"
+#include "UIPartyMeter.h"
+#include "UnitSnapshot.h"
+
+// The panel that tells how the creature of one side fares. It shows snapshots, since the rules are always ahead.
+class StatusBox : public Registered<StatusBox, BattlePart> {
+  public:
+    static void Declare(Fields<StatusBox>& fields);
+
+    // Also shows it, wherever it is.
+    void RefreshStatusBox(const UnitSnapshot& unit);
+    // Back in its place, for a creature that has come.
+    void Enter(const UnitSnapshot& unit);
+    void Leave(double seconds);
+    void Shake();
+    float ShownHealth() const { return shownHealth_; }  // 0..1
+
+    BattleSide side = BattleSide::Player;
+    Ref<Label> nickname, level, hp, sta, rarity;
+    Ref<GenericBar> hpbar, stabar;
+    Ref<Object> hpTrail;  // lags behind the bar, and so shows what a hit took
+    Ref<Image> element, captured;
+    Ref<Object> cosmic, effectSlotTemplate;
+    Ref<UIPartyMeter> meter;
+    SpritePtr spriteCapturedIcon, spriteUncapturedIcon;
+
+  private:
+    bool IsEnemys() const { return side == BattleSide::Enemy; }
+    void RefreshBars(const UnitSnapshot& unit, float seconds);
+    void RefreshMarks(const UnitSnapshot& unit);
+    void RefreshEffects(const UnitSnapshot& unit);
+    void Write(const UnitSnapshot& unit, float seconds);
+
+    float shownHealth_ = 1;
+    std::optional<Vec2> place_;
+    std::vector<UnitSnapshot::ShownEffect> shownEffects_;
+    Tween motion_, trail_;
+};

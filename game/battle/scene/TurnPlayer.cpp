@@ -1,0 +1,177 @@
+#include "TurnPlayer.h"
+
+#include "BattleAssets.h"
+#include "BattleExits.h"
+#include "Battlefield.h"
+#include "BattleMenus.h"
+#include "BattleStory.h"
+#include "BattleThrows.h"
+#include "EventStep.h"
+#include "Fighter.h"
+#include "FloatingLabels.h"
+#include "ManagerBattle.h"
+#include "SFX.h"
+#include "SkillShow.h"
+#include "StatusBox.h"
+#include "Tween.h"
+
+namespace {
+
+using Kind = BattleEvent::Kind;
+
+constexpr float LabelSeconds = 1.2f;
+constexpr int LabelDistance = 210;
+
+bool IsEntrance(const BattleEvent& event) {
+    return event.kind == Kind::Appeared || event.kind == Kind::Summoned;
+}
+
+}  // namespace
+
+TurnPlayer::Handler TurnPlayer::HandlerOf(Kind kind) {
+    constexpr std::pair<Kind, Handler> Handlers[] = {
+        {Kind::Appeared, &TurnPlayer::ShowEntrance},   {Kind::Summoned, &TurnPlayer::ShowEntrance},
+        {Kind::SkillUsed, &TurnPlayer::ShowSkill},     {Kind::HurtItself, &TurnPlayer::ShowDamage},
+        {Kind::HurtByEffect, &TurnPlayer::ShowDamage}, {Kind::HealedByEffect, &TurnPlayer::ShowHeal},
+        {Kind::Escaped, &TurnPlayer::ShowEscape},      {Kind::Fainted, &TurnPlayer::ShowFaint},
+        {Kind::TurnBegun, &TurnPlayer::AskPlayer},     {Kind::ReplacementNeeded, &TurnPlayer::AskPlayer},
+        {Kind::FoodThrown, &TurnPlayer::ShowThrow},    {Kind::TrapThrown, &TurnPlayer::ShowThrow},
+        {Kind::FoodTasted, &TurnPlayer::ShowTaste},    {Kind::Caught, &TurnPlayer::ShowCapture},
+        {Kind::BrokeFree, &TurnPlayer::ShowCapture},   {Kind::Story, &TurnPlayer::ShowStory},
+        {Kind::ElementChanged, &TurnPlayer::ShowStory},
+    };
+    const auto found = std::ranges::find(Handlers, kind, [](const auto& row) { return row.first; });
+    return found == std::end(Handlers) ? nullptr : found->second;
+}
+
+// ---- The chain
+
+void TurnPlayer::Play(BattleEvents events) {
+    BattleAssets::FetchFor(events, held_.emplace_back());
+    for (BattleEvent& event : events) {
+        // Whoever can't leave says so at once, whatever comes before its turn.
+        if (event.kind == Kind::SwitchRefused) Announce(event);
+        queue_.push_back(std::move(event));
+    }
+    if (!std::exchange(isPlaying_, true)) Advance();
+}
+
+// Goes on until something takes time.
+void TurnPlayer::Advance() {
+    while (!queue_.empty()) {
+        if (const float before = EventStep::Of(queue_.front()).before; before > 0) {
+            Tween::After(*this, before, [this] {
+                if (Present()) Advance();
+            });
+            return;
+        }
+        if (!Present()) return;
+    }
+    Finish();
+}
+
+// Shows the next event. True when the one after it follows at once.
+bool TurnPlayer::Present() {
+    const BattleEvent event = std::move(queue_.front());
+    queue_.pop_front();
+    if (event.kind != Kind::SwitchRefused) Announce(event);
+    const Handler handler = HandlerOf(event.kind);
+    const Wait wait = handler != nullptr ? (this->*handler)(event) : 0;
+    if (!IsEntrance(event)) RefreshBoxes(event);
+    if (!wait) return false;
+
+    // The first two come together.
+    if (event.kind == Kind::Appeared && !queue_.empty() && queue_.front().kind == Kind::Appeared) return true;
+    const double seconds = *wait + EventStep::Of(event).after;
+    if (seconds <= 0) return true;
+    Tween::After(*this, seconds, [this] { Advance(); });
+    return false;
+}
+
+void TurnPlayer::Announce(const BattleEvent& event) {
+    const EventStep& step = EventStep::Of(event);
+    if (const std::string comment = EventStep::CommentOn(event); !comment.empty()) Manager().SetComment(comment);
+    if (step.showsEffect) Manager().battlefield->PerformStatusEffectAnimation(event.side, event.effect);
+    if (step.label.line != 0) {
+        Manager().labels->ShowGeneric(event.side, EventStep::LabelOn(event),
+                                      {LabelSeconds, step.label.size, LabelDistance, step.label.height});
+    }
+    if (!step.sound.empty()) SFX::Play(step.sound);
+}
+
+void TurnPlayer::RefreshBoxes(const BattleEvent& event) {
+    for (const BattleSide side : {BattleSide::Player, BattleSide::Enemy}) {
+        if (event.BoxOf(side)) Manager().FighterOf(side).statusBox->RefreshStatusBox(*event.BoxOf(side));
+    }
+}
+
+void TurnPlayer::Finish() {
+    isPlaying_ = false;
+    // A trap is still in the air when its event has been shown.
+    if (Status() != BattleUIStatus::CAPTURE_ANIMATION) held_.clear();
+    if (const std::optional<BattleEnd>& end = Rules().GetEnd()) Manager().exits->Leave(*end);
+}
+
+// ---- What single events show beyond their words
+
+TurnPlayer::Wait TurnPlayer::ShowEntrance(const BattleEvent& event) {
+    using Entrance = Fighter::Entrance;
+    const bool isOpening = event.kind == Kind::Appeared && event.side == BattleSide::Player;
+    const Entrance entrance = event.isQuick ? Entrance::AtOnce : isOpening ? Entrance::WithoutCry : Entrance::Animated;
+    Manager().FighterOf(event.side).SummonLumoran(*event.BoxOf(event.side), entrance);
+    return 0;
+}
+
+TurnPlayer::Wait TurnPlayer::ShowSkill(const BattleEvent& event) {
+    return SkillShow(Manager(), event).ExecuteSkill();
+}
+
+TurnPlayer::Wait TurnPlayer::ShowDamage(const BattleEvent& event) {
+    Manager().FighterOf(event.side).ShowDamage(event.amount);
+    if (event.otherAmount > 0) Manager().labels->ShowHeal(Other(event.side), event.otherAmount);
+    return 0;
+}
+
+TurnPlayer::Wait TurnPlayer::ShowHeal(const BattleEvent& event) {
+    Manager().labels->ShowHeal(event.side, event.amount);
+    return 0;
+}
+
+TurnPlayer::Wait TurnPlayer::ShowEscape(const BattleEvent& event) {
+    Manager().FighterOf(event.side).PerformEscapeAnimation();
+    return 0;
+}
+
+TurnPlayer::Wait TurnPlayer::ShowFaint(const BattleEvent& event) {
+    return Manager().FighterOf(event.side).PerformFaintAnimation();
+}
+
+TurnPlayer::Wait TurnPlayer::AskPlayer(const BattleEvent&) {
+    Manager().BeginDecisionMaking();
+    return 0;
+}
+
+TurnPlayer::Wait TurnPlayer::ShowThrow(const BattleEvent& event) {
+    BattleThrows& throws = *Manager().throws;
+    event.kind == Kind::FoodThrown ? throws.ThrowFood(*event.item) : throws.ThrowCaptureTrap(*event.item);
+    return 0;
+}
+
+TurnPlayer::Wait TurnPlayer::ShowTaste(const BattleEvent& event) {
+    Manager().throws->ShowTaste(event, [this] {
+        SetStatus(BattleUIStatus::SHOWDOWN);
+        Advance();
+    });
+    return std::nullopt;
+}
+
+TurnPlayer::Wait TurnPlayer::ShowCapture(const BattleEvent& event) {
+    event.kind == Kind::Caught ? Manager().throws->ShowCaught() : Manager().throws->ShowBrokeFree();
+    return 0;
+}
+
+TurnPlayer::Wait TurnPlayer::ShowStory(const BattleEvent& event) {
+    if (event.kind == Kind::Story) return Manager().story->ShowStep(event);
+    Manager().story->ShowElement(*event.element);
+    return 0;
+}

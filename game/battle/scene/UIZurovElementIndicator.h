@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vector>
+
+#include "DatabaseElements.h"
+#include "Fields.h"
+#include "Image.h"
+#include "Label.h"
+
+// The badge that tells which element Zurov has taken in the fight on the airship.
+class UIZurovElementIndicator : public Registered<UIZurovElementIndicator> {
+  public:
+    static void Declare(Fields<UIZurovElementIndicator>& fields);
+
+    // One without a face or a name changes nothing.
+    void SetupElement(const DatabaseElements::Entry* element);
+    const DatabaseElements::Entry* GetCurrentElement() const { return currentElement_; }
+
+    Ref<Object> selfRT;
+    Ref<Label> label;
+    Ref<Image> faceDisplay;
+    std::vector<SpritePtr> faceList;  // each with a name that ends in its element's id
+
+  private:
+    const DatabaseElements::Entry* currentElement_ = nullptr;
+};
