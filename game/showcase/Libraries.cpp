@@ -23,6 +23,7 @@ namespace {
 
 void AddSamples() {
     Samples::AddDialogs();
+    Samples::AddBattles();
     Samples::AddWidgets();
     Samples::AddLists();
     Samples::AddShops();

@@ -53,6 +53,17 @@ void PackMaterials(ContentSource& source) {
     }
 }
 
+// Every backdrop gets one, its own or the default, so that no battle looks for a missing file.
+void PackBattleLooks(ContentSource& source) {
+    constexpr std::string_view Backdrops = "backgrounds/", End = ".json";
+    const Json looks = source.ReadJson("looks/battles.json");
+    source.Output().Add("migrated/postprocessing-beautify/default", looks["default"].Write());
+    for (const std::string& file : source.List(Backdrops, End)) {
+        const std::string name = file.substr(Backdrops.size(), file.size() - Backdrops.size() - End.size());
+        source.Output().Add("migrated/postprocessing-beautify/" + name, looks[looks.Has(name) ? name : "default"].Write());
+    }
+}
+
 }  // namespace
 
 void AddLayoutJobs(JobList& jobs) {
@@ -71,4 +82,5 @@ void AddLayoutJobs(JobList& jobs) {
     add("layouts", std::move(sources), PackLayouts);
     add("fonts", {Fonts}, PackFonts);
     add("materials", {"materials"}, PackMaterials);
+    add("looks", {"looks", "backgrounds"}, PackBattleLooks);
 }

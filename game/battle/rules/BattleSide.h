@@ -3,7 +3,7 @@
 #include <cstdint>
 
 // The two sides of a battle. What belongs to each lies in arrays that are asked by side.
-enum class BattleSide : uint8_t { Player, Enemy };
+enum class BattleSide : int32_t { Player, Enemy };
 
 constexpr BattleSide Other(BattleSide side) {
     return side == BattleSide::Player ? BattleSide::Enemy : BattleSide::Player;

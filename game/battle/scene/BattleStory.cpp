@@ -9,6 +9,7 @@
 #include "Input.h"
 #include "ManagerBattle.h"
 #include "ManagerInput.h"
+#include "Markup.h"
 #include "SaveData.h"
 #include "ServiceMobile.h"
 #include "SFX.h"
@@ -31,15 +32,15 @@ const ServiceMobile::ResolutionProfile* PhoneProfile() {
 
 std::string WithPlayerName(std::string_view text) {
     const std::string name = SaveData::current ? SaveData::current->playerName : "";
-    std::string filled = Text::Replace(text, "[PLAYERNAME]", Text::Upper(name));
-    filled = Text::Replace(filled, "[playername]", Text::Lower(name));
     const std::string lower = Text::Lower(name);
     const auto isContinuation = [](char byte) { return (static_cast<unsigned char>(byte) & 0xC0) == 0x80; };
     size_t first = std::min<size_t>(1, lower.size());
     while (first < lower.size() && isContinuation(lower[first])) ++first;
     const bool isOneLetter = first == lower.size();
-    return Text::Replace(filled, "[Playername]",
-                         isOneLetter ? lower : Text::Upper(lower.substr(0, first)) + lower.substr(first));
+    const std::string capitalized = isOneLetter ? lower : Text::Upper(lower.substr(0, first)) + lower.substr(first);
+    std::string filled = Text::Replace(text, "[PLAYERNAME]", Markup::Escape(Text::Upper(name)));
+    filled = Text::Replace(filled, "[playername]", Markup::Escape(lower));
+    return Text::Replace(filled, "[Playername]", Markup::Escape(capitalized));
 }
 
 Vec2 PlaceOf(const StoryStep::Line& line) {
@@ -101,7 +102,7 @@ void BattleStory::Say(const StoryStep& step) {
     std::string text = StoryTables::TextOf(step);
     // Zurov opens with the name exactly as the player wrote it.
     const bool isOpening = step.moment == StoryMoment::TurnBegins && Rules().GetState().infoScene.is_zurov_final_showdown;
-    if (isOpening && SaveData::current) text = Text::Replace(text, "[Playername]", SaveData::current->playerName);
+    if (isOpening && SaveData::current) text = Text::Replace(text, "[Playername]", SaveData::current->GetPlayerName());
     ShowDialogue(text, step.line);
 }
 

@@ -3,6 +3,7 @@
 // How templates are shown with sample data, one source file for each family of screens.
 struct Samples {
     static void AddDialogs();
+    static void AddBattles();
     static void AddWidgets();
     static void AddLists();
     static void AddShops();

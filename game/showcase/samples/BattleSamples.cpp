@@ -1,0 +1,79 @@
+#include "BattleStage.h"
+#include "Samples.h"
+#include "SaveData.h"
+#include "Switches.h"
+#include "UIPrefabLoader.h"
+#include "UIZurovElementIndicator.h"
+
+namespace {
+
+struct Opponent {
+    const char* species;
+    int32_t level;
+};
+
+std::shared_ptr<Party> PartyOf(std::initializer_list<Opponent> opponents) {
+    auto party = std::make_shared<Party>();
+    for (const Opponent& opponent : opponents) party->units.push_back(Unit::Create(opponent.species, opponent.level, false));
+    return party;
+}
+
+InitializationProfile Wild(Opponent opponent = {"perfunk", 30}) {
+    return {.enemyParty = PartyOf({opponent}), .bgm = "marlo/battle-wild", .instantlyShowFirstEnemy = true, .wildBattle = true};
+}
+
+InitializationProfile Tamer() {
+    return {.enemyParty = PartyOf({{"snoozel", 24}, {"grubbo", 22}, {"perfunk", 26}}),
+            .background = "desert",
+            .bgm = "marlo/battle-tamer",
+            .canEscape = false};
+}
+
+// One battle for each text that a scene can have.
+struct StorySample {
+    const char* name;
+    const char* scene;
+    Opponent opponent;
+    const char* background;
+    bool isWild;
+};
+constexpr StorySample StorySamples[] = {
+    {"tutorial-dragon", "tutorial-dragon", {"skywyrne", 40}, "pinewoods", false},
+    {"tutorial-capture", "tutorial-capture", {"grubbo", 3}, "pinewoods", true},
+    {"frosmere-weakened", "frosmere-weakened", {"frosmere", 30}, "snow", false},
+    {"post-game-capture-zurov", "post-game-capture-zurov", {"protozurov", 30}, "final-showdown", true},
+    {"post-game-capture-dragon", "post-game-capture-dragon,386", {"frosmere", 30}, "drake", true},
+    {"post-game-capture-primordial", "post-game-capture-primordial,387", {"scaldur", 30}, "desert", true},
+    {"zurov-airship-durez", "zurov-airship-durez", {"durez", 30}, "drake", false},
+    {"zurov-airship-regular", "zurov-airship-regular", {"protozurov", 20}, "drake", false},
+    {"zurov-final-showdown", "zurov-final-showdown", {"protozurov", 20}, "final-showdown", false},
+    {"zurov-final-showdown-durez", "zurov-final-showdown-durez", {"durez", 30}, "final-showdown", false},
+    {"zurov-final-showdown-vezizev", "zurov-final-showdown-vezizev", {"vezizev", 25}, "final-showdown", false},
+};
+
+void OpenStory(Showcase& stage, const StorySample& sample) {
+    SaveData::current->SetSwitch(Switches::PlayerIsMale, true);
+    BattleStage::Open(stage, {.enemyParty = PartyOf({sample.opponent}),
+                              .background = sample.background,
+                              .bgm = sample.isWild ? "marlo/battle-wild" : "marlo/battle-final",
+                              .instantlyShowFirstEnemy = true,
+                              .wildBattle = sample.isWild,
+                              .canEscape = sample.isWild,
+                              .allowDefeat = true,
+                              .hideEnemyLevels = !sample.isWild,
+                              .scene = sample.scene});
+}
+
+}  // namespace
+
+void Samples::AddBattles() {
+    Showcase::Add("ui-battle", [](Showcase& stage) { BattleStage::Open(stage, Wild()); });
+    Showcase::Add("battle-tamer", [](Showcase& stage) { BattleStage::Open(stage, Tamer()); });
+    for (const StorySample& sample : StorySamples) {
+        Showcase::Add(fmt::format("battle-{}", sample.name), [&sample](Showcase& stage) { OpenStory(stage, sample); });
+    }
+    Showcase::Add("ui-indicator-zurov-element", [](Showcase& stage) {
+        auto* indicator = UIPrefabLoader::Spawn<UIZurovElementIndicator>("ui-indicator-zurov-element", &stage.Stage());
+        if (indicator != nullptr) indicator->SetupElement(DatabaseElements::GetEntry("fire"));
+    });
+}
