@@ -8,7 +8,6 @@
 #include "GameStrings.h"
 #include "ManagerInput.h"
 #include "ManagerPostProcessing.h"
-#include "MapBattles.h"
 #include "MapBehindMenus.h"
 #include "MapGeometry.h"
 #include "QuickFX.h"
@@ -29,8 +28,8 @@ constexpr int32_t LockedGameLine = 154;
 constexpr Vec2 OverHisHead{0, 104};
 
 template <class T>
-Ref<T> SpawnIfThere(const char* id) {
-    return UIPrefabLoader::Exists(id) ? UIPrefabLoader::Spawn<T>(id) : nullptr;
+Ref<T> SpawnIfThere(const char* id, Object& parent) {
+    return UIPrefabLoader::Exists(id) ? UIPrefabLoader::Spawn<T>(id, &parent) : nullptr;
 }
 
 void Show(const Ref<Object>& object, bool isShown) {
@@ -71,6 +70,7 @@ void ManagerMap::Declare(Fields<ManagerMap>& fields) {
     fields("pictureDisplay", &ManagerMap::pictureDisplay);
     fields("faderLayer", &ManagerMap::faderLayer);
     fields("flashContainer", &ManagerMap::flashContainer);
+    fields("containerUICanvas", &ManagerMap::containerUICanvas);
     fields("indicatorPermadeath", &ManagerMap::indicatorPermadeath).Optional();
     fields("indicatorBeta", &ManagerMap::indicatorBeta).Optional();
     fields("indicatorCaptureAvailableCM", &ManagerMap::indicatorCaptureAvailableCM).Optional();
@@ -97,10 +97,10 @@ void ManagerMap::Started() {
     // The script that lent a party has ended with the scene in which it ran.
     save->GiveOwnPartyBack();
     screens.CreateMenu();
-    dialogue = SpawnIfThere<Dialogue>("ui-dialogue");
-    SpawnIfThere<UINotifications>("ui-notifications");
+    dialogue = SpawnIfThere<Dialogue>("ui-dialogue", *containerUICanvas);
+    SpawnIfThere<UINotifications>("ui-notifications", *containerUICanvas);
     if (Configuration::IsGameplayPlatformMobile())
-        touchInterface = SpawnIfThere<UITouchInterfaceMobile>("ui-touch-interface-mobile");
+        touchInterface = SpawnIfThere<UITouchInterfaceMobile>("ui-touch-interface-mobile", *containerUICanvas);
     Start([this] { return FollowMovements(); });
     LoadMap(save->mapID, save->playerX, save->playerY, save->playerDirection);
     Safeguard::DeepAnalyzeAllUnitsForReportingSeenAndOwned(save);
@@ -312,7 +312,7 @@ bool ManagerMap::UpdatePermadeathLock() {
         return true;
     }
     if (!SaveData::current->custom.IsThisSaveFileLockedDueToPermadeath()) return false;
-    permalockedConfirmation_ = SpawnIfThere<UIConfirmation>("ui-confirmation");
+    permalockedConfirmation_ = SpawnIfThere<UIConfirmation>("ui-confirmation", *containerUICanvas);
     if (!permalockedConfirmation_) return true;
     permalockedConfirmation_->ShowOK(GameStrings::Get("ui-patch-112/custom", LockedGameLine), GameStrings::GenericOK(),
                                      [this] {

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "BattleHandOff.h"
 #include "Canvas.h"
 #include "DatabaseWarpstones.h"
 #include "Dialogue.h"
@@ -57,6 +58,7 @@ class ManagerMap : public Registered<ManagerMap> {
     bool IsHeld() const;
     // Does what a button asked for that was pressed while the hero was between two tiles.
     void FulfilWish() { Fulfil(std::exchange(wish_, Wish::Nothing)); }
+    void ForgetWish() { wish_ = Wish::Nothing; }
     ManagerVFX* GetVFXManager() const { return zoomContainer->Get<ManagerVFX>(); }
 
     MapEntities entities{*this};
@@ -66,6 +68,7 @@ class ManagerMap : public Registered<ManagerMap> {
     MapCamera camera{*this};
     MapFader fader{*this};
     MapEncounters encounters{*this};
+    BattleHandOff battles{*this};
     MapRewards rewards{*this};
     MapPowers powers{*this};
     MapScreens screens{*this};
@@ -97,6 +100,7 @@ class ManagerMap : public Registered<ManagerMap> {
     Ref<Object> menuHint;  // desktops only
     Ref<Image> pictureDisplay, faderLayer;
     Ref<Object> flashContainer;
+    Ref<Object> containerUICanvas;  // what lies over the map and goes away with it during a battle
     Ref<Object> indicatorPermadeath, indicatorBeta, indicatorCaptureAvailableCM;
     Ref<Object> _loadingCanvas;
     std::vector<SpritePtr> sprites_dustParticles;

@@ -4,10 +4,9 @@
 
 #include "Algorithms.h"
 #include "Configuration.h"
-#include "DatabaseDifficulty.h"
 #include "DatabaseMaps.h"
 #include "ManagerMap.h"
-#include "MapBattles.h"
+#include "Opponents.h"
 #include "Random.h"
 #include "SaveData.h"
 #include "Time.h"
@@ -20,7 +19,6 @@ constexpr float ShortestStay = 3, LongestStay = 7;
 constexpr int32_t CaveBlock = 1;
 constexpr int32_t CaveChance = 11;  // of a hundred steps
 constexpr int32_t TutorialLevel = 6;
-constexpr int32_t StrongestOfParty = 3;
 constexpr int32_t Skills = 2;
 
 }  // namespace
@@ -123,26 +121,18 @@ bool MapEncounters::ExecuteGrassEncounter(const Grass::Encounter& encounter) {
     map_.player.stepsTakenInThisMapSinceLastEncounter = 0;
     const SaveData& save = *SaveData::current;
     if (save.party.units.empty()) return false;
-    if (MapBattles::startWild == nullptr) {
-        Log::Info("[ManagerMap] A wild {} wants to play, but there are no battles yet", encounter.monsterData->name);
-        return false;
-    }
     const bool isCosmic = Algorithms::ShouldNextWildEncounterBeCosmic(save, encounter.monsterData);
     const auto creature = Unit::Create(encounter.monsterData->name, ComputeLevel(*encounter.monsterData), isCosmic);
     if (creature == nullptr) return false;
+    AbyssalRules::EquipWildAbyssalEncounterWithCores(*creature);
     creature->SetupRandomSkills(Skills);
-    map_.player.Settle();
-    return MapBattles::startWild(map_, creature);
+    map_.battles.StartWildBattle(creature);
+    return true;
 }
 
 int32_t MapEncounters::ComputeLevel(const DatabaseMonsters::Entry& species) const {
     const SaveData& save = *SaveData::current;
-    int32_t level = DatabaseDifficulty::GetRandomLevelWithWeight(DatabaseDifficulty::GetActiveWeight(save), save);
-    const int32_t ofParty = save.GetAverageOfSpecificTopLevelsInParty(StrongestOfParty);
-    level += DatabaseDifficulty::GetBonusForOpponent(level, ofParty, save);
-    level = DatabaseDifficulty::AdjustLevelBasedOnTier(species, level, save);
-    level = DatabaseDifficulty::AdjustLevelBasedOnAbyssalContent(level, save, 0);
-    level = std::min(std::max(level, 1), save.GetLevelCap());
+    const int32_t level = Opponents::RollWildLevel(species, save);
     const bool isHarder = save.custom.IsActive() && save.custom.GetExtraDifficultyWeight() > 0;
     return map_.isCaptureTutorialSceneActive && !isHarder ? TutorialLevel : level;
 }

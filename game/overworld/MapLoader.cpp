@@ -133,7 +133,9 @@ void MapLoader::FallBack(const Request& failed) {
 }
 
 void MapLoader::Stay() {
-    map_.WARP_IN_PROGRESS = map_.BATTLE_IN_PROGRESS = false;
+    map_.WARP_IN_PROGRESS = false;
+    if (map_.BATTLE_IN_PROGRESS) map_.PlayOwnMusic();
+    map_.battles.OnExitingBattle();
     map_.player.Hero()->SetBodyVisible(true);
     map_.fader.Fade(std::nullopt, FadeInSeconds);
 }
@@ -320,7 +322,7 @@ void MapLoader::FinishMap() {
     map_.GetVFXManager()->ReloadMapVFX();
     map_.PlayOwnMusic();
     map_.entities.UpdateEntityDepths();
-    map_.BATTLE_IN_PROGRESS = false;
+    map_.battles.OnExitingBattle();
     if (std::exchange(map_.WARP_IN_PROGRESS, false)) {
         map_.worldEffects.SpawnEntity(Entity::Player, 1, {}, MapWorldEffects::Through::Warpstone);
         SFX::Play("teleport-in");

@@ -132,7 +132,10 @@ void MapPlayer::EntityEnteredTile(Entity& entity, int32_t x, int32_t y) {
     RecordPosition();
     if (!map_.events.IsRunning()) {
         ++stepsTakenInThisMapSinceLastEncounter;
-        if (!map_.events.PlayerEntered(x, y)) map_.events.CheckForActionableEvents();
+        if (!map_.events.PlayerEntered(x, y)) {
+            map_.battles.abyss.PerformAbyssalPartyDamageFromScaldurCaveIfPossible();
+            map_.events.CheckForActionableEvents();
+        }
     }
     if (ManagerMap::IsBusyLoadingMap || EnterGrass(entity, x, y)) return;
     CheckSlipperyIce(entity);

@@ -8,7 +8,6 @@
 #include "Dialogue.h"
 #include "EntityMovement.h"
 #include "ManagerMap.h"
-#include "MapBattles.h"
 #include "MapCommands.h"
 #include "MapGeometry.h"
 #include "SaveData.h"
@@ -17,6 +16,10 @@
 void MapEvents::Update(float seconds) {
     scheduler_.Update(seconds);
     if (wasDropped_ && !IsRunning()) ComeToRest();
+}
+
+void MapEvents::Wake() {
+    if (!map_.IsHeld()) scheduler_.Wake();
 }
 
 void MapEvents::Drop() {
@@ -134,10 +137,9 @@ bool MapEvents::Sees(const Entity& event, const Entity& hero) {
     return distance >= 0 && distance <= event.visionDistance && aside <= event.visionWidth / 2;
 }
 
-// Common tamers that have been beaten let him pass, and all of them while nobody can fight.
+// Common tamers that have been beaten let him pass.
 bool MapEvents::MindsHero(const Entity& event) {
     const auto* tamer = event.savedTamerID.empty() ? nullptr : DatabaseTamers::GetEntry(event.savedTamerID);
-    if (tamer != nullptr && MapBattles::startTamer == nullptr) return false;
     if (tamer == nullptr || !tamer->IsCommonTamer() || tamer->IsThief()) return true;
     return SaveData::current->beatenTamers.CheckDefeats(tamer->id) <= 0;
 }

@@ -13,7 +13,8 @@ class MapEvents : public ScriptHost {
     explicit MapEvents(ManagerMap& map) : map_(map), scheduler_(*this) {}
 
     void Update(float seconds);
-    void Wake() { scheduler_.Wake(); }
+    // A step out of turn, unless the map stands still.
+    void Wake();
     void Drop();
     // Commands that nobody on the map has, as the hero's own. Nothing happens while somebody's script runs.
     void Perform(std::vector<EventCommand> commands);

@@ -2,7 +2,6 @@
 #include "DatabaseTamers.h"
 #include "EventVerbs.h"
 #include "ManagerMap.h"
-#include "MapBattles.h"
 #include "Numbers.h"
 #include "SaveData.h"
 #include "Switches.h"
@@ -24,13 +23,9 @@ After Battle(const Call& call) {
         Log::Error("[Entity] There is no tamer {} on map {}", id, SaveData::current->mapID);
         return After::NextLine;
     }
-    if (MapBattles::startTamer == nullptr) {
-        Log::Info("[Entity] {} wants a battle, but there are none yet", id);
-        return After::NextLine;
-    }
-    if (isOwn) AudioManager::TryPauseMapBGM();
-    call.map.player.Settle();
-    return MapBattles::startTamer(call.map, *tamer, call.line.Text(2)) ? After::NextCommand : After::NextLine;
+    const bool begins = call.map.battles.BattleRequestedByEntity(*tamer, call.line.Text(2));
+    if (begins && isOwn) AudioManager::TryPauseMapBGM();
+    return After::NextCommand;
 }
 
 void LeaveMaze(const Call& call) {

@@ -83,7 +83,7 @@ After ShowBanner(const Call& call) {
     constexpr double SecondsUntilGone = 2;
     const std::string& suffix = call.line.Text(3);
     const std::string file = suffix.empty() ? "other/banners" : fmt::format("other-{}/banners", suffix);
-    auto* banner = UIPrefabLoader::Spawn<UIBanner>("ui-banner");
+    auto* banner = UIPrefabLoader::Spawn<UIBanner>("ui-banner", call.map.containerUICanvas.Get());
     if (banner == nullptr) return After::NextCommand;
     banner->Show(call.line.Text(1), GameStrings::Get(file, call.line.Int(2).value_or(0)), {}, [banner] {
         banner->Owner().SetActive(false);

@@ -1,0 +1,189 @@
+#include "BattleHandOff.h"
+
+#include <utility>
+
+#include "AudioManager.h"
+#include "Configuration.h"
+#include "DatabaseMaps.h"
+#include "ManagerBattle.h"
+#include "ManagerMap.h"
+#include "Maps.h"
+#include "Opponents.h"
+#include "Safeguard.h"
+#include "SaveData.h"
+#include "SFX.h"
+#include "SpecialMaps.h"
+#include "Switches.h"
+#include "Text.h"
+#include "UIPrefabLoader.h"
+
+namespace {
+
+constexpr double SecondsUntilShuttersGo = 1;
+constexpr float FadeInSeconds = 0.35f;
+
+bool IsMapMusicPlaying() {
+    return AudioManager::Singleton() != nullptr && AudioManager::Singleton()->MapBGM().IsPlaying();
+}
+
+void TakeRulesOf(const DatabaseTamers::Entry& tamer, InitializationProfile& profile) {
+    profile.tamerData = &tamer;
+    profile.bgm = tamer.bgm.empty() ? "marlo/battle-tamer" : tamer.bgm;
+    profile.canEscape = tamer.allowedEscape;
+    profile.canUseItems = tamer.allowedItems;
+    profile.canUseParty = tamer.allowedParty;
+    profile.canCapture = tamer.allowedCapture;
+    profile.allowDefeat = tamer.allowedDefeat;
+    profile.wildBattle = tamer.isWild;
+    profile.instantlyShowFirstEnemy = tamer.instantEnemySpawn;
+    profile.hideEnemyLevels = tamer.hideEnemyLevels;
+    profile.scene = tamer.scene;
+}
+
+}  // namespace
+
+// --- The way in
+
+bool BattleHandOff::BattleRequestedByEntity(const DatabaseTamers::Entry& tamer, std::string_view overridingBackground) {
+    SaveData& save = *SaveData::current;
+    map_.player.stepsTakenInThisMapSinceLastEncounter = 0;
+    save.SetSwitch(Switches::BattleOver, true);
+    std::shared_ptr<Party> enemyParty = Opponents::PartyOf(tamer, save);
+    if (enemyParty == nullptr) {
+        Log::Error("[ManagerMap] The tamer {} has no party", tamer.id);
+        return false;
+    }
+    InitializationProfile profile = MakeProfile(std::move(enemyParty));
+    TakeRulesOf(tamer, profile);
+    if (!overridingBackground.empty() && SpecialMaps::IsInTheAbyssOrBeyond()) profile.background = overridingBackground;
+
+    Hold(profile);
+    const auto versus = tamer.isWild ? std::nullopt : std::optional(UITransitionBattle::VersusProfile());
+    PerformTransitionBattle(versus, [this, profile] {
+        SaveData::current->SetSwitch(Switches::BattleOver, false);
+        // A tamer whose track is "null" fights to the music of the map.
+        if (!Text::EqualsIgnoringCase(profile.bgm, "null")) AudioManager::TryPauseMapBGM();
+        AbyssalRules::PrepareForScaldur(*profile.tamerData, *profile.enemyParty);
+        Enter(profile);
+    });
+    return true;
+}
+
+void BattleHandOff::StartWildBattle(const UnitPtr& creature) {
+    InitializationProfile profile = MakeProfile(std::make_shared<Party>());
+    profile.enemyParty->units.push_back(creature);
+    profile.bgm = SpecialMaps::IsInTheAbyss() ? "marlo/abyssal-battle-wild" : "marlo/battle-wild";
+    profile.wildBattle = profile.instantlyShowFirstEnemy = true;
+    profile.canCapture = UseChanceToCapture();
+    if (map_.isCaptureTutorialSceneActive) profile.scene = "tutorial-capture";
+
+    Hold(profile);
+    AudioManager::TryPauseMapBGM();
+    PerformTransitionBattle(std::nullopt, [this, profile] {
+        AbyssalRules::InflictScaldurCaveBurnEffectOnParty();
+        Enter(profile);
+    });
+}
+
+InitializationProfile BattleHandOff::MakeProfile(std::shared_ptr<Party> enemyParty) {
+    InitializationProfile profile;
+    profile.playerParty = {SaveData::current, &SaveData::current->party};
+    profile.enemyParty = std::move(enemyParty);
+    // Not owned: the battle and its screens belong to the map's scene and end with it.
+    profile.mapManager = {std::shared_ptr<void>(), this};
+    const std::string& background = DatabaseMaps::GetMap(SaveData::current->mapID).background;
+    if (!background.empty()) profile.background = background;
+    return profile;
+}
+
+// A custom game may grant one chance a map, with the first creature that is met there.
+bool BattleHandOff::UseChanceToCapture() const {
+    SaveData& save = *SaveData::current;
+    if (!save.custom.ShouldAllowCaptureOnlyOnFirstMapEncounter() || map_.isCaptureTutorialSceneActive) return true;
+    if (!save.custom.CanUseCapture(save.mapID)) return false;
+    save.custom.DisableMapFromCapturing(save.mapID);
+    return true;
+}
+
+void BattleHandOff::Hold(const InitializationProfile& profile) {
+    map_.BATTLE_IN_PROGRESS = true;
+    map_.ForgetWish();
+    map_.player.Settle();
+    // The fanfare pauses the music too, so it has to come back even when the battle itself lets it play.
+    resumeBGMWhenReturningFromBattle = IsMapMusicPlaying();
+    ManagerBattle::Prefetch(profile);
+}
+
+void BattleHandOff::PerformTransitionBattle(std::optional<UITransitionBattle::VersusProfile> versus,
+                                            std::function<void()> closed) {
+    if (map_.dialogue) map_.dialogue->ClearFaces();
+    SFX::PlayGenericTransitionEnterBattle();
+    currentBattleTransition = UIPrefabLoader::Spawn<UITransitionBattle>("ui-transition-battle");
+    if (currentBattleTransition) return currentBattleTransition->Execute(versus, std::move(closed));
+    Tween::After(map_, 0, std::move(closed));
+}
+
+void BattleHandOff::Enter(InitializationProfile profile) {
+    OpenShutters();
+    battleInstance = UIPrefabLoader::Spawn<ManagerBattle>("ui-battle");
+    if (!battleInstance) return ExecuteBattleExit();
+    OnEnteringBattle();
+    battleInstance->Initialize(std::move(profile));
+}
+
+// The map's interface, its view and the corrections of its picture all hang on its object.
+void BattleHandOff::OnEnteringBattle() {
+    map_.Owner().SetActive(false);
+}
+
+void BattleHandOff::OpenShutters() {
+    const Ref<UITransitionBattle> transition = std::exchange(currentBattleTransition, nullptr);
+    if (!transition) return;
+    transition->Open([transition] {
+        transition->Owner().SetActive(false);
+        transition->Owner().DestroyAfter(SecondsUntilShuttersGo);
+    });
+}
+
+// --- The ways back
+
+void BattleHandOff::ExecuteBattleExit() {
+    SaveData& save = *SaveData::current;
+    if (Configuration::GODMODE) save.party.RestoreAllUnits(false);
+    map_.player.stepsTakenInThisMapSinceLastEncounter = 0;
+    DestroyBattle();
+    map_.Owner().SetActive(true);
+    const bool isOnTutorialMap = save.mapID == Maps::CaptureTutorial;
+    map_.isCaptureTutorialSceneActive = isOnTutorialMap && !save.GetSwitch(Switches::CaptureTutorialBegun);
+    if (isOnTutorialMap && save.GetSwitch(Switches::CaptureTutorialBegun) && !save.GetSwitch(Switches::CaptureTutorialDone)) {
+        map_.entities.RefreshEventPages();
+    }
+    if (std::exchange(resumeBGMWhenReturningFromBattle, false)) AudioManager::TryResumeMapBGM();
+    Safeguard::EnsureLivingPlayerParty(&save, false);
+    OnExitingBattle();
+    // Battles end on black. A screen that the story has covered stays as it is.
+    if (map_.faderLayer->GetColor().a > 0) return;
+    map_.faderLayer->SetColor({0, 0, 0, 1});
+    map_.fader.Fade(std::nullopt, FadeInSeconds);
+}
+
+void BattleHandOff::ExecuteBattleCheckpointLoad(const BattleEnd::Checkpoint& checkpoint, float restoredShare) {
+    Party& party = SaveData::current->party;
+    DestroyBattle();
+    if (SaveData::current->GiveOwnPartyBack()) party.RestoreAllUnits(false);
+    map_.isCaptureTutorialSceneActive = false;
+    restoredShare >= 1 ? party.RestoreAllUnits(false) : party.PartiallyRestoreAllUnits(restoredShare, false);
+    resumeBGMWhenReturningFromBattle = false;
+    AudioManager::Reset();
+    map_.faderLayer->SetColor({0, 0, 0, 1});
+    map_.LoadMap(checkpoint.mapID, checkpoint.x, checkpoint.y, "down");
+}
+
+void BattleHandOff::OnExitingBattle() {
+    map_.Owner().SetActive(true);
+    map_.BATTLE_IN_PROGRESS = false;
+}
+
+void BattleHandOff::DestroyBattle() {
+    if (const Ref<ManagerBattle> battle = std::exchange(battleInstance, nullptr)) battle->Owner().Destroy();
+}

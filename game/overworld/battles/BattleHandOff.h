@@ -1,0 +1,48 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string_view>
+
+#include "AbyssalRules.h"
+#include "BattleHost.h"
+#include "DatabaseTamers.h"
+#include "Ref.h"
+#include "UITransitionBattle.h"
+
+class ManagerBattle;
+class ManagerMap;
+struct InitializationProfile;
+
+// The map's way into a battle and back. It holds the map from the request on, closes the shutters, puts the battle in
+// the map's place, and is the host to which that battle returns.
+class BattleHandOff : public BattleHost {
+  public:
+    explicit BattleHandOff(ManagerMap& map) : map_(map) {}
+
+    // False when the tamer has nobody to send. A background of one's own counts from the abyss on.
+    bool BattleRequestedByEntity(const DatabaseTamers::Entry& tamer, std::string_view overridingBackground);
+    void StartWildBattle(const UnitPtr& creature);
+
+    void ExecuteBattleExit() override;
+    void ExecuteBattleCheckpointLoad(const BattleEnd::Checkpoint& checkpoint, float restoredShare) override;
+    // The map is shown again and no longer held, be it after the battle or after the load that followed it.
+    void OnExitingBattle();
+
+    AbyssalRules abyss;
+    Ref<ManagerBattle> battleInstance;
+    Ref<UITransitionBattle> currentBattleTransition;
+
+  private:
+    InitializationProfile MakeProfile(std::shared_ptr<Party> enemyParty);
+    bool UseChanceToCapture() const;
+    void Hold(const InitializationProfile& profile);
+    void PerformTransitionBattle(std::optional<UITransitionBattle::VersusProfile> versus, std::function<void()> closed);
+    void Enter(InitializationProfile profile);
+    void OnEnteringBattle();
+    void OpenShutters();
+    void DestroyBattle();
+
+    ManagerMap& map_;
+    bool resumeBGMWhenReturningFromBattle = false;
+};
