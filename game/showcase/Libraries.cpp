@@ -38,6 +38,7 @@ void AddTourSteps() {
     GameSteps::AddShowcase();
     GameSteps::AddMusic();
     GameSteps::AddMap();
+    GameSteps::AddFights();
     GameSteps::AddDeals();
     GameSteps::AddPreparations();
     GameSteps::AddSlots();

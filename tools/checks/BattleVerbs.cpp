@@ -75,9 +75,11 @@ std::shared_ptr<Party> ReadParty(const std::string& text) {
     return party;
 }
 
-// A new game with the first party, which meets the second one. Without an enemy party something could not be read.
+// A new game with an empty bag and the first party, which meets the second one. Without an enemy party something could
+// not be read.
 InitializationProfile SetUp(const Request& request) {
     const auto save = SaveData::current = std::make_shared<SaveData>(1);
+    save->inventory.content.clear();
     if (request.map > 0) save->mapID = request.map;
     for (const int32_t id : request.switches) save->SetSwitch(id, true);
     const auto own = ReadParty(request.Word(0));

@@ -11,6 +11,7 @@
 #include "SFX.h"
 #include "Text.h"
 #include "Time.h"
+#include "UIPostBattleEvolution.h"
 #include "UIUtilities.h"
 
 namespace {
@@ -76,6 +77,7 @@ void UIPostBattle::Show(BattleRewards& rewards, Action completion) {
         Utilities::TranslateAnchoredPositionX(slots[i]->Owner(), CardWay);
     }
     results_.emplace(rewards);
+    for (const UnitPtr& unit : results_->GetEvolving()) UIPostBattleEvolution::Prefetch(*unit, evolutions_);
 
     FitPhone();
     const Vec2 place = sidebarRT->Rect().Position();

@@ -6,6 +6,7 @@
 
 #include "InfoLevelUp.h"
 #include "PostBattle.h"
+#include "ReadAhead.h"
 #include "ScreenDialogs.h"
 #include "SlotTeam.h"
 #include "WidgetContainerSkills.h"
@@ -63,6 +64,7 @@ class UIPostBattle : public Registered<UIPostBattle> {
 
     std::optional<PostBattle> results_;
     std::optional<Prompt> prompt_;
+    ReadAhead evolutions_;
     ScreenDialogs dialogs_{*this};
     Action finishCallback;
     float gainSoundTimer = 0;

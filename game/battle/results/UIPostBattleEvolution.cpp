@@ -1,6 +1,7 @@
 #include "UIPostBattleEvolution.h"
 
 #include "AudioManager.h"
+#include "BattleAssets.h"
 #include "Cache.h"
 #include "Configuration.h"
 #include "GameStrings.h"
@@ -24,9 +25,16 @@ constexpr double SecondsUntilReveal = 7.5;
 constexpr double FadeSeconds = 2;
 constexpr float BackButtonSeconds = 0.1f;
 constexpr float CircleSpeed = 0.02f, ExplosionSpeed = 0.045f;
+constexpr const char* EnergyTrack = "old/evolution-energy";
+constexpr const char* BuildupTrack = "brol/evolution-buildup";
+constexpr const char* FanfareTrack = "brol/evolution-fanfare";
+
+std::string FramesOf(std::string_view layer) {
+    return fmt::format("_rudo_new_evolution_{}", layer);
+}
 
 void Play(AnimatedImage& layer, std::string_view name, AnimatedImage::Options options) {
-    const std::string frames = fmt::format("_rudo_new_evolution_{}", name);
+    const std::string frames = FramesOf(name);
     options.alwaysSetNativeSize = true;
     layer.Owner().SetActive(true);
     layer.Execute(Cache::GetGFXFrames(frames, "gfx/" + frames), options);
@@ -102,13 +110,23 @@ void UIPostBattleEvolution::FitPhone() {
     if (profile->evolutionSceneScale > 0) container.Rect().SetScale(profile->evolutionSceneScale);
 }
 
+void UIPostBattleEvolution::Prefetch(const Unit& unit, ReadAhead& into) {
+    for (const char* layer : {"absorb", "circle_front", "circle_back"}) into.FetchFrames("gfx/" + FramesOf(layer));
+    for (const char* track : {EnergyTrack, BuildupTrack, FanfareTrack}) into.FetchSound(fmt::format("bgm/{}", track));
+    const DatabaseMonsters::Entry* species = unit.GetData();
+    if (species == nullptr) return;
+    for (const auto* shape : {species, species->evolution.target}) {
+        BattleAssets::FetchCreature(shape, unit.IsCosmic(), BattleSide::Enemy, into);
+    }
+}
+
 void UIPostBattleEvolution::PreloadClips() {
     const auto load = [](std::shared_ptr<Sound>& clip, std::string_view track) {
         if (clip == nullptr) clip = AssetDepot::RetrieveBGM(track);
     };
-    load(cachedEvolutionBGMClipEnergy, "old/evolution-energy");
-    load(cachedEvolutionBGMClipBuildup, "brol/evolution-buildup");
-    load(cachedEvolutionBGMClipFanfare, "brol/evolution-fanfare");
+    load(cachedEvolutionBGMClipEnergy, EnergyTrack);
+    load(cachedEvolutionBGMClipBuildup, BuildupTrack);
+    load(cachedEvolutionBGMClipFanfare, FanfareTrack);
 }
 
 void UIPostBattleEvolution::StartMusic() {
@@ -126,6 +144,7 @@ void UIPostBattleEvolution::StartMusic() {
 void UIPostBattleEvolution::StartEnergy() {
     const bool isPhone = Configuration::IsGameplayPlatformMobile();
     if (isPhone) animation_energy->Rect().SetScale(1);
+    explosion_.FetchFrames("gfx/" + FramesOf("explosion"));
     Play(*animation_energy, "absorb", {.speed = isPhone ? 0.035f : 0.05f});
     Play(*animation_circle_front, "circle_front", {.speed = CircleSpeed});
     Play(*animation_circle_back, "circle_back", {.speed = CircleSpeed});

@@ -6,6 +6,7 @@
 #include "AnimatedImage.h"
 #include "AudioSource.h"
 #include "InfoStats_PostBattleEvolution.h"
+#include "ReadAhead.h"
 #include "SkeletonGraphic.h"
 #include "Tween.h"
 #include "UIConfirmation.h"
@@ -20,6 +21,8 @@ class UIPostBattleEvolution : public Registered<UIPostBattleEvolution> {
 
     // `completion` runs once, whether it evolved or not.
     void Show(UnitPtr unit, Action completion);
+    // Has workers read what the scene of that creature begins with.
+    static void Prefetch(const Unit& unit, ReadAhead& into);
     // Its music is loaded once a run.
     static void PreloadClips();
 
@@ -51,6 +54,7 @@ class UIPostBattleEvolution : public Registered<UIPostBattleEvolution> {
         cachedEvolutionBGMClipFanfare;
 
     UnitPtr unit_;
+    ReadAhead explosion_;
     Action completionCallback;
     Ref<UIConfirmation> cancelConfirmation;
     Tween sequenceEvolution;

@@ -72,6 +72,7 @@ bool BattleHandOff::BattleRequestedByEntity(const DatabaseTamers::Entry& tamer, 
 void BattleHandOff::StartWildBattle(const UnitPtr& creature) {
     InitializationProfile profile = MakeProfile(std::make_shared<Party>());
     profile.enemyParty->units.push_back(creature);
+    wildCreature_ = creature;
     profile.bgm = SpecialMaps::IsInTheAbyss() ? "marlo/abyssal-battle-wild" : "marlo/battle-wild";
     profile.wildBattle = profile.instantlyShowFirstEnemy = true;
     profile.canCapture = UseChanceToCapture();
@@ -182,6 +183,7 @@ void BattleHandOff::ExecuteBattleCheckpointLoad(const BattleEnd::Checkpoint& che
 void BattleHandOff::OnExitingBattle() {
     map_.Owner().SetActive(true);
     map_.BATTLE_IN_PROGRESS = false;
+    wildCreature_ = nullptr;
 }
 
 void BattleHandOff::DestroyBattle() {

@@ -23,6 +23,8 @@ class BattleHandOff : public BattleHost {
     // False when the tamer has nobody to send. A background of one's own counts from the abyss on.
     bool BattleRequestedByEntity(const DatabaseTamers::Entry& tamer, std::string_view overridingBackground);
     void StartWildBattle(const UnitPtr& creature);
+    // Who was met in the grass or the cave, for as long as its battle lasts.
+    const Unit* GetWildCreature() const { return wildCreature_.get(); }
 
     void ExecuteBattleExit() override;
     void ExecuteBattleCheckpointLoad(const BattleEnd::Checkpoint& checkpoint, float restoredShare) override;
@@ -44,5 +46,6 @@ class BattleHandOff : public BattleHost {
     void DestroyBattle();
 
     ManagerMap& map_;
+    UnitPtr wildCreature_;
     bool resumeBGMWhenReturningFromBattle = false;
 };

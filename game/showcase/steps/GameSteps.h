@@ -6,6 +6,8 @@ struct GameSteps {
     // Music played as the map, a battle and its end do: "music play rudo/cheerful", "music victory".
     static void AddMusic();
     static void AddMap();
+    // Battles: finding one, playing it, and what came of it.
+    static void AddFights();
     static void AddDeals();
     // A game that has come so far, with a party and a bag.
     static void AddPreparations();

@@ -1,6 +1,8 @@
 #include "MapPilot.h"
 
+#include "BattlePilot.h"
 #include "Configuration.h"
+#include "DatabaseMaps.h"
 #include "EntityMovement.h"
 #include "Gestures.h"
 #include "Input.h"
@@ -15,7 +17,7 @@
 
 namespace {
 
-constexpr double LongestScene = 600, LongestWalk = 1800;
+constexpr double LongestScene = 3600, LongestWalk = 7200;  // with the battles in them
 constexpr double PatienceWithPeople = 8;  // who stand in the way
 constexpr int MostInterruptions = 150;
 constexpr int QuietFrames = 4;  // one script may follow another
@@ -73,6 +75,7 @@ Routine Pass() {
 
 // One move of a player who wants to get on.
 Routine GetOn() {
+    if (BattlePilot::IsNeeded()) return BattlePilot::Move();
     const ManagerMap* map = ManagerMap::instance.Get();
     if (map == nullptr) return Pass();
     const bool isWaitedFor = (map->events.IsReading() && !IsAsked()) || map->screens.IsHoldingEvents();
@@ -84,6 +87,7 @@ struct Errand {
     std::string name;
     std::function<bool()> isDone;
     std::function<bool(const WayFinder& ways, const WayFinder::Move& move)> isLast;
+    bool isPatient = false;  // its goal may not be there yet
 };
 
 // Until the errand is done, something interrupts, or no way is left.
@@ -96,7 +100,7 @@ Routine Steer(const Errand* errand) {
         const Entity& hero = MapPilot::Hero();
         const bool hasMoved = move && (move->x != hero.x || move->y != hero.y);
         if (hasMoved) lastProgress = Time::Now();
-        if (Time::Now() > lastProgress + PatienceWithPeople)
+        if (Time::Now() > lastProgress + (errand->isPatient ? LongestScene : PatienceWithPeople))
             throw TourFailure(fmt::format("no way leads from {} to {}", MapPilot::Place(), errand->name));
         const bool isOnIce = map.player.isPlayerSlidingOnIce ||
                              (hero.movement->IsRunning() && map.player.CountIce(hero.directionName, hero.x, hero.y));
@@ -183,6 +187,16 @@ Routine MapPilot::Read(Wanted wanted) {
     }
 }
 
+Routine MapPilot::AwaitBattle() {
+    double end = Time::Now() + PatienceWithPeople;
+    for (const double last = Time::Now() + LongestScene; !BattlePilot::IsNeeded();) {
+        if (IsInterrupted()) end = std::min(Time::Now() + PatienceWithPeople, last);
+        if (Time::Now() > end || IsAsked()) throw TourFailure("no battle begins; " + ScreenReader::Describe());
+        Routine move = GetOn();
+        co_await move;
+    }
+}
+
 Routine MapPilot::Answer(int32_t number) {
     Routine reading = Read({});
     co_await reading;
@@ -217,6 +231,28 @@ Routine MapPilot::Reach(int32_t x, int32_t y) {
     Routine walking = Run(&errand);
     co_await walking;
     while (!IsInterrupted() && !IsFree()) co_await NextFrame();
+}
+
+Routine MapPilot::Hunt(std::string species) {
+    Routine waiting = ComeToRest();
+    co_await waiting;
+    Errand errand;
+    errand.name = species.empty() ? "a wild creature" : species;
+    errand.isPatient = true;
+    errand.isDone = [&species] {
+        if (!BattlePilot::IsNeeded()) return false;
+        const Unit* met = ManagerMap::instance->battles.GetWildCreature();
+        return met != nullptr && (species.empty() || met->name == species);
+    };
+    errand.isLast = [&species](const WayFinder& ways, const WayFinder::Move& move) {
+        if (move.endX == move.x && move.endY == move.y) return false;
+        if (DatabaseMaps::GetMap(PresentMap()).IsCave()) return ways.MapBehind(move.toX, move.toY) == 0;
+        const Grass* grass = ManagerMap::instance->encounters.GrassAt(move.endX, move.endY);
+        const Grass::Encounter* seen = grass != nullptr ? grass->GetEncounter() : nullptr;
+        return seen != nullptr && (species.empty() || seen->monsterData->name == species);
+    };
+    Routine walking = Run(&errand);
+    co_await walking;
 }
 
 Routine MapPilot::Talk(int32_t id) {

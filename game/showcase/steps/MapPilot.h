@@ -21,6 +21,10 @@ struct MapPilot {
     static Routine Talk(int32_t id);
     // From door to door.
     static Routine Travel(int32_t mapID);
+    // Walks until a battle begins: to a creature in the grass, of that species if one is named, or up and down a cave.
+    static Routine Hunt(std::string species);
+    // Reads on until a battle has begun.
+    static Routine AwaitBattle();
     // Goes on through words, popups and battles until the hero is free or a question is asked. With a name or a text:
     // until that is shown.
     struct Wanted {

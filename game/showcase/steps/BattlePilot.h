@@ -1,0 +1,15 @@
+#pragma once
+
+#include "Routine.h"
+#include "Tactician.h"
+
+// Plays a battle and the screens after it through their real menus: by touch on phones, with buttons elsewhere. What to
+// do is the Tactician's choice. It looks at the screen anew for every move, so it can take over at any moment.
+struct BattlePilot {
+    using Aim = Tactician::Aim;
+
+    // From the first shutter until the map is back.
+    static bool IsNeeded();
+    // One press or tap, or one frame of waiting.
+    static Routine Move(Aim aim = Aim::Win);
+};

@@ -1,0 +1,97 @@
+#include <malloc.h>
+
+#include <algorithm>
+
+#include "BattlePilot.h"
+#include "GameSteps.h"
+#include "MapPilot.h"
+#include "SaveData.h"
+#include "ScreenReader.h"
+#include "Text.h"
+#include "Time.h"
+#include "Tour.h"
+
+namespace {
+
+using Aim = BattlePilot::Aim;
+
+constexpr double LongestBattle = 3600;
+constexpr std::pair<std::string_view, Aim> Aims[] = {{"catch", Aim::Catch}, {"flee", Aim::Flee}, {"lose", Aim::Lose}};
+
+SaveData& PresentGame() {
+    if (!SaveData::current) throw TourFailure("no game is being played");
+    return *SaveData::current;
+}
+
+bool IsShown(const TourLine::Word& wanted) {
+    return wanted.isQuoted ? ScreenReader::FindText(wanted.text) != nullptr : ScreenReader::IsThere(wanted.text);
+}
+
+Routine Fight(TourLine line) {
+    const auto* named = std::ranges::find(Aims, line.Count() > 0 ? line.Text(0) : "", &std::pair<std::string_view, Aim>::first);
+    const bool hasAim = named != std::end(Aims);
+    const size_t rest = hasAim ? 1 : 0;
+    const bool stopsEarly = line.Count() == rest + 2 && line.Text(rest) == "until";
+    if (line.Count() != rest && !stopsEarly) throw TourFailure(fmt::format("usage: {}", line.usage));
+
+    Routine waiting = MapPilot::AwaitBattle();
+    co_await waiting;
+    const double end = Time::Now() + LongestBattle;
+    while (BattlePilot::IsNeeded()) {
+        if (stopsEarly && IsShown(line.words.back())) co_return;
+        if (Time::Now() > end) throw TourFailure("the battle doesn't end; " + ScreenReader::Describe());
+        Routine move = BattlePilot::Move(hasAim ? named->second : Aim::Win);
+        co_await move;
+    }
+    if (stopsEarly) throw TourFailure(fmt::format("the battle ended without {}", line.words.back().text));
+}
+
+// Each member by its species, or by its nickname, and perhaps with its level.
+void ExpectTeam(const TourLine& line) {
+    const std::vector<std::string> wanted = Text::Split(line.Rest(0), ',');
+    const std::vector<UnitPtr>& units = PresentGame().party.units;
+    bool isRight = wanted.size() == units.size();
+    std::vector<std::string> found;
+    for (size_t i = 0; i < units.size(); ++i) {
+        found.push_back(fmt::format("{} {}", units[i]->name, units[i]->level));
+        const std::string_view one = isRight ? Text::Trim(wanted[i]) : "";
+        isRight = one == "any" || one == found.back() || one == units[i]->name || one == units[i]->nickname;
+    }
+    if (!isRight) throw TourFailure("the team is " + Text::Join(found, ", "));
+}
+
+// The leader is one point of experience short of its next level.
+void Ripen(const TourLine&) {
+    if (PresentGame().party.units.empty()) throw TourFailure("there is no party");
+    Unit& leader = *SaveData::current->party.units.front();
+    leader.exp = leader.nextEXP - 1;
+}
+
+// Tamers come back and ores grow again by the time that has been played.
+void PassTime(const TourLine& line) {
+    PresentGame().playtimeSeconds += static_cast<int32_t>(line.Number(0) * 60);
+}
+
+void WatchMemory(const TourLine& line) {
+    static int64_t noted = 0;
+    const auto heap = mallinfo2();
+    const int64_t megabytes = static_cast<int64_t>((heap.uordblks + heap.hblkhd) >> 20);
+    if (line.Count() == 0) {
+        noted = megabytes;
+    } else if (static_cast<double>(megabytes - noted) > line.Number(0)) {
+        throw TourFailure(fmt::format("the memory in use has grown from {} MB to {} MB", noted, megabytes));
+    }
+    Log::Info("[Tour] {} MB are in use", megabytes);
+}
+
+}  // namespace
+
+void GameSteps::AddFights() {
+    Tour::AddStep("fight", "fight [catch|flee|lose] [until NAME | until \"text\"]", Fight);
+    Tour::AddStep("hunt", "hunt [SPECIES]", [](TourLine line) { return MapPilot::Hunt(line.Count() > 0 ? line.Text(0) : ""); });
+    Tour::AddStep("team", "team SPECIES [LEVEL], ...", ExpectTeam);
+    Tour::AddStep("ripen", "ripen", Ripen);
+    Tour::AddStep("heal", "heal", [](const TourLine&) { PresentGame().party.RestoreAllUnits(false); });
+    Tour::AddStep("later", "later MINUTES", PassTime);
+    Tour::AddStep("memory", "memory [MEGABYTES]", WatchMemory);
+}

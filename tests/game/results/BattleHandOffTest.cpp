@@ -1,0 +1,100 @@
+#include "BattleHandOff.h"
+
+#include "FullPacks.h"
+#include "GameLayouts.h"
+#include "ManagerBattle.h"
+#include "ManagerMap.h"
+#include "ServiceFootsteps.h"
+
+namespace {
+
+using Setting = Custom::SETTING_ID;
+
+constexpr double Frame = 0.025;
+
+}  // namespace
+
+// The village, in which battles are started by hand.
+class BattleHandOffTest : public FullPacks {
+  protected:
+    void SetUp() override {
+        FullPacks::SetUp();
+        World::SetSceneBuilder(GameLayouts::BuildScene);
+        Game().autoSaveEnabled = false;
+        for (int32_t id = 1; id <= 13; ++id) Game().SetSwitch(id, true);
+        World::Load("SceneMap");
+        Run(1);
+    }
+    void TearDown() override {
+        World::Clear();
+        ServiceFootsteps::stepIndex = 1;
+        ServiceFootsteps::skipOne = false;
+        FullPacks::TearDown();
+    }
+
+    static SaveData& Game() { return *SaveData::current; }
+    static ManagerMap& Map() { return *ManagerMap::instance; }
+    static void Run(double seconds) {
+        for (double time = 0; time < seconds; time += Frame) FrameLoop::RunFrame(Frame);
+    }
+    static InitializationProfile MeetWild() {
+        Map().battles.StartWildBattle(Unit::Create("pippo", 5, false));
+        Run(1);
+        return Map().battles.battleInstance->GetBattle()->GetState().profile;
+    }
+};
+
+TEST_F(BattleHandOffTest, TheMapAndAllOverItAreGoneMeanwhileAndNoPressOutlivesTheBattle) {
+    Input::ScriptButton("DPAD-DOWN", true);
+    Run(0.1);
+    Input::ScriptButton("DPAD-DOWN", false);
+    Input::ScriptButton("MENU", true);
+    Run(Frame);
+    Input::ScriptButton("MENU", false);
+    ASSERT_FALSE(Map().screens.IsMenuOpen());
+    MeetWild();
+    EXPECT_FALSE(Map().Owner().IsActive());
+    EXPECT_FALSE(Map().dialogue->Owner().IsActiveInTree());
+
+    Game().party.PartiallyRestoreAllUnits(0, true);
+    Map().battles.ExecuteBattleExit();
+    Run(1);
+    EXPECT_FALSE(Map().IsHeld());
+    EXPECT_TRUE(World::Collect<ManagerBattle>(Object::Which::All).empty());
+    EXPECT_GT(Game().party.CountLivingUnits(), 0);
+}
+
+TEST_F(BattleHandOffTest, ACustomGameGrantsOneCaptureAMapAndShowsIt) {
+    Game().custom.active = true;
+    Game().custom.toggles[Setting::allow_capture_once_per_map_first_encounter] = true;
+    Game().custom.toggles[Setting::permadeath] = true;
+    Run(1);
+    EXPECT_TRUE(Map().indicatorCaptureAvailableCM->IsActiveInTree());
+    EXPECT_TRUE(MeetWild().canCapture);
+    EXPECT_FALSE(Map().indicatorPermadeath->IsActiveInTree());
+    Map().battles.ExecuteBattleExit();
+    Run(1);
+    EXPECT_TRUE(Map().indicatorPermadeath->IsActiveInTree());
+    EXPECT_FALSE(Map().indicatorCaptureAvailableCM->IsActiveInTree());
+    EXPECT_FALSE(MeetWild().canCapture);
+}
+
+TEST_F(BattleHandOffTest, ADefeatGivesTheOwnPartyBackAndEndsOnAMapEvenWithoutItsCheckpoint) {
+    Party lent;
+    lent.units.push_back(Unit::Create("durez", 30, false));
+    Game().LendParty(std::move(lent));
+    MeetWild();
+    Map().battles.ExecuteBattleCheckpointLoad({.mapID = 529, .x = 400, .y = 400}, 0.5f);
+    Run(2);
+    EXPECT_FALSE(Map().IsHeld());
+    EXPECT_TRUE(Map().Owner().IsActive());
+    EXPECT_FALSE(Game().storedParty);
+    Unit& leader = *Game().party.units.front();
+    EXPECT_EQ(leader.name, "zirezu");
+    EXPECT_NEAR(leader.GetHP(), leader.GetMaxHP() / 2, 1);
+}
+
+TEST_F(BattleHandOffTest, ATamerWithoutAPartyHoldsNothing) {
+    EXPECT_FALSE(Map().battles.BattleRequestedByEntity({.id = "nobody"}, ""));
+    EXPECT_FALSE(Map().IsHeld());
+}
