@@ -21,7 +21,7 @@ constexpr double SecondsBetweenLooks = 1;
 std::map<std::string, QuickFX::Tracked, std::less<>> QuickFX::trackedEffects;
 
 Ref<QuickFX> QuickFX::Play(std::string_view name, Object& parent, float x, float y, float scaleX, float scaleY,
-                       bool registerGFXProtectionService) {
+                           bool registerGFXProtectionService) {
     Object& holder = Object::Create(fmt::format("<fx-{}>", name), &parent);
     Rectangle& place = holder.Rect();
     place.SetAnchors(BottomCenter, BottomCenter);

@@ -24,8 +24,8 @@ class QuickFX : public Component {
   public:
     // (x, y) counts from the middle of the parent's lower edge; a scale below 0 mirrors the whole effect. None for an
     // unknown name, which leaves an empty object.
-    static Ref<QuickFX> Play(std::string_view name, Object& parent, float x, float y, float scaleX = 1, float scaleY = 1,
-                         bool registerGFXProtectionService = false);
+    static Ref<QuickFX> Play(std::string_view name, Object& parent, float x, float y, float scaleX = 1,
+                             float scaleY = 1, bool registerGFXProtectionService = false);
     // Makes an object show the effect of that name; none, and nothing done, when there is no such effect. The
     // object stays when the effect is over.
     static Ref<QuickFX> Connector(std::string_view name, Object& object, bool registerGFXProtectionService);

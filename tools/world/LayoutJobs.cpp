@@ -60,7 +60,8 @@ void PackBattleLooks(ContentSource& source) {
     source.Output().Add("migrated/postprocessing-beautify/default", looks["default"].Write());
     for (const std::string& file : source.List(Backdrops, End)) {
         const std::string name = file.substr(Backdrops.size(), file.size() - Backdrops.size() - End.size());
-        source.Output().Add("migrated/postprocessing-beautify/" + name, looks[looks.Has(name) ? name : "default"].Write());
+        source.Output().Add("migrated/postprocessing-beautify/" + name,
+                            looks[looks.Has(name) ? name : "default"].Write());
     }
 }
 

@@ -70,10 +70,11 @@ void CaptureControllerBattle::Hide(float seconds, Action done) {
     isReady_ = false;
     cursorIndex_ = Trap;
     growth_.Kill();
-    growth_ = Sequence(*this).Append(Tween::Scale(*windowMain, 0, seconds)).Wait(Pause).Call([this, done = std::move(done)] {
-        Owner().SetActive(false);
-        if (done) done();
-    });
+    growth_ =
+        Sequence(*this).Append(Tween::Scale(*windowMain, 0, seconds)).Wait(Pause).Call([this, done = std::move(done)] {
+            Owner().SetActive(false);
+            if (done) done();
+        });
     ScreenInput::HideBackButton(0.1f);
 }
 

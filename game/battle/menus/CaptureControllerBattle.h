@@ -45,7 +45,8 @@ class CaptureControllerBattle : public Registered<CaptureControllerBattle> {
     Ref<Object> windowMain, cursor;
     Ref<Image> buttonTrap, buttonFood;
     std::vector<SpritePtr> buttonSprites;  // plain and chosen
-    Ref<Label> labelChanceFood, labelChanceWeary, labelChanceEffect, labelChanceTrap, labelChanceOther, labelChanceTotal;
+    Ref<Label> labelChanceFood, labelChanceWeary, labelChanceEffect, labelChanceTrap, labelChanceOther,
+        labelChanceTotal;
     Ref<WidgetBar> barFood, barWeary, barEffect, barTrap, barOther;
     Vec2 center{0, 80}, centerDuringTutorial{0, 160};
     Vec2 baseWindowPosition{55, 130}, upWindowPosition{55, 437};

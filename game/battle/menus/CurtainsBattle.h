@@ -14,7 +14,9 @@ class CurtainsBattle : public Registered<CurtainsBattle> {
     using Action = std::function<void()>;
 
     void ShowSkills(float seconds, Action done = nullptr) { Show({skillsRIGHT}, seconds, std::move(done)); }
-    void ShowCapture(float seconds, Action done = nullptr) { Show({captureLEFT, captureRIGHT}, seconds, std::move(done)); }
+    void ShowCapture(float seconds, Action done = nullptr) {
+        Show({captureLEFT, captureRIGHT}, seconds, std::move(done));
+    }
     void ShowItems(float seconds, Action done = nullptr) { Show({itemsLEFT, itemsRIGHT}, seconds, std::move(done)); }
     void ShowTeam(float seconds, Action done = nullptr) { Show({teamLEFT}, seconds, std::move(done)); }
     void HideAllCurtains(float seconds, Action done = nullptr);

@@ -124,9 +124,9 @@ std::string EventStep::Fill(int line, const BattleEvent& event, std::string_view
     if (line == 0) return "";
     std::string text = GameStrings::Get("ui/battle", line);
     const std::string& target = event.outcome ? event.outcome->oppositeBeginningUnit.nickname : event.otherName;
-    for (const char* own : {"[ENEMY_LUMORAN_NAME]", "[ATTACKING_LUMORAN_NAME]", "[LUMORAN_NAME]",
-                            "[CURRENT_LUMORAN_NAME]", "[FAINTED_LUMORAN_NAME]", "[PREVIOUS_LUMORAN_NAME]",
-                            "[FAITNING_LUMORAN]"}) {
+    for (const char* own :
+         {"[ENEMY_LUMORAN_NAME]", "[ATTACKING_LUMORAN_NAME]", "[LUMORAN_NAME]", "[CURRENT_LUMORAN_NAME]",
+          "[FAINTED_LUMORAN_NAME]", "[PREVIOUS_LUMORAN_NAME]", "[FAITNING_LUMORAN]"}) {
         text = Text::Replace(text, own, subject);
     }
     for (const char* other : {"[DEFENDING_LUMORAN_NAME]", "[EVADING_LUMORAN_NAME]", "[NEW_LUMORAN_NAME]"}) {

@@ -14,17 +14,14 @@ constexpr int32_t Vezizev = 381;
 constexpr std::string_view UsualTrack = "marlo/battle-wild";
 
 constexpr std::pair<std::string_view, std::string_view> StatusEffects[] = {
-    {"sleep", "fx_status_sleep"},         {"paralyze", "fx_status_paralyzed"},
-    {"burn", "fx_status_burned"},         {"freeze", "fx_status_freezed"},
-    {"poison", "fx_status_poisoned"},     {"demotivated", "fx_status_demotivated"},
-    {"bind", "fx_status_bound"},          {"confusion", "fx_status_confused"},
-    {"hex", "fx_status_hexed"},           {"sick", "fx_status_sick"},
-    {"puzzled", "fx_status_puzzled"},     {"leech", "fx_status_leech_out"},
-    {"inception", "fx_status_inception"}, {"cursed", "fx_status_cursed"},
-    {"provoked", "fx_status_provoked"},   {"nervous", "fx_status_nervous"},
-    {"frail", "fx_status_frail"},         {"recover", "fx_status_recover"},
-    {"survive", "fx_status_survive"},     {"planted", "fx_status_planted"},
-    {"invincible", "fx_status_invincible"}, {"resting", "fx_status_resting"},
+    {"sleep", "fx_status_sleep"},         {"paralyze", "fx_status_paralyzed"}, {"burn", "fx_status_burned"},
+    {"freeze", "fx_status_freezed"},      {"poison", "fx_status_poisoned"},    {"demotivated", "fx_status_demotivated"},
+    {"bind", "fx_status_bound"},          {"confusion", "fx_status_confused"}, {"hex", "fx_status_hexed"},
+    {"sick", "fx_status_sick"},           {"puzzled", "fx_status_puzzled"},    {"leech", "fx_status_leech_out"},
+    {"inception", "fx_status_inception"}, {"cursed", "fx_status_cursed"},      {"provoked", "fx_status_provoked"},
+    {"nervous", "fx_status_nervous"},     {"frail", "fx_status_frail"},        {"recover", "fx_status_recover"},
+    {"survive", "fx_status_survive"},     {"planted", "fx_status_planted"},    {"invincible", "fx_status_invincible"},
+    {"resting", "fx_status_resting"},
 };
 
 void FetchBackground(std::string_view name, ReadAhead& into) {
@@ -52,8 +49,8 @@ void FetchEvent(const BattleEvent& event, ReadAhead& into) {
     const bool isPhase = event.step != nullptr && !event.step->phase.background.empty();
     if (isPhase) FetchBackground(event.step->phase.background, into);
     const BattleSide side = isPhase ? BattleSide::Player : event.side;
-    const bool comes = event.kind == Kind::Appeared || event.kind == Kind::Summoned ||
-                       (isPhase && event.step->phase.restoresTheFirst);
+    const bool comes =
+        event.kind == Kind::Appeared || event.kind == Kind::Summoned || (isPhase && event.step->phase.restoresTheFirst);
     if (comes) BattleAssets::FetchCreature(event.BoxOf(side)->species, event.BoxOf(side)->cosmic, side, into);
 }
 

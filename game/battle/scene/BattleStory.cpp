@@ -101,7 +101,8 @@ void BattleStory::Say(const StoryStep& step) {
     if (step.line.number == 0) return;
     std::string text = StoryTables::TextOf(step);
     // Zurov opens with the name exactly as the player wrote it.
-    const bool isOpening = step.moment == StoryMoment::TurnBegins && Rules().GetState().infoScene.is_zurov_final_showdown;
+    const bool isOpening =
+        step.moment == StoryMoment::TurnBegins && Rules().GetState().infoScene.is_zurov_final_showdown;
     if (isOpening && SaveData::current) text = Text::Replace(text, "[Playername]", SaveData::current->GetPlayerName());
     ShowDialogue(text, step.line);
 }

@@ -107,7 +107,9 @@ void BattleThrows::ThrowCaptureTrap(const DatabaseItems::Entry& trap) {
     Manager().SetComment("");
     Manager().ShowStatusBoxes(false);
     SFX::Play("capture-throw");
-    if (ViewHand) return ViewHand->Throw(trap, PlayerBody(), [this, &trap] { LetGo(trap); }, [this] { FinishHand(); });
+    if (ViewHand)
+        return ViewHand->Throw(
+            trap, PlayerBody(), [this, &trap] { LetGo(trap); }, [this] { FinishHand(); });
     LetGo(trap);
     Tween::After(*this, 2 * FlightSeconds, [this] { FinishHand(); });
 }

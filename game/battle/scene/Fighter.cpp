@@ -134,7 +134,8 @@ void Fighter::ShowDamage(int32_t amount) {
     Manager().labels->ShowDamage(side, amount);
     statusBox->Shake();
     const Vec2 aside{body->Rect().Position().x - spawnPosition_.x, 0};
-    Manager().battlefield->Play({.name = "fx_generic_impact", .on = side, .scale = {2, 2}, .offset = aside + ImpactPlace});
+    Manager().battlefield->Play(
+        {.name = "fx_generic_impact", .on = side, .scale = {2, 2}, .offset = aside + ImpactPlace});
     ApplyBlinkEffect();
     SFX::Play("damage-new");
 }
@@ -215,7 +216,8 @@ void Fighter::MirageEffect() {
         graphic.SetColor({1, 1, 1, 0.4f});
         Sequence dance(twin);
         double at = -Beat;
-        for (const float step : Steps) dance.Insert(at += Beat, Tween::MoveBy(twin, {direction * step, 0}, Glide).SetSnapping());
+        for (const float step : Steps)
+            dance.Insert(at += Beat, Tween::MoveBy(twin, {direction * step, 0}, Glide).SetSnapping());
         dance.Insert(at, Tween::Fade(graphic, 0, Glide));
         twin.DestroyAfter(Lifetime);
     }

@@ -16,7 +16,8 @@ class Fighter : public Registered<Fighter, BattlePart> {
 
     enum class Entrance { Animated, WithoutCry, AtOnce };
     void SummonLumoran(const UnitSnapshot& unit, Entrance entrance);
-    void Place(const DatabaseMonsters::Entry::BodyInfo& bodyInfo, const DatabaseMonsters::Entry::ShadowInfo& shadowInfo);
+    void Place(const DatabaseMonsters::Entry::BodyInfo& bodyInfo,
+               const DatabaseMonsters::Entry::ShadowInfo& shadowInfo);
     void UnloadMonsterSkeletonTexture();
     // Draws it anew, opaque.
     void ToggleMonsterSkeleton();

@@ -23,7 +23,8 @@ class FloatingLabels : public Registered<FloatingLabels, BattlePart> {
     void ShowCritical(BattleSide side);
     void ShowEvasion(BattleSide side);
 
-    Ref<Object> labelDamageTemplate, labelEvasionTemplate, labelCriticalTemplate, labelHealTemplate, labelGenericTemplate;
+    Ref<Object> labelDamageTemplate, labelEvasionTemplate, labelCriticalTemplate, labelHealTemplate,
+        labelGenericTemplate;
 
   private:
     void Show(const Object& pattern, BattleSide side, std::string_view text, const Style& style);

@@ -31,7 +31,8 @@ void ManagerBattle::NearDeathEntireEnemyParty() {
 std::string ManagerBattle::GetEnemySkillsString() const {
     std::string text;
     for (const int32_t id : battle_->GetState().Fielded(BattleSide::Enemy).skills) {
-        if (const DatabaseSkills::Entry* skill = DatabaseSkills::GetEntry(id)) text += skill->GetLocalizedName() + " - ";
+        if (const DatabaseSkills::Entry* skill = DatabaseSkills::GetEntry(id))
+            text += skill->GetLocalizedName() + " - ";
     }
     return text;
 }

@@ -43,7 +43,9 @@ constexpr FieldEffect FieldEffects[] = {
     {94, 0, false, [](Battlefield&, Fighter& user, Fighter&) { user.MirageEffect(); }},
     {101, 0, false, [](Battlefield& field, Fighter& user, Fighter&) { field.SpecterEffect(user); }},
     {137, 1.7, false,
-     [](Battlefield& field, Fighter&, Fighter&) { field.PerformFlash({.in = 0.03, .hold = 0.05, .out = 0.4, .peak = 0.6f}); }},
+     [](Battlefield& field, Fighter&, Fighter&) {
+         field.PerformFlash({.in = 0.03, .hold = 0.05, .out = 0.4, .peak = 0.6f});
+     }},
     {146, 0, false, [](Battlefield&, Fighter&, Fighter& target) { target.SuperSlamEffect(); }},
     {156, 0.9, true, [](Battlefield&, Fighter&, Fighter& target) { target.MindShakeEffect(); }},
 };

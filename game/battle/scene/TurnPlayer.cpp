@@ -30,14 +30,14 @@ bool IsEntrance(const BattleEvent& event) {
 
 TurnPlayer::Handler TurnPlayer::HandlerOf(Kind kind) {
     constexpr std::pair<Kind, Handler> Handlers[] = {
-        {Kind::Appeared, &TurnPlayer::ShowEntrance},   {Kind::Summoned, &TurnPlayer::ShowEntrance},
-        {Kind::SkillUsed, &TurnPlayer::ShowSkill},     {Kind::HurtItself, &TurnPlayer::ShowDamage},
-        {Kind::HurtByEffect, &TurnPlayer::ShowDamage}, {Kind::HealedByEffect, &TurnPlayer::ShowHeal},
-        {Kind::Escaped, &TurnPlayer::ShowEscape},      {Kind::Fainted, &TurnPlayer::ShowFaint},
-        {Kind::TurnBegun, &TurnPlayer::AskPlayer},     {Kind::ReplacementNeeded, &TurnPlayer::AskPlayer},
-        {Kind::FoodThrown, &TurnPlayer::ShowThrow},    {Kind::TrapThrown, &TurnPlayer::ShowThrow},
-        {Kind::FoodTasted, &TurnPlayer::ShowTaste},    {Kind::Caught, &TurnPlayer::ShowCapture},
-        {Kind::BrokeFree, &TurnPlayer::ShowCapture},   {Kind::Story, &TurnPlayer::ShowStory},
+        {Kind::Appeared, &TurnPlayer::ShowEntrance},    {Kind::Summoned, &TurnPlayer::ShowEntrance},
+        {Kind::SkillUsed, &TurnPlayer::ShowSkill},      {Kind::HurtItself, &TurnPlayer::ShowDamage},
+        {Kind::HurtByEffect, &TurnPlayer::ShowDamage},  {Kind::HealedByEffect, &TurnPlayer::ShowHeal},
+        {Kind::Escaped, &TurnPlayer::ShowEscape},       {Kind::Fainted, &TurnPlayer::ShowFaint},
+        {Kind::TurnBegun, &TurnPlayer::AskPlayer},      {Kind::ReplacementNeeded, &TurnPlayer::AskPlayer},
+        {Kind::FoodThrown, &TurnPlayer::ShowThrow},     {Kind::TrapThrown, &TurnPlayer::ShowThrow},
+        {Kind::FoodTasted, &TurnPlayer::ShowTaste},     {Kind::Caught, &TurnPlayer::ShowCapture},
+        {Kind::BrokeFree, &TurnPlayer::ShowCapture},    {Kind::Story, &TurnPlayer::ShowStory},
         {Kind::ElementChanged, &TurnPlayer::ShowStory},
     };
     const auto found = std::ranges::find(Handlers, kind, [](const auto& row) { return row.first; });

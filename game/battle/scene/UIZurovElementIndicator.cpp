@@ -27,7 +27,8 @@ void UIZurovElementIndicator::SetupElement(const DatabaseElements::Entry* elemen
     Owner().SetActive(true);
     if (element == nullptr) return;
     const std::string id = Text::LowerAscii(element->id);
-    const auto face = std::ranges::find_if(faceList, [&id](const SpritePtr& one) { return one && one->name.ends_with(id); });
+    const auto face =
+        std::ranges::find_if(faceList, [&id](const SpritePtr& one) { return one && one->name.ends_with(id); });
     const auto named = std::ranges::find(Elements, id);
     if (face == faceList.end() || named == std::end(Elements)) return;
 

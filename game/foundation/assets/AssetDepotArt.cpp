@@ -83,7 +83,8 @@ Series GatherFrames(std::string_view effect, const BundlePtr& bundle) {
     Series frames;
     for (int number = 1;; ++number) {
         SpritePtr frame = ReadAhead::Find<Sprite>(fmt::format("gfx/{}/{}", effect, number));
-        if (frame == nullptr) frame = bundle ? FrameFromBundle(effect, number, bundle) : FrameFromResources(effect, number);
+        if (frame == nullptr)
+            frame = bundle ? FrameFromBundle(effect, number, bundle) : FrameFromResources(effect, number);
         if (frame == nullptr) break;
         frames.push_back(KeepFrame(std::move(frame), AreSprites(effect)));
     }

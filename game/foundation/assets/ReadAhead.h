@@ -6,7 +6,8 @@
 #include <typeindex>
 
 // Assets that workers decode before anybody asks for them. Whoever asks later, through the cache or the depot as
-// always, gets them without the wait; who asks too early reads them himself. They are held as long as this object lives.
+// always, gets them without the wait; who asks too early reads them himself. They are held as long as this object
+// lives.
 //
 //     upcoming_.FetchSkeletons("backgrounds/snow");
 //

@@ -156,7 +156,8 @@ void BattleHandOff::ExecuteBattleExit() {
     map_.Owner().SetActive(true);
     const bool isOnTutorialMap = save.mapID == Maps::CaptureTutorial;
     map_.isCaptureTutorialSceneActive = isOnTutorialMap && !save.GetSwitch(Switches::CaptureTutorialBegun);
-    if (isOnTutorialMap && save.GetSwitch(Switches::CaptureTutorialBegun) && !save.GetSwitch(Switches::CaptureTutorialDone)) {
+    if (isOnTutorialMap && save.GetSwitch(Switches::CaptureTutorialBegun) &&
+        !save.GetSwitch(Switches::CaptureTutorialDone)) {
         map_.entities.RefreshEventPages();
     }
     if (std::exchange(resumeBGMWhenReturningFromBattle, false)) AudioManager::TryResumeMapBGM();

@@ -14,12 +14,16 @@ struct Opponent {
 
 std::shared_ptr<Party> PartyOf(std::initializer_list<Opponent> opponents) {
     auto party = std::make_shared<Party>();
-    for (const Opponent& opponent : opponents) party->units.push_back(Unit::Create(opponent.species, opponent.level, false));
+    for (const Opponent& opponent : opponents)
+        party->units.push_back(Unit::Create(opponent.species, opponent.level, false));
     return party;
 }
 
 InitializationProfile Wild(Opponent opponent = {"perfunk", 30}) {
-    return {.enemyParty = PartyOf({opponent}), .bgm = "marlo/battle-wild", .instantlyShowFirstEnemy = true, .wildBattle = true};
+    return {.enemyParty = PartyOf({opponent}),
+            .bgm = "marlo/battle-wild",
+            .instantlyShowFirstEnemy = true,
+            .wildBattle = true};
 }
 
 InitializationProfile Tamer() {

@@ -39,7 +39,7 @@ void Win(Showcase& stage) {
 
 void Evolve(Showcase& stage) {
     const Ref<UIPostBattleEvolution> scene = Spawn<UIPostBattleEvolution>(stage, "ui-post-evolution");
-    Join("capling", 16);
+    Join("capling", 20);
     const UnitPtr unit = SaveData::current->party.units.back();
     scene->Show(unit, [&stage, scene, unit] {
         scene->Owner().Destroy();
@@ -81,7 +81,7 @@ void CatchAsOfOld(Showcase& stage) {
 }
 
 void EvolveAsOfOld(Showcase& stage) {
-    const UnitPtr unit = Unit::Create("capymate", 16, false);
+    const UnitPtr unit = Unit::Create("capymate", 20, false);
     unit->SetNickname("BISCUIT");
     Spawn<ManagerEvolution>(stage, "ui-scene-evolution")->Initialize(unit, "capling", "capymate");
 }

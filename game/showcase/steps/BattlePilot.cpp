@@ -97,7 +97,8 @@ Routine PressShoulders() {
 Routine Agree(const UIConfirmation& dialog) {
     if (dialog.CURRENT_MODE == UIConfirmation::Message) return Use(*dialog.okRT);
     if (dialog.CURRENT_MODE != UIConfirmation::Choosing) return Pass();
-    const bool isOnYes = dialog.cursor->Rect().Position() == dialog.positiveRT->Rect().Position() + dialog.cursorDisplacement;
+    const bool isOnYes =
+        dialog.cursor->Rect().Position() == dialog.positiveRT->Rect().Position() + dialog.cursorDisplacement;
     return Pick(*dialog.positiveRT, isOnYes ? 1 : 0, 1, 2);
 }
 
@@ -115,7 +116,8 @@ Routine OpenMenu(const ActionMenu& menu, const Plan& plan) {
         case Kind::Escape:
             return Use(menu.GetPlatformSpecificRunButton(), BackButton());
         default:
-            return Use(*menu.restButton, Configuration::PLATFORM.starts_with("console-") && ConfirmsFromBelow() ? "R3" : "PLUS");
+            return Use(*menu.restButton,
+                       Configuration::PLATFORM.starts_with("console-") && ConfirmsFromBelow() ? "R3" : "PLUS");
     }
 }
 
@@ -154,7 +156,8 @@ Routine FollowPlan(const ManagerBattle& battle, const Plan& plan) {
             return OpenMenu(*menus.actions, plan);
         case Status::SKILLS_MENU:
             if (kind != Kind::Skill) return GoBack();
-            return PickSkill(*menus.skills, battle.GetBattle()->GetState().Fielded(BattleSide::Player), plan.action.skill);
+            return PickSkill(*menus.skills, battle.GetBattle()->GetState().Fielded(BattleSide::Player),
+                             plan.action.skill);
         case Status::PARTY_MENU_OPTIONAL:
         case Status::PARTY_MENU_FORCED:
             return kind == Kind::Summon ? PickPartner(menus.ViewTeam->GetWidget(), plan.action.index) : GoBack();
@@ -187,7 +190,8 @@ Routine Play(const ManagerBattle& battle, Tactician::Aim aim) {
 // --- What follows
 
 Routine Play(const UIPostBattle& screen) {
-    if (screen.CURRENT_MODE == UIPostBattle::Animating || screen.CURRENT_MODE > UIPostBattle::ReplaceSkill) return Pass();
+    if (screen.CURRENT_MODE == UIPostBattle::Animating || screen.CURRENT_MODE > UIPostBattle::ReplaceSkill)
+        return Pass();
     if (screen.CURRENT_MODE != UIPostBattle::ReplaceSkill) return GoOn();
     const auto slot = Tactician::ChooseSkillToForget(*screen.GetPrompt()->unit, *screen.GetPrompt()->skill);
     if (!slot) return GoBack();

@@ -28,7 +28,8 @@ bool IsShown(const TourLine::Word& wanted) {
 }
 
 Routine Fight(TourLine line) {
-    const auto* named = std::ranges::find(Aims, line.Count() > 0 ? line.Text(0) : "", &std::pair<std::string_view, Aim>::first);
+    const auto* named =
+        std::ranges::find(Aims, line.Count() > 0 ? line.Text(0) : "", &std::pair<std::string_view, Aim>::first);
     const bool hasAim = named != std::end(Aims);
     const size_t rest = hasAim ? 1 : 0;
     const bool stopsEarly = line.Count() == rest + 2 && line.Text(rest) == "until";
@@ -88,7 +89,8 @@ void WatchMemory(const TourLine& line) {
 
 void GameSteps::AddFights() {
     Tour::AddStep("fight", "fight [catch|flee|lose] [until NAME | until \"text\"]", Fight);
-    Tour::AddStep("hunt", "hunt [SPECIES]", [](TourLine line) { return MapPilot::Hunt(line.Count() > 0 ? line.Text(0) : ""); });
+    Tour::AddStep("hunt", "hunt [SPECIES]",
+                  [](TourLine line) { return MapPilot::Hunt(line.Count() > 0 ? line.Text(0) : ""); });
     Tour::AddStep("team", "team SPECIES [LEVEL], ...", ExpectTeam);
     Tour::AddStep("ripen", "ripen", Ripen);
     Tour::AddStep("heal", "heal", [](const TourLine&) { PresentGame().party.RestoreAllUnits(false); });

@@ -18,7 +18,7 @@
 namespace {
 
 constexpr double LongestScene = 3600, LongestWalk = 7200;  // with the battles in them
-constexpr double PatienceWithPeople = 8;  // who stand in the way
+constexpr double PatienceWithPeople = 8;                   // who stand in the way
 constexpr int MostInterruptions = 150;
 constexpr int QuietFrames = 4;  // one script may follow another
 constexpr Vec2 StickPoint{500, 300}, EmptyPoint{960, 900};

@@ -1,22 +1,16 @@
 #include "BattleHandOff.h"
-
 #include "FullPacks.h"
 #include "GameLayouts.h"
 #include "ManagerBattle.h"
 #include "ManagerMap.h"
 #include "ServiceFootsteps.h"
 
-namespace {
-
-using Setting = Custom::SETTING_ID;
-
-constexpr double Frame = 0.025;
-
-}  // namespace
-
 // The village, in which battles are started by hand.
 class BattleHandOffTest : public FullPacks {
   protected:
+    using Setting = Custom::SETTING_ID;
+    static constexpr double Frame = 0.025;
+
     void SetUp() override {
         FullPacks::SetUp();
         World::SetSceneBuilder(GameLayouts::BuildScene);

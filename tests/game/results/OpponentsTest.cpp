@@ -1,29 +1,24 @@
-#include "Opponents.h"
-
 #include "AbyssalRules.h"
 #include "FullPacks.h"
-
-namespace {
-
-using Setting = Custom::SETTING_ID;
-using Tamer = DatabaseTamers::Entry;
-
-std::shared_ptr<Party> PartyOf(const char* species, int32_t level = 10) {
-    auto party = std::make_shared<Party>();
-    party->units.push_back(Unit::Create(species, level, false));
-    return party;
-}
-
-std::vector<std::string> CoresOf(const Unit& unit) {
-    std::vector<std::string> ids;
-    for (const auto* core : unit.cores) ids.push_back(core->id);
-    return ids;
-}
-
-}  // namespace
+#include "Opponents.h"
 
 class OpponentsTest : public FullPacks {
   protected:
+    using Setting = Custom::SETTING_ID;
+    using Tamer = DatabaseTamers::Entry;
+
+    static std::shared_ptr<Party> PartyOf(const char* species, int32_t level = 10) {
+        auto party = std::make_shared<Party>();
+        party->units.push_back(Unit::Create(species, level, false));
+        return party;
+    }
+
+    static std::vector<std::string> CoresOf(const Unit& unit) {
+        std::vector<std::string> ids;
+        for (const auto* core : unit.cores) ids.push_back(core->id);
+        return ids;
+    }
+
     static SaveData& Game() { return *SaveData::current; }
     static Unit& Leader() { return *Game().party.units.front(); }
     static UnitPtr FirstOf(const Tamer& tamer) {
@@ -116,7 +111,7 @@ TEST_F(OpponentsTest, TheCaveBurnsAndItsMasterIsKinderTheSecondTime) {
     ASSERT_NE(Leader().battleStatus.GetPrimaryEffect(), nullptr);
 
     const auto boss = PartyOf("scaldur", 80);
-    boss->units[0]->EquipCore(DatabaseItems::GetEntry("core-vitality-boss-600"), 1);
+    boss->units[0]->EquipCore(DatabaseItems::GetEntry("core-vitality-boss-200"), 1);
     const Tamer scaldur{.id = "abyssal-scaldur"};
     Game().mapID = 514;
     Leader().hp = 1;

@@ -1,16 +1,11 @@
-#include "UIHand.h"
-
 #include "Configuration.h"
 #include "FullPacks.h"
-
-namespace {
-
-constexpr double Frame = 0.025;
-
-}  // namespace
+#include "UIHand.h"
 
 class UIHandTest : public FullPacks {
   protected:
+    static constexpr double Frame = 0.025;
+
     void Throw(const char* platform) {
         Configuration::PLATFORM = platform;
         hand_ = &Spawn<UIHand>("ui-hand");
@@ -71,7 +66,8 @@ TEST_F(UIHandTest, EveryTrapHasItsOwnSkins) {
     const UIHand& hand = Spawn<UIHand>("ui-hand");
     for (const DatabaseItems::Entry* trap : DatabaseItems::GetEntriesForCategory("trap")) {
         const UIHand::LumotrapSkins skins = hand.GetLumotrapSkinsForItem(trap);
-        for (const std::string& skin : {skins.body, skins.bandsOff, skins.bandsOn}) EXPECT_TRUE(skin.ends_with(trap->id));
+        for (const std::string& skin : {skins.body, skins.bandsOff, skins.bandsOn})
+            EXPECT_TRUE(skin.ends_with(trap->id));
     }
     EXPECT_EQ(hand.GetLumotrapSkinsForItem(DatabaseItems::GetEntry("potion")).body, "lumotraps/lumotrap-regular");
     EXPECT_EQ(hand.GetArmSkinForBody("female-0022"), "arm-tanned");
