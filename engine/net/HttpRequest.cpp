@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 
 #include <chrono>
+#include <cstring>
 
 namespace {
 
@@ -48,6 +49,7 @@ struct HttpRequest::Transfer {
             curl_easy_cleanup(handle);
         }
         curl_slist_free_all(headers);
+        explicit_bzero(options.body.data(), options.body.size());  // it may hold a password
     }
 
     static size_t Receive(char* bytes, size_t, size_t count, void* transfer);

@@ -8,6 +8,7 @@
 #include "Input.h"
 #include "ManagerMap.h"
 #include "MapGeometry.h"
+#include "RewardsPilot.h"
 #include "SaveData.h"
 #include "ScreenReader.h"
 #include "Text.h"
@@ -76,6 +77,7 @@ Routine Pass() {
 // One move of a player who wants to get on.
 Routine GetOn() {
     if (BattlePilot::IsNeeded()) return BattlePilot::Move();
+    if (const Object* target = RewardsPilot::FindTarget()) return Gestures::Tap(ScreenReader::MiddleOf(*target));
     const ManagerMap* map = ManagerMap::instance.Get();
     if (map == nullptr) return Pass();
     const bool isWaitedFor = (map->events.IsReading() && !IsAsked()) || map->screens.IsHoldingEvents();
