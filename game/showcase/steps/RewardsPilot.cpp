@@ -16,7 +16,8 @@ const Object* TargetAmongRewards(const UIRewardsCollection& screen) {
     }
     if (screen._currentState != UIRewardsCollection::State::BrowsingRewards) return nullptr;
     const auto* first = screen._osa_rewards->ViewsOf(0);
-    if (first && DatabaseRewardsCollection::rewards[0].CanRedeem(SaveData::current.get())) return first->buttonBase.Get();
+    if (first && DatabaseRewardsCollection::rewards[0].CanRedeem(SaveData::current.get()))
+        return first->buttonBase.Get();
     return ScreenReader::FindShown("button-back");
 }
 

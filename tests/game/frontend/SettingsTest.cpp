@@ -65,9 +65,10 @@ class SettingsTest : public FullPacks {
 
 TEST_F(SettingsTest, EachEditionHasTheEntriesThatWorkThere) {
     const std::pair<const char*, std::vector<std::string>> editions[] = {
-        {"mobile-android", {"save", "load", "sfx", "bgm", "autosave", "language", "checkpoint", "title"}},
+        {"mobile-android", {"save", "load", "sfx", "bgm", "autosave", "language", "checkpoint", "title", "voucher"}},
         {"standalone-win",
-         {"save", "load", "sfx", "bgm", "autosave", "language", "checkpoint", "title", "fullscreen", "exit"}},
+         {"save", "load", "sfx", "bgm", "autosave", "language", "checkpoint", "title", "voucher", "fullscreen",
+          "exit"}},
     };
     for (const auto& [platform, expected] : editions) {
         Configuration::PLATFORM = platform;
