@@ -10,8 +10,24 @@
 #include "UIShop.h"
 #include "UITrade.h"
 #include "UIWarpstones.h"
+#include "SlotBox_Storage.h"
+#include "UILuring.h"
+#include "UIMenuDatabase.h"
+#include "UIMenuInventory.h"
+#include "UIMenuJournal.h"
+#include "UIMenuProfile.h"
+#include "UIMenuTeam.h"
+#include "UIStorage.h"
 
 void Menus::Register() {
+    ComponentClass::Register<SlotBox_Storage>("SlotBox_Storage");
+    ComponentClass::Register<UILuring>("UILuring");
+    ComponentClass::Register<UIMenuDatabase>("UIMenuDatabase");
+    ComponentClass::Register<UIMenuInventory>("UIMenuInventory");
+    ComponentClass::Register<UIMenuJournal>("UIMenuJournal");
+    ComponentClass::Register<UIMenuProfile>("UIMenuProfile");
+    ComponentClass::Register<UIMenuTeam>("UIMenuTeam");
+    ComponentClass::Register<UIStorage>("UIStorage");
     ComponentClass::Register<OfferWindow>("OfferWindow");
     ComponentClass::Register<UICrafting>("UICrafting");
     ComponentClass::Register<UILearning>("UILearning");

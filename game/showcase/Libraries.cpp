@@ -27,6 +27,7 @@ void AddSamples() {
     Samples::AddWidgets();
     Samples::AddLists();
     Samples::AddShops();
+    Samples::AddMenuPages();
     Samples::AddOverworld();
     Samples::AddResults();
     Samples::AddFrontEnd();

@@ -114,9 +114,16 @@ void UIMenu::RefreshReputationLabel() {
 }
 
 void UIMenu::RefreshVisor() {
-    if (!visor) return;
-    visor->SetHeader("menu", "ui/menu", 1);
-    visor->SetBottomBlocks({{"A", {"ui/menu", 2}}, {"B", {"ui/menu", 3}}});
+    SetHeader("menu", "ui/menu", 1);
+    SetHints({{"A", {"ui/menu", 2}}, {"B", {"ui/menu", 3}}});
+}
+
+void UIMenu::SetHeader(std::string_view icon, std::string_view file, int32_t line) {
+    if (visor) visor->SetHeader(icon, file, line);
+}
+
+void UIMenu::SetHints(const std::vector<UIVisor::BlockDefinition>& hints) {
+    if (visor) visor->KeepBottomBlocks(hints);
 }
 
 void UIMenu::SwitchRightCover(bool extended) {
@@ -305,8 +312,12 @@ void UIMenu::OnSubmenuSettingsClosing() {
 
 // --- The player's input
 
+bool UIMenu::IsInputTaken() {
+    return MapBehindMenus::isDebuggerRunning && MapBehindMenus::isDebuggerRunning();
+}
+
 void UIMenu::Update() {
-    if (MapBehindMenus::isDebuggerRunning && MapBehindMenus::isDebuggerRunning()) return;
+    if (IsInputTaken()) return;
     if (CURRENT_MODE == Home) {
         UpdateHome();
     } else if (CURRENT_MODE == InConfirmation && currentConfirmation) {

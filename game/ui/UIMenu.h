@@ -41,6 +41,11 @@ class UIMenu : public Registered<UIMenu> {
     void OnSubmenuInventoryClosing(InventoryCloseIntent intent);
     void OnSubmenuSettingsClosing();
 
+    // For tabs: what the visor shows while they are open, and whether the developer's menu has all input.
+    void SetHeader(std::string_view icon, std::string_view file, int32_t line);
+    void SetHints(const std::vector<UIVisor::BlockDefinition>& hints);
+    static bool IsInputTaken();
+
     // Slides the right panel away for a tab that needs its place.
     void SwitchRightCover(bool extended);
     void RefreshCoinsLabel();

@@ -65,6 +65,7 @@
 #include "WidgetInfoItem.h"
 #include "WidgetInfoSkill.h"
 #include "WidgetInfoUnit.h"
+#include "WidgetPostcard.h"
 #include "WidgetQuestInfo.h"
 #include "WidgetSlotCore.h"
 #include "WidgetSlotItem.h"
@@ -133,6 +134,7 @@ void RegisterClasses() {
     ComponentClass::Register<WidgetInfoItem>("WidgetInfoItem");
     ComponentClass::Register<WidgetInfoSkill>("WidgetInfoSkill");
     ComponentClass::Register<WidgetInfoUnit>("WidgetInfoUnit");
+    ComponentClass::Register<WidgetPostcard>("WidgetPostcard");
     ComponentClass::Register<WidgetQuestInfo>("WidgetQuestInfo");
     ComponentClass::Register<WidgetSlotCore>("WidgetSlotCore");
     ComponentClass::Register<WidgetSlotItem>("WidgetSlotItem");

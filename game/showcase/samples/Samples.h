@@ -7,6 +7,7 @@ struct Samples {
     static void AddWidgets();
     static void AddLists();
     static void AddShops();
+    static void AddMenuPages();
     static void AddOverworld();
     static void AddResults();
     static void AddFrontEnd();

@@ -11,6 +11,7 @@ namespace {
 constexpr float PreviewSize = 100;
 constexpr float ChangerPreviewSize = 70;
 constexpr Color FaintedForGood{1, 0.3f, 0.3f, 1};
+constexpr float PhoneCellGrowth = 1.65f;
 constexpr float SoftCursorAlpha = 0.6f;
 
 SpritePtr PreviewOf(const UnitPtr& unit) {
@@ -44,6 +45,20 @@ void LayOutNickname(Rectangle& label) {
 }
 
 }  // namespace
+
+// Fingers want larger cells, three in a line.
+void OSAUIStorage::Created() {
+    RecyclingList::Created();
+    if (!Configuration::IsGameplayPlatformMobile()) return;
+    ListView& list = List();
+    Rectangle& cell = list.rowTemplate->Rect();
+    cell.SetSize(cell.Size() * PhoneCellGrowth);
+    list.rowTemplate->Find("Views/slot")->Rect().SetScale(PhoneCellGrowth);
+    list.perLine = 3;
+    list.spacing = {70, 100};
+    list.side = 10;
+    list.before = list.after = 60;
+}
 
 void OSAUIStorage::UpdateViewsHolder(OSA_ViewHolder_UIStorage& views, const OSA_ItemModel_UIStorage& model) {
     const auto& units = model.box->units;

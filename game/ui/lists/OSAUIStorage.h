@@ -34,6 +34,9 @@ struct OSA_ViewHolder_UIStorage : ViewsHolder {
 
 // One box of the storage: who lives in each of its places.
 class OSAUIStorage : public Registered<OSAUIStorage, RecyclingList<OSA_ItemModel_UIStorage, OSA_ViewHolder_UIStorage>> {
+  public:
+    void Created() override;
+
   protected:
     void UpdateViewsHolder(OSA_ViewHolder_UIStorage& views, const OSA_ItemModel_UIStorage& model) override;
 };

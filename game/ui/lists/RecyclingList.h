@@ -24,7 +24,7 @@ struct ViewsHolder {
 //     for (...) list->Data.push_back({...});
 //     list->NotifyChanged();
 //
-// To move its cursor the owner sets every model's flag, notifies, and scrolls the entry into the middle.
+// To move its cursor the owner selects an entry, and scrolls it into the middle.
 template <class Model, class Views>
 class RecyclingList : public Component {
   public:
@@ -71,6 +71,15 @@ class RecyclingList : public Component {
     // Half a second later that many blank models are appended.
     void RetrieveDataAndUpdate(int count) {
         Start([this, count] { return FetchMoreItemsFromDataSourceAndUpdate(count); });
+    }
+
+    // Sets that flag on one entry alone, the nearest that exists, and tells which one that is; 0 in an empty list.
+    int Select(int item, bool Model::*flag) {
+        const int count = static_cast<int>(Data.size());
+        const int selected = std::max(0, std::min(item, count - 1));
+        for (int i = 0; i < count; ++i) Data[static_cast<size_t>(i)].*flag = i == selected;
+        NotifyChanged();
+        return selected;
     }
 
     // True after the first frame in which it was shown.

@@ -1,0 +1,199 @@
+#include "UILuring.h"
+
+#include "Cache.h"
+#include "Configuration.h"
+#include "GameStrings.h"
+#include "IconDisplay.h"
+#include "RowColors.h"
+#include "SaveData.h"
+#include "ScreenInput.h"
+#include "SFX.h"
+#include "Text.h"
+#include "UIMenuDatabase.h"
+
+namespace {
+
+constexpr std::string_view FriendshipFood = "food-friendship";
+constexpr int32_t FavouritesPerLure = 5;
+constexpr int32_t SecondsPerMinute = 60;
+constexpr float UselessButtonAlpha = 0.35f;
+constexpr Vec2 LuringCursorPlace{-270, 0};  // from the middle of a button
+
+std::string LuringText(int line, int32_t seconds = 0) {
+    return Text::Replace(GameStrings::Get("ui-patch-114/luring", line), "[number]",
+                         std::to_string(seconds / SecondsPerMinute));
+}
+
+}  // namespace
+
+void UILuring::Declare(Fields<UILuring>& fields) {
+    fields("_windowMain", &UILuring::_windowMain);
+    fields("_windowList", &UILuring::_windowList);
+    fields("_buttonMainLure", &UILuring::_buttonMainLure);
+    fields("_buttonMainStop", &UILuring::_buttonMainStop);
+    fields("_buttonMainBack", &UILuring::_buttonMainBack);
+    fields("_cursorMain", &UILuring::_cursorMain);
+    fields("_previewIcon", &UILuring::_previewIcon);
+    fields("_osaProducts", &UILuring::_osaProducts);
+    fields("_listCanvasGroup", &UILuring::_listCanvasGroup);
+    fields("_labelDuration", &UILuring::_labelDuration);
+}
+
+std::string UILuring::ComputeDurationString(int32_t seconds) {
+    return fmt::format("{:02}:{:02}", seconds / SecondsPerMinute, seconds % SecondsPerMinute);
+}
+
+int32_t UILuring::SecondsLeft() const {
+    return SaveData::current->luring.GetLureSeconds(selectedMonster_);
+}
+
+// --- Opening and closing
+
+void UILuring::Show(UIMenuDatabase& database, const DatabaseMonsters::Entry& species, std::function<void()> onClose) {
+    _currentState = State::Initializing;
+    uiMenuDatabase_ = &database;
+    selectedMonster_ = &species;
+    onClose_ = std::move(onClose);
+    _listCanvasGroup->SetAlpha(0);
+    RefreshLuringDuration();
+    IconDisplay::Show(*_previewIcon, Cache::GetPreview(species), _previewIcon->Rect().Size().x);
+    cursorMainIndex_ = Lure;
+    RefreshCursorMain();
+    Start(FillFoods(), "fill");
+}
+
+Routine UILuring::FillFoods() {
+    co_await Until([this] { return _osaProducts->IsInitialized(); });
+    _windowList->SetActive(false);
+    DatabaseItems::List foods = selectedMonster_->GetFavoriteFoods();
+    foods.push_back(DatabaseItems::GetEntry(FriendshipFood));
+    _osaProducts->Data.clear();
+    for (const DatabaseItems::Entry* food : foods) {
+        if (food != nullptr) _osaProducts->Data.push_back({food, food->id == FriendshipFood ? 1 : FavouritesPerLure});
+    }
+    _listCanvasGroup->SetAlpha(1);
+    _osaProducts->NotifyChanged();
+    _currentState = State::Idle;
+}
+
+void UILuring::Exit() {
+    _currentState = State::Exiting;
+    Owner().Destroy();
+    if (onClose_) onClose_();
+}
+
+// --- What it shows
+
+void UILuring::RefreshLuringDuration() {
+    _labelDuration->SetText(ComputeDurationString(SecondsLeft()));
+    _buttonMainStop->Owner().GetOrAdd<Group>().SetAlpha(SecondsLeft() > 0 ? 1 : UselessButtonAlpha);
+}
+
+void UILuring::RefreshCursorMain() {
+    const std::vector<Ref<Image>> buttons = Buttons();
+    const Ref<Image> chosen = buttons[static_cast<size_t>(cursorMainIndex_)];
+    for (const Ref<Image>& button : buttons) button->SetColor(RowColors::Of(button == chosen));
+    _cursorMain->Rect().SetPosition(chosen->Rect().Position() + LuringCursorPlace);
+}
+
+void UILuring::RefreshCursorIngredients(int32_t index, std::function<void()> done) {
+    cursorIndexIngredients_ = _osaProducts->Select(index, &OSA_ItemModel_UILuring::hasCursor);
+    _currentState = State::ScrollingList;
+    const auto arrive = [this, done = std::move(done)] {
+        _currentState = State::BrowsingIngredients;
+        if (done) done();
+    };
+    const ListView::Scroll toTop{.viewAt = 0, .itemAt = 0, .replacesRunning = false, .done = arrive};
+    if (!_osaProducts->ScrollTo(cursorIndexIngredients_, toTop)) _currentState = State::BrowsingIngredients;
+}
+
+// --- The player's input
+
+void UILuring::UpdateControl() {
+    if (dialogs_.UpdateControl()) return;
+    if (_currentState == State::Idle) return UpdateButtons();
+    if (_currentState == State::BrowsingIngredients) UpdateFoods();
+}
+
+void UILuring::UpdateButtons() {
+    const int step = ScreenInput::ListStep();
+    const int picked = step != 0 ? -1 : ScreenInput::Back() ? Back : ScreenInput::TappedOf(Buttons());
+    if (step != 0 || picked >= 0) {
+        cursorMainIndex_ = picked >= 0 ? picked : (cursorMainIndex_ + step + MainButtons) % MainButtons;
+        RefreshCursorMain();
+        SFX::PlayGenericCursorMove();
+    }
+    if (picked >= 0 || ScreenInput::Confirm()) TriggerCursor();
+}
+
+void UILuring::TriggerCursor() {
+    if (cursorMainIndex_ == Stop) return AskToStop();
+    if (cursorMainIndex_ == Back) {
+        SFX::PlayGenericMenuClose();
+        return Exit();
+    }
+    ScreenInput::ShowBackButton(0.1f);
+    SFX::PlayGenericSelect();
+    _windowList->SetActive(true);
+    RefreshCursorIngredients(0, nullptr);
+}
+
+void UILuring::UpdateFoods() {
+    const int step = ScreenInput::ListStep();
+    const int tapped = ScreenInput::TappedRow(*_osaProducts, &OSA_ViewHolder_UILuring::displaySlot);
+    const bool isChosen = tapped >= 0 || ScreenInput::Confirm();
+    if (step != 0 || isChosen) {
+        SFX::PlayGenericCursorMove();
+        RefreshCursorIngredients(tapped >= 0 ? tapped : cursorIndexIngredients_ + step, [this, isChosen] {
+            if (isChosen) TriggerSlot();
+        });
+    } else if (ScreenInput::Back()) {
+        SFX::PlayGenericBack();
+        _windowList->SetActive(false);
+        _currentState = State::Idle;
+    }
+}
+
+// --- Beginning and ending a lure
+
+void UILuring::TriggerSlot() {
+    SFX::PlayGenericSelect();
+    _currentState = State::Confirmation;
+    const OSA_ItemModel_UILuring food = _osaProducts->Data[static_cast<size_t>(cursorIndexIngredients_)];
+    const ScreenDialogs::Reply browse{.then = [this] { _currentState = State::BrowsingIngredients; }};
+    if (SaveData::current->inventory.GetQuantity(food.ingredient) < food.required) {
+        return dialogs_.Tell(LuringText(14), browse);
+    }
+    const ScreenDialogs::Reply yes{
+        .atOnce = [this, food] { PutOut(food); },
+        .then = [this] { dialogs_.Tell(LuringText(16, SecondsLeft()), {.then = [this] { Exit(); }}); }};
+    dialogs_.Ask(LuringText(SecondsLeft() > 0 ? 22 : 21, Configuration::SECONDS_TO_ADD_PER_LURE), yes, browse,
+                 ScreenDialogs::Choice::No);
+}
+
+void UILuring::PutOut(const OSA_ItemModel_UILuring& food) {
+    SFX::Play("p1-ui-use-item");
+    SaveData::current->inventory.Consume(food.ingredient->id, food.required);
+    SaveData::current->luring.AddSecondsToLure(selectedMonster_, Configuration::SECONDS_TO_ADD_PER_LURE);
+    RefreshLuringDuration();
+    uiMenuDatabase_->NotifyListDataChanged();
+    _osaProducts->NotifyChanged();
+}
+
+void UILuring::AskToStop() {
+    if (SecondsLeft() <= 0) return SFX::PlayGenericBack();
+    ScreenInput::HideBackButton();
+    SFX::PlayGenericSelect();
+    _currentState = State::Confirmation;
+    const auto stop = [this] {
+        SaveData::current->luring.ClearLure(selectedMonster_);
+        RefreshLuringDuration();
+        uiMenuDatabase_->NotifyListDataChanged();
+    };
+    const auto tell = [this] { dialogs_.Tell(LuringText(18), {.then = [this] { Exit(); }}); };
+    const auto goOn = [this] {
+        _currentState = State::Idle;
+        ScreenInput::ShowBackButton(0.1f);
+    };
+    dialogs_.Ask(LuringText(17), {.atOnce = stop, .then = tell}, {.then = goOn}, ScreenDialogs::Choice::No);
+}

@@ -1,0 +1,217 @@
+#include "UIMenuInventory.h"
+
+#include "Configuration.h"
+#include "ItemUsage.h"
+#include "ManagerBattle.h"
+#include "PartyCare.h"
+#include "PoseChange.h"
+#include "QuickFX.h"
+#include "SaveData.h"
+#include "ScreenInput.h"
+#include "SFX.h"
+
+namespace {
+
+using CloseIntent = UIMenu::InventoryCloseIntent;
+
+constexpr const char* InventoryTexts = "ui/inventory";
+constexpr float RestingPartyAlpha = 0.45f;
+constexpr int DialogAboveContent = 3;
+
+constexpr std::pair<std::string_view, CloseIntent> PortableItems[] = {
+    {"special-portable-warpstone", CloseIntent::UsingPortableWarpstone},
+    {"special-portable-storage", CloseIntent::UsingPortableStorage},
+};
+
+}  // namespace
+
+void UIMenuInventory::Declare(Fields<UIMenuInventory>& fields) {
+    fields("ui_items", &UIMenuInventory::ui_items);
+    fields("ui_team", &UIMenuInventory::ui_team);
+    fields("ui_info_item", &UIMenuInventory::ui_info_item);
+    fields("ui_item_window", &UIMenuInventory::ui_item_window);
+    fields("ui_categories", &UIMenuInventory::ui_categories);
+    fields("ui_title_party", &UIMenuInventory::ui_title_party);
+    fields("ui_canvas_content", &UIMenuInventory::ui_canvas_content);
+    fields("state_visible", &UIMenuInventory::state_visible);
+    fields("state_invisible", &UIMenuInventory::state_invisible);
+}
+
+// Not in Initialize, since a battle has no menu to initialize it with.
+void UIMenuInventory::Created() {
+    ui_categories->action_categoryChanged = [this] { LoadCategory(ui_categories->GetCategory()); };
+    ui_items->action_cursorMoved = [this] { RefreshCard(); };
+}
+
+void UIMenuInventory::Initialize(UIMenu& parentMenu) {
+    ui_menu = &parentMenu;
+}
+
+// --- What it shows
+
+void UIMenuInventory::ResetState() {
+    ui_team->DeactivateControl();
+    ui_info_item->Clear();
+    ui_categories->Reset();
+    itemToUse_ = nullptr;
+}
+
+void UIMenuInventory::LoadCategory(std::string_view category) {
+    ui_items->Refresh(SaveData::current->inventory, category, {});
+}
+
+void UIMenuInventory::RefreshCard() {
+    const DatabaseItems::Entry* item = ui_items->GetCurrentItem();
+    item != nullptr ? ui_info_item->Refresh(SaveData::current->inventory, *item, true) : ui_info_item->Clear();
+}
+
+void UIMenuInventory::SetTeamWindowMobileActivation(bool active) {
+    if (!Configuration::IsGameplayPlatformMobile()) return;
+    ui_team->Owner().GetOrAdd<Group>().SetAlpha(active ? 1 : RestingPartyAlpha);
+}
+
+// --- Opening and closing
+
+void UIMenuInventory::Show(const Opening& opening) {
+    CURRENT_MODE = Mode::TRANSITIONING;
+    INSIDE_BATTLE = opening.insideBattle;
+    ui_battle = INSIDE_BATTLE ? opening.battleInstance : nullptr;
+    if (ui_menu) {
+        ui_menu->SetHeader("inventory", InventoryTexts, 1);
+        ui_menu->SetHints({{"L", {InventoryTexts, 6}},
+                           {"R", {InventoryTexts, 5}},
+                           {"A", {InventoryTexts, 4}},
+                           {"B", {InventoryTexts, 3}}});
+    }
+    Owner().SetActive(true);
+    if (opening.sortOrder >= 0) ui_canvas_content->SetOrder(opening.sortOrder);
+    ResetState();
+    state_invisible->RestoreAllTargets();
+    ui_categories->Owner().SetActive(!INSIDE_BATTLE);
+    PoseChange(*this)
+        .Slide(*state_visible, {ui_items, ui_team, ui_item_window, ui_categories, ui_title_party}, 0.4)
+        .CallAt(0.1,
+                [this] {
+                    LoadCategory("consumable");
+                    ui_team->Refresh(SaveData::current->party);
+                })
+        .CallAt(0.45, [this] { EndTargeting(); });
+    SetTeamWindowMobileActivation(false);
+    ScreenInput::ShowBackButton(0.1f);
+}
+
+void UIMenuInventory::Hide() {
+    CURRENT_MODE = Mode::TRANSITIONING;
+    ui_team->DeactivateControl();
+    ui_categories->DeactivateControl();
+    itemToUse_ = nullptr;
+    state_visible->RestoreAllTargets();
+    PoseChange(*this)
+        .Slide(*state_invisible, {ui_items, ui_team, ui_item_window, ui_categories, ui_title_party}, 0.4)
+        .DeactivateAt(0.4, {Owner()});
+    SFX::PlayGenericMenuClose();
+    ScreenInput::HideBackButton();
+}
+
+void UIMenuInventory::Leave(CloseIntent intent) {
+    Hide();
+    if (ui_menu && !INSIDE_BATTLE) ui_menu->OnSubmenuInventoryClosing(intent);
+}
+
+// --- The player's input
+
+void UIMenuInventory::Update() {
+    if (ui_menu && ui_menu->IsInputTaken()) return;
+    if (dialogs_.UpdateControl()) return;
+    if (CURRENT_MODE == Mode::HOME) return UpdateHome();
+    if (CURRENT_MODE == Mode::SELECTING_TARGET) UpdateTarget();
+}
+
+void UIMenuInventory::UpdateHome() {
+    if (ScreenInput::Back()) return Leave(CloseIntent::None);
+    if (ui_items->ConsumeMobileTriggerAction() || ScreenInput::Confirm()) return UseCurrentItem();
+    if (!INSIDE_BATTLE) ui_categories->UpdateControl();
+    ui_items->UpdateControl();
+}
+
+void UIMenuInventory::UpdateTarget() {
+    if (ScreenInput::Back()) {
+        SFX::PlayGenericBack();
+        return EndTargeting();
+    }
+    const int32_t tapped = ui_team->CheckMobileTappedSlot();
+    if (tapped >= 0) ui_team->SetCursorIndex(tapped);
+    if (tapped >= 0 || ScreenInput::Confirm()) return ApplyToTarget();
+    ui_team->UpdateControl();
+}
+
+// --- Using things
+
+void UIMenuInventory::UseCurrentItem() {
+    const DatabaseItems::Entry* item = ui_items->GetCurrentItem();
+    if (SaveData::current->inventory.GetQuantity(item) < 1) return;
+    if (item->category == "consumable") return BeginTargeting(*item);
+    if (item->category != "key") return;
+    if (item->isEquippable) return Toggle(*item);
+    for (const auto& [id, intent] : PortableItems) {
+        if (item->id == id && !INSIDE_BATTLE) Leave(intent);
+    }
+}
+
+void UIMenuInventory::Toggle(const DatabaseItems::Entry& item) {
+    SaveData* save = SaveData::current.get();
+    save->equipment.ToggleItemEquipment(&item, save);
+    ui_items->GetOSA().NotifyChanged();
+    ShowNotice(item.GetLocalizedEquipLine(save->equipment.IsItemEquipped(&item, save)));
+}
+
+void UIMenuInventory::BeginTargeting(const DatabaseItems::Entry& item) {
+    if (SaveData::current->party.units.empty()) return;
+    itemToUse_ = &item;
+    CURRENT_MODE = Mode::SELECTING_TARGET;
+    ui_categories->DeactivateControl();
+    ui_team->ActivateControl();
+    SFX::PlayGenericSelect();
+    SetTeamWindowMobileActivation(true);
+}
+
+void UIMenuInventory::EndTargeting() {
+    itemToUse_ = nullptr;
+    CURRENT_MODE = Mode::HOME;
+    ui_categories->ActivateControl();
+    ui_team->DeactivateControl();
+    SetTeamWindowMobileActivation(false);
+}
+
+void UIMenuInventory::ApplyToTarget() {
+    const int32_t slot = ui_team->GetCursorIndex();
+    const UnitPtr unit = PartyCare::MemberAt(slot);
+    if (unit == nullptr) return;
+    const DatabaseItems::Entry& item = *itemToUse_;
+    if (!ItemUsage::DoesUnitNeedItem(*unit, item)) return ShowNotice(PartyCare::TextAbout(*unit, InventoryTexts, 11));
+    if (ui_battle) {
+        CURRENT_MODE = Mode::TRANSITIONING;
+        SetTeamWindowMobileActivation(false);
+        return;
+    }
+    SFX::PlayGenericSelect();
+    if (INSIDE_BATTLE) return;
+
+    SaveData& save = *SaveData::current;
+    ItemUsage::ApplyItem(*unit, item, true);
+    const bool isAnyLeft = save.inventory.GetQuantity(&item) > 0;
+    ui_items->Refresh(save.inventory, ui_categories->GetCategory(), {.retainIndex = isAnyLeft});
+    ui_team->Refresh(save.party);
+    QuickFX::Play("fx_ui_heal", ui_team->GetCurrentSlotWidget()->rt(), 0, 100, 0.5f, 0.5f);
+    EndTargeting();
+}
+
+void UIMenuInventory::ShowNotice(const std::string& text) {
+    CURRENT_MODE = Mode::CONFIRMATION;
+    ScreenInput::HideBackButton();
+    dialogs_.sortingOrder = ui_canvas_content->GetOrder() + DialogAboveContent;
+    dialogs_.Tell(text, {.then = [this] {
+                      EndTargeting();
+                      ScreenInput::ShowBackButton(0);
+                  }});
+}

@@ -1,0 +1,109 @@
+#include "GameStrings.h"
+#include "PoseChange.h"
+#include "SaveData.h"
+#include "ScreenInput.h"
+#include "SFX.h"
+#include "StorageSorter.h"
+#include "UIStorage.h"
+
+namespace {
+
+constexpr Vec2 OrderListPlace{250, 0};  // from the middle of the chosen criterion
+
+void HighlightSortButton(const std::vector<Ref<Image>>& buttons, int32_t chosen, const UIStorage& screen) {
+    for (int32_t i = 0; i < std::ssize(buttons); ++i) {
+        Image& button = *buttons[static_cast<size_t>(i)];
+        button.SetSprite(i == chosen ? screen.sortSpriteHighlight : screen.sortSpriteRegular);
+        button.Owner().Find("label")->Get<Label>()->SetColor(i == chosen ? Color{1, 1, 1, 1} : Color{0, 0, 0, 1});
+    }
+}
+
+// True when the cursor has moved; it stops at the ends.
+bool StepAmong(int32_t count, int32_t& cursor) {
+    const int32_t to = cursor + ScreenInput::ListStep();
+    if (to == cursor || to < 0 || to >= count) return false;
+    cursor = to;
+    SFX::PlayGenericCursorMove();
+    return true;
+}
+
+}  // namespace
+
+bool UIStorage::IsSortAskedFor() const {
+    return ManagerInput::PLUS_JUST_PRESSED() || ScreenInput::Tapped(mobileSortButton);
+}
+
+void UIStorage::OpenSortMenu() {
+    sortingFromHome_ = CURRENT_MODE == Mode::HOME;
+    sortHeaderLabel->SetText(sortingFromHome_ ? GameStrings::Get("ui-patch-4/storage", 6)
+                                              : GameStrings::Get("ui/storage", 56));
+    sortingMainIndex_ = 0;
+    sortingOrderIndex_ = 0;
+    CURRENT_MODE = Mode::SORTING_MENU_MAIN;
+    sortOrderContainer->SetActive(false);
+    PoseChange::Activate({sortOptionsContainer, sortScreen});
+    RefreshSortCursor();
+}
+
+void UIStorage::RefreshSortCursor() {
+    HighlightSortButton(sortOptionsButtons, sortingMainIndex_, *this);
+    HighlightSortButton(sortOrderButtons, sortingOrderIndex_, *this);
+    SetHints({{"A", {"ui-patch-1/storage", 6}}, {"B", {"ui-patch-1/storage", 7}}});
+}
+
+void UIStorage::UpdateSortCriteria() {
+    if (StepAmong(StorageSorter::Criteria, sortingMainIndex_)) return RefreshSortCursor();
+    if (ScreenInput::Back()) {
+        sortScreen->SetActive(false);
+        SFX::PlayGenericBack();
+        return ReturnFromSorting();
+    }
+    const int tapped = ScreenInput::TappedOf(sortOptionsButtons);
+    if (tapped < 0 && !ScreenInput::Confirm()) return;
+    if (tapped >= 0) sortingMainIndex_ = tapped;
+    // Elements have no list of orders; they take the one that was last under the cursor.
+    if (sortingMainIndex_ == StorageSorter::Element) return ExecuteSort();
+    SFX::PlayGenericSelect();
+    sortingOrderIndex_ = 0;
+    sortOrderContainer->SetActive(true);
+    const Vec2 chosen = sortOptionsButtons[static_cast<size_t>(sortingMainIndex_)]->Rect().WorldPosition();
+    sortOrderContainer->Rect().SetWorldPosition(chosen + OrderListPlace);
+    CURRENT_MODE = Mode::SORTING_MENU_ORDER;
+    RefreshSortCursor();
+}
+
+void UIStorage::UpdateSortOrders() {
+    if (StepAmong(StorageSorter::Orders, sortingOrderIndex_)) return RefreshSortCursor();
+    // A finger may go straight on to another criterion.
+    if (ScreenInput::TappedOf(sortOptionsButtons) >= 0) return UpdateSortCriteria();
+    const int tapped = ScreenInput::TappedOf(sortOrderButtons);
+    if (tapped >= 0) sortingOrderIndex_ = tapped;
+    if (tapped >= 0 || ScreenInput::Confirm()) return ExecuteSort();
+    if (!ScreenInput::Back()) return;
+    sortOrderContainer->SetActive(false);
+    CURRENT_MODE = Mode::SORTING_MENU_MAIN;
+    SFX::PlayGenericBack();
+}
+
+void UIStorage::ExecuteSort() {
+    PoseChange::Deactivate({sortScreen, sortOptionsContainer, sortOrderContainer});
+    SFX::PlayGenericSelect();
+    const auto criterion = static_cast<StorageSorter::Criterion>(sortingMainIndex_);
+    const auto order = static_cast<StorageSorter::Order>(sortingOrderIndex_);
+    if (sortingFromHome_) {
+        StorageSorter::Sort(SaveData::current->storage.boxes, criterion, order);
+        ScrollHome(0);
+        CURRENT_MODE = Mode::CONFIRMATION;
+        return dialogs_.Tell(GameStrings::Get("ui-patch-4/storage", 15), {.then = [this] { ReturnFromSorting(); }});
+    }
+    const StorageSystem::BoxPtr box = CurrentBox();
+    StorageSorter::Sort({&box, 1}, criterion, order);
+    LoadStorageSlots();
+    Browse(CursorPlace().IsInParty() ? CursorPlace() : Place{box, 0});
+}
+
+void UIStorage::ReturnFromSorting() {
+    if (!sortingFromHome_) return Browse(CursorPlace());
+    CURRENT_MODE = Mode::HOME;
+    RefreshHomeArrows();
+}

@@ -1,0 +1,63 @@
+#include "PartyCare.h"
+
+#include <algorithm>
+
+#include "GameStrings.h"
+#include "ManagerAchievements.h"
+#include "SaveData.h"
+#include "Text.h"
+
+namespace {
+
+constexpr int32_t NamesakeAchievement = 46;
+
+}  // namespace
+
+UnitPtr PartyCare::MemberAt(int32_t index) {
+    const std::vector<UnitPtr>& units = SaveData::current->party.units;
+    return index >= 0 && index < std::ssize(units) ? units[static_cast<size_t>(index)] : nullptr;
+}
+
+std::string PartyCare::TextAbout(Unit& unit, std::string_view file, int line) {
+    return Text::Replace(GameStrings::Get(file, line), "[nickname]", Text::Upper(unit.GetNickname()));
+}
+
+PartyCare::Obstacle PartyCare::FindObstacleToRelease(const UnitPtr& unit) {
+    const Party& party = SaveData::current->party;
+    if (party.units.size() < 2) return Obstacle::OnlyCompanion;
+    if (!party.WillRemovingMemberWillKeepPartyStillWithSomeoneAlive(unit)) return Obstacle::NobodyElseAlive;
+    return Obstacle::None;
+}
+
+void PartyCare::Release(const UnitPtr& unit) {
+    SaveData& save = *SaveData::current;
+    const auto place = std::ranges::find(save.party.units, unit);
+    if (place == save.party.units.end() || FindObstacleToRelease(unit) != Obstacle::None) return;
+    unit->RemoveAllCores(true);
+    // While it is still there: what counts as owned depends on it.
+    save.ReportRelease(unit->GetData(), unit->IsCosmic());
+    save.party.units.erase(place);
+}
+
+void PartyCare::Rename(Unit& unit, std::string_view name) {
+    if (!unit.SetNickname(name)) return;
+    SaveData& save = *SaveData::current;
+    if (Text::Lower(Text::Trim(name)) == Text::Lower(Text::Trim(save.playerName))) {
+        save.achievements.QueueUnlock(NamesakeAchievement, false);
+    }
+}
+
+bool PartyCare::ReplaceCore(Unit& unit, int32_t slot, const DatabaseItems::Entry* core) {
+    if (slot < 0 || slot >= Unit::MostCores) return false;
+    Inventory& bag = SaveData::current->inventory;
+    const DatabaseItems::Entry* old = unit.GetCore(slot);
+    if (old != nullptr) {
+        unit.EquipCore(nullptr, slot);
+        bag.AddItem(old, 1);
+    }
+    if (bag.GetQuantity(core) < 1) return old != nullptr;
+    bag.Consume(core->id, 1);
+    unit.EquipCore(core, slot);
+    ManagerAchievements::WantToCheckMonsters();
+    return true;
+}
