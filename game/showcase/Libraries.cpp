@@ -42,6 +42,7 @@ void AddTourSteps() {
     GameSteps::AddFights();
     GameSteps::AddDeals();
     GameSteps::AddPreparations();
+    GameSteps::AddCreatures();
     GameSteps::AddSlots();
     GameSteps::AddOnline();
 }

@@ -1,5 +1,7 @@
 #include "SampleGame.h"
 
+#include <algorithm>
+
 #include "SaveData.h"
 
 namespace {
@@ -56,4 +58,15 @@ void SampleGame::Begin() {
     auto& places = save->storage.boxes.front()->units;
     for (size_t i = 0; i < places.size(); i += 2) places[i] = Make(companions[i / 2 % std::size(companions)]);
     save->SetSwitches(true, {41, 74, 103});
+}
+
+void SampleGame::FillStorage(int count) {
+    SaveData& save = *SaveData::current;
+    for (const StorageSystem::BoxPtr& box : save.storage.boxes) std::ranges::fill(box->units, nullptr);
+    const DatabaseMonsters::List& species = DatabaseMonsters::data;
+    for (int i = 0; i < count; ++i) {
+        const int32_t level = 1 + i * 37 % SaveData::UsualLevelCap;  // in no order
+        const std::string& name = species[static_cast<size_t>(i) % species.size()]->name;
+        save.storage.DepositAnywhere(Unit::Create(name, level, false), true);
+    }
 }

@@ -4,4 +4,6 @@
 struct SampleGame {
     // Becomes the current game. Always the same one.
     static void Begin();
+    // In the place of those that are stored: so many creatures of all species, whom the hero has seen then.
+    static void FillStorage(int count);
 };

@@ -79,6 +79,7 @@ void UIStorage::Show(ManagerMap* owner) {
     mapManager_ = owner;
     currentHomeBoxIndex_ = 0;
     CURRENT_MODE = Mode::TRANSITIONING;
+    if (ui_visor_) ui_visor_->Owner().Destroy();
     ui_visor_ = UIVisor::Open(Owner(), StorageVisorOrder, "storage", "ui/storage", 1);
     homeBG->Rect().SetScale({1, 0});
     background->SetColor({1, 1, 1, 0});

@@ -23,14 +23,15 @@ void AdvanceStory() {
     }
 }
 
-// As soon as the menu listens.
+// As soon as the menu listens, and again whenever the page was left.
 void OpenPage(Showcase& stage, UIMenu::HomeButton page) {
     AdvanceStory();
     const Ref<UIMenu> menu = UIPrefabLoader::Spawn<UIMenu>("ui-menu", &stage.Stage());
     menu->Initialize();
     menu->Show();
-    stage.SetControl([menu, page, isOpen = false]() mutable {
-        if (menu->CURRENT_MODE == UIMenu::Home && !std::exchange(isOpen, true)) menu->Open(page);
+    stage.SetControl([menu, page] {
+        if (!menu->IsOpen()) menu->Show();
+        if (menu->CURRENT_MODE == UIMenu::Home) menu->Open(page);
     });
 }
 
@@ -47,7 +48,10 @@ void ShowLuring(Showcase& stage) {
 UIStorage& ShowStorage(Showcase& stage) {
     const Ref<UIStorage> storage = UIPrefabLoader::Spawn<UIStorage>("ui-storage", &stage.Stage());
     storage->Show(nullptr);
-    stage.SetControl([storage] { storage->UpdateControl(); });
+    stage.SetControl([storage] {
+        if (storage->CURRENT_MODE == UIStorage::Mode::FINISHED) storage->Show(nullptr);
+        storage->UpdateControl();
+    });
     return *storage;
 }
 

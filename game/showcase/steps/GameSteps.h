@@ -11,6 +11,8 @@ struct GameSteps {
     static void AddDeals();
     // A game that has come so far, with a party and a bag.
     static void AddPreparations();
+    // Who is in the party and the boxes, and that nobody and nothing gets lost.
+    static void AddCreatures();
     // Save slots and the disk below them, so that the ways into a game can be walked with all they may hold.
     static void AddSlots();
     // The store, the cloud and the device that they belong to.
