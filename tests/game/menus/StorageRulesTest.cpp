@@ -10,7 +10,7 @@ class StorageRulesTest : public FullPacks {
   protected:
     using Outcome = StorageMoves::Outcome;
 
-    static const DatabaseItems::Entry* Core() { return DatabaseItems::GetEntry("core-greed-5"); }
+    static const DatabaseItems::Entry* Core() { return DatabaseItems::GetEntry("core-greed-10"); }
     static std::vector<UnitPtr> Make(std::string_view letters) {
         std::vector<UnitPtr> units;
         for (const char letter : letters) {
