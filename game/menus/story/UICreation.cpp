@@ -1,0 +1,238 @@
+#include "UICreation.h"
+
+#include <optional>
+
+#include "Configuration.h"
+#include "DatabaseAvatars.h"
+#include "GameStrings.h"
+#include "ManagerInput.h"
+#include "ManagerMap.h"
+#include "MobileButtonController.h"
+#include "SaveData.h"
+#include "SFX.h"
+#include "Text.h"
+#include "UIConfirmationOverlayMobile.h"
+#include "UIPrefabLoader.h"
+
+namespace {
+
+using Line = const VerbLine&;
+using Direction = ManagerInput::Direction;
+
+struct Stage {
+    Vec2 place;
+    std::optional<float> scale;  // none: it stays as it is
+    std::optional<float> degrees;
+};
+constexpr Stage Stages[] = {
+    {{100, 0}, 2.5f, -70.5f}, {{100, -900}, {}, {}}, {{100, -1650}, 4, -71}, {{-300, -1650}, {}, {}}, {{0, 0}, {}, 0}};
+constexpr int32_t AvatarStage = 4, LastStage = 5;
+
+constexpr int32_t Columns = 3;
+constexpr std::pair<Direction, int32_t> Moves[] = {
+    {Direction::Right, 1}, {Direction::Left, -1}, {Direction::Up, -Columns}, {Direction::Down, Columns}};
+
+constexpr float WindowIn = 505, WindowOut = 2500;
+constexpr float ButtonSeconds = 0.15f, PromptSeconds = 0.35f, PauseSeconds = 0.6f;
+constexpr int DialogOrder = 100;
+constexpr int32_t LongestName = 14;
+
+enum TextLine { IsThisYou = 4, Yes = 5, No = 6, NameTitle = 9, NoName = 15, NoNameButton = 16, SuggestedName = 17 };
+
+std::string Words(TextLine line) {
+    return GameStrings::Get("ui/creation", line);
+}
+
+float WindowPlace() {
+    const auto* profile =
+        Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
+    if (profile == nullptr || profile->creationCharacterSelectionWindowXPosition == -1) return WindowIn;
+    return static_cast<float>(profile->creationCharacterSelectionWindowXPosition);
+}
+
+}  // namespace
+
+void UICreation::Declare(Fields<UICreation>& fields) {
+    fields("airshipTranslation", &UICreation::airshipTranslation);
+    fields("airshipShake", &UICreation::airshipShake);
+    fields("background", &UICreation::background);
+    fields("windowAvatars", &UICreation::windowAvatars);
+    fields("defeatBody", &UICreation::defeatBody);
+    fields("ui_osa_bodies", &UICreation::ui_osa_bodies);
+}
+
+void UICreation::Perform(const VerbLine& line) {
+    static constexpr Step<UICreation> steps[] = {
+        {"initialize", 0, [](UICreation& s, Line) { s.Initialize(); }},
+        {"enter-airship", 0, [](UICreation& s, Line) { s.EnterAirship(); }},
+        {"fade-in", 1, [](UICreation& s, Line l) { s.FadeIn(Number(l, 2)); }},
+        {"fade-out", 1, [](UICreation& s, Line l) { s.FadeOut(Number(l, 2)); }},
+        {"zoom", 2, [](UICreation& s, Line l) { s.Zoom(l.Int(2).value_or(0), Number(l, 3)); }},
+        {"nickname", 0, [](UICreation& s, Line) { s.GetNickname(); }},
+        {"kill", 0, [](UICreation& s, Line) { s.Kill(); }},
+    };
+    RunStep(*this, steps, line);
+}
+
+void UICreation::Initialize() {
+    defeatBody->Refresh();
+    Tremble(*airshipShake, 12, 15).SetId(*this);
+    Tremble(*background, 5, 5).SetId(*this);
+    scaleAtRest_ = ScaleOnPhones(&ServiceMobile::ResolutionProfile::creationSceneScale);
+}
+
+void UICreation::EnterAirship() {
+    Sequence(*this)
+        .SetId(*this)
+        .Insert(1.5, Tween::Move(*airshipTranslation, {3300, -1500}, 3))
+        .Insert(4.8, Tween::Move(*airshipTranslation, {-160, 0}, 2.5))
+        .Insert(4.8, Tween::Scale(*airshipTranslation, 0.75f, 2.5));
+}
+
+void UICreation::Zoom(int32_t stage, float duration) {
+    Tween::Kill(*pictures, TweenEnd::Finish);
+    if (stage < 1 || stage > LastStage) return;
+    const Stage& to = Stages[stage - 1];
+    Tween::Move(*pictures, to.place, duration);
+    if (to.scale || stage == LastStage) Tween::Scale(*pictures, to.scale.value_or(scaleAtRest_), duration);
+    if (to.degrees) Tween::Rotate(*pictures, *to.degrees, duration);
+    if (stage == AvatarStage) OpenAvatarWindow(duration);
+}
+
+void UICreation::Update() {
+    if (CURRENT_MODE == Mode::CHOOSING_AVATAR) return UpdateAvatarChoice();
+    if (CURRENT_MODE == Mode::CONFIRMATION && confirmation_) confirmation_->UpdateControl();
+}
+
+void UICreation::Kill() {
+    Tween::Kill(*this);
+    CURRENT_MODE = Mode::NONE;
+    Dissolve();
+    StoryScene::Kill();
+}
+
+// The touch button belongs to nobody's scene, and would stay.
+void UICreation::Destroyed() {
+    if (windowAvatars && windowAvatars->IsActive()) UIConfirmationOverlayMobile::Hide(0);
+}
+
+UIConfirmation* UICreation::SpawnDialog() {
+    CURRENT_MODE = Mode::CONFIRMATION;
+    confirmation_ = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", &Owner());
+    if (confirmation_) confirmation_->SetSortingOrder(DialogOrder);
+    return confirmation_.Get();
+}
+
+// --- His look
+
+void UICreation::OpenAvatarWindow(float duration) {
+    blockingEventProgress = true;
+    CURRENT_MODE = Mode::TRANSITIONING;
+    windowAvatars->SetActive(true);
+    Sequence(*this)
+        .SetId(*this)
+        .Wait(0.1)
+        .Call([this] { FillAvatars(); })
+        .Append(Tween::MoveX(*windowAvatars, WindowPlace(), duration))
+        .Call([this] {
+            SelectAvatar(0);
+            CURRENT_MODE = Mode::CHOOSING_AVATAR;
+            UIConfirmationOverlayMobile::Show(UIConfirmationOverlayMobile::ButtonPlacement::BOTTOM_RIGHT, ButtonSeconds);
+        });
+}
+
+void UICreation::FillAvatars() {
+    ui_osa_bodies->Data.clear();
+    for (const auto& [id, avatar] : DatabaseAvatars::data)
+        ui_osa_bodies->Data.push_back({.bodyID = id, .isAvatar = true, .noEquip = true});
+    ui_osa_bodies->NotifyChanged();
+}
+
+void UICreation::UpdateAvatarChoice() {
+    if (ManagerInput::ACTION_JUST_PRESSED() || UIConfirmationOverlayMobile::CheckForTrigger()) return ConfirmAvatar();
+    std::optional<int32_t> wanted;
+    for (const auto& [direction, step] : Moves) {
+        if (!wanted && ManagerInput::DPAD_JUST_PRESSED(direction)) wanted = avatarIndex_ + step;
+    }
+    for (int i = 0; i < ui_osa_bodies->VisibleCount(); ++i) {
+        const auto* cell = ui_osa_bodies->VisibleViews(i);
+        if (cell != nullptr && MobileButtonController::WasTapped(cell->buttonBase)) wanted = cell->ItemIndex;
+    }
+    if (!wanted) return;
+    SFX::PlayGenericCursorMove();
+    SelectAvatar(*wanted);
+}
+
+void UICreation::SelectAvatar(int32_t index) {
+    auto& avatars = ui_osa_bodies->Data;
+    if (avatars.empty()) return;
+    avatarIndex_ = std::clamp(index, 0, static_cast<int32_t>(avatars.size()) - 1);
+    const auto& chosen = avatars[static_cast<size_t>(avatarIndex_)];
+    for (auto& avatar : avatars) avatar.selected = &avatar == &chosen;
+    SaveData::current->playerBody = chosen.bodyID;
+    SaveData::current->RefreshPlayerGender();
+    if (Entity* hero = ManagerMap::instance ? ManagerMap::instance->player.Hero() : nullptr)
+        hero->LoadBody("_avatars/" + chosen.bodyID);
+    defeatBody->Refresh();
+    ui_osa_bodies->NotifyChanged();
+    ui_osa_bodies->ScrollTo(avatarIndex_);
+}
+
+void UICreation::ConfirmAvatar() {
+    SFX::PlayGenericSelect();
+    UIConfirmation* dialog = SpawnDialog();
+    if (dialog == nullptr) return CloseAvatarWindow();
+    dialog->ShowChoices(
+        Words(IsThisYou), {Words(Yes), [this] { confirmation_->Close([this] { CloseAvatarWindow(); }); }},
+        {Words(No), [this] { confirmation_->Close([this] { CURRENT_MODE = Mode::CHOOSING_AVATAR; }); }});
+}
+
+void UICreation::CloseAvatarWindow() {
+    CURRENT_MODE = Mode::TRANSITIONING;
+    UIConfirmationOverlayMobile::Hide(ButtonSeconds);
+    Tween::MoveX(*windowAvatars, WindowOut, 0.5).OnEnd([this] {
+        windowAvatars->SetActive(false);
+        blockingEventProgress = false;
+    });
+}
+
+// --- His name
+
+void UICreation::AskForName(const std::string& suggestion) {
+    auto* prompt = UIPrefabLoader::Spawn<UITextInput>("ui-text-input", &Owner());
+    blockingEventProgress = prompt != nullptr;
+    if (prompt == nullptr) return;
+    CURRENT_MODE = Mode::NICKNAME;
+    prompt->SetSortingOrder(DialogOrder);
+    const auto answered = [this, prompt](bool successful, const std::string& text) {
+        CURRENT_MODE = Mode::TRANSITIONING;
+        prompt->Hide(PromptSeconds, [this, prompt, successful, text] {
+            prompt->Owner().Destroy();
+            NameAnswered(successful, text);
+        });
+    };
+    prompt->Show({.title = Words(NameTitle), .defaultText = suggestion, .maximumLength = LongestName}, answered,
+                 PromptSeconds);
+}
+
+void UICreation::NameAnswered(bool successful, const std::string& text) {
+    const std::string_view name = Text::Trim(text);
+    if (!successful || Text::IsBlank(name)) {
+        Tween::After(*this, PauseSeconds, [this] { InsistOnName(); });
+        return;
+    }
+    SaveData::current->playerName = name;
+    CURRENT_MODE = Mode::NONE;
+    blockingEventProgress = false;
+}
+
+// The second time there is a name to accept: a controller can't type.
+void UICreation::InsistOnName() {
+    const auto askAgain = [this] {
+        CURRENT_MODE = Mode::TRANSITIONING;
+        Tween::After(*this, PauseSeconds, [this] { AskForName(Words(SuggestedName)); });
+    };
+    UIConfirmation* dialog = SpawnDialog();
+    if (dialog == nullptr) return askAgain();
+    dialog->ShowOK(Words(NoName), Words(NoNameButton), [this, askAgain] { confirmation_->Close(askAgain); });
+}

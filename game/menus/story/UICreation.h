@@ -1,0 +1,50 @@
+#pragma once
+
+#include "HeroFigure.h"
+#include "OSAUIMenuProfileBodies.h"
+#include "StoryScene.h"
+#include "UIConfirmation.h"
+#include "UITextInput.h"
+
+// The dream in which a new player finds out who he is: an airship goes by, the view turns to a sleeper on a cloud, and
+// he chooses a look and a name. The map's script leads it, and stands still while the player is asked.
+class UICreation : public Registered<UICreation, StoryScene> {
+  public:
+    static void Declare(Fields<UICreation>& fields);
+
+    void Perform(const VerbLine& line) override;
+    void Initialize();
+    void EnterAirship();
+    void FadeIn(float duration) { Uncover(White, duration); }
+    void FadeOut(float duration) { Cover(White, duration); }
+    // Stages 1 to 3 lead to the sleeper, 4 asks for his look, 5 shows everything again.
+    void Zoom(int32_t stage, float duration);
+    void GetNickname() { AskForName(""); }
+    void Kill() override;
+
+    void Update() override;
+    void Destroyed() override;
+
+    enum class Mode { NONE, TRANSITIONING, CHOOSING_AVATAR, CONFIRMATION, NICKNAME };
+    Mode CURRENT_MODE = Mode::NONE;
+
+    Ref<Object> airshipTranslation, airshipShake, background, windowAvatars;
+    Ref<HeroFigure> defeatBody;
+    Ref<OSAUIMenuProfileBodies> ui_osa_bodies;
+
+  private:
+    void OpenAvatarWindow(float duration);
+    void FillAvatars();
+    void UpdateAvatarChoice();
+    void SelectAvatar(int32_t index);
+    void ConfirmAvatar();
+    void CloseAvatarWindow();
+    void AskForName(const std::string& suggestion);
+    void NameAnswered(bool successful, const std::string& text);
+    void InsistOnName();
+    UIConfirmation* SpawnDialog();
+
+    int32_t avatarIndex_ = 0;
+    float scaleAtRest_ = 1;
+    Ref<UIConfirmation> confirmation_;
+};

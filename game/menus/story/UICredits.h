@@ -1,0 +1,27 @@
+#pragma once
+
+#include <vector>
+
+#include "StoryScene.h"
+
+// The roll at the end of the story: who took part, and what the game is made of.
+class UICredits : public Registered<UICredits, StoryScene> {
+  public:
+    static void Declare(Fields<UICredits>& fields);
+
+    void Perform(const VerbLine& line) override;
+    // Rolls quickly, and lets the script go on after some seconds while it keeps rolling.
+    void ShowPartial(float seconds);
+    // Rolls slowly, and holds the script to its end.
+    void ShowFull();
+    void Kill() override;
+
+    void Started() override;
+
+    Ref<Object> container;
+    std::vector<Ref<Image>> maleImages;
+    std::vector<SpritePtr> femaleSprites;  // take their places for a girl
+
+  private:
+    void Roll(double seconds, double holdSeconds);
+};

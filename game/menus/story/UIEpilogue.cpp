@@ -1,0 +1,84 @@
+#include "UIEpilogue.h"
+
+#include "GameStrings.h"
+#include "SaveData.h"
+#include "Time.h"
+
+namespace {
+
+constexpr const char* Id = "epilogue";
+constexpr double BackgroundSeconds = 10, LayerFadeSeconds = 4;
+constexpr float SecondsPerLayer = 0.9f;
+constexpr float VoiceGain = 2, FullSetting = 10;
+
+struct Subtitle {
+    double at;  // seconds of the clip
+    int32_t his, hers;
+};
+constexpr Subtitle Subtitles[] = {{0, 61, 61},  {9, 62, 63},  {16, 64, 64}, {22, 65, 65},  {28, 66, 66},
+                                  {32, 67, 67}, {36, 68, 68}, {41, 69, 69}, {42.5, 70, 70}};
+
+void Reveal(Image& image, double seconds) {
+    image.SetColor({1, 1, 1, 0});
+    Tween::Fade(image, 1, seconds).SetId(Id);
+}
+
+}  // namespace
+
+void UIEpilogue::Declare(Fields<UIEpilogue>& fields) {
+    fields("backgroundDisplay", &UIEpilogue::backgroundDisplay);
+    fields("templateLayer", &UIEpilogue::templateLayer);
+    fields("layerSprites", &UIEpilogue::layerSprites);
+    fields("source", &UIEpilogue::source);
+    fields("maleClip", &UIEpilogue::maleClip);
+    fields("femaleClip", &UIEpilogue::femaleClip);
+    fields("subtitleLabel", &UIEpilogue::subtitleLabel);
+}
+
+void UIEpilogue::Perform(const VerbLine& line) {
+    if (line.Text(1) == "initialize") Initialize();
+    if (line.Text(1) == "kill") Kill();
+}
+
+void UIEpilogue::Initialize() {
+    const SaveData* save = SaveData::current.get();
+    isMale_ = save == nullptr || save->IsPlayerMale();
+    blockingEventProgress = true;
+    Reveal(*backgroundDisplay, BackgroundSeconds);
+    source->SetLoop(false);
+    source->SetVolume(save ? static_cast<float>(save->volumeSFX) / FullSetting * VoiceGain : 1);
+    source->SetSound(isMale_ ? maleClip : femaleClip);
+    source->Play();
+}
+
+void UIEpilogue::Update() {
+    if (!blockingEventProgress) return;
+    layerTimer_ += Time::Delta();
+    if (layerTimer_ >= SecondsPerLayer) {
+        layerTimer_ = 0;
+        NextLayer();
+    }
+    if (subtitleIndex_ == std::size(Subtitles) || Subtitles[subtitleIndex_].at > source->Position()) return;
+    const Subtitle& subtitle = Subtitles[subtitleIndex_++];
+    subtitleLabel->SetText(GameStrings::Get("revision-b/171-epilogue", isMale_ ? subtitle.his : subtitle.hers));
+}
+
+void UIEpilogue::NextLayer() {
+    if (layersShown_ == layerSprites.size()) {
+        blockingEventProgress = source->IsPlaying();
+        return;
+    }
+    Object& layer = templateLayer->Owner().Clone(templateLayer->Owner().Parent());
+    Image& image = *layer.Get<Image>();
+    image.SetSprite(layerSprites[layersShown_++]);
+    image.UseNativeSizeAndPivot();
+    Reveal(image, LayerFadeSeconds);
+    layer.SetActive(true);
+}
+
+void UIEpilogue::Kill() {
+    subtitleLabel->SetText("");
+    Tween::Kill(Id);
+    Owner().SetActive(false);
+    StoryScene::Kill();
+}

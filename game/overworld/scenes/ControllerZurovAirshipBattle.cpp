@@ -1,0 +1,83 @@
+#include "ControllerZurovAirshipBattle.h"
+
+#include "QuickFX.h"
+
+namespace {
+
+using Scene = ControllerZurovAirshipBattle;
+using Line = const VerbLine&;
+
+constexpr float Spark = 0.01f, WholeScreen = 10;
+
+}  // namespace
+
+void ControllerZurovAirshipBattle::Declare(Fields<Scene>& fields) {
+    fields("airshipShake", &Scene::airshipShake);
+    fields("background", &Scene::background);
+    fields("durez", &Scene::durez);
+    fields("explosionsGFXContainer", &Scene::explosionsGFXContainer);
+    fields("playerBody", &Scene::playerBody);
+    fields("powers", &Scene::powers);
+}
+
+void ControllerZurovAirshipBattle::Perform(const VerbLine& line) {
+    static constexpr Step<Scene> steps[] = {
+        {"initialize", 0, [](Scene& s, Line) { s.Initialize(); }},
+        {"fade-in", 0, [](Scene& s, Line) { s.FadeIn(); }},
+        {"fade-out", 0, [](Scene& s, Line) { s.FadeOut(); }},
+        {"on", 0, [](Scene& s, Line) { s.On(); }},
+        {"off", 0, [](Scene& s, Line) { s.Off(); }},
+        {"activate", 0, [](Scene& s, Line) { s.On(); }},
+        {"deactivate", 0, [](Scene& s, Line) { s.Off(); }},
+        {"expand", 2, [](Scene& s, Line l) { s.ExpandPower(l.Int(2).value_or(-1), Number(l, 3)); }},
+        {"shrink", 2, [](Scene& s, Line l) { s.ShrinkPower(l.Int(2).value_or(-1), Number(l, 3)); }},
+        {"show-durez", 0, [](Scene& s, Line) { s.ShowDurez(); }},
+        {"gfx", 4, [](Scene& s, Line l) { s.SpawnGFX(l.Text(2), Number(l, 3), Number(l, 4), Number(l, 5)); }},
+        {"kill", 0, [](Scene& s, Line) { s.Kill(); }},
+    };
+    RunStep(*this, steps, line);
+}
+
+void ControllerZurovAirshipBattle::Initialize() {
+    ScaleOnPhones(&ServiceMobile::ResolutionProfile::zurovAirshipBattleScale);
+    Tremble(*airshipShake, 12, 15).SetId(*this);
+    Tremble(*background, 5, 5).SetId(*this);
+    playerBody->Refresh();
+}
+
+void ControllerZurovAirshipBattle::DeactivatePowers() {
+    for (const Ref<Object>& power : powers) power->SetActive(false);
+}
+
+void ControllerZurovAirshipBattle::ExpandPower(int32_t index, float duration) {
+    DeactivatePowers();
+    ScalePower(index, Spark, WholeScreen, duration);
+}
+
+void ControllerZurovAirshipBattle::ShrinkPower(int32_t index, float duration) {
+    ScalePower(index, WholeScreen, 0, duration);
+}
+
+void ControllerZurovAirshipBattle::ScalePower(int32_t index, float from, float to, float duration) {
+    if (index < 0 || static_cast<size_t>(index) >= powers.size())
+        return Log::Error("[ControllerZurovAirshipBattle] There is no burst {}", index);
+    Object& power = *powers[static_cast<size_t>(index)];
+    power.Rect().SetScale(from);
+    power.SetActive(true);
+    Tween::Scale(power, to, duration);
+}
+
+void ControllerZurovAirshipBattle::ShowDurez() {
+    playerBody->Owner().SetActive(false);
+    durez->SetActive(true);
+}
+
+void ControllerZurovAirshipBattle::SpawnGFX(std::string_view name, float x, float y, float scale) {
+    if (QuickFX* effect = QuickFX::Play(name, *explosionsGFXContainer, x, y)) effect->Rect().SetScale(scale);
+}
+
+void ControllerZurovAirshipBattle::Kill() {
+    Tween::Kill(*this);
+    Dissolve();
+    StoryScene::Kill();
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <vector>
+
+#include "HeroFigure.h"
+#include "StoryScene.h"
+
+// On the deck of the airship: the hero faces Zurov, and hides in the armour of Durez behind a burst of light.
+class ControllerZurovAirshipBattle : public Registered<ControllerZurovAirshipBattle, StoryScene> {
+  public:
+    static void Declare(Fields<ControllerZurovAirshipBattle>& fields);
+
+    void Perform(const VerbLine& line) override;
+    void Initialize();
+    void FadeIn() { Uncover(White, FadeSeconds); }
+    void FadeOut() { Cover(White, FadeSeconds); }
+    void On() { Owner().SetActive(true); }
+    void Off() { Owner().SetActive(false); }
+    // One of the bursts grows over the whole screen, or shrinks away from there. An unknown one gives an error line.
+    void ExpandPower(int32_t index, float duration);
+    void ShrinkPower(int32_t index, float duration);
+    void DeactivatePowers();
+    void ShowDurez();
+    void SpawnGFX(std::string_view name, float x, float y, float scale);
+    void Kill() override;
+
+    Ref<Object> airshipShake, background, durez, explosionsGFXContainer;
+    Ref<HeroFigure> playerBody;
+    std::vector<Ref<Object>> powers;
+
+  private:
+    static constexpr double FadeSeconds = 2;
+    void ScalePower(int32_t index, float from, float to, float duration);
+};

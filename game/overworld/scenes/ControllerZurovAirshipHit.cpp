@@ -1,0 +1,59 @@
+#include "ControllerZurovAirshipHit.h"
+
+namespace {
+
+using Scene = ControllerZurovAirshipHit;
+
+struct Leg {
+    double seconds;
+    Vec2 place;
+    float scale;
+    float degrees;
+};
+constexpr Leg Fall[] = {{3, {-734, -547}, 2, 28},
+                        {4.5, {-248, -246}, 1.3f, 32},
+                        {7, {-325, -168}, 0.5f, 38},
+                        {7, {-100, -70}, 0.35f, 41}};
+
+constexpr Vec2 BackgroundAtLast{-40, -170};
+constexpr double BackgroundWaits = 5, BackgroundSeconds = 15;
+
+}  // namespace
+
+void ControllerZurovAirshipHit::Declare(Fields<Scene>& fields) {
+    fields("airship", &Scene::airship);
+    fields("shake", &Scene::shake);
+    fields("background", &Scene::background);
+    fields("backgroundShake", &Scene::backgroundShake);
+}
+
+void ControllerZurovAirshipHit::Perform(const VerbLine& line) {
+    static constexpr Step<Scene> steps[] = {
+        {"initialize", 0, [](Scene& scene, const VerbLine&) { scene.Initialize(); }},
+        {"fade-in", 0, [](Scene& scene, const VerbLine&) { scene.FadeIn(); }},
+        {"fade-out", 0, [](Scene& scene, const VerbLine&) { scene.FadeOut(); }},
+        {"kill", 0, [](Scene& scene, const VerbLine&) { scene.Kill(); }},
+    };
+    RunStep(*this, steps, line);
+}
+
+void ControllerZurovAirshipHit::Initialize() {
+    ScaleOnPhones(&ServiceMobile::ResolutionProfile::zurovAirshipHitScale);
+    FadeIn();
+    Tween::Move(*background, BackgroundAtLast, BackgroundSeconds).SetDelay(BackgroundWaits).SetId(*this);
+    Sequence fall(*this);
+    fall.SetEase(Ease::Linear).SetId(*this);
+    for (const Leg& leg : Fall) {
+        fall.Append(Tween::Move(*airship, leg.place, leg.seconds))
+            .Join(Tween::Scale(*airship, leg.scale, leg.seconds))
+            .Join(Tween::Rotate(*airship, leg.degrees, leg.seconds));
+    }
+    Tremble(*shake, 15, 20).SetId(*this);
+    Tremble(*backgroundShake, 5, 5).SetId(*this);
+}
+
+void ControllerZurovAirshipHit::Kill() {
+    Tween::Kill(*this);
+    Dissolve();
+    StoryScene::Kill();
+}

@@ -1,0 +1,164 @@
+#include "ControllerZurovFinalBattle.h"
+
+#include "AnimatedImage.h"
+#include "QuickFX.h"
+#include "Random.h"
+
+namespace {
+
+using Scene = ControllerZurovFinalBattle;
+using Line = const VerbLine&;
+
+constexpr const char* Id = "zurov_final_battle";
+constexpr float SecondsPerFlame = 0.03f;
+constexpr double DriftSeconds = 21, DriftRests = 0.5;
+constexpr double Flicker[] = {0.03, 0.03, 0.17, 0.03, 0.03};  // on, off, on, off, on
+constexpr float SecondsBetweenBolts = 0.4f;
+
+constexpr Vec2 InsideTheStar{23500, -23000}, StarAtLast{-80, 150};
+constexpr float ScaleInsideTheStar = 60, Point = 0.01f;
+constexpr double StarSeconds = 45;
+
+void Burn(Image& display, const std::vector<SpritePtr>& frames) {
+    display.Owner().GetOrAdd<AnimatedImage>().Execute(std::make_shared<const std::vector<SpritePtr>>(frames),
+                                                      {.speed = SecondsPerFlame});
+}
+
+void Drift(Object& layer, float targetX) {
+    Sequence(layer)
+        .SetId(Id)
+        .SetEase(Ease::Linear)
+        .Append(Tween::MoveX(layer, targetX, DriftSeconds))
+        .Wait(DriftRests)
+        .Append(Tween::MoveX(layer, layer.Rect().Position().x, DriftSeconds))
+        .Wait(DriftRests)
+        .SetLoops(-1);
+}
+
+void Strike(Image& bolt, float later) {
+    Random& luck = Random::Presentation();
+    Sequence sequence(bolt);
+    sequence.SetId(Id).Wait(luck.Float(0.2f, 1) + later);
+    bool isOn = true;
+    for (const double seconds : Flicker) {
+        sequence.Call([&bolt, isOn] { bolt.SetEnabled(isOn); }).Wait(seconds);
+        isOn = !isOn;
+    }
+    sequence.Call([&bolt] { bolt.SetEnabled(false); }).Wait(luck.Float(1.5f, 2.5f)).SetLoops(-1);
+}
+
+}  // namespace
+
+void ControllerZurovFinalBattle::Declare(Fields<Scene>& fields) {
+    fields("mainCanvas", &Scene::mainCanvas);
+    fields("frontFireFrames", &Scene::frontFireFrames);
+    fields("backFireFrames", &Scene::backFireFrames);
+    fields("frontFireDisplay1", &Scene::frontFireDisplay1);
+    fields("frontFireDisplay2", &Scene::frontFireDisplay2);
+    fields("backFireDisplay", &Scene::backFireDisplay);
+    fields("star", &Scene::star);
+    fields("gfxBottom", &Scene::gfxBottom);
+    fields("gfxTop", &Scene::gfxTop);
+    fields("fighters", &Scene::fighters);
+    fields("circles", &Scene::circles);
+    fields("durez", &Scene::durez);
+    fields("vezizev", &Scene::vezizev);
+    fields("everythingRT", &Scene::everythingRT);
+    fields("mountainsRT", &Scene::mountainsRT);
+    fields("landRT", &Scene::landRT);
+    fields("clouds1RT", &Scene::clouds1RT);
+    fields("clouds2RT", &Scene::clouds2RT);
+    fields("shakeRT", &Scene::shakeRT);
+    fields("thunders", &Scene::thunders);
+    fields("mountainsTargetX", &Scene::mountainsTargetX);
+    fields("landTargetX", &Scene::landTargetX);
+    fields("clouds1TargetX", &Scene::clouds1TargetX);
+    fields("clouds2TargetX", &Scene::clouds2TargetX);
+}
+
+void ControllerZurovFinalBattle::Perform(const VerbLine& line) {
+    static constexpr Step<Scene> steps[] = {
+        {"initialize", 0, [](Scene& s, Line) { s.Initialize(); }},
+        {"fade-in", 1, [](Scene& s, Line l) { s.FadeIn(Number(l, 2)); }},
+        {"fade-out", 1, [](Scene& s, Line l) { s.FadeOut(Number(l, 2)); }},
+        {"star-fade-in", 1, [](Scene& s, Line l) { s.FadeInStar(Number(l, 2)); }},
+        {"zoomout", 1, [](Scene& s, Line l) { s.ZoomOut(Number(l, 2)); }},
+        {"shake", 3, [](Scene& s, Line l) { s.Shake(Number(l, 2), Number(l, 3), Number(l, 4)); }},
+        {"gfx", 7,
+         [](Scene& s, Line l) {
+             s.PlayGFX(l.Text(2), {Number(l, 3), Number(l, 4)}, {Number(l, 5), Number(l, 6)},
+                       l.Text(7) == "bottom" ? Layer::Bottom : Layer::Top, Number(l, 8));
+         }},
+        {"show-fighters", 0, [](Scene& s, Line) { s.ShowFighters(); }},
+        {"flash", 0, [](Scene& s, Line) { s.Flash(); }},
+        {"show-durez", 0, [](Scene& s, Line) { s.ShowDurez(); }},
+        {"show-vezizev", 0, [](Scene& s, Line) { s.ShowVezizev(); }},
+        {"activate", 0, [](Scene& s, Line) { s.Owner().SetActive(true); }},
+        {"deactivate", 0, [](Scene& s, Line) { s.Owner().SetActive(false); }},
+        {"kill", 0, [](Scene& s, Line) { s.Kill(); }},
+    };
+    RunStep(*this, steps, line);
+}
+
+void ControllerZurovFinalBattle::Initialize() {
+    fader->SetColor(White);
+    ScaleOnPhones(&ServiceMobile::ResolutionProfile::zurovBattleSceneScale);
+    Burn(*frontFireDisplay1, frontFireFrames);
+    Burn(*frontFireDisplay2, frontFireFrames);
+    Burn(*backFireDisplay, backFireFrames);
+    Drift(*mountainsRT, mountainsTargetX);
+    Drift(*landRT, landTargetX);
+    Drift(*clouds1RT, clouds1TargetX);
+    Drift(*clouds2RT, clouds2TargetX);
+    for (size_t i = 0; i < thunders.size(); ++i) Strike(*thunders[i], SecondsBetweenBolts * static_cast<float>(i));
+}
+
+// The view has tweens of its own: a flash on the way must not leave it hanging in the sky.
+void ControllerZurovFinalBattle::FadeInStar(float duration) {
+    FadeIn(duration);
+    everythingRT->Rect().SetPosition(InsideTheStar);
+    everythingRT->Rect().SetScale(ScaleInsideTheStar);
+    Tween::Move(*everythingRT, {}, duration).SetId(Id);
+    Tween::Scale(*everythingRT, 1, duration).SetId(Id);
+    star->Owner().SetActive(true);
+    Tween::Move(star->Owner(), StarAtLast, StarSeconds).SetId(Id);
+    Tween::Scale(star->Owner(), Point, StarSeconds).SetId(Id);
+}
+
+void ControllerZurovFinalBattle::ZoomOut(float duration) {
+    Tween::Scale(*everythingRT, Point, duration);
+    circles->SetActive(true);
+}
+
+void ControllerZurovFinalBattle::Flash() {
+    constexpr double In = 0.06, Out = 0.1;
+    Sequence(*this).SetId(*fader).Append(Cover(White, In)).Append(Tween::Fade(*fader, 0, Out));
+}
+
+void ControllerZurovFinalBattle::Shake(float duration, float strength, float vibrato) {
+    Tween::Shake(*shakeRT, duration, {.strength = strength, .vibrato = vibrato, .fadesOut = false});
+}
+
+void ControllerZurovFinalBattle::ShowDurez() {
+    durez->SetActive(true);
+    vezizev->SetActive(false);
+}
+
+void ControllerZurovFinalBattle::ShowVezizev() {
+    durez->SetActive(false);
+    vezizev->SetActive(true);
+}
+
+void ControllerZurovFinalBattle::PlayGFX(const std::string& name, Vec2 place, Vec2 scale, Layer layer, float delay) {
+    const auto play = [name, place, scale, parent = layer == Layer::Bottom ? gfxBottom : gfxTop] {
+        if (QuickFX* effect = QuickFX::Play(name, *parent, place.x, place.y)) effect->Rect().SetScale(scale);
+    };
+    if (delay <= 0) return play();
+    Tween::After(*this, delay, play);
+}
+
+void ControllerZurovFinalBattle::Kill() {
+    Tween::Kill(Id);
+    Dissolve();
+    StoryScene::Kill();
+}

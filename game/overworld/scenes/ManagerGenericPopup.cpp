@@ -1,0 +1,56 @@
+#include "ManagerGenericPopup.h"
+
+#include "AssetKinds.h"
+#include "Log.h"
+#include "ManagerInput.h"
+#include "Object.h"
+#include "ServiceResources.h"
+#include "SFX.h"
+#include "Tween.h"
+
+namespace {
+
+constexpr float ScaleAtFirst = 0.85f;
+constexpr double OpeningSeconds = 0.2;
+
+}  // namespace
+
+void ManagerGenericPopup::Declare(Fields<ManagerGenericPopup>& fields) {
+    fields("spawnRT", &ManagerGenericPopup::spawnRT);
+    fields("windowRT", &ManagerGenericPopup::windowRT);
+    fields("buttonRT", &ManagerGenericPopup::buttonRT);
+    fields.Action("OKButtonPressed", &ManagerGenericPopup::OKButtonPressed);
+}
+
+ManagerGenericPopup* ManagerGenericPopup::Open(std::string_view popupID, Object& parent) {
+    const auto picture = ServiceResources::LoadAsset<LayoutAsset>(fmt::format("popups/{}", popupID));
+    const auto window = ServiceResources::LoadAsset<LayoutAsset>("prefabs/GenericPopup");
+    Object* root = picture && window ? window.Build(&parent) : nullptr;
+    auto* popup = root != nullptr ? root->Get<ManagerGenericPopup>() : nullptr;
+    if (popup == nullptr) {
+        Log::Error("[ManagerGenericPopup] There is no popup {}", popupID);
+        return nullptr;
+    }
+    picture.Build(popup->spawnRT.Get());
+    popup->windowRT->Rect().SetScale(ScaleAtFirst);
+    Tween::Scale(*popup->windowRT, 1, OpeningSeconds);
+    return popup;
+}
+
+void ManagerGenericPopup::Hold(Component& map) {
+    mapManager_ = &map;
+    map.SetEnabled(false);
+}
+
+void ManagerGenericPopup::Update() {
+    if (ManagerInput::ACTION_JUST_PRESSED() || ManagerInput::BACK_JUST_PRESSED()) OKButtonPressed();
+}
+
+void ManagerGenericPopup::OKButtonPressed() {
+    SFX::PlayGenericSelect();
+    Owner().Destroy();
+}
+
+void ManagerGenericPopup::Destroyed() {
+    if (Component* map = mapManager_.Live()) map->SetEnabled(true);
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string_view>
+
+#include "Fields.h"
+
+// A window with a picture and one button. The map is switched off for as long as it is there.
+class ManagerGenericPopup : public Registered<ManagerGenericPopup> {
+  public:
+    static void Declare(Fields<ManagerGenericPopup>& fields);
+
+    // Shows content/popups/<popupID> as a child of `parent`. None, with an error line, when that is missing.
+    static ManagerGenericPopup* Open(std::string_view popupID, Object& parent);
+    void Hold(Component& map);
+    void OKButtonPressed();
+
+    void Update() override;
+    void Destroyed() override;
+
+    Ref<Object> spawnRT, windowRT, buttonRT;
+
+  private:
+    Ref<Component> mapManager_;
+};

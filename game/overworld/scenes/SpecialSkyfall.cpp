@@ -1,0 +1,97 @@
+#include "SpecialSkyfall.h"
+
+#include "Configuration.h"
+#include "Object.h"
+#include "ServiceMobile.h"
+#include "Time.h"
+#include "Tween.h"
+
+namespace {
+
+constexpr const char* Id = "skyfall";
+constexpr float BankEnd = 750, CloudEnd = 1350, CloudStart = -1200;
+constexpr float WindScale = 1.2f;
+constexpr double WindSeconds = 0.7;
+
+void Scroll(Object& layer, Vec2 step, float end, float start) {
+    const Vec2 place = layer.Rect().Position() + step;
+    layer.Rect().SetPosition(place.y > end ? Vec2{0, start} : place);
+}
+
+}  // namespace
+
+void SpecialSkyfall::Declare(Fields<SpecialSkyfall>& fields) {
+    fields("container", &SpecialSkyfall::container);
+    fields("nora", &SpecialSkyfall::nora);
+    fields("ross", &SpecialSkyfall::ross);
+    fields("vovi", &SpecialSkyfall::vovi);
+    fields("lydia", &SpecialSkyfall::lydia);
+    fields("leo", &SpecialSkyfall::leo);
+    fields("player", &SpecialSkyfall::player);
+    fields("windSprite", &SpecialSkyfall::windSprite);
+    fields("rightFast", &SpecialSkyfall::rightFast);
+    fields("clouds", &SpecialSkyfall::clouds);
+    fields("clouds2", &SpecialSkyfall::clouds2);
+    fields("leftSide", &SpecialSkyfall::leftSide);
+    fields("rightFastMove", &SpecialSkyfall::rightFastMove);
+    fields("cloudsMove", &SpecialSkyfall::cloudsMove);
+    fields("clouds2Move", &SpecialSkyfall::clouds2Move);
+    fields("leftMove", &SpecialSkyfall::leftMove);
+}
+
+std::array<SpecialSkyfall::Faller, 6> SpecialSkyfall::Fallers() const {
+    return {{{player, playerWind, 0},
+             {nora, noraWind, 1.5},
+             {vovi, voviWind, 2.5},
+             {ross, rossWind, 3.5},
+             {leo, leoWind, 4.5},
+             {lydia, lydiaWind, 5.5}}};
+}
+
+void SpecialSkyfall::Started() {
+    const auto* profile =
+        Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
+    if (profile != nullptr) {
+        container->Rect().SetPosition(profile->skyfallPosition);
+        if (profile->skyfallScale > 0) container->Rect().SetScale(profile->skyfallScale);
+    }
+    for (const Faller& faller : Fallers())
+        Tween::Shake(*faller.body, 1, {.strength = 3, .fadesOut = false}).SetSnapping().SetLoops(-1).SetId(Id);
+}
+
+void SpecialSkyfall::Update() {
+    for (int tick = 0; tick < Time::TargetTicks(); ++tick) {
+        Scroll(*rightFast, rightFastMove, BankEnd, -BankEnd);
+        Scroll(*leftSide, leftMove * 2, BankEnd, -BankEnd);
+        Scroll(*clouds, cloudsMove, CloudEnd, CloudStart);
+        Scroll(*clouds2, clouds2Move, CloudEnd, CloudStart);
+    }
+    for (const Faller& faller : Fallers()) {
+        if (faller.wind) faller.wind->Rect().SetWorldPosition(faller.body->Rect().WorldPosition());
+    }
+}
+
+void SpecialSkyfall::ActivateWinds() {
+    Sequence sequence(*this);
+    sequence.SetId(Id);
+    for (const Faller& faller : Fallers()) {
+        sequence.CallAt(faller.caughtAt, [this, wind = faller.wind] {
+            if (wind) FireWind(*wind);
+        });
+    }
+}
+
+void SpecialSkyfall::FireWind(Image& wind) const {
+    if (!wind.GetSprite()) {
+        wind.SetSprite(windSprite);
+        wind.UseNativeSize();
+    }
+    wind.Rect().SetScale(0.0f);
+    wind.Rect().SetPivot({0.5f, 0.5f});
+    wind.SetEnabled(true);
+    Tween::Scale(wind.Owner(), WindScale, WindSeconds).SetId(Id);
+}
+
+void SpecialSkyfall::Kill() {
+    Tween::Kill(Id);
+}

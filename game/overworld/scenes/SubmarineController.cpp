@@ -1,0 +1,50 @@
+#include "SubmarineController.h"
+
+namespace {
+
+using Scene = SubmarineController;
+
+constexpr const char* Id = "submarine";
+constexpr float Depth = 3840, PastTheMiddle = 200;
+constexpr double SeaSeconds = 120, BoatSeconds = 45;
+
+void Glide(Object& object, float y, double seconds) {
+    Tween::MoveY(object, y, seconds).SetSnapping().SetId(Id);
+}
+
+}  // namespace
+
+void SubmarineController::Declare(Fields<Scene>& fields) {
+    fields("bg", &Scene::bg);
+    fields("subDown", &Scene::subDown);
+    fields("subUp", &Scene::subUp);
+}
+
+void SubmarineController::Perform(const VerbLine& line) {
+    static constexpr Step<Scene> steps[] = {
+        {"godown", 0, [](Scene& scene, const VerbLine&) { scene.GoDown(); }},
+        {"goup", 0, [](Scene& scene, const VerbLine&) { scene.GoUp(); }},
+        {"fadein", 0, [](Scene& scene, const VerbLine&) { scene.FadeIn(); }},
+        {"fadeout", 0, [](Scene& scene, const VerbLine&) { scene.FadeOut(); }},
+        {"destroy", 0, [](Scene& scene, const VerbLine&) { scene.Kill(); }},
+    };
+    RunStep(*this, steps, line);
+}
+
+void SubmarineController::GoDown() {
+    subDown->SetActive(true);
+    Glide(*bg, Depth, SeaSeconds);
+    Glide(*subDown, -PastTheMiddle, BoatSeconds);
+}
+
+void SubmarineController::GoUp() {
+    subUp->SetActive(true);
+    bg->Rect().SetY(bg->Rect().Position().y + Depth);
+    Glide(*bg, -Depth, SeaSeconds);
+    Glide(*subUp, PastTheMiddle, BoatSeconds);
+}
+
+void SubmarineController::Kill() {
+    StoryScene::Kill();
+    Owner().Destroy();
+}

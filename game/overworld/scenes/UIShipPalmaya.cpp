@@ -1,0 +1,82 @@
+#include "UIShipPalmaya.h"
+
+namespace {
+
+using Scene = UIShipPalmaya;
+
+constexpr float MountainsGoingRight = -214;
+constexpr Vec2 Mirrored{-1, 1};
+
+float FadeSeconds(const VerbLine& line) {
+    return line.Float(2).value_or(0.5f);
+}
+
+}  // namespace
+
+void UIShipPalmaya::Declare(Fields<Scene>& fields) {
+    fields("nearRocks", &Scene::nearRocks);
+    fields("mountainsMiddle", &Scene::mountainsMiddle);
+    fields("veryFarMountains", &Scene::veryFarMountains);
+    fields("lights", &Scene::lights);
+    fields("shipContainer", &Scene::shipContainer);
+    fields("limitRight", &Scene::limitRight);
+    fields("limitLeft", &Scene::limitLeft);
+    fields("nearRocksSpeed", &Scene::nearRocksSpeed);
+    fields("mountainsMiddleSpeed", &Scene::mountainsMiddleSpeed);
+    fields("veryFarMountainsSpeed", &Scene::veryFarMountainsSpeed);
+    fields("lightsSpeed", &Scene::lightsSpeed);
+    fields("speedScalar", &Scene::speedScalar);
+}
+
+void UIShipPalmaya::Perform(const VerbLine& line) {
+    static constexpr Step<Scene> steps[] = {
+        {"showleft", 0, [](Scene& s, const VerbLine& l) { s.Show(Heading::Left, FadeSeconds(l)); }},
+        {"showright", 0, [](Scene& s, const VerbLine& l) { s.Show(Heading::Right, FadeSeconds(l)); }},
+        {"fadeout", 0, [](Scene& s, const VerbLine& l) { s.Fade(Fading::Disappear, FadeSeconds(l)); }},
+        {"kill", 0, [](Scene& s, const VerbLine&) { s.Kill(); }},
+    };
+    RunStep(*this, steps, line);
+}
+
+void UIShipPalmaya::Show(Heading heading, float fadeDuration) {
+    ScaleOnPhones(&ServiceMobile::ResolutionProfile::palmayaShipSceneScale);
+    heading_ = heading;
+    if (heading == Heading::Right) {
+        for (const Ref<Object>& light : lights) light->Rect().SetScale(Mirrored);
+        shipContainer->Rect().SetScale(Mirrored);
+        for (const Ref<Object>& mountain : mountainsMiddle) mountain->Rect().SetX(MountainsGoingRight);
+    }
+    Fade(Fading::Appear, fadeDuration);
+}
+
+void UIShipPalmaya::Fade(Fading fading, float duration, std::function<void()> callback) {
+    const bool appears = fading == Fading::Appear;
+    (appears ? Uncover(Black, duration) : Cover(Black, duration)).OnEnd([this, appears, callback] {
+        fader->SetEnabled(!appears);
+        if (callback) callback();
+    });
+}
+
+void UIShipPalmaya::FixedUpdate() {
+    Move(nearRocks, nearRocksSpeed);
+    Move(mountainsMiddle, mountainsMiddleSpeed);
+    Move(veryFarMountains, veryFarMountainsSpeed);
+    Move(lights, lightsSpeed);
+}
+
+void UIShipPalmaya::Move(const Pieces& pieces, Vec2 speed) const {
+    const bool goesLeft = heading_ == Heading::Left;
+    const float left = limitLeft->Rect().WorldPosition().x, right = limitRight->Rect().WorldPosition().x;
+    for (const Ref<Object>& piece : pieces) {
+        Rectangle& rectangle = piece->Rect();
+        rectangle.SetPosition(rectangle.Position() + speed * (goesLeft ? speedScalar : -speedScalar));
+        const Vec2 place = rectangle.WorldPosition();
+        if (goesLeft ? place.x >= right : place.x <= left) rectangle.SetWorldPosition({goesLeft ? left : right, place.y});
+    }
+}
+
+void UIShipPalmaya::Kill() {
+    secondsUntilGone_ = 1;
+    Owner().SetActive(false);
+    StoryScene::Kill();
+}
