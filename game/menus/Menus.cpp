@@ -18,8 +18,14 @@
 #include "UIMenuProfile.h"
 #include "UIMenuTeam.h"
 #include "UIStorage.h"
+#include "UICreation.h"
+#include "UICredits.h"
+#include "UIEpilogue.h"
 
 void Menus::Register() {
+    ComponentClass::Register<UICreation>("UICreation");
+    ComponentClass::Register<UICredits>("UICredits");
+    ComponentClass::Register<UIEpilogue>("UIEpilogue");
     ComponentClass::Register<SlotBox_Storage>("SlotBox_Storage");
     ComponentClass::Register<UILuring>("UILuring");
     ComponentClass::Register<UIMenuDatabase>("UIMenuDatabase");

@@ -65,6 +65,7 @@ void ManagerMap::Declare(Fields<ManagerMap>& fields) {
     fields("darknessLayer", &ManagerMap::darknessLayer);
     fields("emotesLayer", &ManagerMap::emotesLayer);
     fields("specialLayer", &ManagerMap::specialLayer);
+    fields("joystickLayer", &ManagerMap::joystickLayer);
     fields("actionButton", &ManagerMap::actionButton);
     fields("menuHint", &ManagerMap::menuHint).Optional();
     fields("pictureDisplay", &ManagerMap::pictureDisplay);
@@ -189,7 +190,7 @@ Routine ManagerMap::FollowMovements() {
 
 bool ManagerMap::IsHeld() const {
     return BATTLE_IN_PROGRESS || WARP_IN_PROGRESS || POWER_INTERRUPTION > 0 || POWER_INTERRUPTING ||
-           screens.IsHoldingMap() || screens.IsMenuOpen() ||
+           screens.IsHoldingMap() || scenes.IsHoldingMap() || screens.IsMenuOpen() ||
            (touchInterface && touchInterface->IsShowingTutorialOverlayRewardsCollection());
 }
 

@@ -31,6 +31,8 @@
 #include "UIConfirmation.h"
 #include "UITouchInterfaceMobile.h"
 #include "View.h"
+#include "MapScenes.h"
+#include "JoystickLayer.h"
 
 // The map that the hero walks on, and all that happens there. It runs the frames of the overworld, hands each matter to
 // the part that knows it, and stands still while a battle, a menu or a screen has the player's attention.
@@ -72,6 +74,7 @@ class ManagerMap : public Registered<ManagerMap> {
     MapRewards rewards{*this};
     MapPowers powers{*this};
     MapScreens screens{*this};
+    MapScenes scenes;
     MapWorldEffects worldEffects{*this};
     MapSpecials specials{*this};
     HeadIconsController headIcons{*this};
@@ -88,6 +91,8 @@ class ManagerMap : public Registered<ManagerMap> {
 
     Ref<Dialogue> dialogue;
     Ref<UITouchInterfaceMobile> touchInterface;  // phones only
+
+    Ref<JoystickLayer> joystickLayer;
 
     Ref<Canvas> mapCanvas;
     Ref<View> mainVirtualCamera;

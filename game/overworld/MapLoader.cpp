@@ -255,6 +255,7 @@ void MapLoader::TakeDown() {
     map_.entities.Clear();
     map_.encounters.Clear();
     map_.rewards.Clear();
+    map_.scenes.Clear();
     map_.pictureDisplay->SetSprite(nullptr);
     map_.pictureDisplay->Owner().SetActive(false);
     map_.camera.DeactivateDarkness();
@@ -310,6 +311,8 @@ void MapLoader::CreatePlayer(const Request& request) {
     hero->movement->AddAction("face," + save.playerDirection);
     hero->LoadBody("_avatars/" + save.playerBody);
     hero->movement->AddAction("idle");
+    map_.joystickLayer->playerTransform = &hero->Owner();
+    map_.joystickLayer->Reset();
     // His first steps wait for no picture.
     for (const char* direction : {"down", "up", "right", "left"}) {
         for (const char* animation : {"idle", "run"}) Cache::GetBodyFrames(hero->bodyName, direction, animation, true);

@@ -82,7 +82,7 @@ std::string_view MapPlayer::DesiredDirection() const {
     if (ManagerInput::DPAD_IS_PRESSING(Direction::Down) || touched == Touched::SOUTH) return "down";
     if (ManagerInput::DPAD_IS_PRESSING(Direction::Left) || touched == Touched::WEST) return "left";
     const float x = ManagerInput::JOYSTICK_LEFT_X(), y = ManagerInput::JOYSTICK_LEFT_Y();
-    if (std::max(std::abs(x), std::abs(y)) < StickDeadZone) return "";
+    if (std::max(std::abs(x), std::abs(y)) < StickDeadZone) return map_.joystickLayer->directionString;
     if (std::abs(x) > std::abs(y)) return x > 0 ? "right" : "left";
     return y > 0 ? "up" : "down";
 }

@@ -29,6 +29,7 @@ void MapPowers::Shake(float duration) {
 void MapPowers::Hold() {
     map_.POWER_INTERRUPTION = HoldSeconds;
     if (map_.touchInterface) map_.touchInterface->ResetState();
+    map_.joystickLayer->Reset();
 }
 
 void MapPowers::Pose(float duration) {

@@ -9,6 +9,11 @@
 #include "SaveData.h"
 #include "Switches.h"
 #include "Text.h"
+#include "AssetKinds.h"
+#include "Configuration.h"
+#include "ServiceResources.h"
+#include "SpecialSkyfall.h"
+#include "ViewportLoader.h"
 
 namespace {
 
@@ -21,6 +26,11 @@ struct Vision {
 };
 constexpr Vision Visions[] = {{19, 7, false}, {20, 27, false},  {207, 17, false}, {233, 1, true},
                               {234, 1, true}, {240, 11, false}, {257, 13, false}};
+// The events that carry the shields of wind, from the first one on.
+constexpr int32_t FirstWind = 2;
+constexpr Ref<Image> SpecialSkyfall::*Winds[] = {&SpecialSkyfall::voviWind, &SpecialSkyfall::noraWind,
+                                                 &SpecialSkyfall::rossWind, &SpecialSkyfall::leoWind,
+                                                 &SpecialSkyfall::lydiaWind, &SpecialSkyfall::playerWind};
 
 constexpr int32_t TutorialX = 10, TutorialY = 7, TutorialBlock = 1;
 constexpr const char* TutorialSpecies = "whiffet";
@@ -30,11 +40,28 @@ constexpr const char* TutorialSpecies = "whiffet";
 void MapSpecials::SpecialMapLoad(int32_t mapID) {
     const SaveData& save = *SaveData::current;
     if (map_.isCaptureTutorialSceneActive) PrepareCaptureTutorial();
+    if (mapID == Maps::Elevator && !Configuration::DEBUG_POSTPROCESSING_MODE) LoadElevator();
+    if (mapID == Maps::Sky && !Configuration::DEBUG_POSTPROCESSING_MODE) LoadSkyfall();
     if (std::ranges::find(Maps::Dark, mapID) != std::end(Maps::Dark)) map_.camera.ActivateDarkness();
     const auto vision = std::ranges::find(Visions, mapID, &Vision::map);
     if (vision == std::end(Visions)) return;
     if (vision->isAlways || (save.GetSwitch(Switches::VisionsBegun) && !save.GetSwitch(Switches::VisionsOver)))
         StartVisionEffect(vision->protectedEntity);
+}
+
+void MapSpecials::LoadElevator() {
+    if (Object* shaft = ViewportLoader::Create("elevatorscroll")) shaft->SetParent(map_.specialLayer.Get());
+}
+
+void MapSpecials::LoadSkyfall() {
+    const auto layout = ServiceResources::LoadAsset<LayoutAsset>("prefabs/skyfall/PREFAB");
+    const Object* root = layout ? layout.Build(map_.specialLayer.Get()) : nullptr;
+    auto* skyfall = root != nullptr ? root->Get<SpecialSkyfall>() : nullptr;
+    if (skyfall == nullptr) return Log::Error("[ManagerMap] There is no sky to fall through");
+    int32_t id = FirstWind;
+    for (const auto wind : Winds) {
+        if (const Entity* carrier = map_.GetEntityByID(id++)) skyfall->*wind = carrier->bodyDisplay;
+    }
 }
 
 // Somebody sits in the grass who lets himself be caught.

@@ -4,8 +4,8 @@
 
 class ManagerMap;
 
-// Maps on which something happens that no script of theirs tells: the first creature to be caught, places in the dark,
-// and visions, where everything shimmers and stands still.
+// Maps on which something happens that no script of theirs tells: the first creature to be caught, the lift, the fall
+// from the sky, places in the dark, and visions, where everything shimmers and stands still.
 class MapSpecials {
   public:
     explicit MapSpecials(ManagerMap& map) : map_(map) {}
@@ -15,6 +15,8 @@ class MapSpecials {
     void StartVisionEffect(int32_t protectedEntityID);
 
   private:
+    void LoadElevator();
+    void LoadSkyfall();
     void PrepareCaptureTutorial();
 
     ManagerMap& map_;

@@ -23,7 +23,7 @@ constexpr const char* Miasma = "miasma-miasmord";
 bool Lay(std::string_view folder, std::string_view name, Object& layer) {
     const std::string path = fmt::format("{}/{}", folder, name);
     if (const LayoutAsset overlay = ServiceResources::LoadAsset<LayoutAsset>(path)) return overlay.Build(&layer);
-    Log::Info("[ManagerMap] There is no {} yet", path);
+    Log::Error("[ManagerMap] There is no {}", path);
     return false;
 }
 

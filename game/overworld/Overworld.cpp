@@ -11,6 +11,8 @@
 #include "UINotificationSaving.h"
 #include "UITouchInterfaceMobile.h"
 #include "UITransitionBattle.h"
+#include "SetPieces.h"
+#include "DialogueTargetScanner.h"
 
 void Overworld::Register() {
     ComponentClass::Register<Dialogue>("Dialogue");
@@ -23,5 +25,7 @@ void Overworld::Register() {
     ComponentClass::Register<UINotifications>("UINotifications");
     ComponentClass::Register<UITouchInterfaceMobile>("UITouchInterfaceMobile");
     ComponentClass::Register<UITransitionBattle>("UITransitionBattle");
+    ComponentClass::Register<DialogueTargetScanner>("DialogueTargetScanner");
+    SetPieces::Register();
     SaveData::onSaved = UINotificationSaving::Report;
 }

@@ -30,6 +30,7 @@ void AddSamples() {
     Samples::AddMenuPages();
     Samples::AddOverworld();
     Samples::AddResults();
+    Samples::AddSetPieces();
     Samples::AddFrontEnd();
     Samples::AddSettings();
     Samples::AddOnline();

@@ -16,6 +16,7 @@
 #include "UIIndicatorLoading.h"
 #include "UIPrefabLoader.h"
 #include "Window.h"
+#include "Time.h"
 
 namespace {
 
@@ -83,6 +84,7 @@ void Showcase::Open(std::string_view prefab) {
 
 void Showcase::Clear() {
     control_ = nullptr;
+    pictureTimes_.clear();
     Stage().DestroyChildren();
     UIIndicatorLoading::ClearAllInstances();
     UICancellationOverlayMobile::Hide(0);
@@ -96,8 +98,16 @@ void Showcase::Report(std::string_view text) {
 }
 
 Routine Showcase::TakePicture() {
-    for (int still = 0; still < FramesToSettle; still = Tween::AnyFinite() ? 0 : still + 1) co_await NextFrame();
-    Application::TakePicture(Text::Replace(shown_, "/", "-"));
+    const std::string name = Text::Replace(shown_, "/", "-");
+    const double begun = Time::Now();
+    for (size_t i = 0; i < pictureTimes_.size(); ++i) {
+        while (Time::Now() < begun + pictureTimes_[i]) co_await NextFrame();
+        Application::TakePicture(fmt::format("{}-{}", name, i + 1));
+    }
+    if (pictureTimes_.empty()) {
+        for (int still = 0; still < FramesToSettle; still = Tween::AnyFinite() ? 0 : still + 1) co_await NextFrame();
+        Application::TakePicture(name);
+    }
     co_await NextFrame();
     Screen::Quit();
 }

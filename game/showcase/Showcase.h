@@ -4,6 +4,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "Fields.h"
 #include "Object.h"
@@ -33,6 +34,8 @@ class Showcase : public Registered<Showcase> {
     // For openers: what is spawned goes here, and is called once a frame as its owner would.
     Object& Stage() const { return Owner(); }
     void SetControl(std::function<void()> control) { control_ = std::move(control); }
+    // For what plays by itself: without a display it is pictured at these seconds, not when it has come to rest.
+    void PictureAt(std::vector<double> seconds) { pictureTimes_ = std::move(seconds); }
     // Tells what came of it, in a line of text on the stage.
     void Report(std::string_view text);
 
@@ -49,5 +52,6 @@ class Showcase : public Registered<Showcase> {
     static std::string wanted;
     std::string shown_;
     std::function<void()> control_;
+    std::vector<double> pictureTimes_;
     bool isReady_ = false;
 };

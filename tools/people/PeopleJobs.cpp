@@ -18,6 +18,7 @@
 namespace {
 
 constexpr float Density = 1.5f;      // on a usual screen the map is shown half as large again
+constexpr float CloseUpDensity = 4;  // scenes show the defeated hero from close by
 constexpr size_t FewestColors = 72;  // so small a picture needs no more
 constexpr size_t ColorsOfFace = 128;
 constexpr std::string_view Avatars = "_avatars/";
@@ -40,13 +41,14 @@ void MakePerson(const PeopleBook::Person& person, JobOutput& output) {
         // Those who dig for ore have bodies of their own.
         const std::string body =
             motion.name == "mine" ? Text::Replace(person.body, Avatars, "_avatars_mining/") : person.body;
+        const float density = motion.name == "defeat" ? CloseUpDensity : Density;
         for (const std::string_view direction : motion.directions) {
             std::string picture;
             for (size_t i = 0; i < motion.frames.size(); i++) {
                 if (i == 0 || motion.frames[i] != motion.frames[i - 1]) {  // some rest for a while
-                    StandingFrame frame = PersonPicture::Take(recipe, motion.frames[i], direction, Density);
+                    StandingFrame frame = PersonPicture::Take(recipe, motion.frames[i], direction, density);
                     UseFewColors(frame.Pixels(), frame.Width(), FewestColors);
-                    picture = QuickPicture::Pack(frame.Pixels().data(), frame.Width(), frame.Height(), Density);
+                    picture = QuickPicture::Pack(frame.Pixels().data(), frame.Width(), frame.Height(), density);
                 }
                 output.Add(
                     fmt::format("migrated/bodies/{}/{}/{}/{}{}", body, direction, motion.name, i + 1, EndingFor(body)),

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "SpriteSheet.h"
 
@@ -141,6 +142,7 @@ void Backdrop::Lay(Paper& paper, Vec2 middle, float zoom) {
         const Picture& picture = pictures_[static_cast<size_t>(index)];
         cairo_save(pen);
         cairo_translate(pen, moving.at.x, -moving.at.y);
+        cairo_rotate(pen, -moving.turn * std::numbers::pi / 180);
         cairo_scale(pen, moving.isMirrored ? -moving.scale : moving.scale, moving.scale);
         paper.LayScaled(picture.pixels, picture.width, picture.height,
                         {-picture.pivot.x, picture.pivot.y - static_cast<float>(picture.height)});
@@ -170,6 +172,7 @@ std::string Backdrop::Body(const std::string& pictureName, const std::string& an
         const Moving& moving = items_[i].moving;
         out.Key(fmt::format("b{}", i)).BeginObject();
         out.Key("at").BeginArray().Value(Round(moving.at.x)).Value(Round(moving.at.y)).EndArray();
+        if (moving.turn != 0) out.Key("turn").Value(Round(moving.turn));
         const float side = moving.isMirrored ? -1.0f : 1.0f;
         out.Key("scale")
             .BeginArray()

@@ -32,6 +32,7 @@ class Backdrop {
         float amount = 1;   // degrees, units or a share of its strength
         float phase = 0;    // 0..1
         bool isMirrored = false;
+        float turn = 0;  // degrees, counter-clockwise
     };
 
     // What stands still is drawn here, over everything so far; y runs down from the upper left corner.

@@ -46,6 +46,18 @@ Backdrop::Motion MotionOf(std::string_view name) {
     return Backdrop::Motion::None;
 }
 
+// Where a single picture stands, and how it moves.
+Backdrop::Moving PlaceOf(const Json& part) {
+    Backdrop::Moving moving;
+    moving.at = PairOf(part["at"]);
+    moving.isMirrored = part["mirrored"].Bool();
+    moving.turn = part["rot"].Float();
+    moving.motion = MotionOf(part["moves"].Text());
+    moving.seconds = part["seconds"].Float(5);
+    moving.amount = part["by"].Float(2);
+    return moving;
+}
+
 // Things far away take the colour of the air.
 void Veil(std::vector<uint32_t>& pixels, Rgb air, float strength) {
     const float colors[] = {air.r * 255, air.g * 255, air.b * 255};
@@ -94,6 +106,7 @@ const BackdropPainter::PartKind BackdropPainter::kinds[] = {
     {"scatter", &BackdropPainter::AddScatter}, {"picture", &BackdropPainter::AddPicture},
     {"figure", &BackdropPainter::AddFigure},   {"thing", &BackdropPainter::AddThing},
     {"road", &BackdropPainter::AddRoad},       {"pond", &BackdropPainter::AddPond},
+    {"drawing", &BackdropPainter::AddDrawing},
 };
 
 Backdrop BackdropPainter::Paint(const Json& parts, const std::string& source) {
@@ -436,23 +449,32 @@ void BackdropPainter::AddPicture(const Json& part) {
     }
 }
 
+// A vector picture by its middle.
+void BackdropPainter::AddDrawing(const Json& part) {
+    const SvgPicture drawing = Drawing(part["name"].String());
+    const Vec2 room = drawing.Size() * part["size"].Float(1);
+    if (room.x <= 0) return;
+    Paper paper(static_cast<int>(std::ceil(room.x)), static_cast<int>(std::ceil(room.y)), 1.0f);
+    drawing.Draw(paper, {}, room);
+    Backdrop::Picture picture = Take(paper, room / 2);
+    Veil(picture.pixels, ColorOf(part["air"]), part["veil"].Float(0));
+    backdrop_->Add(backdrop_->AddPicture(std::move(picture)), PlaceOf(part));
+}
+
 // Somebody, with his shadow.
 void BackdropPainter::AddFigure(const Json& part) {
     if (!cast_) return;
     const float size = part["size"].Float(3);
-    Backdrop::Moving moving;
-    moving.at = PairOf(part["at"]);
-    moving.isMirrored = part["mirrored"].Bool();
-    moving.motion = MotionOf(part["moves"].Text());
-    moving.seconds = part["seconds"].Float(5);
-    moving.amount = part["by"].Float(2);
+    const Backdrop::Moving moving = PlaceOf(part);
     if (const float shadow = part["shadow"].Float(1); shadow > 0) {
         Paper& paper = backdrop_->Still();
         paper.SetColor(Rgb::Of(0x1c3350), 0.24f);
         paper.Ellipse(Backdrop::ToPaper(moving.at), Vec2{24, 6} * (size * shadow));
         cairo_fill(paper.Pen());
     }
-    backdrop_->Add(backdrop_->AddPicture(cast_->Take(part, size)), moving);
+    Backdrop::Picture picture = cast_->Take(part, size);
+    Veil(picture.pixels, ColorOf(part["air"]), part["veil"].Float(0));
+    backdrop_->Add(backdrop_->AddPicture(std::move(picture)), moving);
 }
 
 // A single thing of the maps.
@@ -465,12 +487,7 @@ void BackdropPainter::AddThing(const Json& part) {
     const float size = part["size"].Float(1.5f);
     auto shot = things_.LookFromAfar(*thing, part["look"].Int() % thing->looks, size);
     Veil(shot.pixels, ColorOf(part["air"]), part["veil"].Float(0));
-    Backdrop::Moving moving;
-    moving.at = PairOf(part["at"]);
-    moving.isMirrored = part["mirrored"].Bool();
-    moving.motion = MotionOf(part["moves"].Text());
-    moving.seconds = part["seconds"].Float(5);
-    moving.amount = part["by"].Float(2);
+    const Backdrop::Moving moving = PlaceOf(part);
     if (thing->shadow.x > 0) {
         Paper& paper = backdrop_->Still();
         paper.SetColor(Rgb::Of(0x1c3350), 0.22f);

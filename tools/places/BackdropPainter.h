@@ -40,6 +40,7 @@ class BackdropPainter {
     void AddStage(const Json& part);
     void AddScatter(const Json& part);
     void AddPicture(const Json& part);
+    void AddDrawing(const Json& part);
     void AddFigure(const Json& part);
     void AddThing(const Json& part);
     void AddRoad(const Json& part);

@@ -8,6 +8,8 @@
 
 namespace {
 
+constexpr float Widest = 1.4f;  // of its height, for a creature that is given one
+
 float YawOf(std::string_view side) {
     constexpr std::pair<std::string_view, float> sides[] = {
         {"up", 180.0f}, {"right", 62.0f}, {"left", -62.0f}, {"up-right", 140.0f}, {"up-left", -140.0f}};
@@ -17,11 +19,18 @@ float YawOf(std::string_view side) {
     return 0;
 }
 
+PersonPose::Limb LimbOf(const Json& degrees) {
+    return {degrees[0].Float(), degrees[1].Float(), degrees[2].Float()};
+}
+
 PersonPose PoseOf(const Json& part) {
     PersonPose pose;
     for (const PersonMotion& motion : PersonMotions::All()) {
         if (motion.name == part["does"].Text()) pose = motion.frames[part["frame"].Int() % motion.frames.size()];
     }
+    if (const Json arms = part["arms"]) pose.armLeft = pose.armRight = LimbOf(arms);
+    if (const Json arm = part["waves"]) pose.armRight = LimbOf(arm);
+    if (const Json legs = part["legs"]) pose.legLeft = pose.legRight = LimbOf(legs);
     if (part.Has("mood")) pose.mood = part["mood"].Text();
     return pose;
 }
@@ -39,7 +48,10 @@ Backdrop::Picture Cast::Take(const Json& part, float size) const {
     } else if (const auto* creature = creatures_.Find(who)) {
         const bool isBehind = part["behind"].Bool();
         const Studio::View view = isBehind ? Studio::FromBehind : Studio::FromFront;
-        shot = Studio::Take(CreatureArt::Model(*creature, isBehind), {view.yaw, view.pitch, size});
+        const Sculpture model = CreatureArt::Model(*creature, isBehind);
+        const Studio::View turned{view.yaw + part["turn"].Float(), view.pitch, size};
+        const float tall = part["tall"].Float();
+        shot = Studio::Take(model, tall > 0 ? Studio::Fit(model, turned, tall * Widest, tall) : turned);
     } else {
         Log::Error("[Art] nobody is called \"{}\"", who);
         return {};

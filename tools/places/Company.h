@@ -15,6 +15,9 @@ class Company {
   public:
     explicit Company(const std::filesystem::path& content);
 
+    BackdropPainter Painter(BackdropPainter::DetailText details) const {
+        return BackdropPainter(things_, std::move(details), &cast_);
+    }
     BackdropPainter Painter(ContentSource& source) const {
         return BackdropPainter(scenery_.Things(), scenery_.Details(source), &cast_);
     }

@@ -27,6 +27,7 @@
 #include "Scenery.h"
 #include "Text.h"
 #include "WorldMapJob.h"
+#include "PaintingJobs.h"
 
 namespace {
 
@@ -154,6 +155,7 @@ void AddPlacesJobs(JobList& jobs) {
     AddBackdropJobs(jobs, company);
     AddElementJobs(jobs);
     AddPictureJobs(jobs, company);
+    AddPaintingJobs(jobs, company);
     AddPlacesCheck(jobs);
     AddWorldMapJob(jobs);
     // The game opens this one for the sprites that all maps share; there are none.

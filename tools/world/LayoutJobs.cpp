@@ -23,6 +23,7 @@ constexpr Folder folders[] = {
     {"screens/", "migrated/prefabs-ui/"},
     {"viewports/", "viewports/"},
     {"prefabs/", "prefabs/"},
+    {"popups/", "popups/"},
     {"liquids/", "liquids/"},
     {"weathers/", "weathers/"},
     {"bodies-spine/", "migrated/bodies-spine/"},

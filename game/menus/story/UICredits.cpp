@@ -1,16 +1,30 @@
 #include "UICredits.h"
 
 #include "SaveData.h"
+#include "Cache.h"
+#include "DatabaseMonsters.h"
 
 namespace {
 
 constexpr float Length = 21500;
 constexpr double QuickSeconds = 190, SlowSeconds = 360;
+constexpr size_t InARow = 7;
+constexpr float ParadeLength = 12900, ParadeSpacing = 230, GuestSize = 190;
+constexpr float OutOfSight = 900;  // from the middle of any screen
+
+size_t CountRows() {
+    return (DatabaseMonsters::data.size() + InARow - 1) / InARow;
+}
+
+float HeightOfRow(size_t row) {
+    return -ParadeLength * static_cast<float>(row) / static_cast<float>(CountRows());
+}
 
 }  // namespace
 
 void UICredits::Declare(Fields<UICredits>& fields) {
     fields("container", &UICredits::container);
+    fields("parade", &UICredits::parade);
     fields("maleImages", &UICredits::maleImages);
     fields("femaleSprites", &UICredits::femaleSprites);
 }
@@ -26,6 +40,28 @@ void UICredits::Started() {
     if (!SaveData::current || SaveData::current->IsPlayerMale()) return;
     for (size_t i = 0; i < std::min(maleImages.size(), femaleSprites.size()); ++i)
         maleImages[i]->SetSprite(femaleSprites[i]);
+}
+
+void UICredits::Update() {
+    const float top = container->Rect().Position().y + parade->Rect().Position().y;
+    if (paradeRows_ < CountRows() && top + HeightOfRow(paradeRows_) > -OutOfSight) AddParadeRow();
+    Object* first = parade->Child(0);
+    if (first != nullptr && top + first->Rect().Position().y > OutOfSight) first->DetachAndDestroy();
+}
+
+void UICredits::AddParadeRow() {
+    const auto& species = DatabaseMonsters::data;
+    const size_t first = paradeRows_ * InARow, count = std::min(InARow, species.size() - first);
+    Object& row = Object::Create("row", parade.Get());
+    row.Rect().SetY(HeightOfRow(paradeRows_++));
+    for (size_t i = 0; i < count; ++i) {
+        const SpritePtr preview = Cache::GetPreview(*species[first + i]);
+        if (preview == nullptr) continue;
+        Object& guest = Object::Create("guest", &row);
+        guest.Rect().SetSize({GuestSize, GuestSize});
+        guest.Rect().SetX((static_cast<float>(i) - static_cast<float>(count - 1) / 2) * ParadeSpacing);
+        guest.Add<Image>().SetSprite(preview);
+    }
 }
 
 void UICredits::ShowPartial(float seconds) {

@@ -17,11 +17,16 @@ class UICredits : public Registered<UICredits, StoryScene> {
     void Kill() override;
 
     void Started() override;
+    void Update() override;
 
     Ref<Object> container;
+    Ref<Object> parade;  // of all species, in rows that exist only while they are near the screen
     std::vector<Ref<Image>> maleImages;
     std::vector<SpritePtr> femaleSprites;  // take their places for a girl
 
   private:
     void Roll(double seconds, double holdSeconds);
+    void AddParadeRow();
+
+    size_t paradeRows_ = 0;
 };

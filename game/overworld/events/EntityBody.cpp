@@ -33,12 +33,19 @@ std::shared_ptr<Look> MakeFlow() {
     return look;
 }
 
+// A jointed body comes with more than its bones, such as a shadow.
+Object& WholeOf(const SkeletonGraphic& body, const Image& display) {
+    Object* whole = &body.Owner();
+    while (whole->Parent() != &display.Owner()) whole = whole->Parent();
+    return *whole;
+}
+
 }  // namespace
 
 void Entity::SetBodyVisible(bool visible) {
     bodyVisible = visible;
     if (bodyDisplay) bodyDisplay->SetEnabled(visible && !usesSpine);
-    if (spineBody) spineBody->Owner().SetActive(visible);
+    if (spineBody) WholeOf(*spineBody, *bodyDisplay).SetActive(visible);
 }
 
 void Entity::LoadBody(std::string_view body) {
@@ -155,7 +162,7 @@ void Entity::ApplyLook(std::string_view name) {
 // --- Jointed bodies
 
 void Entity::SetSpineBody(std::string_view body) {
-    if (spineBody) spineBody->Owner().DetachAndDestroy();
+    if (spineBody) WholeOf(*spineBody, *bodyDisplay).DetachAndDestroy();
     spineBody = nullptr;
     const std::string_view name = Text::Trim(body);
     if (name.empty() || Text::EqualsIgnoringCase(name, "null") || !bodyDisplay) return;
@@ -165,6 +172,7 @@ void Entity::SetSpineBody(std::string_view body) {
     const auto graphics = made->Collect<SkeletonGraphic>();
     if (graphics.empty()) return made->DetachAndDestroy();
     spineBody = graphics.front();
+    made->SetActive(bodyVisible);
     bodyDisplay->SetEnabled(false);
 }
 

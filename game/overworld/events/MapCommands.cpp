@@ -13,6 +13,7 @@
 #include "Text.h"
 #include "Tween.h"
 #include "UINotifications.h"
+#include "DialogueTargetScanner.h"
 
 namespace {
 
@@ -57,6 +58,7 @@ std::string MapCommands::ResolveTamer(const std::string& message) const {
 }
 
 void MapCommands::operator()(const EventCommand::ShowMessage& command) const {
+    if (Configuration::DEBUG_USE_DIALOGUE_TARGET_SCANNER) DialogueTargetScanner::ReportDialogueTarget(command.message);
     if (!map.dialogue) return;
     map.dialogue->ShowText({Lookup(ResolveTamer(command.message)), command.side, command.name, command.style});
 }

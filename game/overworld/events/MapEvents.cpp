@@ -193,6 +193,7 @@ void MapEvents::HasEnded(ScriptRun& run) {
 void MapEvents::ComeToRest() {
     wasDropped_ = false;
     map_.player.Relax();
+    map_.joystickLayer->Reset();
     map_.pet.UpdatePet();
     if (map_.dialogue) map_.dialogue->ClearFaces();
     if (!IsRunning()) CheckForActionableEvents();

@@ -73,7 +73,7 @@ void ControllerZurovAirshipBattle::ShowDurez() {
 }
 
 void ControllerZurovAirshipBattle::SpawnGFX(std::string_view name, float x, float y, float scale) {
-    if (QuickFX* effect = QuickFX::Play(name, *explosionsGFXContainer, x, y)) effect->Rect().SetScale(scale);
+    if (const auto effect = QuickFX::Play(name, *explosionsGFXContainer, x, y)) effect->Rect().SetScale(scale);
 }
 
 void ControllerZurovAirshipBattle::Kill() {

@@ -132,7 +132,7 @@ void ControllerZurovFinalBattle::ZoomOut(float duration) {
 
 void ControllerZurovFinalBattle::Flash() {
     constexpr double In = 0.06, Out = 0.1;
-    Sequence(*this).SetId(*fader).Append(Cover(White, In)).Append(Tween::Fade(*fader, 0, Out));
+    Cover(White, In).OnEnd([this] { Tween::Fade(*fader, 0, Out); });
 }
 
 void ControllerZurovFinalBattle::Shake(float duration, float strength, float vibrato) {
@@ -151,7 +151,7 @@ void ControllerZurovFinalBattle::ShowVezizev() {
 
 void ControllerZurovFinalBattle::PlayGFX(const std::string& name, Vec2 place, Vec2 scale, Layer layer, float delay) {
     const auto play = [name, place, scale, parent = layer == Layer::Bottom ? gfxBottom : gfxTop] {
-        if (QuickFX* effect = QuickFX::Play(name, *parent, place.x, place.y)) effect->Rect().SetScale(scale);
+        if (const auto effect = QuickFX::Play(name, *parent, place.x, place.y)) effect->Rect().SetScale(scale);
     };
     if (delay <= 0) return play();
     Tween::After(*this, delay, play);

@@ -10,7 +10,7 @@ void ScriptRun::Restart() {
     if (page_) levels_.push_back({page_});
     choices.clear();
     delayTimer = 0;
-    waitingForMovementCompletion = isHurried = false;
+    waitingForMovementCompletion = false;
     ++number_;
 }
 

@@ -27,9 +27,8 @@ class ScriptRun : public std::enable_shared_from_this<ScriptRun> {
     uint32_t Number() const { return number_; }
 
     const int32_t entityID;
-    void Pause(float seconds) { delayTimer = isHurried ? 0 : seconds; }
+    void Pause(float seconds) { delayTimer = seconds; }
     float delayTimer = 0;    // seconds until it goes on
-    bool isHurried = false;  // while it waits for a scene that is not there
     bool waitingForMovementCompletion = false;
     std::vector<EventCommand::List> choices;  // what follows from the answers that are shown, in their order
 

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "Configuration.h"
 #include "EventVerbs.h"
 #include "GameStrings.h"
@@ -10,6 +8,8 @@
 #include "UIBanner.h"
 #include "UIPrefabLoader.h"
 #include "World.h"
+#include "ManagerGenericPopup.h"
+#include "SpecialSkyfall.h"
 
 // Screens that open over the map, and scenes of the story that a script leads step by step.
 
@@ -93,44 +93,20 @@ After ShowBanner(const Call& call) {
     return After::NextCommand;
 }
 
-After LaterScreen(const Call& call) {
-    Log::Info("[Entity] There is no \"{}\" yet", call.line.AsWritten());
+After ShowPopup(const Call& call) {
+    if (auto* popup = ManagerGenericPopup::Open(call.line.Text(1), call.map.Owner())) popup->Hold(call.map);
     return After::NextCommand;
 }
 
 // --- Scenes
 
-struct Scene {
-    std::string_view verb;
-    const char* screen;
-};
-constexpr Scene Scenes[] = {{"creation", "ui-creation"},
-                            {"prologue", "ui-prologue"},
-                            {"epilogue", "ui-epilogue"},
-                            {"credits", "ui-credits"},
-                            {"palmaya", "ui-ship-palmaya"},
-                            {"dragonfall", "dragonfall"},
-                            {"submarine", "submarine"},
-                            {"zurov-airship-hit", "ui-zurov-airship-hit"},
-                            {"zurov-airship-battle", "ui-zurov-airship-battle"},
-                            {"zurov-final-battle", "ui-zurov-final-battle"}};
-constexpr std::string_view FirstSteps[] = {"initialize",  "start",    "create",   "showfull",
-                                           "showpartial", "showleft", "showright"};
+void LeadScene(const Call& call) {
+    call.map.scenes.Perform(call.line, call.map.Owner());
+}
 
-// The first step opens a scene, "kill" and "destroy" end it; steps of one that is not open do nothing. A scene that is
-// not there takes no time either.
-After LeadScene(const Call& call) {
-    const char* screen = std::ranges::find(Scenes, call.line.Verb(), &Scene::verb)->screen;
-    const std::string& step = call.line.Text(1);
-    const bool isLast = step == "kill" || step == "destroy";
-    if (std::ranges::find(FirstSteps, step) != std::end(FirstSteps) && call.map.screens.Find(screen) == nullptr)
-        call.run.isHurried = !call.map.screens.Open(screen, step);
-    if (isLast) call.run.isHurried = false;
-    MapScreen* open = call.map.screens.Find(screen);
-    if (open == nullptr) return After::NextLine;
-    open->Perform(call.line);
-    if (isLast) call.map.screens.Close(*open);
-    return After::NextLine;
+template <auto Step>
+void LeadSkyfall(const Call& call) {
+    for (SpecialSkyfall* skyfall : call.map.specialLayer->Collect<SpecialSkyfall>()) (skyfall->*Step)();
 }
 
 After GoToTitle(const Call&) {
@@ -165,12 +141,12 @@ EventVerbs::List EventVerbs::Screens() {
                {"learning", 0, Learning},
                {"tutorial_rewards_collection", 0, ShowLessonAboutRewards},
                {"ask_rating_if_not_yet_said_yes", 0, AskRating},
-               {"popup", 0, LaterScreen},
+               {"popup", 1, ShowPopup},
                {"banner", 2, ShowBanner},
-               {"skyfallshields", 0, LaterScreen},
-               {"skyfallkill", 0, LaterScreen},
+               {"skyfallshields", 0, VerbTable::Simply<LeadSkyfall<&SpecialSkyfall::ActivateWinds>>},
+               {"skyfallkill", 0, VerbTable::Simply<LeadSkyfall<&SpecialSkyfall::Kill>>},
                {"go_to_titlescreen", 0, GoToTitle},
                {"perform_epilogue_save", 0, SaveAfterEpilogue}};
-    for (const Scene& scene : Scenes) verbs.push_back({scene.verb, 1, LeadScene});
+    for (const std::string_view verb : MapScenes::Verbs()) verbs.push_back({verb, 1, VerbTable::Simply<LeadScene>});
     return verbs;
 }

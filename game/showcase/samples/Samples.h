@@ -10,6 +10,7 @@ struct Samples {
     static void AddMenuPages();
     static void AddOverworld();
     static void AddResults();
+    static void AddSetPieces();
     static void AddFrontEnd();
     static void AddSettings();
     static void AddOnline();
