@@ -16,6 +16,7 @@ constexpr Place NewGame{1, 10, 8};
 constexpr Place AfterEpilogue{458, 12, 7};
 
 constexpr int32_t CaptureTutorial = 12;
+constexpr int32_t Elevator = 115;
 constexpr int32_t Sky = 130;
 constexpr int32_t FirstLaser = 197, LastLaser = 202;
 constexpr int32_t VovisHome = 455;
