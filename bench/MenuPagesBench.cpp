@@ -44,7 +44,8 @@ double ThreadMilliseconds() {
 }
 
 // The slowest of some frames, the first of which begins with `action`.
-double SlowestFrame(int frames, const std::function<void()>& action = [] {}) {
+double SlowestFrame(
+    int frames, const std::function<void()>& action = [] {}) {
     double slowest = 0;
     for (int i = 0; i < frames; ++i) {
         const double start = ThreadMilliseconds();
@@ -101,7 +102,8 @@ void SortAllBoxes(benchmark::State& state) {
         state.PauseTiming();
         SampleGame::FillStorage(FullStorage);
         state.ResumeTiming();
-        StorageSorter::Sort(storage.boxes, static_cast<StorageSorter::Criterion>(state.range(0)), StorageSorter::Descending);
+        StorageSorter::Sort(storage.boxes, static_cast<StorageSorter::Criterion>(state.range(0)),
+                            StorageSorter::Descending);
     }
     if (storage.CountUnits() != FullStorage) state.SkipWithError("creatures were lost");
 }
@@ -117,7 +119,8 @@ void HoldDownInEncyclopedia(benchmark::State& state) {
     double slowest = 0;
     Input::ScriptButton("DPAD-DOWN", true);
     for (auto _ : state) {
-        for (int frame = 0; frame < 60 * FramesOfASecond && !isAtEnd(); ++frame) slowest = std::max(slowest, SlowestFrame(1));
+        for (int frame = 0; frame < 60 * FramesOfASecond && !isAtEnd(); ++frame)
+            slowest = std::max(slowest, SlowestFrame(1));
     }
     Input::ScriptButton("DPAD-DOWN", false);
     state.counters["slowest"] = slowest;

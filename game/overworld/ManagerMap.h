@@ -12,6 +12,7 @@
 #include "Dialogue.h"
 #include "HeadIconsController.h"
 #include "Image.h"
+#include "JoystickLayer.h"
 #include "ManagerVFX.h"
 #include "MapCamera.h"
 #include "MapData.h"
@@ -24,6 +25,7 @@
 #include "MapPlayer.h"
 #include "MapPowers.h"
 #include "MapRewards.h"
+#include "MapScenes.h"
 #include "MapScreens.h"
 #include "MapSpecials.h"
 #include "MapWorldEffects.h"
@@ -31,8 +33,6 @@
 #include "UIConfirmation.h"
 #include "UITouchInterfaceMobile.h"
 #include "View.h"
-#include "MapScenes.h"
-#include "JoystickLayer.h"
 
 // The map that the hero walks on, and all that happens there. It runs the frames of the overworld, hands each matter to
 // the part that knows it, and stands still while a battle, a menu or a screen has the player's attention.

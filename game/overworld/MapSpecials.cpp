@@ -3,16 +3,16 @@
 #include <algorithm>
 
 #include "Algorithms.h"
+#include "AssetKinds.h"
+#include "Configuration.h"
 #include "Look.h"
 #include "ManagerMap.h"
 #include "Maps.h"
 #include "SaveData.h"
-#include "Switches.h"
-#include "Text.h"
-#include "AssetKinds.h"
-#include "Configuration.h"
 #include "ServiceResources.h"
 #include "SpecialSkyfall.h"
+#include "Switches.h"
+#include "Text.h"
 #include "ViewportLoader.h"
 
 namespace {
@@ -28,8 +28,8 @@ constexpr Vision Visions[] = {{19, 7, false}, {20, 27, false},  {207, 17, false}
                               {234, 1, true}, {240, 11, false}, {257, 13, false}};
 // The events that carry the shields of wind, from the first one on.
 constexpr int32_t FirstWind = 2;
-constexpr Ref<Image> SpecialSkyfall::*Winds[] = {&SpecialSkyfall::voviWind, &SpecialSkyfall::noraWind,
-                                                 &SpecialSkyfall::rossWind, &SpecialSkyfall::leoWind,
+constexpr Ref<Image> SpecialSkyfall::*Winds[] = {&SpecialSkyfall::voviWind,  &SpecialSkyfall::noraWind,
+                                                 &SpecialSkyfall::rossWind,  &SpecialSkyfall::leoWind,
                                                  &SpecialSkyfall::lydiaWind, &SpecialSkyfall::playerWind};
 
 constexpr int32_t TutorialX = 10, TutorialY = 7, TutorialBlock = 1;

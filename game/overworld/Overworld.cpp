@@ -1,9 +1,11 @@
 #include "Overworld.h"
 
 #include "Dialogue.h"
+#include "DialogueTargetScanner.h"
 #include "ManagerMap.h"
 #include "ManagerVFX.h"
 #include "SaveData.h"
+#include "SetPieces.h"
 #include "UIBanner.h"
 #include "UIDarkness.h"
 #include "UINotificationGeneric.h"
@@ -11,8 +13,6 @@
 #include "UINotificationSaving.h"
 #include "UITouchInterfaceMobile.h"
 #include "UITransitionBattle.h"
-#include "SetPieces.h"
-#include "DialogueTargetScanner.h"
 
 void Overworld::Register() {
     ComponentClass::Register<Dialogue>("Dialogue");

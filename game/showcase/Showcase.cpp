@@ -10,13 +10,13 @@
 #include "SampleGame.h"
 #include "Screen.h"
 #include "Text.h"
+#include "Time.h"
 #include "Tween.h"
 #include "UICancellationOverlayMobile.h"
 #include "UIConfirmationOverlayMobile.h"
 #include "UIIndicatorLoading.h"
 #include "UIPrefabLoader.h"
 #include "Window.h"
-#include "Time.h"
 
 namespace {
 

@@ -6,19 +6,26 @@
 #include "InterfaceJobs.h"
 #include "Job.h"
 #include "LayoutJobs.h"
+#include "MapBodyJobs.h"
 #include "PeopleJobs.h"
 #include "PlacesJobs.h"
 #include "SoundJobs.h"
 #include "WorldCheck.h"
 #include "WorldJobs.h"
-#include "MapBodyJobs.h"
 
 const std::vector<Kind>& AllKinds() {
     static const std::vector<Kind> kinds = {
-        {"world", AddWorldJobs},          {"layouts", AddLayoutJobs},     {"interface", AddInterfaceJobs},
-        {"icons", AddIconJobs},           {"creatures", AddCreatureJobs}, {"people", AddPeopleJobs},
-        {"effects", AddEffectJobs},       {"places", AddPlacesJobs},      {"sounds", AddSoundJobs},
-        {"world checks", AddWorldChecks}, {"creatures on maps", AddMapBodyJobs},
+        {"world", AddWorldJobs},
+        {"layouts", AddLayoutJobs},
+        {"interface", AddInterfaceJobs},
+        {"icons", AddIconJobs},
+        {"creatures", AddCreatureJobs},
+        {"people", AddPeopleJobs},
+        {"effects", AddEffectJobs},
+        {"places", AddPlacesJobs},
+        {"sounds", AddSoundJobs},
+        {"world checks", AddWorldChecks},
+        {"creatures on maps", AddMapBodyJobs},
     };
     return kinds;
 }

@@ -31,7 +31,8 @@ void MakeBodies(ContentSource source) {
     const SpeciesBook book(unheard);
     for (const Species& species : book.All()) {
         const float tiles = heights["species"][species.id].Float(heights["usual"].Float());
-        source.Output().Add(fmt::format("migrated/bodies-spine/{}/prefab.prefab", species.id), Layout(species.id, tiles));
+        source.Output().Add(fmt::format("migrated/bodies-spine/{}/prefab.prefab", species.id),
+                            Layout(species.id, tiles));
     }
     for (const auto& [id, height] : heights["species"].Members()) {
         if (std::ranges::find(book.All(), id, &Species::id) == book.All().end())

@@ -21,13 +21,13 @@
 #include "MapSource.h"
 #include "MapTables.h"
 #include "ObjectJobs.h"
+#include "PaintingJobs.h"
 #include "PictureJobs.h"
 #include "PlacesCheck.h"
 #include "QuickPicture.h"
 #include "Scenery.h"
 #include "Text.h"
 #include "WorldMapJob.h"
-#include "PaintingJobs.h"
 
 namespace {
 

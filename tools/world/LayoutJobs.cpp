@@ -19,14 +19,10 @@ struct Folder {
     std::string_view packed;
 };
 constexpr Folder folders[] = {
-    {"scenes/", "scenes/"},
-    {"screens/", "migrated/prefabs-ui/"},
-    {"viewports/", "viewports/"},
-    {"prefabs/", "prefabs/"},
-    {"popups/", "popups/"},
-    {"liquids/", "liquids/"},
-    {"weathers/", "weathers/"},
-    {"bodies-spine/", "migrated/bodies-spine/"},
+    {"scenes/", "scenes/"},       {"screens/", "migrated/prefabs-ui/"},
+    {"viewports/", "viewports/"}, {"prefabs/", "prefabs/"},
+    {"popups/", "popups/"},       {"liquids/", "liquids/"},
+    {"weathers/", "weathers/"},   {"bodies-spine/", "migrated/bodies-spine/"},
 };
 
 void PackLayouts(ContentSource& source) {

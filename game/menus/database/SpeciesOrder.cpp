@@ -25,7 +25,8 @@ void SpeciesOrder::Sort(DatabaseMonsters::List& entries, int32_t order) {
     } else if (order == ByRarity) {
         std::ranges::sort(entries, {}, [](SortedSpecies one) { return std::pair(one->rarityIndex, one->uniqueID); });
     } else if (order == ByName) {
-        std::ranges::sort(entries, [](SortedSpecies a, SortedSpecies b) { return Text::Compare(a->name, b->name) < 0; });
+        std::ranges::sort(entries,
+                          [](SortedSpecies a, SortedSpecies b) { return Text::Compare(a->name, b->name) < 0; });
     } else {
         SortMonsterEntriesByElement(entries, ElementOf(order));
     }

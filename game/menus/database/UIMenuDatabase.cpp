@@ -147,7 +147,8 @@ void UIMenuDatabase::ClearResources() {
 void UIMenuDatabase::LoadMonsterListView() {
     DatabaseMonsters::List entriesBeingDisplayed = DatabaseMonsters::data;
     if (!showingAll_) {
-        std::erase_if(entriesBeingDisplayed, [](const Species* one) { return !SaveData::current->HasSeenLumoran(one); });
+        std::erase_if(entriesBeingDisplayed,
+                      [](const Species* one) { return !SaveData::current->HasSeenLumoran(one); });
     }
     SpeciesOrder::Sort(entriesBeingDisplayed, sortingCursorIndex_);
     ui_osa_monsters->Data.clear();

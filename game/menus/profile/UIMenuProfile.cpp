@@ -86,7 +86,8 @@ void UIMenuProfile::RefreshProfilePetBodyDisplay() {
 void UIMenuProfile::RefreshCursorHome() {
     for (int32_t i = 0; i < HomeButtons; ++i) {
         const bool isChosen = i == cursor_home_index_;
-        ui_home_buttons[static_cast<size_t>(i)]->SetSprite(isChosen ? sprite_button_highlighted : sprite_button_regular);
+        ui_home_buttons[static_cast<size_t>(i)]->SetSprite(isChosen ? sprite_button_highlighted
+                                                                    : sprite_button_regular);
     }
 }
 
@@ -269,7 +270,8 @@ void UIMenuProfile::ApplyAvatar(const BodyCell& cell) {
 void UIMenuProfile::ApplyPet(const BodyCell& cell) {
     if (!cell.isUnlocked) {
         CURRENT_MODE = Mode::CONFIRMATION;
-        return dialogs_.Tell(GameStrings::Get(ProfileTexts, 18), {.then = [this] { CURRENT_MODE = Mode::CHOOSING_PET; }});
+        return dialogs_.Tell(GameStrings::Get(ProfileTexts, 18),
+                             {.then = [this] { CURRENT_MODE = Mode::CHOOSING_PET; }});
     }
     SaveData::current->petBody = cell.bodyID;
     RefreshProfilePetBodyDisplay();

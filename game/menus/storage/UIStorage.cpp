@@ -5,8 +5,8 @@
 
 #include "Configuration.h"
 #include "GameStrings.h"
-#include "Markup.h"
 #include "ManagerMap.h"
+#include "Markup.h"
 #include "PoseChange.h"
 #include "SaveData.h"
 #include "ScreenInput.h"
@@ -66,7 +66,8 @@ void UIStorage::Declare(Fields<UIStorage>& fields) {
     fields("sortScreen", &UIStorage::sortScreen);
     fields("sortOptionsContainer", &UIStorage::sortOptionsContainer);
     fields("sortOrderContainer", &UIStorage::sortOrderContainer);
-    fields("sortOptionsButtons", &UIStorage::sortOptionsButtons).Count(StorageSorter::Criteria, StorageSorter::Criteria);
+    fields("sortOptionsButtons", &UIStorage::sortOptionsButtons)
+        .Count(StorageSorter::Criteria, StorageSorter::Criteria);
     fields("sortOrderButtons", &UIStorage::sortOrderButtons).Count(StorageSorter::Orders, StorageSorter::Orders);
     fields("sortSpriteRegular", &UIStorage::sortSpriteRegular);
     fields("sortSpriteHighlight", &UIStorage::sortSpriteHighlight);
@@ -117,16 +118,22 @@ void UIStorage::Hide(std::function<void()> callback) {
 void UIStorage::UpdateControl() {
     if (dialogs_.UpdateControl()) return;
     switch (CURRENT_MODE) {
-        case Mode::HOME: return UpdateHome();
+        case Mode::HOME:
+            return UpdateHome();
         case Mode::BROWSING_TEAM:
         case Mode::BROWSING_STORAGE:
         case Mode::BROWSING_TEAM_SWAP:
-        case Mode::BROWSING_STORAGE_SWAP: return UpdateBox();
+        case Mode::BROWSING_STORAGE_SWAP:
+            return UpdateBox();
         case Mode::INFORMATION_TEAM:
-        case Mode::INFORMATION_STORAGE: return UpdateInformation();
-        case Mode::SORTING_MENU_MAIN: return UpdateSortCriteria();
-        case Mode::SORTING_MENU_ORDER: return UpdateSortOrders();
-        default: return;
+        case Mode::INFORMATION_STORAGE:
+            return UpdateInformation();
+        case Mode::SORTING_MENU_MAIN:
+            return UpdateSortCriteria();
+        case Mode::SORTING_MENU_ORDER:
+            return UpdateSortOrders();
+        default:
+            return;
     }
 }
 
@@ -216,7 +223,8 @@ void UIStorage::RefreshHomeArrows() {
 
 void UIStorage::UpdateHome() {
     if (MoveAlongShelf()) return;
-    if (ScreenInput::Confirm() || ScreenInput::Tapped(boxSlots_[static_cast<size_t>(currentHomeBoxIndex_)]->displayBox)) {
+    if (ScreenInput::Confirm() ||
+        ScreenInput::Tapped(boxSlots_[static_cast<size_t>(currentHomeBoxIndex_)]->displayBox)) {
         ChooseBox();
     } else if (ManagerInput::MINUS_JUST_PRESSED()) {
         DeleteBox();
@@ -285,8 +293,10 @@ void UIStorage::RenameBox() {
         box->SetName(name);
         LoadHomeBoxes(SecondsAfterChange);
     };
-    dialogs_.AskName(
-        {.title = ShelfText(31), .defaultText = Markup::Unescape(box->GetName()), .accepted = rename, .then = BackTo(Mode::HOME).then});
+    dialogs_.AskName({.title = ShelfText(31),
+                      .defaultText = Markup::Unescape(box->GetName()),
+                      .accepted = rename,
+                      .then = BackTo(Mode::HOME).then});
 }
 
 // Where creatures live, the player is asked twice.

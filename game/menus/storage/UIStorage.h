@@ -87,7 +87,8 @@ class UIStorage : public Registered<UIStorage, MapScreen> {
     void SetHints(const std::vector<UIVisor::BlockDefinition>& hints);
     // The reply that leads back to a mode.
     ScreenDialogs::Reply BackTo(Mode mode, std::string text = "");
-    void ShowMobileContext(Mode endMode, UIContextMenuMobile::Placement placement, std::initializer_list<Option> options);
+    void ShowMobileContext(Mode endMode, UIContextMenuMobile::Placement placement,
+                           std::initializer_list<Option> options);
 
     // The shelf
     // The one in the middle of the shelf, which is also the open one; none for the place of a new box.

@@ -77,7 +77,8 @@ void UIStorage::Browse(const Place& cursor) {
     ui_team->swapFocusIndex = isCarrying && swapInformation_->IsInParty() ? swapInformation_->index : -1;
     ui_team->Refresh(party, -1, WidgetContainerTeam::EmptySlots::Shown);
     ui_team->SetCursorIndex(cursor.IsInParty() ? cursor.index : -1);
-    headerTeamLabel->SetText(fmt::format("{}  {} / {}", GameStrings::Get("ui/team", 1), party.units.size(), Party::MostUnits));
+    headerTeamLabel->SetText(
+        fmt::format("{}  {} / {}", GameStrings::Get("ui/team", 1), party.units.size(), Party::MostUnits));
     storageIndex_ = cursor.IsInParty() ? -1 : cursor.index;
     RefreshStorageCursor();
     ShowBottomBlocksForGroup();
@@ -273,10 +274,11 @@ void UIStorage::TriggerRenameScreen() {
     const UnitPtr unit = place.GetUnit();
     if (unit == nullptr) return;
     CURRENT_MODE = Mode::TEXT_INPUT;
-    dialogs_.AskName({.title = place.IsInParty() ? GameStrings::Get(BoxTexts, 50) : GameStrings::Get("ui/post-capture", 22),
-                      .defaultText = Markup::Unescape(unit->GetNickname()),
-                      .accepted = [unit](const std::string& name) { PartyCare::Rename(*unit, name); },
-                      .then = [this, place] { Browse(place); }});
+    dialogs_.AskName(
+        {.title = place.IsInParty() ? GameStrings::Get(BoxTexts, 50) : GameStrings::Get("ui/post-capture", 22),
+         .defaultText = Markup::Unescape(unit->GetNickname()),
+         .accepted = [unit](const std::string& name) { PartyCare::Rename(*unit, name); },
+         .then = [this, place] { Browse(place); }});
 }
 
 void UIStorage::TriggerReleaseScreen() {
@@ -300,6 +302,7 @@ void UIStorage::TriggerReleaseScreen() {
     const auto sayFarewell = [this, unit, release] {
         dialogs_.Tell(PartyCare::TextAbout(*unit, BoxTexts, 44), {.then = release});
     };
-    dialogs_.Ask(PartyCare::TextAbout(*unit, BoxTexts, 39), {.text = GameStrings::Get(BoxTexts, 40), .then = sayFarewell},
+    dialogs_.Ask(PartyCare::TextAbout(*unit, BoxTexts, 39),
+                 {.text = GameStrings::Get(BoxTexts, 40), .then = sayFarewell},
                  BackTo(before, GameStrings::Get(BoxTexts, 41)), ScreenDialogs::Choice::No);
 }

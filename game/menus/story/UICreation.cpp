@@ -137,7 +137,8 @@ void UICreation::OpenAvatarWindow(float duration) {
         .Call([this] {
             SelectAvatar(0);
             CURRENT_MODE = Mode::CHOOSING_AVATAR;
-            UIConfirmationOverlayMobile::Show(UIConfirmationOverlayMobile::ButtonPlacement::BOTTOM_RIGHT, ButtonSeconds);
+            UIConfirmationOverlayMobile::Show(UIConfirmationOverlayMobile::ButtonPlacement::BOTTOM_RIGHT,
+                                              ButtonSeconds);
         });
 }
 

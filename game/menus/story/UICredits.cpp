@@ -1,8 +1,8 @@
 #include "UICredits.h"
 
-#include "SaveData.h"
 #include "Cache.h"
 #include "DatabaseMonsters.h"
+#include "SaveData.h"
 
 namespace {
 

@@ -289,7 +289,8 @@ void UIMenuTeam::TriggerReleaseSelectedUnit() {
     SFX::PlayGenericSelect();
     const ScreenDialogs::Reply stay{.then = [this] { ReturnToPanel(WidgetInfoUnit::Release); }};
     if (const auto obstacle = PartyCare::FindObstacleToRelease(unit); obstacle != PartyCare::Obstacle::None) {
-        return dialogs_.Tell(GameStrings::Get(TeamTexts, obstacle == PartyCare::Obstacle::OnlyCompanion ? 29 : 30), stay);
+        return dialogs_.Tell(GameStrings::Get(TeamTexts, obstacle == PartyCare::Obstacle::OnlyCompanion ? 29 : 30),
+                             stay);
     }
     const auto release = [this, unit] {
         PartyCare::Release(unit);

@@ -4,6 +4,7 @@
 #include "Configuration.h"
 #include "DatabaseTamers.h"
 #include "Dialogue.h"
+#include "DialogueTargetScanner.h"
 #include "EntityMovement.h"
 #include "GameStrings.h"
 #include "ManagerMap.h"
@@ -13,7 +14,6 @@
 #include "Text.h"
 #include "Tween.h"
 #include "UINotifications.h"
-#include "DialogueTargetScanner.h"
 
 namespace {
 

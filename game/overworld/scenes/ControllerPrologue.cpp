@@ -17,8 +17,8 @@ constexpr const char* Narration = "other/narration";
 constexpr float VoiceGain = 2, MusicGain = 1.65f, MusicWithoutSave = 0.67f, FullSetting = 10;
 constexpr float SkipPromptSeconds = 2;
 constexpr double FadeInSeconds = 15, BurnSeconds = 4, MusicFadeSeconds = 1.8;
-constexpr double SlowDrift = 90;   // seconds; no picture stays that long
-constexpr float FromAbove = 4;     // the scale at which figures begin
+constexpr double SlowDrift = 90;  // seconds; no picture stays that long
+constexpr float FromAbove = 4;    // the scale at which figures begin
 constexpr size_t VoiceWithSubtitle = 6;
 
 using Line = const VerbLine&;

@@ -10,10 +10,8 @@ struct Leg {
     float scale;
     float degrees;
 };
-constexpr Leg Fall[] = {{3, {-734, -547}, 2, 28},
-                        {4.5, {-248, -246}, 1.3f, 32},
-                        {7, {-325, -168}, 0.5f, 38},
-                        {7, {-100, -70}, 0.35f, 41}};
+constexpr Leg Fall[] = {
+    {3, {-734, -547}, 2, 28}, {4.5, {-248, -246}, 1.3f, 32}, {7, {-325, -168}, 0.5f, 38}, {7, {-100, -70}, 0.35f, 41}};
 
 constexpr Vec2 BackgroundAtLast{-40, -170};
 constexpr double BackgroundWaits = 5, BackgroundSeconds = 15;

@@ -60,7 +60,10 @@ void ManagerDragonfall::Hit() {
 void ManagerDragonfall::Explode() {
     star->SetActive(false);
     explosionRT->SetActive(true);
-    Sequence(*this).SetId(Id).Append(Tween::ScaleY(*explosionRT, 1, 0.03)).Append(Tween::ScaleY(*explosionRT, 1.3f, 10));
+    Sequence(*this)
+        .SetId(Id)
+        .Append(Tween::ScaleY(*explosionRT, 1, 0.03))
+        .Append(Tween::ScaleY(*explosionRT, 1.3f, 10));
     Tween::Shake(*containerRT, 1.5, {.strength = 100}).SetSnapping().SetId(Id);
 }
 

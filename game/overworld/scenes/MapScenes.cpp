@@ -70,8 +70,9 @@ StoryScene* MapScenes::Find(std::string_view verb) const {
 }
 
 bool MapScenes::IsHoldingMap() const {
-    return std::ranges::any_of(
-        scenes_, [](const Entry& entry) { return entry.scene.Live() != nullptr && entry.scene->blockingEventProgress; });
+    return std::ranges::any_of(scenes_, [](const Entry& entry) {
+        return entry.scene.Live() != nullptr && entry.scene->blockingEventProgress;
+    });
 }
 
 void MapScenes::Clear() {

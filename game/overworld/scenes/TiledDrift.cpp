@@ -72,7 +72,8 @@ void TiledDrift::Update() {
     if (size.x <= 0 || size.y <= 0 || Owner().GetCanvas() == nullptr) return;
     seconds_ += Time::Delta();
     const double turn = seconds_ / swaySeconds * 2 * std::numbers::pi;
-    const double x = velocity.x * seconds_ + sway.x * std::sin(turn), y = velocity.y * seconds_ + sway.y * std::cos(turn);
+    const double x = velocity.x * seconds_ + sway.x * std::sin(turn),
+                 y = velocity.y * seconds_ + sway.y * std::cos(turn);
     const Bounds area = VisibleArea();
     const Line columns = repeatsX ? Cover(area.min.x, area.max.x, x, size.x) : Line{static_cast<float>(x), 1};
     const Line rows = repeatsY ? Cover(area.min.y, area.max.y, y, size.y) : Line{static_cast<float>(y), 1};

@@ -71,7 +71,8 @@ void UIShipPalmaya::Move(const Pieces& pieces, Vec2 speed) const {
         Rectangle& rectangle = piece->Rect();
         rectangle.SetPosition(rectangle.Position() + speed * (goesLeft ? speedScalar : -speedScalar));
         const Vec2 place = rectangle.WorldPosition();
-        if (goesLeft ? place.x >= right : place.x <= left) rectangle.SetWorldPosition({goesLeft ? left : right, place.y});
+        if (goesLeft ? place.x >= right : place.x <= left)
+            rectangle.SetWorldPosition({goesLeft ? left : right, place.y});
     }
 }
 

@@ -28,7 +28,7 @@ class ScriptRun : public std::enable_shared_from_this<ScriptRun> {
 
     const int32_t entityID;
     void Pause(float seconds) { delayTimer = seconds; }
-    float delayTimer = 0;    // seconds until it goes on
+    float delayTimer = 0;  // seconds until it goes on
     bool waitingForMovementCompletion = false;
     std::vector<EventCommand::List> choices;  // what follows from the answers that are shown, in their order
 

@@ -1,15 +1,15 @@
 #include "Configuration.h"
 #include "EventVerbs.h"
 #include "GameStrings.h"
+#include "ManagerGenericPopup.h"
 #include "ManagerMap.h"
 #include "Maps.h"
 #include "SaveData.h"
+#include "SpecialSkyfall.h"
 #include "Switches.h"
 #include "UIBanner.h"
 #include "UIPrefabLoader.h"
 #include "World.h"
-#include "ManagerGenericPopup.h"
-#include "SpecialSkyfall.h"
 
 // Screens that open over the map, and scenes of the story that a script leads step by step.
 

@@ -113,7 +113,8 @@ void ShowOverlay(Showcase& stage, const std::string& path) {
 }  // namespace
 
 void Samples::AddSetPieces() {
-    for (const Script& script : Scripts) Showcase::Add(script.name, [&script](Showcase& stage) { Play(stage, script); });
+    for (const Script& script : Scripts)
+        Showcase::Add(script.name, [&script](Showcase& stage) { Play(stage, script); });
     Showcase::Add("skyfall", ShowSkyfall);
     Showcase::Add("elevatorscroll", ShowElevator);
     for (const char* popup : {"egg", "lantern"}) {

@@ -23,7 +23,8 @@ SaveData& PlayedGame() {
 // Tours count from 1.
 template <class T>
 auto& Numbered(std::vector<T>& list, double number) {
-    if (number < 1 || number > static_cast<double>(list.size())) throw TourFailure(fmt::format("there is no {}", number));
+    if (number < 1 || number > static_cast<double>(list.size()))
+        throw TourFailure(fmt::format("there is no {}", number));
     return *list[static_cast<size_t>(number) - 1];
 }
 
@@ -46,7 +47,8 @@ void Store(const TourLine& line) {
 
 Words NamesOf(const std::vector<UnitPtr>& units) {
     Words names;
-    for (const UnitPtr& unit : units) names.push_back(unit ? fmt::format("{} {}", unit->GetNickname(), unit->level) : "-");
+    for (const UnitPtr& unit : units)
+        names.push_back(unit ? fmt::format("{} {}", unit->GetNickname(), unit->level) : "-");
     return names;
 }
 

@@ -20,7 +20,8 @@ class StorageRulesTest : public FullPacks {
         }
         return units;
     }
-    static SaveData& Arrange(std::string_view party, std::initializer_list<std::string_view> boxes, bool isFaintingFinal) {
+    static SaveData& Arrange(std::string_view party, std::initializer_list<std::string_view> boxes,
+                             bool isFaintingFinal) {
         SaveData& save = *(SaveData::current = std::make_shared<SaveData>(1));
         save.custom.active = isFaintingFinal;
         save.custom.toggles[Custom::SETTING_ID::permadeath] = true;
