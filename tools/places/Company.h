@@ -16,7 +16,7 @@ class Company {
     explicit Company(const std::filesystem::path& content);
 
     BackdropPainter Painter(BackdropPainter::DetailText details) const {
-        return BackdropPainter(things_, std::move(details), &cast_);
+        return BackdropPainter(scenery_.Things(), std::move(details), &cast_);
     }
     BackdropPainter Painter(ContentSource& source) const {
         return BackdropPainter(scenery_.Things(), scenery_.Details(source), &cast_);
