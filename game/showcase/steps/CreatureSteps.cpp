@@ -149,7 +149,7 @@ void Audit(const TourLine& line) {
 void GameSteps::AddCreatures() {
     Tour::AddStep("hurt", "hurt MEMBER HP", Hurt);
     Tour::AddStep("knows", "knows MEMBER SKILL ...", SetSkills);
-    Tour::AddStep("store", "store COUNT", Store);
+    Tour::AddStep("stock", "stock COUNT", Store);
     Tour::AddStep("holds", "holds party|bodies|box NUMBER|skills MEMBER|cores MEMBER \"list\"", ExpectHeld);
     Tour::AddStep("audit", "audit begin|check", Audit);
 }
