@@ -118,7 +118,10 @@ void Load(const TourLine& line) {
 }
 
 void PrintState(const TourLine&) {
-    if (SaveData::current) std::printf("%s\n", SaveData::current->ComputeInformation().c_str());
+    if (!SaveData::current) return;
+    std::printf("%s\nPARTY:", SaveData::current->ComputeInformation().c_str());
+    for (const UnitPtr& unit : SaveData::current->party.units) std::printf(" %s %d", unit->name.c_str(), unit->level);
+    std::puts("");
     std::fflush(stdout);
 }
 
