@@ -58,13 +58,16 @@ Routine Walk(TourLine line) {
     co_await rest;
 }
 
-// Puts the hero somewhere, as a door does.
+// Puts the hero somewhere, as a door does, and waits until he can walk or is spoken to.
 Routine Go(TourLine line) {
     Hero();
     ManagerMap::instance->LoadMap(static_cast<int32_t>(line.Number(0)), static_cast<int32_t>(line.Number(1)),
                                   static_cast<int32_t>(line.Number(2)), line.Count() > 3 ? line.Text(3) : "down");
-    Routine rest = WaitForMap(line);
-    co_await rest;
+    for (const double end = Time::Now() + LongestWait; !IsFree();) {
+        if (!ManagerMap::IsBusyLoadingMap && ManagerMap::instance->events.IsReading()) break;
+        if (Time::Now() > end) throw TourFailure("the hero can't walk after a minute");
+        co_await NextFrame();
+    }
 }
 
 int32_t NumberOf(const TourLine& line, size_t index) {
