@@ -1,5 +1,6 @@
 #include "Application.h"
 
+#include <malloc.h>
 #include <sanitizer/lsan_interface.h>
 
 #include <csignal>
@@ -52,6 +53,15 @@ void IgnoreSignals() {
     std::signal(SIGPIPE, SIG_IGN);
 }
 
+// Decoders and the software renderer take and free large blocks all the time. Given back to the system and taken again,
+// they cost many times as much as the work that is done in them.
+void KeepFreedMemory() {
+#ifdef __GLIBC__
+    mallopt(M_TRIM_THRESHOLD, 256 << 20);
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
+#endif
+}
+
 void SetUpSaves() {
     ProgramState& programState = Get();
     if (!programState.options.saves.empty()) return Files::SetPersistentFolder(programState.options.saves);
@@ -78,6 +88,7 @@ void SetUpScreen() {
 bool SetUp() {
     const Options& options = Get().options;
     IgnoreSignals();
+    KeepFreedMemory();
     CrashReport::Install();
     SetUpSaves();
     Files::RemoveLeftovers(Files::PersistentFolder());
@@ -146,8 +157,7 @@ void RunFrames() {
     }
 }
 
-int Result() {
-    const std::string failure = Tour::Failure();
+int Result(const std::string& failure) {
     if (failure.empty()) return 0;
     std::fprintf(stderr, "%s\n", failure.c_str());
     return 1;
@@ -180,9 +190,9 @@ int Application::Run(const std::string& title, const Options& options, const std
         CleanUp();
         return 1;
     }
-    const int result = Result();
+    const std::string failure = Tour::Failure();
     CleanUp();
-    return result;
+    return Result(failure);  // the last line that is printed
 }
 
 const Options& Application::GetOptions() {

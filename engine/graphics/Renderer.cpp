@@ -2,7 +2,6 @@
 
 #include <GLES3/gl3.h>
 #ifdef __GLIBC__
-#include <malloc.h>
 #endif
 
 #include <algorithm>
@@ -31,15 +30,6 @@ struct DrawingState {
     Target captured;
 };
 DrawingState drawingState;
-
-// The software renderer takes and frees a block of memory at each change of drawingState. Given back to the system
-// every time and taken again, it costs fifty times as much as the change itself.
-void KeepFreedMemory() {
-#ifdef __GLIBC__
-    mallopt(M_TRIM_THRESHOLD, 256 << 20);
-    mallopt(M_MMAP_THRESHOLD, 32 << 20);
-#endif
-}
 
 // Brings all that is shown up to date. False when the screen's picture is still the same.
 bool Refresh() {
@@ -102,7 +92,6 @@ bool Renderer::Start() {
         return false;
     }
     Log::Info("[Renderer] {} on {}", version, reinterpret_cast<const char*>(glGetString(GL_RENDERER)));
-    KeepFreedMemory();
     drawingState.isStarted = true;
     drawingState.isAllStale = true;
     drawingState.firstScreen = Screen::ChangeNumber();
