@@ -57,7 +57,7 @@ void SampleGame::Begin() {
     }
     auto& places = save->storage.boxes.front()->units;
     for (size_t i = 0; i < places.size(); i += 2) places[i] = Make(companions[i / 2 % std::size(companions)]);
-    save->SetSwitches(true, {41, 74, 103});
+    save->SetSwitches(true, {1, 6, 41, 74, 103});
 }
 
 void SampleGame::FillStorage(int count) {

@@ -115,7 +115,7 @@ void UIMenu::RefreshReputationLabel() {
 
 void UIMenu::RefreshVisor() {
     SetHeader("menu", "ui/menu", 1);
-    SetHints({{"A", {"ui/menu", 2}}, {"B", {"ui/menu", 3}}});
+    if (visor) visor->SetBottomBlocks({{"A", {"ui/menu", 2}}, {"B", {"ui/menu", 3}}});
 }
 
 void UIMenu::SetHeader(std::string_view icon, std::string_view file, int32_t line) {

@@ -38,7 +38,7 @@ Routine Begin(TourLine line) {
     SaveData::current = save;
     save->playerName = "Ada";
     for (int32_t id = 1; id <= line.Number(0, CompanionChosen); ++id) save->SetSwitch(id, true);
-    AddToParty(Companion, CompanionLevel);
+    if (save->GetSwitch(CompanionChosen)) AddToParty(Companion, CompanionLevel);
     World::Load("SceneMap");
     co_await Frames(2);
     Routine reading = MapPilot::Read({});
