@@ -17,6 +17,8 @@
 #include "Time.h"
 #include "Window.h"
 #include "World.h"
+#include "DevTools.h"
+#include "UIPrefabLoader.h"
 
 namespace {
 
@@ -31,7 +33,7 @@ std::string FirstScene() {
 
 bool BuildScene(std::string_view name) {
     if (name == "gallery") return Gallery::Build();
-    if (EffectStage::Build(name)) return true;
+    if (EffectStage::Build(name) || DevTools::BuildScene(name)) return true;
     return GameLayouts::HasScene(name) ? GameLayouts::BuildScene(name) : Showcase::BuildScene(name);
 }
 
@@ -47,12 +49,13 @@ std::shared_ptr<SaveData> MakeGame() {
 // What the command line has asked for; the title when there is no such game.
 bool EnterGame() {
     const Options& options = Application::GetOptions();
-    auto save = options.newGame ? MakeGame() : SaveData::RetrieveSaveData(options.loadSlot);
+    auto save = options.newGame || options.loadSlot == 0 ? MakeGame() : SaveData::RetrieveSaveData(options.loadSlot);
     if (save == nullptr || save->HasErrors()) {
         Log::Error("[Boot] There is no game in slot {} that could be played", options.loadSlot);
         return false;
     }
     SaveData::current = std::move(save);
+    if (DevTools::IsOverlay(options.show)) UIPrefabLoader::SpawnObject(options.show);
     if (Configuration::IsGameplayPlatformMobile()) BootScreens::Call(BootScreens::creditPendingPremiumPurchases);
     World::Load("SceneMap");
     return true;
@@ -84,7 +87,7 @@ bool Boot::EnterFirstScene(const Options& options) {
     ManagerInput::Initialize();
     World::SetSceneBuilder(BuildScene);
     std::string first = options.show.empty() ? FirstScene() : options.show;
-    if (options.newGame || options.loadSlot > 0) {
+    if (options.newGame || options.loadSlot > 0 || DevTools::IsOverlay(options.show)) {
         BootScreens::enterGame = EnterGame;
         first = "SceneInitialization";
     }

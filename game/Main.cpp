@@ -2,10 +2,12 @@
 #include "Boot.h"
 #include "Cache.h"
 #include "Libraries.h"
+#include "DeveloperFlags.h"
 
 int main(int count, char** words) {
     Options options;
     if (const auto status = options.Read(count, words)) return *status;
+    if (!DeveloperFlags::TurnOn(options.flags)) return 2;
     Boot::ChooseEdition(options);
     bool hasBegun = true;
     const int status = Application::Run("Lumoran: Sundermoor", options, [&options, &hasBegun] {

@@ -70,6 +70,10 @@ bool TakeStore(Options& options, const std::string& value) {
     return std::ranges::find(Answers, value) != std::end(Answers);
 }
 
+bool TakeFlag(Options& options, const std::string& value) {
+    return !options.flags.emplace_back(value).empty();
+}
+
 template <std::string Options::*Field>
 bool TakeText(Options& options, const std::string& value) {
     options.*Field = value;
@@ -97,6 +101,7 @@ constexpr Entry Entries[] = {
     {"--delivery", "slow|wifi|fail", "how the download of the game's packs goes", TakeDelivery},
     {"--store", "HOW", "cancel, decline, late, silent or absent: how the test store answers", TakeStore},
     {"--service", "ADDRESS", "who answers for accounts, cloud copies and vouchers", TakeText<&Options::service>},
+    {"--flag", "NAME", "turns on a developer's switch, such as AUTO_ENABLE_DEBUGGER_ALWAYS", TakeFlag},
     {"--fast", "", "fixed steps of time, one after the other without a pause", TakeSwitch<&Options::fast>},
     {"--no-draw", "", "draws nothing but the pictures that a tour asks for", TakeSwitch<&Options::noDraw>},
 };

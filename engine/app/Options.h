@@ -25,6 +25,7 @@ struct Options {
     enum class Delivery { Ready, Slow, Wifi, Fail } delivery = Delivery::Ready;
     std::string store;    // how the local store answers
     std::string service;  // the address of accounts and vouchers
+    std::vector<std::string> flags;  // the game knows what they mean
     bool fast = false;
     bool noDraw = false;
 

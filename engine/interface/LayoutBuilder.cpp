@@ -28,6 +28,7 @@ Object* LayoutBuilder::BuildNode(const LayoutValue& written, Object* parent, std
     }
     if (!IsForThisPlatform(written["platforms"])) return nullptr;
     const LayoutNode node = reader_.Read(written);
+    if (!IsForThisPlatform(node["platforms"])) return nullptr;  // said by its part or style
 
     const bool isRoot = binder_.Depth() == 0;
     Object& object = Object::CreateInactive(node.Name(name), parent);

@@ -19,6 +19,7 @@
 #include "UINotifications.h"
 #include "UIPrefabLoader.h"
 #include "World.h"
+#include "MapDeveloperHooks.h"
 
 namespace {
 
@@ -165,6 +166,7 @@ void ManagerMap::Update() {
     UpdatePlaytimeSeconds();
     if (UpdateWhatHolds()) return;
     events.Update(Time::Delta());
+    if (!events.IsReading()) automata.Update();
     if (IsBusyLoadingMap) return;
     player.UpdatePlayerMovement();
     UpdatePlayerInput();
@@ -174,6 +176,7 @@ void ManagerMap::Update() {
     pet.UpdatePet();
     UpdateActionButton();
     if (needEntityDepthUpdate) entities.UpdateEntityDepths();
+    MapDeveloperHooks::current->Update(*this);
 }
 
 // The picture follows once everybody has moved; otherwise the hero would tremble in it.
@@ -191,6 +194,7 @@ Routine ManagerMap::FollowMovements() {
 bool ManagerMap::IsHeld() const {
     return BATTLE_IN_PROGRESS || WARP_IN_PROGRESS || POWER_INTERRUPTION > 0 || POWER_INTERRUPTING ||
            screens.IsHoldingMap() || scenes.IsHoldingMap() || screens.IsMenuOpen() ||
+           (MapBehindMenus::isDebuggerRunning != nullptr && MapBehindMenus::isDebuggerRunning()) ||
            (touchInterface && touchInterface->IsShowingTutorialOverlayRewardsCollection());
 }
 
@@ -241,7 +245,7 @@ ManagerMap::Wish ManagerMap::ReadButtons() const {
 
 // What is pressed between two tiles counts on the next one.
 void ManagerMap::UpdatePlayerInput() {
-    if (events.IsRunning() || player.isPlayerSlidingOnIce || IsHeld()) {
+    if (events.IsRunning() || player.isPlayerSlidingOnIce || IsHeld() || Configuration::DEBUG_POSTPROCESSING_MODE) {
         wish_ = Wish::Nothing;
         return;
     }

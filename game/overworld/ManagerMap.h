@@ -33,6 +33,7 @@
 #include "UIConfirmation.h"
 #include "UITouchInterfaceMobile.h"
 #include "View.h"
+#include "MapAutomata.h"
 
 // The map that the hero walks on, and all that happens there. It runs the frames of the overworld, hands each matter to
 // the part that knows it, and stands still while a battle, a menu or a screen has the player's attention.
@@ -77,6 +78,7 @@ class ManagerMap : public Registered<ManagerMap> {
     MapScenes scenes;
     MapWorldEffects worldEffects{*this};
     MapSpecials specials{*this};
+    MapAutomata automata{*this};
     HeadIconsController headIcons{*this};
 
     // The present map; there is always one while the game runs.

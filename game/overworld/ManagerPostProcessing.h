@@ -11,6 +11,8 @@ class ManagerPostProcessing {
   public:
     static void Setup(View& view);
     static bool IsSetup();
+    // The colours of the present map, to be changed in place; none while it is not set up.
+    static Grading* GetColorGrading() { return IsSetup() ? &view_->grading : nullptr; }
 
     static void ApplyMapPostProcessing(int32_t mapID);
     // `target` is the distance at which the picture is sharp: 3 shows all of the map, 0.5 nothing.

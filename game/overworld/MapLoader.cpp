@@ -26,6 +26,8 @@
 #include "Text.h"
 #include "UINotifications.h"
 #include "World.h"
+#include "ServiceResources.h"
+#include "MapDeveloperHooks.h"
 
 namespace {
 
@@ -101,6 +103,23 @@ MapLoader::Content MapLoader::Fetch(int32_t mapID) {
     return content;
 }
 
+std::optional<Maps::Place> MapLoader::FindFreePlace(Maps::Place wanted) {
+    if (!ServiceResources::LoadAsset<TextAsset>(fmt::format("migrated/maps/{}/meta", wanted.map))) return std::nullopt;
+    const std::shared_ptr<const MapData> data = Fetch(wanted.map).data;
+    if (data == nullptr) return std::nullopt;
+    const auto isFree = [&data](int32_t x, int32_t y) { return data->collisions.At(x, y) == MapData::Free; };
+    const auto distance = [wanted](Maps::Place it) { return std::abs(it.x - wanted.x) + std::abs(it.y - wanted.y); };
+    std::optional<Maps::Place> nearest;
+    for (int32_t y = 0; y < data->height; ++y) {
+        for (int32_t x = 0; x < data->width; ++x) {
+            if (!isFree(x, y) || !(isFree(x - 1, y) || isFree(x + 1, y) || isFree(x, y - 1) || isFree(x, y + 1))) continue;
+            const Maps::Place place{wanted.map, x, y};
+            if (!nearest || distance(place) < distance(*nearest)) nearest = place;
+        }
+    }
+    return nearest;
+}
+
 // A script may put the hero on any tile of a map, since it can also take him off again. A saved place has to have a
 // way out: the map may have been redrawn since.
 bool MapLoader::CanStand(const MapData& data, const Request& request) const {
@@ -172,7 +191,7 @@ Routine MapLoader::LoadMapInternal(Request request) {
 
     FrameBudget budget;
     for (const EventScript& script : map_.data->events) {
-        if (Configuration::DEBUG_POSTPROCESSING_MODE) break;
+        if (Configuration::DEBUG_POSTPROCESSING_MODE || !MapDeveloperHooks::current->AreEventsLoaded()) break;
         map_.entities.CreateEvent(script);
         if (!budget.IsSpent()) continue;
         co_await NextFrame();
@@ -293,6 +312,7 @@ void MapLoader::ShowLayers(const Content& content) {
     map_.camera.Reset();
     ShowParallax();
     ManagerPostProcessing::ApplyMapPostProcessing(SaveData::current->mapID);
+    MapDeveloperHooks::current->MapLoaded();
 }
 
 void MapLoader::ShowParallax() const {

@@ -8,6 +8,7 @@
 #include "AssetDepotArt.h"
 #include "MapData.h"
 #include "Routine.h"
+#include "Maps.h"
 
 class ManagerMap;
 
@@ -27,6 +28,8 @@ class MapLoader {
     };
     // While one is under way, the latest other one follows.
     void Load(Request request);
+    // The nearest tile of that map from which one can walk on; none when there is no such map.
+    static std::optional<Maps::Place> FindFreePlace(Maps::Place wanted);
 
   private:
     struct Content {

@@ -16,6 +16,7 @@
 #include "Switches.h"
 #include "Time.h"
 #include "Tween.h"
+#include "MapDeveloperHooks.h"
 
 namespace {
 
@@ -70,7 +71,7 @@ void MapPlayer::GoOn() {
 
 bool MapPlayer::IsFree() const {
     return !ManagerMap::IsBusyLoadingMap && !isPlayerSlidingOnIce && !map_.powers.IS_WIND_JUMPING &&
-           !map_.events.IsRunning() && !map_.events.IsReading() && !map_.IsHeld();
+           !map_.events.IsRunning() && !map_.events.IsReading() && !map_.IsHeld() && !MapDeveloperHooks::current->IsHoldingHero();
 }
 
 std::string_view MapPlayer::DesiredDirection() const {
@@ -106,7 +107,7 @@ void MapPlayer::PlayerWantsToMove(std::string_view direction) {
 
 bool MapPlayer::CanEnter(const Entity& hero, std::string_view direction, int32_t x, int32_t y) const {
     return map_.data->collisions.Holds(x, y) && !map_.entities.EventCollisionAt(x, y) &&
-           CollisionChecker::Verify(direction, map_.data->collisions.At(x, y), x, y) &&
+           (!MapDeveloperHooks::current->AreCollisionsOn() || CollisionChecker::Verify(direction, map_.data->collisions.At(x, y), x, y)) &&
            UnderwaterLaserCollisionCheck(direction, hero.x, hero.y);
 }
 

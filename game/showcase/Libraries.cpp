@@ -40,6 +40,7 @@ void AddTourSteps() {
     GameSteps::AddShowcase();
     GameSteps::AddMusic();
     GameSteps::AddMap();
+    GameSteps::AddDeveloper();
     GameSteps::AddFights();
     GameSteps::AddDeals();
     GameSteps::AddPreparations();

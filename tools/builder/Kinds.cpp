@@ -12,6 +12,7 @@
 #include "SoundJobs.h"
 #include "WorldCheck.h"
 #include "WorldJobs.h"
+#include "DebugSaveJobs.h"
 
 const std::vector<Kind>& AllKinds() {
     static const std::vector<Kind> kinds = {
@@ -24,7 +25,7 @@ const std::vector<Kind>& AllKinds() {
         {"effects", AddEffectJobs},
         {"places", AddPlacesJobs},
         {"sounds", AddSoundJobs},
-        {"world checks", AddWorldChecks},
+        {"world checks", AddWorldChecks}, {"debug saves", AddDebugSaveJobs},
         {"creatures on maps", AddMapBodyJobs},
     };
     return kinds;

@@ -28,7 +28,6 @@ class VerbTable {
 
     struct Verb {
         std::string_view name;
-        size_t fields;  // that have to be there, beside the verb
         After (*run)(const Call& call);
     };
     // A verb that always goes on with the next line.

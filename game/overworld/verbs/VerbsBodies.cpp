@@ -169,37 +169,37 @@ void Unglow(const Call& call) {
 
 EventVerbs::List EventVerbs::Bodies() {
     using T = VerbTable;
-    return {{"anim", 2, T::Simply<Animate>},
-            {"faceme", 1, T::Simply<FaceMe>},
-            {"faceplayer", 1, T::Simply<FacePlayer>},
-            {"facedefault", 1, T::Simply<FaceDefault>},
-            {"displacerelative", 3, T::Simply<Displace>},
-            {"tweenmove", 4, T::Simply<MoveTile<From::Map>>},
-            {"tweenmoverelative", 4, T::Simply<MoveTile<From::Itself>>},
-            {"pixelmove", 4, T::Simply<MovePixels<From::Map>>},
-            {"pixelmoverelative", 4, T::Simply<MovePixels<From::Itself>>},
-            {"rotateto", 3, T::Simply<Rotate>},
-            {"rotateby", 3, T::Simply<Rotate>},
-            {"pivot", 3, T::Simply<SetPivot>},
-            {"scale", 3, T::Simply<Scale>},
-            {"batch", 2, T::Simply<Batch>},
-            {"batch_fade", 3, T::Simply<BatchFade>},
-            {"batch_visible", 2, T::Simply<BatchVisible>},
-            {"spine", 2, T::Simply<[](const Call& call) {
+    return {{"anim", T::Simply<Animate>},
+            {"faceme", T::Simply<FaceMe>},
+            {"faceplayer", T::Simply<FacePlayer>},
+            {"facedefault", T::Simply<FaceDefault>},
+            {"displacerelative", T::Simply<Displace>},
+            {"tweenmove", T::Simply<MoveTile<From::Map>>},
+            {"tweenmoverelative", T::Simply<MoveTile<From::Itself>>},
+            {"pixelmove", T::Simply<MovePixels<From::Map>>},
+            {"pixelmoverelative", T::Simply<MovePixels<From::Itself>>},
+            {"rotateto", T::Simply<Rotate>},
+            {"rotateby", T::Simply<Rotate>},
+            {"pivot", T::Simply<SetPivot>},
+            {"scale", T::Simply<Scale>},
+            {"batch", T::Simply<Batch>},
+            {"batch_fade", T::Simply<BatchFade>},
+            {"batch_visible", T::Simply<BatchVisible>},
+            {"spine", T::Simply<[](const Call& call) {
                  if (Entity* entity = call.SelfOr(1)) entity->SetSpineBody(call.line.Text(2));
              }>},
-            {"spineanim", 3, T::Simply<SpineAnimation>},
-            {"flipspinex", 2, T::Simply<[](const Call& call) {
+            {"spineanim", T::Simply<SpineAnimation>},
+            {"flipspinex", T::Simply<[](const Call& call) {
                  if (Entity* entity = call.SelfOr(1)) entity->SetSpineFlipX(call.line.Text(2) == "true");
              }>},
-            {"spine_dark_red", 0, T::Simply<DarkRed>},
-            {"enable_head_icon", 1, T::Simply<AllowHeadIcon<true>>},
-            {"disable_head_icon", 1, T::Simply<AllowHeadIcon<false>>},
-            {"refreshheadicons", 0, T::Simply<[](const Call& call) { call.map.headIcons.Refresh(); }>},
-            {"refresh_head_icons", 0, T::Simply<[](const Call& call) { call.map.headIcons.Refresh(); }>},
-            {"clearheadicons", 0, T::Simply<[](const Call& call) { call.map.headIcons.Clear(); }>},
-            {"unglow", 0, T::Simply<Unglow>},
-            {"refresh_ore", 1, T::Simply<[](const Call& call) {
+            {"spine_dark_red", T::Simply<DarkRed>},
+            {"enable_head_icon", T::Simply<AllowHeadIcon<true>>},
+            {"disable_head_icon", T::Simply<AllowHeadIcon<false>>},
+            {"refreshheadicons", T::Simply<[](const Call& call) { call.map.headIcons.Refresh(); }>},
+            {"refresh_head_icons", T::Simply<[](const Call& call) { call.map.headIcons.Refresh(); }>},
+            {"clearheadicons", T::Simply<[](const Call& call) { call.map.headIcons.Clear(); }>},
+            {"unglow", T::Simply<Unglow>},
+            {"refresh_ore", T::Simply<[](const Call& call) {
                  if (Entity* entity = call.SelfOr(1)) entity->RefreshOre();
              }>}};
 }

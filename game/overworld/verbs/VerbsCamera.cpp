@@ -66,19 +66,19 @@ void ZoomDarkness(const Call& call) {
 
 EventVerbs::List EventVerbs::Camera() {
     using T = VerbTable;
-    return {{"unlock_camera", 0, T::Simply<[](const Call& call) { call.map.camera.Release(); }>},
-            {"lock_camera", 0, T::Simply<[](const Call& call) { call.map.camera.Follow(); }>},
-            {"camera", 1, T::Simply<Center>},
-            {"center_camera", 1, T::Simply<Center>},
-            {"target", 2, T::Simply<Target>},
-            {"panzoom", 4, T::Simply<PanZoom>},
-            {"zoom", 2, T::Simply<Zoom>},
-            {"pan", 3, T::Simply<Pan>},
-            {"constraincamera", 0, T::Simply<[](const Call& call) { Constrain(call, true); }>},
-            {"unconstraincamera", 0, T::Simply<[](const Call& call) { Constrain(call, false); }>},
-            {"disablemainvirtualcamera", 0, T::Simply<[](const Call& call) { call.map.camera.SetEnabled(false); }>},
-            {"enablemainvirtualcamera", 0, T::Simply<[](const Call& call) { call.map.camera.SetEnabled(true); }>},
-            {"darkness_activate", 0, T::Simply<[](const Call& call) { call.map.camera.ActivateDarkness(); }>},
-            {"darkness_clear", 0, T::Simply<[](const Call& call) { call.map.camera.DeactivateDarkness(); }>},
-            {"darkness_zoom", 0, T::Simply<ZoomDarkness>}};
+    return {{"unlock_camera", T::Simply<[](const Call& call) { call.map.camera.Release(); }>},
+            {"lock_camera", T::Simply<[](const Call& call) { call.map.camera.Follow(); }>},
+            {"camera", T::Simply<Center>},
+            {"center_camera", T::Simply<Center>},
+            {"target", T::Simply<Target>},
+            {"panzoom", T::Simply<PanZoom>},
+            {"zoom", T::Simply<Zoom>},
+            {"pan", T::Simply<Pan>},
+            {"constraincamera", T::Simply<[](const Call& call) { Constrain(call, true); }>},
+            {"unconstraincamera", T::Simply<[](const Call& call) { Constrain(call, false); }>},
+            {"disablemainvirtualcamera", T::Simply<[](const Call& call) { call.map.camera.SetEnabled(false); }>},
+            {"enablemainvirtualcamera", T::Simply<[](const Call& call) { call.map.camera.SetEnabled(true); }>},
+            {"darkness_activate", T::Simply<[](const Call& call) { call.map.camera.ActivateDarkness(); }>},
+            {"darkness_clear", T::Simply<[](const Call& call) { call.map.camera.DeactivateDarkness(); }>},
+            {"darkness_zoom", T::Simply<ZoomDarkness>}};
 }

@@ -107,29 +107,29 @@ void Nihilune(const Call& call) {
 EventVerbs::List EventVerbs::Checks() {
     using T = VerbTable;
     return {
-        {"checkbeatentamer", 1,
+        {"checkbeatentamer",
          T::Simply<[](const Call& call) { Set(Switches::TamerBeaten, DefeatsOf(call.line.Text(1)) > 0); }>},
-        {"checkbeatentamertwice", 1,
+        {"checkbeatentamertwice",
          T::Simply<[](const Call& call) { Set(Switches::TamerBeatenTwice, DefeatsOf(call.line.Text(1)) > 1); }>},
-        {"autocheckbeatentamer", 0, T::Simply<[](const Call& call) { OwnTamer(call, Switches::TamerBeaten, 1); }>},
-        {"autocheckbeatentamertwice", 0,
+        {"autocheckbeatentamer", T::Simply<[](const Call& call) { OwnTamer(call, Switches::TamerBeaten, 1); }>},
+        {"autocheckbeatentamertwice",
          T::Simply<[](const Call& call) { OwnTamer(call, Switches::TamerBeatenTwice, 2); }>},
-        {"checkplatform", 0, T::Simply<RunningPlatform>},
-        {"check_platform", 0, T::Simply<PlatformSetting>},
-        {"check_grandmaster_reputation", 1, T::Simply<[](const Call& call) {
+        {"checkplatform", T::Simply<RunningPlatform>},
+        {"check_platform", T::Simply<PlatformSetting>},
+        {"check_grandmaster_reputation", T::Simply<[](const Call& call) {
              Set(call.line.Int(1).value_or(0),
                  Save().ComputeReputation() >= Configuration::GAME_GRANDMASTER_REPUTATION);
          }>},
-        {"check_player_direction", 1, T::Simply<PlayerDirection>},
-        {"check_owned_lumoran_for_element", 3, T::Simply<Owned>},
-        {"check_can_mine_ore", 0, T::Simply<CanMine>},
-        {"check_has_vezizev", 0, T::Simply<[](const Call&) {
+        {"check_player_direction", T::Simply<PlayerDirection>},
+        {"check_owned_lumoran_for_element", T::Simply<Owned>},
+        {"check_can_mine_ore", T::Simply<CanMine>},
+        {"check_has_vezizev", T::Simply<[](const Call&) {
              Set(Switches::CheckHolds, Save().IsCurrentlyOwningLumoran(DatabaseMonsters::GetEntry("vezizev"), false));
          }>},
-        {"check_can_use_eliza_postgame", 0, T::Simply<ElizaAfterTheEnd>},
-        {"check_defeated_tundra_thieves", 2, T::Simply<TundraThieves>},
-        {"check_item", 2, T::Simply<[](const Call& call) {
+        {"check_can_use_eliza_postgame", T::Simply<ElizaAfterTheEnd>},
+        {"check_defeated_tundra_thieves", T::Simply<TundraThieves>},
+        {"check_item", T::Simply<[](const Call& call) {
              Set(Switches::HasItem, Save().inventory.GetQuantity(call.line.Text(1)) >= call.line.Int(2).value_or(1));
          }>},
-        {"check_nihilune_willing_to_fight", 1, T::Simply<Nihilune>}};
+        {"check_nihilune_willing_to_fight", T::Simply<Nihilune>}};
 }

@@ -62,10 +62,10 @@ void HidePet(const Call& call) {
 }  // namespace
 
 EventVerbs::List EventVerbs::Flow() {
-    return {{"execute", 1, Execute},
-            {"wait", 0, Wait},
-            {"log", 1, WriteLog},
-            {"killwalker", 1, KillWalker},
-            {"refreshevents", 0, RefreshEvents},
-            {"disablepet", 0, VerbTable::Simply<HidePet>}};
+    return {{"execute", Execute},
+            {"wait", Wait},
+            {"log", WriteLog},
+            {"killwalker", KillWalker},
+            {"refreshevents", RefreshEvents},
+            {"disablepet", VerbTable::Simply<HidePet>}};
 }

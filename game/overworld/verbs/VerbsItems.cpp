@@ -74,12 +74,12 @@ void Consume(const Call& call) {
 
 EventVerbs::List EventVerbs::Items() {
     using T = VerbTable;
-    return {{"find", 2, T::Simply<Find>},
-            {"reward", 3, T::Simply<Give<MapRewards::Kind::Received>>},
-            {"rewardfound", 3, T::Simply<Give<MapRewards::Kind::Found>>},
-            {"destroyreward", 0, T::Simply<[](const Call& call) { call.map.rewards.DestroyRewards(); }>},
-            {"destroyrewards", 0, T::Simply<[](const Call& call) { call.map.rewards.DestroyRewards(); }>},
-            {"mine_empty_boulder", 0, T::Simply<MineEmpty>},
-            {"orehealing", 0, T::Simply<HealAtOre>},
-            {"consume_item", 2, T::Simply<Consume>}};
+    return {{"find", T::Simply<Find>},
+            {"reward", T::Simply<Give<MapRewards::Kind::Received>>},
+            {"rewardfound", T::Simply<Give<MapRewards::Kind::Found>>},
+            {"destroyreward", T::Simply<[](const Call& call) { call.map.rewards.DestroyRewards(); }>},
+            {"destroyrewards", T::Simply<[](const Call& call) { call.map.rewards.DestroyRewards(); }>},
+            {"mine_empty_boulder", T::Simply<MineEmpty>},
+            {"orehealing", T::Simply<HealAtOre>},
+            {"consume_item", T::Simply<Consume>}};
 }

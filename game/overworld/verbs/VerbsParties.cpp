@@ -83,13 +83,13 @@ EventVerbs::List EventVerbs::Parties() {
         achievements.ExecuteAchievementUnlock(id, true);
     };
     constexpr auto lock = [](Achievements& achievements, int32_t id) { achievements.ExecuteAchievementLock(id); };
-    return {{"restore_party", 0, T::Simply<Restore>},
-            {"restoreparty", 0, T::Simply<Restore>},
-            {"restore_party_by_percentage", 1, T::Simply<HealPart>},
-            {"replace_party_for_durez", 0, T::Simply<ReplaceForDurez>},
-            {"replace_party_for_vezizev", 0, T::Simply<ReplaceForVezizev>},
-            {"restore_party_from_durez", 0, T::Simply<GiveBack>},
-            {"receive_durez_endgame", 0, T::Simply<ReceiveDurez>},
-            {"unlock_achievement", 1, T::Simply<Achieve<unlock>>},
-            {"lock_achievement", 1, T::Simply<Achieve<lock>>}};
+    return {{"restore_party", T::Simply<Restore>},
+            {"restoreparty", T::Simply<Restore>},
+            {"restore_party_by_percentage", T::Simply<HealPart>},
+            {"replace_party_for_durez", T::Simply<ReplaceForDurez>},
+            {"replace_party_for_vezizev", T::Simply<ReplaceForVezizev>},
+            {"restore_party_from_durez", T::Simply<GiveBack>},
+            {"receive_durez_endgame", T::Simply<ReceiveDurez>},
+            {"unlock_achievement", T::Simply<Achieve<unlock>>},
+            {"lock_achievement", T::Simply<Achieve<lock>>}};
 }

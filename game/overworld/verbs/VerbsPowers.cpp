@@ -64,13 +64,13 @@ void FreezeWater(const Call& call) {
 
 EventVerbs::List EventVerbs::Powers() {
     using T = VerbTable;
-    return {{"battle", 1, Battle},
-            {"set_grass_encounter", 3, T::Simply<PlaceInGrass>},
-            {"perform_abyssal_magic_maze_transfer", 0, T::Simply<LeaveMaze>},
-            {"power_clearfire", 3, T::Simply<ClearFire>},
-            {"wind", 4, T::Simply<JumpWithWind>},
-            {"power_windjump", 0, T::Simply<[](const Call& call) { call.map.powers.Power_WindJump(); }>},
-            {"power_freezewater", 1, T::Simply<FreezeWater>},
-            {"power_thunder", 0, T::Simply<[](const Call& call) { call.map.powers.Power_Thunder(); }>},
-            {"power_rock", 0, T::Simply<[](const Call& call) { call.map.powers.Power_Rock(); }>}};
+    return {{"battle", Battle},
+            {"set_grass_encounter", T::Simply<PlaceInGrass>},
+            {"perform_abyssal_magic_maze_transfer", T::Simply<LeaveMaze>},
+            {"power_clearfire", T::Simply<ClearFire>},
+            {"wind", T::Simply<JumpWithWind>},
+            {"power_windjump", T::Simply<[](const Call& call) { call.map.powers.Power_WindJump(); }>},
+            {"power_freezewater", T::Simply<FreezeWater>},
+            {"power_thunder", T::Simply<[](const Call& call) { call.map.powers.Power_Thunder(); }>},
+            {"power_rock", T::Simply<[](const Call& call) { call.map.powers.Power_Rock(); }>}};
 }

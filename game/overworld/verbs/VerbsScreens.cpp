@@ -128,25 +128,25 @@ After SaveAfterEpilogue(const Call&) {
 }  // namespace
 
 EventVerbs::List EventVerbs::Screens() {
-    List verbs{{"shop", 1, Shop},
-               {"crafting", 1, Crafting},
-               {"trade", 1, [](const Call& call) { return Trade(call, call.line.Text(1)); }},
-               {"autotrader", 0, AutoTrade},
-               {"storage", 0, Open<MapScreens::Storage>},
-               {"starterselection", 0, Open<MapScreens::StarterSelection>},
-               {"numberguessing", 0, Open<MapScreens::NumberGuessing>},
-               {"quest", 1, Quest},
-               {"rewardspopup", 1, QuestWithRewards},
-               {"warp", 0, Warp},
-               {"learning", 0, Learning},
-               {"tutorial_rewards_collection", 0, ShowLessonAboutRewards},
-               {"ask_rating_if_not_yet_said_yes", 0, AskRating},
-               {"popup", 1, ShowPopup},
-               {"banner", 2, ShowBanner},
-               {"skyfallshields", 0, VerbTable::Simply<LeadSkyfall<&SpecialSkyfall::ActivateWinds>>},
-               {"skyfallkill", 0, VerbTable::Simply<LeadSkyfall<&SpecialSkyfall::Kill>>},
-               {"go_to_titlescreen", 0, GoToTitle},
-               {"perform_epilogue_save", 0, SaveAfterEpilogue}};
-    for (const std::string_view verb : MapScenes::Verbs()) verbs.push_back({verb, 1, VerbTable::Simply<LeadScene>});
+    List verbs{{"shop", Shop},
+               {"crafting", Crafting},
+               {"trade", [](const Call& call) { return Trade(call, call.line.Text(1)); }},
+               {"autotrader", AutoTrade},
+               {"storage", Open<MapScreens::Storage>},
+               {"starterselection", Open<MapScreens::StarterSelection>},
+               {"numberguessing", Open<MapScreens::NumberGuessing>},
+               {"quest", Quest},
+               {"rewardspopup", QuestWithRewards},
+               {"warp", Warp},
+               {"learning", Learning},
+               {"tutorial_rewards_collection", ShowLessonAboutRewards},
+               {"ask_rating_if_not_yet_said_yes", AskRating},
+               {"popup", ShowPopup},
+               {"banner", ShowBanner},
+               {"skyfallshields", VerbTable::Simply<LeadSkyfall<&SpecialSkyfall::ActivateWinds>>},
+               {"skyfallkill", VerbTable::Simply<LeadSkyfall<&SpecialSkyfall::Kill>>},
+               {"go_to_titlescreen", GoToTitle},
+               {"perform_epilogue_save", SaveAfterEpilogue}};
+    for (const std::string_view verb : MapScenes::Verbs()) verbs.push_back({verb, VerbTable::Simply<LeadScene>});
     return verbs;
 }

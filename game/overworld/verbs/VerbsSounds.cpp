@@ -19,11 +19,11 @@ void FadeIn(const Call& call) {
 
 EventVerbs::List EventVerbs::Sounds() {
     using T = VerbTable;
-    return {{"bgm", 1, T::Simply<[](const Call& call) { AudioManager::PlayMapBGM(call.line.Text(1), true); }>},
-            {"autobgm", 0, T::Simply<[](const Call& call) { call.map.PlayOwnMusic(ManagerMap::MusicCause::Script); }>},
-            {"fadeoutbgm", 1, T::Simply<[](const Call& call) { AudioManager::FadeOutBGM(call.Seconds(1)); }>},
-            {"fadeinbgm", 1, T::Simply<FadeIn>},
-            {"sfx", 1, T::Simply<[](const Call& call) { SFX::Play(call.line.Text(1)); }>},
-            {"bgs", 1, T::Simply<[](const Call& call) { AudioManager::PlayBGS(call.line.Text(1)); }>},
-            {"stopbgs", 0, T::Simply<[](const Call&) { AudioManager::StopBGS(); }>}};
+    return {{"bgm", T::Simply<[](const Call& call) { AudioManager::PlayMapBGM(call.line.Text(1), true); }>},
+            {"autobgm", T::Simply<[](const Call& call) { call.map.PlayOwnMusic(ManagerMap::MusicCause::Script); }>},
+            {"fadeoutbgm", T::Simply<[](const Call& call) { AudioManager::FadeOutBGM(call.Seconds(1)); }>},
+            {"fadeinbgm", T::Simply<FadeIn>},
+            {"sfx", T::Simply<[](const Call& call) { SFX::Play(call.line.Text(1)); }>},
+            {"bgs", T::Simply<[](const Call& call) { AudioManager::PlayBGS(call.line.Text(1)); }>},
+            {"stopbgs", T::Simply<[](const Call&) { AudioManager::StopBGS(); }>}};
 }

@@ -73,6 +73,6 @@ VerbTable::After InBox(const Call& call) {
 }  // namespace
 
 EventVerbs::List EventVerbs::Talk() {
-    return {{"face", 2, InBox<Face>}, {"enter", 1, InBox<Enter>}, {"exit", 1, InBox<Exit>},
-            {"dark", 0, InBox<Dark>}, {"clear", 0, InBox<Clear>}, {"mini", 0, InBox<Mini>}};
+    return {{"face", InBox<Face>}, {"enter", InBox<Enter>}, {"exit", InBox<Exit>},
+            {"dark", InBox<Dark>}, {"clear", InBox<Clear>}, {"mini", InBox<Mini>}};
 }

@@ -6,6 +6,7 @@ struct GameSteps {
     // Music played as the map, a battle and its end do: "music play rudo/cheerful", "music victory".
     static void AddMusic();
     static void AddMap();
+    static void AddDeveloper();
     // Battles: finding one, playing it, and what came of it.
     static void AddFights();
     static void AddDeals();

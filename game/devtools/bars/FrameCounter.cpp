@@ -1,0 +1,57 @@
+#include "FrameCounter.h"
+
+#include <malloc.h>
+#include <unistd.h>
+
+#include <fstream>
+
+#include "Time.h"
+#include "UIPrefabLoader.h"
+
+namespace {
+
+constexpr float SecondsBetweenReadings = 0.5f;
+
+}  // namespace
+
+void FrameCounter::Declare(Fields<FrameCounter>& fields) {
+    fields("panel", &FrameCounter::panel);
+    fields("label", &FrameCounter::label);
+}
+
+void FrameCounter::Ensure() {
+    if (instance) return;
+    instance = UIPrefabLoader::Spawn<FrameCounter>("ui-frame-counter");
+    if (!instance) return;
+    instance->Owner().Keep();
+    Configuration::memoryCounter = instance.Get();
+}
+
+void FrameCounter::Toggle() {
+    if (instance) instance->panel->SetActive(!instance->panel->IsActive());
+}
+
+void FrameCounter::Destroyed() {
+    if (Configuration::memoryCounter == this) Configuration::memoryCounter = nullptr;
+}
+
+void FrameCounter::Update() {
+    ++frames_;
+    seconds_ += Time::Delta();
+    if (seconds_ < SecondsBetweenReadings) return;
+    Measure();
+    if (panel->IsActive()) {
+        label->SetText(fmt::format("FPS: {:.0f}\nTotal: {} MB\nAllocated: {} MB\n{}", frames_ / seconds_, totalBytes_ >> 20,
+                                   allocatedBytes_ >> 20, extraText_));
+    }
+    frames_ = 0;
+    seconds_ = 0;
+}
+
+void FrameCounter::Measure() {
+    int64_t mappedPages = 0, residentPages = 0;
+    std::ifstream("/proc/self/statm") >> mappedPages >> residentPages;
+    totalBytes_ = residentPages * sysconf(_SC_PAGESIZE);
+    const struct mallinfo2 heap = mallinfo2();
+    allocatedBytes_ = static_cast<int64_t>(heap.uordblks + heap.hblkhd);
+}

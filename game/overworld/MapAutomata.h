@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "Maps.h"
+
+class ManagerMap;
+
+// For developers: loads one map of a list after the other, every two seconds and round and round, to show what leaks.
+// Maps that don't exist are passed over.
+class MapAutomata {
+  public:
+    explicit MapAutomata(ManagerMap& map) : map_(map) {}
+    static inline bool automataActive = false;
+
+    void ActivateAutomataAll();
+    void ActivateAutomataMainland();
+    void ActivateAutomataAbyssal();
+    void DeactivateAutomata();
+    void Update();
+
+    // To the free tile nearest to that place. False, and nothing happens, when there is no such map.
+    bool JumpTo(Maps::Place place);
+
+  private:
+    void Activate(std::vector<int32_t> maps);
+
+    ManagerMap& map_;
+    std::vector<int32_t> automataMapsTarget_;
+    size_t automataIndex_ = 0;
+    float automataTimer_ = 0;
+};

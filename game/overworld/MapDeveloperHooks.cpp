@@ -1,0 +1,9 @@
+#include "MapDeveloperHooks.h"
+
+namespace {
+
+MapDeveloperHooks none;
+
+}  // namespace
+
+MapDeveloperHooks* MapDeveloperHooks::current = &none;
