@@ -4,6 +4,7 @@
 #include "AssetPackDelivery.h"
 #include "BootScreens.h"
 #include "Configuration.h"
+#include "DevTools.h"
 #include "EffectStage.h"
 #include "Gallery.h"
 #include "GameLayouts.h"
@@ -15,10 +16,9 @@
 #include "ServiceResources.h"
 #include "Showcase.h"
 #include "Time.h"
+#include "UIPrefabLoader.h"
 #include "Window.h"
 #include "World.h"
-#include "DevTools.h"
-#include "UIPrefabLoader.h"
 
 namespace {
 

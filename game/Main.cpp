@@ -1,8 +1,8 @@
 #include "Application.h"
 #include "Boot.h"
 #include "Cache.h"
-#include "Libraries.h"
 #include "DeveloperFlags.h"
+#include "Libraries.h"
 
 int main(int count, char** words) {
     Options options;

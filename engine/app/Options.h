@@ -23,8 +23,8 @@ struct Options {
     std::string pictures = "pictures";
     std::string sound;
     enum class Delivery { Ready, Slow, Wifi, Fail } delivery = Delivery::Ready;
-    std::string store;    // how the local store answers
-    std::string service;  // the address of accounts and vouchers
+    std::string store;               // how the local store answers
+    std::string service;             // the address of accounts and vouchers
     std::vector<std::string> flags;  // the game knows what they mean
     bool fast = false;
     bool noDraw = false;

@@ -1,28 +1,28 @@
 #include "DevTools.h"
 
+#include "AssetDepotArt.h"
 #include "BattleSetter.h"
+#include "BootScreens.h"
 #include "DeveloperConsole.h"
 #include "DialogueTargetScanner.h"
 #include "FrameCounter.h"
+#include "GameLayouts.h"
+#include "ManagerBattle.h"
+#include "ManagerInitialization.h"
+#include "MapBehindMenus.h"
 #include "MapDebugger.h"
+#include "MapTools.h"
 #include "MiniPortraitSerializer.h"
 #include "MobileDebugButtons.h"
 #include "PositionInspector.h"
 #include "RTInspector.h"
+#include "Startup.h"
 #include "StreamingTest.h"
 #include "TempSDSetter.h"
 #include "TestData.h"
 #include "UIDebugBar.h"
 #include "UIDebugger.h"
 #include "UIDebugPostprocessing.h"
-#include "AssetDepotArt.h"
-#include "BootScreens.h"
-#include "GameLayouts.h"
-#include "ManagerBattle.h"
-#include "ManagerInitialization.h"
-#include "MapBehindMenus.h"
-#include "MapTools.h"
-#include "Startup.h"
 #include "UIPrefabLoader.h"
 #include "World.h"
 
@@ -47,7 +47,8 @@ void RegisterClasses() {
 
 void CreateWhatFlagsAskFor() {
     if (Configuration::DEBUG_POSTPROCESSING_MODE) UIPrefabLoader::SpawnObject("ui-debug-postprocessing");
-    if (Configuration::DEBUG_USE_DIALOGUE_TARGET_SCANNER) Object::Create("DialogueTargetScanner").Add<DialogueTargetScanner>();
+    if (Configuration::DEBUG_USE_DIALOGUE_TARGET_SCANNER)
+        Object::Create("DialogueTargetScanner").Add<DialogueTargetScanner>();
 }
 
 void OpenDebugBar() {

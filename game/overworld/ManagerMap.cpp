@@ -9,6 +9,7 @@
 #include "ManagerInput.h"
 #include "ManagerPostProcessing.h"
 #include "MapBehindMenus.h"
+#include "MapDeveloperHooks.h"
 #include "MapGeometry.h"
 #include "QuickFX.h"
 #include "Safeguard.h"
@@ -19,7 +20,6 @@
 #include "UINotifications.h"
 #include "UIPrefabLoader.h"
 #include "World.h"
-#include "MapDeveloperHooks.h"
 
 namespace {
 

@@ -14,6 +14,7 @@
 #include "Image.h"
 #include "JoystickLayer.h"
 #include "ManagerVFX.h"
+#include "MapAutomata.h"
 #include "MapCamera.h"
 #include "MapData.h"
 #include "MapEncounters.h"
@@ -33,7 +34,6 @@
 #include "UIConfirmation.h"
 #include "UITouchInterfaceMobile.h"
 #include "View.h"
-#include "MapAutomata.h"
 
 // The map that the hero walks on, and all that happens there. It runs the frames of the overworld, hands each matter to
 // the part that knows it, and stands still while a battle, a menu or a screen has the player's attention.

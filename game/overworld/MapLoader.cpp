@@ -15,19 +15,19 @@
 #include "ManagerAchievements.h"
 #include "ManagerMap.h"
 #include "ManagerPostProcessing.h"
+#include "MapDeveloperHooks.h"
 #include "MapGeometry.h"
 #include "Maps.h"
 #include "Safeguard.h"
 #include "SaveData.h"
 #include "ServiceMobile.h"
+#include "ServiceResources.h"
 #include "SFX.h"
 #include "Stopwatch.h"
 #include "Switches.h"
 #include "Text.h"
 #include "UINotifications.h"
 #include "World.h"
-#include "ServiceResources.h"
-#include "MapDeveloperHooks.h"
 
 namespace {
 
@@ -112,7 +112,8 @@ std::optional<Maps::Place> MapLoader::FindFreePlace(Maps::Place wanted) {
     std::optional<Maps::Place> nearest;
     for (int32_t y = 0; y < data->height; ++y) {
         for (int32_t x = 0; x < data->width; ++x) {
-            if (!isFree(x, y) || !(isFree(x - 1, y) || isFree(x + 1, y) || isFree(x, y - 1) || isFree(x, y + 1))) continue;
+            if (!isFree(x, y) || !(isFree(x - 1, y) || isFree(x + 1, y) || isFree(x, y - 1) || isFree(x, y + 1)))
+                continue;
             const Maps::Place place{wanted.map, x, y};
             if (!nearest || distance(place) < distance(*nearest)) nearest = place;
         }

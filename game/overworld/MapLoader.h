@@ -7,8 +7,8 @@
 
 #include "AssetDepotArt.h"
 #include "MapData.h"
-#include "Routine.h"
 #include "Maps.h"
+#include "Routine.h"
 
 class ManagerMap;
 

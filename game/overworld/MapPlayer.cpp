@@ -7,6 +7,7 @@
 #include "EntityMovement.h"
 #include "ManagerInput.h"
 #include "ManagerMap.h"
+#include "MapDeveloperHooks.h"
 #include "MapGeometry.h"
 #include "Maps.h"
 #include "Random.h"
@@ -16,7 +17,6 @@
 #include "Switches.h"
 #include "Time.h"
 #include "Tween.h"
-#include "MapDeveloperHooks.h"
 
 namespace {
 
@@ -71,7 +71,8 @@ void MapPlayer::GoOn() {
 
 bool MapPlayer::IsFree() const {
     return !ManagerMap::IsBusyLoadingMap && !isPlayerSlidingOnIce && !map_.powers.IS_WIND_JUMPING &&
-           !map_.events.IsRunning() && !map_.events.IsReading() && !map_.IsHeld() && !MapDeveloperHooks::current->IsHoldingHero();
+           !map_.events.IsRunning() && !map_.events.IsReading() && !map_.IsHeld() &&
+           !MapDeveloperHooks::current->IsHoldingHero();
 }
 
 std::string_view MapPlayer::DesiredDirection() const {
@@ -107,7 +108,8 @@ void MapPlayer::PlayerWantsToMove(std::string_view direction) {
 
 bool MapPlayer::CanEnter(const Entity& hero, std::string_view direction, int32_t x, int32_t y) const {
     return map_.data->collisions.Holds(x, y) && !map_.entities.EventCollisionAt(x, y) &&
-           (!MapDeveloperHooks::current->AreCollisionsOn() || CollisionChecker::Verify(direction, map_.data->collisions.At(x, y), x, y)) &&
+           (!MapDeveloperHooks::current->AreCollisionsOn() ||
+            CollisionChecker::Verify(direction, map_.data->collisions.At(x, y), x, y)) &&
            UnderwaterLaserCollisionCheck(direction, hero.x, hero.y);
 }
 

@@ -1,6 +1,7 @@
 #include "Kinds.h"
 
 #include "CreatureJobs.h"
+#include "DebugSaveJobs.h"
 #include "EffectJobs.h"
 #include "IconJobs.h"
 #include "InterfaceJobs.h"
@@ -12,21 +13,13 @@
 #include "SoundJobs.h"
 #include "WorldCheck.h"
 #include "WorldJobs.h"
-#include "DebugSaveJobs.h"
 
 const std::vector<Kind>& AllKinds() {
     static const std::vector<Kind> kinds = {
-        {"world", AddWorldJobs},
-        {"layouts", AddLayoutJobs},
-        {"interface", AddInterfaceJobs},
-        {"icons", AddIconJobs},
-        {"creatures", AddCreatureJobs},
-        {"people", AddPeopleJobs},
-        {"effects", AddEffectJobs},
-        {"places", AddPlacesJobs},
-        {"sounds", AddSoundJobs},
-        {"world checks", AddWorldChecks}, {"debug saves", AddDebugSaveJobs},
-        {"creatures on maps", AddMapBodyJobs},
+        {"world", AddWorldJobs},          {"layouts", AddLayoutJobs},        {"interface", AddInterfaceJobs},
+        {"icons", AddIconJobs},           {"creatures", AddCreatureJobs},    {"people", AddPeopleJobs},
+        {"effects", AddEffectJobs},       {"places", AddPlacesJobs},         {"sounds", AddSoundJobs},
+        {"world checks", AddWorldChecks}, {"debug saves", AddDebugSaveJobs}, {"creatures on maps", AddMapBodyJobs},
     };
     return kinds;
 }

@@ -37,6 +37,7 @@ std::string BytesOf(const DebugSave& wanted) {
 void AddDebugSaveJobs(JobList& jobs) {
     for (const DebugSave& save : Saves) {
         const std::string name = fmt::format("debug_save_files/{}.bytes", save.file), bytes = BytesOf(save);
-        jobs.Add({.name = name, .settings = bytes, .make = [name, bytes](JobOutput& output) { output.Add(name, bytes); }});
+        jobs.Add(
+            {.name = name, .settings = bytes, .make = [name, bytes](JobOutput& output) { output.Add(name, bytes); }});
     }
 }

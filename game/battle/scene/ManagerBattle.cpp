@@ -26,8 +26,11 @@ constexpr float LowHealth = 0.25f;
 constexpr float SecondsBetweenWarnings = 2;
 constexpr float MenuAlphaUnderSetter = 0.4f;
 
-// Between the beginning of the transition and that of the battle.
-std::optional<ReadAhead> openingAssets;
+// Between the beginning of the transition and that of the battle. They belong to the scene, which may be left first.
+struct OpeningAssets : Component {
+    ReadAhead assets;
+};
+Ref<OpeningAssets> opening;
 
 }  // namespace
 
@@ -52,7 +55,9 @@ Fighter& ManagerBattle::FighterOf(BattleSide side) const {
 // ---- The beginning and the end
 
 void ManagerBattle::Prefetch(const InitializationProfile& profile) {
-    BattleAssets::FetchOpening(profile, openingAssets.emplace());
+    if (opening) opening->Owner().Destroy();
+    opening = &Object::Create("opening assets").Add<OpeningAssets>();
+    BattleAssets::FetchOpening(profile, opening->assets);
 }
 
 void ManagerBattle::Initialize(InitializationProfile given) {
@@ -66,7 +71,10 @@ void ManagerBattle::Initialize(InitializationProfile given) {
         AudioManager::StartBattleTheme(track);
     }
     menus->Prepare();
-    if (openingAssets) turns->Hold(*std::exchange(openingAssets, std::nullopt));
+    if (OpeningAssets* fetched = opening.Live()) {
+        turns->Hold(std::move(fetched->assets));
+        fetched->Owner().Destroy();
+    }
     turns->Play(battle_->Begin());
     if (profile.developer_setter) OpenSetter();
 }

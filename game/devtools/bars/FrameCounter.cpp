@@ -41,8 +41,8 @@ void FrameCounter::Update() {
     if (seconds_ < SecondsBetweenReadings) return;
     Measure();
     if (panel->IsActive()) {
-        label->SetText(fmt::format("FPS: {:.0f}\nTotal: {} MB\nAllocated: {} MB\n{}", frames_ / seconds_, totalBytes_ >> 20,
-                                   allocatedBytes_ >> 20, extraText_));
+        label->SetText(fmt::format("FPS: {:.0f}\nTotal: {} MB\nAllocated: {} MB\n{}", frames_ / seconds_,
+                                   totalBytes_ >> 20, allocatedBytes_ >> 20, extraText_));
     }
     frames_ = 0;
     seconds_ = 0;

@@ -34,7 +34,8 @@ int32_t StepFrom(int32_t mapID, int32_t step) {
 void MapTools::Update(ManagerMap& map) {
     if (DeveloperConsole::instance) UpdateDeveloperConsole();
     if (Configuration::DEBUG_ALLOW_SHORTCUTS) UpdateChords(map);
-    if (const int32_t mapID = std::exchange(debugWantToTeleport_, 0); mapID > 0) map.automata.JumpTo({mapID, ArrivalTile, ArrivalTile});
+    if (const int32_t mapID = std::exchange(debugWantToTeleport_, 0); mapID > 0)
+        map.automata.JumpTo({mapID, ArrivalTile, ArrivalTile});
     if (debugTextInput_) return debugTextInput_->UpdateControl();
     if (Configuration::DEBUG_POSTPROCESSING_MODE) UpdateGradingKeys();
 }
@@ -89,7 +90,8 @@ void MapTools::AskForMap() {
         debugTextInput_->Hide(PromptSeconds, [this] { debugTextInput_->Owner().Destroy(); });
     };
     debugTextInput_->SetSortingOrder(PromptOrder);
-    debugTextInput_->Show({"ENTER MAP ID", std::to_string(SaveData::current->mapID), LongestMapID}, answered, PromptSeconds);
+    debugTextInput_->Show({"ENTER MAP ID", std::to_string(SaveData::current->mapID), LongestMapID}, answered,
+                          PromptSeconds);
 }
 
 void MapTools::MapLoaded() {

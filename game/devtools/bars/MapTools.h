@@ -22,7 +22,7 @@ class MapTools : public MapDeveloperHooks {
     void AskForMap();
 
     bool ignoreNextDeveloperConsoleUpdateInput_ = false;
-    float debugTeleport_ = 0;         // seconds that its chord has been held
+    float debugTeleport_ = 0;          // seconds that its chord has been held
     int32_t debugWantToTeleport_ = 0;  // a map for the next frame
     Ref<UITextInput> debugTextInput_;
 };

@@ -41,8 +41,10 @@ std::string UIDebugBar::Describe(const SaveData& save) {
         if (harmonies.size() < Party::MostUnits) harmonies.push_back(std::to_string(unit->GetHarmony()));
     }
     return fmt::format(
-        "Min.Level ({}) + Global Weight ({}) -> encounters: [{},{}] / Player Level ({}) ---> expecting [{},{}] /  Harmonies: [{}]",
+        "Min.Level ({}) + Global Weight ({}) -> encounters: [{},{}] / Player Level ({}) ---> expecting [{},{}] /  "
+        "Harmonies: [{}]",
         Difficulty::baseMinimumLevel, weight, low, high, level,
         low + Difficulty::GetBonusForOpponent(low, level, save, Difficulty::Bonus::Lowest),
-        high + Difficulty::GetBonusForOpponent(high, level, save, Difficulty::Bonus::Highest), Text::Join(harmonies, ","));
+        high + Difficulty::GetBonusForOpponent(high, level, save, Difficulty::Bonus::Highest),
+        Text::Join(harmonies, ","));
 }

@@ -6,7 +6,8 @@
 #include "Label.h"
 
 // Shows the colour grading of the present map and changes it with the direction keys. Nothing is stored: what looks
-// good is copied into content/data/postprocessing.json by hand. Without a map, or with post-processing off, it is blank.
+// good is copied into content/data/postprocessing.json by hand. Without a map, or with post-processing off, it is
+// blank.
 class UIDebugPostprocessing : public Registered<UIDebugPostprocessing> {
   public:
     static void Declare(Fields<UIDebugPostprocessing>& fields);

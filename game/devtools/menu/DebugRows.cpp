@@ -2,10 +2,10 @@
 
 #include "BundleAssetPool.h"
 #include "CloudCopy.h"
+#include "FrameCounter.h"
 #include "LumoboxCredit.h"
 #include "ManagerBattle.h"
 #include "ManagerMap.h"
-#include "FrameCounter.h"
 #include "MobileAccounts.h"
 #include "PreparedSaves.h"
 #include "PurchaseLog.h"
@@ -55,7 +55,8 @@ Action OnMap(void (MapAutomata::*operation)()) {
 
 Action InBattle(void (*action)(UIDebugger&, ManagerBattle&)) {
     return [action](UIDebugger& menu) {
-        if (ManagerBattle* battle = ManagerBattle::Test_Instance.Live(); battle && SaveData::current) action(menu, *battle);
+        if (ManagerBattle* battle = ManagerBattle::Test_Instance.Live(); battle && SaveData::current)
+            action(menu, *battle);
     };
 }
 
@@ -139,21 +140,25 @@ const std::vector<DebugRows::Row>& DebugRows::All() {
         {"Upload Corrupted Data to Cloud", Run(CloudCopy::UploadCorruptedSaveData)},
         {"Clear Party", OutsideBattle(Edit(ClearParty))},
         {"Clear Storage", Edit(ClearStorage)},
-        {"Set Story Progress on Slot 4 (Starter Selection)", WithMenu(PreparedSaves::WriteCheckpoint, "StarterSelection")},
-        {"Set Story Progress on Slot 4 (Capture Tutorial)", WithMenu(PreparedSaves::WriteCheckpoint, "CaptureTutorial")},
+        {"Set Story Progress on Slot 4 (Starter Selection)",
+         WithMenu(PreparedSaves::WriteCheckpoint, "StarterSelection")},
+        {"Set Story Progress on Slot 4 (Capture Tutorial)",
+         WithMenu(PreparedSaves::WriteCheckpoint, "CaptureTutorial")},
         {"Set Story Progress on Slot 4 (Early Game)", WithMenu(PreparedSaves::WriteCheckpoint, "EarlyGame")},
         {"Set Story Progress on Slot 4 (Frozen Cavern)", WithMenu(PreparedSaves::WriteCheckpoint, "FrozenCavern")},
         {"Set Story Progress on Slot 4 (Alfred)", WithMenu(PreparedSaves::WriteCheckpoint, "Alfred")},
         {"Set Story Progress on Slot 4 (MegaDarkness)", WithMenu(PreparedSaves::WriteCheckpoint, "MegaDarkness")},
         {"Set Story Progress on Slot 4 (Endgame)", WithMenu(PreparedSaves::WriteCheckpoint, "Endgame")},
         {"Set Story Progress on Slot 4 (To Ignitia Crater)", WithMenu(PreparedSaves::WriteCheckpoint, "ToIgnitia")},
-        {"Set Story Progress on Slot 4 (Cinderhorn Fight)", WithMenu(PreparedSaves::WriteCheckpoint, "CinderhornFight")},
+        {"Set Story Progress on Slot 4 (Cinderhorn Fight)",
+         WithMenu(PreparedSaves::WriteCheckpoint, "CinderhornFight")},
         {"Set Story Progress on Slot 4 (Xanders Drake)", WithMenu(PreparedSaves::WriteCheckpoint, "XandersDrake")},
         {"Set Story Progress on Slot 4 (ZurovReveal)", WithMenu(PreparedSaves::WriteCheckpoint, "ZurovReveal")},
         {"Set Story Progress on Slot 4 (SkyFall)", WithMenu(PreparedSaves::WriteCheckpoint, "SkyFall")},
         {"Set Story Progress on Slot 4 (FrozenBunker)", WithMenu(PreparedSaves::WriteCheckpoint, "FrozenBunker")},
         {"Set Story Progress on Slot 4 (To Cadium)", WithMenu(PreparedSaves::WriteCheckpoint, "ToCadium")},
-        {"Set Story Progress on Slot 4 (Lateria Revelation)", WithMenu(PreparedSaves::WriteCheckpoint, "LateraiRevelation")},
+        {"Set Story Progress on Slot 4 (Lateria Revelation)",
+         WithMenu(PreparedSaves::WriteCheckpoint, "LateraiRevelation")},
         {"Set Story Progress on Slot 4 (To Zurov Deathrays)", WithMenu(PreparedSaves::WriteCheckpoint, "Deathrays")},
         {"Set Story Progress on Slot 4 (To Junglow Plan)", WithMenu(PreparedSaves::WriteCheckpoint, "JunglowPlan")},
         {"Set Story Progress on Slot 4 (CadiumMiasmord)", WithMenu(PreparedSaves::WriteCheckpoint, "CadiumMiasmord")},
@@ -182,7 +187,8 @@ const std::vector<DebugRows::Row>& DebugRows::All() {
         {"Turn OFF Seen Any Labs (1053 and 1054)", Edit(SetSwitches, Off, Ids{1053, 1054})},
         {"Complete All Quests", Edit(ChangeAllQuests, QuestChange::Complete)},
         {"Uncomplete All Quests", Edit(ChangeAllQuests, QuestChange::Clear)},
-        {"Disable All Abyssal (Story) Switches (1003-2000)", Edit(&SaveData::ClearGlobalSwitchesRelatedToAbyssalStoryExpansion1003to1900)},
+        {"Disable All Abyssal (Story) Switches (1003-2000)",
+         Edit(&SaveData::ClearGlobalSwitchesRelatedToAbyssalStoryExpansion1003to1900)},
         {"Teleport to Parum", WithMenu(PreparedSaves::Teleport, Maps::Place{20, 24, 22})},
         {"Teleport to Noxalynx", WithMenu(PreparedSaves::Teleport, Maps::Place{527, 11, 1})},
         {"Complete Cydian Quest", Edit(ChangeQuest, QuestChange::Complete, 505)},
@@ -233,7 +239,8 @@ const std::vector<DebugRows::Row>& DebugRows::All() {
         {"ACTIVATE AUTOMATA MAINLAND", OnMap(&MapAutomata::ActivateAutomataMainland)},
         {"ACTIVATE AUTOMATA ABYSSAL", OnMap(&MapAutomata::ActivateAutomataAbyssal)},
         {"DEACTIVATE AUTOMATA", OnMap(&MapAutomata::DeactivateAutomata)},
-        {"Toggle loading of TOP layer for Abyssal Maps", Flip(Configuration::SHOULD_ABYSSAL_MAPS_477_TO_529_IGNORE_TOP_LAYER_LOADING)},
+        {"Toggle loading of TOP layer for Abyssal Maps",
+         Flip(Configuration::SHOULD_ABYSSAL_MAPS_477_TO_529_IGNORE_TOP_LAYER_LOADING)},
         {"ENABLE POSTPROCESSING", Run(Configuration::EnablePostProcessing)},
         {"DISABLE POSTPROCESSING", Run(Configuration::DisablePostProcessing)},
         {"PRINT BUNDLEASSET POOL INFO", Run(BundleAssetPool::PrintDebugInfo)},

@@ -6,7 +6,8 @@
 
 class UIDebugger;
 
-// What the developer's menu offers, from top to bottom. A row that needs a game, a map or a battle does nothing without.
+// What the developer's menu offers, from top to bottom. A row that needs a game, a map or a battle does nothing
+// without.
 namespace DebugRows {
 
 struct Row {

@@ -70,7 +70,8 @@ void Put(SaveData& save, Maps::Place wanted) {
 // Makes a game the current one for a while: new creatures and counted coins ask that one.
 class Preparation {
   public:
-    explicit Preparation(std::shared_ptr<SaveData> save) : running_(std::exchange(SaveData::current, std::move(save))) {}
+    explicit Preparation(std::shared_ptr<SaveData> save)
+        : running_(std::exchange(SaveData::current, std::move(save))) {}
     ~Preparation() { SaveData::current = running_; }
 
   private:
@@ -94,7 +95,8 @@ void WriteRichGame(std::string_view name, int32_t slot) {
     if (slot == TestSlot) {
         SaveEdits::GiveAllItems(save, SaveEdits::Specials::With, RichItems);
     } else {
-        for (const char* item : {"elixir-max", "lumotrap-golden", "lumotrap-regular"}) save.inventory.AddItem(item, RichItems);
+        for (const char* item : {"elixir-max", "lumotrap-golden", "lumotrap-regular"})
+            save.inventory.AddItem(item, RichItems);
     }
     SaveData::SaveCurrent();
 }
@@ -134,7 +136,8 @@ void PreparedSaves::Import(UIDebugger& menu, std::string_view file) {
         report = SaveData::ExtractDataAsBINARY(TestSlot, *save, reader);
     }
     if (report != Report::SUCCESS)
-        return menu.Tell(fmt::format("Failed to extract. Report: {}", SaveData::NameOf(report)), UIDebugger::QuickClose);
+        return menu.Tell(fmt::format("Failed to extract. Report: {}", SaveData::NameOf(report)),
+                         UIDebugger::QuickClose);
     menu.Tell("Successfully extracted. Now saving...", UIDebugger::QuickClose, [&menu, save] {
         if (SaveData::PerformSaveData(TestSlot, *save)) GoToTitle(menu);
     });

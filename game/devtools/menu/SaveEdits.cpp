@@ -24,7 +24,8 @@ bool Matches(const SaveEdits::ItemRule& rule, std::string_view id) {
 }
 
 bool IsIn(SaveEdits::Origin origin, const Species& species) {
-    return origin == SaveEdits::Origin::All || (origin == SaveEdits::Origin::Base) == (species.uniqueID <= LastBaseSpecies);
+    return origin == SaveEdits::Origin::All ||
+           (origin == SaveEdits::Origin::Base) == (species.uniqueID <= LastBaseSpecies);
 }
 
 void Deposit(SaveData& save, const UnitPtr& unit) {

@@ -13,7 +13,8 @@ void ServiceChecks::PrintLinkedAccount() {
 }
 
 void ServiceChecks::PrintGoogleAvailability() {
-    Log::Error("[Debugger] GPS Availability Status: {}", GooglePlayGames::NameOf(GooglePlayGames::EnsureGooglePlayServices()));
+    Log::Error("[Debugger] GPS Availability Status: {}",
+               GooglePlayGames::NameOf(GooglePlayGames::EnsureGooglePlayServices()));
 }
 
 void ServiceChecks::SignInWithGoogle() {
@@ -30,9 +31,12 @@ void ServiceChecks::RefreshGoogleAccount() {
 
 void ServiceChecks::SignInWithTestAccount() {
     MobileAccounts::AttemptPlayFabAuthentication(
-        Settings::GetText("debug-account-email"), Settings::GetText("debug-account-password"), [](const BackendAnswer& answer) {
-            if (answer.error) return Log::Error("[Debugger] PlayFab failed to login or register account: {}", answer.error->message);
-            Log::Error("[Debugger] Successfully logged into account with ID: {}", MobileAccounts::GetAuthenticatedPlayerID());
+        Settings::GetText("debug-account-email"), Settings::GetText("debug-account-password"),
+        [](const BackendAnswer& answer) {
+            if (answer.error)
+                return Log::Error("[Debugger] PlayFab failed to login or register account: {}", answer.error->message);
+            Log::Error("[Debugger] Successfully logged into account with ID: {}",
+                       MobileAccounts::GetAuthenticatedPlayerID());
         });
 }
 

@@ -1,9 +1,9 @@
 #include "UIDebugger.h"
 
 #include "DebugRows.h"
+#include "FrameCounter.h"
 #include "Input.h"
 #include "Markup.h"
-#include "FrameCounter.h"
 #include "ScreenInput.h"
 #include "SFX.h"
 #include "Time.h"
@@ -125,7 +125,8 @@ void UIDebugger::UpdateOpening() {
 }
 
 void UIDebugger::UpdateList() {
-    if (const int tapped = ScreenInput::TappedRow(*osaList, &OSA_ViewHolder_UIDebugger::buttonBase); tapped >= 0) return Invoke(tapped);
+    if (const int tapped = ScreenInput::TappedRow(*osaList, &OSA_ViewHolder_UIDebugger::buttonBase); tapped >= 0)
+        return Invoke(tapped);
     if (const int step = ReadStep(); step != 0) {
         SFX::PlayGenericCursorMove();
         continuousPressTimer_ = 0;

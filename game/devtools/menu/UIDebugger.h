@@ -3,10 +3,10 @@
 #include <deque>
 #include <string>
 
+#include "Button.h"
 #include "Fields.h"
 #include "OSAUIDebugger.h"
 #include "ScreenDialogs.h"
-#include "Button.h"
 
 class UIPlayFabAuthenticator;
 

@@ -26,8 +26,9 @@ ManagerBattle::Placement PlacementOf(const Setter::Data& data) {
     const auto whole = [](float value) { return Numbers::Truncate(value); };
     return {{whole(back[Setter::X]), whole(back[Setter::Y]), whole(front[Setter::X]), whole(front[Setter::Y]),
              back[Setter::Scale], front[Setter::Scale]},
-            {whole(back[Setter::ShadowX]), whole(back[Setter::ShadowY]), whole(front[Setter::ShadowX]), whole(front[Setter::ShadowY]),
-             back[Setter::ShadowScaleX], back[Setter::ShadowScaleY], front[Setter::ShadowScaleX], front[Setter::ShadowScaleY]}};
+            {whole(back[Setter::ShadowX]), whole(back[Setter::ShadowY]), whole(front[Setter::ShadowX]),
+             whole(front[Setter::ShadowY]), back[Setter::ShadowScaleX], back[Setter::ShadowScaleY],
+             front[Setter::ShadowScaleX], front[Setter::ShadowScaleY]}};
 }
 
 }  // namespace

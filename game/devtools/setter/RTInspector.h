@@ -14,8 +14,10 @@ class RTInspector : public Registered<RTInspector> {
     void PrintRectTransformDetails() {
         const auto text = [](Vec2 pair) { return fmt::format("({}, {})", pair.x, pair.y); };
         const Rectangle& it = Rect();
-        Log::Info("AnchorMin: {} / AnchorMax: {} / AnchorPos: {} / SizeDelta: {} / OffsetMin: {} / OffsetMax: {} / Rect: {} {}",
-                  text(it.AnchorMin()), text(it.AnchorMax()), text(it.Position()), text(it.SizeOffset()), text(it.OffsetMin()),
-                  text(it.OffsetMax()), text(it.LocalBounds().min), text(it.Size()));
+        Log::Info(
+            "AnchorMin: {} / AnchorMax: {} / AnchorPos: {} / SizeDelta: {} / OffsetMin: {} / OffsetMax: {} / Rect: {} "
+            "{}",
+            text(it.AnchorMin()), text(it.AnchorMax()), text(it.Position()), text(it.SizeOffset()),
+            text(it.OffsetMin()), text(it.OffsetMax()), text(it.LocalBounds().min), text(it.Size()));
     }
 };

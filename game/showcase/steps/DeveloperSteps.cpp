@@ -79,7 +79,8 @@ Routine Stroll(TourLine) {
     for (const char* button : {"DPAD-DOWN", "DPAD-UP", "DPAD-LEFT", "DPAD-RIGHT"}) {
         Routine walking = Gestures::Hold(Input::ScriptButton, button, 0.15);
         co_await walking;
-        if (ManagerMap::IsBusyLoadingMap || Maps::Place{save.mapID, MapPilot::Hero().x, MapPilot::Hero().y} != start) co_return;
+        if (ManagerMap::IsBusyLoadingMap || Maps::Place{save.mapID, MapPilot::Hero().x, MapPilot::Hero().y} != start)
+            co_return;
     }
     throw TourFailure("the hero can't walk at " + MapPilot::Place());
 }

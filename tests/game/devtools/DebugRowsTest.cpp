@@ -1,10 +1,10 @@
 #include "BinaryWriter.h"
+#include "DatabaseQuests.h"
 #include "DebugRows.h"
 #include "FullPacks.h"
 #include "PreparedSaves.h"
 #include "SaveEdits.h"
 #include "UIDebugger.h"
-#include "DatabaseQuests.h"
 
 class DebugRowsTest : public FullPacks {
   protected:
@@ -50,7 +50,8 @@ TEST_F(DebugRowsTest, EveryEditChangesAGame) {
         for (int number = first; number <= last; ++number) {
             const DebugRows::Row& row = DebugRows::All()[number - 1];
             const bool needsQuest = row.label.ends_with(" Quest");
-            if (needsQuest && !DatabaseQuests::GetEntry(row.label.find("Cydian") != row.label.npos ? 505 : 537)) continue;
+            if (needsQuest && !DatabaseQuests::GetEntry(row.label.find("Cydian") != row.label.npos ? 505 : 537))
+                continue;
             const auto changes = [&row](void (*begin)()) {
                 begin();
                 const std::string before = Bytes();
@@ -75,7 +76,8 @@ TEST_F(DebugRowsTest, EditsKeepToTheirRules) {
     Save().inventory = Inventory();
     Take("Receive 200 of every item except specials");
     EXPECT_EQ(Save().inventory.GetQuantity("potion"), 200);
-    for (const char* item : {"coins", "lumobox-silver", "special-repel"}) EXPECT_EQ(Save().inventory.GetQuantity(item), 0) << item;
+    for (const char* item : {"coins", "lumobox-silver", "special-repel"})
+        EXPECT_EQ(Save().inventory.GetQuantity(item), 0) << item;
 
     Take("Receive Every BASE Lumoran");
     Take("Receive Every ABYSSAL Lumoran as COSMIC");
@@ -84,7 +86,8 @@ TEST_F(DebugRowsTest, EditsKeepToTheirRules) {
 
 TEST_F(DebugRowsTest, ThePreparedEndgameHasItsSwitches) {
     const auto save = PreparedSaves::MakeCheckpoint("Endgame", 4);
-    for (const int32_t id : {1, 315, 335, 343, 349, 358, 367, 401, 420, 501, 546, 548, 689}) EXPECT_TRUE(save->GetSwitch(id)) << id;
+    for (const int32_t id : {1, 315, 335, 343, 349, 358, 367, 401, 420, 501, 546, 548, 689})
+        EXPECT_TRUE(save->GetSwitch(id)) << id;
     for (const int32_t id : {316, 334, 344, 350, 368, 421, 547, 690}) EXPECT_FALSE(save->GetSwitch(id)) << id;
 }
 
