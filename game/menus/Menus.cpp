@@ -4,6 +4,7 @@
 #include "ManagerEvolution.h"
 #include "OfferWindow.h"
 #include "SlotBox_Storage.h"
+#include "OlderScreens.h"
 #include "UICrafting.h"
 #include "UICreation.h"
 #include "UICredits.h"
@@ -46,4 +47,5 @@ void Menus::Register() {
     // The older scenes
     ComponentClass::Register<ManagerCapture>("ManagerCapture");
     ComponentClass::Register<ManagerEvolution>("ManagerEvolution");
+    OlderScreens::Register();
 }

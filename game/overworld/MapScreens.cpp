@@ -19,6 +19,7 @@
 namespace {
 
 constexpr double SecondsUntilGone = 1;
+constexpr float SecondsToBrighten = 0.25f;
 
 void Discard(MapScreen& screen) {
     screen.Owner().SetActive(false);
@@ -78,6 +79,7 @@ bool MapScreens::Forget(const MapScreen& screen) {
 void MapScreens::Close(MapScreen& screen) {
     if (!Forget(screen)) return;
     Discard(screen);
+    BringMapBack(screen);
     Configuration::UnloadUnusedAssetsIfPossible(false);
     screen.Closed(MapScreen::CloseReason::Requested);
     OpenWaiting();
@@ -219,4 +221,27 @@ void MapScreens::PopupQuest(int32_t quest, bool giveRewards) {
     if (entry == nullptr) return Log::Error("There is no quest \"{}\"", quest);
     Open(QuestPopup, std::to_string(quest));
     if (giveRewards) entry->GiveRewardsToPlayer();
+}
+
+// --- Older screens
+
+void MapScreens::OpenInPlaceOfMap(const char* viewport) {
+    constexpr float SecondsToDarken = 0.2f;
+    if (map_.IsHeld()) return;
+    map_.fader.Fade(Color{0, 0, 0, 1}, SecondsToDarken);
+    Tween::After(map_, SecondsToDarken, [this, viewport] {
+        if (map_.IsHeld() || !OpenViewport(viewport)) return map_.fader.Fade(std::nullopt, SecondsToBrighten);
+        inPlaceOfMap_ = Find(viewport);
+        map_.Owner().SetActive(!inPlaceOfMap_);
+    }).SetId(ManagerMap::OfThisMap);
+}
+
+void MapScreens::BringMapBack(const MapScreen& closed) {
+    if (inPlaceOfMap_ != &closed) return;
+    map_.Owner().SetActive(true);
+    map_.fader.Fade(std::nullopt, SecondsToBrighten);
+}
+
+void MapScreens::OpenRewardsPopup(int32_t quest) {
+    if (DatabaseQuests::Exists(quest)) OpenViewport("rewardspopup", std::to_string(quest));
 }

@@ -77,6 +77,11 @@ class MapScreens {
     void OpenCrafting(const std::string& crafterID) { OpenUnlessAway(Crafting, crafterID); }
     void PopupQuest(int32_t quest, bool giveRewards);
 
+    // Older screens, for a scene's button; the game itself opens none of them. The map is away behind the first two.
+    void AdventureButtonPressed() { OpenInPlaceOfMap("adventure"); }
+    void InventoryButtonPressed() { OpenInPlaceOfMap("inventory"); }
+    void OpenRewardsPopup(int32_t quest);
+
   private:
     struct OpenScreen {
         std::string id;
@@ -90,6 +95,8 @@ class MapScreens {
     };
     bool OpenOrQueue(Request request);
     void OpenUnlessAway(std::string_view id, const std::string& subject);
+    void OpenInPlaceOfMap(const char* viewport);
+    void BringMapBack(const MapScreen& closed);
     bool Spawn(const Request& request);
     void OpenWaiting();
     void CloseShopAndBoxes();
@@ -98,5 +105,6 @@ class MapScreens {
 
     ManagerMap& map_;
     std::vector<OpenScreen> open_;  // oldest first
+    Ref<MapScreen> inPlaceOfMap_;
     std::deque<Request> waiting_;
 };

@@ -28,6 +28,7 @@ void AddSamples() {
     Samples::AddLists();
     Samples::AddShops();
     Samples::AddMenuPages();
+    Samples::AddOlder();
     Samples::AddOverworld();
     Samples::AddResults();
     Samples::AddSetPieces();

@@ -69,8 +69,8 @@ void GenericConfirmation::Open(std::initializer_list<Entrance> buttons) {
     background->SetColor({0, 0, 0, 0});
     mainWindow->SetActive(true);
     mainWindow->Rect().SetScale(0);
-    Tween::Kill(Id);
     Sequence opening(*this);
+    opening_ = opening;
     opening.SetId(Id).Insert(0, Tween::Fade(*background, 0.5f, 0.2f));
     opening.Insert(0.05, Tween::Scale(*mainWindow, 1, 0.15f));
     for (const Entrance& entrance : buttons) {
@@ -81,12 +81,13 @@ void GenericConfirmation::Open(std::initializer_list<Entrance> buttons) {
 }
 
 void GenericConfirmation::Answer(const GenericConfirmationAction& action) {
+    if (std::exchange(isAnswered_, true)) return;
     if (const GenericConfirmationAction answer = action) answer();
     Close();
 }
 
 void GenericConfirmation::Close() {
-    Tween::Kill(Id);
+    opening_.Kill();  // its own alone: the answer may have opened the next dialog
     Sequence closing(*this);
     closing.SetId(Id).Insert(0, Tween::Fade(*background, 0, 0.1f)).Insert(0.05, Tween::Scale(*mainWindow, 0, 0.1f));
     for (const Ref<Object>& button : {yesButton, noButton, okButton}) {

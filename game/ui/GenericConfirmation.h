@@ -5,6 +5,7 @@
 
 #include "Image.h"
 #include "Label.h"
+#include "Tween.h"
 
 // The older dialog, which is answered by clicking its buttons and then goes by itself. Screens that take a controller
 // use UIConfirmation.
@@ -37,4 +38,7 @@ class GenericConfirmation : public Registered<GenericConfirmation> {
     };
     void Open(std::initializer_list<Entrance> buttons);
     void Answer(const GenericConfirmationAction& action);
+
+    Tween opening_;
+    bool isAnswered_ = false;  // its buttons can still be hit while they shrink
 };

@@ -8,6 +8,7 @@ struct Samples {
     static void AddLists();
     static void AddShops();
     static void AddMenuPages();
+    static void AddOlder();
     static void AddOverworld();
     static void AddResults();
     static void AddSetPieces();

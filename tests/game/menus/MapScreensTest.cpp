@@ -1,6 +1,10 @@
 #include "FullPacks.h"
 #include "GameLayouts.h"
+#include "ManagerAdventure.h"
+#include "ManagerInventory.h"
 #include "ManagerMap.h"
+#include "ManagerRewardsPopup.h"
+#include "ManagerWarpMenu.h"
 #include "UINumberGuessing.h"
 #include "UIQuestPopup.h"
 #include "UIShop.h"
@@ -78,4 +82,30 @@ TEST_F(MapScreensTest, TheNumberLockStopsTheClockAndItsDialsGoRound) {
     Run(1);
     EXPECT_EQ(SaveData::current->GetVariable("guessed_number"), 429);
     EXPECT_FALSE(Map().IsHeld());
+}
+
+TEST_F(MapScreensTest, OlderViewportsTakeTheMapsPlaceAndGiveItBack) {
+    Screens().AdventureButtonPressed();
+    Run(0.5);
+    EXPECT_FALSE(Map().Owner().IsActive());
+    Find<ManagerAdventure>("adventure")->CloseButtonPressed();
+    Run(0.7);
+    Screens().InventoryButtonPressed();
+    Run(0.5);
+    Find<ManagerInventory>("inventory")->ExitButtonPressed();
+    Run(0.7);
+    EXPECT_TRUE(Map().Owner().IsActive());
+    EXPECT_EQ(Map().faderLayer->GetColor().a, 0);
+
+    Screens().OpenRewardsPopup(1);
+    EXPECT_TRUE(Screens().IsStoppingPlaytime());
+    Find<ManagerRewardsPopup>("rewardspopup")->OKButtonPressed();
+    EXPECT_FALSE(Map().IsHeld());
+
+    Screens().Open("older/warp-menu");
+    auto& menu = *Find<ManagerWarpMenu>("older/warp-menu");
+    menu.LocationButtonPressed(*DatabaseWarpstones::data.Find("rustle-lane"));
+    menu.YesButtonPressed();
+    Run(3);
+    EXPECT_EQ(SaveData::current->mapID, 5);
 }

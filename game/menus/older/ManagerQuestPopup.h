@@ -1,0 +1,20 @@
+#pragma once
+
+#include "Image.h"
+#include "WidgetQuestInfo.h"
+#include "OlderScreen.h"
+
+// The older notice of a quest.
+class ManagerQuestPopup : public Registered<ManagerQuestPopup, OlderScreen> {
+  public:
+    static void Declare(Fields<ManagerQuestPopup>& fields);
+
+    void Open(const std::string& questID) override;
+    void Dismiss();
+
+    Ref<WidgetQuestInfo> questInfoWindow;
+    Ref<Image> backgroundDisplay;
+
+  private:
+    Tween popupSequence;
+};

@@ -1,0 +1,69 @@
+#include "ManagerTrade.h"
+
+#include "Canvas.h"
+#include "ChildViews.h"
+#include "GameStrings.h"
+#include "IdleBody.h"
+#include "OfferWindow.h"
+#include "SaveData.h"
+#include "Switches.h"
+#include "Text.h"
+#include "TradeDeal.h"
+#include "Tween.h"
+
+namespace {
+
+void ShowOffers(const std::vector<Ref<Object>>& slots, const DatabaseTrades::Entry::Offers& offers, OfferWindow::Side side) {
+    for (size_t i = 0; i < slots.size(); ++i) {
+        slots[i]->SetActive(i < offers.size());
+        if (i >= offers.size()) continue;
+        const DatabaseTrades::Entry::Offer& offer = *offers[i];
+        const std::string amount = fmt::format("x{}", offer.GetAmountOffered());
+        ChildViews::SetText(*slots[i], "title", Text::Upper(offer.GetTitle()));
+        ChildViews::SetText(*slots[i], "amount",
+                            side == OfferWindow::Side::Player ? OfferWindow::Tinted(amount, offer.DoesPlayerFulfill()) : amount);
+        ChildViews::SetIcon(*slots[i], "preview", OfferWindow::IconOf(offer));
+    }
+}
+
+}  // namespace
+
+void ManagerTrade::Declare(Fields<ManagerTrade>& fields) {
+    fields("playerTradeOfferSlots", &ManagerTrade::playerTradeOfferSlots);
+    fields("npcTradeOfferSlots", &ManagerTrade::npcTradeOfferSlots);
+    fields("bodyDisplayPlayer", &ManagerTrade::bodyDisplayPlayer);
+    fields("bodyDisplayNPC", &ManagerTrade::bodyDisplayNPC);
+    fields.Action("AcceptButtonPressed", &ManagerTrade::AcceptButtonPressed);
+    fields.Action("DeclineButtonPressed", &ManagerTrade::DeclineButtonPressed);
+}
+
+void ManagerTrade::Open(const std::string& tradeID) {
+    SaveData::current->SetSwitch(Switches::HasTraded, false);
+    tradeData = DatabaseTrades::GetEntry(tradeID);
+    if (tradeData == nullptr) return CloseAsUnknown("trade", tradeID);
+    ShowOffers(playerTradeOfferSlots, tradeData->playerOffers, OfferWindow::Side::Player);
+    ShowOffers(npcTradeOfferSlots, tradeData->npcOffers, OfferWindow::Side::Trader);
+    IdleBody::ShowAvatar(*bodyDisplayPlayer, SaveData::current->playerBody);
+    IdleBody::Show(*bodyDisplayNPC, tradeData->npcBody);
+    Group& group = Owner().GetOrAdd<Group>();
+    group.SetAlpha(0);
+    Tween::Fade(group, 1, 0.25);
+}
+
+void ManagerTrade::AcceptButtonPressed() {
+    if (LEAVING_SCENE) return;
+    const TradeDeal deal(*tradeData);
+    if (!deal.Perform()) return Tell(TradeDeal::Explain(deal.Check()), GameStrings::GenericOK());
+    LEAVING_SCENE = true;
+    Tell(GameStrings::Get("ui/trade", 4), GameStrings::GenericOK(), [this] { Leave(); });
+}
+
+void ManagerTrade::DeclineButtonPressed() {
+    if (std::exchange(LEAVING_SCENE, true)) return;
+    SaveData::current->SetSwitch(Switches::HasTraded, false);
+    Leave();
+}
+
+void ManagerTrade::Leave() {
+    Tween::Fade(Owner().GetOrAdd<Group>(), 0, 0.35).OnEnd([this] { Close(); });
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "DatabaseTrades.h"
+#include "Image.h"
+#include "OlderScreen.h"
+
+// The older trade: four offers a side, accepted without a further question.
+class ManagerTrade : public Registered<ManagerTrade, OlderScreen> {
+  public:
+    static void Declare(Fields<ManagerTrade>& fields);
+
+    void Open(const std::string& tradeID) override;
+    void AcceptButtonPressed();
+    void DeclineButtonPressed();
+
+    const DatabaseTrades::Entry* tradeData = nullptr;
+
+    std::vector<Ref<Object>> playerTradeOfferSlots, npcTradeOfferSlots;
+    Ref<Image> bodyDisplayPlayer, bodyDisplayNPC;
+
+  private:
+    void Leave();
+};

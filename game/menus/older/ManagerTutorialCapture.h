@@ -1,0 +1,16 @@
+#pragma once
+
+#include "Fields.h"
+#include "ManagerBattle.h"
+
+// What is left of an older lesson on capturing: it only remembers its battle.
+class ManagerTutorialCapture : public Registered<ManagerTutorialCapture> {
+  public:
+    void Initialize(ManagerBattle& battle) {
+        battleManager = &battle;
+        initialized = true;
+    }
+
+    Ref<ManagerBattle> battleManager;
+    bool initialized = false;
+};

@@ -1,0 +1,6 @@
+#pragma once
+
+// The screens that newer ones have replaced.
+struct OlderScreens {
+    static void Register();
+};
