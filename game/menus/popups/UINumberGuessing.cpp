@@ -60,6 +60,7 @@ void UINumberGuessing::UpdateControl() {
 }
 
 void UINumberGuessing::UpdateEditing() {
+    cursor->SetActive(ManagerInput::IsCursorWanted());
     const int tapped = ScreenInput::TappedOf(slots);
     if (tapped >= 0) {
         cursorIndex = tapped;

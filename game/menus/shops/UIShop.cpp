@@ -164,8 +164,7 @@ void UIShop::Enter() {
 }
 
 void UIShop::BeginBrowsing() {
-    const Custom& custom = SaveData::current->custom;
-    const bool isForbidden = custom.IsActive() && custom.ShouldDisableShops();
+    const bool isForbidden = SaveData::current->custom.ShouldDisableShops();
     currentState = isForbidden ? State::DisabledPopup : State::BrowsingItems;
     if (!isForbidden) return;
     confirmation.secondsToClose = 0.3f;

@@ -5,6 +5,7 @@
 #include "ManagerMap.h"
 #include "ManagerRewardsPopup.h"
 #include "ManagerWarpMenu.h"
+#include "UICrafting.h"
 #include "UINumberGuessing.h"
 #include "UIQuestPopup.h"
 #include "UIShop.h"
@@ -66,6 +67,27 @@ TEST_F(MapScreensTest, NoMerchantOpensDuringAWarp) {
     Screens().OpenTrade("trader-1800");
     Screens().OpenCrafting("wickmoor");
     EXPECT_FALSE(Screens().IsHoldingMap());
+}
+
+TEST_F(MapScreensTest, AShopThatTheRulesForbidSaysSoAndCloses) {
+    SaveData::current->custom.SetActive(true);
+    SaveData::current->custom.toggles[Custom::SETTING_ID::disable_shops] = true;
+    Screens().OpenShop("wickmoor");
+    Run(2);
+    EXPECT_EQ(Find<UIShop>(MapScreens::Shop)->currentState, UIShop::State::DisabledPopup);
+    Press("ACTION");
+    Run(1.2);
+    EXPECT_FALSE(Map().IsHeld());
+}
+
+TEST_F(MapScreensTest, AWorkshopWithoutProductsCanBeLeft) {
+    const DatabaseCrafters::Entry idle;
+    Screens().OpenCrafting("wickmoor");
+    Find<UICrafting>(MapScreens::Crafting)->crafterData = &idle;  // before its grid is filled
+    Run(1.5);
+    for (const char* button : {"DPAD-DOWN", "ACTION", "BACK"}) Press(button);
+    Run(1);
+    EXPECT_FALSE(Map().IsHeld());
 }
 
 TEST_F(MapScreensTest, TheNumberLockStopsTheClockAndItsDialsGoRound) {
