@@ -1,7 +1,6 @@
 #include <benchmark/benchmark.h>
 
 #include <chrono>
-#include <ctime>
 
 #include "Canvas.h"
 #include "FrameLoop.h"
@@ -9,7 +8,6 @@
 #include "OSAUIDebugger.h"
 #include "PackedContent.h"
 #include "SampleGame.h"
-#include "SFX.h"
 #include "Showcase.h"
 #include "UIPrefabLoader.h"
 #include "UIStarterSelection.h"
@@ -130,43 +128,5 @@ BENCHMARK_CAPTURE(OpenScreen, creature, "widgets/unit-info")->Unit(benchmark::kM
 BENCHMARK_CAPTURE(OpenScreen, encyclopedia, "lists/database")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(OpenScreen, shop, "lists/shop")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(OpenScreen, storage, "lists/storage")->Unit(benchmark::kMillisecond);
-
-// The very first opening of a screen that fills itself while it slides in: the longest of its frames, in processor time.
-void EnterScreen(benchmark::State& state, const char* name) {
-    constexpr int FramesToEnter = 60;
-    Object* stage = MakeStage(state);
-    if (stage == nullptr) return;
-    SampleGame::Begin();
-    Showcase& showcase = stage->Add<Showcase>();
-    SFX::PlayGenericSelect();  // the game has long opened its sound device
-    FrameLoop::RunFrame(FrameSeconds);
-    const auto now = [] {
-        timespec time;
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
-    };
-    for (auto _ : state) {
-        double longest = 0;
-        for (int frame = 0; frame < FramesToEnter; ++frame) {
-            const double start = now();
-            if (frame == 0) Showcase::All().at(name)(showcase);
-            FrameLoop::RunFrame(FrameSeconds);
-            longest = std::max(longest, now() - start);
-        }
-        state.SetIterationTime(longest);
-    }
-    if (stage->ChildCount() == 0 || !stage->Child(0)->IsActive()) state.SkipWithError("the screen did not open");
-    World::Clear();
-}
-void Once(benchmark::internal::Benchmark* benchmark) {
-    benchmark->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
-}
-BENCHMARK_CAPTURE(EnterScreen, shop, "ui-shop")->Apply(Once);
-BENCHMARK_CAPTURE(EnterScreen, crafting, "ui-crafting")->Apply(Once);
-BENCHMARK_CAPTURE(EnterScreen, relearning, "ui-learning")->Apply(Once);
-BENCHMARK_CAPTURE(EnterScreen, trade, "ui-trade")->Apply(Once);
-BENCHMARK_CAPTURE(EnterScreen, warpstones, "ui-warpstones")->Apply(Once);
-BENCHMARK_CAPTURE(EnterScreen, quest, "ui-quest-popup")->Apply(Once);
-BENCHMARK_CAPTURE(EnterScreen, numberLock, "ui-number-guessing")->Apply(Once);
 
 }  // namespace

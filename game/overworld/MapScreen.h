@@ -3,11 +3,10 @@
 #include <string>
 
 #include "Component.h"
-#include "VerbLine.h"
 
 class ManagerMap;
 
-// A screen or a scene that opens over the map: a shop, a quest's picture, the beginning of the story. Libraries above
+// A screen that opens over the map: a shop, the storage, a quest's popup. Libraries above
 // this one derive theirs from it and make it the root of a template or a viewport; the map finds it by that name. It
 // closes by asking the map:
 //
@@ -20,8 +19,6 @@ class MapScreen : public Component {
     virtual void Show(ManagerMap& map, const std::string& subject) = 0;
     // The input of this frame. Only the newest of the blocking screens gets it.
     virtual void UpdateControl() {}
-    // A step of a scene that a script leads: "creation,zoom,1,1.5".
-    virtual void Perform(const VerbLine& step) { (void)step; }
     // Called once, when the map has let go of it. It may open another screen, unless a map is being loaded.
     virtual void Closed(CloseReason reason) { (void)reason; }
 
@@ -29,6 +26,4 @@ class MapScreen : public Component {
     virtual bool IsBlocking() const { return true; }
     // Whether a blocking screen switches the map's frame off altogether, play time included.
     virtual bool StopsPlaytime() const { return false; }
-    // Whether it stays open when another map is loaded, as a cutscene that covers the journey does.
-    virtual bool SurvivesMapLoad() const { return false; }
 };

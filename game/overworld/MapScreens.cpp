@@ -60,14 +60,10 @@ bool MapScreens::Spawn(const Request& request) {
         root->Destroy();
         return false;
     }
-    Adopt(request.id, *screen, request.subject);
-    return true;
-}
-
-void MapScreens::Adopt(std::string_view id, MapScreen& screen, const std::string& subject) {
-    open_.push_back({std::string(id), &screen});
+    open_.push_back({request.id, screen});
     map_.player.Settle();
-    screen.Show(map_, subject);
+    screen->Show(map_, request.subject);
+    return true;
 }
 
 // --- Closing
@@ -96,7 +92,7 @@ void MapScreens::CloseForMapLoad() {
     const std::vector<OpenScreen> before = open_;
     for (const OpenScreen& open : before | std::views::reverse) {
         MapScreen* screen = open.screen.Live();
-        if (screen == nullptr || screen->SurvivesMapLoad() || !Forget(*screen)) continue;
+        if (screen == nullptr || !Forget(*screen)) continue;
         Discard(*screen);
         screen->Closed(MapScreen::CloseReason::MapLoad);
         screen->Owner().Destroy();  // its timers must not act on the next map

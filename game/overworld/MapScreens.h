@@ -34,13 +34,11 @@ class MapScreens {
     bool Open(std::string_view id, const std::string& subject = "");
     // The same for a screen that is the root of a viewport.
     bool OpenViewport(std::string_view name, const std::string& subject = "");
-    // Shows a screen that the caller has made, and keeps it under `id` like any other.
-    void Adopt(std::string_view id, MapScreen& screen, const std::string& subject = "");
     // Hides the screen at once and destroys it soon after.
     void Close(MapScreen& screen);
     // Lets go of a screen but leaves it in sight: it fades out and destroys itself.
     void Release(MapScreen& screen);
-    // Closes all that don't survive a map load, and forgets those that wait.
+    // Closes all, and forgets those that wait.
     void CloseForMapLoad();
     // Once a frame: a screen that has destroyed itself makes room for the one that waits.
     void ForgetDestroyed();

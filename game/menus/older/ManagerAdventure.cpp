@@ -92,8 +92,9 @@ void ManagerAdventure::HomeQuestsButtonPressed() {
     std::vector<const DatabaseQuests::Entry*> quests;
     for (const auto& [id, quest] : DatabaseQuests::data) quests.push_back(&quest);
     std::ranges::stable_sort(quests, {}, ProgressOf);
-    FillList(*questList, quests.size(), [this, quests](Object& slot, size_t i) { FillQuestSlot(slot, *quests[i]); },
-             [this, quests](size_t i) { QuestSlotPressed(*quests[i]); });
+    FillList(
+        *questList, quests.size(), [this, quests](Object& slot, size_t i) { FillQuestSlot(slot, *quests[i]); },
+        [this, quests](size_t i) { QuestSlotPressed(*quests[i]); });
 }
 
 void ManagerAdventure::FillQuestSlot(Object& slot, const DatabaseQuests::Entry& quest) const {

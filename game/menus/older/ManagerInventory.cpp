@@ -61,7 +61,8 @@ void ManagerInventory::ItemButtonPressed(const DatabaseItems::Entry& item) {
 void ManagerInventory::PartyUnitSlotPressed(int32_t index) {
     const UnitPtr unit = PartyCare::MemberAt(index);
     if (itemToApply == nullptr || unit == nullptr || Held(*itemToApply) <= 0) return;
-    if (!ItemUsage::DoesUnitNeedItem(*unit, *itemToApply)) return Tell(unit->GetNickname() + " doesn't need this item!");
+    if (!ItemUsage::DoesUnitNeedItem(*unit, *itemToApply))
+        return Tell(unit->GetNickname() + " doesn't need this item!");
     const auto apply = [this, unit, item = itemToApply] {
         ItemUsage::ApplyItem(*unit, *item, true);
         ShowParty(partySlots);

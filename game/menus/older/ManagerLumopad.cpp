@@ -64,7 +64,8 @@ void ManagerLumopad::OpenLumopad() {
     BindCards(partySlots, [this](int32_t index) { PartySlotPressed(index); });
     SetState(State::HOME);
 
-    if (!Utilities::HasRecordedAnchoredPosition(DevicePlace)) Utilities::RecordAnchoredPosition(*LumopadDeviceRT, DevicePlace);
+    if (!Utilities::HasRecordedAnchoredPosition(DevicePlace))
+        Utilities::RecordAnchoredPosition(*LumopadDeviceRT, DevicePlace);
     const Vec2 place = Utilities::GetRecordedAnchoredPositonn(DevicePlace);
     LumopadDeviceRT->Rect().SetPosition(place + PutAway);
     Tween::Move(*LumopadDeviceRT, place, SecondsToSlide).SetSnapping().SetId(DeviceTween);
@@ -107,8 +108,9 @@ void ManagerLumopad::SetState(State state) {
 }
 
 void ManagerLumopad::HomeButtonPressed(const std::string& page) {
-    constexpr std::pair<std::string_view, State> Pages[] = {{"PROFILE", State::PROFILE}, {"PARTY", State::PARTY},
-        {"DATABASE", State::DATABASE}, {"SAVE", State::SAVE}, {"SUPPORT", State::SUPPORT}, {"SETTINGS", State::SETTINGS}};
+    constexpr std::pair<std::string_view, State> Pages[] = {
+        {"PROFILE", State::PROFILE}, {"PARTY", State::PARTY},     {"DATABASE", State::DATABASE},
+        {"SAVE", State::SAVE},       {"SUPPORT", State::SUPPORT}, {"SETTINGS", State::SETTINGS}};
     if (currentState != State::HOME) return;
     for (const auto& [name, state] : Pages) {
         if (Text::EqualsIgnoringCase(Text::Trim(page), name)) SetState(state);
@@ -144,7 +146,8 @@ void ManagerLumopad::CloseButtonPressed() {
 void ManagerLumopad::AskToSave() {
     const Action goHome = [this] { SetState(State::HOME); };
     const auto save = [this, goHome] {
-        Tell(SaveData::SaveCurrent() ? "Your progress has been saved!" : "Your progress could not be saved!", "OK", goHome);
+        Tell(SaveData::SaveCurrent() ? "Your progress has been saved!" : "Your progress could not be saved!", "OK",
+             goHome);
     };
     Ask("Do you want to save your progress?", "YES", "NO", save, [this, goHome] {
         if (Random::Presentation().Int(0, OneInHundred) > 0) return goHome();

@@ -2,9 +2,9 @@
 
 #include "Image.h"
 #include "Label.h"
+#include "OlderScreen.h"
 #include "TextField.h"
 #include "Unit.h"
-#include "OlderScreen.h"
 
 // The older pause screen: a hand-held device that slides up over the map, with the hero's profile, his party, and a
 // button that saves. Its pages about the party are in ManagerLumopadParty.cpp.
@@ -25,7 +25,19 @@ class ManagerLumopad : public Registered<ManagerLumopad, OlderScreen> {
     void PartyDetailsButtonPressed(const std::string& action);
     void UnitCoreSlotPressed(int32_t) {}
 
-    enum class State { HOME, PROFILE, PROFILE_AVATAR_SELECTION, PARTY, DATABASE, SAVE, SUPPORT, SETTINGS, PARTY_DETAILS, PARTY_SKILLS, PARTY_CORES };
+    enum class State {
+        HOME,
+        PROFILE,
+        PROFILE_AVATAR_SELECTION,
+        PARTY,
+        DATABASE,
+        SAVE,
+        SUPPORT,
+        SETTINGS,
+        PARTY_DETAILS,
+        PARTY_SKILLS,
+        PARTY_CORES
+    };
     State currentState = State::HOME;
     int32_t currentPartySlotIndex = -1;
 

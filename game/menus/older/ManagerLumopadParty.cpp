@@ -89,7 +89,8 @@ void ManagerLumopad::ShowSkills(Unit& unit) {
 void ManagerLumopad::ShowCores(const UnitPtr& unit) {
     SetState(State::PARTY_CORES);
     ShowStatsBox(*unitCoresDetailsStatsBox, *unit);
-    for (size_t i = 0; i < unitCoreSlots.size(); ++i) ShowCoreSlot(*unitCoreSlots[i], unit->GetCore(static_cast<int32_t>(i)));
+    for (size_t i = 0; i < unitCoreSlots.size(); ++i)
+        ShowCoreSlot(*unitCoreSlots[i], unit->GetCore(static_cast<int32_t>(i)));
 
     DatabaseItems::List cores = DatabaseItems::GetEntriesForCategory("core");
     std::erase_if(cores, [](const auto* core) { return SaveData::current->inventory.GetQuantity(core) <= 0; });
@@ -97,7 +98,8 @@ void ManagerLumopad::ShowCores(const UnitPtr& unit) {
         ChildViews::SetIcon(row, "icon", Cache::GetItemIconSprite(*cores[i]));
         ChildViews::SetText(row, "right/name", cores[i]->GetLocalizedName());
         ChildViews::SetText(row, "right/description", cores[i]->GetLocalizedDescription());
-        ChildViews::SetText(row, "right/amount", fmt::format("x{}", SaveData::current->inventory.GetQuantity(cores[i])));
+        ChildViews::SetText(row, "right/amount",
+                            fmt::format("x{}", SaveData::current->inventory.GetQuantity(cores[i])));
     };
     FillList(*coreListRT, cores.size(), fill, [this, unit, cores](size_t i) { AskToEquip(unit, *cores[i]); });
 }
@@ -112,8 +114,8 @@ void ManagerLumopad::AskToEquip(const UnitPtr& unit, const DatabaseItems::Entry&
         ShowCores(unit);
         Tell(GameStrings::Get(CoreTexts, CoreGivenLine, core.GetLocalizedName()), GameStrings::GenericOK());
     };
-    Ask(GameStrings::Get(CoreTexts, GiveCoreLine, unit->GetNickname(), core.GetLocalizedName()), GameStrings::GenericYES(),
-        GameStrings::GenericNO(), equip);
+    Ask(GameStrings::Get(CoreTexts, GiveCoreLine, unit->GetNickname(), core.GetLocalizedName()),
+        GameStrings::GenericYES(), GameStrings::GenericNO(), equip);
 }
 
 // --- The party's order and size

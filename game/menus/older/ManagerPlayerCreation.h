@@ -1,7 +1,7 @@
 #pragma once
 
-#include "TextField.h"
 #include "OlderScreen.h"
+#include "TextField.h"
 
 // The older prompt for the hero's name, which either of two buttons confirms.
 class ManagerPlayerCreation : public Registered<ManagerPlayerCreation, OlderScreen> {

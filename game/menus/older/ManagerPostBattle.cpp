@@ -30,7 +30,8 @@ Tween TypeScrambled(Label& label, std::string text, double seconds) {
             shown[i] = static_cast<char>('0' + Random::Presentation().Int(0, 10));
         label.SetText(shown);
     };
-    return Tween::Value(label, [] { return 0.0f; }, show, length, seconds);
+    return Tween::Value(
+        label, [] { return 0.0f; }, show, length, seconds);
 }
 
 Tween Grow(Object& window, double seconds) {
@@ -141,7 +142,8 @@ void ManagerPostBattle::CountCoins(Sequence& counting) {
     totalCoinsLabel->SetText(std::to_string(coins));
     counting.Insert(0.6, TypeScrambled(*earnedCoinsLabel, fmt::format("+{}", rewards->coins), 0.8))
         .Insert(1, TypeScrambled(*totalCoinsLabel, std::to_string(coins + rewards->coins), 1.6))
-        .Insert(1.3, Tween::Move(*nextButton, Utilities::GetRecordedAnchoredPositonn(NextButtonPlace), 0.4).SetSnapping());
+        .Insert(1.3,
+                Tween::Move(*nextButton, Utilities::GetRecordedAnchoredPositonn(NextButtonPlace), 0.4).SetSnapping());
 }
 
 // --- From window to window
@@ -199,7 +201,8 @@ void ManagerPostBattle::CloseScreen() {
     currentState = State::CLOSING;
     Tween::Kill(CountingTween);
     nextButton->SetActive(false);
-    for (const Ref<Object>& window : {expWindow, newSkillWindow, replaceSkillWindow, levelUpWindow}) ShrinkAway(*window, 0.4);
+    for (const Ref<Object>& window : {expWindow, newSkillWindow, replaceSkillWindow, levelUpWindow})
+        ShrinkAway(*window, 0.4);
     Tween::Fade(*background, 0, 0.6).OnEnd(CompletionAction);
 }
 
@@ -259,5 +262,6 @@ void ManagerPostBattle::AskToLeaveReplacement(std::string_view question, std::fu
         NextButtonPressed();
     };
     ui_confirmation.Ask(question, {.text = "YES", .then = leave},
-                        {.text = "NO", .then = [this] { currentState = State::REPLACE_SKILL_WINDOW; }}, ScreenDialogs::Choice::No);
+                        {.text = "NO", .then = [this] { currentState = State::REPLACE_SKILL_WINDOW; }},
+                        ScreenDialogs::Choice::No);
 }

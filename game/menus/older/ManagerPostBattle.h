@@ -22,7 +22,16 @@ class ManagerPostBattle : public Registered<ManagerPostBattle> {
     void Kill();
     void Update() override;
 
-    enum class State { IDLE, EXPERIENCE_WINDOW, LEVEL_UP_WINDOW, NEW_SKILL_WINDOW, REPLACE_SKILL_WINDOW, TRANSITIONING, CONFIRMATION, CLOSING };
+    enum class State {
+        IDLE,
+        EXPERIENCE_WINDOW,
+        LEVEL_UP_WINDOW,
+        NEW_SKILL_WINDOW,
+        REPLACE_SKILL_WINDOW,
+        TRANSITIONING,
+        CONFIRMATION,
+        CLOSING
+    };
     State currentState = State::EXPERIENCE_WINDOW;
     int32_t replaceCursorIndex = 0;
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Image.h"
-#include "WidgetQuestInfo.h"
 #include "OlderScreen.h"
+#include "WidgetQuestInfo.h"
 
 // The older notice of a quest.
 class ManagerQuestPopup : public Registered<ManagerQuestPopup, OlderScreen> {

@@ -57,7 +57,8 @@ void ManagerShop::CategoryButtonPressed(const std::string& name) {
         const DatabaseItems::Entry& item = *products[i]->data;
         ChildViews::SetIcon(row, "icon", Cache::GetItemIconSprite(item));
         ChildViews::SetText(row, "right/name", Text::Upper(item.id));
-        ChildViews::SetText(row, "right/owned", fmt::format("Owned: {}", SaveData::current->inventory.GetQuantity(&item)));
+        ChildViews::SetText(row, "right/owned",
+                            fmt::format("Owned: {}", SaveData::current->inventory.GetQuantity(&item)));
         ChildViews::SetText(row, "right/price", std::to_string(ForCoins().Price(*products[i])));
     };
     FillList(*itemScrollView, products.size(), fill, [this, products](size_t i) { ItemButtonPressed(*products[i]); });

@@ -13,15 +13,17 @@
 
 namespace {
 
-void ShowOffers(const std::vector<Ref<Object>>& slots, const DatabaseTrades::Entry::Offers& offers, OfferWindow::Side side) {
+void ShowOffers(const std::vector<Ref<Object>>& slots, const DatabaseTrades::Entry::Offers& offers,
+                OfferWindow::Side side) {
     for (size_t i = 0; i < slots.size(); ++i) {
         slots[i]->SetActive(i < offers.size());
         if (i >= offers.size()) continue;
         const DatabaseTrades::Entry::Offer& offer = *offers[i];
         const std::string amount = fmt::format("x{}", offer.GetAmountOffered());
         ChildViews::SetText(*slots[i], "title", Text::Upper(offer.GetTitle()));
-        ChildViews::SetText(*slots[i], "amount",
-                            side == OfferWindow::Side::Player ? OfferWindow::Tinted(amount, offer.DoesPlayerFulfill()) : amount);
+        ChildViews::SetText(
+            *slots[i], "amount",
+            side == OfferWindow::Side::Player ? OfferWindow::Tinted(amount, offer.DoesPlayerFulfill()) : amount);
         ChildViews::SetIcon(*slots[i], "preview", OfferWindow::IconOf(offer));
     }
 }

@@ -32,7 +32,8 @@ void ManagerWarpMenu::Open(const std::string&) {
         button.SetName(known[i].first);
         ChildViews::SetText(button, "LABEL", LoudTitle(*known[i].second));
     };
-    FillList(*locationsContainerRT, known.size(), fill, [this, known](size_t i) { LocationButtonPressed(*known[i].second); });
+    FillList(*locationsContainerRT, known.size(), fill,
+             [this, known](size_t i) { LocationButtonPressed(*known[i].second); });
 }
 
 void ManagerWarpMenu::LocationButtonPressed(const DatabaseWarpstones::Location& location) {

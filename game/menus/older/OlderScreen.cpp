@@ -17,7 +17,8 @@ void OlderScreen::Tell(std::string_view message, std::string_view button, Action
     GenericConfirmation::CreateOK(message, button, WhileThere(std::move(answered)));
 }
 
-void OlderScreen::Ask(std::string_view message, std::string_view yesText, std::string_view noText, Action yes, Action no) {
+void OlderScreen::Ask(std::string_view message, std::string_view yesText, std::string_view noText, Action yes,
+                      Action no) {
     GenericConfirmation::CreateYesNo(message, yesText, noText, WhileThere(std::move(yes)), WhileThere(std::move(no)));
 }
 
@@ -34,7 +35,8 @@ void OlderScreen::BindNames(const Object& parent, std::function<void(const std::
 }
 
 void OlderScreen::BindCards(const std::vector<Ref<PartyUnitSlot>>& cards, std::function<void(int32_t)> pressed) {
-    for (size_t i = 0; i < cards.size(); ++i) Bind(cards[i]->Owner(), [pressed, i] { pressed(static_cast<int32_t>(i)); });
+    for (size_t i = 0; i < cards.size(); ++i)
+        Bind(cards[i]->Owner(), [pressed, i] { pressed(static_cast<int32_t>(i)); });
 }
 
 void OlderScreen::FillList(ListView& list, size_t count, std::function<void(Object&, size_t)> fill,

@@ -21,7 +21,8 @@ class OlderScreen : public EventScreen {
 
     // Answers come only while the screen is there.
     void Tell(std::string_view message, std::string_view button = "OK", Action answered = nullptr);
-    void Ask(std::string_view message, std::string_view yesText, std::string_view noText, Action yes, Action no = nullptr);
+    void Ask(std::string_view message, std::string_view yesText, std::string_view noText, Action yes,
+             Action no = nullptr);
 
     // Each child of `parent` that stops touches hands its own name to `pressed`; the cards of a row their place.
     void BindNames(const Object& parent, std::function<void(const std::string& name)> pressed);

@@ -27,7 +27,8 @@ constexpr OlderSample OlderSamples[] = {{"older/adventure", "", "adventure"},
 
 void OpenOlder(Showcase& stage, const OlderSample& sample) {
     SaveData::current->SetSwitches(true, {1, 6});  // the first quest is under way
-    Object* root = sample.viewport != nullptr ? ViewportLoader::Create(sample.viewport) : UIPrefabLoader::SpawnObject(sample.name);
+    Object* root =
+        sample.viewport != nullptr ? ViewportLoader::Create(sample.viewport) : UIPrefabLoader::SpawnObject(sample.name);
     if (root == nullptr) return;
     root->SetParent(&stage.Stage());
     root->Rect().Fill();
@@ -52,7 +53,8 @@ void ShowOlderResults(Showcase& stage) {
     const auto ledger = std::make_shared<BattleRewards>(std::shared_ptr<Party>(save, &save->party));
     ledger->coins = 240;
     ledger->experience[1] = 35;
-    for (int32_t level = leader.level; level < 20; ++level) ledger->experience[0] += Unit::ComputeExperienceNeededAtLevel(level);
+    for (int32_t level = leader.level; level < 20; ++level)
+        ledger->experience[0] += Unit::ComputeExperienceNeededAtLevel(level);
     if (auto* screen = UIPrefabLoader::Spawn<ManagerPostBattle>("older/post-battle", &stage.Stage()))
         screen->Execute(ledger, [&stage] { stage.Report("closed"); });
 }

@@ -14,6 +14,8 @@
 
 namespace {
 
+constexpr int32_t MostRounds = 30;
+
 // Amounts by the names of items, species and currencies; none of them 0.
 using Goods = std::map<std::string, int64_t>;
 
@@ -78,11 +80,14 @@ Routine Haggle(TourLine line) {
     const std::vector<Goods> deals = DealsOf(screen, subject);
     ManagerMap& map = *ManagerMap::instance;
     map.screens.Open(screen, subject);
-    const RoutineHandle fumbling = map.Start(Gestures::Fumble(line.Number(0)));
-    int32_t made = 0;
+    RoutineHandle fumbling = map.Start(Gestures::Fumble(line.Number(0)));
+    int32_t made = 0, rounds = 1;
     for (Goods before = Possessions(); fumbling.IsRunning();) {
         co_await NextFrame();
         co_await EndOfFrame();
+        // Without a single deal nothing would have been checked.
+        if (!fumbling.IsRunning() && made == 0 && !deals.empty() && ++rounds <= MostRounds)
+            fumbling = map.Start(Gestures::Fumble(line.Number(0)));
         if (!ManagerMap::IsBusyLoadingMap && !map.IsHeld()) map.screens.Open(screen, subject);
         Goods change = Possessions();
         if (change == before) continue;
