@@ -54,8 +54,9 @@ const char* BackButton() {
     return ConfirmsFromBelow() ? "RPAD-A" : "RPAD-B";
 }
 
+// Searching the screen in every frame would cost more than the battle itself.
 Routine Pass() {
-    co_await NextFrame();
+    co_await Seconds(0.1);
 }
 
 Routine Press(std::string button) {

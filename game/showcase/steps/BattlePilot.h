@@ -10,6 +10,6 @@ struct BattlePilot {
 
     // From the first shutter until the map is back.
     static bool IsNeeded();
-    // One press or tap, or one frame of waiting.
+    // One press or tap, or a moment of waiting.
     static Routine Move(Aim aim = Aim::Win);
 };

@@ -4,6 +4,9 @@
 
 #include "BattlePilot.h"
 #include "GameSteps.h"
+#include "Gestures.h"
+#include "Input.h"
+#include "ManagerMap.h"
 #include "MapPilot.h"
 #include "SaveData.h"
 #include "ScreenReader.h"
@@ -45,6 +48,24 @@ Routine Fight(TourLine line) {
         co_await move;
     }
     if (stopsEarly) throw TourFailure(fmt::format("the battle ended without {}", line.words.back().text));
+}
+
+// Random moves for as long as the battle lasts; what is left of it after that time is played properly.
+Routine FumbleThrough(TourLine line) {
+    Routine waiting = MapPilot::AwaitBattle();
+    co_await waiting;
+    const double sober = Time::Now() + line.Number(0);
+    while (BattlePilot::IsNeeded()) {
+        if (Time::Now() > sober + LongestBattle) throw TourFailure("the battle doesn't end; " + ScreenReader::Describe());
+        Routine move = Time::Now() < sober ? Gestures::Fumble(0.001) : BattlePilot::Move(Aim::Catch);
+        co_await move;
+    }
+    // The last move may have reached the map.
+    for (int tries = 0; tries < 10 && ManagerMap::instance && ManagerMap::instance->IsHeld() && !BattlePilot::IsNeeded(); ++tries) {
+        co_await Seconds(1);
+        Routine leaving = Gestures::Press(Input::ScriptKey, "Escape");
+        co_await leaving;
+    }
 }
 
 // Each member by its species, or by its nickname, and perhaps with its level.
@@ -89,6 +110,7 @@ void WatchMemory(const TourLine& line) {
 
 void GameSteps::AddFights() {
     Tour::AddStep("fight", "fight [catch|flee|lose] [until NAME | until \"text\"]", Fight);
+    Tour::AddStep("scuffle", "scuffle SECONDS", FumbleThrough);
     Tour::AddStep("hunt", "hunt [SPECIES]",
                   [](TourLine line) { return MapPilot::Hunt(line.Count() > 0 ? line.Text(0) : ""); });
     Tour::AddStep("team", "team SPECIES [LEVEL], ...", ExpectTeam);
