@@ -5,12 +5,15 @@
 #include <ctime>
 #include <thread>
 
+#include "Background.h"
 #include "BattlePilot.h"
 #include "FrameLoop.h"
 #include "GameLayouts.h"
 #include "ManagerMap.h"
 #include "PackedContent.h"
 #include "SaveData.h"
+#include "ScreenReader.h" //TMP
+#include "SFX.h"
 #include "World.h"
 
 namespace {
@@ -36,9 +39,10 @@ ManagerMap* EnterLane() {
     save.inventory.AddItem("lumotrap-golden", 20);
     save.party.units.push_back(Unit::Create("capling", 19, false));
     save.party.units[0]->exp = save.party.units[0]->nextEXP - 1;
+    SFX::PlayGenericSelect();  // the sound device is open long before the first battle
     World::Load("SceneMap");
     do FrameLoop::RunFrame(EncounterFrame);
-    while (ManagerMap::IsBusyLoadingMap);
+    while (ManagerMap::IsBusyLoadingMap || !Background::IsIdle());
     return ManagerMap::instance.Get();
 }
 
@@ -62,6 +66,7 @@ void Encounter(benchmark::State& state, BattlePilot::Aim aim) {
         while (BattlePilot::IsNeeded() && std::ssize(frames) < LongestEncounter) {
             FrameLoop::RunFrame(EncounterFrame);
             frames.push_back(ThreadMilliseconds() - before);
+            if (frames.back() > 4) std::printf("%zu %.1f %s\n", frames.size(), frames.back(), ScreenReader::Describe().substr(20, 120).c_str()); //TMP
             std::this_thread::sleep_for(std::chrono::duration<double>(EncounterFrame / 4));
             before = ThreadMilliseconds();
         }

@@ -343,6 +343,7 @@ void MapLoader::CreatePlayer(const Request& request) {
 void MapLoader::FinishMap() {
     SaveData& save = *SaveData::current;
     map_.encounters.Begin();
+    map_.battles.Prefetch();
     map_.GetVFXManager()->ReloadMapVFX();
     map_.PlayOwnMusic();
     map_.entities.UpdateEntityDepths();

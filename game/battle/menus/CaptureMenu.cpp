@@ -10,6 +10,7 @@
 #include "ScreenInput.h"
 #include "SFX.h"
 #include "TurnPlayer.h"
+#include "UIHand.h"
 
 namespace {
 
@@ -46,6 +47,7 @@ void CaptureMenu::CaptureButtonPressed() {
     });
     RefreshChances(nullptr, nullptr);
     SFX::PlayGenericMenuOpen();
+    UIHand::Prefetch(hand_);
     if (!IsLesson()) return ScreenInput::ShowBackButton(0.1f);
     Manager().story->ShowArrow(StoryStep::Arrow::None);
     Manager().story->CloseDialogue();

@@ -2,6 +2,7 @@
 
 #include "BattlePart.h"
 #include "DatabaseItems.h"
+#include "ReadAhead.h"
 
 // The way to a catch: the chances with what speaks for them, and from there the list of traps or that of food. While
 // the player looks through either, the chances follow the cursor.
@@ -24,4 +25,6 @@ class CaptureMenu : public Registered<CaptureMenu, BattlePart> {
     const Item* PollList();
     // Everything makes room for the throw.
     void CloseForThrow(float windowSeconds, std::function<void()> then);
+
+    ReadAhead hand_;
 };

@@ -67,6 +67,11 @@ void UIHand::Declare(Fields<UIHand>& fields) {
 
 // --- Coming and going
 
+void UIHand::Prefetch(ReadAhead& into) {
+    into.FetchSkeleton("ui/hand-body");
+    into.FetchInterface("hand-");
+}
+
 void UIHand::Show(Action arrived) {
     state = State::Animating;
     // Only a canvas that lies in no other can be drawn by a camera of its own.

@@ -8,6 +8,7 @@
 #include "AnimatedImage.h"
 #include "DatabaseItems.h"
 #include "Label.h"
+#include "ReadAhead.h"
 #include "SkeletonGraphic.h"
 #include "View.h"
 
@@ -18,6 +19,7 @@ class UIHand : public Registered<UIHand> {
     static void Declare(Fields<UIHand>& fields);
     using Action = std::function<void()>;
 
+    static void Prefetch(ReadAhead& into);
     // The actions run when it has arrived, and when it has left.
     void Show(Action arrived = nullptr);
     void Hide(float seconds, Action left = nullptr);

@@ -18,6 +18,7 @@ Json ReadJson(const AssetFile& file) {
 }  // namespace
 
 SpritePtr AssetKind<Sprite>::Read(const AssetFile& file) {
+    if (auto ready = ReadAhead::Find<Sprite>(file.Path())) return ready;
     return SpriteReader::ReadSprite(file);
 }
 

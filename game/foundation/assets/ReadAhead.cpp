@@ -73,6 +73,20 @@ void ReadAhead::FetchSkeletons(std::string_view folder) {
     Fetch<SkeletonData>(std::string(folder) + "/", [](const AssetFile& file) { return file.Ending() == ".asset"; });
 }
 
+void ReadAhead::FetchSkeleton(std::string_view path) {
+    Fetch<SkeletonData>(path, [](const AssetFile&) { return true; });
+}
+
+void ReadAhead::FetchInterface(std::string_view beginning) {
+    const auto isPicture = [](const AssetFile& file) { return file.Ending() == ".png"; };
+    for (const std::shared_ptr<const AssetPack>& pack : ServiceResources::Packs()) {
+        if (pack == nullptr) continue;
+        for (const AssetFile& file : pack->Below("ui/")) {
+            if (file.BaseName().starts_with(beginning)) Fetch<Sprite>(file.Path(), isPicture);
+        }
+    }
+}
+
 void ReadAhead::FetchSound(std::string_view path) {
     Fetch<Sound>(path, [](const AssetFile&) { return true; });
 }

@@ -20,6 +20,9 @@ class ReadAhead {
     void FetchFrames(std::string_view folder);
     void FetchSkeletons(std::string_view folder);
     void FetchSound(std::string_view path);
+    void FetchSkeleton(std::string_view path);
+    // The pictures of the interface whose names begin so.
+    void FetchInterface(std::string_view beginning);
 
     // None unless somebody holds it ready. From any thread.
     template <class T>

@@ -44,6 +44,13 @@ void TakeRulesOf(const DatabaseTamers::Entry& tamer, InitializationProfile& prof
 
 // --- The way in
 
+void BattleHandOff::Prefetch() {
+    for (const char* name : {"sunburst", "shutter-", "versus-", "battle-", "pedestal", "far-hills"}) {
+        pictures_.FetchInterface(name);
+    }
+    pictures_.FetchSound("sfx-common/p1-transition-battle-enter");
+}
+
 bool BattleHandOff::BattleRequestedByEntity(const DatabaseTamers::Entry& tamer, std::string_view overridingBackground) {
     SaveData& save = *SaveData::current;
     map_.player.stepsTakenInThisMapSinceLastEncounter = 0;

@@ -7,6 +7,7 @@
 #include "AbyssalRules.h"
 #include "BattleHost.h"
 #include "DatabaseTamers.h"
+#include "ReadAhead.h"
 #include "Ref.h"
 #include "UITransitionBattle.h"
 
@@ -20,6 +21,8 @@ class BattleHandOff : public BattleHost {
   public:
     explicit BattleHandOff(ManagerMap& map) : map_(map) {}
 
+    // Has workers read the pictures of the shutters and of what follows them, once a map is shown.
+    void Prefetch();
     // False when the tamer has nobody to send. A background of one's own counts from the abyss on.
     bool BattleRequestedByEntity(const DatabaseTamers::Entry& tamer, std::string_view overridingBackground);
     void StartWildBattle(const UnitPtr& creature);
@@ -46,6 +49,7 @@ class BattleHandOff : public BattleHost {
     void DestroyBattle();
 
     ManagerMap& map_;
+    ReadAhead pictures_;
     UnitPtr wildCreature_;
     bool resumeBGMWhenReturningFromBattle = false;
 };
