@@ -12,7 +12,6 @@
 #include "ManagerMap.h"
 #include "PackedContent.h"
 #include "SaveData.h"
-#include "ScreenReader.h" //TMP
 #include "SFX.h"
 #include "World.h"
 
@@ -66,7 +65,6 @@ void Encounter(benchmark::State& state, BattlePilot::Aim aim) {
         while (BattlePilot::IsNeeded() && std::ssize(frames) < LongestEncounter) {
             FrameLoop::RunFrame(EncounterFrame);
             frames.push_back(ThreadMilliseconds() - before);
-            if (frames.back() > 4) std::printf("%zu %.1f %s\n", frames.size(), frames.back(), ScreenReader::Describe().substr(20, 120).c_str()); //TMP
             std::this_thread::sleep_for(std::chrono::duration<double>(EncounterFrame / 4));
             before = ThreadMilliseconds();
         }

@@ -12,6 +12,8 @@
 
 namespace {
 
+constexpr std::string_view InterfaceFolder = "ui/";
+
 struct ReadyAsset {
     std::type_index kind;
     std::weak_ptr<const void> asset;
@@ -45,7 +47,9 @@ template <class T, class Filter>
 void ReadAhead::Fetch(std::string_view path, Filter isWanted) {
     const std::string prefix = Text::LowerAscii(path);
     if (!held_->requests.insert(prefix).second) return;
-    for (const std::shared_ptr<const AssetPack>& pack : ServiceResources::Packs()) {
+    const auto packs =
+        prefix.starts_with(InterfaceFolder) ? std::vector{ServiceResources::BasePack()} : ServiceResources::Packs();
+    for (const std::shared_ptr<const AssetPack>& pack : packs) {
         if (pack == nullptr) continue;
         for (const AssetFile& file : prefix.ends_with('/') ? pack->Below(prefix) : pack->Find(prefix)) {
             if (!isWanted(file)) continue;
@@ -79,11 +83,10 @@ void ReadAhead::FetchSkeleton(std::string_view path) {
 
 void ReadAhead::FetchInterface(std::string_view beginning) {
     const auto isPicture = [](const AssetFile& file) { return file.Ending() == ".png"; };
-    for (const std::shared_ptr<const AssetPack>& pack : ServiceResources::Packs()) {
-        if (pack == nullptr) continue;
-        for (const AssetFile& file : pack->Below("ui/")) {
-            if (file.BaseName().starts_with(beginning)) Fetch<Sprite>(file.Path(), isPicture);
-        }
+    const std::shared_ptr<const AssetPack> base = ServiceResources::BasePack();
+    if (base == nullptr) return;
+    for (const AssetFile& file : base->Below(InterfaceFolder)) {
+        if (file.BaseName().starts_with(beginning)) Fetch<Sprite>(file.Path(), isPicture);
     }
 }
 

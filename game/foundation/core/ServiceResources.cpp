@@ -233,6 +233,10 @@ const std::vector<std::shared_ptr<const AssetPack>>& ServiceResources::Packs() {
     return Get().packs;
 }
 
+std::shared_ptr<const AssetPack> ServiceResources::BasePack() {
+    return Base() != nullptr ? Get().base : nullptr;
+}
+
 void ServiceResources::Search(std::string_view path, std::span<const std::string_view> endings, std::string_view kind,
                               int hint, const std::function<bool(const AssetFile&)>& take) {
     if (!path.starts_with(Packed)) {

@@ -78,6 +78,8 @@ class ServiceResources {
 
     // The mounted packs in their order, none for those that are missing.
     static const std::vector<std::shared_ptr<const AssetPack>>& Packs();
+    // The one that holds scenes and the interface; none when it is missing.
+    static std::shared_ptr<const AssetPack> BasePack();
 
   private:
     static Routine MountAssetPackResources(std::vector<AndroidAssetPackData> packs);

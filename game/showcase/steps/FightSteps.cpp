@@ -56,12 +56,14 @@ Routine FumbleThrough(TourLine line) {
     co_await waiting;
     const double sober = Time::Now() + line.Number(0);
     while (BattlePilot::IsNeeded()) {
-        if (Time::Now() > sober + LongestBattle) throw TourFailure("the battle doesn't end; " + ScreenReader::Describe());
+        if (Time::Now() > sober + LongestBattle)
+            throw TourFailure("the battle doesn't end; " + ScreenReader::Describe());
         Routine move = Time::Now() < sober ? Gestures::Fumble(0.001) : BattlePilot::Move(Aim::Catch);
         co_await move;
     }
     // The last move may have reached the map.
-    for (int tries = 0; tries < 10 && ManagerMap::instance && ManagerMap::instance->IsHeld() && !BattlePilot::IsNeeded(); ++tries) {
+    for (int tries = 0;
+         tries < 10 && ManagerMap::instance && ManagerMap::instance->IsHeld() && !BattlePilot::IsNeeded(); ++tries) {
         co_await Seconds(1);
         Routine leaving = Gestures::Press(Input::ScriptKey, "Escape");
         co_await leaving;

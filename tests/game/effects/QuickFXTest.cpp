@@ -122,12 +122,13 @@ TEST_F(QuickFXTest, NothingComesAfterTheHolderIsGone) {
     EXPECT_EQ(layer_->ChildCount(), 0);
 }
 
-TEST_F(QuickFXTest, WhatHasNothingLeftToShowGoes) {
-    Play("  \"_box\" 0 0,0 1 loop : Fade 0.2 0 0.1\n  \"_box\" 1.5 0,0 1\n");
+TEST_F(QuickFXTest, WhatHasNothingLeftToShowGoesAndLeavesItsCallersObject) {
+    const Ref<ScriptedFX> effect = &Play("  \"_box\" 0 0,0 1 loop : Fade 0.2 0 0.1\n  \"_box\" 1.5 0,0 1\n");
     RunTo(1.4);
-    EXPECT_TRUE(holder_);
+    EXPECT_TRUE(effect);
     RunTo(3.2);
-    EXPECT_FALSE(holder_);
+    EXPECT_FALSE(effect);
+    EXPECT_TRUE(holder_);
 }
 
 TEST_F(QuickFXTest, EffectsOfAClearedFolderAreSwitchedOff) {

@@ -34,6 +34,19 @@ class ScreensTest : public FullPacks {
         return names;
     }
 
+    static void CollectParts(const Json& node, std::set<std::string>& parts) {
+        if (node.Has("part")) parts.insert(node["part"].String());
+        for (const Json& child : node["children"]) CollectParts(child, parts);
+    }
+    // Pieces in folders may fill the fields of whoever uses them, so they are checked there.
+    static std::set<std::string> WholeTemplates() {
+        std::set<std::string> names = Templates(), parts;
+        for (const std::string& name : names) CollectParts(LayoutFile::Assets().layout(name), parts);
+        std::erase_if(
+            names, [&parts](const std::string& name) { return name.find('/') != name.npos && parts.contains(name); });
+        return names;
+    }
+
     // Shown texts that reach out of their boxes.
     static void FindOverflow(std::set<std::string>& found) {
         for (const Label* label : World::Collect<Label>()) {
@@ -58,7 +71,7 @@ class ScreensTest : public FullPacks {
 // Unbound fields, wrong kinds, unknown keys, missing pictures and texts.
 TEST_F(ScreensTest, TemplatesAreSound) {
     ASSERT_FALSE(Templates().empty());
-    for (const std::string& name : Templates()) {
+    for (const std::string& name : WholeTemplates()) {
         for (const std::string& finding : LayoutFile::Check(LayoutFile::Assets().layout(name), name)) {
             ADD_FAILURE() << finding;
         }
