@@ -58,7 +58,7 @@ class Steering {
 
 bool IsInterrupted() {
     const ManagerMap* map = ManagerMap::instance.Get();
-    return map == nullptr || ManagerMap::IsBusyLoadingMap || map->IsHeld() || map->events.IsRunning() ||
+    return map == nullptr || !map->IsEnabled() || ManagerMap::IsBusyLoadingMap || map->IsHeld() || map->events.IsRunning() ||
            map->events.IsReading() || map->screens.IsHoldingEvents() || map->powers.IS_WIND_JUMPING;
 }
 
@@ -80,6 +80,9 @@ Routine GetOn() {
     if (const Object* target = RewardsPilot::FindTarget()) return Gestures::Tap(ScreenReader::MiddleOf(*target));
     const ManagerMap* map = ManagerMap::instance.Get();
     if (map == nullptr) return Pass();
+    if (!map->IsEnabled() && ScreenReader::IsThere("ManagerGenericPopup")) {
+        if (const Object* button = ScreenReader::FindText("OK")) return Confirm(ScreenReader::MiddleOf(*button));
+    }
     const bool isWaitedFor = (map->events.IsReading() && !IsAsked()) || map->screens.IsHoldingEvents();
     return isWaitedFor ? Confirm(ScreenReader::ToPixels(EmptyPoint)) : Pass();
 }
