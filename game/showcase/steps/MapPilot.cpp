@@ -58,8 +58,9 @@ class Steering {
 
 bool IsInterrupted() {
     const ManagerMap* map = ManagerMap::instance.Get();
-    return map == nullptr || !map->IsEnabled() || ManagerMap::IsBusyLoadingMap || map->IsHeld() || map->events.IsRunning() ||
-           map->events.IsReading() || map->screens.IsHoldingEvents() || map->powers.IS_WIND_JUMPING;
+    return map == nullptr || !map->IsEnabled() || ManagerMap::IsBusyLoadingMap || map->IsHeld() ||
+           map->events.IsRunning() || map->events.IsReading() || map->screens.IsHoldingEvents() ||
+           map->powers.IS_WIND_JUMPING;
 }
 
 bool IsAsked() {
