@@ -19,6 +19,7 @@ namespace {
 using Aim = BattlePilot::Aim;
 
 constexpr double LongestBattle = 3600;
+constexpr int MostScreensToLeave = 10;
 constexpr std::pair<std::string_view, Aim> Aims[] = {{"catch", Aim::Catch}, {"flee", Aim::Flee}, {"lose", Aim::Lose}};
 
 SaveData& PresentGame() {
@@ -61,11 +62,11 @@ Routine FumbleThrough(TourLine line) {
         Routine move = Time::Now() < sober ? Gestures::Fumble(0.001) : BattlePilot::Move(Aim::Catch);
         co_await move;
     }
-    // The last move may have reached the map.
-    for (int tries = 0;
-         tries < 10 && ManagerMap::instance && ManagerMap::instance->IsHeld() && !BattlePilot::IsNeeded(); ++tries) {
+    // The last move may have reached the map and opened something there.
+    for (int tries = 0; tries < MostScreensToLeave; ++tries) {
         co_await Seconds(1);
-        Routine leaving = Gestures::Press(Input::ScriptKey, "Escape");
+        if (!ManagerMap::instance || !ManagerMap::instance->IsHeld() || BattlePilot::IsNeeded()) break;
+        Routine leaving = Gestures::Press(Input::ScriptButton, "BACK");
         co_await leaving;
     }
 }
