@@ -115,6 +115,7 @@ void UIMenuInventory::Hide() {
 
 void UIMenuInventory::Leave(CloseIntent intent) {
     Hide();
+    if (ui_battle) ui_battle->RequestInventoryClose(0.4f);
     if (ui_menu && !INSIDE_BATTLE) ui_menu->OnSubmenuInventoryClosing(intent);
 }
 
@@ -192,7 +193,7 @@ void UIMenuInventory::ApplyToTarget() {
     if (ui_battle) {
         CURRENT_MODE = Mode::TRANSITIONING;
         SetTeamWindowMobileActivation(false);
-        return;
+        return ui_battle->InventoryItemUsed(item, slot);
     }
     SFX::PlayGenericSelect();
     if (INSIDE_BATTLE) return;
