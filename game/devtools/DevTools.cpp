@@ -7,6 +7,7 @@
 #include "DialogueTargetScanner.h"
 #include "FrameCounter.h"
 #include "GameLayouts.h"
+#include "ManagerAnimTest.h"
 #include "ManagerBattle.h"
 #include "ManagerInitialization.h"
 #include "MapBehindMenus.h"
@@ -32,6 +33,7 @@ void RegisterClasses() {
     ComponentClass::Register<BattleSetter>("BattleSetter");
     ComponentClass::Register<DeveloperConsole>("DeveloperConsole");
     ComponentClass::Register<FrameCounter>("FrameCounter");
+    ComponentClass::Register<ManagerAnimTest>("ManagerAnimTest");
     ComponentClass::Register<MapDebugger>("MapDebugger");
     ComponentClass::Register<MiniPortraitSerializer>("MiniPortraitSerializer");
     ComponentClass::Register<MobileDebugButtons>("MobileDebugButtons");

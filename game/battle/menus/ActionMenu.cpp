@@ -57,6 +57,10 @@ void ActionMenu::Declare(Fields<ActionMenu>& fields) {
     fields("captureBoxMiddle", &ActionMenu::captureBoxMiddle);
     fields("captureBoxL", &ActionMenu::captureBoxL);
     fields("captureBoxR", &ActionMenu::captureBoxR);
+    fields("_mobileDelegateButtons_SKILLS", &ActionMenu::_mobileDelegateButtons_SKILLS);
+    fields("_mobileDelegateButtons_ITEMS", &ActionMenu::_mobileDelegateButtons_ITEMS);
+    fields("_mobileDelegateButtons_TEAM", &ActionMenu::_mobileDelegateButtons_TEAM);
+    fields("_mobileDelegateButtons_RUN", &ActionMenu::_mobileDelegateButtons_RUN);
     fields.Child("actionsBox/actionButtonSKILLS/icon");
     fields.Child("actionsBox/actionButtonRUN/icon");
 }
@@ -71,6 +75,7 @@ Object& ActionMenu::GetPlatformSpecificRunButton() const {
 
 void ActionMenu::Prepare() {
     if (!AreButtonsExchanged()) return;
+    std::swap(_mobileDelegateButtons_SKILLS, _mobileDelegateButtons_RUN);
     std::swap(localizedSkillsButtonLabel->targetLine, localizedRunButtonLabel->targetLine);
     localizedSkillsButtonLabel->RefreshLocalization();
     localizedRunButtonLabel->RefreshLocalization();
@@ -85,7 +90,6 @@ void ActionMenu::Show() {
     Offer(*actionButtonINVENTORY, state.profile.canUseItems && state.custom.remainingItemsAllowed != 0);
     Offer(*actionButtonTEAM, state.profile.canUseParty);
     captureBox->SetActive(state.profile.canCapture && state.profile.wildBattle);
-    restButton->SetActive(!state.infoScene.is_tutorial_capture);
     if (IsShown()) return;
     actionsBox->SetActive(true);
     entrance_.Kill();
@@ -97,19 +101,34 @@ void ActionMenu::Hide() {
     for (const Ref<Object>& part : {actionsBox, captureBox, restButton}) part->SetActive(false);
 }
 
+bool ActionMenu::DidMobileTriggerSkillsButton() const {
+    return ScreenInput::TappedOf(_mobileDelegateButtons_SKILLS) >= 0;
+}
+
+bool ActionMenu::DidMobileTriggerInventoryButton() const {
+    return ScreenInput::TappedOf(_mobileDelegateButtons_ITEMS) >= 0;
+}
+
+bool ActionMenu::DidMobileTriggerTeamButton() const {
+    return ScreenInput::TappedOf(_mobileDelegateButtons_TEAM) >= 0;
+}
+
+bool ActionMenu::DidMobileTriggerRunButton() const {
+    return ScreenInput::TappedOf(_mobileDelegateButtons_RUN) >= 0;
+}
+
 // In the lesson only what it points at can be pressed.
 void ActionMenu::UpdateControl() {
-    using ScreenInput::Tapped;
     BattleMenus& menus = *Manager().menus;
     const SceneInfo& scene = Rules().GetState().infoScene;
     const bool isFree = !scene.is_tutorial_capture;
-    if (Tapped(actionButtonINVENTORY) || ManagerInput::RPAD_JUST_PRESSED_X()) {
+    if (DidMobileTriggerInventoryButton() || ManagerInput::RPAD_JUST_PRESSED_X()) {
         if (isFree) menus.items->ItemsButtonPressed();
-    } else if (Tapped(actionButtonSKILLS) || ManagerInput::SHORTCUT_JUST_PRESSED_BATTLE_SKILLS_BUTTON()) {
+    } else if (DidMobileTriggerSkillsButton() || ManagerInput::SHORTCUT_JUST_PRESSED_BATTLE_SKILLS_BUTTON()) {
         if (isFree || scene.tutorial_capture_step == SkillStepOfLesson) menus.skills->SkillsButtonPressed();
-    } else if (Tapped(actionButtonTEAM) || ManagerInput::RPAD_JUST_PRESSED_Y()) {
+    } else if (DidMobileTriggerTeamButton() || ManagerInput::RPAD_JUST_PRESSED_Y()) {
         if (isFree) menus.team->PartyButtonPressed();
-    } else if (Tapped(actionButtonRUN) || ManagerInput::SHORTCUT_JUST_PRESSED_BATTLE_RUN_BUTTON()) {
+    } else if (DidMobileTriggerRunButton() || ManagerInput::SHORTCUT_JUST_PRESSED_BATTLE_RUN_BUTTON()) {
         if (isFree) RunButtonPressed();
     } else if (captureBox->IsActive()) {
         UpdateCaptureButton();
@@ -127,6 +146,8 @@ void ActionMenu::UpdateCaptureButton() {
 }
 
 void ActionMenu::UpdateRestCommandSystem() {
+    const bool isLesson = Rules().GetState().infoScene.is_tutorial_capture;
+    restButton->SetActive(IsShown() && !isLesson && !Manager().menus->dialogs->IsOpen());
     if (Status() != BattleUIStatus::NONE || !restButton->IsActive()) return;
     if (!ScreenInput::Tapped(restButton) && !ManagerInput::PLUS_JUST_PRESSED()) return;
     // With the right shoulder it begins a developer's chord.

@@ -31,7 +31,15 @@ class ActionMenu : public Registered<ActionMenu, BattlePart> {
     Ref<Object> captureBox, restButton;
     Ref<Image> captureBoxMiddle, captureBoxL, captureBoxR;
 
+    // What a finger or the mouse can press for each action.
+    std::vector<Ref<Object>> _mobileDelegateButtons_SKILLS, _mobileDelegateButtons_ITEMS, _mobileDelegateButtons_TEAM,
+        _mobileDelegateButtons_RUN;
+
   private:
+    bool DidMobileTriggerSkillsButton() const;
+    bool DidMobileTriggerInventoryButton() const;
+    bool DidMobileTriggerTeamButton() const;
+    bool DidMobileTriggerRunButton() const;
     void UpdateCaptureButton();
 
     Tween entrance_;

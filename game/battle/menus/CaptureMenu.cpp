@@ -19,7 +19,7 @@ using Side = SideWindow::Side;
 using Place = CaptureControllerBattle::Place;
 
 constexpr float HalfDimmed = 0.4f;
-constexpr int32_t TrapStepOfLesson = 10;
+constexpr int32_t CaptureStepOfLesson = 7, TrapStepOfLesson = 10;
 constexpr int WhatNowLine = 23;
 
 }  // namespace
@@ -52,6 +52,17 @@ void CaptureMenu::CaptureButtonPressed() {
     Manager().story->ShowArrow(StoryStep::Arrow::None);
     Manager().story->CloseDialogue();
     menus.ViewCapture->DisallowSelection();
+}
+
+void CaptureMenu::CaptureSlotPressed(std::string_view type) {
+    if (IsLesson()) {
+        if (type != "golden" || Rules().GetState().infoScene.tutorial_capture_step != CaptureStepOfLesson) return;
+        ++Rules().GetState().infoScene.tutorial_capture_step;
+        Manager().story->CloseDialogue();
+        Manager().story->ShowArrow(StoryStep::Arrow::None);
+    }
+    Manager().menus->HideUIFader(0.35f);
+    if (captureScreenRT) captureScreenRT->SetActive(false);
 }
 
 void CaptureMenu::Close() {
@@ -95,6 +106,7 @@ void CaptureMenu::OpenList(std::string_view category, float asideSeconds, float 
     SetStatus(TRANSITIONING);
     menus.ViewCapture->DeactivateWindow();
     menus.ViewCapture->MoveAside(asideSeconds);
+    menus.ViewItems->SetRoomForSpeech(IsLesson());
     menus.ViewItems->Show(category, Side::Right, 0, listSeconds, [this, next] { SetStatus(next); });
     SFX::PlayGenericSelect();
 }

@@ -8,10 +8,18 @@
 // the player looks through either, the chances follow the cursor.
 class CaptureMenu : public Registered<CaptureMenu, BattlePart> {
   public:
+    static void Declare(Fields<CaptureMenu>& fields) {
+        fields("captureScreenRT", &CaptureMenu::captureScreenRT).Optional();
+    }
+
     void CaptureButtonPressed();
+    // For a layout that has a screen of trap slots: "regular", "elemental" or "golden".
+    void CaptureSlotPressed(std::string_view type);
     void UpdateChoice();
     void UpdateTraps();
     void UpdateFood();
+
+    Ref<Object> captureScreenRT;  // may be missing
 
   private:
     using Item = DatabaseItems::Entry;

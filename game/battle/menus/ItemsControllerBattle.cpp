@@ -7,6 +7,8 @@
 namespace {
 
 constexpr Vec2 LeftPlace{-303, 420};
+constexpr size_t AboveSpeech = 2;
+constexpr float GridHeight = 430;
 
 }  // namespace
 
@@ -16,15 +18,17 @@ void ItemsControllerBattle::Declare(Fields<ItemsControllerBattle>& fields) {
     fields("empty", &ItemsControllerBattle::empty);
     fields("itemsWindow", &ItemsControllerBattle::itemsWindow);
     fields("grid", &ItemsControllerBattle::grid);
-    fields("gridPlaces", &ItemsControllerBattle::gridPlaces).Count(2, 2);
-    fields("infoPlaces", &ItemsControllerBattle::infoPlaces).Count(2, 2);
+    fields("gridPlaces", &ItemsControllerBattle::gridPlaces).Count(3, 3);
+    fields("infoPlaces", &ItemsControllerBattle::infoPlaces).Count(3, 3);
 }
 
 void ItemsControllerBattle::Show(std::string_view category, Side from, float delay, float seconds, Action done) {
     SlideIn(*itemsWindow, {from, LeftPlace, seconds}, delay, 0.1f, std::move(done));
     ActivateWindow();
-    grid->Rect().SetPosition(gridPlaces[static_cast<size_t>(from)]);
-    info->Rect().SetPosition(infoPlaces[static_cast<size_t>(from)]);
+    const size_t place = leavesRoom_ ? AboveSpeech : static_cast<size_t>(from);
+    grid->Rect().SetPosition(gridPlaces[place]);
+    grid->Rect().SetSize({grid->Rect().Size().x, leavesRoom_ ? info->Rect().Size().y : GridHeight});
+    info->Rect().SetPosition(infoPlaces[place]);
     osa_inventory->action_cursorMoved = [this] { CursorChanged(); };
     osa_inventory->Refresh(SaveData::current->inventory, category, {});
     empty->SetActive(GetCurrentItem() == nullptr);

@@ -15,6 +15,8 @@ class ItemsControllerBattle : public Registered<ItemsControllerBattle, SideWindo
 
     void Show(std::string_view category, Side from, float delay, float seconds, Action done);
     void Hide(Side to, float seconds, Action done);
+    // From the next Show on, list and card stand on the right above the box in which the lesson speaks.
+    void SetRoomForSpeech(bool isNeeded) { leavesRoom_ = isNeeded; }
     void UpdateControl();
     // By the action button, or by a second tap on the cell under the cursor.
     bool IsConfirmed();
@@ -30,9 +32,11 @@ class ItemsControllerBattle : public Registered<ItemsControllerBattle, SideWindo
     Ref<WidgetInfoItem> info;
     Ref<WidgetContainerItemsOSA> osa_inventory;
     Ref<Object> empty, itemsWindow, grid;
-    std::vector<Vec2> gridPlaces, infoPlaces;  // on the left and on the right
+    std::vector<Vec2> gridPlaces, infoPlaces;  // on the left, on the right, and above speech
 
   private:
     void CursorChanged();
     void RefreshInfo();
+
+    bool leavesRoom_ = false;
 };

@@ -106,7 +106,7 @@ void ItemsMenu::LeaveTarget() {
     SFX::PlayGenericBack();
     SetStatus(TRANSITIONING);
     itemToApply_ = nullptr;
-    Manager().menus->ViewTeam->Hide(Side::Right, 0.3f, [this] {
+    Manager().menus->team->CloseTeamView(Side::Right, 0.3f, [this] {
         Manager().menus->ViewItems->ActivateWindow();
         SetStatus(INVENTORY_MENU);
         ScreenInput::ShowBackButton(0.1f);
@@ -127,7 +127,7 @@ void ItemsMenu::ApplyTo(int32_t index) {
     menus.backButton->SetActive(false);
     Tween::After(*this, PreviewSeconds, [this, &menus, action = BattleAction::Item(itemToApply_, index)] {
         menus.HideUIFader(0.5f);
-        menus.ViewTeam->Hide(Side::Right, 0.5f, nullptr);
+        menus.team->CloseTeamView(Side::Right, 0.5f, nullptr);
         CloseItemView(0.6f, [this, action] {
             Manager().SetComment("");
             Manager().PlayerActionReady(action);

@@ -12,6 +12,7 @@ class ItemsMenu : public Registered<ItemsMenu, BattlePart> {
     // The custom game mode may have a word to say first.
     void ItemsButtonPressed();
     void RequestInventoryClose(float seconds);
+    void CloseInventoryMenu() {}  // the battle closes its own list
     void UpdateList();
     void UpdateTarget();
     void LeaveTarget();

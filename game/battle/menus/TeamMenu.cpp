@@ -52,12 +52,16 @@ void TeamMenu::OpenTeamView(Side side, BattleUIStatus next) {
     });
 }
 
+void TeamMenu::CloseTeamView(Side to, float seconds, Action done) {
+    Manager().menus->ViewTeam->Hide(to, seconds, std::move(done));
+}
+
 void TeamMenu::Close() {
     BattleMenus& menus = *Manager().menus;
     SetStatus(TRANSITIONING);
     menus.HideUIFader(FadeSeconds);
     menus.ClearStage();
-    menus.ViewTeam->Hide(Side::Left, SlideSeconds, [&menus] { menus.ReturnToActionMenu(); });
+    CloseTeamView(Side::Left, SlideSeconds, [&menus] { menus.ReturnToActionMenu(); });
     SFX::PlayGenericMenuClose();
 }
 
@@ -89,7 +93,7 @@ void TeamMenu::PartySlotPressed(int32_t index) {
     menus.ViewTeam->GetWidget().SetCursorIndex(index);
     menus.HideUIFader(QuickSeconds);
     menus.ClearStage();
-    menus.ViewTeam->Hide(Side::Left, QuickSeconds, [this, index] {
+    CloseTeamView(Side::Left, QuickSeconds, [this, index] {
         Manager().ShowStatusBoxes(true);
         Tween::After(*this, SecondsUntilSummon,
                      [this, index] { Manager().PlayerActionReady(BattleAction::Summon(index)); });

@@ -18,6 +18,7 @@ class TeamMenu : public Registered<TeamMenu, BattlePart> {
 
     // The window alone, which the items borrow too. `next` is the status when it has arrived.
     void OpenTeamView(SideWindow::Side side, BattleUIStatus next);
+    void CloseTeamView(SideWindow::Side to, float seconds, Action done);
     // The place that the player has chosen in this frame; -1 for none.
     int32_t GetPressedSlot() const;
 

@@ -159,8 +159,7 @@ const DatabaseItems::Entry* ManagerBattle::GetCurrentItem() const {
 void ManagerBattle::Update() {
     if (battle_ == nullptr || (isDeveloperMenuRunning != nullptr && isDeveloperMenuRunning())) return;
     UpdatePlaytimeSeconds();
-    playerFighter->UpdateShadow();
-    enemyFighter->UpdateShadow();
+    UpdateShadows();
     UpdateLowHealthSound();
     menus->UpdateInformationSystem();
     menus->actions->UpdateRestCommandSystem();
@@ -176,6 +175,11 @@ void ManagerBattle::UpdatePlaytimeSeconds() {
     if (playtimeTimer_ < 1) return;
     playtimeTimer_ -= 1;
     if (SaveData::current) ++SaveData::current->playtimeSeconds;
+}
+
+void ManagerBattle::UpdateShadows() {
+    playerFighter->UpdateShadow();
+    enemyFighter->UpdateShadow();
 }
 
 // The rules are ahead of the picture, so both have to agree that things look bad.

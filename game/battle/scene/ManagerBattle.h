@@ -108,6 +108,7 @@ class ManagerBattle : public Registered<ManagerBattle> {
   private:
     void OpenSetter();
     void UpdatePlaytimeSeconds();
+    void UpdateShadows();
     void UpdateLowHealthSound();
     void UpdateDeveloperChords();
     void TestAttack(BattleSide side);

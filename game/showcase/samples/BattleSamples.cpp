@@ -57,6 +57,11 @@ constexpr StorySample StorySamples[] = {
 
 void OpenStory(Showcase& stage, const StorySample& sample) {
     SaveData::current->SetSwitch(Switches::PlayerIsMale, true);
+    if (std::string_view(sample.opponent.species) == "vezizev") {
+        // It feels only what is strong against its element: here are a plant, a wind, an electric and a psychic attack.
+        for (const UnitPtr& unit : SaveData::current->party.units) unit->skills = {8, 17, 9, 18};
+        SaveData::current->party.RestoreAllUnits(false);
+    }
     BattleStage::Open(stage, {.enemyParty = PartyOf({sample.opponent}),
                               .background = sample.background,
                               .bgm = sample.isWild ? "marlo/battle-wild" : "marlo/battle-final",

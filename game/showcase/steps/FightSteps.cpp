@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "BattlePilot.h"
+#include "BattleStage.h"
 #include "GameSteps.h"
 #include "Gestures.h"
 #include "Input.h"
@@ -10,6 +11,7 @@
 #include "MapPilot.h"
 #include "SaveData.h"
 #include "ScreenReader.h"
+#include "Showcase.h"
 #include "Text.h"
 #include "Time.h"
 #include "Tour.h"
@@ -21,6 +23,21 @@ using Aim = BattlePilot::Aim;
 constexpr double LongestBattle = 3600;
 constexpr int MostScreensToLeave = 10;
 constexpr std::pair<std::string_view, Aim> Aims[] = {{"catch", Aim::Catch}, {"flee", Aim::Flee}, {"lose", Aim::Lose}};
+
+// Of the custom game mode, those that touch a battle.
+using Setting = Custom::SETTING_ID;
+constexpr std::pair<std::string_view, Setting> CustomRules[] = {
+    {"items", Setting::item_limit_per_battle},
+    {"no-running", Setting::disable_run_from_battles},
+    {"first-catch", Setting::allow_capture_once_per_map_first_encounter},
+    {"permadeath", Setting::permadeath},
+    {"wild-coins", Setting::multiplier_income_wild},
+    {"tamer-coins", Setting::multiplier_income_tamers},
+    {"experience", Setting::multiplier_experience},
+    {"no-level-cap", Setting::disable_level_cap},
+    {"random-tamers", Setting::randomize_tamer_parties_completely},
+    {"random-bosses", Setting::randomize_bosses},
+};
 
 SaveData& PresentGame() {
     if (!SaveData::current) throw TourFailure("no game is being played");
@@ -71,6 +88,32 @@ Routine FumbleThrough(TourLine line) {
     }
 }
 
+// A battle on the showcase's stage, with the party as it is.
+Routine Meet(TourLine line) {
+    co_await Until([] { return Showcase::instance && Showcase::instance->IsReady(); });
+    if (!DatabaseMonsters::Exists(line.Text(0))) throw TourFailure("there is no species " + line.Text(0));
+    InitializationProfile profile{
+        .enemyParty = std::make_shared<Party>(), .instantlyShowFirstEnemy = true, .wildBattle = true};
+    profile.enemyParty->units.push_back(Unit::Create(line.Text(0), static_cast<int32_t>(line.Number(1)), false));
+    if (line.Count() > 2) profile.background = line.Text(2);
+    if (line.Count() > 3) profile.scene = line.Text(3);
+    Showcase::instance->Stage().DestroyChildren();
+    BattleStage::Open(*Showcase::instance, std::move(profile));
+    co_await NextFrame();
+}
+
+void SetRule(const TourLine& line) {
+    const auto* rule = std::ranges::find(CustomRules, line.Text(0), &std::pair<std::string_view, Setting>::first);
+    if (rule == std::end(CustomRules)) throw TourFailure("there is no rule " + line.Text(0));
+    Custom& custom = PresentGame().custom;
+    custom.SetActive(true);
+    if (line.Count() > 1) {
+        custom.variables[rule->second] = static_cast<int32_t>(line.Number(1));
+    } else {
+        custom.toggles[rule->second] = true;
+    }
+}
+
 // Each member by its species, or by its nickname, and perhaps with its level.
 void ExpectTeam(const TourLine& line) {
     const std::vector<std::string> wanted = Text::Split(line.Rest(0), ',');
@@ -113,6 +156,8 @@ void WatchMemory(const TourLine& line) {
 
 void GameSteps::AddFights() {
     Tour::AddStep("fight", "fight [catch|flee|lose] [until NAME | until \"text\"]", Fight);
+    Tour::AddStep("meet", "meet SPECIES LEVEL [BACKDROP [SCENE]]", Meet);
+    Tour::AddStep("rule", "rule NAME [VALUE]", SetRule);
     Tour::AddStep("scuffle", "scuffle SECONDS", FumbleThrough);
     Tour::AddStep("hunt", "hunt [SPECIES]",
                   [](TourLine line) { return MapPilot::Hunt(line.Count() > 0 ? line.Text(0) : ""); });
