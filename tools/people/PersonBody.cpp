@@ -1,5 +1,6 @@
 #include "PersonBody.h"
 
+#include "Features.h"
 #include "Figure.h"
 #include "Log.h"
 #include "Markings.h"
@@ -21,7 +22,7 @@ Frame Sized(Vec3 place, float size) {
 }
 
 // Traits that the body paints or measures by itself.
-constexpr std::string_view plainTraits[] = {"freckles", "lashes", "mouth", "barefoot"};
+constexpr std::string_view plainTraits[] = {"freckles", "lashes", "mouth", "barefoot", "face", "neckline"};
 
 class Sculptor {
   public:
@@ -60,6 +61,7 @@ class Sculptor {
                     {{0, tall * 0.5f, 0}, 8.9f * recipe_.Measure("belly", 1)},
                     {{0, tall - 4, 0}, 7.2f}});
         maker.Mark(Markings::Beyond({0, -1, 0}, 1.5f, recipe_.Color("legs")));
+        if (!recipe_.Is("neckline", "roll")) maker.Mark(Neckline(tall));
         torsoClay_ = figure_.sculpture.AddClay(maker.Take(figure_.ground));
         shoulder_ = {7.6f * wide, tall - 3.5f, 0};
         neck_ = torso_ * Frame::At({0, tall, 0}) * Frame::Scaled({1 / build_.broad, 1, 1 / build_.broad});
@@ -71,6 +73,18 @@ class Sculptor {
         Fasten("neck", torso_ * Sized({0, tall - 0.5f, 0}, 9), torsoClay_);
         Fasten("back", torso_ * Frame::At({0, tall * 0.5f, -7 * wide}) * Frame::Yaw(180) * Frame::Scaled({9, 9, 9}),
                torsoClay_);
+    }
+
+    // The skin that a round or a pointed neckline leaves bare, with a hem around it.
+    Sculpture::Marking Neckline(float tall) const {
+        const Rgb skin = recipe_.Color("skin"), hem = Shaded(recipe_.Color("top"));
+        const bool isPointed = recipe_.Is("neckline", "pointed");
+        return [=](const Sculpture::Place& place, Sculpture::Ink& ink) {
+            if (place.at.z < 0) return;
+            const float x = std::abs(place.at.x);
+            const float above = place.at.y - (isPointed ? tall - 3.4f + x * 1.2f : tall - 0.4f + x * x * 0.11f);
+            if (above > -0.8f) ink.color = above > 0 ? skin : hem;
+        };
     }
 
     void AddLeg(const PersonPose::Limb& limb, float side) {
@@ -127,6 +141,7 @@ class Sculptor {
         ClayMaker neck(neck_, recipe_.Color("skin"));
         neck.Forward(-3).Limb({{{0, -1, 0}, Thick}, {{0, NeckFoot + build_.neck + 1, 0}, Thick * 0.94f}});
         figure_.sculpture.AddClay(neck.Take(figure_.ground, torsoClay_));
+        if (!recipe_.Is("neckline", "roll")) return;
         const Rgb top = recipe_.Color("top");
         ClayMaker collar(neck_ * Frame::At({0, NeckFoot, 0.4f}) * Frame::Pitch(-7), Mix(top, Shaded(top), 0.55f));
         collar.Turned(
@@ -144,7 +159,9 @@ class Sculptor {
         const Rgb skin = recipe_.Color("skin");
         ClayMaker skull(head, skin);
         skull.Melt(1.5f).Egg({}, {wide, tall, 0.98f});
-        skull.Egg({0, -0.16f, 0.95f}, {0.075f, 0.06f, 0.09f});
+        const Features& features = Features::Of(recipe_);
+        if (features.jawDown > 0) skull.Egg({0, -features.jawDown, 0.16f}, features.jaw);
+        skull.Egg({0, -0.16f, 0.95f}, features.nose);
         for (const float side : {-1.0f, 1.0f}) skull.Egg({side * wide * 0.97f, -0.12f, -0.02f}, {0.13f, 0.2f, 0.14f});
         for (auto& marking : PaintPersonFace(recipe_, pose_.mood, build_.faceDown)) skull.Mark(std::move(marking));
         const int clay = figure_.sculpture.AddClay(skull.Take(figure_.ground));

@@ -1,7 +1,9 @@
 #include "PersonFace.h"
 
+#include <algorithm>
 #include <cmath>
 
+#include "Features.h"
 #include "Log.h"
 #include "Markings.h"
 
@@ -70,6 +72,15 @@ Sculpture::Marking Brow(float yaw, float pitch, float turn, float length, float 
     };
 }
 
+// Below the eye, at its corner and beside the mouth.
+void AddWrinkles(std::vector<Sculpture::Marking>& face, float side, float down, Rgb color) {
+    constexpr float Thin = 0.014f;
+    face.push_back(Brow(side * 26, -13 - down, 180, 0.09f, Thin, color));
+    face.push_back(Brow(side * 39, 1 - down, side * 20, 0.05f, Thin, color));
+    face.push_back(Brow(side * 39, -5 - down, side * -20, 0.05f, Thin, color));
+    face.push_back(Brow(side * 17, -24 - down, side * -62, 0.08f, Thin, color));
+}
+
 // Water that runs down a face.
 Sculpture::Marking Drop(float yaw, float pitch, float size) {
     const Frame frame = Frame::Yaw(yaw) * Frame::Pitch(pitch);
@@ -91,6 +102,7 @@ Sculpture::Marking Drop(float yaw, float pitch, float size) {
 
 std::vector<Sculpture::Marking> PaintPersonFace(const Recipe& recipe, std::string_view name, float down) {
     const Mood& mood = Find(name);
+    const Features& own = Features::Of(recipe);
     std::vector<Sculpture::Marking> face;
     const Rgb skin = recipe.Color("skin");
     const Rgb ink =
@@ -98,7 +110,9 @@ std::vector<Sculpture::Marking> PaintPersonFace(const Recipe& recipe, std::strin
     const Rgb cheek = recipe.HasColor("cheek") ? recipe.Color("cheek") : Mix(skin, Rgb::Of(0xff5c62), 0.42f);
     face.push_back(WithoutShade());
     for (const float side : {-1.0f, 1.0f}) {
-        face.push_back(Markings::Patch(side * 40, -17 - down, 0.145f * mood.blush, 0.10f * mood.blush, cheek));
+        const float blush = mood.blush * own.blush;
+        if (blush > 0) face.push_back(Markings::Patch(side * 40, -17 - down, 0.145f * blush, 0.10f * blush, cheek));
+        if (own.hasWrinkles) AddWrinkles(face, side, down, Shaded(skin));
     }
     if (recipe.Find("freckles")) {
         for (const float yaw : {-44.0f, -36.0f, -40.0f, 44.0f, 36.0f, 40.0f}) {
@@ -110,10 +124,10 @@ std::vector<Sculpture::Marking> PaintPersonFace(const Recipe& recipe, std::strin
     const float up = recipe.Measure("eyeup", -1) - down;
     Eye eye;
     eye.kind = mood.eye;
-    eye.width = 0.165f * recipe.Measure("eyesize");
-    eye.height = 0.25f * recipe.Measure("eyesize") * mood.tall;
-    eye.lid = mood.lid;
-    eye.slant = mood.slant;
+    eye.width = 0.165f * own.eyeWidth * recipe.Measure("eyesize");
+    eye.height = 0.25f * own.eyeHeight * recipe.Measure("eyesize") * mood.tall;
+    eye.lid = std::min(mood.lid, own.lid);
+    eye.slant = mood.slant != 0 ? mood.slant : own.slant;
     eye.pitch = up;
     eye.iris = recipe.Color("eye");
     eye.dark = ink;
@@ -122,15 +136,18 @@ std::vector<Sculpture::Marking> PaintPersonFace(const Recipe& recipe, std::strin
         eye.yaw = side * gap;
         face.push_back(Markings::Look(eye));
         if (recipe.Find("lashes")) {
-            face.push_back(Brow(side * (gap + 10.5f), up + 11, side * 38, 0.05f, 0.022f, ink));
+            face.push_back(Brow(side * (gap + 10.5f * own.eyeWidth), up + 11 * own.eyeHeight * own.lid, side * 38,
+                                0.05f, 0.022f, ink));
         }
-        face.push_back(Brow(side * (gap + 1), up + 22 + mood.brow + side * mood.browSkew, side * mood.browTurn, 0.11f,
-                            0.036f * recipe.Measure("brows"), hair));
+        const float height = up + 8 + 14 * own.eyeHeight + mood.brow + side * mood.browSkew;
+        const float turn = mood.browTurn != 0 ? mood.browTurn : own.browTurn;
+        face.push_back(Brow(side * (gap + 1), height, side * turn, 0.11f * own.browLength,
+                            0.036f * own.brows * recipe.Measure("brows"), hair));
     }
     Mouth mouth;
     mouth.kind = recipe.Is("mouth", "cat") && mood.mouth == Mouth::Kind::Smile ? Mouth::Kind::Cat : mood.mouth;
     mouth.pitch = -recipe.Measure("mouthdown", 27) - down * 0.8f;
-    mouth.width = 0.158f * mood.mouthSize * recipe.Measure("mouthsize");
+    mouth.width = 0.158f * mood.mouthSize * own.mouth * recipe.Measure("mouthsize");
     mouth.line = Mix(ink, Rgb::Of(0x8a3038), 0.25f);
     face.push_back(Markings::Speak(mouth));
     if (mood.drop == Mood::Drop::Tear) face.push_back(Drop(gap + 9, up - 17, 0.075f));
