@@ -19,6 +19,7 @@ namespace {
 
 constexpr double EncounterFrame = 1.0 / 60;
 constexpr int LongestEncounter = 60 * 300;  // frames
+constexpr int TransitionFrames = 60;
 
 double ThreadMilliseconds() {
     timespec now{};
@@ -53,7 +54,7 @@ Routine PlayToTheEnd(BattlePilot::Aim aim) {
 }
 
 // From the step into the grass until the map is back, with cold caches: the main thread's processor time a frame. The
-// pauses between frames are a quarter of the real ones, and give the workers their time.
+// pauses between frames give the workers their time: the real ones during the transition, then a quarter of them.
 void Encounter(benchmark::State& state, BattlePilot::Aim aim) {
     ManagerMap* map = PackedContent::Load() ? EnterLane() : nullptr;
     if (map == nullptr) return state.SkipWithError("there are no packs");
@@ -65,7 +66,8 @@ void Encounter(benchmark::State& state, BattlePilot::Aim aim) {
         while (BattlePilot::IsNeeded() && std::ssize(frames) < LongestEncounter) {
             FrameLoop::RunFrame(EncounterFrame);
             frames.push_back(ThreadMilliseconds() - before);
-            std::this_thread::sleep_for(std::chrono::duration<double>(EncounterFrame / 4));
+            const double pause = std::ssize(frames) < TransitionFrames ? EncounterFrame : EncounterFrame / 4;
+            std::this_thread::sleep_for(std::chrono::duration<double>(pause));
             before = ThreadMilliseconds();
         }
     }

@@ -100,7 +100,10 @@ void SkillsMenu::UpdateControl() {
     }
     if (step != 0) return SFX::PlayGenericCursorMove();
     if (tapped >= 0 || ScreenInput::Confirm()) return SkillButtonPressed(optionSkillIndex_);
-    if (ScreenInput::Back() || ManagerInput::SHOULDER_RIGHT_JUST_PRESSED()) CancelSkillsMenu();
+    if (ScreenInput::Back() || ManagerInput::SHOULDER_RIGHT_JUST_PRESSED()) {
+        SFX::PlayGenericBack();
+        CancelSkillsMenu();
+    }
 }
 
 // ---- What is shown

@@ -126,5 +126,7 @@ void BattleExits::StartCaptureScene(const Unit& captured) {
         screen->Owner().Destroy();
         if (host != nullptr) host->ExecuteBattleExit();
     });
-    Manager().Owner().Destroy();
+    // This frame has enough to do.
+    Manager().Owner().SetActive(false);
+    Manager().Owner().DestroyAfter(1);
 }

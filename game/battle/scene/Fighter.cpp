@@ -130,14 +130,19 @@ void Fighter::SetMonsterAnimation(Animation animation) {
 }
 
 void Fighter::ShowDamage(int32_t amount) {
-    constexpr Vec2 ImpactPlace{0, 150};
     Manager().labels->ShowDamage(side, amount);
     statusBox->Shake();
+    DoHurtAnimation(Impact::Shown);
+    SFX::Play("damage-new");
+}
+
+void Fighter::DoHurtAnimation(Impact impact) {
+    constexpr Vec2 ImpactPlace{0, 150};
+    ApplyBlinkEffect();
+    if (impact == Impact::Hidden) return;
     const Vec2 aside{body->Rect().Position().x - spawnPosition_.x, 0};
     Manager().battlefield->Play(
         {.name = "fx_generic_impact", .on = side, .scale = {2, 2}, .offset = aside + ImpactPlace});
-    ApplyBlinkEffect();
-    SFX::Play("damage-new");
 }
 
 void Fighter::ApplyBlinkEffect() {

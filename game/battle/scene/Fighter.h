@@ -32,6 +32,8 @@ class Fighter : public Registered<Fighter, BattlePart> {
     void SetMonsterAnimation(Animation animation);
     // The number, the impact, the sound and a shake of its status box.
     void ShowDamage(int32_t amount);
+    enum class Impact { Shown, Hidden };
+    void DoHurtAnimation(Impact impact);
     void ApplyBlinkEffect();
     void ResetBlinkEffect();
     void JumpEvade();

@@ -107,7 +107,7 @@ void SkillShow::AddHit() {
         AddBox(target_);
     } else if (outcome_.oppositeForceHurtAnimation) {
         WaitForTheHit();
-        line_.Call([&target] { target.ApplyBlinkEffect(); });
+        line_.Call([&target] { target.DoHurtAnimation(Fighter::Impact::Hidden); });
     }
 }
 

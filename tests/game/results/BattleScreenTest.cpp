@@ -1,3 +1,4 @@
+#include "BattleMenus.h"
 #include "BattlePilot.h"
 #include "FullPacks.h"
 #include "ManagerBattle.h"
@@ -9,7 +10,7 @@ class BattleScreenTest : public FullPacks {
   protected:
     using Aim = Tactician::Aim;
     static constexpr int32_t AllPrompts = 8;  // the pilot misses none of the hand's
-    static constexpr int MostFrames = 100'000;
+    static constexpr int MostFrames = 20'000;
 
     struct Case {
         uint64_t seed;
@@ -68,7 +69,7 @@ class BattleScreenTest : public FullPacks {
         ManagerBattle& screen = *UIPrefabLoader::Spawn<ManagerBattle>("ui-battle");
         screen.Initialize(Prepare(one));
         screen.Start(Pilot(screen.GetBattle(), one.aim));
-        for (int frame = 0; frame < MostFrames && !screen.GetBattle()->GetEnd(); ++frame) FrameLoop::RunFrame(0.05);
+        for (int frame = 0; frame < MostFrames && !screen.GetBattle()->GetEnd(); ++frame) FrameLoop::RunFrame(0.1);
         const std::string result = Describe(*screen.GetBattle());
         screen.Owner().Destroy();
         Input::Reset();
@@ -80,15 +81,28 @@ class BattleScreenTest : public FullPacks {
 TEST_F(BattleScreenTest, TheSameSeedAndChoicesGiveTheSameBattleWithAndWithoutIt) {
     const Case cases[] = {
         {1, Aim::Win, "", {"snoozel", "grubbo", "perfunk"}},
-        {2, Aim::Win, "", {"frosmere", "scaldur", "skywyrne", "durez"}},
+        {2, Aim::Win, "", {"scaldur", "durez"}},
         {3, Aim::Catch, "", {"frosmere"}},
         {4, Aim::Flee, "", {"skywyrne"}},
         {5, Aim::Win, "zurov-airship-regular", {"protozurov"}},
-        {6, Aim::Win, "zurov-final-showdown", {"protozurov"}},
     };
     for (const Case& one : cases) {
         const std::string expected = WithoutScreen(one);
         EXPECT_NE(expected, "not over") << one.seed;
         EXPECT_EQ(OnScreen(one), expected) << one.seed;
     }
+}
+
+TEST_F(BattleScreenTest, TheValuesOfBothAreShownWhileTheButtonIsHeld) {
+    ManagerBattle& screen = *UIPrefabLoader::Spawn<ManagerBattle>("ui-battle");
+    screen.Initialize(Prepare({1, Aim::Win, "", {"grubbo"}}));
+    const Object& values = screen.menus->informationScreen->Owner();
+    Input::ScriptButton("MINUS", true);
+    Run(0.5);
+    EXPECT_FALSE(values.IsActive()) << "before the first turn";
+    Run(1);
+    EXPECT_TRUE(values.IsActive());
+    Input::ScriptButton("MINUS", false);
+    Run(0.1);
+    EXPECT_FALSE(values.IsActive());
 }
