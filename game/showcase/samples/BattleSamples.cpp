@@ -33,6 +33,12 @@ InitializationProfile Tamer() {
             .canEscape = false};
 }
 
+// The last of the sample's party would sleep for ever, and so could hold up the battle.
+void Open(Showcase& stage, InitializationProfile profile) {
+    SaveData::current->party.units.back()->ClearBattleStatus();
+    BattleStage::Open(stage, std::move(profile));
+}
+
 // One battle for each text that a scene can have.
 struct StorySample {
     const char* name;
@@ -62,22 +68,22 @@ void OpenStory(Showcase& stage, const StorySample& sample) {
         for (const UnitPtr& unit : SaveData::current->party.units) unit->skills = {8, 17, 9, 18};
         SaveData::current->party.RestoreAllUnits(false);
     }
-    BattleStage::Open(stage, {.enemyParty = PartyOf({sample.opponent}),
-                              .background = sample.background,
-                              .bgm = sample.isWild ? "marlo/battle-wild" : "marlo/battle-final",
-                              .instantlyShowFirstEnemy = true,
-                              .wildBattle = sample.isWild,
-                              .canEscape = sample.isWild,
-                              .allowDefeat = true,
-                              .hideEnemyLevels = !sample.isWild,
-                              .scene = sample.scene});
+    Open(stage, {.enemyParty = PartyOf({sample.opponent}),
+                 .background = sample.background,
+                 .bgm = sample.isWild ? "marlo/battle-wild" : "marlo/battle-final",
+                 .instantlyShowFirstEnemy = true,
+                 .wildBattle = sample.isWild,
+                 .canEscape = sample.isWild,
+                 .allowDefeat = true,
+                 .hideEnemyLevels = !sample.isWild,
+                 .scene = sample.scene});
 }
 
 }  // namespace
 
 void Samples::AddBattles() {
-    Showcase::Add("ui-battle", [](Showcase& stage) { BattleStage::Open(stage, Wild()); });
-    Showcase::Add("battle-tamer", [](Showcase& stage) { BattleStage::Open(stage, Tamer()); });
+    Showcase::Add("ui-battle", [](Showcase& stage) { Open(stage, Wild()); });
+    Showcase::Add("battle-tamer", [](Showcase& stage) { Open(stage, Tamer()); });
     for (const StorySample& sample : StorySamples) {
         Showcase::Add(fmt::format("battle-{}", sample.name), [&sample](Showcase& stage) { OpenStory(stage, sample); });
     }
