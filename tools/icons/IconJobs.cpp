@@ -82,13 +82,14 @@ class Drawer {
                                     (after.empty() ? "" : recipe.Compose(after, reason));
         if (!reason.empty()) return source_.Fail(file_, found->second.number, reason);
         Paper paper(Pixels, Pixels, 1);
-        if (!under.empty()) {
-            DrawOn(paper, under);
-            Paper own(Pixels, Pixels, 1);
-            DrawOn(own, picture);
-            AddRim(paper, own);
-        }
-        DrawOn(paper, picture);
+        const bool standsFree = under.empty();
+        if (!standsFree) DrawOn(paper, under);
+        const std::string placed =
+            standsFree ? fmt::format("<g transform=\"{}\">{}</g>", RoomForOutline, picture) : picture;
+        Paper own(Pixels, Pixels, 1);
+        DrawOn(own, placed);
+        AddRim(paper, own, Rgb::Of(standsFree ? OutlineColor : StickerColor));
+        DrawOn(paper, placed);
         source_.Output().Add(folder_ + "/" + name + ".png",
                              QuickPicture::Pack(paper.Pixels().data(), paper.PixelWidth(), paper.PixelHeight()));
     }
@@ -113,11 +114,14 @@ class Drawer {
         SvgPicture(svg, file_).Draw(paper, {}, {Pixels, Pixels});
     }
 
-    // A pale rim, like a sticker's, lifts a picture off a badge of nearly the same colour.
-    static void AddRim(Paper& paper, const Paper& picture) {
+    // A picture that stands free has the dark outline of all things; on a badge a pale one lifts it off, like a
+    // sticker.
+    static constexpr uint32_t OutlineColor = 0x2f2a44, StickerColor = 0xfffdf4;
+    static constexpr const char* RoomForOutline = "translate(1.2 1.2) scale(0.925)";
+    static void AddRim(Paper& paper, const Paper& picture, Rgb color) {
         constexpr int Steps = 16;
         constexpr double Width = 3.2;
-        paper.SetColor(Rgb::Of(0xfffdf4));
+        paper.SetColor(color);
         for (int i = 0; i < Steps; i++) {
             const double angle = 2 * std::numbers::pi * i / Steps;
             cairo_mask_surface(paper.Pen(), cairo_get_target(picture.Pen()), std::cos(angle) * Width,
