@@ -4,22 +4,23 @@
 #include <ctime>
 
 #include "Background.h"
-#include "Cache.h"
 #include "FrameLoop.h"
 #include "GameLayouts.h"
 #include "Input.h"
+#include "ManagerMap.h"
 #include "PackedContent.h"
 #include "SampleGame.h"
 #include "SaveData.h"
+#include "SFX.h"
 #include "StorageSorter.h"
 #include "UIMenu.h"
 #include "UIMenuDatabase.h"
-#include "UIPrefabLoader.h"
 #include "UIStorage.h"
 #include "World.h"
 
-// All of them with 900 stored creatures, every species seen and every item owned. Counters are milliseconds of the main
-// thread's own time.
+// All of them over the village, with 900 stored creatures, every species seen and every item owned. Counters are
+// milliseconds of the main thread's own time in the slowest frame, the map's share included. Each is a first opening
+// only when it runs alone in its process.
 namespace {
 
 constexpr double PageFrameSeconds = 1.0 / 40;
@@ -56,22 +57,38 @@ double SlowestFrame(
     return slowest;
 }
 
-UIMenu& OpenPauseMenu() {
-    UIMenu& menu = *UIPrefabLoader::Spawn<UIMenu>("ui-menu");
-    menu.Initialize();
-    menu.Show();
-    SlowestFrame(FramesOfASecond);
-    return menu;
+// Frames follow each other without a pause here, so each waits for what earlier ones have asked of the workers.
+bool EnterVillage(benchmark::State& state) {
+    if (!BeginFullGame(state)) return false;
+    Background::SetScripted(true);
+    World::SetSceneBuilder(GameLayouts::BuildScene);
+    SaveData::current->autoSaveEnabled = false;
+    SaveData::current->SetSwitches(true, 1, 6);
+    World::Load("SceneMap");
+    SFX::PlayGenericSelect();  // opens the audio device, as the title does
+    SlowestFrame(4 * FramesOfASecond);
+    const bool hasEntered = ManagerMap::instance && !ManagerMap::IsBusyLoadingMap;
+    if (!hasEntered) state.SkipWithError("the village can't be entered");
+    return hasEntered;
+}
+
+void LeaveVillage() {
+    World::Clear();
+    Background::SetScripted(false);
+}
+
+UIMenu& OpenPauseMenu(benchmark::State& state) {
+    state.counters["menu"] = SlowestFrame(FramesOfASecond, [] { ManagerMap::instance->screens.RequestMenuOpen(); });
+    return *UIMenu::instance;
 }
 
 // The slowest frame of a page's first opening.
 void OpenMenuPage(benchmark::State& state, UIMenu::HomeButton page) {
-    if (!BeginFullGame(state)) return;
-    Cache::ClearPreviews();
-    UIMenu& menu = OpenPauseMenu();
+    if (!EnterVillage(state)) return;
+    UIMenu& menu = OpenPauseMenu(state);
     for (auto _ : state) state.counters["slowest"] = SlowestFrame(FramesOfASecond, [&] { menu.Open(page); });
     if (menu.CURRENT_MODE != UIMenu::InTab) state.SkipWithError("the page has not opened");
-    World::Clear();
+    LeaveVillage();
 }
 BENCHMARK_CAPTURE(OpenMenuPage, team, UIMenu::Team)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(OpenMenuPage, inventory, UIMenu::Inventory)->Iterations(1)->Unit(benchmark::kMillisecond);
@@ -80,20 +97,42 @@ BENCHMARK_CAPTURE(OpenMenuPage, profile, UIMenu::Profile)->Iterations(1)->Unit(b
 BENCHMARK_CAPTURE(OpenMenuPage, journal, UIMenu::Journal)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 void OpenStorageAndBox(benchmark::State& state) {
-    if (!BeginFullGame(state)) return;
-    Cache::ClearPreviews();
+    if (!EnterVillage(state)) return;
     Ref<UIStorage> storage;
     for (auto _ : state) {
         state.counters["shelf"] = SlowestFrame(FramesOfASecond, [&storage] {
-            storage = UIPrefabLoader::Spawn<UIStorage>("ui-storage");
-            storage->Show(nullptr);
+            ManagerMap::instance->screens.Open(MapScreens::Storage);
+            storage = dynamic_cast<UIStorage*>(ManagerMap::instance->screens.Find(MapScreens::Storage));
         });
         state.counters["box"] = SlowestFrame(FramesOfASecond, [&storage] { storage->HomeEnterBox(); });
     }
     if (storage->CURRENT_MODE != UIStorage::Mode::BROWSING_TEAM) state.SkipWithError("the box has not opened");
-    World::Clear();
+    LeaveVillage();
 }
 BENCHMARK(OpenStorageAndBox)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+void OpenOverMap(benchmark::State& state, const char* screen, const char* subject) {
+    if (!EnterVillage(state)) return;
+    MapScreens& screens = ManagerMap::instance->screens;
+    const auto open = [&] { return SlowestFrame(FramesOfASecond * 3 / 2, [&] { screens.Open(screen, subject); }); };
+    for (auto _ : state) state.counters["slowest"] = open();
+    if (screens.Find(screen) == nullptr) state.SkipWithError("the screen has not opened");
+    screens.CloseForMapLoad();
+    state.counters["map alone"] = SlowestFrame(FramesOfASecond);
+    state.counters["again"] = open();
+    LeaveVillage();
+}
+BENCHMARK_CAPTURE(OpenOverMap, shop, MapScreens::Shop, "wickmoor")->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenOverMap, crafting, MapScreens::Crafting, "wickmoor")
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenOverMap, relearning, MapScreens::Learning, "")->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenOverMap, trade, MapScreens::Trade, "trader-1801")->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenOverMap, warpstones, MapScreens::Warpstones, "")->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenOverMap, quest, MapScreens::QuestPopup, "2")->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenOverMap, numberLock, MapScreens::NumberGuessing, "")
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
 
 void SortAllBoxes(benchmark::State& state) {
     if (!BeginFullGame(state)) return;
@@ -110,9 +149,8 @@ void SortAllBoxes(benchmark::State& state) {
 BENCHMARK(SortAllBoxes)->DenseRange(0, StorageSorter::Criteria - 1)->Iterations(20)->Unit(benchmark::kMillisecond);
 
 void HoldDownInEncyclopedia(benchmark::State& state) {
-    if (!BeginFullGame(state)) return;
-    Cache::ClearPreviews();
-    UIMenu& menu = OpenPauseMenu();
+    if (!EnterVillage(state)) return;
+    UIMenu& menu = OpenPauseMenu(state);
     SlowestFrame(FramesOfASecond, [&menu] { menu.Open(UIMenu::Database); });
     const OSAUIMenuDatabase& list = *menu.Owner().Collect<UIMenuDatabase>().front()->ui_osa_monsters;
     const auto isAtEnd = [&list] { return list.ViewsOf(static_cast<int>(list.Data.size()) - 1) != nullptr; };
@@ -125,7 +163,7 @@ void HoldDownInEncyclopedia(benchmark::State& state) {
     Input::ScriptButton("DPAD-DOWN", false);
     state.counters["slowest"] = slowest;
     if (!isAtEnd()) state.SkipWithError("the cursor has not come through");
-    World::Clear();
+    LeaveVillage();
 }
 BENCHMARK(HoldDownInEncyclopedia)->Iterations(1)->Unit(benchmark::kMillisecond);
 

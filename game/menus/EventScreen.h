@@ -4,6 +4,7 @@
 
 #include "Fields.h"
 #include "MapScreen.h"
+#include "ReadAhead.h"
 
 // A screen that somebody on the map opens for the player: a shop, a trade, the warpstones. It also works without a map,
 // as on the stage for templates, and then merely hides when it closes.
@@ -19,4 +20,5 @@ class EventScreen : public MapScreen {
     void CloseAsUnknown(std::string_view kind, std::string_view id);
 
     Ref<ManagerMap> mapManager;
+    ReadAhead upcoming_;  // what it shows once it has slid in
 };

@@ -344,6 +344,7 @@ void MapLoader::FinishMap() {
     SaveData& save = *SaveData::current;
     map_.encounters.Begin();
     map_.battles.Prefetch();
+    map_.screens.Prefetch();
     map_.GetVFXManager()->ReloadMapVFX();
     map_.PlayOwnMusic();
     map_.entities.UpdateEntityDepths();

@@ -9,6 +9,7 @@
 #include "ManagerMap.h"
 #include "Maps.h"
 #include "SaveData.h"
+#include "ScreensOfMap.h"
 #include "ServiceMobile.h"
 #include "SFX.h"
 #include "Switches.h"
@@ -29,10 +30,6 @@ void Discard(MapScreen& screen) {
 }  // namespace
 
 bool MapScreens::Open(std::string_view id, const std::string& subject) {
-    if (!UIPrefabLoader::Exists(id)) {
-        Log::Info("[ManagerMap] There is no screen {} yet{}{}", id, subject.empty() ? "" : ": ", subject);
-        return false;
-    }
     return OpenOrQueue({Source::Template, std::string(id), subject});
 }
 
@@ -64,6 +61,16 @@ bool MapScreens::Spawn(const Request& request) {
     map_.player.Settle();
     screen->Show(map_, request.subject);
     return true;
+}
+
+// What the last map has in common with this one is handed over.
+void MapScreens::Prefetch() {
+    ReadAhead next;
+    if (map_.data != nullptr) ScreensOfMap::Prefetch(*map_.data, next);
+    const Inventory& bag = SaveData::current->inventory;
+    if (bag.GetQuantity("special-portable-storage") > 0) ScreensOfMap::Prefetch(Storage, next);
+    if (bag.GetQuantity("special-portable-warpstone") > 0) ScreensOfMap::Prefetch(Warpstones, next);
+    upcoming_ = std::move(next);
 }
 
 // --- Closing

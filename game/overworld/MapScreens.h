@@ -7,10 +7,11 @@
 #include <vector>
 
 #include "MapScreen.h"
+#include "ReadAhead.h"
 #include "Ref.h"
 
 // The screens over the map: opens them from their templates, holds the map while one is open, and takes them away
-// again. One whose template is not there is passed over with a line in the log, and the story goes on.
+// again. One whose template is not there is passed over with an error in the log, and the story goes on.
 class MapScreens {
   public:
     explicit MapScreens(ManagerMap& map) : map_(map) {}
@@ -42,6 +43,9 @@ class MapScreens {
     void CloseForMapLoad();
     // Once a frame: a screen that has destroyed itself makes room for the one that waits.
     void ForgetDestroyed();
+
+    // When a map has been loaded: has workers decode what its screens show.
+    void Prefetch();
 
     // The newest open one of that name.
     MapScreen* Find(std::string_view id) const;
@@ -105,4 +109,5 @@ class MapScreens {
     std::vector<OpenScreen> open_;  // oldest first
     Ref<MapScreen> inPlaceOfMap_;
     std::deque<Request> waiting_;
+    ReadAhead upcoming_;
 };

@@ -251,6 +251,9 @@ void UIMenu::Show() {
     RefreshReputationLabel();
     SFX::PlayGenericMenuOpen();
     ShowBackButton();
+    for (const Ref<UIMenuTab>& tab : tabs_) {
+        if (tab && SaveData::current) tab->Prefetch(upcoming_);
+    }
 }
 
 void UIMenu::Hide(InventoryCloseIntent intent) {
@@ -264,6 +267,7 @@ void UIMenu::Hide(InventoryCloseIntent intent) {
     Tween::Fade(*backgroundCover, 0, 0.4f);
     Tween::After(*this, 0.5, [this, intent] {
         Owner().SetActive(false);
+        upcoming_ = {};
         if (intent == InventoryCloseIntent::UsingPortableWarpstone) {
             MapBehindMenus::Call(MapBehindMenus::openWarpstoneMenu);
         } else if (intent == InventoryCloseIntent::UsingPortableStorage) {

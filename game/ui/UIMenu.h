@@ -8,6 +8,7 @@
 #include "CustomRulesScreen.h"
 #include "Image.h"
 #include "Label.h"
+#include "ReadAhead.h"
 #include "UIConfirmation.h"
 #include "UICursor.h"
 #include "UIMenuTab.h"
@@ -95,6 +96,7 @@ class UIMenu : public Registered<UIMenu> {
 
     std::array<Ref<UIMenuTab>, HomeButtons> tabs_;
     Ref<CustomRulesScreen> customModeUI_;
+    ReadAhead upcoming_;
     bool initialized_ = false;
     int32_t cursorIndex_ = 0;
 };

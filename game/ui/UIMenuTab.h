@@ -3,6 +3,7 @@
 #include "Fields.h"
 #include "Object.h"
 
+class ReadAhead;
 class UIMenu;
 
 // A screen that the pause menu opens from its home column. It reads its own input until it closes, and then tells the
@@ -10,5 +11,7 @@ class UIMenu;
 class UIMenuTab : public Component {
   public:
     virtual void Initialize(UIMenu& hub) = 0;
+    // While the menu slides in: what the page shows first. It is held until the menu has closed.
+    virtual void Prefetch(ReadAhead&) const {}
     virtual void Show() = 0;
 };

@@ -7,6 +7,7 @@
 #include "LayoutFile.h"
 #include "LayoutSources.h"
 #include "LocalizedLabel.h"
+#include "ReadAhead.h"
 #include "RuntimeFontSetter.h"
 #include "Text.h"
 
@@ -25,10 +26,16 @@ bool HasFolder(std::string_view name) {
     return name.find('/') != name.npos;
 }
 
-// Shared by all layouts that show it. Those of the interface stay, since every other screen shows them again.
+// They stay, since every other screen shows them again.
+Cache::ByName<SpritePtr>& InterfaceSprites() {
+    static Cache::ByName<SpritePtr> sprites;
+    return sprites;
+}
+
+// Shared by all layouts that show it.
 SpritePtr FindSprite(std::string_view name) {
     static Cache::ByName<std::weak_ptr<const Sprite>> known;
-    static Cache::ByName<SpritePtr> interface;
+    Cache::ByName<SpritePtr>& interface = InterfaceSprites();
     if (const auto found = interface.find(name); found != interface.end()) return found->second;
     std::weak_ptr<const Sprite>& slot = known[std::string(name)];
     SpritePtr sprite = slot.lock();
@@ -93,7 +100,25 @@ bool IsPlatform(std::string_view platforms) {
     return false;
 }
 
+// Any text may name a picture, since parts take them as parameters; those that don't are not found.
+void FetchPicturesOf(const Json& node, ReadAhead& into) {
+    if (node.IsText()) {
+        if (!InterfaceSprites().contains(node.Text())) into.FetchPicture(fmt::format("ui/{}", node.Text()));
+    } else if (node.IsArray()) {
+        for (const Json& element : node) FetchPicturesOf(element, into);
+    } else if (node.IsObject()) {
+        for (const auto& [key, value] : node.Members()) {
+            if (key == "id" || key == "name") continue;
+            FetchPicturesOf(key == "part" ? FindLayout(value.Text()) : value, into);
+        }
+    }
+}
+
 }  // namespace
+
+void GameLayouts::Prefetch(std::string_view name, ReadAhead& into) {
+    FetchPicturesOf(FindLayout(name), into);
+}
 
 void GameLayouts::Provide() {
     LayoutAssets assets = LayoutFile::Assets();

@@ -2,6 +2,8 @@
 
 #include <string_view>
 
+class ReadAhead;
+
 // Joins the engine's layout files with the game: where they find their pictures, sounds, fonts, texts and each other.
 // Names without a folder are those of the interface: the picture "panel" is "ui/panel" of the base tree, the sound
 // "p1-ui-select" a common one, the font "naked" or "stroke" that of the present language. With a folder they are paths
@@ -12,4 +14,7 @@ class GameLayouts {
     // Builds the scene of that name; false when there is none.
     static bool BuildScene(std::string_view name);
     static bool HasScene(std::string_view name);
+    // Has workers decode the pictures of the interface that a template and its parts name, unless they were shown
+    // before.
+    static void Prefetch(std::string_view name, ReadAhead& into);
 };

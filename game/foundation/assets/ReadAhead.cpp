@@ -82,12 +82,15 @@ void ReadAhead::FetchSkeleton(std::string_view path) {
 }
 
 void ReadAhead::FetchInterface(std::string_view beginning) {
-    const auto isPicture = [](const AssetFile& file) { return file.Ending() == ".png"; };
     const std::shared_ptr<const AssetPack> base = ServiceResources::BasePack();
     if (base == nullptr) return;
     for (const AssetFile& file : base->Below(InterfaceFolder)) {
-        if (file.BaseName().starts_with(beginning)) Fetch<Sprite>(file.Path(), isPicture);
+        if (file.BaseName().starts_with(beginning)) FetchPicture(file.Path());
     }
+}
+
+void ReadAhead::FetchPicture(std::string_view path) {
+    Fetch<Sprite>(path, [](const AssetFile& file) { return file.Ending() == ".png"; });
 }
 
 void ReadAhead::FetchSound(std::string_view path) {

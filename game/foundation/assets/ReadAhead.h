@@ -19,6 +19,7 @@ class ReadAhead {
     // All of a folder.
     void FetchFrames(std::string_view folder);
     void FetchSkeletons(std::string_view folder);
+    void FetchPicture(std::string_view path);
     void FetchSound(std::string_view path);
     void FetchSkeleton(std::string_view path);
     // The pictures of the interface whose names begin so.

@@ -18,6 +18,7 @@
 #include "UILuring.h"
 #include "UIMenu.h"
 #include "UIPrefabLoader.h"
+#include "Upcoming.h"
 
 namespace {
 
@@ -31,12 +32,25 @@ constexpr int DescriptionMagnified = 140;
 constexpr float SpeciesBodyScale = 30 * 0.8f;
 constexpr Vec2 SpeciesBodyPlace{-160, 80};
 constexpr size_t MostBodiesBetweenReleases = 30;
+// On either side of the cursor.
+constexpr int64_t BodiesAhead = 2, PreviewsAhead = 8;
 constexpr float SecondsUntilIdle = 1.5f;
 
 std::string EvolutionTextOf(const DatabaseMonsters::Entry& species) {
     const auto& [level, target, targetID] = species.evolution;
     if (level <= 0 || target == nullptr) return GameStrings::Get("ui-patch-4/database", 6);
     return Text::Replace(GameStrings::Get("ui-patch-4/database", 5), "[value]", std::to_string(level));
+}
+
+// The list goes round its ends.
+template <class SpeciesAt>
+void FetchAround(int64_t cursor, int64_t rows, ReadAhead& into, SpeciesAt speciesAt) {
+    for (int64_t away = -PreviewsAhead; rows > 0 && away <= PreviewsAhead; ++away) {
+        const auto* species = speciesAt(static_cast<size_t>((cursor + away + rows * PreviewsAhead) % rows));
+        if (!SaveData::current->HasSeenLumoran(species)) continue;
+        Upcoming::Preview(species, into);
+        if (std::abs(away) <= BodiesAhead) Upcoming::Details(species, into);
+    }
 }
 
 }  // namespace
@@ -53,6 +67,7 @@ void UIMenuDatabase::Declare(Fields<UIMenuDatabase>& fields) {
     fields("ui_monsters", &UIMenuDatabase::ui_monsters);
     fields("ui_info", &UIMenuDatabase::ui_info);
     fields("ui_osa_monsters", &UIMenuDatabase::ui_osa_monsters);
+    fields("emptyNotice", &UIMenuDatabase::emptyNotice);
     fields("ui_info_stats", &UIMenuDatabase::ui_info_stats);
     fields("ui_info_element", &UIMenuDatabase::ui_info_element);
     fields("ui_info_name", &UIMenuDatabase::ui_info_name);
@@ -90,6 +105,10 @@ bool UIMenuDatabase::CanLure(const Species* species) const {
 }
 
 // --- Opening and closing
+
+void UIMenuDatabase::Prefetch(ReadAhead& into) const {
+    FetchAround(0, std::ssize(DatabaseMonsters::data), into, [](size_t row) { return DatabaseMonsters::data[row]; });
+}
 
 void UIMenuDatabase::Show() {
     CURRENT_MODE = Mode::TRANSITIONING;
@@ -133,12 +152,14 @@ void UIMenuDatabase::Hide() {
         .CallAt(0.45, [this] {
             ClearMonsterListView();
             ClearBody();
+            neighbours_ = {};
             ClearResources();
         });
     SFX::PlayGenericMenuClose();
 }
 
 void UIMenuDatabase::ClearResources() {
+    Cache::ClearPreviews();
     Configuration::UnloadUnusedAssetsIfPossible(false);
 }
 
@@ -209,6 +230,7 @@ void UIMenuDatabase::RefreshCursor() {
     ReloadBottomBlocksAfterMovingSortingCursor();
     const Species* species = CurrentSpecies();
     ui_info->SetActive(species != nullptr);
+    emptyNotice->SetActive(species == nullptr);
     if (species == nullptr) return;
     // Round the end of the list, nothing that lies between is worth loading.
     if (ui_osa_monsters->ViewsOf(cursorIndex_) == nullptr) ui_osa_monsters->List().JumpTo(cursorIndex_);
@@ -221,6 +243,15 @@ void UIMenuDatabase::RefreshCursor() {
     ClearBody();
     SaveData::current->HasSeenLumoran(species) ? ShowSeen(*species) : ShowUnseen();
     MagnifyLabel::ExecuteIfNecessary(DescriptionMagnified, {ui_info_description.Get()});
+    FetchNeighbours();
+}
+
+// What the last neighbours have in common with these is handed over; the rest is let go.
+void UIMenuDatabase::FetchNeighbours() {
+    const auto& rows = ui_osa_monsters->Data;
+    ReadAhead next;
+    FetchAround(cursorIndex_, std::ssize(rows), next, [&rows](size_t row) { return rows[row].info; });
+    neighbours_ = std::move(next);
 }
 
 void UIMenuDatabase::ShowSeen(const Species& species) {
@@ -255,7 +286,7 @@ void UIMenuDatabase::ShowFoods(const DatabaseItems::List& foods) {
     }
 }
 
-// Its pictures are decoded by workers. The input rests until the body stands, at the end of this frame.
+// The input rests until the body stands, at the end of this frame.
 void UIMenuDatabase::DisplaySkeletonFromSkeleton(const Species& species, std::shared_ptr<SkeletonData> skeleton) {
     ui_info_unknown->SetActive(skeleton == nullptr);
     if (skeleton == nullptr) return;
@@ -332,8 +363,10 @@ void UIMenuDatabase::OpenLuring() {
     if (!luringUI_) return;
     SFX::PlayGenericMenuOpen();
     CURRENT_MODE = Mode::LURING;
+    ui_menu->SetHints({{"A", {"ui/menu", 2}}, {"B", {DatabaseTexts, 3}}});
     luringUI_->Show(*this, *species, [this] {
         luringUI_ = nullptr;
+        ReloadBottomBlocksAfterMovingSortingCursor();
         CURRENT_MODE = Mode::BROWSING_MONSTERS;
         ScreenInput::ShowBackButton(0.1f);
     });

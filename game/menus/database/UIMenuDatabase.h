@@ -5,6 +5,7 @@
 
 #include "HeldStep.h"
 #include "OSAUIMenuDatabase.h"
+#include "ReadAhead.h"
 #include "SkeletonGraphic.h"
 #include "UIMenuTab.h"
 #include "UITransformStateStorage.h"
@@ -21,6 +22,7 @@ class UIMenuDatabase : public Registered<UIMenuDatabase, UIMenuTab> {
     using Species = DatabaseMonsters::Entry;
 
     void Initialize(UIMenu& parentMenu) override;
+    void Prefetch(ReadAhead& into) const override;
     void Show() override;
     void Hide();
     // After a lure has changed.
@@ -37,6 +39,7 @@ class UIMenuDatabase : public Registered<UIMenuDatabase, UIMenuTab> {
     Ref<Object> sortingCursor, leftShoulder, rightShoulder;
     Ref<Object> ui_monsters, ui_info;
     Ref<OSAUIMenuDatabase> ui_osa_monsters;
+    Ref<Object> emptyNotice;
     Ref<WidgetStatsUnit> ui_info_stats;
     Ref<Image> ui_info_element;
     Ref<Label> ui_info_name, ui_info_description, ui_info_battles;
@@ -60,6 +63,7 @@ class UIMenuDatabase : public Registered<UIMenuDatabase, UIMenuTab> {
 
     void RefreshCursor();
     void RefreshRowCursors();
+    void FetchNeighbours();
     void ShowSeen(const Species& species);
     void ShowUnseen();
     void ShowFoods(const DatabaseItems::List& foods);
@@ -78,5 +82,6 @@ class UIMenuDatabase : public Registered<UIMenuDatabase, UIMenuTab> {
     float idleTime_ = 0;
     HeldStep heldStep_;
     std::set<const Species*> loadedEntries_;  // shown since memory was last released
+    ReadAhead neighbours_;
     Ref<UILuring> luringUI_;
 };

@@ -9,6 +9,7 @@
 #include "SaveData.h"
 #include "ScreenInput.h"
 #include "SFX.h"
+#include "Upcoming.h"
 
 namespace {
 
@@ -71,6 +72,13 @@ void UIMenuInventory::SetTeamWindowMobileActivation(bool active) {
 }
 
 // --- Opening and closing
+
+void UIMenuInventory::Prefetch(ReadAhead& into) const {
+    Upcoming::PartyCards(into);
+    for (const DatabaseItems::Entry* item : DatabaseItems::GetEntriesForCategory("consumable")) {
+        if (SaveData::current->inventory.GetQuantity(item) > 0) Upcoming::Icon(item, into);
+    }
+}
 
 void UIMenuInventory::Show(const Opening& opening) {
     CURRENT_MODE = Mode::TRANSITIONING;

@@ -16,6 +16,7 @@ class UIMenuInventory : public Registered<UIMenuInventory, UIMenuTab> {
     static void Declare(Fields<UIMenuInventory>& fields);
 
     void Initialize(UIMenu& parentMenu) override;
+    void Prefetch(ReadAhead& into) const override;
     void Show() override { Show(Opening{}); }
     // Inside a battle only medicine is listed, and the battle is told what to use instead of the page using it.
     struct Opening {

@@ -6,8 +6,9 @@
 #include "Cache.h"
 #include "Configuration.h"
 #include "GameStrings.h"
-#include "IconDisplay.h"
 #include "PoseChange.h"
+#include "ReadAhead.h"
+#include "RewardSlots.h"
 #include "SaveData.h"
 #include "ScreenInput.h"
 #include "SFX.h"
@@ -68,6 +69,11 @@ void UIMenuJournal::Initialize(UIMenu& parentMenu) {
 }
 
 // --- Opening and closing
+
+void UIMenuJournal::Prefetch(ReadAhead& into) const {
+    const auto entries = DatabaseJournal::GetAvailableEntries();
+    if (!entries.empty()) into.FetchPicture(fmt::format("pictures-journal/{}", entries.front()->journalID));
+}
 
 const UITransformStateStorage& UIMenuJournal::ShownButtonPose() const {
     return Configuration::IsGameplayPlatformMobile() ? *ui_mobile_state_visible : *ui_state_visible;
@@ -178,8 +184,8 @@ void UIMenuJournal::LoadQuests() {
 }
 
 void UIMenuJournal::RefreshCursor(int32_t index) {
-    const auto select = [this, index]<class List>(List& list) {
-        cursorIndex_ = list.Select(index, &List::Item::selected);
+    const auto select = [this, index](auto& list) {
+        cursorIndex_ = list.Select(index);
         return list.ScrollTo(cursorIndex_) ? list.Data[static_cast<size_t>(cursorIndex_)].entry : nullptr;
     };
     category_ == Story ? ShowEntry(select(*ui_osa_main)) : ShowQuest(select(*ui_osa_sidequests));
@@ -211,18 +217,7 @@ void UIMenuJournal::ShowQuest(const DatabaseQuests::Entry* quest) {
     ui_label_quest_summary->SetText(quest->GetLocalizedSummary());
     ui_label_quest_objective->SetText(objective->GetLocalizedText());
     BodyDisplay::Show(*ui_quest_body_display, quest->body, {quest->direction, quest->cyclic});
-    ShowRewards(*quest);
-}
-
-void UIMenuJournal::ShowRewards(const DatabaseQuests::Entry& quest) {
-    for (size_t i = 0; i < rewardSlots.size(); ++i) {
-        Object& slot = *rewardSlots[i];
-        slot.SetActive(i < quest.rewards.size());
-        if (!slot.IsActive()) continue;
-        slot.Find("label")->Get<Label>()->SetText(quest.rewards[i].GetLocalizedTitle());
-        Image& icon = *slot.Find("icon")->Get<Image>();
-        IconDisplay::Show(icon, Cache::GetItemIconSprite(quest.rewards[i].key), icon.Rect().Size().x);
-    }
+    RewardSlots::Show(rewardSlots, *quest);
 }
 
 // --- The player's input

@@ -14,6 +14,7 @@ class UIMenuJournal : public Registered<UIMenuJournal, UIMenuTab> {
     static void Declare(Fields<UIMenuJournal>& fields);
 
     void Initialize(UIMenu& parentMenu) override;
+    void Prefetch(ReadAhead& into) const override;
     void Show() override;
     void Hide();
 
@@ -52,7 +53,6 @@ class UIMenuJournal : public Registered<UIMenuJournal, UIMenuTab> {
     void ShowPicture(const SpritePtr& picture);
     void ShowEntry(const DatabaseJournal::Entry* entry);
     void ShowQuest(const DatabaseQuests::Entry* quest);
-    void ShowRewards(const DatabaseQuests::Entry& quest);
     void TurnToQuests();
     void TurnToStory();
     int FindTappedRow() const;

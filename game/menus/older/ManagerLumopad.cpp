@@ -1,10 +1,10 @@
 #include "ManagerLumopad.h"
 
+#include "BodyDisplay.h"
 #include "Cache.h"
 #include "ChildViews.h"
 #include "DatabaseAvatars.h"
 #include "GameStrings.h"
-#include "IdleBody.h"
 #include "ManagerMap.h"
 #include "Random.h"
 #include "SaveData.h"
@@ -159,7 +159,7 @@ void ManagerLumopad::AskToSave() {
 
 void ManagerLumopad::RefreshAvatar() {
     if (Image* body = ChildViews::Find<Image>(*ProfileBox, "avatar-box/body"))
-        IdleBody::ShowAvatar(*body, SaveData::current->playerBody);
+        BodyDisplay::ShowAvatar(*body, SaveData::current->playerBody);
 }
 
 void ManagerLumopad::ChangeAvatarButtonPressed() {
@@ -169,7 +169,7 @@ void ManagerLumopad::ChangeAvatarButtonPressed() {
     for (const auto& [id, avatar] : DatabaseAvatars::data) ids.push_back(avatar.id);
     const auto fill = [ids](Object& slot, size_t i) {
         ChildViews::SetText(slot, "name", ids[i]);
-        if (Image* body = ChildViews::Find<Image>(slot, "body")) IdleBody::ShowAvatar(*body, ids[i]);
+        if (Image* body = ChildViews::Find<Image>(slot, "body")) BodyDisplay::ShowAvatar(*body, ids[i]);
     };
     FillList(*avatarList, ids.size(), fill, [this, ids](size_t i) { ChooseAvatar(ids[i]); });
 }

@@ -1,9 +1,9 @@
 #include "ManagerTrade.h"
 
+#include "BodyDisplay.h"
 #include "Canvas.h"
 #include "ChildViews.h"
 #include "GameStrings.h"
-#include "IdleBody.h"
 #include "OfferWindow.h"
 #include "SaveData.h"
 #include "Switches.h"
@@ -45,8 +45,8 @@ void ManagerTrade::Open(const std::string& tradeID) {
     if (tradeData == nullptr) return CloseAsUnknown("trade", tradeID);
     ShowOffers(playerTradeOfferSlots, tradeData->playerOffers, OfferWindow::Side::Player);
     ShowOffers(npcTradeOfferSlots, tradeData->npcOffers, OfferWindow::Side::Trader);
-    IdleBody::ShowAvatar(*bodyDisplayPlayer, SaveData::current->playerBody);
-    IdleBody::Show(*bodyDisplayNPC, tradeData->npcBody);
+    BodyDisplay::ShowAvatar(*bodyDisplayPlayer, SaveData::current->playerBody);
+    BodyDisplay::Show(*bodyDisplayNPC, tradeData->npcBody);
     Group& group = Owner().GetOrAdd<Group>();
     group.SetAlpha(0);
     Tween::Fade(group, 1, 0.25);

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
+#include "BodyDisplay.h"
 #include "Cache.h"
-#include "ChildViews.h"
 #include "Configuration.h"
-#include "IdleBody.h"
 #include "Input.h"
 #include "ManagerInput.h"
 #include "ManagerPostProcessing.h"
 #include "Numbers.h"
+#include "RewardSlots.h"
 #include "SaveData.h"
 #include "SFX.h"
 #include "Time.h"
@@ -63,13 +63,8 @@ void UIQuestPopup::Populate(const DatabaseQuests::Entry& quest) {
     labelTitle->SetText(quest.GetLocalizedTitle());
     labelSummary->SetText(quest.GetLocalizedSummary());
     labelObjective->SetText(objective != nullptr ? objective->GetLocalizedText() : "");
-    for (size_t i = 0; i < rewardSlots.size(); ++i) {
-        rewardSlots[i]->SetActive(i < quest.rewards.size());
-        if (i >= quest.rewards.size()) continue;
-        ChildViews::SetText(*rewardSlots[i], "label", quest.rewards[i].GetLocalizedTitle());
-        ChildViews::SetIcon(*rewardSlots[i], "icon", Cache::GetItemIconSprite(quest.rewards[i].key));
-    }
-    if (bodyDisplay) IdleBody::Show(*bodyDisplay, quest.body, quest.direction, IdleBody::LoopOf(quest.cyclic));
+    RewardSlots::Show(rewardSlots, quest);
+    if (bodyDisplay) BodyDisplay::Show(*bodyDisplay, quest.body, {quest.direction, quest.cyclic});
     if (completedMark) completedMark->SetActive(quest.IsCompleted(*SaveData::current));
 }
 

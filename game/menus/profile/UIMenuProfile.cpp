@@ -76,7 +76,7 @@ void UIMenuProfile::UpdatePlaytime() {
 }
 
 void UIMenuProfile::RefreshProfileAvatarBodyDisplay() {
-    BodyDisplay::Show(*body_player, AvatarFolder + SaveData::current->playerBody);
+    BodyDisplay::ShowAvatar(*body_player, SaveData::current->playerBody);
 }
 
 void UIMenuProfile::RefreshProfilePetBodyDisplay() {
@@ -229,7 +229,7 @@ void UIMenuProfile::CloseChangePage() {
 }
 
 void UIMenuProfile::SetChangeCursor(int32_t index, std::function<void()> onDone) {
-    cursor_change_index_ = ui_osa_bodies->Select(index, &BodyCell::selected);
+    cursor_change_index_ = ui_osa_bodies->Select(index);
     const auto done = [this, onDone = std::move(onDone)] {
         _raycasterCanvas->SetTouchable(true);
         if (onDone) onDone();

@@ -1,8 +1,8 @@
 #include "OfferWindow.h"
 
+#include "BodyDisplay.h"
 #include "Cache.h"
 #include "ChildViews.h"
-#include "IdleBody.h"
 #include "SaveData.h"
 #include "Text.h"
 #include "TradeOffers.h"
@@ -24,9 +24,9 @@ void OfferWindow::Populate(const DatabaseTrades::Entry& trade, Side side) {
         ChildViews::SetIcon(*slots[i], "iconslot/icon", IconOf(offer));
     }
     if (isPlayer) {
-        IdleBody::ShowAvatar(*bodyDisplay, SaveData::current->playerBody);
+        BodyDisplay::ShowAvatar(*bodyDisplay, SaveData::current->playerBody);
     } else {
-        IdleBody::Show(*bodyDisplay, trade.npcBody, trade.npcDirection, IdleBody::LoopOf(trade.npcCyclicAnimation));
+        BodyDisplay::Show(*bodyDisplay, trade.npcBody, {trade.npcDirection, trade.npcCyclicAnimation});
     }
 }
 

@@ -12,6 +12,7 @@
 #include "ScreenInput.h"
 #include "SFX.h"
 #include "Text.h"
+#include "Upcoming.h"
 
 namespace {
 
@@ -61,6 +62,8 @@ void UICrafting::Declare(Fields<UICrafting>& fields) {
 void UICrafting::Open(const std::string& crafterID) {
     crafterData = DatabaseCrafters::GetEntry(crafterID);
     if (crafterData == nullptr) return CloseAsUnknown("crafter", crafterID);
+    for (const Workshop::Product& product : crafterData->products) Upcoming::Icon(product.data, upcoming_);
+    for (const std::string_view shard : Workshop::shardIDs) Upcoming::Icon(DatabaseItems::GetEntry(shard), upcoming_);
     CURRENT_STATE = State::TRANSITIONING;
     fader->SetColor({0, 0, 0, 0});
     visor = UIVisor::Open(Owner(), CraftingVisorOrder, "crafting", CraftingTexts, Title);
@@ -138,7 +141,7 @@ void UICrafting::Browse() {
     CURRENT_STATE = State::BROWSING;
     SetAmount(1);
     ShowHints(HintChoose, HintQuit);
-    mobileCraftButton->SetActive(Configuration::IsGameplayPlatformMobile());
+    mobileCraftButton->SetActive(Configuration::IsGameplayPlatformMobile() && desiredProduct != nullptr);
 }
 
 void UICrafting::UpdateBrowsing() {

@@ -2,12 +2,14 @@
 
 #include "Configuration.h"
 #include "GameStrings.h"
+#include "PartyCare.h"
 #include "PoseChange.h"
 #include "SaveData.h"
 #include "ScreenInput.h"
 #include "ServiceMobile.h"
 #include "SFX.h"
 #include "Text.h"
+#include "Upcoming.h"
 
 namespace {
 
@@ -47,7 +49,7 @@ void UILearning::Open(const std::string&) {
     visor = UIVisor::Open(Owner(), LearningVisorOrder, "learning", LessonTexts, LessonTitle);
     if (visor) visor->SetBottomBlocks({{"A", {LessonTexts, HintConfirm}}, {"B", {LessonTexts, HintBack}}});
     ui_team->action_slotChanged = [this] { RefreshTreeWindow(); };
-    ui_team->Refresh(SaveData::current->party, 0);
+    Upcoming::PartyCards(upcoming_);
     ui_skills->learningMenu = true;
     state_hiding->RestoreAllTargets();
     background->SetColor({0, 0, 0, 0});
@@ -56,6 +58,7 @@ void UILearning::Open(const std::string&) {
         .Slide(*state_showing, {ui_team}, 0.5, 0.4)
         .Insert(0, Tween::Fade(*background, 0.6f, 0.8))
         .Insert(0.4, Tween::Move(*ui_coins_rt, CoinsPlace(), 0.5))
+        .CallAt(0.3, [this] { ui_team->Refresh(SaveData::current->party, 0); })  // just before it comes in
         .CallAt(1, [this] { currentState = State::BROWSING_PARTY; });
     ScreenInput::ShowBackButton(0.3f);
     SFX::PlayGenericMenuOpen();
@@ -94,9 +97,7 @@ void UILearning::RefreshCoins() {
 }
 
 UnitPtr UILearning::MemberUnderCursor() const {
-    const std::vector<UnitPtr>& party = SaveData::current->party.units;
-    const auto index = static_cast<size_t>(ui_team->GetCursorIndex());
-    return index < party.size() ? party[index] : nullptr;
+    return PartyCare::MemberAt(ui_team->GetCursorIndex());
 }
 
 void UILearning::RefreshTreeWindow() {

@@ -12,6 +12,7 @@
 #include "ServiceMobile.h"
 #include "SFX.h"
 #include "Text.h"
+#include "Upcoming.h"
 
 namespace {
 
@@ -113,6 +114,7 @@ void UIShop::UpdateControl() {
 void UIShop::Open(const std::string& shopID) {
     shop_ = DatabaseShops::GetEntry(shopID);
     if (shop_ == nullptr) return CloseAsUnknown("shop", shopID);
+    for (const Merchant::Product& product : shop_->products) Upcoming::Icon(product.data, upcoming_);
     Initialize();
     RefreshCoins();
     SuitPhone();

@@ -13,6 +13,7 @@
 #include "SFX.h"
 #include "StorageSorter.h"
 #include "Text.h"
+#include "Upcoming.h"
 
 namespace {
 
@@ -23,6 +24,7 @@ constexpr int StorageVisorOrder = 3;
 constexpr std::array<float, 5> BoxSteps{0, 350, 310, 260, 200};
 constexpr float BoxShrinking = 0.22f;
 constexpr int32_t FarthestVisibleBox = 2;
+constexpr size_t ResidentsOnShelf = 3, ResidentsInOpenBox = 20;  // that are in sight at first
 constexpr float SecondsPerBox = 0.25f;
 constexpr float SecondsAfterChange = 0.3f;
 
@@ -86,13 +88,15 @@ void UIStorage::Show(ManagerMap* owner) {
     background->SetColor({1, 1, 1, 0});
     Sequence(*this)
         .Insert(0, Tween::Fade(*background, 1, 0.8))
+        .CallAt(0.25, [this] { LoadHomeBoxes(0); })  // the shelf is still folded up
         .Insert(0.3, Tween::ScaleY(*homeBG, 1, 0.5))
         .CallAt(0.9, [this] {
             CURRENT_MODE = Mode::HOME;
             mobileSortButton->SetActive(Configuration::IsGameplayPlatformMobile());
         });
     Owner().SetActive(true);
-    LoadHomeBoxes(0);
+    FetchResidents();
+    RefreshHomeArrows();
     SFX::Play("ui-storage-open");
     ScreenInput::ShowBackButton(0.3f);
 }
@@ -209,6 +213,21 @@ void UIStorage::ScrollHome(float seconds) {
         card.Refresh(BoxAt(i).get(), i == currentHomeBoxIndex_);
     }
     RefreshHomeArrows();
+    FetchResidents();
+}
+
+// Who comes into sight next: on the shelf, in the box that may be opened, and in its neighbours.
+void UIStorage::FetchResidents() {
+    Upcoming::PartyCards(upcoming_);
+    for (int32_t i = 0; i < std::ssize(AllBoxes()); ++i) {
+        const int32_t distance = std::abs(i - currentHomeBoxIndex_);
+        size_t left = distance <= 1 ? ResidentsInOpenBox : distance <= FarthestVisibleBox + 1 ? ResidentsOnShelf : 0;
+        for (const UnitPtr& unit : BoxAt(i)->units) {
+            if (unit == nullptr || left == 0) continue;
+            Upcoming::Preview(unit->GetData(), upcoming_);
+            --left;
+        }
+    }
 }
 
 void UIStorage::RefreshHomeArrows() {

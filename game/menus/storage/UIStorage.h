@@ -6,6 +6,7 @@
 
 #include "MapScreen.h"
 #include "OSAUIStorage.h"
+#include "ReadAhead.h"
 #include "ScreenDialogs.h"
 #include "SlotBox_Storage.h"
 #include "StorageMoves.h"
@@ -95,6 +96,7 @@ class UIStorage : public Registered<UIStorage, MapScreen> {
     StorageSystem::BoxPtr CurrentBox() const;
     void LoadHomeBoxes(float seconds);
     void RefreshHomeArrows();
+    void FetchResidents();
     void UpdateHome();
     bool MoveAlongShelf();
     void ChooseBox();
@@ -134,6 +136,7 @@ class UIStorage : public Registered<UIStorage, MapScreen> {
     void ReturnFromSorting();
 
     ScreenDialogs dialogs_{*this};
+    ReadAhead upcoming_;
     Ref<ManagerMap> mapManager_;
     Ref<UIVisor> ui_visor_;
     std::vector<Ref<SlotBox_Storage>> boxSlots_;

@@ -165,6 +165,7 @@ bool UIStorage::TurnToNeighbourBox() {
     if (to < 0 || to >= std::ssize(SaveData::current->storage.boxes)) return true;
     currentHomeBoxIndex_ = to;
     LoadStorageSlots();
+    FetchResidents();
     Browse(IsOnParty() ? CursorPlace() : Place{CurrentBox(), 0});
     SFX::PlayGenericCursorMove();
     return true;

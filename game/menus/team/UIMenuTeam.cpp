@@ -11,6 +11,7 @@
 #include "ScreenInput.h"
 #include "SFX.h"
 #include "UIMenu.h"
+#include "Upcoming.h"
 
 namespace {
 
@@ -96,6 +97,11 @@ void UIMenuTeam::ReturnToPanel(WidgetInfoUnit::HomeButton button) {
 }
 
 // --- Opening and closing
+
+void UIMenuTeam::Prefetch(ReadAhead& into) const {
+    Upcoming::PartyCards(into);
+    for (const UnitPtr& unit : SaveData::current->party.units) Upcoming::Details(*unit, into);
+}
 
 void UIMenuTeam::Show() {
     CURRENT_MODE = Mode::TRANSITIONING;

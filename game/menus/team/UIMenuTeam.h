@@ -16,6 +16,7 @@ class UIMenuTeam : public Registered<UIMenuTeam, UIMenuTab> {
     static void Declare(Fields<UIMenuTeam>& fields);
 
     void Initialize(UIMenu& parentMenu) override;
+    void Prefetch(ReadAhead& into) const override;
     void Show() override;
     void Hide();
 

@@ -1,9 +1,7 @@
 #pragma once
 
 #include "DatabaseQuests.h"
-#include "Image.h"
-#include "Label.h"
-#include "RecyclingList.h"
+#include "OSAUIMenuJournalMain.h"
 
 struct OSA_ItemModel_UIMenuJournalSidequests {
     const DatabaseQuests::Entry* entry = nullptr;
@@ -12,15 +10,10 @@ struct OSA_ItemModel_UIMenuJournalSidequests {
     SpritePtr typeSprite;
 };
 
-struct OSA_ViewHolder_UIMenuJournalQuests : ViewsHolder {
-    Ref<Object> buttonBase, cursor;
-    Ref<Image> buttonDisplay, typeDisplay;
-    Ref<Label> label;
+struct OSA_ViewHolder_UIMenuJournalQuests : OSA_ViewHolder_UIMenuJournalMain {
+    Ref<Image> typeDisplay;
     void CollectViews(ViewCollector& views) {
-        views("button", buttonBase);
-        views("button", buttonDisplay);
-        views("button/label", label);
-        views("button/cursor", cursor);
+        OSA_ViewHolder_UIMenuJournalMain::CollectViews(views);
         views("button/type", typeDisplay);
     }
 };

@@ -55,11 +55,10 @@ class RecyclingList : public Component {
         NotifyChanged();
     }
 
-    // For models with a flag `selected`: marks one item alone. Answers which, the nearest one that exists; -1 in an
-    // empty list.
-    int Select(int item) {
+    // Sets the flag on one item alone. Answers which, the nearest one that exists; -1 in an empty list.
+    int Select(int item, bool Model::*flag = &Model::selected) {
         const int chosen = std::min(std::max(item, 0), static_cast<int>(Data.size()) - 1);
-        for (size_t i = 0; i < Data.size(); ++i) Data[i].selected = static_cast<int>(i) == chosen;
+        for (size_t i = 0; i < Data.size(); ++i) Data[i].*flag = static_cast<int>(i) == chosen;
         NotifyChanged();
         return chosen;
     }
@@ -71,15 +70,6 @@ class RecyclingList : public Component {
     // Half a second later that many blank models are appended.
     void RetrieveDataAndUpdate(int count) {
         Start([this, count] { return FetchMoreItemsFromDataSourceAndUpdate(count); });
-    }
-
-    // Sets that flag on one entry alone, the nearest that exists, and tells which one that is; 0 in an empty list.
-    int Select(int item, bool Model::*flag) {
-        const int count = static_cast<int>(Data.size());
-        const int selected = std::max(0, std::min(item, count - 1));
-        for (int i = 0; i < count; ++i) Data[static_cast<size_t>(i)].*flag = i == selected;
-        NotifyChanged();
-        return selected;
     }
 
     // True after the first frame in which it was shown.

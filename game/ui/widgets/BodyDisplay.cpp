@@ -19,6 +19,10 @@ void BodyDisplay::Show(Image& display, std::string_view body, const Stance& stan
     animation.Execute(frames, {.reversible = !stance.isCyclic, .alwaysSetNativeSize = true});
 }
 
+void BodyDisplay::ShowAvatar(Image& display, std::string_view avatar) {
+    Show(display, "_avatars/" + std::string(avatar));
+}
+
 void BodyDisplay::Clear(Image& display) {
     if (AnimatedImage* animation = display.Owner().Get<AnimatedImage>()) animation->running = false;
     display.SetSprite(nullptr);

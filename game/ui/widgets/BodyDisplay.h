@@ -13,6 +13,8 @@ struct Stance {
 };
 // The image is switched off for a blank name, and for a body without frames. One that stands there already goes on.
 void Show(Image& display, std::string_view body, const Stance& stance = {});
+// One of the hero's looks, by its id.
+void ShowAvatar(Image& display, std::string_view avatar);
 void Clear(Image& display);
 
 }  // namespace BodyDisplay

@@ -14,7 +14,7 @@ void WidgetPostcard::Update() {
     if (save == nullptr) return;
     if (shownHero_ != save->playerBody) {
         shownHero_ = save->playerBody;
-        BodyDisplay::Show(*hero, "_avatars/" + shownHero_);
+        BodyDisplay::ShowAvatar(*hero, shownHero_);
     }
     const std::string_view first = save->party.units.empty() ? std::string_view() : save->party.units.front()->name;
     if (shownLeader_ == first) return;

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "MapData.h"
+#include "ReadAhead.h"
+
+// The screens that the scripts of a map can open.
+namespace ScreensOfMap {
+
+// Has workers decode their pictures and opening sounds.
+void Prefetch(const MapData& map, ReadAhead& into);
+// The same for one of them, by the name of its template.
+void Prefetch(std::string_view screen, ReadAhead& into);
+
+}  // namespace ScreensOfMap
