@@ -60,7 +60,9 @@ void UIPreloader::FollowMounting() {
         _labelStatus->SetText(
             fmt::format("Mounting assets... ({} / {})", Resources::CountMountedAssetPacks(), COUNT_PACKS));
     } else if (status == Resources::Status::ErrorMountingPlayAssetPacks) {
-        _labelStatus->SetText(fmt::format("Error mounting assets: {}", Resources::NameOf(Resources::GetLatestError())));
+        _labelStatus->SetText(fmt::format(
+            "Error mounting assets: {}\nThis game is damaged. Please install it again. Your stories are safe.",
+            Resources::NameOf(Resources::GetLatestError())));
     } else if (status == Resources::Status::Ready) {
         World::Load("SceneInitialization");
     }

@@ -46,6 +46,10 @@ class ManagerMap : public Registered<ManagerMap> {
     // Goes to another map. It is entered only when it is whole; otherwise the hero stays where he is. A place outside
     // the map leads to the checkpoint. Of several requests the last one counts.
     void LoadMap(int32_t mapID, int32_t playerX, int32_t playerY, const std::string& playerDirection);
+    // A new place has been named: the auto-save shall know of it.
+    void RememberGreeting() {
+        Start([this] { return loader_.SaveAfterGreeting(); }, "greeting");
+    }
     // Through a warpstone.
     void WarpTriggered(const DatabaseWarpstones::Location& destination);
     Entity* GetEntityByID(int32_t id) const { return entities.GetEntityByID(id); }

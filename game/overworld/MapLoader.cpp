@@ -250,6 +250,16 @@ void MapLoader::SaveIfPossible() const {
     SaveData::SaveCurrent();
 }
 
+Routine MapLoader::SaveAfterGreeting() const {
+    const int32_t mapID = SaveData::current->mapID;
+    do {
+        co_await NextFrame();
+        if (ManagerMap::IsBusyLoadingMap || SaveData::current == nullptr || SaveData::current->mapID != mapID)
+            co_return;
+    } while (!map_.IsQuiet() || map_.IsHeld());
+    SaveIfPossible();
+}
+
 void MapLoader::ResetEffects() {
     for (const char* group : LeftBehind) Tween::Kill(group);
     map_.fader.StopShaking();

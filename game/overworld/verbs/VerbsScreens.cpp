@@ -89,6 +89,7 @@ After ShowBanner(const Call& call) {
         banner->Owner().SetActive(false);
         banner->Owner().DestroyAfter(SecondsUntilGone);
     });
+    call.map.RememberGreeting();
     call.run.delayTimer = Configuration::BANNER_GLOBAL_WAIT;
     return After::NextCommand;
 }
