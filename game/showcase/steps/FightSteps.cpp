@@ -90,7 +90,7 @@ Routine FumbleThrough(TourLine line) {
 
 // A battle on the showcase's stage, with the party as it is.
 Routine Meet(TourLine line) {
-    co_await Until([] { return Showcase::instance && Showcase::instance->IsReady(); });
+    co_await GameSteps::WaitForStage();
     if (!DatabaseMonsters::Exists(line.Text(0))) throw TourFailure("there is no species " + line.Text(0));
     InitializationProfile profile{
         .enemyParty = std::make_shared<Party>(), .instantlyShowFirstEnemy = true, .wildBattle = true};

@@ -1,8 +1,12 @@
 #pragma once
 
+#include "Routine.h"
+
 // The steps that the game adds to the language of tours (engine/app/Tour.md), one source file for each subject.
 struct GameSteps {
     static void AddShowcase();
+    // For steps that work on the stage of --show.
+    static Routine WaitForStage();
     // Music played as the map, a battle and its end do: "music play rudo/cheerful", "music victory".
     static void AddMusic();
     static void AddMap();

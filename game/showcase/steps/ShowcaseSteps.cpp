@@ -3,9 +3,17 @@
 #include "Tour.h"
 #include "UIPrefabLoader.h"
 
+Routine GameSteps::WaitForStage() {
+    constexpr int FramesToStartUp = 3000;
+    for (int frame = 0; !Showcase::instance || !Showcase::instance->IsReady(); ++frame) {
+        if (frame > FramesToStartUp) throw TourFailure("this step needs the stage of --show");
+        co_await NextFrame();
+    }
+}
+
 void GameSteps::AddShowcase() {
     Tour::AddStep("open", "open TEMPLATE", [](TourLine line) -> Routine {
-        co_await Until([] { return Showcase::instance && Showcase::instance->IsReady(); });
+        co_await GameSteps::WaitForStage();
         if (!Showcase::All().contains(line.Text(0)) && !UIPrefabLoader::Exists(line.Text(0))) {
             throw TourFailure("there is no template " + line.Text(0));
         }
