@@ -85,6 +85,15 @@ Routine HoldButton(TourLine line) {
     co_await holding;
 }
 
+Routine HoldChord(TourLine line) {
+    std::vector<std::string> others;
+    for (size_t i = 2; i < line.words.size(); ++i) others.push_back(line.Text(i));
+    for (const std::string& button : others) Input::ScriptButton(button, true);
+    Routine holding = HoldButton(line);
+    co_await holding;
+    for (const std::string& button : others) Input::ScriptButton(button, false);
+}
+
 // ---- Touches and typing
 
 // Whether a touch there reaches the object or something that it belongs to.
@@ -168,6 +177,7 @@ void RegisterTourSteps() {
     Tour::AddStep("key", "key NAME [TIMES]", PressKey);
     Tour::AddStep("pad", "pad PART [TIMES]", PressPad);
     Tour::AddStep("hold", "hold ACTION SECONDS", HoldButton);
+    Tour::AddStep("chord", "chord ACTION SECONDS ACTION ACTION", HoldChord);
     Tour::AddStep("tap", "tap X Y | tap \"text\" | tap OBJECT", Tap);
     Tour::AddStep("drag", "drag X Y X Y [SECONDS]", Drag);
     Tour::AddStep("fumble", "fumble SECONDS", Fumble);

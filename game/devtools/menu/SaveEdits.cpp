@@ -5,6 +5,7 @@
 
 #include "DatabaseQuests.h"
 #include "DatabaseRewardsCollection.h"
+#include "Log.h"
 
 namespace {
 
@@ -128,7 +129,7 @@ void SaveEdits::SetSwitchRange(SaveData& save, bool value, int32_t first, int32_
 // What a later objective says wins.
 void SaveEdits::ChangeQuest(SaveData& save, QuestChange change, int32_t id) {
     const DatabaseQuests::Entry* quest = DatabaseQuests::GetEntry(id);
-    if (quest == nullptr) return;
+    if (quest == nullptr) return Log::Warning("[Debugger] There is no quest {}: nothing was changed.", id);
     for (const auto& objective : quest->objectives) {
         if (change != QuestChange::Uncomplete) save.SetSwitches(false, objective.offSwitches);
         save.SetSwitches(change == QuestChange::Complete, objective.onSwitches);

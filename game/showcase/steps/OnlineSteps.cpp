@@ -61,6 +61,7 @@ void ChangeDevice(const TourLine&) {
 void StoreSetting(const TourLine& line) {
     line.IsNumber(1) ? Settings::SetInt(line.Text(0), static_cast<int32_t>(line.Number(1)))
                      : Settings::SetText(line.Text(0), line.Text(1));
+    if (!line.Text(0).ends_with("-address")) return;  // any other leaves that of --service alone
     Configuration::ReadAddresses();
     OnlineSettings::Read("");
 }
