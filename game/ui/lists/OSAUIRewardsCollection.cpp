@@ -31,7 +31,7 @@ void OSAUIRewardsCollection::UpdateViewsHolder(OSA_ViewHolder_UIRewardsCollectio
     views.arrow->SetActive(model.showArrow);
     if (model.parentScene != nullptr) {
         if (model.showArrow) {
-            model.parentScene->tutorialArrowTarget = views.arrow;
+            model.parentScene->ReportTutorialArrowTransform(*views.arrow);
         } else {
             model.parentScene->UnreportTutorialArrowTransform(*views.arrow);
         }

@@ -9,6 +9,7 @@
 class TutorialArrowTarget {
   public:
     Ref<Object> tutorialArrowTarget;
+    void ReportTutorialArrowTransform(Object& arrow) { tutorialArrowTarget = &arrow; }
     void UnreportTutorialArrowTransform(const Object& arrow) {
         if (tutorialArrowTarget == &arrow) tutorialArrowTarget = nullptr;
     }
