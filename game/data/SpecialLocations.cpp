@@ -1,5 +1,8 @@
 #include "SpecialLocations.h"
 
+#include <algorithm>
+#include <span>
+
 #include "Log.h"
 
 namespace {
@@ -64,6 +67,13 @@ const Home GreaterDrakes[] = {
     {"sparkwyrm", {{287, 299}}}, {"enigmare", Barrows}, {"voidrake", Barrows},
 };
 
+const Ranges Surface = {{1, 476}};
+const Ranges Abyss = {{477, 529}};
+const Home Mirawing = {"mirawing", {{240, 243}, 249, 250, 255}};
+const std::vector<std::string_view> Wardens = {"velthis", "titan"};
+const std::vector<std::string_view> AbyssalWardens = {"miasmord", "gorbun", "corvash", "maledra"};
+const std::vector<std::string_view> ChaosSiblings = {"voltessa", "maelora", "anima", "agita"};
+
 Maps All(const Ranges& ranges) {
     Maps maps;
     for (const Range& range : ranges) {
@@ -87,7 +97,7 @@ SpecialLocations::MapsBySpecies Settle(const Home (&homes)[Count]) {
     return settled;
 }
 
-Species Gather(std::initializer_list<std::string_view> names) {
+Species Gather(const std::vector<std::string_view>& names) {
     Species species;
     for (const std::string_view name : names) {
         if (const auto* found = Find(name)) species.push_back(found);
@@ -126,9 +136,9 @@ SpecialLocations::SpeciesByMap SpecialLocations::distributedPrimordialTyrants;
 SpecialLocations::SpeciesByMap SpecialLocations::distributedGreaterDrakes;
 
 void SpecialLocations::Build() {
-    mirawing = DatabaseMonsters::GetEntry("mirawing");
+    mirawing = DatabaseMonsters::GetEntry(Mirawing.species);
     if (mirawing == nullptr) Log::Error("[DatabaseDistribution] Mirawing entry is null!");
-    mirawingLocations = {240, 241, 242, 243, 249, 250, 255};
+    mirawingLocations = All(Mirawing.maps);
 
     tyrantLocations = Settle(Tyrants);
     abyssalLocations = Settle(Abyssals);
@@ -138,9 +148,31 @@ void SpecialLocations::Build() {
 
     cadiumDragonsDuringLoganQuest = Gather({"dynamole", "fluffrake", "tarragon", "gnarlot", "lurkelm", "eruptol"});
     cadiumMapsWithDragonsDuringLoganQuest = All({{179, 196}});
-    wardens = Gather({"velthis", "titan"});
-    abyssalWardens = Gather({"miasmord", "gorbun", "corvash", "maledra"});
-    chaosSiblings = Gather({"voltessa", "maelora", "anima", "agita"});
+    wardens = Gather(Wardens);
+    abyssalWardens = Gather(AbyssalWardens);
+    chaosSiblings = Gather(ChaosSiblings);
+}
+
+std::vector<std::string_view> SpecialLocations::NamesOnMap(int32_t mapID) {
+    const auto holds = [mapID](const Ranges& ranges) {
+        return std::ranges::any_of(ranges,
+                                   [&](const Range& range) { return mapID >= range.first && mapID <= range.last; });
+    };
+    std::vector<std::string_view> names;
+    const std::span<const Home> tables[] = {Tyrants,           Abyssals,      Extincts,
+                                            PrimordialTyrants, GreaterDrakes, {&Mirawing, 1}};
+    for (const auto& homes : tables) {
+        for (const Home& home : homes) {
+            if (holds(home.maps)) names.push_back(home.species);
+        }
+    }
+    const auto add = [&names](const auto& more) { names.insert(names.end(), more.begin(), more.end()); };
+    if (holds(Surface)) add(Wardens);
+    if (holds(Abyss)) {
+        add(AbyssalWardens);
+        add(ChaosSiblings);
+    }
+    return names;
 }
 
 void SpecialLocations::IndexByMap() {

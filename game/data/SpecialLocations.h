@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 #include <vector>
 
 #include "DatabaseMonsters.h"
@@ -34,6 +35,9 @@ class SpecialLocations {
     static SpeciesByMap distributedExtincts;
     static SpeciesByMap distributedPrimordialTyrants;
     static SpeciesByMap distributedGreaterDrakes;
+
+    // All who come to the grass of a map at some point of the story. Needs no table to be loaded.
+    static std::vector<std::string_view> NamesOnMap(int32_t mapID);
 
   protected:
     static void Build();

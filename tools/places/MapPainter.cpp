@@ -219,9 +219,8 @@ void MapPainter::PaintThing(const Standing& standing) {
     const float density = bottom_.Density();
     const Vec2 corner =
         standing.foot + Vec2{picture.corner.x, -picture.corner.y - static_cast<float>(picture.height) / density};
-    const int cut =
-        std::clamp(static_cast<int>(std::lround((standing.foot.y - standing.thing->over - corner.y) * density)), 0,
-                   picture.height);
+    const auto above = static_cast<int>(std::lround((standing.foot.y - standing.thing->over - corner.y) * density));
+    const int cut = map_.Setting("layers") == "one" ? 0 : std::clamp(above, 0, picture.height);
     const auto begin = picture.pixels.begin() + static_cast<ptrdiff_t>(cut) * picture.width;
     const std::vector<uint32_t> high(picture.pixels.begin(), begin);
     const std::vector<uint32_t> low(begin, picture.pixels.end());

@@ -7,6 +7,7 @@
 #include <set>
 
 #include "ContentSource.h"
+#include "DatabaseMaps.h"
 #include "ItemBook.h"
 #include "Job.h"
 #include "MapScript.h"
@@ -15,6 +16,7 @@
 #include "PersonPortrait.h"
 #include "Scenery.h"
 #include "SpeciesBook.h"
+#include "SpeciesSources.h"
 #include "Text.h"
 #include "TextIndex.h"
 #include "VerbGrammar.h"
@@ -36,6 +38,7 @@ struct Land {
     std::string file;  // of its events
     Json events;
     std::set<std::string> words;  // "npcs/home>3"
+    std::set<std::string> verbs;  // "battle,boss-umbrin"
     std::vector<Place> entries;
     std::vector<Place> exits;
     bool leavesByItself = false;
@@ -52,7 +55,6 @@ class Checker {
         Enter({StartMap, StartX, StartY}, "a new game begins", "maps/1/map.txt", 0);
         const Json stones = source_.ReadJson("data/warpstones.json");
         for (const Json& stone : stones) {
-            if (!lands_.contains(stone["map"].Int())) continue;  // not drawn yet
             Enter({stone["map"].Int(), stone["x"].Int(), stone["y"].Int()}, "a warpstone leads there",
                   "data/warpstones.json", stone.Line());
         }
@@ -60,6 +62,7 @@ class Checker {
         for (auto& [number, land] : lands_) CheckEvents(number, land);
         for (const auto& [number, land] : lands_) CheckWays(number, land);
         CheckTables();
+        CheckSpecies();
     }
 
   private:
@@ -205,6 +208,7 @@ class Checker {
                 for (const std::string& line : Text::Split(command["TEXT"].Text(), '\n')) {
                     CheckVerb(line, fail);
                     NoteWay(line, land, place);
+                    land.verbs.insert(line);
                 }
             }
             for (const Json& branch : command["BRANCHES"]) {
@@ -323,6 +327,35 @@ class Checker {
         for (const auto& [number, page] : Table("data/journal.json").Members()) {
             picture("data/journal.json", page, fmt::format("pictures/pictures-journal/{}.json", number));
         }
+    }
+
+    // Whoever collects them all has to be able to.
+    void CheckSpecies() {
+        SpeciesSources sources(species_);
+        for (const auto& [number, land] : lands_) {
+            const Json& blocks = Table("data/distribution.json")[std::to_string(number)];
+            for (const auto& [block, names] : blocks.Members()) {
+                if (HasBlock(number, land, block)) sources.AddGrass(number, names);
+            }
+            for (const std::string& line : land.verbs) sources.AddVerb(line, Tamers(), Trades());
+            for (const Json& event : land.events) {
+                for (const std::string& property : Text::Split(event["PROPERTIES"].Text(), ';'))
+                    sources.AddTrade(Trades()[property]);
+            }
+        }
+        for (const Species* species : sources.Missing())
+            Fail(species->family->file, species->family->line, fmt::format("nobody can get a {}", species->name));
+    }
+
+    // In caves, those of block 1 come without grass.
+    static bool HasBlock(int number, const Land& land, std::string_view block) {
+        DatabaseMaps::Entry entry;
+        entry.id = number;
+        std::set<char> grounds;
+        for (int y = 0; y < land.source->Height(); y++) {
+            for (int x = 0; x < land.source->Width(); x++) grounds.insert(land.source->At(x, y).ground);
+        }
+        return block.size() == 1 && (grounds.contains(block[0]) || (block == "1" && entry.IsCave()));
     }
 
     const Json& Table(std::string_view file) {
