@@ -28,11 +28,6 @@ constexpr float SecondsUntilLoadingShows = 0.6f;  // usually the map is there be
 constexpr int32_t LockedGameLine = 154;
 constexpr Vec2 OverHisHead{0, 104};
 
-template <class T>
-Ref<T> SpawnIfThere(const char* id, Object& parent) {
-    return UIPrefabLoader::Exists(id) ? UIPrefabLoader::Spawn<T>(id, &parent) : nullptr;
-}
-
 void Show(const Ref<Object>& object, bool isShown) {
     if (object) object->SetActive(isShown);
 }
@@ -99,10 +94,10 @@ void ManagerMap::Started() {
     // The script that lent a party has ended with the scene in which it ran.
     save->GiveOwnPartyBack();
     screens.CreateMenu();
-    dialogue = SpawnIfThere<Dialogue>("ui-dialogue", *containerUICanvas);
-    SpawnIfThere<UINotifications>("ui-notifications", *containerUICanvas);
+    dialogue = UIPrefabLoader::Spawn<Dialogue>("ui-dialogue", containerUICanvas.Get());
+    UIPrefabLoader::Spawn<UINotifications>("ui-notifications", containerUICanvas.Get());
     if (Configuration::IsGameplayPlatformMobile())
-        touchInterface = SpawnIfThere<UITouchInterfaceMobile>("ui-touch-interface-mobile", *containerUICanvas);
+        touchInterface = UIPrefabLoader::Spawn<UITouchInterfaceMobile>("ui-touch-interface-mobile", containerUICanvas.Get());
     Start([this] { return FollowMovements(); });
     LoadMap(save->mapID, save->playerX, save->playerY, save->playerDirection);
     Safeguard::DeepAnalyzeAllUnitsForReportingSeenAndOwned(save);
@@ -317,7 +312,7 @@ bool ManagerMap::UpdatePermadeathLock() {
         return true;
     }
     if (!SaveData::current->custom.IsThisSaveFileLockedDueToPermadeath()) return false;
-    permalockedConfirmation_ = SpawnIfThere<UIConfirmation>("ui-confirmation", *containerUICanvas);
+    permalockedConfirmation_ = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", containerUICanvas.Get());
     if (!permalockedConfirmation_) return true;
     permalockedConfirmation_->ShowOK(GameStrings::Get("ui-patch-112/custom", LockedGameLine), GameStrings::GenericOK(),
                                      [this] {

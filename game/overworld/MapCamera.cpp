@@ -121,8 +121,7 @@ void MapCamera::SetEnabled(bool isEnabled) {
 // --- Darkness
 
 void MapCamera::ActivateDarkness() {
-    if (!darkness_ && UIPrefabLoader::Exists(DarknessScreen))
-        darkness_ = UIPrefabLoader::Spawn<UIDarkness>(DarknessScreen, map_.darknessLayer.Get());
+    if (!darkness_) darkness_ = UIPrefabLoader::Spawn<UIDarkness>(DarknessScreen, map_.darknessLayer.Get());
     UpdateDarkness();
     UpdateMapDarknessZoomLevel();
 }

@@ -153,7 +153,6 @@ void MapScreens::ForgetDestroyed() {
 // --- The pause menu
 
 void MapScreens::CreateMenu() {
-    if (!UIPrefabLoader::Exists("ui-menu")) return;
     UIMenu::instance = UIPrefabLoader::Spawn<UIMenu>("ui-menu");
     if (!UIMenu::instance) return;
     UIMenu::instance->Owner().SetActive(false);

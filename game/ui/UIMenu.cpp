@@ -85,7 +85,6 @@ void UIMenu::Initialize() {
 }
 
 void UIMenu::SpawnTab(HomeButton button) {
-    if (!UIPrefabLoader::Exists(PrefabOf(button))) return;
     auto* tab = UIPrefabLoader::Spawn<UIMenuTab>(PrefabOf(button), &Owner());
     if (tab == nullptr) return;
     tabs_[button] = tab;
@@ -381,14 +380,14 @@ void UIMenu::Open(int32_t index) {
 }
 
 void UIMenu::OpenTab(HomeButton button) {
-    if (!tabs_[button]) return Log::Info("[UIMenu] There is no {} yet", PrefabOf(button));
+    if (!tabs_[button]) return;
     CURRENT_MODE = InTab;
     HideSides();
     tabs_[button]->Show();
 }
 
 void UIMenu::OpenSettings() {
-    if (!tabs_[Settings]) return Log::Info("[UIMenu] There is no {} yet", PrefabOf(Settings));
+    if (!tabs_[Settings]) return;
     MoveButtons(true);
     tabs_[Settings]->Show();
 }

@@ -98,7 +98,7 @@ void SettingsExits::OpenCommunityPage() {
 }
 
 bool SettingsExits::HasVouchers() {
-    return IsEditionWithOnlineServices() && UIPrefabLoader::Exists(Vouchers);
+    return IsEditionWithOnlineServices();
 }
 
 void SettingsExits::AskForVouchers() {

@@ -28,6 +28,7 @@ void Reveal(Image& image, double seconds) {
 void UIEpilogue::Declare(Fields<UIEpilogue>& fields) {
     fields("backgroundDisplay", &UIEpilogue::backgroundDisplay);
     fields("templateLayer", &UIEpilogue::templateLayer);
+    fields("hero", &UIEpilogue::hero);
     fields("layerSprites", &UIEpilogue::layerSprites);
     fields("source", &UIEpilogue::source);
     fields("maleClip", &UIEpilogue::maleClip);
@@ -45,6 +46,7 @@ void UIEpilogue::Initialize() {
     isMale_ = save == nullptr || save->IsPlayerMale();
     blockingEventProgress = true;
     Reveal(*backgroundDisplay, BackgroundSeconds);
+    Reveal(*hero, LayerFadeSeconds);
     source->SetLoop(false);
     source->SetVolume(save ? static_cast<float>(save->volumeSFX) / FullSetting * VoiceGain : 1);
     source->SetSound(isMale_ ? maleClip : femaleClip);

@@ -20,6 +20,7 @@ class UIEpilogue : public Registered<UIEpilogue, StoryScene> {
     void Update() override;
 
     Ref<Image> backgroundDisplay, templateLayer;
+    Ref<Image> hero;  // is there before his guests
     std::vector<SpritePtr> layerSprites;
     Ref<AudioSource> source;
     std::shared_ptr<Sound> maleClip, femaleClip;

@@ -22,7 +22,7 @@ void UINotificationSaving::Declare(Fields<UINotificationSaving>& fields) {
 
 void UINotificationSaving::Report(bool succeeded) {
     const bool isToldInMenu = !succeeded && UIMenu::instance && UIMenu::instance->IsOpen();
-    if (isToldInMenu || !UIPrefabLoader::Exists(Template)) return;
+    if (isToldInMenu) return;
     auto* notice = UIPrefabLoader::Spawn<UINotificationSaving>(Template);
     if (notice == nullptr) return;
     notice->boxRT->SetActive(succeeded);

@@ -4,12 +4,10 @@
 #include <cmath>
 
 #include "DatabaseRewardsCollection.h"
-#include "MapScreens.h"
 #include "Pointer.h"
 #include "SaveData.h"
 #include "SFX.h"
 #include "Time.h"
-#include "UIPrefabLoader.h"
 
 namespace {
 
@@ -38,15 +36,7 @@ void UITouchInterfaceMobile::Declare(Fields<UITouchInterfaceMobile>& fields) {
 }
 
 void UITouchInterfaceMobile::Created() {
-    HideMissingScreens();
     ResetState();
-}
-
-// A button whose screen is not there stays away.
-void UITouchInterfaceMobile::HideMissingScreens() {
-    _buttonShop->SetActive(UIPrefabLoader::Exists(MapScreens::Premium));
-    _buttonBoxes->SetActive(UIPrefabLoader::Exists(MapScreens::Lumoboxes));
-    _buttonRewardsCollection->SetActive(UIPrefabLoader::Exists(MapScreens::RewardsCollection));
 }
 
 // --- The stick
@@ -157,7 +147,6 @@ void UITouchInterfaceMobile::SetActionButton(ActionButtonType type) {
 // --- The lesson
 
 void UITouchInterfaceMobile::ShowTutorialOverlayRewardsCollection() {
-    if (!_buttonRewardsCollection->IsActive()) return;  // nothing else could end the lesson
     Owner().SetActive(true);
     _canvas->SetEnabled(true);
     _tutorialOverlayRewardsCollection->SetActive(true);

@@ -67,7 +67,6 @@ class UITouchInterfaceMobile : public Registered<UITouchInterfaceMobile> {
     std::vector<Touch> TakeNewTouches();
     void SetActionButton(ActionButtonType type);
     void RefreshCollectionLabel();
-    void HideMissingScreens();
 
     std::optional<Press> press_;
     std::vector<int> knownFingers_;  // of the last frame without a press

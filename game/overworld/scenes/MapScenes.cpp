@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "ManagerGenericPopup.h"
 #include "StoryScene.h"
 #include "UIPrefabLoader.h"
 #include "ViewportLoader.h"
@@ -75,7 +76,15 @@ bool MapScenes::IsHoldingMap() const {
     });
 }
 
+void MapScenes::ShowPopup(std::string_view popupID, Component& map) {
+    ManagerGenericPopup* popup = ManagerGenericPopup::Open(popupID, map.Owner());
+    if (popup == nullptr) return;
+    popup->Hold(map);
+    popup_ = &popup->Owner();
+}
+
 void MapScenes::Clear() {
+    if (Object* popup = popup_.Live()) popup->Destroy();
     for (const Entry& entry : std::exchange(scenes_, {})) {
         if (StoryScene* scene = entry.scene.Live()) scene->Owner().Destroy();
     }

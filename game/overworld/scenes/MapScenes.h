@@ -5,6 +5,7 @@
 
 #include "Ref.h"
 
+class Component;
 class Object;
 class StoryScene;
 class VerbLine;
@@ -17,6 +18,8 @@ class MapScenes {
 
     // A piece that the line opens becomes a child of `parent`. Lines for one that is not open do nothing.
     void Perform(const VerbLine& line, Object& parent);
+    // A picture in a window, which switches the map off until it is dismissed.
+    void ShowPopup(std::string_view popupID, Component& map);
     // None once it has been killed.
     StoryScene* Find(std::string_view verb) const;
     bool IsHoldingMap() const;
@@ -29,4 +32,5 @@ class MapScenes {
         Ref<StoryScene> scene;
     };
     std::vector<Entry> scenes_;
+    Ref<Object> popup_;
 };

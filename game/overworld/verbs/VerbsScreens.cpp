@@ -1,7 +1,6 @@
 #include "Configuration.h"
 #include "EventVerbs.h"
 #include "GameStrings.h"
-#include "ManagerGenericPopup.h"
 #include "ManagerMap.h"
 #include "Maps.h"
 #include "SaveData.h"
@@ -95,7 +94,7 @@ After ShowBanner(const Call& call) {
 }
 
 After ShowPopup(const Call& call) {
-    if (auto* popup = ManagerGenericPopup::Open(call.line.Text(1), call.map.Owner())) popup->Hold(call.map);
+    call.map.scenes.ShowPopup(call.line.Text(1), call.map);
     return After::NextCommand;
 }
 
