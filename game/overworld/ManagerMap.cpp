@@ -97,7 +97,8 @@ void ManagerMap::Started() {
     dialogue = UIPrefabLoader::Spawn<Dialogue>("ui-dialogue", containerUICanvas.Get());
     UIPrefabLoader::Spawn<UINotifications>("ui-notifications", containerUICanvas.Get());
     if (Configuration::IsGameplayPlatformMobile())
-        touchInterface = UIPrefabLoader::Spawn<UITouchInterfaceMobile>("ui-touch-interface-mobile", containerUICanvas.Get());
+        touchInterface =
+            UIPrefabLoader::Spawn<UITouchInterfaceMobile>("ui-touch-interface-mobile", containerUICanvas.Get());
     Start([this] { return FollowMovements(); });
     LoadMap(save->mapID, save->playerX, save->playerY, save->playerDirection);
     Safeguard::DeepAnalyzeAllUnitsForReportingSeenAndOwned(save);

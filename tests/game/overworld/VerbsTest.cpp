@@ -1,7 +1,10 @@
+#include "AudioManager.h"
 #include "BinaryReader.h"
 #include "BinaryWriter.h"
 #include "DatabaseTamers.h"
+#include "Dialogue.h"
 #include "EntityWalker.h"
+#include "HeadIcon.h"
 #include "MapGeometry.h"
 #include "OnTheMap.h"
 #include "Switches.h"
@@ -14,11 +17,14 @@ class VerbsTest : public OnTheMap {
     struct Row {
         std::string lines;
         std::function<bool()> holds;
+        int32_t event = 0;  // whose script has this one line
     };
     static void Check(const std::vector<Row>& rows) {
         for (const Row& row : rows) {
             const LogCapture log;
-            Do(row.lines, 0.3);
+            ScriptRun run(row.event);
+            if (row.event != 0) VerbTable::Run(Map(), run, VerbLine(row.lines));
+            row.event != 0 ? Run(0.3) : Do(row.lines, 0.3);
             EXPECT_TRUE(row.holds()) << row.lines;
             EXPECT_EQ(log.Count(Log::Level::Error), 0) << row.lines;
         }
@@ -172,6 +178,8 @@ TEST_F(VerbsTest, Items) {
            {"reward,potion,1,0", isShown}});
     Do("destroyreward", 1);
     EXPECT_FALSE(isShown());
+    Do("reward,potion,1,0 wait,0.2 destroyrewards", 1.5);
+    EXPECT_FALSE(isShown());
 }
 
 TEST_F(VerbsTest, Camera) {
@@ -194,4 +202,153 @@ TEST_F(VerbsTest, Camera) {
            {"unconstraincamera", [] { return !Map().mainVirtualCamera->isLimited; }},
            {"darkness_activate darkness_zoom,2,0.1", [] { return Map().darknessLayer->ChildCount() == 1; }},
            {"darkness_clear", [] { return Map().darknessLayer->ChildCount() == 0; }}});
+}
+
+TEST_F(VerbsTest, TheCameraLetsGoAndTakesHoldAgain) {
+    const View& view = *Map().mainVirtualCamera;
+    const Rectangle& focus = Map().cameraFocusExternalRT->Rect();
+    Check({{"unlock_camera", [] { return !Map().camera.cameraLocked; }},
+           {"center_camera,20,12,0.1", [&] { return focus.Position() == MapGeometry::FeetAt(20, 12); }},
+           {"lock_camera unconstraincamera constraincamera", [&] { return view.isLimited; }},
+           {"disablemainvirtualcamera", [&] { return !view.follows; }},
+           {"enablemainvirtualcamera", [&] { return view.follows == Map().cameraFocusInternalRT; }}});
+}
+
+TEST_F(VerbsTest, Music) {
+    Object::Create("AudioManager").Add<AudioManager>();
+    const AudioSource& music = AudioManager::Singleton()->MapBGM();
+    const auto playing = [] {
+        return std::ranges::count_if(AudioManager::Singleton()->Owner().Collect<AudioSource>(),
+                                     &AudioSource::IsPlaying);
+    };
+    Check({{"bgm,null", [&] { return !music.IsPlaying(); }},
+           {"autobgm", [&] { return music.IsPlaying(); }},
+           {"fadeoutbgm,0.1", [&] { return music.GetVolume() == 0; }},
+           {"fadeinbgm,0.1", [&] { return music.GetVolume() > 0; }},
+           {"bgm,null fadeinbgm,tobren/sad,0.1", [&] { return music.IsPlaying() && music.GetVolume() > 0; }},
+           {"bgs,story/prologue", [&] { return playing() == 2; }},
+           {"stopbgs", [&] { return playing() == 1; }}});
+}
+
+TEST_F(VerbsTest, ThePictureAsAWhole) {
+    const View& view = *Map().mainVirtualCamera;
+    const Image &picture = *Map().pictureDisplay, &fader = *Map().faderLayer, &shade = *Map().dialogue->bg;
+    const auto pictureFor = [&](const char* body) {
+        Save().playerBody = body;
+        Save().RefreshPlayerGender();
+        Do("show_picture,together_male,0");
+        return picture.GetSprite();
+    };
+    EXPECT_NE(pictureFor("male-default"), pictureFor("female-default"));
+    Check({{"show_picture,old_lantern,0.1", [&] { return picture.Owner().IsActive() && picture.GetColor().a == 1; }},
+           {"kill_picture,0.1", [&] { return !picture.Owner().IsActive() && !picture.GetSprite(); }},
+           {"weather,rain", [] { return Map().weatherLayer->ChildCount() == 1; }},
+           {"bloom,2,0.8,0.5,100,7,0,1,0,0,true", [&] { return view.bloom.intensity == 2 && view.bloom.color.g == 0; }},
+           {"unbloom", [&] { return view.bloom.intensity == 0; }},
+           {"dark,0.1", [&] { return shade.GetColor().a > 0; }},
+           {"clear,0.1", [&] { return shade.GetColor().a == 0; }},
+           {"mini,people/oswin", [] { return Map().dialogue->targetMiniPortraitFile == "people/oswin"; }},
+           {"battletransition", [&] { return fader.GetColor() == Color(); }}});
+    Do("battlereturn", 0.6);
+    EXPECT_EQ(fader.GetColor().a, 0);
+}
+
+TEST_F(VerbsTest, JointedBodies) {
+    Entity* other = PutBeforeSomebody();
+    ASSERT_NE(other, nullptr);
+    other->usesSpine = true;
+    const auto& body = other->spineBody;
+    const int32_t id = other->id;
+    Do(fmt::format("spine,{},embrake", id));
+    ASSERT_TRUE(body);
+    EXPECT_FALSE(other->bodyDisplay->IsEnabled());
+    Check({{"spineanim,-1,attack,false", [&] { return body->Playing() == "attack"; }, id},
+           {"flipspinex,-1,true", [&] { return body->FlipsX(); }, id},
+           {fmt::format("spine_dark_red,{}", id), [&] {
+                return body->GetColor() == Color{0.5f, 0, 0, 1};
+            }}});
+    Do(fmt::format("spineanim,{},attack,idle,true", id), 3);
+    EXPECT_EQ(body->Playing(), "idle");
+    Check({{"spine,-1,NULL", [&] { return !body; }, id}});
+}
+
+TEST_F(VerbsTest, WhatAnEventDoesWithItself) {
+    constexpr int32_t Nell = 3, Jory = 7, Pim = 8;
+    Entity& jory = *Map().GetEntityByID(Jory);
+    Object& glow = Object::Create("GLOW", &jory.Owner());
+    const int32_t potions = Save().inventory.GetQuantity("potion");
+    const auto icons = [] { return Map().Owner().Collect<HeadIcon>().size(); };
+    Put(jory.x + 3, jory.y + 1, "up");
+    Check({{"killwalker,-1", [&] { return jory.walker == nullptr; }, Jory},
+           {"faceme,0", [] { return Hero().directionName == "left"; }, Jory},
+           {"find,potion,2", [=] { return Save().inventory.GetQuantity("potion") == potions + 2; }, Jory},
+           {"unglow", [&] { return !glow.IsActive(); }, Jory},
+           {"clearheadicons wait,0.2", [=] { return icons() == 0; }},
+           {"refreshheadicons", [=] { return icons() > 0; }},
+           {"clearheadicons refresh_head_icons", [=] { return icons() > 0; }},
+           {"autotrader", [] { return Map().screens.Find(MapScreens::Trade) != nullptr; }, Pim}});
+    Map().screens.CloseForMapLoad();
+
+    Save().SetSwitch(7, true);  // Vovi has left
+    Check({{"refreshevents", [] { return !Map().GetEntityByID(2)->bodyVisible; }},
+           {fmt::format("execute,{} reward,potion,1,0", Nell), [=] {
+                return Map().dialogue->IsWaitingForInput() && Save().inventory.GetQuantity("potion") == potions + 2;
+            }}});
+}
+
+TEST_F(VerbsTest, OreGrassAndTamers) {
+    constexpr int32_t Lane = 5, Finn = 11, Ore = 40, OtherOre = 41;
+    Save().SetSwitches(true, 1, 13);
+    Map().LoadMap(Lane, 1, 7, "right");
+    Wait();
+    Run(8);  // the banner passes
+    ASSERT_FALSE(Map().events.IsRunning());
+    GiveParty({"grubbo"}, 20);
+    Unit& unit = *Save().party.units[0];
+    const auto isHealed = [&unit] { return std::exchange(unit.hp, 1) == unit.GetMaxHP(); };
+    const MapData::GrassTile& tile = Map().data->grasses.front();
+    const Grass& grass = *Map().encounters.GrassAt(tile.x, tile.y);
+    // No frame between, in which the creatures could change places.
+    ScriptRun run(0);
+    VerbTable::Run(Map(), run, VerbLine(fmt::format("set_grass_encounter,{},{},embrake", tile.x, tile.y)));
+    ASSERT_NE(grass.GetEncounter(), nullptr);
+    EXPECT_EQ(grass.GetEncounter()->monsterData, DatabaseMonsters::GetEntry("embrake"));
+
+    unit.hp = 1;
+    Check({{"restore_party", isHealed},
+           {"restoreparty", isHealed},
+           {"orehealing", [=] { return isHealed() && !Save().mining.IsOreAvailable(Lane, OtherOre); }, OtherOre},
+           {"mine_empty_boulder", [] { return !Save().mining.IsOreAvailable(Lane, Ore); }, Ore},
+           {"refresh_ore,-1", [] { return !Map().GetEntityByID(Ore)->eventCollision; }, Ore},
+           {"power_windjump", [] { return Map().gfxLayer->ChildCount() > 0; }}});
+
+    Save().beatenTamers.AddDefeat(*DatabaseTamers::GetEntry(Map().GetEntityByID(Finn)->savedTamerID));
+    Save().SetSwitch(Switches::TamerBeaten, false);
+    Save().SetSwitch(Switches::TamerBeatenTwice, true);
+    Check({{"autocheckbeatentamer", [] { return Save().GetSwitch(Switches::TamerBeaten); }, Finn},
+           {"autocheckbeatentamertwice", [] { return !Save().GetSwitch(Switches::TamerBeatenTwice); }, Finn}});
+}
+
+TEST_F(VerbsTest, Screens) {
+    for (const auto& [verb, screen] : {std::pair{"warp", MapScreens::Warpstones},
+                                       {"learning", MapScreens::Learning},
+                                       {"starterselection", MapScreens::StarterSelection}}) {
+        Check({{verb, [screen = screen] { return Map().screens.Find(screen) != nullptr; }}});
+        Map().screens.CloseForMapLoad();
+        Run(0.1);
+    }
+}
+
+TEST_F(VerbsTest, WhatOnlyTheSaveAndTheLogShow) {
+    const LogCapture log;
+    Do("log,hello unlock_achievement,77");
+    EXPECT_TRUE(log.Contains("Event Log: hello"));
+    EXPECT_FALSE(Save().achievements.IsAchievementRecorded(77)) << "only custom games record them";
+    Save().achievements.RecordAchievementIDAsUnlocked(77);
+    Do("lock_achievement,77");
+    EXPECT_TRUE(Save().achievements.IsAchievementRecorded(77));
+
+    Do("perform_abyssal_magic_maze_transfer,5", 0.1);
+    Wait();
+    EXPECT_EQ(Save().mapID, 520);
 }

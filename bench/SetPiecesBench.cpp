@@ -1,0 +1,95 @@
+#include <benchmark/benchmark.h>
+
+#include <ctime>
+
+#include "FrameLoop.h"
+#include "GameLayouts.h"
+#include "ManagerMap.h"
+#include "Numbers.h"
+#include "PackedContent.h"
+#include "SampleGame.h"
+#include "SaveData.h"
+#include "SFX.h"
+#include "Text.h"
+#include "World.h"
+
+namespace {
+
+constexpr double SecondsAFrame = 1.0 / 60;
+
+double ThreadSeconds() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+}
+
+// None when it can't be entered.
+ManagerMap* Enter(int32_t map) {
+    if (!PackedContent::Load()) return nullptr;
+    GameLayouts::Provide();
+    World::SetSceneBuilder(GameLayouts::BuildScene);
+    SampleGame::Begin();
+    SaveData& save = *SaveData::current;
+    save.autoSaveEnabled = false;
+    save.SetSwitches(true, 1, 6);
+    save.mapID = map;
+    save.playerX = 12;
+    save.playerY = 10;
+    World::Load("SceneMap");
+    SFX::PlayGenericSelect();
+    do FrameLoop::RunFrame(SecondsAFrame);
+    while (ManagerMap::IsBusyLoadingMap);
+    return save.mapID == map ? ManagerMap::instance.Get() : nullptr;
+}
+
+// The longest frame of a piece's very first showing, in processor time. Numbers among the steps are seconds.
+void LongestFrameOfSetPiece(benchmark::State& state, const char* verb, const char* steps) {
+    ManagerMap* map = Enter(1);
+    if (map == nullptr) return state.SkipWithError("the village can't be entered");
+    for (auto _ : state) {
+        double longest = 0, start = ThreadSeconds();
+        for (const std::string& step : Text::Split(steps, ' ')) {
+            const float seconds = Numbers::FloatOr(step, 0);
+            if (seconds == 0) map->scenes.Perform(VerbLine(fmt::format("{},{}", verb, step)), map->Owner());
+            if (map->scenes.Find(verb) == nullptr && seconds == 0) state.SkipWithError("the piece is not there");
+            for (double time = 0; time < seconds; time += SecondsAFrame) {
+                FrameLoop::RunFrame(SecondsAFrame);
+                const double begun = std::exchange(start, ThreadSeconds());
+                longest = std::max(longest, start - begun);
+            }
+        }
+        state.SetIterationTime(longest);
+    }
+    World::Clear();
+}
+#define SET_PIECE(name, verb, steps)                             \
+    BENCHMARK_CAPTURE(LongestFrameOfSetPiece, name, verb, steps) \
+        ->UseManualTime()                                        \
+        ->Iterations(1)                                          \
+        ->Unit(benchmark::kMillisecond)
+SET_PIECE(prologue, "prologue", "initialize 66");
+SET_PIECE(creation, "creation", "initialize enter-airship fade-in,2 8 zoom,1,1 1 zoom,4,1 2 nickname 2");
+SET_PIECE(star, "dragonfall", "start 5 hit 3");
+SET_PIECE(deck, "zurov-airship-battle", "initialize fade-in 3 expand,0,1 1 show-durez gfx,fx_map_explosion,0,0,2 2");
+SET_PIECE(hit, "zurov-airship-hit", "initialize 22");
+SET_PIECE(ferry, "palmaya", "showleft 10");
+SET_PIECE(submarine, "submarine", "create godown fadein 10");
+SET_PIECE(lighthouse, "zurov-final-battle",
+          "initialize show-fighters star-fade-in,5 6 show-durez 1 show-vezizev 1 zoomout,6 6");
+SET_PIECE(epilogue, "epilogue", "initialize 47");
+SET_PIECE(credits, "credits", "showpartial,190 190");
+
+// A frame of the sea floor, which has a weather and a liquid, with one more weather above it.
+void FrameWithWeather(benchmark::State& state, const char* weather) {
+    ManagerMap* map = Enter(197);
+    if (map == nullptr) return state.SkipWithError("the sea floor can't be entered");
+    map->worldEffects.CreateWeather(weather);
+    if (map->weatherLayer->ChildCount() != 2 || map->liquidLayer->ChildCount() != 1)
+        state.SkipWithError("weather or liquid is missing");
+    for (auto _ : state) FrameLoop::RunFrame(SecondsAFrame);
+    World::Clear();
+}
+BENCHMARK_CAPTURE(FrameWithWeather, rain, "rain")->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(FrameWithWeather, leaves, "leaves")->Unit(benchmark::kMicrosecond);
+
+}  // namespace
