@@ -1,0 +1,9 @@
+// Linked into every program that is built with the sanitizers.
+
+// The sanitizer of g++ 12 guesses the size of a library's thread-local storage from the bytes before it whenever that
+// storage begins 16 bytes into a page. They are its own bookkeeping, so the search for leaks then reads a wild range
+// and dies ("Tracer caught signal 11"). The graphics driver's threads meet this now and then. Leaks are found without
+// the guess.
+extern "C" const char* __asan_default_options() {
+    return "intercept_tls_get_addr=0";
+}
