@@ -7,6 +7,7 @@
 #include "Log.h"
 #include "SaveData.h"
 #include "Unit.h"
+#include "UnitGift.h"
 
 namespace {
 
@@ -16,7 +17,6 @@ constexpr std::string_view Titles = "ui-patch-114/rewards-collection-titles";
 constexpr int32_t LowestSwitch = 1901;
 constexpr int32_t HighestSwitch = 2000;
 constexpr int32_t LeastSpecies = 427;
-constexpr size_t FullParty = 6;
 
 struct Gift {
     std::string_view item;
@@ -125,11 +125,7 @@ void OpenLumoBox(SaveData& save, Algorithms::LumoboxType type) {
     const std::shared_ptr<Unit> unit = Unit::Create(reward->monster->name, reward->level, reward->cosmic);
     if (save.temp_isAcceptingLumoBoxOpeningAnimationEnqueues) save.temp_queuedLumoboxOpenings.push({type, *reward});
     save.ReportCapturedLumoran(reward->monster);
-    if (save.party.units.size() < FullParty) {
-        save.party.units.push_back(unit);
-    } else {
-        save.storage.DepositAnywhere(unit, true);
-    }
+    UnitGift::Give(save, unit);
 }
 
 void OpenLumoBoxes(SaveData& save, Algorithms::LumoboxType type, int32_t count) {

@@ -3,6 +3,7 @@
 #include "GameStrings.h"
 #include "SaveData.h"
 #include "Unit.h"
+#include "UnitGift.h"
 
 namespace {
 
@@ -11,7 +12,6 @@ using Entry = DatabaseTrades::Entry;
 constexpr std::string_view Texts = "ui-patch-1/trade";
 constexpr int CoinsLine = 9;
 constexpr int DiamondsLine = 10;
-constexpr size_t FullParty = 6;
 
 SaveData* Save() {
     return SaveData::current == nullptr ? nullptr : &*SaveData::current;
@@ -77,11 +77,7 @@ void Entry::OfferMonster::TakeFromPlayer() const {
 void Entry::OfferMonster::GiveToPlayer() const {
     if (!Save() || monsterInfo == nullptr) return;
     const std::shared_ptr<Unit> unit = Unit::Create(monsterInfo->name, levelOffered, false);
-    if (Save()->party.units.size() < FullParty) {
-        Save()->party.units.push_back(unit);
-    } else {
-        Save()->storage.DepositAnywhere(unit, true);
-    }
+    UnitGift::Give(*Save(), unit);
     Save()->ReportCapturedLumoran(monsterInfo);
 }
 

@@ -67,8 +67,7 @@ void ManagerTitle::Started() {
 }
 
 void ManagerTitle::FitBackground() {
-    const auto* profile =
-        Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
+    const auto* profile = ServiceMobile::PhoneProfile();
     Object* background = Owner().Find(Background);
     if (profile && background) background->Rect().SetScale(profile->titleBackgroundScale);
 }

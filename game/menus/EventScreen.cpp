@@ -10,7 +10,7 @@ void EventScreen::Show(ManagerMap& map, const std::string& subject) {
 }
 
 void EventScreen::Close() {
-    if (mapManager) return mapManager->screens.Close(*this);
+    if (mapManager) return RequestClose(mapManager->screens);
     Owner().SetActive(false);
 }
 

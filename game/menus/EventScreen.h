@@ -4,6 +4,7 @@
 
 #include "Fields.h"
 #include "MapScreen.h"
+#include "MapScreens.h"
 #include "ReadAhead.h"
 
 // A screen that somebody on the map opens for the player: a shop, a trade, the warpstones. It also works without a map,
@@ -17,6 +18,7 @@ class EventScreen : public MapScreen {
 
   protected:
     void Close();
+    virtual void RequestClose(MapScreens& screens) { screens.Close(*this); }
     void CloseAsUnknown(std::string_view kind, std::string_view id);
 
     Ref<ManagerMap> mapManager;

@@ -7,11 +7,12 @@
 #include "SaveData.h"
 
 void HeadIconsController::Refresh() {
-    if (std::exchange(currentMapID_, SaveData::current->mapID) != currentMapID_) Clear();
+    if (currentMapID_ != SaveData::current->mapID) Clear();
+    currentMapID_ = SaveData::current->mapID;
     if (DatabaseMaps::GetMap(currentMapID_).headIcons.empty()) return;
     for (const Ref<Entity>& entity : map_.entities.All()) {
-        auto known = std::ranges::find(entries_, entity, &Entry::entity);
-        if (known == entries_.end()) known = entries_.insert(entries_.end(), Entry{entity});
+        auto known = std::ranges::find(currentEntries_, entity, &Entry::entity);
+        if (known == currentEntries_.end()) known = currentEntries_.insert(currentEntries_.end(), Entry{entity});
         Refresh(*known);
     }
 }
@@ -37,12 +38,12 @@ void HeadIconsController::Remove(Entry& entry) {
 }
 
 void HeadIconsController::Clear() {
-    std::ranges::for_each(entries_, Remove);
-    entries_.clear();
+    std::ranges::for_each(currentEntries_, Remove);
+    currentEntries_.clear();
 }
 
 void HeadIconsController::Forget(const Entity& entity) {
-    std::erase_if(entries_, [&entity](Entry& entry) {
+    std::erase_if(currentEntries_, [&entity](Entry& entry) {
         if (!(entry.entity == &entity)) return false;
         Remove(entry);
         return true;

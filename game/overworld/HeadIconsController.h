@@ -27,5 +27,5 @@ class HeadIconsController {
 
     ManagerMap& map_;
     int32_t currentMapID_ = -1;
-    std::vector<Entry> entries_;
+    std::vector<Entry> currentEntries_;
 };

@@ -32,6 +32,10 @@ void Show(const Ref<Object>& object, bool isShown) {
     if (object) object->SetActive(isShown);
 }
 
+void UpdateNotifications() {
+    if (UINotifications::instance) UINotifications::instance->UpdateControl();
+}
+
 }  // namespace
 
 Ref<ManagerMap> ManagerMap::instance;
@@ -81,8 +85,8 @@ void ManagerMap::Created() {
     ManagerPostProcessing::Setup(*mainVirtualCamera);
     MapBehindMenus::blur = ManagerPostProcessing::Blur;
     MapBehindMenus::unblur = ManagerPostProcessing::Unblur;
-    MapBehindMenus::openWarpstoneMenu = [] { instance->screens.Open(MapScreens::Warpstones); };
-    MapBehindMenus::openStorageMenu = [] { instance->screens.Open(MapScreens::Storage); };
+    MapBehindMenus::openWarpstoneMenu = [] { instance->screens.OpenWarpstoneMenu(); };
+    MapBehindMenus::openStorageMenu = [] { instance->screens.OpenStorageMenu(); };
 }
 
 void ManagerMap::Started() {
@@ -94,10 +98,10 @@ void ManagerMap::Started() {
     // The script that lent a party has ended with the scene in which it ran.
     save->GiveOwnPartyBack();
     screens.CreateMenu();
-    dialogue = UIPrefabLoader::Spawn<Dialogue>("ui-dialogue", containerUICanvas.Get());
+    dialogueManager = UIPrefabLoader::Spawn<Dialogue>("ui-dialogue", containerUICanvas.Get());
     UIPrefabLoader::Spawn<UINotifications>("ui-notifications", containerUICanvas.Get());
     if (Configuration::IsGameplayPlatformMobile())
-        touchInterface =
+        _mobileInterface =
             UIPrefabLoader::Spawn<UITouchInterfaceMobile>("ui-touch-interface-mobile", containerUICanvas.Get());
     Start([this] { return FollowMovements(); });
     LoadMap(save->mapID, save->playerX, save->playerY, save->playerDirection);
@@ -115,11 +119,11 @@ void ManagerMap::LoadMap(int32_t mapID, int32_t playerX, int32_t playerY, const 
 
 void ManagerMap::WarpTriggered(const DatabaseWarpstones::Location& destination) {
     constexpr float UntilDark = 0.5f, DarkSeconds = 1, InTheDark = 0.5f;
-    if (MapScreen* warpstones = screens.Find(MapScreens::Warpstones)) screens.Close(*warpstones);
+    if (MapScreen* warpstones = screens.Find(MapScreens::Warpstones)) screens.WarpRequestsClose(*warpstones);
     BATTLE_IN_PROGRESS = false;
     WARP_IN_PROGRESS = true;
     events.Drop();
-    if (dialogue) dialogue->targetMiniPortraitFile.clear();
+    if (dialogueManager) dialogueManager->targetMiniPortraitFile.clear();
     SFX::Play("teleport-out");
     worldEffects.VanishEntity(Entity::Player, 1, {});
     Sequence(*this)
@@ -156,21 +160,21 @@ void ManagerMap::Update() {
     if (IsBusyLoadingMap) return UpdateLoadingSign();
     screens.ForgetDestroyed();
     if (screens.IsStoppingPlaytime() && screens.UpdateControl()) return;
-    if (UpdatePermadeathLock()) return;
+    if (UpdatePermadeathLockIndicator()) return;
     UpdateIndicators();
     Show(menuHint, IsQuiet() && !IsHeld());
     UpdatePlaytimeSeconds();
     if (UpdateWhatHolds()) return;
-    events.Update(Time::Delta());
+    events.UpdateEventExecution(Time::Delta());
     if (!events.IsReading()) automata.Update();
     if (IsBusyLoadingMap) return;
     player.UpdatePlayerMovement();
     UpdatePlayerInput();
     ShowTouchInterface();
-    if (UINotifications::instance) UINotifications::instance->UpdateControl();
-    encounters.Update();
+    UpdateNotifications();
+    encounters.UpdateEncounterDistribution();
     pet.UpdatePet();
-    UpdateActionButton();
+    UpdateActionButtonVisibility();
     if (needEntityDepthUpdate) entities.UpdateEntityDepths();
     MapDeveloperHooks::current->Update(*this);
 }
@@ -191,7 +195,7 @@ bool ManagerMap::IsHeld() const {
     return BATTLE_IN_PROGRESS || WARP_IN_PROGRESS || POWER_INTERRUPTION > 0 || POWER_INTERRUPTING ||
            screens.IsHoldingMap() || scenes.IsHoldingMap() || screens.IsMenuOpen() ||
            (MapBehindMenus::isDebuggerRunning != nullptr && MapBehindMenus::isDebuggerRunning()) ||
-           (touchInterface && touchInterface->IsShowingTutorialOverlayRewardsCollection());
+           (_mobileInterface && _mobileInterface->IsShowingTutorialOverlayRewardsCollection());
 }
 
 // True when the rest of the map has to stand still.
@@ -205,17 +209,16 @@ bool ManagerMap::UpdateWhatHolds() {
 }
 
 void ManagerMap::UpdateTouchLesson() {
-    if (!touchInterface || !touchInterface->IsShowingTutorialOverlayRewardsCollection()) return;
-    touchInterface->UpdateTutorialOverlays();
-    if (!touchInterface->CheckTriggerRewardsCollection()) return;
-    touchInterface->CloseTutorialsOverlay();
+    if (!_mobileInterface || !_mobileInterface->IsShowingTutorialOverlayRewardsCollection()) return;
+    _mobileInterface->UpdateTutorialOverlays();
+    if (!_mobileInterface->CheckTriggerRewardsCollection()) return;
+    _mobileInterface->CloseTutorialsOverlay();
     screens.OpenRewardsCollection();
 }
 
 void ManagerMap::UpdateLoadingSign() {
     loadingTimer_ = IsBusyLoadingMap ? loadingTimer_ + Time::Delta() : 0;
-    const bool isShown = loadingTimer_ > SecondsUntilLoadingShows;
-    if (_loadingCanvas->IsActive() != isShown) _loadingCanvas->SetActive(isShown);
+    _loadingCanvas->SetActive(loadingTimer_ > SecondsUntilLoadingShows);
 }
 
 void ManagerMap::UpdatePlaytimeSeconds() {
@@ -230,7 +233,7 @@ void ManagerMap::UpdatePlaytimeSeconds() {
 // --- Buttons
 
 ManagerMap::Wish ManagerMap::ReadButtons() const {
-    const UITouchInterfaceMobile* touch = touchInterface.Live();
+    const UITouchInterfaceMobile* touch = _mobileInterface.Live();
     if (ManagerInput::ACTION_JUST_PRESSED() || (touch && touch->CheckTriggerAction())) return Wish::Act;
     if (ManagerInput::MENU_JUST_PRESSED() || (touch && touch->CheckTriggerMenu())) return Wish::Menu;
     if (touch && touch->CheckTriggerShop()) return Wish::Shop;
@@ -251,9 +254,9 @@ void ManagerMap::UpdatePlayerInput() {
 
 // Not while somebody speaks or acts.
 void ManagerMap::ShowTouchInterface() {
-    if (!touchInterface) return;
-    const bool isShown = !events.IsRunning() || touchInterface->IsShowingTutorialOverlayRewardsCollection();
-    if (touchInterface->Owner().IsActive() != isShown) touchInterface->Owner().SetActive(isShown);
+    if (!_mobileInterface) return;
+    const bool isShown = !events.IsRunning() || _mobileInterface->IsShowingTutorialOverlayRewardsCollection();
+    _mobileInterface->Owner().SetActive(isShown);
 }
 
 void ManagerMap::Fulfil(Wish wish) {
@@ -274,12 +277,11 @@ void ManagerMap::Fulfil(Wish wish) {
 }
 
 // A sign over the hero tells that there is something to do. On phones the touch button tells it.
-void ManagerMap::UpdateActionButton() {
-    const bool isSprinting = touchInterface && touchInterface->CheckHoldingSprint();
+void ManagerMap::UpdateActionButtonVisibility() {
+    const bool isSprinting = _mobileInterface && _mobileInterface->CheckHoldingSprint();
     const bool isPossible = events.IsActionPossible() && !events.IsRunning() && !isSprinting;
-    if (touchInterface) isPossible ? touchInterface->ShowActionButton() : touchInterface->HideActionButton();
-    const bool isShown = isPossible && !touchInterface;
-    if (actionButton->IsActive() != isShown) actionButton->SetActive(isShown);
+    if (_mobileInterface) isPossible ? _mobileInterface->ShowActionButton() : _mobileInterface->HideActionButton();
+    actionButton->SetActive(isPossible && !_mobileInterface);
 }
 
 // --- What the rules of a custom game show
@@ -297,17 +299,31 @@ void ManagerMap::UpdateIndicators() {
     indicatorTimer_ += Time::Delta();
     if (indicatorTimer_ < SecondsBetweenLooks) return;
     indicatorTimer_ = 0;
+    UpdatePermadeathIndicator();
+    UpdateCaptureAvailableIndicator();
+    UpdateBetaIndicator();
+}
+
+bool ManagerMap::IsShowingRules() const {
+    return IsQuiet() && SaveData::current->custom.IsActive();
+}
+
+void ManagerMap::UpdatePermadeathIndicator() {
+    Show(indicatorPermadeath, IsShowingRules() && SaveData::current->custom.ShouldPermanentlyFaintLumoran());
+}
+
+void ManagerMap::UpdateCaptureAvailableIndicator() {
     const SaveData& save = *SaveData::current;
-    const Custom& custom = save.custom;
-    const bool isCustom = IsQuiet() && custom.IsActive();
-    Show(indicatorPermadeath, isCustom && custom.ShouldPermanentlyFaintLumoran());
-    Show(indicatorCaptureAvailableCM,
-         isCustom && custom.ShouldAllowCaptureOnlyOnFirstMapEncounter() && custom.CanUseCapture(save.mapID));
-    Show(indicatorBeta, isCustom && Configuration::BETA_BUILD);
+    Show(indicatorCaptureAvailableCM, IsShowingRules() && save.custom.ShouldAllowCaptureOnlyOnFirstMapEncounter() &&
+                                          save.custom.CanUseCapture(save.mapID));
+}
+
+void ManagerMap::UpdateBetaIndicator() {
+    Show(indicatorBeta, IsShowingRules() && Configuration::BETA_BUILD);
 }
 
 // A game that has ended for good only leads back to the title.
-bool ManagerMap::UpdatePermadeathLock() {
+bool ManagerMap::UpdatePermadeathLockIndicator() {
     if (permalockedConfirmation_) {
         permalockedConfirmation_->UpdateControl();
         return true;

@@ -95,8 +95,8 @@ class ManagerMap : public Registered<ManagerMap> {
     bool POWER_INTERRUPTING = false;
     float POWER_INTERRUPTION = 0;  // seconds that the map still stands still
 
-    Ref<Dialogue> dialogue;
-    Ref<UITouchInterfaceMobile> touchInterface;  // phones only
+    Ref<Dialogue> dialogueManager;
+    Ref<UITouchInterfaceMobile> _mobileInterface;  // phones only
 
     Ref<JoystickLayer> joystickLayer;
 
@@ -131,11 +131,15 @@ class ManagerMap : public Registered<ManagerMap> {
     void ShowTouchInterface();
     Routine FollowMovements();
     void UpdateLoadingSign();
-    bool UpdatePermadeathLock();
+    bool UpdatePermadeathLockIndicator();
     void UpdateIndicators();
+    void UpdatePermadeathIndicator();
+    void UpdateCaptureAvailableIndicator();
+    void UpdateBetaIndicator();
+    bool IsShowingRules() const;
     void UpdatePlaytimeSeconds();
     void UpdatePlayerInput();
-    void UpdateActionButton();
+    void UpdateActionButtonVisibility();
     bool IsQuiet() const;
 
     MapLoader loader_{*this};

@@ -13,6 +13,10 @@ class ManagerVFX : public Registered<ManagerVFX> {
 
     void Clear();
     void ReloadMapVFX();  // those of the map that the hero is on
+    Object* GetPreBottomContainer() const { return containerPreBottom.Get(); }
+    Object* GetBottomContainer() const { return containerBottom.Get(); }
+    Object* GetPreTopContainer() const { return containerPreTop.Get(); }
+    Object* GetTopContainer() const { return containerTop.Get(); }
 
     // None, with a line in the log that tells why, when anything in the tree can't be built.
     static Object* DeserializeVFXRectTransform(const Json& node, Object& parent);
@@ -20,8 +24,9 @@ class ManagerVFX : public Registered<ManagerVFX> {
     static std::string SerializeRectTransform(const Object& root);
 
     Ref<Object> RT_PRE_BOTTOM, RT_BOTTOM, RT_PRE_TOP, RT_TOP;
-    Ref<Object> containerPreBottom, containerBottom, containerPreTop, containerTop;
 
   private:
     void SetupContainers();
+
+    Ref<Object> containerPreBottom, containerBottom, containerPreTop, containerTop;
 };

@@ -9,13 +9,9 @@
 #include "Opponents.h"
 #include "Random.h"
 #include "SaveData.h"
-#include "Time.h"
 
 namespace {
 
-constexpr int32_t FirstBlock = 1, LastBlock = 8;
-constexpr int MostTries = 10;
-constexpr float ShortestStay = 3, LongestStay = 7;
 constexpr int32_t CaveBlock = 1;
 constexpr int32_t CaveChance = 11;  // of a hundred steps
 constexpr int32_t TutorialLevel = 6;
@@ -23,16 +19,17 @@ constexpr int32_t Skills = 2;
 
 }  // namespace
 
-void MapEncounters::Create(const MapData& data, Object& layer) {
-    std::map<int32_t, size_t> known;
-    for (const MapData::GrassTile& tile : data.grasses) {
-        Grass& grass = Grass::Create(layer, tile);
-        grasses_.push_back(&grass);
-        if (tile.block < FirstBlock || tile.block > LastBlock) continue;
-        const auto [block, isNew] = known.try_emplace(tile.block, blocks_.size());
-        if (isNew) blocks_.emplace_back();
-        blocks_[block->second].push_back(&grass);
-    }
+void MapEncounters::CreateGrass(const MapData::GrassTile& tile) {
+    grasses_.push_back(&Grass::Create(*map_.grassLayer, tile));
+}
+
+void MapEncounters::Begin() {
+    distributionMachine_.Reset(grasses_);
+    if (!map_.isCaptureTutorialSceneActive) distributionMachine_.AssignEncountersRandomly();
+}
+
+void MapEncounters::UpdateEncounterDistribution() {
+    if (!map_.isCaptureTutorialSceneActive) distributionMachine_.Update();
 }
 
 void MapEncounters::Clear() {
@@ -40,45 +37,7 @@ void MapEncounters::Clear() {
         if (grass) grass->Owner().DetachAndDestroy();
     }
     grasses_.clear();
-    blocks_.clear();
-}
-
-void MapEncounters::Begin() {
-    ResetTimer();
-    if (!map_.isCaptureTutorialSceneActive) AssignEncountersRandomly();
-}
-
-void MapEncounters::ResetTimer() {
-    timer_ = Random::Rules().Float(ShortestStay, LongestStay);
-}
-
-void MapEncounters::Update() {
-    if (map_.isCaptureTutorialSceneActive || blocks_.empty()) return;
-    timer_ -= Time::Delta();
-    if (timer_ <= 0) AssignEncountersRandomly();
-}
-
-void MapEncounters::ClearAllEncounters() {
-    for (const auto& block : blocks_) {
-        for (const Ref<Grass>& grass : block) {
-            if (!grass->IsAtRest()) grass->RemoveWildEncounter();
-        }
-    }
-}
-
-// Nobody comes as long as there is nobody to stand up to him.
-void MapEncounters::AssignEncountersRandomly() {
-    ResetTimer();
-    ClearAllEncounters();
-    if (Configuration::DEBUG_POSTPROCESSING_MODE) return;
-    const SaveData& save = *SaveData::current;
-    for (const auto& block : blocks_) {
-        for (int attempt = 0; attempt < MostTries; ++attempt) {
-            Grass& grass = *block[Random::Rules().Int(0, static_cast<int32_t>(block.size()))];
-            const auto* species = Algorithms::ComputeWildEncounter(save, grass.blockID, true);
-            if (species != nullptr && grass.AssignWildEncounter(species->name)) break;
-        }
-    }
+    distributionMachine_ = {};
 }
 
 void MapEncounters::SetLook(const std::shared_ptr<Look>& look) {

@@ -1,10 +1,10 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 #include <string_view>
 #include <vector>
 
+#include "DistributionMachine.h"
 #include "Grass.h"
 
 class ManagerMap;
@@ -16,11 +16,11 @@ class MapEncounters {
     explicit MapEncounters(ManagerMap& map) : map_(map) {}
 
     // The grass of a new map.
-    void Create(const MapData& data, Object& layer);
+    void CreateGrass(const MapData::GrassTile& tile);
     void Clear();
     // Creatures settle down for the first time.
     void Begin();
-    void Update();
+    void UpdateEncounterDistribution();
 
     void SetLook(const std::shared_ptr<Look>& look);
     Grass* GrassAt(int32_t x, int32_t y) const;
@@ -31,14 +31,10 @@ class MapEncounters {
     bool ExecuteGrassEncounter(const Grass::Encounter& encounter);
 
   private:
-    void AssignEncountersRandomly();
-    void ClearAllEncounters();
-    void ResetTimer();
     bool IsMeetingAllowed() const;
     int32_t ComputeLevel(const DatabaseMonsters::Entry& species) const;
 
     ManagerMap& map_;
     std::vector<Ref<Grass>> grasses_;
-    std::vector<std::vector<Ref<Grass>>> blocks_;  // in the order in which they were first met
-    float timer_ = 0;
+    DistributionMachine distributionMachine_;
 };

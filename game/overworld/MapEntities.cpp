@@ -53,7 +53,7 @@ Entity* MapEntities::CreateEntity(int32_t id, const Place& place) {
     rect.SetAnchors({0, 0}, {0, 0});
     rect.SetPivot(FeetPivot);
     rect.SetSizeOffset({MapGeometry::TileSize, MapGeometry::TileSize});
-    rect.SetScale(place.isScaled ? ScaleOfPeople : 1);
+    rect.SetScale(place.allowScale ? ScaleOfPeople : 1);
 
     Object& body = Object::Create("BODY", &object);
     body.Rect().SetAnchors(FeetPivot, FeetPivot);
@@ -85,7 +85,7 @@ Entity* MapEntities::CreateEvent(const EventScript& script) {
         place.y += ShiftOf(property, "up") - ShiftOf(property, "down");
         if (property == "top") place.layer = Layer::Top;
         if (property == "supertop" && map_.superTopEntities) place.layer = Layer::SuperTop;
-        if (property == "noscale") place.isScaled = false;
+        if (property == "noscale") place.allowScale = false;
     }
     const auto* moved = DatabaseMaps::GetMap(save.mapID).GetActiveRepositionData(script.id);
     if (moved != nullptr) {
@@ -142,6 +142,10 @@ void MapEntities::RefreshEventPages() {
     map_.events.Wake();
 }
 
+void MapEntities::RefreshAllOres() {
+    for (const Ref<Entity>& entity : all_) entity->RefreshOre();
+}
+
 // Whoever stands higher on the map is drawn first. On one row the older ones stand in front. Only those that are out of
 // their place are moved.
 void MapEntities::UpdateEntityDepths() {
@@ -149,14 +153,14 @@ void MapEntities::UpdateEntityDepths() {
     for (const Layer layer : {Layer::Bottom, Layer::Top, Layer::SuperTop}) {
         const Object* container = ContainerOf(layer);
         if (container == nullptr) continue;
-        ordered_.clear();
+        orderedEntities_.clear();
         for (const Ref<Entity>& entity : all_) {
-            if (entity && entity->Owner().Parent() == container) ordered_.push_back(entity.Get());
+            if (entity && entity->Owner().Parent() == container) orderedEntities_.push_back(entity.Get());
         }
-        std::ranges::stable_sort(ordered_, std::less(), &Entity::GetDepth);
-        std::ranges::reverse(ordered_);
-        for (size_t i = 0; i < ordered_.size(); ++i) {
-            Object& object = ordered_[i]->Owner();
+        std::ranges::stable_sort(orderedEntities_, std::less(), &Entity::GetDepth);
+        std::ranges::reverse(orderedEntities_);
+        for (size_t i = 0; i < orderedEntities_.size(); ++i) {
+            Object& object = orderedEntities_[i]->Owner();
             const int wanted = static_cast<int>(i);
             if (container->Child(wanted) != &object) object.MoveTo(wanted);
         }

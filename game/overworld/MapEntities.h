@@ -22,7 +22,7 @@ class MapEntities {
         int32_t x = 0;
         int32_t y = 0;
         Layer layer = Layer::Bottom;
-        bool isScaled = true;  // a little smaller than its pictures
+        bool allowScale = true;  // a little smaller than its pictures
     };
     // None when the number is taken.
     Entity* CreateEntity(int32_t id, const Place& place);
@@ -37,6 +37,7 @@ class MapEntities {
 
     // Everybody chooses his page again.
     void RefreshEventPages();
+    void RefreshAllOres();
     void UpdateEntityDepths();
 
     // Active events on a tile, in their order.
@@ -61,6 +62,6 @@ class MapEntities {
     ManagerMap& map_;
     std::vector<Ref<Entity>> all_;
     std::unordered_map<int32_t, Ref<Entity>> byID_;
-    std::vector<Entity*> ordered_;  // scratch
+    std::vector<Entity*> orderedEntities_;  // scratch
     std::vector<Ref<Emote>> emotes_;
 };

@@ -20,6 +20,7 @@
 #include "Maps.h"
 #include "Safeguard.h"
 #include "SaveData.h"
+#include "Screen.h"
 #include "ServiceMobile.h"
 #include "ServiceResources.h"
 #include "SFX.h"
@@ -62,6 +63,14 @@ void Show(Image& layer, const SpritePtr& sprite) {
     layer.SetEnabled(sprite != nullptr);
     layer.SetLook(nullptr);
     layer.SetColor({});
+}
+
+float ScaleOfDevice() {
+    if (const auto* profile = ServiceMobile::PhoneProfile()) return profile->mapScale;
+    if (Configuration::IsGameplayPlatformMobile())
+        Log::Error("[MAP] [MOBILE] No resolution profile! Device dimensions: {} x {}", Screen::Size().x,
+                   Screen::Size().y);
+    return 1;
 }
 
 }  // namespace
@@ -164,7 +173,8 @@ Routine MapLoader::LoadMapInternal(Request request) {
     const Content content = Fetch(request.mapID);
     if (content.data == nullptr) {
         Log::Error("[ManagerMap] Map {} can't be entered", request.mapID);
-        map_.data != nullptr&& request.fallback == Fallback::None ? Stay() : FallBack(request);
+        const bool canStay = map_.data != nullptr && request.fallback == Fallback::None;
+        canStay ? Stay() : FallBack(request);
         co_return;
     }
     if (!CanStand(*content.data, request)) {
@@ -184,10 +194,10 @@ Routine MapLoader::LoadMapInternal(Request request) {
     co_await NextFrame();
 
     map_.data = content.data;
-    resources_ = content.resources;
+    currentMapResources_ = content.resources;
     ShowLayers(content);
     CreatePlayer(request);
-    map_.encounters.Create(*map_.data, *map_.grassLayer);
+    for (const MapData::GrassTile& tile : map_.data->grasses) map_.encounters.CreateGrass(tile);
     co_await NextFrame();
 
     FrameBudget budget;
@@ -267,7 +277,7 @@ void MapLoader::ResetEffects() {
     map_.player.Reset();
     map_.powers.IS_WIND_JUMPING = map_.POWER_INTERRUPTING = false;
     map_.POWER_INTERRUPTION = 0;
-    if (map_.touchInterface) map_.touchInterface->ResetState();
+    if (map_._mobileInterface) map_._mobileInterface->ResetState();
     if (UINotifications::instance) UINotifications::instance->Clear();
     ManagerPostProcessing::DisableAberration();
     ManagerPostProcessing::DisableBlur();
@@ -292,7 +302,7 @@ void MapLoader::TakeDown() {
     map_.GetVFXManager()->Clear();
     for (const auto& layer : {map_.weatherLayer, map_.liquidLayer, map_.specialLayer, map_.gfxLayer})
         layer->DestroyChildren();
-    if (map_.dialogue) map_.dialogue->ClearFaces();
+    if (map_.dialogueManager) map_.dialogueManager->ClearFaces();
 }
 
 void MapLoader::FreeMemory() const {
@@ -317,9 +327,7 @@ void MapLoader::ShowLayers(const Content& content) {
     const MapData& data = *content.data;
     map_.panZoomContainer->Rect().SetSize({data.width * MapGeometry::TileSize, data.height * MapGeometry::TileSize});
     map_.surroundings->SetEnabled(data.width < WidestView || data.height < HighestView);
-    const auto* profile =
-        Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
-    map_.deviceContainer->Rect().SetScale(profile != nullptr ? profile->mapScale : 1);
+    map_.deviceContainer->Rect().SetScale(ScaleOfDevice());
     map_.camera.Reset();
     ShowParallax();
     ManagerPostProcessing::ApplyMapPostProcessing(SaveData::current->mapID);
@@ -330,8 +338,7 @@ void MapLoader::ShowParallax() const {
     const std::string& name = DatabaseMaps::GetMap(SaveData::current->mapID).parallax;
     if (!name.empty()) Cache::parallaxSprite = Loader::SpriteFromBytesFile("parallaxes/" + name, {0.5f, 0.5f});
     Show(*map_.parallaxLayer, Cache::parallaxSprite);
-    const auto* profile =
-        Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
+    const auto* profile = ServiceMobile::PhoneProfile();
     const bool isSky = SaveData::current->mapID == Maps::Sky && profile != nullptr && profile->skyfallBGScale > 0;
     map_.parallaxLayer->Rect().SetScale(isSky ? profile->skyfallBGScale : 1);
 }
@@ -368,7 +375,7 @@ void MapLoader::FinishMap() {
     map_.headIcons.Refresh();
     save.mining.CleanupTimers();
     save.rematcher.UpdateReloads();
-    for (const Ref<Entity>& entity : map_.entities.All()) entity->RefreshOre();
+    map_.entities.RefreshAllOres();
     map_.pet.RefreshPet();
     if (map_.encounters.GrassAt(save.playerX, save.playerY) != nullptr) map_.player.Hero()->EnableGrassGhost();
     ManagerAchievements::WantToCheckSwitches();

@@ -61,5 +61,5 @@ class MapLoader {
 
     ManagerMap& map_;
     std::optional<Request> waiting_;
-    std::shared_ptr<AssetDepot::MapResources> resources_;
+    std::shared_ptr<AssetDepot::MapResources> currentMapResources_;
 };

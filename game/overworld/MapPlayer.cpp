@@ -29,8 +29,6 @@ constexpr int32_t LongestSlide = 30;
 constexpr float SlideSecondsPerTile = 0.1f;
 constexpr const char* SlideGroup = "sliding_on_ice";
 
-// Barriers of light under water; a switch decides which of two kinds is on.
-
 constexpr const char* DustGroup = "particles_dust";
 constexpr double DustSeconds = 0.32, DustGoneSeconds = 0.5;
 
@@ -55,7 +53,7 @@ void MapPlayer::UpdatePlayerMovement() {
     if (isPlayerSlidingOnIce) return Spin();
     triedToMovePlayerLastFrame = false;
     if (map_.events.IsRunning() || map_.events.IsReading()) return;
-    if (map_.touchInterface) map_.touchInterface->UpdateControl();
+    if (map_._mobileInterface) map_._mobileInterface->UpdateControl();
     GoOn();
 }
 
@@ -78,7 +76,7 @@ bool MapPlayer::IsFree() const {
 std::string_view MapPlayer::DesiredDirection() const {
     using Direction = ManagerInput::Direction;
     using Touched = UITouchInterfaceMobile::Direction;
-    const Touched touched = map_.touchInterface ? map_.touchInterface->currentDirection : Touched::NONE;
+    const Touched touched = map_._mobileInterface ? map_._mobileInterface->currentDirection : Touched::NONE;
     if (ManagerInput::DPAD_IS_PRESSING(Direction::Up) || touched == Touched::NORTH) return "up";
     if (ManagerInput::DPAD_IS_PRESSING(Direction::Right) || touched == Touched::EAST) return "right";
     if (ManagerInput::DPAD_IS_PRESSING(Direction::Down) || touched == Touched::SOUTH) return "down";
@@ -114,7 +112,7 @@ bool MapPlayer::CanEnter(const Entity& hero, std::string_view direction, int32_t
 }
 
 bool MapPlayer::IsPlayerTryingToSprint() const {
-    return ManagerInput::BACK_IS_PRESSING() || (map_.touchInterface && map_.touchInterface->CheckHoldingSprint());
+    return ManagerInput::BACK_IS_PRESSING() || (map_._mobileInterface && map_._mobileInterface->CheckHoldingSprint());
 }
 
 bool MapPlayer::IsPlayerEntityCurrentlyPerfomingAMovementAction() const {
@@ -166,7 +164,7 @@ void MapPlayer::Settle() {
         hero->animationSpeed = Entity::UsualIdleSpeed;
         hero->RefreshAnimation();
     }
-    if (map_.touchInterface) map_.touchInterface->ResetState();
+    if (map_._mobileInterface) map_._mobileInterface->ResetState();
     RecordPosition();
 }
 
@@ -233,6 +231,7 @@ void MapPlayer::Slide(Entity& hero, int32_t tiles) {
     SFX::Play("sliding-ice");
 }
 
+// Barriers of light under water; a switch decides which of two kinds is on.
 bool MapPlayer::UnderwaterLaserCollisionCheck(std::string_view direction, int32_t x, int32_t y) const {
     const int32_t mapID = SaveData::current->mapID;
     if (mapID < Maps::FirstLaser || mapID > Maps::LastLaser) return true;

@@ -28,7 +28,7 @@ void MapPowers::Shake(float duration) {
 
 void MapPowers::Hold() {
     map_.POWER_INTERRUPTION = HoldSeconds;
-    if (map_.touchInterface) map_.touchInterface->ResetState();
+    if (map_._mobileInterface) map_._mobileInterface->ResetState();
     map_.joystickLayer->Reset();
 }
 

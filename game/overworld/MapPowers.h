@@ -7,7 +7,7 @@
 class ManagerMap;
 
 // What the hero's companions can do to a map: put out fires, carry him over chasms, freeze water, call thunder and
-// smash rocks. Everything else holds its breath meanwhile.
+// smash rocks. The map stands still meanwhile.
 class MapPowers {
   public:
     explicit MapPowers(ManagerMap& map) : map_(map) {}

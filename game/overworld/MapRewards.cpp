@@ -105,7 +105,7 @@ void MapRewards::Give(const ScriptRun& run, Kind kind, Reward reward, const Plac
         glow.DestroyAfter(duration + GoneSeconds);
     } else {
         glow.SetName("reward");
-        staying_.push_back(&glow);
+        specialObjectsToDestroyOnExit_.push_back(&glow);
     }
     SFX::Play("find-item");
 }
@@ -129,7 +129,7 @@ void MapRewards::Sink(Object& glow, double at) {
 }
 
 void MapRewards::DestroyRewards() {
-    for (const Ref<Object>& glow : std::exchange(staying_, {})) {
+    for (const Ref<Object>& glow : std::exchange(specialObjectsToDestroyOnExit_, {})) {
         if (!glow) continue;
         Sink(*glow, 0);
         glow->DestroyAfter(GoneSeconds);
@@ -137,7 +137,7 @@ void MapRewards::DestroyRewards() {
 }
 
 void MapRewards::Clear() {
-    for (const Ref<Object>& glow : std::exchange(staying_, {})) {
+    for (const Ref<Object>& glow : std::exchange(specialObjectsToDestroyOnExit_, {})) {
         if (glow) glow->DetachAndDestroy();
     }
 }
@@ -154,8 +154,8 @@ MapRewards::Reward MapRewards::Randomize(const ScriptRun& run, Reward reward) co
     const Entity* event = map_.GetEntityByID(run.entityID);
     if (IsKept(reward.item) || everything.empty() || event == nullptr) return reward;
     const SaveData& save = *SaveData::current;
-    Random random(save.custom.GetSeed() + save.mapID * 10000 + run.entityID * 1000 + event->x * 100 + event->y +
-                  run.CommandIndex());
+    const int32_t place = save.mapID * 10000 + run.entityID * 1000 + event->x * 100 + event->y + run.CommandIndex();
+    Random random(static_cast<int32_t>(int64_t{save.custom.GetSeed()} + place));
     const int32_t roll = random.Int(0, 100);
     if (roll >= 95) return {"coins", random.Int(50, 125)};
     const std::string_view category = CategoryOf(roll);

@@ -43,5 +43,5 @@ class MapRewards {
     static void Sink(Object& glow, double at);
 
     ManagerMap& map_;
-    std::vector<Ref<Object>> staying_;
+    std::vector<Ref<Object>> specialObjectsToDestroyOnExit_;
 };

@@ -6,9 +6,8 @@
 
 class ManagerMap;
 
-// A screen that opens over the map: a shop, the storage, a quest's popup. Libraries above
-// this one derive theirs from it and make it the root of a template or a viewport; the map finds it by that name. It
-// closes by asking the map:
+// A screen that opens over the map: a shop, the storage, a quest's popup. Libraries above this one derive theirs from
+// it and make it the root of a template or a viewport; the map finds it by that name. It closes by asking the map:
 //
 //     map.screens.Close(*this);
 class MapScreen : public Component {

@@ -82,7 +82,6 @@ bool MapScreens::Forget(const MapScreen& screen) {
 void MapScreens::Close(MapScreen& screen) {
     if (!Forget(screen)) return;
     Discard(screen);
-    BringMapBack(screen);
     Configuration::UnloadUnusedAssetsIfPossible(false);
     screen.Closed(MapScreen::CloseReason::Requested);
     OpenWaiting();
@@ -168,7 +167,7 @@ void MapScreens::RequestMenuOpen() {
     map_.HideIndicators();
     map_.player.Settle();
     UIMenu::instance->Show();
-    if (map_.dialogue) map_.dialogue->ClearFaces();
+    if (map_.dialogueManager) map_.dialogueManager->ClearFaces();
 }
 
 // --- Phones
@@ -179,14 +178,14 @@ void MapScreens::RequestPremiumShopOpen(const std::string& category) {
     SaveData::current->temp_isAcceptingLumoBoxOpeningAnimationEnqueues = true;
     map_.HideIndicators();
     SFX::PlayGenericMenuOpen();
-    if (map_.dialogue) map_.dialogue->ClearFaces();
+    if (map_.dialogueManager) map_.dialogueManager->ClearFaces();
 }
 
 void MapScreens::RequestLumoboxesSceneOpen() {
     if (!Open(Lumoboxes)) return;
     map_.HideIndicators();
     SFX::PlayGenericMenuOpen();
-    if (map_.dialogue) map_.dialogue->ClearFaces();
+    if (map_.dialogueManager) map_.dialogueManager->ClearFaces();
 }
 
 void MapScreens::CloseShopAndBoxes() {
@@ -218,6 +217,10 @@ void MapScreens::OpenRewardsCollection() {
         SaveData::current->temp_isAcceptingLumoBoxOpeningAnimationEnqueues = true;
 }
 
+void MapScreens::ShowTutorialRewardsCollection() {
+    if (map_._mobileInterface) map_._mobileInterface->ShowTutorialOverlayRewardsCollection();
+}
+
 void MapScreens::PopupQuest(int32_t quest, bool giveRewards) {
     const auto* entry = DatabaseQuests::GetEntry(quest);
     if (entry == nullptr) return Log::Error("There is no quest \"{}\"", quest);
@@ -233,13 +236,12 @@ void MapScreens::OpenInPlaceOfMap(const char* viewport) {
     map_.fader.Fade(Color{0, 0, 0, 1}, SecondsToDarken);
     Tween::After(map_, SecondsToDarken, [this, viewport] {
         if (map_.IsHeld() || !OpenViewport(viewport)) return map_.fader.Fade(std::nullopt, SecondsToBrighten);
-        inPlaceOfMap_ = Find(viewport);
-        map_.Owner().SetActive(!inPlaceOfMap_);
+        map_.Owner().SetActive(Find(viewport) == nullptr);
     }).SetId(ManagerMap::OfThisMap);
 }
 
-void MapScreens::BringMapBack(const MapScreen& closed) {
-    if (inPlaceOfMap_ != &closed) return;
+void MapScreens::CloseAndBringMapBack(MapScreen& screen) {
+    Close(screen);
     map_.Owner().SetActive(true);
     map_.fader.Fade(std::nullopt, SecondsToBrighten);
 }

@@ -67,6 +67,7 @@ class MapScreens {
     void RequestSwitchFromLumoBoxSceneToPremiumShopScene();
     void RequestSwitchFromPremiumShopSceneToLumoBoxScene();
     void OpenRewardsCollection();
+    void ShowTutorialRewardsCollection();
     // False when it isn't asked.
     bool AskForMobileRating();
     // Subjects of the premium shop and of the rewards.
@@ -77,12 +78,27 @@ class MapScreens {
     void OpenShop(const std::string& shopID) { OpenUnlessAway(Shop, shopID); }
     void OpenTrade(const std::string& tradeID) { OpenUnlessAway(Trade, tradeID); }
     void OpenCrafting(const std::string& crafterID) { OpenUnlessAway(Crafting, crafterID); }
+    void OpenStorageMenu() { Open(Storage); }
+    void OpenWarpstoneMenu() { Open(Warpstones); }
+    void OpenStarterSelectionMenu() { Open(StarterSelection); }
+    void OpenNumberGuessingMenu() { Open(NumberGuessing); }
     void PopupQuest(int32_t quest, bool giveRewards);
+
+    // What each of them asks for when it is done.
+    void ShopRequestsClose(MapScreen& shop) { Close(shop); }
+    void TradeRequestsClose(MapScreen& trade) { Close(trade); }
+    void CraftingRequestsClose(MapScreen& crafting) { Close(crafting); }
+    void StorageMenuRequestsClose(MapScreen& storage) { Close(storage); }
+    void WarpRequestsClose(MapScreen& warpstones) { Close(warpstones); }
+    void StarterSelectionMenuRequestsClose(MapScreen& selection) { Close(selection); }
+    void NumberGuessingRequestsClose(MapScreen& lock) { Close(lock); }
 
     // Older screens, for a scene's button; the game itself opens none of them. The map is away behind the first two.
     void AdventureButtonPressed() { OpenInPlaceOfMap("adventure"); }
     void InventoryButtonPressed() { OpenInPlaceOfMap("inventory"); }
     void OpenRewardsPopup(int32_t quest);
+    void AdventureMenuRequestsClose(MapScreen& menu) { CloseAndBringMapBack(menu); }
+    void InventoryRequestsClose(MapScreen& menu) { CloseAndBringMapBack(menu); }
 
   private:
     struct OpenScreen {
@@ -98,7 +114,7 @@ class MapScreens {
     bool OpenOrQueue(Request request);
     void OpenUnlessAway(std::string_view id, const std::string& subject);
     void OpenInPlaceOfMap(const char* viewport);
-    void BringMapBack(const MapScreen& closed);
+    void CloseAndBringMapBack(MapScreen& screen);
     bool Spawn(const Request& request);
     void OpenWaiting();
     void CloseShopAndBoxes();
@@ -107,7 +123,6 @@ class MapScreens {
 
     ManagerMap& map_;
     std::vector<OpenScreen> open_;  // oldest first
-    Ref<MapScreen> inPlaceOfMap_;
     std::deque<Request> waiting_;
     ReadAhead upcoming_;
 };

@@ -13,11 +13,13 @@
 #include "UINotificationSaving.h"
 #include "UITouchInterfaceMobile.h"
 #include "UITransitionBattle.h"
+#include "VFXEntry.h"
 
 void Overworld::Register() {
     ComponentClass::Register<Dialogue>("Dialogue");
     ComponentClass::Register<ManagerMap>("ManagerMap");
     ComponentClass::Register<ManagerVFX>("ManagerVFX");
+    ComponentClass::Register<VFXEntry>("VFXEntry");
     ComponentClass::Register<UIBanner>("UIBanner");
     ComponentClass::Register<UIDarkness>("UIDarkness");
     ComponentClass::Register<UINotificationGeneric>("UINotificationGeneric");

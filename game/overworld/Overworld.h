@@ -1,6 +1,6 @@
 #pragma once
 
-// Makes this room ready for the program's start: its component classes, and what other rooms have asked it for.
+// Makes the map, its dialogue box and its set pieces known to layouts and to the start-up.
 struct Overworld {
     static void Register();
 };

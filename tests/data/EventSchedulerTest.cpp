@@ -110,10 +110,10 @@ TEST_F(EventSchedulerTest, AnswersLeadIntoTheirBranch) {
                                   Sound("second") + "]}]}," + Sound("after")));
     EXPECT_EQ(Frames(5), "(1 ");
     host.isAsking = false;
-    scheduler.Choose(1);
+    scheduler.ChoiceSelected(1);
     EXPECT_EQ(Frames(0), "second ");  // without a frame between
     EXPECT_EQ(Frames(2), "after 1) ");
-    scheduler.Choose(0);
+    scheduler.ChoiceSelected(0);
     EXPECT_EQ(Frames(1), "");
 }
 

@@ -14,8 +14,7 @@ constexpr double Pause = 0.1;
 // Phones move the right-hand place with their shape.
 Vec2 SideWindow::PlaceOf(const Motion& motion) {
     if (motion.side == Side::Left) return motion.placeOnTheLeft;
-    const ServiceMobile::ResolutionProfile* profile =
-        Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
+    const ServiceMobile::ResolutionProfile* profile = ServiceMobile::PhoneProfile();
     return Vec2{RightX, motion.placeOnTheLeft.y} + (profile != nullptr ? profile->battleSideWindowsOffset : Vec2{});
 }
 

@@ -92,8 +92,7 @@ std::vector<UnitPtr> UIPostBattle::GetEvolving() const {
 }
 
 void UIPostBattle::FitPhone() {
-    const auto* profile =
-        Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
+    const auto* profile = ServiceMobile::PhoneProfile();
     if (profile == nullptr) return;
     const bool isSquare = profile->HasTag("square");
     sidebarRT->Rect().SetScale(isSquare ? 1.345f : 1.3f);

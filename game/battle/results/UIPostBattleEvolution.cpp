@@ -96,8 +96,7 @@ void UIPostBattleEvolution::Show(UnitPtr unit, Action completion) {
 
 // All but the card and the covers grows to fill the screen.
 void UIPostBattleEvolution::FitPhone() {
-    const auto* profile =
-        Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
+    const auto* profile = ServiceMobile::PhoneProfile();
     if (profile == nullptr) return;
     Object& canvas = *Owner().Find("Canvas");
     if (profile->evolutionSceneMonsterYOverride > 0) {

@@ -26,10 +26,6 @@ using Arrow = StoryStep::Arrow;
 constexpr double PhaseSeconds = 3.5;
 constexpr float SecondsToRead = 1;
 
-const ServiceMobile::ResolutionProfile* PhoneProfile() {
-    return Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
-}
-
 std::string WithPlayerName(std::string_view text) {
     const std::string name = SaveData::current ? SaveData::current->playerName : "";
     const std::string lower = Text::Lower(name);
@@ -48,13 +44,13 @@ Vec2 PlaceOf(const StoryStep::Line& line) {
     if (line.overrideX < 0 && line.overrideY < 0) return place;
     if (line.overrideX >= 0) place.x = static_cast<float>(line.overrideX);
     if (line.overrideY >= 0) place.y = static_cast<float>(line.overrideY);
-    const ServiceMobile::ResolutionProfile* profile = PhoneProfile();
+    const ServiceMobile::ResolutionProfile* profile = ServiceMobile::PhoneProfile();
     const Vec2 onPhone = profile ? profile->tutorialCaptureLumotrapExplanationWindowPositionOverride : Vec2{};
     return onPhone != Vec2{} ? onPhone : place;
 }
 
 void PlaceOnPhones(TwitchingArrow& arrow, std::string_view entry) {
-    const ServiceMobile::ResolutionProfile* profile = PhoneProfile();
+    const ServiceMobile::ResolutionProfile* profile = ServiceMobile::PhoneProfile();
     if (profile == nullptr) return;
     const auto found = profile->tutorialCaptureArrows.find(entry);
     if (found == profile->tutorialCaptureArrows.end()) return;

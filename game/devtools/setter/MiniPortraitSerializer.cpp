@@ -21,8 +21,8 @@ void MiniPortraitSerializer::Declare(Fields<MiniPortraitSerializer>& fields) {
 
 void MiniPortraitSerializer::Snapshot() {
     const Image* image = Owner().Get<Image>();
-    if (image == nullptr || !ManagerMap::instance || !ManagerMap::instance->dialogue) return;
-    const std::string& file = ManagerMap::instance->dialogue->targetMiniPortraitFile;
+    if (image == nullptr || !ManagerMap::instance || !ManagerMap::instance->dialogueManager) return;
+    const std::string& file = ManagerMap::instance->dialogueManager->targetMiniPortraitFile;
     const std::string name = Text::Replace(file.substr(0, file.find('-')), "minis/", "");
     if (file.empty() || !processed.insert(name).second) return;
     const Vec2 place = Rect().Position() - Dialogue::MiniOrigin;

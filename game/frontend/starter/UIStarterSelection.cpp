@@ -12,6 +12,7 @@
 #include "Tween.h"
 #include "UICancellationOverlayMobile.h"
 #include "UIPrefabLoader.h"
+#include "UnitGift.h"
 
 namespace {
 
@@ -42,11 +43,7 @@ void Receive(const DatabaseMonsters::Entry& species) {
         unit->SetupRandomSkills(1);
         unit->Restore(true);
     }
-    if (static_cast<int32_t>(save.party.units.size()) < Party::MostUnits) {
-        save.party.units.push_back(unit);
-    } else {
-        save.storage.DepositAnywhere(unit, true);
-    }
+    UnitGift::Give(save, unit);
     save.ReportSeenLumoran(&species);
     save.ReportCapturedLumoran(&species);
     save.achievements.QueueUnlock(FirstCompanionAchievement, true);
@@ -310,5 +307,5 @@ void UIStarterSelection::Leave() {
 }
 
 void UIStarterSelection::Close() {
-    if (mapManager) mapManager->screens.Close(*this);
+    if (mapManager) mapManager->screens.StarterSelectionMenuRequestsClose(*this);
 }

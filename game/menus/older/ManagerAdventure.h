@@ -34,6 +34,7 @@ class ManagerAdventure : public Registered<ManagerAdventure, OlderScreen> {
     Ref<Label> questRewardsHeader, questRewardsLabel;
 
   private:
+    void RequestClose(MapScreens& screens) override { screens.AdventureMenuRequestsClose(*this); }
     void ShowView(const Ref<Object>& view);
     void ShowStoryWindow(bool isFilled);
     void ShowQuestWindow(bool isFilled);

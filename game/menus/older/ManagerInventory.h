@@ -22,6 +22,7 @@ class ManagerInventory : public Registered<ManagerInventory, OlderScreen> {
     Ref<FaderLayer> fader;
 
   private:
+    void RequestClose(MapScreens& screens) override { screens.InventoryRequestsClose(*this); }
     void LoadCategory();
     void CloseUsageWindow();
 

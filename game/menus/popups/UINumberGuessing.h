@@ -31,6 +31,7 @@ class UINumberGuessing : public Registered<UINumberGuessing, EventScreen> {
     std::vector<Ref<Label>> labels;
 
   private:
+    void RequestClose(MapScreens& screens) override { screens.NumberGuessingRequestsClose(*this); }
     void SuitPhone();
     void RefreshCursor();
     void MoveCursor(int32_t by);

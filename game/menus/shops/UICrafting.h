@@ -30,6 +30,7 @@ class UICrafting : public Registered<UICrafting, EventScreen> {
     Ref<Object> mobileCraftButton, mobileAmountLeft, mobileAmountRight, mobileConfirm;
 
   private:
+    void RequestClose(MapScreens& screens) override { screens.CraftingRequestsClose(*this); }
     void FillGrid();
     void RefreshProductCursor();
     void PopulateIngredientsWindow(const Workshop::Product& product, int32_t amount);

@@ -87,8 +87,7 @@ void UILearning::Hide() {
 // --- What is shown
 
 Vec2 UILearning::CoinsPlace() const {
-    const auto* profile =
-        Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
+    const auto* profile = ServiceMobile::PhoneProfile();
     return profile != nullptr ? profile->learningCoinsBoxPosition : state_showing->GetAnchoredPosition(*ui_coins_rt);
 }
 

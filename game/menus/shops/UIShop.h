@@ -54,6 +54,7 @@ class UIShop : public Registered<UIShop, EventScreen> {
     SpritePtr _iconCurrencyFriendshipLarge, _iconCurrencyFriendshipSmall;
 
   private:
+    void RequestClose(MapScreens& screens) override { screens.ShopRequestsClose(*this); }
     Merchant Rules() const;
     bool isSELLING() const { return shop_->isBuyer; }
     bool isFRIENDSHIP() const { return shop_->isFriendship; }

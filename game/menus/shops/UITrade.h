@@ -24,6 +24,7 @@ class UITrade : public Registered<UITrade, EventScreen> {
     Ref<UITransformStateStorage> stateShowing, stateHiding;
 
   private:
+    void RequestClose(MapScreens& screens) override { screens.TradeRequestsClose(*this); }
     void Accept();
     void Exchange();
     void Hide(bool countsAsTraded);

@@ -251,7 +251,7 @@ void UIStorage::UpdateHome() {
         RenameBox();
     } else if (ScreenInput::Back()) {
         Hide([this] {
-            if (mapManager_) mapManager_->screens.Close(*this);
+            if (mapManager_) mapManager_->screens.StorageMenuRequestsClose(*this);
         });
     } else if (IsSortAskedFor()) {
         OpenSortMenu();

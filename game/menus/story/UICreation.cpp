@@ -44,8 +44,7 @@ std::string Words(TextLine line) {
 }
 
 float WindowPlace() {
-    const auto* profile =
-        Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
+    const auto* profile = ServiceMobile::PhoneProfile();
     if (profile == nullptr || profile->creationCharacterSelectionWindowXPosition == -1) return WindowIn;
     return static_cast<float>(profile->creationCharacterSelectionWindowXPosition);
 }

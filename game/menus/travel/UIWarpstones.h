@@ -27,6 +27,7 @@ class UIWarpstones : public Registered<UIWarpstones, EventScreen> {
     Ref<Image> fader;
 
   private:
+    void RequestClose(MapScreens& screens) override { screens.WarpRequestsClose(*this); }
     using Action = std::function<void()>;
     void SuitPhone();
     void LoadLocations();

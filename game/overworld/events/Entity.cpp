@@ -188,11 +188,13 @@ int32_t Entity::GetDepth() const {
 void Entity::AddMovementCompletionWatcher(ScriptRunPtr waiting) {
     if (!movement->IsRunning()) return;
     waiting->waitingForMovementCompletion = true;
-    if (std::ranges::find(watchers_, waiting) == watchers_.end()) watchers_.push_back(std::move(waiting));
+    if (std::ranges::find(eventsWaitingForMovementCompletion_, waiting) == eventsWaitingForMovementCompletion_.end())
+        eventsWaitingForMovementCompletion_.push_back(std::move(waiting));
 }
 
 void Entity::NotifyMovementCompletionWatchers() {
-    for (const ScriptRunPtr& waiting : std::exchange(watchers_, {})) waiting->waitingForMovementCompletion = false;
+    for (const ScriptRunPtr& waiting : std::exchange(eventsWaitingForMovementCompletion_, {}))
+        waiting->waitingForMovementCompletion = false;
 }
 
 void Entity::Update() {

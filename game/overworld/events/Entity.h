@@ -140,5 +140,5 @@ class Entity : public Component {
     Shown shown_;
     std::shared_ptr<Look> cover_, coveredLook_;
     bool hasFrames_ = false;
-    std::vector<ScriptRunPtr> watchers_;
+    std::vector<ScriptRunPtr> eventsWaitingForMovementCompletion_;
 };

@@ -58,15 +58,16 @@ std::string MapCommands::ResolveTamer(const std::string& message) const {
 }
 
 void MapCommands::operator()(const EventCommand::ShowMessage& command) const {
-    if (Configuration::DEBUG_USE_DIALOGUE_TARGET_SCANNER) DialogueTargetScanner::ReportDialogueTarget(command.message);
-    if (!map.dialogue) return;
-    map.dialogue->ShowText({Lookup(ResolveTamer(command.message)), command.side, command.name, command.style});
+    const std::string address = ResolveTamer(command.message);
+    if (Configuration::DEBUG_USE_DIALOGUE_TARGET_SCANNER) DialogueTargetScanner::ReportDialogueTarget(address);
+    if (!map.dialogueManager) return;
+    map.dialogueManager->ShowText({Lookup(address), command.side, command.name, command.style});
 }
 
 void MapCommands::operator()(const EventCommand::ShowChoices& command) const {
     std::vector<std::string> texts;
     for (const auto& answer : command.answers) texts.push_back(LookupAnswer(answer.text));
-    if (map.dialogue) map.dialogue->ShowChoices(texts);
+    if (map.dialogueManager) map.dialogueManager->ShowChoices(texts);
 }
 
 void MapCommands::operator()(const EventCommand::ShowNotification& command) const {

@@ -13,7 +13,7 @@
 #include "SaveData.h"
 #include "VerbTable.h"
 
-void MapEvents::Update(float seconds) {
+void MapEvents::UpdateEventExecution(float seconds) {
     scheduler_.Update(seconds);
     if (wasDropped_ && !IsRunning()) ComeToRest();
 }
@@ -36,7 +36,7 @@ void MapEvents::Perform(std::vector<EventCommand> commands) {
 }
 
 bool MapEvents::IsReading() const {
-    return map_.dialogue && map_.dialogue->IsWaitingForInput();
+    return map_.dialogueManager && map_.dialogueManager->IsWaitingForInput();
 }
 
 // --- What the hero does
@@ -100,7 +100,7 @@ bool MapEvents::PlayerEntered(int32_t x, int32_t y) {
 ScriptRunPtr MapEvents::FindNext() {
     if (ManagerMap::IsBusyLoadingMap) return nullptr;
     Entity* event = FindAutomatic();
-    if (event == nullptr) event = FindWhoSeesHero();
+    if (event == nullptr) event = CheckForVisionActivations();
     return event != nullptr ? event->script : nullptr;
 }
 
@@ -115,7 +115,7 @@ Entity* MapEvents::FindAutomatic() const {
     return first;
 }
 
-Entity* MapEvents::FindWhoSeesHero() const {
+Entity* MapEvents::CheckForVisionActivations() const {
     const Entity* hero = map_.player.Hero();
     if (hero == nullptr || map_.BATTLE_IN_PROGRESS || map_.WARP_IN_PROGRESS) return nullptr;
     for (const Ref<Entity>& ref : map_.entities.All()) {
@@ -165,7 +165,7 @@ ScriptHost::After MapEvents::Perform(const VerbLine& line, ScriptRun& run) {
 bool MapEvents::IsWaitingForPlayer() const {
     if (Configuration::DEBUG_POSTPROCESSING_MODE) return true;
     if (map_.screens.IsHoldingEvents()) return true;
-    const Dialogue* dialogue = map_.dialogue.Get();
+    const Dialogue* dialogue = map_.dialogueManager.Get();
     if (dialogue == nullptr) return false;
     return dialogue->IsShowingChoices() || (dialogue->IsWaitingForInput() && !dialogue->closingOnNextFrame);
 }
@@ -177,7 +177,7 @@ bool MapEvents::CanStart(const ScriptRun& run) const {
 
 void MapEvents::HasStarted(ScriptRun& run) {
     isActionPossible_ = false;
-    if (map_.dialogue) map_.dialogue->targetMiniPortraitFile.clear();
+    if (map_.dialogueManager) map_.dialogueManager->targetMiniPortraitFile.clear();
     const Entity* event = map_.GetEntityByID(run.entityID);
     if (event != nullptr && event->GetTrigger() == EventPage::Trigger::Automatic)
         map_.pet.DisablePetUntilEventsAreCleared();
@@ -195,6 +195,6 @@ void MapEvents::ComeToRest() {
     map_.player.Relax();
     map_.joystickLayer->Reset();
     map_.pet.UpdatePet();
-    if (map_.dialogue) map_.dialogue->ClearFaces();
+    if (map_.dialogueManager) map_.dialogueManager->ClearFaces();
     if (!IsRunning()) CheckForActionableEvents();
 }

@@ -12,7 +12,7 @@ class MapEvents : public ScriptHost {
   public:
     explicit MapEvents(ManagerMap& map) : map_(map), scheduler_(*this) {}
 
-    void Update(float seconds);
+    void UpdateEventExecution(float seconds);
     // A step out of turn, unless the map stands still.
     void Wake();
     void Drop();
@@ -33,7 +33,7 @@ class MapEvents : public ScriptHost {
     void PlayerPushingInto(int32_t x, int32_t y);
     bool PlayerEntered(int32_t x, int32_t y);  // true when something begins
     // An answer, counted from the first one.
-    void ChoicePressed(size_t answer) { scheduler_.Choose(answer); }
+    void ChoicePressed(size_t answer) { scheduler_.ChoiceSelected(answer); }
 
     // For scripts: -1 is the event that runs.
     Entity* Find(int32_t target, const ScriptRun& run) const;
@@ -49,7 +49,7 @@ class MapEvents : public ScriptHost {
 
   private:
     Entity* FindAutomatic() const;
-    Entity* FindWhoSeesHero() const;
+    Entity* CheckForVisionActivations() const;
     static bool Sees(const Entity& event, const Entity& hero);
     static bool MindsHero(const Entity& event);
     void TurnToHero(Entity& event);

@@ -41,10 +41,6 @@ const VerbTable::Verb* VerbTable::Find(std::string_view name) {
     return found == GetTable().end() ? nullptr : &found->second;
 }
 
-bool VerbTable::Knows(std::string_view verb) {
-    return Find(verb) != nullptr;
-}
-
 VerbTable::After VerbTable::Run(ManagerMap& map, ScriptRun& run, const VerbLine& line) {
     const Verb* verb = Find(line.Verb());
     const std::string problem = VerbGrammar::Check(line);

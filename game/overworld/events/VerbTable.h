@@ -23,7 +23,8 @@ class VerbTable {
         Entity* SelfOr(size_t field) const;
         // -1 is the pet here.
         Entity* ById(size_t field) const;
-        float Seconds(size_t field, float otherwise = 0) const { return line.Float(field).value_or(otherwise); }
+        float Number(size_t field, float otherwise = 0) const { return line.Float(field).value_or(otherwise); }
+        float Seconds(size_t field, float otherwise = 0) const { return Number(field, otherwise); }
     };
 
     struct Verb {
@@ -38,8 +39,5 @@ class VerbTable {
     }
 
     static After Run(ManagerMap& map, ScriptRun& run, const VerbLine& line);
-    static bool Knows(std::string_view verb);
-
-  private:
     static const Verb* Find(std::string_view name);
 };

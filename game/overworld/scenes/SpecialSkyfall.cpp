@@ -49,8 +49,7 @@ std::array<SpecialSkyfall::Faller, 6> SpecialSkyfall::Fallers() const {
 }
 
 void SpecialSkyfall::Started() {
-    const auto* profile =
-        Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
+    const auto* profile = ServiceMobile::PhoneProfile();
     if (profile != nullptr) {
         container->Rect().SetPosition(profile->skyfallPosition);
         if (profile->skyfallScale > 0) container->Rect().SetScale(profile->skyfallScale);

@@ -42,8 +42,7 @@ void StoryScene::Dissolve() {
 }
 
 float StoryScene::ScaleOnPhones(float ServiceMobile::ResolutionProfile::*scale) {
-    const auto* profile =
-        Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
+    const auto* profile = ServiceMobile::PhoneProfile();
     if (profile != nullptr && profile->*scale > 0) pictures->Rect().SetScale(profile->*scale);
     return pictures->Rect().Scale().x;
 }

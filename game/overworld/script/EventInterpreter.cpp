@@ -37,7 +37,7 @@ struct Runner {
     }
     Then operator()(const EventCommand::ShowChoices& question) const {
         if (question.answers.empty()) return Then::Wait;
-        for (const auto& answer : question.answers) run.choices.push_back(answer.actions);
+        for (const auto& answer : question.answers) run.executionArraysForChoices.push_back(answer.actions);
         host.Perform(command, run);
         return Then::Wait;
     }
@@ -51,7 +51,7 @@ struct Runner {
 
 }  // namespace
 
-bool EventInterpreter::Step(ScriptRun& run, ScriptHost& host, float seconds) {
+bool EventInterpreter::ExecuteCommands(ScriptRun& run, ScriptHost& host, float seconds) {
     if (run.delayTimer > 0) {
         run.delayTimer = std::max(run.delayTimer - seconds, 0.0f);
         return true;

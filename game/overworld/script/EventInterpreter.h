@@ -7,7 +7,7 @@
 class EventInterpreter {
   public:
     // False once the script has ended. `seconds`: since the last call.
-    static bool Step(ScriptRun& run, ScriptHost& host, float seconds);
+    static bool ExecuteCommands(ScriptRun& run, ScriptHost& host, float seconds);
 
     static bool DoAllHold(const std::vector<SwitchCondition>& conditions, const ScriptHost& host);
 };

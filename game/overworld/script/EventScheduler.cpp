@@ -12,21 +12,21 @@ constexpr int MostRoundsAFrame = 8;
 }  // namespace
 
 void EventScheduler::Start(ScriptRunPtr event) {
-    if (current_ != nullptr || event == nullptr) return;
-    upcoming_ = nullptr;
+    if (currentExecutingEvent_ != nullptr || event == nullptr) return;
+    upcomingEventToExecute_ = nullptr;
     Begin(std::move(event));
     Update(0);
 }
 
-void EventScheduler::Choose(size_t answer) {
-    if (current_ == nullptr || answer >= current_->choices.size()) return;
-    current_->Enter(std::exchange(current_->choices, {})[answer]);
+void EventScheduler::ChoiceSelected(size_t answer) {
+    if (currentExecutingEvent_ == nullptr || answer >= currentExecutingEvent_->executionArraysForChoices.size()) return;
+    currentExecutingEvent_->Enter(std::exchange(currentExecutingEvent_->executionArraysForChoices, {})[answer]);
     Update(0);
 }
 
 void EventScheduler::Drop() {
-    upcoming_ = nullptr;
-    if (const ScriptRunPtr dropped = std::exchange(current_, nullptr)) dropped->Restart();
+    upcomingEventToExecute_ = nullptr;
+    if (const ScriptRunPtr dropped = std::exchange(currentExecutingEvent_, nullptr)) dropped->ResetEventExecution();
 }
 
 void EventScheduler::Update(float seconds) {
@@ -38,30 +38,30 @@ void EventScheduler::Update(float seconds) {
     for (int round = 0; round < MostRoundsAFrame; ++round) {
         wasWoken_ = false;
         UpdateOnce(std::exchange(seconds, 0.0f));
-        if (!wasWoken_ || current_ != nullptr) break;
+        if (!wasWoken_ || currentExecutingEvent_ != nullptr) break;
     }
     isUpdating_ = false;
 }
 
 void EventScheduler::UpdateOnce(float seconds) {
     if (host_.IsWaitingForPlayer()) return;
-    if (current_ == nullptr) Begin(host_.FindNext());
-    const ScriptRunPtr event = current_;  // it may remove itself
-    if (event == nullptr || EventInterpreter::Step(*event, host_, seconds)) return;
-    if (current_ == event) Finish();
+    if (currentExecutingEvent_ == nullptr) Begin(host_.FindNext());
+    const ScriptRunPtr event = currentExecutingEvent_;  // it may remove itself
+    if (event == nullptr || EventInterpreter::ExecuteCommands(*event, host_, seconds)) return;
+    if (currentExecutingEvent_ == event) Finish();
 }
 
 void EventScheduler::Begin(ScriptRunPtr event) {
     if (event == nullptr) return;
-    current_ = std::move(event);
-    current_->Restart();
-    host_.HasStarted(*current_);
+    currentExecutingEvent_ = std::move(event);
+    currentExecutingEvent_->ResetEventExecution();
+    host_.HasStarted(*currentExecutingEvent_);
 }
 
 void EventScheduler::Finish() {
-    const ScriptRunPtr ended = std::exchange(current_, nullptr);
-    ended->Restart();
-    const ScriptRunPtr next = std::exchange(upcoming_, nullptr);
+    const ScriptRunPtr ended = std::exchange(currentExecutingEvent_, nullptr);
+    ended->ResetEventExecution();
+    const ScriptRunPtr next = std::exchange(upcomingEventToExecute_, nullptr);
     if (next != nullptr && host_.CanStart(*next)) Begin(next);
     host_.HasEnded(*ended);
 }

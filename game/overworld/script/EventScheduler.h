@@ -8,16 +8,16 @@ class EventScheduler {
   public:
     explicit EventScheduler(ScriptHost& host) : host_(host) {}
 
-    bool IsRunning() const { return current_ != nullptr; }
-    const ScriptRunPtr& Current() const { return current_; }
-    bool IsCurrent(const ScriptRun& run) const { return current_.get() == &run; }
+    bool IsRunning() const { return currentExecutingEvent_ != nullptr; }
+    const ScriptRunPtr& Current() const { return currentExecutingEvent_; }
+    bool IsCurrent(const ScriptRun& run) const { return currentExecutingEvent_.get() == &run; }
 
     // Begins an event's script in this frame. Nothing happens while another one runs.
     void Start(ScriptRunPtr event);
     // Follows when the running one ends.
-    void Queue(ScriptRunPtr event) { upcoming_ = std::move(event); }
+    void Queue(ScriptRunPtr event) { upcomingEventToExecute_ = std::move(event); }
     // The player has taken an answer, counted from the first.
-    void Choose(size_t answer);
+    void ChoiceSelected(size_t answer);
     // Forgets the running event and whatever waits behind it.
     void Drop();
     // Pages have changed, so somebody may begin by himself.
@@ -31,8 +31,8 @@ class EventScheduler {
     void Finish();
 
     ScriptHost& host_;
-    ScriptRunPtr current_;
-    ScriptRunPtr upcoming_;
+    ScriptRunPtr currentExecutingEvent_;
+    ScriptRunPtr upcomingEventToExecute_;
     bool isUpdating_ = false;
     bool wasWoken_ = false;  // by what it does itself
 };

@@ -95,16 +95,16 @@ void MovePixels(const Call& call) {
 
 void Rotate(const Call& call) {
     if (Entity* entity = call.SelfOr(1))
-        Tween::RotateBy(entity->Owner(), call.Seconds(2), call.Seconds(3)).SetEase(Ease::Linear);
+        Tween::RotateBy(entity->Owner(), call.Number(2), call.Seconds(3)).SetEase(Ease::Linear);
 }
 
 void Scale(const Call& call) {
     if (Entity* entity = call.SelfOr(1))
-        Tween::Scale(entity->Owner(), call.Seconds(2, 1), call.Seconds(3)).SetEase(Ease::Linear);
+        Tween::Scale(entity->Owner(), call.Number(2, 1), call.Seconds(3)).SetEase(Ease::Linear);
 }
 
 void SetPivot(const Call& call) {
-    if (Entity* entity = call.SelfOr(1)) entity->Rect().SetPivot({call.Seconds(2, 0.5f), call.Seconds(3)});
+    if (Entity* entity = call.SelfOr(1)) entity->Rect().SetPivot({call.Number(2, 0.5f), call.Number(3)});
 }
 
 // --- Several at once
@@ -130,7 +130,7 @@ void Batch(const Call& call) {
 
 void BatchFade(const Call& call) {
     ForEach(call, 3, [&call](Entity& entity) {
-        Tween::Fade(*entity.GetBodyDisplay(), call.Seconds(1), call.Seconds(2)).SetEase(Ease::Linear);
+        Tween::Fade(*entity.GetBodyDisplay(), call.Number(1), call.Seconds(2)).SetEase(Ease::Linear);
     });
 }
 

@@ -15,7 +15,7 @@ Vec2 WholePixels(Vec2 point) {
 }
 
 Vec2 PointOf(const Call& call, size_t field) {
-    return WholePixels({call.Seconds(field), call.Seconds(field + 1)});
+    return WholePixels({call.Number(field), call.Number(field + 1)});
 }
 
 Vec2 TileOf(const Call& call, size_t field) {
@@ -43,12 +43,12 @@ void Pan(const Call& call) {
 }
 
 void Zoom(const Call& call) {
-    call.map.camera.ZoomCamera(call.Seconds(1, 1), call.Seconds(2));
+    call.map.camera.ZoomCamera(call.Number(1, 1), call.Seconds(2));
 }
 
 void PanZoom(const Call& call) {
     call.map.camera.PanCamera(PointOf(call, 1), call.Seconds(4));
-    call.map.camera.ZoomCamera(call.Seconds(3, 1), call.Seconds(4));
+    call.map.camera.ZoomCamera(call.Number(3, 1), call.Seconds(4));
 }
 
 void Constrain(const Call& call, bool isOn) {
@@ -59,7 +59,7 @@ void Constrain(const Call& call, bool isOn) {
 void ZoomDarkness(const Call& call) {
     if (!call.line.Float(1) || !call.line.Float(2))
         return Log::Error("[Entity] Bad arguments for Darkness Zoom change!");
-    call.map.camera.ChangeDarknessZoom(call.Seconds(1), call.Seconds(2));
+    call.map.camera.ChangeDarknessZoom(call.Number(1), call.Seconds(2));
 }
 
 }  // namespace

@@ -10,7 +10,6 @@ namespace {
 
 using Call = VerbTable::Call;
 
-constexpr int32_t MostInParty = 6;
 constexpr int32_t HighestEndgameLevel = 89;
 
 struct Fighter {
@@ -53,7 +52,7 @@ void ReceiveDurez(const Call&) {
     SaveData& save = *SaveData::current;
     const int32_t level = std::clamp(save.GetAverageLevelInParty(), 1, HighestEndgameLevel);
     auto& units = save.party.units;
-    if (units.size() >= MostInParty) {
+    if (std::ssize(units) >= Party::MostUnits) {
         save.storage.DepositAnywhere(units.front(), true);
         units.erase(units.begin());
     }

@@ -52,7 +52,7 @@ void ClearFire(const Call& call) {
 }
 
 void JumpWithWind(const Call& call) {
-    call.map.powers.PerformWindJump(call.line.Int(1).value_or(0), call.line.Int(2).value_or(0), call.Seconds(3),
+    call.map.powers.PerformWindJump(call.line.Int(1).value_or(0), call.line.Int(2).value_or(0), call.Number(3),
                                     call.Seconds(4));
 }
 

@@ -17,9 +17,9 @@ namespace {
 using After = VerbTable::After;
 using Call = VerbTable::Call;
 
-template <const char* const& Screen>
+template <void (MapScreens::*Opener)()>
 After Open(const Call& call) {
-    call.map.screens.Open(Screen, call.line.Text(1));
+    (call.map.screens.*Opener)();
     return After::NextCommand;
 }
 
@@ -58,7 +58,7 @@ After QuestWithRewards(const Call& call) {
 }
 
 After Warp(const Call& call) {
-    call.map.screens.Open(MapScreens::Warpstones);
+    call.map.screens.OpenWarpstoneMenu();
     return After::NextLine;
 }
 
@@ -70,11 +70,6 @@ After Learning(const Call& call) {
 
 After AskRating(const Call& call) {
     return call.map.screens.AskForMobileRating() ? After::NextCommand : After::NextLine;
-}
-
-After ShowLessonAboutRewards(const Call& call) {
-    if (call.map.touchInterface) call.map.touchInterface->ShowTutorialOverlayRewardsCollection();
-    return After::NextCommand;
 }
 
 // The script goes on when the place has been seen.
@@ -132,14 +127,14 @@ EventVerbs::List EventVerbs::Screens() {
                {"crafting", Crafting},
                {"trade", [](const Call& call) { return Trade(call, call.line.Text(1)); }},
                {"autotrader", AutoTrade},
-               {"storage", Open<MapScreens::Storage>},
-               {"starterselection", Open<MapScreens::StarterSelection>},
-               {"numberguessing", Open<MapScreens::NumberGuessing>},
+               {"storage", Open<&MapScreens::OpenStorageMenu>},
+               {"starterselection", Open<&MapScreens::OpenStarterSelectionMenu>},
+               {"numberguessing", Open<&MapScreens::OpenNumberGuessingMenu>},
                {"quest", Quest},
                {"rewardspopup", QuestWithRewards},
                {"warp", Warp},
                {"learning", Learning},
-               {"tutorial_rewards_collection", ShowLessonAboutRewards},
+               {"tutorial_rewards_collection", Open<&MapScreens::ShowTutorialRewardsCollection>},
                {"ask_rating_if_not_yet_said_yes", AskRating},
                {"popup", ShowPopup},
                {"banner", ShowBanner},

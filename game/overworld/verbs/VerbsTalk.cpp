@@ -39,34 +39,34 @@ std::string MiniOf(const Call& call) {
 }
 
 void Face(const Call& call) {
-    call.map.dialogue->SetFace(ForHero(call.line.Text(2)), SideOf(call),
-                               call.line.Text(3) == "nudge" ? Dialogue::Nudge::Yes : Dialogue::Nudge::No);
+    call.map.dialogueManager->SetFace(ForHero(call.line.Text(2)), SideOf(call),
+                                      call.line.Text(3) == "nudge" ? Dialogue::Nudge::Yes : Dialogue::Nudge::No);
 }
 
 void Enter(const Call& call) {
-    call.map.dialogue->EnterFace(SideOf(call), call.Seconds(2, SlideSeconds));
+    call.map.dialogueManager->EnterFace(SideOf(call), call.Seconds(2, SlideSeconds));
 }
 
 void Exit(const Call& call) {
-    call.map.dialogue->ExitFace(SideOf(call), call.Seconds(2, SlideSeconds));
+    call.map.dialogueManager->ExitFace(SideOf(call), call.Seconds(2, SlideSeconds));
 }
 
 void Dark(const Call& call) {
-    call.map.dialogue->ShowBG(call.Seconds(1, BackdropSeconds));
+    call.map.dialogueManager->ShowBG(call.Seconds(1, BackdropSeconds));
 }
 
 void Clear(const Call& call) {
-    call.map.dialogue->HideBG(call.Seconds(1, BackdropSeconds));
+    call.map.dialogueManager->HideBG(call.Seconds(1, BackdropSeconds));
 }
 
 void Mini(const Call& call) {
-    call.map.dialogue->targetMiniPortraitFile = MiniOf(call);
+    call.map.dialogueManager->targetMiniPortraitFile = MiniOf(call);
 }
 
 // A map without a dialogue box has nothing to say.
 template <auto Run>
 VerbTable::After InBox(const Call& call) {
-    if (call.map.dialogue) Run(call);
+    if (call.map.dialogueManager) Run(call);
     return VerbTable::After::NextLine;
 }
 

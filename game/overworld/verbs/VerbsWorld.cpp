@@ -42,8 +42,7 @@ void ShowPicture(const Call& call) {
     picture.Owner().SetActive(sprite != nullptr);
     if (sprite == nullptr) return;
     picture.SetSprite(sprite);
-    const auto* profile =
-        Configuration::IsGameplayPlatformMobile() ? ServiceMobile::ComputeCurrentResolutionProfile() : nullptr;
+    const auto* profile = ServiceMobile::PhoneProfile();
     picture.Rect().SetScale(profile != nullptr ? profile->pictureScale : 1);
     picture.SetColor({1, 1, 1, 0});
     Tween::Fade(picture, 1, call.Seconds(2)).SetEase(Ease::Linear).SetId(PictureGroup);
@@ -71,8 +70,8 @@ void PlayEffect(const Call& call) {
         x = there->x;
         y = there->y;
     }
-    call.map.PlayGFX(call.line.Text(1), x, y, {call.Seconds(4, 1), call.Seconds(5, 1)},
-                     {call.Seconds(6), call.Seconds(7)}, call.Seconds(8));
+    call.map.PlayGFX(call.line.Text(1), x, y, {call.Number(4, 1), call.Number(5, 1)}, {call.Number(6), call.Number(7)},
+                     call.Seconds(8));
 }
 
 void FlashBeforeBattle(const Call& call) {
@@ -87,13 +86,13 @@ void ReturnFromBattle(const Call& call) {
 
 void SetBloom(const Call& call) {
     Bloom bloom;
-    bloom.intensity = call.Seconds(1);
-    bloom.threshold = call.Seconds(2, bloom.threshold);
-    bloom.softKnee = call.Seconds(3, bloom.softKnee);
-    bloom.clamp = call.Seconds(4, bloom.clamp);
-    bloom.diffusion = call.Seconds(5, bloom.diffusion);
-    bloom.anamorphicRatio = call.Seconds(6);
-    bloom.color = {call.Seconds(7, 1), call.Seconds(8, 1), call.Seconds(9, 1), 1};
+    bloom.intensity = call.Number(1);
+    bloom.threshold = call.Number(2, bloom.threshold);
+    bloom.softKnee = call.Number(3, bloom.softKnee);
+    bloom.clamp = call.Number(4, bloom.clamp);
+    bloom.diffusion = call.Number(5, bloom.diffusion);
+    bloom.anamorphicRatio = call.Number(6);
+    bloom.color = {call.Number(7, 1), call.Number(8, 1), call.Number(9, 1), 1};
     bloom.fast = call.line.Text(10) == "true";
     ManagerPostProcessing::Bloom(bloom);
 }
@@ -115,18 +114,18 @@ void GlowRed(const Call& call) {
 
 void Tint(const Call& call) {
     constexpr float Full = 255;
-    const Color color{call.Seconds(1) / Full, call.Seconds(2) / Full, call.Seconds(3) / Full, 1};
+    const Color color{call.Number(1) / Full, call.Number(2) / Full, call.Number(3) / Full, 1};
     call.map.worldEffects.TintWorld(color, call.Seconds(4), call.line.IntsFrom(5));
 }
 
 void Spawn(const Call& call) {
-    call.map.worldEffects.SpawnEntity(call.line.Int(1).value_or(0), call.Seconds(2, 1),
-                                      {call.Seconds(3), call.Seconds(4)});
+    call.map.worldEffects.SpawnEntity(call.line.Int(1).value_or(0), call.Number(2, 1),
+                                      {call.Number(3), call.Number(4)});
 }
 
 void Vanish(const Call& call) {
-    call.map.worldEffects.VanishEntity(call.line.Int(1).value_or(0), call.Seconds(2, 1),
-                                       {call.Seconds(3), call.Seconds(4)});
+    call.map.worldEffects.VanishEntity(call.line.Int(1).value_or(0), call.Number(2, 1),
+                                       {call.Number(3), call.Number(4)});
 }
 
 }  // namespace

@@ -64,7 +64,8 @@ bool IsInterrupted() {
 }
 
 bool IsAsked() {
-    return ManagerMap::instance && ManagerMap::instance->dialogue && ManagerMap::instance->dialogue->IsShowingChoices();
+    return ManagerMap::instance && ManagerMap::instance->dialogueManager &&
+           ManagerMap::instance->dialogueManager->IsShowingChoices();
 }
 
 Routine Confirm(Vec2 pixel) {
@@ -208,7 +209,7 @@ Routine MapPilot::Answer(int32_t number) {
     co_await reading;
     if (!IsAsked()) throw TourFailure("no question is asked; " + ScreenReader::Describe());
     co_await Frames(Gestures::FramesToShow);
-    std::vector<Ref<Object>> answers = ManagerMap::instance->dialogue->choiceButtons;
+    std::vector<Ref<Object>> answers = ManagerMap::instance->dialogueManager->choiceButtons;
     std::erase_if(answers, [](Ref<Object> button) { return !button->IsActive(); });
     if (number < 1 || number > std::ssize(answers)) throw TourFailure(fmt::format("there is no answer {}", number));
     Routine choosing = Gestures::Press(Input::ScriptButton, "DPAD-DOWN", IsByTouch() ? 0 : number - 1);
@@ -285,7 +286,7 @@ Routine MapPilot::Talk(int32_t id) {
         if (isRunning()) co_return;
         co_await Frames(Gestures::FramesToShow);  // the touch button changes its meaning
         if (IsInterrupted() || !errand.isDone()) continue;
-        const Ref<UITouchInterfaceMobile> touch = ManagerMap::instance->touchInterface;
+        const Ref<UITouchInterfaceMobile> touch = ManagerMap::instance->_mobileInterface;
         Routine pressing = Confirm(touch ? ScreenReader::MiddleOf(*touch->_buttonAction) : Vec2{});
         co_await pressing;
         if (IsInterrupted() || errand.isDone()) co_return;  // or else he has strolled off

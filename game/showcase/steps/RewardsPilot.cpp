@@ -25,8 +25,8 @@ const Object* TargetAmongRewards(const UIRewardsCollection& screen) {
 
 const Object* RewardsPilot::FindTarget() {
     const ManagerMap* map = ManagerMap::instance.Get();
-    if (map == nullptr || !map->touchInterface) return nullptr;
-    if (map->touchInterface->IsShowingTutorialOverlayRewardsCollection())
+    if (map == nullptr || !map->_mobileInterface) return nullptr;
+    if (map->_mobileInterface->IsShowingTutorialOverlayRewardsCollection())
         return ScreenReader::FindShown("_buttonRewardsCollection");
     if (const auto* rewards = dynamic_cast<UIRewardsCollection*>(map->screens.Find(MapScreens::RewardsCollection)))
         return TargetAmongRewards(*rewards);

@@ -66,6 +66,10 @@ const ServiceMobile::ResolutionProfile* ServiceMobile::ComputeCurrentResolutionP
     return nearest == profiles.end() ? nullptr : &nearest->second;
 }
 
+const ServiceMobile::ResolutionProfile* ServiceMobile::PhoneProfile() {
+    return Configuration::IsGameplayPlatformMobile() ? ComputeCurrentResolutionProfile() : nullptr;
+}
+
 float ServiceMobile::GetScaleFactorForMaps() {
     Log::Info("SCREEN SIZE: {} / {}", Screen::Size().x, Screen::Size().y);
     const ResolutionProfile* profile = ComputeCurrentResolutionProfile();

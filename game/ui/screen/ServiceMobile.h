@@ -69,6 +69,7 @@ class ServiceMobile : public Registered<ServiceMobile> {
     static const std::map<double, ResolutionProfile>& AspectRatioToMapScale();
     // The nearest one to the present screen; of two equally near ones that of the smaller ratio.
     static const ResolutionProfile* ComputeCurrentResolutionProfile();
+    static const ResolutionProfile* PhoneProfile();  // the same on phones, none elsewhere
     static float GetScaleFactorForMaps();
 
     // Differs from what was seen last once the screen has changed. Looked at twice a second.

@@ -43,7 +43,7 @@ TEST_F(ManagerMapTest, APressEitherTalksOrTurnsThePage) {
     const Entity* somebody = PutBeforeSomebody();
     ASSERT_NE(somebody, nullptr);
     Run(0.1);
-    const Dialogue& dialogue = *Map().dialogue;
+    const Dialogue& dialogue = *Map().dialogueManager;
     Press("ACTION");
     ASSERT_TRUE(dialogue.IsWaitingForInput());
     EXPECT_LT(dialogue.contentLabel->VisibleLetters(), dialogue.contentLabel->LetterCount());
@@ -107,11 +107,11 @@ TEST_F(ManagerMapTest, InAVisionOnlyOneSpeaks) {
     Map().specials.StartVisionEffect(Entity::Pet);
     Run(0.1);
     Press("ACTION");
-    EXPECT_FALSE(Map().dialogue->IsWaitingForInput());
+    EXPECT_FALSE(Map().dialogueManager->IsWaitingForInput());
     EXPECT_FALSE(Hero().bodyVisible);
     Map().specials.StartVisionEffect(somebody->id);
     Press("ACTION");
-    EXPECT_TRUE(Map().dialogue->IsWaitingForInput());
+    EXPECT_TRUE(Map().dialogueManager->IsWaitingForInput());
 }
 
 TEST_F(ManagerMapTest, OnIceTheHeroSlidesToItsEnd) {
@@ -186,7 +186,7 @@ TEST_F(ManagerMapTest, AQuestionWithoutWordsCanBeAnswered) {
     question.answers.push_back({"ui/generic>3", {}});
     Map().events.Perform({{question}});
     Run(0.2);
-    ASSERT_TRUE(Map().dialogue->IsShowingChoices());
+    ASSERT_TRUE(Map().dialogueManager->IsShowingChoices());
     Press("ACTION");
     Run(0.2);
     EXPECT_TRUE(SaveData::current->GetSwitch(1900));

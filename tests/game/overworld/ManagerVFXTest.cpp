@@ -48,12 +48,12 @@ TEST_F(ManagerVFXTest, EveryMapHasItsFourLayers) {
     World::Load("SceneMap");
     for (int i = 0; i < 100 && (i == 0 || ManagerMap::IsBusyLoadingMap); ++i) Run(0.025);
     const ManagerVFX& effects = *ManagerMap::instance->GetVFXManager();
-    EXPECT_EQ(effects.containerBottom->Name(), "vfx-map-1-bottom");
-    EXPECT_GT(effects.containerBottom->ChildCount(), 0);  // water
-    EXPECT_EQ(effects.containerBottom->Child(0)->Get<SkeletonGraphic>()->Playing(), "idle");
+    EXPECT_EQ(effects.GetBottomContainer()->Name(), "vfx-map-1-bottom");
+    EXPECT_GT(effects.GetBottomContainer()->ChildCount(), 0);  // water
+    EXPECT_EQ(effects.GetBottomContainer()->Child(0)->Get<SkeletonGraphic>()->Playing(), "idle");
     ManagerMap::instance->LoadMap(2, 5, 2, "up");
     for (int i = 0; i < 100 && (i == 0 || ManagerMap::IsBusyLoadingMap); ++i) Run(0.025);
-    EXPECT_EQ(effects.containerTop->Name(), "vfx-map-2-top");
+    EXPECT_EQ(effects.GetTopContainer()->Name(), "vfx-map-2-top");
     EXPECT_EQ(effects.RT_PRE_BOTTOM->ChildCount(), 1);
     World::Clear();
 }

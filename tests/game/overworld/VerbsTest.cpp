@@ -40,7 +40,7 @@ class VerbsTest : public OnTheMap {
 };
 
 TEST_F(VerbsTest, EveryVerbOfTheGrammarCanBeRun) {
-    for (const std::string_view verb : VerbGrammar::Verbs()) EXPECT_TRUE(VerbTable::Knows(verb)) << verb;
+    for (const std::string_view verb : VerbGrammar::Verbs()) EXPECT_TRUE(VerbTable::Find(verb)) << verb;
 }
 
 TEST_F(VerbsTest, ABadLineIsReportedAndSkipped) {
@@ -232,7 +232,7 @@ TEST_F(VerbsTest, Music) {
 
 TEST_F(VerbsTest, ThePictureAsAWhole) {
     const View& view = *Map().mainVirtualCamera;
-    const Image &picture = *Map().pictureDisplay, &fader = *Map().faderLayer, &shade = *Map().dialogue->bg;
+    const Image &picture = *Map().pictureDisplay, &fader = *Map().faderLayer, &shade = *Map().dialogueManager->bg;
     const auto pictureFor = [&](const char* body) {
         Save().playerBody = body;
         Save().RefreshPlayerGender();
@@ -247,7 +247,7 @@ TEST_F(VerbsTest, ThePictureAsAWhole) {
            {"unbloom", [&] { return view.bloom.intensity == 0; }},
            {"dark,0.1", [&] { return shade.GetColor().a > 0; }},
            {"clear,0.1", [&] { return shade.GetColor().a == 0; }},
-           {"mini,people/oswin", [] { return Map().dialogue->targetMiniPortraitFile == "people/oswin"; }},
+           {"mini,people/oswin", [] { return Map().dialogueManager->targetMiniPortraitFile == "people/oswin"; }},
            {"battletransition", [&] { return fader.GetColor() == Color(); }}});
     Do("battlereturn", 0.6);
     EXPECT_EQ(fader.GetColor().a, 0);
@@ -292,7 +292,8 @@ TEST_F(VerbsTest, WhatAnEventDoesWithItself) {
     Save().SetSwitch(7, true);  // Vovi has left
     Check({{"refreshevents", [] { return !Map().GetEntityByID(2)->bodyVisible; }},
            {fmt::format("execute,{} reward,potion,1,0", Nell), [=] {
-                return Map().dialogue->IsWaitingForInput() && Save().inventory.GetQuantity("potion") == potions + 2;
+                return Map().dialogueManager->IsWaitingForInput() &&
+                       Save().inventory.GetQuantity("potion") == potions + 2;
             }}});
 }
 

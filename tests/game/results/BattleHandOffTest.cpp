@@ -48,7 +48,7 @@ TEST_F(BattleHandOffTest, TheMapAndAllOverItAreGoneMeanwhileAndNoPressOutlivesTh
     ASSERT_FALSE(Map().screens.IsMenuOpen());
     MeetWild();
     EXPECT_FALSE(Map().Owner().IsActive());
-    EXPECT_FALSE(Map().dialogue->Owner().IsActiveInTree());
+    EXPECT_FALSE(Map().dialogueManager->Owner().IsActiveInTree());
 
     Game().party.PartiallyRestoreAllUnits(0, true);
     Map().battles.ExecuteBattleExit();

@@ -2,7 +2,7 @@
 
 #include "SaveData.h"
 
-// A creature that the player is given: out of a box, for a voucher, as a reward.
+// A creature that the player is given: as his first one, in a trade, out of a box, for a voucher.
 struct UnitGift {
     enum class Home { Party, Storage };
 

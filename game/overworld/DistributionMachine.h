@@ -1,0 +1,22 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "Grass.h"
+
+// Seats one wild creature in each block of a map's tall grass, and lets them all move on every few seconds.
+class DistributionMachine {
+  public:
+    // For the grass of a new map, in which nobody sits yet.
+    void Reset(std::span<const Ref<Grass>> grasses);
+    void Update();
+    void AssignEncountersRandomly();
+
+  private:
+    void ResetTimer();
+    void ClearAllEncounters();
+
+    std::vector<std::vector<Ref<Grass>>> blocks_;  // in the order in which they were first met
+    float timer_ = 0;
+};
