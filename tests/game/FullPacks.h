@@ -29,7 +29,6 @@ class FullPacks : public SmallGame {
         SaveData::current = nullptr;
         Screen::RequestSize(1920, 1080);
         SmallGame::TearDown();
-        DatabaseLanguages::Initialize();  // other tests bring their own
     }
 
     template <class T>

@@ -27,6 +27,7 @@ class LabelComponentsTest : public SmallGame {
         files["fonts/stroke.asset"] = R"({"file": "NotoSans-Bold.ttf", "outline": 0.1})";
         files["fonts-runtime-tmp/japanese.asset"] = R"({"file": "NotoSansCJK-Bold.ttc"})";
         Mount(files);
+        DatabaseLanguages::Initialize();
         GameStrings::LoadNow("english");
         Cache::PreloadFontsBundleAsync(nullptr);
     }

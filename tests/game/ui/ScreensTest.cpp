@@ -78,21 +78,23 @@ TEST_F(ScreensTest, TemplatesAreSound) {
     }
 }
 
-TEST_F(ScreensTest, TextsFitTheirBoxesInEveryLanguageAndShape) {
+class ScreensInALanguageTest : public ScreensTest, public testing::WithParamInterface<const char*> {};
+
+TEST_P(ScreensInALanguageTest, TextsFitTheirBoxesInEveryShape) {
     Showcase& stage = Stage().Add<Showcase>();
     Run(0.1);
-    const std::pair<int, int> shapes[] = {{1920, 1080}, {1024, 768}, {2520, 1080}};
-    for (const char* language : {"english", "spanish", "japanese"}) {
-        ASSERT_TRUE(GameStrings::LoadNow(language));
-        for (const auto& [width, height] : shapes) {
-            Screen::RequestSize(width, height);
-            for (const auto& [name, open] : Showcase::All()) {
-                stage.Open(name);
-                Run(1.2);
-                for (const std::string& text : FindOverflowEverywhere()) {
-                    ADD_FAILURE() << name << " in " << language << " at " << width << "x" << height << ": " << text;
-                }
+    ASSERT_TRUE(GameStrings::LoadNow(GetParam()));
+    for (const auto& [width, height] : {std::pair{1920, 1080}, {1024, 768}, {2520, 1080}}) {
+        Screen::RequestSize(width, height);
+        for (const auto& [name, open] : Showcase::All()) {
+            stage.Open(name);
+            Run(1.2);
+            for (const std::string& text : FindOverflowEverywhere()) {
+                ADD_FAILURE() << name << " at " << width << "x" << height << ": " << text;
             }
         }
     }
 }
+
+INSTANTIATE_TEST_SUITE_P(All, ScreensInALanguageTest, testing::Values("english", "spanish", "japanese"),
+                         [](const auto& info) { return info.param; });
