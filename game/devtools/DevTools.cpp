@@ -8,7 +8,6 @@
 #include "FrameCounter.h"
 #include "GameLayouts.h"
 #include "ManagerAnimTest.h"
-#include "ManagerBattle.h"
 #include "ManagerInitialization.h"
 #include "MapBehindMenus.h"
 #include "MapDebugger.h"
@@ -67,7 +66,6 @@ void DevTools::Register() {
     BootScreens::closeDeveloperMenu = UIDebugger::Remove;
     BootScreens::openDebugBar = OpenDebugBar;
     MapBehindMenus::isDebuggerRunning = UIDebugger::IsRunning;
-    ManagerBattle::isDeveloperMenuRunning = UIDebugger::IsRunning;
     AssetDepot::tellConsole = DeveloperConsole::LogAssetDepot;
     MapDeveloperHooks::current = &mapTools;
 }

@@ -194,7 +194,7 @@ Routine ManagerMap::FollowMovements() {
 bool ManagerMap::IsHeld() const {
     return BATTLE_IN_PROGRESS || WARP_IN_PROGRESS || POWER_INTERRUPTION > 0 || POWER_INTERRUPTING ||
            screens.IsHoldingMap() || scenes.IsHoldingMap() || screens.IsMenuOpen() ||
-           (MapBehindMenus::isDebuggerRunning != nullptr && MapBehindMenus::isDebuggerRunning()) ||
+           MapBehindMenus::IsDebuggerRunning() ||
            (_mobileInterface && _mobileInterface->IsShowingTutorialOverlayRewardsCollection());
 }
 

@@ -2,7 +2,7 @@
 
 #include <type_traits>
 
-// What menus ask of the map that they lie over. The room of the map fills it in; until then nothing happens.
+// What menus ask of the map that they lie over. The map fills it in; until then nothing happens.
 struct MapBehindMenus {
     static inline void (*blur)(float seconds, float target) = nullptr;
     static inline void (*unblur)(float seconds) = nullptr;
@@ -10,6 +10,7 @@ struct MapBehindMenus {
     static inline void (*openStorageMenu)() = nullptr;
     // Whether the developer's menu is open, which takes all input.
     static inline bool (*isDebuggerRunning)() = nullptr;
+    static bool IsDebuggerRunning() { return isDebuggerRunning != nullptr && isDebuggerRunning(); }
 
     template <class... Arguments>
     static void Call(void (*what)(Arguments...), std::type_identity_t<Arguments>... arguments) {

@@ -316,7 +316,7 @@ void UIMenu::OnSubmenuSettingsClosing() {
 // --- The player's input
 
 bool UIMenu::IsInputTaken() {
-    return MapBehindMenus::isDebuggerRunning && MapBehindMenus::isDebuggerRunning();
+    return MapBehindMenus::IsDebuggerRunning();
 }
 
 void UIMenu::Update() {

@@ -10,6 +10,7 @@
 #include "Files.h"
 #include "FullGame.h"
 #include "Settings.h"
+#include "SlotStorage.h"
 
 namespace {
 
@@ -71,6 +72,17 @@ TEST_F(SaveSlotsTest, EveryEditionKeepsItsGames) {
         EXPECT_TRUE(SaveData::DeleteSaveData(2));
         EXPECT_FALSE(SaveData::DoesSaveDataExist(2));
     }
+}
+
+TEST_F(SaveSlotsTest, TheXboxTellsThatNobodyIsSignedIn) {
+    Configuration::PLATFORM = "console-xbox-one";
+    const LogCapture said;
+    SlotStorage& slots = SlotStorage::Current();
+    EXPECT_FALSE(slots.Write(2, *FullGame::Make(), true));
+    EXPECT_FALSE(slots.Read(2));
+    EXPECT_TRUE(slots.Remove(2));
+    for (const char* operation : {"Save", "Load", "Deletion", "Existence"})
+        EXPECT_TRUE(said.Contains(fmt::format("{} result: NO_ENGAGEMENT_USER", operation))) << operation;
 }
 
 TEST_F(SaveSlotsTest, DamagedGamesAreRefusedAndStayAsTheyAre) {

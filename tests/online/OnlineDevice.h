@@ -22,6 +22,15 @@
 #include "Settings.h"
 #include "Startup.h"
 #include "Time.h"
+#include "Json.h"
+#include "PurchaseLog.h"
+
+inline int CountPendingPurchases() {
+    const Json log = Json::Parse(PurchaseLog::AsText(), "the purchase log");
+    return std::count_if(log.begin(), log.end(), [](const Json& entry) {
+        return entry.IsObject() && (!entry.Has("credited") || entry["credited"].Text() == "false");
+    });
+}
 
 // A phone with the game's own tables and nothing stored on it, on which a new game in slot 1 is being played.
 class OnlineDevice : public testing::Test {

@@ -112,9 +112,9 @@ TEST_F(PurchaseTest, WhatNoSlotHoldsStaysPending) {
     Save().GiveOwnPartyBack();
 
     WithRoomFor(0, [] { PurchaseLog::CreditPendingPremiumPurchases(SaveData::current); });
-    EXPECT_EQ(PurchaseLog::CountPending(), 1);
+    EXPECT_EQ(CountPendingPurchases(), 1);
     PurchaseLog::CreditPendingPremiumPurchases(SaveData::current);
-    EXPECT_EQ(PurchaseLog::CountPending(), 0);
+    EXPECT_EQ(CountPendingPurchases(), 0);
     EXPECT_EQ(SaveData::RetrieveSaveData(1)->inventory.GetQuantity(Trap), 1);
 }
 
@@ -124,11 +124,11 @@ TEST_F(PurchaseTest, AnEditedLogIsReadAsFarAsItMakesSense) {
         {"product": "lumotrap_gold_1", "credited": "FALSE"}, {"product": "lumotrap_gold_1", "credited": "yes"}])");
     PurchaseLog::CreditPendingPremiumPurchases(SaveData::current);
     EXPECT_EQ(Save().inventory.GetQuantity(Trap), 2);
-    EXPECT_EQ(PurchaseLog::CountPending(), 2);
+    EXPECT_EQ(CountPendingPurchases(), 2);
 
     Settings::SetText("mobile-iaps-log", "{\"torn");
     EXPECT_TRUE(PurchaseLog::RegisterProductPurchase(nullptr, "box_gold_1"));
-    EXPECT_EQ(PurchaseLog::CountPending(), 1);
+    EXPECT_EQ(CountPendingPurchases(), 1);
 }
 
 TEST_F(PurchaseTest, TwoHundredKillsLoseNothing) {
@@ -146,7 +146,7 @@ TEST_F(PurchaseTest, TwoHundredKillsLoseNothing) {
         // that doesn't know of the slot, once for the store that doesn't know of the log.
         ASSERT_GE(CountUnits(), before + 1) << kill;
         ASSERT_LE(CountUnits(), before + 3) << kill;
-        ASSERT_EQ(PurchaseLog::CountPending(), 0);
+        ASSERT_EQ(CountPendingPurchases(), 0);
     }
 }
 

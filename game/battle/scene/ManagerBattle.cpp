@@ -19,6 +19,7 @@
 #include "Time.h"
 #include "TurnPlayer.h"
 #include "UIPrefabLoader.h"
+#include "MapBehindMenus.h"
 
 namespace {
 
@@ -157,7 +158,7 @@ const DatabaseItems::Entry* ManagerBattle::GetCurrentItem() const {
 // ---- The frame
 
 void ManagerBattle::Update() {
-    if (battle_ == nullptr || (isDeveloperMenuRunning != nullptr && isDeveloperMenuRunning())) return;
+    if (battle_ == nullptr || MapBehindMenus::IsDebuggerRunning()) return;
     UpdatePlaytimeSeconds();
     UpdateShadows();
     UpdateLowHealthSound();

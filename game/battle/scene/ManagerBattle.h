@@ -84,8 +84,6 @@ class ManagerBattle : public Registered<ManagerBattle> {
     void TestAttackEnemy() { TestAttack(BattleSide::Enemy); }
 
     static inline Ref<ManagerBattle> Test_Instance;  // the last one that began
-    // While it answers yes, the battle stands still.
-    static inline bool (*isDeveloperMenuRunning)() = nullptr;
 
     UIStatus currentUIStatus = UIStatus::TRANSITIONING;
     bool allowLowHealthSound = true;

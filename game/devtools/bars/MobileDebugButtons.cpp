@@ -6,7 +6,6 @@
 #include "MobileAccounts.h"
 #include "PreparedSaves.h"
 #include "PurchaseLog.h"
-#include "ServiceChecks.h"
 
 void MobileDebugButtons::Declare(Fields<MobileDebugButtons>& fields) {
     fields("menu", &MobileDebugButtons::menu);
@@ -52,7 +51,7 @@ void MobileDebugButtons::Button6() {
 }
 
 void MobileDebugButtons::Button7() {
-    Log::Info(ServiceChecks::PurchaseLogText());
+    Log::Info(PurchaseLog::AsText());
 }
 
 void MobileDebugButtons::Button8() {

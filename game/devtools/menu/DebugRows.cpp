@@ -43,8 +43,13 @@ Action Edit(Function edit, Parameters... parameters) {
 template <class Function, class... Parameters>
 Action Report(Function describe, Parameters... parameters) {
     return [=](UIDebugger& menu) {
-        if (SaveData::current) menu.ProcessQueue(describe(*SaveData::current, parameters...));
+        const std::string text = SaveData::current ? describe(*SaveData::current, parameters...) : "";
+        if (!text.empty()) menu.Tell(text, UIDebugger::SlowClose);
     };
+}
+
+void ShowWeights(UIDebugger& menu, SavePrintouts::Uniques uniques) {
+    if (SaveData::current) menu.ProcessQueue(SavePrintouts::EncounterWeights(*SaveData::current, uniques));
 }
 
 Action OnMap(void (MapAutomata::*operation)()) {
@@ -128,14 +133,14 @@ const std::vector<DebugRows::Row>& DebugRows::All() {
         {"Receive 1 of each whistle", Edit(GiveItems, ItemRule{.part = "-whistle-"}, 1)},
         {"Print Grass Encounter Simulation (Allow Unique)", Report(Encounters, Uniques::Allowed)},
         {"Print Grass Encounter Simulation (No Uniques)", Report(Encounters, Uniques::None)},
-        {"Print Grass Encounter WEIGHT simulation (Allow Uniques)", Report(EncounterWeights, Uniques::Allowed)},
-        {"Print Grass Encounter WEIGHT simulation (No Uniques)", Report(EncounterWeights, Uniques::None)},
+        {"Print Grass Encounter WEIGHT simulation (Allow Uniques)", WithMenu(ShowWeights, Uniques::Allowed)},
+        {"Print Grass Encounter WEIGHT simulation (No Uniques)", WithMenu(ShowWeights, Uniques::None)},
         {"Load & Save debug data (First) to slot #4", WithMenu(PreparedSaves::Import, "first")},
         {"Load & Save debug data (SteamRecent) to slot #4", WithMenu(PreparedSaves::Import, "steamrecent")},
         {"Clear Linked Mobile Account", Run(MobileAccounts::ClearLinkedMobileAccount)},
         {"Print Linked Mobile Account", Run(ServiceChecks::PrintLinkedAccount)},
         {"Forget all recorded in-app purchases", Run(PurchaseLog::ClearPremiumPurchasesLog)},
-        {"Print recorded in-app purchases (console)", Run([] { Log::Error(ServiceChecks::PurchaseLogText()); })},
+        {"Print recorded in-app purchases (console)", Run([] { Log::Error(PurchaseLog::AsText()); })},
         {"Delete Cloud Data", Run(CloudCopy::DeleteCloudData)},
         {"Upload Corrupted Data to Cloud", Run(CloudCopy::UploadCorruptedSaveData)},
         {"Clear Party", OutsideBattle(Edit(ClearParty))},

@@ -7,19 +7,15 @@ namespace {
 
 constexpr int32_t Blocks = 5;
 
-SavePrintouts::Texts UnlessEmpty(std::string text) {
-    return text.empty() ? SavePrintouts::Texts() : SavePrintouts::Texts{std::move(text)};
-}
-
 }  // namespace
 
-SavePrintouts::Texts SavePrintouts::Encounters(const SaveData& save, Uniques uniques) {
+std::string SavePrintouts::Encounters(const SaveData& save, Uniques uniques) {
     std::string text;
     for (int32_t block = 0; block < Blocks; ++block) {
         if (const auto* species = Algorithms::ComputeWildEncounter(save, block, uniques == Uniques::Allowed))
             text += fmt::format("[{} -> {}] ", block, Text::LowerAscii(species->name));
     }
-    return UnlessEmpty(text);
+    return text;
 }
 
 SavePrintouts::Texts SavePrintouts::EncounterWeights(const SaveData& save, Uniques uniques) {
@@ -34,9 +30,9 @@ SavePrintouts::Texts SavePrintouts::EncounterWeights(const SaveData& save, Uniqu
     return texts;
 }
 
-SavePrintouts::Texts SavePrintouts::Lures(SaveData& save) {
+std::string SavePrintouts::Lures(SaveData& save) {
     std::string text;
     for (const auto& [species, timer] : save.luring.GetLureTimers())
         text += fmt::format("[{} = {}] ", Text::LowerAscii(species->name), timer.value);
-    return UnlessEmpty(text);
+    return text;
 }

@@ -5,15 +5,15 @@
 
 class SaveData;
 
-// What the developer's menu tells about a game, one text for each dialog. None where there is nothing to tell.
+// What the developer's menu tells about a game. Empty where there is nothing to tell.
 namespace SavePrintouts {
 
 using Texts = std::deque<std::string>;
 enum class Uniques { None, Allowed };
 
 // One draw for each block of grass of the present map.
-Texts Encounters(const SaveData& save, Uniques uniques);
-Texts EncounterWeights(const SaveData& save, Uniques uniques);
-Texts Lures(SaveData& save);
+std::string Encounters(const SaveData& save, Uniques uniques);
+Texts EncounterWeights(const SaveData& save, Uniques uniques);  // a text for each block
+std::string Lures(SaveData& save);
 
 }  // namespace SavePrintouts

@@ -39,8 +39,3 @@ void ServiceChecks::SignInWithTestAccount() {
                        MobileAccounts::GetAuthenticatedPlayerID());
         });
 }
-
-std::string ServiceChecks::PurchaseLogText() {
-    const Json log = Json::Parse(Settings::GetText("mobile-iaps-log", "[]"), "mobile-iaps-log");
-    return log.IsArray() ? log.Write() : "[]";
-}

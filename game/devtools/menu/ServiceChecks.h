@@ -11,7 +11,5 @@ void SignInWithGoogle();
 void RefreshGoogleAccount();
 // With the stored settings "debug-account-email" and "debug-account-password".
 void SignInWithTestAccount();
-// A JSON array; an empty one when nothing, or something else, is stored.
-std::string PurchaseLogText();
 
 }  // namespace ServiceChecks

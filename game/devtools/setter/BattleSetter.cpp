@@ -1,6 +1,7 @@
 #include "BattleSetter.h"
 
 #include <cmath>
+#include <variant>
 
 #include "Files.h"
 #include "Input.h"
@@ -10,25 +11,52 @@
 
 namespace {
 
-using Setter = BattleSetter;
+using Data = BattleSetter::Data;
 
-bool IsWhole(size_t index) {
-    const size_t value = index % Setter::ValuesOfAView;
-    return value == Setter::X || value == Setter::Y || value == Setter::ShadowX || value == Setter::ShadowY;
-}
+// One number of a species, whole or not, and its slider.
+struct Value {
+    const char* sliderName;
+    Ref<Slider> BattleSetter::*slider;
+    std::variant<int32_t Data::*, float Data::*> field;
 
-std::string TextOf(size_t index, float value) {
-    return IsWhole(index) ? std::to_string(Numbers::Truncate(value)) : Numbers::ToText(value);
-}
+    bool IsWhole() const { return field.index() == 0; }
+    float Get(const Data& data) const {
+        return IsWhole() ? static_cast<float>(data.*std::get<0>(field)) : data.*std::get<1>(field);
+    }
+    void Set(Data& data, float value) const {
+        if (IsWhole()) {
+            data.*std::get<0>(field) = Numbers::Truncate(value);
+        } else {
+            data.*std::get<1>(field) = value;
+        }
+    }
+    std::string TextIn(const Data& data) const {
+        return IsWhole() ? std::to_string(data.*std::get<0>(field)) : Numbers::ToText(Get(data));
+    }
+};
 
-ManagerBattle::Placement PlacementOf(const Setter::Data& data) {
-    const float *back = data.values.data(), *front = back + Setter::ValuesOfAView;
-    const auto whole = [](float value) { return Numbers::Truncate(value); };
-    return {{whole(back[Setter::X]), whole(back[Setter::Y]), whole(front[Setter::X]), whole(front[Setter::Y]),
-             back[Setter::Scale], front[Setter::Scale]},
-            {whole(back[Setter::ShadowX]), whole(back[Setter::ShadowY]), whole(front[Setter::ShadowX]),
-             whole(front[Setter::ShadowY]), back[Setter::ShadowScaleX], back[Setter::ShadowScaleY],
-             front[Setter::ShadowScaleX], front[Setter::ShadowScaleY]}};
+// In the order of a file's line.
+constexpr Value Values[] = {
+    {"backSliderX", &BattleSetter::backSliderX, &Data::backX},
+    {"backSliderY", &BattleSetter::backSliderY, &Data::backY},
+    {"backSliderScale", &BattleSetter::backSliderScale, &Data::backScale},
+    {"backSliderShadowX", &BattleSetter::backSliderShadowX, &Data::backShadowX},
+    {"backSliderShadowY", &BattleSetter::backSliderShadowY, &Data::backShadowY},
+    {"backSliderShadowScaleX", &BattleSetter::backSliderShadowScaleX, &Data::backShadowScaleX},
+    {"backSliderShadowScaleY", &BattleSetter::backSliderShadowScaleY, &Data::backShadowScaleY},
+    {"frontSliderX", &BattleSetter::frontSliderX, &Data::frontX},
+    {"frontSliderY", &BattleSetter::frontSliderY, &Data::frontY},
+    {"frontSliderScale", &BattleSetter::frontSliderScale, &Data::frontScale},
+    {"frontSliderShadowX", &BattleSetter::frontSliderShadowX, &Data::frontShadowX},
+    {"frontSliderShadowY", &BattleSetter::frontSliderShadowY, &Data::frontShadowY},
+    {"frontSliderShadowScaleX", &BattleSetter::frontSliderShadowScaleX, &Data::frontShadowScaleX},
+    {"frontSliderShadowScaleY", &BattleSetter::frontSliderShadowScaleY, &Data::frontShadowScaleY},
+};
+constexpr size_t ValueCount = std::size(Values), ValuesOfAView = ValueCount / 2, FirstOfShadow = 3;
+
+ManagerBattle::Placement PlacementOf(const Data& it) {
+    return {{it.backX, it.backY, it.frontX, it.frontY, it.backScale, it.frontScale},
+            {it.backShadowX, it.backShadowY, it.frontShadowX, it.frontShadowY, it.backShadowScaleX, it.backShadowScaleY, it.frontShadowScaleX, it.frontShadowScaleY}};
 }
 
 }  // namespace
@@ -38,20 +66,21 @@ ManagerBattle::Placement PlacementOf(const Setter::Data& data) {
 bool BattleSetter::Data::SetFromString(std::string_view text) {
     const std::vector<std::string> parts = Text::Split(text.substr(0, text.find('\n')), ',');
     if (parts.size() < ValueCount) return false;
-    std::array<float, ValueCount> read{};
+    Data read{.name = name};
     for (size_t i = 0; i < ValueCount; ++i) {
         const std::string_view part = Text::Trim(parts[i]);
-        read[i] = static_cast<float>(Numbers::ParseDouble(part).value_or(NAN));
-        hasBadNumber = !std::isfinite(read[i]) || (IsWhole(i) && !Numbers::ParseInt(part));
+        const auto number = static_cast<float>(Numbers::ParseDouble(part).value_or(NAN));
+        hasBadNumber = !std::isfinite(number) || (Values[i].IsWhole() && !Numbers::ParseInt(part));
         if (hasBadNumber) return false;
+        Values[i].Set(read, number);
     }
-    values = read;
+    *this = read;
     return true;
 }
 
 std::string BattleSetter::Data::AsText() const {
     std::vector<std::string> parts;
-    for (size_t i = 0; i < ValueCount; ++i) parts.push_back(TextOf(i, values[i]));
+    for (const Value& value : Values) parts.push_back(value.TextIn(*this));
     return Text::Join(parts, ",");
 }
 
@@ -77,13 +106,13 @@ bool BattleSetter::WriteData(const std::string& name, const Data& data) const {
 void BattleSetter::Declare(Fields<BattleSetter>& fields) {
     fields("nameLabel", &BattleSetter::nameLabel);
     fields("window", &BattleSetter::window);
-    fields("sliders", &BattleSetter::sliders).Count(ValueCount, ValueCount);
+    for (const Value& value : Values) fields(value.sliderName, value.slider);
     fields.Action("Next", &BattleSetter::Next);
     fields.Action("Prev", &BattleSetter::Prev);
 }
 
 void BattleSetter::Started() {
-    for (size_t i = 0; i < ValueCount; ++i) sliders[i]->OnChange([this, i](float value) { SliderChanged(i, value); });
+    for (size_t i = 0; i < ValueCount; ++i) (this->*Values[i].slider)->OnChange([this, i](float value) { SliderChanged(i, value); });
     Refresh();
 }
 
@@ -121,32 +150,33 @@ void BattleSetter::LoadMonster(const std::string& name) {
     if (!ManagerBattle::Test_Instance) return;
     currentData = LoadData(name);
     ManagerBattle::Test_Instance->Test_Summon(name, PlacementOf(*currentData));
-    for (size_t i = 0; i < ValueCount; ++i) {
-        // A value beyond the slider's ends would be cut, and then written back so.
-        const float value = currentData->values[i];
-        sliders[i]->min = std::min(sliders[i]->min, value);
-        sliders[i]->max = std::max(sliders[i]->max, value);
-        sliders[i]->SetValue(value);
+    for (const Value& value : Values) {
+        // A number beyond the slider's ends would be cut, and then written back so.
+        Slider& slider = *(this->*value.slider);
+        const float number = value.Get(*currentData);
+        slider.min = std::min(slider.min, number);
+        slider.max = std::max(slider.max, number);
+        slider.SetValue(number);
     }
 }
 
 // The shadows of both views move together.
 void BattleSetter::SliderChanged(size_t index, float value) {
     if (!currentData) return;
-    if (IsWhole(index)) value = std::trunc(value);
-    currentData->values[index] = value;
-    if (index % ValuesOfAView >= ShadowX) {
-        const size_t other = (index + ValuesOfAView) % ValueCount;
-        currentData->values[other] = value;
-        sliders[other]->SetValueSilently(value);
+    Values[index].Set(*currentData, value);
+    if (index % ValuesOfAView >= FirstOfShadow) {
+        const Value& other = Values[(index + ValuesOfAView) % ValueCount];
+        other.Set(*currentData, value);
+        (this->*other.slider)->SetValueSilently(other.Get(*currentData));
     }
     ShowValues();
 }
 
 void BattleSetter::ShowValues() {
     if (!currentData) return;
-    for (size_t i = 0; i < ValueCount; ++i) {
-        sliders[i]->Owner().Find("value")->Get<Label>()->SetText(fmt::format("{:.4g}", currentData->values[i]));
+    for (const Value& value : Values) {
+        Label& shown = *(this->*value.slider)->Owner().Find("value")->Get<Label>();
+        shown.SetText(fmt::format("{:.4g}", value.Get(*currentData)));
     }
     if (ManagerBattle::Test_Instance) ManagerBattle::Test_Instance->Test_UpdateTransforms(PlacementOf(*currentData));
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <array>
+#include <optional>
 #include <string>
 
 #include "Fields.h"
@@ -14,11 +14,12 @@ class BattleSetter : public Registered<BattleSetter> {
   public:
     static void Declare(Fields<BattleSetter>& fields);
 
-    // The values of one view, in the order of the line: first all from behind, then all from the front.
-    enum Value { X, Y, Scale, ShadowX, ShadowY, ShadowScaleX, ShadowScaleY, ValuesOfAView };
-    static constexpr size_t ValueCount = 2 * ValuesOfAView;
+    // From behind on the player's side, from the front on the enemy's. Shadows are placed from the body.
     struct Data {
-        std::array<float, ValueCount> values{0, 0, 1, 0, 0, 1, 1, 0, 0, 1, 0, 0, 1, 1};
+        int32_t backX = 0, backY = 0, frontX = 0, frontY = 0;
+        float backScale = 1, frontScale = 1;
+        int32_t backShadowX = 0, backShadowY = 0, frontShadowX = 0, frontShadowY = 0;
+        float backShadowScaleX = 1, backShadowScaleY = 1, frontShadowScaleX = 1, frontShadowScaleY = 1;
         std::string name;
         bool hasBadNumber = false;  // its file is then neither applied nor overwritten
 
@@ -39,7 +40,10 @@ class BattleSetter : public Registered<BattleSetter> {
     std::optional<Data> currentData;
     Ref<Label> nameLabel;
     Ref<Object> window;
-    std::vector<Ref<Slider>> sliders;  // in the order of the values
+    Ref<Slider> backSliderX, backSliderY, backSliderScale;
+    Ref<Slider> backSliderShadowX, backSliderShadowY, backSliderShadowScaleX, backSliderShadowScaleY;
+    Ref<Slider> frontSliderX, frontSliderY, frontSliderScale;
+    Ref<Slider> frontSliderShadowX, frontSliderShadowY, frontSliderShadowScaleX, frontSliderShadowScaleY;
 
     void Started() override;
     void Update() override;

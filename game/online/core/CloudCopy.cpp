@@ -12,10 +12,6 @@ constexpr size_t CorruptedSize = 10'240;
 
 using Done = std::function<void(bool succeeded)>;
 
-bool UsesGameCenter() {
-    return Configuration::PLATFORM == "mobile-ios";
-}
-
 void LoginWithSignature(const std::string& player, const GameCenter::Signature& signature, const Done& done) {
     JsonWriter fields;
     fields.BeginObject().Key("CreateAccount").Value(true).Key("PlayerId").Value(player);
@@ -34,7 +30,7 @@ void LoginWithSignature(const std::string& player, const GameCenter::Signature& 
 
 // iPhones sign in anew for every request; the others use the session that they have.
 void EnsureSession(const Done& done) {
-    if (!UsesGameCenter()) return done(true);
+    if (!GameCenter::IsUsed()) return done(true);
     const std::string player = GameCenter::current->LocalPlayerID();
     if (player.empty()) {
         Log::Warning("[ServiceMobile] No local Game Center account for upload!");
@@ -114,7 +110,7 @@ void CloudCopy::UploadSaveDataToCloud(CloudSaveUploadResult callback) {
     }
     EnsureSession([bytes = CloudBlob::Write(*saves), callback](bool hasSession) {
         if (!hasSession) return callback(false, true);
-        Upload(bytes, UsesGameCenter() ? "PlayFab (Game Center)" : "PlayFab",
+        Upload(bytes, GameCenter::IsUsed() ? "PlayFab (Game Center)" : "PlayFab",
                [callback](bool succeeded) { callback(succeeded, true); });
     });
 }

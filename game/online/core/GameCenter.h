@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+#include "Configuration.h"
+
 // Apple's Game Center, which tells the backend who plays on an iPhone. This one stands for a device on which nobody is
 // signed in to it.
 class GameCenter {
@@ -39,6 +41,7 @@ class GameCenter {
     }
 
     static std::unique_ptr<GameCenter> current;
+    static bool IsUsed() { return Configuration::PLATFORM == "mobile-ios"; }
 
   private:
     static Error NoPlayer() { return {6, "The local player is not authenticated"}; }

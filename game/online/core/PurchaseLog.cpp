@@ -100,7 +100,7 @@ void PurchaseLog::ClearPremiumPurchasesLog() {
     Settings::Save();
 }
 
-int32_t PurchaseLog::CountPending() {
+std::string PurchaseLog::AsText() {
     const Json log = ReadLog();
-    return static_cast<int32_t>(std::count_if(log.begin(), log.end(), IsPending));
+    return log.IsArray() ? log.Write() : "[]";
 }

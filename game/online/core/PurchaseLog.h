@@ -22,5 +22,6 @@ class PurchaseLog {
     static void CreditPendingPremiumPurchases(const std::shared_ptr<SaveData>& mainRecipientData);
     static bool CreditPremiumPurchase(SaveData* mainRecipientData, std::string_view productCode);
     static void ClearPremiumPurchasesLog();
-    static int32_t CountPending();
+    // A JSON array; an empty one when nothing, or something else, is stored.
+    static std::string AsText();
 };

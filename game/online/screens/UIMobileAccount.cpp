@@ -10,6 +10,7 @@
 #include "Time.h"
 #include "UIPrefabLoader.h"
 #include "World.h"
+#include "GameCenter.h"
 
 namespace {
 
@@ -26,12 +27,8 @@ constexpr PlatformLine Unlinked{7, 4}, Linked{22, 13}, LinkButton{11, 7}, SignIn
 
 constexpr float SecondsBetweenRefreshes = 1;
 
-bool UsesGameCenter() {
-    return Configuration::PLATFORM == "mobile-ios";
-}
-
 std::string TextOf(PlatformLine line) {
-    return UsesGameCenter() ? GameStrings::Get(Linking, line.gameCenter) : GameStrings::Get(LinkingByEmail, line.email);
+    return GameCenter::IsUsed() ? GameStrings::Get(Linking, line.gameCenter) : GameStrings::Get(LinkingByEmail, line.email);
 }
 
 std::string WithName(const char* file, int line, const std::string& name) {
@@ -70,7 +67,7 @@ void UIMobileAccount::Show(std::function<void()> onClose) {
         _viewNotLinked->SetActive(true);
         _viewLinked->SetActive(false);
         Rest(State::NOT_LINKED);
-    } else if (UsesGameCenter()) {
+    } else if (GameCenter::IsUsed()) {
         ShowLinkedView();
         Rest(State::LINKED);
     } else {
@@ -148,7 +145,7 @@ void UIMobileAccount::Verify() {
 void UIMobileAccount::BeginLink() {
     ScreenInput::HideBackButton();
     SFX::PlayGenericSelect();
-    if (UsesGameCenter()) return AskToLink();
+    if (GameCenter::IsUsed()) return AskToLink();
     OpenAuthenticator([this](bool successfullyLogged) {
         Rest(State::NOT_LINKED);
         if (successfullyLogged && MobileAccounts::IsPlayerCurrentlyAuthenticated()) AskToLink();

@@ -27,7 +27,7 @@ std::string Line(int line) {
 
 // iPhones have words of their own.
 std::string PlatformLine(int ofIPhones, int ofOthers) {
-    return Configuration::PLATFORM == "mobile-ios" ? Line(ofIPhones)
+    return GameCenter::IsUsed() ? Line(ofIPhones)
                                                    : GameStrings::Get("ui-patch-114/cloud-backups-email", ofOthers);
 }
 

@@ -27,6 +27,30 @@ TEST_F(ServiceSteamTest, AnXboxPadWinsOverOthers) {
         EXPECT_EQ(ServiceSteam::GetControllerType(std::span(pads, count)), types[count]);
 }
 
+TEST_F(ServiceSteamTest, TheCursorShowsWhileTheMouseIsUsed) {
+    ServiceSteam::Initialize();
+    float x = 0;
+    const auto showsAfter = [&x](int frames, float step) {
+        for (int i = 0; i < frames; ++i) {
+            Input::ScriptTouch(0, {x += step, 100}, false);
+            Run(0.025);
+            ServiceSteam::instance->UpdateMouseCursorVisibility();
+        }
+        return ServiceSteam::instance->IsCursorVisible();
+    };
+    EXPECT_TRUE(showsAfter(30, 0));
+    EXPECT_TRUE(showsAfter(5, 10));
+    EXPECT_FALSE(showsAfter(15, 0)) << "still frames add up";
+    EXPECT_FALSE(showsAfter(9, 0.5f)) << "a trembling hand is no move";
+    EXPECT_FALSE(showsAfter(2, 10));
+    EXPECT_FALSE(showsAfter(9, 0));
+    EXPECT_TRUE(showsAfter(1, 10)) << "and so do moves";
+
+    ASSERT_FALSE(showsAfter(45, 0));
+    Input::ScriptTouch(0, {x, 100}, true);
+    EXPECT_TRUE(showsAfter(1, 0));
+}
+
 TEST_F(ServiceSteamTest, AWindowThatIsLeftAloneGoesBackToItsShape) {
     ServiceSteam::Initialize();
     const auto pass = [](int frames) {

@@ -16,11 +16,14 @@ class OnTheMap : public FullPacks {
     void SetUp() override {
         FullPacks::SetUp();
         World::SetSceneBuilder(GameLayouts::BuildScene);
-        SaveData::current = std::make_shared<SaveData>(0);
+        PrepareGame();
         SaveData::current->autoSaveEnabled = false;
-        SaveData::current->SetSwitch(1, true);  // the story's beginning is over
         World::Load("SceneMap");
         Wait();
+    }
+    virtual void PrepareGame() {
+        SaveData::current = std::make_shared<SaveData>(0);
+        SaveData::current->SetSwitch(1, true);  // the story's beginning is over
     }
     void TearDown() override {
         World::Clear();

@@ -212,6 +212,20 @@ TEST_F(VerbsTest, TheCameraLetsGoAndTakesHoldAgain) {
            {"lock_camera unconstraincamera constraincamera", [&] { return view.isLimited; }},
            {"disablemainvirtualcamera", [&] { return !view.follows; }},
            {"enablemainvirtualcamera", [&] { return view.follows == Map().cameraFocusInternalRT; }}});
+
+    // A combined motion ends the single ones, and leaves the picture with the hero.
+    const Rectangle& inner = Map().cameraFocusInternalRT->Rect();
+    Do("zoom,3,1");
+    Map().camera.cameraLocked = true;
+    Map().camera.PanZoomCamera({40, 20}, 2, 0.2f);
+    Run(1);
+    EXPECT_EQ(inner.Position(), (Vec2{40, 20}));
+    EXPECT_EQ(inner.Scale().x, 2);
+    EXPECT_TRUE(Map().camera.cameraLocked);
+    Do("target,3,3,1");
+    Map().camera.CenterCamera({640, 320}, 0.2f);
+    Run(1);
+    EXPECT_EQ(focus.Position(), (Vec2{640, 320}));
 }
 
 TEST_F(VerbsTest, Music) {

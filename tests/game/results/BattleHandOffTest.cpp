@@ -1,36 +1,15 @@
 #include "BattleHandOff.h"
-#include "FullPacks.h"
-#include "GameLayouts.h"
+#include "../overworld/OnTheMap.h"
 #include "ManagerBattle.h"
-#include "ManagerMap.h"
-#include "ServiceFootsteps.h"
 
 // The village, in which battles are started by hand.
-class BattleHandOffTest : public FullPacks {
+class BattleHandOffTest : public OnTheMap {
   protected:
     using Setting = Custom::SETTING_ID;
-    static constexpr double Frame = 0.025;
 
-    void SetUp() override {
-        FullPacks::SetUp();
-        World::SetSceneBuilder(GameLayouts::BuildScene);
-        Game().autoSaveEnabled = false;
-        for (int32_t id = 1; id <= 13; ++id) Game().SetSwitch(id, true);
-        World::Load("SceneMap");
-        Run(1);
-    }
-    void TearDown() override {
-        World::Clear();
-        ServiceFootsteps::stepIndex = 1;
-        ServiceFootsteps::skipOne = false;
-        FullPacks::TearDown();
-    }
+    void PrepareGame() override { Game().SetSwitches(true, 1, 13); }
 
     static SaveData& Game() { return *SaveData::current; }
-    static ManagerMap& Map() { return *ManagerMap::instance; }
-    static void Run(double seconds) {
-        for (double time = 0; time < seconds; time += Frame) FrameLoop::RunFrame(Frame);
-    }
     static InitializationProfile MeetWild() {
         Map().battles.StartWildBattle(Unit::Create("pippo", 5, false));
         Run(1);
