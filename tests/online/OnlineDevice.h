@@ -13,8 +13,10 @@
 #include "Files.h"
 #include "GameStrings.h"
 #include "GameTables.h"
+#include "Json.h"
 #include "Log.h"
 #include "PremiumStore.h"
+#include "PurchaseLog.h"
 #include "Routine.h"
 #include "SaveData.h"
 #include "ScratchFolder.h"
@@ -22,8 +24,6 @@
 #include "Settings.h"
 #include "Startup.h"
 #include "Time.h"
-#include "Json.h"
-#include "PurchaseLog.h"
 
 inline int CountPendingPurchases() {
     const Json log = Json::Parse(PurchaseLog::AsText(), "the purchase log");

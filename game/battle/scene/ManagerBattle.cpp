@@ -13,13 +13,13 @@
 #include "Configuration.h"
 #include "Fighter.h"
 #include "FloatingLabels.h"
+#include "MapBehindMenus.h"
 #include "SaveData.h"
 #include "SFX.h"
 #include "StatusBox.h"
 #include "Time.h"
 #include "TurnPlayer.h"
 #include "UIPrefabLoader.h"
-#include "MapBehindMenus.h"
 
 namespace {
 

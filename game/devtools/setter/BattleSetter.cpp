@@ -56,7 +56,8 @@ constexpr size_t ValueCount = std::size(Values), ValuesOfAView = ValueCount / 2,
 
 ManagerBattle::Placement PlacementOf(const Data& it) {
     return {{it.backX, it.backY, it.frontX, it.frontY, it.backScale, it.frontScale},
-            {it.backShadowX, it.backShadowY, it.frontShadowX, it.frontShadowY, it.backShadowScaleX, it.backShadowScaleY, it.frontShadowScaleX, it.frontShadowScaleY}};
+            {it.backShadowX, it.backShadowY, it.frontShadowX, it.frontShadowY, it.backShadowScaleX, it.backShadowScaleY,
+             it.frontShadowScaleX, it.frontShadowScaleY}};
 }
 
 }  // namespace
@@ -112,7 +113,8 @@ void BattleSetter::Declare(Fields<BattleSetter>& fields) {
 }
 
 void BattleSetter::Started() {
-    for (size_t i = 0; i < ValueCount; ++i) (this->*Values[i].slider)->OnChange([this, i](float value) { SliderChanged(i, value); });
+    for (size_t i = 0; i < ValueCount; ++i)
+        (this->*Values[i].slider)->OnChange([this, i](float value) { SliderChanged(i, value); });
     Refresh();
 }
 

@@ -1,6 +1,7 @@
 #include "UIMobileAccount.h"
 
 #include "Configuration.h"
+#include "GameCenter.h"
 #include "GameStrings.h"
 #include "Markup.h"
 #include "MobileAccounts.h"
@@ -10,7 +11,6 @@
 #include "Time.h"
 #include "UIPrefabLoader.h"
 #include "World.h"
-#include "GameCenter.h"
 
 namespace {
 
@@ -28,7 +28,8 @@ constexpr PlatformLine Unlinked{7, 4}, Linked{22, 13}, LinkButton{11, 7}, SignIn
 constexpr float SecondsBetweenRefreshes = 1;
 
 std::string TextOf(PlatformLine line) {
-    return GameCenter::IsUsed() ? GameStrings::Get(Linking, line.gameCenter) : GameStrings::Get(LinkingByEmail, line.email);
+    return GameCenter::IsUsed() ? GameStrings::Get(Linking, line.gameCenter)
+                                : GameStrings::Get(LinkingByEmail, line.email);
 }
 
 std::string WithName(const char* file, int line, const std::string& name) {

@@ -27,8 +27,7 @@ std::string Line(int line) {
 
 // iPhones have words of their own.
 std::string PlatformLine(int ofIPhones, int ofOthers) {
-    return GameCenter::IsUsed() ? Line(ofIPhones)
-                                                   : GameStrings::Get("ui-patch-114/cloud-backups-email", ofOthers);
+    return GameCenter::IsUsed() ? Line(ofIPhones) : GameStrings::Get("ui-patch-114/cloud-backups-email", ofOthers);
 }
 
 // One slot that can't be restored stands in the way of all four.

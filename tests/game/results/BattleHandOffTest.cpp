@@ -1,5 +1,5 @@
-#include "BattleHandOff.h"
 #include "../overworld/OnTheMap.h"
+#include "BattleHandOff.h"
 #include "ManagerBattle.h"
 
 // The village, in which battles are started by hand.
