@@ -9,36 +9,64 @@
 
 namespace {
 
-enum class Source { Template, Viewport };
-enum class Second { Replaces, IsDropped };  // what becomes of another one while the first is open
-
-struct Kind {
-    std::string_view verb;
-    std::string_view layout;
-    std::array<std::string_view, 2> opening;
-    Source source = Source::Template;
-    Second second = Second::Replaces;
-};
-constexpr Kind Kinds[] = {
-    {"prologue", "ui-prologue", {"initialize"}},
-    {"creation", "ui-creation", {"initialize"}},
-    {"epilogue", "ui-epilogue", {"initialize"}},
-    {"credits", "ui-credits", {"showfull", "showpartial"}},
-    {"palmaya", "ui-ship-palmaya", {"showleft", "showright"}},
-    {"zurov-airship-hit", "ui-zurov-airship-hit", {"initialize"}},
-    {"zurov-airship-battle", "ui-zurov-airship-battle", {"initialize"}},
-    {"zurov-final-battle", "ui-zurov-final-battle", {"initialize"}},
-    {"dragonfall", "dragonfall", {"start"}, Source::Viewport},
-    {"submarine", "submarine", {"create"}, Source::Viewport, Second::IsDropped},
-};
-
-StoryScene* Spawn(const Kind& kind, Object& parent) {
-    if (kind.source == Source::Template) return UIPrefabLoader::Spawn<StoryScene>(kind.layout, &parent);
-    Object* viewport = ViewportLoader::Create(kind.layout);
+StoryScene* FromViewport(std::string_view name, Object& parent) {
+    Object* viewport = ViewportLoader::Create(name);
     if (viewport == nullptr) return nullptr;
     viewport->SetParent(&parent);
     return viewport->Get<StoryScene>();
 }
+
+StoryScene* OpenPrologue(Object& parent) {
+    return UIPrefabLoader::Spawn<StoryScene>("ui-prologue", &parent);
+}
+StoryScene* OpenCreation(Object& parent) {
+    return UIPrefabLoader::Spawn<StoryScene>("ui-creation", &parent);
+}
+StoryScene* OpenEpilogue(Object& parent) {
+    return UIPrefabLoader::Spawn<StoryScene>("ui-epilogue", &parent);
+}
+StoryScene* OpenCredits(Object& parent) {
+    return UIPrefabLoader::Spawn<StoryScene>("ui-credits", &parent);
+}
+StoryScene* OpenShipPalmaya(Object& parent) {
+    return UIPrefabLoader::Spawn<StoryScene>("ui-ship-palmaya", &parent);
+}
+StoryScene* OpenZurovAirshipHit(Object& parent) {
+    return UIPrefabLoader::Spawn<StoryScene>("ui-zurov-airship-hit", &parent);
+}
+StoryScene* OpenZurovAirshipBattle(Object& parent) {
+    return UIPrefabLoader::Spawn<StoryScene>("ui-zurov-airship-battle", &parent);
+}
+StoryScene* OpenZurovFinalBattle(Object& parent) {
+    return UIPrefabLoader::Spawn<StoryScene>("ui-zurov-final-battle", &parent);
+}
+StoryScene* OpenDragonfall(Object& parent) {
+    return FromViewport("dragonfall", parent);
+}
+StoryScene* OpenSubmarine(Object& parent) {
+    return FromViewport("submarine", parent);
+}
+
+enum class Second { Replaces, IsDropped };  // what becomes of another one while the first is open
+
+struct Kind {
+    std::string_view verb;
+    StoryScene* (*open)(Object& parent);
+    std::array<std::string_view, 2> opening;
+    Second second = Second::Replaces;
+};
+constexpr Kind Kinds[] = {
+    {"prologue", OpenPrologue, {"initialize"}},
+    {"creation", OpenCreation, {"initialize"}},
+    {"epilogue", OpenEpilogue, {"initialize"}},
+    {"credits", OpenCredits, {"showfull", "showpartial"}},
+    {"palmaya", OpenShipPalmaya, {"showleft", "showright"}},
+    {"zurov-airship-hit", OpenZurovAirshipHit, {"initialize"}},
+    {"zurov-airship-battle", OpenZurovAirshipBattle, {"initialize"}},
+    {"zurov-final-battle", OpenZurovFinalBattle, {"initialize"}},
+    {"dragonfall", OpenDragonfall, {"start"}},
+    {"submarine", OpenSubmarine, {"create"}, Second::IsDropped},
+};
 
 }  // namespace
 
@@ -56,7 +84,7 @@ void MapScenes::Perform(const VerbLine& line, Object& parent) {
         if (scene != nullptr && kind->second == Second::IsDropped) return;
         if (scene != nullptr) scene->Kill();
         std::erase_if(scenes_, [](const Entry& entry) { return entry.scene.Live() == nullptr; });
-        scene = Spawn(*kind, parent);
+        scene = kind->open(parent);
         if (scene != nullptr) scenes_.push_back({kind->verb, scene});
     }
     if (scene != nullptr) scene->Perform(line);
