@@ -2,12 +2,12 @@
 
 #include <algorithm>
 #include <chrono>
-#include <ctime>
 #include <thread>
 
 #include "Background.h"
 #include "BattlePilot.h"
 #include "FrameLoop.h"
+#include "FrameMeter.h"
 #include "GameLayouts.h"
 #include "ManagerMap.h"
 #include "PackedContent.h"
@@ -20,12 +20,6 @@ namespace {
 constexpr double EncounterFrame = 1.0 / 60;
 constexpr int LongestEncounter = 60 * 300;  // frames
 constexpr int TransitionFrames = 60;
-
-double ThreadMilliseconds() {
-    timespec now{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
-}
 
 // A companion that is one battle short of a new skill and an evolution.
 ManagerMap* EnterLane() {
@@ -60,15 +54,14 @@ void Encounter(benchmark::State& state, BattlePilot::Aim aim) {
     if (map == nullptr) return state.SkipWithError("there are no packs");
     std::vector<double> frames;
     for (auto _ : state) {
-        double before = ThreadMilliseconds();
-        map->encounters.ExecuteGrassEncounter({DatabaseMonsters::GetEntry("pippo")});
-        map->Start(PlayToTheEnd(aim));
+        frames.push_back(FrameMeter::Run(EncounterFrame, [&] {
+            map->encounters.ExecuteGrassEncounter({DatabaseMonsters::GetEntry("pippo")});
+            map->Start(PlayToTheEnd(aim));
+        }));
         while (BattlePilot::IsNeeded() && std::ssize(frames) < LongestEncounter) {
-            FrameLoop::RunFrame(EncounterFrame);
-            frames.push_back(ThreadMilliseconds() - before);
             const double pause = std::ssize(frames) < TransitionFrames ? EncounterFrame : EncounterFrame / 4;
             std::this_thread::sleep_for(std::chrono::duration<double>(pause));
-            before = ThreadMilliseconds();
+            frames.push_back(FrameMeter::Run(EncounterFrame));
         }
     }
     if (frames.empty() || BattlePilot::IsNeeded()) return state.SkipWithError("the battle was not played to its end");

@@ -5,11 +5,15 @@
 
 #include "CrowdedMap.h"
 #include "FrameLoop.h"
+#include "FrameMeter.h"
 #include "GameLayouts.h"
 #include "Input.h"
 #include "ManagerMap.h"
+#include "MapLoader.h"
 #include "PackedContent.h"
+#include "SampleGame.h"
 #include "SaveData.h"
+#include "SFX.h"
 #include "World.h"
 
 namespace {
@@ -45,11 +49,10 @@ struct Entrances {
     double busy = 0;
     int frames = 0;
 
-    void Watch() {
-        while (ManagerMap::IsBusyLoadingMap) {
+    void Watch(std::function<void()> begin) {
+        while (begin || ManagerMap::IsBusyLoadingMap) {
             const auto begun = Clock::now();
-            FrameLoop::RunFrame(Frame);
-            const double taken = Milliseconds(Clock::now() - begun).count();
+            const double taken = FrameMeter::Run(Frame, std::exchange(begin, nullptr));
             longest = std::max(longest, taken);
             busy += taken;
             ++frames;
@@ -71,9 +74,8 @@ void EnterMaps(benchmark::State& state) {
     Entrances entrances;
     bool isOut = true;
     for (auto _ : state) {
-        isOut ? map->LoadMap(5, 1, 7, "right") : map->LoadMap(1, 38, 9, "left");
+        entrances.Watch([&] { isOut ? map->LoadMap(5, 1, 7, "right") : map->LoadMap(1, 38, 9, "left"); });
         isOut = !isOut;
-        entrances.Watch();
     }
     entrances.Tell(state);
     World::Clear();
@@ -86,17 +88,49 @@ void EnterCrowdedMap(benchmark::State& state) {
     if (map == nullptr) return;
     Entrances entrances;
     for (auto _ : state) {
-        map->LoadMap(CrowdedMap::ID, 30, 20, "down");
-        entrances.Watch();
+        entrances.Watch([&] { map->LoadMap(CrowdedMap::ID, 30, 20, "down"); });
         state.PauseTiming();
-        map->LoadMap(2, 3, 2, "down");
-        Entrances().Watch();
+        Entrances().Watch([&] { map->LoadMap(2, 3, 2, "down"); });
         state.ResumeTiming();
     }
     entrances.Tell(state);
     World::Clear();
 }
 BENCHMARK(EnterCrowdedMap)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// Every map of the story for the first time, with a full storage to be auto-saved, and with the story's switches on up
+// to the argument. The label names the maps with the longest frame and the longest wait.
+void EnterEveryMap(benchmark::State& state) {
+    constexpr int FullStorage = 900;
+    ManagerMap* map = Enter(state, 2, 3, 2);
+    if (map == nullptr) return;
+    SFX::PlayGenericSelect();  // opens the audio device, as the title does
+    SampleGame::FillStorage(FullStorage);
+    SaveData::current->autoSaveEnabled = true;
+    SaveData::current->SetSwitches(true, 1, static_cast<int32_t>(state.range(0)));
+    std::vector<Maps::Place> places;
+    for (int32_t id = 1; id <= Maps::Last; ++id) {
+        const auto place = id != CrowdedMap::ID ? MapLoader::FindFreePlace({id, 8, 8}) : std::nullopt;
+        if (place) places.push_back(*place);
+    }
+    std::pair<double, int32_t> longest, slowest;
+    for (auto _ : state) {
+        for (const Maps::Place& place : places) {
+            Entrances entrance;
+            const auto begun = Clock::now();
+            entrance.Watch([&] { map->LoadMap(place.map, place.x, place.y, "down"); });
+            if (SaveData::current->mapID != place.map) state.SkipWithError("a map was not entered");
+            longest = std::max(longest, {entrance.longest, place.map});
+            slowest = std::max(slowest, {Milliseconds(Clock::now() - begun).count(), place.map});
+        }
+    }
+    state.counters["maps"] = static_cast<double>(places.size());
+    state.counters["longest_ms"] = longest.first;
+    state.counters["wait_ms"] = slowest.first;
+    state.SetLabel(fmt::format("maps {} and {}", longest.second, slowest.second));
+    World::Clear();
+}
+BENCHMARK(EnterEveryMap)->Arg(6)->Arg(300)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 // The hero walks back and forth among so many people.
 void WalkAmongPeople(benchmark::State& state) {

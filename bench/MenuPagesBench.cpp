@@ -1,10 +1,9 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <ctime>
 
 #include "Background.h"
-#include "FrameLoop.h"
+#include "FrameMeter.h"
 #include "GameLayouts.h"
 #include "Input.h"
 #include "ManagerMap.h"
@@ -38,22 +37,10 @@ bool BeginFullGame(benchmark::State& state) {
     return true;
 }
 
-double ThreadMilliseconds() {
-    timespec now{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
-}
-
 // The slowest of some frames, the first of which begins with `action`.
-double SlowestFrame(
-    int frames, const std::function<void()>& action = [] {}) {
-    double slowest = 0;
-    for (int i = 0; i < frames; ++i) {
-        const double start = ThreadMilliseconds();
-        if (i == 0) action();
-        FrameLoop::RunFrame(PageFrameSeconds);
-        slowest = std::max(slowest, ThreadMilliseconds() - start);
-    }
+double SlowestFrame(int frames, const std::function<void()>& action = nullptr) {
+    double slowest = FrameMeter::Run(PageFrameSeconds, action);
+    for (int i = 1; i < frames; ++i) slowest = std::max(slowest, FrameMeter::Run(PageFrameSeconds));
     return slowest;
 }
 

@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include <ctime>
-
+#include "Background.h"
 #include "FrameLoop.h"
+#include "FrameMeter.h"
 #include "GameLayouts.h"
 #include "ManagerMap.h"
 #include "Numbers.h"
@@ -16,12 +16,6 @@
 namespace {
 
 constexpr double SecondsAFrame = 1.0 / 60;
-
-double ThreadSeconds() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
-}
 
 // None when it can't be entered.
 ManagerMap* Enter(int32_t map) {
@@ -39,6 +33,7 @@ ManagerMap* Enter(int32_t map) {
     SFX::PlayGenericSelect();
     do FrameLoop::RunFrame(SecondsAFrame);
     while (ManagerMap::IsBusyLoadingMap);
+    while (!Background::IsIdle()) FrameLoop::RunFrame(0);
     return save.mapID == map ? ManagerMap::instance.Get() : nullptr;
 }
 
@@ -47,18 +42,20 @@ void LongestFrameOfSetPiece(benchmark::State& state, const char* verb, const cha
     ManagerMap* map = Enter(1);
     if (map == nullptr) return state.SkipWithError("the village can't be entered");
     for (auto _ : state) {
-        double longest = 0, start = ThreadSeconds();
+        double longest = 0;
+        std::vector<VerbLine> due;
+        const auto performDue = [&] {
+            for (const VerbLine& line : std::exchange(due, {})) map->scenes.Perform(line, map->Owner());
+        };
         for (const std::string& step : Text::Split(steps, ' ')) {
             const float seconds = Numbers::FloatOr(step, 0);
-            if (seconds == 0) map->scenes.Perform(VerbLine(fmt::format("{},{}", verb, step)), map->Owner());
-            if (map->scenes.Find(verb) == nullptr && seconds == 0) state.SkipWithError("the piece is not there");
+            if (seconds == 0) due.emplace_back(fmt::format("{},{}", verb, step));
             for (double time = 0; time < seconds; time += SecondsAFrame) {
-                FrameLoop::RunFrame(SecondsAFrame);
-                const double begun = std::exchange(start, ThreadSeconds());
-                longest = std::max(longest, start - begun);
+                longest = std::max(longest, FrameMeter::Run(SecondsAFrame, performDue));
+                if (time == 0 && map->scenes.Find(verb) == nullptr) state.SkipWithError("the piece is not there");
             }
         }
-        state.SetIterationTime(longest);
+        state.SetIterationTime(longest / 1000);
     }
     World::Clear();
 }

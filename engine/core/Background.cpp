@@ -36,13 +36,13 @@ class Pool {
         arrived_.notify_one();
     }
 
-    // For what somebody waits for at this very moment.
+    // For what somebody waits for, or soon will.
     void AddFirst(const std::function<void()>& job, int count) {
         {
             const std::lock_guard lock(mutex_);
             jobs_.insert(jobs_.begin(), static_cast<size_t>(count), job);
         }
-        arrived_.notify_all();
+        count == 1 ? arrived_.notify_one() : arrived_.notify_all();
     }
 
     // Jobs that nobody has begun are dropped.
@@ -115,13 +115,15 @@ void Perform(Request& request) {
     done.notify_all();
 }
 
-// One call of ForEach. Helpers that come too late find nothing left to do.
-struct Batch {
-    const std::function<void(int)>* work = nullptr;
+}  // namespace
+
+// Helpers that come too late find nothing left to do.
+struct Background::Batch::State {
+    std::function<void(int)> work;
     int count = 0;
     uint32_t randomNumber = 0;
     std::atomic<int> next = 0;
-    int finished = 0;
+    std::atomic<int> finished = 0;
     std::exception_ptr failure;
     std::mutex mutex;
     std::condition_variable allFinished;
@@ -131,7 +133,7 @@ struct Batch {
             std::exception_ptr thrown;
             try {
                 const Random::WorkScope scope(uint64_t{randomNumber} << 32 | static_cast<uint32_t>(i));
-                (*work)(i);
+                work(i);
             } catch (...) {
                 thrown = std::current_exception();
             }
@@ -142,7 +144,26 @@ struct Batch {
     }
 };
 
-}  // namespace
+Background::Batch::Batch(int count, std::function<void(int)> work) {
+    if (count <= 0) return;
+    state_ = std::make_shared<State>();
+    state_->work = std::move(work);
+    state_->count = count;
+    state_->randomNumber = Random::Fresh().Next();
+    pool.AddFirst([state = state_] { state->Help(); }, std::min(count, pool.Size()));
+}
+
+bool Background::Batch::IsDone() const {
+    return state_ == nullptr || state_->finished == state_->count;
+}
+
+void Background::Batch::Finish() const {
+    if (state_ == nullptr) return;
+    state_->Help();
+    std::unique_lock lock(state_->mutex);
+    state_->allFinished.wait(lock, [this] { return IsDone(); });
+    if (state_->failure) std::rethrow_exception(state_->failure);
+}
 
 void Background::Enqueue(Handled* owner, bool owned, std::function<std::function<void()>()> work,
                          std::function<void()> onFailure) {
@@ -159,16 +180,7 @@ void Background::Enqueue(Handled* owner, bool owned, std::function<std::function
 }
 
 void Background::ForEach(int count, const std::function<void(int)>& work) {
-    if (count <= 0) return;
-    const auto batch = std::make_shared<Batch>();
-    batch->work = &work;
-    batch->count = count;
-    batch->randomNumber = Random::Fresh().Next();
-    if (count > 1) pool.AddFirst([batch] { batch->Help(); }, std::min(count - 1, pool.Size()));
-    batch->Help();
-    std::unique_lock lock(batch->mutex);
-    batch->allFinished.wait(lock, [&] { return batch->finished == batch->count; });
-    if (batch->failure) std::rethrow_exception(batch->failure);
+    Batch(count, std::cref(work)).Finish();
 }
 
 void Background::Deliver() {

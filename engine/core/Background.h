@@ -26,6 +26,21 @@ class Background {
     // Spreads `count` pieces of work over the pool and this thread, and returns when all are done.
     static void ForEach(int count, const std::function<void(int)>& work);
 
+    // Pieces of work that the pool does meanwhile. Whoever needs them sooner does the rest himself.
+    class Batch {
+      public:
+        Batch() = default;  // has nothing to do
+        // From any thread. The work goes on when the batch is dropped, so it owns what it touches.
+        Batch(int count, std::function<void(int)> work);
+        bool IsDone() const;
+        // Returns when all are done, and throws what one of them has thrown.
+        void Finish() const;
+
+      private:
+        struct State;
+        std::shared_ptr<State> state_;
+    };
+
     // Hands out the answers that have come. Called by the frame loop in its second step.
     static void Deliver();
     static bool IsIdle();

@@ -3,47 +3,59 @@
 #include <algorithm>
 #include <atomic>
 
-#include "Background.h"
 #include "Log.h"
 #include "QuickPicture.h"
 
-PixelGrid::PixelGrid(Bitmap bitmap)
-    : width_(bitmap.width), height_(bitmap.height), cellSide_(std::max({bitmap.width, bitmap.height, 1})) {
-    if (bitmap) cells_.push_back(std::move(bitmap.pixels));
+namespace {
+
+void ReportDamage(std::string_view source) {
+    Log::Error("[PixelGrid] The picture {} can't be read: it is damaged", source);
 }
 
-std::optional<PixelGrid> PixelGrid::Unpack(std::string_view bytes, std::string_view source) {
-    const auto layout = QuickPicture::ReadLayout(bytes);
-    PixelGrid grid;
-    std::atomic<bool> isSound = layout && Bitmap::IsSound(layout->width, layout->height);
-    if (isSound) {
-        grid.width_ = layout->width;
-        grid.height_ = layout->height;
-        grid.cellSide_ = layout->pieceSize;
-        const int count = layout->Columns() * layout->Rows();
-        grid.cells_.resize(static_cast<size_t>(count));
-        Background::ForEach(count, [&](int i) {
-            if (!isSound) return;
-            auto cell = QuickPicture::UnpackPiece(bytes, i % layout->Columns(), i / layout->Columns());
-            if (cell)
-                grid.cells_[static_cast<size_t>(i)] = std::move(*cell);
-            else
-                isSound = false;
-        });
+}  // namespace
+
+PixelGrid::PixelGrid(Bitmap bitmap)
+    : width_(bitmap.width), height_(bitmap.height), cellSide_(std::max({bitmap.width, bitmap.height, 1})) {
+    if (!bitmap) return;
+    cells_ = std::make_shared<Cells>(1);
+    cells_->front() = std::move(bitmap.pixels);
+}
+
+std::optional<PixelGrid> PixelGrid::Unpack(Blob bytes, std::string source) {
+    const auto layout = QuickPicture::ReadLayout(bytes.view);
+    if (!layout || !Bitmap::IsSound(layout->width, layout->height)) {
+        ReportDamage(source);
+        return std::nullopt;
     }
-    if (isSound) return grid;
-    Log::Error("[PixelGrid] The picture {} can't be read: it is damaged", source);
-    return std::nullopt;
+    PixelGrid grid;
+    grid.width_ = layout->width;
+    grid.height_ = layout->height;
+    grid.cellSide_ = layout->pieceSize;
+    const int columns = layout->Columns(), count = columns * layout->Rows();
+    grid.cells_ = std::make_shared<Cells>(static_cast<size_t>(count));
+    auto unpackCell = [bytes = std::move(bytes), source = std::move(source), columns, wanted = std::weak_ptr(grid.cells_),
+                       isDamaged = std::make_shared<std::atomic<bool>>()](int i) {
+        const std::shared_ptr<Cells> cells = wanted.lock();
+        if (cells == nullptr) return;
+        if (auto cell = QuickPicture::UnpackPiece(bytes.view, i % columns, i / columns))
+            (*cells)[static_cast<size_t>(i)] = std::move(*cell);
+        else if (!isDamaged->exchange(true))
+            ReportDamage(source);
+    };
+    grid.unpacking_ = Background::Batch(count, std::move(unpackCell));
+    return grid;
 }
 
 uint32_t PixelGrid::At(int x, int y) const {
-    const auto& cell = cells_[static_cast<size_t>(y / cellSide_) * Columns() + x / cellSide_];
+    unpacking_.Finish();
+    const auto& cell = (*cells_)[static_cast<size_t>(y / cellSide_) * Columns() + x / cellSide_];
     if (cell.empty()) return 0;
     const int cellWidth = std::min(cellSide_, width_ - x / cellSide_ * cellSide_);
     return cell[static_cast<size_t>(y % cellSide_) * cellWidth + x % cellSide_];
 }
 
 void PixelGrid::Copy(const Area& area, std::vector<uint32_t>& into) const {
+    unpacking_.Finish();
     into.resize(static_cast<size_t>(area.width) * area.height);
     for (int row = 0; row < area.height; row++)
         CopyRow(area.x, area.y + row, area.width, into.data() + static_cast<size_t>(row) * area.width);
@@ -56,7 +68,7 @@ void PixelGrid::CopyRow(int x, int y, int count, uint32_t* to) const {
         const int cellStart = column / cellSide_ * cellSide_;
         const int cellWidth = std::min(cellSide_, width_ - cellStart);
         const int run = column != x ? 1 : std::min(count, cellStart + cellWidth - column);
-        const auto& cell = cells_[static_cast<size_t>(row / cellSide_) * Columns() + column / cellSide_];
+        const auto& cell = (*cells_)[static_cast<size_t>(row / cellSide_) * Columns() + column / cellSide_];
         if (cell.empty())
             std::fill_n(to, run, 0);
         else

@@ -1,11 +1,14 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <optional>
-#include <string_view>
+#include <string>
 #include <vector>
 
+#include "Background.h"
 #include "Bitmap.h"
+#include "Bytes.h"
 
 // The pixels of a picture on its way to the graphics memory: whole, or a grid of square cells, of which those without
 // any content take no room.
@@ -13,12 +16,14 @@ class PixelGrid {
   public:
     PixelGrid() = default;
     explicit PixelGrid(Bitmap bitmap);
-    // Unpacks the builder's quick form cell by cell, several at once. None, with one log line, when it is damaged.
-    static std::optional<PixelGrid> Unpack(std::string_view bytes, std::string_view source);
+    // Has the workers unpack the builder's quick form cell by cell, and returns at once: whoever reads pixels too early
+    // helps them. Damage gives one log line; there is no grid when it hits the header, and cells that it hits are empty.
+    static std::optional<PixelGrid> Unpack(Blob bytes, std::string source);
+    bool IsUnpacked() const { return unpacking_.IsDone(); }
 
     int Width() const { return width_; }
     int Height() const { return height_; }
-    bool IsEmpty() const { return cells_.empty(); }
+    bool IsEmpty() const { return cells_ == nullptr; }
     uint32_t At(int x, int y) const;
 
     // A rectangle of pixels. Beyond the picture's edges its outermost pixels go on.
@@ -34,5 +39,7 @@ class PixelGrid {
     int width_ = 0;
     int height_ = 0;
     int cellSide_ = 1;
-    std::vector<std::vector<uint32_t>> cells_;
+    using Cells = std::vector<std::vector<uint32_t>>;
+    std::shared_ptr<Cells> cells_;
+    Background::Batch unpacking_;
 };

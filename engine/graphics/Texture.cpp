@@ -180,7 +180,7 @@ std::shared_ptr<Texture> Texture::Create(PixelGrid pixels, std::string name) {
 
 std::shared_ptr<Texture> Texture::Decode(const Blob& bytes, std::string name) {
     if (QuickPicture::Is(bytes.view)) {
-        auto pixels = PixelGrid::Unpack(bytes.view, name);
+        auto pixels = PixelGrid::Unpack(bytes, name);
         if (!pixels) return nullptr;
         auto texture = Create(std::move(*pixels), std::move(name));
         texture->density_ = QuickPicture::ReadLayout(bytes.view)->density;
@@ -245,6 +245,7 @@ bool Texture::UploadSome(bool all) {
     int left = PiecesPerFrame;
     while (!underway.empty() && (all || left > 0)) {
         State& state = *underway.front()->state_;
+        if (!all && !state.pixels.IsUnpacked()) break;
         const size_t before = state.pages.size();
         state.SendPiece();
         if (state.pages.size() > before) --left;

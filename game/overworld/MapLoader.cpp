@@ -302,7 +302,9 @@ void MapLoader::TakeDown() {
     map_.GetVFXManager()->Clear();
     for (const auto& layer : {map_.weatherLayer, map_.liquidLayer, map_.specialLayer, map_.gfxLayer})
         layer->DestroyChildren();
-    if (map_.dialogueManager) map_.dialogueManager->ClearFaces();
+    if (!map_.dialogueManager) return;
+    map_.dialogueManager->Dismiss();
+    map_.dialogueManager->ClearFaces();
 }
 
 void MapLoader::FreeMemory() const {
@@ -371,7 +373,8 @@ void MapLoader::FinishMap() {
         SFX::Play("teleport-in");
     }
     map_.specials.SpecialMapLoad(save.mapID);
-    map_.worldEffects.LoadLiquidAndWeather();
+    map_.worldEffects.LoadMapLiquid(save.mapID);
+    map_.worldEffects.LoadMapWeather(save.mapID);
     map_.headIcons.Refresh();
     save.mining.CleanupTimers();
     save.rematcher.UpdateReloads();

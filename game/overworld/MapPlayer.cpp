@@ -193,8 +193,7 @@ void MapPlayer::Spin() {
 }
 
 void MapPlayer::CheckSlipperyIce(Entity& hero) {
-    const int32_t tiles = CountIce(hero.directionName, hero.x, hero.y);
-    if (tiles > 0) Slide(hero, tiles);
+    if (map_.data->tags.At(hero.x, hero.y) == IceTag) Slide(hero, CountIce(hero.directionName, hero.x, hero.y));
 }
 
 // He comes to rest beside the ice, or on its last tile before a wall.
@@ -213,7 +212,7 @@ int32_t MapPlayer::CountIce(std::string_view direction, int32_t x, int32_t y) co
 void MapPlayer::Slide(Entity& hero, int32_t tiles) {
     const float seconds = SlideSecondsPerTile * tiles;
     const char* feeling = Random::Presentation().Int(0, 5) < 3 ? "fear" : "tears";
-    map_.entities.ShowEmote(hero, feeling, 0, 0, 0.3f + seconds);
+    if (tiles > 0) map_.entities.ShowEmote(hero, feeling, 0, 0, 0.3f + seconds);
     const MapGeometry::Step step = MapGeometry::StepTowards(hero.directionName);
     const int32_t x = hero.x + step.x * tiles, y = hero.y + step.y * tiles;
     isPlayerSlidingOnIce = true;

@@ -106,14 +106,15 @@ void MapWorldEffects::VanishEntity(int32_t id, float scale, Vec2 offset) {
 
 // --- Water and weather
 
-void MapWorldEffects::LoadLiquidAndWeather() {
-    const SaveData& save = *SaveData::current;
-    const DatabaseMaps::Entry& map = DatabaseMaps::GetMap(save.mapID);
-    if (!Text::IsBlank(map.liquid)) Lay("liquids", map.liquid, *map_.liquidLayer);
-    if (!Text::IsBlank(map.weather))
-        CreateWeather(map.weather);
-    else if (save.ShouldSpawnMiasmordMiasmaWeather(save.mapID))
-        CreateWeather(Miasma);
+void MapWorldEffects::LoadMapLiquid(int32_t mapID) {
+    const std::string& liquid = DatabaseMaps::GetMap(mapID).liquid;
+    if (!Text::IsBlank(liquid)) Lay("liquids", liquid, *map_.liquidLayer);
+}
+
+void MapWorldEffects::LoadMapWeather(int32_t mapID) {
+    const std::string& weather = DatabaseMaps::GetMap(mapID).weather;
+    if (!Text::IsBlank(weather)) return CreateWeather(weather);
+    if (SaveData::current->ShouldSpawnMiasmordMiasmaWeather(mapID)) CreateWeather(Miasma);
 }
 
 void MapWorldEffects::CreateWeather(std::string_view name) {

@@ -28,7 +28,8 @@ class MapWorldEffects {
     void VanishEntity(int32_t id, float scale, Vec2 offset);
 
     // The overlays that the present map's settings name.
-    void LoadLiquidAndWeather();
+    void LoadMapLiquid(int32_t mapID);
+    void LoadMapWeather(int32_t mapID);
     void CreateWeather(std::string_view name);
 
   private:

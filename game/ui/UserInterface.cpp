@@ -2,6 +2,7 @@
 
 #include "Accessor.h"
 #include "BootScreens.h"
+#include "AutoShaderComponentSetup.h"
 #include "CanvasBootstrap.h"
 #include "DatabaseResolutions.h"
 #include "FaderLayer.h"
@@ -76,6 +77,7 @@ namespace {
 
 void RegisterClasses() {
     ComponentClass::Register<Accessor>("Accessor");
+    ComponentClass::Register<AutoShaderComponentSetup>("AutoShaderComponentSetup");
     ComponentClass::Register<CanvasBootstrap>("CanvasBootstrap");
     ComponentClass::Register<FaderLayer>("FaderLayer");
     ComponentClass::Register<FollowRT>("FollowRT");

@@ -123,6 +123,18 @@ TEST_F(BackgroundTest, SpreadsWorkAndReportsItsFailure) {
                  std::runtime_error);
 }
 
+TEST_F(BackgroundTest, ABatchGoesOnByItselfAndCanBeFinishedWithoutWorkers) {
+    std::atomic<int> count = 0;
+    const Background::Batch alone(100, [&](int) { ++count; });
+    while (!alone.IsDone()) std::this_thread::yield();
+    EXPECT_EQ(count, 100);
+
+    const Background::Batch orphan(100, [&](int) { ++count; });
+    Background::Shutdown();
+    orphan.Finish();
+    EXPECT_EQ(count, 200);
+}
+
 TEST_F(BackgroundTest, ShutdownDropsWhatHasNotBeenTaken) {
     auto held = std::make_shared<int>(0);
     for (int i = 0; i < 100; i++) Background::Run([held] { std::this_thread::sleep_for(50us); }, [held] { ++*held; });

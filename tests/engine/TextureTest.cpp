@@ -54,21 +54,24 @@ TEST_F(TextureTest, LargePicturesAppearAtOnceWhenAllPiecesAreThere) {
     }
 }
 
-TEST_F(TextureTest, DamagedLargeOnesGiveNone) {
+TEST_F(TextureTest, DamageGivesOneLineAndNoCrash) {
     const Bitmap bitmap = LargeBitmap(700, 600);
     const std::string sound = QuickPicture::Pack(bitmap.pixels.data(), 700, 600);
     Random random(3);
     LogCapture log;
-    int refused = 0;
+    int reported = 0;
     for (int i = 0; i < 300; i++) {
         std::string bytes = sound;
         for (int change = 0; change < 3; change++)
             bytes[static_cast<size_t>(random.Int(0, i < 100 ? 40 : static_cast<int>(bytes.size())))] =
                 static_cast<char>(random.Next());
-        refused += Texture::Decode(Blob::Of(std::move(bytes)), "damaged") == nullptr ? 1 : 0;
+        const auto texture = Texture::Decode(Blob::Of(std::move(bytes)), "damaged");
+        if (texture != nullptr) texture->AlphaAt(0, 0);  // waits for the workers
+        const int lines = log.Count(Log::Level::Error) - reported;
+        EXPECT_TRUE(lines == 1 || (lines == 0 && texture != nullptr)) << i;
+        reported += lines;
     }
-    EXPECT_GT(refused, 100);
-    EXPECT_EQ(log.Count(Log::Level::Error), refused);
+    EXPECT_GT(reported, 100);
 }
 
 TEST_F(TextureTest, EmptyPiecesAreLeftOut) {

@@ -49,6 +49,15 @@ float WindowPlace() {
     return static_cast<float>(profile->creationCharacterSelectionWindowXPosition);
 }
 
+// Moves a question to the window's side of the screen: the one whom it asks about stays in sight.
+void StepAside(Object& box, Image& dimming) {
+    constexpr float Right = 440, Scale = 0.86f, Strength = 0.25f, BeyondAnyScreen = 1000;
+    box.Rect().SetX(Right);
+    box.Rect().SetScale(Scale);
+    dimming.Rect().SetSizeOffset({2 * BeyondAnyScreen, BeyondAnyScreen});
+    dimming.Owner().GetOrAdd<Group>().SetAlpha(Strength);
+}
+
 }  // namespace
 
 void UICreation::Declare(Fields<UICreation>& fields) {
@@ -182,6 +191,7 @@ void UICreation::ConfirmAvatar() {
     SFX::PlayGenericSelect();
     UIConfirmation* dialog = SpawnDialog();
     if (dialog == nullptr) return CloseAvatarWindow();
+    StepAside(dialog->canvasContent->Owner(), *dialog->background);
     dialog->ShowChoices(
         Words(IsThisYou), {Words(Yes), [this] { confirmation_->Close([this] { CloseAvatarWindow(); }); }},
         {Words(No), [this] { confirmation_->Close([this] { CURRENT_MODE = Mode::CHOOSING_AVATAR; }); }});
@@ -204,6 +214,7 @@ void UICreation::AskForName(const std::string& suggestion) {
     if (prompt == nullptr) return;
     CURRENT_MODE = Mode::NICKNAME;
     prompt->SetSortingOrder(DialogOrder);
+    StepAside(prompt->Owner(), *prompt->background);
     const auto answered = [this, prompt](bool successful, const std::string& text) {
         CURRENT_MODE = Mode::TRANSITIONING;
         prompt->Hide(PromptSeconds, [this, prompt, successful, text] {

@@ -21,10 +21,10 @@ constexpr float SkipSeconds = 0.15f;
 constexpr float ClickVolume = 0.75f;
 constexpr float TextBesideMini = 300, TextAlone = 60;
 constexpr float PlateOverhang = 4;  // the name begins above the words
-constexpr Color Chosen{1, 0.77f, 0.24f, 1};
+constexpr Color Chosen{1, 0.66f, 0, 1};
 constexpr Color Listening{0.6f, 0.6f, 0.6f, 1};
-constexpr float ChoicesHeight = 330;
-constexpr Vec2 CursorShift{-340, 0};
+constexpr float ChoicesHeight = 285;
+constexpr Vec2 CursorShift{-340, 55};
 
 constexpr const char* NameFile = "ui-patch-112/nameboxes";
 
@@ -41,6 +41,8 @@ void Dialogue::Declare(Fields<Dialogue>& fields) {
     fields("leftNameLabel", &Dialogue::leftNameLabel);
     fields("rightNameLabel", &Dialogue::rightNameLabel);
     fields("contentLabel", &Dialogue::contentLabel);
+    fields("leftBoxSprite", &Dialogue::leftBoxSprite);
+    fields("rightBoxSprite", &Dialogue::rightBoxSprite);
     fields("middleBoxSprite", &Dialogue::middleBoxSprite);
     fields("middleBoxSpriteINFO", &Dialogue::middleBoxSpriteINFO);
     fields("middleBoxSpriteEVIL", &Dialogue::middleBoxSpriteEVIL);
@@ -113,7 +115,7 @@ void Dialogue::PlaceText() {
     text.SetAnchors({0, 0}, {1, 0});
     const float left = hasMini ? TextBesideMini : TextAlone;
     text.SetOffsetMin({left, 43});
-    text.SetOffsetMax({-60, 248});
+    text.SetOffsetMax({-42, 248});
     Rectangle& plate = leftNamePlate->Rect();
     plate.SetPosition({left - PlateOverhang, plate.Position().y});
 }
@@ -125,7 +127,7 @@ void Dialogue::ChooseSide(const Message& message) {
     leftNamePlate->SetActive(isLeft);
     rightNamePlate->SetActive(isRight);
     (isRight ? rightNameLabel : leftNameLabel)->SetText(message.name);
-    contentBox->SetSprite(message.style == "info"   ? middleBoxSpriteINFO
+    contentBox->SetSprite(message.side == "left" ? leftBoxSprite : message.side == "right" ? rightBoxSprite : message.style == "info"   ? middleBoxSpriteINFO
                           : message.style == "evil" ? middleBoxSpriteEVIL
                                                     : middleBoxSprite);
     leftPortrait->SetColor(message.side == "right" ? Listening : Color());
@@ -235,12 +237,11 @@ void Dialogue::UpdateChoices() {
         RefreshCursor();
         isTaken = true;
     }
-    const int32_t before = choiceIndex_;
     if (isTaken) return ChoicePressed(choiceIndex_);
-    if (ManagerInput::DPAD_JUST_PRESSED(ManagerInput::Direction::Down)) choiceIndex_ = std::max(choiceIndex_ - 1, 0);
-    if (ManagerInput::DPAD_JUST_PRESSED(ManagerInput::Direction::Up))
-        choiceIndex_ = std::min(choiceIndex_ + 1, choicesCount_ - 1);
-    if (choiceIndex_ != before) RefreshCursor();
+    const bool isDown = ManagerInput::DPAD_JUST_PRESSED(ManagerInput::Direction::Down);
+    if (!isDown && !ManagerInput::DPAD_JUST_PRESSED(ManagerInput::Direction::Up)) return;
+    choiceIndex_ = std::clamp(choiceIndex_ + (isDown ? -1 : 1), 0, choicesCount_ - 1);
+    RefreshCursor();
 }
 
 void Dialogue::RefreshCursor() {
@@ -253,10 +254,14 @@ void Dialogue::Tint(int32_t button, bool isChosen) {
     if (Image* image = choiceButtons[button]->Get<Image>()) image->SetColor(isChosen ? Chosen : Color());
 }
 
-void Dialogue::ChoicePressed(int32_t button) {
+void Dialogue::Dismiss() {
     contentBox->Owner().SetActive(false);
     choicesContainer->SetActive(false);
     haveChoices_ = false;
+}
+
+void Dialogue::ChoicePressed(int32_t button) {
+    Dismiss();
     SFX::PlayGenericSelect();
     ManagerMap::instance->events.ChoicePressed(static_cast<size_t>(choicesCount_ - 1 - button));
 }

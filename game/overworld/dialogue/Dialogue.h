@@ -32,6 +32,8 @@ class Dialogue : public Registered<Dialogue> {
     // The first one stands on top.
     void ShowChoices(const std::vector<std::string>& choices);
     void ChoicePressed(int32_t button);
+    // Takes words and answers away at once, unread.
+    void Dismiss();
 
     enum class Side { Left, Right };
     enum class Nudge { No, Yes };
@@ -61,7 +63,7 @@ class Dialogue : public Registered<Dialogue> {
     Ref<Object> leftNamePlate, rightNamePlate;
     Ref<Label> leftNameLabel, rightNameLabel;
     Ref<Label> contentLabel;
-    SpritePtr middleBoxSprite, middleBoxSpriteINFO, middleBoxSpriteEVIL;
+    SpritePtr leftBoxSprite, rightBoxSprite, middleBoxSprite, middleBoxSpriteINFO, middleBoxSpriteEVIL;
     Ref<Object> choicesContainer;
     Ref<AudioSource> dialogueClickSource;
     Ref<Image> miniPortrait;
@@ -88,6 +90,7 @@ class Dialogue : public Registered<Dialogue> {
     static std::string ResolveName(std::string name);
     static std::string FillIn(std::string text);
     void RefreshMiniPortrait();
+    void AdjustMiniPortrait();
     void PlaceText();
     void ChooseSide(const Message& message);
 

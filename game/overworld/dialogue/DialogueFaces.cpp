@@ -18,14 +18,6 @@ const char* GroupOf(Dialogue::Side side) {
     return side == Dialogue::Side::Left ? "LEFT_MOVING" : "RIGHT_MOVING";
 }
 
-void PlaceMini(Image& mini, const DialogueTables::MiniPlace& place) {
-    mini.Rect().SetPosition(Dialogue::MiniOrigin + Vec2{place.x, place.y});
-    mini.Rect().SetScale(place.scale);
-    auto look = std::make_shared<Look>(Look::Kind::Ghost);
-    look->values = {0, place.clipRight, 0, 0, place.offset, DialogueTables::CutSoftness};
-    mini.SetLook(place.clipRight > 0 ? std::move(look) : nullptr);
-}
-
 // Vovi's part is spoken by Atlas while she is away.
 std::string ResolveFace(std::string face) {
     if (!face.starts_with("vovi")) return face;
@@ -77,7 +69,7 @@ void Dialogue::Slide(Side side, float to, float alpha, float duration) {
     Image& image = *FaceOf(side).image;
     Sequence(*this)
         .SetId(GroupOf(side))
-        .Insert(0, Tween::Move(image.Owner(), {to, 0}, duration))
+        .Insert(0, Tween::Move(image.Owner(), {to, 0}, duration).SetSnapping())
         .Insert(0, Tween::Fade(image, alpha, duration));
 }
 
@@ -124,7 +116,16 @@ void Dialogue::RefreshMiniPortrait() {
     miniPortrait->Owner().SetActive(miniPortrait->GetSprite() != nullptr);
     if (miniPortrait->GetSprite() == nullptr) return;
     miniPortrait->UseNativeSize();
-    PlaceMini(*miniPortrait, DialogueTables::FindMini(currentMiniPortraitFile_));
+    AdjustMiniPortrait();
+}
+
+void Dialogue::AdjustMiniPortrait() {
+    const DialogueTables::MiniPlace place = DialogueTables::FindMini(currentMiniPortraitFile_);
+    miniPortrait->Rect().SetPosition(MiniOrigin + Vec2{place.x, place.y});
+    miniPortrait->Rect().SetScale(place.scale);
+    auto look = std::make_shared<Look>(Look::Kind::Ghost);
+    look->values = {0, place.clipRight, 0, 0, place.offset, DialogueTables::CutSoftness};
+    miniPortrait->SetLook(place.clipRight > 0 ? std::move(look) : nullptr);
 }
 
 // --- What darkens the map behind them

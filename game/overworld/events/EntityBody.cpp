@@ -13,7 +13,7 @@ namespace {
 
 constexpr float GlowPicture = 0.05f;
 constexpr float FastestPicture = 0.01f;
-constexpr float HiddenInGrass = 0.3f;  // of the height: up to the knees of people with large heads
+constexpr float HiddenInGrass = 0.4f;  // of the height
 constexpr const char* GlowFolder = "gfx/_glow";
 
 // Everybody who stands in tall grass shares it.
@@ -24,6 +24,12 @@ const std::shared_ptr<Look>& GrassLook() {
         return made;
     }();
     return look;
+}
+
+void AddGhost(Image& body, std::shared_ptr<Look> ghost) {
+    Configuration::IS_LOADING_SHADER_COMPONENT_AT_RUNTIME = true;
+    body.SetLook(std::move(ghost));
+    Configuration::IS_LOADING_SHADER_COMPONENT_AT_RUNTIME = false;
 }
 
 std::shared_ptr<Look> MakeFlow() {
@@ -102,7 +108,7 @@ void Entity::Uncover(Look::Kind kind) {
 // --- Tall grass, ore and lights
 
 void Entity::EnableGrassGhost() {
-    if (bodyDisplay && bodyDisplay->GetLook() == nullptr) bodyDisplay->SetLook(GrassLook());
+    if (bodyDisplay && bodyDisplay->GetLook() == nullptr) AddGhost(*bodyDisplay, GrassLook());
 }
 
 void Entity::DisableGrassGhost() {
@@ -136,7 +142,7 @@ void Entity::AddGlow(const VerbLine& property) {
 void Entity::ApplyLook(std::string_view name) {
     if (!bodyDisplay) return;
     if (name == "ghost") {
-        bodyDisplay->SetLook(std::make_shared<Look>(Look::Kind::Ghost));
+        AddGhost(*bodyDisplay, std::make_shared<Look>(Look::Kind::Ghost));
     } else if (name == "dragonhologram") {
         bodyDisplay->SetLook(std::make_shared<Look>(Look::Kind::Hologram));
         bodyDisplay->SetColor({1, 0.3f, 0.3f, 1});

@@ -11,10 +11,10 @@
 namespace {
 
 // Whoever heads down comes in by the upper side.
-constexpr std::array openAbove = {481, 485, 549, 609, 613, 642, 646, 677};
-constexpr std::array openOnTheLeft = {512, 516, 518, 609, 613, 640, 644, 646};
-constexpr std::array openBelow = {485, 545, 549, 613, 640, 644, 673, 677};
-constexpr std::array openOnTheRight = {514, 516, 518, 642, 644, 646, 673, 677};
+constexpr std::array upSources = {481, 485, 549, 609, 613, 642, 646, 677};
+constexpr std::array leftSources = {512, 516, 518, 609, 613, 640, 644, 646};
+constexpr std::array downSources = {485, 545, 549, 613, 640, 644, 673, 677};
+constexpr std::array rightSources = {514, 516, 518, 642, 644, 646, 673, 677};
 
 template <class List>
 bool Holds(const List& list, int32_t code) {
@@ -26,10 +26,10 @@ bool Holds(const List& list, int32_t code) {
 bool CollisionChecker::IsOpen(std::string_view heading, int32_t code) {
     if (code == MapData::Free) return true;
     if (code == MapData::Blocked) return false;
-    if (heading == "down") return Holds(openAbove, code);
-    if (heading == "right") return Holds(openOnTheLeft, code);
-    if (heading == "up") return Holds(openBelow, code);
-    if (heading == "left") return Holds(openOnTheRight, code);
+    if (heading == "down") return Holds(upSources, code);
+    if (heading == "right") return Holds(leftSources, code);
+    if (heading == "up") return Holds(downSources, code);
+    if (heading == "left") return Holds(rightSources, code);
     return false;
 }
 

@@ -15,7 +15,7 @@ namespace {
 constexpr const char* Id = "prologue";
 constexpr const char* Narration = "other/narration";
 constexpr float VoiceGain = 2, MusicGain = 1.65f, MusicWithoutSave = 0.67f, FullSetting = 10;
-constexpr float SkipPromptSeconds = 2;
+constexpr float SkipPromptSeconds = 2, UntilNextFrame = 1e-6f;
 constexpr double FadeInSeconds = 15, BurnSeconds = 4, MusicFadeSeconds = 1.8;
 constexpr double SlowDrift = 90;  // seconds; no picture stays that long
 constexpr float FromAbove = 4;    // the scale at which figures begin
@@ -52,8 +52,9 @@ void Drop(Image& figure, float scale, double seconds) {
 const StoryScene::Step<Prologue> Prologue::steps[] = {
     {"wait", 1, [](Prologue& p, Line line) { p.commandTimer_ = Number(line, 1); }},
     {"voice", 1, [](Prologue& p, Line line) {
-        if (!p.PlayVoiceLine(line.Int(1).value_or(0)) || line.Count() != VoiceWithSubtitle) return;
-        p.SetSubtitle(line.Int(2).value_or(0), Number(line, 3), line.Int(4).value_or(0), Number(line, 5));
+        if (!p.PlayVoiceLine(line.Int(1).value_or(0))) p.commandTimer_ = UntilNextFrame;
+        else if (line.Count() == VoiceWithSubtitle)
+            p.SetSubtitle(line.Int(2).value_or(0), Number(line, 3), line.Int(4).value_or(0), Number(line, 5));
     }},
     {"fade-in", 0, [](Prologue& p, Line) { p.Begin(); }},
     {"fade-out", 1, [](Prologue& p, Line line) { p.End(Number(line, 1)); }},

@@ -81,6 +81,7 @@ After ShowBanner(const Call& call) {
     if (banner == nullptr) return After::NextCommand;
     banner->Show(call.line.Text(1), GameStrings::Get(file, call.line.Int(2).value_or(0)), {}, [banner] {
         banner->Owner().SetActive(false);
+        banner->Kill();
         banner->Owner().DestroyAfter(SecondsUntilGone);
     });
     call.map.RememberGreeting();

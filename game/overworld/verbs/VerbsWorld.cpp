@@ -35,6 +35,17 @@ std::string PictureFor(const std::string& name) {
     return found == std::end(HerPictures) || SaveData::current->IsPlayerMale() ? name : found->hers;
 }
 
+// From the opposite alpha, together with what it hangs on.
+Sequence FadePicture(Image& picture, float alpha, float seconds) {
+    Sequence fade(picture);
+    fade.SetId(PictureGroup).SetEase(Ease::Linear);
+    for (Image* image : picture.Owner().Collect<Image>()) {
+        image->SetColor(image->GetColor().WithAlpha(1 - alpha));
+        fade.Insert(0, Tween::Fade(*image, alpha, seconds));
+    }
+    return fade;
+}
+
 void ShowPicture(const Call& call) {
     Tween::Kill(PictureGroup);
     Image& picture = *call.map.pictureDisplay;
@@ -44,18 +55,13 @@ void ShowPicture(const Call& call) {
     picture.SetSprite(sprite);
     const auto* profile = ServiceMobile::PhoneProfile();
     picture.Rect().SetScale(profile != nullptr ? profile->pictureScale : 1);
-    picture.SetColor({1, 1, 1, 0});
-    Tween::Fade(picture, 1, call.Seconds(2)).SetEase(Ease::Linear).SetId(PictureGroup);
+    FadePicture(picture, 1, call.Seconds(2));
 }
 
 void KillPicture(const Call& call) {
     Tween::Kill(PictureGroup);
     Image& picture = *call.map.pictureDisplay;
-    picture.SetColor({});
-    Sequence(picture)
-        .SetId(PictureGroup)
-        .Append(Tween::Fade(picture, 0, call.Seconds(1)).SetEase(Ease::Linear))
-        .Call([&picture] {
+    FadePicture(picture, 0, call.Seconds(1)).Call([&picture] {
             picture.SetSprite(nullptr);
             picture.Owner().SetActive(false);
         });

@@ -1,8 +1,11 @@
+#include "AutoShaderComponentSetup.h"
 #include "Configuration.h"
 #include "ControllerPrologue.h"
 #include "ControllerZurovAirshipBattle.h"
 #include "ControllerZurovAirshipHit.h"
 #include "ControllerZurovFinalBattle.h"
+#include "Dialogue.h"
+#include "DialogueTargetScanner.h"
 #include "EntityLeavesGenerator.h"
 #include "ManagerGenericPopup.h"
 #include "OnTheMap.h"
@@ -11,6 +14,7 @@
 #include "UICreation.h"
 #include "UICredits.h"
 #include "UIShipPalmaya.h"
+#include "VerbTable.h"
 
 // The story's set pieces, led by lines as a map's script leads them.
 class SetPiecesTest : public OnTheMap {
@@ -39,12 +43,14 @@ TEST_F(SetPiecesTest, AMapLoadEndsEveryPieceAndLeavesNothingBehind) {
         SCOPED_TRACE(lines);
         const LogCapture log;
         Do(lines, 1);
+        Map().dialogueManager->ShowText({.text = "Cut short"});
         Enter(Village, 10, 8);
         Run(0.5);
         EXPECT_EQ(CountScenes(), 0);
         EXPECT_TRUE(Map().Owner().Collect<ManagerGenericPopup>().empty());
         EXPECT_TRUE(Map().IsEnabled());
         EXPECT_FALSE(Map().IsHeld());
+        EXPECT_FALSE(Map().dialogueManager->IsWaitingForInput());
         EXPECT_FALSE(Input::IsTyping());
         EXPECT_EQ(AudioSource::ListenerVolume(), volume);
         EXPECT_EQ(log.Count(Log::Level::Error), 0);
@@ -159,12 +165,18 @@ TEST_F(SetPiecesTest, TheLiftsWallsNeverPartAndTheShieldsComeInTurn) {
 
     Enter(130, 10, 6);
     SpecialSkyfall& fall = *Map().specialLayer->Collect<SpecialSkyfall>().at(0);
-    fall.ActivateWinds();
+    const auto lead = [](const char* verb) {
+        ScriptRun run(0);
+        VerbTable::Run(Map(), run, VerbLine(verb));
+    };
+    lead("skyfallshields");
     Run(5);
     EXPECT_TRUE(fall.playerWind->IsEnabled() && fall.leoWind->IsEnabled());
     EXPECT_FALSE(fall.lydiaWind->IsEnabled());
     Run(1);
     EXPECT_TRUE(fall.lydiaWind->IsEnabled());
+    lead("skyfallkill");
+    EXPECT_FALSE(Tween::IsRunning("skyfall"));
 }
 
 TEST_F(SetPiecesTest, LeavesComeAtOnceAndGoAgain) {
@@ -187,4 +199,29 @@ TEST_F(SetPiecesTest, TheJoystickLayerMovesTheHeroUntilItIsReset) {
     Map().joystickLayer->Reset();
     Run(1);
     EXPECT_EQ(Hero().x, x + 1);
+}
+
+TEST_F(SetPiecesTest, APictureGetsTheLookThatItsLayoutSetsUp) {
+    Object& sky = Object::Create("sky", &Map().Owner());
+    sky.SetActive(false);
+    const Image& image = sky.Add<Image>();
+    auto& setup = sky.Add<AutoShaderComponentSetup>();
+    setup.setupSkyCloud = setup.skyCloud_AutoScrollY = true;
+    setup.skyCloud_AutoScrollSpeedX = setup.skyCloud_AutoScrollSpeedY = 2;
+    sky.SetActive(true);
+    Run(Frame);
+    ASSERT_NE(image.GetLook(), nullptr);
+    EXPECT_EQ((Vec2{image.GetLook()->values[4], image.GetLook()->values[5]}), (Vec2{0, 2}));
+    EXPECT_EQ(sky.Get<AutoShaderComponentSetup>(), nullptr);
+}
+
+TEST_F(SetPiecesTest, TheOneScannerLearnsWhichWordsWereShown) {
+    const auto& scanner = Object::Create("first").Add<DialogueTargetScanner>();
+    Object::Create("second").Add<DialogueTargetScanner>();
+    Configuration::DEBUG_USE_DIALOGUE_TARGET_SCANNER = true;
+    Map().events.Perform({{EventCommand::ShowMessage{.message = "npcs/workshop>1"}}});
+    Run(0.1);
+    Configuration::DEBUG_USE_DIALOGUE_TARGET_SCANNER = false;
+    EXPECT_EQ(scanner.dialogueTarget, "npcs/workshop>1");
+    EXPECT_EQ(World::Find("second"), nullptr);
 }

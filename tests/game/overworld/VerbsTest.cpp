@@ -1,6 +1,7 @@
 #include "AudioManager.h"
 #include "BinaryReader.h"
 #include "BinaryWriter.h"
+#include "Cache.h"
 #include "DatabaseTamers.h"
 #include "Dialogue.h"
 #include "EntityWalker.h"
@@ -8,6 +9,7 @@
 #include "MapGeometry.h"
 #include "OnTheMap.h"
 #include "Switches.h"
+#include "UIBanner.h"
 #include "VerbGrammar.h"
 #include "VerbTable.h"
 
@@ -241,7 +243,8 @@ TEST_F(VerbsTest, Music) {
            {"fadeinbgm,0.1", [&] { return music.GetVolume() > 0; }},
            {"bgm,null fadeinbgm,tobren/sad,0.1", [&] { return music.IsPlaying() && music.GetVolume() > 0; }},
            {"bgs,story/prologue", [&] { return playing() == 2; }},
-           {"stopbgs", [&] { return playing() == 1; }}});
+           {"stopbgs", [&] { return playing() == 1; }},
+           {"sfx,crash", [] { return Cache::sfxClipsCOMMON["crash"].use_count() > 1; }}});  // a source holds it
 }
 
 TEST_F(VerbsTest, ThePictureAsAWhole) {
@@ -265,6 +268,51 @@ TEST_F(VerbsTest, ThePictureAsAWhole) {
            {"battletransition", [&] { return fader.GetColor() == Color(); }}});
     Do("battlereturn", 0.6);
     EXPECT_EQ(fader.GetColor().a, 0);
+}
+
+TEST_F(VerbsTest, Faces) {
+    const Image &left = *Map().dialogueManager->leftPortrait, &right = *Map().dialogueManager->rightPortrait;
+    const auto isIn = [](const Image& face) { return face.GetColor().a == 1 && face.Rect().Position().x <= 0; };
+    // The end of a script takes the faces away.
+    Check({{"face,left,hero_happy", [&] { return left.GetSprite() && left.Rect().Scale().x == 1.2f; }, 3},
+           {"face,right,heroine,nudge", [&] { return right.Rect().Scale().x == -1.2f && isIn(right); }, 3},
+           {"exit,right,0.1", [&] { return right.GetColor().a == 0 && right.Rect().Position().x == 120; }, 3},
+           {"enter,right,0.1", [&] { return isIn(right); }, 3},
+           {"enter,left,0.1", [&] { return isIn(left) && left.Rect().Position().x == -80; }, 3}});
+}
+
+TEST_F(VerbsTest, TheWholeMap) {
+    const Image &ground = *Map().bottomLayer, &nell = *Map().GetEntityByID(3)->bodyDisplay;
+    const auto wears = [](const Image& image, Look::Kind kind) { return image.GetLook() && image.GetLook()->kind == kind; };
+    const Color& filter = Map().mainVirtualCamera->grading.filter;
+    Check({{"start_time_freeze,3", [&] { return wears(ground, Look::Kind::Ice) && wears(nell, Look::Kind::Ice); }},
+           {"stop_time_freeze", [&] { return !ground.GetLook() && !nell.GetLook(); }},
+           {"start_evil_red", [&] { return wears(ground, Look::Kind::Plasma); }},
+           {"stop_evil_red", [&] { return !ground.GetLook(); }},
+           {"tint_world,255,0,0,0.1,3", [&] { return ground.GetColor().g == 0 && nell.GetColor().g == 1; }},
+           {"show_red_sky", [&] { return filter.r > filter.b; }},
+           {"gfx,fx_map_heal,-2,-2,1,1,0,0", [] { return Map().gfxLayer->ChildCount() == 1; }},
+           {"spawn,3", [&] { return !nell.IsEnabled(); }}});
+    Run(0.5);
+    EXPECT_TRUE(nell.IsEnabled());
+    Do("vanish,3", 0.5);
+    EXPECT_FALSE(nell.IsEnabled());
+
+    Save().petBody = "kitten";
+    Map().pet.RefreshPet();
+    Run(1);
+    Do("disablepet wait,2", 1);
+    EXPECT_EQ(Map().GetEntityByID(-1)->bodyDisplay->GetColor().a, 0);
+}
+
+TEST_F(VerbsTest, Powers) {
+    for (const char* line : {"power_thunder", "power_rock", "power_freezewater,1999"}) {
+        Check({{line, [] { return Map().IsHeld() && Hero().animationName == "victory"; }}});
+        Run(1.5);
+        EXPECT_FALSE(Map().IsHeld()) << line;
+    }
+    EXPECT_TRUE(Save().GetSwitch(1999));
+    Check({{"wind,10,8,120,0.1", [] { return Hero().x == 10 && Hero().y == 8; }}});
 }
 
 TEST_F(VerbsTest, JointedBodies) {
@@ -347,11 +395,15 @@ TEST_F(VerbsTest, OreGrassAndTamers) {
 TEST_F(VerbsTest, Screens) {
     for (const auto& [verb, screen] : {std::pair{"warp", MapScreens::Warpstones},
                                        {"learning", MapScreens::Learning},
+                                       {"numberguessing", MapScreens::NumberGuessing},
                                        {"starterselection", MapScreens::StarterSelection}}) {
         Check({{verb, [screen = screen] { return Map().screens.Find(screen) != nullptr; }}});
         Map().screens.CloseForMapLoad();
         Run(0.1);
     }
+    Check({{"banner,wickmoor,1", [] {
+                return World::Collect<UIBanner>().at(0)->titleLabel->GetText() == GameStrings::Get("other/banners", 1);
+            }}});
 }
 
 TEST_F(VerbsTest, WhatOnlyTheSaveAndTheLogShow) {
