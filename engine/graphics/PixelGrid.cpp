@@ -33,8 +33,8 @@ std::optional<PixelGrid> PixelGrid::Unpack(Blob bytes, std::string source) {
     grid.cellSide_ = layout->pieceSize;
     const int columns = layout->Columns(), count = columns * layout->Rows();
     grid.cells_ = std::make_shared<Cells>(static_cast<size_t>(count));
-    auto unpackCell = [bytes = std::move(bytes), source = std::move(source), columns, wanted = std::weak_ptr(grid.cells_),
-                       isDamaged = std::make_shared<std::atomic<bool>>()](int i) {
+    auto unpackCell = [bytes = std::move(bytes), source = std::move(source), columns,
+                       wanted = std::weak_ptr(grid.cells_), isDamaged = std::make_shared<std::atomic<bool>>()](int i) {
         const std::shared_ptr<Cells> cells = wanted.lock();
         if (cells == nullptr) return;
         if (auto cell = QuickPicture::UnpackPiece(bytes.view, i % columns, i / columns))

@@ -17,7 +17,8 @@ class PixelGrid {
     PixelGrid() = default;
     explicit PixelGrid(Bitmap bitmap);
     // Has the workers unpack the builder's quick form cell by cell, and returns at once: whoever reads pixels too early
-    // helps them. Damage gives one log line; there is no grid when it hits the header, and cells that it hits are empty.
+    // helps them. Damage gives one log line; there is no grid when it hits the header, and cells that it hits are
+    // empty.
     static std::optional<PixelGrid> Unpack(Blob bytes, std::string source);
     bool IsUnpacked() const { return unpacking_.IsDone(); }
 

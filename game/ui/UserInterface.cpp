@@ -1,8 +1,8 @@
 #include "UserInterface.h"
 
 #include "Accessor.h"
-#include "BootScreens.h"
 #include "AutoShaderComponentSetup.h"
+#include "BootScreens.h"
 #include "CanvasBootstrap.h"
 #include "DatabaseResolutions.h"
 #include "FaderLayer.h"

@@ -127,7 +127,9 @@ void Dialogue::ChooseSide(const Message& message) {
     leftNamePlate->SetActive(isLeft);
     rightNamePlate->SetActive(isRight);
     (isRight ? rightNameLabel : leftNameLabel)->SetText(message.name);
-    contentBox->SetSprite(message.side == "left" ? leftBoxSprite : message.side == "right" ? rightBoxSprite : message.style == "info"   ? middleBoxSpriteINFO
+    contentBox->SetSprite(message.side == "left"    ? leftBoxSprite
+                          : message.side == "right" ? rightBoxSprite
+                          : message.style == "info" ? middleBoxSpriteINFO
                           : message.style == "evil" ? middleBoxSpriteEVIL
                                                     : middleBoxSprite);
     leftPortrait->SetColor(message.side == "right" ? Listening : Color());

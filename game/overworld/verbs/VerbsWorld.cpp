@@ -62,9 +62,9 @@ void KillPicture(const Call& call) {
     Tween::Kill(PictureGroup);
     Image& picture = *call.map.pictureDisplay;
     FadePicture(picture, 0, call.Seconds(1)).Call([&picture] {
-            picture.SetSprite(nullptr);
-            picture.Owner().SetActive(false);
-        });
+        picture.SetSprite(nullptr);
+        picture.Owner().SetActive(false);
+    });
 }
 
 // On a tile, on the event itself (-1), or on the hero (-2).

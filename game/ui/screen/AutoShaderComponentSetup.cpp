@@ -35,7 +35,8 @@ void AutoShaderComponentSetup::Created() {
         const Vec2 speed{skyCloud_AutoScrollX ? skyCloud_AutoScrollSpeedX : 0,
                          skyCloud_AutoScrollY ? skyCloud_AutoScrollSpeedY : 0};
         look = std::make_shared<Look>(Look::Kind::SkyCloud);
-        look->values = {skyCloud_OffsetX, skyCloud_OffsetY, skyCloud_Zoom, skyCloud_Intensity, speed.x, speed.y, skyCloud_Fading};
+        look->values = {skyCloud_OffsetX, skyCloud_OffsetY, skyCloud_Zoom,  skyCloud_Intensity,
+                        speed.x,          speed.y,          skyCloud_Fading};
     }
     if (Graphic* picture = Owner().Get<Graphic>(); picture != nullptr && look != nullptr) picture->SetLook(look);
     Configuration::IS_LOADING_SHADER_COMPONENT_AT_RUNTIME = false;

@@ -244,7 +244,8 @@ TEST_F(VerbsTest, Music) {
            {"bgm,null fadeinbgm,tobren/sad,0.1", [&] { return music.IsPlaying() && music.GetVolume() > 0; }},
            {"bgs,story/prologue", [&] { return playing() == 2; }},
            {"stopbgs", [&] { return playing() == 1; }},
-           {"sfx,crash", [] { return Cache::sfxClipsCOMMON["crash"].use_count() > 1; }}});  // a source holds it
+           {"sfx,crash",
+            [] { return Cache::GetSFXClip("crash", true, false).use_count() > 2; }}});  // a source holds it too
 }
 
 TEST_F(VerbsTest, ThePictureAsAWhole) {
@@ -283,7 +284,9 @@ TEST_F(VerbsTest, Faces) {
 
 TEST_F(VerbsTest, TheWholeMap) {
     const Image &ground = *Map().bottomLayer, &nell = *Map().GetEntityByID(3)->bodyDisplay;
-    const auto wears = [](const Image& image, Look::Kind kind) { return image.GetLook() && image.GetLook()->kind == kind; };
+    const auto wears = [](const Image& image, Look::Kind kind) {
+        return image.GetLook() && image.GetLook()->kind == kind;
+    };
     const Color& filter = Map().mainVirtualCamera->grading.filter;
     Check({{"start_time_freeze,3", [&] { return wears(ground, Look::Kind::Ice) && wears(nell, Look::Kind::Ice); }},
            {"stop_time_freeze", [&] { return !ground.GetLook() && !nell.GetLook(); }},
