@@ -1,6 +1,6 @@
 #pragma once
 
-// Makes the room of effects ready: to be called once, before start-up runs.
+// Makes the effects library ready: to be called once, before start-up runs.
 namespace Effects {
 
 void Register();

@@ -1,6 +1,7 @@
 #include "StoryObstacle.h"
 
 #include "GameStrings.h"
+#include "Log.h"
 #include "SaveData.h"
 
 namespace {
@@ -10,6 +11,16 @@ constexpr int32_t IsNewer = 4, IsUnreadable = 5;
 constexpr int32_t HasEnded = 154;  // by permadeath
 
 }  // namespace
+
+std::shared_ptr<SaveData> StoryObstacle::Read(int32_t slot) {
+    if (!SaveData::DoesSaveDataExist(slot)) return nullptr;
+    std::shared_ptr<SaveData> save = SaveData::RetrieveSaveData(slot);
+    if (save) return save;
+    Log::Error("Null data loaded for slot: {}", slot);
+    save = std::make_shared<SaveData>(slot);
+    save->error_hadStreamException = true;
+    return save;
+}
 
 std::string StoryObstacle::Describe(const SaveData* save) {
     if (save == nullptr || save->error_hadStreamException) return GameStrings::Get(Texts, IsUnreadable);

@@ -4,7 +4,6 @@
 #include "Configuration.h"
 #include "GameStrings.h"
 #include "Input.h"
-#include "Log.h"
 #include "ManagerInput.h"
 #include "MobileButtonController.h"
 #include "SafeMode.h"
@@ -40,17 +39,6 @@ constexpr Color Black{0, 0, 0, 1};
 // For how long something has been held; nothing once it is released.
 void Count(float& seconds, bool isHeld) {
     seconds = isHeld ? seconds + Time::Delta() : 0;
-}
-
-// None for an empty slot. Whatever else can't be had counts as damaged, so that nobody begins a story on top of it.
-std::shared_ptr<SaveData> Read(int32_t slot) {
-    if (!SaveData::DoesSaveDataExist(slot)) return nullptr;
-    std::shared_ptr<SaveData> save = SaveData::RetrieveSaveData(slot);
-    if (save) return save;
-    Log::Error("Null data loaded for slot: {}", slot);
-    save = std::make_shared<SaveData>(slot);
-    save->error_hadStreamException = true;
-    return save;
 }
 
 bool HasSeenCustomMode(const std::shared_ptr<SaveData>& save) {
@@ -100,7 +88,7 @@ std::array<UIData::SavePtr, 4> UIData::RefreshSlots() {
     std::array<SavePtr, 4> saves;
     for (size_t i = 0; i < slots_.size(); ++i) {
         const auto slot = static_cast<int32_t>(i) + 1;
-        saves[i] = Read(slot);
+        saves[i] = StoryObstacle::Read(slot);
         saves[i] ? slots_[i]->Populate(slot, *saves[i]) : slots_[i]->Clear();
     }
     return saves;
@@ -139,8 +127,8 @@ void UIData::Update() {
     Count(timePressingLR_, areShouldersHeld);
     if (currentMode == Mode::NONE) {
         UpdateBrowsing(timePressingLR_ >= SecondsToHold);
-    } else if (currentMode == Mode::CONFIRMATION && ui_confirmation_) {
-        ui_confirmation_->UpdateControl();
+    } else if (currentMode == Mode::CONFIRMATION) {
+        ui_confirmation_.UpdateControl();
     } else if (currentMode == Mode::SHOWING_MODE_SELECTION && ui_modeSelection_) {
         ui_modeSelection_->UpdateControl();
     } else if (currentMode == Mode::RATING && ratingScreen_) {
@@ -231,7 +219,7 @@ void UIData::TakeDeveloperChord(bool areShouldersHeld) {
 void UIData::TriggerLoadOnCursor(LoadKind kind) {
     currentMode = Mode::LOADING;
     SaveData::current = nullptr;
-    const SavePtr save = Read(CurrentSlot());
+    const SavePtr save = StoryObstacle::Read(CurrentSlot());
     if (save == nullptr) return BeginNewGame();
     const bool isRepaired = kind == LoadKind::Safe && !save->HasErrors();
     if (isRepaired && SafeMode::Repair(*save) == SafeMode::Outcome::NeedsCode) return AskForUnlockCode(save);
@@ -334,31 +322,17 @@ void UIData::HideCloudShortcut() {
 
 // The question, its "yes" and its "no" stand on lines one after the other. "No" is chosen at first and leads back.
 void UIData::Ask(int32_t line, Action yes) {
-    if (!OpenDialog()) return;
-    ui_confirmation_->ShowChoices(
-        GameStrings::Get(Texts, line), {GameStrings::Get(Texts, line + 1), [this, yes] { CloseDialog(yes); }},
-        {GameStrings::Get(Texts, line + 2), [this] { CloseDialog([this] { Browse(); }); }}, UIConfirmation::Choice::No);
+    currentMode = Mode::CONFIRMATION;
+    RefreshHints();
+    ui_confirmation_.Ask(
+        GameStrings::Get(Texts, line), {.text = GameStrings::Get(Texts, line + 1), .then = std::move(yes)},
+        {.text = GameStrings::Get(Texts, line + 2), .then = [this] { Browse(); }}, ScreenDialogs::Choice::No);
 }
 
 void UIData::Tell(const std::string& text, const std::string& button) {
-    if (!OpenDialog()) return;
-    ui_confirmation_->ShowOK(text, button, [this] { CloseDialog([this] { Browse(); }); });
-}
-
-bool UIData::OpenDialog() {
-    ui_confirmation_ = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", &Owner());
-    if (!ui_confirmation_) {
-        Browse();
-        return false;
-    }
     currentMode = Mode::CONFIRMATION;
     RefreshHints();
-    return true;
-}
-
-void UIData::CloseDialog(Action then) {
-    currentMode = Mode::TRANSITIONING;
-    ui_confirmation_->Close(std::move(then), DialogSeconds);
+    ui_confirmation_.Tell(text, {.text = button, .then = [this] { Browse(); }});
 }
 
 void UIData::Browse() {

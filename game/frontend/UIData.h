@@ -6,7 +6,7 @@
 #include "AudioSource.h"
 #include "Image.h"
 #include "PhoneServices.h"
-#include "UIConfirmation.h"
+#include "ScreenDialogs.h"
 #include "UIContextMenuMobile.h"
 #include "UIModeSelection.h"
 #include "UITextInput.h"
@@ -86,13 +86,12 @@ class UIData : public Registered<UIData> {
     // Dialogs
     void Ask(int32_t line, Action yes);
     void Tell(const std::string& text, const std::string& button);
-    bool OpenDialog();  // false when it can't be had
-    void CloseDialog(Action then);
+
     void Browse();
 
     std::array<Ref<WidgetSlotData>, 4> slots_;
     Ref<UIVisor> visor_;
-    Ref<UIConfirmation> ui_confirmation_;
+    ScreenDialogs ui_confirmation_{*this};
     Ref<UIModeSelection> ui_modeSelection_;
     Ref<UITextInput> ui_input_permaunlock_code_;
     Ref<UIContextMenuMobile> ui_mobile_context_menu_;

@@ -1,8 +1,6 @@
 #include "UINoticeSave.h"
 
-#include "Configuration.h"
-#include "Input.h"
-#include "ManagerInput.h"
+#include "ScreenInput.h"
 #include "ServiceSpineJSONPreloader.h"
 #include "SFX.h"
 #include "Tween.h"
@@ -15,11 +13,6 @@ constexpr float ReadingSeconds = 1;  // in which creatures' bodies may be read a
 // Out of nothing, a little too large, and back.
 void Grow(Object& part, double delay) {
     Sequence(part).SetId(Motion).Wait(delay).Append(Tween::Scale(part, 1.1f, 0.25)).Append(Tween::Scale(part, 1, 0.15));
-}
-
-bool WasTouched() {
-    return Configuration::IsGameplayPlatformMobile() &&
-           std::ranges::any_of(Input::Touches(), [](const Touch& touch) { return touch.began; });
 }
 
 }  // namespace
@@ -46,7 +39,7 @@ void UINoticeSave::Show(std::function<void()> closed) {
 
 void UINoticeSave::Update() {
     if (closing_ || !closeAllowed_) return;
-    if (ManagerInput::ACTION_JUST_PRESSED() || ManagerInput::BACK_JUST_PRESSED() || WasTouched()) Dismiss();
+    if (ScreenInput::GoesOn(ScreenInput::Finger::Down)) Dismiss();
 }
 
 void UINoticeSave::Dismiss() {

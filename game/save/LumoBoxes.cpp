@@ -18,13 +18,15 @@ struct Odds {
     int32_t rarity;
     double weight;
 };
-constexpr Odds Common[] = {{1, 40}, {2, 30}, {3, 10}, {4, 9}, {5, 6}, {6, 4.6}, {7, 0.4}};
-constexpr Odds Golden[] = {{3, 40}, {4, 30}, {5, 20}, {6, 9.3}, {7, 0.7}};
+constexpr Odds _oddsSilver[] = {{1, 40}, {2, 30}, {3, 10}, {4, 9}, {5, 6}, {6, 4.6}, {7, 0.4}};
+constexpr Odds _oddsGold[] = {{3, 40}, {4, 30}, {5, 20}, {6, 9.3}, {7, 0.7}};
+constexpr auto& _oddsCosmic = _oddsSilver;
 
 // Empty for an unknown kind.
 std::span<const Odds> OddsOf(Type type) {
-    if (type == Type::GOLD) return Golden;
-    if (type == Type::SILVER || type == Type::COSMIC) return Common;
+    if (type == Type::GOLD) return _oddsGold;
+    if (type == Type::SILVER) return _oddsSilver;
+    if (type == Type::COSMIC) return _oddsCosmic;
     return {};
 }
 
@@ -61,26 +63,31 @@ class Draw {
     }
 
     const DatabaseMonsters::Entry* Species() {
-        const List pool = FindPool(DrawRarity());
+        const double all = std::accumulate(odds_.begin(), odds_.end(), 0.0,
+                                           [](double sum, const Odds& odds) { return sum + odds.weight; });
+        const double odd = isFree_ ? NumberedDraw(seed_, 2 * nonce_, Numbers::Truncate(all)) : SecureFraction() * all;
+        const int32_t rarity = RarityAt(odd);
+        const List pool = FindPool(rarity);
         if (!pool.empty()) return pool[DrawIndex(static_cast<int32_t>(pool.size()))];
-        Log::Error("[ALGORITHMS] Could not produce LumoBox reward: there are no species for it!");
+        Log::Error("[ALGORITHMS] Could not produce LumoBox reward for rarity index {} at odd {} from 0 to {}!", rarity,
+                   odd, all);
         return nullptr;
     }
 
   private:
-    int32_t DrawRarity() {
-        const double all = std::accumulate(odds_.begin(), odds_.end(), 0.0,
-                                           [](double sum, const Odds& odds) { return sum + odds.weight; });
-        const double drawn = isFree_ ? NumberedDraw(seed_, 2 * nonce_, Numbers::Truncate(all)) : SecureFraction() * all;
+    int32_t RarityAt(double odd) const {
         double sum = 0;
         for (const Odds& odds : odds_) {
-            if ((sum += odds.weight) >= drawn) return odds.rarity;
+            if ((sum += odds.weight) >= odd) return odds.rarity;
         }
         return odds_.back().rarity;
     }
 
     int32_t DrawIndex(int32_t count) const {
-        return isFree_ ? NumberedDraw(seed_, 2 * nonce_ + 1, count) : Algorithms::GenerateSecureRandomInteger(count);
+        if (!isFree_) return Algorithms::GenerateSecureRandomInteger(count);
+        Log::Info("[ALGORITHMS] SELECTION: Free LumoBox ({}) with seed {} and nonce {}", static_cast<int>(type_), seed_,
+                  nonce_ + 1);
+        return NumberedDraw(seed_, 2 * nonce_ + 1, count);
     }
 
     // New ones of the drawn rarity. When the player has them all, new ones of the first rarity that still has some; and
@@ -95,8 +102,7 @@ class Draw {
             if (left.empty()) {
                 Log::Info(
                     "Player already owns every monster in the rarity index {} and there are no fallback indices left! "
-                    "Will "
-                    "use original index {} pool.",
+                    "Will use original index {} pool.",
                     rarity, drawnRarity);
                 return OfRarity(drawnRarity, false);
             }

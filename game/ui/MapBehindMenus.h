@@ -2,7 +2,7 @@
 
 #include <type_traits>
 
-// What menus ask of the map that they lie over. The map fills it in; until then nothing happens.
+// What menus ask of the map that they lie over. The overworld library fills it in at start-up.
 struct MapBehindMenus {
     static inline void (*blur)(float seconds, float target) = nullptr;
     static inline void (*unblur)(float seconds) = nullptr;

@@ -5,6 +5,7 @@
 #include "Configuration.h"
 #include "ManagerInput.h"
 #include "MobileButtonController.h"
+#include "ScreenInput.h"
 #include "SFX.h"
 #include "Tween.h"
 #include "UICancellationOverlayMobile.h"
@@ -18,10 +19,6 @@ constexpr Color Clear{0, 0, 0, 0};
 constexpr float DimmedAlpha = 0.8f;
 constexpr double SecondsUntilInput = 0.5;
 constexpr double SecondsBetweenButtons = 0.1;
-
-bool WasTapped(const Ref<Object>& button) {
-    return Configuration::IsGameplayPlatformMobile() && MobileButtonController::WasTapped(button);
-}
 
 }  // namespace
 
@@ -135,14 +132,14 @@ void UIConfirmation::UpdateControl() {
 }
 
 void UIConfirmation::UpdateMessage() {
-    if (WasTapped(okRT) || ManagerInput::ACTION_JUST_PRESSED() || ManagerInput::BACK_JUST_PRESSED()) {
+    if (ScreenInput::Tapped(okRT) || ManagerInput::ACTION_JUST_PRESSED() || ManagerInput::BACK_JUST_PRESSED()) {
         Give(okAction_, SFX::PlayGenericCursorMove);
     }
 }
 
 void UIConfirmation::UpdateChoice() {
-    const bool isYesTapped = WasTapped(positiveRT);
-    const bool isTapped = isYesTapped || WasTapped(negativeRT);
+    const bool isYesTapped = ScreenInput::Tapped(positiveRT);
+    const bool isTapped = isYesTapped || ScreenInput::Tapped(negativeRT);
     if (isTapped) Choose(isYesTapped ? Choice::Yes : Choice::No);
     if (ManagerInput::DPAD_JUST_PRESSED(Direction::Left) || ManagerInput::DPAD_JUST_PRESSED(Direction::Right)) {
         return Choose(cursorOnPositive_ ? Choice::No : Choice::Yes);

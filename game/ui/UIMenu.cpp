@@ -44,11 +44,6 @@ const char* PrefabOf(UIMenu::HomeButton button) {
     return std::ranges::find(Tabs, button, &Tab::button)->prefab;
 }
 
-void ShowBackButton() {
-    using Back = UICancellationOverlayMobile;
-    Back::Show(Back::ButtonPlacement::BOTTOM_RIGHT, 0.3f);
-}
-
 }  // namespace
 
 Ref<UIMenu> UIMenu::instance;
@@ -249,7 +244,7 @@ void UIMenu::Show() {
     RefreshCoinsLabel();
     RefreshReputationLabel();
     SFX::PlayGenericMenuOpen();
-    ShowBackButton();
+    ScreenInput::ShowBackButton(0.3f);
     for (const Ref<UIMenuTab>& tab : tabs_) {
         if (tab && SaveData::current) tab->Prefetch(upcoming_);
     }
@@ -292,7 +287,7 @@ void UIMenu::ReturnFrom(HomeButton button, std::function<void()> done) {
     ShowSides(button);
     RefreshVisor();
     GoHomeIn(SecondsAfterTab, std::move(done));
-    ShowBackButton();
+    ScreenInput::ShowBackButton(0.3f);
 }
 
 void UIMenu::OnSubmenuInventoryClosing(InventoryCloseIntent intent) {
@@ -310,7 +305,7 @@ void UIMenu::OnSubmenuSettingsClosing() {
     SwitchRightCover(false);
     RefreshVisor();
     GoHomeIn(SecondsAfterSettings, [this] { SelectButton(Settings); });
-    ShowBackButton();
+    ScreenInput::ShowBackButton(0.3f);
 }
 
 // --- The player's input

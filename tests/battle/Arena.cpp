@@ -101,7 +101,7 @@ BattleEvents Arena::Turn(std::string_view player, std::string_view enemy) {
 }
 
 SkillExecutionOutcome Arena::Compute(int32_t skill, BattleSide side) {
-    return SkillOutcome::Compute(battle->GetState(), side, *DatabaseSkills::GetEntry(skill));
+    return SkillOutcome::ComputeSkillOutcome(battle->GetState(), side, *DatabaseSkills::GetEntry(skill));
 }
 
 const BattleEvent* Arena::Find(const BattleEvents& events, BattleEvent::Kind kind) {

@@ -64,8 +64,12 @@ void BattleMenus::Prepare() {
 void BattleMenus::AskForAction() {
     ClearStage();
     ReturnToActionMenu();
-    Manager().SetComment(GameStrings::Get("ui/battle", WhatNowLine));
+    SayWhatNow();
     WarnAboutCapture();
+}
+
+void BattleMenus::SayWhatNow() {
+    Manager().SetComment(GameStrings::Get("ui/battle", WhatNowLine));
 }
 
 void BattleMenus::WarnAboutCapture() {

@@ -39,6 +39,7 @@ class BattleMenus : public Registered<BattleMenus, BattlePart> {
     // The action menu and the status boxes make room, or come back.
     void LeaveActionMenu();
     void ReturnToActionMenu();
+    void SayWhatNow();
     // The curtains and the back button go.
     void ClearStage();
     void ShowUIFader(float seconds, float opacity, Action done = nullptr);

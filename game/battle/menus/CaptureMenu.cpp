@@ -4,7 +4,6 @@
 #include "BattleStory.h"
 #include "BattleThrows.h"
 #include "Cache.h"
-#include "GameStrings.h"
 #include "ManagerBattle.h"
 #include "SaveData.h"
 #include "ScreenInput.h"
@@ -20,7 +19,6 @@ using Place = CaptureControllerBattle::Place;
 
 constexpr float HalfDimmed = 0.4f;
 constexpr int32_t CaptureStepOfLesson = 7, TrapStepOfLesson = 10;
-constexpr int WhatNowLine = 23;
 
 }  // namespace
 
@@ -149,7 +147,7 @@ void CaptureMenu::UpdateTraps() {
     }
     if (ScreenInput::Back()) {
         Manager().ReportMoment(StoryMoment::TrapsLeft);
-        Manager().SetComment(GameStrings::Get("ui/battle", WhatNowLine));
+        Manager().menus->SayWhatNow();
         Manager().throws->HideHand();
         return LeaveList(0.25f, 0.65f);
     }

@@ -90,7 +90,8 @@ void SkillsMenu::SkillButtonPressed(int32_t slot) {
 void SkillsMenu::UpdateControl() {
     if (Configuration::IsGameplayPlatformMobile()) {
         const auto held = std::ranges::find_if(skillButtons, MobileButtonController::IsBeingHeld<Object>);
-        PopulateSkillInfo(static_cast<int32_t>(held - skillButtons.begin()));
+        const auto slot = static_cast<int32_t>(held - skillButtons.begin());
+        if (std::exchange(heldSlot_, slot) != slot) PopulateSkillInfo(slot);
     }
     const int tapped = ScreenInput::TappedOf(skillButtons);
     const int step = ScreenInput::ListStep();

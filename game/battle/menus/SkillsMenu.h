@@ -35,4 +35,5 @@ class SkillsMenu : public Registered<SkillsMenu, BattlePart> {
 
     int32_t optionSkillIndex_ = 0;
     int32_t lastSkillSlotIndex_ = 0;
+    int32_t heldSlot_ = -1;  // under a finger in the last frame; beyond the slots for none
 };

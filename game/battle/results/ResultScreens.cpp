@@ -1,13 +1,8 @@
 #include "ResultScreens.h"
 
-#include <algorithm>
-
 #include "Cache.h"
-#include "Configuration.h"
 #include "HxUtils.h"
 #include "IconDisplay.h"
-#include "Input.h"
-#include "ManagerInput.h"
 #include "Text.h"
 
 namespace {
@@ -15,12 +10,6 @@ namespace {
 constexpr float PreviewSize = 240;
 
 }  // namespace
-
-bool ResultScreens::IsPressed(Finger moment) {
-    if (ManagerInput::ACTION_JUST_PRESSED() || ManagerInput::BACK_JUST_PRESSED()) return true;
-    return Configuration::IsGameplayPlatformMobile() &&
-           std::ranges::any_of(Input::Touches(), moment == Finger::Down ? &Touch::began : &Touch::ended);
-}
 
 std::string ResultScreens::NameOf(Unit& unit) {
     return Text::Upper(unit.GetNickname());

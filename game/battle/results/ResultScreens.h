@@ -16,10 +16,6 @@ constexpr const char* DialogPrefab = "ui-confirmation-battle";
 constexpr int DialogOrder = 100;
 constexpr Color TransparentBlack{0, 0, 0, 0};
 
-// Confirm, back, or on phones a finger anywhere on the screen.
-enum class Finger { Down, Up };
-bool IsPressed(Finger moment);
-
 std::string NameOf(Unit& unit);  // in capitals
 // Switches a layer that covers the screen on, in that colour.
 void Cover(Image& layer, const Color& color);

@@ -127,7 +127,7 @@ void UIPostBattle::Update() {
     if (dialogs_.UpdateControl()) return;
     if (CURRENT_MODE == ReplaceSkill) return UpdateReplaceSkill();
     const bool waits = CURRENT_MODE == Summary || CURRENT_MODE == LevelUp || CURRENT_MODE == LearnSkill;
-    if (waits && ResultScreens::IsPressed(ResultScreens::Finger::Down)) GoOn();
+    if (waits && ScreenInput::GoesOn(ScreenInput::Finger::Down)) GoOn();
 }
 
 void UIPostBattle::UpdateGainSound() {

@@ -116,7 +116,7 @@ void UIPostBattleCapture::Update() {
     if (dialogs_.UpdateControl()) return;
     if (CURRENT_MODE == Choosing) return UpdateOptions();
     if (CURRENT_MODE == Replacing) return UpdateReplacement();
-    if (CURRENT_MODE == Presented && ResultScreens::IsPressed(ResultScreens::Finger::Up)) OfferOptions();
+    if (CURRENT_MODE == Presented && ScreenInput::GoesOn(ScreenInput::Finger::Up)) OfferOptions();
 }
 
 std::string UIPostBattleCapture::About(int line) const {

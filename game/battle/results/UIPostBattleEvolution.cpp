@@ -79,10 +79,7 @@ void UIPostBattleEvolution::Show(UnitPtr unit, Action completion) {
     ResultScreens::Cover(*fader, {0, 0, 0, 1});
 
     const DatabaseMonsters::Entry* species = unit_->GetData();
-    if (species != nullptr && SaveData::current) {
-        SaveData::current->ReportSeenLumoran(species);
-        SaveData::current->ReportCapturedLumoran(species);
-    }
+    PostBattle::ReportOwned(*unit_);
     ResultScreens::LoadBody(*bodyOLD, species, unit_->IsCosmic(), BodyScale);
     ResultScreens::LoadBody(*bodyNEW, species ? species->evolution.target : nullptr, unit_->IsCosmic(), BodyScale);
     bodyOLD->Owner().SetActive(true);
@@ -155,7 +152,7 @@ void UIPostBattleEvolution::Update() {
     if (CURRENT_MODE == BuildingUp) {
         if (cancelConfirmation) return cancelConfirmation->UpdateControl();
         if (ScreenInput::Back()) AskToCancel();
-    } else if (CURRENT_MODE == Revealed && ResultScreens::IsPressed(ResultScreens::Finger::Down)) {
+    } else if (CURRENT_MODE == Revealed && ScreenInput::GoesOn(ScreenInput::Finger::Down)) {
         SFX::PlayGenericSelect();
         Exit();
     }

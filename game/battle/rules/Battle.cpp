@@ -133,11 +133,14 @@ void Battle::JudgeEnemy(BattleEvents& events) {
     if (state_.GetsUpAgain(BattleSide::Enemy)) return GetUp(BattleSide::Enemy, events);
     state_.Tell(events, Kind::Fainted, BattleSide::Enemy);
     const int32_t next = localAI_.ChooseLumoranReplacement();
-    if (next < 0) return Win(events);
+    next < 0 ? Win(events) : EnemyChoosingReplacement(next, events);
+}
+
+void Battle::EnemyChoosingReplacement(int32_t index, BattleEvents& events) {
     BattleEvent& event = state_.Tell(events, Kind::ReplacementAnnounced, BattleSide::Enemy);
-    event.index = next;
-    event.otherName = state_.At(BattleSide::Enemy, next)->GetNickname();
-    Appear(BattleSide::Enemy, next, false, events);
+    event.index = index;
+    event.otherName = state_.At(BattleSide::Enemy, index)->GetNickname();
+    Appear(BattleSide::Enemy, index, false, events);
     BeginTurn(events);
 }
 

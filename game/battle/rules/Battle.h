@@ -83,14 +83,17 @@ class Battle {
     void VerifyLivingLumoran(BattleEvents& events);
     void JudgePlayer(BattleEvents& events);
     void JudgeEnemy(BattleEvents& events);
+    void EnemyChoosingReplacement(int32_t index, BattleEvents& events);
     void GetUp(BattleSide side, BattleEvents& events);
 
     // The ends
     void RecordRun() const;
     void Win(BattleEvents& events);
     void Lose(BattleEvents& events);
-    void RestoreThoseWhoWereAlive();
+    void RestorePlayerPartyThatWasOriginallyAliveIfTamerDataRequiresIt_CustomMode();
     std::optional<BattleEnd::Checkpoint> FindCheckpoint() const;
+    bool AllowsThrows() const;
+    void DecideFoodSuccess(const DatabaseItems::Entry& food, BattleEvents& events);
     void Catch(BattleEvents& events);
     void End(BattleEnd end);
 

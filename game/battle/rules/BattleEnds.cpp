@@ -40,18 +40,26 @@ void TakeTrap(const Item& trap) {
 
 }  // namespace
 
+bool Battle::AllowsThrows() const {
+    return WaitingFor() == Waiting::Action && state_.profile.wildBattle && state_.profile.canCapture;
+}
+
 BattleEvents Battle::ThrowFood(const Item& food) {
-    constexpr int32_t SpoiltFood = 9065;  // its code
     BattleEvents events;
-    const InitializationProfile& profile = state_.profile;
-    const bool isAllowed = WaitingFor() == Waiting::Action && profile.wildBattle && profile.canCapture;
-    if (!isAllowed || state_.infoScene.is_tutorial_capture || !IsAtHand(food, "food")) return events;
+    if (!AllowsThrows() || state_.infoScene.is_tutorial_capture || !IsAtHand(food, "food")) return events;
 
     SaveData::current->inventory.Consume(food.id, 1);
     SaveData::current->achievements.IncrementVariable("total_meals_tossed", 1);
     state_.foodFedForCapture.push_back(&food);
     state_.Tell(events, Kind::FoodThrown, BattleSide::Enemy).item = &food;
 
+    DecideFoodSuccess(food, events);
+    Resolve(BattleAction::Nothing(), events);
+    return events;
+}
+
+void Battle::DecideFoodSuccess(const Item& food, BattleEvents& events) {
+    constexpr int32_t SpoiltFood = 9065;  // its code
     Unit& guest = state_.Fielded(BattleSide::Enemy);
     const DatabaseMonsters::Entry* species = guest.GetData();
     BattleEvent& event = state_.Tell(events, Kind::FoodTasted, BattleSide::Enemy);
@@ -61,8 +69,6 @@ BattleEvents Battle::ThrowFood(const Item& food) {
         guest.battleStatus.ApplyEffect(
             std::make_shared<BattleStatus::Effect>(BattleEffects::Poison, BattleStatus::Effect::Lasting));
     }
-    Resolve(BattleAction::Nothing(), events);
-    return events;
 }
 
 int32_t Battle::ComputeCaptureThreshold(const Item& trap, int32_t bonusPoints) const {
@@ -93,9 +99,7 @@ BattleEvents Battle::ThrowCaptureTrap(const Item& trap, int32_t bonusPoints) {
 
 BattleEvents Battle::ThrowCaptureTrap(const Item& trap) {
     BattleEvents events;
-    const InitializationProfile& profile = state_.profile;
-    const bool isAllowed = WaitingFor() == Waiting::Action && profile.wildBattle && profile.canCapture;
-    if (!isAllowed || !IsAtHand(trap, "trap")) return events;
+    if (!AllowsThrows() || !IsAtHand(trap, "trap")) return events;
 
     TakeTrap(trap);
     state_.Tell(events, Kind::TrapThrown, BattleSide::Enemy).item = &trap;
@@ -158,7 +162,7 @@ void Battle::Lose(BattleEvents& events) {
     state_.Tell(events, Kind::Lost, BattleSide::Player);
     BattleEnd end = {.kind = BattleEnd::Kind::Defeat};
     if (Configuration::GODMODE) state_.profile.playerParty->RestoreAllUnits(false);
-    RestoreThoseWhoWereAlive();
+    RestorePlayerPartyThatWasOriginallyAliveIfTamerDataRequiresIt_CustomMode();
     if (!state_.profile.allowDefeat && !Configuration::GODMODE && SaveData::current) {
         SaveData::current->custom.ConsiderPermadeadParty();
         end.checkpoint = FindCheckpoint();
@@ -167,7 +171,7 @@ void Battle::Lose(BattleEvents& events) {
 }
 
 // Some tamers of the custom game mode don't take a life for good.
-void Battle::RestoreThoseWhoWereAlive() {
+void Battle::RestorePlayerPartyThatWasOriginallyAliveIfTamerDataRequiresIt_CustomMode() {
     const DatabaseTamers::Entry* tamer = state_.profile.tamerData;
     const Custom* custom = SaveData::GetCurrentCustom();
     const bool isMild = tamer && tamer->autoHealOnExitIfInitiallyAlive;

@@ -27,7 +27,7 @@ struct BattleEvent {
         SkillUsed,        // `outcome`
         OutOfBreath,      // can't pay for its skill and rests instead
         SwitchRefused,    // by `effect`. To be shown at once, without waiting for the events before it
-        SwitchAnnounced,  // `name` makes room for `otherName`. To be shown at once as well
+        SwitchAnnounced,  // `name` makes room for `otherName`
         Summoned,         // `index` comes to the field
         ItemUsed,         // `item`; without a box: on someone who waits behind
         EscapeRefused,    // by `effect`

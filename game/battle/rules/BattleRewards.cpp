@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "Amounts.h"
+#include "BagBonus.h"
 #include "CoreUsage.h"
-#include "ItemKinds.h"
 #include "Log.h"
 #include "Numbers.h"
 #include "SaveData.h"
@@ -21,23 +21,15 @@ struct Boosts {
     float doubled = 0;
 };
 
-float PartOf(const SaveData& game, std::string_view id, bool countsEach) {
-    const int32_t owned = game.inventory.GetQuantity(id);
-    const DatabaseItems::Entry* item = owned > 0 ? DatabaseItems::GetEntry(id) : nullptr;
-    if (item == nullptr) return 0;
-    const float part = static_cast<float>(ItemKinds::EffectValue(*item, 0)) / 100.0f;
-    return std::max(part * static_cast<float>(countsEach ? owned : 1), 0.0f);
-}
-
 Boosts CurrentBoosts(const DatabaseTamers::Entry* tamer) {
     Boosts boosts;
     if (tamer) boosts.tamer = tamer->GetExperienceMultiplier();
     const SaveData* game = SaveData::current.get();
     if (game == nullptr) return boosts;
     if (game->IsEarlyGame()) boosts.phase = game->IsBarelyStartingOutGame() ? 1.2f : 1.1f;
-    boosts.booster = PartOf(*game, "special-exp-booster", true);
+    boosts.booster = BagBonus::ForEach(game->inventory, "special-exp-booster");
     boosts.custom = std::max(static_cast<float>(game->custom.GetEXPGainMultiplier()) / 100.0f, 0.0f);
-    boosts.doubled = PartOf(*game, "special-double-exp", false);
+    boosts.doubled = BagBonus::Once(game->inventory, "special-double-exp");
     return boosts;
 }
 

@@ -83,6 +83,7 @@ void Battle::PreparePlayer() {
         } else {
             party.units.front()->hp = 1;
         }
+        if (party.FirstLivingUnitIndex() < 0) Log::Error("[BATTLE] Player party still has no living units!");
     }
     party.ClearSecondaryAndBackgroundEffectsForAllUnits();
     for (const UnitPtr& unit : party.units) {

@@ -1,6 +1,7 @@
 #include "CapturedUnit.h"
 
 #include "Log.h"
+#include "PostBattle.h"
 #include "SaveData.h"
 #include "Text.h"
 
@@ -24,28 +25,21 @@ bool Deposit(const UnitPtr& unit) {
 CapturedUnit::CapturedUnit(const Unit& caught) : unit_(Unit::Duplicate(caught, false)) {
     unit_->RemoveAllCores(false);
     unit_->RecalculateInternalStats();
-    if (SaveData::current == nullptr) return;
-    SaveData::current->ReportSeenLumoran(unit_->GetData());
-    SaveData::current->ReportCapturedLumoran(unit_->GetData());
+    PostBattle::ReportOwned(*unit_);
 }
 
-bool CapturedUnit::Rename(std::string_view text) {
+bool CapturedUnit::Rename(Unit& unit, std::string_view text) {
     const std::string_view name = Text::Trim(text);
-    if (!unit_->SetNickname(name)) return false;
+    if (!unit.SetNickname(name)) return false;
     SaveData* game = SaveData::current.get();
-    if (game && !game->playerName.empty() &&
-        Text::Lower(unit_->nickname) == Text::Lower(Text::Trim(game->playerName))) {
+    if (game && Text::Lower(name) == Text::Lower(Text::Trim(game->playerName))) {
         game->achievements.QueueUnlock(NamesakeAchievement, false);
     }
     return true;
 }
 
-bool CapturedUnit::HasRoomInParty() {
-    return SaveData::current && SaveData::current->party.units.size() < Party::MostUnits;
-}
-
 bool CapturedUnit::JoinParty(const UnitPtr& unit) {
-    if (!HasRoomInParty()) return false;
+    if (SaveData::current == nullptr || SaveData::current->party.units.size() >= Party::MostUnits) return false;
     SaveData::current->party.units.push_back(unit);
     return true;
 }

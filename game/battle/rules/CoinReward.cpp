@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "Amounts.h"
+#include "BagBonus.h"
 #include "CoreUsage.h"
-#include "ItemKinds.h"
 #include "Log.h"
 #include "Numbers.h"
 #include "Random.h"
@@ -28,15 +28,6 @@ int32_t PlainReward(const BattleState& battle) {
     return base + Between(25, 40) * count;
 }
 
-// What an item adds for each 100 of its first value; 0 when there is none in the bag.
-float StrengthOf(const SaveData& game, std::string_view id, bool countsEach) {
-    const DatabaseItems::Entry* item = DatabaseItems::GetEntry(id);
-    const int32_t owned = game.inventory.GetQuantity(item);
-    if (item == nullptr || owned < 1) return 0;
-    const float part = static_cast<float>(ItemKinds::EffectValue(*item, 0)) / 100.0f;
-    return std::max(part * static_cast<float>(countsEach ? owned : 1), 0.0f);
-}
-
 int32_t CustomPercent(const BattleState& battle, const Custom& custom) {
     int32_t percent = 100;
     if (battle.profile.wildBattle) {
@@ -48,7 +39,7 @@ int32_t CustomPercent(const BattleState& battle, const Custom& custom) {
 }
 
 int32_t Doubled(const SaveData& game, int32_t coins) {
-    const float part = StrengthOf(game, "special-double-coins", false);
+    const float part = BagBonus::Once(game.inventory, "special-double-coins");
     if (!(part > 0)) return coins;
     Log::Info("PREMIUM COINS MULTIPLIER BEFORE: {} with effect: {}", coins, part);
     coins = Amounts::Add(coins, PartOf(coins, part));
@@ -67,7 +58,7 @@ int32_t CoinReward::Compute(const BattleState& battle) {
 
     if (game->wallet.GetCoins() < Poor) coins = Amounts::Add(coins, Between(30, 60));
     if (game->IsEarlyGame()) coins = Amounts::Add(coins, Between(20, 40));
-    coins = Amounts::Add(coins, PartOf(coins, StrengthOf(*game, "special-greed-wallet", true)));
+    coins = Amounts::Add(coins, PartOf(coins, BagBonus::ForEach(game->inventory, "special-greed-wallet")));
     const int32_t base = coins;
     for (const UnitPtr& unit : battle.profile.playerParty->units) {
         coins = Amounts::Add(coins, CoreUsage::ComputeExtraCoinsReceived(*unit, base));

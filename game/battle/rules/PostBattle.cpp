@@ -10,12 +10,6 @@ namespace {
 constexpr int32_t RaisedToTheTop = 37;  // an achievement
 constexpr int32_t TopLevel = 99;
 
-void ReportOwned(const DatabaseMonsters::Entry* species) {
-    if (SaveData::current == nullptr || species == nullptr) return;
-    SaveData::current->ReportSeenLumoran(species);
-    SaveData::current->ReportCapturedLumoran(species);
-}
-
 }  // namespace
 
 PostBattle::PostBattle(BattleRewards& rewards) {
@@ -36,22 +30,22 @@ PostBattle::PostBattle(BattleRewards& rewards) {
 void PostBattle::Queue(const UnitPtr& unit, const Result& result) {
     using Kind = Prompt::Kind;
     if (result.levelUps < 1) return;
-    prompts_.push_back({.kind = Kind::LevelUp, .unit = unit, .progress = &result});
+    QUEUE.push_back({.kind = Kind::LevelUp, .unit = unit, .progress = &result});
     std::vector<int32_t> known = unit->skills;
     for (const DatabaseSkills::Entry* skill : result.newSkills) {
         // Another stage of its family may have taught it before.
         if (std::ranges::find(known, skill->id) != known.end()) continue;
         known.push_back(skill->id);
-        prompts_.push_back({.kind = Kind::LearnSkill, .unit = unit, .skill = skill});
+        QUEUE.push_back({.kind = Kind::LearnSkill, .unit = unit, .skill = skill});
         if (known.size() <= Unit::MostSkills) continue;
-        prompts_.push_back({.kind = Kind::ReplaceSkill, .unit = unit, .skill = skill});
+        QUEUE.push_back({.kind = Kind::ReplaceSkill, .unit = unit, .skill = skill});
     }
 }
 
 std::optional<PostBattle::Prompt> PostBattle::Next() {
-    if (prompts_.empty()) return std::nullopt;
-    const Prompt prompt = prompts_.front();
-    prompts_.pop_front();
+    if (QUEUE.empty()) return std::nullopt;
+    const Prompt prompt = QUEUE.front();
+    QUEUE.pop_front();
     if (prompt.kind == Prompt::Kind::LevelUp && prompt.unit->level >= TopLevel && SaveData::current) {
         SaveData::current->achievements.QueueUnlock(RaisedToTheTop, false);
     }
@@ -66,9 +60,16 @@ void PostBattle::Replace(const Prompt& prompt, int32_t slot) {
     if (slot >= 0 && slot < static_cast<int32_t>(skills.size())) skills[static_cast<size_t>(slot)] = prompt.skill->id;
 }
 
+void PostBattle::ReportOwned(const Unit& unit) {
+    const DatabaseMonsters::Entry* species = unit.GetData();
+    if (SaveData::current == nullptr || species == nullptr) return;
+    SaveData::current->ReportSeenLumoran(species);
+    SaveData::current->ReportCapturedLumoran(species);
+}
+
 bool PostBattle::Evolve(Unit& unit) {
-    ReportOwned(unit.GetData());
+    ReportOwned(unit);
     if (!unit.ApplyEvolution()) return false;
-    ReportOwned(unit.GetData());
+    ReportOwned(unit);
     return true;
 }

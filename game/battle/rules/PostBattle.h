@@ -31,10 +31,12 @@ class PostBattle {
     const std::vector<UnitPtr>& GetEvolving() const { return evolving_; }
     // False when it doesn't evolve after all; it stays as it is then.
     static bool Evolve(Unit& unit);
+    // Its present species counts as seen and owned.
+    static void ReportOwned(const Unit& unit);
 
   private:
     void Queue(const UnitPtr& unit, const Result& result);
 
-    std::deque<Prompt> prompts_;
+    std::deque<Prompt> QUEUE;
     std::vector<UnitPtr> evolving_;
 };

@@ -174,7 +174,8 @@ bool Showdown::HurtsItself(BattleSide side) {
 
 void Showdown::Execute(BattleSide side, const Skill& skill) {
     battle_.Of(side).lastSkill = skill.id;
-    const auto outcome = std::make_shared<SkillExecutionOutcome>(SkillOutcome::Compute(battle_, side, skill));
+    const auto outcome =
+        std::make_shared<SkillExecutionOutcome>(SkillOutcome::ComputeSkillOutcome(battle_, side, skill));
     Apply(*outcome);
     BattleEvent& event = battle_.Tell(events_, Kind::SkillUsed, side);
     event.skill = &skill;

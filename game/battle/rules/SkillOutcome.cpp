@@ -15,7 +15,8 @@ SkillUse::SkillUse(BattleState& battle, BattleSide side, const DatabaseSkills::E
     outcome.oppositeBeginningUnit = battle.Box(Other(side));
 }
 
-SkillExecutionOutcome SkillOutcome::Compute(BattleState& battle, BattleSide side, const DatabaseSkills::Entry& skill) {
+SkillExecutionOutcome SkillOutcome::ComputeSkillOutcome(BattleState& battle, BattleSide side,
+                                                        const DatabaseSkills::Entry& skill) {
     SkillUse use(battle, side, skill);
     const bool isHit = SkillHit::Lands(use);
     if (isHit && skill.damageTarget) SkillDamage(use).Deal();

@@ -7,5 +7,6 @@
 // turn applies the outcome; only what the skill uses up on the way is gone or marked at once.
 class SkillOutcome {
   public:
-    static SkillExecutionOutcome Compute(BattleState& battle, BattleSide side, const DatabaseSkills::Entry& skill);
+    static SkillExecutionOutcome ComputeSkillOutcome(BattleState& battle, BattleSide side,
+                                                     const DatabaseSkills::Entry& skill);
 };

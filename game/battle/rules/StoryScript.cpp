@@ -32,7 +32,8 @@ Then StoryScript::At(StoryMoment moment, BattleEvents& events) {
     if (step == nullptr) return isTurn ? Then::Turn : Then::Wait;
 
     battle_.infoScene.*StoryTables::Find(battle_.infoScene)->step = step->next;
-    if (step->inputs != StoryStep::Inputs::AsBefore) SetInputs(step->inputs == StoryStep::Inputs::On);
+    if (step->inputs == StoryStep::Inputs::Off) DisableInputs();
+    if (step->inputs == StoryStep::Inputs::On) EnableInputs();
     if (step->change) step->change(battle_);
     BattleEvent& event = battle_.Tell(events, BattleEvent::Kind::Story, BattleSide::Enemy);
     event.step = step;
@@ -43,10 +44,12 @@ Then StoryScript::At(StoryMoment moment, BattleEvents& events) {
     return step->then;
 }
 
-void StoryScript::SetInputs(bool areOn) {
-    battle_.profile.canUseSkills = areOn;
-    battle_.profile.canUseItems = areOn;
-    battle_.profile.canUseParty = areOn;
+void StoryScript::DisableInputs() {
+    battle_.profile.canUseSkills = battle_.profile.canUseItems = battle_.profile.canUseParty = false;
+}
+
+void StoryScript::EnableInputs() {
+    battle_.profile.canUseSkills = battle_.profile.canUseItems = battle_.profile.canUseParty = true;
 }
 
 void StoryScript::ChangePhase(const StoryStep::Phase& phase) {

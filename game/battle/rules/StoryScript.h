@@ -26,7 +26,8 @@ class StoryScript {
   private:
     const StoryStep* Find(StoryMoment moment) const;
     StoryStep::Then TakeAirshipTurn(BattleEvents& events);
-    void SetInputs(bool areOn);
+    void DisableInputs();
+    void EnableInputs();
     void ChangePhase(const StoryStep::Phase& phase);
 
     BattleState& battle_;

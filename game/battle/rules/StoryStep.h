@@ -38,7 +38,7 @@ struct StoryStep {
         std::string_view portrait;
         int forGirls = 0;             // another line for them; 0: the same
         bool isContinuation = false;  // of a conversation
-        int position = 0;             // of the box; see ManagerBattle::ShowDialogue
+        int position = 0;             // of the box; 1: low in the middle, 2: low on the left, else high on the left
         std::string_view file = "";   // empty: that of the script
         int overrideX = -1;
         int overrideY = -1;

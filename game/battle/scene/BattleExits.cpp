@@ -1,6 +1,7 @@
 #include "BattleExits.h"
 
 #include "AudioManager.h"
+#include "BattleAssets.h"
 #include "BattleMenus.h"
 #include "BattleStory.h"
 #include "CapturedUnit.h"
@@ -34,7 +35,7 @@ void BattleExits::Leave(const BattleEnd& end) {
         case Kind::PlayerEscaped:
         case Kind::EnemyEscaped:
         case Kind::NobodyThere:
-            return FadeOut({.before = 0.6, .seconds = 0.6, .after = 0.2}, [this] { Exit(Music::Stops); });
+            return EscapeFromBattle();
     }
 }
 
@@ -49,9 +50,11 @@ void BattleExits::FadeOut(const Fade& fade, std::function<void()> then) {
 }
 
 void BattleExits::Exit(Music music) {
-    if (music == Music::Stops) AudioManager::StopBattleTheme();
+    const InitializationProfile& profile = Rules().GetState().profile;
+    const bool hasOwnTrack = !BattleAssets::TrackOf(profile).empty();
+    if (music == Music::Stops || (music == Music::StopsIfItsOwn && hasOwnTrack)) AudioManager::StopBattleTheme();
     Manager().ReleaseMemory();
-    const std::shared_ptr<BattleHost> host = Rules().GetState().profile.mapManager;
+    const std::shared_ptr<BattleHost> host = profile.mapManager;
     if (host != nullptr) return host->ExecuteBattleExit();
     Manager().Owner().Destroy();
 }
@@ -92,12 +95,16 @@ void BattleExits::ShowNextEvolution() {
 
 // ---- The other ends
 
+void BattleExits::EscapeFromBattle() {
+    FadeOut({.before = 0.6, .seconds = 0.6, .after = 0.2}, [this] { Exit(Music::Stops); });
+}
+
 void BattleExits::ShowDefeat(const BattleEnd& end) {
     SetStatus(BattleUIStatus::DEFEAT);
     Manager().SetComment("");
     FadeOut({.seconds = LongFade, .after = AfterLongFade}, [this, checkpoint = end.checkpoint] {
         const std::shared_ptr<BattleHost> host = Rules().GetState().profile.mapManager;
-        if (!checkpoint || host == nullptr) return Exit(Music::Stops);
+        if (!checkpoint || host == nullptr) return Exit(Music::StopsIfItsOwn);
         host->ExecuteBattleCheckpointLoad(*checkpoint, StrengthAfterDefeat);
     });
 }
@@ -109,7 +116,7 @@ void BattleExits::EndStory() {
     Manager().story->HideElement();
     if (!isAirship) Manager().SetComment("");
     FadeOut({.before = isAirship ? 2.0 : 0.0, .seconds = LongFade, .after = AfterLongFade},
-            [this, isAirship] { Exit(isAirship ? Music::Stops : Music::GoesOn); });
+            [this, isAirship] { Exit(isAirship ? Music::StopsIfItsOwn : Music::GoesOn); });
 }
 
 // The screen outlives the battle, and leads to the host by itself.

@@ -26,11 +26,13 @@ class BattleExits : public Registered<BattleExits, BattlePart> {
 
     void ShowPostBattle();
     void ShowNextEvolution();
+    void EscapeFromBattle();
     void ShowDefeat(const BattleEnd& end);
     void EndStory();
     void StartCaptureScene(const Unit& captured);
 
-    enum class Music { Stops, GoesOn };
+    // A battle without a track of its own may be fought to that of the battle before it.
+    enum class Music { Stops, StopsIfItsOwn, GoesOn };
     void Exit(Music music);
 
     bool isLeaving_ = false;

@@ -29,9 +29,7 @@ void Battlefield::Declare(Fields<Battlefield>& fields) {
 }
 
 void Battlefield::Created() {
-    if (!Configuration::IsGameplayPlatformMobile()) return;
-    const ServiceMobile::ResolutionProfile* profile = ServiceMobile::ComputeCurrentResolutionProfile();
-    masterWindow->Rect().SetScale(profile != nullptr ? profile->battleScale : 1);
+    if (const auto* profile = ServiceMobile::PhoneProfile()) masterWindow->Rect().SetScale(profile->battleScale);
 }
 
 void Battlefield::LoadBackground(std::string_view name, BattleBackground::Previous previous) {

@@ -17,6 +17,8 @@ namespace {
 using Direction = ManagerInput::Direction;
 
 constexpr const char* Texts = "ui-patch-112/custom-interface";
+constexpr int32_t LockQuestion = 10, YesLine = 12, NoLine = 13, BeginQuestion = 15;
+constexpr int32_t NoNumberLine = 23, OutOfRangeLine = 24, SeedWarningLine = 25;
 constexpr float ListWay = 2000;  // from below the screen
 constexpr float DialogSeconds = 0.3f;
 constexpr int32_t MostDigits = 9;
@@ -89,7 +91,7 @@ void UICustomConfiguration::GreetPlayer(Action opened) {
         if (opened) opened();
     };
     if (CanModifySettings()) return open();
-    Tell(&UICustomConfiguration::lockedWarning, GameStrings::Get("ui-patch-112/menu", 5), State::WARNING_LOCK, open);
+    Tell(GameStrings::Get("ui-patch-112/menu", 5), State::WARNING_LOCK, open);
     SetupVisorBottomBlocks();
 }
 
@@ -135,7 +137,7 @@ void UICustomConfiguration::RefreshCursor(Action done) {
 void UICustomConfiguration::SetupVisorBottomBlocks() {
     std::vector<std::pair<std::string, int32_t>> hints;
     const SettingSlot* slot = GetCurrentSettingSlot();
-    if (!lockedWarning) {
+    if (currentState != State::WARNING_LOCK) {
         hints.emplace_back("B", isInitialSetup ? 5 : 4);
         if (slot != nullptr && IsSettingSlotToggable(*slot)) {
             hints.emplace_back("LEFT", 6);
@@ -158,26 +160,9 @@ void UICustomConfiguration::SetupVisorBottomBlocks() {
 // --- The player's input
 
 void UICustomConfiguration::UpdateControl() {
-    const auto forward = [](const Ref<UIConfirmation>& dialog) {
-        if (dialog) dialog->UpdateControl();
-    };
-    switch (currentState) {
-        case State::BROWSING:
-            return UpdateBrowsing();
-        case State::INPUT_SEED:
-            if (seedInput) seedInput->UpdateControl();
-            return;
-        case State::ERROR_PROMPT:
-            return forward(errorPrompt);
-        case State::CONFIRMING_SETUP:
-            return forward(finishConfirmation);
-        case State::WARNING_LOCK:
-            return forward(lockedWarning);
-        case State::WARNING_SEED_SKILLS:
-            return forward(seedSkillsWarningPrompt);
-        default:
-            return;
-    }
+    if (dialogs_.UpdateControl()) return;
+    if (currentState == State::BROWSING) return UpdateBrowsing();
+    if (currentState == State::INPUT_SEED && seedInput) seedInput->UpdateControl();
 }
 
 void UICustomConfiguration::UpdateBrowsing() {
@@ -216,48 +201,27 @@ void UICustomConfiguration::ActOnCurrentSlot() {
     if (slot->isSeed && isInitialSetup) return AskForSeed();
     if (slot->isSeed && CanModifySettings()) {
         PlayBuzzer();
-        return Tell(&UICustomConfiguration::seedSkillsWarningPrompt, GameStrings::Get(Texts, 25),
-                    State::WARNING_SEED_SKILLS, [this] { AskForSeed(); });
+        return Tell(GameStrings::Get(Texts, SeedWarningLine), State::WARNING_SEED_SKILLS, [this] { AskForSeed(); });
     }
     if (!isInitialSetup) return;
     SFX::Play("p1-ui-shop-open");
-    Ask(&UICustomConfiguration::finishConfirmation, 15, State::CONFIRMING_SETUP, [this] {
-        SFX::PlayGenericMenuOpen();
-        CloseDialog(&UICustomConfiguration::finishConfirmation, [this] { ConfirmSetup(); });
-    });
+    Ask(BeginQuestion, State::CONFIRMING_SETUP,
+        {.atOnce = SFX::PlayGenericMenuOpen, .then = [this] { ConfirmSetup(); }});
 }
 
 // --- Dialogs
 
-void UICustomConfiguration::Tell(Dialog dialog, const std::string& text, State state, Action then) {
-    this->*dialog = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", &Owner());
-    if (!(this->*dialog)) return then();
+void UICustomConfiguration::Tell(const std::string& text, State state, Action then) {
     currentState = state;
-    (this->*dialog)->ShowOK(text, GameStrings::GenericOK(), [this, dialog, then = std::move(then)] {
-        CloseDialog(dialog, then);
-    });
+    dialogs_.Tell(text, {.then = std::move(then)});
 }
 
 // With the cursor on no, which leads back to the list.
-void UICustomConfiguration::Ask(Dialog dialog, int32_t line, State state, Action yes) {
-    this->*dialog = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", &Owner());
-    if (!(this->*dialog)) return Browse();
+void UICustomConfiguration::Ask(int32_t line, State state, ScreenDialogs::Reply yes) {
     currentState = state;
-    const auto no = [this, dialog] { CloseDialog(dialog, [this] { Browse(); }); };
-    (this->*dialog)
-        ->ShowChoices(GameStrings::Get(Texts, line), {GameStrings::Get(Texts, 12), std::move(yes)},
-                      {GameStrings::Get(Texts, 13), no}, UIConfirmation::Choice::No);
-}
-
-void UICustomConfiguration::CloseDialog(Dialog dialog, Action then) {
-    currentState = State::TRANSITIONING;
-    (this->*dialog)
-        ->Close(
-            [this, dialog, then = std::move(then)] {
-                this->*dialog = nullptr;
-                then();
-            },
-            DialogSeconds);
+    yes.text = GameStrings::Get(Texts, YesLine);
+    dialogs_.Ask(GameStrings::Get(Texts, line), std::move(yes),
+                 {.text = GameStrings::Get(Texts, NoLine), .then = [this] { Browse(); }}, ScreenDialogs::Choice::No);
 }
 
 // --- The seed
@@ -278,12 +242,12 @@ void UICustomConfiguration::TakeSeed(bool successful, const std::string& text) {
     currentState = State::TRANSITIONING;
     if (!successful) return HideSeedInput([this] { Browse(); });
     const std::optional<int32_t> seed = Numbers::ParseInt(text);
-    if (!seed) return HideSeedInput([this] { RefuseSeed(23); });
+    if (!seed) return HideSeedInput([this] { RefuseSeed(NoNumberLine); });
     SFX::PlayGenericItemFound();
     if (*seed < 1 || *seed > HighestSeed) {
         return HideSeedInput([this] {
             PlayBuzzer();
-            RefuseSeed(24);
+            RefuseSeed(OutOfRangeLine);
         });
     }
     SaveData::current->custom.SetSeed(*seed);
@@ -300,7 +264,7 @@ void UICustomConfiguration::HideSeedInput(Action then) {
 }
 
 void UICustomConfiguration::RefuseSeed(int32_t line) {
-    Tell(&UICustomConfiguration::errorPrompt, GameStrings::Get(Texts, line), State::ERROR_PROMPT, [this] { Browse(); });
+    Tell(GameStrings::Get(Texts, line), State::ERROR_PROMPT, [this] { Browse(); });
 }
 
 // --- Leaving
@@ -308,8 +272,7 @@ void UICustomConfiguration::RefuseSeed(int32_t line) {
 // The lock is for good, so it is asked about once more.
 void UICustomConfiguration::ConfirmSetup() {
     if (!SaveData::current->custom.IsLocked()) return CompleteSetup();
-    Ask(&UICustomConfiguration::lockedWarning, 10, State::WARNING_LOCK,
-        [this] { CloseDialog(&UICustomConfiguration::lockedWarning, [this] { CompleteSetup(); }); });
+    Ask(LockQuestion, State::WARNING_LOCK, {.then = [this] { CompleteSetup(); }});
 }
 
 void UICustomConfiguration::CompleteSetup() {

@@ -8,7 +8,7 @@
 #include "CustomRulesScreen.h"
 #include "Image.h"
 #include "OSAUICustomConfiguration.h"
-#include "UIConfirmation.h"
+#include "ScreenDialogs.h"
 #include "UITextInput.h"
 #include "UIVisor.h"
 
@@ -54,13 +54,10 @@ class UICustomConfiguration : public Registered<UICustomConfiguration, CustomRul
     Ref<OSAUICustomConfiguration> ui_osa_list;
     std::vector<SpritePtr> settingIcons;  // by their names
 
-    // Whichever of them is open
-    Ref<UITextInput> seedInput;
-    Ref<UIConfirmation> errorPrompt, seedSkillsWarningPrompt, finishConfirmation, lockedWarning;
+    Ref<UITextInput> seedInput;  // while it is open
 
   private:
     using Action = std::function<void()>;
-    using Dialog = Ref<UIConfirmation> UICustomConfiguration::*;
 
     // Opening
     Routine Initialize(Action opened);
@@ -78,9 +75,8 @@ class UICustomConfiguration : public Registered<UICustomConfiguration, CustomRul
     void Browse();
 
     // Dialogs
-    void Tell(Dialog dialog, const std::string& text, State state, Action then);
-    void Ask(Dialog dialog, int32_t line, State state, Action yes);
-    void CloseDialog(Dialog dialog, Action then);
+    void Tell(const std::string& text, State state, Action then);
+    void Ask(int32_t line, State state, ScreenDialogs::Reply yes);
     void AskForSeed();
     void TakeSeed(bool successful, const std::string& text);
     void HideSeedInput(Action then);
@@ -92,6 +88,7 @@ class UICustomConfiguration : public Registered<UICustomConfiguration, CustomRul
     void Leave();
     void FadeOut(float seconds, Action done);
 
+    ScreenDialogs dialogs_{*this};
     CustomRules::Slots slots_;
     std::vector<std::pair<std::string, int32_t>> hints_;  // as shown: a button and the line of its text
     Action onCancelCallback_;

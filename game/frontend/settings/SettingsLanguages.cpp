@@ -8,17 +8,15 @@
 #include "GameStrings.h"
 #include "Log.h"
 #include "ManagerInput.h"
-#include "MobileButtonController.h"
 #include "SaveData.h"
+#include "ScreenInput.h"
 #include "SFX.h"
 #include "Text.h"
-#include "UICancellationOverlayMobile.h"
 #include "UIMenu.h"
 #include "UIMenuSettings.h"
 
 namespace {
 
-using Direction = ManagerInput::Direction;
 using Mode = UIMenuSettings::Mode;
 
 constexpr const char* Names = "ui-patch-1/language";
@@ -86,42 +84,34 @@ void SettingsLanguages::RefreshLanguageSelection() {
 }
 
 void SettingsLanguages::RefreshLanguageCursor() {
-    auto& rows = tab_.osa_languages->Data;
-    for (size_t i = 0; i < rows.size(); ++i) rows[i].selected = static_cast<int32_t>(i) == languageCursorIndex;
-    tab_.osa_languages->NotifyChanged();
+    tab_.osa_languages->Select(languageCursorIndex);
     if (tab_.osa_languages->Owner().IsActiveInTree()) tab_.osa_languages->ScrollTo(languageCursorIndex);
 }
 
 void SettingsLanguages::Update() {
-    if (ManagerInput::BACK_JUST_PRESSED() || UICancellationOverlayMobile::CheckForTrigger()) return Close();
+    if (ScreenInput::Back()) return Close();
     const bool isTapped = TakeTap();
     if (!isTapped && MoveCursor()) return;
     if (isTapped || ManagerInput::ACTION_JUST_PRESSED()) Pick();
 }
 
 bool SettingsLanguages::TakeTap() {
-    if (!Configuration::IsGameplayPlatformMobile()) return false;
-    for (int i = 0; i < tab_.osa_languages->VisibleCount(); ++i) {
-        const UIMenuSettingsLanguagesViewHolder& row = *tab_.osa_languages->VisibleViews(i);
-        if (!MobileButtonController::WasTapped(row.buttonBase)) continue;
-        languageCursorIndex = row.ItemIndex;
-        SFX::PlayGenericCursorMove();
-        RefreshLanguageCursor();
-        return true;
-    }
-    return false;
+    const int tapped = ScreenInput::TappedRow(*tab_.osa_languages, &UIMenuSettingsLanguagesViewHolder::buttonBase);
+    if (tapped >= 0) MoveCursorTo(tapped);
+    return tapped >= 0;
 }
 
 bool SettingsLanguages::MoveCursor() {
-    const bool isDown = ManagerInput::DPAD_JUST_PRESSED(Direction::Down);
-    if (!isDown && !ManagerInput::DPAD_JUST_PRESSED(Direction::Up)) return false;
-    const int32_t last = static_cast<int32_t>(tab_.osa_languages->Data.size()) - 1;
-    const int32_t moved = std::clamp(languageCursorIndex + (isDown ? 1 : -1), 0, std::max(last, 0));
-    if (moved == languageCursorIndex) return false;
-    languageCursorIndex = moved;
+    const int32_t to = languageCursorIndex + ScreenInput::ListStep();
+    if (to == languageCursorIndex || to < 0 || to >= std::ssize(tab_.osa_languages->Data)) return false;
+    MoveCursorTo(to);
+    return true;
+}
+
+void SettingsLanguages::MoveCursorTo(int32_t row) {
+    languageCursorIndex = row;
     SFX::PlayGenericCursorMove();
     RefreshLanguageCursor();
-    return true;
 }
 
 void SettingsLanguages::Pick() {

@@ -21,6 +21,7 @@ class SettingsLanguages {
     void RefreshLanguageCursor();
     bool TakeTap();
     bool MoveCursor();
+    void MoveCursorTo(int32_t row);
     void Pick();
     void Finish(const std::string& language);
     void Close();

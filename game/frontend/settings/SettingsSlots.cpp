@@ -6,19 +6,17 @@
 #include "Configuration.h"
 #include "GameStrings.h"
 #include "ManagerInput.h"
-#include "MobileButtonController.h"
 #include "SaveData.h"
+#include "ScreenInput.h"
 #include "SFX.h"
 #include "StoryObstacle.h"
 #include "Tween.h"
-#include "UICancellationOverlayMobile.h"
 #include "UIMenu.h"
 #include "UIMenuSettings.h"
 #include "UIPrefabLoader.h"
 
 namespace {
 
-using Direction = ManagerInput::Direction;
 using Mode = UIMenuSettings::Mode;
 using Activation = UITransformStateStorage::Activation;
 
@@ -90,8 +88,7 @@ void SettingsSlots::Close() {
 
 void SettingsSlots::RefreshDataSlot(int32_t slot) {
     WidgetSlotData& card = *ui_submenu_save_slots[static_cast<size_t>(slot - 1)];
-    const std::shared_ptr<SaveData> save =
-        SaveData::DoesSaveDataExist(slot) ? SaveData::RetrieveSaveData(slot) : nullptr;
+    const std::shared_ptr<SaveData> save = StoryObstacle::Read(slot);
     if (save != nullptr) {
         card.Populate(slot, *save);
     } else {
@@ -106,7 +103,7 @@ void SettingsSlots::RefreshDataSlotCursor() {
 }
 
 void SettingsSlots::Update() {
-    if (ManagerInput::BACK_JUST_PRESSED() || UICancellationOverlayMobile::CheckForTrigger()) return Close();
+    if (ScreenInput::Back()) return Close();
     const bool isTapped = TakeTap();
     if (!isTapped && MoveCursor()) return;
     if (!isTapped && !ManagerInput::ACTION_JUST_PRESSED()) return;
@@ -114,23 +111,17 @@ void SettingsSlots::Update() {
 }
 
 bool SettingsSlots::TakeTap() {
-    if (!Configuration::IsGameplayPlatformMobile()) return false;
-    for (size_t i = 0; i < ui_submenu_save_slots.size(); ++i) {
-        if (!MobileButtonController::WasTapped(ui_submenu_save_slots[i])) continue;
-        dataSlotIndex = static_cast<int32_t>(i);
-        RefreshDataSlotCursor();
-        return true;
-    }
-    return false;
+    const int tapped = ScreenInput::TappedOf(ui_submenu_save_slots);
+    if (tapped < 0) return false;
+    dataSlotIndex = tapped;
+    RefreshDataSlotCursor();
+    return true;
 }
 
 bool SettingsSlots::MoveCursor() {
-    const bool isDown = ManagerInput::DPAD_JUST_PRESSED(Direction::Down);
-    if (!isDown && !ManagerInput::DPAD_JUST_PRESSED(Direction::Up)) return false;
-    const int32_t last = static_cast<int32_t>(ui_submenu_save_slots.size()) - 1;
-    const int32_t moved = std::clamp(dataSlotIndex + (isDown ? 1 : -1), 0, last);
-    if (moved == dataSlotIndex) return false;
-    dataSlotIndex = moved;
+    const int32_t to = dataSlotIndex + ScreenInput::ListStep();
+    if (to == dataSlotIndex || to < 0 || to >= std::ssize(ui_submenu_save_slots)) return false;
+    dataSlotIndex = to;
     SFX::PlayGenericCursorMove();
     RefreshDataSlotCursor();
     return true;

@@ -6,12 +6,11 @@
 #include "Configuration.h"
 #include "Label.h"
 #include "ManagerInput.h"
-#include "MobileButtonController.h"
 #include "SaveData.h"
+#include "ScreenInput.h"
 #include "SFX.h"
 #include "Slider.h"
 #include "Tween.h"
-#include "UICancellationOverlayMobile.h"
 #include "UIMenu.h"
 #include "UIMenuSettings.h"
 
@@ -86,7 +85,7 @@ bool SettingsVolume::IsTapped(bool right) const {
 }
 
 void SettingsVolume::Update() {
-    if (ManagerInput::BACK_JUST_PRESSED() || UICancellationOverlayMobile::CheckForTrigger()) return Close();
+    if (ScreenInput::Back()) return Close();
     if (ManagerInput::DPAD_JUST_PRESSED(Direction::Right) || IsTapped(true)) {
         Change(1);
     } else if (ManagerInput::DPAD_JUST_PRESSED(Direction::Left) || IsTapped(false)) {

@@ -5,21 +5,15 @@
 #include "Canvas.h"
 #include "Configuration.h"
 #include "GameStrings.h"
-#include "ManagerInput.h"
-#include "MobileButtonController.h"
 #include "SaveData.h"
 #include "Screen.h"
+#include "ScreenInput.h"
 #include "ServiceMobile.h"
 #include "SFX.h"
 #include "Tween.h"
-#include "UICancellationOverlayMobile.h"
 #include "UIMenu.h"
-#include "UIPrefabLoader.h"
 
 namespace {
-
-using Direction = ManagerInput::Direction;
-using Back = UICancellationOverlayMobile;
 
 constexpr const char* Texts = "ui/menu-settings";
 constexpr const char* DesktopTexts = "ui-patch-4/settings-pc";
@@ -31,10 +25,6 @@ constexpr float DarkSeconds = 0.25f;
 
 bool IsAlwaysThere() {
     return true;
-}
-
-void ShowBackButton() {
-    Back::Show(Back::ButtonPlacement::BOTTOM_RIGHT, 0);
 }
 
 }  // namespace
@@ -100,8 +90,8 @@ void UIMenuSettings::Show() {
 }
 
 void UIMenuSettings::FitToPhone() {
-    const ServiceMobile::ResolutionProfile* profile = ServiceMobile::ComputeCurrentResolutionProfile();
-    if (!Configuration::IsGameplayPlatformMobile() || profile == nullptr) return;
+    const ServiceMobile::ResolutionProfile* profile = ServiceMobile::PhoneProfile();
+    if (profile == nullptr) return;
     if (profile->settingsOSAWidthOverride > 0) {
         osa_settings->Rect().SetWidth(static_cast<float>(profile->settingsOSAWidthOverride));
     }
@@ -138,8 +128,8 @@ void UIMenuSettings::Open() {
     Tween::Move(list, ui_state_showing->GetAnchoredPosition(list), ComeSeconds);
     CURRENT_MODE = Mode::HOME;
     RefreshHeader();
-    RefreshCursor();
-    ShowBackButton();
+    RefreshCursor(cursorIndex);
+    ScreenInput::ShowBackButton(0);
 }
 
 void UIMenuSettings::Hide() {
@@ -158,7 +148,7 @@ void UIMenuSettings::RefreshHeader() {
 void UIMenuSettings::BeginPanel() {
     CURRENT_MODE = Mode::TRANSITIONING;
     osa_settings->Owner().Get<Group>()->SetAlpha(FadedAlpha);
-    ShowBackButton();
+    ScreenInput::ShowBackButton(0);
     ui_menu->SwitchRightCover(true);
     SFX::PlayGenericSelect();
 }
@@ -166,7 +156,7 @@ void UIMenuSettings::BeginPanel() {
 void UIMenuSettings::EndPanel() {
     CURRENT_MODE = Mode::TRANSITIONING;
     osa_settings->Owner().Get<Group>()->SetAlpha(1);
-    ShowBackButton();
+    ScreenInput::ShowBackButton(0);
     SFX::PlayGenericBack();
 }
 
@@ -182,10 +172,8 @@ void UIMenuSettings::RunEntry(std::string_view tag) {
     if (found != Entries().end()) found->run(*this);
 }
 
-void UIMenuSettings::RefreshCursor() {
-    for (int32_t i = 0; i < GetButtonCount(); ++i)
-        osa_settings->Data[static_cast<size_t>(i)].selected = i == cursorIndex;
-    osa_settings->NotifyChanged();
+void UIMenuSettings::RefreshCursor(int32_t index) {
+    cursorIndex = osa_settings->Select(index);
     osa_settings->ScrollTo(cursorIndex);
 }
 
@@ -236,7 +224,7 @@ void UIMenuSettings::Update() {
         case Mode::SUBMENU_LANGUAGE:
             return languages.Update();
         case Mode::CONFIRMATION:
-            if (ui_confirmation) ui_confirmation->UpdateControl();
+            ui_confirmation.UpdateControl();
             return;
         default:
             return;
@@ -244,31 +232,18 @@ void UIMenuSettings::Update() {
 }
 
 void UIMenuSettings::UpdateHome() {
-    const bool isTapped = TakeTap();
-    if (ManagerInput::BACK_JUST_PRESSED() || Back::CheckForTrigger()) {
+    const int tapped = ScreenInput::TappedRow(*osa_settings, &UIMenuSettingsViewHolder::buttonBase);
+    if (tapped >= 0) RefreshCursor(tapped);
+    if (ScreenInput::Back()) {
         ui_menu->OnSubmenuSettingsClosing();
         return Hide();
     }
-    if (isTapped || ManagerInput::ACTION_JUST_PRESSED()) {
+    if (tapped >= 0 || ScreenInput::Confirm())
         return RunEntry(osa_settings->Data[static_cast<size_t>(cursorIndex)].tag);
-    }
-    const bool isDown = ManagerInput::DPAD_JUST_PRESSED(Direction::Down);
-    if (!isDown && !ManagerInput::DPAD_JUST_PRESSED(Direction::Up)) return;
+    const int step = ScreenInput::ListStep();
+    if (step == 0) return;
     SFX::PlayGenericCursorMove();
-    cursorIndex = std::clamp(cursorIndex + (isDown ? 1 : -1), 0, GetButtonCount() - 1);
-    RefreshCursor();
-}
-
-bool UIMenuSettings::TakeTap() {
-    if (!Configuration::IsGameplayPlatformMobile()) return false;
-    for (int i = 0; i < osa_settings->VisibleCount(); ++i) {
-        const UIMenuSettingsViewHolder& row = *osa_settings->VisibleViews(i);
-        if (!MobileButtonController::WasTapped(row.buttonBase)) continue;
-        cursorIndex = row.ItemIndex;
-        RefreshCursor();
-        return true;
-    }
-    return false;
+    RefreshCursor(cursorIndex + step);
 }
 
 // A party that is about to rise by a level.
@@ -285,49 +260,26 @@ void UIMenuSettings::TakeDeveloperShortcuts() {
 
 // --- Dialogs
 
-UIConfirmation* UIMenuSettings::OpenDialog() {
-    ui_confirmation = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation");
-    if (ui_confirmation) CURRENT_MODE = Mode::CONFIRMATION;
-    return ui_confirmation.Live();
-}
-
-void UIMenuSettings::CloseDialog(std::function<void()> then) {
-    CURRENT_MODE = Mode::TRANSITIONING;
-    ui_confirmation->Close([this, then = std::move(then)] {
-        ui_confirmation = nullptr;
-        then();
-    });
-}
-
 void UIMenuSettings::TurnDark() {
-    Back::Hide(0);
+    ScreenInput::HideBackButton();
     fader->FadeOut(DarkSeconds, {0, 0, 0, 1});
 }
 
 void UIMenuSettings::Ask(Question question) {
-    const auto stay = [this, after = question.after] { CURRENT_MODE = after; };
-    UIConfirmation* dialog = OpenDialog();
-    if (dialog == nullptr) return stay();
-    const auto accept = [this, action = std::move(question.action), leavesMap = question.leavesMap] {
-        if (leavesMap) TurnDark();
-        CloseDialog(action);
-    };
-    dialog->ShowChoices(question.text, {question.yes, accept}, {question.no, [this, stay] { CloseDialog(stay); }},
-                        UIConfirmation::Choice::No);
+    CURRENT_MODE = Mode::CONFIRMATION;
+    ScreenDialogs::Reply yes{.text = question.yes, .then = std::move(question.action)};
+    if (question.leavesMap) yes.atOnce = [this] { TurnDark(); };
+    ui_confirmation.Ask(question.text, std::move(yes),
+                        {.text = question.no, .then = [this, after = question.after] { CURRENT_MODE = after; }},
+                        ScreenDialogs::Choice::No);
 }
 
 void UIMenuSettings::Tell(const std::string& text, Mode after) {
-    const auto goOn = [this, after] { CURRENT_MODE = after; };
-    UIConfirmation* dialog = OpenDialog();
-    if (dialog == nullptr) return goOn();
-    dialog->ShowOK(text, GameStrings::GenericOK(), [this, goOn] { CloseDialog(goOn); });
+    CURRENT_MODE = Mode::CONFIRMATION;
+    ui_confirmation.Tell(text, {.then = [this, after] { CURRENT_MODE = after; }});
 }
 
 void UIMenuSettings::TellAndLeave(const std::string& text, std::function<void()> leave) {
-    UIConfirmation* dialog = OpenDialog();
-    if (dialog == nullptr) return leave();
-    dialog->ShowOK(text, GameStrings::GenericOK(), [this, leave = std::move(leave)] {
-        TurnDark();
-        CloseDialog(leave);
-    });
+    CURRENT_MODE = Mode::CONFIRMATION;
+    ui_confirmation.Tell(text, {.atOnce = [this] { TurnDark(); }, .then = std::move(leave)});
 }

@@ -9,11 +9,11 @@
 #include "FaderLayer.h"
 #include "OSAUIMenuSettings.h"
 #include "OSAUIMenuSettingsLanguages.h"
+#include "ScreenDialogs.h"
 #include "SettingsExits.h"
 #include "SettingsLanguages.h"
 #include "SettingsSlots.h"
 #include "SettingsVolume.h"
-#include "UIConfirmation.h"
 #include "UIMenuTab.h"
 #include "UITransformStateStorage.h"
 
@@ -77,7 +77,7 @@ class UIMenuSettings : public Registered<UIMenuSettings, UIMenuTab> {
     SettingsExits exits{*this};
 
     Ref<UIMenu> ui_menu;
-    Ref<UIConfirmation> ui_confirmation;
+
     Ref<UITransformStateStorage> ui_state_showing, ui_state_hidden;
     Ref<Object> ui_submenu_save, ui_submenu_save_cover;
     Ref<Object> ui_submenu_sfx, ui_submenu_bgm, ui_submenu_language;
@@ -106,19 +106,18 @@ class UIMenuSettings : public Registered<UIMenuSettings, UIMenuTab> {
     void FitToPhone();
     void InitializeOSA_Settings(std::function<void()> ready);
     void Open();
-    void RefreshCursor();
+    void RefreshCursor(int32_t index);
     void SetLabel(std::string_view tag, int32_t line);
     void RefreshAutoSaveSetting();
     void RefreshFullscreenSetting(bool isFullscreen);
     void UpdateHome();
-    bool TakeTap();
+
     void ToggleAutoSave();
     void ToggleFullscreen();
     void TakeDeveloperShortcuts();
 
-    UIConfirmation* OpenDialog();
-    void CloseDialog(std::function<void()> then);
     void TurnDark();
 
+    ScreenDialogs ui_confirmation{*this};
     bool initializedOSA_Settings_ = false;
 };

@@ -7,10 +7,10 @@
 #include "ManagerInput.h"
 #include "ManagerMap.h"
 #include "SaveData.h"
+#include "ScreenInput.h"
 #include "SFX.h"
 #include "Text.h"
 #include "Tween.h"
-#include "UICancellationOverlayMobile.h"
 #include "UIPrefabLoader.h"
 #include "UnitGift.h"
 
@@ -28,10 +28,6 @@ constexpr float LargeBodyScale = WidgetSlotStarter::BodyScale * 1.6f;
 constexpr float TallestRandomized = 1000;  // in units of the body
 constexpr int32_t UsualLevel = 6;
 constexpr int32_t FirstCompanionAchievement = 1;
-
-bool WasTapped(const Ref<Object>& button) {
-    return Configuration::IsGameplayPlatformMobile() && MobileButtonController::WasTapped(button);
-}
 
 // It joins the hero, or waits in a box when the party is full.
 void Receive(const DatabaseMonsters::Entry& species) {
@@ -242,13 +238,13 @@ void UIStarterSelection::RefreshConfirmationCursor() {
 }
 
 void UIStarterSelection::UpdateConfirming() {
-    const bool isYesTapped = WasTapped(confirmationYES);
-    const bool isTapped = isYesTapped || WasTapped(confirmationNO);
+    const bool isYesTapped = ScreenInput::Tapped(confirmationYES);
+    const bool isTapped = isYesTapped || ScreenInput::Tapped(confirmationNO);
     if (isTapped) {
         confirmationCursorIndex = isYesTapped ? 1 : 0;
         RefreshConfirmationCursor();
     }
-    if (ManagerInput::BACK_JUST_PRESSED() || UICancellationOverlayMobile::CheckForTrigger()) return Cancel();
+    if (ScreenInput::Back()) return Cancel();
     if (ManagerInput::DPAD_JUST_PRESSED(Direction::Left) || ManagerInput::DPAD_JUST_PRESSED(Direction::Right)) {
         confirmationCursorIndex = 1 - confirmationCursorIndex;
         SFX::PlayGenericCursorMove();

@@ -14,6 +14,8 @@
 namespace {
 
 constexpr std::string_view FriendshipFood = "food-friendship";
+constexpr int TooFewLine = 14, LuredLine = 16, StopQuestion = 17, StoppedLine = 18, LureQuestion = 21,
+              ExtendQuestion = 22;
 constexpr int32_t FavouritesPerLure = 5;
 constexpr int32_t SecondsPerMinute = 60;
 constexpr float UselessButtonAlpha = 0.35f;
@@ -162,13 +164,13 @@ void UILuring::TriggerSlot() {
     const OSA_ItemModel_UILuring food = _osaProducts->Data[static_cast<size_t>(cursorIndexIngredients_)];
     const ScreenDialogs::Reply browse{.then = [this] { _currentState = State::BrowsingIngredients; }};
     if (SaveData::current->inventory.GetQuantity(food.ingredient) < food.required) {
-        return dialogs_.Tell(LuringText(14), browse);
+        return dialogs_.Tell(LuringText(TooFewLine), browse);
     }
     const ScreenDialogs::Reply yes{
         .atOnce = [this, food] { PutOut(food); },
-        .then = [this] { dialogs_.Tell(LuringText(16, SecondsLeft()), {.then = [this] { Exit(); }}); }};
-    dialogs_.Ask(LuringText(SecondsLeft() > 0 ? 22 : 21, Configuration::SECONDS_TO_ADD_PER_LURE), yes, browse,
-                 ScreenDialogs::Choice::No);
+        .then = [this] { dialogs_.Tell(LuringText(LuredLine, SecondsLeft()), {.then = [this] { Exit(); }}); }};
+    dialogs_.Ask(LuringText(SecondsLeft() > 0 ? ExtendQuestion : LureQuestion, Configuration::SECONDS_TO_ADD_PER_LURE),
+                 yes, browse, ScreenDialogs::Choice::No);
 }
 
 void UILuring::PutOut(const OSA_ItemModel_UILuring& food) {
@@ -190,10 +192,10 @@ void UILuring::AskToStop() {
         RefreshLuringDuration();
         uiMenuDatabase_->NotifyListDataChanged();
     };
-    const auto tell = [this] { dialogs_.Tell(LuringText(18), {.then = [this] { Exit(); }}); };
+    const auto tell = [this] { dialogs_.Tell(LuringText(StoppedLine), {.then = [this] { Exit(); }}); };
     const auto goOn = [this] {
         _currentState = State::Idle;
         ScreenInput::ShowBackButton(0.1f);
     };
-    dialogs_.Ask(LuringText(17), {.atOnce = stop, .then = tell}, {.then = goOn}, ScreenDialogs::Choice::No);
+    dialogs_.Ask(LuringText(StopQuestion), {.atOnce = stop, .then = tell}, {.then = goOn}, ScreenDialogs::Choice::No);
 }

@@ -7,6 +7,7 @@
 #include "Configuration.h"
 #include "GameStrings.h"
 #include "PoseChange.h"
+#include "QuestProgress.h"
 #include "ReadAhead.h"
 #include "RewardSlots.h"
 #include "SaveData.h"
@@ -20,14 +21,6 @@ constexpr const char* JournalTexts = "ui/journal";
 constexpr float PhoneJournalRowHeight = 135;
 constexpr int32_t FirstSpecialQuest = 500;
 constexpr float PageWay = 2400;  // out of the widest screen
-
-// In the order of the list.
-enum class QuestState { InProgress, Completed, NotBegun };
-
-QuestState StateOf(const DatabaseQuests::Entry& quest) {
-    if (!quest.HasBegun(*SaveData::current)) return QuestState::NotBegun;
-    return quest.IsCompleted(*SaveData::current) ? QuestState::Completed : QuestState::InProgress;
-}
 
 }  // namespace
 
@@ -177,10 +170,10 @@ void UIMenuJournal::LoadQuests() {
     rows.clear();
     for (const auto& [id, quest] : DatabaseQuests::data) {
         rows.push_back({.entry = &quest,
-                        .buttonSprite = sprites_buttons[StateOf(quest) == QuestState::Completed],
+                        .buttonSprite = sprites_buttons[ProgressOf(&quest) == QuestProgress::Completed],
                         .typeSprite = sprites_quest_type[id >= FirstSpecialQuest]});
     }
-    std::ranges::stable_sort(rows, {}, [](const auto& row) { return StateOf(*row.entry); });
+    std::ranges::stable_sort(rows, {}, [](const auto& row) { return ProgressOf(row.entry); });
 }
 
 void UIMenuJournal::RefreshCursor(int32_t index) {

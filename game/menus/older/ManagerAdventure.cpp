@@ -3,18 +3,12 @@
 #include <algorithm>
 
 #include "ChildViews.h"
+#include "QuestProgress.h"
 #include "SaveData.h"
 
 namespace {
 
 constexpr float EmptyWindowAlpha = 0.3f;
-
-enum class Progress { Ongoing, Completed, Unknown };  // in the order of the list
-
-Progress ProgressOf(const DatabaseQuests::Entry* quest) {
-    if (!quest->HasBegun(*SaveData::current)) return Progress::Unknown;
-    return quest->IsCompleted(*SaveData::current) ? Progress::Completed : Progress::Ongoing;
-}
 
 }  // namespace
 
@@ -98,12 +92,12 @@ void ManagerAdventure::HomeQuestsButtonPressed() {
 }
 
 void ManagerAdventure::FillQuestSlot(Object& slot, const DatabaseQuests::Entry& quest) const {
-    const Progress progress = ProgressOf(&quest);
+    const QuestProgress progress = ProgressOf(&quest);
     const SpritePtr skins[] = {startedQuestSlotSkin, completedQuestSlotSkin, unknownQuestSlotSkin};
     slot.GetOrAdd<Image>().SetSprite(skins[static_cast<int>(progress)]);
-    ChildViews::SetText(slot, "title", progress != Progress::Unknown ? quest.GetLocalizedTitle() : "");
+    ChildViews::SetText(slot, "title", progress != QuestProgress::NotBegun ? quest.GetLocalizedTitle() : "");
     ChildViews::SetText(slot, "code", quest.GetCodeText());
-    ChildViews::SetActive(slot, "preview", progress != Progress::Unknown);
+    ChildViews::SetActive(slot, "preview", progress != QuestProgress::NotBegun);
 }
 
 void ManagerAdventure::QuestSlotPressed(const DatabaseQuests::Entry& quest) {

@@ -1,16 +1,12 @@
 #include "UIQuestPopup.h"
 
-#include <algorithm>
-
 #include "BodyDisplay.h"
 #include "Cache.h"
-#include "Configuration.h"
-#include "Input.h"
-#include "ManagerInput.h"
 #include "ManagerPostProcessing.h"
 #include "Numbers.h"
 #include "RewardSlots.h"
 #include "SaveData.h"
+#include "ScreenInput.h"
 #include "SFX.h"
 #include "Time.h"
 #include "Tween.h"
@@ -19,10 +15,6 @@ namespace {
 
 constexpr float SecondsToRead = 1.5f;
 constexpr float Overshoot = 1.15f;
-
-bool WasFingerLifted() {
-    return Configuration::IsGameplayPlatformMobile() && std::ranges::any_of(Input::Touches(), &Touch::ended);
-}
 
 }  // namespace
 
@@ -73,7 +65,7 @@ void UIQuestPopup::UpdateControl() {
     timer -= Time::Delta();
     if (timer > 0) return;
     if (dismissHint) dismissHint->SetActive(true);
-    if (!ManagerInput::ACTION_JUST_PRESSED() && !ManagerInput::BACK_JUST_PRESSED() && !WasFingerLifted()) return;
+    if (!ScreenInput::GoesOn(ScreenInput::Finger::Up)) return;
     Hide();
     SFX::PlayGenericBack();
 }

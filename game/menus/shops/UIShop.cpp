@@ -143,8 +143,7 @@ void UIShop::Initialize() {
 }
 
 void UIShop::SuitPhone() {
-    if (!Configuration::IsGameplayPlatformMobile()) return;
-    const ServiceMobile::ResolutionProfile* profile = ServiceMobile::ComputeCurrentResolutionProfile();
+    const ServiceMobile::ResolutionProfile* profile = ServiceMobile::PhoneProfile();
     if (profile == nullptr) return;
     if (profile->shopCanvasScalingRatio >= 0) _canvasScalerMain->ScaleToMatch(profile->shopCanvasScalingRatio);
     if (profile->shopCoinsBoxPosition != Vec2{}) _boxCoins->Rect().SetPosition(profile->shopCoinsBoxPosition);

@@ -19,6 +19,8 @@ namespace {
 
 constexpr const char* ShelfScrollId = "storage_home_scroll";
 constexpr int StorageVisorOrder = 3;
+constexpr int NewBoxQuestion = 13, NewBoxTitle = 14, DeleteQuestion = 22, DeleteYes = 23, DeleteNo = 24,
+              ResidentsQuestion = 27, DeletedLine = 28, RenameBoxTitle = 31, UsualBoxName = 92;
 
 // By their distance from the middle: how far apart boxes stand, and how much smaller each gets.
 constexpr std::array<float, 5> BoxSteps{0, 350, 310, 260, 200};
@@ -295,13 +297,13 @@ void UIStorage::CreateBox() {
     };
     const auto askForName = [this, create] {
         CURRENT_MODE = Mode::TEXT_INPUT;
-        dialogs_.AskName({.title = ShelfText(14),
-                          .defaultText = ShelfText(92),
+        dialogs_.AskName({.title = ShelfText(NewBoxTitle),
+                          .defaultText = ShelfText(UsualBoxName),
                           .accepted = create,
                           .refused = [](const std::string& typed) { Log::Info("no? {}", typed); },
                           .then = BackTo(Mode::HOME).then});
     };
-    dialogs_.Ask(ShelfText(13), {.then = askForName}, BackTo(Mode::HOME));
+    dialogs_.Ask(ShelfText(NewBoxQuestion), {.then = askForName}, BackTo(Mode::HOME));
 }
 
 void UIStorage::RenameBox() {
@@ -312,7 +314,7 @@ void UIStorage::RenameBox() {
         box->SetName(name);
         LoadHomeBoxes(SecondsAfterChange);
     };
-    dialogs_.AskName({.title = ShelfText(31),
+    dialogs_.AskName({.title = ShelfText(RenameBoxTitle),
                       .defaultText = Markup::Unescape(box->GetName()),
                       .accepted = rename,
                       .then = BackTo(Mode::HOME).then});
@@ -325,11 +327,11 @@ void UIStorage::DeleteBox() {
     CURRENT_MODE = Mode::CONFIRMATION;
     if (box->CountUnits() == 0) return FinishDeleting(box);
     const auto ask = [this](const std::string& question, ScreenDialogs::Action yes) {
-        dialogs_.Ask(question, {.text = ShelfText(23), .then = std::move(yes)}, BackTo(Mode::HOME, ShelfText(24)),
-                     ScreenDialogs::Choice::No);
+        dialogs_.Ask(question, {.text = ShelfText(DeleteYes), .then = std::move(yes)},
+                     BackTo(Mode::HOME, ShelfText(DeleteNo)), ScreenDialogs::Choice::No);
     };
-    ask(Text::Replace(ShelfText(22), "[name]", box->GetName()), [this, box, ask] {
-        ask(Text::Replace(ShelfText(27), "[amount]", std::to_string(box->CountUnits())),
+    ask(Text::Replace(ShelfText(DeleteQuestion), "[name]", box->GetName()), [this, box, ask] {
+        ask(Text::Replace(ShelfText(ResidentsQuestion), "[amount]", std::to_string(box->CountUnits())),
             [this, box] { FinishDeleting(box); });
     });
 }
@@ -340,5 +342,5 @@ void UIStorage::FinishDeleting(const StorageSystem::BoxPtr& box) {
         std::erase(AllBoxes(), box);
         LoadHomeBoxes(SecondsAfterChange);
     };
-    dialogs_.Tell(ShelfText(28), {.atOnce = remove, .then = BackTo(Mode::HOME).then});
+    dialogs_.Tell(ShelfText(DeletedLine), {.atOnce = remove, .then = BackTo(Mode::HOME).then});
 }

@@ -14,6 +14,8 @@
 namespace {
 
 constexpr const char* BoxTexts = "ui/storage";
+constexpr int LastOneStaysLine = 35, ReleaseQuestion = 39, ReleaseYes = 40, ReleaseNo = 41, ReleasedLine = 44,
+              OnlyCompanionLine = 47, RenameTitle = 50;
 constexpr const char* BoxHints = "ui-patch-1/storage";
 constexpr int32_t PartyColumns = 2;
 constexpr float RowLift = 80;  // a row counts as that much higher when the cursor comes over from the party
@@ -249,7 +251,8 @@ void UIStorage::PickOrPlace() {
     }
     Browse(cursor);
     if (outcome != StorageMoves::Outcome::OnlyCompanion) return;
-    dialogs_.Tell(GameStrings::Get(BoxTexts, 35), BackTo(std::exchange(CURRENT_MODE, Mode::CONFIRMATION)));
+    dialogs_.Tell(GameStrings::Get(BoxTexts, LastOneStaysLine),
+                  BackTo(std::exchange(CURRENT_MODE, Mode::CONFIRMATION)));
 }
 
 // --- The creature under the cursor
@@ -276,7 +279,7 @@ void UIStorage::TriggerRenameScreen() {
     if (unit == nullptr) return;
     CURRENT_MODE = Mode::TEXT_INPUT;
     dialogs_.AskName(
-        {.title = place.IsInParty() ? GameStrings::Get(BoxTexts, 50) : GameStrings::Get("ui/post-capture", 22),
+        {.title = place.IsInParty() ? GameStrings::Get(BoxTexts, RenameTitle) : GameStrings::Get("ui/post-capture", 22),
          .defaultText = Markup::Unescape(unit->GetNickname()),
          .accepted = [unit](const std::string& name) { PartyCare::Rename(*unit, name); },
          .then = [this, place] { Browse(place); }});
@@ -289,7 +292,8 @@ void UIStorage::TriggerReleaseScreen() {
     const Mode before = std::exchange(CURRENT_MODE, Mode::CONFIRMATION);
     using Obstacle = PartyCare::Obstacle;
     const Obstacle obstacle = place.IsInParty() ? PartyCare::FindObstacleToRelease(unit) : Obstacle::None;
-    if (obstacle == Obstacle::OnlyCompanion) return dialogs_.Tell(GameStrings::Get(BoxTexts, 47), BackTo(before));
+    if (obstacle == Obstacle::OnlyCompanion)
+        return dialogs_.Tell(GameStrings::Get(BoxTexts, OnlyCompanionLine), BackTo(before));
     if (obstacle == Obstacle::NobodyElseAlive) return dialogs_.Tell(GameStrings::Get("ui/team", 30), BackTo(before));
 
     const auto release = [this, place, unit] {
@@ -301,9 +305,9 @@ void UIStorage::TriggerReleaseScreen() {
         Browse(place);
     };
     const auto sayFarewell = [this, unit, release] {
-        dialogs_.Tell(PartyCare::TextAbout(*unit, BoxTexts, 44), {.then = release});
+        dialogs_.Tell(PartyCare::TextAbout(*unit, BoxTexts, ReleasedLine), {.then = release});
     };
-    dialogs_.Ask(PartyCare::TextAbout(*unit, BoxTexts, 39),
-                 {.text = GameStrings::Get(BoxTexts, 40), .then = sayFarewell},
-                 BackTo(before, GameStrings::Get(BoxTexts, 41)), ScreenDialogs::Choice::No);
+    dialogs_.Ask(PartyCare::TextAbout(*unit, BoxTexts, ReleaseQuestion),
+                 {.text = GameStrings::Get(BoxTexts, ReleaseYes), .then = sayFarewell},
+                 BackTo(before, GameStrings::Get(BoxTexts, ReleaseNo)), ScreenDialogs::Choice::No);
 }

@@ -2,16 +2,11 @@
 
 #include <algorithm>
 
+#include "CapturedUnit.h"
 #include "GameStrings.h"
 #include "ManagerAchievements.h"
 #include "SaveData.h"
 #include "Text.h"
-
-namespace {
-
-constexpr int32_t NamesakeAchievement = 46;
-
-}  // namespace
 
 UnitPtr PartyCare::MemberAt(int32_t index) {
     const std::vector<UnitPtr>& units = SaveData::current->party.units;
@@ -40,11 +35,7 @@ void PartyCare::Release(const UnitPtr& unit) {
 }
 
 void PartyCare::Rename(Unit& unit, std::string_view name) {
-    if (!unit.SetNickname(name)) return;
-    SaveData& save = *SaveData::current;
-    if (Text::Lower(Text::Trim(name)) == Text::Lower(Text::Trim(save.playerName))) {
-        save.achievements.QueueUnlock(NamesakeAchievement, false);
-    }
+    CapturedUnit::Rename(unit, name);
 }
 
 bool PartyCare::ReplaceCore(Unit& unit, int32_t slot, const DatabaseItems::Entry* core) {

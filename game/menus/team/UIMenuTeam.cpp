@@ -17,6 +17,7 @@ namespace {
 
 constexpr const char* OpenCloseId = "ui_menu_team_open_close";
 constexpr const char* TeamTexts = "ui/team";
+constexpr int FarewellQuestion = 27, FarewellLine = 28, OnlyOneLine = 29, LastAliveLine = 30;
 
 using TeamOperation = void (UIMenuTeam::*)();
 
@@ -295,8 +296,9 @@ void UIMenuTeam::TriggerReleaseSelectedUnit() {
     SFX::PlayGenericSelect();
     const ScreenDialogs::Reply stay{.then = [this] { ReturnToPanel(WidgetInfoUnit::Release); }};
     if (const auto obstacle = PartyCare::FindObstacleToRelease(unit); obstacle != PartyCare::Obstacle::None) {
-        return dialogs_.Tell(GameStrings::Get(TeamTexts, obstacle == PartyCare::Obstacle::OnlyCompanion ? 29 : 30),
-                             stay);
+        return dialogs_.Tell(
+            GameStrings::Get(TeamTexts, obstacle == PartyCare::Obstacle::OnlyCompanion ? OnlyOneLine : LastAliveLine),
+            stay);
     }
     const auto release = [this, unit] {
         PartyCare::Release(unit);
@@ -304,7 +306,8 @@ void UIMenuTeam::TriggerReleaseSelectedUnit() {
         GoHome();
     };
     const auto sayFarewell = [this, unit, release] {
-        dialogs_.Tell(PartyCare::TextAbout(*unit, TeamTexts, 28), {.then = release});
+        dialogs_.Tell(PartyCare::TextAbout(*unit, TeamTexts, FarewellLine), {.then = release});
     };
-    dialogs_.Ask(PartyCare::TextAbout(*unit, TeamTexts, 27), {.then = sayFarewell}, stay, ScreenDialogs::Choice::No);
+    dialogs_.Ask(PartyCare::TextAbout(*unit, TeamTexts, FarewellQuestion), {.then = sayFarewell}, stay,
+                 ScreenDialogs::Choice::No);
 }

@@ -78,8 +78,7 @@ void UITransitionBattle::Execute(std::optional<VersusProfile> versusProfile, Act
 }
 
 void UITransitionBattle::FitPhone() {
-    if (!Configuration::IsGameplayPlatformMobile()) return;
-    const auto* profile = ServiceMobile::ComputeCurrentResolutionProfile();
+    const auto* profile = ServiceMobile::PhoneProfile();
     for (const Ref<Object>& group : {scalingChallenge, scalingShutters}) {
         if (profile != nullptr && group) group->Rect().SetScale(profile->battleTransitionScale);
     }

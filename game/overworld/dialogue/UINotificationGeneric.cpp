@@ -13,7 +13,6 @@ void UINotificationGeneric::Declare(Fields<UINotificationGeneric>& fields) {
 }
 
 void UINotificationGeneric::Show(std::string_view message, float duration, Stays stays) {
-    Owner().Keep();
     label->SetText(message);
     const Vec2 place = window->Rect().Position();
     window->Rect().SetPosition(place - Vec2{FromTheLeft, 0});

@@ -86,9 +86,10 @@ void UITouchInterfaceMobile::BeginPress() {
     const std::vector<Touch> touches = TakeNewTouches();
     if (touches.empty() && !Input::MousePressed(0)) return;
     if (touches.empty()) {
-        if (IsValidPoint(Input::MousePosition())) press_ = {Mouse, Input::MousePosition()};
+        if (CheckIfValidPointer(Input::MousePosition())) press_ = {Mouse, Input::MousePosition()};
     } else {
-        const auto valid = std::ranges::find_if(touches, [this](const Touch& it) { return IsValidPoint(it.position); });
+        const auto valid =
+            std::ranges::find_if(touches, [this](const Touch& it) { return CheckIfValidPointer(it.position); });
         if (valid != touches.end()) press_ = {valid->finger, valid->position};
     }
     if (!press_) return;
@@ -110,7 +111,7 @@ std::vector<Touch> UITouchInterfaceMobile::TakeNewTouches() {
     return found;
 }
 
-bool UITouchInterfaceMobile::IsValidPoint(Vec2 point) const {
+bool UITouchInterfaceMobile::CheckIfValidPointer(Vec2 point) const {
     const std::vector<Object*> there = Pointer::AllAt(point);
     const auto holds = [&there](const Ref<Object>& object) {
         return std::ranges::find(there, object.Get()) != there.end();

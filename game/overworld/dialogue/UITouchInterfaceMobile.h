@@ -63,7 +63,7 @@ class UITouchInterfaceMobile : public Registered<UITouchInterfaceMobile> {
     void Follow(Vec2 point);
     void Release();
     void BeginPress();
-    bool IsValidPoint(Vec2 point) const;
+    bool CheckIfValidPointer(Vec2 point) const;
     std::vector<Touch> TakeNewTouches();
     void SetActionButton(ActionButtonType type);
     void RefreshCollectionLabel();

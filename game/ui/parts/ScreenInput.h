@@ -1,7 +1,10 @@
 #pragma once
 
+#include <algorithm>
 #include <vector>
 
+#include "Configuration.h"
+#include "Input.h"
 #include "ManagerInput.h"
 #include "MobileButtonController.h"
 #include "UICancellationOverlayMobile.h"
@@ -14,6 +17,14 @@ inline bool Confirm() {
 }
 inline bool Back() {
     return ManagerInput::BACK_JUST_PRESSED() || UICancellationOverlayMobile::CheckForTrigger();
+}
+
+// For what only waits to have been read: confirm, back, or a finger that comes down or is lifted anywhere.
+enum class Finger { Down, Up };
+inline bool GoesOn(Finger moment) {
+    if (Confirm() || ManagerInput::BACK_JUST_PRESSED()) return true;
+    return Configuration::IsGameplayPlatformMobile() &&
+           std::ranges::any_of(Input::Touches(), moment == Finger::Down ? &Touch::began : &Touch::ended);
 }
 
 // A direction that was reported is gone: ask once a frame.
@@ -41,6 +52,7 @@ template <class T>
 bool Tapped(const Ref<T>& button) {
     return MobileButtonController::WasTapped(button);
 }
+
 // The index of the tapped one; -1 for none.
 template <class T>
 int TappedOf(const std::vector<Ref<T>>& buttons) {

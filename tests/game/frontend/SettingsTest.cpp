@@ -45,7 +45,9 @@ class SettingsTest : public FullPacks {
         Choose();
     }
     static std::string Question(const UIMenuSettings& settings) {
-        return settings.CURRENT_MODE == Mode::CONFIRMATION ? settings.ui_confirmation->boxLabel->GetText() : "";
+        return settings.CURRENT_MODE == Mode::CONFIRMATION
+                   ? World::Collect<UIConfirmation>().back()->boxLabel->GetText()
+                   : "";
     }
     static std::string Bytes(int32_t slot) {
         return Files::Read(SaveData::ComputeDataSavePathForDesktopAndMobile(slot)).value_or("");
