@@ -38,7 +38,7 @@ TEST_F(RewardsTest, ExperienceIsSharedByThoseWhoStand) {
     EXPECT_EQ(rewards.experience, (std::array<int32_t, 6>{}));
 }
 
-TEST_F(RewardsTest, LevelsHarmonyAndTheAbyssCount) {
+TEST_F(RewardsTest, LevelsHarmonyTheAbyssAndOwnRulesCount) {
     const auto earned = [](int32_t level, int32_t enemyLevel, int32_t harmony = 0) {
         auto party = std::make_shared<Party>();
         party->units = {Arena::Make("zirezu", level)};
@@ -53,6 +53,9 @@ TEST_F(RewardsTest, LevelsHarmonyAndTheAbyssCount) {
     EXPECT_EQ(earned(20, 20, 100), 104 + 36);
     SaveData::current->mapID = 477;
     EXPECT_EQ(earned(20, 20), 208);
+    SaveData::current->custom.active = true;
+    SaveData::current->custom.variables[Custom::SETTING_ID::multiplier_experience] = 50;
+    EXPECT_EQ(earned(20, 20), 208 + 104);
 }
 
 TEST_F(RewardsTest, PaysOnlyOnce) {
@@ -91,6 +94,9 @@ TEST_F(RewardsTest, CoinsDependOnTheOpponentAndThePurse) {
     arena.Start({Arena::Make()}, {Arena::Make(), Arena::Make(), Arena::Make()},
                 {.tamerData = DatabaseTamers::GetEntry("tamer-1-1")});
     EXPECT_EQ(Coins(), std::pair(35 + 3 * 25, 84 + 3 * 39));
+    SaveData::current->custom.active = true;
+    SaveData::current->custom.variables[Custom::SETTING_ID::multiplier_income_tamers] = 100;
+    EXPECT_EQ(Coins(), std::pair(2 * (35 + 3 * 25), 2 * (84 + 3 * 39)));
 }
 
 TEST_F(RewardsTest, VictoriesAreRecorded) {

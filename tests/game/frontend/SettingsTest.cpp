@@ -7,6 +7,7 @@
 #include "FullPacks.h"
 #include "UIMenu.h"
 #include "UIMenuSettings.h"
+#include "WidgetSlotData.h"
 
 // The settings with real slots in a folder of their own.
 class SettingsTest : public FullPacks {
@@ -131,4 +132,13 @@ TEST_F(SettingsTest, AStoryThatCanNotBeReadIsWrittenOverOnlyAfterTwoQuestions) {
     ChooseYes();
     ChooseYes();
     EXPECT_FALSE(SaveData::RetrieveSaveData(1)->HasErrors());
+}
+
+TEST_F(SettingsTest, ADamagedStoryDoesNotLookLikeAnEmptySlot) {
+    ASSERT_TRUE(SaveData::PerformSaveData(1, *SaveData::current));
+    ASSERT_EQ(Files::ReplaceWith(SaveData::ComputeDataSavePathForDesktopAndMobile(1), Bytes(1).substr(0, 9)), "");
+    Enter(Open(), "save");
+    const auto cards = World::Collect<WidgetSlotData>();
+    EXPECT_FALSE(cards[0]->boxNoData->IsActive());
+    EXPECT_TRUE(cards[1]->boxNoData->IsActive());
 }

@@ -3,9 +3,11 @@
 #include "ManagerAdventure.h"
 #include "ManagerInventory.h"
 #include "ManagerMap.h"
+#include "ManagerQuestMenu.h"
 #include "ManagerRewardsPopup.h"
 #include "ManagerWarpMenu.h"
 #include "UICrafting.h"
+#include "UINotificationGeneric.h"
 #include "UINumberGuessing.h"
 #include "UIQuestPopup.h"
 #include "UIShop.h"
@@ -130,4 +132,24 @@ TEST_F(MapScreensTest, OlderViewportsTakeTheMapsPlaceAndGiveItBack) {
     menu.YesButtonPressed();
     Run(3);
     EXPECT_EQ(SaveData::current->mapID, 5);
+}
+
+TEST_F(MapScreensTest, TheOlderQuestMenuBeginsWithItsFirstScreen) {
+    const auto& menu = Spawn<ManagerQuestMenu>("older/quest-menu");
+    EXPECT_TRUE(menu.startScreen->IsActive());
+    EXPECT_FALSE(menu.mainQuestScreen->IsActive() || menu.sideQuestScreen->IsActive());
+}
+
+TEST_F(MapScreensTest, ABannerLeavesAfterItsTimeOrStays) {
+    using enum UINotificationGeneric::Stays;
+    for (const auto stays : {ForAWhile, ForGood}) {
+        const Ref<UINotificationGeneric> banner = &Object::Create("banner").Add<UINotificationGeneric>();
+        banner->window = &banner->Owner();
+        banner->label = &banner->Owner().Add<Label>();
+        banner->Show("Hello", 1, stays);
+        Run(1);
+        EXPECT_EQ(banner->Rect().Position(), Vec2{});
+        Run(3);
+        EXPECT_EQ(static_cast<bool>(banner), stays == ForGood);
+    }
 }

@@ -153,6 +153,16 @@ TEST_F(StorageRulesTest, SortsByEveryCriterionAndPacksTheBoxes) {
         StorageSorter::Sort(save.storage.boxes, criterion, order);
         EXPECT_EQ(Written(), after) << criterion << " " << order;
     }
+    for (const auto criterion : {StorageSorter::Number, StorageSorter::Rarity}) {
+        const auto key = criterion == StorageSorter::Number ? &DatabaseMonsters::Entry::uniqueID
+                                                            : &DatabaseMonsters::Entry::rarityIndex;
+        SaveData& save = Arrange("P", {"L-H"}, false);
+        const auto [lowest, highest] = std::ranges::minmax(DatabaseMonsters::data, {}, key);
+        PlaceOf("a0").GetUnit()->name = lowest->name;
+        PlaceOf("a2").GetUnit()->name = highest->name;
+        StorageSorter::Sort(save.storage.boxes, criterion, StorageSorter::Descending);
+        EXPECT_EQ(Written(), "P HL-") << criterion;
+    }
     const char* elements[] = {"water", "psychic", "plant", "Fire", "ghost", "mineral", "normal", "electric", "wind"};
     EXPECT_TRUE(std::ranges::is_sorted(elements, {}, StorageSorter::RankOf));
 }
@@ -181,4 +191,14 @@ TEST_F(StorageRulesTest, CoresAreWornOrInTheBag) {
     EXPECT_TRUE(PartyCare::ReplaceCore(unit, 3, Core()));
     EXPECT_EQ(unit.GetCore(3), Core());
     EXPECT_EQ(CountCores(), 1);
+}
+
+TEST_F(StorageRulesTest, ANamesakeOfTheHeroIsAnAchievement) {
+    SaveData& save = Arrange("A", {}, false);
+    save.playerName = "Ada";
+    for (const auto& [name, isEarned] : {std::pair{"Adam", false}, {"ADA", true}}) {
+        PartyCare::Rename(*save.party.units.front(), name);
+        EXPECT_EQ(Written(), name);
+        EXPECT_EQ(save.achievements.unlockQueueMap.contains(46), isEarned);
+    }
 }

@@ -1,9 +1,12 @@
+#include "AudioManager.h"
 #include "BattleMenus.h"
 #include "BattlePilot.h"
 #include "FullPacks.h"
 #include "ManagerBattle.h"
+#include "ManagerTutorialCapture.h"
 #include "Random.h"
 #include "Tactician.h"
+#include "UIMenuInventory.h"
 
 // The screen only shows what the rules decide: it rolls none of their dice and changes none of their creatures.
 class BattleScreenTest : public FullPacks {
@@ -65,6 +68,15 @@ class BattleScreenTest : public FullPacks {
         }
     }
 
+    // Waiting for the player's first action.
+    static ManagerBattle& Open(InitializationProfile profile) {
+        ManagerBattle& screen = *UIPrefabLoader::Spawn<ManagerBattle>("ui-battle");
+        screen.Initialize(std::move(profile));
+        Run(4);
+        EXPECT_EQ(screen.currentUIStatus, BattleUIStatus::NONE);
+        return screen;
+    }
+
     static std::string OnScreen(const Case& one) {
         ManagerBattle& screen = *UIPrefabLoader::Spawn<ManagerBattle>("ui-battle");
         screen.Initialize(Prepare(one));
@@ -105,4 +117,87 @@ TEST_F(BattleScreenTest, TheValuesOfBothAreShownWhileTheButtonIsHeld) {
     Input::ScriptButton("MINUS", false);
     Run(0.1);
     EXPECT_FALSE(values.IsActive());
+}
+
+TEST_F(BattleScreenTest, ACloseButtonLeadsOneStepBack) {
+    using enum BattleUIStatus;
+    ManagerBattle& screen = Open(Prepare({1, Aim::Win, "", {"grubbo"}}));
+    BattleMenus& menus = *screen.menus;
+    const auto close = [&] {
+        Run(1);
+        menus.CloseSubMenuButtonPressed();
+        Run(1);
+        return screen.currentUIStatus;
+    };
+    menus.items->ItemsButtonPressed();
+    Run(1);
+    Press("ACTION");
+    EXPECT_EQ(close(), INVENTORY_MENU) << "from the choice of who gets it";
+    EXPECT_EQ(close(), NONE);
+    menus.team->PartyButtonPressed();
+    EXPECT_EQ(close(), NONE);
+    menus.capture->CaptureButtonPressed();
+    EXPECT_EQ(close(), CAPTURE_MENU) << "it has no such button";
+}
+
+TEST_F(BattleScreenTest, TheLessonTakesOnlyTheGoldenTrapsSlot) {
+    ManagerBattle& screen = Open(Prepare({1, Aim::Catch, "", {"grubbo"}}));
+    auto& older = screen.Owner().Add<ManagerTutorialCapture>();
+    older.Initialize(screen);
+    auto& lesson = older.battleManager->GetBattle()->GetState().infoScene;
+    lesson.is_tutorial_capture = true;
+    for (const auto& [step, slot, next] : {std::tuple{6, "golden", 6}, {7, "regular", 7}, {7, "golden", 8}}) {
+        lesson.tutorial_capture_step = step;
+        screen.menus->capture->CaptureSlotPressed(slot);
+        EXPECT_EQ(lesson.tutorial_capture_step, next);
+    }
+}
+
+TEST_F(BattleScreenTest, TheMenusBagHandsItsMedicineToTheBattle) {
+    InitializationProfile profile = Prepare({1, Aim::Win, "", {"grubbo"}});
+    SaveData& save = *SaveData::current;
+    const DatabaseItems::Entry* potion = DatabaseItems::GetEntry("potion");
+    const int32_t potions = save.inventory.GetQuantity(potion);
+    const Unit& benched = *save.party.units[1];
+    save.party.units[1]->hp = 1;
+    ManagerBattle& screen = Open(std::move(profile));
+    const auto openBag = [&] {
+        screen.menus->LeaveActionMenu();
+        auto& bag = Spawn<UIMenuInventory>("ui-menu-inventory");
+        screen.ui_inventory = &bag.Owner();
+        bag.Show({.insideBattle = true, .sortOrder = 90, .battleInstance = &screen});
+        Run(1);
+    };
+    openBag();
+    Press("BACK");
+    Run(1);
+    EXPECT_EQ(screen.currentUIStatus, BattleUIStatus::NONE);
+
+    openBag();
+    for (const char* button : {"SHOULDER-RIGHT", "ACTION", "DPAD-RIGHT", "ACTION"}) {
+        Press(button);
+        Run(0.1);
+    }
+    EXPECT_FALSE(screen.ui_inventory);
+    Run(10);
+    EXPECT_GT(benched.hp, 1);
+    EXPECT_EQ(save.inventory.GetQuantity(potion), potions - 1);
+    EXPECT_EQ(screen.currentUIStatus, BattleUIStatus::NONE);
+}
+
+TEST_F(BattleScreenTest, ADefeatThatIsAllowedStopsOnlyTheBattlesOwnMusic) {
+    if (!AudioManager::Singleton()) Object::Create("AudioManager").Add<AudioManager>();
+    for (const auto& [bgm, goesOn] : {std::pair{"null", true}, {"marlo/battle-tamer", false}}) {
+        AudioManager::StartBattleTheme("marlo/battle-wild");
+        InitializationProfile profile = Prepare({1, Aim::Win, "", {"scaldur"}});
+        profile.bgm = bgm;
+        profile.playerParty->units = {Unit::Create("pippo", 2, false)};
+        const Ref<ManagerBattle> screen = &Open(std::move(profile));
+        screen->Start(Pilot(screen->GetBattle(), Aim::Win));
+        for (int frame = 0; frame < MostFrames && screen; ++frame) FrameLoop::RunFrame(0.1);
+        Input::Reset();
+        Run(2);
+        ASSERT_FALSE(screen);
+        EXPECT_EQ(AudioManager::Singleton()->BattleBGM().IsPlaying(), goesOn) << bgm;
+    }
 }
