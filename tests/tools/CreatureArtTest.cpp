@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "BodyBox.h"
 #include "CreatureArt.h"
 #include "FewColors.h"
 #include "Log.h"
@@ -13,12 +14,14 @@
 
 TEST(Recipe, GivesEachStageWhatIsItsOwn) {
     const Json line =
-        Json::Parse(R"({ "body": "beast", "colors": "coat=ff0000 coat@3=0000ff", "shape": "legs=1 legs@2+=2",
+        Json::Parse(R"({ "body": "beast upright@3", "colors": "coat=ff0000 coat@3=0000ff", "shape": "legs=1 legs@2+=2",
                                        "traits": "ears:fox ears:cat*1.5@2+ scarf@1 crown@3" })",
                     "test");
     const Recipe young(line, "a", "fire", 1, 3);
     const Recipe half(line, "b", "fire", 2, 3);
     const Recipe grown(line, "c", "fire", 3, 3);
+    EXPECT_EQ(half.body, "beast");
+    EXPECT_EQ(grown.body, "upright");
     EXPECT_EQ(young.Color("coat").r, 1);
     EXPECT_EQ(grown.Color("coat").b, 1);
     EXPECT_EQ(young.Measure("legs"), 1);
@@ -65,6 +68,21 @@ TEST(Studio, TakesTheSameLayersInAllColours) {
     const Vec2 size = Studio::Around(pictures[0]).Size();
     EXPECT_LE(size.x, 126);
     EXPECT_LE(size.y, 106);
+}
+
+// One with a long tail, one that hovers high and one whose fins hang low.
+TEST(BodyBox, HoldsWhatReachesFarOut) {
+    constexpr float Slack = 12;  // the view is found from a small picture
+    const CreatureArt art(std::filesystem::path(SOURCE_FOLDER) / "content");
+    for (const char* name : {"mustacicle", "solumi", "magmarel"}) {
+        const Sculpture sculpture = CreatureArt::Model(*art.Find(name), true);
+        auto picture = Studio::Take(sculpture, BodyBox::Fit(*art.Find(name), sculpture, Studio::FromBehind));
+        BodyBox::MoveInside(picture);
+        const Bounds box = Studio::Around(picture);
+        EXPECT_LE(std::max(-box.min.x, box.max.x), BodyBox::Width / 2 + Slack) << name;
+        EXPECT_LE(box.max.y, BodyBox::Height + Slack) << name;
+        EXPECT_GE(box.min.y, -BodyBox::Depth) << name;
+    }
 }
 
 TEST(Pictures, KeepTheirLookWithFewColours) {

@@ -26,10 +26,10 @@ float BodyParts::LegLength(const Recipe& recipe, float length) {
 void BodyParts::AddHead(Figure& figure, Vec3 center, float radius, int joint, int body) {
     const Recipe& recipe = figure.recipe;
     const int head = figure.sculpture.AddJoint({"head", joint, center - Vec3{0, radius * 0.75f, 0}, Role::Head});
-    // The face turns a little more toward the viewer than the body does.
-    const Frame frame =
-        Frame::At(center) * Frame::Yaw((figure.fromBehind ? -14.0f : 24.0f) + recipe.Measure("headturn", 0)) *
-        Frame::Pitch(recipe.Measure("headtilt", figure.fromBehind ? 0 : 7)) * Frame::Scaled({radius, radius, radius});
+    // The face turns toward the viewer, however the body stands; from behind, far enough to show one eye.
+    const float turn = (figure.fromBehind ? -57.0f : 22.0f) - figure.sculpture.turn + recipe.Measure("headturn", 0);
+    const Frame frame = Frame::At(center) * Frame::Yaw(turn) * Frame::Pitch(recipe.Measure("headtilt", 7)) *
+                        Frame::Scaled({radius, radius, radius});
     ClayMaker skull(frame, recipe.Color("coat"));
     skull.Melt(4).Egg(
         {}, {1.1f * recipe.Measure("headwide"), 0.93f * recipe.Measure("headtall"), recipe.Measure("headlong")});
@@ -40,34 +40,39 @@ void BodyParts::AddHead(Figure& figure, Vec3 center, float radius, int joint, in
     const float wide = 1.1f * recipe.Measure("headwide");
     const float tall = 0.93f * recipe.Measure("headtall");
     figure.Fasten("head", {frame, head, clay});
-    figure.Fasten("top", {frame * Frame::At({0, tall, 0}), head, clay});
+    // Ears, horns and manes lie in one plane, of which a head in profile would show only the edge.
+    const Frame crown = frame * Frame::Yaw(figure.fromBehind ? 42.0f : 0.0f);
+    figure.Fasten("mane", {figure.fromBehind ? crown * Frame::Yaw(12) * Frame::At({0, 0, -0.3f}) : crown, head, clay});
+    figure.Fasten("top", {crown * Frame::At({0, tall, 0}), head, clay});
     figure.Fasten("brow", {frame * Frame::At({0, tall * 0.62f, 0.78f}) * Frame::Pitch(-38), head, clay});
     figure.Fasten("nose", {frame * Frame::At({0, -0.28f, 0.95f}), head, clay});
     figure.FastenPair(
-        "ears", frame,
+        "ears", crown,
         {Frame::At({wide * 0.60f, tall * 0.66f, -0.05f}) * Frame::Roll(-24), head, clay, true, Role::Ear});
-    figure.FastenPair("horns", frame, {Frame::At({wide * 0.40f, tall * 0.80f, 0.22f}) * Frame::Roll(-16), head, clay});
-    figure.FastenPair("cheeks", frame, {Frame::At({wide * 0.86f, -0.22f, 0.30f}) * Frame::Roll(-90), head, clay});
+    figure.FastenPair("horns", crown, {Frame::At({wide * 0.40f, tall * 0.80f, 0.22f}) * Frame::Roll(-16), head, clay});
+    figure.FastenPair("cheeks", crown, {Frame::At({wide * 0.86f, -0.22f, 0.30f}) * Frame::Roll(-90), head, clay});
 }
 
-void BodyParts::AddLeg(Figure& figure, Vec3 hip, float thick, int body, float side, float phase) {
+void BodyParts::AddLeg(Figure& figure, const Leg& plan, int body) {
     const Recipe& recipe = figure.recipe;
+    const auto& [hip, thick, side, phase, step, thigh, length] = plan;
     const int joint = figure.sculpture.AddJoint({"leg", figure.ground, hip, Role::Leg, phase, side});
+    const Vec3 sole =
+        Vec3{hip.x, step.isLifted ? hip.y : 0, hip.z} + Vec3{step.foot.x * side, step.foot.y, step.foot.z} * length;
     const auto* foot = recipe.Find("foot");
     const std::string_view kind = foot ? std::string_view(foot->kind) : "paw";
     if (kind == "none") {
-        figure.Fasten("feet", {Sized({hip.x, 0, hip.z}, thick), joint, -1, false, Role::Leg, side});
+        figure.Fasten("feet", {Sized(sole, thick) * Frame::Scaled({side, 1, 1}), joint, -1, false, Role::Leg, side});
         return;
     }
     const float size = thick * (foot ? foot->size : 1);
-    const Frame frame = Frame::At({hip.x, 0, hip.z});
-    ClayMaker leg(frame, recipe.Color("coat"));
+    ClayMaker leg(Frame::At(sole), recipe.Color("coat"));
     leg.Melt(1.5f).Fuse().Forward(0.2f);
-    const float ankle = std::min(size * 0.75f, hip.y * 0.5f);
+    const Vec3 top = hip - sole;
+    const Vec3 ankle{0, std::min(size * 0.75f, hip.y * 0.5f), 0};
+    const Vec3 knee = Lerp(top, ankle, 0.5f) + Vec3{0, 0, step.knee * length - 0.2f * thick};
     const float thin = recipe.Measure("ankles", 0.72f);
-    leg.Limb({{{0, hip.y, 0}, thick},
-              {{0, (hip.y + ankle) * 0.5f, -0.2f * thick}, thick * (thin + 0.12f)},
-              {{0, ankle, 0}, thick * thin}});
+    leg.Limb({{top, thick * thigh}, {knee, thick * (thin + 0.12f) * (0.6f + 0.4f * thigh)}, {ankle, thick * thin}});
     if (kind == "paw") {
         leg.Egg({0, size * 0.62f, size * 0.42f}, {size * 0.98f, size * 0.66f, size * 1.18f});
     } else if (kind == "hoof") {
@@ -82,19 +87,18 @@ void BodyParts::AddLeg(Figure& figure, Vec3 hip, float thick, int body, float si
     }
     if (recipe.Find("socks")) {
         const auto* socks = recipe.Find("socks");
-        leg.Mark(Markings::Beyond({0, -1, 0}, -hip.y * 0.42f * socks->size, recipe.Color("dark"), 3, thick * 0.12f));
+        leg.Mark(Markings::Beyond({0, -1, 0}, -length * 0.42f * socks->size, recipe.Color("dark"), 3, thick * 0.12f));
     }
     const int clay = figure.sculpture.AddClay(leg.Take(joint, body));
-    figure.Fasten("feet", {Sized({hip.x, 0, hip.z}, thick), joint, clay, false, Role::Leg, side});
+    figure.Fasten("feet", {Sized(sole, thick) * Frame::Scaled({side, 1, 1}), joint, clay, false, Role::Leg, side});
 }
 
-void BodyParts::FastenTrunk(Figure& figure, Vec3 center, float radius, int joint, int clay) {
-    const Frame frame = Sized(center, radius);
+void BodyParts::FastenTrunk(Figure& figure, const Frame& frame, int joint, int clay) {
     figure.Fasten("body", {frame, joint, clay});
     figure.Fasten("belly", {frame * Frame::At({0, -0.1f, 0.95f}), joint, clay});
     figure.Fasten("back", {frame * Frame::At({0, 0.9f, 0}), joint, clay});
     figure.FastenPair("wings", frame,
                       {Frame::At({0.42f, 0.62f, -0.42f}) * Frame::Roll(-52), joint, clay, true, Role::Wing});
     figure.FastenPair("flanks", frame, {Frame::At({0.92f, 0.05f, 0}) * Frame::Roll(-90), joint, clay});
-    figure.Fasten("orbit", {frame, joint, -1, true, Role::Floating});
+    figure.Fasten("orbit", {Sized(frame.origin, frame.x.Length()), joint, -1, true, Role::Floating});
 }

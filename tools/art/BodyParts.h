@@ -2,6 +2,7 @@
 
 #include "Figure.h"
 #include "Modelling.h"
+#include "Poses.h"
 
 // The parts that several body plans share.
 namespace BodyParts {
@@ -13,10 +14,20 @@ float LegLength(const Recipe& recipe, float length);
 // A head with its face, and the places on it. `body` is the clay it grows out of.
 void AddHead(Figure& figure, Vec3 center, float radius, int joint, int body);
 
-// A leg down to the ground, with a paw, hoof, stump or claw ("feet=..." in the recipe's traits as "foot:hoof").
-void AddLeg(Figure& figure, Vec3 hip, float thick, int body, float side, float phase);
+struct Leg {
+    Vec3 hip;
+    float thick;
+    float side;
+    float phase;
+    Poses::Step step;
+    float thigh;   // as a share of `thick`
+    float length;  // when it stands straight
+};
 
-// Body, belly, back, neck and wings of a trunk of that radius.
-void FastenTrunk(Figure& figure, Vec3 center, float radius, int joint, int clay);
+// A leg with a paw, hoof, stump or flipper, as the trait "foot:hoof" says.
+void AddLeg(Figure& figure, const Leg& plan, int body);
+
+// Body, belly, back and wings of a trunk; `frame` lies in its middle and is scaled by its radius.
+void FastenTrunk(Figure& figure, const Frame& frame, int joint, int clay);
 
 }  // namespace BodyParts

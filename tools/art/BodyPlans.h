@@ -10,6 +10,9 @@ class Figure;
 struct BodyPlan {
     std::string_view name;
     void (*build)(Figure& figure);
+    // Degrees by which it is turned: long bodies show their flank once they are grown, and tall ones their chest.
+    float turnGrown;
+    float turnBehind;
 };
 
 // None for an unknown name.
@@ -21,7 +24,7 @@ void Beast(Figure& figure);    // on four legs
 void Upright(Figure& figure);  // on two legs, with arms
 void Bird(Figure& figure);
 void Fish(Figure& figure);     // swims in the air
-void Serpent(Figure& figure);  // coiled, head raised
+void Serpent(Figure& figure);  // head raised; coiled, or under way while it is young
 void Insect(Figure& figure);   // six legs
 void Crab(Figure& figure);
 void Snail(Figure& figure);

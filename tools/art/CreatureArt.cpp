@@ -75,8 +75,9 @@ const CreatureArt::Creature* CreatureArt::Find(std::string_view name) const {
 namespace {
 
 // Traits that a body plan or the face paints by itself.
-constexpr std::string_view plainTraits[] = {"eyes", "eye",     "mouth", "cheeks", "foot",   "socks",   "bib",   "under",
-                                            "dots", "stripes", "bands", "hover",  "floats", "tailtip", "gloves"};
+constexpr std::string_view plainTraits[] = {"eyes",   "eye",     "mouth",  "cheeks",  "foot",  "socks",
+                                            "bib",    "under",   "dots",   "stripes", "bands", "hover",
+                                            "floats", "tailtip", "gloves", "pose"};
 
 }  // namespace
 
@@ -88,6 +89,8 @@ Sculpture CreatureArt::Model(const Creature& creature, bool fromBehind) {
         Log::Error("[Art] {}: there is no body plan \"{}\"", creature.name, recipe.body);
         return std::move(figure.sculpture);
     }
+    figure.sculpture.turn = fromBehind ? plan->turnBehind + recipe.Measure("backturn", 0)
+                                       : plan->turnGrown * recipe.Growth() + recipe.Measure("frontturn", 0);
     plan->build(figure);
     for (const auto& trait : recipe.traits) {
         if (std::find(std::begin(plainTraits), std::end(plainTraits), trait.name) != std::end(plainTraits)) continue;

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <memory>
 
+#include "BodyBox.h"
 #include "CosmicDye.h"
 #include "CreatureArt.h"
 #include "CreatureMotion.h"
@@ -19,9 +20,6 @@
 
 namespace {
 
-// Every creature fills the same box; how large it stands in a battle is its species' own scale.
-constexpr float BoxWidth = 460;
-constexpr float BoxHeight = 400;
 constexpr int PreviewSize = 240;
 constexpr int PreviewMargin = 6;
 
@@ -107,8 +105,9 @@ void MakeCreature(const CreatureArt::Creature& creature, JobOutput& output) {
             return;
         }
         const Studio::View view =
-            Studio::Fit(sculpture, fromBehind ? Studio::FromBehind : Studio::FromFront, BoxWidth, BoxHeight);
-        const auto pictures = Studio::Take(sculpture, view, {Studio::Dye(), cosmic});
+            BodyBox::Fit(creature, sculpture, fromBehind ? Studio::FromBehind : Studio::FromFront);
+        auto pictures = Studio::Take(sculpture, view, {Studio::Dye(), cosmic});
+        for (Studio::Picture& picture : pictures) BodyBox::MoveInside(picture);
         const std::string folder = fromBehind ? "monsters-back" : "monsters-front";
         const float facing = fromBehind ? 1.0f : -1.0f;
         MakeBodies(folder, creature.name, sculpture, pictures, facing, output);

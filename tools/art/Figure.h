@@ -31,6 +31,9 @@ class Figure {
     // A pair, given by the one on the viewer's right of a creature that looks at him.
     void FastenPair(const std::string& name, const Frame& base, Anchor right);
 
+    // Turns a face that is painted on a whole body: from behind, until one eye shows.
+    Frame Glance(float degrees) const { return Frame::Yaw(fromBehind ? -recipe.Measure("glance", degrees) : 0); }
+
     const Recipe& recipe;
     const bool fromBehind;
     Sculpture sculpture;

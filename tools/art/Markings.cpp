@@ -277,3 +277,9 @@ Markings::Marking Markings::Speak(const Mouth& mouth) {
         }
     };
 }
+
+Sculpture::Marking Markings::Moved(Sculpture::Marking marking, const Frame& toOwn) {
+    return [marking = std::move(marking), toOwn](const Sculpture::Place& place, Sculpture::Ink& ink) {
+        marking({place.own, toOwn.Point(place.at), toOwn.Direction(place.normal)}, ink);
+    };
+}

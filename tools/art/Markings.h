@@ -54,4 +54,7 @@ struct Mouth {
 };
 Marking Speak(const Mouth& mouth);
 
+// Seen from another frame: `toOwn` leads from the clay's frame to the marking's.
+Sculpture::Marking Moved(Sculpture::Marking marking, const Frame& toOwn);
+
 }  // namespace Markings

@@ -14,13 +14,14 @@ Frame Sized(Vec3 place, float size) {
     return Frame::At(place) * Frame::Scaled({size, size, size});
 }
 
-void AddFace(const Recipe& recipe, ClayMaker& clay) {
-    for (auto& marking : PaintFace(recipe)) clay.Mark(std::move(marking));
+void AddFace(const Recipe& recipe, const Frame& turn, ClayMaker& clay) {
+    for (auto& marking : PaintFace(recipe)) clay.Mark(Markings::Moved(std::move(marking), turn.Inverse()));
 }
 
 // The places of a head, for bodies that are their own.
 void FastenHead(Figure& figure, const Frame& frame, int joint, int clay, float wide, float tall) {
     figure.Fasten("head", {frame, joint, clay});
+    figure.Fasten("mane", {frame, joint, clay});
     figure.Fasten("top", {frame * Frame::At({0, tall, 0}), joint, clay});
     figure.Fasten("brow", {frame * Frame::At({0, tall * 0.62f, 0.78f}) * Frame::Pitch(-38), joint, clay});
     figure.Fasten("nose", {frame * Frame::At({0, -0.2f, 0.98f}), joint, clay});
@@ -28,6 +29,32 @@ void FastenHead(Figure& figure, const Frame& frame, int joint, int clay, float w
                       {Frame::At({wide * 0.60f, tall * 0.72f, 0}) * Frame::Roll(-24), joint, clay, true, Role::Ear});
     figure.FastenPair("horns", frame, {Frame::At({wide * 0.40f, tall * 0.84f, 0.2f}) * Frame::Roll(-16), joint, clay});
     figure.FastenPair("cheeks", frame, {Frame::At({wide * 0.86f, -0.2f, 0.35f}) * Frame::Roll(-90), joint, clay});
+}
+
+std::vector<ClayMaker::Knot> Coils(float thick, float coil, float turns) {
+    std::vector<ClayMaker::Knot> line;
+    const int steps = std::max(5, static_cast<int>(turns * 9));
+    for (int i = 0; i <= steps; i++) {
+        const float t = static_cast<float>(i) / steps;
+        const float angle = (turns * (t - 1)) * 6.2831853f + 3.5f;
+        const float ring = coil * (1.18f - 0.18f * t);
+        const float size = thick * (0.2f + 0.9f * std::min(1.0f, t * 1.8f));
+        line.push_back(
+            {{std::sin(angle) * ring, size + thick * 1.35f * std::max(0.0f, t * turns - 0.75f), std::cos(angle) * ring},
+             size});
+    }
+    return line;
+}
+
+// A serpent that is under way: one hump and a raised tail, across the viewer's sight.
+std::vector<ClayMaker::Knot> Humps(const Figure& figure, float thick, float coil) {
+    std::vector<ClayMaker::Knot> line{{{0, 4.6f, -7.4f}, 0.2f},  {{0, 2.6f, -7.3f}, 0.5f}, {{0, 0.9f, -6.2f}, 0.7f},
+                                      {{0, 1.5f, -4.8f}, 0.82f}, {{0, 2.9f, -3.6f}, 0.9f}, {{0, 1.9f, -2.1f}, 1},
+                                      {{0, 1.1f, -0.6f}, 1.08f}};
+    const Frame frame = Frame::At({0, 0, coil * 0.1f}) * Frame::Yaw(figure.fromBehind ? -26.0f : -34.0f) *
+                        Frame::Scaled({thick, thick, thick});
+    for (ClayMaker::Knot& knot : line) knot = {frame.Point(knot.place), knot.radius * thick};
+    return line;
 }
 
 }  // namespace
@@ -52,7 +79,7 @@ void BodyPlans::Fish(Figure& figure) {
         trunk.Mark(Markings::Stripes(0.5f * stripes->size, 0.5f, -0.5f, recipe.Color("dark")));
     if (const auto* dots = recipe.Find("dots"))
         trunk.Mark(Markings::Dots(0.5f * dots->size, 0.34f, -0.3f, recipe.Color("dark")));
-    AddFace(recipe, trunk);
+    AddFace(recipe, figure.Glance(20), trunk);
     const Frame own = frame * Frame::Yaw(figure.fromBehind ? -6.0f : 8.0f);
     const int clay = figure.sculpture.AddClay(trunk.Take(body));
     FastenHead(figure, own, body, clay, wide, tall);
@@ -80,20 +107,13 @@ void BodyPlans::Serpent(Figure& figure) {
     const float rise = 30 * recipe.Measure("neck") * (0.7f + 0.4f * recipe.Growth());
     const int body = figure.sculpture.AddJoint({"body", figure.ground, {0, thick, 0}, Role::Body});
 
-    std::vector<ClayMaker::Knot> line;  // from the tip of the tail, around, then up to the head
-    const int steps = std::max(5, static_cast<int>(turns * 9));
-    for (int i = 0; i <= steps; i++) {
-        const float t = static_cast<float>(i) / steps;
-        const float angle = (turns * (t - 1)) * 6.2831853f + 3.5f;
-        const float ring = coil * (1.18f - 0.18f * t);
-        const float size = thick * (0.2f + 0.9f * std::min(1.0f, t * 1.8f));
-        line.push_back(
-            {{std::sin(angle) * ring, size + thick * 1.35f * std::max(0.0f, t * turns - 0.75f), std::cos(angle) * ring},
-             size});
-    }
+    // From the tip of the tail to where the neck rises, then up to the head.
+    const bool glides = recipe.Is("pose", "glide") || (!recipe.Find("pose") && recipe.Growth() == 0);
+    std::vector<ClayMaker::Knot> line = glides ? Humps(figure, thick, coil) : Coils(thick, coil, turns);
     const Vec3 last = line.back().place;
-    line.push_back({{last.x * 0.3f, last.y + rise * 0.34f, -coil * 0.52f}, thick * 1.06f});
-    line.push_back({{0, last.y + rise * 0.70f, -coil * 0.20f}, thick * 0.96f});
+    line.push_back(
+        {{last.x * 0.3f, last.y + rise * (glides ? 0.2f : 0.34f), coil * (glides ? 0.6f : -0.52f)}, thick * 1.06f});
+    line.push_back({{0, last.y + rise * 0.70f, coil * (glides ? 0.4f : -0.20f)}, thick * 0.96f});
     line.push_back({{0, last.y + rise, coil * 0.42f}, thick * 0.86f});
     const Vec3 neck = line.back().place;
 
@@ -137,8 +157,8 @@ void BodyPlans::Serpent(Figure& figure) {
                       {Frame::At({0.35f, 0.1f, -0.2f}) * Frame::Roll(-58), body, clay, true, Role::Wing});
     figure.FastenPair("hands", Sized(middle, thick),
                       {Frame::At({0.85f, 0.2f, 0.3f}) * Frame::Roll(-70), body, clay, true, Role::Arm});
-    figure.Fasten("tail",
-                  {Sized(line.front().place, thick) * Frame::Yaw(90) * Frame::Pitch(60), body, clay, true, Role::Tail});
+    const Frame tip = glides ? Frame() : Frame::Yaw(90) * Frame::Pitch(60);
+    figure.Fasten("tail", {Sized(line.front().place, thick) * tip, body, clay, true, Role::Tail});
     figure.Fasten("orbit", {Sized(middle, thick * 2), body, -1, true, Role::Floating});
 }
 
@@ -155,7 +175,7 @@ void BodyPlans::Insect(Figure& figure) {
     trunk.Limb({{{0, 0.12f, 0.75f}, 0.62f}, {{0, 0.05f, -0.1f * length}, 0.92f}, {{0, 0, -0.85f * length}, 0.70f}});
     if (recipe.Find("bands")) trunk.Paint(Markings::Rings(5, 0.45f, recipe.Color("dark")));
     const int clay = figure.sculpture.AddClay(trunk.Take(body));
-    BodyParts::FastenTrunk(figure, center, radius, body, clay);
+    BodyParts::FastenTrunk(figure, Sized(center, radius), body, clay);
     figure.Fasten("neck", {Sized(center + Vec3{0, radius * 0.3f, radius * 0.85f}, radius * 0.7f) * Frame::Pitch(-40),
                            body, clay});
     figure.Fasten("tail", {Sized(center + Vec3{0, 0, -radius * 1.35f * length}, radius) * Frame::Pitch(80), body, clay,
@@ -206,7 +226,7 @@ void BodyPlans::Crab(Figure& figure) {
     ClayMaker trunk(frame, recipe.Color("coat"));
     trunk.Egg({}, {wide, tall, 0.95f}).Melt(3);
     if (recipe.Find("under")) trunk.Mark(Markings::Beyond({0, -1, 0.15f}, 0.22f, recipe.Color("belly")));
-    AddFace(recipe, trunk);
+    AddFace(recipe, figure.Glance(0), trunk);
     const int clay = figure.sculpture.AddClay(trunk.Take(body));
     FastenHead(figure, frame, body, clay, wide, tall);
     figure.Fasten("body", {frame, body, clay});
@@ -310,9 +330,11 @@ void BodyPlans::Thing(Figure& figure) {
 
 const BodyPlan* FindBodyPlan(std::string_view name) {
     static const BodyPlan plans[] = {
-        {"beast", BodyPlans::Beast}, {"upright", BodyPlans::Upright}, {"bird", BodyPlans::Bird},
-        {"fish", BodyPlans::Fish},   {"serpent", BodyPlans::Serpent}, {"insect", BodyPlans::Insect},
-        {"crab", BodyPlans::Crab},   {"snail", BodyPlans::Snail},     {"thing", BodyPlans::Thing},
+        {"beast", BodyPlans::Beast, -16, -18},   {"upright", BodyPlans::Upright, 14, -6},
+        {"bird", BodyPlans::Bird, 6, -8},        {"fish", BodyPlans::Fish, -8, -22},
+        {"serpent", BodyPlans::Serpent, 0, -12}, {"insect", BodyPlans::Insect, 0, -14},
+        {"crab", BodyPlans::Crab, 10, -8},       {"snail", BodyPlans::Snail, -10, -18},
+        {"thing", BodyPlans::Thing, 8, -6},
     };
     for (const BodyPlan& plan : plans) {
         if (plan.name == name) return &plan;

@@ -135,14 +135,8 @@ const MarkingKind markingKinds[] = {
      }},
 };
 
-// Seen from another frame: `toOwn` leads from the clay's frame to the marking's.
-Marking Moved(Marking marking, const Frame& toOwn) {
-    return [marking = std::move(marking), toOwn](const Sculpture::Place& place, Sculpture::Ink& ink) {
-        marking({place.own, toOwn.Point(place.at), toOwn.Direction(place.normal)}, ink);
-    };
-}
-
-void AddMarkings(const std::string& text, const Recipe& recipe, const Rgb* own, std::vector<Marking>& markings) {
+void AddMarkings(const std::string& text, const Figure& figure, const Rgb* own, std::vector<Marking>& markings) {
+    const Recipe& recipe = figure.recipe;
     const size_t colon = text.find(':');
     const std::string_view name = std::string_view(text).substr(0, colon);
     std::vector<std::string> words;
@@ -153,7 +147,8 @@ void AddMarkings(const std::string& text, const Recipe& recipe, const Rgb* own, 
             const Numbers n = PieceText::ReadNumbers(text.substr(colon + 1));
             frame = Frame::At({n[0], n[1], n[2]}) * Frame::Scaled({n[3], n[3], n[3]});
         }
-        for (Marking& marking : PaintFace(recipe)) markings.push_back(Moved(std::move(marking), frame.Inverse()));
+        const Frame toFace = (frame * figure.Glance(46)).Inverse();
+        for (Marking& marking : PaintFace(recipe)) markings.push_back(Markings::Moved(std::move(marking), toFace));
         return;
     }
     for (const MarkingKind& kind : markingKinds) {
@@ -259,7 +254,8 @@ void PaintOver(Sculpture& sculpture, int index, const Frame& base, const std::ve
     auto& old = sculpture.clays[index].markings;
     std::vector<Marking> added;
     for (const Frame& place : places) {
-        for (const Marking& marking : markings) added.push_back(Moved(marking, (base * place * own).Inverse()));
+        for (const Marking& marking : markings)
+            added.push_back(Markings::Moved(marking, (base * place * own).Inverse()));
     }
     old.insert(old.begin(), added.begin(), added.end());
 }
@@ -329,7 +325,7 @@ void Props::Build(Figure& figure, const Figure::Anchor& anchor, const std::vecto
         std::vector<Marking> markings;
         for (const bool isFace : {false, true}) {  // eyes lie over all other markings
             for (const std::string& marking : text.Markings()) {
-                if (marking.starts_with("face") == isFace) AddMarkings(marking, recipe, own, markings);
+                if (marking.starts_with("face") == isFace) AddMarkings(marking, figure, own, markings);
             }
         }
         if (text.Shape() == "paint") {  // colours what is there, below its eyes
@@ -341,7 +337,7 @@ void Props::Build(Figure& figure, const Figure::Anchor& anchor, const std::vecto
             const Frame full = (joins && !isOnSpine ? toClay * base : Frame()) * place * ownFrame;
             maker.Place(full);
             Shape(maker, text, recipe);
-            for (const Marking& marking : markings) maker.Paint(Moved(marking, full.Inverse()));
+            for (const Marking& marking : markings) maker.Paint(Markings::Moved(marking, full.Inverse()));
         }
         Sculpture::Clay clay = maker.Take(joint, anchor.clay);
         if (joins) {

@@ -43,11 +43,11 @@ const Fallback fallbacks[] = {
 
 Recipe::Recipe(const Json& line, std::string species, std::string element, int stage, int stages)
     : species(std::move(species)),
-      body(line["body"].Text()),
       element(std::move(element)),
       stage_(stage),
       growth_(stages > 1 ? static_cast<float>(stage - 1) / static_cast<float>(stages - 1) : 1),
       seed_(static_cast<int>(Digest::Fast(this->species) & 0xffffff)) {
+    for (const std::string& piece : Pieces(line["body"].Text())) body = piece;
     for (const std::string& piece : Pieces(line["colors"].Text())) {
         const size_t sign = piece.find('=');
         const auto color = sign == std::string::npos ? std::nullopt : Color::FromHex(piece.substr(sign + 1));

@@ -14,7 +14,8 @@
 //               "traits": "ears:fox tail:brush*1.2 socks wings:bat@3 horns:nub@2+" }
 //
 // One entry describes a whole evolution line. "name:kind*size" is a trait; "@2" gives it to the second stage alone,
-// "@2+" from there on, "@1-2" to the first two. Colours and measures can be given in the same way: "coat@3=902020".
+// "@2+" from there on, "@1-2" to the first two. Bodies, colours and measures can be given in the same way:
+// "coat@3=902020".
 class Recipe {
   public:
     struct Trait {

@@ -69,6 +69,7 @@ class Sculpture {
         return static_cast<int>(clays.size()) - 1;
     }
 
+    float turn = 0;  // degrees on top of the view's: each body has a side that shows it best
     std::vector<Joint> joints;
     std::vector<Clay> clays;
 };

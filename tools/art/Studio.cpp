@@ -99,7 +99,8 @@ class Scene {
     Scene(const Sculpture& sculpture, const Studio::View& view)
         : sculpture_(sculpture),
           unit_(view.scale * Fineness),
-          camera_(Frame::Scaled({unit_, unit_, unit_}) * Frame::Pitch(-view.pitch) * Frame::Yaw(view.yaw)) {
+          camera_(Frame::Scaled({unit_, unit_, unit_}) * Frame::Pitch(-view.pitch) *
+                  Frame::Yaw(view.yaw + sculpture.turn)) {
         for (const auto& clay : sculpture.clays) {
             const int margin = static_cast<int>(ClayBrush::LineWidth * unit_ * clay.line * 1.5f) + 3;
             sights_.emplace_back(clay, camera_, unit_, margin);

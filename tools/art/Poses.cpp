@@ -1,0 +1,67 @@
+#include "Poses.h"
+
+#include "Log.h"
+
+namespace {
+
+using Poses::Reach;
+using Poses::Step;
+
+constexpr Step Straight{};
+constexpr Step Folded{{0.45f, 0, 1.0f}, 0.3f};
+constexpr Step Ahead{{0.1f, 0, 0.42f}, 0.04f};
+constexpr Step Behind{{0.1f, 0, -0.5f}, 0.08f};
+constexpr Step Under{{0.06f, 0, 0.06f}, 0.12f};
+constexpr Step Pawing{{0.05f, -0.55f, 0.8f}, 0.3f, true};
+constexpr Step Striking{{0.1f, -0.1f, 1.1f}, 0.1f, true};
+constexpr Step Wide{{0.42f, 0, 0}, 0.14f};
+constexpr Step Stretched{{0.85f, 0, 1.0f}};
+constexpr Step Trailing{{0.3f, -0.55f, -0.95f}, 0.1f, true};
+
+constexpr Reach Hanging{{0.42f, -0.5f, 0.06f}, {0.4f, -0.95f, 0.42f}};
+constexpr Reach Ready{{0.62f, -0.32f, -0.05f}, {0.82f, -0.74f, 0.36f}};
+constexpr Reach Raised{{0.78f, -0.15f, 0.25f}, {1.2f, 0.42f, 0.55f}};
+constexpr Reach Spread{{0.6f, -0.12f, 0.05f}, {1.2f, -0.05f, 0.2f}};
+constexpr Reach Punching{{0.4f, -0.15f, 0.6f}, {0.6f, 0, 1.25f}};
+
+// The first is for the young, the second for the grown.
+constexpr Poses::OnFour OnFourLegs[] = {
+    {"stand", 0, 1, 1.05f, {}, {Straight, Straight}, {Straight, Straight}},
+    {"stride", 6, 0.92f, 1.3f, {0, 0, 0.15f}, {Straight, Ahead}, {Behind, Under}},
+    {"sit", 30, 0.05f, 1.45f, {0, -0.05f, -0.1f}, {Straight, Straight}, {Folded, Folded}},
+    {"prance", 9, 0.95f, 1.25f, {}, {Straight, Pawing}, {Behind, Under}},
+    {"prowl", -5, 0.95f, 1.3f, {0, -0.55f, 0.55f}, {Under, Ahead}, {Behind, Under}},
+    {"rear", 36, 0.9f, 1.45f, {0, 0.05f, -0.1f}, {Pawing, Striking}, {Behind, Ahead}},
+};
+
+constexpr Poses::OnTwo OnTwoLegs[] = {
+    {"stand", 1, 0, {Straight, Straight}, {Hanging, Hanging}},
+    {"ready", 0.95f, 0, {Wide, Wide}, {Ready, Ready}},
+    {"sit", 0.12f, 0, {Stretched, Stretched}, {Hanging, Hanging}},
+    {"wave", 1, 0, {Wide, Straight}, {Hanging, Raised}},
+    {"flex", 0.95f, 0, {Wide, Wide}, {Raised, Raised}},
+    {"spread", 1, 0, {Wide, Wide}, {Spread, Spread}},
+    {"punch", 0.9f, 0.2f, {Behind, Ahead}, {Ready, Punching}},
+    {"dash", 1, 0.45f, {Trailing, Under}, {Spread, Punching}},
+};
+
+template <class Pose, size_t Count>
+const Pose& Choose(const Pose (&poses)[Count], const Recipe& recipe) {
+    const Recipe::Trait* trait = recipe.Find("pose");
+    if (trait == nullptr) return poses[recipe.Growth() < 1 ? 0 : 1];
+    for (const Pose& pose : poses) {
+        if (pose.name == trait->kind) return pose;
+    }
+    Log::Error("[Art] {}: a \"{}\" has no pose \"{}\"", recipe.species, recipe.body, trait->kind);
+    return poses[0];
+}
+
+}  // namespace
+
+const Poses::OnFour& Poses::OfBeast(const Recipe& recipe) {
+    return Choose(OnFourLegs, recipe);
+}
+
+const Poses::OnTwo& Poses::OfUpright(const Recipe& recipe) {
+    return Choose(OnTwoLegs, recipe);
+}
