@@ -24,6 +24,7 @@ constexpr float ElementSize = 64;
 constexpr float SkillIconSize = 75;
 constexpr float CoreIconSize = 100;
 constexpr float BodyScale = 30 * 0.85f;
+constexpr float LargestBodyScale = 66;  // keeps the widest clear of the values, and the tallest of the name
 constexpr double SecondsUntilBodyShows = 0.1;
 constexpr int32_t Vezizev = 381;
 constexpr Vec2 SmallCursorPlace{-125, 0};  // from the middle of a small button
@@ -111,7 +112,7 @@ void WidgetInfoUnit::ShowBody(const Unit& unit) {
     HxUtils::ClearSkeletonMemory(ui_body.Get(),
                                  {.clearComponent = true, .disableComponent = true, .clearSkeletonData = true});
     ui_body->Owner().SetActive(false);
-    ui_body->Rect().SetScale(SpeciesForScale(*species)->bodyInfo.frontScale * BodyScale);
+    ui_body->Rect().SetScale(std::min(SpeciesForScale(*species)->bodyInfo.frontScale * BodyScale, LargestBodyScale));
     ui_body->SetData(AssetDepot::RetrieveMonsterSkeleton(
         species->name, AssetDepot::MonsterSkeletonModelType::Scaled_Front, unit.IsCosmic(), true));
     ui_body->Play("idle", true);
