@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "AutoMagnifyLabel.h"
+#include "CheckerFontPlaceholder.h"
 #include "CopyTMPText.h"
 #include "GameStrings.h"
+#include "LayoutFile.h"
+#include "Libraries.h"
 #include "LocalizedLabel.h"
 #include "PlatformSpecificActivation.h"
 #include "RuntimeFontSetter.h"
@@ -65,6 +68,30 @@ TEST_F(LabelComponentsTest, TextsAndFontsFollowTheLanguage) {
     Switch("english");
     EXPECT_EQ(copy.GetText(), "Yes");
     EXPECT_EQ(label.GetFont()->Name(), "stroke");
+}
+
+TEST_F(LabelComponentsTest, LabelsWhoseFontStaysAreFoundForTheDeveloper) {
+    Add("follows").Owner().Add<RuntimeFontSetter>();
+    Add("stays").Owner().SetActive(false);
+    const auto& checker = Object::Create("checker").Add<CheckerFontPlaceholder>();
+    Run(1.6);
+    ASSERT_EQ(checker.results.size(), 1u);
+    EXPECT_EQ(checker.results[0]->Name(), "stays");
+}
+
+TEST_F(LabelComponentsTest, AShadowFollowsItsLabel) {
+    const Json layout = Json::Parse(R"({"children": [
+        {"name": "shadow", "is": "ShadowTMP", "text": "", "set": {"sourceLabel": "words"}},
+        {"name": "words", "text": "Hello"}]})",
+                                    "title");
+    Libraries::Register();
+    const Object* title = LayoutFile::Build(layout, "title", nullptr);
+    Run(0.05);
+    const Label& shadow = *title->Find("shadow")->Get<Label>();
+    EXPECT_EQ(shadow.GetText(), "Hello");
+    title->Find("words")->Get<Label>()->SetText("Goodbye");
+    Run(0.35);
+    EXPECT_EQ(shadow.GetText(), "Goodbye");
 }
 
 TEST_F(LabelComponentsTest, SmallLettersAreEnlargedOnce) {

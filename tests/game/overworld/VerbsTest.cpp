@@ -295,6 +295,7 @@ TEST_F(VerbsTest, TheWholeMap) {
            {"tint_world,255,0,0,0.1,3", [&] { return ground.GetColor().g == 0 && nell.GetColor().g == 1; }},
            {"show_red_sky", [&] { return filter.r > filter.b; }},
            {"gfx,fx_map_heal,-2,-2,1,1,0,0", [] { return Map().gfxLayer->ChildCount() == 1; }},
+           {"gfx,fx_map_rock,-2,-2,1,1,0,0", [] { return Map().gfxLayer->ChildCount() == 2; }},
            {"spawn,3", [&] { return !nell.IsEnabled(); }}});
     Run(0.5);
     EXPECT_TRUE(nell.IsEnabled());

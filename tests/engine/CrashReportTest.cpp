@@ -1,0 +1,23 @@
+#include <gtest/gtest.h>
+
+#include "CrashReport.h"
+#include "Object.h"
+
+namespace {
+
+void UseAnEmptyHandle() {
+    CrashReport::Install();
+    const Ref<Object> nothing;
+    nothing->SetActive(false);
+}
+
+}  // namespace
+
+TEST(CrashReportTest, AnEmptyHandleSaysItsTypeAndWhereItWasUsed) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+#ifdef __SANITIZE_ADDRESS__
+    EXPECT_DEATH(UseAnEmptyHandle(), "Object");
+#else
+    EXPECT_DEATH(UseAnEmptyHandle(), "Object.*crashed.*CrashReportTest.cpp:");
+#endif
+}

@@ -1,0 +1,87 @@
+#include <gtest/gtest.h>
+#include <SDL2/SDL.h>
+
+#include "Controllers.h"
+#include "Input.h"
+#include "Screen.h"
+
+// What the system reports of keyboards, touch screens and controllers. Tours begin behind this.
+class DevicesTest : public testing::Test {
+  protected:
+    void SetUp() override {
+        SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");  // there is no window to have the focus
+        Controllers::Start();
+        Input::Reset();
+        Input::IgnoreDevices(false);
+        Input::SetBindings({{"ACTION", {"K", "Return"}, {"a"}}, {"PULL", {}, {"lefttrigger"}}});
+    }
+    void TearDown() override {
+        Controllers::Stop();
+        Input::Reset();
+    }
+
+    static void Report(SDL_Event event) {
+        SDL_PushEvent(&event);
+        Input::Poll();
+    }
+    static void Key(Uint32 type, SDL_Keycode key, SDL_Scancode place, bool isRepeated = false) {
+        Report({.key = {.type = type, .repeat = isRepeated, .keysym = {.scancode = place, .sym = key}}});
+    }
+};
+
+TEST_F(DevicesTest, KeysCountByTheirLetterOrElseByTheirPlace) {
+    constexpr SDL_Keycode CyrillicEl = 0x43b;
+    const std::pair<SDL_Keycode, SDL_Scancode> keys[] = {
+        {SDLK_k, SDL_SCANCODE_V}, {CyrillicEl, SDL_SCANCODE_K}, {SDLK_KP_ENTER, SDL_SCANCODE_KP_ENTER}};
+    for (const auto& [key, place] : keys) {
+        Key(SDL_KEYDOWN, key, place);
+        EXPECT_TRUE(Input::Pressed("ACTION")) << key;
+        Key(SDL_KEYDOWN, key, place, true);
+        EXPECT_FALSE(Input::Pressed("ACTION")) << key;
+        EXPECT_TRUE(Input::Held("ACTION")) << key;
+        Key(SDL_KEYUP, key, place);
+        EXPECT_FALSE(Input::Held("ACTION")) << key;
+    }
+}
+
+TEST_F(DevicesTest, FingersAreCountedFromTheLowerLeftCorner) {
+    Report({.tfinger = {.type = SDL_FINGERDOWN, .x = 0.25f, .y = 0.25f}});
+    ASSERT_EQ(Input::Touches().size(), 1u);
+    EXPECT_TRUE(Input::Touches()[0].began);
+    EXPECT_EQ(Input::Touches()[0].position, (Screen::Size() * Vec2{0.25f, 0.75f}));
+    Report({.tfinger = {.type = SDL_FINGERMOTION, .x = 0.5f, .y = 0.25f}});
+    EXPECT_EQ(Input::Touches()[0].moved, (Screen::Size() * Vec2{0.25f, 0}));
+    Report({.tfinger = {.type = SDL_FINGERUP, .x = 0.5f, .y = 0.25f}});
+    Input::Poll();
+    EXPECT_TRUE(Input::Touches().empty());
+}
+
+TEST_F(DevicesTest, AControllerIsPluggedInPlayedAndPulledOut) {
+    const int index = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                                SDL_CONTROLLER_BUTTON_MAX, 0);
+    ASSERT_GE(index, 0) << SDL_GetError();
+    Input::Poll();
+    ASSERT_FALSE(Input::Controllers().empty());
+    SDL_Joystick* pad = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(index));
+    const auto move = [pad](SDL_GameControllerAxis axis, Sint16 value) {
+        SDL_JoystickSetVirtualAxis(pad, axis, value);
+        Input::Poll();
+    };
+
+    move(SDL_CONTROLLER_AXIS_LEFTY, -32768);
+    EXPECT_EQ(Input::Axis("JOYSTICK-LEFT-Y"), 1);
+    move(SDL_CONTROLLER_AXIS_LEFTY, 3000);
+    EXPECT_EQ(Input::Axis("JOYSTICK-LEFT-Y"), 0) << "a stick at rest trembles";
+    move(SDL_CONTROLLER_AXIS_TRIGGERLEFT, 32767);
+    EXPECT_TRUE(Input::Held("PULL"));
+    move(SDL_CONTROLLER_AXIS_TRIGGERLEFT, -32768);
+    EXPECT_FALSE(Input::Held("PULL"));
+
+    SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_A, 1);
+    move(SDL_CONTROLLER_AXIS_LEFTX, 32767);
+    EXPECT_TRUE(Input::Pressed("ACTION"));
+    SDL_JoystickDetachVirtual(index);
+    Input::Poll();
+    EXPECT_FALSE(Input::Held("ACTION"));
+    EXPECT_EQ(Input::Axis("JOYSTICK-LEFT-X"), 0);
+}
