@@ -136,8 +136,8 @@ void WriteColor(JsonWriter& json, const Graphic& graphic) {
     WriteNumbers(json, "color", {color.r, color.g, color.b, color.a});
 }
 
-void WriteSkeleton(JsonWriter& json, const SkeletonGraphic& body) {
-    const std::shared_ptr<VFXManifest> manifest = Cache::GetVFXManifest("patch-1");
+void WriteSkeleton(JsonWriter& json, const SkeletonGraphic& body, std::string_view patchID) {
+    const std::shared_ptr<VFXManifest> manifest = Cache::GetVFXManifest(patchID);
     if (manifest == nullptr) return Log::Error("No VFX manifest!");
     const auto& names = manifest->GetSkeletonDatasNames();
     size_t index = 0;
@@ -149,7 +149,7 @@ void WriteSkeleton(JsonWriter& json, const SkeletonGraphic& body) {
     json.Key("flip-x").Value(body.FlipsX()).Key("flip-y").Value(body.FlipsY());
 }
 
-void Write(JsonWriter& json, const Object& object) {
+void Write(JsonWriter& json, const Object& object, std::string_view patchID) {
     json.BeginObject().Key("name").Value(object.Name());
     WritePlace(json, object.Rect());
     if (const Image* image = object.Get<Image>()) {
@@ -159,7 +159,7 @@ void Write(JsonWriter& json, const Object& object) {
         json.EndObject();
     }
     if (const SkeletonGraphic* body = object.Get<SkeletonGraphic>()) {
-        WriteSkeleton(json.Key("skeleton").BeginObject(), *body);
+        WriteSkeleton(json.Key("skeleton").BeginObject(), *body, patchID);
         WriteColor(json, *body);
         json.EndObject();
     }
@@ -169,7 +169,7 @@ void Write(JsonWriter& json, const Object& object) {
         json.EndObject();
     }
     json.Key("children").BeginArray();
-    for (const Object* child : object.Children()) Write(json, *child);
+    for (const Object* child : object.Children()) Write(json, *child, patchID);
     json.EndArray().EndObject();
 }
 
@@ -189,9 +189,9 @@ Object* ManagerVFX::DeserializeVFXRectTransform(const Json& node, Object& parent
     return nullptr;
 }
 
-std::string ManagerVFX::SerializeRectTransform(const Object& root) {
+std::string ManagerVFX::SerializeRectTransform(const Object& root, std::string_view patchID) {
     JsonWriter json;
-    Write(json, root);
+    Write(json, root, patchID);
     return json.Text();
 }
 

@@ -20,8 +20,8 @@ class ManagerVFX : public Registered<ManagerVFX> {
 
     // None, with a line in the log that tells why, when anything in the tree can't be built.
     static Object* DeserializeVFXRectTransform(const Json& node, Object& parent);
-    // The text that builds this tree again.
-    static std::string SerializeRectTransform(const Object& root);
+    // The text that builds this tree again. Its bodies have to be of that catalog.
+    static std::string SerializeRectTransform(const Object& root, std::string_view patchID = "patch-1");
 
     Ref<Object> RT_PRE_BOTTOM, RT_BOTTOM, RT_PRE_TOP, RT_TOP;
 

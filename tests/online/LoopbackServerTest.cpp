@@ -40,6 +40,7 @@ TEST_F(LoopbackServerTest, AccountsOutliveARestartAndSessionsDoNot) {
         Send("RegisterPlayFabUser", "o'ada@a.example", "open sesame")["data"]["SessionTicket"].String();
     EXPECT_EQ(Post("GetAccountInfo", "{}", {{"X-Authorization", ticket}})["code"].Int(), 200);
     EXPECT_EQ(Post("GetUserData", "{}")["code"].Int(), 401);
+    EXPECT_EQ(Send("LoginWithGameCenter", "", "")["error"].Text(), "GameCenterAuthenticationFailed");
     Restart();
     EXPECT_EQ(Post("GetAccountInfo", "{}", {{"X-Authorization", ticket}})["code"].Int(), 401);
 

@@ -5,6 +5,7 @@
 #include "PreparedSaves.h"
 #include "SaveEdits.h"
 #include "UIDebugger.h"
+#include "VoucherRedemption.h"
 
 class DebugRowsTest : public FullPacks {
   protected:
@@ -105,4 +106,14 @@ TEST_F(DebugRowsTest, TheChordNeedsBothShouldersCloseTogether) {
     EXPECT_TRUE(UIDebugger::IsRunning());
     Run(0.3);
     EXPECT_FALSE(UIDebugger::IsRunning());
+}
+
+TEST_F(DebugRowsTest, AVoucherBringsTheMenuAndTakesItAway) {
+    const Ref<UIDebugger> first = UIDebugger::instance;
+    VoucherRedemption::Execute(nullptr, "set_debugger");
+    Run(0.2);
+    EXPECT_FALSE(first);
+    EXPECT_TRUE(UIDebugger::instance);
+    VoucherRedemption::Execute(nullptr, "remove_debugger");
+    EXPECT_FALSE(UIDebugger::instance);
 }

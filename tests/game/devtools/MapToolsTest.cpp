@@ -1,5 +1,6 @@
 #include "../overworld/OnTheMap.h"
 #include "Configuration.h"
+#include "DeveloperFlags.h"
 #include "Files.h"
 #include "MiniPortraitSerializer.h"
 #include "MobileDebugButtons.h"
@@ -8,7 +9,7 @@
 class MapToolsTest : public OnTheMap {
   protected:
     void TearDown() override {
-        Configuration::DEBUG_ALLOW_SHORTCUTS = MapAutomata::automataActive = false;
+        Configuration::DEBUG_ALLOW_SHORTCUTS = Configuration::GODMODE = MapAutomata::automataActive = false;
         OnTheMap::TearDown();
     }
     static SaveData& Save() { return *SaveData::current; }
@@ -23,7 +24,8 @@ TEST_F(MapToolsTest, ChordsWorkOnlyWithTheirFlag) {
     Press("DPAD-LEFT");
     EXPECT_EQ(unit->hp, 1);
 
-    Configuration::DEBUG_ALLOW_SHORTCUTS = true;
+    EXPECT_FALSE(DeveloperFlags::TurnOn({"SHORTCUTS"}));
+    ASSERT_TRUE(DeveloperFlags::TurnOn({"DEBUG_ALLOW_SHORTCUTS"}));
     Press("DPAD-LEFT");
     EXPECT_EQ(unit->hp, unit->GetMaxHP());
     EXPECT_FALSE(Save().mining.IsOreAvailable(Village, 1));
@@ -33,6 +35,16 @@ TEST_F(MapToolsTest, ChordsWorkOnlyWithTheirFlag) {
     Save().beatenTamers.table.begin()->second.reloadTimestamp = -1;
     Press("DPAD-UP");
     EXPECT_GT(Save().beatenTamers.table.begin()->second.reloadTimestamp, 0);
+}
+
+TEST_F(MapToolsTest, InGodModeEveryMapFillsTheBag) {
+    Configuration::GODMODE = true;
+    Save().inventory.AddItem("elixir", 150);
+    Map().LoadMap(Village, 10, 8, "down");
+    Wait();
+    EXPECT_EQ(Save().inventory.GetQuantity("potion"), 100);
+    EXPECT_EQ(Save().inventory.GetQuantity("elixir"), 150);
+    EXPECT_EQ(Save().wallet.GetCoins(), 5000);
 }
 
 TEST_F(MapToolsTest, ThePhonesFirstButtonPausesTheTourOfMaps) {

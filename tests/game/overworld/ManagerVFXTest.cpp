@@ -51,6 +51,10 @@ TEST_F(ManagerVFXTest, EveryMapHasItsFourLayers) {
     EXPECT_EQ(effects.GetBottomContainer()->Name(), "vfx-map-1-bottom");
     EXPECT_GT(effects.GetBottomContainer()->ChildCount(), 0);  // water
     EXPECT_EQ(effects.GetBottomContainer()->Child(0)->Get<SkeletonGraphic>()->Playing(), "idle");
+    const std::string written = ManagerVFX::SerializeRectTransform(*effects.GetBottomContainer()->Child(0), "map-1");
+    const Object* again = ManagerVFX::DeserializeVFXRectTransform(Json::Parse(written, "node"), *effects.RT_BOTTOM);
+    ASSERT_NE(again, nullptr);
+    EXPECT_EQ(again->Get<SkeletonGraphic>()->Playing(), "idle");
     ManagerMap::instance->LoadMap(2, 5, 2, "up");
     for (int i = 0; i < 100 && (i == 0 || ManagerMap::IsBusyLoadingMap); ++i) Run(0.025);
     EXPECT_EQ(effects.GetTopContainer()->Name(), "vfx-map-2-top");

@@ -363,6 +363,34 @@ TEST_F(VerbsTest, WhatAnEventDoesWithItself) {
             }}});
 }
 
+TEST_F(VerbsTest, ACustomGameSwapsWhatIsFoundButAlwaysForTheSame) {
+    const auto gain = [](int32_t event, const char* line) {
+        Save().inventory = Inventory();
+        Save().wallet.coins = 0;
+        ScriptRun run(event);
+        VerbTable::Run(Map(), run, VerbLine(line));
+        for (const auto& [id, item] : DatabaseItems::data) {
+            if (const int32_t count = Save().inventory.GetQuantity(id)) return fmt::format("{} {}", id, count);
+        }
+        return fmt::format("coins {}", Save().wallet.coins);
+    };
+    EXPECT_TRUE(gain(1, "reward,auto-mine-ore,1,0").starts_with("shard-"));
+    EXPECT_FALSE(Save().mining.IsOreAvailable(Village, 1));
+
+    Save().custom.SetActive(true);
+    Save().custom.seed = std::numeric_limits<int32_t>::max();
+    Save().custom.toggles[Custom::SETTING_ID::randomize_overworld_items] = true;
+    std::set<std::string> found;
+    for (const EventScript& event : Map().data->events) {
+        const std::string first = gain(event.id, "rewardfound,potion,9,1");
+        found.insert(first);
+        EXPECT_EQ(gain(event.id, "rewardfound,potion,9,1"), first);
+        EXPECT_EQ(gain(event.id, "reward,potion,9,1"), "potion 9");
+        EXPECT_EQ(gain(event.id, "rewardfound,quest-ring,1,1"), "quest-ring 1");
+    }
+    EXPECT_GT(found.size(), 3);
+}
+
 TEST_F(VerbsTest, OreGrassAndTamers) {
     constexpr int32_t Lane = 5, Finn = 11, Ore = 40, OtherOre = 41;
     Save().SetSwitches(true, 1, 13);

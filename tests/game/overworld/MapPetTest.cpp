@@ -1,0 +1,54 @@
+#include "MapGeometry.h"
+#include "OnTheMap.h"
+
+class MapPetTest : public OnTheMap {
+  protected:
+    // The hero has a free way to the right, and a kitten behind him.
+    void SetUp() override {
+        OnTheMap::SetUp();
+        PutBeforeFreeWay(7);
+        Put(Hero().x + 1, Hero().y, "right");
+        SaveData::current->petBody = "_pets/kitten";
+        Map().pet.RefreshPet();
+        Run(0.1);
+    }
+    static Entity* Pet() { return Map().GetEntityByID(Entity::Pet); }
+    static void WalkRight(double seconds) {
+        Input::ScriptButton("DPAD-RIGHT", true);
+        Run(seconds);
+        Input::ScriptButton("DPAD-RIGHT", false);
+    }
+    static bool StandsBehindHero() {
+        return Pet()->x == Hero().x - 1 && Pet()->y == Hero().y &&
+               Pet()->Rect().Position() == MapGeometry::FeetAt(Pet()->x, Pet()->y);
+    }
+};
+
+TEST_F(MapPetTest, FollowsAStepBehindAndHidesWhileAScriptRuns) {
+    ASSERT_NE(Pet(), nullptr);
+    EXPECT_TRUE(StandsBehindHero());
+    const int32_t start = Hero().x;
+    WalkRight(0.5);
+    Run(1);
+    EXPECT_EQ(Hero().x, start + 3);
+    EXPECT_TRUE(StandsBehindHero());
+
+    Do("disablepet tweenmoverelative,0,1,0,0.2 wait,1", 0.8);
+    EXPECT_EQ(Pet()->GetBodyDisplay()->GetColor().a, 0);
+    Run(1);
+    EXPECT_EQ(Pet()->GetBodyDisplay()->GetColor().a, 1);
+    EXPECT_TRUE(StandsBehindHero());
+    WalkRight(0.1);
+    Run(1);
+    EXPECT_TRUE(StandsBehindHero());
+}
+
+TEST_F(MapPetTest, ComesAlongToTheNextMapUntilItIsSentAway) {
+    Map().LoadMap(Village, 10, 8, "down");
+    Wait();
+    ASSERT_NE(Pet(), nullptr);
+    EXPECT_EQ(std::abs(Pet()->x - 10) + std::abs(Pet()->y - 8), 1);
+    SaveData::current->petBody.clear();
+    Map().pet.RefreshPet();
+    EXPECT_EQ(Pet(), nullptr);
+}
