@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int LargestAwaited = 1024;  // larger pictures show when they are ready
+constexpr int LargestAwaited = 512;  // larger pictures show when they are ready
 
 double ThreadMilliseconds() {
     timespec now{};

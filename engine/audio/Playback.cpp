@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr double SecondsAhead = 1.5;
+constexpr double SecondsAhead = 1.5, LeastSecondsAhead = 0.5;
 constexpr double ChunkSeconds = 0.25;
 constexpr int ChunksAtOnce = 3;
 
@@ -114,7 +114,8 @@ double Playback::Position() const {
 void Playback::Feed() {
     if (state_ == State::Idle || source_ == 0) return;
     TakeBackPlayed();
-    for (int i = 0; i < ChunksAtOnce && Ahead() < SecondsAhead; ++i)
+    // Decoding takes time: beyond what is urgent, the stock grows by one chunk a frame.
+    for (int i = 0; i < ChunksAtOnce && Ahead() < (i == 0 ? SecondsAhead : LeastSecondsAhead); ++i)
         if (!HandOn()) break;
     if (chunks_.empty()) return Stop();
     // A source stops by itself when it has run dry, be it for good or because a frame took very long.

@@ -15,6 +15,8 @@
 
 namespace {
 
+std::atomic<bool> hasWorkers = false;  // can still be asked when the pool is gone
+
 // Threads that take one job after another. They are started when they are first needed.
 class Pool {
   public:
@@ -24,6 +26,7 @@ class Pool {
         if (threads_.empty()) {
             const unsigned cores = std::thread::hardware_concurrency();
             for (unsigned i = 1; i < std::max(2u, cores); i++) threads_.emplace_back([this] { TakeJobs(); });
+            hasWorkers = true;
         }
         return static_cast<int>(threads_.size());
     }
@@ -47,10 +50,12 @@ class Pool {
 
     // Jobs that nobody has begun are dropped.
     void Stop() {
+        hasWorkers = false;
+        std::deque<std::function<void()>> dropped;  // outside the lock: what they hold may add jobs
         {
             const std::lock_guard lock(mutex_);
             isStopping_ = true;
-            jobs_.clear();
+            dropped.swap(jobs_);
         }
         arrived_.notify_all();
         for (std::thread& thread : threads_) thread.join();
@@ -181,6 +186,10 @@ void Background::Enqueue(Handled* owner, bool owned, std::function<std::function
 
 void Background::ForEach(int count, const std::function<void(int)>& work) {
     Batch(count, std::cref(work)).Finish();
+}
+
+void Background::Discard(std::shared_ptr<const void> large) {
+    if (hasWorkers) pool.AddLast([large = std::move(large)] {});
 }
 
 void Background::Deliver() {

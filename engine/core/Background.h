@@ -41,6 +41,9 @@ class Background {
         std::shared_ptr<State> state_;
     };
 
+    // Has a worker let go of it, when there are any: giving much memory back to the system takes milliseconds.
+    static void Discard(std::shared_ptr<const void> large);
+
     // Hands out the answers that have come. Called by the frame loop in its second step.
     static void Deliver();
     static bool IsIdle();

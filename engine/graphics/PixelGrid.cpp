@@ -32,7 +32,8 @@ std::optional<PixelGrid> PixelGrid::Unpack(Blob bytes, std::string source) {
     grid.height_ = layout->height;
     grid.cellSide_ = layout->pieceSize;
     const int columns = layout->Columns(), count = columns * layout->Rows();
-    grid.cells_ = std::make_shared<Cells>(static_cast<size_t>(count));
+    grid.cells_.reset(new Cells(static_cast<size_t>(count)),
+                      [](const Cells* cells) { Background::Discard(std::shared_ptr<const Cells>(cells)); });
     auto unpackCell = [bytes = std::move(bytes), source = std::move(source), columns,
                        wanted = std::weak_ptr(grid.cells_), isDamaged = std::make_shared<std::atomic<bool>>()](int i) {
         const std::shared_ptr<Cells> cells = wanted.lock();

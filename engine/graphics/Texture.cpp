@@ -11,6 +11,7 @@
 namespace {
 
 constexpr int LargestWhole = 1024;  // larger pictures are cut
+constexpr int LargestAwaited = 512;  // drawing waits until these are unpacked; larger ones show a little later
 constexpr int PieceSide = 512;
 constexpr int PiecesPerFrame = 8;
 // Large pictures are often empty in many places, which are left out in blocks of this side.
@@ -106,6 +107,7 @@ struct Texture::State {
     int nextPiece = 0;
     bool isReady = false;
 
+    bool IsWhole() const { return std::max(pixels.Width(), pixels.Height()) <= LargestWhole; }
     int PieceCount() const;
     void PlaceWhole();
     void SendPiece();
@@ -227,9 +229,10 @@ size_t Texture::MemoryBytes() const {
 
 const std::vector<Texture::Piece>& Texture::Pieces() const {
     if (state_->isReady) return state_->pieces;
-    if (std::max(width_, height_) <= LargestWhole) {
+    if (state_->IsWhole() && (std::max(width_, height_) <= LargestAwaited || state_->pixels.IsUnpacked())) {
         state_->PlaceWhole();
         state_->Finish();
+        std::erase(underway, this);
     } else if (std::ranges::find(underway, this) == underway.end()) {
         underway.push_back(this);
     }
@@ -247,9 +250,9 @@ bool Texture::UploadSome(bool all) {
         State& state = *underway.front()->state_;
         if (!all && !state.pixels.IsUnpacked()) break;
         const size_t before = state.pages.size();
-        state.SendPiece();
+        state.IsWhole() ? state.PlaceWhole() : state.SendPiece();
         if (state.pages.size() > before) --left;
-        if (state.nextPiece < state.PieceCount()) continue;
+        if (!state.IsWhole() && state.nextPiece < state.PieceCount()) continue;
         state.Finish();
         underway.erase(underway.begin());
     }

@@ -1,6 +1,7 @@
 #include "GameInitialization.h"
 
 #include "Application.h"
+#include "FoundationSteps.h"
 
 Ref<GameInitialization> GameInitialization::instance;
 
@@ -28,5 +29,6 @@ void GameInitialization::Begin(Status& status, Startup::Step first, Startup::Ste
         co_await Startup::Run(first, last);
         Application::SetHurried(false);
         status.completed = true;
+        if (&status == &database_ && !Application::GetOptions().IsScripted()) FoundationSteps::WarmUpPacks();
     });
 }
