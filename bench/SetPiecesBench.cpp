@@ -9,11 +9,14 @@
 #include "PackedContent.h"
 #include "SampleGame.h"
 #include "SaveData.h"
+#include "ScreensOfMap.h"
 #include "SFX.h"
 #include "Text.h"
 #include "World.h"
 
 namespace {
+
+using namespace std::string_view_literals;
 
 constexpr double SecondsAFrame = 1.0 / 60;
 
@@ -33,7 +36,6 @@ ManagerMap* Enter(int32_t map) {
     SFX::PlayGenericSelect();
     do FrameLoop::RunFrame(SecondsAFrame);
     while (ManagerMap::IsBusyLoadingMap);
-    while (!Background::IsIdle()) FrameLoop::RunFrame(0);
     return save.mapID == map ? ManagerMap::instance.Get() : nullptr;
 }
 
@@ -41,6 +43,10 @@ ManagerMap* Enter(int32_t map) {
 void LongestFrameOfSetPiece(benchmark::State& state, const char* verb, const char* steps) {
     ManagerMap* map = Enter(1);
     if (map == nullptr) return state.SkipWithError("the village can't be entered");
+    // As the map does whose script leads the piece.
+    ReadAhead upcoming;
+    if (verb == "epilogue"sv) ScreensOfMap::Prefetch("ui-epilogue", upcoming);
+    while (!Background::IsIdle()) FrameLoop::RunFrame(0);
     for (auto _ : state) {
         double longest = 0;
         std::vector<VerbLine> due;

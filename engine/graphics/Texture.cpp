@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int LargestWhole = 1024;  // larger pictures are cut
+constexpr int LargestWhole = 1024;   // larger pictures are cut
 constexpr int LargestAwaited = 512;  // drawing waits until these are unpacked; larger ones show a little later
 constexpr int PieceSide = 512;
 constexpr int PiecesPerFrame = 8;
@@ -180,6 +180,7 @@ std::shared_ptr<Texture> Texture::Create(PixelGrid pixels, std::string name) {
     return texture;
 }
 
+// Its size is known at once, and its pixels follow from the workers.
 std::shared_ptr<Texture> Texture::Decode(const Blob& bytes, std::string name) {
     if (QuickPicture::Is(bytes.view)) {
         auto pixels = PixelGrid::Unpack(bytes, name);

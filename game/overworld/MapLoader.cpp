@@ -195,6 +195,8 @@ Routine MapLoader::LoadMapInternal(Request request) {
 
     map_.data = content.data;
     currentMapResources_ = content.resources;
+    map_.battles.Prefetch();
+    map_.screens.Prefetch();
     ShowLayers(content);
     CreatePlayer(request);
     for (const MapData::GrassTile& tile : map_.data->grasses) map_.encounters.CreateGrass(tile);
@@ -362,8 +364,6 @@ void MapLoader::CreatePlayer(const Request& request) {
 void MapLoader::FinishMap() {
     SaveData& save = *SaveData::current;
     map_.encounters.Begin();
-    map_.battles.Prefetch();
-    map_.screens.Prefetch();
     map_.GetVFXManager()->ReloadMapVFX();
     map_.PlayOwnMusic();
     map_.entities.UpdateEntityDepths();

@@ -22,6 +22,8 @@ constexpr Opener Openers[] = {
     {"quest", MapScreens::QuestPopup, "quest-completed"},
     {"rewardspopup", MapScreens::QuestPopup, "quest-completed"},
     {"numberguessing", MapScreens::NumberGuessing, "p1-ui-cursor"},
+    {"prologue", "ui-prologue", ""},
+    {"epilogue", "ui-epilogue", ""},
 };
 
 void CollectScreens(const EventCommand::List& commands, std::set<std::string_view>& screens) {
@@ -56,5 +58,6 @@ void ScreensOfMap::Prefetch(const MapData& map, ReadAhead& into) {
 void ScreensOfMap::Prefetch(std::string_view screen, ReadAhead& into) {
     GameLayouts::Prefetch(screen, into);
     const auto opener = std::ranges::find(Openers, screen, &Opener::screen);
-    if (opener != std::end(Openers)) into.FetchSound("sfx-common/" + std::string(opener->sound));
+    if (opener != std::end(Openers) && !opener->sound.empty())
+        into.FetchSound("sfx-common/" + std::string(opener->sound));
 }

@@ -101,15 +101,17 @@ bool IsPlatform(std::string_view platforms) {
 }
 
 // Any text may name a picture, since parts take them as parameters; those that don't are not found.
-void FetchPicturesOf(const Json& node, ReadAhead& into) {
-    if (node.IsText()) {
+void FetchAssetsOf(const Json& node, ReadAhead& into) {
+    if (node.IsText() && node.Text().starts_with("bgm/")) {
+        into.FetchSound(node.Text());
+    } else if (node.IsText()) {
         if (!InterfaceSprites().contains(node.Text())) into.FetchPicture(fmt::format("ui/{}", node.Text()));
     } else if (node.IsArray()) {
-        for (const Json& element : node) FetchPicturesOf(element, into);
+        for (const Json& element : node) FetchAssetsOf(element, into);
     } else if (node.IsObject()) {
         for (const auto& [key, value] : node.Members()) {
             if (key == "id" || key == "name") continue;
-            FetchPicturesOf(key == "part" ? FindLayout(value.Text()) : value, into);
+            FetchAssetsOf(key == "part" ? FindLayout(value.Text()) : value, into);
         }
     }
 }
@@ -117,7 +119,7 @@ void FetchPicturesOf(const Json& node, ReadAhead& into) {
 }  // namespace
 
 void GameLayouts::Prefetch(std::string_view name, ReadAhead& into) {
-    FetchPicturesOf(FindLayout(name), into);
+    FetchAssetsOf(FindLayout(name), into);
 }
 
 void GameLayouts::Provide() {

@@ -14,7 +14,7 @@ class GameLayouts {
     // Builds the scene of that name; false when there is none.
     static bool BuildScene(std::string_view name);
     static bool HasScene(std::string_view name);
-    // Has workers decode the pictures of the interface that a template and its parts name, unless they were shown
-    // before.
+    // Has workers read the music and the pictures of the interface that a template and its parts name, unless they
+    // were shown before.
     static void Prefetch(std::string_view name, ReadAhead& into);
 };

@@ -153,6 +153,12 @@ TEST_F(SetPiecesTest, ShortCreditsLetTheScriptGoOnAndKeepRolling) {
     const float rolled = credits.container->Rect().Position().y;
     Run(0.1);
     EXPECT_GT(credits.container->Rect().Position().y, rolled);
+
+    Tween::Kill(*Map().scenes.Find("credits"));
+    credits.container->Rect().SetY(-credits.parade->Rect().Position().y);
+    Run(0.5);
+    EXPECT_EQ(credits.parade->Child(0)->ChildCount(), 7);
+    EXPECT_LT(credits.parade->ChildCount(), 8) << "rows exist only near the screen";
 }
 
 TEST_F(SetPiecesTest, TheLiftsWallsNeverPartAndTheShieldsComeInTurn) {
@@ -224,4 +230,22 @@ TEST_F(SetPiecesTest, TheOneScannerLearnsWhichWordsWereShown) {
     Configuration::DEBUG_USE_DIALOGUE_TARGET_SCANNER = false;
     EXPECT_EQ(scanner.dialogueTarget, "npcs/workshop>1");
     EXPECT_EQ(World::Find("second"), nullptr);
+}
+
+TEST_F(SetPiecesTest, PropertiesGiveABodyItsLook) {
+    using Kind = Look::Kind;
+    EventScript script = *Map().GetEntityByID(3)->eventData;
+    for (const auto& [property, kind] : {std::pair{"ghost", Kind::Ghost},
+                                         {"dragonhologram", Kind::Hologram},
+                                         {"portal-eliza", Kind::Noise},
+                                         {"aura-tenebrae-origin", Kind::Waterfall}}) {
+        script.id += 100;
+        script.properties = {VerbLine(property)};
+        const Entity& entity = *Map().entities.CreateEvent(script);
+        Run(2 * Frame);
+        EXPECT_TRUE(std::ranges::any_of(entity.Owner().Collect<Image>(), [kind = kind](const Image* image) {
+            return image->GetSprite() && image->GetLook() && image->GetLook()->kind == kind;
+        })) << property;
+    }
+    World::Clear();  // before their script goes
 }

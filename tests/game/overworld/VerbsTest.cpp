@@ -424,6 +424,42 @@ TEST_F(VerbsTest, OreGrassAndTamers) {
            {"autocheckbeatentamertwice", [] { return !Save().GetSwitch(Switches::TamerBeatenTwice); }, Finn}});
 }
 
+TEST_F(VerbsTest, APickaxeOpensABoulderAndACustomGameShufflesWhatIsFound) {
+    constexpr int32_t Lane = 5, Ore = 40;
+    Save().SetSwitches(true, 1, 13);
+    Save().inventory.AddItem("pickaxe", 1);
+    Map().LoadMap(Lane, 1, 7, "right");
+    Wait();
+    Run(8);  // the banner passes
+    const auto possessions = [] {
+        int32_t count = Save().wallet.GetCoins();
+        for (const auto& [id, item] : DatabaseItems::data) count += Save().inventory.GetQuantity(id);
+        return count;
+    };
+    const int32_t before = possessions();
+    const Entity& boulder = *Map().GetEntityByID(Ore);
+    Put(boulder.x, boulder.y - 1, "up");
+    Run(0.1);
+    Map().events.ActionButtonPressed();
+    Run(5);
+    EXPECT_GT(possessions(), before);
+    EXPECT_EQ(boulder.directionName, "up");
+    EXPECT_FALSE(boulder.eventCollision);
+
+    Save().custom.SetActive(true);
+    Save().custom.toggles[Custom::SETTING_ID::randomize_overworld_items] = true;
+    const int32_t potions = Save().inventory.GetQuantity("potion");
+    constexpr int32_t Seeds = 20;
+    for (int32_t seed = 1; seed <= Seeds; ++seed) {
+        Save().custom.SetSeed(seed);
+        const int32_t owned = possessions();
+        ScriptRun run(Ore);
+        VerbTable::Run(Map(), run, VerbLine("rewardfound,potion,1,0.1"));
+        EXPECT_GT(possessions(), owned);
+    }
+    EXPECT_LT(Save().inventory.GetQuantity("potion"), potions + Seeds / 2);
+}
+
 TEST_F(VerbsTest, Screens) {
     for (const auto& [verb, screen] : {std::pair{"warp", MapScreens::Warpstones},
                                        {"learning", MapScreens::Learning},
