@@ -25,9 +25,9 @@ StorageSystem::BoxPtr MakeBox(std::string_view name, std::initializer_list<const
 
 void TestStory::WriteToSlot(int slot) {
     SaveData save(slot);
-    save.mapID = 2;
-    save.playerX = 12;
-    save.playerY = 8;
+    save.mapID = 2;  // at home, by the door
+    save.playerX = 5;
+    save.playerY = 2;
     save.SetSwitches(true, 1, 33);
     save.SetSwitches(true, {401, 402, 427, 430, 563, 701});
     for (const auto& [item, amount] : Items) save.inventory.AddItem(item, amount);

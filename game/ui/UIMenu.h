@@ -92,7 +92,6 @@ class UIMenu : public Registered<UIMenu> {
     void ReturnFrom(HomeButton button, std::function<void()> done = nullptr);
     void GoHomeIn(double seconds, std::function<void()> done = nullptr);
     void SetButtonSprites(int32_t chosen);
-    void TakeDeveloperShortcuts();
 
     std::array<Ref<UIMenuTab>, HomeButtons> tabs_;
     Ref<CustomRulesScreen> customModeUI_;

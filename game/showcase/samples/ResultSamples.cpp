@@ -74,9 +74,9 @@ void Challenge(Showcase& stage) {
     Spawn<UITransitionBattle>(stage, "ui-transition-battle")->Execute(UITransitionBattle::VersusProfile(), nullptr);
 }
 
-void CatchAsOfOld(Showcase& stage) {
+void CatchAsOfOld(Showcase& stage, bool isPartyFull) {
     const Ref<ManagerCapture> scene = Spawn<ManagerCapture>(stage, "ui-scene-capture");
-    Join("capling", 15);
+    if (isPartyFull) Join("capling", 15);
     scene->Initialize(Unit::Create("axowee", 12, false), nullptr);
 }
 
@@ -94,6 +94,7 @@ void Samples::AddResults() {
     Showcase::Add("ui-post-capture", Catch);
     Showcase::Add("ui-hand", HoldTrap);
     Showcase::Add("ui-transition-battle", Challenge);
-    Showcase::Add("ui-scene-capture", CatchAsOfOld);
+    Showcase::Add("ui-scene-capture", [](Showcase& stage) { CatchAsOfOld(stage, true); });
+    Showcase::Add("ui-scene-capture-with-room", [](Showcase& stage) { CatchAsOfOld(stage, false); });
     Showcase::Add("ui-scene-evolution", EvolveAsOfOld);
 }

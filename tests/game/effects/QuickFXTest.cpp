@@ -92,6 +92,30 @@ TEST_F(QuickFXTest, TheEndOfAPictureFollowsFromItsKind) {
     EXPECT_EQ(Picture(2)->Child(0)->Get<Image>()->GetSprite()->texture->Name(), "3");
 }
 
+TEST_F(QuickFXTest, PicturesTurnTheShortWayHideAndStop) {
+    struct Turning : QuickFX {
+        void Execute() override {
+            Spawn({.name = "_still", .loop = true}, [this] {
+                RotateTo(0, 350, 0.1f);
+                ScaleY(0, 3, 0.1f);
+                Kill(0.2f);
+            });
+            Spawn({.name = "_still", .when = 0.5f, .loop = true});
+        }
+    };
+    holder_ = &Object::Create("holder", layer_);
+    QuickFX& effect = holder_->Add<Turning>();
+    RunTo(0.07);
+    EXPECT_NEAR(std::remainder(Picture(0)->Rect().Rotation(), 360.0f), -5, 3);
+    RunTo(0.15);
+    EXPECT_EQ(Picture(0)->Rect().Scale(), (Vec2{1, 3}));
+    RunTo(0.3);
+    EXPECT_EQ(ColorOf(Picture(0)).a, 0);
+    effect.KillTweens();
+    RunTo(0.6);
+    EXPECT_EQ(holder_->ChildCount(), 1);
+}
+
 TEST_F(QuickFXTest, TheSideMirrorsAndPlaces) {
     const char* script = "  \"_box\" 0 240,100|-10 1 flipx flipy=player angle=45 loop\n";
     Play(script, true);

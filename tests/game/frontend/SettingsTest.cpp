@@ -142,3 +142,13 @@ TEST_F(SettingsTest, ADamagedStoryDoesNotLookLikeAnEmptySlot) {
     EXPECT_FALSE(cards[0]->boxNoData->IsActive());
     EXPECT_TRUE(cards[1]->boxNoData->IsActive());
 }
+
+TEST_F(SettingsTest, FullScreenIsTurnedOnAndOffAgain) {
+    Configuration::PLATFORM = "standalone-win";
+    UIMenuSettings& settings = Open();
+    const bool before = Screen::IsFullscreen();
+    for (const bool expected : {!before, before}) {
+        Enter(settings, "fullscreen");
+        EXPECT_EQ(Screen::IsFullscreen(), expected);
+    }
+}

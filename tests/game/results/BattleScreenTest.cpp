@@ -201,3 +201,24 @@ TEST_F(BattleScreenTest, ADefeatThatIsAllowedStopsOnlyTheBattlesOwnMusic) {
         EXPECT_EQ(AudioManager::Singleton()->BattleBGM().IsPlaying(), goesOn) << bgm;
     }
 }
+
+TEST_F(BattleScreenTest, DevelopersBendItWithChordsAndCalls) {
+    using enum BattleSide;
+    Configuration::DEBUG_ALLOW_SHORTCUTS = true;
+    ManagerBattle& screen = Open(Prepare({1, Aim::Win, "", {"grubbo", "snoozel"}}));
+    BattleState& state = screen.GetBattle()->GetState();
+    for (const char* held : {"SHOULDER-RIGHT", "PLUS"}) Input::ScriptButton(held, true);
+    Press("DPAD-RIGHT");
+    EXPECT_EQ(state.profile.playerParty->CountLivingUnits(), 1);
+    for (const char* direction : {"DPAD-UP", "DPAD-DOWN", "DPAD-LEFT"}) Press(direction);
+    Configuration::DEBUG_ALLOW_SHORTCUTS = false;
+    EXPECT_EQ(state.Fielded(Player).hp, state.Fielded(Player).GetMaxHP());
+    EXPECT_EQ(state.Fielded(Enemy).hp, 1);
+    EXPECT_TRUE(state.debugCaptureSuccess);
+
+    screen.Test_ForceSummon(Enemy, 1);
+    screen.ApplyEffectToEnemy(std::make_shared<BattleStatus::Effect>("burn", 3, 7));
+    Run(2);
+    EXPECT_EQ(state.Fielded(Enemy).name, "snoozel");
+    EXPECT_NE(state.Fielded(Enemy).battleStatus.GetPrimaryEffect(), nullptr);
+}

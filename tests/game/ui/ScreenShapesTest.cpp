@@ -1,6 +1,13 @@
+#include "DatabaseResolutions.h"
+#include "FollowRT.h"
 #include "FullPacks.h"
+#include "GenericBackgroundLine.h"
+#include "LayoutGroup.h"
+#include "OnMobileAutoSetup.h"
 #include "ScreenSafeAreaContainer.h"
 #include "ServiceMobile.h"
+#include "UIAdapter.h"
+#include "UIResolutionAdapter.h"
 
 class ScreenShapesTest : public SmallGame {
   protected:
@@ -47,4 +54,56 @@ TEST_F(ScreenShapesTest, ContentStaysAwayFromNotches) {
     EXPECT_NE(ServiceMobile::ResolutionChangeCode, code);
     EXPECT_EQ(content.Rect().OffsetMin(), (Vec2{60, 0}));
     EXPECT_EQ(content.Rect().OffsetMax(), Vec2{});
+}
+
+TEST_F(ScreenShapesTest, AdaptersChangeWhatTheirTablesName) {
+    auto& profile = const_cast<DatabaseResolutions::Profile&>(DatabaseResolutions::GetCurrentProfile());
+    profile.elements.Add("sample", Json::Parse(R"({"grid": {"cell_width": 40}, "canvas_scaler": {"scale_factor": 2},
+        "layout_element": {"flexible_width": 3}, "rect_transform": {"relative_x": 5, "width": 70}})",
+                                               "test"));
+    Object& grid = Object::CreateInactive("grid");
+    grid.Add<LayoutGroup>().cellSize = {10, 10};
+    grid.Add<UIResolutionAdapter>().elementName = "sample";
+    grid.Add<UIAdapter>().elementName = "action_button";
+    grid.SetActive(true);
+    EXPECT_EQ(grid.Get<LayoutGroup>()->cellSize, (Vec2{40, 10}));
+    EXPECT_EQ(grid.Rect().Position(), (Vec2{5, 0}));
+    EXPECT_EQ(grid.Rect().Size().x, 70);
+    Run(0.1);
+    EXPECT_EQ(grid.Rect().Scale(), (Vec2{0.85f, 0.85f}));
+}
+
+TEST_F(ScreenShapesTest, APhonesCanvasIsMatchedOnlyOnScreensWithTheTag) {
+    const Json setup = Json::Parse(R"({"match": {"tag": "square", "value": 1}})", "test");
+    for (const auto& [width, factor] : {std::pair{1440, 1.0f}, {1836, 1836.0f / 1920}}) {
+        Screen::RequestSize(width, 1080);
+        Canvas& canvas = Object::Create("screen").Add<Canvas>();
+        canvas.ScaleToFit();
+        OnMobileAutoSetup::Apply(canvas.Owner(), setup);
+        Run(0.1);
+        EXPECT_FLOAT_EQ(canvas.ScaleFactor(), factor) << width;
+    }
+}
+
+TEST_F(ScreenShapesTest, AStripWandersWithoutAGapAndIsFollowed) {
+    auto& line = Object::Create("line").Add<GenericBackgroundLine>();
+    line.partLength = 100;
+    for (const float x : {0.0f, 100.0f}) {
+        line.parts.emplace_back(&Object::Create("part", &line.Owner()));
+        line.parts.back()->Rect().SetX(x);
+    }
+    auto& follower = Object::Create("follower").Add<FollowRT>();
+    follower.target = line.parts[0];
+    follower.CopyAnchoredPosition = true;
+    follower.AnchoredPositionPadding = {0, 7};
+    for (int i = 0; i < 5; ++i) {
+        Run(0.5);
+        const float first = line.parts[0]->Rect().Position().x, second = line.parts[1]->Rect().Position().x;
+        EXPECT_EQ(std::abs(first - second), 100);
+        EXPECT_LT(std::max(first, second), 200);
+    }
+    line.SetEnabled(false);
+    Run(0.1);
+    EXPECT_NE(line.parts[0]->Rect().Position().x, 0);
+    EXPECT_EQ(follower.Rect().Position(), line.parts[0]->Rect().Position() + (Vec2{0, 7}));
 }

@@ -1,10 +1,12 @@
 #include "CoreAuraHolder.h"
 #include "CustomSettingSlot.h"
 #include "FullPacks.h"
+#include "LayoutFile.h"
 #include "OSAUIDebugger.h"
 #include "UIMenu.h"
 #include "UITransformStateStorage.h"
 #include "UIVisor.h"
+#include "WidgetContainerItems.h"
 #include "WidgetContainerItemsOSA.h"
 #include "WidgetContainerSkills.h"
 #include "WidgetContainerTeam.h"
@@ -105,6 +107,27 @@ TEST_F(WidgetsTest, TheBagsGridStaysInsideItsItems) {
 }
 
 // Rows are used again, so a long list has no more of them than a short one shows, and none keeps an old mark.
+TEST_F(WidgetsTest, TheOlderGridShowsWhatFits) {
+    Object* root = LayoutFile::Build(Json::Parse(R"({"is": "WidgetContainerItems", "children": [
+        {"id": "cursor"}, {"id": "group", "group": {}},
+        {"id": "slots[]", "is": "WidgetSlotItem", "repeat": 2, "children": [
+            {"id": "ui_icon", "image": "card"}, {"id": "ui_amount", "text": ""}]}]})",
+                                                 "test"),
+                                     "grid", &Stage());
+    ASSERT_NE(root, nullptr);
+    WidgetContainerItems& items = *root->Get<WidgetContainerItems>();
+    Inventory& bag = SaveData::current->inventory = {};
+    const DatabaseItems::List food = DatabaseItems::GetEntriesForCategory("food");
+    for (size_t i = 0; i < 3; ++i) bag.AddItem(food[i], 4);
+    items.Refresh(bag, "food", false, false);
+    items.ActivateControl();
+    const DatabaseItems::Entry* chosen = nullptr;
+    items.action_itemChosen = [&] { chosen = items.GetCurrentItem(); };
+    for (const char* press : {"DPAD-DOWN", "ACTION"}) Press(press, [&] { items.UpdateControl(); });
+    EXPECT_EQ(chosen, food[1]);
+    EXPECT_EQ(items.slots[1]->ui_amount->GetText(), "x4");
+}
+
 TEST_F(WidgetsTest, AListShowsWhatItsOwnerHas) {
     OSAUIDebugger& list = Spawn<OSAUIDebugger>("lists/debugger");
     list.Rect().SetSize({600, 600});
