@@ -99,7 +99,7 @@ void DrawTuft(Paper& paper, const Tones& tones, Vec2 root, const Wind& wind, flo
 }
 
 void DrawFrame(Paper& paper, const Tones& tones, const Wind& wind, int seed) {
-    constexpr Vec2 roots[] = {{14, 44}, {50, 43}, {32, 50}, {15, 61}, {49, 61.5f}};
+    constexpr Vec2 roots[] = {{21, 42}, {47, 44}, {9, 52}, {34, 53}, {56, 55}, {18, 62}, {43, 61.5f}};
     for (const Vec2 root : roots) {
         const int own = static_cast<int>(Noise::Hash(static_cast<int>(root.x), static_cast<int>(root.y), seed) % 1000);
         DrawTuft(paper, tones, root, wind, 0.94f + 0.14f * Noise::At(own, 0, seed), own);

@@ -38,6 +38,7 @@ GroundBook::GroundBook(const Json& file) {
         ground.isRamp = text["ramp"].Bool();
         ground.wobble = text["wobble"].Float(ground.wobble);
         ground.isSquare = text["square"].Bool();
+        ground.isClose = text["close"].Bool();
         ground.pattern = text["pattern"].Text();
         ground.seed = static_cast<int>(Digest::Fast(name) % 10000);
         ground.tag = text["tag"].Int();

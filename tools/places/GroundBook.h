@@ -49,6 +49,7 @@ class GroundBook {
         int tag = 0;          // what the game knows its tiles by: 6 is ice
         float wobble = 8;
         bool isSquare = false;  // fills its tiles to the edge, like floors do
+        bool isClose = false;   // its outline keeps to the tiles, as that of hedges and beds does
         std::string pattern;    // a picture that is repeated all over it
         std::vector<Band> bands;
         std::vector<Patch> patches;

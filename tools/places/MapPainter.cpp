@@ -74,7 +74,8 @@ void MapPainter::PaintGrounds() {
         const auto covers = [&](float column, float row) {
             return ground.Covers(map_.At(static_cast<int>(column), map_.Height() - 1 - static_cast<int>(row)).ground);
         };
-        lying_.push_back({&ground, Shoreline(map_.Width(), map_.Height(), covers, ground.wobble, ground.seed)});
+        const auto course = ground.isSquare || ground.isClose ? Shoreline::Course::Close : Shoreline::Course::Flowing;
+        lying_.push_back({&ground, Shoreline(map_.Width(), map_.Height(), covers, ground.wobble, ground.seed, course)});
     }
     PaintBase(*base);
     for (const Lying& lying : lying_) PaintBands(lying);

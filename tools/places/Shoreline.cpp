@@ -13,7 +13,7 @@ namespace {
 constexpr int CellsPerTile = 16;
 constexpr int CellSize = Shoreline::Tile / CellsPerTile;
 constexpr int Margin = 2;    // tiles around the map, so that outlines leave it without a bend
-constexpr int Softness = 5;  // cells over which corners are rounded
+constexpr int CloseReach = 5, FlowingReach = 10;  // cells over which corners are rounded
 
 using Grid = std::vector<float>;
 
@@ -87,11 +87,42 @@ Grid DistanceInside(const std::vector<bool>& covered, int width, int height) {
     return grid;
 }
 
+// What each tile counts for in a flowing outline: 1 where the ground lies, 0 elsewhere, and more or less than that
+// where the wide blur would wash a narrow path or a small island away.
+Grid WeighTiles(int columns, int rows, const Shoreline::Covers& covers) {
+    constexpr float Shares[] = {0.19f, 0.62f, 0.19f};  // of three neighbouring tiles in the middle of the second
+    constexpr float Safe = 0.7f;
+    constexpr int Rounds = 8;
+    Grid weights;
+    for (int i = 0; i < columns * rows; i++) {
+        weights.push_back(covers(static_cast<float>(i % columns), static_cast<float>(i / columns)) ? 1.0f : 0.0f);
+    }
+    const Grid plain = weights;
+    for (int round = 0; round < Rounds; round++) {
+        const Grid before = weights;
+        for (int i = 0; i < columns * rows; i++) {
+            float blurred = 0;
+            for (int near = 0; near < 9; near++) {
+                const int x = std::clamp(i % columns + near % 3 - 1, 0, columns - 1);
+                const int y = std::clamp(i / columns + near / 3 - 1, 0, rows - 1);
+                blurred += Shares[near % 3] * Shares[near / 3] * before[y * columns + x];
+            }
+            weights[i] += plain[i] > 0 ? std::max(Safe - blurred, 0.0f) : std::min(1 - Safe - blurred, 0.0f);
+        }
+    }
+    return weights;
+}
+
 }  // namespace
 
-Shoreline::Shoreline(int columns, int rows, const std::function<bool(float column, float row)>& covers, float wobble,
-                     int seed)
+Shoreline::Shoreline(int columns, int rows, const Covers& covers, float wobble, int seed, Course course)
     : width_((columns + 2 * Margin) * CellsPerTile), height_((rows + 2 * Margin) * CellsPerTile) {
+    const bool flows = course == Course::Flowing;
+    const Grid weights = flows ? WeighTiles(columns, rows, covers) : Grid();
+    const auto weightAt = [&](float column, float row) {
+        if (flows) return weights[static_cast<int>(row) * columns + static_cast<int>(column)];
+        return covers(column, row) ? 1.0f : 0.0f;
+    };
     Grid cover(static_cast<size_t>(width_) * height_);
     const auto tileAt = [](float cell, int count) {
         return std::clamp(cell / CellsPerTile - Margin, 0.0f, static_cast<float>(count) - 0.01f);
@@ -102,11 +133,10 @@ Shoreline::Shoreline(int columns, int rows, const std::function<bool(float colum
             const float strayX = (Noise::Wide(fx / 19, fy / 19, seed) - 0.5f) * 2 * wobble / CellSize;
             const float strayY = (Noise::Wide(fx / 19, fy / 19, seed + 50) - 0.5f) * 2 * wobble / CellSize;
             cover[static_cast<size_t>(y) * width_ + x] =
-                covers(tileAt(fx + strayX, columns), tileAt(fy + strayY, rows)) ? 1.0f : 0.0f;
+                weightAt(tileAt(fx + strayX, columns), tileAt(fy + strayY, rows));
         }
     }
-    Blur(cover, width_, height_, Softness);
-    Blur(cover, width_, height_, Softness);
+    for (int pass = 0; pass < 2; pass++) Blur(cover, width_, height_, flows ? FlowingReach : CloseReach);
     std::vector<bool> inside(cover.size()), outside(cover.size());
     for (size_t i = 0; i < cover.size(); i++) {
         inside[i] = cover[i] > 0.5f;

@@ -11,10 +11,13 @@ class Shoreline {
   public:
     static constexpr int Tile = 64;
 
-    // `covers` is asked for places on the map, in tiles from the upper left; beyond the edges the outermost go on.
+    // `Flowing` makes slopes and bays of the steps of tiles; the middle of every tile stays on its own side.
+    enum class Course { Close, Flowing };
+    // Asked for places on the map, in tiles from the upper left; beyond the edges the outermost go on.
+    using Covers = std::function<bool(float column, float row)>;
+
     // `wobble`: how far the outline strays, `seed` makes each kind stray its own way.
-    Shoreline(int columns, int rows, const std::function<bool(float column, float row)>& covers, float wobble,
-              int seed);
+    Shoreline(int columns, int rows, const Covers& covers, float wobble, int seed, Course course = Course::Close);
 
     // Above 0 inside.
     float DepthAt(Vec2 place) const;

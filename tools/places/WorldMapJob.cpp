@@ -5,6 +5,7 @@
 #include "Job.h"
 #include "MapPainter.h"
 #include "QuickPicture.h"
+#include "Scenery.h"
 
 namespace {
 
@@ -32,8 +33,8 @@ void PaintWorldMap(ContentSource source) {
     const MapSource map(source, "worldmap/map.txt");
     if (map.Width() == 0) return;
     const GroundBook grounds(source.ReadJson("worldmap/grounds.json"));
-    const ThingBook things(source.ReadJson("places/things.json"), WorldDensity);
-    MapPainter painter(map, grounds, things, WorldDensity,
+    const Scenery scenery(source, map, WorldDensity);
+    MapPainter painter(map, grounds, scenery.Things(), WorldDensity,
                        [&source](const std::string& name) { return ReadWorldPicture(source, name); });
     painter.Paint();
     Paper paper(static_cast<int>(painter.Size().x), static_cast<int>(painter.Size().y), WorldDensity);
@@ -50,7 +51,6 @@ void PaintWorldMap(ContentSource source) {
 void AddWorldMapJob(JobList& jobs) {
     jobs.Add(
         {.name = "world map",
-         .sources = {"worldmap", "places/things.json", "places/parts.json", "places/details",
-                     "art/creatures/outlines.json"},
+         .sources = {"worldmap", "places", "art/creatures/outlines.json"},
          .make = [content = jobs.Content()](JobOutput& output) { PaintWorldMap(ContentSource(content, output)); }});
 }

@@ -1,0 +1,107 @@
+#include <set>
+
+#include "Cache.h"
+#include "Dialogue.h"
+#include "FontAsset.h"
+#include "FullPacks.h"
+#include "Label.h"
+#include "Text.h"
+
+namespace {
+
+constexpr const char* Languages[] = {"english", "spanish", "japanese"};
+constexpr int Title = 1, Summary = 3, FirstStep = 5, Last = 9999;
+
+// Where the lines `first` to `last` of all string files that begin with `files` are shown.
+struct Panel {
+    const char* files;
+    int first, last;
+    const char* screen;
+    const char* parent;
+    const char* label;
+};
+constexpr Panel Panels[] = {
+    {"journal/", Title, Title, "ui-menu-journal", "", "ui_label_main_title"},
+    {"journal/", Summary, Summary, "ui-menu-journal", "", "ui_label_main_description"},
+    {"quests/", Title, Title, "ui-menu-journal", "", "ui_label_quest_title"},
+    {"quests/", Summary, Summary, "ui-menu-journal", "", "ui_label_quest_summary"},
+    {"quests/", FirstStep, Last, "ui-menu-journal", "", "ui_label_quest_objective"},
+    {"quests/", Title, Title, "ui-quest-popup", "", "labelTitle"},
+    {"quests/", Summary, Summary, "ui-quest-popup", "", "labelSummary"},
+    {"quests/", FirstStep, Last, "ui-quest-popup", "", "labelObjective"},
+    {"other/banners", 1, Last, "ui-banner", "", "titleLabel"},
+    {"ui-patch-112/nameboxes", 1, Last, "ui-dialogue", "", "leftNameLabel"},
+    {"revision-b/169", 1, Last, "ui-battle", "dialogueContainer", "label"},
+    {"ui/tutorial-capture", 1, Last, "ui-battle", "dialogueContainer", "label"},
+};
+
+bool HasLetter(const FontAsset& font, char32_t letter) {
+    return font.HasLetter(letter) ||
+           std::ranges::any_of(font.Fallbacks(), [&](const auto& other) { return HasLetter(*other, letter); });
+}
+
+}  // namespace
+
+// Every line of the story in the place where it is read, also those that no sample shows.
+class StoryTextsTest : public FullPacks {
+  protected:
+    static std::vector<std::string> Lines(std::string_view language, std::string_view files, int first = 1,
+                                          int last = Last) {
+        const std::string folder = fmt::format("strings/{}/", language);
+        std::vector<std::string> lines;
+        for (const auto& pack : ServiceResources::Packs()) {
+            for (const AssetFile& file : pack->Below(folder)) {
+                if (!file.Path().substr(folder.size()).starts_with(files)) continue;
+                int number = 0;
+                for (const std::string& line : Text::Split(file.Read().view, '\n')) {
+                    if (++number >= first && number <= last && !Text::IsBlank(line)) lines.push_back(line);
+                }
+            }
+        }
+        EXPECT_FALSE(lines.empty()) << folder << files;
+        return lines;
+    }
+};
+
+TEST_F(StoryTextsTest, WhatPeopleSayFitsBesideAFace) {
+    Dialogue& dialogue = Spawn<Dialogue>("ui-dialogue");
+    dialogue.targetMiniPortraitFile = "vovi-calm";
+    for (const char* language : Languages) {
+        for (const char* files : {"npcs/", "tamers/"}) {
+            for (const std::string& line : Lines(language, files)) {
+                dialogue.ShowText({.text = line});
+                ASSERT_TRUE(dialogue.miniPortrait->Owner().IsActive());
+                EXPECT_TRUE(dialogue.contentLabel->Fits()) << line;
+            }
+        }
+    }
+}
+
+TEST_F(StoryTextsTest, PagesQuestsAndNamesFitTheirPanels) {
+    for (const Panel& panel : Panels) {
+        Object& screen = *UIPrefabLoader::SpawnObject(panel.screen, &Stage());
+        const Object* parent = *panel.parent ? screen.FindDeep(panel.parent) : &screen;
+        const Object* holder = parent ? parent->FindDeep(panel.label) : nullptr;
+        ASSERT_NE(holder, nullptr) << panel.label;
+        Label& label = *holder->Get<Label>();
+        for (const char* language : Languages) {
+            for (const std::string& line : Lines(language, panel.files, panel.first, panel.last)) {
+                label.SetText(line);
+                EXPECT_TRUE(label.Fits()) << panel.label << ": " << line;
+            }
+        }
+    }
+}
+
+TEST_F(StoryTextsTest, TheFontsHaveEveryLetter) {
+    for (const char* language : Languages) {
+        std::set<char32_t> letters;
+        for (const std::string& line : Lines(language, "")) {
+            for (const char32_t letter : Text::ToUtf32(line)) letters.insert(letter);
+        }
+        for (const char32_t letter : letters) {
+            EXPECT_TRUE(HasLetter(*Cache::GetSystemFontNaked(), letter))
+                << fmt::format("U+{:04X} in {}", static_cast<uint32_t>(letter), language);
+        }
+    }
+}
