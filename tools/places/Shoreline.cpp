@@ -12,7 +12,7 @@ namespace {
 
 constexpr int CellsPerTile = 16;
 constexpr int CellSize = Shoreline::Tile / CellsPerTile;
-constexpr int Margin = 2;    // tiles around the map, so that outlines leave it without a bend
+constexpr int Margin = 2;                         // tiles around the map, so that outlines leave it without a bend
 constexpr int CloseReach = 5, FlowingReach = 10;  // cells over which corners are rounded
 
 using Grid = std::vector<float>;
