@@ -19,6 +19,7 @@
 #include "HttpRequest.h"
 #include "Input.h"
 #include "Log.h"
+#include "PixelGrid.h"
 #include "Random.h"
 #include "Renderer.h"
 #include "ScratchFolder.h"
@@ -182,6 +183,7 @@ void CleanUp() {
 int Application::Run(const std::string& title, const Options& options, const std::function<void()>& start) {
     Get().title = title;
     Get().options = options;
+    if (options.noDraw) PixelGrid::startOfUnpacking = Background::Batch::Start::WhenNeeded;
     if (SetUp() && (options.noDraw || StartDrawing())) {
         start();
         if (!options.tour.empty()) Tour::Start();

@@ -149,13 +149,13 @@ struct Background::Batch::State {
     }
 };
 
-Background::Batch::Batch(int count, std::function<void(int)> work) {
+Background::Batch::Batch(int count, std::function<void(int)> work, Start start) {
     if (count <= 0) return;
     state_ = std::make_shared<State>();
     state_->work = std::move(work);
     state_->count = count;
     state_->randomNumber = Random::Fresh().Next();
-    pool.AddFirst([state = state_] { state->Help(); }, std::min(count, pool.Size()));
+    if (start == Start::AtOnce) pool.AddFirst([state = state_] { state->Help(); }, std::min(count, pool.Size()));
 }
 
 bool Background::Batch::IsDone() const {

@@ -29,9 +29,11 @@ class Background {
     // Pieces of work that the pool does meanwhile. Whoever needs them sooner does the rest himself.
     class Batch {
       public:
+        enum class Start { AtOnce, WhenNeeded };  // the latter leaves all to whoever calls Finish, if anybody does
+
         Batch() = default;  // has nothing to do
         // From any thread. The work goes on when the batch is dropped, so it owns what it touches.
-        Batch(int count, std::function<void(int)> work);
+        Batch(int count, std::function<void(int)> work, Start start = Start::AtOnce);
         bool IsDone() const;
         // Returns when all are done, and throws what one of them has thrown.
         void Finish() const;

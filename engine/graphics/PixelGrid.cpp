@@ -43,7 +43,7 @@ std::optional<PixelGrid> PixelGrid::Unpack(Blob bytes, std::string source) {
         else if (!isDamaged->exchange(true))
             ReportDamage(source);
     };
-    grid.unpacking_ = Background::Batch(count, std::move(unpackCell));
+    grid.unpacking_ = Background::Batch(count, std::move(unpackCell), startOfUnpacking);
     return grid;
 }
 

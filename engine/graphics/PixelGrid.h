@@ -21,6 +21,8 @@ class PixelGrid {
     // empty.
     static std::optional<PixelGrid> Unpack(Blob bytes, std::string source);
     bool IsUnpacked() const { return unpacking_.IsDone(); }
+    // A program that draws next to nothing need not unpack what it never shows.
+    static inline Background::Batch::Start startOfUnpacking = Background::Batch::Start::AtOnce;
 
     int Width() const { return width_; }
     int Height() const { return height_; }
