@@ -55,6 +55,8 @@ bool OpenMemory() {
                              MemoryRate,
                              ALC_HRTF_SOFT,
                              ALC_FALSE,
+                             ALC_OUTPUT_LIMITER_SOFT,  // costs more than all the mixing, and only a recording is heard
+                             audioState.recording != nullptr ? ALC_TRUE : ALC_FALSE,
                              0};
     audioState.context = alcCreateContext(audioState.device, wanted);
     return audioState.context != nullptr;
