@@ -4,6 +4,7 @@
 #include <span>
 
 #include "Log.h"
+#include "Switches.h"
 
 namespace {
 
@@ -153,26 +154,32 @@ void SpecialLocations::Build() {
     chaosSiblings = Gather(ChaosSiblings);
 }
 
-std::vector<std::string_view> SpecialLocations::NamesOnMap(int32_t mapID) {
+std::vector<SpecialLocations::Visitor> SpecialLocations::VisitorsOf(int32_t mapID) {
     const auto holds = [mapID](const Ranges& ranges) {
         return std::ranges::any_of(ranges,
                                    [&](const Range& range) { return mapID >= range.first && mapID <= range.last; });
     };
-    std::vector<std::string_view> names;
-    const std::span<const Home> tables[] = {Tyrants,           Abyssals,      Extincts,
-                                            PrimordialTyrants, GreaterDrakes, {&Mirawing, 1}};
-    for (const auto& homes : tables) {
+    std::vector<Visitor> visitors;
+    const auto addAtHome = [&](std::span<const Home> homes, const std::vector<int32_t>& switches) {
         for (const Home& home : homes) {
-            if (holds(home.maps)) names.push_back(home.species);
+            if (holds(home.maps)) visitors.push_back({home.species, switches});
         }
-    }
-    const auto add = [&names](const auto& more) { names.insert(names.end(), more.begin(), more.end()); };
-    if (holds(Surface)) add(Wardens);
-    if (holds(Abyss)) {
-        add(AbyssalWardens);
-        add(ChaosSiblings);
-    }
-    return names;
+    };
+    addAtHome({&Mirawing, 1}, {});
+    addAtHome(Tyrants, {Switches::WildTyrants});
+    addAtHome(Extincts, {Switches::WildExtincts});
+    addAtHome(PrimordialTyrants, {Switches::StoryWon, Switches::LegendaryCopies});
+    addAtHome(GreaterDrakes, {Switches::StoryWon, Switches::LegendaryCopies});
+    addAtHome(Abyssals, {Switches::StoryWon, Switches::LegendaryCopies, Switches::WildAbyssalLegends});
+
+    const auto addAllOver = [&](const Ranges& land, const std::vector<std::string_view>& names, int32_t since) {
+        if (!holds(land)) return;
+        for (const std::string_view name : names) visitors.push_back({name, {since}});
+    };
+    addAllOver(Surface, Wardens, Switches::CadiumSaved);
+    addAllOver(Abyss, AbyssalWardens, Switches::WildAbyssalLegends);
+    addAllOver(Abyss, ChaosSiblings, Switches::WildChaosSiblings);
+    return visitors;
 }
 
 void SpecialLocations::IndexByMap() {

@@ -37,7 +37,11 @@ class SpecialLocations {
     static SpeciesByMap distributedGreaterDrakes;
 
     // All who come to the grass of a map at some point of the story. Needs no table to be loaded.
-    static std::vector<std::string_view> NamesOnMap(int32_t mapID);
+    struct Visitor {
+        std::string_view species;
+        std::vector<int32_t> switches;  // from when these are on
+    };
+    static std::vector<Visitor> VisitorsOf(int32_t mapID);
 
   protected:
     static void Build();

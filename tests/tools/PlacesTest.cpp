@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <regex>
 #include <set>
 #include <sstream>
 
@@ -15,6 +16,7 @@
 #include "MapTables.h"
 #include "PlacesCheck.h"
 #include "Scenery.h"
+#include "SettableSwitches.h"
 #include "Shoreline.h"
 #include "SourceContent.h"
 
@@ -281,34 +283,83 @@ TEST(ShorelineTest, FollowsTheTilesWithRoundCorners) {
     EXPECT_TRUE(shore.CurvesAt(1000).empty());
 }
 
-// A copy of the sources in which something is broken.
-TEST_F(Places, TheCheckFindsWhatLeadsNowhere) {
-    fs::remove_all(folder_ / "maps");
-    for (const char* part :
-         {"maps", "places", "people", "data", "texts", "items", "species", "tamers", "backgrounds", "pictures"}) {
-        fs::copy(CONTENT / part, folder_ / part, fs::copy_options::recursive);
+TEST_F(Places, SwitchesCanBeSetOnlyWhereTheirConditionsCan) {
+    std::string findings;
+    SettableSwitches switches;
+    switches.AddEvents(Compile(R"(words npcs/test
+spot 1 ring 0,0
+    when 5
+        set 4
+    when 4
+        set 5
+    when 2 !3
+        if won
+            choice yes
+                set 3 !9
+            choice no
+        if 4
+            set 6
+        else
+            set 7
+    otherwise
+        set 2
+)",
+                               findings));
+    EXPECT_EQ(findings, "");
+    EXPECT_EQ(switches.Find(), (std::set{2, 3, 7}));
+}
+
+// A copy of the sources, in which a test breaks something.
+class BrokenPlaces : public Places {
+  protected:
+    void SetUp() override {
+        Places::SetUp();
+        fs::remove_all(folder_ / "maps");
+        for (const char* part :
+             {"maps", "places", "people", "data", "texts", "items", "species", "tamers", "backgrounds", "pictures"}) {
+            fs::copy(CONTENT / part, folder_ / part, fs::copy_options::recursive);
+        }
     }
-    const auto check = [&] {
+
+    // The first thing that matches.
+    void Change(const char* file, const char* pattern, const char* replacement) {
+        std::stringstream text;
+        text << std::ifstream(folder_ / file).rdbuf();
+        const std::regex wanted(pattern);
+        ASSERT_TRUE(std::regex_search(text.str(), wanted)) << pattern;
+        Write(file, std::regex_replace(text.str(), wanted, replacement, std::regex_constants::format_first_only));
+    }
+
+    std::string Check() {
         JobList jobs(folder_, folder_);
         AddPlacesCheck(jobs);
         JobOutput output;
         jobs.Jobs()[0].make(output);
         std::string findings;
-        for (const auto& finding : output.Findings()) findings += fmt::format("{}: {}\n", finding.file, finding.text);
+        for (const auto& finding : output.Findings()) findings += finding.text + "\n";
         return findings;
-    };
-    EXPECT_EQ(check(), "");
-    std::stringstream text;
-    text << std::ifstream(folder_ / "maps/2/events.txt").rdbuf();
-    std::string script = text.str();
-    const size_t door = script.find("\ndoor ");
-    script.erase(door, script.find('\n', door + 1) - door);  // Mum's house has no way out any more
-    const size_t face = script.find("Mum calm:");
-    script.replace(face, 9, "Mum lost:");
-    Write("maps/2/events.txt", script);
-    const std::string findings = check();
+    }
+};
+
+TEST_F(BrokenPlaces, TheCheckFindsWhatLeadsNowhere) {
+    EXPECT_EQ(Check(), "");
+    Change("maps/2/events.txt", "\ndoor .*", "");
+    Change("maps/2/events.txt", "Mum calm:", "Mum lost:");
+    const std::string findings = Check();
     EXPECT_NE(findings.find("nobody can leave map 2"), std::string::npos) << findings;
     EXPECT_NE(findings.find("there is no face \"mum-lost\""), std::string::npos) << findings;
+}
+
+TEST_F(BrokenPlaces, TheCheckNamesWhomNobodyCanGet) {
+    Change("data/distribution.json", R"("hattit")", R"("thinkle")");  // but a boy trades one
+    Change("data/distribution.json", R"("compup")", R"("thinkle")");
+    Change("data/trades.json", "monster,solumi", "monster,pippo");
+    // The switch that brings the four siblings waits for itself.
+    Change("maps/458/events.txt", "!1064", "1064");
+    const std::string findings = Check();
+    for (const char* lost : {"Compup", "Solumi", "Voltessa", "Agita"})
+        EXPECT_NE(findings.find(fmt::format("nobody can get a {}", lost)), std::string::npos) << lost << findings;
+    for (const char* kept : {"Hattit", "Miasmord"}) EXPECT_EQ(findings.find(kept), std::string::npos) << findings;
 }
 
 }  // namespace

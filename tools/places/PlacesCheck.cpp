@@ -15,6 +15,7 @@
 #include "Numbers.h"
 #include "PersonPortrait.h"
 #include "Scenery.h"
+#include "SettableSwitches.h"
 #include "SpeciesBook.h"
 #include "SpeciesSources.h"
 #include "Text.h"
@@ -331,7 +332,9 @@ class Checker {
 
     // Whoever collects them all has to be able to.
     void CheckSpecies() {
-        SpeciesSources sources(species_);
+        SettableSwitches switches;
+        for (const auto& [number, land] : lands_) switches.AddEvents(land.events);
+        SpeciesSources sources(species_, switches.Find());
         for (const auto& [number, land] : lands_) {
             const Json& blocks = Table("data/distribution.json")[std::to_string(number)];
             for (const auto& [block, names] : blocks.Members()) {

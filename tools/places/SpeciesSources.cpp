@@ -1,11 +1,16 @@
 #include "SpeciesSources.h"
 
+#include <algorithm>
+
 #include "SpecialLocations.h"
 #include "Text.h"
 
 void SpeciesSources::AddGrass(int map, const Json& names) {
     for (const Json& name : names) Add(name.Text(), Stages::All);
-    for (const std::string_view name : SpecialLocations::NamesOnMap(map)) Add(name, Stages::FromThisOn);
+    const auto canBeOn = [this](int32_t id) { return switches_.contains(id); };
+    for (const SpecialLocations::Visitor& visitor : SpecialLocations::VisitorsOf(map)) {
+        if (std::ranges::all_of(visitor.switches, canBeOn)) Add(visitor.species, Stages::FromThisOn);
+    }
 }
 
 void SpeciesSources::AddVerb(std::string_view line, const Json& tamers, const Json& trades) {
