@@ -18,6 +18,8 @@ const Verb verbs[] = {
     {"duel",
      "duel PARTY PARTY [TIMES] [SEED] [map=N] [on=SWITCH,...]  who wins, how long it takes, and which skills decide it",
      Verbs::Duel},
+    {"odds", "odds TIMES FOLDER ...       how hard each tamer is for the games that a tour's `chronicle` has kept",
+     Verbs::Odds},
     {"balance", "balance [TIMES] [SEED]      how starters and elements fare, and how often stamina runs short",
      Verbs::Balance},
     {"report", "report NAME|all FOLDER      writes reports on tables, maps and texts", Verbs::Reports},

@@ -48,6 +48,7 @@ void AddTourSteps() {
     GameSteps::AddDeveloper();
     GameSteps::AddFights();
     GameSteps::AddDeals();
+    GameSteps::AddJourney();
     GameSteps::AddPreparations();
     GameSteps::AddCreatures();
     GameSteps::AddSlots();

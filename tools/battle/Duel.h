@@ -23,8 +23,9 @@ class Duel {
     // Makes the next battle, with the first side as the player's.
     using Setup = std::function<InitializationProfile()>;
     // The player's side has a little luck of its own, so a fair comparison gives it to both in turn, and plays both
-    // with the mind of the opponents. Or the first one keeps it, and chooses as tours do.
-    enum class Sides { TakeTurns, CarefulPlayer };
+    // with the mind of the opponents. Or the first one keeps it, and chooses as tours do, or as loosely as the
+    // opponents, who take no medicine.
+    enum class Sides { TakeTurns, CarefulPlayer, HastyPlayer };
     Duel(Setup setup, Sides sides) : setup_(std::move(setup)), sides_(sides) {}
     void Fight(int32_t times);
 

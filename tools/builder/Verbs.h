@@ -20,6 +20,7 @@ int Hour(const std::vector<std::string>& words);
 // "map=5" and "on=13,40" say where they meet and which switches are on.
 int Battle(const std::vector<std::string>& words);
 int Duel(const std::vector<std::string>& words);
+int Odds(const std::vector<std::string>& words);
 int Balance(const std::vector<std::string>& words);
 int Reports(const std::vector<std::string>& words);
 

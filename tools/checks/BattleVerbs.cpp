@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cstdio>
+#include <numeric>
 #include <ranges>
 
 #include "AutoPlayer.h"
@@ -9,6 +10,7 @@
 #include "GameTables.h"
 #include "Log.h"
 #include "Numbers.h"
+#include "Odds.h"
 #include "PartyText.h"
 #include "Random.h"
 #include "SaveData.h"
@@ -168,6 +170,25 @@ int Verbs::Duel(const std::vector<std::string>& words) {
     duel.Fight(std::max(Numbers::IntOr(request.Word(2), UsualCount), 1));
     PrintDuel(duel, *example.playerParty, *example.enemyParty);
     PrintDecidingSkills(duel);
+    return 0;
+}
+
+int Verbs::Odds(const std::vector<std::string>& words) {
+    const int32_t battles = words.size() > 1 ? Numbers::IntOr(words[0]) : 0;
+    if (battles < 1) return std::puts("a number of battles and a folder are needed: odds 50 journey"), 2;
+    if (!LoadTables("")) return 1;
+    ::Odds odds(battles);
+    for (const std::string& folder : words | std::views::drop(1)) {
+        if (const std::string problem = odds.AddJourney(folder); !problem.empty()) return std::puts(problem.c_str()), 1;
+    }
+    std::printf("%-26s%9s%7s%8s%8s%8s%7s%8s\n", "", "journeys", "level", "wins", "worst", "best", "tries", "hasty");
+    for (const ::Odds::Row& row : odds.GetRows()) {
+        const auto count = static_cast<double>(row.shares.size());
+        const auto [worst, best] = std::ranges::minmax(row.shares);
+        std::printf("%-26s%9.0f%7.1f%6.0f %%%6.0f %%%6.0f %%%7.1f%6.0f %%\n", row.tamer.c_str(), count, row.levels / count,
+                    100 * std::reduce(row.shares.begin(), row.shares.end()) / count, 100 * worst, 100 * best,
+                    row.meetings / count, 100 * row.hastyShares / count);
+    }
     return 0;
 }
 

@@ -11,6 +11,8 @@
 #include "ItemsControllerBattle.h"
 #include "ManagerBattle.h"
 #include "ManagerMap.h"
+#include "Mishaps.h"
+#include "PilotHands.h"
 #include "SaveData.h"
 #include "ScreenReader.h"
 #include "SkillsMenu.h"
@@ -19,7 +21,6 @@
 #include "UIPostBattle.h"
 #include "UIPostBattleCapture.h"
 #include "UIPostBattleEvolution.h"
-#include "World.h"
 
 namespace {
 
@@ -28,63 +29,12 @@ using Plan = Tactician::Plan;
 using Status = ManagerBattle::UIStatus;
 
 constexpr Vec2 EmptyPoint{960, 900};
-constexpr int32_t PartyColumns = 2, SkillColumns = 2, ItemColumns = 3;
+constexpr int32_t SkillColumns = 2, ItemColumns = 3;
 
-template <class T>
-T* Shown() {
-    const std::vector<T*> all = World::Collect<T>();
-    return all.empty() ? nullptr : all.back();
-}
-
-// --- Hands
-
-bool IsByTouch() {
-    return Configuration::IsGameplayPlatformMobile();
-}
-
-// Desktops and two of the consoles confirm with the lower button and go back with the right one; others the other way.
-bool ConfirmsFromBelow() {
-    const std::string& platform = Configuration::PLATFORM;
-    return Configuration::IsGameplayPlatformStandalone() || platform == "console-ps4" || platform == "console-xbox-one";
-}
-const char* ConfirmButton() {
-    return ConfirmsFromBelow() ? "RPAD-B" : "RPAD-A";
-}
-const char* BackButton() {
-    return ConfirmsFromBelow() ? "RPAD-A" : "RPAD-B";
-}
-
-// Searching the screen in every frame would cost more than the battle itself.
-Routine Pass() {
-    co_await Seconds(0.1);
-}
-
-Routine Press(std::string button) {
-    return Gestures::Press(Input::ScriptButton, std::move(button));
-}
-
-Routine Use(const Object& button, const char* key = ConfirmButton()) {
-    if (!IsByTouch()) return Press(key);
-    return button.IsActiveInTree() ? Gestures::Tap(ScreenReader::MiddleOf(button)) : Pass();
-}
+using namespace PilotHands;
 
 Routine GoOn() {
     return IsByTouch() ? Gestures::Tap(ScreenReader::ToPixels(EmptyPoint)) : Press(ConfirmButton());
-}
-
-Routine GoBack() {
-    const Object* button = IsByTouch() ? ScreenReader::FindShown("button-back") : nullptr;
-    return button != nullptr ? Use(*button) : Press(BackButton());
-}
-
-Routine MoveCursor(int32_t from, int32_t to, int32_t columns) {
-    if (from / columns != to / columns) return Press(from < to ? "DPAD-DOWN" : "DPAD-UP");
-    return Press(from < to ? "DPAD-RIGHT" : "DPAD-LEFT");
-}
-
-// One of a grid of buttons: a finger takes it at once, a cursor has to get there first.
-Routine Pick(const Object& button, int32_t cursor, int32_t index, int32_t columns) {
-    return IsByTouch() || cursor == index ? Use(button) : MoveCursor(cursor, index, columns);
 }
 
 Routine PressShoulders() {
@@ -92,15 +42,6 @@ Routine PressShoulders() {
     Routine other = Press("SHOULDER-RIGHT");
     co_await other;
     Input::ScriptButton("SHOULDER-LEFT", false);
-}
-
-// Every question that it brings about itself is one that it means to answer with yes.
-Routine Agree(const UIConfirmation& dialog) {
-    if (dialog.CURRENT_MODE == UIConfirmation::Message) return Use(*dialog.okRT);
-    if (dialog.CURRENT_MODE != UIConfirmation::Choosing) return Pass();
-    const bool isOnYes =
-        dialog.cursor->Rect().Position() == dialog.positiveRT->Rect().Position() + dialog.cursorDisplacement;
-    return Pick(*dialog.positiveRT, isOnYes ? 1 : 0, 1, 2);
 }
 
 // --- The battle's menus. One that the plan doesn't lead through is left.
@@ -125,11 +66,6 @@ Routine OpenMenu(const ActionMenu& menu, const Plan& plan) {
 Routine PickSkill(const SkillsMenu& menu, const Unit& unit, int32_t skill) {
     const auto slot = static_cast<int32_t>(std::ranges::find(unit.skills, skill) - unit.skills.begin());
     return Pick(*menu.skillButtons[static_cast<size_t>(slot)], menu.GetCursorIndex(), slot, 1);
-}
-
-Routine PickPartner(const WidgetContainerTeam& team, int32_t index) {
-    if (index < 0) return Pass();
-    return Pick(team.slots[static_cast<size_t>(index)]->Owner(), team.GetCursorIndex(), index, PartyColumns);
 }
 
 // Cells that are scrolled out of sight are reached line by line, also by touch.
@@ -185,7 +121,8 @@ Routine Play(const ManagerBattle& battle, Tactician::Aim aim) {
     const Battle::Waiting waiting = rules != nullptr ? rules->WaitingFor() : Battle::Waiting::Nothing;
     const bool isAsked = waiting == Battle::Waiting::Action || waiting == Battle::Waiting::Replacement;
     const bool isBusy = battle.currentUIStatus == Status::TRANSITIONING || battle.currentUIStatus == Status::SHOWDOWN;
-    return isAsked && !isBusy ? FollowPlan(battle, Tactician(*rules).Decide(aim)) : Pass();
+    if (!isAsked || isBusy) return Pass();
+    return FollowPlan(battle, Tactician(*rules).Decide(Mishaps::PresentAim().value_or(aim)));
 }
 
 // --- What follows
@@ -199,17 +136,22 @@ Routine Play(const UIPostBattle& screen) {
     return Pick(*screen.replaceSkillSlots[static_cast<size_t>(*slot)], screen.replaceCursorIndex, *slot, SkillColumns);
 }
 
-// Into the party while there is room, else into the boxes.
-Routine Play(const UIPostBattleCapture& screen) {
+Routine ReplaceWeakest(const WidgetContainerTeam& team) {
+    const std::vector<UnitPtr>& units = SaveData::current->party.units;
+    return PickPartner(team, static_cast<int32_t>(std::ranges::min_element(units, {}, &Unit::level) - units.begin()));
+}
+
+Routine Play(const UIPostBattleCapture& screen, BattlePilot::Newcomer newcomer) {
+    const bool replaces = newcomer == BattlePilot::Newcomer::ReplacesWeakest;
     using Screen = UIPostBattleCapture;
     if (screen.CURRENT_MODE == Screen::Presented) return GoOn();
-    if (screen.CURRENT_MODE == Screen::Replacing) return GoBack();
+    if (screen.CURRENT_MODE == Screen::Replacing) return replaces ? ReplaceWeakest(*screen.replaceTeamWindow) : GoBack();
     if (screen.CURRENT_MODE == Screen::Naming) return Gestures::Press(Input::ScriptKey, "Return");
     if (screen.CURRENT_MODE != Screen::Choosing) return Pass();
     if (screen.optionsCursorIndex == Screen::Nickname) return Use(screen.buttonParty->Owner(), "DPAD-LEFT");
-    const bool hasRoom = SaveData::current->party.units.size() < Party::MostUnits;
-    const Image& button = hasRoom ? *screen.buttonParty : *screen.buttonStorage;
-    return Pick(button.Owner(), screen.optionsCursorIndex, hasRoom ? Screen::ToParty : Screen::ToStorage, 1);
+    const bool joins = replaces || SaveData::current->party.units.size() < Party::MostUnits;
+    const Image& button = joins ? *screen.buttonParty : *screen.buttonStorage;
+    return Pick(button.Owner(), screen.optionsCursorIndex, joins ? Screen::ToParty : Screen::ToStorage, 1);
 }
 
 }  // namespace
@@ -219,11 +161,11 @@ bool BattlePilot::IsNeeded() {
     return Shown<ManagerBattle>() || Shown<UIPostBattleCapture>();
 }
 
-Routine BattlePilot::Move(Aim aim) {
+Routine BattlePilot::Move(Aim aim, Newcomer newcomer) {
     const ManagerBattle* battle = ManagerBattle::Test_Instance.Live();
     if (battle != nullptr && battle->currentUIStatus == Status::SHOWDOWN && !battle->IsLineWaiting()) return Pass();
     if (const auto* dialog = Shown<UIConfirmation>()) return Agree(*dialog);
-    if (const auto* screen = Shown<UIPostBattleCapture>()) return Play(*screen);
+    if (const auto* screen = Shown<UIPostBattleCapture>()) return Play(*screen, newcomer);
     if (const auto* screen = Shown<UIPostBattle>()) return Play(*screen);
     if (const auto* scene = Shown<UIPostBattleEvolution>()) {
         return scene->CURRENT_MODE == UIPostBattleEvolution::Revealed ? GoOn() : Pass();

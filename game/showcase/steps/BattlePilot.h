@@ -7,9 +7,11 @@
 // do is the Tactician's choice. It looks at the screen anew for every move, so it can take over at any moment.
 struct BattlePilot {
     using Aim = Tactician::Aim;
+    // What becomes of a catch when the party is full.
+    enum class Newcomer { IntoTheBoxes, ReplacesWeakest };
 
     // From the first shutter until the map is back.
     static bool IsNeeded();
     // One press or tap, or a moment of waiting.
-    static Routine Move(Aim aim = Aim::Win);
+    static Routine Move(Aim aim = Aim::Win, Newcomer newcomer = Newcomer::IntoTheBoxes);
 };

@@ -22,7 +22,7 @@ using Aim = BattlePilot::Aim;
 
 constexpr double LongestBattle = 3600;
 constexpr int MostScreensToLeave = 10;
-constexpr std::pair<std::string_view, Aim> Aims[] = {{"catch", Aim::Catch}, {"flee", Aim::Flee}, {"lose", Aim::Lose}};
+constexpr std::pair<std::string_view, Aim> Aims[] = {{"catch", Aim::Catch}, {"recruit", Aim::Catch}, {"flee", Aim::Flee}, {"lose", Aim::Lose}};
 
 // Of the custom game mode, those that touch a battle.
 using Setting = Custom::SETTING_ID;
@@ -56,13 +56,16 @@ Routine Fight(TourLine line) {
     const bool stopsEarly = line.Count() == rest + 2 && line.Text(rest) == "until";
     if (line.Count() != rest && !stopsEarly) throw TourFailure(fmt::format("usage: {}", line.usage));
 
+    using Newcomer = BattlePilot::Newcomer;
+    const Newcomer newcomer = hasAim && named->first == "recruit" ? Newcomer::ReplacesWeakest : Newcomer::IntoTheBoxes;
+
     Routine waiting = MapPilot::AwaitBattle();
     co_await waiting;
     const double end = Time::Now() + LongestBattle;
     while (BattlePilot::IsNeeded()) {
         if (stopsEarly && IsShown(line.words.back())) co_return;
         if (Time::Now() > end) throw TourFailure("the battle doesn't end; " + ScreenReader::Describe());
-        Routine move = BattlePilot::Move(hasAim ? named->second : Aim::Win);
+        Routine move = BattlePilot::Move(hasAim ? named->second : Aim::Win, newcomer);
         co_await move;
     }
     if (stopsEarly) throw TourFailure(fmt::format("the battle ended without {}", line.words.back().text));
@@ -155,7 +158,7 @@ void WatchMemory(const TourLine& line) {
 }  // namespace
 
 void GameSteps::AddFights() {
-    Tour::AddStep("fight", "fight [catch|flee|lose] [until NAME | until \"text\"]", Fight);
+    Tour::AddStep("fight", "fight [catch|recruit|flee|lose] [until NAME | until \"text\"]", Fight);
     Tour::AddStep("meet", "meet SPECIES LEVEL [BACKDROP [SCENE]]", Meet);
     Tour::AddStep("rule", "rule NAME [VALUE]", SetRule);
     Tour::AddStep("scuffle", "scuffle SECONDS", FumbleThrough);

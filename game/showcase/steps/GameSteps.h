@@ -14,6 +14,8 @@ struct GameSteps {
     // Battles: finding one, playing it, and what came of it.
     static void AddFights();
     static void AddDeals();
+    // What a long journey takes: visits, tamers, shopping, the order of the party, and what may go wrong on the way.
+    static void AddJourney();
     // A game that has come so far, with a party and a bag.
     static void AddPreparations();
     // Who is in the party and the boxes, and that nobody and nothing gets lost.

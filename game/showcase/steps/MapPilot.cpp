@@ -1,36 +1,39 @@
 #include "MapPilot.h"
 
 #include "BattlePilot.h"
-#include "Configuration.h"
 #include "DatabaseMaps.h"
 #include "EntityMovement.h"
 #include "Gestures.h"
 #include "Input.h"
 #include "ManagerMap.h"
 #include "MapGeometry.h"
+#include "PilotHands.h"
 #include "RewardsPilot.h"
 #include "SaveData.h"
 #include "ScreenReader.h"
 #include "Text.h"
 #include "Time.h"
 #include "Tour.h"
+#include "UIQuestPopup.h"
 #include "WayFinder.h"
 
 namespace {
 
 constexpr double LongestScene = 3600, LongestWalk = 7200;  // with the battles in them
 constexpr double PatienceWithPeople = 8;                   // who stand in the way
-constexpr int MostInterruptions = 150;
+constexpr int MostInterruptions = 150, MostDefeats = 2;
 constexpr int QuietFrames = 4;  // one script may follow another
 constexpr Vec2 StickPoint{500, 300}, EmptyPoint{960, 900};
 constexpr float StickReach = 120;
 
-bool IsByTouch() {
-    return Configuration::IsGameplayPlatformMobile();
-}
+using PilotHands::IsByTouch;
 
 int32_t PresentMap() {
     return SaveData::current ? SaveData::current->mapID : 0;
+}
+
+int32_t CountDefeats() {
+    return SaveData::current ? SaveData::current->GetTimesLost() : 0;
 }
 
 // Keeps one direction pressed.
@@ -76,16 +79,27 @@ Routine Pass() {
     co_await NextFrame();
 }
 
+// Nobody picks a fight in passing with those who live in the abyss.
+bool IsOutmatched() {
+    constexpr int32_t HopelessLead = 15;
+    const Unit* met = ManagerMap::instance ? ManagerMap::instance->battles.GetWildCreature() : nullptr;
+    return met != nullptr && met->level > SaveData::current->GetHighestLevelInParty() + HopelessLead;
+}
+
 // One move of a player who wants to get on.
 Routine GetOn() {
-    if (BattlePilot::IsNeeded()) return BattlePilot::Move();
+    using Aim = BattlePilot::Aim;
+    if (BattlePilot::IsNeeded()) return BattlePilot::Move(IsOutmatched() ? Aim::Flee : Aim::Win);
     if (const Object* target = RewardsPilot::FindTarget()) return Gestures::Tap(ScreenReader::MiddleOf(*target));
     const ManagerMap* map = ManagerMap::instance.Get();
     if (map == nullptr) return Pass();
     if (!map->IsEnabled() && ScreenReader::IsThere("ManagerGenericPopup")) {
         if (const Object* button = ScreenReader::FindText("OK")) return Confirm(ScreenReader::MiddleOf(*button));
     }
-    const bool isWaitedFor = (map->events.IsReading() && !IsAsked()) || map->screens.IsHoldingEvents();
+    // A press while a quest's popup leaves might reach whoever has shown it.
+    const auto* quest = dynamic_cast<const UIQuestPopup*>(map->screens.Find(MapScreens::QuestPopup));
+    const bool isWaitedFor =
+        quest != nullptr ? quest->step == UIQuestPopup::Step::Shown : map->events.IsReading() && !IsAsked();
     return isWaitedFor ? Confirm(ScreenReader::ToPixels(EmptyPoint)) : Pass();
 }
 
@@ -128,12 +142,14 @@ Routine ComeToRest() {
     if (IsAsked()) throw TourFailure("a question is asked on the way; " + ScreenReader::Describe());
 }
 
-// Steers on one map through all interruptions. Whoever is carried off that map comes back to it.
+// Steers on one map through all interruptions. Whoever is carried off that map comes back to it, but he doesn't run
+// into the same defeat again and again.
 Routine Run(const Errand* errand) {
     const int32_t mapID = PresentMap();
     const double end = Time::Now() + LongestWalk;
+    const int32_t defeatsBefore = CountDefeats();
     for (int round = 0; !errand->isDone(); ++round) {
-        if (round > MostInterruptions || Time::Now() > end)
+        if (round > MostInterruptions || Time::Now() > end || CountDefeats() - defeatsBefore >= MostDefeats)
             throw TourFailure(fmt::format("the hero doesn't get from {} to {}", MapPilot::Place(), errand->name));
         Routine next = IsInterrupted() ? ComeToRest() : PresentMap() != mapID ? MapPilot::Travel(mapID) : Steer(errand);
         co_await next;

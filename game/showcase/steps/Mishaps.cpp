@@ -1,0 +1,75 @@
+#include "Mishaps.h"
+
+#include <map>
+#include <string>
+
+#include "Log.h"
+#include "ManagerBattle.h"
+#include "ManagerMap.h"
+#include "SaveData.h"
+#include "World.h"
+
+namespace {
+
+using Aim = Tactician::Aim;
+
+std::optional<Aim> presentAim;
+int32_t savesWritten = 0;
+void (*reportSave)(bool succeeded) = nullptr;
+
+const Battle* PresentBattle() {
+    const ManagerBattle* screen = ManagerBattle::Test_Instance.Live();
+    return screen != nullptr ? screen->GetBattle() : nullptr;
+}
+
+std::optional<Aim> AimFor(const BattleState& battle, int32_t meetingsBefore) {
+    // In Durez's armour nobody can lose.
+    if (battle.infoScene.is_zurov_airship_durez) return std::nullopt;
+    const int32_t flights = battle.profile.canEscape ? 1 : 0;
+    if (meetingsBefore < flights) return Aim::Flee;
+    return meetingsBefore == flights ? std::optional(Aim::Lose) : std::nullopt;
+}
+
+// A whole party that only rests could hold out for ever.
+void Weaken(Party& party) {
+    for (const UnitPtr& unit : party.units) unit->hp = std::min(unit->GetHP(), 1);
+}
+
+}  // namespace
+
+std::optional<Aim> Mishaps::PresentAim() {
+    return presentAim;
+}
+
+Routine Mishaps::LoseToEverybody() {
+    std::map<std::string, int32_t> meetings;
+    for (;;) {
+        while (PresentBattle() == nullptr) co_await NextFrame();
+        const BattleState& battle = PresentBattle()->GetState();
+        if (const auto* tamer = battle.profile.tamerData) presentAim = AimFor(battle, meetings[tamer->id]++);
+        if (presentAim == Aim::Lose) Weaken(*battle.profile.playerParty);
+        while (PresentBattle() != nullptr) co_await NextFrame();
+        presentAim.reset();
+    }
+}
+
+Routine Mishaps::RestartFromEverySave() {
+    reportSave = std::exchange(SaveData::onSaved, [](bool succeeded) {
+        ++savesWritten;
+        reportSave(succeeded);
+    });
+    for (;;) {
+        const int32_t before = savesWritten;
+        while (savesWritten == before) co_await NextFrame();
+        // The save at the story's end leads to the title anyway.
+        co_await NextFrame();
+        if (!ManagerMap::instance || SaveData::current == nullptr) continue;
+        Log::Info("[Tour] Restarting on map {}", SaveData::current->mapID);
+        SaveData::current = SaveData::RetrieveSaveData(SaveData::current->slotNumber);
+        World::Load("SceneMap");
+        // Entering the map saves the same game once more.
+        do {
+            co_await Frames(2);
+        } while (!ManagerMap::instance || ManagerMap::IsBusyLoadingMap);
+    }
+}

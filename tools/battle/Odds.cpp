@@ -1,0 +1,72 @@
+#include "Odds.h"
+
+#include <algorithm>
+#include <set>
+
+#include "BinaryReader.h"
+#include "Duel.h"
+#include "Files.h"
+#include "Opponents.h"
+#include "SaveData.h"
+
+namespace {
+
+constexpr int32_t BestOfParty = 3;
+
+bool Resume(const std::string& bytes) {
+    SaveData::current = std::make_shared<SaveData>(1);
+    BinaryReader reader(bytes);
+    return SaveData::ExtractDataAsBINARY(1, *SaveData::current, reader) == SaveData::BinaryExtractionReport::SUCCESS;
+}
+
+InitializationProfile Meet(const DatabaseTamers::Entry& tamer) {
+    const std::shared_ptr<SaveData> game = SaveData::current;
+    return {.tamerData = &tamer,
+            .playerParty = {game, &game->party},
+            .enemyParty = Opponents::PartyOf(tamer, *game),
+            .wildBattle = tamer.isWild,
+            .canUseItems = tamer.allowedItems,
+            .canUseParty = tamer.allowedParty,
+            .scene = tamer.scene};
+}
+
+// Every battle begins with the bag and the party of the kept game.
+double Rate(const std::string& game, const DatabaseTamers::Entry& tamer, Duel::Sides sides, int32_t battles) {
+    const auto setup = [&] {
+        Resume(game);
+        return Meet(tamer);
+    };
+    Duel duel(setup, sides);
+    duel.Fight(battles);
+    return duel.FirstSidesShare();
+}
+
+}  // namespace
+
+std::string Odds::AddJourney(const std::filesystem::path& folder) {
+    std::error_code error;
+    std::set<std::filesystem::path> files;
+    for (const auto& entry : std::filesystem::directory_iterator(folder, error)) files.insert(entry.path());
+    if (error) return folder.string() + " can't be read";
+
+    std::set<const DatabaseTamers::Entry*> met;
+    for (const std::filesystem::path& file : files) {
+        // "012_tamer-5-11.dat"
+        const std::string name = file.stem().string();
+        const DatabaseTamers::Entry* tamer = DatabaseTamers::GetEntry(name.substr(name.find('_') + 1));
+        const std::string bytes = Files::Read(file).value_or("");
+        if (tamer == nullptr || !Resume(bytes)) return file.string() + " is no game before a battle";
+        Row& row = RowOf(tamer->id);
+        ++row.meetings;
+        if (!met.insert(tamer).second) continue;
+        row.levels += SaveData::current->GetAverageOfSpecificTopLevelsInParty(BestOfParty);
+        row.shares.push_back(Rate(bytes, *tamer, Duel::Sides::CarefulPlayer, battles_));
+        row.hastyShares += Rate(bytes, *tamer, Duel::Sides::HastyPlayer, battles_);
+    }
+    return "";
+}
+
+Odds::Row& Odds::RowOf(const std::string& tamer) {
+    const auto found = std::ranges::find(rows_, tamer, &Row::tamer);
+    return found != rows_.end() ? *found : rows_.emplace_back(Row{.tamer = tamer});
+}
