@@ -12,7 +12,7 @@ class Odds {
     struct Row {
         std::string tamer;
         std::vector<double> shares;  // of battles that a careful player doesn't lose, for each journey's first meeting
-        double hastyShares = 0;  // the same for a player who doesn't think much, summed
+        double hastyShares = 0;      // the same for a player who doesn't think much, summed
         double levels = 0;           // of the party's best three, summed over those meetings
         int32_t meetings = 0;        // also the later ones
     };

@@ -185,9 +185,9 @@ int Verbs::Odds(const std::vector<std::string>& words) {
     for (const ::Odds::Row& row : odds.GetRows()) {
         const auto count = static_cast<double>(row.shares.size());
         const auto [worst, best] = std::ranges::minmax(row.shares);
-        std::printf("%-26s%9.0f%7.1f%6.0f %%%6.0f %%%6.0f %%%7.1f%6.0f %%\n", row.tamer.c_str(), count, row.levels / count,
-                    100 * std::reduce(row.shares.begin(), row.shares.end()) / count, 100 * worst, 100 * best,
-                    row.meetings / count, 100 * row.hastyShares / count);
+        std::printf("%-26s%9.0f%7.1f%6.0f %%%6.0f %%%6.0f %%%7.1f%6.0f %%\n", row.tamer.c_str(), count,
+                    row.levels / count, 100 * std::reduce(row.shares.begin(), row.shares.end()) / count, 100 * worst,
+                    100 * best, row.meetings / count, 100 * row.hastyShares / count);
     }
     return 0;
 }

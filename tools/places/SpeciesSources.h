@@ -12,7 +12,8 @@ class SpeciesSources {
     // `switches`: those that the story can turn on.
     SpeciesSources(const SpeciesBook& book, std::set<int32_t> switches) : book_(book), switches_(std::move(switches)) {}
 
-    // A block of grass brings the earlier stages of those in it, and the rare ones who visit its map once their switches are on.
+    // A block of grass brings the earlier stages of those in it, and the rare ones who visit its map once their
+    // switches are on.
     void AddGrass(int map, const Json& names);
     // A line of a map's script: a battle in which one may catch, a trade, a gift.
     void AddVerb(std::string_view line, const Json& tamers, const Json& trades);

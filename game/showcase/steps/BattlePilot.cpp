@@ -145,7 +145,8 @@ Routine Play(const UIPostBattleCapture& screen, BattlePilot::Newcomer newcomer) 
     const bool replaces = newcomer == BattlePilot::Newcomer::ReplacesWeakest;
     using Screen = UIPostBattleCapture;
     if (screen.CURRENT_MODE == Screen::Presented) return GoOn();
-    if (screen.CURRENT_MODE == Screen::Replacing) return replaces ? ReplaceWeakest(*screen.replaceTeamWindow) : GoBack();
+    if (screen.CURRENT_MODE == Screen::Replacing)
+        return replaces ? ReplaceWeakest(*screen.replaceTeamWindow) : GoBack();
     if (screen.CURRENT_MODE == Screen::Naming) return Gestures::Press(Input::ScriptKey, "Return");
     if (screen.CURRENT_MODE != Screen::Choosing) return Pass();
     if (screen.optionsCursorIndex == Screen::Nickname) return Use(screen.buttonParty->Owner(), "DPAD-LEFT");

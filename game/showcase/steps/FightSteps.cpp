@@ -22,7 +22,8 @@ using Aim = BattlePilot::Aim;
 
 constexpr double LongestBattle = 3600;
 constexpr int MostScreensToLeave = 10;
-constexpr std::pair<std::string_view, Aim> Aims[] = {{"catch", Aim::Catch}, {"recruit", Aim::Catch}, {"flee", Aim::Flee}, {"lose", Aim::Lose}};
+constexpr std::pair<std::string_view, Aim> Aims[] = {
+    {"catch", Aim::Catch}, {"recruit", Aim::Catch}, {"flee", Aim::Flee}, {"lose", Aim::Lose}};
 
 // Of the custom game mode, those that touch a battle.
 using Setting = Custom::SETTING_ID;

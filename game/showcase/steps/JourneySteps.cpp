@@ -19,8 +19,16 @@ namespace {
 
 using Leader = TeamPilot::Leader;
 
+constexpr int32_t MedicineAfterDefeat = 3;  // times the usual stock
+
 int32_t NumberOf(const TourLine& line, size_t index) {
     return static_cast<int32_t>(line.Number(index));
+}
+
+// Notes the present count for the next time.
+bool HasLostSince(int32_t& defeats) {
+    const int32_t before = std::exchange(defeats, SaveData::current->GetTimesLost());
+    return defeats > before;
 }
 
 Routine Visit(TourLine line) {
@@ -51,24 +59,20 @@ Routine Recover(TourLine line) {
     co_await visiting;
 }
 
-Routine Lead(Leader leader) {
+// After a defeat nobody has time for lessons.
+Routine Lead() {
     Routine reading = MapPilot::Read({});
     co_await reading;
-    Routine ordering = TeamPilot::PutFirst(leader);
+    static int32_t defeats = 0;
+    Routine ordering = TeamPilot::PutFirst(HasLostSince(defeats) ? Leader::Strongest : Leader::Learner);
     co_await ordering;
-}
-
-Routine LeadAsNamed(TourLine line) {
-    if (line.Text(0) != "strongest" && line.Text(0) != "learner")
-        throw TourFailure(fmt::format("usage: {}", line.usage));
-    return Lead(line.Text(0) == "strongest" ? Leader::Strongest : Leader::Learner);
 }
 
 // He may have seen the hero pass, and would then only offer a rematch.
 Routine Beat(TourLine line) {
     Routine travelling = MapPilot::Travel(NumberOf(line, 0));
     co_await travelling;
-    Routine ordering = Lead(Leader::Learner);
+    Routine ordering = Lead();
     co_await ordering;
     const Entity* event = ManagerMap::instance->GetEntityByID(NumberOf(line, 1));
     const DatabaseTamers::Entry* tamer = event != nullptr ? DatabaseTamers::GetEntry(event->savedTamerID) : nullptr;
@@ -79,20 +83,13 @@ Routine Beat(TourLine line) {
     if (!SaveData::current->beatenTamers.CheckDefeat(*tamer)) throw TourFailure(tamer->id + " has won");
 }
 
-// Whoever has lost since his last shopping prepares better.
-int32_t Caution() {
-    constexpr int32_t AfterDefeat = 3;
-    static int32_t defeats = 0;
-    const int32_t before = std::exchange(defeats, SaveData::current->GetTimesLost());
-    return defeats > before ? AfterDefeat : 1;
-}
-
 Routine Buy(TourLine line) {
     MapPilot::Wanted shop;
     shop.name = "UIShop";
     Routine reading = MapPilot::Read(shop);
     co_await reading;
-    const int32_t caution = Caution();
+    static int32_t defeats = 0;
+    const int32_t caution = HasLostSince(defeats) ? MedicineAfterDefeat : 1;
     std::vector<ShopPilot::Wish> wishes;
     for (const std::string& wish : Text::Split(line.Rest(0), ',')) {
         const std::vector<std::string> words = Text::Split(Text::Trim(wish), ' ');
@@ -148,7 +145,7 @@ void GameSteps::AddJourney() {
     Tour::AddStep("visit", "visit MAP ID", Visit);
     Tour::AddStep("recover", "recover MAP ID", Recover);
     Tour::AddStep("beat", "beat MAP ID", Beat);
-    Tour::AddStep("lead", "lead strongest|learner", LeadAsNamed);
+    Tour::AddStep("lead", "lead", [](TourLine) { return Lead(); });
     Tour::AddStep("buy", "buy ITEM STOCK, ...", Buy);
     Tour::AddStep("chronicle", "chronicle FOLDER", Chronicle);
     Tour::AddStep("mishap", "mishap defeats|restarts", BringAbout);

@@ -13,6 +13,8 @@ namespace {
 
 using Aim = Tactician::Aim;
 
+constexpr int32_t MazeMap = 520;
+
 std::optional<Aim> presentAim;
 int32_t savesWritten = 0;
 void (*reportSave)(bool succeeded) = nullptr;
@@ -64,6 +66,8 @@ Routine Mishaps::RestartFromEverySave() {
         // The save at the story's end leads to the title anyway.
         co_await NextFrame();
         if (!ManagerMap::instance || SaveData::current == nullptr) continue;
+        // The doors taken in the maze aren't saved: there one would begin again for ever.
+        if (SaveData::current->mapID == MazeMap) continue;
         Log::Info("[Tour] Restarting on map {}", SaveData::current->mapID);
         SaveData::current = SaveData::RetrieveSaveData(SaveData::current->slotNumber);
         World::Load("SceneMap");

@@ -32,7 +32,8 @@ Routine TapRow(const OSAUIShop& list, int32_t index) {
     if (first == nullptr || Tween::IsRunning(list)) return Pass();
     if (const auto* views = list.ViewsOf(index)) return Use(*views->root);
     const Vec2 middle = ScreenReader::MiddleOf(list.Owner()), top = ScreenReader::MiddleOf(*first->root);
-    return index > first->ItemIndex ? Gestures::Drag(middle, top, DragSeconds) : Gestures::Drag(top, middle, DragSeconds);
+    return index > first->ItemIndex ? Gestures::Drag(middle, top, DragSeconds)
+                                    : Gestures::Drag(top, middle, DragSeconds);
 }
 
 // Takes a wish off the list when it is met or too dear.
