@@ -54,6 +54,23 @@ TEST_F(TextureTest, LargePicturesAppearAtOnceWhenAllPiecesAreThere) {
     }
 }
 
+TEST_F(TextureTest, PicturesOfAnySizeArriveByDrawingAlone) {
+    Object& canvas = AddCanvas("canvas").Owner();
+    for (const int side : {400, 800, 1300}) {
+        const Bitmap bitmap = LargeBitmap(side, side);
+        const auto texture = Texture::Decode(Blob::Of(QuickPicture::Pack(bitmap.pixels.data(), side, side)), "any");
+        Image& image = AddSprite(canvas, -200, -200, Sprite::Of(texture));
+        int frames = 0;
+        for (; !texture->IsReady(); ++frames) {
+            FrameLoop::RunFrame(0.02);
+            Renderer::DrawFrame();
+        }
+        EXPECT_TRUE(frames == 1 || side > 512) << "small ones are never late";
+        EXPECT_EQ(texture->AlphaAt(side / 2, side / 2), 1) << side;
+        image.Owner().Destroy();
+    }
+}
+
 TEST_F(TextureTest, DamageGivesOneLineAndNoCrash) {
     const Bitmap bitmap = LargeBitmap(700, 600);
     const std::string sound = QuickPicture::Pack(bitmap.pixels.data(), 700, 600);

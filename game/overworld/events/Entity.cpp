@@ -204,5 +204,6 @@ void Entity::Update() {
 
 // Nobody waits for somebody who is gone.
 void Entity::Destroyed() {
+    ClearSpineSkeletonIfPossible();
     NotifyMovementCompletionWatchers();
 }

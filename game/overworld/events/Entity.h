@@ -69,6 +69,7 @@ class Entity : public Component {
     void PerformSpineAnimation(std::string_view name, bool loops);
     void PerformSpineAnimationSequence(std::string_view first, std::string_view second, bool secondLoops);
     void SetSpineFlipX(bool flip);
+    void ClearSpineSkeletonIfPossible();
 
     int32_t id = 0;
     int32_t x = 0;

@@ -2,6 +2,7 @@
 #include "Configuration.h"
 #include "Entity.h"
 #include "EntityMovement.h"
+#include "HxUtils.h"
 #include "Look.h"
 #include "ManagerMap.h"
 #include "SaveData.h"
@@ -167,7 +168,13 @@ void Entity::ApplyLook(std::string_view name) {
 
 // --- Jointed bodies
 
+void Entity::ClearSpineSkeletonIfPossible() {
+    if (usesSpine && spineBody)
+        HxUtils::ClearSkeletonMemory(spineBody.Get(), {.clearComponent = true, .clearMeshes = true});
+}
+
 void Entity::SetSpineBody(std::string_view body) {
+    ClearSpineSkeletonIfPossible();
     if (spineBody) WholeOf(*spineBody, *bodyDisplay).DetachAndDestroy();
     spineBody = nullptr;
     const std::string_view name = Text::Trim(body);
