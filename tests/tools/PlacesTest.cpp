@@ -283,6 +283,33 @@ TEST(ShorelineTest, FollowsTheTilesWithRoundCorners) {
     EXPECT_TRUE(shore.CurvesAt(1000).empty());
 }
 
+// Whoever stands on a tile must be seen on its ground: a narrow path, an islet and a hole survive the smoothing.
+TEST(ShorelineTest, AFlowingOutlineLeavesEveryTileOnItsSide) {
+    constexpr std::string_view rows[] = {"..........", ".#...#####", "....##.###", "...#######",
+                                         "..##......", "..#.......", "..#######.", ".........."};
+    const auto covers = [&](float column, float row) {
+        return rows[static_cast<int>(row)][static_cast<size_t>(column)] == '#';
+    };
+    const Shoreline shore(10, 8, covers, 0, 1, Shoreline::Course::Flowing);
+    for (float row = 0.5f; row < 8; row++) {
+        for (float column = 0.5f; column < 10; column++) {
+            const float depth = shore.DepthAt({column * 64, row * 64});
+            EXPECT_GT(covers(column, row) ? depth : -depth, 8) << column << "," << row;
+        }
+    }
+}
+
+// All parts lie on one shelf, where the later of two with one name would replace the other.
+TEST(PartsTest, NoNameIsUsedTwice) {
+    JobOutput output;
+    ContentSource source(CONTENT, output);
+    std::set<std::string> names;
+    for (const char* file : {"art/creatures/parts.json", "people/parts.json", "places/parts.json"}) {
+        const Json parts = source.ReadJson(file);
+        for (const auto& [name, part] : parts.Members()) EXPECT_TRUE(names.emplace(name).second) << name;
+    }
+}
+
 TEST_F(Places, SwitchesCanBeSetOnlyWhereTheirConditionsCan) {
     std::string findings;
     SettableSwitches switches;
