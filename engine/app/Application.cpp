@@ -97,6 +97,7 @@ bool SetUp() {
     if (options.IsScripted()) {
         SetUpScriptedRun();
     } else {
+        if (!options.verbose) Log::SetPrintedLevel(Log::Level::Error);
         if (options.seed) Random::SeedAll(static_cast<uint64_t>(*options.seed));
         Screen::Pretend({options.language, "", "", 0, true});
     }

@@ -104,6 +104,7 @@ constexpr Entry Entries[] = {
     {"--flag", "NAME", "turns on a developer's switch, such as AUTO_ENABLE_DEBUGGER_ALWAYS", TakeFlag},
     {"--fast", "", "fixed steps of time, one after the other without a pause", TakeSwitch<&Options::fast>},
     {"--no-draw", "", "draws nothing but the pictures that a tour asks for", TakeSwitch<&Options::noDraw>},
+    {"--verbose", "", "prints the whole log, as a tour does, and not only errors", TakeSwitch<&Options::verbose>},
 };
 
 const Entry* Find(std::string_view name) {

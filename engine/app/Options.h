@@ -28,6 +28,7 @@ struct Options {
     std::vector<std::string> flags;  // the game knows what they mean
     bool fast = false;
     bool noDraw = false;
+    bool verbose = false;
 
     // Nobody plays: time goes in fixed steps, devices are not heard, and two runs are the same to the last pixel.
     bool IsScripted() const { return fast || !tour.empty(); }

@@ -33,6 +33,7 @@ void UIPostBattleCapture::Declare(Fields<UIPostBattleCapture>& fields) {
     fields("panelD", &UIPostBattleCapture::panelD);
     fields("descriptionBoxes", &UIPostBattleCapture::descriptionBoxes);
     fields("platform", &UIPostBattleCapture::platform);
+    fields("continueHint", &UIPostBattleCapture::continueHint);
     fields("promptBox", &UIPostBattleCapture::promptBox);
     fields("statsBox", &UIPostBattleCapture::statsBox);
     fields("labelHeader", &UIPostBattleCapture::labelHeader);
@@ -85,6 +86,7 @@ void UIPostBattleCapture::FitPhone() {
 // Out of the white in which the battle has ended.
 void UIPostBattleCapture::SlideIn() {
     state_hidden->RestoreAllTargets();
+    continueHint->SetActive(true);
     ResultScreens::Cover(*fader, {1, 1, 1, 1});
     PoseChange(*this)
         .Slide(*state_showing, {platform, headerMain}, 1.2)
@@ -127,6 +129,7 @@ std::string UIPostBattleCapture::About(int line) const {
 
 void UIPostBattleCapture::OfferOptions() {
     CURRENT_MODE = Animating;
+    continueHint->SetActive(false);
     SFX::PlayGenericSelect();
     PoseChange(*this)
         .SlideBy({0, 160}, {platform}, 0.5)

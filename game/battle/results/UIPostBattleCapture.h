@@ -27,7 +27,8 @@ class UIPostBattleCapture : public Registered<UIPostBattleCapture> {
     enum Option { ToParty, ToStorage, Nickname };
     int32_t optionsCursorIndex = ToParty;
 
-    Ref<Object> headerMain, headerInfo, panelA, panelB, panelC, panelD, descriptionBoxes, platform, promptBox;
+    Ref<Object> headerMain, headerInfo, panelA, panelB, panelC, panelD, descriptionBoxes, platform, continueHint,
+        promptBox;
     Ref<InfoStats_PostBattleCapture> statsBox;
     Ref<Label> labelHeader, labelDescription;
     Ref<SkeletonGraphic> skeleton;
