@@ -19,7 +19,6 @@ class AudioSource : public Registered<AudioSource> {
     // with its present pass.
     void SetNext(std::shared_ptr<Sound> sound, bool loops);
     void SetLoop(bool loops);
-    bool IsLooping() const { return loops_; }
     // 0..1; what lies outside is clamped when heard. Counts for the short ones too.
     void SetVolume(float volume);
     float GetVolume() const { return volume_; }

@@ -211,10 +211,6 @@ RoutineHandle Routines::Begin(uint64_t id, Routine routine) {
     return RoutineHandle(id);
 }
 
-void Routines::StopAllOf(Handled* owner) {
-    StopIf([&](const Record& record) { return record.hasOwner == (owner != nullptr) && record.owner == owner; });
-}
-
 void Routines::StopEnded() {
     StopIf([](const Record& record) { return record.hasOwner && record.owner.Live() == nullptr; });
 }

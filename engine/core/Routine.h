@@ -78,8 +78,6 @@ class Routines {
 
     static RoutineHandle StartFor(Handled* owner, std::function<Routine()> make, std::string_view name);
     static RoutineHandle StartFor(Handled* owner, Routine routine, std::string_view name);
-    // Ends all routines of an owner; they take no further step from here on.
-    static void StopAllOf(Handled* owner);
     // Frees those whose owners have ended. They take no step anyway.
     static void StopEnded();
 

@@ -230,11 +230,6 @@ bool Input::KeyReleased(std::string_view key) {
     return part != nullptr && part->released && (!part->muted || IsHeardWhileTyping(part->name));
 }
 
-bool Input::KeyHeld(std::string_view key) {
-    const ButtonMap::Part* part = devices.buttons.FindKey(key);
-    return part != nullptr && (part->held || part->pressed) && (!part->muted || IsHeardWhileTyping(part->name));
-}
-
 bool Input::AnyKeyPressed() {
     for (const ButtonMap::Part& part : devices.buttons.Parts())
         if (part.kind == ButtonMap::Kind::Key && KeyPressed(part.name)) return true;

@@ -37,7 +37,6 @@ class Input {
     // Keys by their names: "Escape", "Return", "Q", "F5", "Left".
     static bool KeyPressed(std::string_view key);
     static bool KeyReleased(std::string_view key);
-    static bool KeyHeld(std::string_view key);
     static bool AnyKeyPressed();  // keys and pointer presses
 
     static std::span<const Touch> Touches();

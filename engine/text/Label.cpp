@@ -65,12 +65,6 @@ void Label::SetTags(bool reads) {
     TextChanged();
 }
 
-void Label::SetSprites(std::vector<SpritePtr> sprites) {
-    if (sprites == sprites_) return;
-    sprites_ = std::move(sprites);
-    TextChanged();
-}
-
 void Label::SetFontSize(float size) {
     if (std::exchange(fontSize_, size) != size) Redraw();
 }

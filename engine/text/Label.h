@@ -40,8 +40,6 @@ class Label : public Registered<Label, Graphic> {
     TextOverflow GetOverflow() const { return overflow_; }
     void SetOverflow(TextOverflow overflow);
     void SetTags(bool reads);  // off: the text is shown as written
-    // Inline pictures for <sprite=n>.
-    void SetSprites(std::vector<SpritePtr> sprites);
 
     // How many letters, tags not counted, and how many of them show; below 0 for all.
     int LetterCount() const;

@@ -51,18 +51,6 @@ constexpr DialogueTables::Replacement replacements[] = {
 
 }  // namespace
 
-std::span<const DialogueTables::FaceScale> DialogueTables::Scales() {
-    return scales;
-}
-
-std::span<const DialogueTables::FaceShift> DialogueTables::Displacements() {
-    return displacements;
-}
-
-std::span<const DialogueTables::MiniPlace> DialogueTables::Minis() {
-    return minis;
-}
-
 std::span<const DialogueTables::Replacement> DialogueTables::VoviToAtlas() {
     return replacements;
 }

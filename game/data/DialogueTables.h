@@ -27,9 +27,6 @@ struct DialogueTables {
         std::string_view face;
         std::string_view instead;
     };
-    static std::span<const FaceScale> Scales();
-    static std::span<const FaceShift> Displacements();
-    static std::span<const MiniPlace> Minis();
 
     // By how its name begins; the last match counts.
     static float GetScaleForFace(std::string_view face);

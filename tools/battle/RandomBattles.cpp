@@ -168,7 +168,6 @@ void RandomBattles::FightOnce(uint64_t seed) {
         if (!problem_.empty()) break;
     }
     turns_ += turns;
-    longest_ = std::max(longest_, turns);
     Expect(battle.GetEnd().has_value(), "the battle doesn't end");
     if (battle.GetEnd()) ends_.insert(battle.GetEnd()->kind);
     if (battle.GetEnd() && battle.GetEnd()->kind == BattleEnd::Kind::Victory) {

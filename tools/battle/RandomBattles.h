@@ -18,7 +18,6 @@ class RandomBattles {
     const std::string& GetProblem() const { return problem_; }
 
     int64_t CountTurns() const { return turns_; }
-    int32_t GetLongest() const { return longest_; }
     // What has occurred in them.
     const std::set<int32_t>& GetSkills() const { return skills_; }
     const std::set<std::string>& GetEffects() const { return effects_; }
@@ -35,7 +34,6 @@ class RandomBattles {
 
     std::string problem_;
     int64_t turns_ = 0;
-    int32_t longest_ = 0;
     std::set<int32_t> skills_;
     std::set<std::string> effects_;
     std::set<std::string> items_;

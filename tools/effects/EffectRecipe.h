@@ -16,7 +16,6 @@ class Track {
     static bool Read(std::string_view text, Track& into);
 
     float At(float time) const;
-    bool IsFixed() const { return stations_.size() == 1; }
 
   private:
     std::vector<float> stations_;

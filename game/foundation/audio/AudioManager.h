@@ -45,8 +45,6 @@ class AudioManager : public Registered<AudioManager> {
 
     static AudioManager* Singleton() { return SINGLETON.Get(); }
     const AudioSource& MapBGM() const { return *sourceMapBGM; }
-    const AudioSource& BattleBGM() const { return *sourceBattleBGM; }
-    const AudioSource& VictoryFanfare() const { return *sourceVictoryFanfare; }
 
     void Created() override;
 
