@@ -21,8 +21,6 @@ class FullPacks : public SmallGame {
         Startup::RunNow();
         ASSERT_TRUE(GameStrings::LoadNow("english"));
         SampleGame::Begin();
-        stage_ = &Object::Create("stage");
-        stage_->Add<Canvas>();
     }
     void TearDown() override {
         Input::Reset();
@@ -33,9 +31,16 @@ class FullPacks : public SmallGame {
 
     template <class T>
     T& Spawn(std::string_view prefab) {
-        return *UIPrefabLoader::Spawn<T>(prefab, stage_);
+        return *UIPrefabLoader::Spawn<T>(prefab, &Stage());
     }
-    Object& Stage() const { return *stage_; }
+    // Loading a scene takes it away; then there is a new one.
+    Object& Stage() {
+        if (!stage_) {
+            stage_ = &Object::Create("stage");
+            stage_->Add<Canvas>();
+        }
+        return *stage_;
+    }
 
     // One frame in which the button goes down, with whoever takes the input then, and one in which it goes up.
     template <class Control>
@@ -51,5 +56,5 @@ class FullPacks : public SmallGame {
     }
 
   private:
-    Object* stage_ = nullptr;
+    Ref<Object> stage_;
 };
