@@ -45,6 +45,7 @@ class AudioManager : public Registered<AudioManager> {
 
     static AudioManager* Singleton() { return SINGLETON.Get(); }
     const AudioSource& MapBGM() const { return *sourceMapBGM; }
+    const AudioSource& BattleBGM() const { return *sourceBattleBGM; }
 
     void Created() override;
 
