@@ -114,7 +114,7 @@ BattleAction AnyAction(const BattleState& battle, BattleSide side) {
             return BattleAction::Summon(index);
         case 1:
         case 2:
-            return BattleAction::Item(AnyItem(), index);
+            return UseAnyItem(battle, side, index);
         case 3:
             return Dice::Chance(20) ? BattleAction::Escape() : BattleAction::Rest();
         case 4:
