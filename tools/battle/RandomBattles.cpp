@@ -95,14 +95,17 @@ InitializationProfile AnyProfile() {
     return profile;
 }
 
-// Mostly one that helps.
+// Mostly one that helps, which is then in the bag.
 BattleAction UseAnyItem(const BattleState& battle, BattleSide side, int32_t index) {
     DatabaseItems::List helpful;
     Unit* unit = Dice::Chance(90) ? battle.At(side, index) : nullptr;
     for (const auto& [id, item] : DatabaseItems::data) {
         if (unit && ItemUsage::DoesUnitNeedItem(*unit, item)) helpful.push_back(&item);
     }
-    return BattleAction::Item(helpful.empty() ? AnyItem() : Dice::Pick(helpful), index);
+    if (helpful.empty()) return BattleAction::Item(AnyItem(), index);
+    const DatabaseItems::Entry* item = Dice::Pick(helpful);
+    SaveData::current->inventory.EnsureItem(item->id, 1);
+    return BattleAction::Item(item, index);
 }
 
 BattleAction AnyAction(const BattleState& battle, BattleSide side) {
