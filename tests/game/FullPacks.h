@@ -4,6 +4,7 @@
 #include "GameStrings.h"
 #include "Input.h"
 #include "Libraries.h"
+#include "PixelGrid.h"
 #include "SampleGame.h"
 #include "SaveData.h"
 #include "Screen.h"
@@ -16,17 +17,20 @@ class FullPacks : public SmallGame {
   protected:
     void SetUp() override {
         SmallGame::SetUp();
+        PixelGrid::startOfUnpacking = Background::Batch::Start::WhenNeeded;
         Libraries::Register();
         ASSERT_TRUE(ServiceResources::MountFolder()) << "the packs are built by lumoran-tool content";
         Startup::RunNow();
         ASSERT_TRUE(GameStrings::LoadNow("english"));
         SampleGame::Begin();
+        Stage();
     }
     void TearDown() override {
         Input::Reset();
         SaveData::current = nullptr;
         Screen::RequestSize(1920, 1080);
         SmallGame::TearDown();
+        PixelGrid::startOfUnpacking = Background::Batch::Start::AtOnce;
     }
 
     template <class T>
