@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr const char* Texts = "ui-patch-1/data";
+constexpr const char* ObstacleTexts = "ui-patch-1/data";
 constexpr int32_t IsNewer = 4, IsUnreadable = 5;
 constexpr int32_t HasEnded = 154;  // by permadeath
 
@@ -23,8 +23,8 @@ std::shared_ptr<SaveData> StoryObstacle::Read(int32_t slot) {
 }
 
 std::string StoryObstacle::Describe(const SaveData* save) {
-    if (save == nullptr || save->error_hadStreamException) return GameStrings::Get(Texts, IsUnreadable);
-    if (save->HasErrors()) return GameStrings::Get(Texts, IsNewer);
+    if (save == nullptr || save->error_hadStreamException) return GameStrings::Get(ObstacleTexts, IsUnreadable);
+    if (save->HasErrors()) return GameStrings::Get(ObstacleTexts, IsNewer);
     const Custom& rules = save->custom;
     const bool isOver = rules.IsActive() && rules.ShouldPermanentlyFaintLumoran() && rules.ShouldLockFileOnGameOver() &&
                         rules.IsThisSaveFileLockedDueToPermadeath();

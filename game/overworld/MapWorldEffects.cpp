@@ -14,7 +14,7 @@
 namespace {
 
 constexpr float FreezeSeconds = 1, ThawSeconds = 0.1f;
-constexpr double SecondsUntilThere = 0.7, SecondsUntilGone = 0.4;
+constexpr double FadeInSeconds = 0.7, FadeOutSeconds = 0.4;
 constexpr Color EvilRed{1, 0, 0, 1};
 constexpr float IceOnGround = 0.55f, RedStrength = 0.6f;  // what stands there can still be made out
 constexpr const char* Miasma = "miasma-miasmord";
@@ -93,7 +93,7 @@ void MapWorldEffects::SpawnEntity(int32_t id, float scale, Vec2 offset, Through 
     entity->SetBodyVisible(false);
     map_.PlayGFX(through == Through::Warpstone ? "fx_map_warpstone_in" : "fx_map_summon", entity->x, entity->y,
                  {scale, scale}, offset);
-    Tween::After(*entity, SecondsUntilThere, [entity] { entity->SetBodyVisible(true); });
+    Tween::After(*entity, FadeInSeconds, [entity] { entity->SetBodyVisible(true); });
 }
 
 void MapWorldEffects::VanishEntity(int32_t id, float scale, Vec2 offset) {
@@ -101,7 +101,7 @@ void MapWorldEffects::VanishEntity(int32_t id, float scale, Vec2 offset) {
     if (entity == nullptr) return;
     entity->SetBodyVisible(true);
     map_.PlayGFX("fx_map_summon", entity->x, entity->y, {scale, scale}, offset);
-    Tween::After(*entity, SecondsUntilGone, [entity] { entity->SetBodyVisible(false); });
+    Tween::After(*entity, FadeOutSeconds, [entity] { entity->SetBodyVisible(false); });
 }
 
 // --- Water and weather

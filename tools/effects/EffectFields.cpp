@@ -237,16 +237,16 @@ void Beam(EffectPaper& paper, const EffectMark& mark) {
     });
 }
 
-struct Named {
+struct NamedField {
     std::string_view name;
     EffectFields::Field field;
 };
-constexpr Named fields[] = {{"glow", Glow},   {"flame", Flame}, {"puff", Puff}, {"orb", Orb},
-                            {"whirl", Whirl}, {"swirl", Swirl}, {"beam", Beam}};
+constexpr NamedField fields[] = {{"glow", Glow},   {"flame", Flame}, {"puff", Puff}, {"orb", Orb},
+                                 {"whirl", Whirl}, {"swirl", Swirl}, {"beam", Beam}};
 
 }  // namespace
 
 EffectFields::Field EffectFields::Find(std::string_view name) {
-    const auto* found = std::ranges::find(fields, name, &Named::name);
+    const auto* found = std::ranges::find(fields, name, &NamedField::name);
     return found == std::end(fields) ? nullptr : found->field;
 }

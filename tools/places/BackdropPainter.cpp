@@ -8,6 +8,7 @@
 #include "Color.h"
 #include "Log.h"
 #include "Noise.h"
+#include "Pair.h"
 #include "SvgPicture.h"
 
 namespace {
@@ -19,10 +20,6 @@ constexpr float Margin = 6;  // shapes run on beyond the edge
 Rgb ColorOf(const Json& value, uint32_t otherwise = 0xffffff) {
     const auto color = Color::FromHex(value.Text());
     return color ? Rgb{color->r, color->g, color->b} : Rgb::Of(otherwise);
-}
-
-Vec2 PairOf(const Json& value, Vec2 otherwise = {}) {
-    return value ? Vec2{value[0].Float(), value[1].Float()} : otherwise;
 }
 
 // A picture that was drawn on a paper of its own, its pivot given in the paper's units.

@@ -8,6 +8,7 @@
 
 #include "Digest.h"
 #include "Noise.h"
+#include "Pair.h"
 #include "SvgPicture.h"
 
 namespace {
@@ -19,10 +20,6 @@ constexpr const char* Layers[] = {"prebottom", "bottom", "pretop", "top"};
 
 double Round(float value) {
     return std::round(static_cast<double>(value) * 100) / 100;
-}
-
-Vec2 PairOf(const Json& value, Vec2 otherwise) {
-    return value ? Vec2{value[0].Float(), value[1].Float()} : otherwise;
 }
 
 std::string NameOf(const std::string& map, const std::string& kind) {

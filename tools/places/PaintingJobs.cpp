@@ -9,6 +9,7 @@
 #include "ContentSource.h"
 #include "FewColors.h"
 #include "Job.h"
+#include "Pair.h"
 #include "Paper.h"
 #include "QuickPicture.h"
 #include "Text.h"
@@ -18,10 +19,6 @@ namespace {
 constexpr std::string_view Folder = "paintings/", End = ".json";
 constexpr std::string_view OfMaps = "maps";  // its pictures go by their bare names
 constexpr Vec2 AnyScreen{2 * Backdrop::HalfWidth, 2 * Backdrop::HalfHeight};
-
-Vec2 PairOf(const Json& value, Vec2 otherwise = {}) {
-    return value ? Vec2{value[0].Float(), value[1].Float()} : otherwise;
-}
 
 std::string DrawingFile(const std::filesystem::path& content, std::string_view name) {
     const std::string own = fmt::format("{}drawings/{}.svg", Folder, name);

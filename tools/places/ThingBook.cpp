@@ -3,15 +3,12 @@
 #include <algorithm>
 
 #include "ContentSource.h"
+#include "Pair.h"
 #include "Props.h"
 
 namespace {
 
 constexpr float Tile = 64;
-
-Vec2 ReadPair(const Json& pair, Vec2 otherwise) {
-    return pair ? Vec2{pair[0].Float(), pair[1].Float()} : otherwise;
-}
 
 }  // namespace
 
@@ -32,11 +29,11 @@ ThingBook::ThingBook(const Json& file, float density) : density_(density) {
         thing.isBlocked = !text["walkable"].Bool();
         thing.isFlat = text["flat"].Bool();
         thing.free = text["free"].Text();
-        thing.foot = ReadPair(text["foot"], {Tile * static_cast<float>(thing.wide) / 2, 16});
+        thing.foot = PairOf(text["foot"], {Tile * static_cast<float>(thing.wide) / 2, 16});
         thing.over = text["over"].Float(thing.over);
         if (thing.isFlat) thing.over = 1e6f;  // nobody passes below it
-        thing.shadow = ReadPair(text["shadow"], {0, 0});
-        thing.shadowShift = ReadPair(text["shadowShift"], {4, 2});
+        thing.shadow = PairOf(text["shadow"], {0, 0});
+        thing.shadowShift = PairOf(text["shadowShift"], {4, 2});
         thing.looks = std::max<size_t>(text["looks"].Size(), 1);
         things_.push_back(std::move(thing));
         auto& looks = drawn_.emplace_back();

@@ -32,7 +32,7 @@ struct Checkpoint {
     int32_t lastSwitch;  // of the main story, which counts from 1
     Stage stage;
 };
-constexpr Checkpoint Table[] = {
+constexpr Checkpoint Checkpoints[] = {
     {"StarterSelection", {8, 10, 1}, 5, Stage::Beginning},
     {"CaptureTutorial", {11, 16, 22}, 9, Stage::Early},
     {"EarlyGame", {5, 18, 14}, 13, Stage::Early},
@@ -57,7 +57,7 @@ constexpr Checkpoint Table[] = {
 };
 
 const Checkpoint& Find(std::string_view name) {
-    return *std::ranges::find(Table, name, &Checkpoint::name);
+    return *std::ranges::find(Checkpoints, name, &Checkpoint::name);
 }
 
 void Put(SaveData& save, Maps::Place wanted) {

@@ -47,7 +47,7 @@ bool AreSprites(std::string_view effect) {
     return effect.starts_with('_');
 }
 
-SpritePtr KeepFrame(SpritePtr frame, bool isAsset) {
+SpritePtr KeepForCleaning(SpritePtr frame, bool isAsset) {
     if (frame != nullptr) (isAsset ? Cache::gfxFramesThatAreAssets : Cache::gfxFramesThatAreGenerated).insert(frame);
     return frame;
 }
@@ -86,7 +86,7 @@ Series GatherFrames(std::string_view effect, const BundlePtr& bundle) {
         if (frame == nullptr)
             frame = bundle ? FrameFromBundle(effect, number, bundle) : FrameFromResources(effect, number);
         if (frame == nullptr) break;
-        frames.push_back(KeepFrame(std::move(frame), AreSprites(effect)));
+        frames.push_back(KeepForCleaning(std::move(frame), AreSprites(effect)));
     }
     if (frames.empty()) return frames;
     return InOrder(std::move(frames),

@@ -16,11 +16,11 @@ namespace {
 
 using Direction = ManagerInput::Direction;
 
-constexpr const char* Texts = "ui-patch-112/custom-interface";
+constexpr const char* RuleTexts = "ui-patch-112/custom-interface";
 constexpr int32_t LockQuestion = 10, YesLine = 12, NoLine = 13, BeginQuestion = 15;
 constexpr int32_t NoNumberLine = 23, OutOfRangeLine = 24, SeedWarningLine = 25;
 constexpr float ListWay = 2000;  // from below the screen
-constexpr float DialogSeconds = 0.3f;
+constexpr float QuestionSeconds = 0.3f;
 constexpr int32_t MostDigits = 9;
 constexpr int32_t HighestSeed = 999'999'999;
 
@@ -56,7 +56,7 @@ Routine UICustomConfiguration::Initialize(Action opened) {
     PrepareToOpen();
     co_await EndOfFrame();
 
-    visor->SetHeader("custom", Texts, 2);
+    visor->SetHeader("custom", RuleTexts, 2);
     FillList();
     Sequence arrival(*this);
     arrival.Insert(0, Tween::Fade(*backgroundDisplay, 1, 0.3f));
@@ -153,7 +153,7 @@ void UICustomConfiguration::SetupVisorBottomBlocks() {
     hints_ = std::move(hints);
     if (hints_.empty()) return visor->ClearBottomBlocks();
     std::vector<UIVisor::BlockDefinition> blocks;
-    for (const auto& [button, line] : hints_) blocks.push_back({button, {Texts, line}});
+    for (const auto& [button, line] : hints_) blocks.push_back({button, {RuleTexts, line}});
     visor->SetBottomBlocks(blocks);
 }
 
@@ -201,7 +201,7 @@ void UICustomConfiguration::ActOnCurrentSlot() {
     if (slot->isSeed && isInitialSetup) return AskForSeed();
     if (slot->isSeed && CanModifySettings()) {
         PlayBuzzer();
-        return Tell(GameStrings::Get(Texts, SeedWarningLine), State::WARNING_SEED_SKILLS, [this] { AskForSeed(); });
+        return Tell(GameStrings::Get(RuleTexts, SeedWarningLine), State::WARNING_SEED_SKILLS, [this] { AskForSeed(); });
     }
     if (!isInitialSetup) return;
     SFX::Play("p1-ui-shop-open");
@@ -219,9 +219,10 @@ void UICustomConfiguration::Tell(const std::string& text, State state, Action th
 // With the cursor on no, which leads back to the list.
 void UICustomConfiguration::Ask(int32_t line, State state, ScreenDialogs::Reply yes) {
     currentState = state;
-    yes.text = GameStrings::Get(Texts, YesLine);
-    dialogs_.Ask(GameStrings::Get(Texts, line), std::move(yes),
-                 {.text = GameStrings::Get(Texts, NoLine), .then = [this] { Browse(); }}, ScreenDialogs::Choice::No);
+    yes.text = GameStrings::Get(RuleTexts, YesLine);
+    dialogs_.Ask(GameStrings::Get(RuleTexts, line), std::move(yes),
+                 {.text = GameStrings::Get(RuleTexts, NoLine), .then = [this] { Browse(); }},
+                 ScreenDialogs::Choice::No);
 }
 
 // --- The seed
@@ -231,7 +232,8 @@ void UICustomConfiguration::AskForSeed() {
     SFX::PlayGenericMenuOpen();
     seedInput = UIPrefabLoader::Spawn<UITextInput>("ui-text-input", &Owner());
     if (!seedInput) return Browse();
-    const std::string title = fmt::format("{}\n<size=70%>{}", GameStrings::Get(Texts, 17), GameStrings::Get(Texts, 18));
+    const std::string title =
+        fmt::format("{}\n<size=70%>{}", GameStrings::Get(RuleTexts, 17), GameStrings::Get(RuleTexts, 18));
     seedInput->Show(
         {title, std::to_string(SaveData::current->custom.GetSeed()), MostDigits},
         [this](bool successful, const std::string& text) { TakeSeed(successful, text); }, 0.5f);
@@ -256,7 +258,7 @@ void UICustomConfiguration::TakeSeed(bool successful, const std::string& text) {
 }
 
 void UICustomConfiguration::HideSeedInput(Action then) {
-    seedInput->Hide(DialogSeconds, [this, then = std::move(then)] {
+    seedInput->Hide(QuestionSeconds, [this, then = std::move(then)] {
         seedInput->Owner().Destroy();
         seedInput = nullptr;
         then();
@@ -264,7 +266,7 @@ void UICustomConfiguration::HideSeedInput(Action then) {
 }
 
 void UICustomConfiguration::RefuseSeed(int32_t line) {
-    Tell(GameStrings::Get(Texts, line), State::ERROR_PROMPT, [this] { Browse(); });
+    Tell(GameStrings::Get(RuleTexts, line), State::ERROR_PROMPT, [this] { Browse(); });
 }
 
 // --- Leaving

@@ -21,8 +21,6 @@ namespace {
 
 using Mode = UIMenuSettings::Mode;
 
-constexpr const char* Texts = "ui/menu-settings";
-constexpr const char* OnlineTexts = "ui-patch-114/settings";
 constexpr const char* Vouchers = "ui-voucher";
 constexpr int32_t NotSaved = 30;  // in "ui-patch-1/data"
 
@@ -47,9 +45,9 @@ void SettingsExits::AskToLeave(const std::string& text, std::function<void()> le
 void SettingsExits::AskForCheckpoint() {
     SFX::PlayGenericSelect();
     const SaveData& save = *SaveData::current;
-    if (!save.HasValidCheckpoint()) return tab_.Tell(GameStrings::Get(Texts, 46), Mode::HOME);
-    if (!DatabaseMaps::GetMap(save.mapID).checkpointAllowed) return tab_.Tell(GameStrings::Get(Texts, 47), Mode::HOME);
-    AskToLeave(GameStrings::Get(Texts, 43), [this] { GoToCheckpoint(); });
+    if (!save.HasValidCheckpoint()) return tab_.Tell(UIMenuSettings::Text(46), Mode::HOME);
+    if (!DatabaseMaps::GetMap(save.mapID).checkpointAllowed) return tab_.Tell(UIMenuSettings::Text(47), Mode::HOME);
+    AskToLeave(UIMenuSettings::Text(43), [this] { GoToCheckpoint(); });
 }
 
 void SettingsExits::GoToCheckpoint() {
@@ -76,7 +74,7 @@ void SettingsExits::Leave() {
 
 void SettingsExits::AskForTitle() {
     SFX::PlayGenericSelect();
-    AskToLeave(GameStrings::Get(Texts, 50), [this] { GoToTitle(); });
+    AskToLeave(UIMenuSettings::Text(50), [this] { GoToTitle(); });
 }
 
 void SettingsExits::GoToTitle() {
@@ -102,7 +100,7 @@ bool SettingsExits::HasVouchers() {
 }
 
 void SettingsExits::AskForVouchers() {
-    tab_.Ask({GameStrings::Get(OnlineTexts, 4), GameStrings::Get(OnlineTexts, 5), GameStrings::Get(OnlineTexts, 6),
+    tab_.Ask({UIMenuSettings::OnlineText(4), UIMenuSettings::OnlineText(5), UIMenuSettings::OnlineText(6),
               [this] { GoToVouchers(); }});
 }
 

@@ -20,7 +20,6 @@ namespace {
 using Mode = UIMenuSettings::Mode;
 using Activation = UITransformStateStorage::Activation;
 
-constexpr const char* Texts = "ui/menu-settings";
 constexpr const char* DataTexts = "ui-patch-1/data";
 
 constexpr float CardScale = 0.85f;
@@ -133,9 +132,8 @@ void SettingsSlots::Save(int32_t slot) {
     SFX::Play("save-load");
     if (!SaveData::DoesSaveDataExist(slot)) return PerformSave(slot);
     const auto stored = SaveData::RetrieveSaveData(slot);
-    UIMenuSettings::Question question{GameStrings::Get(Texts, 16), GameStrings::Get(Texts, 17),
-                                      GameStrings::Get(Texts, 18), [this, slot] { PerformSave(slot); },
-                                      Mode::SUBMENU_SAVE};
+    UIMenuSettings::Question question{UIMenuSettings::Text(16), UIMenuSettings::Text(17), UIMenuSettings::Text(18),
+                                      [this, slot] { PerformSave(slot); }, Mode::SUBMENU_SAVE};
     if (stored != nullptr && !stored->HasErrors()) return tab_.Ask(std::move(question));
 
     // What can't be read now may be readable one day.
@@ -151,7 +149,7 @@ void SettingsSlots::PerformSave(int32_t slot) {
     tab_.CURRENT_MODE = Mode::PERFORMING_SAVE;
     const bool isWritten = SaveData::SaveCurrent(slot);
     RefreshDataSlot(slot);
-    tab_.Tell(isWritten ? GameStrings::Get(Texts, 21) : GameStrings::Get(DataTexts, 30), Mode::SUBMENU_SAVE);
+    tab_.Tell(isWritten ? UIMenuSettings::Text(21) : GameStrings::Get(DataTexts, 30), Mode::SUBMENU_SAVE);
 }
 
 // --- Loading
@@ -165,13 +163,13 @@ void SettingsSlots::Load(int32_t slot) {
         SFX::PlayGenericBack();
         return tab_.Tell(obstacle, Mode::SUBMENU_LOAD);
     }
-    tab_.Ask({GameStrings::Get(Texts, 24), GameStrings::Get(Texts, 25), GameStrings::Get(Texts, 26),
+    tab_.Ask({UIMenuSettings::Text(24), UIMenuSettings::Text(25), UIMenuSettings::Text(26),
               [this, save] { Enter(save); }, Mode::SUBMENU_LOAD});
 }
 
 void SettingsSlots::Enter(std::shared_ptr<SaveData> save) {
     SaveData::current = std::move(save);
-    tab_.TellAndLeave(GameStrings::Get(Texts, 29), [this] {
+    tab_.TellAndLeave(UIMenuSettings::Text(29), [this] {
         tab_.CURRENT_MODE = Mode::PERFORMING_LOAD_SCENE_EXIT;
         if (Configuration::IsGameplayPlatformMobile()) BootScreens::Call(BootScreens::creditPendingPremiumPurchases);
         tab_.exits.EnterMap();

@@ -16,8 +16,8 @@
 namespace {
 
 constexpr const char* Texts = "ui/menu-settings";
-constexpr const char* DesktopTexts = "ui-patch-4/settings-pc";
 constexpr const char* OnlineTexts = "ui-patch-114/settings";
+constexpr const char* DesktopTexts = "ui-patch-4/settings-pc";
 
 constexpr float FadedAlpha = 0.5f;
 constexpr double ComeSeconds = 0.35, LeaveSeconds = 0.2;
@@ -70,6 +70,14 @@ const std::vector<UIMenuSettings::Entry>& UIMenuSettings::Entries() {
          [](Tab& tab) { tab.exits.AskForExit(); }},
     };
     return entries;
+}
+
+std::string UIMenuSettings::Text(int32_t line) {
+    return GameStrings::Get(Texts, line);
+}
+
+std::string UIMenuSettings::OnlineText(int32_t line) {
+    return GameStrings::Get(OnlineTexts, line);
 }
 
 void UIMenuSettings::Initialize(UIMenu& hub) {
@@ -197,7 +205,7 @@ void UIMenuSettings::ToggleAutoSave() {
     isEnabled = !isEnabled;
     RefreshAutoSaveSetting();
     SFX::PlayGenericSelect();
-    Tell(GameStrings::Get(Texts, isEnabled ? 37 : 36), Mode::HOME);
+    Tell(Text(isEnabled ? 37 : 36), Mode::HOME);
 }
 
 void UIMenuSettings::ToggleFullscreen() {

@@ -23,6 +23,8 @@
 class UIMenuSettings : public Registered<UIMenuSettings, UIMenuTab> {
   public:
     static void Declare(Fields<UIMenuSettings>& fields);
+    static std::string Text(int32_t line);
+    static std::string OnlineText(int32_t line);
 
     void Initialize(UIMenu& hub) override;  // once
     void Show() override;

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float ElementSize = 64;
+constexpr float SmallElementSize = 64;
 constexpr float CardScale = WidgetSlotStarter::BodyScale * 1.1f;
 constexpr float RandomizedHeight = 650;  // in units of the body
 constexpr double SecondsUntilBodyShows = 0.1;
@@ -42,7 +42,7 @@ void WidgetSlotStarter::Populate(const DatabaseMonsters::Entry& species, bool ra
     });
 
     const DatabaseElements::Entry* sign = species.GetElementData();
-    IconDisplay::Show(*element, sign ? sign->GetIcon("circular") : nullptr, ElementSize);
+    IconDisplay::Show(*element, sign ? sign->GetIcon("circular") : nullptr, SmallElementSize);
     if (_mobileButtonCluster) {
         _mobileButtonCluster->SetActive(Configuration::IsGameplayPlatformMobile() && !_mobileButtonProxies.empty());
     }

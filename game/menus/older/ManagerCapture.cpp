@@ -15,7 +15,7 @@
 namespace {
 
 constexpr const char* PlatformId = "capture-platform-movement";
-constexpr float BodyScale = 24 * 2;
+constexpr float CaughtBodyScale = 24 * 2;
 constexpr float Aside = 500;
 constexpr int DialogOrder = 110;
 constexpr int32_t LongestNickname = 12;
@@ -64,7 +64,7 @@ void ManagerCapture::Initialize(UnitPtr captured, ManagerMap* map) {
         partyReplaceButtons[static_cast<size_t>(i)]->Get<Button>()->OnClick(
             [this, i] { PartyReplaceButtonPressed(i); });
     }
-    ResultScreens::LoadBody(*body, capturedUnit->GetData(), false, BodyScale);
+    ResultScreens::LoadBody(*body, capturedUnit->GetData(), false, CaughtBodyScale);
     RaisePlatform();
 
     const bool hasJoined = CapturedUnit::JoinParty(capturedUnit);

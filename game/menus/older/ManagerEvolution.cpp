@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr float BodyScale = 30;
+constexpr float ChangingBodyScale = 30;
 
 // Moves it away at once; the tween brings it back.
 Tween ComeFrom(Object& object, Vec2 offset, double seconds) {
@@ -17,7 +17,8 @@ Tween ComeFrom(Object& object, Vec2 offset, double seconds) {
 
 Ref<Object> LoadBody(const Object& platform, std::string_view child, std::string_view species) {
     Object* body = platform.Find(child);
-    ResultScreens::LoadBody(*body->Get<SkeletonGraphic>(), DatabaseMonsters::GetEntry(species), false, BodyScale);
+    ResultScreens::LoadBody(*body->Get<SkeletonGraphic>(), DatabaseMonsters::GetEntry(species), false,
+                            ChangingBodyScale);
     return body;
 }
 

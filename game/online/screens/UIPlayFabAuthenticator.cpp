@@ -21,7 +21,7 @@ using Request = UIPlayFabAuthenticator::Request;
 using enum UIPlayFabAuthenticator::Status;
 using enum PlayFabErrorCode;
 
-constexpr const char* Texts = "ui-patch-114/playfab-authenticator";
+constexpr const char* SignInTexts = "ui-patch-114/playfab-authenticator";
 constexpr int Checking = 22, OtherError = 28;
 constexpr Color Black{0, 0, 0, 1}, Green{0, 1, 0, 1}, Red{1, 0, 0, 1};
 
@@ -47,8 +47,8 @@ const Request Registration{
 
 std::string Explain(const Request& request, const BackendError& error) {
     const auto line = request.errorLines.find(error.code);
-    if (line != request.errorLines.end()) return GameStrings::Get(Texts, line->second);
-    return Text::Replace(GameStrings::Get(Texts, OtherError), "[code]", error.name);
+    if (line != request.errorLines.end()) return GameStrings::Get(SignInTexts, line->second);
+    return Text::Replace(GameStrings::Get(SignInTexts, OtherError), "[code]", error.name);
 }
 
 }  // namespace
@@ -134,7 +134,7 @@ void UIPlayFabAuthenticator::AttemptRegistration(const std::string& email, const
 
 void UIPlayFabAuthenticator::ShowRunning(Status status, int line) {
     ShowOnly(_viewStatus, status);
-    _labelStatus->SetText(GameStrings::Get(Texts, line));
+    _labelStatus->SetText(GameStrings::Get(SignInTexts, line));
     _labelStatus->SetColor(Black);
     _buttonStatusDismiss->SetActive(false);
 }
@@ -154,7 +154,7 @@ void UIPlayFabAuthenticator::Finish(const Request& request, const std::string& e
     } else {
         _status = request.succeeded;
         SFX::PlayGenericSelect();
-        _labelStatus->SetText(GameStrings::Get(Texts, request.successLine) + "\n" + Markup::Escape(email));
+        _labelStatus->SetText(GameStrings::Get(SignInTexts, request.successLine) + "\n" + Markup::Escape(email));
     }
     _labelStatus->SetColor(answer.error ? Red : Green);
     _buttonStatusDismiss->SetActive(true);

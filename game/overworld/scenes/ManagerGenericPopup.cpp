@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float ScaleAtFirst = 0.85f;
+constexpr float ScaleWhenOpening = 0.85f;
 constexpr double OpeningSeconds = 0.2;
 
 }  // namespace
@@ -32,7 +32,7 @@ ManagerGenericPopup* ManagerGenericPopup::Open(std::string_view popupID, Object&
         return nullptr;
     }
     picture.Build(popup->spawnRT.Get());
-    popup->windowRT->Rect().SetScale(ScaleAtFirst);
+    popup->windowRT->Rect().SetScale(ScaleWhenOpening);
     Tween::Scale(*popup->windowRT, 1, OpeningSeconds);
     return popup;
 }

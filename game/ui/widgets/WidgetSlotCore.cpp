@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr float IconSize = 130;
+constexpr float CoreSize = 130;
 
 }  // namespace
 
@@ -19,7 +19,7 @@ void WidgetSlotCore::Declare(Fields<WidgetSlotCore>& fields) {
 
 void WidgetSlotCore::Populate(const DatabaseItems::Entry* core) {
     if (core == nullptr || !core->IsCore()) return;
-    IconDisplay::Show(*icon, Cache::GetItemIconSprite(*core), IconSize);
+    IconDisplay::Show(*icon, Cache::GetItemIconSprite(*core), CoreSize);
     CoreAuraHolder::Refresh(auraHolder.Get(), core);
 }
 

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "Json.h"
+#include "Vec2.h"
+
+// Two numbers of a description, such as a place or a size.
+inline Vec2 PairOf(const Json& value, Vec2 otherwise = {}) {
+    return value ? Vec2{value[0].Float(), value[1].Float()} : otherwise;
+}
