@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr DialogueTables::FaceScale scales[] = {
+constexpr DialogueTables::FaceScale scaler[] = {
     {"ross", 1.08f},     {"mentor", 1.5f},  {"nora", 1.2f},          {"amelie", 1},         {"mirelle", 1.3f},
     {"heroine", 1.25f},  {"hero", 1.2f},    {"guard-female", 1.35f}, {"guard-male", 1.35f}, {"alfred", 1.3f},
     {"cooper", 1.3f},    {"videll", 1.25f}, {"admin", 1.3f},         {"minion-male", 1.3f}, {"minion-female", 1.35f},
@@ -24,7 +24,7 @@ constexpr DialogueTables::FaceShift displacements[] = {
     {"nihilune", -200}, {"nimbralis", 0},    {"scaldur", -250}, {"noxalynx", -120}, {"magmarel", 0},
 };
 
-constexpr DialogueTables::MiniPlace minis[] = {
+constexpr DialogueTables::MiniPlace miniAdjustments[] = {
     {"amelie", -45, 0, 1, 0.439f, 1}, {"atlanta", -47, 0, 1, 0.443f, 1},   {"atlas", -25, 0, 1, 0, 1},
     {"vovi", 10, 0, 1, 0, 1},         {"mirelle", 11, 0, 1, 0, 1},         {"edward", -13, 0, 1, 0.313f, 0.28f},
     {"eliza", -47, 0, 1, 0.372f, 1},  {"finn", -19, 0, 1, 0, 1},           {"hero", -100, 0, 1, 0, 1},
@@ -34,7 +34,7 @@ constexpr DialogueTables::MiniPlace minis[] = {
     {"leo", -55, 0, 1, 0.59f, 1},     {"skillmaster", 0, 0, 1, 0, 1},
 };
 
-constexpr DialogueTables::Replacement replacements[] = {
+constexpr DialogueTables::Replacement voviToAtlasFaceConversionTable[] = {
     {"vovi", "atlas"},
     {"vovi_talking", "atlas"},
     {"vovi_scared", "atlas_scared"},
@@ -52,12 +52,12 @@ constexpr DialogueTables::Replacement replacements[] = {
 }  // namespace
 
 std::span<const DialogueTables::Replacement> DialogueTables::VoviToAtlas() {
-    return replacements;
+    return voviToAtlasFaceConversionTable;
 }
 
 float DialogueTables::GetScaleForFace(std::string_view face) {
     float scale = 1;
-    for (const FaceScale& known : scales) {
+    for (const FaceScale& known : scaler) {
         if (face.starts_with(known.face)) scale = known.scale;
     }
     return scale;
@@ -74,7 +74,7 @@ int32_t DialogueTables::GetDisplacementForFace(std::string_view face) {
 DialogueTables::MiniPlace DialogueTables::FindMini(std::string_view file) {
     const std::string_view name = file.substr(file.rfind('/') + 1);
     MiniPlace found{"", 0, 0, UsualMiniScale, 0, 0};
-    for (const MiniPlace& place : minis) {
+    for (const MiniPlace& place : miniAdjustments) {
         if (place.name == name) return place;
         if (file.find(place.name) != file.npos) found = place;
     }

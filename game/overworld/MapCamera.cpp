@@ -137,7 +137,7 @@ void MapCamera::ChangeDarknessZoom(float zoomLevel, float duration) {
 
 void MapCamera::UpdateDarkness() {
     const Entity* hero = map_.player.Hero();
-    if (darkness_ && hero != nullptr) darkness_->LookAt(hero->Rect().WorldPosition() + AboveTheFeet);
+    if (darkness_ && hero != nullptr) darkness_->UpdateControl(hero->Rect(), AboveTheFeet);
 }
 
 void MapCamera::UpdateMapDarknessZoomLevel() {

@@ -86,7 +86,7 @@ void UICreation::Initialize() {
     defeatBody->Refresh();
     Tremble(*airshipShake, 12, 15).SetId(*this);
     Tremble(*background, 5, 5).SetId(*this);
-    scaleAtRest_ = ScaleOnPhones(&ServiceMobile::ResolutionProfile::creationSceneScale);
+    desiredScaleForEverything_ = ScaleOnPhones(&ServiceMobile::ResolutionProfile::creationSceneScale);
 }
 
 void UICreation::EnterAirship() {
@@ -102,14 +102,15 @@ void UICreation::Zoom(int32_t stage, float duration) {
     if (stage < 1 || stage > LastStage) return;
     const Stage& to = Stages[stage - 1];
     Tween::Move(*pictures, to.place, duration);
-    if (to.scale || stage == LastStage) Tween::Scale(*pictures, to.scale.value_or(scaleAtRest_), duration);
+    if (to.scale || stage == LastStage)
+        Tween::Scale(*pictures, to.scale.value_or(desiredScaleForEverything_), duration);
     if (to.degrees) Tween::Rotate(*pictures, *to.degrees, duration);
     if (stage == AvatarStage) OpenAvatarWindow(duration);
 }
 
 void UICreation::Update() {
     if (CURRENT_MODE == Mode::CHOOSING_AVATAR) return UpdateAvatarChoice();
-    if (CURRENT_MODE == Mode::CONFIRMATION && confirmation_) confirmation_->UpdateControl();
+    if (CURRENT_MODE == Mode::CONFIRMATION && ui_confirmation_) ui_confirmation_->UpdateControl();
 }
 
 void UICreation::Kill() {
@@ -126,9 +127,9 @@ void UICreation::Destroyed() {
 
 UIConfirmation* UICreation::SpawnDialog() {
     CURRENT_MODE = Mode::CONFIRMATION;
-    confirmation_ = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", &Owner());
-    if (confirmation_) confirmation_->SetSortingOrder(DialogOrder);
-    return confirmation_.Get();
+    ui_confirmation_ = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", &Owner());
+    if (ui_confirmation_) ui_confirmation_->SetSortingOrder(DialogOrder);
+    return ui_confirmation_.Get();
 }
 
 // --- His look
@@ -193,8 +194,8 @@ void UICreation::ConfirmAvatar() {
     if (dialog == nullptr) return CloseAvatarWindow();
     StepAside(dialog->canvasContent->Owner(), *dialog->background);
     dialog->ShowChoices(
-        Words(IsThisYou), {Words(Yes), [this] { confirmation_->Close([this] { CloseAvatarWindow(); }); }},
-        {Words(No), [this] { confirmation_->Close([this] { CURRENT_MODE = Mode::CHOOSING_AVATAR; }); }});
+        Words(IsThisYou), {Words(Yes), [this] { ui_confirmation_->Close([this] { CloseAvatarWindow(); }); }},
+        {Words(No), [this] { ui_confirmation_->Close([this] { CURRENT_MODE = Mode::CHOOSING_AVATAR; }); }});
 }
 
 void UICreation::CloseAvatarWindow() {
@@ -245,5 +246,5 @@ void UICreation::InsistOnName() {
     };
     UIConfirmation* dialog = SpawnDialog();
     if (dialog == nullptr) return askAgain();
-    dialog->ShowOK(Words(NoName), Words(NoNameButton), [this, askAgain] { confirmation_->Close(askAgain); });
+    dialog->ShowOK(Words(NoName), Words(NoNameButton), [this, askAgain] { ui_confirmation_->Close(askAgain); });
 }

@@ -45,6 +45,6 @@ class UICreation : public Registered<UICreation, StoryScene> {
     UIConfirmation* SpawnDialog();
 
     int32_t avatarIndex_ = 0;
-    float scaleAtRest_ = 1;
-    Ref<UIConfirmation> confirmation_;
+    float desiredScaleForEverything_ = 1;
+    Ref<UIConfirmation> ui_confirmation_;
 };

@@ -66,13 +66,13 @@ void UIEpilogue::Update() {
 }
 
 void UIEpilogue::NextLayer() {
-    if (layersShown_ == layerSprites.size()) {
+    if (layerIndex_ == layerSprites.size()) {
         blockingEventProgress = source->IsPlaying();
         return;
     }
     Object& layer = templateLayer->Owner().Clone(templateLayer->Owner().Parent());
     Image& image = *layer.Get<Image>();
-    image.SetSprite(layerSprites[layersShown_++]);
+    image.SetSprite(layerSprites[layerIndex_++]);
     image.UseNativeSizeAndPivot();
     Reveal(image, LayerFadeSeconds);
     layer.SetActive(true);

@@ -30,7 +30,7 @@ class UIEpilogue : public Registered<UIEpilogue, StoryScene> {
     void NextLayer();
 
     bool isMale_ = true;
-    size_t layersShown_ = 0;
+    size_t layerIndex_ = 0;
     float layerTimer_ = 3;  // the first layer comes at once
     size_t subtitleIndex_ = 0;
 };

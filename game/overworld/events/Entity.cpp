@@ -61,19 +61,20 @@ void Entity::ApplyProperty(const VerbLine& property) {
     const std::string& name = property.Verb();
     const auto known = std::ranges::find(Properties, name, &Property::name);
     if (known != std::end(Properties)) return known->apply(*this);
-    if (name == "glow") return AddGlow(property);
+    // These are known by how they begin.
+    if (name.starts_with("glow")) return AddGlow(property);
     if (name.starts_with("tamer-")) {
         if (DatabaseTamers::GetEntry(name) != nullptr) savedTamerID = name;
     } else if (name.starts_with("trader-")) {
         if (DatabaseTrades::GetEntry(name) != nullptr) savedTradeID = name;
-    } else if (name == "pivot") {
+    } else if (name.starts_with("pivot")) {
         const Vec2 pivot = Rect().Pivot();
         Rect().SetPivot({property.Float(1).value_or(pivot.x), property.Float(2).value_or(pivot.y)});
-    } else if (name == "depth") {
+    } else if (name.starts_with("depth")) {
         (property.Text(2) == "up" ? overrideDepthY_UP : overrideDepthY) = property.Int(1).value_or(NoDepthOverride);
-    } else if (name == "scale") {
+    } else if (name.starts_with("scale")) {
         Rect().SetScale({property.Float(1).value_or(1), property.Float(2).value_or(1)});
-    } else if (name == "pixeloffset") {
+    } else if (name.starts_with("pixeloffset")) {
         pixelOffsetX = property.Int(1).value_or(pixelOffsetX);
         pixelOffsetY = property.Int(2).value_or(pixelOffsetY);
         RefreshPosition();

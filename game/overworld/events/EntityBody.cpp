@@ -51,7 +51,9 @@ Object& WholeOf(const SkeletonGraphic& body, const Image& display) {
 
 void Entity::SetBodyVisible(bool visible) {
     bodyVisible = visible;
-    if (bodyDisplay) bodyDisplay->SetEnabled(visible && !usesSpine);
+    if (bodyDisplay) bodyDisplay->SetEnabled(visible && !usesSpine && hasFrames_);
+    // While the body was hidden, its picture has stayed as it was.
+    if (animatedImage) animatedImage->RefreshDisplay();
     if (spineBody) WholeOf(*spineBody, *bodyDisplay).SetActive(visible);
 }
 
@@ -66,9 +68,13 @@ void Entity::RefreshAnimation() {
     directionName = Text::LowerAscii(directionName);
     if (usesSpine) return SetBodyVisible(bodyVisible);
     if (!bodyDisplay) return;
-    if (bodyName.empty() || animationName.empty() || directionName.empty()) return bodyDisplay->SetEnabled(false);
+    if (bodyName.empty() || animationName.empty() || directionName.empty()) {
+        hasFrames_ = false;
+        shown_ = {};
+        return bodyDisplay->SetEnabled(false);
+    }
     Shown wanted{bodyName, animationName, directionName, animationSpeed, animationReversible, animationStopOnEnd};
-    if (wanted == shown_) return bodyDisplay->SetEnabled(bodyVisible && hasFrames_);
+    if (wanted == shown_) return SetBodyVisible(bodyVisible);
     shown_ = std::move(wanted);
 
     const Cache::FramesPtr frames = Cache::GetBodyFrames(bodyName, directionName, animationName, true);

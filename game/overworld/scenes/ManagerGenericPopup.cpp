@@ -22,7 +22,7 @@ void ManagerGenericPopup::Declare(Fields<ManagerGenericPopup>& fields) {
     fields.Action("OKButtonPressed", &ManagerGenericPopup::OKButtonPressed);
 }
 
-ManagerGenericPopup* ManagerGenericPopup::Open(std::string_view popupID, Object& parent) {
+ManagerGenericPopup* ManagerGenericPopup::Show(std::string_view popupID, Object& parent) {
     const auto picture = ServiceResources::LoadAsset<LayoutAsset>(fmt::format("popups/{}", popupID));
     const auto window = ServiceResources::LoadAsset<LayoutAsset>("prefabs/GenericPopup");
     Object* root = picture && window ? window.Build(&parent) : nullptr;

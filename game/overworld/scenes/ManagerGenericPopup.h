@@ -10,7 +10,7 @@ class ManagerGenericPopup : public Registered<ManagerGenericPopup> {
     static void Declare(Fields<ManagerGenericPopup>& fields);
 
     // Shows content/popups/<popupID> as a child of `parent`. None, with an error line, when that is missing.
-    static ManagerGenericPopup* Open(std::string_view popupID, Object& parent);
+    static ManagerGenericPopup* Show(std::string_view popupID, Object& parent);
     void Hold(Component& map);
     void OKButtonPressed();
 

@@ -105,7 +105,7 @@ bool MapScenes::IsHoldingMap() const {
 }
 
 void MapScenes::ShowPopup(std::string_view popupID, Component& map) {
-    ManagerGenericPopup* popup = ManagerGenericPopup::Open(popupID, map.Owner());
+    ManagerGenericPopup* popup = ManagerGenericPopup::Show(popupID, map.Owner());
     if (popup == nullptr) return;
     popup->Hold(map);
     popup_ = &popup->Owner();

@@ -6,6 +6,6 @@ void UIDarkness::Declare(Fields<UIDarkness>& fields) {
 
 void UIDarkness::ChangeZoom(float zoom, float duration) {
     if (zoom == std::exchange(targetZoom_, zoom)) return;
-    zooming_.Kill();
-    zooming_ = Tween::Scale(*visionRT, zoom, duration);
+    dt_sequence_zoom_.Kill();
+    dt_sequence_zoom_ = Tween::Scale(*visionRT, zoom, duration);
 }

@@ -9,8 +9,10 @@ class UIDarkness : public Registered<UIDarkness> {
   public:
     static void Declare(Fields<UIDarkness>& fields);
 
-    // Where the window is, in the units of the outermost object.
-    void LookAt(Vec2 worldPoint) { visionRT->Rect().SetWorldPosition(worldPoint); }
+    // Keeps the window over the hero, at an offset in the units of the outermost object.
+    void UpdateControl(const Rectangle& player, Vec2 offset) {
+        visionRT->Rect().SetWorldPosition(player.WorldPosition() + offset);
+    }
     // 1 is the window's own size. Asked for what it has already, it does nothing.
     void ChangeZoom(float zoom, float duration);
 
@@ -18,5 +20,5 @@ class UIDarkness : public Registered<UIDarkness> {
 
   private:
     float targetZoom_ = -1;
-    Tween zooming_;
+    Tween dt_sequence_zoom_;
 };

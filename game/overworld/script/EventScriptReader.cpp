@@ -159,7 +159,7 @@ EventScript EventScriptReader::ReadEvent(int32_t id, const Json& event) {
 
 EventPage EventScriptReader::ReadPage(const Json& page) {
     EventPage read;
-    read.conditions = ReadConditions(page["CONDITIONS"]);
+    read.conditions = ReadConditions(page["CONDITIONS"], Letters::Any);
     read.trigger = ReadTrigger(page["TRIGGER"].Text());
     read.body = page["BODY"].String();
     read.defaultDirection = Text::LowerAscii(page["DEFAULT-DIRECTION"].Text());
@@ -173,13 +173,14 @@ EventPage EventScriptReader::ReadPage(const Json& page) {
     return read;
 }
 
-std::vector<SwitchCondition> EventScriptReader::ReadConditions(const Json& conditions) {
+std::vector<SwitchCondition> EventScriptReader::ReadConditions(const Json& conditions, Letters letters) {
     std::vector<SwitchCondition> read;
     for (const Json& condition : conditions) {
-        if (Text::EqualsIgnoringCase(condition["TYPE"].Text(), "SWITCH"))
+        const std::string_view type = condition["TYPE"].Text();
+        if (letters == Letters::Any ? Text::EqualsIgnoringCase(type, "SWITCH") : type == "SWITCH")
             read.push_back({condition["ID"].Int(), condition["VALUE"].Bool()});
         else
-            Find(fmt::format("a condition \"{}\" always holds", condition["TYPE"].Text()));
+            Find(fmt::format("a condition \"{}\" always holds", type));
     }
     return read;
 }
@@ -224,7 +225,7 @@ EventCommand::Kind EventScriptReader::ReadChoices(const Json& command) {
 
 EventCommand::Kind EventScriptReader::ReadBranch(const Json& command) {
     EventCommand::ConditionalBranch branch;
-    branch.conditions = ReadConditions(command["CONDITIONS"]);
+    branch.conditions = ReadConditions(command["CONDITIONS"], Letters::Capitals);
     branch.whenTrue = ReadCommands(command["TRUE-ACTIONS"]);
     if (command["ELSE"].Bool()) branch.whenFalse = ReadCommands(command["FALSE-ACTIONS"]);
     return branch;

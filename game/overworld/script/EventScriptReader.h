@@ -23,7 +23,9 @@ class EventScriptReader {
   private:
     EventScript ReadEvent(int32_t id, const Json& event);
     EventPage ReadPage(const Json& page);
-    std::vector<SwitchCondition> ReadConditions(const Json& conditions);
+    // Pages take the type in any letters, branches only in capitals.
+    enum class Letters { Any, Capitals };
+    std::vector<SwitchCondition> ReadConditions(const Json& conditions, Letters letters);
     EventCommand::List ReadCommands(const Json& commands);
     void ReadCommand(const Json& command, std::vector<EventCommand>& into);
     EventCommand::Kind ReadChoices(const Json& command);

@@ -121,8 +121,6 @@ void Batch(const Call& call) {
     ForEach(call, 2, [&mode](Entity& entity) {
         if (mode == "appear" || mode == "disappear") {
             entity.SetBodyVisible(mode == "appear");
-            // Also beside a jointed body; without a picture it would be a plain box.
-            if (mode == "appear" && entity.bodyDisplay->GetSprite()) entity.bodyDisplay->SetEnabled(true);
         } else if (mode == "up" || mode == "down") {
             entity.Face(mode);
             entity.RefreshAnimation();

@@ -119,7 +119,7 @@ void Samples::AddSetPieces() {
     Showcase::Add("elevatorscroll", ShowElevator);
     for (const char* popup : {"egg", "lantern"}) {
         Showcase::Add(fmt::format("popups/{}", popup),
-                      [popup](Showcase& stage) { ManagerGenericPopup::Open(popup, stage.Stage()); });
+                      [popup](Showcase& stage) { ManagerGenericPopup::Show(popup, stage.Stage()); });
     }
     for (const char* path : {"weathers/rain", "weathers/snow", "weathers/leaves", "weathers/clouds", "weathers/bubbles",
                              "weathers/miasma-miasmord", "liquids/water", "liquids/lava"})

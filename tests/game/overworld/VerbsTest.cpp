@@ -106,6 +106,23 @@ TEST_F(VerbsTest, Bodies) {
          {on("unelectrify_entities,#"), [=] { return other->bodyDisplay->GetLook() == nullptr; }}});
 }
 
+// Not a moment later, with a white box or an old picture until then.
+TEST_F(VerbsTest, WhoAppearsHasHisPictureAtOnce) {
+    Entity* other = PutBeforeSomebody();
+    ASSERT_NE(other, nullptr);
+    other->SetBodyVisible(false);
+    const SpritePtr before = other->bodyDisplay->GetSprite();
+    other->Face("up");
+    other->RefreshAnimation();
+    other->SetBodyVisible(true);
+    EXPECT_TRUE(other->bodyDisplay->IsEnabled());
+    EXPECT_NE(other->bodyDisplay->GetSprite(), before);
+
+    other->LoadBody("");
+    other->SetBodyVisible(true);
+    EXPECT_FALSE(other->bodyDisplay->IsEnabled());
+}
+
 TEST_F(VerbsTest, Checks) {
     using namespace Switches;
     GiveParty({"grubbo"}, 5);
