@@ -201,6 +201,7 @@ TEST_F(CloudCopyTest, DamagedBlobsAndAnswersAreReadToAnEnd) {
 TEST_F(CloudCopyTest, IPhonesComeThroughGameCenter) {
     struct SignedIn final : GameCenter {
         std::string LocalPlayerID() const override { return "G:1"; }
+        std::string LocalPlayerName() const override { return "Anni"; }
         void GenerateIdentityVerificationSignature(
             std::function<void(const Signature&, const Failure&)> answered) override {
             answered({"key", "salt", "signed", 1ull << 40}, {});
@@ -222,9 +223,12 @@ TEST_F(CloudCopyTest, IPhonesComeThroughGameCenter) {
     GameCenter::current = std::make_unique<SignedIn>();
     Answer([](const WebTransport::Request& request) -> WebTransport::Reply {
         Log::Info(request.body);
-        return {200, R"({"data":{"SessionTicket":"t"}})"};
+        return {200, R"({"data":{"SessionTicket":"t","PlayFabId":"A7"}})"};
     });
     EXPECT_EQ(Upload(), "true true");
+    MobileAccounts::SetupMobileGameCenterAuthenticationHandler();
+    EXPECT_EQ(MobileAccounts::GetAuthenticatedPlayerID(), "A7");
+    EXPECT_EQ(MobileAccounts::GetAuthenticatedPlayerDisplayName(), "Anni");
     EXPECT_TRUE(log.Contains(R"("Signature":"signed","Timestamp":"1099511627776")"));
 
     const std::string key(CloudCopy::Key);

@@ -101,7 +101,11 @@ const VoucherCase VoucherCases[] = {
     {"receive_premium_product,box_gold_1,1\nclear_purchase_log", Success,
      [](SaveData&) { return CountPendingPurchases() == 0; }, false},
     {"unlink_account", Success, [](SaveData&) { return MobileAccounts::RetrieveLinkedAccountID().empty(); }, false},
-    {"clear_all_save_slots", Success, [](SaveData&) { return !SaveData::current && !SaveData::DoesSaveDataExist(4); },
+    {"clear_all_save_slots", Success,
+     [](SaveData&) {
+         return !SaveData::current && !SaveData::DoesSaveDataExist(4) &&
+                MobileAccounts::RetrieveLinkedAccountID().empty();
+     },
      false},
     {"reload_save_file", Success, [](SaveData&) { return VoucherRedemption::ShouldImmediatelyReloadActiveSaveFile; },
      false},
@@ -117,10 +121,10 @@ const VoucherCase VoucherCases[] = {
 
 TEST_F(VoucherRedemptionTest, EveryCommandAndResult) {
     ASSERT_TRUE(SaveData::PerformSaveData(4, Save()));
-    MobileAccounts::RegisterLinkedMobileAccountID("id", "name");
     Settings::SetInt("free_lumobox_seed_gold", 5);
     for (const VoucherCase& each : VoucherCases) {
         SCOPED_TRACE(each.payload);
+        MobileAccounts::RegisterLinkedMobileAccountID("id", "name");
         const auto save = SaveData::current = std::make_shared<SaveData>(1);
         save->wallet.coins = 0;
         save->permanentlyKilledEntities.Register(1, 2);

@@ -3,7 +3,6 @@
 #include "Configuration.h"
 #include "Log.h"
 #include "MobileAccounts.h"
-#include "OnlineSettings.h"
 #include "Random.h"
 
 namespace {
@@ -12,36 +11,10 @@ constexpr size_t CorruptedSize = 10'240;
 
 using Done = std::function<void(bool succeeded)>;
 
-void LoginWithSignature(const std::string& player, const GameCenter::Signature& signature, const Done& done) {
-    JsonWriter fields;
-    fields.BeginObject().Key("CreateAccount").Value(true).Key("PlayerId").Value(player);
-    fields.Key("PublicKeyUrl").Value(signature.publicKeyUrl).Key("Salt").Value(signature.salt);
-    fields.Key("Signature").Value(signature.signature).Key("Timestamp").Value(std::to_string(signature.timestamp));
-    fields.Key("TitleId").Value(OnlineSettings::PLAYFAB_TITLE_ID).EndObject();
-    BackendClient::Login("LoginWithGameCenter", fields.Text(), [done](const BackendAnswer& answer) {
-        if (answer.error) {
-            Log::Warning("[ServiceMobile] Error authenticating PlayFab with Game Center: {}", answer.error->message);
-        } else {
-            Log::Info("[ServiceMobile] PlayFab account successfully authenticated or created with Game Center");
-        }
-        done(!answer.error);
-    });
-}
-
 // iPhones sign in anew for every request; the others use the session that they have.
 void EnsureSession(const Done& done) {
     if (!GameCenter::IsUsed()) return done(true);
-    const std::string player = GameCenter::current->LocalPlayerID();
-    if (player.empty()) {
-        Log::Warning("[ServiceMobile] No local Game Center account for upload!");
-        return done(false);
-    }
-    GameCenter::current->GenerateIdentityVerificationSignature(
-        [player, done](const GameCenter::Signature& signature, const GameCenter::Failure& failure) {
-            if (!failure) return LoginWithSignature(player, signature, done);
-            Log::Warning("[ServiceMobile] Failed to create Game Center verification signature: {}", failure->message);
-            done(false);
-        });
+    MobileAccounts::AttemptGameCenterAuthentication([done](const BackendAnswer& answer) { done(!answer.error); });
 }
 
 void UpdateUserData(std::string fields, Done done) {

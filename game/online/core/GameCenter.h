@@ -29,6 +29,7 @@ class GameCenter {
 
     virtual ~GameCenter() = default;
     virtual std::string LocalPlayerID() const { return ""; }
+    virtual std::string LocalPlayerName() const { return ""; }
     virtual void GenerateIdentityVerificationSignature(std::function<void(const Signature&, const Failure&)> answered) {
         answered({}, NoPlayer());
     }

@@ -1,6 +1,7 @@
 #include "MobileAccounts.h"
 
 #include "Configuration.h"
+#include "GameCenter.h"
 #include "Log.h"
 #include "OnlineSettings.h"
 #include "Settings.h"
@@ -34,6 +35,27 @@ BackendClient::Callback RecordingLogin(std::string email, std::string_view actio
         MobileAccounts::ReportLatestAuthenticatedPlayFabAccount(answer.result["PlayFabId"].Text(), email);
         if (callback) callback(answer);
     };
+}
+
+void LoginWithSignature(const std::string& player, const GameCenter::Signature& signature,
+                        const BackendClient::Callback& callback) {
+    JsonWriter fields;
+    fields.BeginObject().Key("CreateAccount").Value(true).Key("PlayerId").Value(player);
+    fields.Key("PublicKeyUrl").Value(signature.publicKeyUrl).Key("Salt").Value(signature.salt);
+    fields.Key("Signature").Value(signature.signature).Key("Timestamp").Value(std::to_string(signature.timestamp));
+    fields.Key("TitleId").Value(OnlineSettings::PLAYFAB_TITLE_ID).EndObject();
+    BackendClient::Login("LoginWithGameCenter", fields.Text(), [callback](const BackendAnswer& answer) {
+        if (answer.error) {
+            Log::Warning("[ServiceMobile] Error authenticating PlayFab with Game Center: {}", answer.error->message);
+        } else {
+            Log::Info("[ServiceMobile] PlayFab account successfully authenticated or created with Game Center");
+        }
+        callback(answer);
+    });
+}
+
+BackendAnswer NoGameCenter(std::string message) {
+    return {{}, BackendError{PlayFabErrorCode::ConnectionError, "ConnectionError", std::move(message)}};
 }
 
 }  // namespace
@@ -115,5 +137,29 @@ void MobileAccounts::RetrievePlayFabAccountInfo(PlayFabAccountRetrievalCallback 
         const Json info = answer.result["AccountInfo"];
         ReportLatestAuthenticatedPlayFabAccount(info["PlayFabId"].Text(), info["PrivateInfo"]["Email"].Text());
         if (callback) callback(answer);
+    });
+}
+
+// --- Game Center
+
+void MobileAccounts::AttemptGameCenterAuthentication(PlayFabAuthenticationCallback callback) {
+    const std::string player = GameCenter::current->LocalPlayerID();
+    if (player.empty()) {
+        Log::Warning("[ServiceMobile] No local Game Center account for upload!");
+        return callback(NoGameCenter("Nobody is signed in to Game Center"));
+    }
+    GameCenter::current->GenerateIdentityVerificationSignature(
+        [player, callback](const GameCenter::Signature& signature, const GameCenter::Failure& failure) {
+            if (!failure) return LoginWithSignature(player, signature, callback);
+            Log::Warning("[ServiceMobile] Failed to create Game Center verification signature: {}", failure->message);
+            callback(NoGameCenter(failure->message));
+        });
+}
+
+void MobileAccounts::SetupMobileGameCenterAuthenticationHandler() {
+    if (!GameCenter::IsUsed() || GameCenter::current->LocalPlayerID().empty()) return;
+    AttemptGameCenterAuthentication([](const BackendAnswer& answer) {
+        ReportLatestAuthenticatedPlayFabAccount(answer.result["PlayFabId"].Text(),
+                                                GameCenter::current->LocalPlayerName());
     });
 }

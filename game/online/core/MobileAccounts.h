@@ -34,7 +34,11 @@ class MobileAccounts {
     static void AttemptSendResetEmail(std::string_view email, PlayFabSendRecoveryEmailCallback callback);
     static void RetrievePlayFabAccountInfo(PlayFabAccountRetrievalCallback callback);
 
-    // Called at the start on phones. Only an edition with a real Game Center has something to do in them.
-    static void SetupMobileGameCenterAuthenticationHandler() {}
+    // As the player of Game Center, who gets an account at his first time. The callback is needed.
+    static void AttemptGameCenterAuthentication(PlayFabAuthenticationCallback callback);
+
+    // Called at the start on phones. On iPhones it signs in the player of Game Center, so that his account can be
+    // linked.
+    static void SetupMobileGameCenterAuthenticationHandler();
     static void SetupMobileAppDelegates() {}
 };

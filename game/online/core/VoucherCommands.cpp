@@ -246,9 +246,11 @@ void ClearNonces(SaveData& save) {
     save.ClearFreeLumoBoxNonces();
 }
 
+// The link goes too: the account's copy must not be replaced by what comes after.
 void ClearAllSaveSlots() {
     for (int32_t slot = 0; slot <= HighestSlot; ++slot) SaveData::DeleteSaveData(slot);
     SaveData::current = nullptr;
+    MobileAccounts::ClearLinkedMobileAccount();
 }
 
 void ReloadSaveFile() {
