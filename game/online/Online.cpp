@@ -47,6 +47,7 @@ bool CanReceivePurchase() {
 
 void StartServices() {
     const Options& options = Application::GetOptions();
+    OnlineSettings::Read(options.service);
     LumoboxCredit::deviceIdentifier = Screen::DeviceId();
     Algorithms::freeBoxSeed = LumoboxCredit::GetFreeLumoBoxRNGSeed;
     if (!Configuration::IsGameplayPlatformMobile()) return;
@@ -120,7 +121,6 @@ void Online::Register() {
     ServiceMobile::productTexts = TextsOfProduct;
 
     Startup::Add(Startup::Step::Services, "", StartServices);
-    Startup::Add(Startup::Step::Base, "", [] { OnlineSettings::Read(Application::GetOptions().service); });
     BootScreens::setUpMobileAccounts = SetUpAccounts;
     BootScreens::creditPendingPremiumPurchases = [] { PurchaseLog::CreditPendingPremiumPurchases(SaveData::current); };
     PhoneServices::createCloudShortcut = CreateCloudShortcut;

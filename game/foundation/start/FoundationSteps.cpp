@@ -36,7 +36,6 @@ bool PreparesAhead() {
 void SetUpBase() {
     Configuration::PATH_TO_ASSETBUNDLES = (Files::ContentFolder() / Configuration::PLATFORM).string();
     Configuration::systemMemoryMegabytes = Screen::SystemMemoryMegabytes();
-    Configuration::ReadAddresses();
     GameStrings::systemLanguage = Screen::SystemLanguage();
     Time::SetTargetRate(Configuration::GetDesiredFrameRate());
     AssetDepot::Initialize();
@@ -105,6 +104,7 @@ void SetWindowIcon() {
 
 void FoundationSteps::AddToStartup() {
     Startup::Add(Step::Services, "", [] {
+        Configuration::ReadAddresses();
         if (Configuration::USE_COROUTINE_ASSETBUNDLE_LOADING) BackgroundAssetBundleLoader::Initialize();
     });
     Startup::Add(Step::Base, "", SetUpBase);
