@@ -24,7 +24,7 @@ constexpr const char* DataTexts = "ui-patch-1/data";
 
 constexpr float CardScale = 0.85f;
 constexpr double SecondsUntilCards = 0.2, SecondsUntilInput = 0.6;
-constexpr double GrowSeconds = 0.2, ShrinkSeconds = 0.15, SecondsBetweenCards = 0.06;
+constexpr double GrowSeconds = 0.2, SecondsBetweenCards = 0.06;
 constexpr double CoverInSeconds = 0.3, CoverOutSeconds = 0.4, SecondsUntilSideReturns = 0.1;
 
 }  // namespace
@@ -44,7 +44,7 @@ void SettingsSlots::Initialize() {
 
 void SettingsSlots::Open(Purpose purpose) {
     tab_.BeginPanel();
-    for (int32_t slot = 1; slot <= static_cast<int32_t>(ui_submenu_save_slots.size()); ++slot) RefreshDataSlot(slot);
+    RefreshDataSlots();
     dataSlotIndex = std::clamp(SaveData::current->slotNumber - 1, 0, 3);
     RefreshDataSlotCursor();
     tab_.ui_submenu_save->SetActive(false);
@@ -84,6 +84,10 @@ void SettingsSlots::Close() {
 }
 
 // --- The cards
+
+void SettingsSlots::RefreshDataSlots() {
+    for (int32_t slot = 1; slot <= static_cast<int32_t>(ui_submenu_save_slots.size()); ++slot) RefreshDataSlot(slot);
+}
 
 void SettingsSlots::RefreshDataSlot(int32_t slot) {
     WidgetSlotData& card = *ui_submenu_save_slots[static_cast<size_t>(slot - 1)];

@@ -25,6 +25,7 @@ class SettingsSlots {
     std::vector<Ref<WidgetSlotData>> ui_submenu_save_slots;
 
   private:
+    void RefreshDataSlots();
     void RefreshDataSlot(int32_t slot);
     void RefreshDataSlotCursor();
     void ShowCards();

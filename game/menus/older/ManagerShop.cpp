@@ -10,10 +10,10 @@
 
 namespace {
 
-// This screen knows neither buyers nor friendship.
+// This screen knows neither buyers nor friendship nor vouchers.
 Merchant ForCoins() {
     static const DatabaseShops::Entry plainShop;
-    return {plainShop, *SaveData::current};
+    return {plainShop, *SaveData::current, Merchant::Vouchers::Ignored};
 }
 
 }  // namespace

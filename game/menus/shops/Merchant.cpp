@@ -26,8 +26,9 @@ bool Merchant::IsSoldOut(const Product& product) const {
 }
 
 int32_t Merchant::GetPriceForProduct(const Product& product, bool isBuying) const {
+    if (!isBuying || shop_.isFriendship || vouchers_ == Vouchers::Ignored) return product.price;
     const DatabaseItems::Entry* voucher = DatabaseItems::GetEntry(Voucher);
-    if (!isBuying || shop_.isFriendship || voucher == nullptr || voucher->effectValues.empty()) return product.price;
+    if (voucher == nullptr || voucher->effectValues.empty()) return product.price;
     const int64_t percent = int64_t{save_.inventory.GetQuantity(voucher)} * voucher->effectValues.front();
     if (percent <= 0) return product.price;
     const auto base = static_cast<float>(product.price);

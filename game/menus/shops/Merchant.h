@@ -15,7 +15,9 @@ class Merchant {
     using Product = DatabaseShops::Entry::Product;
     static constexpr int32_t LargestAmount = 99;
 
-    Merchant(const DatabaseShops::Entry& shop, SaveData& save) : shop_(shop), save_(save) {}
+    enum class Vouchers { Accepted, Ignored };
+    Merchant(const DatabaseShops::Entry& shop, SaveData& save, Vouchers vouchers = Vouchers::Accepted)
+        : shop_(shop), save_(save), vouchers_(vouchers) {}
 
     // Those of one category, or all in a friendship shop; without what is sold once and was sold.
     std::vector<const Product*> Offer(std::string_view category) const;
@@ -38,4 +40,5 @@ class Merchant {
 
     const DatabaseShops::Entry& shop_;
     SaveData& save_;
+    Vouchers vouchers_;
 };

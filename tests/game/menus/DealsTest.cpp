@@ -39,6 +39,7 @@ TEST_F(DealsTest, VouchersLowerWhatThePlayerPaysInCoins) {
         EXPECT_EQ(Merchant(shop, Save()).Price(product), expected) << vouchers;
         EXPECT_EQ(Merchant(buyer, Save()).Price(product), price);
         EXPECT_EQ(Merchant(friends, Save()).Price(product), price);
+        EXPECT_EQ(Merchant(shop, Save(), Merchant::Vouchers::Ignored).Price(product), price);
     }
 }
 
