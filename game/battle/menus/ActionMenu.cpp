@@ -86,8 +86,9 @@ void ActionMenu::Prepare() {
 void ActionMenu::Show() {
     const BattleState& state = Rules().GetState();
     Offer(GetPlatformSpecificSkillsButton(), state.profile.canUseSkills);
-    Offer(GetPlatformSpecificRunButton(), state.profile.canEscape && !state.custom.isFleeDisabled);
-    Offer(*actionButtonINVENTORY, state.profile.canUseItems && state.custom.remainingItemsAllowed != 0);
+    Offer(GetPlatformSpecificRunButton(), state.profile.canEscape && !state.currentCustomBattleState.isFleeDisabled);
+    Offer(*actionButtonINVENTORY,
+          state.profile.canUseItems && state.currentCustomBattleState.remainingItemsAllowed != 0);
     Offer(*actionButtonTEAM, state.profile.canUseParty);
     captureBox->SetActive(state.profile.canCapture && state.profile.wildBattle);
     if (IsShown()) return;
@@ -162,7 +163,7 @@ void ActionMenu::RunButtonPressed() {
     const BattleState& state = Rules().GetState();
     BattleDialogs& dialogs = *Manager().menus->dialogs;
     if (!state.profile.canEscape) return dialogs.Tell(GameStrings::Get("ui/battle-ui", NoRunningLine), {});
-    if (state.custom.isFleeDisabled) {
+    if (state.currentCustomBattleState.isFleeDisabled) {
         return dialogs.Tell(GameStrings::Get(BattleDialogs::CustomTexts, OwnRuleLine), BattleDialogs::OfCustomMode);
     }
     SFX::PlayGenericSelect();

@@ -34,7 +34,7 @@ void ItemsMenu::ItemsButtonPressed() {
     const int32_t limit = custom != nullptr && custom->IsActive() ? custom->GetHowManyItemsCanBeUsedPerBattle() : -1;
     if (limit < 0) return Open();
 
-    const int32_t left = limit == 0 ? 0 : state.custom.remainingItemsAllowed;
+    const int32_t left = limit == 0 ? 0 : state.currentCustomBattleState.remainingItemsAllowed;
     const int line = limit == 0 ? NeverLine : left <= 0 ? NoneLeftLine : left == 1 ? OneLeftLine : SomeLeftLine;
     const std::string text =
         Text::Replace(GameStrings::Get(BattleDialogs::CustomTexts, line), "[number]", std::to_string(left));

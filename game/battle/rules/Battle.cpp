@@ -34,9 +34,9 @@ bool Battle::Allows(const BattleAction& action) const {
         case Action::Summon:
             return profile.canUseParty && CanSummon(action.index);
         case Action::Item:
-            return profile.canUseItems && state_.custom.remainingItemsAllowed != 0;
+            return profile.canUseItems && state_.currentCustomBattleState.remainingItemsAllowed != 0;
         case Action::Escape:
-            return profile.canEscape && !state_.custom.isFleeDisabled;
+            return profile.canEscape && !state_.currentCustomBattleState.isFleeDisabled;
         case Action::Rest:
             return !state_.infoScene.is_tutorial_capture;
         case Action::Nothing:

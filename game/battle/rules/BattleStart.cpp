@@ -49,8 +49,8 @@ BattleEvents Battle::Begin() {
 
 void Battle::Prepare() {
     if (const Custom* custom = SaveData::GetCurrentCustom()) {
-        state_.custom.remainingItemsAllowed = custom->GetHowManyItemsCanBeUsedPerBattle();
-        state_.custom.isFleeDisabled = custom->ShouldDisableFlee();
+        state_.currentCustomBattleState.remainingItemsAllowed = custom->GetHowManyItemsCanBeUsedPerBattle();
+        state_.currentCustomBattleState.isFleeDisabled = custom->ShouldDisableFlee();
     }
     TurnOff({Switches::BattleOver});
     PrepareScene();

@@ -27,7 +27,7 @@ struct BattleState {
     InitializationProfile profile;
     std::array<Side, 2> sides;
     SceneInfo infoScene;
-    CustomBattleState custom;
+    CustomBattleState currentCustomBattleState;
     BattleRewards rewards;
     std::vector<UnitPtr> playerUnitsThatWereAlreadyFainted;
     DatabaseItems::List foodFedForCapture;  // each as often as it was thrown

@@ -226,7 +226,7 @@ void Showdown::UseItem(BattleSide side, const BattleAction& action) {
     if (!ItemUsage::DoesUnitNeedItem(*unit, *action.item)) return;
 
     ItemUsage::ApplyItem(*unit, *action.item, isPlayers);
-    int32_t& itemsLeft = battle_.custom.remainingItemsAllowed;
+    int32_t& itemsLeft = battle_.currentCustomBattleState.remainingItemsAllowed;
     if (isPlayers && game->custom.IsActive() && itemsLeft > 0) --itemsLeft;
     const bool isFielded = action.index == battle_.Of(side).current;
     BattleEvent& event =

@@ -4,8 +4,8 @@
 
 void CommentLine::SetComment(std::string_view text, float secondsShown) {
     constexpr int Magnified = 150;  // percent
-    emptying_.Kill();
+    commentSequence_.Kill();
     commentLabel->SetText(text);
     if (!text.empty()) MagnifyLabel::ExecuteIfNecessary(Magnified, {commentLabel.Get()});
-    if (secondsShown > 0) emptying_ = Tween::After(*this, secondsShown, [this] { commentLabel->SetText(""); });
+    if (secondsShown > 0) commentSequence_ = Tween::After(*this, secondsShown, [this] { commentLabel->SetText(""); });
 }

@@ -16,5 +16,5 @@ class CommentLine : public Registered<CommentLine> {
     Ref<Label> commentLabel;
 
   private:
-    Tween emptying_;
+    Tween commentSequence_;
 };
