@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string_view>
 
 #include "GenericBar.h"
 #include "Label.h"
@@ -25,8 +26,7 @@ class SlotTeam : public Registered<SlotTeam, UIWidget> {
     Ref<Object> gainRT;
 
   private:
-    void ShowExperience(int32_t level, int32_t experience, int32_t needed, float seconds);
-    Tween Roll(int32_t from, int32_t to, float seconds, std::function<void(int32_t)> show);
+    Tween Show(int32_t value, float seconds, std::function<void(std::string_view)> show);
 
-    int32_t oldLevelValue = 0, oldEXPValue = 0, oldNextEXPValue = 0;
+    int32_t oldLevelValue = 0, oldNextEXPValue = 0;
 };

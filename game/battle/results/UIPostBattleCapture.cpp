@@ -89,14 +89,14 @@ void UIPostBattleCapture::SlideIn() {
     continueHint->SetActive(true);
     ResultScreens::Cover(*fader, {1, 1, 1, 1});
     PoseChange(*this)
-        .Slide(*state_showing, {platform, headerMain}, 1.2)
-        .Slide(*state_showing, {panelA}, 0.6)
-        .Slide(*state_showing, {panelB}, 0.6, 0.15)
-        .Slide(*state_showing, {panelC}, 0.6, 0.3)
-        .Slide(*state_showing, {panelD}, 0.6, 0.45)
-        .Slide(*state_showing, {headerInfo}, 0.6, 0.4)
-        .Slide(*state_showing, {statsBox}, 0.6, 0.5)
-        .Slide(*state_showing, {descriptionBoxes}, 0.6, 0.6)
+        .StateMove(*state_showing, {platform, headerMain}, 1.2)
+        .StateMove(*state_showing, {panelA}, 0.6)
+        .StateMove(*state_showing, {panelB}, 0.6, 0.15)
+        .StateMove(*state_showing, {panelC}, 0.6, 0.3)
+        .StateMove(*state_showing, {panelD}, 0.6, 0.45)
+        .StateMove(*state_showing, {headerInfo}, 0.6, 0.4)
+        .StateMove(*state_showing, {statsBox}, 0.6, 0.5)
+        .StateMove(*state_showing, {descriptionBoxes}, 0.6, 0.6)
         .Insert(0, Tween::Fade(*fader, 0, 0.5))
         .CallAt(1.35, [this] {
             CURRENT_MODE = Presented;
@@ -134,10 +134,10 @@ void UIPostBattleCapture::OfferOptions() {
     PoseChange(*this)
         .SlideBy({0, 160}, {platform}, 0.5)
         .SlideBy({0, 125}, {headerMain}, 0.5, 0.25)
-        .Slide(*state_showing, {promptBox}, 0.5, 0.35)
-        .Slide(*state_showing, {buttonParty}, 0.5, 0.45)
-        .Slide(*state_showing, {buttonNickname}, 0.5, 0.55)
-        .Slide(*state_showing, {buttonStorage}, 0.5, 0.65)
+        .StateMove(*state_showing, {promptBox}, 0.5, 0.35)
+        .StateMove(*state_showing, {buttonParty}, 0.5, 0.45)
+        .StateMove(*state_showing, {buttonNickname}, 0.5, 0.55)
+        .StateMove(*state_showing, {buttonStorage}, 0.5, 0.65)
         .CallAt(1.25, [this] {
             optionsCursorIndex = ToParty;
             RefreshOptionsCursor();
@@ -202,18 +202,22 @@ void UIPostBattleCapture::TellAndClose(int line) {
 
 void UIPostBattleCapture::OpenReplacement() {
     CURRENT_MODE = Animating;
-    const bool isPhone = Configuration::IsGameplayPlatformMobile();
-    using Team = WidgetContainerTeam;
-    replaceTeamWindow->Refresh(SaveData::current->party, 0, Team::EmptySlots::Hidden,
-                               isPhone ? Team::Selection::Hidden : Team::Selection::Shown);
+    RefreshTeam(0);
     ResultScreens::Cover(*replaceScreenBG, ResultScreens::TransparentBlack);
     PoseChange::Put(*state_hidden, {replacePrompt, replaceTeamWindow});
-    headerInfo->SetActive(!isPhone);  // the back button lies there
+    headerInfo->SetActive(!Configuration::IsGameplayPlatformMobile());  // the back button lies there
     ScreenInput::ShowBackButton(BackButtonSeconds);
     PoseChange(*this)
-        .Slide(*state_showing, {replacePrompt, replaceTeamWindow}, 0.5, 0.1)
+        .StateMove(*state_showing, {replacePrompt, replaceTeamWindow}, 0.5, 0.1)
         .Insert(0, Tween::Fade(*replaceScreenBG, DimmedAlpha, 0.4))
         .CallAt(0.7, [this] { CURRENT_MODE = Replacing; });
+}
+
+// Fingers need no cursor.
+void UIPostBattleCapture::RefreshTeam(int32_t cursorIndex) {
+    using Selection = WidgetContainerTeam::Selection;
+    replaceTeamWindow->Refresh(SaveData::current->party, cursorIndex, WidgetContainerTeam::EmptySlots::Hidden,
+                               Configuration::IsGameplayPlatformMobile() ? Selection::Hidden : Selection::Shown);
 }
 
 void UIPostBattleCapture::UpdateReplacement() {
@@ -237,7 +241,7 @@ void UIPostBattleCapture::AskToReplace(int32_t index) {
     };
     const auto replace = [this, index, chooseAgain] {
         if (!capturedUnit->Replace(index)) return chooseAgain();
-        replaceTeamWindow->Refresh(SaveData::current->party, index, WidgetContainerTeam::EmptySlots::Hidden);
+        RefreshTeam(index);
         TellAndClose(JoinsLine);
     };
     dialogs_.Ask(question, {.then = replace}, {.then = chooseAgain}, ScreenDialogs::Choice::No);
@@ -249,7 +253,7 @@ void UIPostBattleCapture::CloseReplacement() {
     SFX::PlayGenericBack();
     headerInfo->SetActive(true);
     PoseChange(*this)
-        .Slide(*state_hidden, {replacePrompt, replaceTeamWindow}, 0.4)
+        .StateMove(*state_hidden, {replacePrompt, replaceTeamWindow}, 0.4)
         .DeactivateAt(0.5, {replaceScreenBG, replacePrompt, replaceTeamWindow})
         .Insert(0, Tween::Fade(*replaceScreenBG, 0, 0.4))
         .CallAt(0.5, [this] { CURRENT_MODE = Choosing; });

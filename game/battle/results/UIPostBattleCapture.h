@@ -55,6 +55,7 @@ class UIPostBattleCapture : public Registered<UIPostBattleCapture> {
     std::string About(int line) const;
 
     void OpenReplacement();
+    void RefreshTeam(int32_t cursorIndex);
     void UpdateReplacement();
     void AskToReplace(int32_t index);
     void CloseReplacement();

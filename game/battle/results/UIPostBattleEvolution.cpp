@@ -180,7 +180,6 @@ void UIPostBattleEvolution::AskToCancel() {
 void UIPostBattleEvolution::Reveal() {
     CURRENT_MODE = Busy;
     if (cancelConfirmation) std::exchange(cancelConfirmation, nullptr)->Close(nullptr, 0.1f);
-    ScreenInput::HideBackButton(BackButtonSeconds);
     const std::string oldName = ResultScreens::NameOf(*unit_);
     if (!PostBattle::Evolve(*unit_)) return Exit();
     Burst();
@@ -206,11 +205,14 @@ void UIPostBattleEvolution::Present(const std::string& oldName) {
     headerLabel->SetText(Text::Replace(banner, "[OLD_LUMORAN]", oldName));
     PoseChange::Put(*state_hidden, {header, statsBox});
     PoseChange(*this)
-        .Slide(*state_showing, {header}, 1, 1)
-        .Slide(*state_showing, {statsBox}, 1, 1.3)
+        .StateMove(*state_showing, {header}, 1, 1)
+        .StateMove(*state_showing, {statsBox}, 1, 1.3)
         .Insert(0, Tween::JumpBy(bodyNEW->Owner(), {}, 120, 2, 1.3))
         .CallAt(1.5, [this] { SFX::PlayGrunt(*unit_->GetData()); })
-        .CallAt(2.5, [this] { CURRENT_MODE = Revealed; });
+        .CallAt(2.5, [this] {
+            ScreenInput::HideBackButton(BackButtonSeconds);
+            CURRENT_MODE = Revealed;
+        });
 }
 
 void UIPostBattleEvolution::Exit() {

@@ -129,11 +129,11 @@ void UIMenuDatabase::Show() {
 
     PoseChange opening(*this);
     for (size_t i = 0; i < sortingButtons.size(); ++i) {
-        opening.Slide(*ui_state_visible, {sortingButtons[i]}, 0.2, 0.035 * static_cast<double>(i));
+        opening.StateMove(*ui_state_visible, {sortingButtons[i]}, 0.2, 0.035 * static_cast<double>(i));
     }
-    opening.Slide(*ui_state_visible, {ui_monsters, ui_info}, 0.4)
-        .Slide(*ui_state_visible, {leftShoulder, rightShoulder}, 0.25, 0.4)
-        .Slide(*ui_state_visible, {sortingCursor}, 0.2)
+    opening.StateMove(*ui_state_visible, {ui_monsters, ui_info}, 0.4)
+        .StateMove(*ui_state_visible, {leftShoulder, rightShoulder}, 0.25, 0.4)
+        .StateMove(*ui_state_visible, {sortingCursor}, 0.2)
         .CallAt(0.3, [this] { CURRENT_MODE = Mode::BROWSING_MONSTERS; })
         .CallAt(1, [this] { isDatabaseOpeningAnimationComplete_ = true; })
         .SetId(DatabaseOpeningId);
@@ -144,10 +144,10 @@ void UIMenuDatabase::Hide() {
     Tween::Kill(DatabaseOpeningId, TweenEnd::Finish);
     PoseChange closing(*this);
     for (size_t i = 0; i < sortingButtons.size(); ++i) {
-        closing.Slide(*ui_state_invisible, {sortingButtons[i]}, 0.2, 0.015 * static_cast<double>(i));
+        closing.StateMove(*ui_state_invisible, {sortingButtons[i]}, 0.2, 0.015 * static_cast<double>(i));
     }
-    closing.Slide(*ui_state_invisible, {ui_monsters, ui_info, leftShoulder, rightShoulder}, 0.25)
-        .Slide(*ui_state_invisible, {sortingCursor}, 0.15)
+    closing.StateMove(*ui_state_invisible, {ui_monsters, ui_info, leftShoulder, rightShoulder}, 0.25)
+        .StateMove(*ui_state_invisible, {sortingCursor}, 0.15)
         .DeactivateAt(0.45, {Owner()})
         .CallAt(0.45, [this] {
             ClearMonsterListView();

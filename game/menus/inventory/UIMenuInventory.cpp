@@ -97,7 +97,7 @@ void UIMenuInventory::Show(const Opening& opening) {
     state_invisible->RestoreAllTargets();
     ui_categories->Owner().SetActive(!INSIDE_BATTLE);
     PoseChange(*this)
-        .Slide(*state_visible, {ui_items, ui_team, ui_item_window, ui_categories, ui_title_party}, 0.4)
+        .StateMove(*state_visible, {ui_items, ui_team, ui_item_window, ui_categories, ui_title_party}, 0.4)
         .CallAt(0.1,
                 [this] {
                     LoadCategory("consumable");
@@ -115,7 +115,7 @@ void UIMenuInventory::Hide() {
     itemToUse_ = nullptr;
     state_visible->RestoreAllTargets();
     PoseChange(*this)
-        .Slide(*state_invisible, {ui_items, ui_team, ui_item_window, ui_categories, ui_title_party}, 0.4)
+        .StateMove(*state_invisible, {ui_items, ui_team, ui_item_window, ui_categories, ui_title_party}, 0.4)
         .DeactivateAt(0.4, {Owner()});
     SFX::PlayGenericMenuClose();
     ScreenInput::HideBackButton();

@@ -91,10 +91,10 @@ void UIMenuJournal::Show() {
     for (Object* button : {&ui_button_main->Owner(), &ui_button_quests->Owner()}) {
         opening.Insert(0, Tween::Scale(*button, ShownButtonPose().GetScale(*button), 0.4));
     }
-    opening.Slide(*ui_state_visible, {ui_list_main}, 0.4)
-        .Slide(*ui_state_visible, {ui_details_main}, 0.4, 0.15)
-        .Slide(ShownButtonPose(), {ui_button_main, ui_button_quests}, 0.4)
-        .Slide(*ui_state_visible, {ui_L, ui_R}, 0.35, 0.2)
+    opening.StateMove(*ui_state_visible, {ui_list_main}, 0.4)
+        .StateMove(*ui_state_visible, {ui_details_main}, 0.4, 0.15)
+        .StateMove(ShownButtonPose(), {ui_button_main, ui_button_quests}, 0.4)
+        .StateMove(*ui_state_visible, {ui_L, ui_R}, 0.35, 0.2)
         .CallAt(0.1, [this] { LoadCategory(Story); })
         .CallAt(0.6, [this] { CURRENT_MODE = Mode::HOME_MAIN; });
     ScreenInput::ShowBackButton(0.3f);
@@ -104,9 +104,9 @@ void UIMenuJournal::Show() {
 void UIMenuJournal::Hide() {
     CURRENT_MODE = Mode::TRANSITIONING;
     PoseChange(*this)
-        .Slide(*ui_state_invisible, {ui_details_main, ui_button_main, ui_button_quests}, 0.25)
-        .Slide(*ui_state_invisible, {ui_list_main}, 0.25, 0.1)
-        .Slide(*ui_state_invisible, {ui_L, ui_R}, 0.2, 0.15)
+        .StateMove(*ui_state_invisible, {ui_details_main, ui_button_main, ui_button_quests}, 0.25)
+        .StateMove(*ui_state_invisible, {ui_list_main}, 0.25, 0.1)
+        .StateMove(*ui_state_invisible, {ui_L, ui_R}, 0.2, 0.15)
         .DeactivateAt(0.45, {Owner()})
         .Insert(0, Tween::Move(*ui_details_quest, ui_state_invisible->GetAnchoredPosition(*ui_details_main), 0.25))
         .Insert(0.1, Tween::Move(*ui_list_quests, ui_state_invisible->GetAnchoredPosition(*ui_list_main), 0.25))
@@ -123,8 +123,8 @@ void UIMenuJournal::TurnToQuests() {
     PoseChange(*this)
         .SlideBy({-PageWay, 0}, {ui_list_main}, 0.35)
         .SlideBy({-PageWay, 0}, {ui_details_main}, 0.35, 0.1)
-        .Slide(*ui_state_visible, {ui_list_quests}, 0.35, 0.2)
-        .Slide(*ui_state_visible, {ui_details_quest}, 0.35, 0.3)
+        .StateMove(*ui_state_visible, {ui_list_quests}, 0.35, 0.2)
+        .StateMove(*ui_state_visible, {ui_details_quest}, 0.35, 0.3)
         .DeactivateAt(0.7, {ui_list_main, ui_details_main})
         .CallAt(0.1, [this] { LoadCategory(Quests); })
         .CallAt(0.7, [this] { CURRENT_MODE = Mode::HOME_SIDEQUESTS; });
@@ -139,8 +139,8 @@ void UIMenuJournal::TurnToStory() {
     PoseChange(*this)
         .SlideBy({PageWay, 0}, {ui_details_quest}, 0.35)
         .SlideBy({PageWay, 0}, {ui_list_quests}, 0.35, 0.1)
-        .Slide(*ui_state_visible, {ui_details_main}, 0.35, 0.2)
-        .Slide(*ui_state_visible, {ui_list_main}, 0.35, 0.3)
+        .StateMove(*ui_state_visible, {ui_details_main}, 0.35, 0.2)
+        .StateMove(*ui_state_visible, {ui_list_main}, 0.35, 0.3)
         .DeactivateAt(0.7, {ui_list_quests, ui_details_quest})
         .CallAt(0.1, [this] { LoadCategory(Story); })
         .CallAt(0.7, [this] { CURRENT_MODE = Mode::HOME_MAIN; });

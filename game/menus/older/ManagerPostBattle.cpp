@@ -3,8 +3,8 @@
 #include "ChildViews.h"
 #include "GenericBar.h"
 #include "Numbers.h"
-#include "Random.h"
 #include "SaveData.h"
+#include "ScrambledText.h"
 #include "ScreenInput.h"
 #include "SFX.h"
 #include "Text.h"
@@ -21,17 +21,9 @@ constexpr float WindowScale = 0.85f;
 constexpr Vec2 BesideRow{550, 0};
 constexpr Color Magenta{1, 0, 1, 1};
 
-// Letter by letter, with random digits where the rest will stand. For plain ASCII.
-Tween TypeScrambled(Label& label, std::string text, double seconds) {
-    const auto length = static_cast<float>(text.size());
-    const auto show = [&label, text = std::move(text)](float typed) {
-        std::string shown = text;
-        for (auto i = static_cast<size_t>(typed); i < shown.size(); ++i)
-            shown[i] = static_cast<char>('0' + Random::Presentation().Int(0, 10));
-        label.SetText(shown);
-    };
-    return Tween::Value(
-        label, [] { return 0.0f; }, show, length, seconds);
+Tween RollIn(Label& label, std::string text, double seconds) {
+    return ScrambledText::Type(label, std::move(text), seconds,
+                               [&label](std::string_view typed) { label.SetText(typed); });
 }
 
 Tween Grow(Object& window, double seconds) {
@@ -124,7 +116,7 @@ void ManagerPostBattle::ShowCard(size_t index, Sequence& counting) {
         ChildViews::SetText(card, "exp", fmt::format("{}<color=#FFFFFF>/</color>{}", unit.exp, unit.nextEXP));
         Label* received = ChildViews::Find<Label>(card, "received");
         if (received != nullptr && unit.hp > 0 && rewards->experience[index] > 0)
-            counting.Insert(at, TypeScrambled(*received, fmt::format("+{}XP", rewards->experience[index]), 0.5));
+            counting.Insert(at, RollIn(*received, fmt::format("+{}XP", rewards->experience[index]), 0.5));
         return FillBarOf(card, "expbar", unit.exp, unit.nextEXP, Magenta, 0.7f);
     }
     FillBarOf(card, "expbar", 1, 1, Magenta, 0.35f);
@@ -140,8 +132,8 @@ void ManagerPostBattle::CountCoins(Sequence& counting) {
     const int64_t coins = SaveData::current->wallet.coins;
     earnedCoinsLabel->SetText("");
     totalCoinsLabel->SetText(std::to_string(coins));
-    counting.Insert(0.6, TypeScrambled(*earnedCoinsLabel, fmt::format("+{}", rewards->coins), 0.8))
-        .Insert(1, TypeScrambled(*totalCoinsLabel, std::to_string(coins + rewards->coins), 1.6))
+    counting.Insert(0.6, RollIn(*earnedCoinsLabel, fmt::format("+{}", rewards->coins), 0.8))
+        .Insert(1, RollIn(*totalCoinsLabel, std::to_string(coins + rewards->coins), 1.6))
         .Insert(1.3,
                 Tween::Move(*nextButton, Utilities::GetRecordedAnchoredPositonn(NextButtonPlace), 0.4).SetSnapping());
 }

@@ -120,14 +120,14 @@ void UIMenuProfile::Show() {
     RefreshProfilePetBodyDisplay();
     PoseChange::Put(*ui_state_invisible, {ui_home});
     PoseChange::Put(*ui_state_invisible, {ui_change}, PoseChange::Activation::Deactivate);
-    PoseChange(*this).Slide(*ui_state_visible, {ui_home}, 0.4).CallAt(0.45, [this] { CURRENT_MODE = Mode::HOME; });
+    PoseChange(*this).StateMove(*ui_state_visible, {ui_home}, 0.4).CallAt(0.45, [this] { CURRENT_MODE = Mode::HOME; });
 }
 
 void UIMenuProfile::Hide() {
     CURRENT_MODE = Mode::TRANSITIONING;
     SetHomeUsable(true);
     PoseChange::Put(*ui_state_visible, {ui_home});
-    PoseChange(*this).Slide(*ui_state_invisible, {ui_home}, 0.4).DeactivateAt(0.45, {Owner()});
+    PoseChange(*this).StateMove(*ui_state_invisible, {ui_home}, 0.4).DeactivateAt(0.45, {Owner()});
     SFX::PlayGenericMenuClose();
 }
 
@@ -212,7 +212,7 @@ void UIMenuProfile::OpenChangePage(Mode mode) {
     CURRENT_MODE = Mode::TRANSITIONING;
     PoseChange::Put(*ui_state_invisible, {ui_change});
     PoseChange(*this)
-        .Slide(*ui_state_visible, {ui_change}, 0.4)
+        .StateMove(*ui_state_visible, {ui_change}, 0.4)
         .CallAt(0.1, [this] { SetChangeCursor(0); })
         .CallAt(0.45, [this, mode] { CURRENT_MODE = mode; });
     ScreenInput::ShowBackButton(0.3f);
@@ -222,9 +222,10 @@ void UIMenuProfile::CloseChangePage() {
     SFX::PlayGenericBack();
     CURRENT_MODE = Mode::TRANSITIONING;
     PoseChange::Put(*ui_state_visible, {ui_change});
-    PoseChange(*this).Slide(*ui_state_invisible, {ui_change}, 0.4).DeactivateAt(0.45, {ui_change}).CallAt(0.45, [this] {
-        CURRENT_MODE = Mode::HOME;
-    });
+    PoseChange(*this)
+        .StateMove(*ui_state_invisible, {ui_change}, 0.4)
+        .DeactivateAt(0.45, {ui_change})
+        .CallAt(0.45, [this] { CURRENT_MODE = Mode::HOME; });
     ScreenInput::ShowBackButton(0.3f);
 }
 

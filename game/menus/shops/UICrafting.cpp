@@ -71,7 +71,7 @@ void UICrafting::Open(const std::string& crafterID) {
     PoseChange::Deactivate({buyWindow, mobileCraftButton});
     PoseChange::Put(*state_hidden, {productsWindow, ingredientsWindow});
     PoseChange(*this)
-        .Slide(*state_showing, {productsWindow, ingredientsWindow}, 0.65, 0.2)
+        .StateMove(*state_showing, {productsWindow, ingredientsWindow}, 0.65, 0.2)
         .Insert(0, Tween::Fade(*fader, 0.7f, 0.8))
         .CallAt(0.1, [this] { FillGrid(); })
         .CallAt(1, [this] {
@@ -166,7 +166,9 @@ void UICrafting::OpenAmountWindow() {
     mobileCraftButton->SetActive(false);
     SetAmount(1);
     PoseChange::Put(*state_hidden, {buyWindow});
-    PoseChange(*this).Slide(*state_showing, {buyWindow}, 0.5).CallAt(0.6, [this] { CURRENT_STATE = State::BUYING; });
+    PoseChange(*this).StateMove(*state_showing, {buyWindow}, 0.5).CallAt(0.6, [this] {
+        CURRENT_STATE = State::BUYING;
+    });
     ShowHints(HintCraft, HintCancel);
     SFX::PlayGenericSelect();
 }
@@ -185,7 +187,7 @@ void UICrafting::UpdateAmount() {
 void UICrafting::CloseAmountWindow() {
     SFX::PlayGenericBack();
     CURRENT_STATE = State::TRANSITIONING;
-    PoseChange(*this).Slide(*state_hidden, {buyWindow}, 0.35).CallAt(0.5, [this] { Browse(); });
+    PoseChange(*this).StateMove(*state_hidden, {buyWindow}, 0.35).CallAt(0.5, [this] { Browse(); });
 }
 
 void UICrafting::Craft() {
@@ -210,7 +212,7 @@ void UICrafting::Hide() {
     PoseChange::Deactivate({buyWindow, mobileCraftButton});
     if (visor) visor->Hide();
     PoseChange(*this)
-        .Slide(*state_hidden, {productsWindow, ingredientsWindow}, 0.4)
+        .StateMove(*state_hidden, {productsWindow, ingredientsWindow}, 0.4)
         .Insert(0, Tween::Fade(*fader, 0, 0.4))
         .CallAt(0.5, [this] {
             CURRENT_STATE = State::FINISHED;

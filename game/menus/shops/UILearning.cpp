@@ -55,7 +55,7 @@ void UILearning::Open(const std::string&) {
     background->SetColor({0, 0, 0, 0});
     RefreshCoins();
     PoseChange(*this)
-        .Slide(*state_showing, {ui_team}, 0.5, 0.4)
+        .StateMove(*state_showing, {ui_team}, 0.5, 0.4)
         .Insert(0, Tween::Fade(*background, 0.6f, 0.8))
         .Insert(0.4, Tween::Move(*ui_coins_rt, CoinsPlace(), 0.5))
         .CallAt(0.3, [this] { ui_team->Refresh(SaveData::current->party, 0); })  // just before it comes in
@@ -138,7 +138,7 @@ void UILearning::PickMember() {
     currentSkillIndex = 0;
     ui_skills->Populate(currentUnit);
     OfferCards();
-    PoseChange(*this).Slide(*state_showing, {ui_skills, ui_item_list_rt}, 0.35).CallAt(0.45, [this] {
+    PoseChange(*this).StateMove(*state_showing, {ui_skills, ui_item_list_rt}, 0.35).CallAt(0.45, [this] {
         currentState = State::BROWSING_SKILLS;
     });
     SFX::PlayGenericSelect();

@@ -156,8 +156,8 @@ void UIShop::Enter() {
     PoseChange::Put(*state_hidden, {quantityWindow, confirmationBox}, Activation::Deactivate);
     const Vec2 listPlace = state_showing->GetAnchoredPosition(*itemsWindow) + yOffsetForItemsWindow();
     PoseChange(*this)
-        .Slide(*state_showing, {categories}, 0.6, 0.1)
-        .Slide(*state_showing, {platform}, 0.6, 0.2)
+        .StateMove(*state_showing, {categories}, 0.6, 0.1)
+        .StateMove(*state_showing, {platform}, 0.6, 0.2)
         .Insert(0, Tween::Fade(*backgroundDisplay, 0.8f, 0.9))
         .Insert(0, Tween::Move(*itemsWindow, listPlace, 0.6))
         .CallAt(0.1, [this] { PopulateShop(); })
@@ -178,7 +178,7 @@ void UIShop::Hide() {
     if (visor) visor->Hide();
     const Vec2 listPlace = state_hidden->GetAnchoredPosition(*itemsWindow) + yOffsetForItemsWindow();
     PoseChange(*this)
-        .Slide(*state_hidden, {categories, platform}, 0.5)
+        .StateMove(*state_hidden, {categories, platform}, 0.5)
         .Insert(0, Tween::Fade(*backgroundDisplay, 0, 0.5))
         .Insert(0, Tween::Move(*itemsWindow, listPlace, 0.5))
         .CallAt(0.6, [this] {
@@ -261,7 +261,7 @@ void UIShop::OpenAmountWindow() {
     PoseChange::Put(*state_showing, {platform});
     PoseChange::Put(*state_hidden, {quantityWindow});
     PoseChange(*this)
-        .Slide(*state_showing, {quantityWindow}, 0.5)
+        .StateMove(*state_showing, {quantityWindow}, 0.5)
         .Insert(0.1, Tween::Move(*platform, state_showing->GetAnchoredPosition(*platform) + PlatformRise, 0.5))
         .CallAt(0.7, [this] { currentState = State::ChoosingAmount; });
     if (visor)
@@ -294,8 +294,8 @@ void UIShop::CloseAmountWindow() {
     productToBuy = nullptr;
     amountToBuy = 1;
     PoseChange(*this)
-        .Slide(*state_hidden, {quantityWindow}, 0.2)
-        .Slide(*state_showing, {platform}, 0.2, 0.1)
+        .StateMove(*state_hidden, {quantityWindow}, 0.2)
+        .StateMove(*state_showing, {platform}, 0.2, 0.1)
         .CallAt(0.35, [this] { currentState = State::BrowsingItems; });
     ShowListHints();
     SFX::PlayGenericBack();
@@ -316,9 +316,9 @@ void UIShop::OpenConfirmation() {
     RefreshConfirmationIndex();
     ShowPurchaseButton(false);
     PoseChange(*this)
-        .Slide(*state_confirmation, {confirmationBox}, 0.25)
-        .Slide(*state_confirmation, {quantityWindow}, 0.25, 0.05)
-        .Slide(*state_confirmation, {platform}, 0.25, 0.1)
+        .StateMove(*state_confirmation, {confirmationBox}, 0.25)
+        .StateMove(*state_confirmation, {quantityWindow}, 0.25, 0.05)
+        .StateMove(*state_confirmation, {platform}, 0.25, 0.1)
         .CallAt(0.3, [this] {
             ScreenInput::HideBackButton();
             currentState = State::ConfirmingPurchase;
@@ -356,7 +356,7 @@ void UIShop::CancelConfirmation() {
 
 PoseChange UIShop::DismissBox(Vec2 amountPlace, Vec2 platformPlace) {
     PoseChange slides(*this);
-    slides.Slide(*state_hidden, {confirmationBox}, 0.25)
+    slides.StateMove(*state_hidden, {confirmationBox}, 0.25)
         .DeactivateAt(0.3, {confirmationBox})
         .Insert(0.05, Tween::Move(*quantityWindow, amountPlace, 0.25))
         .Insert(0.1, Tween::Move(*platform, platformPlace, 0.25));

@@ -40,9 +40,9 @@ void UITrade::Open(const std::string& tradeID) {
     xIcon->Rect().SetScale(0);
     backgroundDisplay->SetColor({0, 0, 0, 0});
     PoseChange(*this)
-        .Slide(*stateShowing, {playerWindow, npcWindow}, 0.6, 0.2)
-        .Slide(*stateShowing, {buttonNO}, 0.6, 0.5)
-        .Slide(*stateShowing, {buttonYES}, 0.6, 0.6)
+        .StateMove(*stateShowing, {playerWindow, npcWindow}, 0.6, 0.2)
+        .StateMove(*stateShowing, {buttonNO}, 0.6, 0.5)
+        .StateMove(*stateShowing, {buttonYES}, 0.6, 0.6)
         .Insert(0, Tween::Fade(*backgroundDisplay, 0.8f, 0.6))
         .Insert(0.4, Tween::Scale(*xIcon, 1, 0.6))
         .CallAt(1.4, [this] { currentState = State::Idle; });
@@ -78,9 +78,9 @@ void UITrade::Hide(bool countsAsTraded) {
     currentState = State::Transitioning;
     ManagerPostProcessing::Unblur(0.65f);
     PoseChange(*this)
-        .Slide(*stateHiding, {playerWindow, npcWindow}, 0.4, 0.1)
-        .Slide(*stateHiding, {buttonNO}, 0.4, 0.2)
-        .Slide(*stateHiding, {buttonYES}, 0.4, 0.3)
+        .StateMove(*stateHiding, {playerWindow, npcWindow}, 0.4, 0.1)
+        .StateMove(*stateHiding, {buttonNO}, 0.4, 0.2)
+        .StateMove(*stateHiding, {buttonYES}, 0.4, 0.3)
         .Insert(0, Tween::Fade(*backgroundDisplay, 0, 0.4))
         .Insert(0.1, Tween::Scale(*xIcon, 0, 0.6))
         .CallAt(0.75, [this, countsAsTraded] {

@@ -33,8 +33,8 @@ void UIStorage::HomeEnterBox() {
     ui_canvas_box->SetActive(true);
     SFX::PlayGenericSelect();
     PoseChange(*this)
-        .Slide(*state_showing, {ui_team, ui_storage_window}, 0.35, 0.15)
-        .Slide(*state_showing, {headerTeam, headerStorage}, 0.35, 0.2)
+        .StateMove(*state_showing, {ui_team, ui_storage_window}, 0.35, 0.15)
+        .StateMove(*state_showing, {headerTeam, headerStorage}, 0.35, 0.2)
         .DeactivateAt(0.65, {ui_canvas_home})
         .Insert(0, Tween::ScaleY(*homeBG, 0, 0.3))
         .CallAt(0.1,
@@ -52,7 +52,7 @@ void UIStorage::CloseCurrentBox() {
     ui_canvas_home->SetActive(true);
     state_showing->RestoreAllTargets();
     PoseChange(*this)
-        .Slide(*state_hidden, {ui_team, ui_storage_window, headerTeam, headerStorage}, 0.4)
+        .StateMove(*state_hidden, {ui_team, ui_storage_window, headerTeam, headerStorage}, 0.4)
         .DeactivateAt(0.55, {ui_canvas_box})
         .Insert(0.15, Tween::ScaleY(*homeBG, 1, 0.3))
         .CallAt(0.55, [this] { CURRENT_MODE = Mode::HOME; });

@@ -117,7 +117,7 @@ void UIMenuTeam::Show() {
     if (hasParty) PoseChange::Activate({ui_info, ui_title_info});
     RefreshParty(0);
     PoseChange(*this)
-        .Slide(*state_visible, {ui_team, ui_info, ui_title_team, ui_title_info}, 0.4)
+        .StateMove(*state_visible, {ui_team, ui_info, ui_title_team, ui_title_info}, 0.4)
         .CallAt(0.45, [this] { GoHome(); })
         .SetId(OpenCloseId);
     ui_skills->DisallowSwapping();
@@ -129,7 +129,7 @@ void UIMenuTeam::Hide() {
     Tween::Kill(OpenCloseId);
     state_visible->RestoreAllTargets();
     PoseChange(*this)
-        .Slide(*state_invisible, {ui_team, ui_info, ui_title_team, ui_title_info}, 0.4)
+        .StateMove(*state_invisible, {ui_team, ui_info, ui_title_team, ui_title_info}, 0.4)
         .DeactivateAt(0.45, {Owner()})
         .SetId(OpenCloseId);
     SFX::PlayGenericMenuClose();
@@ -227,7 +227,7 @@ void UIMenuTeam::ViewChangeShowSkills() {
     ui_skills->Populate(unit);
     PoseChange(*this)
         .SlideBy(PartyWayOut, {ui_team, ui_title_team}, 0.5)
-        .Slide(*state_visible, {ui_skills}, 0.5)
+        .StateMove(*state_visible, {ui_skills}, 0.5)
         .DeactivateAt(0.5, {ui_team, ui_title_team})
         .CallAt(0.6, [this, unit] {
             if (unit->skills.size() > 1) ui_skills->AllowSwapping([this] { ShowSelectedUnit(); });
@@ -248,9 +248,9 @@ void UIMenuTeam::CloseSkills() {
     CURRENT_MODE = Mode::TRANSITIONING;
     PoseChange::Activate({ui_team, ui_title_team});
     PoseChange(*this)
-        .Slide(*state_invisible, {ui_skills}, 0.5)
-        .Slide(*state_visible, {ui_team}, 0.5, 0.07)
-        .Slide(*state_visible, {ui_title_team}, 0.5, 0.14)
+        .StateMove(*state_invisible, {ui_skills}, 0.5)
+        .StateMove(*state_visible, {ui_team}, 0.5, 0.07)
+        .StateMove(*state_visible, {ui_title_team}, 0.5, 0.14)
         .DeactivateAt(0.5, {ui_skills})
         .CallAt(0.5, [this] { ui_skills->DisallowSwapping(); })
         .CallAt(0.8, [this] { ReturnToPanel(WidgetInfoUnit::Skills); });

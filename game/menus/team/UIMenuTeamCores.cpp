@@ -37,8 +37,8 @@ void UIMenuTeam::ViewChangeShowCores() {
     RefreshCoreInfoWindow(true);
     PoseChange(*this)
         .SlideBy(PartyWayOut, {ui_team, ui_title_team}, 0.5)
-        .Slide(*state_visible, {ui_title_cores, ui_core_window}, 0.5)
-        .Slide(*state_invisible, {ui_title_info}, 0.5)
+        .StateMove(*state_visible, {ui_title_cores, ui_core_window}, 0.5)
+        .StateMove(*state_invisible, {ui_title_info}, 0.5)
         .DeactivateAt(0.5, {ui_team, ui_title_team, ui_title_info})
         .CallAt(0.75, [this] { CURRENT_MODE = Mode::SHOWING_CORES; });
     SFX::PlayGenericSelect();
@@ -60,10 +60,10 @@ void UIMenuTeam::CloseCores() {
     }
     PoseChange::Activate({ui_team, ui_title_team, ui_title_info});
     PoseChange(*this)
-        .Slide(*state_invisible, {ui_core_window}, 0.5, 0.07)
-        .Slide(*state_invisible, {ui_title_cores}, 0.5, 0.14)
-        .Slide(*state_visible, {ui_team}, 0.5, 0.2)
-        .Slide(*state_visible, {ui_title_team, ui_title_info}, 0.5, 0.27)
+        .StateMove(*state_invisible, {ui_core_window}, 0.5, 0.07)
+        .StateMove(*state_invisible, {ui_title_cores}, 0.5, 0.14)
+        .StateMove(*state_visible, {ui_team}, 0.5, 0.2)
+        .StateMove(*state_visible, {ui_title_team, ui_title_info}, 0.5, 0.27)
         .DeactivateAt(0.5, {ui_title_cores, ui_core_window})
         .CallAt(0.9, [this] { ReturnToPanel(WidgetInfoUnit::Cores); });
     SFX::PlayGenericBack();
@@ -81,8 +81,8 @@ void UIMenuTeam::OpenCoreList() {
     PoseChange::Put(*state_invisible, {ui_cores});
     FillCoreList({});
     PoseChange(*this)
-        .Slide(*state_core_list, {ui_title_cores, ui_core_window}, 0.5)
-        .Slide(*state_visible, {ui_cores}, 0.5)
+        .StateMove(*state_core_list, {ui_title_cores, ui_core_window}, 0.5)
+        .StateMove(*state_visible, {ui_cores}, 0.5)
         .CallAt(0.6, [this] { CURRENT_MODE = Mode::REPLACING_CORE; });
     SFX::PlayGenericSelect();
 }
@@ -100,8 +100,8 @@ void UIMenuTeam::CloseCoreList() {
     CURRENT_MODE = Mode::TRANSITIONING;
     RefreshCoreInfoWindow(true);
     PoseChange(*this)
-        .Slide(*state_invisible, {ui_cores}, 0.5)
-        .Slide(*state_visible, {ui_title_cores, ui_core_window}, 0.5)
+        .StateMove(*state_invisible, {ui_cores}, 0.5)
+        .StateMove(*state_visible, {ui_title_cores, ui_core_window}, 0.5)
         .DeactivateAt(0.5, {ui_cores})
         .CallAt(0.6, [this] { CURRENT_MODE = Mode::SHOWING_CORES; });
 }

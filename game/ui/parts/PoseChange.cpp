@@ -14,7 +14,7 @@ std::vector<Object*> ObjectsOf(PoseChange::Panels panels) {
 
 }  // namespace
 
-PoseChange& PoseChange::Slide(const UITransformStateStorage& pose, Panels panels, double seconds, double at) {
+PoseChange& PoseChange::StateMove(const UITransformStateStorage& pose, Panels panels, double seconds, double at) {
     for (Object* panel : ObjectsOf(panels)) Insert(at, Tween::Move(*panel, pose.GetAnchoredPosition(*panel), seconds));
     return *this;
 }

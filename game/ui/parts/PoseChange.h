@@ -8,7 +8,7 @@
 // A sequence in which panels of a screen slide to their places in stored poses.
 //
 //     state_hidden->RestoreAllTargets();
-//     PoseChange(*this).Slide(*state_showing, {list, card}, 0.4f).Slide(*state_showing, {title}, 0.3f, 0.1)
+//     PoseChange(*this).StateMove(*state_showing, {list, card}, 0.4f).StateMove(*state_showing, {title}, 0.3f, 0.1)
 //         .CallAt(0.45, [this] { CURRENT_MODE = HOME; });
 class PoseChange : public Sequence {
   public:
@@ -24,8 +24,9 @@ class PoseChange : public Sequence {
     };
     using Panels = std::initializer_list<Panel>;
 
-    // Each takes `seconds`, beginning at the time `at`. Missing panels are passed over.
-    PoseChange& Slide(const UITransformStateStorage& pose, Panels panels, double seconds, double at = 0);
+    // To where the pose has them, or by a way. Each takes `seconds`, beginning at the time `at`. Missing panels are
+    // passed over.
+    PoseChange& StateMove(const UITransformStateStorage& pose, Panels panels, double seconds, double at = 0);
     PoseChange& SlideBy(Vec2 way, Panels panels, double seconds, double at = 0);
     PoseChange& DeactivateAt(double at, Panels panels);
 
