@@ -127,7 +127,10 @@ void UIMenuJournal::TurnToQuests() {
         .StateMove(*ui_state_visible, {ui_details_quest}, 0.35, 0.3)
         .DeactivateAt(0.7, {ui_list_main, ui_details_main})
         .CallAt(0.1, [this] { LoadCategory(Quests); })
-        .CallAt(0.7, [this] { CURRENT_MODE = Mode::HOME_SIDEQUESTS; });
+        .CallAt(0.7, [this] {
+            ShowPicture(nullptr);
+            CURRENT_MODE = Mode::HOME_SIDEQUESTS;
+        });
 }
 
 void UIMenuJournal::TurnToStory() {
