@@ -27,9 +27,9 @@ constexpr std::array<Destination, 12> BehindExits = {{{Maze, 8, 1, "up"},
                                                       {Maze, 39, 30, "left"}}};
 constexpr Destination WayOut = BehindExits[7];
 
-constexpr int32_t ToNoxalynx[] = {5, 2, 5, 11, 2};
-constexpr int32_t ToPrismel[] = {9, 4, 12, 3};
-constexpr int32_t ToLab[] = {10, 3, 12, 6, 1};
+constexpr int32_t AbyssalMagicMazeSequenceToNoxalynx[] = {5, 2, 5, 11, 2};
+constexpr int32_t AbyssalMagicMazeSequenceToPrismel[] = {9, 4, 12, 3};
+constexpr int32_t AbyssalMagicMazeSequenceToLab[] = {10, 3, 12, 6, 1};
 
 bool IsExit(int32_t number) {
     return number >= 1 && number <= static_cast<int32_t>(BehindExits.size());
@@ -46,9 +46,9 @@ bool Contains(const std::vector<int32_t>& path, std::span<const int32_t> pattern
 }
 
 Destination FindDestination(const std::vector<int32_t>& path) {
-    if (Contains(path, ToNoxalynx, IsOnSameSide)) return {526, 10, 1, "up"};
-    if (Contains(path, ToPrismel)) return {524, 12, 1, "up"};
-    if (Contains(path, ToLab)) return {521, 11, 1, "up"};
+    if (Contains(path, AbyssalMagicMazeSequenceToNoxalynx, IsOnSameSide)) return {526, 10, 1, "up"};
+    if (Contains(path, AbyssalMagicMazeSequenceToPrismel)) return {524, 12, 1, "up"};
+    if (Contains(path, AbyssalMagicMazeSequenceToLab)) return {521, 11, 1, "up"};
     return IsExit(path.back()) ? BehindExits[path.back() - 1] : WayOut;
 }
 

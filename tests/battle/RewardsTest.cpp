@@ -128,6 +128,7 @@ TEST_F(RewardsTest, DefeatsLeadBack) {
     EXPECT_FALSE(lose({.allowDefeat = true}));
     EXPECT_EQ(lose({.tamerData = DatabaseTamers::GetEntry("boss")})->mapID, 7);
     EXPECT_TRUE(game.GetSwitch(1801) && !game.GetSwitch(1802));
+    EXPECT_EQ(game.GetTimesLost(), 2);  // the one that was allowed doesn't count
     game.checkpointMapID = 0;
     EXPECT_FALSE(lose({}));  // back to where it began, rather than nowhere
 }

@@ -215,6 +215,7 @@ TEST_F(SaveFormatTest, LargeValuesOfTheCustomModeSurvive) {
         unit->exp = 40'000;
     }
     save->party.units[0]->exp = INT16_MAX;
+    save->LendParty({});  // by the story; the own one is saved
     const size_t variables = save->variables.size();
     const auto read = FullGame::Read(FullGame::Write(*save));
     EXPECT_EQ(read->party.units[0]->exp, INT16_MAX);

@@ -155,6 +155,8 @@ TEST_F(SaveSlotsTest, AProgramThatDiesWhileSavingLeavesAWholeGame) {
 TEST_F(SaveSlotsTest, TheFormOfTheFirstBuildsIsStillRead) {
     Configuration::PLATFORM = "something-new";
     const auto save = FullGame::Make();
+    SaveData older(2);
+    ASSERT_TRUE(SaveData::PerformSaveData(2, older));
     ASSERT_TRUE(SaveData::PerformSaveData(2, *save, false));
     EXPECT_EQ(SaveData::CheckSaveDataType(2), std::pair(false, true));
     const auto read = SaveData::RetrieveSaveData(2);

@@ -164,6 +164,7 @@ void Battle::Lose(BattleEvents& events) {
     if (Configuration::GODMODE) state_.profile.playerParty->RestoreAllUnits(false);
     RestorePlayerPartyThatWasOriginallyAliveIfTamerDataRequiresIt_CustomMode();
     if (!state_.profile.allowDefeat && !Configuration::GODMODE && SaveData::current) {
+        SaveData::current->ReportDefeat();
         SaveData::current->custom.ConsiderPermadeadParty();
         end.checkpoint = FindCheckpoint();
     }

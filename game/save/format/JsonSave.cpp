@@ -97,6 +97,9 @@ std::map<int32_t, bool> ReadSwitches(const Json& json) {
     }
     Log::Info("[SAVE DATA] - Converted switches JSON {} ({}) to DICTIONARY ({})", json.IsArray() ? "ARRAY" : "OBJECT",
               json.Size(), switches.size());
+    std::string dump = "DUMP SWITCHES\n";
+    for (const auto& [id, value] : switches) dump += fmt::format("[{},{}],", id, Numbers::ToText(value));
+    Log::Info(dump);
     if (switches.size() <= FewSwitches) Log::Error("[SAVE DATA] - Switches are NULL or small");
     return switches;
 }

@@ -12,9 +12,8 @@ void Safeguard::EnsureTamerRematchTimers(SaveData* save) {
         if (!isBeaten || save->rematcher.HasReloadTimestamp(*tamer)) continue;
         const int32_t timestamp = save->rematcher.AddReloadTimestamp(*tamer);
         Log::Info(
-            "[SAFEGUARD] [REMATCHER] Tamer ({}) [{}] is lacking a rematch timestamp! Fixed to: {} (current timestamp "
-            "is: "
-            "{})",
+            "[SAFEGUARD] [REMATCHER] Tamer ({}) [{}] is lacking a rematch timestamp! "
+            "Fixed to: {} (current timestamp is: {})",
             tamer->id, tamer->switchID, timestamp, save->playtimeSeconds);
     }
 }

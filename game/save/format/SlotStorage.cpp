@@ -63,7 +63,8 @@ class OtherSlots : public PhoneSlots {
     bool Write(int32_t slot, const SaveData& save, bool asBinary) override {
         if (asBinary) return PhoneSlots::Write(slot, save, asBinary);
         Settings::SetText(SettingOf(slot), save.ToJSON());
-        const bool isWritten = Settings::Save();
+        // An older binary game would be read in place of this one.
+        const bool isWritten = Settings::Save() && SlotFiles::Remove(slot);
         if (isWritten) Log::Info("SaveData: JSON data written to slot #{}", slot);
         return isWritten;
     }

@@ -12,12 +12,18 @@ constexpr std::pair<std::string_view, int32_t Unit::*> Fields[] = {
 template <class Visit>
 void ForEachFull(const SaveData& save, Visit visit) {
     int32_t number = 0;
-    save.ForEachUnit([&](Unit& unit) {
-        ++number;
-        for (const auto& [name, field] : Fields) {
-            if (unit.*field >= INT16_MAX) visit(fmt::format("{}{}-{}", Prefix, number, name), unit.*field);
+    const auto look = [&](const std::vector<UnitPtr>& units) {
+        for (const UnitPtr& unit : units) {
+            if (unit == nullptr) continue;
+            ++number;
+            for (const auto& [name, field] : Fields) {
+                int32_t& value = (*unit).*field;
+                if (value >= INT16_MAX) visit(fmt::format("{}{}-{}", Prefix, number, name), value);
+            }
         }
-    });
+    };
+    look(save.OwnParty().units);
+    for (const StorageSystem::BoxPtr& box : save.storage.boxes) look(box->units);
 }
 
 }  // namespace
