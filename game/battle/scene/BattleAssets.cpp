@@ -84,7 +84,7 @@ const DatabaseMonsters::Entry* BattleAssets::LooksOf(const DatabaseMonsters::Ent
 }
 
 std::string_view BattleAssets::EffectOf(EffectType type) {
-    const std::string id = type.Id();
+    const std::string id = Text::LowerAscii(Text::Trim(type.Id()));
     const auto found = std::ranges::find(StatusEffects, id, [](const auto& row) { return row.first; });
     return found == std::end(StatusEffects) ? "" : found->second;
 }
