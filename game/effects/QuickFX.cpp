@@ -75,11 +75,14 @@ void QuickFX::Show(const Layer& layer, const std::string& path, const AnimationS
     if (useGFXProtectionService_) ServiceProtectedGFX::RegisterGFX(path, SecondsOfProtection);
 
     Object& picture = MakePicture(layer, frames->front()->Size());
-    picture.Add<AnimatedImage>().Execute(frames, {.speed = layer.speed,
-                                                  .destroyObjectOnEnd = layer.lifetime == 0 && !layer.loop,
-                                                  .alwaysSetNativeSize = true,
-                                                  .stopOnEnd = !layer.loop,
-                                                  .startReversing = layer.reverseAnimation});
+    AnimatedImage& animation = picture.Add<AnimatedImage>();
+    if (Configuration::ShouldResizeQuickFXParentContainerBasedOnChildAnimationFirstFrame())
+        animation.rtToApplyFrameSizeDeltaOnFirstFrame = currentTransform_;
+    animation.Execute(frames, {.speed = layer.speed,
+                               .destroyObjectOnEnd = layer.lifetime == 0 && !layer.loop,
+                               .alwaysSetNativeSize = true,
+                               .stopOnEnd = !layer.loop,
+                               .startReversing = layer.reverseAnimation});
     if (layer.lifetime > 0) currentTransform_->DestroyAfter(layer.lifetime + SecondsAfterLifetime);
 
     currentSequence_.reset();

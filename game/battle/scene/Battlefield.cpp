@@ -11,8 +11,7 @@
 
 namespace {
 
-constexpr double StatusEffectSeconds = 5;
-constexpr double SecondsUntilEffectGoes = 0.5;
+constexpr double StatusEffectSeconds = 5, StatusEffectAfterglow = 1;
 constexpr float FlashScale = 50;
 
 }  // namespace
@@ -62,14 +61,18 @@ void Battlefield::Play(const Effect& effect) {
     playing->onPlayer = effect.on == BattleSide::Player;
     if (!isLimited) return;
     Tween::After(*playing, effect.seconds, [playing] { playing->KillTweens(); });
-    playing->Owner().DestroyAfter(effect.seconds + SecondsUntilEffectGoes);
+    playing->Owner().DestroyAfter(effect.seconds + effect.afterglow);
 }
 
 void Battlefield::PerformStatusEffectAnimation(BattleSide side, EffectType type) {
     const std::string_view name = BattleAssets::EffectOf(type);
     if (name.empty()) return;
     const float facing = side == BattleSide::Player ? 1 : -1;
-    Play({.name = std::string(name), .on = side, .scale = {facing, 1}, .seconds = StatusEffectSeconds});
+    Play({.name = std::string(name),
+          .on = side,
+          .scale = {facing, 1},
+          .seconds = StatusEffectSeconds,
+          .afterglow = StatusEffectAfterglow});
 }
 
 void Battlefield::PerformFlash(const Flash& flash) {

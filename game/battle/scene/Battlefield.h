@@ -27,7 +27,8 @@ class Battlefield : public Registered<Battlefield, BattlePart> {
         BattleSide on = BattleSide::Player;
         Vec2 scale{1, 1};
         Vec2 offset;
-        double seconds = 0;  // above 0: it is ended then, and its frames are protected meanwhile
+        double seconds = 0;      // above 0: it is ended then, and its frames are protected meanwhile
+        double afterglow = 0.5;  // how long the last pictures of an ended one stay
     };
     void Play(const Effect& effect);
     // Those in the background show nothing.

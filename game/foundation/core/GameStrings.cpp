@@ -298,7 +298,7 @@ void GameStrings::DiscardUnusedLines(const std::map<std::string, std::set<int>>&
         const std::filesystem::path path = std::filesystem::path(ExportFolder) / (id + ".txt");
         std::error_code error;
         std::filesystem::create_directories(path.parent_path(), error);
-        const std::string reason = Files::ReplaceWith(path, Text::Join(lines, "\n"));
+        const std::string reason = Files::ReplaceWith(path, Text::Join(lines, "\n") + "\n");
         if (!reason.empty()) Log::Error("[GameStrings] {} can't be written: {}", path.string(), reason);
     }
 }
