@@ -37,7 +37,10 @@ void MapDebugger::Initialize() {
 }
 
 void MapDebugger::JumpTo(int32_t mapID) {
-    if (!ManagerMap::instance || !ManagerMap::instance->automata.JumpTo({mapID, ArrivalTile, ArrivalTile})) return;
+    ManagerMap* map = ManagerMap::instance.Live();
+    // A battle would go on over the new map, and both would take the keys.
+    if (map == nullptr || map->BATTLE_IN_PROGRESS) return;
+    if (!map->automata.JumpTo({mapID, ArrivalTile, ArrivalTile})) return;
     if (DeveloperConsole::instance) DeveloperConsole::instance->container->SetActive(false);
 }
 
