@@ -187,14 +187,15 @@ void QuickFX::Track(const std::string& path) {
     // An effect asks for all its pictures in one go, so it is among the newest.
     if (std::find(effects.rbegin(), effects.rend(), this) != effects.rend()) return;
     effects.emplace_back(this);
-    Configuration::trackedEffects++;
+    Configuration::trackedComponentsCount++;
 }
 
 void QuickFX::Disable(Tracked& effects) {
     for (const Ref<QuickFX> effect : effects) {
         if (effect) effect->Owner().SetActive(false);
     }
-    Configuration::trackedEffects = std::max(0, Configuration::trackedEffects - static_cast<int32_t>(effects.size()));
+    Configuration::trackedComponentsCount =
+        std::max(0, Configuration::trackedComponentsCount - static_cast<int32_t>(effects.size()));
     effects.clear();
 }
 
@@ -210,5 +211,5 @@ void QuickFX::DisableAllTrackedInstances() {
 
 void QuickFX::ClearAllTrackedInstances() {
     trackedEffects.clear();
-    Configuration::trackedEffects = 0;
+    Configuration::trackedComponentsCount = 0;
 }

@@ -115,7 +115,7 @@ void Configuration::UnloadUnusedAssetsIfPossible(bool forced) {
     if (memoryCounter != nullptr) {
         memoryCounter->SetExtraText(fmt::format(
             "Total Unloads: {}\nMap Pressure: {}\nBattle Pressure: {}\nTracked GFX: {}", UnusedResourcesUnloadCount,
-            MapsVisitedSinceLastUnload, BattlesCompletedSinceLastUnload, trackedEffects));
+            MapsVisitedSinceLastUnload, BattlesCompletedSinceLastUnload, trackedComponentsCount));
     }
 }
 

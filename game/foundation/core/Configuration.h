@@ -187,7 +187,7 @@ class Configuration {
     static void PollTextures();
     static inline std::vector<std::pair<int, int>> (*listTextureSizes)() = nullptr;
     // Live effects that are being tracked, as the effects count them.
-    static inline int32_t trackedEffects = 0;
+    static inline int32_t trackedComponentsCount = 0;
 
     // A choice of this device, kept in its settings; on unless switched off.
     static bool IsPostProcessingEnabled();

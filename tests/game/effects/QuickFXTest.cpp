@@ -157,14 +157,14 @@ TEST_F(QuickFXTest, WhatHasNothingLeftToShowGoesAndLeavesItsCallersObject) {
 
 TEST_F(QuickFXTest, EffectsOfAClearedFolderAreSwitchedOff) {
     Play("  \"_box\" 0 0,0 1 loop\n  \"_box\" 0.1 0,0 1 loop\n  \"_still\" 0 0,0 1 loop\n");
-    EXPECT_EQ(Configuration::trackedEffects, 2);
+    EXPECT_EQ(Configuration::trackedComponentsCount, 2);
     QuickFX::DisableTrackedInstances("gfx/_other");
     EXPECT_TRUE(holder_->IsActive());
     QuickFX::DisableTrackedInstances("gfx/_box");
     EXPECT_FALSE(holder_->IsActive());
-    EXPECT_EQ(Configuration::trackedEffects, 1);
+    EXPECT_EQ(Configuration::trackedComponentsCount, 1);
     QuickFX::ClearAllTrackedInstances();
-    EXPECT_EQ(Configuration::trackedEffects, 0);
+    EXPECT_EQ(Configuration::trackedComponentsCount, 0);
 }
 
 TEST_F(QuickFXTest, AnUnknownNameLeavesAnEmptyObject) {
