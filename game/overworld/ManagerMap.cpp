@@ -112,6 +112,7 @@ void ManagerMap::Started() {
 void ManagerMap::LoadMap(int32_t mapID, int32_t playerX, int32_t playerY, const std::string& playerDirection) {
     if (Configuration::IsGameplayPlatformMobile())
         SaveData::current->temp_isAcceptingLumoBoxOpeningAnimationEnqueues = false;
+    ForgetWish();
     screens.CloseForMapLoad();
     events.Drop();
     loader_.Load({mapID, playerX, playerY, playerDirection});
@@ -244,9 +245,10 @@ ManagerMap::Wish ManagerMap::ReadButtons() const {
 
 // What is pressed between two tiles counts on the next one.
 void ManagerMap::UpdatePlayerInput() {
-    if (events.IsRunning() || player.isPlayerSlidingOnIce || IsHeld() || Configuration::DEBUG_POSTPROCESSING_MODE) {
-        wish_ = Wish::Nothing;
-        return;
+    // A step against a door may have led to another map in this very frame.
+    if (IsBusyLoadingMap || events.IsRunning() || player.isPlayerSlidingOnIce || IsHeld() ||
+        Configuration::DEBUG_POSTPROCESSING_MODE) {
+        return ForgetWish();
     }
     if (const Wish pressed = ReadButtons(); pressed != Wish::Nothing) wish_ = pressed;
     if (!player.IsPlayerEntityCurrentlyPerfomingAMovementAction()) FulfilWish();

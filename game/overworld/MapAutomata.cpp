@@ -17,8 +17,9 @@ const std::vector<int32_t> automataMapsAbyssal{477, 479, 479, 479, 480, 481, 484
 }  // namespace
 
 void MapAutomata::ActivateAutomataAll() {
-    Activate(automataMapsMainland);
-    automataMapsTarget_.insert(automataMapsTarget_.end(), automataMapsAbyssal.begin(), automataMapsAbyssal.end());
+    std::vector<int32_t> automataMaps = automataMapsMainland;
+    automataMaps.insert(automataMaps.end(), automataMapsAbyssal.begin(), automataMapsAbyssal.end());
+    Activate(std::move(automataMaps));
 }
 
 void MapAutomata::ActivateAutomataMainland() {

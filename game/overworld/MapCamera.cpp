@@ -19,7 +19,7 @@ constexpr const char* ZoomGroup = "camera_zoom";
 constexpr const char* CombinedGroup = "CAMERA_PAN";
 
 constexpr const char* DarknessScreen = "ui-darkness";
-constexpr Vec2 AboveTheFeet{0, 80};
+constexpr Vec2 DarknessOffset{0, 80};
 // Only this map is dark in parts.
 constexpr int32_t DarkMap = Maps::Dark.front();
 constexpr float NarrowDarkness = 1.5f, WideDarkness = 3, DarknessSeconds = 1;
@@ -137,7 +137,7 @@ void MapCamera::ChangeDarknessZoom(float zoomLevel, float duration) {
 
 void MapCamera::UpdateDarkness() {
     const Entity* hero = map_.player.Hero();
-    if (darkness_ && hero != nullptr) darkness_->UpdateControl(hero->Rect(), AboveTheFeet);
+    if (darkness_ && hero != nullptr) darkness_->UpdateControl(hero->Rect(), DarknessOffset);
 }
 
 void MapCamera::UpdateMapDarknessZoomLevel() {

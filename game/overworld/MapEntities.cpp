@@ -83,7 +83,7 @@ Entity* MapEntities::CreateEvent(const EventScript& script) {
         if (IsFlagKilled(property)) return nullptr;
         place.x += ShiftOf(property, "right") - ShiftOf(property, "left");
         place.y += ShiftOf(property, "up") - ShiftOf(property, "down");
-        if (property == "top") place.layer = Layer::Top;
+        if (property == "top" && place.layer != Layer::SuperTop) place.layer = Layer::Top;
         if (property == "supertop" && map_.superTopEntities) place.layer = Layer::SuperTop;
         if (property == "noscale") place.allowScale = false;
     }

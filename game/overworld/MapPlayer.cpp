@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr std::string_view SpinDirections[] = {"down", "left", "up", "right"};
+constexpr std::string_view possibleDirections[] = {"down", "left", "up", "right"};
 constexpr float SpinSeconds = 0.05f, FirstSpinSeconds = 0.1f;
 constexpr float StickDeadZone = 0.1f;
 
@@ -187,9 +187,9 @@ void MapPlayer::Spin() {
     slidingDirectionTimer_ -= Time::Delta();
     if (slidingDirectionTimer_ > 0) return;
     slidingDirectionTimer_ = SpinSeconds;
-    slidingDirectionIndex_ = (slidingDirectionIndex_ + 1) % static_cast<int32_t>(std::size(SpinDirections));
+    slidingDirectionIndex_ = (slidingDirectionIndex_ + 1) % static_cast<int32_t>(std::size(possibleDirections));
     if (Entity* hero = Hero())
-        hero->movement->AddAction(fmt::format("face,{}", SpinDirections[slidingDirectionIndex_]));
+        hero->movement->AddAction(fmt::format("face,{}", possibleDirections[slidingDirectionIndex_]));
 }
 
 void MapPlayer::CheckSlipperyIce(Entity& hero) {

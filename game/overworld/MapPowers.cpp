@@ -26,10 +26,14 @@ void MapPowers::Shake(float duration) {
     map_.fader.Shake(options, duration);
 }
 
-void MapPowers::Hold() {
-    map_.POWER_INTERRUPTION = HoldSeconds;
+void MapPowers::ReleaseStick() {
     if (map_._mobileInterface) map_._mobileInterface->ResetState();
     map_.joystickLayer->Reset();
+}
+
+void MapPowers::Hold() {
+    map_.POWER_INTERRUPTION = HoldSeconds;
+    ReleaseStick();
 }
 
 void MapPowers::Pose(float duration) {
@@ -68,6 +72,7 @@ void MapPowers::Power_ClearFire(std::string_view flagToKill, const std::vector<i
         burning.push_back(id);
         Tween::Fade(*beacon->GetBodyDisplay(), 0, ClearFireSeconds);
     }
+    ReleaseStick();
     Pose(ClearFirePose);
     Tween::After(map_, ClearFireSeconds, [this, burning] {
         for (const int32_t id : burning) map_.entities.KillEntity(id, MapEntities::Stays::UntilNextVisit);

@@ -25,6 +25,7 @@ class MapPowers {
 
   private:
     void Shake(float duration);
+    void ReleaseStick();
     void Hold();
     void Pose(float duration);
     void PlayAtHero(std::string_view effect, float scale, int32_t offsetX, int32_t offsetY);

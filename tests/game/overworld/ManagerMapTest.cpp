@@ -39,6 +39,19 @@ TEST_F(ManagerMapTest, AButtonPressedBetweenTwoTilesCountsOnTheNextOne) {
     EXPECT_EQ(Hero().Rect().Position(), MapGeometry::FeetAt(Hero().x, Hero().y));
 }
 
+TEST_F(ManagerMapTest, AButtonPressedOnTheWayOutIsForgottenOnTheNextMap) {
+    PutBeforeFreeWay(6);
+    Run(0.1);
+    Input::ScriptButton("DPAD-RIGHT", true);
+    Run(0.1);
+    Press("MENU");
+    Map().LoadMap(2, 5, 2, "up");
+    Input::ScriptButton("DPAD-RIGHT", false);
+    Wait();
+    Run(0.3);
+    EXPECT_FALSE(Map().screens.IsMenuOpen());
+}
+
 TEST_F(ManagerMapTest, APressEitherTalksOrTurnsThePage) {
     const Entity* somebody = PutBeforeSomebody();
     ASSERT_NE(somebody, nullptr);
