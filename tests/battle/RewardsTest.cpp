@@ -131,6 +131,16 @@ TEST_F(RewardsTest, DefeatsLeadBack) {
     EXPECT_EQ(game.GetTimesLost(), 2);  // the one that was allowed doesn't count
     game.checkpointMapID = 0;
     EXPECT_FALSE(lose({}));  // back to where it began, rather than nowhere
+
+    // Permadeath ends with the first defeat, unless the tamer gives everyone back.
+    game.custom.active = true;
+    game.custom.toggles[Custom::SETTING_ID::permadeath] = true;
+    DatabaseTamers::Entry mild = *DatabaseTamers::GetEntry("boss");
+    mild.autoHealOnExitIfInitiallyAlive = true;
+    for (const bool isMild : {true, false}) {
+        lose({.tamerData = isMild ? &mild : nullptr});
+        EXPECT_EQ(game.custom.ShouldPermanentlyFaintLumoran(), isMild);
+    }
 }
 
 TEST_F(RewardsTest, WhatWasLearntIsToldInOrder) {
