@@ -27,11 +27,9 @@ void WidgetContainerSkills::Populate(const UnitPtr& unit) {
     const std::vector<int32_t> none;
     const std::vector<int32_t>& skills = unit != nullptr ? unit->skills : none;
     for (size_t i = 0; i < slots.size(); ++i) {
-        if (i < skills.size() && skills[i] > 0) {
-            slots[i]->Populate(DatabaseSkills::GetEntry(skills[i]));
-        } else {
-            slots[i]->Clear();
-        }
+        const bool isThere = i < skills.size() && skills[i] > 0;
+        const DatabaseSkills::Entry* skill = isThere ? DatabaseSkills::GetEntry(skills[i]) : nullptr;
+        skill != nullptr ? slots[i]->Populate(skill) : slots[i]->Clear();
     }
 }
 

@@ -38,8 +38,10 @@ void WidgetInfoSkill::Declare(Fields<WidgetInfoSkill>& fields) {
 }
 
 void WidgetInfoSkill::Populate(const DatabaseSkills::Entry* skill, int32_t showRequiredLevel, int32_t showPrice) {
-    const bool isKnown = skill == currentSkillBeingDisplayed_ && showRequiredLevel == -1 && showPrice == -1;
+    const bool isSame = skill == currentSkillBeingDisplayed_ && knownUpdateFlag_ == GameStrings::updateFlag;
+    const bool isKnown = isSame && showRequiredLevel == -1 && showPrice == -1;
     currentSkillBeingDisplayed_ = skill;
+    knownUpdateFlag_ = GameStrings::updateFlag;
     if (skill == nullptr || isKnown) return;
     WriteTexts(*skill);
     labelsContainer->SetActive(true);

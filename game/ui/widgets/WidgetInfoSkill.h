@@ -13,8 +13,8 @@ class WidgetInfoSkill : public Registered<WidgetInfoSkill, UIWidget> {
   public:
     static void Declare(Fields<WidgetInfoSkill>& fields);
 
-    // Without a level above 0 the card shows neither level nor price. The same skill again changes nothing; no skill
-    // leaves the texts as they are.
+    // Without a level above 0 the card shows neither level nor price. The same skill again changes nothing, unless the
+    // language has changed; no skill leaves the texts as they are.
     void Populate(const DatabaseSkills::Entry* skill, int32_t showRequiredLevel = -1, int32_t showPrice = -1);
     void Clear();
     bool HasDisplayInfo() const { return currentSkillBeingDisplayed_ != nullptr; }
@@ -33,4 +33,5 @@ class WidgetInfoSkill : public Registered<WidgetInfoSkill, UIWidget> {
     void WriteChild(const char* name, const std::string& text);
 
     const DatabaseSkills::Entry* currentSkillBeingDisplayed_ = nullptr;
+    int32_t knownUpdateFlag_ = 0;  // of the texts that it shows
 };
