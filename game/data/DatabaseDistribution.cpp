@@ -11,7 +11,6 @@ namespace {
 
 using Species = SpecialLocations::Species;
 
-// On the maps below the ground, grass without species of its own has those of block 0.
 constexpr int MostDraws = 10;
 
 Table<int32_t, DatabaseDistribution::Entry> maps;
@@ -81,6 +80,7 @@ DatabaseDistribution::Entry::Entry(const Json& json) {
 
 const Species* DatabaseDistribution::Entry::GetPossibleEncounters(int32_t block, const SaveData& save) const {
     if (const Species* species = blocks.Find(block)) return species;
+    // Below the ground, grass without species of its own has those of block 0.
     const bool isAbyssal = save.mapID >= Maps::FirstAbyssal && save.mapID <= Maps::LastAbyssal;
     const Species* everywhere = isAbyssal ? blocks.Find(0) : nullptr;
     return everywhere == nullptr || everywhere->empty() ? nullptr : everywhere;

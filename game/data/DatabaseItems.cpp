@@ -33,8 +33,7 @@ void CheckCodes() {
         const int32_t code = item.serializationID;
         if (code < LowestCode || code > HighestCode) {
             Log::Error("DatabaseItems: Unknown serialization code: {} for item {}", code, id);
-        }
-        if (!seen.insert(code).second) {
+        } else if (!seen.insert(code).second) {
             Log::Error("Conflicting serialization code: {}", code);
         } else {
             sum += code;

@@ -40,10 +40,10 @@ struct Species {
 
 // What a load waits for.
 struct SpeciesLoad {
-    TextAsset monsters;
+    TextAsset monstersFile;
     SpeciesLoader::Records records;
     bool hasFile = false;
-    bool hasRecords = false;
+    bool loopComplete = false;
 };
 
 void Take(SpeciesLoader::Records records) {
@@ -133,15 +133,15 @@ Routine DatabaseMonsters::Initialize(std::function<void()> callback) {
     species = {};
     const auto load = std::make_shared<SpeciesLoad>();
     AssetDepot::RetrieveMetadataFileAsync("monsters", [load](TextAsset file) {
-        load->monsters = std::move(file);
+        load->monstersFile = std::move(file);
         load->hasFile = true;
     });
     co_await Until([&load] { return load->hasFile; });
 
     const TextAsset grunts = AssetDepot::RetrieveMetadataFile("grunts");
-    Background::Run([load, grunts] { load->records = SpeciesLoader::Build(load->monsters, grunts); },
-                    [load] { load->hasRecords = true; });
-    co_await Until([&load] { return load->hasRecords; });
+    Background::Run([load, grunts] { load->records = SpeciesLoader::Build(load->monstersFile, grunts); },
+                    [load] { load->loopComplete = true; });
+    co_await Until([&load] { return load->loopComplete; });
 
     Take(std::move(load->records));
     FindEvolutionTargets();

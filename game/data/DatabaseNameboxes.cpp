@@ -6,7 +6,7 @@
 
 namespace {
 
-Table<std::string, int32_t> lines;
+Table<std::string, int32_t> mapping;
 
 std::string Normalize(std::string_view name) {
     return Text::Lower(Text::Trim(name));
@@ -15,17 +15,17 @@ std::string Normalize(std::string_view name) {
 }  // namespace
 
 void DatabaseNameboxes::Initialize() {
-    lines = {};
+    mapping = {};
     const TextAsset file = AssetDepot::RetrieveMetadataFile("nameboxes");
     int32_t number = 0;
     for (const std::string& line : Text::Split(Text::WithoutMark(file.Text()), '\n')) {
         const std::string name = Normalize(line);
         ++number;
-        if (!name.empty()) lines.Add(name, number);
+        if (!name.empty()) mapping.Add(name, number);
     }
 }
 
 int32_t DatabaseNameboxes::GetLocalizationLineNumber(std::string_view speaker) {
-    const int32_t* number = lines.Find(Normalize(speaker));
+    const int32_t* number = mapping.Find(Normalize(speaker));
     return number == nullptr ? 0 : *number;
 }

@@ -13,8 +13,8 @@ constexpr Vec2 UsualScreen{1920, 1080};
 constexpr float Tolerance = 0.1f;
 
 std::vector<DatabaseResolutions::Profile> profiles;
-bool isInitialized = false;
-const DatabaseResolutions::Profile* chosen = nullptr;
+bool initialized = false;
+const DatabaseResolutions::Profile* cachedProfile = nullptr;
 std::optional<float> ratio;  // of the screen when it was first asked for
 
 const DatabaseResolutions::Profile& Choose() {
@@ -40,14 +40,14 @@ void DatabaseResolutions::Initialize() {
     for (const Json& value : TableFile::ReadArray("resolution")) {
         if (value.IsObject()) profiles.emplace_back(value);
     }
-    isInitialized = true;
-    chosen = nullptr;
+    initialized = true;
+    cachedProfile = nullptr;
 }
 
 const DatabaseResolutions::Profile& DatabaseResolutions::GetCurrentProfile() {
-    if (!isInitialized) Initialize();
-    if (chosen == nullptr) chosen = &Choose();
-    return *chosen;
+    if (!initialized) Initialize();
+    if (cachedProfile == nullptr) cachedProfile = &Choose();
+    return *cachedProfile;
 }
 
 DatabaseResolutions::Profile::Profile(const Json& json)

@@ -14,8 +14,8 @@ constexpr int32_t HighestId = 999;
 
 Skills skills;
 std::vector<Skills> earlierSkills;  // of earlier readings
-DatabaseSkills::List list;
-Table<std::string, DatabaseSkills::List> listsByElement;
+DatabaseSkills::List entriesAsList;
+Table<std::string, DatabaseSkills::List> entriesByElement;
 
 // The records that count, by their ids.
 std::vector<std::pair<int32_t, Json>> ReadRecords() {
@@ -58,9 +58,9 @@ void Read(const Json& json, DatabaseSkills::Entry& skill) {
 
 void AddToLists(const DatabaseSkills::Entry& skill) {
     if (skill.element.empty()) return;
-    list.push_back(&skill);
-    listsByElement.Add(skill.element);
-    listsByElement.Find(skill.element)->push_back(&skill);
+    entriesAsList.push_back(&skill);
+    entriesByElement.Add(skill.element);
+    entriesByElement.Find(skill.element)->push_back(&skill);
 }
 
 }  // namespace
@@ -70,8 +70,8 @@ const Table<int32_t, DatabaseSkills::Entry>& DatabaseSkills::data = skills;
 void DatabaseSkills::Initialize() {
     if (!skills.empty()) earlierSkills.push_back(std::move(skills));
     skills = {};
-    list.clear();
-    listsByElement = {};
+    entriesAsList.clear();
+    entriesByElement = {};
     for (const auto& [id, json] : ReadRecords()) {
         Entry* skill = skills.Add(id);
         if (skill == nullptr) {
@@ -85,12 +85,12 @@ void DatabaseSkills::Initialize() {
 }
 
 const DatabaseSkills::List& DatabaseSkills::GetAllSkillsAsList() {
-    return list;
+    return entriesAsList;
 }
 
 const DatabaseSkills::List& DatabaseSkills::GetAllSkillsOfElement(const DatabaseElements::Entry* element) {
     static const List none;
-    const List* found = element == nullptr ? nullptr : listsByElement.Find(element->id);
+    const List* found = element == nullptr ? nullptr : entriesByElement.Find(element->id);
     return found == nullptr ? none : *found;
 }
 

@@ -23,10 +23,10 @@ TamersLoader::Records tamers;
 
 // What a load waits for.
 struct TamersLoad {
-    TextAsset tamers;
-    TextAsset seeds;
+    TextAsset tamersMetadataAsset;
+    TextAsset tamerSeedsAsset;
     int files = 0;
-    bool isBuilt = false;
+    bool loopLoadCompleted = false;
 };
 
 // Parties with other creatures in them. The order of the draws is what makes a seed's world, so it never changes.
@@ -103,16 +103,16 @@ Routine DatabaseTamers::Initialize(std::function<void()> callback) {
             ++load->files;
         };
     };
-    AssetDepot::RetrieveMetadataFileAsync("tamers", keepIn(&TamersLoad::tamers));
-    AssetDepot::RetrieveMetadataFileAsync("tamers-seeds", keepIn(&TamersLoad::seeds));
+    AssetDepot::RetrieveMetadataFileAsync("tamers", keepIn(&TamersLoad::tamersMetadataAsset));
+    AssetDepot::RetrieveMetadataFileAsync("tamers-seeds", keepIn(&TamersLoad::tamerSeedsAsset));
     co_await Until([&load] { return load->files == 2; });
 
-    Background::Run([load] { return TamersLoader::Build(load->tamers, load->seeds); },
+    Background::Run([load] { return TamersLoader::Build(load->tamersMetadataAsset, load->tamerSeedsAsset); },
                     [load](TamersLoader::Records records) {
                         tamers = std::move(records);
-                        load->isBuilt = true;
+                        load->loopLoadCompleted = true;
                     });
-    co_await Until([&load] { return load->isBuilt; });
+    co_await Until([&load] { return load->loopLoadCompleted; });
     co_await NextFrame();
     if (callback) callback();
 }

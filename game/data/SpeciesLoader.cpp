@@ -124,12 +124,13 @@ std::unique_ptr<Entry> Read(std::string_view key, const Json& json) {
 }  // namespace
 
 SpeciesLoader::Records SpeciesLoader::Build(const TextAsset& monsters, const TextAsset& grunts) {
-    const Grunts cries = grunts ? Text::Split(Text::WithoutMark(grunts.Text()), '\n') : Grunts();
+    const Grunts gruntsArray = grunts ? Text::Split(Text::WithoutMark(grunts.Text()), '\n') : Grunts();
     Records records;
     for (const auto& [key, json] : TableFile::ParseObject("monsters", monsters).Members()) {
         std::unique_ptr<Entry> species = Read(key, json);
         if (species == nullptr) continue;
-        if (records.size() < cries.size()) species->gruntFile = Text::LowerAscii(Text::Trim(cries[records.size()]));
+        if (records.size() < gruntsArray.size())
+            species->gruntFile = Text::LowerAscii(Text::Trim(gruntsArray[records.size()]));
         records.push_back(std::move(species));
         records.back()->uniqueID = static_cast<int32_t>(records.size());
     }

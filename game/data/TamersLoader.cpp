@@ -142,7 +142,7 @@ void ReadSeed(const Json& seeds, Entry& tamer) {
 }  // namespace
 
 TamersLoader::Records TamersLoader::Build(const TextAsset& tamers, const TextAsset& seeds) {
-    const Json seedsOfAll = TableFile::ParseObject("tamers-seeds", seeds);
+    const Json tamerSeedsJSON = TableFile::ParseObject("tamers-seeds", seeds);
     Records records;
     for (const auto& [key, json] : TableFile::ParseObject("tamers", tamers).Members()) {
         Entry* tamer = TableFile::AddRecord(records, "tamers", key);
@@ -156,7 +156,7 @@ TamersLoader::Records TamersLoader::Build(const TextAsset& tamers, const TextAss
         ReadRules(json, *tamer);
         ReadCheckpoint(json["checkpoint_override"], *tamer);
         ReadKeptSkills(json["do_not_repopulate_skills_for_units"], *tamer);
-        ReadSeed(seedsOfAll, *tamer);
+        ReadSeed(tamerSeedsJSON, *tamer);
     }
     return records;
 }
