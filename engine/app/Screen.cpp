@@ -98,9 +98,11 @@ void Screen::OpenUrl(const std::string& url) {
 std::string Screen::SystemLanguage() {
     if (!state.device.language.empty()) return state.device.language;
     SDL_Locale* locales = SDL_GetPreferredLocales();
-    std::string language = locales != nullptr && locales->language != nullptr ? locales->language : "en";
+    std::string language = locales != nullptr && locales->language != nullptr ? locales->language : "";
+    const bool isKnown = language.size() == 2 || language.size() == 3;
+    if (isKnown && locales->country != nullptr) language.append("-").append(locales->country);
     SDL_free(locales);
-    return language.size() == 2 || language.size() == 3 ? language : "en";
+    return isKnown ? language : "en";
 }
 
 int Screen::SystemMemoryMegabytes() {

@@ -2,6 +2,7 @@
 
 #include "Application.h"
 #include "AudioManager.h"
+#include "BundleAssetPool.h"
 #include "Cache.h"
 #include "CollisionChecker.h"
 #include "Configuration.h"
@@ -321,6 +322,10 @@ void MapLoader::FreeMemory() const {
                   allocated >> 20, Configuration::GetTotalMemory() >> 20);
     }
     ++Configuration::MapsVisitedSinceLastUnload;
+    if (Configuration::USE_BUNDLEASSET_POOL) {
+        BundleAssetPool::Clear(BundleAssetPool::PoolType::BodySprites);
+        BundleAssetPool::Clear(BundleAssetPool::PoolType::BodyTextAssets);
+    }
     Configuration::UnloadUnusedAssetsIfPossible(Configuration::ShouldForceUnloadOnMapTransition());
 }
 

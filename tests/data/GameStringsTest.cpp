@@ -122,6 +122,16 @@ TEST_F(GameStringsTest, ReplacesButtonsColoursAndSigns) {
     EXPECT_EQ(GameStrings::Get("ui/shop", 1), "<color=#E2DF1D>Skip(=)</color> ™ Q");
 }
 
+TEST_F(GameStringsTest, GuessesTheDevicesLanguage) {
+    const std::pair<const char*, const char*> devices[] = {
+        {"es", "spanish"}, {"es-MX", "spanish"}, {"es_ES", "spanish"}, {"fr", "english"}, {"esx", "english"}};
+    for (const auto& [device, language] : devices) {
+        GameStrings::systemLanguage = device;
+        EXPECT_EQ(GameStrings::GuessSystemLanguage()->id, language) << device;
+    }
+    GameStrings::systemLanguage = "en";
+}
+
 // Whatever asked for the current language before must not keep its texts from being loaded.
 TEST_F(GameStringsTest, LoadsTheDevicesLanguageAlthoughItIsCurrent) {
     GameStrings::systemLanguage = "es_ES";

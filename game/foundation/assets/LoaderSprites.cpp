@@ -91,7 +91,7 @@ std::vector<SpritePtr> Loader::SpritesFromBodyAnimation(const BundlePtr& bundle,
     for (int number = 1; number <= MostBodyFrames; ++number) {
         const std::string name = fmt::format("{}/{}", path, number);
         if (Configuration::ShouldOnlyLoadHalfOfTheBodySprites() && tookLast) {
-            Log::Info("[Loader] Skipping {} {}", usesResources ? "frame" : "bundle frame", name);
+            Log::Info("[Loader] Skipping {}{}", usesResources ? "frame migrated/bodies/" : "bundle frame ", name);
             tookLast = false;
             continue;
         }

@@ -19,8 +19,8 @@ namespace {
 struct State {
     bool hasStarted = false;
     bool hasAskedForAll = false;
-    int loaded = 0;
-    int pending = 0;  // texts that the workers have
+    int loadedFromSkeletonCount = 0;
+    int pendingJobs = 0;  // texts that the workers have
     int threads = 1;
 };
 State state;
@@ -31,11 +31,11 @@ void Parse(const AssetDepot::BundlePtr& bundle, const std::string& species) {
         Log::Error("Invalid JSON filename: {}", species);
         return;
     }
-    ++state.pending;
+    ++state.pendingJobs;
     Background::Run([bundle, name, species] { ParsedSkeletons::Preload(species + "-front", bundle->Read(name).view); },
                     [] {
-                        --state.pending;
-                        ++state.loaded;
+                        --state.pendingJobs;
+                        ++state.loadedFromSkeletonCount;
                     });
 }
 
@@ -44,7 +44,7 @@ bool MayGoOn() {
     float& seconds = ServiceSpineJSONPreloader::AllowedTimeForThreads;
     const bool hasTime = seconds > 0;
     if (hasTime) seconds -= Time::Delta();
-    if ((!hasTime && !ServiceSpineJSONPreloader::OneLoadAllowed) || state.pending >= state.threads) return false;
+    if ((!hasTime && !ServiceSpineJSONPreloader::OneLoadAllowed) || state.pendingJobs >= state.threads) return false;
     ServiceSpineJSONPreloader::OneLoadAllowed = false;
     return true;
 }
@@ -61,7 +61,7 @@ Routine Preload(float timeSlice) {
         co_await NextFrame();
     }
     state.hasAskedForAll = true;
-    co_await Until([] { return state.pending == 0; });
+    co_await Until([] { return state.pendingJobs == 0; });
     AssetDepot::RemoveBundle("monsters-front-json", "", false, 0);
     Log::Info("[SERVICE SPINE JSON] Finished preload of front Skeletons!");
 }
@@ -79,9 +79,9 @@ void ServiceSpineJSONPreloader::ProvideTimeSlice(float seconds) {
 }
 
 int ServiceSpineJSONPreloader::GetLoadedSkeletonCount() {
-    return state.loaded;
+    return state.loadedFromSkeletonCount;
 }
 
 bool ServiceSpineJSONPreloader::HasEnded() {
-    return state.hasAskedForAll && state.pending == 0;
+    return state.hasAskedForAll && state.pendingJobs == 0;
 }

@@ -69,8 +69,8 @@ void AudioManager::ApplyMasterVolumeForSoundtrack(std::string_view soundtrack) {
 
 // Between a request for an introduction and its end.
 bool AudioManager::IsIntroUnderWay(std::string_view name) const {
-    return bodyAfterIntro != nullptr && !filenameMapBGM.empty() && name == filenameMapBGM + std::string(IntroEnd) &&
-           (sequenceMapBGM.IsRunning() || sourceMapBGM->GetSound() != bodyAfterIntro);
+    return scheduledBodyClip != nullptr && !filenameMapBGM.empty() && name == filenameMapBGM + std::string(IntroEnd) &&
+           (sequenceMapBGM.IsRunning() || sourceMapBGM->GetSound() != scheduledBodyClip);
 }
 
 void AudioManager::PlayMapBGM(std::string_view bgmFileName, bool forced) {
@@ -108,7 +108,7 @@ void AudioManager::GoOnWithMapMusic(bool forced) {
 
 void AudioManager::ChangeMapMusic(const std::string& name, const std::string& id) {
     Silence(*sourceMapBGM);
-    bodyAfterIntro = nullptr;
+    scheduledBodyClip = nullptr;
     SetMapVolume(GetMaxBGMVolume());
     SoundPtr body = AssetDepot::RetrieveBGM(id);
     if (name == id) {
@@ -117,7 +117,7 @@ void AudioManager::ChangeMapMusic(const std::string& name, const std::string& id
     }
     SoundPtr intro = AssetDepot::RetrieveBGM(name);
     if (intro == nullptr || body == nullptr) return;
-    bodyAfterIntro = body;
+    scheduledBodyClip = body;
     sequenceMapBGM = Sequence(*this).Call([this, intro, body] { BeginIntro(intro, body); });
 }
 
@@ -133,7 +133,7 @@ void AudioManager::StopMapBGM() {
     if (manager == nullptr) return;
     Silence(*manager->sourceMapBGM);
     manager->sequenceMapBGM.Kill();
-    manager->bodyAfterIntro = nullptr;
+    manager->scheduledBodyClip = nullptr;
     manager->filenameMapBGM.clear();
     ApplyMasterVolumeForSoundtrack("");
 }

@@ -79,7 +79,7 @@ class AudioManager : public Registered<AudioManager> {
     AudioSource* sourceLumoBox = nullptr;
     std::string filenameMapBGM;  // without "-intro"; empty when there is none
     Tween sequenceMapBGM;        // begins an introduction
-    SoundPtr bodyAfterIntro;     // set from the request for an introduction until its end
+    SoundPtr scheduledBodyClip;  // set from the request for an introduction until its end
     bool wasMapBGMRunning = false;
     bool isPlayingBattleTheme = false;
     bool isPlayingVictoryFanfare = false;

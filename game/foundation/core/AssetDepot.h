@@ -89,8 +89,6 @@ template <class T>
 AssetHandle<T> Retrieve(const Source& source) {
     if (auto asset = LoadFromResources<T>(source)) return asset;
     const BundlePtr bundle = RetrieveBundle(source.category, source.id, true, source.cachesBundle, false);
-    // The bytes of a bundle that lies in a file of its own beside the phone edition; none, with an error line.
-    Blob RetrieveBundleBytesFromOBB(const std::string& path);
     return bundle ? bundle->Load<T>(source.name) : AssetHandle<T>{};
 }
 

@@ -206,7 +206,8 @@ const GameStrings::Language* GameStrings::GuessSystemLanguage() {
     const std::string code = Text::Replace(Text::LowerAscii(systemLanguage), "_", "-");
     std::string_view id = "english";
     for (const auto& [begin, language] : languages) {
-        if (!code.starts_with(begin)) continue;
+        const bool isMeant = code.starts_with(begin) && (code.size() == begin.size() || code[begin.size()] == '-');
+        if (!isMeant) continue;
         id = language;
         break;
     }

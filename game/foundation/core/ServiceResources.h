@@ -52,27 +52,30 @@ class ServiceResources {
     static int CountMountedAssetPacks();
     static bool AreResourcesAvailable();  // whether this edition reads its content as resources at all
 
-    // One asset, or nothing. `hint`: the pack, counted from 1, from which on it is looked for on Android phones.
+    // One asset, or nothing. `resourcePackLocationHint`: the pack, counted from 1, from which on it is looked for on
+    // Android phones.
     template <class T>
-    static AssetHandle<T> LoadAsset(std::string_view path, int hint = -1) {
+    static AssetHandle<T> LoadAsset(std::string_view path, int resourcePackLocationHint = -1) {
         AssetHandle<T> found{};
-        Search(path, AssetKind<T>::endings, AssetKind<T>::name, hint, [&found](const AssetFile& file) {
-            found = AssetKind<T>::Read(file);
-            return static_cast<bool>(found);
-        });
+        Search(path, AssetKind<T>::endings, AssetKind<T>::name, resourcePackLocationHint,
+               [&found](const AssetFile& file) {
+                   found = AssetKind<T>::Read(file);
+                   return static_cast<bool>(found);
+               });
         return found;
     }
     // All assets of a folder of texts, or everything that one file holds.
     template <class T>
-    static std::vector<AssetHandle<T>> LoadAllAssets(std::string_view path, int hint = -1) {
+    static std::vector<AssetHandle<T>> LoadAllAssets(std::string_view path, int resourcePackLocationHint = -1) {
         std::vector<AssetHandle<T>> all;
         const std::span<const AssetFile> group = FindGroup(path);
         for (const AssetFile& file : group) ReadAllAssets<T>(file, all);
         if (!group.empty()) return all;
-        Search(path, AssetKind<T>::endings, AssetKind<T>::name, hint, [&all](const AssetFile& file) {
-            ReadAllAssets<T>(file, all);
-            return !all.empty();
-        });
+        Search(path, AssetKind<T>::endings, AssetKind<T>::name, resourcePackLocationHint,
+               [&all](const AssetFile& file) {
+                   ReadAllAssets<T>(file, all);
+                   return !all.empty();
+               });
         return all;
     }
 

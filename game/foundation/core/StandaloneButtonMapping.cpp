@@ -6,13 +6,14 @@
 
 namespace {
 
-constexpr std::string_view keys[] = {"W", "S", "D", "A", "I", "K", "L", "J", "Q", "E", "-", "=", "U", "O"};
+constexpr std::string_view defaultKeyboardMapping[] = {"W", "S", "D", "A", "I", "K", "L",
+                                                       "J", "Q", "E", "-", "=", "U", "O"};
 
 }  // namespace
 
 std::string_view StandaloneButtonMapping::GetKeyboardCodeForJoystickButton(ButtonType button) {
     const auto index = static_cast<size_t>(button);
-    if (index < std::size(keys)) return keys[index];
+    if (index < std::size(defaultKeyboardMapping)) return defaultKeyboardMapping[index];
     Log::Error("No KeyCode mapping for button {} found!", index);
     return "";
 }

@@ -11,14 +11,14 @@ void AutoMagnifyLabel::Declare(Fields<AutoMagnifyLabel>& fields) {
 void AutoMagnifyLabel::Created() {
     label_ = Owner().Get<Label>();
     if (!label_) return;
-    originalWrapping_ = label_->IsWrapping();
-    originalOverflow_ = label_->GetOverflow();
+    originalWordWrappingFlag_ = label_->IsWrapping();
+    originalOverflowSetting_ = label_->GetOverflow();
 }
 
 void AutoMagnifyLabel::Update() {
     if (!label_ || label_->Revision() == lastKnownRevision_) return;
     const bool isMagnified = MagnifyLabel::ExecuteIfNecessary(percentage, {label_.Get()});
-    label_->SetWrapping(isMagnified ? shouldEnableWrapping : originalWrapping_);
-    label_->SetOverflow(isMagnified ? overflowOverride : originalOverflow_);
+    label_->SetWrapping(isMagnified ? shouldEnableWrapping : originalWordWrappingFlag_);
+    label_->SetOverflow(isMagnified ? overflowOverride : originalOverflowSetting_);
     lastKnownRevision_ = label_->Revision();
 }

@@ -18,6 +18,6 @@ class AutoMagnifyLabel : public Registered<AutoMagnifyLabel> {
   private:
     Ref<Label> label_;
     int lastKnownRevision_ = -1;
-    bool originalWrapping_ = false;
-    TextOverflow originalOverflow_ = TextOverflow::Overflow;
+    bool originalWordWrappingFlag_ = false;
+    TextOverflow originalOverflowSetting_ = TextOverflow::Overflow;
 };
