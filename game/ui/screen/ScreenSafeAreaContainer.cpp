@@ -108,6 +108,6 @@ void ScreenSafeAreaContainer::RefreshSafeAreaScaling() {
 
 void ScreenSafeAreaContainer::ReportScreenSize() {
     const Bounds safe = Screen::SafeArea();
-    Log::Info("Screen Size: {}x{} with Safe Area: (x:{}, y:{}, width:{}, height:{})", Screen::Size().x,
-              Screen::Size().y, safe.min.x, safe.min.y, safe.Size().x, safe.Size().y);
+    Log::Info("Screen Size: {}x{} with Safe Area: (x:{}, y:{}, width:{}, height:{})", Screen::DisplaySize().x,
+              Screen::DisplaySize().y, safe.min.x, safe.min.y, safe.Size().x, safe.Size().y);
 }

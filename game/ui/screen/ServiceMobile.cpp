@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "Configuration.h"
 #include "Log.h"
@@ -63,7 +64,11 @@ const ServiceMobile::ResolutionProfile* ServiceMobile::ComputeCurrentResolutionP
     const auto& profiles = AspectRatioToMapScale();
     const auto nearest = std::ranges::min_element(
         profiles, {}, [ratio](const auto& profile) { return std::abs(ratio - profile.first); });
-    return nearest == profiles.end() ? nullptr : &nearest->second;
+    if (nearest == profiles.end()) return nullptr;
+    // Rows of lists ask for it at every fill, so only a change is worth a line.
+    static double best = 0;
+    if (std::exchange(best, nearest->first) != nearest->first) Log::Info("best: {}", best);
+    return &nearest->second;
 }
 
 const ServiceMobile::ResolutionProfile* ServiceMobile::PhoneProfile() {
