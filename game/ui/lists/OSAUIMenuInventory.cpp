@@ -34,6 +34,6 @@ void OSAUIMenuInventory::UpdateViewsHolder(OSA_ViewHolder_UIMenuInventory& views
     }
     views.amountLabel->SetText(AmountOf(model.item));
     views.cursor->SetActive(model.selected);
-    CoreAuraHolder::Refresh(views.holderAura.Get(), model.item);
+    CoreAuraHolder::RefreshAura(views.holderAura.Get(), model.item);
     if (views.equippedIndicator) views.equippedIndicator->SetActive(IsEquipped(model.item));
 }

@@ -22,7 +22,7 @@ void Spawn(Object& holder, std::string_view aura) {
 
 }  // namespace
 
-void CoreAuraHolder::Refresh(Object* holder, const DatabaseItems::Entry* item) {
+void CoreAuraHolder::RefreshAura(Object* holder, const DatabaseItems::Entry* item) {
     Show(holder, item != nullptr && item->IsCore() ? item->GetCoreAuraPrefabName() : "");
 }
 
@@ -30,14 +30,14 @@ void CoreAuraHolder::Show(Object* holder, std::string_view aura) {
     if (holder == nullptr) return;
     const std::string name = Text::LowerAscii(aura.empty() ? EmptyName : aura);
     if (Text::LowerAscii(holder->Name()) != name || aura.empty()) {
-        Clear(holder);
+        ClearAuraHolder(holder);
         holder->SetName(name);
         if (!aura.empty()) Spawn(*holder, aura);
     }
     holder->SetActive(!aura.empty());
 }
 
-void CoreAuraHolder::Clear(Object* holder) {
+void CoreAuraHolder::ClearAuraHolder(Object* holder) {
     if (holder == nullptr) return;
     for (int i = 0; i < MostRemoved && holder->ChildCount() > 0; ++i) holder->Child(0)->DetachAndDestroy();
 }

@@ -7,9 +7,9 @@
 // core, shown again, keeps the one it has. All of this does nothing without a holder.
 struct CoreAuraHolder {
     // Shows the aura of a core; hides it for any other item, and for none.
-    static void Refresh(Object* holder, const DatabaseItems::Entry* item);
+    static void RefreshAura(Object* holder, const DatabaseItems::Entry* item);
     // The same by the aura's own id, for whoever knows that the item is a core. Empty for none.
     static void Show(Object* holder, std::string_view aura);
     // Removes up to ten auras.
-    static void Clear(Object* holder);
+    static void ClearAuraHolder(Object* holder);
 };

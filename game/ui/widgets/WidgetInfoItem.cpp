@@ -35,7 +35,7 @@ void WidgetInfoItem::Refresh(const Inventory& inventory, const DatabaseItems::En
     ui_name->SetText(item.GetLocalizedName());
     ui_description->SetText(item.GetLocalizedDescription());
     if (ui_category) ui_category->SetText(Text::Upper(item.GetLocalizedCategoryName(false)));
-    CoreAuraHolder::Refresh(ui_aura_holder.Get(), &item);
+    CoreAuraHolder::RefreshAura(ui_aura_holder.Get(), &item);
 }
 
 void WidgetInfoItem::Clear() {
@@ -44,5 +44,5 @@ void WidgetInfoItem::Clear() {
     for (const Ref<Label>& label : {ui_name, ui_amount, ui_description, ui_category}) {
         if (label) label->SetText("");
     }
-    CoreAuraHolder::Refresh(ui_aura_holder.Get(), nullptr);
+    CoreAuraHolder::RefreshAura(ui_aura_holder.Get(), nullptr);
 }

@@ -157,7 +157,7 @@ void WidgetInfoUnit::RefreshCores(const Unit& unit) {
             ui_core_slots[i]->Clear();
         }
         IconDisplay::Show(*ui_cores_slots[i], core ? Cache::GetItemIconSprite(*core) : nullptr, CoreIconSize);
-        if (hasAuras) CoreAuraHolder::Refresh(ui_cores_slots_auras[i].Get(), core);
+        if (hasAuras) CoreAuraHolder::RefreshAura(ui_cores_slots_auras[i].Get(), core);
     }
 }
 

@@ -20,10 +20,10 @@ void WidgetSlotCore::Declare(Fields<WidgetSlotCore>& fields) {
 void WidgetSlotCore::Populate(const DatabaseItems::Entry* core) {
     if (core == nullptr || !core->IsCore()) return;
     IconDisplay::Show(*icon, Cache::GetItemIconSprite(*core), CoreSize);
-    CoreAuraHolder::Refresh(auraHolder.Get(), core);
+    CoreAuraHolder::RefreshAura(auraHolder.Get(), core);
 }
 
 void WidgetSlotCore::Clear() {
     IconDisplay::Clear(*icon);
-    CoreAuraHolder::Refresh(auraHolder.Get(), nullptr);
+    CoreAuraHolder::RefreshAura(auraHolder.Get(), nullptr);
 }

@@ -147,13 +147,13 @@ TEST_F(WidgetsTest, AListShowsWhatItsOwnerHas) {
 TEST_F(WidgetsTest, ACoreKeepsItsAura) {
     Object& holder = Object::Create("holder-aura", &Stage());
     const DatabaseItems::Entry* core = DatabaseItems::GetEntriesForCategory("core").front();
-    CoreAuraHolder::Refresh(&holder, core);
+    CoreAuraHolder::RefreshAura(&holder, core);
     ASSERT_EQ(holder.ChildCount(), 1);
     const Object* aura = holder.Child(0);
-    CoreAuraHolder::Refresh(&holder, core);
+    CoreAuraHolder::RefreshAura(&holder, core);
     EXPECT_EQ(holder.ChildCount(), 1);
     EXPECT_EQ(holder.Child(0), aura);
-    CoreAuraHolder::Refresh(&holder, DatabaseItems::GetEntriesForCategory("food").front());
+    CoreAuraHolder::RefreshAura(&holder, DatabaseItems::GetEntriesForCategory("food").front());
     EXPECT_EQ(holder.ChildCount(), 0);
     EXPECT_FALSE(holder.IsActive());
 }
