@@ -19,7 +19,7 @@ const char* GroupOf(Dialogue::Side side) {
 }
 
 // Vovi's part is spoken by Atlas while she is away.
-std::string ResolveFace(std::string face) {
+std::string ResolveFace(const std::string& face) {
     if (!face.starts_with("vovi")) return face;
     SaveData::current->RefreshCompanionAvailability();
     if (SaveData::current->IsVoviAvailable()) return face;
@@ -50,7 +50,7 @@ float Dialogue::HiddenX(const Face& face, Side side) const {
 void Dialogue::SetFace(std::string name, Side side, Nudge nudge) {
     Face& face = FaceOf(side);
     face.image->SetSprite(nullptr);
-    name = ResolveFace(std::move(name));
+    name = ResolveFace(name);
     const SpritePtr sprite = Cache::GetPortrait(name);
     face.image->Owner().SetActive(sprite != nullptr);
     face.image->SetEnabled(sprite != nullptr);

@@ -29,7 +29,10 @@ void WidgetContainerSkills::Populate(const UnitPtr& unit) {
     for (size_t i = 0; i < slots.size(); ++i) {
         const bool isThere = i < skills.size() && skills[i] > 0;
         const DatabaseSkills::Entry* skill = isThere ? DatabaseSkills::GetEntry(skills[i]) : nullptr;
-        skill != nullptr ? slots[i]->Populate(skill) : slots[i]->Clear();
+        if (skill != nullptr)
+            slots[i]->Populate(skill);
+        else
+            slots[i]->Clear();
     }
 }
 
