@@ -24,8 +24,8 @@ void FightBattles(benchmark::State& state) {
     size_t place = 0;
     for (auto _ : state) {
         place = (place + 2) % parties.size();
-        Battle battle({.playerParty = std::make_shared<Party>(*parties[place]),
-                       .enemyParty = std::make_shared<Party>(*parties[place + 1])});
+        Battle battle(SaveData::current, {.playerParty = std::make_shared<Party>(*parties[place]),
+                                          .enemyParty = std::make_shared<Party>(*parties[place + 1])});
         AutoPlayer player(battle);
         battle.Begin();
         for (; !battle.GetEnd(); ++turns) benchmark::DoNotOptimize(player.Continue());

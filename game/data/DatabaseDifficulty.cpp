@@ -28,12 +28,6 @@ std::vector<DatabaseDifficulty::EventEntry> ReadEntries(const Json& json) {
     return entries;
 }
 
-// The custom game's own weight; 0 outside of it.
-int32_t ExtraWeight() {
-    const bool isCustom = SaveData::current != nullptr && SaveData::current->custom.IsActive();
-    return isCustom ? SaveData::current->custom.GetExtraDifficultyWeight() : 0;
-}
-
 int32_t WithinCap(int32_t level, const SaveData& save) {
     return std::max(std::min(level, save.GetLevelCap()), 1);
 }
@@ -77,8 +71,8 @@ int32_t DatabaseDifficulty::GetActiveWeight(const SaveData& save) {
     for (const EventEntry* entry : GetActiveEventEntries(save)) weight += entry->weight;
     if (save.GetHighestLevelInParty() >= ExperiencedParty) weight += 1;
     weight += GetMapWeight(save.mapID, save);
-    if (SaveData::current != nullptr && SaveData::current->custom.IsActive()) {
-        weight += static_cast<float>(ExtraWeight());
+    if (save.custom.IsActive()) {
+        weight += static_cast<float>(save.custom.GetExtraDifficultyWeight());
         if (weight < 0) weight = WeightBelowZero;
     }
     return Numbers::Truncate(weight);
@@ -87,7 +81,7 @@ int32_t DatabaseDifficulty::GetActiveWeight(const SaveData& save) {
 int32_t DatabaseDifficulty::GetRandomLevelWithWeight(int32_t weight, const SaveData& save) {
     const int32_t lowest = weight + baseMinimumLevel;
     const int32_t level = WithinCap(Random::Rules().Int(lowest, lowest + baseAmplitude), save);
-    const bool isGentle = save.IsBarelyStartingOutGame() && ExtraWeight() <= 0;
+    const bool isGentle = save.IsBarelyStartingOutGame() && save.custom.GetExtraDifficultyWeight() <= 0;
     return isGentle ? std::min(level, HighestFirstLevel) : level;
 }
 
@@ -124,6 +118,5 @@ int32_t DatabaseDifficulty::AdjustLevelBasedOnAbyssalContent(int32_t desiredLeve
     if (highest <= desiredLevel) return desiredLevel;
     const int32_t level =
         std::max(desiredLevel, highest - AbyssalLead) + Numbers::Truncate(std::max(extraWeight, 0.0f));
-    const int32_t cap = SaveData::current == nullptr ? save.GetLevelCap() : SaveData::current->GetLevelCap();
-    return std::max(std::min(level, cap), LowestAbyssalLevel);
+    return std::max(std::min(level, save.GetLevelCap()), LowestAbyssalLevel);
 }

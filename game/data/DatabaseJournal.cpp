@@ -24,10 +24,10 @@ void DatabaseJournal::Initialize() {
     }
 }
 
-std::vector<const DatabaseJournal::Entry*> DatabaseJournal::GetAvailableEntries() {
+std::vector<const DatabaseJournal::Entry*> DatabaseJournal::GetAvailableEntries(const SaveData& save) {
     std::vector<const Entry*> available;
     for (int32_t id = 1; const Entry* page = pages.Find(id); ++id) {
-        if (page->IsActive()) available.push_back(page);
+        if (page->IsActive(save)) available.push_back(page);
     }
     std::ranges::reverse(available);
     return available;

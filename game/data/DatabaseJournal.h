@@ -24,5 +24,5 @@ class DatabaseJournal {
 
     static void Initialize();
     // The pages that the player can read, the newest first. A missing number ends the journal.
-    static std::vector<const Entry*> GetAvailableEntries();
+    static std::vector<const Entry*> GetAvailableEntries(const SaveData& save);
 };

@@ -61,8 +61,8 @@ void ReadMap(const Json& json, Entry& map) {
 }
 
 template <class Record>
-const Record* FirstActive(const std::vector<Record>& records) {
-    const auto found = std::ranges::find_if(records, [](const Record& record) { return record.IsActive(); });
+const Record* FirstActive(const std::vector<Record>& records, const SaveData& save) {
+    const auto found = std::ranges::find_if(records, [&save](const Record& record) { return record.IsActive(save); });
     return found == records.end() ? nullptr : &*found;
 }
 
@@ -85,15 +85,15 @@ const Entry& DatabaseMaps::GetMap(int32_t mapID) {
     return GetOrCreate(mapID);
 }
 
-const Entry::Reposition* Entry::GetActiveRepositionData(int32_t entity) const {
-    const auto found = std::ranges::find_if(repositions, [entity](const Reposition& reposition) {
-        return reposition.entity == entity && reposition.IsActive();
+const Entry::Reposition* Entry::GetActiveRepositionData(int32_t entity, const SaveData& save) const {
+    const auto found = std::ranges::find_if(repositions, [entity, &save](const Reposition& reposition) {
+        return reposition.entity == entity && reposition.IsActive(save);
     });
     return found == repositions.end() ? nullptr : &*found;
 }
 
-const Entry::Checkpoint* Entry::GetActiveCheckpoint() const {
-    return FirstActive(checkpoints);
+const Entry::Checkpoint* Entry::GetActiveCheckpoint(const SaveData& save) const {
+    return FirstActive(checkpoints, save);
 }
 
 bool Entry::IsCave() const {
@@ -106,9 +106,9 @@ Entry::Autosave::Autosave(const Json& json) : SwitchGate(json), possible(json["p
     for (const Json& value : json["disablecases"]) disableCases.emplace_back(value);
 }
 
-bool Entry::Autosave::IsPossible() const {
-    return possible && IsActive() &&
-           std::ranges::none_of(disableCases, [](const DisableCase& disabled) { return disabled.IsActive(); });
+bool Entry::Autosave::IsPossible(const SaveData& save) const {
+    return possible && IsActive(save) &&
+           std::ranges::none_of(disableCases, [&save](const DisableCase& disabled) { return disabled.IsActive(save); });
 }
 
 Entry::Reposition::Reposition(const Json& json)

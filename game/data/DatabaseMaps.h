@@ -28,8 +28,7 @@ class DatabaseMaps {
             bool possible = true;
             std::vector<DisableCase> disableCases;
 
-            // Now, in the game that is being played.
-            bool IsPossible() const;
+            bool IsPossible(const SaveData& save) const;
         };
         struct Reposition : SwitchGate {
             explicit Reposition(const Json& json);
@@ -75,8 +74,8 @@ class DatabaseMaps {
         std::vector<Checkpoint> checkpoints;
 
         // Both: the first one whose switches hold, or none.
-        const Reposition* GetActiveRepositionData(int32_t entity) const;
-        const Checkpoint* GetActiveCheckpoint() const;
+        const Reposition* GetActiveRepositionData(int32_t entity, const SaveData& save) const;
+        const Checkpoint* GetActiveCheckpoint(const SaveData& save) const;
         bool IsCave() const;
     };
     static const Table<int32_t, Entry>& data;

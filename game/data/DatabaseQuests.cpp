@@ -120,19 +120,18 @@ bool DatabaseQuests::Entry::IsCompleted(const SaveData& save) const {
     return !objectives.empty() && objectives.back().IsActive(save);
 }
 
-void DatabaseQuests::Entry::GiveRewardsToPlayer() const {
-    for (const Reward& reward : rewards) reward.GiveToPlayer();
+void DatabaseQuests::Entry::GiveRewardsToPlayer(SaveData& save) const {
+    for (const Reward& reward : rewards) reward.GiveToPlayer(save);
 }
 
 std::string DatabaseQuests::Entry::Objective::GetLocalizedText() const {
     return GameStrings::Get(questData->fileReference, lineNumber);
 }
 
-void DatabaseQuests::Entry::Reward::GiveToPlayer() const {
-    if (SaveData::current == nullptr) return;
-    if (const Currency* currency = FindCurrency(key)) return currency->give(SaveData::current->wallet, amount);
+void DatabaseQuests::Entry::Reward::GiveToPlayer(SaveData& save) const {
+    if (const Currency* currency = FindCurrency(key)) return currency->give(save.wallet, amount);
     // Under the item's own id: a bag finds nothing by a key in capitals.
-    if (const auto* item = DatabaseItems::GetEntry(key)) SaveData::current->inventory.AddItem(item->id, amount);
+    if (const auto* item = DatabaseItems::GetEntry(key)) save.inventory.AddItem(item->id, amount);
 }
 
 std::string DatabaseQuests::Entry::Reward::GetLocalizedTitle() const {

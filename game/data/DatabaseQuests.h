@@ -25,7 +25,7 @@ class DatabaseQuests {
             std::string key;  // "coins", "diamonds", "tokens" or an item
             int32_t amount = 0;
 
-            void GiveToPlayer() const;
+            void GiveToPlayer(SaveData& save) const;
             std::string GetLocalizedTitle() const;
         };
 
@@ -46,7 +46,7 @@ class DatabaseQuests {
         const Objective* GetCurrentObjective(const SaveData& save) const;
         bool HasBegun(const SaveData& save) const { return GetCurrentObjective(save) != nullptr; }
         bool IsCompleted(const SaveData& save) const;
-        void GiveRewardsToPlayer() const;
+        void GiveRewardsToPlayer(SaveData& save) const;
     };
     static const Table<int32_t, Entry>& data;
 

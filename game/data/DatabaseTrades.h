@@ -10,6 +10,7 @@
 #include "DatabaseMonsters.h"
 #include "Table.h"
 
+class SaveData;
 class Unit;
 
 // What people swap with the player. Both sides of a trade are lists of offers.
@@ -17,13 +18,13 @@ class DatabaseTrades {
   public:
     class Entry {
       public:
-        // One thing that changes hands. All of it is about the game that is being played.
+        // One thing that changes hands.
         class Offer {
           public:
             virtual ~Offer() = default;
-            virtual bool DoesPlayerFulfill() const = 0;
-            virtual void TakeFromPlayer() const = 0;
-            virtual void GiveToPlayer() const = 0;
+            virtual bool DoesPlayerFulfill(const SaveData& save) const = 0;
+            virtual void TakeFromPlayer(SaveData& save) const = 0;
+            virtual void GiveToPlayer(SaveData& save) const = 0;
             virtual std::string GetTitle() const = 0;
             virtual int32_t GetAmountOffered() const = 0;
         };

@@ -46,7 +46,6 @@ std::string DatabaseWarpstones::Location::GetLocalizedTitle() const {
     return GameStrings::Get("other/warpstones", nameLineNumber);
 }
 
-bool DatabaseWarpstones::Location::IsUnlocked() const {
-    return std::ranges::all_of(
-        switches, [](int32_t id) { return SaveData::current != nullptr && SaveData::current->GetSwitch(id); });
+bool DatabaseWarpstones::Location::IsUnlocked(const SaveData& save) const {
+    return std::ranges::all_of(switches, [&save](int32_t id) { return save.GetSwitch(id); });
 }

@@ -7,6 +7,8 @@
 #include "Json.h"
 #include "Table.h"
 
+class SaveData;
+
 // Where the warpstones lead.
 class DatabaseWarpstones {
   public:
@@ -34,7 +36,7 @@ class DatabaseWarpstones {
         bool hasTabletViewport = false;
 
         std::string GetLocalizedTitle() const;
-        bool IsUnlocked() const;
+        bool IsUnlocked(const SaveData& save) const;
     };
     static const Table<std::string, Location>& data;
 

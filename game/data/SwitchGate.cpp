@@ -10,7 +10,3 @@ SwitchGate::SwitchGate(const Json& json)
 bool SwitchGate::IsActive(const SaveData& save) const {
     return Utilities::AreSwitchesActive(save, onSwitches, offSwitches);
 }
-
-bool SwitchGate::IsActive() const {
-    return SaveData::current != nullptr && IsActive(*SaveData::current);
-}

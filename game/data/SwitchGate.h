@@ -18,6 +18,4 @@ struct SwitchGate {
     explicit SwitchGate(const Json& json);
 
     bool IsActive(const SaveData& save) const;
-    // In the game that is being played; false while there is none.
-    bool IsActive() const;
 };

@@ -9,9 +9,9 @@ class DatabaseTrades::Entry::OfferCoins : public Offer {
     explicit OfferCoins(int32_t amount) : amountOffered(amount) {}
     int32_t amountOffered;
 
-    bool DoesPlayerFulfill() const override;
-    void TakeFromPlayer() const override;
-    void GiveToPlayer() const override;
+    bool DoesPlayerFulfill(const SaveData& save) const override;
+    void TakeFromPlayer(SaveData& save) const override;
+    void GiveToPlayer(SaveData& save) const override;
     std::string GetTitle() const override;
     int32_t GetAmountOffered() const override { return amountOffered; }
 };
@@ -21,9 +21,9 @@ class DatabaseTrades::Entry::OfferDiamonds : public Offer {
     explicit OfferDiamonds(int32_t amount) : amountOffered(amount) {}
     int32_t amountOffered;
 
-    bool DoesPlayerFulfill() const override;
-    void TakeFromPlayer() const override;
-    void GiveToPlayer() const override;
+    bool DoesPlayerFulfill(const SaveData& save) const override;
+    void TakeFromPlayer(SaveData& save) const override;
+    void GiveToPlayer(SaveData& save) const override;
     std::string GetTitle() const override;
     int32_t GetAmountOffered() const override { return amountOffered; }
 };
@@ -34,9 +34,9 @@ class DatabaseTrades::Entry::OfferItem : public Offer {
     const DatabaseItems::Entry* itemInfo;
     int32_t amountOffered;
 
-    bool DoesPlayerFulfill() const override;
-    void TakeFromPlayer() const override;
-    void GiveToPlayer() const override;
+    bool DoesPlayerFulfill(const SaveData& save) const override;
+    void TakeFromPlayer(SaveData& save) const override;
+    void GiveToPlayer(SaveData& save) const override;
     std::string GetTitle() const override;
     int32_t GetAmountOffered() const override { return amountOffered; }
 };
@@ -47,12 +47,11 @@ class DatabaseTrades::Entry::OfferMonster : public Offer {
     const DatabaseMonsters::Entry* monsterInfo;  // none for an unknown species: nobody can fulfil that
     int32_t levelOffered;                        // the least that is asked, or what is given
 
-    bool DoesPlayerFulfill() const override { return FindUnitToOfferFromPlayerParty() != nullptr; }
-    void TakeFromPlayer() const override;
-    void GiveToPlayer() const override;
+    bool DoesPlayerFulfill(const SaveData& save) const override;
+    void TakeFromPlayer(SaveData& save) const override;
+    void GiveToPlayer(SaveData& save) const override;
     std::string GetTitle() const override;
     int32_t GetAmountOffered() const override { return 1; }
     // The weakest one of the party that will do.
-    std::shared_ptr<Unit> FindUnitToOfferFromPlayerParty() const;
     std::shared_ptr<Unit> FindUnitToOffer(const std::vector<std::shared_ptr<Unit>>& party) const;
 };

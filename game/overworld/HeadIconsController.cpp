@@ -21,7 +21,7 @@ void HeadIconsController::Refresh(Entry& entry) {
     std::string icon;
     Vec2 offset;
     for (const auto& rule : DatabaseMaps::GetMap(currentMapID_).headIcons) {
-        if (!entry.entity || rule.entity != entry.entity->id || !rule.IsActive()) continue;
+        if (!entry.entity || rule.entity != entry.entity->id || !rule.IsActive(*SaveData::current)) continue;
         icon = rule.icon;
         offset = {static_cast<float>(rule.offsetX), static_cast<float>(rule.offsetY)};
         break;

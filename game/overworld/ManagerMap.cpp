@@ -137,11 +137,12 @@ void ManagerMap::WarpTriggered(const DatabaseWarpstones::Location& destination) 
 }
 
 void ManagerMap::PlayOwnMusic(MusicCause cause) {
-    const DatabaseMaps::Entry& map = DatabaseMaps::GetMap(SaveData::current->mapID);
+    const SaveData& save = *SaveData::current;
+    const DatabaseMaps::Entry& map = DatabaseMaps::GetMap(save.mapID);
     if (map.autobgm.empty() && cause == MusicCause::Arrival) return;
     std::string track = map.autobgm;
     for (const auto& other : map.smartAutoBGMs) {
-        if (!other.file.empty() && other.IsActive()) track = other.file;
+        if (!other.file.empty() && other.IsActive(save)) track = other.file;
     }
     if (!track.empty()) AudioManager::PlayMapBGM(track);
 }

@@ -87,7 +87,7 @@ Entity* MapEntities::CreateEvent(const EventScript& script) {
         if (property == "supertop" && map_.superTopEntities) place.layer = Layer::SuperTop;
         if (property == "noscale") place.allowScale = false;
     }
-    const auto* moved = DatabaseMaps::GetMap(save.mapID).GetActiveRepositionData(script.id);
+    const auto* moved = DatabaseMaps::GetMap(save.mapID).GetActiveRepositionData(script.id, save);
     if (moved != nullptr) {
         place.x = moved->x;
         place.y = moved->y;

@@ -223,7 +223,7 @@ void MapLoader::RecordPlace(const Request& request) const {
     save.playerX = request.x;
     save.playerY = request.y;
     save.playerDirection = Text::LowerAscii(request.direction);
-    if (const auto* checkpoint = DatabaseMaps::GetMap(request.mapID).GetActiveCheckpoint()) {
+    if (const auto* checkpoint = DatabaseMaps::GetMap(request.mapID).GetActiveCheckpoint(save)) {
         const std::string place = fmt::format("{},{},{}", checkpoint->targetMapID, checkpoint->x, checkpoint->y);
         if (checkpoint->targetMapID < 1 || checkpoint->x < 0 || checkpoint->y < 0) {
             Log::Error("Failed to set checkpoint: [{}]", place);
@@ -259,7 +259,8 @@ void MapLoader::GrantEverything() const {
 // Not in the middle of a scene for which the story has lent a party.
 void MapLoader::SaveIfPossible() const {
     SaveData& save = *SaveData::current;
-    if (!save.autoSaveEnabled || save.storedParty || !DatabaseMaps::GetMap(save.mapID).autosave.IsPossible()) return;
+    if (!save.autoSaveEnabled || save.storedParty || !DatabaseMaps::GetMap(save.mapID).autosave.IsPossible(save))
+        return;
     SaveData::SaveCurrent();
 }
 
@@ -394,7 +395,7 @@ void MapLoader::FinishMap() {
 void MapLoader::FadeIn() {
     Tween::Kill(MapFader::FadeGroup);
     for (const auto& fade : DatabaseMaps::GetMap(SaveData::current->mapID).autoFades) {
-        if (fade.IsActive()) return map_.faderLayer->SetColor(fade.color);
+        if (fade.IsActive(*SaveData::current)) return map_.faderLayer->SetColor(fade.color);
     }
     map_.faderLayer->SetColor({0, 0, 0, 1});
     map_.fader.Fade(std::nullopt, FadeInSeconds);

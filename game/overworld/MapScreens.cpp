@@ -225,7 +225,7 @@ void MapScreens::PopupQuest(int32_t quest, bool giveRewards) {
     const auto* entry = DatabaseQuests::GetEntry(quest);
     if (entry == nullptr) return Log::Error("There is no quest \"{}\"", quest);
     Open(QuestPopup, std::to_string(quest));
-    if (giveRewards) entry->GiveRewardsToPlayer();
+    if (giveRewards) entry->GiveRewardsToPlayer(*SaveData::current);
 }
 
 // --- Older screens

@@ -133,7 +133,7 @@ void Achievements::CheckForAchievementsRelatedToEvents() {
     QueueUnlockIfCoditionIsMet(33, GetSwitch(575) && GetSwitch(629), false);
     QueueUnlockIfCoditionIsMet(35, AreAll(std::array{605, 606, 607, 608, 609, 610, 611, 612, 613}, GetSwitch), false);
 
-    const auto isOpen = [](const auto& row) { return row.second.IsUnlocked(); };
+    const auto isOpen = [](const auto& row) { return row.second.IsUnlocked(*SaveData::current); };
     const auto isDone = [](const auto& row) { return row.second.IsCompleted(*SaveData::current); };
     QueueUnlockIfCoditionIsMet(43, AreAll(DatabaseWarpstones::data, isOpen), false);
     QueueUnlockIfCoditionIsMet(45, AreAll(DatabaseQuests::data, isDone), false);

@@ -28,11 +28,6 @@ constexpr Siege Sieges[] = {
     {193, 193, 0, 0},  {264, 264, 0, 0},     {462, 468, 0, 0},     {68, 73, 0, 66},      {355, 358, 0, 66},
 };
 
-bool IsHighTierOptionOn() {
-    const Custom* custom = SaveData::GetCurrentCustom();
-    return custom != nullptr && custom->AllowHighTierEncounters();
-}
-
 int32_t CountOn(const SaveData& save, std::span<const int32_t> switches) {
     return static_cast<int32_t>(std::ranges::count_if(switches, [&](int32_t id) { return save.GetSwitch(id); }));
 }
@@ -146,11 +141,11 @@ bool SaveData::HasLostAgainstScaldur() const {
 }
 
 bool SaveData::AreTier2WildEncountersAllowed() const {
-    return IsHighTierOptionOn() || GetSwitch(Switches::LateGame);
+    return custom.AllowHighTierEncounters() || GetSwitch(Switches::LateGame);
 }
 
 bool SaveData::AreTier3WildEncountersAllowed() const {
-    return IsHighTierOptionOn() || GetSwitch(Switches::LaterGame);
+    return custom.AllowHighTierEncounters() || GetSwitch(Switches::LaterGame);
 }
 
 bool SaveData::ShouldSpawnMiasmordMiasmaWeather(int32_t map) const {
@@ -172,7 +167,7 @@ bool SaveData::AreAbyssalPrerequisitesMet() const {
 }
 
 void SaveData::RefreshPickaxe() {
-    SetSwitch(Switches::HasPickaxe, current && IsHeld(*current, "pickaxe"));
+    SetSwitch(Switches::HasPickaxe, IsHeld(*this, "pickaxe"));
 }
 
 void SaveData::RefreshPlayerGender() {
@@ -249,7 +244,7 @@ bool SaveData::IsUsingMultiplierShard() const {
 bool SaveData::CanUsePortableWarpstone() const {
     if (!IsHeld(*this, "special-portable-warpstone")) return false;
     const auto& stones = DatabaseWarpstones::data;
-    if (std::none_of(stones.begin(), stones.end(), [](const auto& row) { return row.second.IsUnlocked(); }))
+    if (std::none_of(stones.begin(), stones.end(), [this](const auto& row) { return row.second.IsUnlocked(*this); }))
         return false;
     return std::ranges::none_of(Sieges, [this](const Siege& siege) {
         return mapID >= siege.firstMap && mapID <= siege.lastMap && (siege.begun == 0 || GetSwitch(siege.begun)) &&

@@ -87,7 +87,7 @@ Battle& Arena::Start(std::vector<UnitPtr> player, std::vector<UnitPtr> enemy, In
     profile.playerParty = {SaveData::current, &SaveData::current->party};
     profile.enemyParty = std::make_shared<Party>();
     profile.enemyParty->units = std::move(enemy);
-    battle = std::make_unique<Battle>(std::move(profile));
+    battle = std::make_unique<Battle>(SaveData::current, std::move(profile));
     battle->Begin();
     return *battle;
 }

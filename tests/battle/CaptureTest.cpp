@@ -132,7 +132,7 @@ TEST_F(CaptureTest, TheNewOneNeedsAPlace) {
     SaveData& game = *SaveData::current;
     game.party.units = {Arena::Make(), Arena::Make(), Arena::Make(), Arena::Make(), Arena::Make()};
     game.playerName = "Ada";
-    CapturedUnit sixth(*wild);
+    CapturedUnit sixth(*wild, SaveData::current);
     EXPECT_TRUE(sixth.Get()->cores.empty());
     EXPECT_TRUE(game.HasEverOwnedLumoran(wild->GetData()));
     EXPECT_FALSE(sixth.Rename("a name that is too long"));
@@ -141,13 +141,13 @@ TEST_F(CaptureTest, TheNewOneNeedsAPlace) {
     EXPECT_TRUE(sixth.JoinParty());
     EXPECT_EQ(game.party.units.back()->nickname, "ada");
 
-    CapturedUnit seventh(*wild);
+    CapturedUnit seventh(*wild, SaveData::current);
     EXPECT_FALSE(seventh.JoinParty());
     const UnitPtr replaced = game.party.units[2];
     EXPECT_FALSE(seventh.Replace(6));
     EXPECT_TRUE(seventh.Replace(2));
     EXPECT_EQ(game.party.units[2], seventh.Get());
     EXPECT_EQ(game.storage.boxes.front()->units.front(), replaced);
-    EXPECT_TRUE(CapturedUnit(*wild).GoToStorage());
+    EXPECT_TRUE(CapturedUnit(*wild, SaveData::current).GoToStorage());
     EXPECT_EQ(game.storage.CountUnits(), 2);
 }

@@ -85,7 +85,8 @@ class WholePack {
 std::string Tell(uint64_t seed) {
     Random::SeedAll(seed);
     SaveData::current = std::make_shared<SaveData>(1);
-    Battle battle({.playerParty = PartyText::MakeRandom(3, 30), .enemyParty = PartyText::MakeRandom(3, 30)});
+    Battle battle(SaveData::current,
+                  {.playerParty = PartyText::MakeRandom(3, 30), .enemyParty = PartyText::MakeRandom(3, 30)});
     AutoPlayer player(battle);
     std::string told;
     Transcript transcript([&](std::string_view line) { told.append(line).push_back('\n'); });

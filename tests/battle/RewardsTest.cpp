@@ -27,7 +27,7 @@ TEST_F(RewardsTest, ExperienceIsSharedByThoseWhoStand) {
     auto party = std::make_shared<Party>();
     for (int i = 0; i < 3; ++i) party->units.push_back(Arena::Make("zirezu", 10));
     const UnitPtr enemy = Arena::Make("zirezu", 10);
-    BattleRewards rewards(party);
+    BattleRewards rewards(SaveData::current, party);
     for (int32_t slot : {0, 1, 2, 1}) rewards.ConsiderEncounter(slot, enemy, nullptr);
     EXPECT_EQ(rewards.experience, (std::array{17, 17, 17, 0, 0, 0}));
     party->units[1]->hp = 0;
@@ -43,7 +43,7 @@ TEST_F(RewardsTest, LevelsHarmonyTheAbyssAndOwnRulesCount) {
         auto party = std::make_shared<Party>();
         party->units = {Arena::Make("zirezu", level)};
         party->units.front()->SetHarmony(harmony);
-        BattleRewards rewards(party);
+        BattleRewards rewards(SaveData::current, party);
         rewards.ConsiderEncounter(0, Arena::Make("zirezu", enemyLevel), nullptr);
         return rewards.experience[0];
     };
@@ -62,7 +62,7 @@ TEST_F(RewardsTest, PaysOnlyOnce) {
     auto party = std::make_shared<Party>();
     party->units = {Arena::Make("zirezu", 10), Arena::Make("zirezu", 10)};
     party->units[1]->EquipCore(DatabaseItems::GetEntry("core-synergy-1"), 0);
-    BattleRewards rewards(party);
+    BattleRewards rewards(SaveData::current, party);
     rewards.experience = {100, 10};
     rewards.coins = 7;
     for (int i = 0; i < 2; ++i) {
@@ -147,7 +147,7 @@ TEST_F(RewardsTest, WhatWasLearntIsToldInOrder) {
     auto party = std::make_shared<Party>();
     const UnitPtr unit = Arena::Make("ember", 30, {1, 45, 2});
     party->units = {unit};
-    BattleRewards rewards(party);
+    BattleRewards rewards(SaveData::current, party);
     rewards.experience[0] = 1;
     for (int32_t level = 30; level < 35; ++level) rewards.experience[0] += Unit::ComputeExperienceNeededAtLevel(level);
     PostBattle after(rewards);
@@ -165,8 +165,8 @@ TEST_F(RewardsTest, WhatWasLearntIsToldInOrder) {
             {LevelUp, 0}, {LearnSkill, 3}, {LearnSkill, 5}, {ReplaceSkill, 5}, {LearnSkill, 6}, {ReplaceSkill, 6}}));
     EXPECT_EQ(unit->skills, (std::vector{6, 45, 2, 3}));
     ASSERT_EQ(after.GetEvolving(), std::vector{unit});
-    EXPECT_TRUE(PostBattle::Evolve(*unit));
+    EXPECT_TRUE(PostBattle::Evolve(*unit, *SaveData::current));
     EXPECT_EQ(unit->name, "blaze");
     EXPECT_TRUE(SaveData::current->HasEverOwnedLumoran(unit->GetData()));
-    EXPECT_FALSE(PostBattle::Evolve(*unit));
+    EXPECT_FALSE(PostBattle::Evolve(*unit, *SaveData::current));
 }

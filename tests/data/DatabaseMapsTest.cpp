@@ -23,9 +23,10 @@ class DatabaseMapsTest : public testing::Test, protected SmallWorld {
                                           {"coords": [3, 4], "override_map_target": -3}],
                                     "12": [{"coords": [5, 6], "override_map_target": 7}]})")
             .Load();
-        SaveData::current = std::make_shared<SaveData>(1);
     }
-    static void Switch(int32_t id, bool value = true) { SaveData::current->SetSwitch(id, value); }
+    void Switch(int32_t id, bool value = true) { save.SetSwitch(id, value); }
+
+    SaveData save{1};
 };
 
 TEST_F(DatabaseMapsTest, ReadsSettingsAndLeavesOutWhatIsNotWhole) {
@@ -43,7 +44,7 @@ TEST_F(DatabaseMapsTest, ReadsSettingsAndLeavesOutWhatIsNotWhole) {
     EXPECT_EQ(map.checkpoints.size(), 2u);
 
     const DatabaseMaps::Entry& unknown = DatabaseMaps::GetMap(400);
-    EXPECT_TRUE(unknown.arePetsAllowed && unknown.checkpointAllowed && unknown.autosave.IsPossible());
+    EXPECT_TRUE(unknown.arePetsAllowed && unknown.checkpointAllowed && unknown.autosave.IsPossible(save));
     EXPECT_EQ(&DatabaseMaps::GetMap(400), &unknown);
     for (const int32_t id : {117, 125, 385, 497, 510}) EXPECT_TRUE(DatabaseMaps::GetMap(id).IsCave()) << id;
     for (const int32_t id : {116, 126, 386, 498, 509}) EXPECT_FALSE(DatabaseMaps::GetMap(id).IsCave()) << id;
@@ -51,16 +52,16 @@ TEST_F(DatabaseMapsTest, ReadsSettingsAndLeavesOutWhatIsNotWhole) {
 
 TEST_F(DatabaseMapsTest, FollowsTheStory) {
     const DatabaseMaps::Entry& map = DatabaseMaps::GetMap(7);
-    EXPECT_EQ(map.GetActiveRepositionData(4)->x, 5);
-    EXPECT_EQ(map.GetActiveRepositionData(6), nullptr);
-    EXPECT_EQ(map.GetActiveCheckpoint()->x, 3);
-    EXPECT_EQ(map.GetActiveCheckpoint()->targetMapID, 7);
-    EXPECT_EQ(DatabaseMaps::GetMap(12).GetActiveCheckpoint()->targetMapID, 7);
+    EXPECT_EQ(map.GetActiveRepositionData(4, save)->x, 5);
+    EXPECT_EQ(map.GetActiveRepositionData(6, save), nullptr);
+    EXPECT_EQ(map.GetActiveCheckpoint(save)->x, 3);
+    EXPECT_EQ(map.GetActiveCheckpoint(save)->targetMapID, 7);
+    EXPECT_EQ(DatabaseMaps::GetMap(12).GetActiveCheckpoint(save)->targetMapID, 7);
     Switch(50);
-    EXPECT_EQ(map.GetActiveRepositionData(4)->direction, "left");
-    EXPECT_EQ(map.GetActiveCheckpoint()->x, 1);
+    EXPECT_EQ(map.GetActiveRepositionData(4, save)->direction, "left");
+    EXPECT_EQ(map.GetActiveCheckpoint(save)->x, 1);
 
-    const auto isSaved = [](int32_t id) { return DatabaseMaps::GetMap(id).autosave.IsPossible(); };
+    const auto isSaved = [this](int32_t id) { return DatabaseMaps::GetMap(id).autosave.IsPossible(save); };
     EXPECT_TRUE(isSaved(7));
     EXPECT_FALSE(isSaved(8));
     EXPECT_FALSE(isSaved(10));
@@ -70,6 +71,4 @@ TEST_F(DatabaseMapsTest, FollowsTheStory) {
     Switch(52, false);
     Switch(51);
     EXPECT_FALSE(isSaved(9));
-    SaveData::current = nullptr;
-    EXPECT_EQ(map.GetActiveCheckpoint(), nullptr);
 }

@@ -41,12 +41,10 @@ TEST_F(DatabaseQuestsTest, PaysItsRewards) {
     for (const auto& reward : quest.rewards) titles += reward.GetLocalizedTitle() + ", ";
     EXPECT_EQ(titles, "30 coins, , 5 tokens, Potion, ???, ");
 
-    quest.GiveRewardsToPlayer();  // nobody is playing
-    SaveData::current = std::make_shared<SaveData>(1);
-    SaveData& save = *SaveData::current;
+    SaveData save(1);
     const int32_t coins = save.wallet.coins;
     const int32_t potions = save.inventory.GetQuantity("potion");
-    quest.GiveRewardsToPlayer();
+    quest.GiveRewardsToPlayer(save);
     EXPECT_EQ(save.wallet.coins, coins + 30);
     EXPECT_EQ(save.wallet.diamonds, 4);
     EXPECT_EQ(save.wallet.tokens, 5);

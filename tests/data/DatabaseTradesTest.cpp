@@ -23,8 +23,9 @@ TEST_F(DatabaseTradesTest, SwapsThings) {
 
     SaveData::current = std::make_shared<SaveData>(1);
     SaveData& save = *SaveData::current;
-    const auto isAccepted = [&trade] {
-        return std::ranges::all_of(trade.playerOffers, [](const auto& offer) { return offer->DoesPlayerFulfill(); });
+    const auto isAccepted = [&] {
+        return std::ranges::all_of(trade.playerOffers,
+                                   [&save](const auto& offer) { return offer->DoesPlayerFulfill(save); });
     };
     for (const int32_t level : {8, 12, 11, 11}) save.party.units.push_back(Unit::Create("ember", level, false));
     const UnitPtr given = save.party.units[2];
@@ -35,8 +36,8 @@ TEST_F(DatabaseTradesTest, SwapsThings) {
     save.wallet.coins = 150;
 
     const int32_t potions = save.inventory.GetQuantity("potion");
-    for (const auto& offer : trade.playerOffers) offer->TakeFromPlayer();
-    for (const auto& offer : trade.npcOffers) offer->GiveToPlayer();
+    for (const auto& offer : trade.playerOffers) offer->TakeFromPlayer(save);
+    for (const auto& offer : trade.npcOffers) offer->GiveToPlayer(save);
     EXPECT_EQ(save.wallet.coins, 50);
     EXPECT_EQ(save.wallet.diamonds, 3);
     EXPECT_EQ(save.inventory.GetQuantity("potion"), potions - 2);
@@ -53,8 +54,8 @@ TEST_F(DatabaseTradesTest, PutsCreaturesIntoABoxWhenThePartyIsFull) {
     for (int i = 0; i < 6; ++i) save.party.units.push_back(Unit::Create("ember", 5, false));
     const DatabaseTrades::Entry& trade = *DatabaseTrades::GetEntry("trader-1");
     EXPECT_EQ(trade.playerOffers[0]->GetTitle(), "???");
-    EXPECT_FALSE(trade.playerOffers[0]->DoesPlayerFulfill());
-    trade.npcOffers[0]->GiveToPlayer();
+    EXPECT_FALSE(trade.playerOffers[0]->DoesPlayerFulfill(save));
+    trade.npcOffers[0]->GiveToPlayer(save);
     EXPECT_EQ(save.party.units.size(), 6u);
     EXPECT_EQ(save.storage.CountUnits(), 1);
 }

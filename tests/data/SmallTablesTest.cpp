@@ -62,13 +62,12 @@ TEST_F(SmallTablesTest, CraftersKnowTheirIngredients) {
 
 TEST_F(SmallTablesTest, TheJournalEndsAtAGap) {
     Set("journal", R"({"2": {"on_switches": [10]}, "1": {}, "3": {"off_switches": [11]}, "5": {}})").Load();
-    const auto pages = [] {
+    SaveData save(1);
+    const auto pages = [&save] {
         std::vector<int32_t> ids;
-        for (const auto* page : DatabaseJournal::GetAvailableEntries()) ids.push_back(page->journalID);
+        for (const auto* page : DatabaseJournal::GetAvailableEntries(save)) ids.push_back(page->journalID);
         return ids;
     };
-    EXPECT_EQ(pages(), std::vector<int32_t>());
-    SaveData& save = Play();
     EXPECT_EQ(pages(), std::vector<int32_t>({3, 1}));
     save.SetSwitch(10, true);
     EXPECT_EQ(pages(), std::vector<int32_t>({3, 2, 1}));
@@ -86,10 +85,11 @@ TEST_F(SmallTablesTest, WarpstonesOpenWithTheStory) {
     const DatabaseWarpstones::Location& peak = *DatabaseWarpstones::data.Find("Peak");
     EXPECT_TRUE(home.viewport.x == -120 && home.viewport.y == 340 && home.viewport.zoom == 1.5f);
     EXPECT_TRUE(!home.hasTabletViewport && peak.hasTabletViewport && peak.viewport_tablet.zoom == 3);
-    EXPECT_TRUE(home.IsUnlocked());
-    EXPECT_FALSE(peak.IsUnlocked());
-    Play().SetSwitch(50, true);
-    EXPECT_TRUE(peak.IsUnlocked());
+    SaveData save(1);
+    EXPECT_TRUE(home.IsUnlocked(save));
+    EXPECT_FALSE(peak.IsUnlocked(save));
+    save.SetSwitch(50, true);
+    EXPECT_TRUE(peak.IsUnlocked(save));
 }
 
 TEST_F(SmallTablesTest, SpeakersAreFoundByTheirLine) {

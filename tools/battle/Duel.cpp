@@ -23,7 +23,7 @@ void Duel::Fight(int32_t times) {
 void Duel::FightOnce(size_t player) {
     InitializationProfile profile = setup_();
     if (player != 0) std::swap(profile.playerParty, profile.enemyParty);
-    Battle battle(std::move(profile));
+    Battle battle(SaveData::current, std::move(profile));
     AutoPlayer autoPlayer(battle);
     battle.Begin();
     int32_t turns = 0;

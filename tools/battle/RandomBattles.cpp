@@ -159,7 +159,7 @@ bool RandomBattles::Fight(int32_t count, uint64_t firstSeed) {
 void RandomBattles::FightOnce(uint64_t seed) {
     Random::SeedAll(seed);
     PrepareGame();
-    Battle battle(AnyProfile());
+    Battle battle(SaveData::current, AnyProfile());
     Record(battle.Begin());
     int32_t turns = 0;
     // Answers that aren't allowed lead nowhere and cost no turn.
@@ -176,7 +176,7 @@ void RandomBattles::FightOnce(uint64_t seed) {
     if (battle.GetEnd() && battle.GetEnd()->kind == BattleEnd::Kind::Victory) {
         PostBattle after(battle.GetState().rewards);
         while (const auto prompt = after.Next()) PostBattle::Replace(*prompt, Dice::Roll(0, 3));
-        for (const UnitPtr& unit : after.GetEvolving()) PostBattle::Evolve(*unit);
+        for (const UnitPtr& unit : after.GetEvolving()) PostBattle::Evolve(*unit, *SaveData::current);
         Check(battle.GetState());
     }
     if (!problem_.empty()) problem_ += fmt::format(" (seed {})", seed);

@@ -148,7 +148,7 @@ int Verbs::Battle(const std::vector<std::string>& words) {
     if (profile.enemyParty == nullptr) return 2;
     if (!request.Word(3).empty()) profile.scene = request.Word(3);
 
-    ::Battle battle(std::move(profile));
+    ::Battle battle(SaveData::current, std::move(profile));
     Transcript transcript([](std::string_view line) { std::printf("%.*s\n", int(line.size()), line.data()); });
     AutoPlayer autoPlayer(battle);
     transcript.Write(battle.Begin());

@@ -129,7 +129,7 @@ class Hour {
             if (quest.objectives.empty() || quest.IsCompleted(*save_)) continue;
             save_->SetSwitches(true, quest.objectives.back().onSwitches);
             if (!quest.IsCompleted(*save_)) continue;
-            quest.GiveRewardsToPlayer();
+            quest.GiveRewardsToPlayer(*save_);
             return Say("finished quest {}: {}", quest.GetCodeText(), quest.GetLocalizedTitle());
         }
     }

@@ -62,7 +62,7 @@ void UIPostBattleCapture::Show(const Unit& unit, Action completion) {
     dialogs_.sortingOrder = ResultScreens::DialogOrder;
     AudioManager::StartVictoryFanfare();
     FitPhone();
-    capturedUnit.emplace(unit);
+    capturedUnit.emplace(unit, SaveData::current);
     PoseChange::Deactivate({replaceScreenBG, replaceTeamWindow, replacePrompt});
 
     const DatabaseMonsters::Entry* species = unit.GetData();

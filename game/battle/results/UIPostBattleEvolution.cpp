@@ -79,7 +79,7 @@ void UIPostBattleEvolution::Show(UnitPtr unit, Action completion) {
     ResultScreens::Cover(*fader, {0, 0, 0, 1});
 
     const DatabaseMonsters::Entry* species = unit_->GetData();
-    PostBattle::ReportOwned(*unit_);
+    SaveData::current->ReportCapturedLumoran(species);
     ResultScreens::LoadBody(*bodyOLD, species, unit_->IsCosmic(), BodyScale);
     ResultScreens::LoadBody(*bodyNEW, species ? species->evolution.target : nullptr, unit_->IsCosmic(), BodyScale);
     bodyOLD->Owner().SetActive(true);
@@ -181,7 +181,7 @@ void UIPostBattleEvolution::Reveal() {
     CURRENT_MODE = Busy;
     if (cancelConfirmation) std::exchange(cancelConfirmation, nullptr)->Close(nullptr, 0.1f);
     const std::string oldName = ResultScreens::NameOf(*unit_);
-    if (!PostBattle::Evolve(*unit_)) return Exit();
+    if (!PostBattle::Evolve(*unit_, *SaveData::current)) return Exit();
     Burst();
     Present(oldName);
 }

@@ -156,7 +156,8 @@ const Skill* AIBot::ChooseSkill() {
         const Skills known = GetSkills(mine);
         return known.empty() ? nullptr : Dice::Pick(known);
     }
-    const Skill* choice = SpecialMaps::IsInTheAbyssOrBeyond() ? RollForTheAbyss(affordable) : RollSkill(affordable);
+    const Skill* choice =
+        SpecialMaps::IsInTheAbyssOrBeyond(*battle_.game) ? RollForTheAbyss(affordable) : RollSkill(affordable);
     const Skill* instead = DatabaseSkills::GetEntry(InsteadOfSacrifice);
     const bool isTooGoodToDie = mine.IsCosmic() || Vitals::IsDownTo(mine, 15);
     return choice->id == Sacrifice && isTooGoodToDie && instead && mine.GetSTA() >= instead->cost ? instead : choice;
@@ -175,7 +176,7 @@ const Skill* AIBot::RollSkill(const Skills& affordable) const {
 const Skill* AIBot::RollForTheAbyss(const Skills& affordable) {
     constexpr int MostRolls = 3;
     const Skill* first = RollSkill(affordable);
-    if (!SpecialMaps::IsInTheAbyss()) return first;
+    if (!SpecialMaps::IsInTheAbyss(*battle_.game)) return first;
     const Skill* choice = first;
     for (int i = 0; i < MostRolls && choice == first; ++i) {
         if (std::ranges::count(skillHistory_, choice->id) >= 2) choice = RollSkill(affordable);

@@ -14,11 +14,12 @@
 // A battle as it is decided, without a picture of it. It takes what the player does and answers with the list of
 // everything that follows until the player is asked again:
 //
-//     Battle battle(profile);
+//     Battle battle(game, profile);
 //     Show(battle.Begin());
 //     while (!battle.GetEnd()) Show(battle.PlayerActionReady(AskPlayer(battle)));
 //
-// All randomness comes from the stream of the rules, so the same seed gives the same battle, whoever watches.
+// The game that it is given lends it the bag, the switches and the records, and keeps what comes of it. All randomness
+// comes from the stream of the rules, so the same seed gives the same battle, whoever watches.
 class Battle {
   public:
     // What the player is asked for.
@@ -29,7 +30,7 @@ class Battle {
         Nothing,      // it hasn't begun, a trap is in the air, or it is over
     };
 
-    explicit Battle(InitializationProfile profile);
+    Battle(std::shared_ptr<SaveData> game, InitializationProfile profile);
     Battle(const Battle&) = delete;
     Battle& operator=(const Battle&) = delete;
 

@@ -19,19 +19,18 @@ namespace {
 
 using Item = DatabaseItems::Entry;
 
-// In the bag of the current game, and of that category.
-bool IsAtHand(const Item& item, std::string_view category) {
-    return item.category == category && SaveData::current && SaveData::current->inventory.GetQuantity(&item) > 0;
+// In the bag, and of that category.
+bool IsAtHand(const Item& item, std::string_view category, const Inventory& bag) {
+    return item.category == category && bag.GetQuantity(&item) > 0;
 }
 
-void TurnOn(int32_t id) {
-    if (SaveData::current && id > 0) SaveData::current->SetSwitch(id, true);
+void TurnOn(SaveData& game, int32_t id) {
+    if (id > 0) game.SetSwitch(id, true);
 }
 
 // Who owns the endless trap loses no golden ones on phones.
-void TakeTrap(const Item& trap) {
+void TakeTrap(const Item& trap, Inventory& bag) {
     constexpr std::string_view Golden = "lumotrap-golden";
-    Inventory& bag = SaveData::current->inventory;
     bag.Consume(trap.id, 1);
     const bool isEndless = Configuration::IsGameplayPlatformMobile() && trap.id == Golden &&
                            bag.GetQuantity("special-infinite-lumotrap-golden") > 0;
@@ -46,10 +45,11 @@ bool Battle::AllowsThrows() const {
 
 BattleEvents Battle::ThrowFood(const Item& food) {
     BattleEvents events;
-    if (!AllowsThrows() || state_.infoScene.is_tutorial_capture || !IsAtHand(food, "food")) return events;
+    if (!AllowsThrows() || state_.infoScene.is_tutorial_capture || !IsAtHand(food, "food", state_.game->inventory))
+        return events;
 
-    SaveData::current->inventory.Consume(food.id, 1);
-    SaveData::current->achievements.IncrementVariable("total_meals_tossed", 1);
+    state_.game->inventory.Consume(food.id, 1);
+    state_.game->achievements.IncrementVariable("total_meals_tossed", 1);
     state_.foodFedForCapture.push_back(&food);
     state_.Tell(events, Kind::FoodThrown, BattleSide::Enemy).item = &food;
 
@@ -73,16 +73,16 @@ void Battle::DecideFoodSuccess(const Item& food, BattleEvents& events) {
 
 int32_t Battle::ComputeCaptureThreshold(const Item& trap, int32_t bonusPoints) const {
     const int32_t failures = state_.timesFailedToCapture;
-    const SaveData* game = SaveData::current.get();
+    const SaveData& game = *state_.game;
     int32_t threshold = ComputeCaptureChances(&trap, nullptr).Sum() + 3 * failures;
     if (state_.debugCaptureSuccess) threshold = 300;
-    if (game && !game->GetSwitch(Switches::FirstStepsDone))
-        threshold += (failures == 0 ? 25 : 45) + (game->mapID <= Maps::CaptureTutorial ? 15 : 0);
-    if (game && failures > 0) {
+    if (!game.GetSwitch(Switches::FirstStepsDone))
+        threshold += (failures == 0 ? 25 : 45) + (game.mapID <= Maps::CaptureTutorial ? 15 : 0);
+    if (failures > 0) {
         const bool isFirst = failures == 1;
-        if (game->IsEarlyGame()) {
+        if (game.IsEarlyGame()) {
             threshold += isFirst ? 25 : 35;
-        } else if (game->GetSwitch(Switches::MiddleGame)) {
+        } else if (game.GetSwitch(Switches::MiddleGame)) {
             threshold += isFirst ? 6 : 12;
         } else {
             threshold += isFirst ? 15 : 25;
@@ -99,9 +99,9 @@ BattleEvents Battle::ThrowCaptureTrap(const Item& trap, int32_t bonusPoints) {
 
 BattleEvents Battle::ThrowCaptureTrap(const Item& trap) {
     BattleEvents events;
-    if (!AllowsThrows() || !IsAtHand(trap, "trap")) return events;
+    if (!AllowsThrows() || !IsAtHand(trap, "trap", state_.game->inventory)) return events;
 
-    TakeTrap(trap);
+    TakeTrap(trap, state_.game->inventory);
     state_.Tell(events, Kind::TrapThrown, BattleSide::Enemy).item = &trap;
     trapInTheAir_ = &trap;
     return events;
@@ -125,34 +125,34 @@ BattleEvents Battle::DecideCaptureSuccess(int32_t bonusPoints) {
 void Battle::Catch(BattleEvents& events) {
     constexpr int32_t FirstCatch = 2;  // an achievement
     const SceneInfo& scene = state_.infoScene;
-    if (scene.is_post_game_capture_zurov) TurnOn(Switches::ZurovCaught);
-    if (scene.is_post_game_capture_dragon) TurnOn(scene.post_game_dragon_switch_id);
-    if (scene.is_post_game_capture_primordial) TurnOn(scene.post_game_primordial_switch_id);
-    if (scene.is_post_game_capture_dragon || scene.is_post_game_capture_primordial) TurnOn(Switches::LegendCaught);
-    if (scene.is_tutorial_capture && SaveData::current) SaveData::current->achievements.QueueUnlock(FirstCatch, true);
+    SaveData& game = *state_.game;
+    if (scene.is_post_game_capture_zurov) TurnOn(game, Switches::ZurovCaught);
+    if (scene.is_post_game_capture_dragon) TurnOn(game, scene.post_game_dragon_switch_id);
+    if (scene.is_post_game_capture_primordial) TurnOn(game, scene.post_game_primordial_switch_id);
+    if (scene.is_post_game_capture_dragon || scene.is_post_game_capture_primordial)
+        TurnOn(game, Switches::LegendCaught);
+    if (scene.is_tutorial_capture) game.achievements.QueueUnlock(FirstCatch, true);
     state_.Tell(events, Kind::Caught, BattleSide::Enemy);
     End({.kind = BattleEnd::Kind::Capture, .captured = Unit::Duplicate(state_.Fielded(BattleSide::Enemy), false)});
 }
 
 // Running from a tamer counts as having been there, whether it succeeds or not.
 void Battle::RecordRun() const {
-    TurnOn(Switches::BattleOver);
+    TurnOn(*state_.game, Switches::BattleOver);
     const DatabaseTamers::Entry* tamer = state_.profile.tamerData;
     if (tamer == nullptr) return;
-    if (SaveData::current) SaveData::current->beatenTamers.AddDefeat(*tamer);
-    TurnOn(tamer->switchID);
+    state_.game->beatenTamers.AddDefeat(*tamer);
+    TurnOn(*state_.game, tamer->switchID);
 }
 
 void Battle::Win(BattleEvents& events) {
-    TurnOn(Switches::BattleOver);
+    TurnOn(*state_.game, Switches::BattleOver);
     if (const DatabaseTamers::Entry* tamer = state_.profile.tamerData) {
-        if (SaveData::current) {
-            SaveData::current->beatenTamers.AddDefeat(*tamer);
-            SaveData::current->rematcher.AddReloadTimestamp(*tamer);
-        }
-        TurnOn(tamer->switchID);
+        state_.game->beatenTamers.AddDefeat(*tamer);
+        state_.game->rematcher.AddReloadTimestamp(*tamer);
+        TurnOn(*state_.game, tamer->switchID);
     }
-    state_.profile.enemyParty->ReportAsDefeatedByPlayer(SaveData::current.get());
+    state_.profile.enemyParty->ReportAsDefeatedByPlayer(state_.game.get());
     state_.rewards.coins = CoinReward::Compute(state_);
     state_.Tell(events, Kind::Won, BattleSide::Player).amount = state_.rewards.coins;
     End({.kind = BattleEnd::Kind::Victory});
@@ -163,9 +163,9 @@ void Battle::Lose(BattleEvents& events) {
     BattleEnd end = {.kind = BattleEnd::Kind::Defeat};
     if (Configuration::GODMODE) state_.profile.playerParty->RestoreAllUnits(false);
     RestorePlayerPartyThatWasOriginallyAliveIfTamerDataRequiresIt_CustomMode();
-    if (!state_.profile.allowDefeat && !Configuration::GODMODE && SaveData::current) {
-        SaveData::current->ReportDefeat();
-        SaveData::current->custom.ConsiderPermadeadParty();
+    if (!state_.profile.allowDefeat && !Configuration::GODMODE) {
+        state_.game->ReportDefeat();
+        state_.game->custom.ConsiderPermadeadParty();
         end.checkpoint = FindCheckpoint();
     }
     End(std::move(end));
@@ -174,9 +174,9 @@ void Battle::Lose(BattleEvents& events) {
 // Some tamers of the custom game mode don't take a life for good.
 void Battle::RestorePlayerPartyThatWasOriginallyAliveIfTamerDataRequiresIt_CustomMode() {
     const DatabaseTamers::Entry* tamer = state_.profile.tamerData;
-    const Custom* custom = SaveData::GetCurrentCustom();
+    const Custom& custom = state_.game->custom;
     const bool isMild = tamer && tamer->autoHealOnExitIfInitiallyAlive;
-    if (!isMild || custom == nullptr || !custom->IsActive() || !custom->ShouldPermanentlyFaintLumoran()) return;
+    if (!isMild || !custom.IsActive() || !custom.ShouldPermanentlyFaintLumoran()) return;
     const std::vector<UnitPtr>& fainted = state_.playerUnitsThatWereAlreadyFainted;
     for (const UnitPtr& unit : state_.profile.playerParty->units) {
         if (std::ranges::find(fainted, unit) == fainted.end()) unit->Restore(true);
@@ -184,7 +184,7 @@ void Battle::RestorePlayerPartyThatWasOriginallyAliveIfTamerDataRequiresIt_Custo
 }
 
 std::optional<BattleEnd::Checkpoint> Battle::FindCheckpoint() const {
-    SaveData& game = *SaveData::current;
+    SaveData& game = *state_.game;
     const DatabaseTamers::Entry* tamer = state_.profile.tamerData;
     if (tamer && tamer->checkpoint && tamer->checkpoint->mapID > 0) {
         game.SetSwitches(false, tamer->checkpoint->turn_switches_off);

@@ -21,15 +21,13 @@ struct Boosts {
     float doubled = 0;
 };
 
-Boosts CurrentBoosts(const DatabaseTamers::Entry* tamer) {
+Boosts BoostsOf(const SaveData& game, const DatabaseTamers::Entry* tamer) {
     Boosts boosts;
     if (tamer) boosts.tamer = tamer->GetExperienceMultiplier();
-    const SaveData* game = SaveData::current.get();
-    if (game == nullptr) return boosts;
-    if (game->IsEarlyGame()) boosts.phase = game->IsBarelyStartingOutGame() ? 1.2f : 1.1f;
-    boosts.booster = BagBonus::ForEach(game->inventory, "special-exp-booster");
-    boosts.custom = std::max(static_cast<float>(game->custom.GetEXPGainMultiplier()) / 100.0f, 0.0f);
-    boosts.doubled = BagBonus::Once(game->inventory, "special-double-exp");
+    if (game.IsEarlyGame()) boosts.phase = game.IsBarelyStartingOutGame() ? 1.2f : 1.1f;
+    boosts.booster = BagBonus::ForEach(game.inventory, "special-exp-booster");
+    boosts.custom = std::max(static_cast<float>(game.custom.GetEXPGainMultiplier()) / 100.0f, 0.0f);
+    boosts.doubled = BagBonus::Once(game.inventory, "special-double-exp");
     return boosts;
 }
 
@@ -59,12 +57,12 @@ int32_t ForLevels(int32_t share, int32_t level, int32_t enemyLevel) {
     return share;
 }
 
-int32_t AmountFor(Unit& unit, int32_t share, int32_t enemyLevel) {
+int32_t AmountFor(Unit& unit, int32_t share, int32_t enemyLevel, bool isDoubled) {
     int32_t amount = ForLevels(share, unit.level, enemyLevel);
     amount = std::max(CoreUsage::ComputeExperienceReceived(unit, amount), 1);
     const auto harmony = static_cast<float>(unit.GetHarmony());
     amount = Amounts::Add(amount, Numbers::Truncate(harmony * 0.0035f * static_cast<float>(share)));
-    return SpecialMaps::IsInTheAbyss() ? Amounts::Add(amount, amount) : amount;
+    return isDoubled ? Amounts::Add(amount, amount) : amount;
 }
 
 }  // namespace
@@ -84,7 +82,8 @@ void BattleRewards::Record(int32_t slot, const UnitPtr& enemy) {
 void BattleRewards::ConsiderEncounter(int32_t slot, const UnitPtr& enemy, const DatabaseTamers::Entry* tamer) {
     Record(slot, enemy);
     experience = {};
-    const Boosts boosts = CurrentBoosts(tamer);
+    const bool isDoubled = SpecialMaps::IsInTheAbyss(*game);
+    const Boosts boosts = BoostsOf(*game, tamer);
     std::array<bool, Party::MostUnits> isStanding{};
     for (int32_t each = 0; each < SlotCount(); ++each) isStanding[each] = party->units[each]->GetHP() > 0;
     for (const auto& [opponent, slots] : encounters) {
@@ -94,7 +93,8 @@ void BattleRewards::ConsiderEncounter(int32_t slot, const UnitPtr& enemy, const 
         const int32_t share = std::max(Numbers::Truncate(worth / static_cast<float>(learners)), 1);
         for (const int32_t each : slots) {
             if (!isStanding[each]) continue;
-            experience[each] = Amounts::Add(experience[each], AmountFor(*party->units[each], share, opponent->level));
+            experience[each] =
+                Amounts::Add(experience[each], AmountFor(*party->units[each], share, opponent->level, isDoubled));
         }
     }
 }
@@ -127,5 +127,5 @@ void BattleRewards::ApplyExperience() {
 void BattleRewards::ApplyCoins() {
     if (AppliedCoins) return;
     AppliedCoins = true;
-    if (SaveData::current) SaveData::current->wallet.ReceiveCoins(coins, true);
+    game->wallet.ReceiveCoins(coins, true);
 }

@@ -14,8 +14,10 @@
 class BattleRewards {
   public:
     BattleRewards() = default;
-    explicit BattleRewards(std::shared_ptr<Party> party) : party(std::move(party)) {}
+    BattleRewards(std::shared_ptr<SaveData> game, std::shared_ptr<Party> party)
+        : game(std::move(game)), party(std::move(party)) {}
 
+    std::shared_ptr<SaveData> game;  // whose bag and wallet it is about
     std::shared_ptr<Party> party;
     int32_t coins = 0;
     std::array<int32_t, Party::MostUnits> experience{};  // by place in the party

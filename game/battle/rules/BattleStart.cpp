@@ -9,28 +9,29 @@
 
 namespace {
 
-void TurnOff(std::initializer_list<int32_t> switches) {
+void TurnOff(SaveData& game, std::initializer_list<int32_t> switches) {
     for (const int32_t id : switches) {
-        if (SaveData::current && id != 0) SaveData::current->SetSwitch(id, false);
+        if (id != 0) game.SetSwitch(id, false);
     }
 }
 
-BattleState MakeState(InitializationProfile profile) {
+BattleState MakeState(std::shared_ptr<SaveData> game, InitializationProfile profile) {
     BattleState state;
     if (profile.playerParty == nullptr) profile.playerParty = std::make_shared<Party>();
     if (profile.enemyParty == nullptr) profile.enemyParty = std::make_shared<Party>();
     state.Of(BattleSide::Player).party = profile.playerParty;
     state.Of(BattleSide::Enemy).party = profile.enemyParty;
     state.infoScene = SceneInfo(profile.scene);
-    state.rewards = BattleRewards(profile.playerParty);
+    state.rewards = BattleRewards(game, profile.playerParty);
+    state.game = std::move(game);
     state.profile = std::move(profile);
     return state;
 }
 
 }  // namespace
 
-Battle::Battle(InitializationProfile profile)
-    : state_(MakeState(std::move(profile))), story_(state_), localAI_(state_) {}
+Battle::Battle(std::shared_ptr<SaveData> game, InitializationProfile profile)
+    : state_(MakeState(std::move(game), std::move(profile))), story_(state_), localAI_(state_) {}
 
 BattleEvents Battle::Begin() {
     BattleEvents events;
@@ -48,11 +49,11 @@ BattleEvents Battle::Begin() {
 }
 
 void Battle::Prepare() {
-    if (const Custom* custom = SaveData::GetCurrentCustom()) {
-        state_.currentCustomBattleState.remainingItemsAllowed = custom->GetHowManyItemsCanBeUsedPerBattle();
-        state_.currentCustomBattleState.isFleeDisabled = custom->ShouldDisableFlee();
-    }
-    TurnOff({Switches::BattleOver});
+    state_.currentCustomBattleState = {
+        .remainingItemsAllowed = state_.game->custom.GetHowManyItemsCanBeUsedPerBattle(),
+        .isFleeDisabled = state_.game->custom.ShouldDisableFlee(),
+    };
+    TurnOff(*state_.game, {Switches::BattleOver});
     PrepareScene();
     PreparePlayer();
     PrepareEnemy();
@@ -63,14 +64,16 @@ void Battle::Prepare() {
 
 void Battle::PrepareScene() {
     const SceneInfo& scene = state_.infoScene;
+    SaveData& game = *state_.game;
     InitializationProfile& profile = state_.profile;
-    if (scene.is_post_game_capture_zurov) TurnOff({Switches::ZurovCaught});
-    if (scene.is_post_game_capture_dragon) TurnOff({scene.post_game_dragon_switch_id, Switches::LegendCaught});
-    if (scene.is_post_game_capture_primordial) TurnOff({scene.post_game_primordial_switch_id, Switches::LegendCaught});
+    if (scene.is_post_game_capture_zurov) TurnOff(game, {Switches::ZurovCaught});
+    if (scene.is_post_game_capture_dragon) TurnOff(game, {scene.post_game_dragon_switch_id, Switches::LegendCaught});
+    if (scene.is_post_game_capture_primordial)
+        TurnOff(game, {scene.post_game_primordial_switch_id, Switches::LegendCaught});
     if (!scene.is_tutorial_capture) return;
     profile.canEscape = profile.canUseItems = profile.canUseParty = profile.canCapture = false;
     state_.infoScene.tutorial_capture_step = 1;
-    if (SaveData::current) SaveData::current->SetSwitch(Switches::CaptureTutorialBegun, true);
+    game.SetSwitch(Switches::CaptureTutorialBegun, true);
 }
 
 void Battle::PreparePlayer() {
@@ -96,7 +99,8 @@ void Battle::PrepareEnemy() {
     Party& party = *state_.profile.enemyParty;
     if (party.units.empty()) return;
     Unit& first = *party.units.front();
-    if (state_.infoScene.is_tutorial_dragon && StoryScript::IsDragonRandomized()) first.SetupRandomSkills(4);
+    if (state_.infoScene.is_tutorial_dragon && StoryScript::IsDragonRandomized(*state_.game))
+        first.SetupRandomSkills(4);
     party.ClearSecondaryAndBackgroundEffectsForAllUnits();
     if (tamer) {
         if constexpr (Configuration::USE_LEGACY_STAT_PERCENTAGE_MODIFIERS) {

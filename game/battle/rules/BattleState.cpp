@@ -11,7 +11,7 @@ Unit* BattleState::At(BattleSide side, int32_t index) const {
 void BattleState::Enter(BattleSide side, int32_t index) {
     Of(side).current = index;
     Of(side).species = Fielded(side).GetData();
-    if (side == BattleSide::Enemy && SaveData::current) SaveData::current->ReportSeenLumoran(Of(side).species);
+    if (side == BattleSide::Enemy) game->ReportSeenLumoran(Of(side).species);
 }
 
 bool BattleState::GetsUpAgain(BattleSide side) const {

@@ -24,6 +24,7 @@ struct BattleState {
         int32_t lastSkill = 0;                             // 0: none since the last exchange
     };
 
+    std::shared_ptr<SaveData> game;  // always there
     InitializationProfile profile;
     std::array<Side, 2> sides;
     SceneInfo infoScene;

@@ -16,10 +16,6 @@ constexpr std::string_view PerfectFood = "food-perfect";
 constexpr std::string_view RegularTrap = "lumotrap-regular";
 constexpr std::string_view GoldenTrap = "lumotrap-golden";
 
-int32_t Owned(const Item* item) {
-    return SaveData::current ? SaveData::current->inventory.GetQuantity(item) : 0;
-}
-
 int32_t PartOf(int32_t value, float part) {
     return std::max(Numbers::Truncate(static_cast<float>(value) * part), 1);
 }
@@ -34,7 +30,7 @@ class Quarry {
           isUnique_(species_ && species_->IsUnique()),
           isDragon_(species_ && species_->IsDragon()),
           isZurov_(battle.infoScene.is_post_game_capture_zurov),
-          isAbyssal_(SpecialMaps::IsInTheAbyss()) {}
+          isAbyssal_(SpecialMaps::IsInTheAbyss(*battle.game)) {}
 
     void SetLimits(CaptureChances& chances) const {
         chances.limitFromFood = isAbyssal_ ? 10 : 40;
@@ -82,7 +78,7 @@ class Quarry {
             if (owned > 0) sum += std::max(WhistleOn(item), 0) * owned;
         }
         const Item* charm = DatabaseItems::GetEntry("special-charm-capture");
-        const bool isWorn = charm && SaveData::current && SaveData::current->IsUsingCaptureCharm();
+        const bool isWorn = charm && battle_.game->IsUsingCaptureCharm();
         return sum + (isWorn ? std::max(ItemKinds::EffectValue(*charm, 0), 0) : 0);
     }
 
@@ -97,7 +93,8 @@ class Quarry {
         return value + Sauce();
     }
 
-    static int32_t Sauce() {
+    int32_t Owned(const Item* item) const { return battle_.game->inventory.GetQuantity(item); }
+    int32_t Sauce() const {
         const Item* sauce = DatabaseItems::GetEntry("special-secret-sauce");
         return sauce ? std::max(ItemKinds::EffectValue(*sauce, 0) * Owned(sauce), 0) : 0;
     }

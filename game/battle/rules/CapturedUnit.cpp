@@ -1,7 +1,6 @@
 #include "CapturedUnit.h"
 
 #include "Log.h"
-#include "PostBattle.h"
 #include "SaveData.h"
 #include "Text.h"
 
@@ -9,9 +8,32 @@ namespace {
 
 constexpr int32_t NamesakeAchievement = 46;
 
-bool Deposit(const UnitPtr& unit) {
-    const StorageSystem::BoxPtr box =
-        SaveData::current ? SaveData::current->storage.DepositAnywhere(unit, true) : nullptr;
+}  // namespace
+
+CapturedUnit::CapturedUnit(const Unit& caught, std::shared_ptr<SaveData> game)
+    : unit_(Unit::Duplicate(caught, false)), game_(std::move(game)) {
+    unit_->RemoveAllCores(false);
+    unit_->RecalculateInternalStats();
+    game_->ReportCapturedLumoran(unit_->GetData());
+}
+
+bool CapturedUnit::Rename(Unit& unit, std::string_view text, SaveData& game) {
+    const std::string_view name = Text::Trim(text);
+    if (!unit.SetNickname(name)) return false;
+    if (Text::Lower(name) == Text::Lower(Text::Trim(game.playerName))) {
+        game.achievements.QueueUnlock(NamesakeAchievement, false);
+    }
+    return true;
+}
+
+bool CapturedUnit::JoinParty(const UnitPtr& unit, SaveData& game) {
+    if (game.party.units.size() >= Party::MostUnits) return false;
+    game.party.units.push_back(unit);
+    return true;
+}
+
+bool CapturedUnit::GoToStorage(const UnitPtr& unit, SaveData& game) {
+    const StorageSystem::BoxPtr box = game.storage.DepositAnywhere(unit, true);
     if (box == nullptr) {
         Log::Error("Could not deposit unit!");
         return false;
@@ -20,40 +42,11 @@ bool Deposit(const UnitPtr& unit) {
     return true;
 }
 
-}  // namespace
-
-CapturedUnit::CapturedUnit(const Unit& caught) : unit_(Unit::Duplicate(caught, false)) {
-    unit_->RemoveAllCores(false);
-    unit_->RecalculateInternalStats();
-    PostBattle::ReportOwned(*unit_);
-}
-
-bool CapturedUnit::Rename(Unit& unit, std::string_view text) {
-    const std::string_view name = Text::Trim(text);
-    if (!unit.SetNickname(name)) return false;
-    SaveData* game = SaveData::current.get();
-    if (game && Text::Lower(name) == Text::Lower(Text::Trim(game->playerName))) {
-        game->achievements.QueueUnlock(NamesakeAchievement, false);
-    }
-    return true;
-}
-
-bool CapturedUnit::JoinParty(const UnitPtr& unit) {
-    if (SaveData::current == nullptr || SaveData::current->party.units.size() >= Party::MostUnits) return false;
-    SaveData::current->party.units.push_back(unit);
-    return true;
-}
-
-bool CapturedUnit::GoToStorage(const UnitPtr& unit) {
-    return Deposit(unit);
-}
-
-bool CapturedUnit::Replace(const UnitPtr& unit, int32_t index) {
-    if (SaveData::current == nullptr) return false;
-    std::vector<UnitPtr>& units = SaveData::current->party.units;
+bool CapturedUnit::Replace(const UnitPtr& unit, int32_t index, SaveData& game) {
+    std::vector<UnitPtr>& units = game.party.units;
     if (index < 0 || index >= static_cast<int32_t>(units.size())) return false;
     UnitPtr& place = units[static_cast<size_t>(index)];
-    if (!Deposit(place)) return false;
+    if (!GoToStorage(place, game)) return false;
     place = unit;
     return true;
 }

@@ -53,18 +53,16 @@ int32_t CoinReward::Compute(const BattleState& battle) {
     constexpr int32_t Poor = 1200;
     int32_t coins = PlainReward(battle);
     if (battle.profile.tamerData) coins = PartOf(coins, battle.profile.tamerData->GetCoinsMultiplier());
-    const SaveData* game = SaveData::current.get();
-    if (game == nullptr) return coins;
-
-    if (game->wallet.GetCoins() < Poor) coins = Amounts::Add(coins, Between(30, 60));
-    if (game->IsEarlyGame()) coins = Amounts::Add(coins, Between(20, 40));
-    coins = Amounts::Add(coins, PartOf(coins, BagBonus::ForEach(game->inventory, "special-greed-wallet")));
+    const SaveData& game = *battle.game;
+    if (game.wallet.GetCoins() < Poor) coins = Amounts::Add(coins, Between(30, 60));
+    if (game.IsEarlyGame()) coins = Amounts::Add(coins, Between(20, 40));
+    coins = Amounts::Add(coins, PartOf(coins, BagBonus::ForEach(game.inventory, "special-greed-wallet")));
     const int32_t base = coins;
     for (const UnitPtr& unit : battle.profile.playerParty->units) {
         coins = Amounts::Add(coins, CoreUsage::ComputeExtraCoinsReceived(*unit, base));
     }
-    if (game->custom.IsActive()) {
-        coins = PartOf(coins, static_cast<float>(CustomPercent(battle, game->custom)) / 100.0f);
+    if (game.custom.IsActive()) {
+        coins = PartOf(coins, static_cast<float>(CustomPercent(battle, game.custom)) / 100.0f);
     }
-    return Doubled(*game, coins);
+    return Doubled(game, coins);
 }

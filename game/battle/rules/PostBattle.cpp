@@ -12,7 +12,7 @@ constexpr int32_t TopLevel = 99;
 
 }  // namespace
 
-PostBattle::PostBattle(BattleRewards& rewards) {
+PostBattle::PostBattle(BattleRewards& rewards) : game_(rewards.game) {
     rewards.ApplyExperience();
     rewards.ApplyCoins();
     Party& party = *rewards.party;
@@ -46,8 +46,8 @@ std::optional<PostBattle::Prompt> PostBattle::Next() {
     if (QUEUE.empty()) return std::nullopt;
     const Prompt prompt = QUEUE.front();
     QUEUE.pop_front();
-    if (prompt.kind == Prompt::Kind::LevelUp && prompt.unit->level >= TopLevel && SaveData::current) {
-        SaveData::current->achievements.QueueUnlock(RaisedToTheTop, false);
+    if (prompt.kind == Prompt::Kind::LevelUp && prompt.unit->level >= TopLevel) {
+        game_->achievements.QueueUnlock(RaisedToTheTop, false);
     }
     std::vector<int32_t>& skills = prompt.unit->skills;
     if (prompt.kind == Prompt::Kind::LearnSkill && skills.size() < Unit::MostSkills) skills.push_back(prompt.skill->id);
@@ -60,16 +60,9 @@ void PostBattle::Replace(const Prompt& prompt, int32_t slot) {
     if (slot >= 0 && slot < static_cast<int32_t>(skills.size())) skills[static_cast<size_t>(slot)] = prompt.skill->id;
 }
 
-void PostBattle::ReportOwned(const Unit& unit) {
-    const DatabaseMonsters::Entry* species = unit.GetData();
-    if (SaveData::current == nullptr || species == nullptr) return;
-    SaveData::current->ReportSeenLumoran(species);
-    SaveData::current->ReportCapturedLumoran(species);
-}
-
-bool PostBattle::Evolve(Unit& unit) {
-    ReportOwned(unit);
+bool PostBattle::Evolve(Unit& unit, SaveData& game) {
+    game.ReportCapturedLumoran(unit.GetData());
     if (!unit.ApplyEvolution()) return false;
-    ReportOwned(unit);
+    game.ReportCapturedLumoran(unit.GetData());
     return true;
 }

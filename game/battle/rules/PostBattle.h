@@ -30,13 +30,13 @@ class PostBattle {
     // In the order of the party, once the prompts are through.
     const std::vector<UnitPtr>& GetEvolving() const { return evolving_; }
     // False when it doesn't evolve after all; it stays as it is then.
-    static bool Evolve(Unit& unit);
-    // Its present species counts as seen and owned.
-    static void ReportOwned(const Unit& unit);
+    // Both its shapes count as seen and owned.
+    static bool Evolve(Unit& unit, SaveData& game);
 
   private:
     void Queue(const UnitPtr& unit, const Result& result);
 
+    std::shared_ptr<SaveData> game_;
     std::deque<Prompt> QUEUE;
     std::vector<UnitPtr> evolving_;
 };

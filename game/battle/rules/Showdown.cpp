@@ -218,16 +218,16 @@ void Showdown::Summon(BattleSide side, int32_t index) {
 }
 
 void Showdown::UseItem(BattleSide side, const BattleAction& action) {
-    SaveData* game = SaveData::current.get();
+    SaveData& game = *battle_.game;
     Unit* unit = battle_.At(side, action.index);
     const bool isPlayers = side == BattleSide::Player;
     if (action.item == nullptr || unit == nullptr) return;
-    if (isPlayers && (game == nullptr || game->inventory.GetQuantity(action.item) < 1)) return;
+    if (isPlayers && game.inventory.GetQuantity(action.item) < 1) return;
     if (!ItemUsage::DoesUnitNeedItem(*unit, *action.item)) return;
 
     ItemUsage::ApplyItem(*unit, *action.item, isPlayers);
     int32_t& itemsLeft = battle_.currentCustomBattleState.remainingItemsAllowed;
-    if (isPlayers && game->custom.IsActive() && itemsLeft > 0) --itemsLeft;
+    if (isPlayers && game.custom.IsActive() && itemsLeft > 0) --itemsLeft;
     const bool isFielded = action.index == battle_.Of(side).current;
     BattleEvent& event =
         isFielded ? battle_.TellWithBox(events_, Kind::ItemUsed, side) : battle_.Tell(events_, Kind::ItemUsed, side);
@@ -244,8 +244,7 @@ void Showdown::Escape(BattleSide side) {
     }
     if (side == BattleSide::Player) {
         battle_.Tell(events_, Kind::EscapeBegun, side);
-        const bool hasShoes =
-            SaveData::current && SaveData::current->inventory.GetQuantity("special-running-shoes") > 0;
+        const bool hasShoes = battle_.game->inventory.GetQuantity("special-running-shoes") > 0;
         const int32_t chance = battle_.timesAttemptedToFlee++ == 0 ? 80 : 95;
         if (!hasShoes && !Dice::Chance(chance)) {
             battle_.Tell(events_, Kind::EscapeFailed, side);

@@ -73,10 +73,6 @@ const EffectInfo& LastingParalysis() {
     return info;
 }
 
-bool IsEarlyGame() {
-    return SaveData::current != nullptr && SaveData::current->IsEarlyGame();
-}
-
 }  // namespace
 
 void SkillDamage::Deal() {
@@ -132,9 +128,9 @@ void SkillDamage::WeighStats() {
 }
 
 void SkillDamage::Strike() {
-    const bool isEarly = IsEarlyGame();
-    const Custom* custom = SaveData::GetCurrentCustom();
-    const bool isCapped = custom == nullptr || !custom->IsActive() || custom->GetLevelCap() < 100;
+    const bool isEarly = use_.battle.game->IsEarlyGame();
+    const Custom& custom = use_.battle.game->custom;
+    const bool isCapped = !custom.IsActive() || custom.GetLevelCap() < 100;
     const DamageFormula formula = {.attack = attack_,
                                    .defence = defence_,
                                    .userLevel = use_.user.level,

@@ -7,8 +7,8 @@
 
 // Places with rules of their own in battles.
 struct SpecialMaps {
-    // Where the current game is; 0 between games.
-    static int32_t Current() { return SaveData::current ? SaveData::current->mapID : 0; }
-    static bool IsInTheAbyss() { return Current() >= Maps::FirstAbyssal && Current() <= Maps::LastAbyssal; }
-    static bool IsInTheAbyssOrBeyond() { return Current() >= Maps::FirstAbyssal; }
+    static bool IsInTheAbyss(const SaveData& game) {
+        return game.mapID >= Maps::FirstAbyssal && game.mapID <= Maps::LastAbyssal;
+    }
+    static bool IsInTheAbyssOrBeyond(const SaveData& game) { return game.mapID >= Maps::FirstAbyssal; }
 };

@@ -22,6 +22,7 @@ class Script {
     SceneInfo& scene;
 
     bool IsPlayers() const { return use.IsPlayers(); }
+    bool IsCustomGame() const { return use.battle.game->custom.IsActive(); }
     bool IsHurting() const { return outcome.oppositeHPChange < 0; }
     int32_t TargetHP() const { return outcome.oppositeBeginningUnit.hp; }
     int32_t TargetMaxHP() const { return outcome.oppositeBeginningUnit.maxHP; }
@@ -57,16 +58,11 @@ class Script {
     void HealFully() { outcome.userHPChange = outcome.userBeginningUnit.maxHP; }
 };
 
-bool IsCustomGame() {
-    const Custom* custom = SaveData::GetCurrentCustom();
-    return custom != nullptr && custom->IsActive();
-}
-
 // Three attacks: a heavy one, one that misses, and the last.
 void TeachDragon(Script& script) {
     script.ClearEffects();
     if (script.IsPlayers()) {
-        if (IsCustomGame()) return;
+        if (script.IsCustomGame()) return;
         script.Hurt(Dice::Roll(6, 14));
         script.CallIt(Call::Plain);
         script.outcome.oppositeForceHurtAnimation = true;
@@ -75,7 +71,7 @@ void TeachDragon(Script& script) {
     }
     if (!script.IsHurting()) return;
     const int32_t attack = script.scene.tutorial_dragon_attacks++;
-    if (StoryScript::IsDragonRandomized()) return;
+    if (StoryScript::IsDragonRandomized(*script.use.battle.game)) return;
     if (attack == 1) return script.Miss();
     script.Hurt(script.Part(attack == 0 ? 0.6f : 1.2f));
     script.outcome.oppositeEvades = false;
@@ -85,7 +81,7 @@ void TeachDragon(Script& script) {
 void TeachCapture(Script& script) {
     script.ClearEffects();
     int32_t damage = script.Part(script.IsPlayers() ? 0.85f : 0.2f);
-    if (script.IsPlayers() && IsCustomGame()) {
+    if (script.IsPlayers() && script.IsCustomGame()) {
         damage = std::min({damage, std::abs(script.outcome.oppositeHPChange), script.TargetHP() - 1});
     }
     script.Hurt(script.TargetHP() - damage < 1 ? 0 : damage);

@@ -8,10 +8,9 @@
 
 using Then = StoryStep::Then;
 
-bool StoryScript::IsDragonRandomized() {
-    const Custom* custom = SaveData::GetCurrentCustom();
-    return custom != nullptr && custom->IsActive() && custom->IsRandomizingTamerPartiesInAnyWay() &&
-           custom->ShouldRandomizeStoryBosses();
+bool StoryScript::IsDragonRandomized(const SaveData& game) {
+    const Custom& custom = game.custom;
+    return custom.IsActive() && custom.IsRandomizingTamerPartiesInAnyWay() && custom.ShouldRandomizeStoryBosses();
 }
 
 const StoryStep* StoryScript::Find(StoryMoment moment) const {
@@ -81,7 +80,7 @@ std::optional<BattleAction> StoryScript::EnemyAction() const {
     constexpr int32_t Breath = 24;
     constexpr int32_t Rocks = 98;
     const SceneInfo& scene = battle_.infoScene;
-    if (scene.is_tutorial_dragon && !IsDragonRandomized()) {
+    if (scene.is_tutorial_dragon && !IsDragonRandomized(*battle_.game)) {
         return BattleAction::Skill(scene.tutorial_dragon_attacks == 1 ? Rocks : Breath);
     }
     if (!scene.is_zurov_final_showdown_vezizev && !scene.is_zurov_airship_regular) return std::nullopt;

@@ -21,7 +21,7 @@ class StoryScript {
     std::optional<BattleAction> EnemyAction() const;
 
     // In the custom game mode the dragon of the beginning can be anyone, who then fights like everyone.
-    static bool IsDragonRandomized();
+    static bool IsDragonRandomized(const SaveData& game);
 
   private:
     const StoryStep* Find(StoryMoment moment) const;

@@ -4,6 +4,7 @@
 
 #include "BattleState.h"
 #include "GameStrings.h"
+#include "Player.h"
 #include "SaveData.h"
 
 namespace {
@@ -27,8 +28,7 @@ void ForbidSkills(BattleState& battle) {
 // Without a trap the lesson could never end.
 void AllowCapture(BattleState& battle) {
     battle.profile.canCapture = true;
-    if (SaveData::current == nullptr) return;
-    Inventory& bag = SaveData::current->inventory;
+    Inventory& bag = battle.game->inventory;
     const auto isOwned = [&bag](const DatabaseItems::Entry* trap) { return bag.GetQuantity(trap) > 0; };
     if (std::ranges::none_of(DatabaseItems::GetEntriesForCategory("trap"), isOwned)) bag.AddItem("lumotrap-regular", 1);
 }
@@ -188,8 +188,8 @@ std::string StoryTables::TextOf(const StoryStep& step) {
     };
     const auto script = std::ranges::find_if(Scripts, isOf);
     const std::string_view file = line.file.empty() && script != std::end(Scripts) ? script->file : line.file;
-    const SaveData* game = SaveData::current.get();
-    const bool isForGirl = line.forGirls != 0 && game != nullptr && !game->IsPlayerMale();
+    const std::optional<Player> player = line.forGirls != 0 ? Player::Current() : std::nullopt;
+    const bool isForGirl = player && !player->isMale;
     return GameStrings::Get(file, isForGirl ? line.forGirls : line.number);
 }
 

@@ -123,7 +123,7 @@ void BattleExits::EndStory() {
 void BattleExits::StartCaptureScene(const Unit& captured) {
     const Ref<UIPostBattleCapture> screen = UIPrefabLoader::Spawn<UIPostBattleCapture>("ui-post-capture");
     if (!screen) {
-        CapturedUnit newcomer(captured);
+        CapturedUnit newcomer(captured, Rules().GetState().game);
         if (!newcomer.JoinParty()) newcomer.GoToStorage();
         return Exit(Music::Stops);
     }

@@ -65,7 +65,7 @@ void ManagerBattle::Initialize(InitializationProfile given) {
     Cache::ClearGFX(true);
     Test_Instance = this;
     currentUIStatus = UIStatus::TRANSITIONING;
-    battle_ = std::make_unique<Battle>(std::move(given));
+    battle_ = std::make_unique<Battle>(SaveData::current, std::move(given));
     const InitializationProfile& profile = battle_->GetState().profile;
     battlefield->LoadBackground(profile.background, BattleBackground::Previous::Kept);
     if (const std::string_view track = BattleAssets::TrackOf(profile); !track.empty()) {

@@ -64,7 +64,7 @@ void UIMenuJournal::Initialize(UIMenu& parentMenu) {
 // --- Opening and closing
 
 void UIMenuJournal::Prefetch(ReadAhead& into) const {
-    const auto entries = DatabaseJournal::GetAvailableEntries();
+    const auto entries = DatabaseJournal::GetAvailableEntries(*SaveData::current);
     if (!entries.empty()) into.FetchPicture(fmt::format("pictures-journal/{}", entries.front()->journalID));
 }
 
@@ -162,7 +162,7 @@ void UIMenuJournal::LoadCategory(Category category) {
 void UIMenuJournal::LoadStory() {
     auto& rows = ui_osa_main->Data;
     rows.clear();
-    for (const DatabaseJournal::Entry* entry : DatabaseJournal::GetAvailableEntries()) {
+    for (const DatabaseJournal::Entry* entry : DatabaseJournal::GetAvailableEntries(*SaveData::current)) {
         const bool isNewest = rows.empty();
         rows.push_back({.entry = entry, .buttonSprite = sprites_buttons[isNewest]});
     }

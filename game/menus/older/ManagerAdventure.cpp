@@ -58,7 +58,7 @@ void ManagerAdventure::CloseButtonPressed() {
 void ManagerAdventure::HomeMainStoryButtonPressed() {
     ShowView(viewStory);
     ShowStoryWindow(false);
-    const std::vector<const DatabaseJournal::Entry*> pages = DatabaseJournal::GetAvailableEntries();
+    const std::vector<const DatabaseJournal::Entry*> pages = DatabaseJournal::GetAvailableEntries(*SaveData::current);
     const auto fill = [this, pages](Object& slot, size_t i) {
         slot.GetOrAdd<Image>().SetSprite(i == 0 ? ongoingStorySlotSkin : completedStorySlotSkin);
         ChildViews::SetText(slot, "label", pages[i]->GetLocalizedTitle());

@@ -67,7 +67,7 @@ void ManagerCapture::Initialize(UnitPtr captured, ManagerMap* map) {
     ResultScreens::LoadBody(*body, capturedUnit->GetData(), false, CaughtBodyScale);
     RaisePlatform();
 
-    const bool hasJoined = CapturedUnit::JoinParty(capturedUnit);
+    const bool hasJoined = CapturedUnit::JoinParty(capturedUnit, *SaveData::current);
     for (const Ref<Object>& part : {continueButton, continueSpacerLeft, continueSpacerRight})
         part->SetActive(hasJoined);
     for (const Ref<Object>& button : {toPartyButton, toStorageButton}) button->SetActive(!hasJoined);
@@ -127,7 +127,7 @@ void ManagerCapture::ContinueButtonPressed() {
 }
 
 void ManagerCapture::StorageButtonPressed() {
-    if (currentState != Choosing || !CapturedUnit::GoToStorage(capturedUnit)) return;
+    if (currentState != Choosing || !CapturedUnit::GoToStorage(capturedUnit, *SaveData::current)) return;
     mainButtonsContainer->SetActive(false);
     TellAndLeave(" has been sent to your storage!");
 }
@@ -179,7 +179,7 @@ void ManagerCapture::UpdateReplacing() {
 }
 
 void ManagerCapture::PartyReplaceButtonPressed(int32_t index) {
-    if (currentState != Replacing || !CapturedUnit::Replace(capturedUnit, index)) return;
+    if (currentState != Replacing || !CapturedUnit::Replace(capturedUnit, index, *SaveData::current)) return;
     PoseChange::Deactivate({partyBox, closeButton});
     MovePlatform(0);
     SFX::PlayGenericSelect();

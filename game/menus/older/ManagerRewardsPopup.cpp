@@ -3,6 +3,7 @@
 #include "ChildViews.h"
 #include "DatabaseQuests.h"
 #include "Numbers.h"
+#include "SaveData.h"
 
 void ManagerRewardsPopup::Declare(Fields<ManagerRewardsPopup>& fields) {
     fields("windowRT", &ManagerRewardsPopup::windowRT);
@@ -21,7 +22,7 @@ void ManagerRewardsPopup::Open(const std::string& questID) {
         ChildViews::SetText(slot, "title", reward.GetLocalizedTitle());
         ChildViews::SetText(slot, "amount", fmt::format("x{}", reward.amount));
     }
-    quest->GiveRewardsToPlayer();
+    quest->GiveRewardsToPlayer(*SaveData::current);
     windowRT->Rect().SetScale(0);
     Sequence(*this).Append(Tween::Scale(*windowRT, 1.15f, 0.2)).Append(Tween::Scale(*windowRT, 1, 0.1));
 }

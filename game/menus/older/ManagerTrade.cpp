@@ -20,10 +20,11 @@ void ShowOffers(const std::vector<Ref<Object>>& slots, const DatabaseTrades::Ent
         if (i >= offers.size()) continue;
         const DatabaseTrades::Entry::Offer& offer = *offers[i];
         const std::string amount = fmt::format("x{}", offer.GetAmountOffered());
+        const bool isPlayers = side == OfferWindow::Side::Player;
         ChildViews::SetText(*slots[i], "title", Text::Upper(offer.GetTitle()));
         ChildViews::SetText(
             *slots[i], "amount",
-            side == OfferWindow::Side::Player ? OfferWindow::Tinted(amount, offer.DoesPlayerFulfill()) : amount);
+            isPlayers ? OfferWindow::Tinted(amount, offer.DoesPlayerFulfill(*SaveData::current)) : amount);
         ChildViews::SetIcon(*slots[i], "preview", OfferWindow::IconOf(offer));
     }
 }

@@ -26,7 +26,7 @@ void ManagerWarpMenu::Declare(Fields<ManagerWarpMenu>& fields) {
 void ManagerWarpMenu::Open(const std::string&) {
     std::vector<std::pair<std::string, const DatabaseWarpstones::Location*>> known;
     for (const auto& [id, location] : DatabaseWarpstones::data) {
-        if (!SaveData::current || location.IsUnlocked()) known.emplace_back(id, &location);
+        if (!SaveData::current || location.IsUnlocked(*SaveData::current)) known.emplace_back(id, &location);
     }
     const auto fill = [known](Object& button, size_t i) {
         button.SetName(known[i].first);

@@ -20,7 +20,8 @@ void OfferWindow::Populate(const DatabaseTrades::Entry& trade, Side side) {
         if (i >= offers.size()) continue;
         const DatabaseTrades::Entry::Offer& offer = *offers[i];
         const std::string title = fmt::format("x{} {}", offer.GetAmountOffered(), Text::Upper(offer.GetTitle()));
-        ChildViews::SetText(*slots[i], "label", Tinted(title, !isPlayer || offer.DoesPlayerFulfill()));
+        ChildViews::SetText(*slots[i], "label",
+                            Tinted(title, !isPlayer || offer.DoesPlayerFulfill(*SaveData::current)));
         ChildViews::SetIcon(*slots[i], "iconslot/icon", IconOf(offer));
     }
     if (isPlayer) {

@@ -73,10 +73,11 @@ std::string TradeDeal::Explain(Verdict verdict) {
 
 bool TradeDeal::Perform() const {
     if (Check() != Verdict::Possible) return false;
-    for (const auto& offer : trade_.playerOffers) offer->TakeFromPlayer();
-    for (const auto& offer : trade_.npcOffers) offer->GiveToPlayer();
-    Safeguard::EnsureLivingPlayerParty(SaveData::current.get(), false);
-    SaveData::current->SetSwitch(Switches::HasTraded, true);
+    SaveData& save = *SaveData::current;
+    for (const auto& offer : trade_.playerOffers) offer->TakeFromPlayer(save);
+    for (const auto& offer : trade_.npcOffers) offer->GiveToPlayer(save);
+    Safeguard::EnsureLivingPlayerParty(&save, false);
+    save.SetSwitch(Switches::HasTraded, true);
     return true;
 }
 

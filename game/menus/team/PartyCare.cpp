@@ -35,7 +35,7 @@ void PartyCare::Release(const UnitPtr& unit) {
 }
 
 void PartyCare::Rename(Unit& unit, std::string_view name) {
-    CapturedUnit::Rename(unit, name);
+    CapturedUnit::Rename(unit, name, *SaveData::current);
 }
 
 bool PartyCare::ReplaceCore(Unit& unit, int32_t slot, const DatabaseItems::Entry* core) {

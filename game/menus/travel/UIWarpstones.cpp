@@ -57,7 +57,7 @@ void UIWarpstones::LoadLocations() {
     for (const Ref<Object>& marker : slots) marker->SetActive(false);
     for (const auto& [id, location] : DatabaseWarpstones::data) {
         Object* marker = FindMarker(id);
-        if (marker == nullptr || !location.IsUnlocked()) continue;
+        if (marker == nullptr || !location.IsUnlocked(*SaveData::current)) continue;
         marker->SetActive(true);
         ChildViews::SetText(*marker, "bar/label", location.GetLocalizedTitle());
         if (location.mapID == SaveData::current->mapID) cursorIndex = static_cast<int32_t>(rows.size());
@@ -131,7 +131,7 @@ void UIWarpstones::TapRow(int32_t row) {
 void UIWarpstones::TriggerActionOnCursor() {
     if (!mapManager || cursorIndex < 0) return;
     const DatabaseWarpstones::Location* destination = osa_warpstones->Data[static_cast<size_t>(cursorIndex)].location;
-    if (!destination->IsUnlocked()) return;
+    if (!destination->IsUnlocked(*SaveData::current)) return;
     Hide(Status::Warping, [this, destination] { mapManager->WarpTriggered(*destination); });
     SFX::PlayGenericSelect();
 }

@@ -16,7 +16,7 @@ constexpr float SafeShare = 0.25f, SafeHP = 10;                // the heat takes
 constexpr float HelpingHeal = 0.5f;
 
 bool IsInTheCave() {
-    return SpecialMaps::Current() >= FirstOfCave && SpecialMaps::Current() <= ScaldursHall;
+    return SaveData::current->mapID >= FirstOfCave && SaveData::current->mapID <= ScaldursHall;
 }
 
 bool RollsAtMost(int32_t limit) {
@@ -39,7 +39,7 @@ void WeakenVitality(Unit& boss) {
 }  // namespace
 
 void AbyssalRules::EquipWildAbyssalEncounterWithCores(Unit& unit) {
-    if (!SpecialMaps::IsInTheAbyss()) return;
+    if (!SpecialMaps::IsInTheAbyss(*SaveData::current)) return;
     if (unit.GetData() != nullptr && unit.GetData()->IsUnique()) {
         AddCore(unit, "core-vitality-boss-200");
         AddCore(unit, "core-stamina-boss-100");
@@ -54,14 +54,14 @@ void AbyssalRules::EquipWildAbyssalEncounterWithCores(Unit& unit) {
 }
 
 void AbyssalRules::InflictScaldurCaveBurnEffectOnParty() {
-    if (!IsInTheCave() || SpecialMaps::Current() == ScaldursHall) return;
+    if (!IsInTheCave() || SaveData::current->mapID == ScaldursHall) return;
     for (const UnitPtr& unit : SaveData::current->party.units) {
         unit->battleStatus.ApplyEffect(std::make_shared<BattleStatus::Effect>("burn", -1));
     }
 }
 
 void AbyssalRules::PrepareForScaldur(const DatabaseTamers::Entry& tamer, Party& enemyParty) {
-    if (SpecialMaps::Current() != ScaldursHall) return;
+    if (SaveData::current->mapID != ScaldursHall) return;
     SaveData& save = *SaveData::current;
     save.party.ClearBattleStatusForAllUnits();
     if (!save.HasLostAgainstScaldur() || tamer.id == "abyssal-xanders" || enemyParty.units.empty()) return;

@@ -62,7 +62,8 @@ bool BattleHandOff::BattleRequestedByEntity(const DatabaseTamers::Entry& tamer, 
     }
     InitializationProfile profile = MakeProfile(std::move(enemyParty));
     TakeRulesOf(tamer, profile);
-    if (!overridingBackground.empty() && SpecialMaps::IsInTheAbyssOrBeyond()) profile.background = overridingBackground;
+    if (!overridingBackground.empty() && SpecialMaps::IsInTheAbyssOrBeyond(save))
+        profile.background = overridingBackground;
 
     Hold(profile);
     const auto versus = tamer.isWild ? std::nullopt : std::optional(UITransitionBattle::VersusProfile());
@@ -80,7 +81,7 @@ void BattleHandOff::StartWildBattle(const UnitPtr& creature) {
     InitializationProfile profile = MakeProfile(std::make_shared<Party>());
     profile.enemyParty->units.push_back(creature);
     wildCreature_ = creature;
-    profile.bgm = SpecialMaps::IsInTheAbyss() ? "marlo/abyssal-battle-wild" : "marlo/battle-wild";
+    profile.bgm = SpecialMaps::IsInTheAbyss(*SaveData::current) ? "marlo/abyssal-battle-wild" : "marlo/battle-wild";
     profile.wildBattle = profile.instantlyShowFirstEnemy = true;
     profile.canCapture = UseChanceToCapture();
     if (map_.isCaptureTutorialSceneActive) profile.scene = "tutorial-capture";

@@ -50,7 +50,7 @@ void ShowOlderResults(Showcase& stage) {
     leader.nextEXP = Unit::ComputeExperienceNeededAtLevel(leader.level);
     leader.exp = 0;
     leader.skills = save->party.units.back()->skills;
-    const auto ledger = std::make_shared<BattleRewards>(std::shared_ptr<Party>(save, &save->party));
+    const auto ledger = std::make_shared<BattleRewards>(save, std::shared_ptr<Party>(save, &save->party));
     ledger->coins = 240;
     ledger->experience[1] = 35;
     for (int32_t level = leader.level; level < 20; ++level)

@@ -30,8 +30,8 @@ void Join(const char* species, int32_t level) {
 void Win(Showcase& stage) {
     const Ref<UIPostBattle> screen = Spawn<UIPostBattle>(stage, "ui-post-battle");
     Join("capling", 15);
-    const auto ledger =
-        std::make_shared<BattleRewards>(std::shared_ptr<Party>(SaveData::current, &SaveData::current->party));
+    const std::shared_ptr<SaveData> game = SaveData::current;
+    const auto ledger = std::make_shared<BattleRewards>(game, std::shared_ptr<Party>(game, &game->party));
     ledger->coins = 184;
     ledger->experience = {120, 86, 0, 40, 310, ledger->party->units.back()->nextEXP};
     screen->Show(*ledger, [&stage, ledger] { stage.Report("finished"); });

@@ -48,7 +48,8 @@ class BattleScreenTest : public FullPacks {
     }
 
     static std::string WithoutScreen(const Case& one) {
-        Battle battle(Prepare(one));
+        InitializationProfile profile = Prepare(one);
+        Battle battle(SaveData::current, std::move(profile));
         battle.Begin();
         for (int move = 0; move < MostFrames && !battle.GetEnd(); ++move) {
             if (battle.WaitingFor() == Battle::Waiting::Line) {
