@@ -9,6 +9,7 @@ namespace {
 
 constexpr int Free = -1, Blocked = 0;
 constexpr int FirstGrass = 96;
+constexpr int Ice = 6;  // as a tag
 constexpr int Ramp = -1;  // as a height: leads to all others
 
 // The game's codes for tiles that can only be entered from some sides: up 1, down 2, left 4, right 8.
@@ -53,6 +54,16 @@ bool MapTables::CanStep(int x, int y, int toX, int toY) const {
     if (!IsFree(toX, toY)) return false;
     const int from = heights_[Index(x, y)], to = heights_[Index(toX, toY)];
     return from == to || from == Ramp || to == Ramp;
+}
+
+bool MapTables::IsOnSlide(int x, int y) const {
+    if (!map_.Holds(x, y) || EntryCode(x, y) != Free) return false;
+    constexpr std::pair<int, int> directions[] = {{0, 1}, {0, -1}, {-1, 0}, {1, 0}};
+    return std::ranges::any_of(directions, [&](const auto& step) {
+        const int iceX = x - step.first, iceY = y - step.second;
+        const int fromX = iceX - step.first, fromY = iceY - step.second;
+        return IsFree(fromX, fromY) && CanStep(fromX, fromY, iceX, iceY) && tags_[Index(iceX, iceY)] == Ice;
+    });
 }
 
 int MapTables::EntryCode(int x, int y) const {

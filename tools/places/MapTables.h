@@ -13,6 +13,8 @@ class MapTables {
     bool IsFree(int x, int y) const { return map_.Holds(x, y) && isFree_[Index(x, y)]; }
     // To a tile beside it.
     bool CanStep(int x, int y, int toX, int toY) const;
+    // Whether somebody who steps on the ice beside it slides on to this tile. No event stops him.
+    bool IsOnSlide(int x, int y) const;
     void Write(const std::string& folder, int grass, JobOutput& output) const;
 
   private:

@@ -45,11 +45,10 @@ class Paintings {
             } else if (text["each"].Bool()) {
                 PaintEach(path, text);
             } else {
-                Paint(path, text, text["parts"]);
+                std::vector<std::string> paths{path};
+                if (text.Has("also")) paths.push_back(folder + text["also"].String());
+                Paint(paths, text);
             }
-            if (!text.Has("hers")) continue;
-            const std::string parts = Text::Replace(text["parts"].Write(), "\"hero\"", "\"heroine\"");
-            Paint(folder + text["hers"].String(), text, Json::Parse(parts, file_));
         }
     }
 
@@ -69,7 +68,7 @@ class Paintings {
         Add(path, paper);
     }
 
-    void Paint(const std::string& path, const Json& text, const Json& parts) {
+    void Paint(const std::vector<std::string>& paths, const Json& text) {
         const Vec2 size = PairOf(text["size"], AnyScreen);
         Paper paper(static_cast<int>(size.x), static_cast<int>(size.y), text["fine"].Float(1));
         // What the frame's drawing covers is cut away.
@@ -78,10 +77,10 @@ class Paintings {
             cairo_rectangle(paper.Pen(), corner.x, corner.y, inside.x, inside.y);
             cairo_clip(paper.Pen());
         }
-        painter_.Paint(parts, "content/" + file_).Lay(paper, PairOf(text["middle"]), text["zoom"].Float(1));
+        painter_.Paint(text["parts"], "content/" + file_).Lay(paper, PairOf(text["middle"]), text["zoom"].Float(1));
         cairo_reset_clip(paper.Pen());
         if (text.Has("frame")) SvgPicture(drawing_(text["frame"].String()), file_).Draw(paper, {}, size);
-        Add(path, paper);
+        for (const std::string& path : paths) Add(path, paper);
     }
 
     // Every part becomes a picture of its own, whose pivot is the middle of the whole.
@@ -121,7 +120,7 @@ void AddPaintingJobs(JobList& jobs, const std::shared_ptr<const Company>& compan
         Job job;
         job.name = "paintings " + file;
         job.sources = {file, "places/parts.json", "art/creatures", "people/parts.json"};
-        std::set<std::string> words{"heroine"};
+        std::set<std::string> words;
         CollectWords(found.ReadJson(file), words);
         for (const std::string& word : words) {
             const std::string drawing = DrawingFile(jobs.Content(), word);

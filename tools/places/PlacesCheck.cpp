@@ -158,7 +158,9 @@ class Checker {
                 if (property.starts_with("trader-") && !Trades().Has(property))
                     fail(fmt::format("there is no trade \"{}\"", property));
             }
+            bool isSolid = false;
             for (const Json& page : event["PAGES"]) {
+                isSolid |= page["COLLISION"].Bool();
                 const std::string body = page["BODY"].String();
                 const bool isCreature = event["PROPERTIES"].Text().starts_with("spine");
                 if (!body.empty() && (isCreature ? !species_.Find(body) : !bodies_.contains(body)))
@@ -168,6 +170,8 @@ class Checker {
                 CheckCommands(page["COMMANDS"], land, place, fail);
                 if (page["TRIGGER"].Text() == "automatic" && land.exits.size() > exits) land.leavesByItself = true;
             }
+            if (isSolid && land.tables->IsOnSlide(place.x, place.y))
+                fail("stands in the way of people who slide on ice, and can't stop them");
         }
     }
 

@@ -12,7 +12,8 @@
 
 namespace {
 
-constexpr int MostBoxes = 3;  // nobody talks for longer than that
+constexpr int MostBoxes = 3;    // nobody talks for longer than that
+constexpr int MostAnswers = 6;  // the buttons in screens/ui-dialogue.ui.json
 constexpr float FadeSeconds = 0.3f;
 constexpr float NoticeSeconds = 4;
 constexpr int Self = -1, Hero = 0;
@@ -211,6 +212,7 @@ void ScriptCommands::Speech(const ScriptLine& line) {
 
 // Neighbouring choices are offered together. "choice yes" and "choice no" need no words of their own.
 void ScriptCommands::Choices(const Lines& lines, size_t& at) {
+    const size_t first = at;
     Begin("SHOW-CHOICES").Key("BRANCHES").BeginArray();
     for (; at < lines.size() && lines[at].Verb() == "choice"; at++) {
         const ScriptLine& line = lines[at];
@@ -225,6 +227,7 @@ void ScriptCommands::Choices(const Lines& lines, size_t& at) {
         WriteLines(actions);
         out_.EndArray().EndObject();
     }
+    if (at - first > MostAnswers) Fail(lines[first], fmt::format("a question has no more than {} answers", MostAnswers));
     at--;
     out_.EndArray().EndObject();
 }

@@ -50,6 +50,7 @@ std::map<int, int> SkillChooser::Choose(const SpeciesFamily& family) const {
     }
     for (const Json& step : pattern_) {
         int level = step["level"].Int();
+        if (tree.contains(level)) continue;  // the family's own
         std::string_view kind = step["kind"].Text();
         bool any = step["any"].Bool();
         std::vector<const Skill*> candidates;
