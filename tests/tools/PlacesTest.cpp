@@ -181,12 +181,21 @@ person 3 ada 4,5
             es 4
 person 3 bo 4,6
 door 5 1,1 4 2,2 up
+spot 6 quiz 1,2
+    choice yes
+    choice yes
+    choice yes
+    choice yes
+    choice yes
+    choice yes
+    choice yes
 )",
             findings);
     EXPECT_EQ(
         findings,
         "3: has no text in spanish\n5: there is no command \"dance\"\n16: nobody talks for longer than three boxes\n"
-        "19: the number 3 is taken by line 2\n20: a door is written like \"door 21 39,9-11 > 4 0,7 right\"\n");
+        "19: the number 3 is taken by line 2\n20: a door is written like \"door 21 39,9-11 > 4 0,7 right\"\n"
+        "22: a question has no more than 6 answers\n");
 }
 
 TEST_F(Places, TilesComeFromTheTopRowOn) {
@@ -225,6 +234,23 @@ TEST_F(Places, HeightsAreLeftBySteps) {
     tables.Write("", 1, output);
     // The tile beside the terrace can't be entered from its right, the terrace not from its left.
     EXPECT_EQ(output.Files()[0].bytes, R"({"DATA":[613,677,-1,-1,-1,0,-1,-1,-1]})");
+}
+
+// Who stands on ice, or where a slide over it ends, is run into. Behind a rock, or off the line, one stands well.
+TEST_F(Places, SlidesLeadOverIceToWhatFollows) {
+    Write("maps/7/map.txt", "==\n. . . . . \n. * * . . \n. .r. . . \n==\n");
+    JobOutput output;
+    ContentSource source(folder_, output);
+    const MapSource map(source, "maps/7/map.txt");
+    const GroundBook grounds(Json::Parse(R"({"snow":{"signs":"."},"ice":{"signs":"*","tag":6}})", "grounds"));
+    const ThingBook things(Json::Parse(R"({"rock":{"sign":"r"}})", "things"), 1);
+    const MapTables tables(map, grounds, things);
+    std::string onSlides;
+    for (int y = 2; y >= 0; y--) {
+        for (int x = 0; x < map.Width(); x++) onSlides += tables.IsOnSlide(x, y) ? 'x' : '.';
+        onSlides += '|';
+    }
+    EXPECT_EQ(onSlides, "..x..|xxxx.|.....|");
 }
 
 // Ripples lie on water alone, each somewhere else in its round, and the game finds them under the name it looks for.

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int Free = -1, Blocked = 0;
 constexpr int FirstGrass = 96;
-constexpr int Ice = 6;  // as a tag
+constexpr int Ice = 6;    // as a tag
 constexpr int Ramp = -1;  // as a height: leads to all others
 
 // The game's codes for tiles that can only be entered from some sides: up 1, down 2, left 4, right 8.

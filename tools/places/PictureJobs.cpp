@@ -62,8 +62,7 @@ void MakePicture(const std::string& file, const Company& company, ContentSource 
     if (const Json plate = text["plate"]) DrawPlate(paper, size, {plate[0].Float(), plate[1].Float()});
     std::vector<uint32_t> pixels = paper.Pixels();
     UseFewColors(pixels, paper.PixelWidth());
-    const std::string packed =
-        QuickPicture::Pack(pixels.data(), paper.PixelWidth(), paper.PixelHeight(), density);
+    const std::string packed = QuickPicture::Pack(pixels.data(), paper.PixelWidth(), paper.PixelHeight(), density);
     const std::string name = file.substr(Folder.size(), file.size() - Folder.size() - End.size());
     const bool isBehindMaps = name.starts_with("parallaxes/");  // the game reads these as plain bytes of its base tree
     source.Output().Add(isBehindMaps ? name + ".bytes" : fmt::format("migrated/{}.png", name), packed);

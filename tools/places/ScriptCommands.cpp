@@ -227,7 +227,8 @@ void ScriptCommands::Choices(const Lines& lines, size_t& at) {
         WriteLines(actions);
         out_.EndArray().EndObject();
     }
-    if (at - first > MostAnswers) Fail(lines[first], fmt::format("a question has no more than {} answers", MostAnswers));
+    if (at - first > MostAnswers)
+        Fail(lines[first], fmt::format("a question has no more than {} answers", MostAnswers));
     at--;
     out_.EndArray().EndObject();
 }
