@@ -7,7 +7,7 @@ class BattleHandOffTest : public OnTheMap {
   protected:
     using Setting = Custom::SETTING_ID;
 
-    void PrepareGame() override { Game().SetSwitches(true, 1, 13); }
+    void PrepareGame() override { Game().SetSwitches(true, 1, 12); }
 
     static SaveData& Game() { return *SaveData::current; }
     static InitializationProfile MeetWild() {
