@@ -250,7 +250,7 @@ TEST_F(Places, SlidesLeadOverIceToWhatFollows) {
         for (int x = 0; x < map.Width(); x++) onSlides += tables.IsOnSlide(x, y) ? 'x' : '.';
         onSlides += '|';
     }
-    EXPECT_EQ(onSlides, "..x..|xxxx.|.....|");
+    EXPECT_EQ(onSlides, "..x..|xxxx.|..x..|");
 }
 
 // Ripples lie on water alone, each somewhere else in its round, and the game finds them under the name it looks for.
