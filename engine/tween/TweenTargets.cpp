@@ -44,6 +44,10 @@ Tween Tween::Tint(Graphic& target, const Color& to, double seconds) {
     return Make(target, Plan(ColorOfGraphic, AllOfAColor, {to.r, to.g, to.b, to.a}), seconds);
 }
 
+Tween Tween::TintOnly(Graphic& target, const Color& to, double seconds) {
+    return Make(target, Plan(ColorOfGraphic, AllOfAColor & ~Alpha, {to.r, to.g, to.b, 0}), seconds);
+}
+
 Tween Tween::Fade(Graphic& target, float to, double seconds) {
     return Make(target, Plan(ColorOfGraphic, Alpha, {0, 0, 0, to}), seconds);
 }

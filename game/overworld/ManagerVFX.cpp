@@ -14,7 +14,7 @@
 namespace {
 
 // A node's "rtdata": position, anchors (min, max), scale, pivot, offsets (min, max), size, all of them x and y, and its
-// turn in degrees.
+// turn in degrees, whatever its parent's is.
 constexpr size_t RectangleNumbers = 17;
 
 // Numbers may be written as texts, too.
@@ -22,9 +22,17 @@ float NumberOf(const Json& value) {
     return value.IsText() ? Numbers::FloatOr(value.Text()) : value.Float();
 }
 
-void Place(Rectangle& rectangle, const Json& numbers) {
+// How far an object is turned in all, with everything that it hangs on.
+float TurnOf(const Object* object) {
+    float degrees = 0;
+    for (; object != nullptr; object = object->Parent()) degrees += object->Rect().Rotation();
+    return degrees;
+}
+
+void Place(Object& object, const Json& numbers) {
     std::array<float, RectangleNumbers> n{};
     for (size_t i = 0; i < n.size(); i++) n[i] = NumberOf(numbers[i]);
+    Rectangle& rectangle = object.Rect();
     rectangle.SetPosition({n[0], n[1]});
     rectangle.SetAnchors({n[2], n[3]}, {n[4], n[5]});
     rectangle.SetScale(Vec2{n[6], n[7]});
@@ -32,7 +40,7 @@ void Place(Rectangle& rectangle, const Json& numbers) {
     rectangle.SetOffsetMin({n[10], n[11]});
     rectangle.SetOffsetMax({n[12], n[13]});
     rectangle.SetSizeOffset({n[14], n[15]});
-    rectangle.SetRotation(n[16]);
+    rectangle.SetRotation(n[16] - TurnOf(object.Parent()));
 }
 
 void Tint(Graphic& graphic, const Json& color) {
@@ -104,7 +112,7 @@ bool Build(Object& object, const Json& node) {
         Log::Error("Failed to deserialize VFX RT: rtdata count is {}! Aborting!", count);
         return false;
     }
-    Place(object.Rect(), node["rtdata"]);
+    Place(object, node["rtdata"]);
     if (!AddImage(object, node["image"]) || !AddSkeleton(object, node["skeleton"])) return false;
     AddBlending(object, node["blending"]);
     for (const Json& child : node["children"]) {
@@ -123,8 +131,9 @@ void WriteNumbers(JsonWriter& json, std::string_view key, std::initializer_list<
     json.EndArray();
 }
 
-void WritePlace(JsonWriter& json, const Rectangle& it) {
-    const float degrees = std::fmod(std::fmod(it.Rotation(), 360.0f) + 360, 360.0f);
+void WritePlace(JsonWriter& json, const Object& object) {
+    const Rectangle& it = object.Rect();
+    const float degrees = std::fmod(std::fmod(TurnOf(&object), 360.0f) + 360, 360.0f);
     WriteNumbers(json, "rtdata",
                  {it.Position().x, it.Position().y, it.AnchorMin().x, it.AnchorMin().y, it.AnchorMax().x,
                   it.AnchorMax().y, it.Scale().x, it.Scale().y, it.Pivot().x, it.Pivot().y, it.OffsetMin().x,
@@ -151,7 +160,7 @@ void WriteSkeleton(JsonWriter& json, const SkeletonGraphic& body, std::string_vi
 
 void Write(JsonWriter& json, const Object& object, std::string_view patchID) {
     json.BeginObject().Key("name").Value(object.Name());
-    WritePlace(json, object.Rect());
+    WritePlace(json, object);
     if (const Image* image = object.Get<Image>()) {
         json.Key("image").BeginObject();
         if (image->GetSprite()) json.Key("sprite").Value(image->GetSprite()->name);

@@ -181,6 +181,14 @@ void MapPlayer::RecordPosition() const {
     SaveData::current->playerDirection = hero->directionName;
 }
 
+void MapPlayer::WasPlaced() {
+    RecordPosition();
+    Entity* hero = Hero();
+    if (hero == nullptr) return;
+    const bool standsInGrass = map_.encounters.GrassAt(hero->x, hero->y) != nullptr;
+    standsInGrass ? hero->EnableGrassGhost() : hero->DisableGrassGhost();
+}
+
 // --- Ice, light and dust
 
 void MapPlayer::Spin() {

@@ -28,6 +28,8 @@ class MapPlayer {
     // Stands still, and is saved where he stands: before a screen opens over the map.
     void Settle();
     void RecordPosition() const;
+    // Told when a script has put him on another tile.
+    void WasPlaced();
     // Ends the joy over what he has got.
     void Relax();
     // For a new map.

@@ -94,7 +94,7 @@ void MapPowers::PerformWindJump(int32_t targetX, int32_t targetY, float height, 
         .Call([this, hero, targetX, targetY] {
             hero->ChangePosition(targetX, targetY);
             IS_WIND_JUMPING = false;
-            map_.player.RecordPosition();
+            map_.player.WasPlaced();
         });
 }
 

@@ -75,13 +75,14 @@ void MapWorldEffects::StopEvilRed() {
 }
 
 void MapWorldEffects::TintWorld(const Color& color, float duration, const Ids& idsToIgnore) {
-    const auto tint = [&color, duration](Image& image) {
-        Tween::Tint(image, color, duration).SetEase(Ease::Linear).SetId(ManagerMap::OfThisMap);
-    };
-    ForEachLayer(tint);
+    ForEachLayer([&color, duration](Image& layer) {
+        Tween::Tint(layer, color, duration).SetEase(Ease::Linear).SetId(ManagerMap::OfThisMap);
+    });
     for (const Ref<Entity>& entity : map_.entities.All()) {
         if (!entity || std::ranges::find(idsToIgnore, entity->id) != idsToIgnore.end()) continue;
-        if (Image* body = entity->GetBodyDisplay()) tint(*body);
+        // Who has been faded out stays hidden.
+        if (Image* body = entity->GetBodyDisplay())
+            Tween::TintOnly(*body, color, duration).SetEase(Ease::Linear).SetId(ManagerMap::OfThisMap);
     }
 }
 

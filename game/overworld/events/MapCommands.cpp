@@ -96,7 +96,7 @@ void MapCommands::operator()(const EventCommand::EventPosition& command) const {
     if (target == nullptr) return;
     if (target->id == Entity::Player) map.pet.DisablePetUntilEventsAreCleared();
     target->ChangePosition(command.x, command.y);
-    if (target->id == Entity::Player) map.player.RecordPosition();
+    if (target->id == Entity::Player) map.player.WasPlaced();
 }
 
 void MapCommands::operator()(const EventCommand::FadeEvent& command) const {

@@ -79,7 +79,7 @@ void MoveTile(const Call& call) {
     entity->x = from == From::Itself ? entity->x + x : x;
     entity->y = from == From::Itself ? entity->y + y : y;
     Slide(*entity, call.Seconds(4), RaiseOf(*entity));
-    if (entity->id == Entity::Player) call.map.player.RecordPosition();
+    if (entity->id == Entity::Player) call.map.player.WasPlaced();
 }
 
 template <From from>

@@ -24,6 +24,13 @@ TEST_F(ManagerVFXTest, TreesAreBuiltWholeOrNotAtAll) {
     EXPECT_EQ(again->Get<Image>()->GetColor(), (Color{1, 0, 0, 0.5f}));
     EXPECT_EQ(ManagerVFX::SerializeRectTransform(*again), written);
 
+    // A turn is the node's own, whatever it hangs on.
+    const Object* nested = build(R"({"name":"outer",)" + place + R"(,"children":[{"name":"inner",)" + place + "}]}");
+    ASSERT_NE(nested, nullptr);
+    EXPECT_EQ(nested->Children().front()->Rect().Rotation(), 0);
+    const std::string turns = ManagerVFX::SerializeRectTransform(*nested);
+    EXPECT_NE(turns.find(R"("90"])"), turns.rfind(R"("90"])"));
+
     const int before = Stage().ChildCount();
     const std::string failures[][2] = {
         {R"({"name":"short","rtdata":[1,2,3]})", "rtdata count is 3"},

@@ -310,6 +310,8 @@ TEST_F(VerbsTest, TheWholeMap) {
            {"start_evil_red", [&] { return wears(ground, Look::Kind::Plasma); }},
            {"stop_evil_red", [&] { return !ground.GetLook(); }},
            {"tint_world,255,0,0,0.1,3", [&] { return ground.GetColor().g == 0 && nell.GetColor().g == 1; }},
+           {"batch_fade,0,0,3 tint_world,255,255,255,0.1", [&] { return nell.GetColor().a == 0; }},
+           {"batch_fade,1,0,3", [&] { return nell.GetColor() == Color(); }},
            {"show_red_sky", [&] { return filter.r > filter.b; }},
            {"gfx,fx_map_heal,-2,-2,1,1,0,0", [] { return Map().gfxLayer->ChildCount() == 1; }},
            {"gfx,fx_map_rock,-2,-2,1,1,0,0", [] { return Map().gfxLayer->ChildCount() == 2; }},
@@ -432,7 +434,10 @@ TEST_F(VerbsTest, OreGrassAndTamers) {
            {"orehealing", [=] { return isHealed() && !Save().mining.IsOreAvailable(Lane, OtherOre); }, OtherOre},
            {"mine_empty_boulder", [] { return !Save().mining.IsOreAvailable(Lane, Ore); }, Ore},
            {"refresh_ore,-1", [] { return !Map().GetEntityByID(Ore)->eventCollision; }, Ore},
-           {"power_windjump", [] { return Map().gfxLayer->ChildCount() > 0; }}});
+           {"power_windjump", [] { return Map().gfxLayer->ChildCount() > 0; }},
+           {fmt::format("tweenmove,0,{},{},0.1", tile.x, tile.y),
+            [] { return Hero().bodyDisplay->GetLook() != nullptr; }},
+           {"tweenmove,0,1,7,0.1", [] { return Hero().bodyDisplay->GetLook() == nullptr; }}});
 
     Save().beatenTamers.AddDefeat(*DatabaseTamers::GetEntry(Map().GetEntityByID(Finn)->savedTamerID));
     Save().SetSwitch(Switches::TamerBeaten, false);
