@@ -63,7 +63,8 @@ Paper& Backdrop::Still() {
 void Backdrop::FinishStill() {
     if (!still_) return;
     const std::vector<uint32_t> pixels = still_->Pixels();
-    const int width = still_->PixelWidth(), height = still_->PixelHeight();
+    const int width = still_->PixelWidth();
+    const int height = std::min(still_->PixelHeight(), static_cast<int>(HalfHeight - floor_));
     still_.reset();
     int left = width, right = -1, top = height, bottom = -1;
     for (int y = 0; y < height; y++) {
@@ -84,6 +85,21 @@ void Backdrop::FinishStill() {
     picture.pivot = {HalfWidth - static_cast<float>(left), static_cast<float>(bottom + 1) - HalfHeight};
     pictures_.push_back(std::move(picture));
     items_.push_back({static_cast<int>(pictures_.size()) - 1, {}});
+}
+
+float Backdrop::SolidFrom() {
+    FinishStill();
+    float from = -HalfHeight;
+    for (const Item& item : items_) {
+        const Picture& picture = pictures_[static_cast<size_t>(item.picture)];
+        const float foot = -picture.pivot.y;
+        if (picture.width < static_cast<int>(2 * HalfWidth) || foot > -HalfHeight) continue;
+        const auto hole = std::find_if(picture.pixels.rbegin(), picture.pixels.rend(),
+                                       [](uint32_t pixel) { return pixel >> 24 != 255; });
+        const auto rows = (hole - picture.pixels.rbegin()) / picture.width;
+        from = std::max(from, foot + static_cast<float>(rows));
+    }
+    return from;
 }
 
 int Backdrop::AddPicture(Picture picture) {

@@ -10,11 +10,15 @@
 #include "Vec2.h"
 
 // One layer of a battle's backdrop in the making: pictures that stand still, and others that move gently. Lengths are
-// in units of the canvas from the middle of the screen, y up. It is drawn larger than any screen.
+// in units of the canvas from the middle of the screen, y up. It is drawn larger than common screens; the widest and
+// highest ones enlarge it a little.
 class Backdrop {
   public:
-    static constexpr float HalfWidth = 1300;
+    static constexpr float HalfWidth = 1650;
     static constexpr float HalfHeight = 730;
+
+    // What lies below `floor` is hidden by another layer and needn't be kept.
+    explicit Backdrop(float floor = -HalfHeight) : floor_(floor) {}
 
     // A picture that may be shown in several places.
     struct Picture {
@@ -42,6 +46,9 @@ class Backdrop {
     int AddPicture(Picture picture);
     void Add(int picture, const Moving& moving);
 
+    // From here down to the lower edge, what stands still lets nothing shine through.
+    float SolidFrom();
+
     // Everything as it lies at rest, with `middle` in the middle of the paper.
     void Lay(Paper& paper, Vec2 middle = {}, float zoom = 1);
     // As a jointed body with its sheet of pictures. All that moves does so in one animation.
@@ -56,6 +63,7 @@ class Backdrop {
     void FinishStill();
     void WriteMotions(JsonWriter& out, const std::string& animation) const;
 
+    float floor_;
     std::vector<Picture> pictures_;
     std::vector<Item> items_;
     std::unique_ptr<Paper> still_;

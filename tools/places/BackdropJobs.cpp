@@ -9,14 +9,21 @@
 namespace {
 
 constexpr std::string_view End = ".json";
+constexpr float Overlap = 8;
 
 void MakeBackdrop(const std::string& file, const std::string& name, const Company& company, ContentSource source) {
     const Json layers = source.ReadJson(file);
     BackdropPainter painter = company.Painter(source);
-    const std::string movement = layers.Has("movement") ? std::string(layers["movement"].Text()) : "idle";
+    const bool isOfBattle = !layers.Has("movement");
+    const std::string movement = isOfBattle ? "idle" : layers["movement"].String();
+    Backdrop ground = painter.Paint(layers["ground"], "content/" + file);
+    // In a battle the two keep together, so nobody sees the sky behind the ground.
+    const float horizon = isOfBattle ? ground.SolidFrom() - Overlap : -Backdrop::HalfHeight;
     for (const auto& [layer, parts] : layers.Members()) {
         if (parts.GetKind() != Json::Kind::Array) continue;
-        Backdrop backdrop = painter.Paint(parts, "content/" + file);
+        Backdrop backdrop = layer == "ground" ? std::move(ground)
+                                              : painter.Paint(parts, "content/" + file,
+                                                              layer == "sky" ? horizon : -Backdrop::HalfHeight);
         const std::string path = fmt::format("migrated/backgrounds/{}/{}", name, layer);
         source.Output().Add(path + ".asset", backdrop.Body(fmt::format("{}.png", layer), movement));
         source.Output().Add(path + ".png", backdrop.Sheet());

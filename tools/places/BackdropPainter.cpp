@@ -13,7 +13,8 @@
 
 namespace {
 
-constexpr float Wide = Backdrop::HalfWidth;
+constexpr float Wide = 1300;  // half of the stretch that scenes are composed for; the land goes on beyond it
+constexpr float Far = Backdrop::HalfWidth;
 constexpr float High = Backdrop::HalfHeight;
 constexpr float Margin = 6;  // shapes run on beyond the edge
 
@@ -41,6 +42,17 @@ Backdrop::Motion MotionOf(std::string_view name) {
         if (known == name) return motion;
     }
     return Backdrop::Motion::None;
+}
+
+// So many things on the usual stretch, and as densely beyond it.
+int WithSides(int count) {
+    return static_cast<int>(static_cast<float>(count) * Far / Wide);
+}
+
+// How far to the right one of them lies, by its luck from 0 to 1. The usual stretch comes first.
+float Strewn(int number, int count, float luck) {
+    const float across = luck * 2 - 1;
+    return number < count ? across * Wide : across * (Far - Wide) + std::copysign(Wide, across);
 }
 
 // Where a single picture stands, and how it moves.
@@ -106,8 +118,8 @@ const BackdropPainter::PartKind BackdropPainter::kinds[] = {
     {"drawing", &BackdropPainter::AddDrawing},
 };
 
-Backdrop BackdropPainter::Paint(const Json& parts, const std::string& source) {
-    Backdrop backdrop;
+Backdrop BackdropPainter::Paint(const Json& parts, const std::string& source, float floor) {
+    Backdrop backdrop(floor);
     backdrop_ = &backdrop;
     seed_ = 1;
     for (const Json& part : parts) {
@@ -134,13 +146,15 @@ void BackdropPainter::AddAir(const Json& part) {
         const Rgb next = ColorOf(colors[std::min(i / Steps + 1, colors.Size() - 1)]);
         paper.SetColor(Mix(ColorOf(colors[i / Steps]), next, static_cast<float>(i % Steps) / Steps));
         if (i == 0) {
-            cairo_rectangle(paper.Pen(), 0, 0, 2 * Wide, 2 * High);
+            cairo_rectangle(paper.Pen(), 0, 0, 2 * Far, 2 * High);
         } else {
-            const Vec2 left = Backdrop::ToPaper({-Wide - Margin, top}), right = Backdrop::ToPaper({Wide + Margin, top});
-            cairo_move_to(paper.Pen(), left.x, left.y);
+            const Vec2 left = Backdrop::ToPaper({-Wide, top}), right = Backdrop::ToPaper({Wide, top});
+            cairo_move_to(paper.Pen(), 0, left.y);
+            cairo_line_to(paper.Pen(), left.x, left.y);
             cairo_curve_to(paper.Pen(), left.x + 900, left.y - 34, right.x - 900, right.y + 30, right.x, right.y);
-            cairo_line_to(paper.Pen(), right.x, 2 * High);
-            cairo_line_to(paper.Pen(), left.x, 2 * High);
+            cairo_line_to(paper.Pen(), 2 * Far, right.y);
+            cairo_line_to(paper.Pen(), 2 * Far, 2 * High);
+            cairo_line_to(paper.Pen(), 0, 2 * High);
             cairo_close_path(paper.Pen());
         }
         cairo_fill(paper.Pen());
@@ -183,8 +197,8 @@ void BackdropPainter::AddStars(const Json& part) {
     paper.SetColor(ColorOf(part["color"]));
     const int count = part["count"].Int(90);
     const float low = part["to"].Float(100);
-    for (int i = 0; i < count; i++) {
-        const Vec2 place{(Noise::At(i, 0, seed_) * 2 - 1) * Wide, low + (High - low) * Noise::At(i, 1, seed_)};
+    for (int i = 0; i < WithSides(count); i++) {
+        const Vec2 place{Strewn(i, count, Noise::At(i, 0, seed_)), low + (High - low) * Noise::At(i, 1, seed_)};
         const float size = 1.5f + 3 * Noise::At(i, 2, seed_) * Noise::At(i, 3, seed_);
         paper.Ellipse(Backdrop::ToPaper(place), {size, size});
         cairo_fill(paper.Pen());
@@ -204,11 +218,11 @@ void BackdropPainter::AddHills(const Json& part) {
     };
     const auto trace = [&](float down, float right) {
         cairo_move_to(paper.Pen(), 0, 2 * High);
-        for (float x = -Wide - Margin; x <= Wide + Margin; x += isSharp ? 4.0f : 10.0f) {
+        for (float x = -Far - Margin; x <= Far + Margin; x += isSharp ? 4.0f : 10.0f) {
             const Vec2 place = Backdrop::ToPaper({x, height(x - right) - down});
             cairo_line_to(paper.Pen(), place.x, place.y);
         }
-        cairo_line_to(paper.Pen(), 2 * Wide, 2 * High);
+        cairo_line_to(paper.Pen(), 2 * Far, 2 * High);
         cairo_close_path(paper.Pen());
     };
     trace(0, 0);
@@ -224,10 +238,10 @@ void BackdropPainter::AddHills(const Json& part) {
         paper.SetColor(ColorOf(part["snow"]));
         const float line = High - (foot + tall * 0.62f);
         cairo_move_to(paper.Pen(), 0, 0);
-        for (float x = 0; x <= 2 * Wide; x += 26) {
+        for (float x = 0; x <= 2 * Far; x += 26) {
             cairo_line_to(paper.Pen(), x, line + (static_cast<int>(x / 26) % 2 ? 22 : -6));
         }
-        cairo_line_to(paper.Pen(), 2 * Wide, 0);
+        cairo_line_to(paper.Pen(), 2 * Far, 0);
         cairo_close_path(paper.Pen());
         cairo_fill(paper.Pen());
         cairo_restore(paper.Pen());
@@ -245,13 +259,13 @@ void BackdropPainter::AddPlain(const Json& part) {
         const float wave = 8 + 30 * share;
         paper.SetColor(ColorOf(colors[i]));
         cairo_move_to(paper.Pen(), 0, 2 * High);
-        for (float x = -Wide - Margin; x <= Wide + Margin; x += 12) {
+        for (float x = -Far - Margin; x <= Far + Margin; x += 12) {
             const float up =
                 (Noise::Soft(x / (260 + 500 * share) + 50, static_cast<float>(i), seed_) - 0.5f) * 2 * wave;
             const Vec2 place = Backdrop::ToPaper({x, y + up});
             cairo_line_to(paper.Pen(), place.x, place.y);
         }
-        cairo_line_to(paper.Pen(), 2 * Wide, 2 * High);
+        cairo_line_to(paper.Pen(), 2 * Far, 2 * High);
         cairo_close_path(paper.Pen());
         cairo_fill(paper.Pen());
     }
@@ -278,19 +292,29 @@ void BackdropPainter::AddRow(const Json& part) {
     }
     if (pictures.empty()) return;
     std::vector<Backdrop::Moving> all;
-    for (int i = 0; reach.x + gap * static_cast<float>(i) <= reach.y; i++) {
-        Backdrop::Moving moving;
-        moving.at = {reach.x + gap * (static_cast<float>(i) + (Noise::At(i, 0, seed_) - 0.5f) * jitter),
-                     part["y"].Float() + (Noise::At(i, 1, seed_) - 0.5f) * 2 * rise};
-        if (moving.at.x > leave.x && moving.at.x < leave.y) continue;
-        moving.scale = 0.86f + 0.28f * Noise::At(i, 2, seed_);
-        moving.motion = sway > 0 ? Backdrop::Motion::Sway : Backdrop::Motion::None;
-        moving.seconds = 5 + 3 * Noise::At(i, 3, seed_);
-        moving.amount = sway;
-        moving.phase = Noise::At(i, 4, seed_);
-        all.push_back(moving);
+    const auto plant = [&](int first, int last) {
+        const auto begin = static_cast<ptrdiff_t>(all.size());
+        for (int i = first; i <= last; i++) {
+            Backdrop::Moving moving;
+            moving.at = {reach.x + gap * (static_cast<float>(i) + (Noise::At(i, 0, seed_) - 0.5f) * jitter),
+                         part["y"].Float() + (Noise::At(i, 1, seed_) - 0.5f) * 2 * rise};
+            if (moving.at.x > leave.x && moving.at.x < leave.y) continue;
+            moving.scale = 0.86f + 0.28f * Noise::At(i, 2, seed_);
+            moving.motion = sway > 0 ? Backdrop::Motion::Sway : Backdrop::Motion::None;
+            moving.seconds = 5 + 3 * Noise::At(i, 3, seed_);
+            moving.amount = sway;
+            moving.phase = Noise::At(i, 4, seed_);
+            all.push_back(moving);
+        }
+        std::stable_sort(all.begin() + begin, all.end(), [](const auto& a, const auto& b) { return a.at.y > b.at.y; });
+    };
+    const int last = static_cast<int>((reach.y - reach.x) / gap);
+    plant(0, last);
+    if (!part.Has("from")) {
+        const int beyond = static_cast<int>(std::ceil((Far - Wide) / gap));
+        plant(-beyond, -1);
+        plant(last + 1, last + beyond);
     }
-    std::ranges::stable_sort(all, [](const auto& a, const auto& b) { return a.at.y > b.at.y; });
     Paper& paper = backdrop_->Still();  // shadows below all of them
     paper.SetColor(Rgb::Of(0x1c3350), 0.20f);
     for (const auto& moving : all) {
@@ -409,9 +433,10 @@ void BackdropPainter::AddScatter(const Json& part) {
     const float top = part["y"].Float(), bottom = part["to"].Float(-High);
     const Vec2 sizes = PairOf(part["size"], {0.8f, 2.6f});
     std::vector<std::pair<Vec2, int>> places;
-    for (int i = 0; i < part["count"].Int(60); i++) {
+    const int count = part["count"].Int(60);
+    for (int i = 0; i < WithSides(count); i++) {
         const float depth = Noise::At(i, 0, seed_);
-        places.push_back({{(Noise::At(i, 1, seed_) * 2 - 1) * Wide, top + (bottom - top) * depth * depth}, i});
+        places.push_back({{Strewn(i, count, Noise::At(i, 1, seed_)), top + (bottom - top) * depth * depth}, i});
     }
     std::ranges::stable_sort(places, [](const auto& a, const auto& b) { return a.first.y > b.first.y; });
     for (const auto& [place, i] : places) {

@@ -20,8 +20,8 @@ class BackdropPainter {
     BackdropPainter(const ThingBook& things, DetailText details, const Cast* cast = nullptr)
         : things_(things), details_(std::move(details)), cast_(cast) {}
 
-    // Unknown parts give an error line that names `source`.
-    Backdrop Paint(const Json& parts, const std::string& source);
+    // Unknown parts give an error line that names `source`. See Backdrop for the floor.
+    Backdrop Paint(const Json& parts, const std::string& source, float floor = -Backdrop::HalfHeight);
 
   private:
     struct PartKind {

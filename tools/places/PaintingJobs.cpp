@@ -18,7 +18,7 @@ namespace {
 
 constexpr std::string_view Folder = "paintings/", End = ".json";
 constexpr std::string_view OfMaps = "maps";  // its pictures go by their bare names
-constexpr Vec2 AnyScreen{2 * Backdrop::HalfWidth, 2 * Backdrop::HalfHeight};
+constexpr Vec2 AnyScreen{2600, 1460};
 
 std::string DrawingFile(const std::filesystem::path& content, std::string_view name) {
     const std::string own = fmt::format("{}drawings/{}.svg", Folder, name);

@@ -6,6 +6,7 @@
 #include "ManagerBattle.h"
 #include "ScreenInput.h"
 #include "SFX.h"
+#include "Text.h"
 #include "TurnPlayer.h"
 #include "Tween.h"
 
@@ -18,7 +19,8 @@ constexpr float SlideSeconds = 0.4f;
 constexpr float FadeSeconds = 0.35f;
 constexpr float QuickSeconds = 0.2f;
 constexpr double SecondsUntilSummon = 0.4;
-constexpr int NoChangingLine = 39;  // of "ui/battle-ui"
+constexpr int NoChangingLine = 39;                    // of "ui/battle-ui"
+constexpr int FightingLine = 57, FaintedLine = 58;  // of "ui/battle"
 
 }  // namespace
 
@@ -43,13 +45,23 @@ void TeamMenu::Open(BattleUIStatus next) {
 
 void TeamMenu::OpenTeamView(Side side, BattleUIStatus next) {
     BattleMenus& menus = *Manager().menus;
-    menus.LeaveActionMenu();
-    menus.ViewTeam->Show(*Rules().GetState().profile.playerParty, side, 0, SlideSeconds, [this, next] {
+    const BattleState& state = Rules().GetState();
+    const bool isForced = next == PARTY_MENU_FORCED;
+    const auto arrived = [this, next, isForced] {
         SetStatus(next);
-        if (next == PARTY_MENU_FORCED) return;
+        if (isForced) return;
         Manager().menus->backButton->SetActive(true);
         ScreenInput::ShowBackButton(0.25f);
-    });
+    };
+    menus.LeaveActionMenu();
+    menus.ViewTeam->Show(*state.profile.playerParty, side, 0, SlideSeconds, arrived, isForced ? FirstWhoCanFight() : 0);
+    menus.ViewTeam->MarkFighting(isForced ? -1 : state.Of(BattleSide::Player).current);
+}
+
+int32_t TeamMenu::FirstWhoCanFight() const {
+    int32_t index = 0;
+    while (Rules().GetState().At(BattleSide::Player, index) && !Rules().Allows(BattleAction::Summon(index))) ++index;
+    return index;
 }
 
 void TeamMenu::CloseTeamView(Side to, float seconds, Action done) {
@@ -61,6 +73,7 @@ void TeamMenu::Close() {
     SetStatus(TRANSITIONING);
     menus.HideUIFader(FadeSeconds);
     menus.ClearStage();
+    menus.SayWhatNow();
     CloseTeamView(Side::Left, SlideSeconds, [&menus] { menus.ReturnToActionMenu(); });
     SFX::PlayGenericMenuClose();
 }
@@ -78,12 +91,16 @@ void TeamMenu::UpdateControl() {
     if (Status() == PARTY_MENU_OPTIONAL) Close();
 }
 
+void TeamMenu::SayWhyNot(Unit& unit) {
+    const int line = unit.hp > 0 ? FightingLine : FaintedLine;
+    Manager().SetComment(Text::Replace(GameStrings::Get("ui/battle", line), "[LUMORAN_NAME]", unit.GetNickname()));
+}
+
 void TeamMenu::PartySlotPressed(int32_t index) {
-    const BattleState& state = Rules().GetState();
-    const Unit* unit = state.At(BattleSide::Player, index);
-    if (unit == nullptr || index == state.Of(BattleSide::Player).current) return;
+    Unit* unit = Rules().GetState().At(BattleSide::Player, index);
+    if (unit == nullptr) return;
     SFX::PlayGenericSelect();
-    if (!Rules().Allows(BattleAction::Summon(index))) return;
+    if (!Rules().Allows(BattleAction::Summon(index))) return SayWhyNot(*unit);
 
     ReadAhead entrance;
     BattleAssets::FetchCreature(unit->GetData(), unit->cosmic, BattleSide::Player, entrance);

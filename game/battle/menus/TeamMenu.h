@@ -24,4 +24,6 @@ class TeamMenu : public Registered<TeamMenu, BattlePart> {
 
   private:
     void Open(BattleUIStatus next);
+    int32_t FirstWhoCanFight() const;
+    void SayWhyNot(Unit& unit);
 };

@@ -47,7 +47,9 @@ constexpr EventStep Steps[] = {
      .label = {86, 70},
      .showsEffect = true,
      .after = 1.5f},
-    {.kind = Kind::SwitchAnnounced, .comment = 27, .commentOfEnemy = 28},
+    // The opponent's next one has words of its own, so there is time to read these.
+    {.kind = Kind::SwitchAnnounced, .side = BattleSide::Enemy, .comment = 28, .after = 1},
+    {.kind = Kind::SwitchAnnounced, .comment = 27},
     {.kind = Kind::Summoned, .commentOfEnemy = 2, .after = 1.5f},
     {.kind = Kind::ItemUsed, .after = 0.8f},
 
@@ -66,6 +68,7 @@ constexpr EventStep Steps[] = {
      .after = 1.5f},
     {.kind = Kind::EscapeBegun, .comment = 41, .after = 0.8f},
     {.kind = Kind::EscapeFailed, .comment = 45, .label = Low(87), .sound = "escape_fail", .after = 1.5f},
+    {.kind = Kind::Escaped, .side = BattleSide::Enemy, .before = 0.8f, .comment = 50, .after = 1},
     {.kind = Kind::Escaped, .after = 1},
     {.kind = Kind::Rested, .before = 0.8f, .label = {84}, .sound = "resting", .after = 1.5f},
 
@@ -81,7 +84,6 @@ constexpr EventStep Steps[] = {
     {.kind = Kind::Caught, .comment = 66, .sound = "capture-success"},
     {.kind = Kind::BrokeFree, .comment = 67, .sound = "capture-fail", .after = 1.3f},
 };
-constexpr EventStep EnemyEscapes = {.kind = Kind::Escaped, .before = 0.8f, .comment = 50, .after = 1};
 constexpr EventStep Plain = {.kind = Kind::TurnBegun};
 
 constexpr int AlreadyHere = 1;
@@ -97,9 +99,9 @@ int CommentLine(const BattleEvent& event) {
 }  // namespace
 
 const EventStep& EventStep::Of(const BattleEvent& event) {
-    if (event.kind == Kind::Escaped && event.side == BattleSide::Enemy) return EnemyEscapes;
     const auto found = std::ranges::find_if(Steps, [&event](const EventStep& step) {
-        return step.kind == event.kind && (step.effect.IsNone() || step.effect == event.effect);
+        return step.kind == event.kind && (!step.side || step.side == event.side) &&
+               (step.effect.IsNone() || step.effect == event.effect);
     });
     return found == std::end(Steps) ? Plain : *found;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -16,7 +17,8 @@ struct EventStep {
     };
 
     BattleEvent::Kind kind;
-    EffectType effect = {};  // none: whatever it is
+    std::optional<BattleSide> side = {};  // none: either
+    EffectType effect = {};               // none: whatever it is
     float before = 0;        // seconds
     int comment = 0;         // under the field
     int commentOfEnemy = 0;  // when it is about the other side; 0: the same

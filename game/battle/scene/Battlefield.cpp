@@ -28,7 +28,16 @@ void Battlefield::Declare(Fields<Battlefield>& fields) {
 }
 
 void Battlefield::Created() {
-    if (const auto* profile = ServiceMobile::PhoneProfile()) masterWindow->Rect().SetScale(profile->battleScale);
+    if (const auto* profile = ServiceMobile::PhoneProfile()) usualScale_ = profile->battleScale;
+    Update();
+}
+
+// Windows may be wider or higher than any backdrop.
+void Battlefield::Update() {
+    const Vec2 screen = masterWindow->Parent()->Rect().Size();
+    const std::shared_ptr<SkeletonData>& ground = battleBackground->groundSkeleton->GetData();
+    const Vec2 reach = ground ? ground->Size() : screen;
+    masterWindow->Rect().SetScale(std::max({usualScale_, screen.x / reach.x, screen.y / reach.y}));
 }
 
 void Battlefield::LoadBackground(std::string_view name, BattleBackground::Previous previous) {

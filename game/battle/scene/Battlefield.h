@@ -51,9 +51,11 @@ class Battlefield : public Registered<Battlefield, BattlePart> {
     Ref<Object> ContainerBottomFX, ContainerTopFX;
 
     void Created() override;
+    void Update() override;
 
   private:
     void ApplyLook(std::string_view name);
 
+    float usualScale_ = 1;
     Tween shake_, specter_;
 };
