@@ -19,7 +19,7 @@ constexpr float SlideSeconds = 0.4f;
 constexpr float FadeSeconds = 0.35f;
 constexpr float QuickSeconds = 0.2f;
 constexpr double SecondsUntilSummon = 0.4;
-constexpr int NoChangingLine = 39;                    // of "ui/battle-ui"
+constexpr int NoChangingLine = 39;                  // of "ui/battle-ui"
 constexpr int FightingLine = 57, FaintedLine = 58;  // of "ui/battle"
 
 }  // namespace

@@ -19,9 +19,9 @@ struct EventStep {
     BattleEvent::Kind kind;
     std::optional<BattleSide> side = {};  // none: either
     EffectType effect = {};               // none: whatever it is
-    float before = 0;        // seconds
-    int comment = 0;         // under the field
-    int commentOfEnemy = 0;  // when it is about the other side; 0: the same
+    float before = 0;                     // seconds
+    int comment = 0;                      // under the field
+    int commentOfEnemy = 0;               // when it is about the other side; 0: the same
     Label label = {};
     bool showsEffect = false;  // the animation of the event's lasting effect
     std::string_view sound = "";
