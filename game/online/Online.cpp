@@ -37,10 +37,11 @@ namespace {
 
 constexpr int32_t OpeningsBeforeRating = 14;
 
-// In the shop, or while the hero merely walks about. A save made in a battle, a scene or a menu could not be played on.
+// In the shop, or while the hero merely walks about with his own party. A save made in a battle, a scene or a menu
+// could not be played on.
 bool CanReceivePurchase() {
     const ManagerMap* map = ManagerMap::instance.Live();
-    if (map == nullptr) return false;
+    if (map == nullptr || SaveData::current == nullptr || SaveData::current->storedParty) return false;
     if (map->screens.Find(MapScreens::Premium) != nullptr) return true;
     return !ManagerMap::IsBusyLoadingMap && !map->IsHeld() && !map->events.IsRunning();
 }
@@ -50,8 +51,8 @@ void StartServices() {
     OnlineSettings::Read(options.service);
     LumoboxCredit::deviceIdentifier = Screen::DeviceId();
     Algorithms::freeBoxSeed = LumoboxCredit::GetFreeLumoBoxRNGSeed;
-    if (!Configuration::IsGameplayPlatformMobile()) return;
     SlotRestore::UndoInterrupted();
+    if (!Configuration::IsGameplayPlatformMobile()) return;
     const LocalStore::Mode mode = LocalStore::ModeNamed(options.store).value_or(LocalStore::Mode::Sell);
     PremiumStore::Initialize(std::make_unique<LocalStore>(mode));
     if (Configuration::PLATFORM == "mobile-android" && BackendClient::IsClientLoggedIn())

@@ -30,7 +30,7 @@ class CloudCopyTest : public OnlineDevice {
     void SetUp() override {
         OnlineDevice::SetUp();
         OnlineSettings::Read("https://backend.example");
-        service_.emplace(serverFolder_.Path(), 1 << 20);
+        RestartService();
         Answer([this](const WebTransport::Request& request) -> WebTransport::Reply {
             const auto reply = service_->Answer(request.url.substr(request.url.rfind('/') + 1),
                                                 request.headers.empty() ? "" : request.headers[0].second, request.body);
@@ -38,6 +38,8 @@ class CloudCopyTest : public OnlineDevice {
         });
     }
 
+    // All sessions end.
+    void RestartService() { service_.emplace(serverFolder_.Path(), 1 << 20); }
     static void Answer(std::function<WebTransport::Reply(const WebTransport::Request&)> answer) {
         auto transport = std::make_unique<FakeTransport>();
         transport->answer = std::move(answer);
@@ -144,10 +146,23 @@ TEST_F(CloudCopyTest, ARestoreIsWholeOrNotAtAll) {
     for (int kill = 0; kill < 40; ++kill) {
         ASSERT_TRUE(SlotRestore::Replace(Stories("ab-d")));
         KillDuring([] {}, [&] { SlotRestore::Replace(saves); }, random.Int(0, 250 * (kill + 1)));
+        // Somebody may play on before it is undone.
+        const bool goesOn = kill % 2 == 0;
+        if (goesOn) SaveData::PerformSaveData(2, *Stories("-n--")[1]);
         SlotRestore::UndoInterrupted();
         const std::string stories = LocalStories();
-        ASSERT_TRUE(stories == "ab-d" || stories == "w-yz") << stories;
+        ASSERT_TRUE(stories == (goesOn ? "an-d" : "ab-d") || stories == (goesOn ? "wnyz" : "w-yz")) << stories;
     }
+}
+
+TEST_F(CloudCopyTest, WhoseSessionHasRunOutCanSignInAgain) {
+    RegisterAndLink();
+    RestartService();
+    EXPECT_TRUE(MobileAccounts::IsLinkedAccountSignedIn());
+    Fetch();
+    EXPECT_FALSE(MobileAccounts::IsPlayerCurrentlyAuthenticated());
+    MobileAccounts::AttemptPlayFabAuthentication(Email, Password, nullptr);
+    EXPECT_EQ(Upload(), "true true");
 }
 
 TEST_F(CloudCopyTest, AFailedLoginForgetsWhoIsThereAndNoSecretIsKept) {

@@ -71,7 +71,7 @@ CloudBlob::Content ReadBlocks(ByteReader& reader) {
 
 }  // namespace
 
-std::string CloudBlob::Write(const Saves& saves) {
+CloudBlob::Blocks CloudBlob::BlocksOf(const Saves& saves) {
     Blocks blocks;
     for (size_t i = 0; i < CountOfSlots; ++i) {
         if (saves[i] == nullptr) continue;
@@ -79,7 +79,7 @@ std::string CloudBlob::Write(const Saves& saves) {
         saves[i]->ToBinary(writer);
         blocks[i] = writer.Take();
     }
-    return Write(blocks);
+    return blocks;
 }
 
 std::string CloudBlob::Write(const Blocks& blocks) {

@@ -23,7 +23,8 @@ class CloudBlob {
         std::array<Report, CountOfSlots> reports{};
     };
 
-    static std::string Write(const Saves& saves);
+    static Blocks BlocksOf(const Saves& saves);
+    static std::string Write(const Saves& saves) { return Write(BlocksOf(saves)); }
     static std::string Write(const Blocks& blocks);
 
     static Content ReadText(std::string_view base64);

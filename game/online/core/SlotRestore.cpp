@@ -1,21 +1,31 @@
 #include "SlotRestore.h"
 
+#include "Digest.h"
 #include "Files.h"
 #include "Log.h"
 #include "SlotFiles.h"
+#include "Text.h"
 
 namespace {
 
 constexpr int32_t LastSlot = CloudBlob::CountOfSlots;
-constexpr char WasFilled = '1', WasEmpty = '0';
 
-// It exists while the slots may be mixed, and holds a letter for each.
+// It exists while the slots may be mixed. Its lines are the sums of what the restore writes into them.
 Files::Path JournalFile() {
     return Files::PersistentFolder() / "restoring.txt";
 }
 
 Files::Path BackupOf(int32_t slot) {
     return SlotFiles::PathOf(slot).replace_extension(".before");
+}
+
+std::string SumOf(std::string_view bytes) {
+    return std::to_string(Digest::Fast(bytes));
+}
+
+// An absent file counts as an empty one.
+std::string SumOfFile(const Files::Path& path) {
+    return SumOf(Files::Read(path).value_or(""));
 }
 
 void RemoveBackups() {
@@ -31,33 +41,40 @@ bool BackUp(int32_t slot) {
     return bytes && Files::ReplaceWith(BackupOf(slot), *bytes).empty();
 }
 
-bool BeginJournal() {
+bool BeginJournal(const CloudBlob::Blocks& blocks) {
     RemoveBackups();
-    std::string journal;
+    std::vector<std::string> sums;
     for (int32_t slot = 1; slot <= LastSlot; ++slot) {
-        const bool isFilled = SlotFiles::Exists(slot);
-        if (isFilled && !BackUp(slot)) return false;
-        journal += isFilled ? WasFilled : WasEmpty;
+        if (SlotFiles::Exists(slot) && !BackUp(slot)) return false;
+        sums.push_back(SumOf(blocks[static_cast<size_t>(slot - 1)]));
     }
-    return Files::ReplaceWith(JournalFile(), journal).empty();
+    return Files::ReplaceWith(JournalFile(), Text::Join(sums, "\n")).empty();
 }
 
-bool WriteAll(const CloudBlob::Saves& saves) {
+bool Write(int32_t slot, const std::string& block) {
+    const std::string reason = SlotFiles::Write(slot, block);
+    if (!reason.empty()) Log::Error("SaveData: failed to write slot #{}: {}", slot, reason);
+    if (SaveData::onSaved) SaveData::onSaved(reason.empty());
+    return reason.empty();
+}
+
+bool WriteAll(const CloudBlob::Blocks& blocks) {
     for (int32_t slot = 1; slot <= LastSlot; ++slot) {
-        const auto& save = saves[static_cast<size_t>(slot - 1)];
-        if (save && !SaveData::PerformSaveData(slot, *save)) return false;
+        const std::string& block = blocks[static_cast<size_t>(slot - 1)];
+        if (!block.empty() && !Write(slot, block)) return false;
     }
     for (int32_t slot = 1; slot <= LastSlot; ++slot) {
-        if (!saves[static_cast<size_t>(slot - 1)] && !SaveData::DeleteSaveData(slot)) return false;
+        if (blocks[static_cast<size_t>(slot - 1)].empty() && !SaveData::DeleteSaveData(slot)) return false;
     }
     return true;
 }
 
-// A filled slot without a backup was put back by an earlier attempt.
-bool PutBack(int32_t slot, char before) {
-    if (before == WasEmpty) return SlotFiles::Remove(slot);
+// Takes back only what the restore has written there: the player may have gone on since, or it is back already.
+bool PutBack(int32_t slot, const std::string& written) {
+    if (SumOfFile(SlotFiles::PathOf(slot)) != written || SumOfFile(BackupOf(slot)) == written) return true;
+    if (!Files::Exists(BackupOf(slot))) return SlotFiles::Remove(slot);
     std::error_code error;
-    if (Files::Exists(BackupOf(slot))) std::filesystem::rename(BackupOf(slot), SlotFiles::PathOf(slot), error);
+    std::filesystem::rename(BackupOf(slot), SlotFiles::PathOf(slot), error);
     return !error;
 }
 
@@ -66,7 +83,8 @@ bool PutBack(int32_t slot, char before) {
 bool SlotRestore::Replace(const CloudBlob::Saves& saves) {
     UndoInterrupted();
     if (Files::Exists(JournalFile())) return false;
-    const bool isReplaced = BeginJournal() && WriteAll(saves) && Files::Remove(JournalFile());
+    const CloudBlob::Blocks blocks = CloudBlob::BlocksOf(saves);
+    const bool isReplaced = BeginJournal(blocks) && WriteAll(blocks) && Files::Remove(JournalFile());
     if (!isReplaced) {
         Log::Error("[ServiceMobile] [Cloud] The slots could not be replaced, and stay as they were.");
         UndoInterrupted();
@@ -79,8 +97,8 @@ void SlotRestore::UndoInterrupted() {
     const auto journal = Files::Read(JournalFile());
     if (!journal) return;
     bool isUndone = true;
-    for (int32_t slot = 1; slot <= LastSlot && slot <= std::ssize(*journal); ++slot)
-        isUndone = PutBack(slot, (*journal)[static_cast<size_t>(slot - 1)]) && isUndone;
+    int32_t slot = 0;
+    for (const std::string& written : Text::Split(*journal, '\n')) isUndone = PutBack(++slot, written) && isUndone;
     if (isUndone && Files::Remove(JournalFile())) return RemoveBackups();
     Log::Error("[ServiceMobile] [Cloud] The slots of before a restore could not be put back.");
 }

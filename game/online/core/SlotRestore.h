@@ -8,6 +8,6 @@ class SlotRestore {
   public:
     // A slot that is empty there is deleted here.
     static bool Replace(const CloudBlob::Saves& saves);
-    // At the start, before any slot is read.
+    // At the start of every edition, before any slot is read. A slot that was written since then stays.
     static void UndoInterrupted();
 };
