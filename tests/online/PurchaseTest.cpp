@@ -104,6 +104,23 @@ TEST_F(PurchaseTest, ALogThatCannotBeWrittenLeavesThePurchaseWithTheStore) {
     EXPECT_EQ(Save().inventory.GetQuantity(Trap), 1);
 }
 
+TEST_F(PurchaseTest, WhatComesAtABadMomentIsGivenAtTheNextGoodOne) {
+    static bool isFighting;
+    isFighting = true;
+    const auto usual = std::exchange(PremiumStore::canReceivePurchase, [] { return !isFighting; });
+    Restart();
+    for (const char* code : {"lumotrap_gold_1", "lumotrap_gold_5_plus_1"}) {
+        Tap(code);
+        Pass(2);
+        EXPECT_EQ(heard, code);
+    }
+    EXPECT_EQ(Save().inventory.GetQuantity(Trap), 0);
+    isFighting = false;
+    Pass(0.1);
+    EXPECT_EQ(SaveData::RetrieveSaveData(1)->inventory.GetQuantity(Trap), 7);
+    PremiumStore::canReceivePurchase = usual;
+}
+
 TEST_F(PurchaseTest, WhatNoSlotHoldsStaysPending) {
     PurchaseLog::RegisterProductPurchase(nullptr, "lumotrap_gold_1");
     Save().LendParty({});

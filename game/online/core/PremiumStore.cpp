@@ -3,8 +3,19 @@
 #include "Log.h"
 #include "Numbers.h"
 #include "PurchaseLog.h"
+#include "Routine.h"
 #include "SaveData.h"
 #include "Text.h"
+
+namespace {
+
+// At once when the game can take it, which it mostly can; else as soon as the hero is free.
+Routine Credit() {
+    co_await Until([] { return PremiumStore::canReceivePurchase(); });
+    PurchaseLog::CreditPendingPremiumPurchases(SaveData::current);
+}
+
+}  // namespace
 
 void PremiumStore::Initialize(std::unique_ptr<PlatformStore> store) {
     if (instance) return;
@@ -110,7 +121,7 @@ PlatformStore::PurchaseProcessingResult PremiumStore::ProcessPurchase(
     const PlatformStore::Product* product = purchaseEvent.purchasedProduct;
     Log::Info("[SERVICE MOBILE] Receiving purchase event for Product Code: {}", product ? product->id : "");
     const bool isRegistered = PurchaseLog::RegisterProductPurchase(&purchaseEvent);
-    if (canReceivePurchase()) PurchaseLog::CreditPendingPremiumPurchases(SaveData::current);
+    Routines::Start(Credit(), "crediting");
     const auto succeeded = std::exchange(callbackSuccessfulPurchase_, nullptr);
     const auto failed = std::exchange(callbackFailedPurchase_, nullptr);
     if (!isRegistered) {

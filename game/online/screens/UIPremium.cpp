@@ -18,7 +18,7 @@ using Category = PremiumShopCategory;
 using Overlay = UICancellationOverlayMobile;
 
 constexpr const char* Texts = "ui-patch-113/premium-shop";
-constexpr int Thanks = 21, Failed = 23, NoAnswer = 24, Cancelled = 43, Declined = 44;
+constexpr int Thanks = 21, Failed = 23, NoAnswer = 24, NotNoted = 25, Cancelled = 43, Declined = 44;
 constexpr int NoStore = 14;  // in "ui-patch-114/premium-shop"
 
 constexpr Category ButtonCategories[] = {Category::BOXES,   Category::BOOSTERS, Category::TRAPS,
@@ -50,7 +50,8 @@ std::string ExplainFailure(PremiumStore::Reason reason, bool failedToRegister) {
     if (reason == PremiumStore::Reason::PaymentDeclined) return GameStrings::Get(Texts, Declined);
     if (reason == PremiumStore::Reason::UserCancelled) return GameStrings::Get(Texts, Cancelled);
     const int32_t number = static_cast<int32_t>(reason) + (failedToRegister ? AddedForUnwrittenLog : 0);
-    return Text::Replace(GameStrings::Get(Texts, Failed), "[number]", std::to_string(number));
+    return Text::Replace(GameStrings::Get(Texts, failedToRegister ? NotNoted : Failed), "[number]",
+                         std::to_string(number));
 }
 
 }  // namespace
