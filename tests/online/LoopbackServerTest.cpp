@@ -10,7 +10,8 @@ namespace {
 class LoopbackServerTest : public testing::Test {
   protected:
     void Restart() {
-        server.emplace(LoopbackServer::Setup{.folder = folder.Path(), .codes = "== 123456789 once\nrestore_party"});
+        server.emplace(LoopbackServer::Setup{
+            .folder = folder.Path(), .codes = "== 123456789 once\nrestore_party", .patience = 0.2});
     }
     void SetUp() override { Restart(); }
 
@@ -70,4 +71,45 @@ TEST_F(LoopbackServerTest, WebPagesAreRefusedAndAUsedCodeStaysUsed) {
     EXPECT_EQ(Redeem(), 1);
     Restart();
     EXPECT_EQ(Redeem(), 4);
+}
+
+TEST_F(LoopbackServerTest, ARequestHasFewKeysAndIsWrittenAsAWhole) {
+    const httplib::Headers session = {
+        {"X-Authorization",
+         Send("RegisterPlayFabUser", "ada@a.example", "open sesame")["data"]["SessionTicket"].String()}};
+    std::string few = R"("0":"a")";
+    for (int key = 1; key < 10; ++key) few += fmt::format(R"(,"{}":"a")", key);
+    EXPECT_EQ(Post("UpdateUserData", fmt::format(R"({{"Data":{{{},"10":"a"}}}})", few), session)["code"].Int(), 400);
+    EXPECT_EQ(Post("GetUserData", "{}", session)["data"]["Data"].Size(), 0u);
+    EXPECT_EQ(Post("UpdateUserData", fmt::format(R"({{"Data":{{{}}}}})", few), session)["code"].Int(), 200);
+    EXPECT_EQ(Post("GetUserData", "{}", session)["data"]["Data"].Size(), 10u);
+
+    Database database(folder.Path() / "other.db");
+    database.Run("CREATE TABLE words (word TEXT)");
+    const auto failHalfWay = [&] {
+        database.Run("INSERT INTO words VALUES ('sesame')");
+        database.Run("open");
+    };
+    EXPECT_THROW(database.RunAsOne(failHalfWay), std::runtime_error);
+    EXPECT_TRUE(database.Run("SELECT word FROM words").empty());
+}
+
+TEST_F(LoopbackServerTest, SlowSendersAreGivenUp) {
+    const int port = std::stoi(server->Address().substr(server->Address().rfind(':') + 1));
+    const sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    std::vector<int> senders(40);
+    for (int& sender : senders) {
+        sender = socket(AF_INET, SOCK_STREAM, 0);
+        ASSERT_EQ(connect(sender, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+    }
+    // Each sends a letter now and then, until it is cut off.
+    while (!senders.empty()) {
+        std::erase_if(senders, [](int sender) {
+            if (send(sender, "P", 1, MSG_NOSIGNAL) == 1) return false;
+            close(sender);
+            return true;
+        });
+        usleep(10'000);
+    }
+    EXPECT_EQ(Redeem(), 1);
 }

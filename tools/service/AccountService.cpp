@@ -11,6 +11,7 @@ namespace {
 using Reply = AccountService::Reply;
 
 constexpr size_t ShortestPassword = 6, LongestPassword = 100, LongestEmail = 254;
+constexpr size_t MostKeys = 10;  // in one request
 constexpr size_t IDBytes = 8, SaltBytes = 16, TicketBytes = 32;
 
 struct Refusal {
@@ -167,6 +168,7 @@ Reply AccountService::GetAccountInfo(const Call& call) {
 // Without keys, everything.
 Reply AccountService::GetUserData(const Call& call) {
     const Json keys = call.fields["Keys"];
+    if (keys.Size() > MostKeys) return Refuse(InvalidParams);
     JsonWriter json = BeginResult();
     json.Key("Data").BeginObject();
     for (const Database::Row& row : database_.Run("SELECT key, value FROM data WHERE account = ?", {call.account})) {
@@ -178,13 +180,16 @@ Reply AccountService::GetUserData(const Call& call) {
 }
 
 Reply AccountService::UpdateUserData(const Call& call) {
-    const Json data = call.fields["Data"];
+    const Json data = call.fields["Data"], removed = call.fields["KeysToRemove"];
+    if (data.Size() + removed.Size() > MostKeys) return Refuse(InvalidParams);
     for (const auto& [key, value] : data.Members()) {
         if (value.Text().size() > largestValue_) return Refuse(DataLengthExceeded);
     }
-    for (const auto& [key, value] : data.Members())
-        database_.Run("INSERT OR REPLACE INTO data VALUES (?, ?, ?)", {call.account, key, value.Text()});
-    for (const Json& key : call.fields["KeysToRemove"])
-        database_.Run("DELETE FROM data WHERE account = ? AND key = ?", {call.account, key.Text()});
+    database_.RunAsOne([&] {
+        for (const auto& [key, value] : data.Members())
+            database_.Run("INSERT OR REPLACE INTO data VALUES (?, ?, ?)", {call.account, key, value.Text()});
+        for (const Json& key : removed)
+            database_.Run("DELETE FROM data WHERE account = ? AND key = ?", {call.account, key.Text()});
+    });
     return EndResult(BeginResult());
 }

@@ -42,3 +42,14 @@ std::vector<Database::Row> Database::Run(const char* statement, std::initializer
     if (status != SQLITE_DONE) throw std::runtime_error(sqlite3_errmsg(handle_));
     return rows;
 }
+
+void Database::RunAsOne(const std::function<void()>& work) {
+    Run("BEGIN");
+    try {
+        work();
+        Run("COMMIT");
+    } catch (...) {
+        sqlite3_exec(handle_, "ROLLBACK", nullptr, nullptr, nullptr);  // after some failures it is done already
+        throw;
+    }
+}

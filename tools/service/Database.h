@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <initializer_list>
 #include <string>
 #include <string_view>
@@ -20,6 +21,8 @@ class Database {
     using Row = std::vector<std::string>;
     // Each "?" takes the next value.
     std::vector<Row> Run(const char* statement, std::initializer_list<std::string_view> values = {});
+    // All that the work runs is written as a whole, or not at all when it throws.
+    void RunAsOne(const std::function<void()>& work);
 
   private:
     sqlite3* handle_ = nullptr;

@@ -1,15 +1,14 @@
 #include "LoopbackServer.h"
 
-#include <httplib.h>
-
 #include "Log.h"
+#include "PatientServer.h"
 
 namespace {
 
 constexpr const char* Loopback = "127.0.0.1";
 constexpr const char* JsonType = "application/json";
 constexpr size_t LargestRequest = 9 << 20;
-constexpr size_t CountOfThreads = 4;
+constexpr size_t CountOfThreads = 16;
 constexpr std::chrono::minutes LongestSilence(2);
 constexpr int Forbidden = 403, ServerError = 500;
 
@@ -24,9 +23,9 @@ LoopbackServer::LoopbackServer(Setup setup)
     : setup_(std::move(setup)),
       accounts_(Made(setup_.folder), setup_.largestValue),
       vouchers_(setup_.folder, setup_.codes),
-      server_(std::make_unique<httplib::Server>()) {
+      server_(std::make_unique<PatientServer>(PatientServer::Seconds(setup_.patience))) {
     server_->new_task_queue = [] { return new httplib::ThreadPool(CountOfThreads); };
-    server_->set_payload_max_length(LargestRequest).set_keep_alive_max_count(1);
+    server_->set_payload_max_length(LargestRequest);
     // The library's own options would let a second program share the port.
     server_->set_socket_options([](int socket) {
         const int yes = 1;
@@ -76,8 +75,9 @@ void LoopbackServer::AddRoutes() {
     server_->Post(R"(/Client/(\w{1,64}))", [this](const Request& request, Response& response) {
         if (!Behave(response)) return;
         const std::lock_guard lock(mutex_);
-        const auto reply =
-            accounts_.Answer(request.matches[1].str(), request.get_header_value("X-Authorization"), request.body);
+        const std::string ticket =
+            setup_.answers == Answers::Expired ? "" : request.get_header_value("X-Authorization");
+        const auto reply = accounts_.Answer(request.matches[1].str(), ticket, request.body);
         response.status = reply.status;
         response.set_content(reply.body, JsonType);
     });
@@ -105,5 +105,5 @@ bool LoopbackServer::Behave(httplib::Response& response) {
     stopping_.wait_for(lock, delay, [this] { return isStopping_; });
     if (setup_.answers == Answers::Garbled) response.set_content("[1, 2, 3]", JsonType);
     if (setup_.answers == Answers::Error || setup_.answers == Answers::Silent) response.status = ServerError;
-    return setup_.answers == Answers::Proper;
+    return setup_.answers == Answers::Proper || setup_.answers == Answers::Expired;
 }

@@ -20,14 +20,16 @@ struct Response;
 // 127.0.0.1, and refuses what a web page could have sent.
 class LoopbackServer {
   public:
-    // For trying the game against a bad server: no answer, an empty one, one that is no object, status 500.
-    enum class Answers { Proper, Silent, Empty, Garbled, Error };
+    // For trying the game against a bad server: no answer, an empty one, one that is no object, status 500, sessions
+    // that have run out as soon as they have begun.
+    enum class Answers { Proper, Silent, Empty, Garbled, Error, Expired };
     struct Setup {
         std::filesystem::path folder;  // that keeps its state
         std::string codes;             // the text of the vouchers
         int port = 0;                  // 0 takes a free one
         Answers answers = Answers::Proper;
-        double delay = 0;  // seconds before each answer
+        double delay = 0;     // seconds before each answer
+        double patience = 5;  // seconds for which one client may keep it waiting in all
         size_t largestValue = 8 << 20;
     };
     // Throws std::runtime_error when it can't begin.

@@ -31,7 +31,8 @@ bool TakeAnswers(Setup& setup, const std::string& value) {
     const std::map<std::string, Answers> named = {{"silent", Answers::Silent},
                                                   {"empty", Answers::Empty},
                                                   {"garbled", Answers::Garbled},
-                                                  {"error", Answers::Error}};
+                                                  {"error", Answers::Error},
+                                                  {"expired", Answers::Expired}};
     if (named.contains(value)) setup.answers = named.at(value);
     return named.contains(value);
 }
@@ -57,7 +58,7 @@ constexpr Option Options[] = {
     {"--folder", "DIR      keeps accounts, their data and the used codes", TakeFolder},
     {"--port", "N        a free one unless told", TakePort},
     {"--codes", "FILE     the vouchers, in place of content/vouchers.txt", TakeCodes},
-    {"--answers", "HOW      silent, empty, garbled or error: a server that doesn't work", TakeAnswers},
+    {"--answers", "HOW      silent, empty, garbled, error or expired: a server that doesn't work", TakeAnswers},
     {"--delay", "SECONDS  before each answer", TakeDelay},
     {"--limit", "BYTES    of one value of an account's data", TakeLimit},
 };

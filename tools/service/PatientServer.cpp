@@ -1,0 +1,68 @@
+#include "PatientServer.h"
+
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <array>
+#include <chrono>
+#include <cmath>
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+using Seconds = PatientServer::Seconds;
+
+// One client's connection. It fails once all waits for him, in either direction, have taken too long.
+class Connection final : public httplib::Stream {
+  public:
+    Connection(socket_t socket, Seconds patience) : socket_(socket), patience_(patience) {}
+    ~Connection() override {
+        shutdown(socket_, SHUT_RDWR);
+        close(socket_);
+    }
+
+    bool is_readable() const override { return !unread_.empty() || WaitFor(POLLIN); }
+    bool is_writable() const override { return WaitFor(POLLOUT); }
+
+    ssize_t read(char* bytes, size_t size) override {
+        if (unread_.empty()) {
+            const ssize_t count = WaitFor(POLLIN) ? recv(socket_, buffer_.data(), buffer_.size(), MSG_DONTWAIT) : -1;
+            if (count <= 0) return count;
+            unread_ = {buffer_.data(), static_cast<size_t>(count)};
+        }
+        const size_t count = unread_.copy(bytes, size);
+        unread_.remove_prefix(count);
+        return static_cast<ssize_t>(count);
+    }
+    ssize_t write(const char* bytes, size_t size) override {
+        return WaitFor(POLLOUT) ? send(socket_, bytes, size, MSG_DONTWAIT | MSG_NOSIGNAL) : -1;
+    }
+
+    socket_t socket() const override { return socket_; }
+    void get_remote_ip_and_port(std::string&, int&) const override {}  // always this machine
+    void get_local_ip_and_port(std::string&, int&) const override {}
+
+  private:
+    bool WaitFor(short event) const {
+        const auto begin = Clock::now();
+        const double left = std::max(patience_.count(), 0.0);
+        pollfd file{socket_, event, 0};
+        const bool isReady = poll(&file, 1, static_cast<int>(std::ceil(left * 1000))) > 0;
+        patience_ -= Clock::now() - begin;
+        return isReady;
+    }
+
+    socket_t socket_;
+    std::array<char, 1 << 14> buffer_;
+    std::string_view unread_;
+    mutable Seconds patience_;  // what is left of it
+};
+
+}  // namespace
+
+bool PatientServer::process_and_close_socket(socket_t socket) {
+    Connection connection(socket, patience_);
+    bool isClosed = false;
+    return process_request(connection, true, isClosed, nullptr);
+}
