@@ -72,7 +72,12 @@ void Send(std::string_view name, std::string fields, const std::string& ticket, 
 }  // namespace
 
 void BackendClient::Call(std::string_view request, std::string fields, Callback callback) {
-    Send(request, std::move(fields), sessionTicket, std::move(callback));
+    const auto answered = [ticket = sessionTicket, callback = std::move(callback)](const BackendAnswer& answer) {
+        const bool hasExpired = answer.error && answer.error->code == PlayFabErrorCode::NotAuthenticated;
+        if (hasExpired && ticket == sessionTicket) ForgetSession();  // another login may have come between
+        callback(answer);
+    };
+    Send(request, std::move(fields), sessionTicket, answered);
 }
 
 void BackendClient::Login(std::string_view request, std::string fields, Callback callback) {

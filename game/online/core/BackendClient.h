@@ -17,6 +17,7 @@ enum class PlayFabErrorCode : int32_t {
     InvalidEmailAddress = 1005,
     EmailAddressNotAvailable = 1006,
     InvalidPassword = 1008,
+    NotAuthenticated = 1074,
     InvalidEmailOrPassword = 1142,
 };
 
@@ -33,7 +34,7 @@ struct BackendAnswer {
 };
 
 // Speaks to the backend that keeps accounts and their data. It holds the session of the last login, in memory only:
-// after every start the player is signed out.
+// after every start the player is signed out, and so he is once the backend no longer knows the session.
 class BackendClient {
   public:
     using Callback = std::function<void(const BackendAnswer& answer)>;

@@ -135,9 +135,9 @@ void UIMobileAccount::Verify() {
         ShowLinkedView();
         return Rest(State::LINKED);
     }
-    TellError(MobileAccounts::IsPlayerCurrentlyAuthenticated()
-                  ? WithName(LinkingByEmail, OtherAccount, MobileAccounts::RetrieveLinkedAccountDisplayName())
-                  : GameStrings::Get(LinkingByEmail, NotVerified),
+    TellError(MobileAccounts::GetAuthenticatedPlayerID().empty()
+                  ? GameStrings::Get(LinkingByEmail, NotVerified)
+                  : WithName(LinkingByEmail, OtherAccount, MobileAccounts::RetrieveLinkedAccountDisplayName()),
               [this] { Close(); });
 }
 

@@ -96,11 +96,7 @@ void UIMobileCloud::CheckAccount() {
             World::Load("SceneMobileAccount");
         });
     }
-    if (!MobileAccounts::IsPlayerCurrentlyAuthenticated()) return SendToAccountScreen(Line(SignInFirst));
-    if (!MobileAccounts::IsLinkedAccountSignedIn()) {
-        SFX::PlayGenericBack();
-        return SendToAccountScreen(Line(OtherAccount));
-    }
+    if (!MobileAccounts::IsLinkedAccountSignedIn()) return AskToSignIn();
     _labelDisplayName->SetText(Markup::Escape(MobileAccounts::GetAuthenticatedPlayerDisplayName()));
     _viewAuthenticated->SetActive(true);
     ScreenInput::ShowBackButton(0.15f);
@@ -141,6 +137,7 @@ void UIMobileCloud::DownloadDataFromCloud(Action successCallback) {
 
 void UIMobileCloud::TakeCloudData(bool requestSuccessful, const CloudBlob::Content& content,
                                   const Action& successCallback) {
+    if (!MobileAccounts::IsLinkedAccountSignedIn()) return AskToSignIn();  // the session has run out
     if (!requestSuccessful && !Configuration::DEBUGGING_AUTHENTICATED_MOBILE_ACCOUNT) {
         currentState = State::FailedToAccessCloud;
         return _labelStatus->SetText(PlatformLine(22, 6));
@@ -164,6 +161,12 @@ void UIMobileCloud::SendToAccountScreen(const std::string& text) {
         ScreenInput::HideBackButton(0.1f);
         World::Load("SceneMobileAccount");
     });
+}
+
+void UIMobileCloud::AskToSignIn() {
+    if (MobileAccounts::GetAuthenticatedPlayerID().empty()) return SendToAccountScreen(Line(SignInFirst));
+    SFX::PlayGenericBack();
+    SendToAccountScreen(Line(OtherAccount));
 }
 
 void UIMobileCloud::Ask(int question, int yes, State before, Action then) {
@@ -202,18 +205,16 @@ void UIMobileCloud::FinishUpload(bool uploadRequestSuccessful, bool accountsMatc
         SFX::PlayGenericMenuOpen();
         return Tell(State::UploadSuccessful, Line(Uploaded), [this] { Close(); });
     }
+    if (!accountsMatched || !MobileAccounts::IsLinkedAccountSignedIn()) return AskToSignIn();
     SFX::PlayGenericBack();
-    SendToAccountScreen(Line(accountsMatched ? NotUploaded : OtherAccount));
+    SendToAccountScreen(Line(NotUploaded));
 }
 
 // --- Down
 
 // It fetches again, so that what comes down is what the cloud holds now.
 void UIMobileCloud::BeginRestore() {
-    if (!MobileAccounts::IsLinkedAccountSignedIn()) {
-        SFX::PlayGenericBack();
-        return SendToAccountScreen(Line(OtherAccount));
-    }
+    if (!MobileAccounts::IsLinkedAccountSignedIn()) return AskToSignIn();
     DownloadDataFromCloud([this] { AskTwice({.first = 19, .second = 32, .yes = 37}, [this] { Restore(); }); });
 }
 

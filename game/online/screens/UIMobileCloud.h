@@ -55,6 +55,8 @@ class UIMobileCloud : public Registered<UIMobileCloud> {
     bool CanUpload() const;
     void Tell(State state, const std::string& text, Action then);
     void SendToAccountScreen(const std::string& text);
+    // When nobody is signed in, or somebody else than the linked account.
+    void AskToSignIn();
     void Ask(int question, int yes, State before, Action then);
     void AskTwice(Questions questions, Action action);
 
