@@ -23,9 +23,11 @@ Files::Path FilePath() {
     return Files::PersistentFolder() / "settings.json";
 }
 
-// What can't be read is never written over: it may hold what the player paid for.
+// What can't be read is never written over: it may hold what the player paid for. Neither is an earlier one.
 void SetAside(const Files::Path& path) {
-    const Files::Path kept = path.string() + ".damaged";
+    const std::string name = path.string() + ".damaged";
+    Files::Path kept = name;
+    for (int number = 2; Files::Exists(kept); ++number) kept = name + "-" + std::to_string(number);
     std::error_code error;
     std::filesystem::rename(path, kept, error);
     Log::Warning("[Settings] The settings can't be read and begin anew; the old file is kept as {}", kept.string());

@@ -20,6 +20,6 @@ class Settings {
 
     // False when the file could not be written; the old one is then unharmed.
     static bool Save();
-    // Forgets what is in memory and reads the file again; a damaged file counts as empty and is kept beside it.
+    // Forgets what is in memory and reads the file again; a damaged one counts as empty, and each is kept.
     static void Reload();
 };

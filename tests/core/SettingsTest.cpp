@@ -68,8 +68,9 @@ TEST_F(SettingsTest, AFailedSaveIsToldAndTriedAgain) {
     EXPECT_EQ(Settings::GetInt("boots"), 2);
 }
 
-TEST_F(SettingsTest, ADamagedFileCountsAsEmptyAndIsKept) {
+TEST_F(SettingsTest, ADamagedFileCountsAsEmptyAndEachIsKept) {
     const LogCapture log;
+    const fs::path damaged = file.string() + ".damaged";
     const std::string whole = R"({"mobile-iaps-log": "[{\"product\": 1}]", "boots": 12, "debugger": false})";
     Random random(1);
     for (int i = 0; i < 1000; ++i) {
@@ -78,15 +79,19 @@ TEST_F(SettingsTest, ADamagedFileCountsAsEmptyAndIsKept) {
             text[random.Int(0, static_cast<int32_t>(text.size()))] = static_cast<char>(random.Int(0, 256));
         }
         fs::remove(file);
+        fs::remove(damaged);
         std::ofstream(file) << text;
         Settings::Reload();
-        const fs::path kept = fs::exists(file) ? file : fs::path(file.string() + ".damaged");
-        ASSERT_EQ(Files::Read(kept), text);
+        ASSERT_EQ(Files::Read(fs::exists(file) ? file : damaged), text);
     }
-    ASSERT_EQ(Files::ReplaceWith(file, "[]"), "");
-    Settings::Reload();
-    EXPECT_FALSE(Settings::Has("boots"));
-    EXPECT_EQ(Files::Read(file.string() + ".damaged"), "[]");
+    fs::remove(damaged);
+    for (const char* text : {"[]", "{"}) {
+        ASSERT_EQ(Files::ReplaceWith(file, text), "");
+        Settings::Reload();
+        EXPECT_FALSE(Settings::Has("boots"));
+    }
+    EXPECT_EQ(Files::Read(damaged), "[]");
+    EXPECT_EQ(Files::Read(damaged.string() + "-2"), "{");
     Settings::SetInt("boots", 1);
     EXPECT_TRUE(Settings::Save());
 }
