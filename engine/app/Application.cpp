@@ -22,6 +22,7 @@
 #include "PixelGrid.h"
 #include "Random.h"
 #include "Renderer.h"
+#include "Routine.h"
 #include "ScratchFolder.h"
 #include "Settings.h"
 #include "Stopwatch.h"
@@ -167,6 +168,7 @@ int Result(const std::string& failure) {
 
 void CleanUp() {
     World::Clear();
+    Routines::Reset();
     Settings::Save();
     Background::Shutdown();
     Controllers::Stop();
