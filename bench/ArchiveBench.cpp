@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
+#include <zlib.h>
 
 #include "Archive.h"
 #include "Bytes.h"
@@ -19,9 +20,11 @@ void WriteShort(ByteWriter& writer, int value) {
 }
 
 // What an entry's own head and its line in the directory have in common.
-void WriteEntry(ByteWriter& writer, const std::string& name, int size) {
+void WriteEntry(ByteWriter& writer, const std::string& name, std::string_view bytes) {
+    const auto size = static_cast<int32_t>(bytes.size());
     WriteShort(writer, 20);
-    writer.Raw(std::string(12, '\0'));
+    writer.Raw(std::string(8, '\0'));
+    writer.Int(static_cast<int32_t>(crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size())));
     writer.Int(size);
     writer.Int(size);
     WriteShort(writer, static_cast<int>(name.size()));
@@ -36,12 +39,12 @@ std::filesystem::path Pack() {
     for (int i = 0; i < Count; ++i) {
         const std::string name = NameOf(i);
         directory.Raw(std::string_view("PK\1\2\x14\0", 6));
-        WriteEntry(directory, name, 3000);
+        WriteEntry(directory, name, bytes);
         directory.Raw(std::string(10, '\0'));
         directory.Int(static_cast<int32_t>(zip.Bytes().size()));
         directory.Raw(name);
         zip.Raw("PK\3\4");
-        WriteEntry(zip, name, 3000);
+        WriteEntry(zip, name, bytes);
         zip.Raw(name);
         zip.Raw(bytes);
     }

@@ -4,7 +4,6 @@
 #include <thread>
 
 #include "CrowdedMap.h"
-#include "FoundationSteps.h"
 #include "FrameLoop.h"
 #include "FrameMeter.h"
 #include "GameLayouts.h"
@@ -30,7 +29,6 @@ ManagerMap* Enter(benchmark::State& state, int32_t map, int32_t x, int32_t y) {
         state.SkipWithError("there are no packs");
         return nullptr;
     }
-    FoundationSteps::WarmUpPacks().Finish();  // they have been mounted anew
     World::SetSceneBuilder(GameLayouts::BuildScene);
     SaveData::current = std::make_shared<SaveData>(0);
     SaveData& save = *SaveData::current;

@@ -1,7 +1,6 @@
 #include "PackedContent.h"
 
 #include "Files.h"
-#include "FoundationSteps.h"
 #include "GameStrings.h"
 #include "Libraries.h"
 #include "Log.h"
@@ -23,7 +22,6 @@ bool PackedContent::Load() {
     static const bool isLoaded = [] {
         if (!Mount() || !GameStrings::LoadNow("english")) return false;
         Startup::RunNow();
-        FoundationSteps::WarmUpPacks().Finish();
         return true;
     }();
     return isLoaded;

@@ -26,7 +26,7 @@ std::vector<std::string> FindNames(const std::filesystem::path& path) {
 
 FolderArchive::FolderArchive(const std::filesystem::path& path) : IndexedArchive(path, FindNames(path)), path_(path) {}
 
-Blob FolderArchive::ReadEntry(const std::string& name, std::string& reason) const {
+Blob FolderArchive::ReadEntry(const std::string& name, uint32_t, std::string& reason) const {
     auto bytes = Files::Read(path_ / name);
     if (bytes) return Blob::Of(std::move(*bytes));
     reason = std::strerror(errno);

@@ -9,7 +9,7 @@ class FolderArchive : public IndexedArchive {
     explicit FolderArchive(const std::filesystem::path& path);
 
   protected:
-    Blob ReadEntry(const std::string& name, std::string& reason) const override;
+    Blob ReadEntry(const std::string& name, uint32_t, std::string& reason) const override;
 
   private:
     std::filesystem::path path_;

@@ -11,7 +11,7 @@ IndexedArchive::IndexedArchive(const std::filesystem::path& path, std::vector<st
     entries_.reserve(names.size());
     for (std::string& name : names) {
         std::string lower = Text::LowerAscii(name);
-        entries_.push_back({std::move(lower), std::move(name)});
+        entries_.push_back({std::move(lower), std::move(name), static_cast<uint32_t>(entries_.size())});
     }
     if (!std::ranges::is_sorted(entries_)) std::ranges::sort(entries_);
     const auto doubles = std::ranges::unique(entries_, {}, &Entry::lowerName);
@@ -24,8 +24,9 @@ IndexedArchive::IndexedArchive(const std::filesystem::path& path, std::vector<st
 Blob IndexedArchive::ReadAsKept(std::string_view name) const {
     const auto found = table_.find(name);
     if (found == table_.end()) return {};
+    const Entry& entry = entries_[found->second];
     std::string reason;
-    Blob bytes = ReadEntry(entries_[found->second].name, reason);
+    Blob bytes = ReadEntry(entry.name, entry.place, reason);
     if (!bytes) Log::Error("[Archive] {} of \"{}\" can't be read: {}", found->first, name_, reason);
     return bytes;
 }

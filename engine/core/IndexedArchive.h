@@ -22,8 +22,9 @@ class IndexedArchive : public Archive {
     // `names` as the container writes them. Of two that differ only in case the first in order counts.
     IndexedArchive(const std::filesystem::path& path, std::vector<std::string> names);
 
-    // An empty Blob and the reason when the entry can't be read.
-    virtual Blob ReadEntry(const std::string& name, std::string& reason) const = 0;
+    // An entry by its name as the container writes it, and by its place among the constructor's names. An empty Blob
+    // and the reason when it can't be read.
+    virtual Blob ReadEntry(const std::string& name, uint32_t place, std::string& reason) const = 0;
 
   private:
     Blob ReadAsKept(std::string_view name) const;
@@ -39,6 +40,7 @@ class IndexedArchive : public Archive {
     struct Entry {
         std::string lowerName;
         std::string name;
+        uint32_t place = 0;
         auto operator<=>(const Entry&) const = default;
     };
 

@@ -1,21 +1,17 @@
 #include "ZipArchive.h"
 
-#include <physfs.h>
+#include <zlib.h>
 
 #include <algorithm>
-#include <atomic>
-#include <optional>
 
 #include "Files.h"
 #include "Log.h"
 
-#ifdef __SANITIZE_ADDRESS__
-#include <sanitizer/lsan_interface.h>
-#endif
-
 namespace {
 
+enum Method : size_t { Stored = 0, Deflated = 8 };
 constexpr size_t MostBytes = size_t{1} << 29;
+constexpr size_t MostDeflated = 1032;  // bytes that one can stand for
 
 // Whether a name stays inside its container: "a/b", and not "/a", "a/../b", "a\\b" or a folder's "a/".
 bool IsPlain(std::string_view name) {
@@ -34,6 +30,10 @@ size_t ReadShort(ByteReader& reader) {
     return static_cast<size_t>(low | reader.Byte() << 8);
 }
 
+uint32_t ReadSize(ByteReader& reader) {
+    return static_cast<uint32_t>(reader.Int());
+}
+
 // The part of the file that lists its entries. It ends where the last record begins, which tells its size.
 std::optional<std::string_view> FindDirectory(std::string_view zip) {
     constexpr std::string_view EndMark = "PK\5\6";
@@ -50,96 +50,93 @@ std::optional<std::string_view> FindDirectory(std::string_view zip) {
     return zip.substr(end - size, size);
 }
 
-// The names in a zip file; none when its directory is damaged. Asking PhysicsFS for them takes ten times as long.
-std::optional<std::vector<std::string>> ReadNames(std::string_view zip) {
-    constexpr int EntryMark = 0x02014b50;
-    const auto directory = FindDirectory(zip);
-    if (!directory) return std::nullopt;
-
-    std::vector<std::string> names;
-    for (ByteReader reader(*directory); reader.Left() > 0;) {
-        if (reader.Int() != EntryMark) return std::nullopt;
-        reader.Raw(24);
-        const size_t nameSize = ReadShort(reader);
-        const size_t extraSize = ReadShort(reader);
-        const size_t commentSize = ReadShort(reader);
-        reader.Raw(12);
-        const std::string_view name = reader.Raw(nameSize);
-        reader.Raw(extraSize + commentSize);
-        if (reader.Failed()) return std::nullopt;
-        if (IsPlain(name)) names.emplace_back(name);
-    }
-    return names;
+const Bytef* Data(std::string_view bytes) {
+    return reinterpret_cast<const Bytef*>(bytes.data());
 }
 
-// Zip files are all that PhysicsFS shall take our bytes for.
-bool Prepare() {
-    if (PHYSFS_init(nullptr) == 0) return false;
-    std::vector<std::string> others;
-    for (const PHYSFS_ArchiveInfo** type = PHYSFS_supportedArchiveTypes(); *type != nullptr; ++type) {
-        if (std::string_view((*type)->extension) != "ZIP") others.emplace_back((*type)->extension);
-    }
-    for (const std::string& extension : others) PHYSFS_deregisterArchiver(extension.c_str());
-    return true;
-}
-
-std::string LastReason() {
-    const PHYSFS_ErrorCode code = PHYSFS_getLastErrorCode();
-    return code == PHYSFS_ERR_OK ? "damaged" : PHYSFS_getErrorByCode(code);
-}
-
-// A damaged directory may promise any size, so memory beyond `packSize` is taken only as bytes arrive.
-std::optional<std::string> ReadFile(PHYSFS_File* file, size_t packSize) {
-    const auto size = static_cast<size_t>(PHYSFS_fileLength(file));
-    if (size > MostBytes) return std::nullopt;
-    std::string bytes(std::min(size, packSize), '\0');
-    size_t filled = 0;
-    while (filled < size) {
-        if (filled == bytes.size()) bytes.resize(std::min(size, filled * 2));
-        const PHYSFS_sint64 count = PHYSFS_readBytes(file, bytes.data() + filled, bytes.size() - filled);
-        if (count <= 0) return std::nullopt;
-        filled += static_cast<size_t>(count);
-    }
-    return bytes;
+// None when the stream is damaged or doesn't give exactly so many bytes.
+std::optional<std::string> Inflate(std::string_view packed, size_t size) {
+    constexpr int BareStream = -15;
+    if (size > MostBytes || size / MostDeflated > packed.size()) return std::nullopt;
+    std::string bytes(size, '\0');
+    z_stream stream{};
+    stream.next_in = const_cast<Bytef*>(Data(packed));
+    stream.avail_in = static_cast<uInt>(packed.size());
+    stream.next_out = reinterpret_cast<Bytef*>(bytes.data());
+    stream.avail_out = static_cast<uInt>(size);
+    if (inflateInit2(&stream, BareStream) != Z_OK) return std::nullopt;
+    const bool isWhole = inflate(&stream, Z_FINISH) == Z_STREAM_END && stream.total_out == size;
+    inflateEnd(&stream);
+    return isWhole ? std::optional(std::move(bytes)) : std::nullopt;
 }
 
 }  // namespace
 
 std::shared_ptr<Archive> ZipArchive::Open(const std::filesystem::path& path) {
     const Blob zip = Files::Map(path);
-    auto names = zip ? ReadNames(zip.view) : std::nullopt;
-    if (!names) {
+    auto directory = zip ? ReadDirectory(zip.view) : std::nullopt;
+    if (!directory) {
         Log::Error("[Archive] {} is {}", path.string(), zip ? "damaged, or no zip file" : "missing");
         return nullptr;
     }
-    return std::shared_ptr<Archive>(new ZipArchive(path, zip, std::move(*names)));
+    return std::shared_ptr<Archive>(new ZipArchive(path, zip, std::move(*directory)));
 }
 
-ZipArchive::ZipArchive(const std::filesystem::path& path, Blob zip, std::vector<std::string> names)
-    : IndexedArchive(path, std::move(names)), zip_(std::move(zip)) {}
+ZipArchive::ZipArchive(const std::filesystem::path& path, Blob zip, Directory directory)
+    : IndexedArchive(path, std::move(directory.names)), zip_(std::move(zip)), files_(std::move(directory.files)) {}
 
-ZipArchive::~ZipArchive() {
-    if (isMounted_) PHYSFS_unmount(mount_.c_str());
+std::optional<ZipArchive::Directory> ZipArchive::ReadDirectory(std::string_view zip) {
+    constexpr int EntryMark = 0x02014b50;
+    const auto listing = FindDirectory(zip);
+    if (!listing) return std::nullopt;
+
+    Directory directory;
+    for (ByteReader reader(*listing); reader.Left() > 0;) {
+        if (reader.Int() != EntryMark) return std::nullopt;
+        reader.Raw(6);
+        Listed file;
+        file.method = ReadShort(reader);
+        reader.Raw(4);
+        file.checksum = ReadSize(reader);
+        file.packedSize = ReadSize(reader);
+        file.size = ReadSize(reader);
+        const size_t nameSize = ReadShort(reader);
+        const size_t extraSize = ReadShort(reader);
+        const size_t commentSize = ReadShort(reader);
+        reader.Raw(8);
+        file.begin = ReadSize(reader);
+        const std::string_view name = reader.Raw(nameSize);
+        reader.Raw(extraSize + commentSize);
+        if (reader.Failed()) return std::nullopt;
+        if (!IsPlain(name)) continue;
+        directory.names.emplace_back(name);
+        directory.files.push_back(file);
+    }
+    return directory;
 }
 
-void ZipArchive::Mount() const {
-    static std::atomic<int> count{0};
-    static const bool isReady = Prepare();
-    if (!isReady) return;
-    mount_ = "archive-" + std::to_string(count++) + ".zip";
-    const char* name = mount_.c_str();
-#ifdef __SANITIZE_ADDRESS__
-    // The library keeps 128 bytes of every pack that it has mounted.
-    const __lsan::ScopedDisabler disabler;
-#endif
-    isMounted_ = PHYSFS_mountMemory(zip_.view.data(), zip_.Size(), nullptr, name, name, 1) != 0;
+// A file's bytes follow a header of its own, which ends with a name and more.
+std::string_view ZipArchive::FindPacked(const Listed& file) const {
+    constexpr size_t BeforeSizes = 26;
+    ByteReader reader(zip_.view.substr(std::min<size_t>(file.begin, zip_.Size())));
+    reader.Raw(BeforeSizes);
+    const size_t nameSize = ReadShort(reader);
+    reader.Raw(nameSize + ReadShort(reader));
+    return reader.Raw(file.packedSize);
 }
 
-Blob ZipArchive::ReadEntry(const std::string& name, std::string& reason) const {
-    std::call_once(mounting_, [this] { Mount(); });
-    PHYSFS_File* file = isMounted_ ? PHYSFS_openRead((mount_ + "/" + name).c_str()) : nullptr;
-    auto bytes = file != nullptr ? ReadFile(file, zip_.Size()) : std::nullopt;
-    if (!bytes) reason = LastReason();
-    if (file != nullptr) PHYSFS_close(file);
-    return bytes ? Blob::Of(std::move(*bytes)) : Blob();
+Blob ZipArchive::ReadEntry(const std::string&, uint32_t place, std::string& reason) const {
+    const Listed& file = files_[place];
+    const std::string_view packed = FindPacked(file);
+    Blob bytes;
+    if (file.method == Stored) {
+        bytes = {packed, zip_.owner};
+    } else if (file.method == Deflated) {
+        if (auto inflated = Inflate(packed, file.size)) bytes = Blob::Of(std::move(*inflated));
+    }
+    const bool isSound =
+        bytes && bytes.Size() == file.size && crc32_z(0, Data(bytes.view), bytes.Size()) == file.checksum;
+    if (isSound) return bytes;
+    reason = "damaged";
+    return {};
 }

@@ -2,6 +2,7 @@
 #include <unistd.h>
 
 #include <fstream>
+#include <set>
 #include <thread>
 
 #include "Archive.h"
@@ -115,7 +116,9 @@ TEST_F(ArchiveTest, AMissingOrDamagedPackGivesOneLine) {
     }
 }
 
-TEST_F(ArchiveTest, DamagedPacksDoNoHarm) {
+TEST_F(ArchiveTest, DamagedPacksGiveWhatWasWrittenOrNothing) {
+    const std::string grass = Grass();
+    const std::set<std::string_view> written{"", "leaves", grass, "outside"};
     const LogCapture log;
     Random random(1);
     int opened = 0;
@@ -129,7 +132,7 @@ TEST_F(ArchiveTest, DamagedPacksDoNoHarm) {
         const auto archive = Archive::Open(folder / "damaged.zip");
         if (archive == nullptr) continue;
         ++opened;
-        for (const std::string& name : archive->List()) archive->Read(name);
+        for (const std::string& name : archive->List()) EXPECT_TRUE(written.contains(archive->Read(name).view)) << i;
     }
     EXPECT_GT(opened, 1000);
 }

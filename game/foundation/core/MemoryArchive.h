@@ -21,7 +21,7 @@ class MemoryArchive : public IndexedArchive {
     }
 
   protected:
-    Blob ReadEntry(const std::string& name, std::string&) const override { return Blob::Of(files_.at(name)); }
+    Blob ReadEntry(const std::string& name, uint32_t, std::string&) const override { return Blob::Of(files_.at(name)); }
 
   private:
     static std::vector<std::string> NamesOf(const FileMap& files) {

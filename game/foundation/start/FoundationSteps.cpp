@@ -131,11 +131,3 @@ void FoundationSteps::AddToStartup() {
                         Cache::InsertFallbackTMPFontsFromResourcesAsync);
     Startup::Add(Step::MasterVolume, "", FinishSounds);
 }
-
-Background::Batch FoundationSteps::WarmUpPacks() {
-    return {1, [packs = ServiceResources::Packs()](int) {
-                for (const std::shared_ptr<const AssetPack>& pack : packs) {
-                    if (pack != nullptr && !pack->Below("").empty()) pack->Below("").front().Read();
-                }
-            }};
-}

@@ -1,7 +1,6 @@
 #include "GameInitialization.h"
 
 #include "Application.h"
-#include "FoundationSteps.h"
 
 Ref<GameInitialization> GameInitialization::instance;
 
@@ -29,6 +28,5 @@ void GameInitialization::Begin(Status& status, Startup::Step first, Startup::Ste
         co_await Startup::Run(first, last);
         Application::SetHurried(false);
         status.completed = true;
-        if (&status == &database_ && !Application::GetOptions().IsScripted()) FoundationSteps::WarmUpPacks();
     });
 }
