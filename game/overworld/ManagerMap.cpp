@@ -159,10 +159,12 @@ void ManagerMap::PlayGFX(std::string_view name, int32_t x, int32_t y, Vec2 scale
 // --- A frame of the overworld
 
 void ManagerMap::Update() {
+    if (endOfStory_) return endOfStory_->UpdateControl();
     if (IsBusyLoadingMap) return UpdateLoadingSign();
     screens.ForgetDestroyed();
     if (screens.IsStoppingPlaytime() && screens.UpdateControl()) return;
-    if (UpdatePermadeathLockIndicator()) return;
+    if (SaveData::current->custom.IsThisSaveFileLockedDueToPermadeath())
+        return EndStory(GameStrings::Get("ui-patch-112/custom", LockedGameLine));
     UpdateIndicators();
     Show(menuHint, IsQuiet() && !IsHeld());
     UpdatePlaytimeSeconds();
@@ -325,23 +327,17 @@ void ManagerMap::UpdateBetaIndicator() {
     Show(indicatorBeta, IsShowingRules() && Configuration::BETA_BUILD);
 }
 
-// A game that has ended for good only leads back to the title.
-bool ManagerMap::UpdatePermadeathLockIndicator() {
-    if (permalockedConfirmation_) {
-        permalockedConfirmation_->UpdateControl();
-        return true;
-    }
-    if (!SaveData::current->custom.IsThisSaveFileLockedDueToPermadeath()) return false;
-    permalockedConfirmation_ = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", containerUICanvas.Get());
-    if (!permalockedConfirmation_) return true;
-    permalockedConfirmation_->ShowOK(GameStrings::Get("ui-patch-112/custom", LockedGameLine), GameStrings::GenericOK(),
-                                     [this] {
-                                         permalockedConfirmation_->Close([] {
-                                             AudioManager::Reset();
-                                             Configuration::UnloadUnusedAssetsIfPossible(false);
-                                             SaveData::current = nullptr;
-                                             World::Load("SceneTitle");
-                                         });
-                                     });
-    return true;
+void ManagerMap::EndStory(const std::string& reason) {
+    const auto leave = [] {
+        AudioManager::Reset();
+        Configuration::UnloadUnusedAssetsIfPossible(false);
+        SaveData::current = nullptr;
+        World::Load("SceneTitle");
+    };
+    _loadingCanvas->SetActive(false);
+    endOfStory_ = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", containerUICanvas.Get());
+    if (endOfStory_)
+        endOfStory_->ShowOK(reason, GameStrings::GenericOK(), [this, leave] { endOfStory_->Close(leave); });
+    else
+        Tween::After(*this, 0, leave);
 }

@@ -50,6 +50,8 @@ class ManagerMap : public Registered<ManagerMap> {
     void RememberGreeting() {
         Start([this] { return loader_.SaveAfterGreeting(); }, "greeting");
     }
+    // Says why this story can't go on, and leads back to the title.
+    void EndStory(const std::string& reason);
     // Through a warpstone.
     void WarpTriggered(const DatabaseWarpstones::Location& destination);
     Entity* GetEntityByID(int32_t id) const { return entities.GetEntityByID(id); }
@@ -131,7 +133,6 @@ class ManagerMap : public Registered<ManagerMap> {
     void ShowTouchInterface();
     Routine FollowMovements();
     void UpdateLoadingSign();
-    bool UpdatePermadeathLockIndicator();
     void UpdateIndicators();
     void UpdatePermadeathIndicator();
     void UpdateCaptureAvailableIndicator();
@@ -143,7 +144,7 @@ class ManagerMap : public Registered<ManagerMap> {
     bool IsQuiet() const;
 
     MapLoader loader_{*this};
-    Ref<UIConfirmation> permalockedConfirmation_;
+    Ref<UIConfirmation> endOfStory_;
     float loadingTimer_ = 0;
     float indicatorTimer_ = 1;
     float playtimeTimer_ = 0;

@@ -37,6 +37,7 @@ constexpr double MillisecondsAFrame = 8;
 // Scripted runs do the same in every frame, however fast the machine is.
 constexpr int EventsAScriptedFrame = 12;
 constexpr float FadeInSeconds = 0.5f;
+constexpr int32_t DamagedGameLine = 41;
 constexpr int32_t MuchOfEverything = 100, ManyCoins = 5000;
 // Tiles that a screen can show
 constexpr int32_t WidestView = 30, HighestView = 12;
@@ -157,8 +158,7 @@ void MapLoader::FallBack(const Request& failed) {
     } else if (map_.data != nullptr) {
         Stay();
     } else {
-        World::Load("SceneTitle");
-        SaveData::current = nullptr;
+        map_.EndStory(GameStrings::Get("ui-patch-1/data", DamagedGameLine));
     }
 }
 

@@ -1,4 +1,5 @@
 #include "CollisionChecker.h"
+#include "Files.h"
 #include "MapGeometry.h"
 #include "Maps.h"
 #include "OnTheMap.h"
@@ -176,6 +177,25 @@ TEST_F(ManagerMapTest, TheHeroIsNeverPutWhereHeCannotStand) {
     Map().LoadMap(987, 1, 1, "up");
     Wait();
     EXPECT_FALSE(Map().IsHeld());
+}
+
+// Where every new story begins, and where one goes on whose own place is gone.
+TEST_F(ManagerMapTest, WithoutTheFirstMapTheGameSaysSoAndLeadsToTheTitle) {
+    const LogCapture log;
+    std::vector<std::shared_ptr<const Archive>> packs = MemoryArchive::Packs({});
+    for (int i = 2; i <= ServiceResources::CountOfPacks; ++i)
+        packs.push_back(Archive::Open(Files::ContentFolder() / fmt::format("resources_{}.zip", i)));
+    ServiceResources::Mount(Archive::Open(Files::ContentFolder() / "base.zip"), packs);
+    Cache::Reset();
+    World::Load("SceneMap");
+    Run(1);
+    const auto shown = World::Collect<UIConfirmation>();
+    ASSERT_EQ(shown.size(), 1u);
+    EXPECT_NE(shown[0]->boxLabel->GetText().find("install it again"), std::string::npos);
+    Press("ACTION");
+    Run(0.5);
+    EXPECT_EQ(SaveData::current, nullptr);
+    EXPECT_FALSE(ManagerMap::instance);
 }
 
 TEST_F(ManagerMapTest, WhatWasBegunOnOneMapEndsWithIt) {
