@@ -6,6 +6,7 @@
 #include <csignal>
 #include <fstream>
 
+#include "BinaryWriter.h"
 #include "Configuration.h"
 #include "Files.h"
 #include "FullGame.h"
@@ -108,6 +109,19 @@ TEST_F(SaveSlotsTest, DamagedGamesAreRefusedAndStayAsTheyAre) {
         EXPECT_FALSE(SaveData::PerformSaveData(2, *read));
         EXPECT_EQ(Bytes(file), bytes);
     }
+}
+
+TEST_F(SaveSlotsTest, WhatIsLargerThanAnyGameIsNeitherReadNorWritten) {
+    const auto save = FullGame::Make();
+    ASSERT_TRUE(SaveData::PerformSaveData(2, *save));
+    const std::string good = Bytes(file);
+    save->SetVariable(std::string(2 << 20, 'x'), 1);
+    EXPECT_FALSE(SaveData::PerformSaveData(2, *save));
+    EXPECT_EQ(Bytes(file), good);
+    BinaryWriter writer;
+    save->ToBinary(writer);
+    Put(file, writer.Bytes());
+    EXPECT_TRUE(SaveData::RetrieveSaveData(2)->HasErrors());
 }
 
 TEST_F(SaveSlotsTest, AFailedWriteLeavesTheOldGame) {

@@ -4,7 +4,8 @@
 
 namespace {
 
-constexpr uintmax_t LargestSave = 64 << 20;
+// Eight times as much as a game in which everything is owned, seen and beaten.
+constexpr uintmax_t LargestSave = 1 << 20;
 
 }  // namespace
 
@@ -17,6 +18,7 @@ bool SlotFiles::Exists(int32_t slot) {
 }
 
 std::string SlotFiles::Write(int32_t slot, std::string_view bytes) {
+    if (bytes.size() > LargestSave) return "It is larger than any game";
     return Files::ReplaceWith(PathOf(slot), bytes);
 }
 
