@@ -23,6 +23,8 @@ const Verb verbs[] = {
     {"balance", "balance [TIMES] [SEED]      how starters and elements fare, and how often stamina runs short",
      Verbs::Balance},
     {"report", "report NAME|all FOLDER      writes reports on tables, maps and texts", Verbs::Reports},
+    {"unlock", "unlock FILE                 the code that opens a story which permadeath has ended, of its data-1.dat",
+     Verbs::Unlock},
 };
 
 int Explain() {

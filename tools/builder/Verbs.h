@@ -23,6 +23,8 @@ int Duel(const std::vector<std::string>& words);
 int Odds(const std::vector<std::string>& words);
 int Balance(const std::vector<std::string>& words);
 int Reports(const std::vector<std::string>& words);
+// For the support.
+int Unlock(const std::vector<std::string>& words);
 
 // For verbs that look into the game: its packs, tables and English texts. From then on only errors are printed. False,
 // and said so, when there are no packs.
