@@ -2,6 +2,6 @@
 
 // A game for developers: somewhat ahead in its story, with a strong party, full pockets and two boxes.
 struct TestStory {
-    // In the text form, which can be read and changed by hand.
+    // As a player's own games are kept.
     static void WriteToSlot(int slot);
 };
