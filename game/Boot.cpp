@@ -16,6 +16,7 @@
 #include "ServiceResources.h"
 #include "Showcase.h"
 #include "Time.h"
+#include "UIContentProblem.h"
 #include "UIPrefabLoader.h"
 #include "Window.h"
 #include "World.h"
@@ -24,11 +25,19 @@ namespace {
 
 constexpr const char* Preloader = "ScenePreloader";
 constexpr int32_t CountOfSlots = 4;
+constexpr std::string_view Editions[] = {"mobile-android", "mobile-ios",       "standalone-win", "standalone-osx",
+                                         "console-ps4",    "console-xbox-one", "console-switch"};
 
 // On Android phones the packs are fetched first; elsewhere they are there, and the makers introduce themselves.
 std::string FirstScene() {
     if (Configuration::PLATFORM != "mobile-android") return "SceneSplash";
     return GameLayouts::HasScene(Preloader) ? Preloader : "SceneInitialization";
+}
+
+// The first scene has to be there, and all others have to be as they were made.
+bool IsWhole(std::string_view first) {
+    const auto base = ServiceResources::BasePack();
+    return GameLayouts::HasScene(first) && (base == nullptr || GameLayouts::FindDamaged(*base, "scenes/").empty());
 }
 
 bool BuildScene(std::string_view name) {
@@ -46,8 +55,9 @@ std::shared_ptr<SaveData> MakeGame() {
     return save;
 }
 
-// What the command line has asked for; the title when there is no such game.
+// What the command line has asked for; the title when there is no such game or something has to be said first.
 bool EnterGame() {
+    if (UIContentProblem::IsThere()) return false;
     const Options& options = Application::GetOptions();
     auto save = options.newGame || options.loadSlot == 0 ? MakeGame() : SaveData::RetrieveSaveData(options.loadSlot);
     if (save == nullptr || save->HasErrors()) {
@@ -77,10 +87,16 @@ AssetPackDelivery::Mode ModeOf(Options::Delivery delivery) {
 
 }  // namespace
 
-void Boot::ChooseEdition(const Options& options) {
+bool Boot::ChooseEdition(const Options& options) {
     if (!options.edition.empty()) Configuration::PLATFORM = options.edition;
+    if (std::ranges::find(Editions, Configuration::PLATFORM) == std::end(Editions)) {
+        fmt::print(stderr, "There is no edition {}. These are known:\n  {}\n", options.edition,
+                   fmt::join(Editions, "\n  "));
+        return false;
+    }
     AssetPackDelivery::SetMode(ModeOf(options.delivery));
     Time::SetTargetRate(Configuration::GetDesiredFrameRate());
+    return true;
 }
 
 bool Boot::EnterFirstScene(const Options& options) {
@@ -92,7 +108,7 @@ bool Boot::EnterFirstScene(const Options& options) {
         first = "SceneInitialization";
     }
     if (first != Preloader) ServiceResources::MountFolder();
-    if (options.show.empty() && !GameLayouts::HasScene(first)) {
+    if (options.show.empty() && !IsWhole(first)) {
         Window::ShowProblem("This game is damaged. Please install it again. Your stories are safe.");
         Screen::Quit();
         return false;

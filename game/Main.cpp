@@ -7,8 +7,7 @@
 int main(int count, char** words) {
     Options options;
     if (const auto status = options.Read(count, words)) return *status;
-    if (!DeveloperFlags::TurnOn(options.flags)) return 2;
-    Boot::ChooseEdition(options);
+    if (!DeveloperFlags::TurnOn(options.flags) || !Boot::ChooseEdition(options)) return 2;
     bool hasBegun = true;
     const int status = Application::Run("Lumoran: Sundermoor", options, [&options, &hasBegun] {
         Libraries::Register();

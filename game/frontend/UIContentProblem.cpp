@@ -22,6 +22,16 @@ std::string Message() {
                     : "Some pages of this game are missing or damaged. Please install it again. Your stories are safe.";
 }
 
+// What nobody can play without.
+std::vector<std::string> FindDamaged() {
+    std::vector<std::string> names = TableFile::Unreadable();
+    for (const auto& pack : ServiceResources::Packs()) {
+        if (pack == nullptr) continue;
+        for (std::string& layout : GameLayouts::FindDamaged(*pack, "prefabs-ui/")) names.push_back(std::move(layout));
+    }
+    return names;
+}
+
 }  // namespace
 
 void UIContentProblem::Declare(Fields<UIContentProblem>& fields) {
@@ -29,7 +39,7 @@ void UIContentProblem::Declare(Fields<UIContentProblem>& fields) {
 }
 
 bool UIContentProblem::IsPlayable() {
-    return TableFile::Unreadable().empty() && UIPrefabLoader::Exists("ui-title");
+    return FindDamaged().empty() && UIPrefabLoader::Exists("ui-title");
 }
 
 bool UIContentProblem::IsThere() {
@@ -45,12 +55,12 @@ Object* UIContentProblem::Show(std::function<void()> goOn) {
 }
 
 void UIContentProblem::Created() {
-    std::vector<std::string> tables = TableFile::Unreadable();
-    if (tables.size() > MostNames) {
-        tables.resize(MostNames);
-        tables.emplace_back("...");
+    std::vector<std::string> names = FindDamaged();
+    if (names.size() > MostNames) {
+        names.resize(MostNames);
+        names.emplace_back("...");
     }
-    message->SetText(fmt::format("{}\n<size=70%>{}", Message(), Text::Join(tables, ", ")));
+    message->SetText(fmt::format("{}\n<size=70%>{}", Message(), Text::Join(names, ", ")));
 }
 
 void UIContentProblem::Update() {

@@ -5,8 +5,8 @@
 #include "Label.h"
 
 // Says, before anything else does, that a part of the game's content is missing or damaged. Saved games rest on the
-// tables and would suffer without one, so then the player can only leave. Whatever else is missing leaves gaps that one
-// can play with.
+// tables and every way through the game on its screens, so without one the player can only leave. Whatever else is
+// missing leaves gaps that one can play with.
 class UIContentProblem : public Registered<UIContentProblem> {
   public:
     static void Declare(Fields<UIContentProblem>& fields);

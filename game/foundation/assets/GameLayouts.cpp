@@ -140,6 +140,14 @@ bool GameLayouts::HasScene(std::string_view name) {
     return static_cast<bool>(FindScene(name));
 }
 
+std::vector<std::string> GameLayouts::FindDamaged(const AssetPack& pack, std::string_view folder) {
+    std::vector<std::string> damaged;
+    for (const AssetFile& file : pack.Below(folder)) {
+        if (!file.Read()) damaged.emplace_back(file.BaseName());
+    }
+    return damaged;
+}
+
 bool GameLayouts::BuildScene(std::string_view name) {
     const LayoutAsset scene = FindScene(name);
     return scene && scene.Build(nullptr) != nullptr;

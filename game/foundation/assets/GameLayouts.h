@@ -1,7 +1,10 @@
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
 
+class AssetPack;
 class ReadAhead;
 
 // Joins the engine's layout files with the game: where they find their pictures, sounds, fonts, texts and each other.
@@ -14,6 +17,9 @@ class GameLayouts {
     // Builds the scene of that name; false when there is none.
     static bool BuildScene(std::string_view name);
     static bool HasScene(std::string_view name);
+    // What can't be read in a folder of scenes or screens. One that isn't there when it is needed would be the game's
+    // end.
+    static std::vector<std::string> FindDamaged(const AssetPack& pack, std::string_view folder);
     // Has workers read the music and the pictures of the interface that a template and its parts name, unless they
     // were shown before.
     static void Prefetch(std::string_view name, ReadAhead& into);
