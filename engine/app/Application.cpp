@@ -64,10 +64,16 @@ void KeepFreedMemory() {
 #endif
 }
 
-void SetUpSaves() {
+bool SetUpSaves() {
     ProgramState& programState = Get();
-    if (!programState.options.saves.empty()) return Files::SetPersistentFolder(programState.options.saves);
-    if (programState.options.IsScripted()) Files::SetPersistentFolder(programState.ownSaves.emplace().Path());
+    if (!programState.options.saves.empty()) {
+        Files::SetPersistentFolder(programState.options.saves);
+    } else if (programState.options.IsScripted()) {
+        Files::SetPersistentFolder(programState.ownSaves.emplace().Path());
+    }
+    if (!Files::PersistentFolder().empty()) return true;
+    Log::Error("[App] There is no place to save in: set HOME, or name a folder with --saves");
+    return false;
 }
 
 // Nothing of the machine or of the player's devices reaches a scripted run.
@@ -92,7 +98,7 @@ bool SetUp() {
     IgnoreSignals();
     KeepFreedMemory();
     CrashReport::Install();
-    SetUpSaves();
+    if (!SetUpSaves()) return false;
     Files::RemoveLeftovers(Files::PersistentFolder());
     SetUpScreen();
     if (options.IsScripted()) {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <cstring>
 
 #include "Log.h"
 #include "Renderer.h"
@@ -17,6 +18,25 @@ SDL_GLContext context = nullptr;
 bool Fail(const char* what) {
     Log::Error("[Window] {}: {}", what, SDL_GetError());
     Window::Close();
+    return false;
+}
+
+// The display that somebody looks at; none on a machine without one.
+const char* NameOfDisplay() {
+    for (const char* variable : {"WAYLAND_DISPLAY", "DISPLAY"}) {
+        const char* name = std::getenv(variable);
+        if (name != nullptr && *name != 0) return name;
+    }
+    return nullptr;
+}
+
+// When the display doesn't answer, SDL draws for nobody rather than fail.
+bool StartVideo() {
+    if (!Window::HasDisplay()) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    const bool isMeant = SDL_GetHint(SDL_HINT_VIDEODRIVER) != nullptr;
+    if (isMeant || std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") != 0) return true;
+    SDL_SetError("The display %s doesn't answer", NameOfDisplay());
     return false;
 }
 
@@ -42,11 +62,7 @@ void ReadSize(int& width, int& height) {
 }  // namespace
 
 bool Window::HasDisplay() {
-    static const bool has = [] {
-        const char* x11 = std::getenv("DISPLAY");
-        const char* wayland = std::getenv("WAYLAND_DISPLAY");
-        return (x11 != nullptr && *x11 != 0) || (wayland != nullptr && *wayland != 0);
-    }();
+    static const bool has = NameOfDisplay() != nullptr;
     return has;
 }
 
@@ -56,11 +72,10 @@ bool Window::IsOpen() {
 
 bool Window::Open(const std::string& title, Size wanted) {
     if (window != nullptr) return true;
-    if (!HasDisplay()) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     // A finger is not also a mouse, nor the mouse also a finger: Input joins them in its own way.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("There is no way to show a picture");
+    if (!StartVideo()) return Fail("There is no way to show a picture");
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);

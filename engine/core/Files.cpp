@@ -68,12 +68,13 @@ void SyncFolderOf(const Files::Path& path) {
     if (file) fsync(file.Number());
 }
 
+// Empty when the machine names none.
 Files::Path DefaultPersistentFolder() {
     const char* data = std::getenv("XDG_DATA_HOME");
     if (data != nullptr && data[0] == '/') return Files::Path(data) / "lumoran";
     const char* home = std::getenv("HOME");
     if (home != nullptr && home[0] == '/') return Files::Path(home) / ".local/share/lumoran";
-    return Files::Path("saves");
+    return {};
 }
 
 // The program's folder or the nearest one above it that holds `name`; empty when none does.
