@@ -70,6 +70,7 @@ class DatabaseMonsters::Entry {
 
     int32_t uniqueID = 0;
     std::string name;
+    std::vector<std::string> foreignNames;  // in languages that call it differently; in capitals
     std::string element;
     int32_t rarityIndex = 0;
     int32_t baseHP = 0, baseSTA = 0, baseATK = 0, baseDEF = 0, baseSPD = 0;
@@ -97,6 +98,8 @@ class DatabaseMonsters::Entry {
     const DatabaseElements::Entry* GetElementData() const { return DatabaseElements::GetEntry(element); }
     const std::string& GetGruntFilename() const { return gruntFile; }
     std::string GetLocalizedName() const;
+    // Whether it, or a stage before it, is called so in any language. Capitals don't matter.
+    bool HasBeenCalled(std::string_view text) const;
     std::string GetLocalizedDescription() const;
     const DatabaseItems::List& GetFavoriteFoods() const;
     bool LikesFood(const DatabaseItems::Entry* item) const;

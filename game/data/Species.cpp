@@ -83,6 +83,15 @@ std::string DatabaseMonsters::Entry::GetLocalizedName() const {
     return TextOf(*this, "names");
 }
 
+bool DatabaseMonsters::Entry::HasBeenCalled(std::string_view text) const {
+    const std::string loud = Text::Upper(text);
+    const auto isName = [&loud](const Entry* stage) {
+        return loud == Text::Upper(stage->name) ||
+               std::ranges::find(stage->foreignNames, loud) != stage->foreignNames.end();
+    };
+    return isName(this) || std::ranges::any_of(GetLowerTierEntries(), isName);
+}
+
 std::string DatabaseMonsters::Entry::GetLocalizedDescription() const {
     return TextOf(*this, "descriptions");
 }

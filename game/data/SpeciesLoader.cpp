@@ -104,6 +104,7 @@ std::unique_ptr<Entry> Read(std::string_view key, const Json& json) {
         Log::Error("Empty monster name!");
         return nullptr;
     }
+    for (const Json& name : json["foreign_names"]) species->foreignNames.push_back(Text::Upper(name.Text()));
     if (!ReadElement(json, *species) || !ReadRarity(json, *species)) return nullptr;
     const Numbered numbers(species->name, json);
     species->baseHP = numbers.Int("hp");

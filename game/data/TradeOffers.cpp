@@ -2,6 +2,7 @@
 
 #include "GameStrings.h"
 #include "SaveData.h"
+#include "Text.h"
 #include "Unit.h"
 #include "UnitGift.h"
 
@@ -12,6 +13,7 @@ using Entry = DatabaseTrades::Entry;
 constexpr std::string_view Texts = "ui-patch-1/trade";
 constexpr int CoinsLine = 9;
 constexpr int DiamondsLine = 10;
+constexpr int LevelLine = 37;  // of "ui/team"
 
 }  // namespace
 
@@ -82,7 +84,10 @@ void Entry::OfferMonster::GiveToPlayer(SaveData& save) const {
 }
 
 std::string Entry::OfferMonster::GetTitle() const {
-    return monsterInfo == nullptr ? "???" : fmt::format("{} (Lv. {})", monsterInfo->name, levelOffered);
+    if (monsterInfo == nullptr) return "???";
+    const std::string level =
+        Text::Replace(GameStrings::Get("ui/team", LevelLine), "[value]", std::to_string(levelOffered));
+    return fmt::format("{} ({})", monsterInfo->GetLocalizedName(), level);
 }
 
 std::shared_ptr<Unit> Entry::OfferMonster::FindUnitToOffer(const std::vector<std::shared_ptr<Unit>>& party) const {

@@ -30,8 +30,9 @@ int32_t CountHeld(std::string_view item) {
 
 // How many times as many shards there are for those who have bought that.
 int32_t Multiplied(int32_t amount) {
+    if (SaveData::current == nullptr || !SaveData::current->IsUsingMultiplierShard()) return amount;
     const DatabaseItems::Entry* item = DatabaseItems::GetEntry("special-double-shards");
-    const int32_t factor = item && CountHeld(item->id) > 0 ? ItemKinds::EffectValue(*item, 0) : 0;
+    const int32_t factor = item ? ItemKinds::EffectValue(*item, 0) : 0;
     if (factor <= 0) return amount;
     Log::Info("PREMIUM SHARDS MULTIPLIER BEFORE: {} with effect: {}", amount, factor);
     amount = std::max(1, factor * amount);

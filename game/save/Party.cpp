@@ -91,8 +91,8 @@ void Party::RestoreAllUnits(bool ignorePermadeath) {
     for (const UnitPtr& unit : units) unit->Restore(ignorePermadeath);
 }
 
-void Party::PartiallyRestoreAllUnits(float percentage, bool ignorePermadeath) {
-    for (const UnitPtr& unit : units) unit->PartiallyRestore(percentage, ignorePermadeath);
+void Party::PartiallyRestoreAllUnits(float fraction, bool ignorePermadeath) {
+    for (const UnitPtr& unit : units) unit->PartiallyRestore(fraction, ignorePermadeath);
 }
 
 void Party::ClearSecondaryAndBackgroundEffectsForAllUnits() {

@@ -31,7 +31,7 @@ class Party {
     bool WillRemovingMemberWillKeepPartyStillWithSomeoneAlive(int32_t index) const;
 
     void RestoreAllUnits(bool ignorePermadeath);
-    void PartiallyRestoreAllUnits(float percentage, bool ignorePermadeath);
+    void PartiallyRestoreAllUnits(float fraction, bool ignorePermadeath);  // 0 restores fully
     void ClearSecondaryAndBackgroundEffectsForAllUnits();
     void ClearBattleStatusForAllUnits();
     void DecreaseEffectDurationsForAllUnits();

@@ -14,12 +14,14 @@ TEST_F(DatabaseTradesTest, SwapsThings) {
                                      "npc": ["diamonds,3", "item,ether,1", "monster,blaze,7", "gold,5",
                                              "item,nothing,1",
                                              "coins"], "cyclic-npc": true}})")
+        .SetTexts("monsters/names", "Zirezu\nEmber\nBlaze")
+        .SetTexts("ui/team", std::string(36, '\n') + "Level [value]")
         .Load();
     const DatabaseTrades::Entry& trade = *DatabaseTrades::GetEntry("TRADER-800");
     EXPECT_EQ(trade.npcDirection, "down");
     ASSERT_EQ(trade.npcOffers.size(), 4u);
     EXPECT_TRUE(log.Contains("Unknown offer item: nothing"));
-    EXPECT_EQ(trade.npcOffers[2]->GetTitle(), "blaze (Lv. 7)");
+    EXPECT_EQ(trade.npcOffers[2]->GetTitle(), "Blaze (Level 7)");
 
     SaveData::current = std::make_shared<SaveData>(1);
     SaveData& save = *SaveData::current;

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "BinaryReader.h"
+#include "BinaryWriter.h"
+#include "GameStrings.h"
 #include "ItemUsage.h"
 #include "SaveData.h"
 #include "SmallWorld.h"
@@ -11,13 +14,14 @@ namespace {
 class UnitTest : public testing::Test {
   protected:
     UnitTest() {
-        world.Set("monsters", SmallWorld::Object({
-                                  SmallWorld::Species("zirezu", Stats(50, 50, 50, 50, 50)),
-                                  SmallWorld::Species("small", R"("evolves_at": 16, "evolves_to": 3,
+        world.Set("monsters",
+                  SmallWorld::Object({
+                      SmallWorld::Species("zirezu", Stats(50, 50, 50, 50, 50)),
+                      SmallWorld::Species("small", R"("foreign_names": ["ちび"], "evolves_at": 16, "evolves_to": 3,
                                                                   "skill_tree": {"1": 2, "6": 1, "8": 4})"),
-                                  SmallWorld::Species("middle", R"("evolves_at": 36, "evolves_to": 4)"),
-                                  SmallWorld::Species("large", Stats(80, 60, 70, 40, 90)),
-                              }));
+                      SmallWorld::Species("middle", R"("evolves_at": 36, "evolves_to": 4)"),
+                      SmallWorld::Species("large", Stats(80, 60, 70, 40, 90)),
+                  }));
         world.Set("items", R"({
             "potion": {"category": "consumable", "serialization": 1001, "effectvalues": [20]},
             "potion-max": {"category": "consumable", "serialization": 1002, "effectvalues": [9999]},
@@ -220,6 +224,31 @@ TEST_F(UnitTest, NicknamesAreShort) {
     EXPECT_FALSE(unit->SetNickname("🦊🦊🦊🦊🦊🦊🦊🦊"));  // counts two each
     EXPECT_FALSE(unit->SetNickname(""));
     EXPECT_EQ(unit->GetNickname(), "ÄÖÜäöüß1234567");
+}
+
+TEST_F(UnitTest, WhoHasNoNameIsCalledLikeItsSpeciesInEveryLanguage) {
+    const UnitPtr unit = Unit::Create("small", 5, false);
+    const UnitPtr named = Unit::Create("small", 5, false);
+    named->SetNickname("Ada");
+    const auto speak = [this](const char* names) {
+        world.SetTexts("monsters/names", names).Mount();
+        GameStrings::LoadNow("english");
+    };
+    speak("?\nちび\nまんなか\nでかい");
+    EXPECT_EQ(unit->GetNickname(), "ちび");
+    EXPECT_EQ(named->GetNickname(), "Ada");
+    speak("Zirezu\nSmall\nMiddle\nLarge\n");
+    EXPECT_EQ(unit->GetNickname(), "SMALL");
+
+    // Games of earlier builds hold creatures that have kept the name of their first stage.
+    const UnitPtr grown = Unit::Create("large", 40, false);
+    for (const char* kept : {"ちび", "SMALL"}) {
+        grown->nickname = kept;
+        BinaryWriter writer;
+        grown->ToBinary(writer);
+        BinaryReader reader(writer.Bytes());
+        EXPECT_EQ(Unit(reader).GetNickname(), "LARGE") << kept;
+    }
 }
 
 TEST_F(UnitTest, NewSkillsIncludeOnesThatHurt) {

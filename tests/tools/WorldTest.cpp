@@ -94,6 +94,8 @@ TEST_F(BrokenWorld, IsReportedWithFileAndLine) {
         {"texts/ui/screens.txt", "es Sí\n", "", "content/texts/ui/screens.txt:6: \"2\" has no text in spanish"},
         {"species/order.txt", "pippo\nsnoozel", "snoozel\npippo", "content/species/order.txt:1: one of the first"},
         {"species/order.txt", "grubbo\n", "", "content/species/plant.json:3: \"grubbo\" is missing in"},
+        {"species/texts/starters.txt", "ja キンドルキャット | ", "ja ",
+         "starters.txt:13: Kindlekat has no name in japanese"},
         {"items/items.json", "\"code\": 1002", "\"code\": 1001", "potion-super has the code 1001 of potion"},
         {"data/shops.json", "\"potion\": 60", "\"lotion\": 60", "there is no item \"lotion\""},
         {"data/quests.json", "{\"line\": 6", "{\"line\": 66", "there is no text \"quests/lantern\" line 66"},

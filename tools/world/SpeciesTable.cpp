@@ -26,11 +26,20 @@ constexpr int FIRST_LATER_NUMBER = 382;
 
 constexpr const char* VALUES[] = {"hp", "sta", "atk", "def", "spd"};
 
+// What the text sources say about a species, by language.
+struct Description {
+    std::string file;  // empty: nothing yet
+    int line = 0;
+    std::vector<std::string> names;  // an empty one is that of the species
+    std::vector<std::string> texts;
+};
+
 // Writes the records of the table, one species after the other.
 class SpeciesWriter {
   public:
-    SpeciesWriter(const SpeciesBook& book, const SkillBook& skills, const Json& rules)
-        : book_(book), rules_(rules), chooser_(skills, rules["skills"]) {}
+    SpeciesWriter(const SpeciesBook& book, const std::vector<Description>& descriptions, const SkillBook& skills,
+                  const Json& rules)
+        : book_(book), descriptions_(descriptions), rules_(rules), chooser_(skills, rules["skills"]) {}
 
     std::string Write() {
         writer_.BeginObject();
@@ -53,6 +62,7 @@ class SpeciesWriter {
         if (isLast && !isLone) rarity = std::min(rarity + 1, HIGHEST_COMMON_RARITY);
 
         writer_.Key("element").Value(family.element).Key("rarity").Value(rarity);
+        WriteForeignNames(descriptions_[species.number - 1]);
         WriteValues(species);
         WriteFoods(family);
         WriteBody(species);
@@ -62,6 +72,14 @@ class SpeciesWriter {
         writer_.Key("skill_tree").BeginObject();
         for (auto [level, skill] : chooser_.Choose(family)) writer_.Key(std::to_string(level)).Value(skill);
         writer_.EndObject();
+    }
+
+    void WriteForeignNames(const Description& description) {
+        writer_.Key("foreign_names").BeginArray();
+        for (const std::string& name : description.names) {
+            if (!name.empty()) writer_.Value(name);
+        }
+        writer_.EndArray();
     }
 
     void WriteValues(const Species& species) {
@@ -124,39 +142,69 @@ class SpeciesWriter {
     }
 
     const SpeciesBook& book_;
+    const std::vector<Description>& descriptions_;
     const Json& rules_;
     SkillChooser chooser_;
     JsonWriter writer_;
 };
 
 // A text is the description; in a language with other letters the name stands before it.
-void WriteTexts(ContentSource& source, const SpeciesBook& book) {
-    std::vector<Language> languages = ReadLanguages(source);
+std::vector<Description> ReadDescriptions(ContentSource& source, const SpeciesBook& book,
+                                          const std::vector<Language>& languages) {
+    std::vector<Description> all(book.All().size());
+    for (const std::string& name : source.List(TEXTS, ".txt")) {
+        for (const TextBlock& block : ReadTextBlocks(source, name, languages)) {
+            const Species* species = book.Find(block.key);
+            if (!species || !all[species->number - 1].file.empty()) {
+                source.Fail(name, block.line, fmt::format("\"{}\" is no species, or has its texts already", block.key));
+                continue;
+            }
+            Description& description = all[species->number - 1];
+            description = {.file = name, .line = block.line};
+            for (const std::string& text : block.texts) {
+                std::vector<std::string> fields = SplitFields(text);
+                description.names.push_back(fields.size() > 1 ? fields[0] : "");
+                description.texts.push_back(fields.back());
+            }
+        }
+    }
+    return all;
+}
+
+// A language that names one species names them all.
+void CheckDescriptions(ContentSource& source, const SpeciesBook& book, const std::vector<Description>& descriptions,
+                       const std::vector<Language>& languages) {
+    for (const Species& species : book.All()) {
+        if (descriptions[species.number - 1].file.empty())
+            source.Fail(species.family->file, species.family->line, fmt::format("{} has no description", species.name));
+    }
+    for (size_t i = 0; i < languages.size(); i++) {
+        const auto isNamed = [i](const Description& one) { return !one.file.empty() && !one.names[i].empty(); };
+        if (std::ranges::none_of(descriptions, isNamed)) continue;
+        for (const Species& species : book.All()) {
+            const Description& one = descriptions[species.number - 1];
+            if (!one.file.empty() && one.names[i].empty())
+                source.Fail(one.file, one.line, fmt::format("{} has no name in {}", species.name, languages[i].id));
+        }
+    }
+}
+
+void WriteTexts(ContentSource& source, const SpeciesBook& book, const std::vector<Description>& descriptions,
+                const std::vector<Language>& languages) {
     StringFile files[] = {{"monsters/names", languages},
                           {"monsters/descriptions", languages},
                           {"monsters-patch-200/names", languages},
                           {"monsters-patch-200/descriptions", languages}};
-    std::vector<bool> isTold(book.All().size());
-    for (const std::string& name : source.List(TEXTS, ".txt")) {
-        for (const TextBlock& block : ReadTextBlocks(source, name, languages)) {
-            const Species* species = book.Find(block.key);
-            if (!species || isTold[species->number - 1]) {
-                source.Fail(name, block.line, fmt::format("\"{}\" is no species, or has its texts already", block.key));
-                continue;
-            }
-            isTold[species->number - 1] = true;
-            bool isLater = species->number >= FIRST_LATER_NUMBER;
-            int line = isLater ? species->number - FIRST_LATER_NUMBER + 1 : species->number;
-            for (size_t i = 0; i < languages.size(); i++) {
-                std::vector<std::string> fields = SplitFields(block.texts[i]);
-                files[isLater ? 2 : 0].Set(i, line, fields.size() > 1 ? fields[0] : species->name);
-                files[isLater ? 3 : 1].Set(i, line, fields.back());
-            }
+    for (const Species& species : book.All()) {
+        const Description& one = descriptions[species.number - 1];
+        if (one.file.empty()) continue;
+        const bool isLater = species.number >= FIRST_LATER_NUMBER;
+        const int line = isLater ? species.number - FIRST_LATER_NUMBER + 1 : species.number;
+        for (size_t i = 0; i < languages.size(); i++) {
+            files[isLater ? 2 : 0].Set(i, line, one.names[i].empty() ? species.name : one.names[i]);
+            files[isLater ? 3 : 1].Set(i, line, one.texts[i]);
         }
     }
-    for (const Species& species : book.All())
-        if (!isTold[species.number - 1])
-            source.Fail(species.family->file, species.family->line, fmt::format("{} has no description", species.name));
     for (const StringFile& file : files) file.Write(source.Output());
 }
 
@@ -167,11 +215,14 @@ void SpeciesTable::Make(ContentSource& source) {
     ContentSource others = source.Unheard();
     SkillBook skills(others);
     Json rules = source.ReadJson(RULES);
-    source.Output().Add("migrated/metadata/monsters.json", SpeciesWriter(book, skills, rules).Write());
+    const std::vector<Language> languages = ReadLanguages(source);
+    const std::vector<Description> descriptions = ReadDescriptions(source, book, languages);
+    CheckDescriptions(source, book, descriptions, languages);
+    source.Output().Add("migrated/metadata/monsters.json", SpeciesWriter(book, descriptions, skills, rules).Write());
 
     // Every species has a cry of its own, named after it.
     std::vector<std::string> cries;
     for (const Species& species : book.All()) cries.push_back(species.id);
     source.Output().Add("migrated/metadata/grunts.txt", Text::Join(cries, "\n"));
-    WriteTexts(source, book);
+    WriteTexts(source, book, descriptions, languages);
 }

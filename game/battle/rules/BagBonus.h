@@ -6,17 +6,19 @@
 #include "ItemKinds.h"
 #include "SaveData.h"
 
-// What an item adds to the rewards of a battle by lying in the bag: 0.5 for a half on top, 0 when there is none.
+// What an item adds to the rewards of a battle by lying in the bag: 0.5 for a half on top.
 namespace BagBonus {
 
-// However many there are.
-inline float Once(const Inventory& bag, std::string_view id) {
-    const DatabaseItems::Entry* item = bag.GetQuantity(id) > 0 ? DatabaseItems::GetEntry(id) : nullptr;
+// Of one of them.
+inline float Of(std::string_view id) {
+    const DatabaseItems::Entry* item = DatabaseItems::GetEntry(id);
     return item ? std::max(static_cast<float>(ItemKinds::EffectValue(*item, 0)) / 100.0f, 0.0f) : 0;
 }
 
-inline float ForEach(const Inventory& bag, std::string_view id) {
-    return Once(bag, id) * static_cast<float>(bag.GetQuantity(id));
+// Of all that are in the bag.
+inline float Of(std::string_view id, const Inventory& bag) {
+    const int32_t quantity = bag.GetQuantity(id);
+    return quantity > 0 ? Of(id) * static_cast<float>(quantity) : 0;
 }
 
 }  // namespace BagBonus

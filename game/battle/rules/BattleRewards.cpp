@@ -25,9 +25,9 @@ Boosts BoostsOf(const SaveData& game, const DatabaseTamers::Entry* tamer) {
     Boosts boosts;
     if (tamer) boosts.tamer = tamer->GetExperienceMultiplier();
     if (game.IsEarlyGame()) boosts.phase = game.IsBarelyStartingOutGame() ? 1.2f : 1.1f;
-    boosts.booster = BagBonus::ForEach(game.inventory, "special-exp-booster");
+    boosts.booster = BagBonus::Of("special-exp-booster", game.inventory);
     boosts.custom = std::max(static_cast<float>(game.custom.GetEXPGainMultiplier()) / 100.0f, 0.0f);
-    boosts.doubled = BagBonus::Once(game.inventory, "special-double-exp");
+    if (game.IsUsingMultiplierEXP()) boosts.doubled = BagBonus::Of("special-double-exp");
     return boosts;
 }
 

@@ -38,8 +38,8 @@ int32_t CustomPercent(const BattleState& battle, const Custom& custom) {
     return std::clamp(percent, 100, 400);
 }
 
-int32_t Doubled(const SaveData& game, int32_t coins) {
-    const float part = BagBonus::Once(game.inventory, "special-double-coins");
+int32_t Doubled(int32_t coins) {
+    const float part = BagBonus::Of("special-double-coins");
     if (!(part > 0)) return coins;
     Log::Info("PREMIUM COINS MULTIPLIER BEFORE: {} with effect: {}", coins, part);
     coins = Amounts::Add(coins, PartOf(coins, part));
@@ -56,7 +56,7 @@ int32_t CoinReward::Compute(const BattleState& battle) {
     const SaveData& game = *battle.game;
     if (game.wallet.GetCoins() < Poor) coins = Amounts::Add(coins, Between(30, 60));
     if (game.IsEarlyGame()) coins = Amounts::Add(coins, Between(20, 40));
-    coins = Amounts::Add(coins, PartOf(coins, BagBonus::ForEach(game.inventory, "special-greed-wallet")));
+    coins = Amounts::Add(coins, PartOf(coins, BagBonus::Of("special-greed-wallet", game.inventory)));
     const int32_t base = coins;
     for (const UnitPtr& unit : battle.profile.playerParty->units) {
         coins = Amounts::Add(coins, CoreUsage::ComputeExtraCoinsReceived(*unit, base));
@@ -64,5 +64,5 @@ int32_t CoinReward::Compute(const BattleState& battle) {
     if (game.custom.IsActive()) {
         coins = PartOf(coins, static_cast<float>(CustomPercent(battle, game.custom)) / 100.0f);
     }
-    return Doubled(game, coins);
+    return game.IsUsingMultiplierCoins() ? Doubled(coins) : coins;
 }

@@ -79,14 +79,17 @@ void Dialogue::ShowText(Message message) {
 }
 
 std::string Dialogue::ResolveName(std::string name) {
+    // Before it is translated: other languages write it in other letters.
+    if (Text::Lower(name).find("vovi") != name.npos) {
+        SaveData::current->RefreshCompanionAvailability();
+        if (!SaveData::current->IsVoviAvailable()) return "Atlas";
+    }
     if (const int32_t line = name.empty() ? 0 : DatabaseNameboxes::GetLocalizationLineNumber(name); line > 0) {
         if (const std::string shown = GameStrings::Get(NameFile, line);
             !shown.empty() && shown != GameStrings::MissingText)
             name = Text::Upper(shown);
     }
-    if (Text::Lower(name).find("vovi") == name.npos) return name;
-    SaveData::current->RefreshCompanionAvailability();
-    return SaveData::current->IsVoviAvailable() ? name : "Atlas";
+    return name;
 }
 
 std::string Dialogue::FillIn(std::string text) {

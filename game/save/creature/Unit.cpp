@@ -4,6 +4,7 @@
 
 #include "BattleEffects.h"
 #include "Configuration.h"
+#include "GameStrings.h"
 #include "Log.h"
 #include "Markup.h"
 #include "Numbers.h"
@@ -81,14 +82,19 @@ UnitPtr Unit::Duplicate(const Unit& source, bool includeBattleStatus) {
 std::string Unit::GetLocalizedDisplayNameFromBaseData() const {
     const DatabaseMonsters::Entry* data = GetData();
     std::string shown = data ? data->GetLocalizedName() : "";
-    return shown.empty() ? name : shown;
+    return shown.empty() || shown == GameStrings::MissingText ? name : shown;
 }
 
 void Unit::ResetNickname() {
     nickname = Text::Upper(GetLocalizedDisplayNameFromBaseData());
+    namedIn_ = GameStrings::updateFlag;
 }
 
 std::string Unit::GetNickname() {
+    if (std::exchange(namedIn_, GameStrings::updateFlag) != GameStrings::updateFlag) {
+        const DatabaseMonsters::Entry* data = GetData();
+        if (data && data->HasBeenCalled(nickname)) nickname.clear();
+    }
     if (nickname.empty()) ResetNickname();
     return Markup::Escape(nickname);
 }

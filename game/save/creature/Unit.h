@@ -31,7 +31,7 @@ class Unit {
     static constexpr int32_t MostCores = 4;
 
     std::string name;      // of the species
-    std::string nickname;  // empty: that of the species
+    std::string nickname;  // as it was typed, or that of the species; GetNickname is up to date
     int32_t level = 0;
     int32_t hp = 0;
     int32_t maxHP = 0;  // the maxima and the stats without cores
@@ -65,7 +65,8 @@ class Unit {
     const std::string& GetSystemName() const { return name; }
     std::string GetLocalizedDisplayNameFromBaseData() const;
     void ResetNickname();
-    // For labels and sentences: see Markup. `nickname` is the text as it was typed.
+    // For labels and sentences: see Markup. Who has no name of its own is called like its species, in the language of
+    // the moment.
     std::string GetNickname();
     // False for a name that is empty or longer than 14 letters.
     bool SetNickname(std::string_view text);
@@ -86,7 +87,8 @@ class Unit {
     float GetSPDBonusFromCores() const { return GetCoreStatChanges().SPD; }
     int32_t GetMaxHP() const;
     int32_t GetMaxSTA() const;
-    // These two also cut the fields to what is possible now.
+    // These two also cut the fields to what is possible now: who takes off a core and puts it on again has lost what it
+    // had carried.
     int32_t GetHP();
     int32_t GetSTA();
     int32_t GetATK();
@@ -102,8 +104,9 @@ class Unit {
     // Life. The custom game mode can make fainting final; each of these can be told to ignore that.
     bool IsPermanentlyFainted(const SaveData* owner);
     void Restore(bool ignoreCustomMode);
-    void PartiallyRestore(float fraction, bool ignoreCustomMode);  // to a part of its maxima
-    void PartiallyHeal(float fraction, bool ignoreCustomMode);     // by a part of them
+    // To a part of its maxima, and by a part of them. Beware: 0 or less restores fully.
+    void PartiallyRestore(float fraction, bool ignoreCustomMode);
+    void PartiallyHeal(float fraction, bool ignoreCustomMode);
     BattleStatus& GetBattleStatus() { return battleStatus; }
     void ClearBattleStatus() { battleStatus.Clear(); }
 
@@ -130,6 +133,8 @@ class Unit {
 
   private:
     void Refill(bool ignoreCustomMode, int32_t newHP, int32_t newSTA);
+
+    int32_t namedIn_ = -1;  // the texts in which the nickname was last looked at; see GameStrings::updateFlag
 };
 
 // What came of the experience of a battle.

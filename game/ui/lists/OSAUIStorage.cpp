@@ -2,12 +2,14 @@
 
 #include "Cache.h"
 #include "Configuration.h"
+#include "GameStrings.h"
 #include "IconDisplay.h"
 #include "SaveData.h"
 #include "Text.h"
 
 namespace {
 
+constexpr int LevelLine = 37;
 constexpr float PreviewSize = 100;
 constexpr float ChangerPreviewSize = 70;
 constexpr Color FaintedForGood{1, 0.3f, 0.3f, 1};
@@ -29,7 +31,8 @@ void ShowUnit(OSA_ViewHolder_UIStorage& views, const UnitPtr& unit) {
     if (views.borderCosmic) views.borderCosmic->SetActive(isFilled && unit->IsCosmic());
     if (!isFilled) return;
     views.labelNickname->SetText(Text::Upper(unit->GetNickname()));
-    views.labelLevel->SetText(fmt::format("Lv. {}", unit->level));
+    views.labelLevel->SetText(
+        Text::Replace(GameStrings::Get("ui/team", LevelLine), "[value]", std::to_string(unit->level)));
     IconDisplay::Show(*views.imagePreview, PreviewOf(unit), PreviewSize);
     views.imagePreview->SetColor(unit->IsPermanentlyFainted(SaveData::current.get()) ? FaintedForGood : Color{});
     views.imagePreview->Rect().SetScale(1);

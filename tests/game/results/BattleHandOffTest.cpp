@@ -29,7 +29,7 @@ TEST_F(BattleHandOffTest, TheMapAndAllOverItAreGoneMeanwhileAndNoPressOutlivesTh
     EXPECT_FALSE(Map().Owner().IsActive());
     EXPECT_FALSE(Map().dialogueManager->Owner().IsActiveInTree());
 
-    Game().party.PartiallyRestoreAllUnits(0, true);
+    for (const UnitPtr& unit : Game().party.units) unit->hp = 0;
     Map().battles.ExecuteBattleExit();
     Run(1);
     EXPECT_FALSE(Map().IsHeld());
