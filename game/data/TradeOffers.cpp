@@ -72,7 +72,8 @@ bool Entry::OfferMonster::DoesPlayerFulfill(const SaveData& save) const {
 void Entry::OfferMonster::TakeFromPlayer(SaveData& save) const {
     const std::shared_ptr<Unit> unit = FindUnitToOffer(save.party.units);
     if (unit == nullptr) return;
-    unit->RemoveAllCores(true);
+    for (const DatabaseItems::Entry* core : unit->cores) save.inventory.AddItem(core, 1);
+    unit->RemoveAllCores(false);
     std::erase(save.party.units, unit);
 }
 

@@ -31,6 +31,7 @@ TEST_F(DatabaseTradesTest, SwapsThings) {
     };
     for (const int32_t level : {8, 12, 11, 11}) save.party.units.push_back(Unit::Create("ember", level, false));
     const UnitPtr given = save.party.units[2];
+    given->EquipCore(DatabaseItems::GetEntry("core-vitality-1"), 1);
     save.wallet.coins = 150;
     EXPECT_TRUE(isAccepted());
     save.wallet.coins = 99;
@@ -43,6 +44,7 @@ TEST_F(DatabaseTradesTest, SwapsThings) {
     EXPECT_EQ(save.wallet.coins, 50);
     EXPECT_EQ(save.wallet.diamonds, 3);
     EXPECT_EQ(save.inventory.GetQuantity("potion"), potions - 2);
+    EXPECT_EQ(save.inventory.GetQuantity("core-vitality-1"), 1);
     ASSERT_EQ(save.party.units.size(), 4u);
     EXPECT_EQ(std::ranges::find(save.party.units, given), save.party.units.end());
     EXPECT_EQ(save.party.units.back()->name, "blaze");
