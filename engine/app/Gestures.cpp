@@ -103,16 +103,16 @@ Routine Gestures::Hold(Device device, std::string name, double seconds) {
 }
 
 Routine Gestures::Tap(Vec2 pixel) {
-    Input::ScriptTouch(0, pixel, true);
+    Input::ScriptTouch(Finger, pixel, true);
     co_await NextFrame();
-    Input::ScriptTouch(0, pixel, false);
+    Input::ScriptTouch(Finger, pixel, false);
     co_await Frames(FramesToShow);
 }
 
 Routine Gestures::Drag(Vec2 fromPixel, Vec2 toPixel, double seconds) {
     const double start = Time::Now();
     for (double part = 0; part < 1; part = (Time::Now() - start) / seconds) {
-        Input::ScriptTouch(0, Lerp(fromPixel, toPixel, static_cast<float>(part)), true);
+        Input::ScriptTouch(Finger, Lerp(fromPixel, toPixel, static_cast<float>(part)), true);
         co_await NextFrame();
     }
     Routine release = Tap(toPixel);

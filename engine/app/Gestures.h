@@ -20,4 +20,5 @@ struct Gestures {
     static Routine Fumble(double seconds);
 
     static constexpr int FramesToShow = 2;
+    static constexpr int Finger = 1;  // 0 is the mouse
 };

@@ -162,6 +162,13 @@ void TakeFinger(const SDL_TouchFingerEvent& event) {
         TouchScreen(finger, position, event.type == SDL_FINGERDOWN);
 }
 
+// What is down now may be lifted without a word.
+void LoseFocus() {
+    devices.touches.Clear();
+    for (auto& button : devices.mouse.buttons) button.held = false;
+    World::SetFocus(false);
+}
+
 void TakeDeviceEvent(const SDL_Event& event) {
     switch (event.type) {
         case SDL_KEYDOWN:
@@ -188,7 +195,7 @@ void TakeDeviceEvent(const SDL_Event& event) {
             return TakeFinger(event.tfinger);
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) World::SetFocus(true);
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) World::SetFocus(false);
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) LoseFocus();
             return;
         default:
             Controllers::Take(event, devices.buttons);

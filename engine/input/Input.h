@@ -14,7 +14,8 @@ struct Touch {
     int finger = 0;
     Vec2 position;
     Vec2 start;
-    Vec2 moved;  // since the last frame
+    Vec2 moved;        // since the last frame
+    double since = 0;  // when it came down, in game time
     bool began = false;
     bool ended = false;
 };
@@ -39,6 +40,7 @@ class Input {
     static bool KeyReleased(std::string_view key);
     static bool AnyKeyPressed();  // keys and pointer presses
 
+    // Those that the window loses together with the focus are gone without having ended.
     static std::span<const Touch> Touches();
     static bool HasMouse();
     static Vec2 MousePosition();

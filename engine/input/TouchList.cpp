@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "Time.h"
+
 void TouchList::Down(int64_t id, Vec2 position) {
     Apply({What::Down, id, position});
 }
@@ -45,6 +47,7 @@ void TouchList::Apply(const Event& event) {
         Touch touch;
         touch.finger = event.id == 0 ? 0 : FreeNumber();
         touch.position = touch.start = event.position;
+        touch.since = Time::Now();
         touch.began = true;
         touches_.push_back(touch);
         ids_.push_back(event.id);

@@ -299,3 +299,9 @@ void ListView::TouchEnded(const Event& event, bool) {
 void ListView::TouchCancelled(const Event& event) {
     TouchEnded(event, false);
 }
+
+// The window loses its fingers together with the focus.
+void ListView::FocusChanged(bool) {
+    finger_ = -1;
+    glide_.LetGo();
+}

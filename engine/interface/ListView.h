@@ -66,6 +66,7 @@ class ListView : public Registered<ListView>, public TouchReceiver {
     void TouchMoved(const Event& event) override;
     void TouchEnded(const Event& event, bool clicked) override;
     void TouchCancelled(const Event& event) override;
+    void FocusChanged(bool focused) override;
 
   private:
     struct Row {

@@ -128,11 +128,12 @@ void OfferDrag(Press& press, const TouchReceiver::Event& event) {
     taker.receiver->TouchBegan(event);
 }
 
+// Where the finger came down; it may have moved on in the same frame.
 void Begin(const Touch& touch) {
     Press press;
     press.finger = touch.finger;
-    press.object = Pointer::TopAt(touch.position);
-    const TouchReceiver::Event event = EventOf(touch);
+    press.object = Pointer::TopAt(touch.start);
+    const TouchReceiver::Event event{touch.finger, touch.start, touch.start, {}};
     OfferDrag(press, event);
     if (!press.isDrag) {
         press.holder = HolderAt(press.object.Get());
@@ -203,7 +204,8 @@ void Pointer::Dispatch(std::span<const Touch> touches) {
         if (touch.began) {
             if (const auto old = find(); old != presses.end()) presses.erase(old);
             Begin(touch);
-        } else if (const auto press = find(); press != presses.end()) {
+        }
+        if (const auto press = find(); press != presses.end()) {
             Press moving = *press;
             Move(moving, touch);
             if (const auto still = find(); still != presses.end()) *still = moving;

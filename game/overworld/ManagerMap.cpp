@@ -284,7 +284,7 @@ void ManagerMap::Fulfil(Wish wish) {
 // A sign over the hero tells that there is something to do. On phones the touch button tells it.
 void ManagerMap::UpdateActionButtonVisibility() {
     const bool isSprinting = _mobileInterface && _mobileInterface->CheckHoldingSprint();
-    const bool isPossible = events.IsActionPossible() && !events.IsRunning() && !isSprinting;
+    const bool isPossible = events.CheckForActionableEvents() && !isSprinting;
     if (_mobileInterface) isPossible ? _mobileInterface->ShowActionButton() : _mobileInterface->HideActionButton();
     actionButton->SetActive(isPossible && !_mobileInterface);
 }

@@ -388,7 +388,6 @@ void MapLoader::FinishMap() {
     map_.pet.RefreshPet();
     if (map_.encounters.GrassAt(save.playerX, save.playerY) != nullptr) map_.player.Hero()->EnableGrassGhost();
     ManagerAchievements::WantToCheckSwitches();
-    map_.events.CheckForActionableEvents();
     FadeIn();
 }
 

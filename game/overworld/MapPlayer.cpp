@@ -93,7 +93,7 @@ void MapPlayer::PlayerWantsToMove(std::string_view direction) {
     triedToMovePlayerLastFrame = true;
     if (hero->movement->IsRunning()) return;
     const MapGeometry::Step step = MapGeometry::StepTowards(direction);
-    if (step == MapGeometry::Step{}) return map_.events.CheckForActionableEvents();
+    if (step == MapGeometry::Step{}) return;
     const int32_t x = hero->x + step.x, y = hero->y + step.y;
     if (CanEnter(*hero, direction, x, y)) {
         hero->movement->AddAction(fmt::format("move,{},1", direction));
@@ -101,7 +101,6 @@ void MapPlayer::PlayerWantsToMove(std::string_view direction) {
         hero->movement->AddAction(fmt::format("idle,{}", direction));
         map_.events.PlayerPushingInto(x, y);
     }
-    map_.events.CheckForActionableEvents();
 }
 
 bool MapPlayer::CanEnter(const Entity& hero, std::string_view direction, int32_t x, int32_t y) const {
@@ -133,10 +132,7 @@ void MapPlayer::EntityEnteredTile(Entity& entity, int32_t x, int32_t y) {
     RecordPosition();
     if (!map_.events.IsRunning()) {
         ++stepsTakenInThisMapSinceLastEncounter;
-        if (!map_.events.PlayerEntered(x, y)) {
-            map_.battles.abyss.PerformAbyssalPartyDamageFromScaldurCaveIfPossible();
-            map_.events.CheckForActionableEvents();
-        }
+        if (!map_.events.PlayerEntered(x, y)) map_.battles.abyss.PerformAbyssalPartyDamageFromScaldurCaveIfPossible();
     }
     if (ManagerMap::IsBusyLoadingMap || EnterGrass(entity, x, y)) return;
     CheckSlipperyIce(entity);

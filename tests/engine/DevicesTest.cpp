@@ -56,6 +56,18 @@ TEST_F(DevicesTest, FingersAreCountedFromTheLowerLeftCorner) {
     EXPECT_TRUE(Input::Touches().empty());
 }
 
+TEST_F(DevicesTest, FingersGoWithTheFocus) {
+    Report({.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 4, .x = 0.5f, .y = 0.5f}});
+    Report({.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT}});
+    EXPECT_EQ(Input::Touches().size(), 2u);
+    Report({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}});
+    EXPECT_TRUE(Input::Touches().empty());
+    Report({.tfinger = {.type = SDL_FINGERUP, .fingerId = 4, .x = 0.5f, .y = 0.5f}});
+    EXPECT_TRUE(Input::Touches().empty());
+    Report({.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT}});
+    EXPECT_EQ(Input::Touches().size(), 1u);
+}
+
 TEST_F(DevicesTest, AControllerIsPluggedInPlayedAndPulledOut) {
     const int index = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
                                                 SDL_CONTROLLER_BUTTON_MAX, 0);

@@ -129,6 +129,17 @@ TEST_F(PointerTest, ClicksArePressAndReleaseOnTheSameObject) {
     EXPECT_EQ(clicks, 2);
 }
 
+TEST_F(PointerTest, APressCountsWhereTheFingerCameDown) {
+    Object& box = AddBox("button", *canvas_, {0, 0});
+    Button& button = box.Add<Button>();
+    FrameLoop::RunFrame(0.02);
+    Touch touch{.start = Pointer::ToScreen(*canvas_, {0, 0}), .began = true};
+    touch.position = Pointer::ToScreen(*canvas_, {200, 0});
+    touch.moved = touch.position - touch.start;
+    Pointer::Dispatch(std::span(&touch, 1));
+    EXPECT_TRUE(button.IsHeld());
+}
+
 TEST_F(PointerTest, NothingHappensToWhatIsForbiddenOrGone) {
     Object& box = AddBox("button", *canvas_, {0, 0});
     int clicks = 0;

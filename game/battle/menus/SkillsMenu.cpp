@@ -8,12 +8,14 @@
 #include "ScreenInput.h"
 #include "SFX.h"
 #include "SkillCost.h"
+#include "Time.h"
 
 namespace {
 
 constexpr int32_t Slots = Unit::MostSkills;
 constexpr Vec2 CursorOffset{-460, 6};
 constexpr float WatermarkAlpha = 0.2f;
+constexpr double ReadingSeconds = 0.4;
 
 void ShowIcon(Image& image, const SpritePtr& icon) {
     IconDisplay::Show(image, icon, image.Rect().Size().x);
@@ -88,12 +90,7 @@ void SkillsMenu::SkillButtonPressed(int32_t slot) {
 // ---- Input
 
 void SkillsMenu::UpdateControl() {
-    if (Configuration::IsGameplayPlatformMobile()) {
-        const auto held = std::ranges::find_if(skillButtons, MobileButtonController::IsBeingHeld<Object>);
-        const auto slot = static_cast<int32_t>(held - skillButtons.begin());
-        if (std::exchange(heldSlot_, slot) != slot) PopulateSkillInfo(slot);
-    }
-    const int tapped = ScreenInput::TappedOf(skillButtons);
+    const int tapped = FollowFinger() ? -1 : ScreenInput::TappedOf(skillButtons);
     const int step = ScreenInput::ListStep();
     if (tapped >= 0 || step != 0) {
         optionSkillIndex_ = tapped >= 0 ? tapped : (optionSkillIndex_ + step + Slots) % Slots;
@@ -105,6 +102,17 @@ void SkillsMenu::UpdateControl() {
         SFX::PlayGenericBack();
         CancelSkillsMenu();
     }
+}
+
+// True when it leaves a skill whose card it has shown for long enough to be read: that chooses nothing.
+bool SkillsMenu::FollowFinger() {
+    if (!Configuration::IsGameplayPlatformMobile()) return false;
+    const auto held = std::ranges::find_if(skillButtons, MobileButtonController::IsBeingHeld<Object>);
+    const auto slot = static_cast<int32_t>(held - skillButtons.begin());
+    if (std::exchange(heldSlot_, slot) == slot) return false;
+    PopulateSkillInfo(slot);
+    const double seconds = Time::Now() - std::exchange(heldSince_, Time::Now());
+    return held == skillButtons.end() && seconds >= ReadingSeconds;
 }
 
 // ---- What is shown

@@ -27,6 +27,7 @@ class SkillsMenu : public Registered<SkillsMenu, BattlePart> {
 
   private:
     const DatabaseSkills::Entry* SkillIn(int32_t slot) const;  // none for an empty one
+    bool FollowFinger();
     void RefreshSkillsBox();
     void RefreshSkillsBoxCursor();
     // Shows the card, or hides it for an empty slot.
@@ -36,4 +37,5 @@ class SkillsMenu : public Registered<SkillsMenu, BattlePart> {
     int32_t optionSkillIndex_ = 0;
     int32_t lastSkillSlotIndex_ = 0;
     int32_t heldSlot_ = -1;  // under a finger in the last frame; beyond the slots for none
+    double heldSince_ = 0;
 };

@@ -68,9 +68,18 @@ void UINumberGuessing::UpdateEditing() {
     }
     if (ScreenInput::Right()) return MoveCursor(1);
     if (ScreenInput::Left()) return MoveCursor(-1);
-    if (ScreenInput::Up() || tapped >= 0) return Turn(1);
+    if (tapped >= 0) return Turn(IsLowerHalfTapped(*slots[static_cast<size_t>(tapped)]) ? -1 : 1);
+    if (ScreenInput::Up()) return Turn(1);
     if (ScreenInput::Down()) return Turn(-1);
     if (ScreenInput::Confirm() || UIConfirmationOverlayMobile::CheckForTrigger()) Ask();
+}
+
+bool UINumberGuessing::IsLowerHalfTapped(const Object& slot) {
+    const Bounds dial = slot.Rect().LocalBounds();
+    return std::ranges::any_of(Input::Touches(), [&](const Touch& touch) {
+        const Vec2 point = Pointer::ToLocal(slot, touch.position);
+        return touch.ended && dial.Contains(point) && point.y < dial.Center().y;
+    });
 }
 
 void UINumberGuessing::RefreshCursor() {

@@ -33,6 +33,7 @@ class UINumberGuessing : public Registered<UINumberGuessing, EventScreen> {
   private:
     void RequestClose(MapScreens& screens) override { screens.NumberGuessingRequestsClose(*this); }
     void SuitPhone();
+    static bool IsLowerHalfTapped(const Object& slot);
     void RefreshCursor();
     void MoveCursor(int32_t by);
     void Turn(int32_t by);

@@ -70,6 +70,7 @@ void Dialogue::ShowText(Message message) {
     RefreshMiniPortrait();
     PlaceText();
     ChooseSide(message);
+    if (!contentBox->Owner().IsActive()) openedAt_ = Time::Now();
     contentBox->Owner().SetActive(true);
     nextSign->SetActive(false);
     closingOnNextFrame = definitelyClosingOnNextFrame = false;
@@ -148,7 +149,6 @@ bool Dialogue::IsAllShown() const {
 void Dialogue::Update() {
     typeTimer_ += Time::Delta();
     superSkipTimer_ -= Time::Delta();
-    isPressed_ = contentBox->Owner().IsActive() && (isPressed_ || Input::MousePressed(0));
     if (closingOnNextFrame) {
         closingOnNextFrame = false;
         definitelyClosingOnNextFrame = true;
@@ -190,7 +190,8 @@ void Dialogue::Click() {
 
 // A thumb that leaves the stick, with which the hero came here, turns no page.
 bool Dialogue::IsAdvancing() {
-    const bool isTapped = Input::MouseReleased(0) && std::exchange(isPressed_, false);
+    const bool isTapped = std::ranges::any_of(
+        Input::Touches(), [this](const Touch& touch) { return touch.ended && touch.since >= openedAt_; });
     return isTapped || ManagerInput::ACTION_JUST_PRESSED() || ManagerInput::BACK_JUST_PRESSED() ||
            (Configuration::IsGameplayPlatformMobile() && Input::KeyPressed("Escape"));
 }

@@ -109,7 +109,7 @@ class Dialogue : public Registered<Dialogue> {
     float typeTimer_ = 0;
     float superSkipTimer_ = 0;
     int64_t shownInFrame_ = -1;  // presses of that frame have opened the box
-    bool isPressed_ = false;     // by a finger that came down while the box was there
+    double openedAt_ = 0;        // fingers that came down before turn no page
     bool haveChoices_ = false;
     int32_t choiceIndex_ = 0;
     int32_t choicesCount_ = 0;

@@ -52,7 +52,6 @@ void UITouchInterfaceMobile::UpdateControl() {
 }
 
 std::optional<Vec2> UITouchInterfaceMobile::TrackedPoint() const {
-    if (press_->finger == Mouse) return Input::MouseHeld(0) ? std::optional(Input::MousePosition()) : std::nullopt;
     for (const Touch& touch : Input::Touches()) {
         if (touch.finger == press_->finger && !touch.ended) return touch.position;
     }
@@ -81,34 +80,18 @@ void UITouchInterfaceMobile::Release() {
     joystickRT->SetActive(false);
 }
 
+// The stick appears where the finger came down, or where one that comes from elsewhere reaches the area.
 void UITouchInterfaceMobile::BeginPress() {
     currentDirection = Direction::NONE;
-    const std::vector<Touch> touches = TakeNewTouches();
-    if (touches.empty() && !Input::MousePressed(0)) return;
-    if (touches.empty()) {
-        if (CheckIfValidPointer(Input::MousePosition())) press_ = {Mouse, Input::MousePosition()};
-    } else {
-        const auto valid =
-            std::ranges::find_if(touches, [this](const Touch& it) { return CheckIfValidPointer(it.position); });
-        if (valid != touches.end()) press_ = {valid->finger, valid->position};
-    }
-    if (!press_) return;
-    joystickRT->SetActive(true);
-    joystickRT->Rect().SetWorldPosition(_canvas->FromScreen(press_->start));
-    joystickThumbRT->Rect().SetPosition({});
-}
-
-// A finger that comes from elsewhere counts as soon as it reaches the area.
-std::vector<Touch> UITouchInterfaceMobile::TakeNewTouches() {
-    std::vector<Touch> found;
-    std::vector<int> fingers;
     for (const Touch& touch : Input::Touches()) {
-        if (touch.ended || std::ranges::find(knownFingers_, touch.finger) != knownFingers_.end()) continue;
-        found.push_back(touch);
-        fingers.push_back(touch.finger);
+        const Vec2 before = touch.position - touch.moved;
+        if (touch.ended || !CheckIfValidPointer(before)) continue;
+        press_ = {touch.finger, before};
+        joystickRT->SetActive(true);
+        joystickRT->Rect().SetWorldPosition(_canvas->FromScreen(before));
+        joystickThumbRT->Rect().SetPosition({});
+        return;
     }
-    knownFingers_ = std::move(fingers);
-    return found;
 }
 
 bool UITouchInterfaceMobile::CheckIfValidPointer(Vec2 point) const {
@@ -117,6 +100,11 @@ bool UITouchInterfaceMobile::CheckIfValidPointer(Vec2 point) const {
         return std::ranges::find(there, object.Get()) != there.end();
     };
     return holds(touchMovementAreaRT) && !holds(_buttonAction);
+}
+
+// While somebody speaks or acts, the map hides it.
+void UITouchInterfaceMobile::Disabled() {
+    Release();
 }
 
 // --- The buttons

@@ -52,11 +52,11 @@ class UITouchInterfaceMobile : public Registered<UITouchInterfaceMobile> {
 
     void Created() override;
     void Update() override;
+    void Disabled() override;
 
   private:
-    static constexpr int Mouse = -1;
     struct Press {
-        int finger = Mouse;
+        int finger = 0;
         Vec2 start;  // pixels
     };
     std::optional<Vec2> TrackedPoint() const;
@@ -64,12 +64,10 @@ class UITouchInterfaceMobile : public Registered<UITouchInterfaceMobile> {
     void Release();
     void BeginPress();
     bool CheckIfValidPointer(Vec2 point) const;
-    std::vector<Touch> TakeNewTouches();
     void SetActionButton(ActionButtonType type);
     void RefreshCollectionLabel();
 
     std::optional<Press> press_;
-    std::vector<int> knownFingers_;  // of the last frame without a press
     ActionButtonType _expectedActionButton = ActionButtonType::Trigger;
     int framesElapsedWithoutControlUpdate_ = 0;
     float timeSinceLastCollectionUpdate_ = 5;

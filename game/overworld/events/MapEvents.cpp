@@ -53,8 +53,8 @@ std::vector<Entity*> MapEvents::ActionableEventsInFrontOfPlayer() const {
     return found;
 }
 
-void MapEvents::CheckForActionableEvents() {
-    isActionPossible_ = !IsRunning() && !ActionableEventsInFrontOfPlayer().empty();
+bool MapEvents::CheckForActionableEvents() const {
+    return !IsRunning() && !ActionableEventsInFrontOfPlayer().empty();
 }
 
 void MapEvents::ActionButtonPressed() {
@@ -88,7 +88,6 @@ void MapEvents::PlayerPushingInto(int32_t x, int32_t y) {
 }
 
 bool MapEvents::PlayerEntered(int32_t x, int32_t y) {
-    isActionPossible_ = false;
     Entity* event = FindTouched(x, y);
     if (event == nullptr) return false;
     scheduler_.Start(event->script);
@@ -176,7 +175,6 @@ bool MapEvents::CanStart(const ScriptRun& run) const {
 }
 
 void MapEvents::HasStarted(ScriptRun& run) {
-    isActionPossible_ = false;
     if (map_.dialogueManager) map_.dialogueManager->targetMiniPortraitFile.clear();
     const Entity* event = map_.GetEntityByID(run.entityID);
     if (event != nullptr && event->GetTrigger() == EventPage::Trigger::Automatic)
@@ -196,5 +194,4 @@ void MapEvents::ComeToRest() {
     map_.joystickLayer->Reset();
     map_.pet.UpdatePet();
     if (map_.dialogueManager) map_.dialogueManager->ClearFaces();
-    if (!IsRunning()) CheckForActionableEvents();
 }

@@ -27,8 +27,7 @@ class MapEvents : public ScriptHost {
 
     // What the hero can do something with from where he stands.
     std::vector<Entity*> ActionableEventsInFrontOfPlayer() const;
-    void CheckForActionableEvents();
-    bool IsActionPossible() const { return isActionPossible_; }
+    bool CheckForActionableEvents() const;
     void ActionButtonPressed();
     void PlayerPushingInto(int32_t x, int32_t y);
     bool PlayerEntered(int32_t x, int32_t y);  // true when something begins
@@ -59,6 +58,5 @@ class MapEvents : public ScriptHost {
     ManagerMap& map_;
     EventScheduler scheduler_;
     std::string originalDirectionOfExecutingEvent_;
-    bool isActionPossible_ = false;
     bool wasDropped_ = false;  // a script in its middle; the map has not come to rest since
 };

@@ -7,6 +7,7 @@
 #include "ManagerInput.h"
 #include "MobileButtonController.h"
 #include "SaveData.h"
+#include "ScreenInput.h"
 #include "Time.h"
 #include "UIPrefabLoader.h"
 
@@ -148,9 +149,8 @@ void ControllerPrologue::UpdateSkipPrompt() {
         if (ManagerInput::PLUS_JUST_PRESSED() || isTapped) return PerformSkip();
         skipTimer_ -= Time::Delta();
         if (skipTimer_ <= 0) prompt.SetActive(false);
-    } else if (ManagerInput::ACTION_IS_PRESSING() || ManagerInput::BACK_JUST_PRESSED() ||
-               ManagerInput::PLUS_JUST_PRESSED() || ManagerInput::MINUS_JUST_PRESSED() ||
-               (Configuration::IsGameplayPlatformMobile() && Input::MousePressed(0))) {
+    } else if (ManagerInput::ACTION_IS_PRESSING() || ManagerInput::PLUS_JUST_PRESSED() ||
+               ManagerInput::MINUS_JUST_PRESSED() || ScreenInput::GoesOn(ScreenInput::Finger::Down)) {
         prompt.SetActive(true);
         skipTimer_ = SkipPromptSeconds;
     }

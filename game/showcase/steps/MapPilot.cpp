@@ -47,7 +47,7 @@ class Steering {
             const MapGeometry::Step step = MapGeometry::StepTowards(held_.empty() ? "" : direction);
             const Vec2 push = Vec2{static_cast<float>(step.x), static_cast<float>(step.y)} * StickReach;
             if (!direction.empty() || !held_.empty())
-                Input::ScriptTouch(0, ScreenReader::ToPixels(StickPoint) + push, !direction.empty());
+                Input::ScriptTouch(Gestures::Finger, ScreenReader::ToPixels(StickPoint) + push, !direction.empty());
         } else if (direction != held_) {
             if (!held_.empty()) Input::ScriptButton("DPAD-" + Text::Upper(held_), false);
             if (!direction.empty()) Input::ScriptButton("DPAD-" + Text::Upper(direction), true);
