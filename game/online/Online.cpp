@@ -43,7 +43,7 @@ bool CanReceivePurchase() {
     const ManagerMap* map = ManagerMap::instance.Live();
     if (map == nullptr || SaveData::current == nullptr || SaveData::current->storedParty) return false;
     if (map->screens.Find(MapScreens::Premium) != nullptr) return true;
-    return !ManagerMap::IsBusyLoadingMap && !map->IsHeld() && !map->events.IsRunning();
+    return map->IsQuiet();
 }
 
 void StartServices() {

@@ -110,30 +110,35 @@ void ManagerMap::Started() {
 }
 
 void ManagerMap::LoadMap(int32_t mapID, int32_t playerX, int32_t playerY, const std::string& playerDirection) {
+    GoTo({mapID, playerX, playerY, playerDirection});
+}
+
+void ManagerMap::GoTo(MapLoader::Request request) {
+    warp_.Kill();
     if (Configuration::IsGameplayPlatformMobile())
         SaveData::current->temp_isAcceptingLumoBoxOpeningAnimationEnqueues = false;
     ForgetWish();
     screens.CloseForMapLoad();
     events.Drop();
-    loader_.Load({mapID, playerX, playerY, playerDirection});
+    loader_.Load(std::move(request));
 }
 
 void ManagerMap::WarpTriggered(const DatabaseWarpstones::Location& destination) {
     constexpr float UntilDark = 0.5f, DarkSeconds = 1, InTheDark = 0.5f;
     if (MapScreen* warpstones = screens.Find(MapScreens::Warpstones)) screens.WarpRequestsClose(*warpstones);
-    BATTLE_IN_PROGRESS = false;
-    WARP_IN_PROGRESS = true;
     events.Drop();
     if (dialogueManager) dialogueManager->targetMiniPortraitFile.clear();
     SFX::Play("teleport-out");
     worldEffects.VanishEntity(Entity::Player, 1, {});
-    Sequence(*this)
-        .Wait(UntilDark)
-        .Call([this] {
-            fader.Fade(Color{0, 0, 0, 1}, DarkSeconds);
-        })
-        .Wait(DarkSeconds + InTheDark)
-        .Call([this, to = &destination] { LoadMap(to->mapID, to->x, to->y, "down"); });
+    warp_ = Sequence(*this)
+                .Wait(UntilDark)
+                .Call([this] {
+                    fader.Fade(Color{0, 0, 0, 1}, DarkSeconds);
+                })
+                .Wait(DarkSeconds + InTheDark)
+                .Call([this, to = &destination] {
+                    GoTo({.mapID = to->mapID, .x = to->x, .y = to->y, .direction = "down", .isWarp = true});
+                });
 }
 
 void ManagerMap::PlayOwnMusic(MusicCause cause) {
@@ -166,7 +171,7 @@ void ManagerMap::Update() {
     if (SaveData::current->custom.IsThisSaveFileLockedDueToPermadeath())
         return EndStory(GameStrings::Get("ui-patch-112/custom", LockedGameLine));
     UpdateIndicators();
-    Show(menuHint, IsQuiet() && !IsHeld());
+    Show(menuHint, IsQuiet());
     UpdatePlaytimeSeconds();
     if (UpdateWhatHolds()) return;
     events.UpdateEventExecution(Time::Delta());
@@ -196,19 +201,20 @@ Routine ManagerMap::FollowMovements() {
 }
 
 bool ManagerMap::IsHeld() const {
-    return BATTLE_IN_PROGRESS || WARP_IN_PROGRESS || POWER_INTERRUPTION > 0 || POWER_INTERRUPTING ||
-           screens.IsHoldingMap() || scenes.IsHoldingMap() || screens.IsMenuOpen() ||
-           MapBehindMenus::IsDebuggerRunning() ||
+    return IsHeroAway() || powers.IsHoldingMap() || screens.IsHoldingMap() || scenes.IsHoldingMap() ||
+           screens.IsMenuOpen() || MapBehindMenus::IsDebuggerRunning() ||
            (_mobileInterface && _mobileInterface->IsShowingTutorialOverlayRewardsCollection());
+}
+
+bool ManagerMap::IsQuiet() const {
+    return !IsBusyLoadingMap && !IsHeld() && !events.IsRunning() && !events.IsReading();
 }
 
 // True when the rest of the map has to stand still.
 bool ManagerMap::UpdateWhatHolds() {
     if (!IsHeld()) return false;
     wish_ = Wish::Nothing;
-    if (BATTLE_IN_PROGRESS || WARP_IN_PROGRESS || screens.UpdateControl()) return true;
-    UpdateTouchLesson();
-    if (!screens.IsMenuOpen()) POWER_INTERRUPTION = std::max(POWER_INTERRUPTION - Time::Delta(), 0.0f);
+    if (!IsHeroAway() && !screens.UpdateControl()) UpdateTouchLesson();
     return true;
 }
 
@@ -249,10 +255,7 @@ ManagerMap::Wish ManagerMap::ReadButtons() const {
 // What is pressed between two tiles counts on the next one.
 void ManagerMap::UpdatePlayerInput() {
     // A step against a door may have led to another map in this very frame.
-    if (IsBusyLoadingMap || events.IsRunning() || player.isPlayerSlidingOnIce || IsHeld() ||
-        Configuration::DEBUG_POSTPROCESSING_MODE) {
-        return ForgetWish();
-    }
+    if (!player.CanAct() || Configuration::DEBUG_POSTPROCESSING_MODE) return ForgetWish();
     if (const Wish pressed = ReadButtons(); pressed != Wish::Nothing) wish_ = pressed;
     if (!player.IsPlayerEntityCurrentlyPerfomingAMovementAction()) FulfilWish();
 }
@@ -290,10 +293,6 @@ void ManagerMap::UpdateActionButtonVisibility() {
 }
 
 // --- What the rules of a custom game show
-
-bool ManagerMap::IsQuiet() const {
-    return !events.IsRunning() && !screens.IsMenuOpen() && !screens.IsHoldingMap() && !BATTLE_IN_PROGRESS;
-}
 
 void ManagerMap::HideIndicators() {
     Show(indicatorPermadeath, false);

@@ -63,8 +63,13 @@ class ManagerMap : public Registered<ManagerMap> {
     // The id of tweens and timers that belong to the present map, but to nothing that goes with it. The next map ends
     // them.
     static constexpr const char* OfThisMap = "OF_THIS_MAP";
-    // Whether something else has the player's attention.
+    // In a battle, or on his way through a warpstone.
+    bool IsHeroAway() const { return battles.IsInProgress() || warp_.IsRunning(); }
+    // Whether the map stands still because something else has the player's attention.
     bool IsHeld() const;
+    // Whether nothing has it: neither that, nor somebody who speaks or acts. The hero may then act, unless he slides or
+    // flies: see MapPlayer::CanAct.
+    bool IsQuiet() const;
     // Does what a button asked for that was pressed while the hero was between two tiles.
     void FulfilWish() { Fulfil(std::exchange(wish_, Wish::Nothing)); }
     void ForgetWish() { wish_ = Wish::Nothing; }
@@ -91,11 +96,6 @@ class ManagerMap : public Registered<ManagerMap> {
     std::shared_ptr<const MapData> data;
     bool needEntityDepthUpdate = true;
     bool isCaptureTutorialSceneActive = false;
-    // Set by those who take the player away from the map for a while.
-    bool BATTLE_IN_PROGRESS = false;
-    bool WARP_IN_PROGRESS = false;
-    bool POWER_INTERRUPTING = false;
-    float POWER_INTERRUPTION = 0;  // seconds that the map still stands still
 
     Ref<Dialogue> dialogueManager;
     Ref<UITouchInterfaceMobile> _mobileInterface;  // phones only
@@ -128,6 +128,7 @@ class ManagerMap : public Registered<ManagerMap> {
     enum class Wish { Nothing, Act, Menu, Shop, Boxes, Rewards };
     Wish ReadButtons() const;
     void Fulfil(Wish wish);
+    void GoTo(MapLoader::Request request);
     bool UpdateWhatHolds();
     void UpdateTouchLesson();
     void ShowTouchInterface();
@@ -141,7 +142,6 @@ class ManagerMap : public Registered<ManagerMap> {
     void UpdatePlaytimeSeconds();
     void UpdatePlayerInput();
     void UpdateActionButtonVisibility();
-    bool IsQuiet() const;
 
     MapLoader loader_{*this};
     Ref<UIConfirmation> endOfStory_;
@@ -149,4 +149,5 @@ class ManagerMap : public Registered<ManagerMap> {
     float indicatorTimer_ = 1;
     float playtimeTimer_ = 0;
     Wish wish_ = Wish::Nothing;
+    Tween warp_;  // until the next map is loaded
 };

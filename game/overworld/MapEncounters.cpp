@@ -66,7 +66,7 @@ bool MapEncounters::Meet(Grass& grass) {
 }
 
 void MapEncounters::RollInCave() {
-    if (Configuration::DEBUG_POSTPROCESSING_MODE || map_.player.isPlayerSlidingOnIce || map_.events.IsRunning()) return;
+    if (Configuration::DEBUG_POSTPROCESSING_MODE || map_.player.IsSlidingOnIce() || map_.events.IsRunning()) return;
     const SaveData& save = *SaveData::current;
     int32_t& steps = map_.player.stepsTakenInThisMapSinceLastEncounter;
     if (steps < Configuration::RANDOM_CAVE_ENCOUNTER_STEPS_MIN || !DatabaseMaps::GetMap(save.mapID).IsCave()) return;

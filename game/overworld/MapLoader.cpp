@@ -163,8 +163,7 @@ void MapLoader::FallBack(const Request& failed) {
 }
 
 void MapLoader::Stay() {
-    map_.WARP_IN_PROGRESS = false;
-    if (map_.BATTLE_IN_PROGRESS) map_.PlayOwnMusic();
+    if (map_.battles.IsInProgress()) map_.PlayOwnMusic();
     map_.battles.OnExitingBattle();
     map_.player.Hero()->SetBodyVisible(true);
     map_.fader.Fade(std::nullopt, FadeInSeconds);
@@ -214,7 +213,7 @@ Routine MapLoader::LoadMapInternal(Request request) {
     // Events read their texts as soon as they start.
     ChooseLanguage();
     while (GameStrings::IsLoading()) co_await NextFrame();
-    FinishMap();
+    FinishMap(request);
 }
 
 void MapLoader::RecordPlace(const Request& request) const {
@@ -270,7 +269,7 @@ Routine MapLoader::SaveAfterGreeting() const {
         co_await NextFrame();
         if (ManagerMap::IsBusyLoadingMap || SaveData::current == nullptr || SaveData::current->mapID != mapID)
             co_return;
-    } while (!map_.IsQuiet() || map_.IsHeld());
+    } while (!map_.IsQuiet());
     SaveIfPossible();
 }
 
@@ -279,8 +278,6 @@ void MapLoader::ResetEffects() {
     map_.fader.StopShaking();
     map_.camera.Follow();
     map_.player.Reset();
-    map_.powers.IS_WIND_JUMPING = map_.POWER_INTERRUPTING = false;
-    map_.POWER_INTERRUPTION = 0;
     if (map_._mobileInterface) map_._mobileInterface->ResetState();
     if (UINotifications::instance) UINotifications::instance->Clear();
     ManagerPostProcessing::DisableAberration();
@@ -367,14 +364,14 @@ void MapLoader::CreatePlayer(const Request& request) {
     }
 }
 
-void MapLoader::FinishMap() {
+void MapLoader::FinishMap(const Request& request) {
     SaveData& save = *SaveData::current;
     map_.encounters.Begin();
     map_.GetVFXManager()->ReloadMapVFX();
     map_.PlayOwnMusic();
     map_.entities.UpdateEntityDepths();
     map_.battles.OnExitingBattle();
-    if (std::exchange(map_.WARP_IN_PROGRESS, false)) {
+    if (request.isWarp) {
         map_.worldEffects.SpawnEntity(Entity::Player, 1, {}, MapWorldEffects::Through::Warpstone);
         SFX::Play("teleport-in");
     }

@@ -25,6 +25,7 @@ class MapLoader {
         int32_t y = 0;
         std::string direction;
         Fallback fallback = Fallback::None;  // what this place is, when the one that was asked for failed
+        bool isWarp = false;                 // he comes out of a warpstone
     };
     // While one is under way, the latest other one follows.
     void Load(Request request);
@@ -54,7 +55,7 @@ class MapLoader {
     void FreeMemory() const;
     void ShowLayers(const Content& content);
     void CreatePlayer(const Request& request);
-    void FinishMap();
+    void FinishMap(const Request& request);
     void FadeIn();
     void ShowParallax() const;
     void ChooseLanguage() const;

@@ -93,7 +93,7 @@ void MapPet::PetConsiderMove(const std::string& move) {
 }
 
 void MapPet::DisablePetUntilEventsAreCleared() {
-    if (!map_.events.IsRunning() && !map_.player.isPlayerSlidingOnIce) return;
+    if (!map_.events.IsRunning() && !map_.player.IsSlidingOnIce()) return;
     isPetDisabledUntilEventsAreCleared_ = true;
     petMovementQueue_.clear();
     Entity* pet = Pet();
@@ -103,7 +103,7 @@ void MapPet::DisablePetUntilEventsAreCleared() {
 }
 
 void MapPet::UpdatePet() {
-    if (!isPetDisabledUntilEventsAreCleared_ || map_.events.IsRunning() || map_.player.isPlayerSlidingOnIce) return;
+    if (!isPetDisabledUntilEventsAreCleared_ || map_.events.IsRunning() || map_.player.IsSlidingOnIce()) return;
     isPetDisabledUntilEventsAreCleared_ = false;
     Entity* pet = Pet();
     if (pet == nullptr) return RefreshPet();

@@ -39,7 +39,7 @@ Entity* MapPlayer::Hero() const {
 }
 
 void MapPlayer::Reset() {
-    isPlayerSlidingOnIce = false;
+    slide_.Kill();
     triedToMovePlayerLastFrame = false;
     stepsTakenInThisMapSinceLastEncounter = 0;
     slidingDirectionTimer_ = FirstSpinSeconds;
@@ -49,27 +49,24 @@ void MapPlayer::Reset() {
 // --- What the player asks for
 
 void MapPlayer::UpdatePlayerMovement() {
-    if (map_.WARP_IN_PROGRESS || map_.BATTLE_IN_PROGRESS || map_.screens.IsMenuOpen()) return;
-    if (isPlayerSlidingOnIce) return Spin();
+    if (IsSlidingOnIce()) return Spin();
     triedToMovePlayerLastFrame = false;
-    if (map_.events.IsRunning() || map_.events.IsReading()) return;
-    if (map_._mobileInterface) map_._mobileInterface->UpdateControl();
+    if (CanAct() && map_._mobileInterface) map_._mobileInterface->UpdateControl();
     GoOn();
 }
 
 void MapPlayer::Arrive() {
-    if (IsFree()) map_.FulfilWish();
+    if (CanAct()) map_.FulfilWish();
     GoOn();
 }
 
 void MapPlayer::GoOn() {
-    if (!IsFree()) return;
+    if (!CanAct()) return;
     if (const std::string_view direction = DesiredDirection(); !direction.empty()) PlayerWantsToMove(direction);
 }
 
-bool MapPlayer::IsFree() const {
-    return !ManagerMap::IsBusyLoadingMap && !isPlayerSlidingOnIce && !map_.powers.IS_WIND_JUMPING &&
-           !map_.events.IsRunning() && !map_.events.IsReading() && !map_.IsHeld() &&
+bool MapPlayer::CanAct() const {
+    return map_.IsQuiet() && !IsSlidingOnIce() && !map_.powers.IsWindJumping() &&
            !MapDeveloperHooks::current->IsHoldingHero();
 }
 
@@ -127,7 +124,7 @@ void MapPlayer::EntityExitedTileByRunning(const Entity& entity, int32_t x, int32
 
 void MapPlayer::EntityEnteredTile(Entity& entity, int32_t x, int32_t y) {
     if (entity.id != Entity::Player) return;
-    isPlayerSlidingOnIce = false;
+    slide_.Kill();
     map_.camera.UpdateMapDarknessZoomLevel();  // follows a step behind
     RecordPosition();
     if (!map_.events.IsRunning()) {
@@ -219,18 +216,15 @@ void MapPlayer::Slide(Entity& hero, int32_t tiles) {
     if (tiles > 0) map_.entities.ShowEmote(hero, feeling, 0, 0, 0.3f + seconds);
     const MapGeometry::Step step = MapGeometry::StepTowards(hero.directionName);
     const int32_t x = hero.x + step.x * tiles, y = hero.y + step.y * tiles;
-    isPlayerSlidingOnIce = true;
+    slide_ = Sequence(hero)
+                 .SetId(SlideGroup)
+                 .Append(Tween::Move(hero.Owner(), hero.ComputeAnchoredPosition(x, y), seconds))
+                 .Call([this, &hero, x, y, direction = hero.directionName] {
+                     hero.ChangePosition(x, y);
+                     hero.movement->AddAction("face," + direction);
+                     RecordPosition();
+                 });
     map_.pet.DisablePetUntilEventsAreCleared();
-    Tween::Kill(SlideGroup);
-    Sequence(hero)
-        .SetId(SlideGroup)
-        .Append(Tween::Move(hero.Owner(), hero.ComputeAnchoredPosition(x, y), seconds))
-        .Call([this, &hero, x, y, direction = hero.directionName] {
-            hero.ChangePosition(x, y);
-            hero.movement->AddAction("face," + direction);
-            isPlayerSlidingOnIce = false;
-            RecordPosition();
-        });
     SFX::Play("sliding-ice");
 }
 

@@ -6,6 +6,7 @@
 
 #include "Entity.h"
 #include "Grass.h"
+#include "Tween.h"
 
 // The hero on the map: turns what the player asks for into steps from tile to tile, stops him at walls, lets him slide
 // on ice, and tells whoever minds which tile he has come to.
@@ -14,6 +15,9 @@ class MapPlayer {
     explicit MapPlayer(ManagerMap& map) : map_(map) {}
 
     Entity* Hero() const;
+    // Whether he does what the player wants: walks, talks, opens the menu. Between two tiles it waits for the next one.
+    bool CanAct() const;
+    bool IsSlidingOnIce() const { return slide_.IsRunning(); }
     void UpdatePlayerMovement();
     // He has come to the next tile, and walks on if he is still asked to.
     void Arrive();
@@ -41,11 +45,9 @@ class MapPlayer {
     int32_t CountIce(std::string_view direction, int32_t x, int32_t y) const;
 
     bool triedToMovePlayerLastFrame = false;
-    bool isPlayerSlidingOnIce = false;
     int32_t stepsTakenInThisMapSinceLastEncounter = 0;
 
   private:
-    bool IsFree() const;
     void GoOn();
     std::string_view DesiredDirection() const;
     bool CanEnter(const Entity& hero, std::string_view direction, int32_t x, int32_t y) const;
@@ -56,6 +58,7 @@ class MapPlayer {
     void SpawnDustParticles(int32_t x, int32_t y) const;
 
     ManagerMap& map_;
+    Tween slide_;
     float slidingDirectionTimer_ = 0.1f;
     int32_t slidingDirectionIndex_ = 0;
 };

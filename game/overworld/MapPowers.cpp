@@ -26,14 +26,10 @@ void MapPowers::Shake(float duration) {
     map_.fader.Shake(options, duration);
 }
 
-void MapPowers::ReleaseStick() {
+void MapPowers::Hold(float seconds) {
+    pause_ = Tween::After(map_, seconds, [] {}).SetId(ManagerMap::OfThisMap);
     if (map_._mobileInterface) map_._mobileInterface->ResetState();
     map_.joystickLayer->Reset();
-}
-
-void MapPowers::Hold() {
-    map_.POWER_INTERRUPTION = HoldSeconds;
-    ReleaseStick();
 }
 
 void MapPowers::Pose(float duration) {
@@ -49,7 +45,6 @@ void MapPowers::PlayAtHero(std::string_view effect, float scale, int32_t offsetX
 
 void MapPowers::Power_ClearFire(std::string_view flagToKill, const std::vector<int32_t>& fires,
                                 const std::vector<int32_t>& beacons) {
-    map_.POWER_INTERRUPTING = true;
     SaveData::current->AddPermanentlyKilledFlag(SaveData::current->mapID, flagToKill);
     Shake(ShortShake);
 
@@ -58,7 +53,6 @@ void MapPowers::Power_ClearFire(std::string_view flagToKill, const std::vector<i
         if (id < 1 || map_.GetEntityByID(id) == nullptr) continue;
         const double turn = SecondsBetweenFires * static_cast<double>(burning.size());
         burning.push_back(id);
-        map_.POWER_INTERRUPTION += SecondsBetweenFires;
         Tween::After(map_, turn, [this, id] {
             const Entity* fire = map_.GetEntityByID(id);
             if (fire == nullptr) return;
@@ -66,17 +60,16 @@ void MapPowers::Power_ClearFire(std::string_view flagToKill, const std::vector<i
             Tween::Fade(*fire->GetBodyDisplay(), 0, FireOutSeconds);
         }).SetId(ManagerMap::OfThisMap);
     }
+    Hold(std::max(ClearFireSeconds, SecondsBetweenFires * static_cast<float>(burning.size())));
     for (const int32_t id : beacons) {
         const Entity* beacon = id < 1 ? nullptr : map_.GetEntityByID(id);
         if (beacon == nullptr || std::ranges::find(burning, id) != burning.end()) continue;
         burning.push_back(id);
         Tween::Fade(*beacon->GetBodyDisplay(), 0, ClearFireSeconds);
     }
-    ReleaseStick();
     Pose(ClearFirePose);
     Tween::After(map_, ClearFireSeconds, [this, burning] {
         for (const int32_t id : burning) map_.entities.KillEntity(id, MapEntities::Stays::UntilNextVisit);
-        map_.POWER_INTERRUPTING = false;
     }).SetId(ManagerMap::OfThisMap);
 }
 
@@ -86,16 +79,15 @@ void MapPowers::PerformWindJump(int32_t targetX, int32_t targetY, float height, 
     Shake(ShortShake);
     PlayAtHero("fx_map_wind_jump", 1, -16, -32);
     Entity* hero = map_.player.Hero();
-    IS_WIND_JUMPING = hero != nullptr;
     if (hero == nullptr) return;
-    Sequence(*hero)
-        .SetId(JumpGroup)
-        .Append(Tween::Jump(hero->Owner(), hero->ComputeAnchoredPosition(targetX, targetY), height, 1, duration))
-        .Call([this, hero, targetX, targetY] {
-            hero->ChangePosition(targetX, targetY);
-            IS_WIND_JUMPING = false;
-            map_.player.WasPlaced();
-        });
+    jump_ =
+        Sequence(*hero)
+            .SetId(JumpGroup)
+            .Append(Tween::Jump(hero->Owner(), hero->ComputeAnchoredPosition(targetX, targetY), height, 1, duration))
+            .Call([this, hero, targetX, targetY] {
+                hero->ChangePosition(targetX, targetY);
+                map_.player.WasPlaced();
+            });
 }
 
 void MapPowers::Power_WindJump() {
@@ -106,7 +98,7 @@ void MapPowers::Power_WindJump() {
 void MapPowers::Power_FreezeWater(int32_t switchID) {
     map_.fader.Flash(Color(), 0, FlashSeconds);
     Shake(LongShake);
-    Hold();
+    Hold(HoldSeconds);
     PlayAtHero("fx_map_power_freeze", 2.5f, -24, -128);
     Pose(HoldSeconds);
     SaveData::current->SetSwitch(switchID, true);
@@ -118,14 +110,14 @@ void MapPowers::Power_Thunder() {
         map_.fader.Flash(Color(), 0, FlashSeconds);
     }).SetId(ManagerMap::OfThisMap);
     Shake(LongShake);
-    Hold();
+    Hold(HoldSeconds);
     Pose(HoldSeconds);
 }
 
 void MapPowers::Power_Rock() {
     map_.fader.Flash(Color(), 0, ShortFlashSeconds);
     Shake(LongShake);
-    Hold();
+    Hold(HoldSeconds);
     PlayAtHero("fx_map_power_smash", 2.5f, -24, -80);
     Pose(HoldSeconds);
 }

@@ -4,6 +4,8 @@
 #include <string_view>
 #include <vector>
 
+#include "Tween.h"
+
 class ManagerMap;
 
 // What the hero's companions can do to a map: put out fires, carry him over chasms, freeze water, call thunder and
@@ -21,14 +23,15 @@ class MapPowers {
     void Power_Thunder();
     void Power_Rock();
 
-    bool IS_WIND_JUMPING = false;
+    bool IsHoldingMap() const { return pause_.IsRunning(); }
+    bool IsWindJumping() const { return jump_.IsRunning(); }
 
   private:
     void Shake(float duration);
-    void ReleaseStick();
-    void Hold();
+    void Hold(float seconds);
     void Pose(float duration);
     void PlayAtHero(std::string_view effect, float scale, int32_t offsetX, int32_t offsetY);
 
     ManagerMap& map_;
+    Tween pause_, jump_;
 };

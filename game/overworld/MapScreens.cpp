@@ -38,7 +38,7 @@ bool MapScreens::OpenViewport(std::string_view name, const std::string& subject)
 }
 
 void MapScreens::OpenUnlessAway(std::string_view id, const std::string& subject) {
-    if (!map_.BATTLE_IN_PROGRESS && !map_.WARP_IN_PROGRESS) Open(id, subject);
+    if (!map_.IsHeroAway()) Open(id, subject);
 }
 
 bool MapScreens::OpenOrQueue(Request request) {

@@ -39,7 +39,7 @@ void MapDebugger::Initialize() {
 void MapDebugger::JumpTo(int32_t mapID) {
     ManagerMap* map = ManagerMap::instance.Live();
     // A battle would go on over the new map, and both would take the keys.
-    if (map == nullptr || map->BATTLE_IN_PROGRESS) return;
+    if (map == nullptr || map->battles.IsInProgress()) return;
     if (!map->automata.JumpTo({mapID, ArrivalTile, ArrivalTile})) return;
     if (DeveloperConsole::instance) DeveloperConsole::instance->container->SetActive(false);
 }

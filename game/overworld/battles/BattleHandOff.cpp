@@ -115,7 +115,7 @@ bool BattleHandOff::UseChanceToCapture() const {
 }
 
 void BattleHandOff::Hold(const InitializationProfile& profile) {
-    map_.BATTLE_IN_PROGRESS = true;
+    isInProgress_ = true;
     map_.ForgetWish();
     map_.player.Settle();
     // The fanfare pauses the music too, so it has to come back even when the battle itself lets it play.
@@ -191,7 +191,7 @@ void BattleHandOff::ExecuteBattleCheckpointLoad(const BattleEnd::Checkpoint& che
 
 void BattleHandOff::OnExitingBattle() {
     map_.Owner().SetActive(true);
-    map_.BATTLE_IN_PROGRESS = false;
+    isInProgress_ = false;
     wildCreature_ = nullptr;
 }
 

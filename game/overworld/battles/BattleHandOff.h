@@ -26,6 +26,8 @@ class BattleHandOff : public BattleHost {
     // False when the tamer has nobody to send. A background of one's own counts from the abyss on.
     bool BattleRequestedByEntity(const DatabaseTamers::Entry& tamer, std::string_view overridingBackground);
     void StartWildBattle(const UnitPtr& creature);
+    // From the request until the map is shown again.
+    bool IsInProgress() const { return isInProgress_; }
     // Who was met in the grass or the cave, for as long as its battle lasts.
     const Unit* GetWildCreature() const { return wildCreature_.get(); }
 
@@ -51,5 +53,6 @@ class BattleHandOff : public BattleHost {
     ManagerMap& map_;
     ReadAhead pictures_;
     UnitPtr wildCreature_;
+    bool isInProgress_ = false;
     bool resumeBGMWhenReturningFromBattle = false;
 };

@@ -116,7 +116,7 @@ Entity* MapEvents::FindAutomatic() const {
 
 Entity* MapEvents::CheckForVisionActivations() const {
     const Entity* hero = map_.player.Hero();
-    if (hero == nullptr || map_.BATTLE_IN_PROGRESS || map_.WARP_IN_PROGRESS) return nullptr;
+    if (hero == nullptr || map_.IsHeroAway()) return nullptr;
     for (const Ref<Entity>& ref : map_.entities.All()) {
         Entity* event = ref.Get();
         if (event == nullptr || event->id <= Entity::Player || !event->IsActiveEvent()) continue;

@@ -158,7 +158,7 @@ Routine Play(const UIPostBattleCapture& screen, BattlePilot::Newcomer newcomer) 
 }  // namespace
 
 bool BattlePilot::IsNeeded() {
-    if (ManagerMap::instance) return ManagerMap::instance->BATTLE_IN_PROGRESS;
+    if (ManagerMap::instance) return ManagerMap::instance->battles.IsInProgress();
     return Shown<ManagerBattle>() || Shown<UIPostBattleCapture>();
 }
 

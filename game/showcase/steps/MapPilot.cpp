@@ -61,9 +61,7 @@ class Steering {
 
 bool IsInterrupted() {
     const ManagerMap* map = ManagerMap::instance.Get();
-    return map == nullptr || !map->IsEnabled() || ManagerMap::IsBusyLoadingMap || map->IsHeld() ||
-           map->events.IsRunning() || map->events.IsReading() || map->screens.IsHoldingEvents() ||
-           map->powers.IS_WIND_JUMPING;
+    return map == nullptr || !map->IsEnabled() || !map->IsQuiet() || map->powers.IsWindJumping();
 }
 
 bool IsAsked() {
@@ -123,7 +121,7 @@ Routine Steer(const Errand* errand) {
         if (hasMoved) lastProgress = Time::Now();
         if (Time::Now() > lastProgress + (errand->isPatient ? LongestScene : PatienceWithPeople))
             throw TourFailure(fmt::format("no way leads from {} to {}", MapPilot::Place(), errand->name));
-        const bool isOnIce = map.player.isPlayerSlidingOnIce ||
+        const bool isOnIce = map.player.IsSlidingOnIce() ||
                              (hero.movement->IsRunning() && map.player.CountIce(hero.directionName, hero.x, hero.y));
         if (!isOnIce && (hasMoved || frame % 8 == 0)) {
             const WayFinder ways(map);
@@ -194,7 +192,7 @@ std::string MapPilot::Place() {
 bool MapPilot::IsFree() {
     if (IsInterrupted()) return false;
     const MapPlayer& player = ManagerMap::instance->player;
-    return player.Hero() != nullptr && !player.Hero()->movement->IsRunning() && !player.isPlayerSlidingOnIce;
+    return player.CanAct() && player.Hero() != nullptr && !player.Hero()->movement->IsRunning();
 }
 
 Routine MapPilot::Read(Wanted wanted) {

@@ -64,7 +64,7 @@ TEST_F(MapScreensTest, OneThatDestroysItselfMakesRoomAndAMapLoadClosesAll) {
 }
 
 TEST_F(MapScreensTest, NoMerchantOpensDuringAWarp) {
-    Map().WARP_IN_PROGRESS = true;
+    Map().WarpTriggered(DatabaseWarpstones::data.begin()->second);
     Screens().OpenShop("wickmoor");
     Screens().OpenTrade("trader-1800");
     Screens().OpenCrafting("wickmoor");

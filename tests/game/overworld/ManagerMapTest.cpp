@@ -139,9 +139,9 @@ TEST_F(ManagerMapTest, OnIceTheHeroSlidesToItsEnd) {
     Input::ScriptButton("DPAD-RIGHT", true);
     Run(0.25);
     Input::ScriptButton("DPAD-RIGHT", false);
-    EXPECT_TRUE(Map().player.isPlayerSlidingOnIce);
+    EXPECT_TRUE(Map().player.IsSlidingOnIce());
     Run(0.5);
-    EXPECT_FALSE(Map().player.isPlayerSlidingOnIce);
+    EXPECT_FALSE(Map().player.IsSlidingOnIce());
     EXPECT_EQ(Hero().x, x + 4);
     EXPECT_EQ(Hero().directionName, "right");
     EXPECT_EQ(SaveData::current->playerX, x + 4);
@@ -173,7 +173,7 @@ TEST_F(ManagerMapTest, TheHeroIsNeverPutWhereHeCannotStand) {
     Wait();
     EXPECT_EQ((Maps::Place{save.mapID, save.playerX, save.playerY}), Maps::NewGame);
 
-    Map().BATTLE_IN_PROGRESS = true;
+    Map().battles.StartWildBattle(Unit::Create("pippo", 5, false));
     Map().LoadMap(987, 1, 1, "up");
     Wait();
     EXPECT_FALSE(Map().IsHeld());
