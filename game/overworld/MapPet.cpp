@@ -87,7 +87,8 @@ void MapPet::PetConsiderMove(const std::string& move) {
     while (petMovementQueue_.size() > 1) {
         const std::string next = std::move(petMovementQueue_.front());
         petMovementQueue_.pop_front();
-        pet->movement->isPetHurryingUp = std::abs(pet->x - hero->x) + std::abs(pet->y - hero->y) > 1;
+        pet->movement->isPetHurryingUp =
+            std::abs(pet->x - hero->x) + std::abs(pet->y - hero->y) > 1 || !pet->movement->movementQueue.empty();
         pet->movement->AddAction(next);
     }
 }

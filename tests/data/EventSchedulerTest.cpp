@@ -33,15 +33,17 @@ class RecordingHost : public ScriptHost {
         return After::EndOfScript;
     }
     bool IsWaitingForPlayer() const override { return isAsking; }
-    ScriptRunPtr FindNext() override { return std::exchange(next, nullptr); }
+    ScriptRunPtr FindAutomatic() override { return std::exchange(next, nullptr); }
+    ScriptRunPtr FindWatcher() override { return std::exchange(watcher, nullptr); }
     bool CanStart(const ScriptRun&) const override { return true; }
     void HasStarted(ScriptRun& run) override { trace += fmt::format("({} ", run.entityID); }
+    void HasTakenOver() override { trace += "... "; }
     void HasEnded(ScriptRun& run) override { trace += fmt::format("{}) ", run.entityID); }
 
     std::string trace;
     std::set<int32_t> switches;
     bool isAsking = false;
-    ScriptRunPtr next;
+    ScriptRunPtr next, watcher;
     std::map<int32_t, ScriptRunPtr> others;
     EventScheduler* scheduler = nullptr;
 };
@@ -132,8 +134,19 @@ TEST_F(EventSchedulerTest, ChangedPagesEndAScriptAndWakeTheNext) {
     const ScriptRunPtr first = host.next;
     EXPECT_EQ(Frames(1), "(1 pages ");
     host.next = Script(2, Sound("two"));
-    EXPECT_EQ(Frames(1), "(2 two ");
+    EXPECT_EQ(Frames(1), "(2 two ... ");
     EXPECT_EQ(first.use_count(), 1);
+}
+
+TEST_F(EventSchedulerTest, AnAutomaticPageThatEndsAtOnceLeavesTheFrameToWhoeverSeesTheHero) {
+    const auto automatic = Script(1, R"({"TYPE": "NATIVE-CALL", "TEXT": "face"})");
+    host.next = automatic;
+    host.watcher = Script(2, Sound("seen"));
+    EXPECT_EQ(Frames(2), "(1 face 1) (2 seen 2) ");
+    host.next = Script(3, Sound("a"));
+    host.watcher = automatic;
+    EXPECT_EQ(Frames(1), "(3 a ... ");
+    EXPECT_EQ(Frames(2), "3) (1 face 1) ");
 }
 
 TEST_F(EventSchedulerTest, WaitsForThoseWhoWalk) {

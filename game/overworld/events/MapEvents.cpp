@@ -96,31 +96,25 @@ bool MapEvents::PlayerEntered(int32_t x, int32_t y) {
 
 // --- Who begins by himself
 
-ScriptRunPtr MapEvents::FindNext() {
+ScriptRunPtr MapEvents::FindAutomatic() {
     if (ManagerMap::IsBusyLoadingMap) return nullptr;
-    Entity* event = FindAutomatic();
-    if (event == nullptr) event = CheckForVisionActivations();
-    return event != nullptr ? event->script : nullptr;
-}
-
-Entity* MapEvents::FindAutomatic() const {
-    Entity* first = nullptr;
+    const Entity* first = nullptr;
     for (const Ref<Entity>& ref : map_.entities.All()) {
-        Entity* event = ref.Get();
+        const Entity* event = ref.Get();
         if (event == nullptr || !event->IsActiveEvent()) continue;
         if (event->GetTrigger() != EventPage::Trigger::Automatic) continue;
         if (first == nullptr || event->autoPriority > first->autoPriority) first = event;
     }
-    return first;
+    return first != nullptr ? first->script : nullptr;
 }
 
-Entity* MapEvents::CheckForVisionActivations() const {
+ScriptRunPtr MapEvents::FindWatcher() {
     const Entity* hero = map_.player.Hero();
-    if (hero == nullptr || map_.IsHeroAway()) return nullptr;
+    if (hero == nullptr || ManagerMap::IsBusyLoadingMap || map_.IsHeroAway()) return nullptr;
     for (const Ref<Entity>& ref : map_.entities.All()) {
-        Entity* event = ref.Get();
+        const Entity* event = ref.Get();
         if (event == nullptr || event->id <= Entity::Player || !event->IsActiveEvent()) continue;
-        if (event->visionActivation && Sees(*event, *hero) && MindsHero(*event)) return event;
+        if (event->visionActivation && Sees(*event, *hero) && MindsHero(*event)) return event->script;
     }
     return nullptr;
 }
@@ -174,11 +168,12 @@ bool MapEvents::CanStart(const ScriptRun& run) const {
     return event != nullptr && event->IsActiveEvent();
 }
 
-void MapEvents::HasStarted(ScriptRun& run) {
+void MapEvents::HasStarted(ScriptRun&) {
     if (map_.dialogueManager) map_.dialogueManager->targetMiniPortraitFile.clear();
-    const Entity* event = map_.GetEntityByID(run.entityID);
-    if (event != nullptr && event->GetTrigger() == EventPage::Trigger::Automatic)
-        map_.pet.DisablePetUntilEventsAreCleared();
+}
+
+void MapEvents::HasTakenOver() {
+    map_.pet.DisablePetUntilEventsAreCleared();
 }
 
 void MapEvents::HasEnded(ScriptRun& run) {

@@ -41,14 +41,14 @@ class MapEvents : public ScriptHost {
     void Perform(const EventCommand& command, ScriptRun& run) override;
     After Perform(const VerbLine& line, ScriptRun& run) override;
     bool IsWaitingForPlayer() const override;
-    ScriptRunPtr FindNext() override;
+    ScriptRunPtr FindAutomatic() override;
+    ScriptRunPtr FindWatcher() override;
     bool CanStart(const ScriptRun& run) const override;
     void HasStarted(ScriptRun& run) override;
+    void HasTakenOver() override;
     void HasEnded(ScriptRun& run) override;
 
   private:
-    Entity* FindAutomatic() const;
-    Entity* CheckForVisionActivations() const;
     static bool Sees(const Entity& event, const Entity& hero);
     static bool MindsHero(const Entity& event);
     void TurnToHero(Entity& event);

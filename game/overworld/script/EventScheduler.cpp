@@ -45,7 +45,16 @@ void EventScheduler::Update(float seconds) {
 
 void EventScheduler::UpdateOnce(float seconds) {
     if (host_.IsWaitingForPlayer()) return;
-    if (currentExecutingEvent_ == nullptr) Begin(host_.FindNext());
+    if (IsRunning()) return Step(seconds);
+    Begin(host_.FindAutomatic());
+    Step(0);
+    if (IsRunning()) return host_.HasTakenOver();
+    if (wasWoken_ || host_.IsWaitingForPlayer()) return;
+    Begin(host_.FindWatcher());
+    Step(0);
+}
+
+void EventScheduler::Step(float seconds) {
     const ScriptRunPtr event = currentExecutingEvent_;  // it may remove itself
     if (event == nullptr || EventInterpreter::ExecuteCommands(*event, host_, seconds)) return;
     if (currentExecutingEvent_ == event) Finish();

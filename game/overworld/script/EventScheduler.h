@@ -27,6 +27,7 @@ class EventScheduler {
 
   private:
     void UpdateOnce(float seconds);
+    void Step(float seconds);
     void Begin(ScriptRunPtr event);
     void Finish();
 

@@ -17,9 +17,12 @@ class ScriptHost {
 
     // Whether the player has to read or to answer first.
     virtual bool IsWaitingForPlayer() const = 0;
-    // Who begins by himself now: because his page says so, or because he sees the hero. None for nobody.
-    virtual ScriptRunPtr FindNext() = 0;
+    // Who begins by himself now because his page says so, and else who does because he sees the hero. None for nobody.
+    virtual ScriptRunPtr FindAutomatic() = 0;
+    virtual ScriptRunPtr FindWatcher() = 0;
     virtual bool CanStart(const ScriptRun& run) const = 0;
     virtual void HasStarted(ScriptRun& run) = 0;
+    // An automatic page takes longer than the frame in which it began.
+    virtual void HasTakenOver() = 0;
     virtual void HasEnded(ScriptRun& run) = 0;
 };

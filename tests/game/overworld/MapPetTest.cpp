@@ -43,6 +43,16 @@ TEST_F(MapPetTest, FollowsAStepBehindAndHidesWhileAScriptRuns) {
     EXPECT_TRUE(StandsBehindHero());
 }
 
+TEST_F(MapPetTest, KeepsUpWithAHeroWhoTurnsToAndFro) {
+    for (int turn = 0; turn < 8; ++turn) {
+        Input::ScriptButton(turn % 2 == 0 ? "DPAD-RIGHT" : "DPAD-LEFT", true);
+        Run(0.1);
+        Input::ScriptButton(turn % 2 == 0 ? "DPAD-RIGHT" : "DPAD-LEFT", false);
+        Run(0.1);
+    }
+    EXPECT_LE(Pet()->movement->movementQueue.size(), 1u);
+}
+
 TEST_F(MapPetTest, ComesAlongToTheNextMapUntilItIsSentAway) {
     Map().LoadMap(Village, 10, 8, "down");
     Wait();
