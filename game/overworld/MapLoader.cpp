@@ -37,7 +37,7 @@ constexpr double MillisecondsAFrame = 8;
 // Scripted runs do the same in every frame, however fast the machine is.
 constexpr int EventsAScriptedFrame = 12;
 constexpr float FadeInSeconds = 0.5f;
-constexpr int32_t DamagedGameLine = 41;
+constexpr float NoticeSeconds = 6;
 constexpr int32_t MuchOfEverything = 100, ManyCoins = 5000;
 // Tiles that a screen can show
 constexpr int32_t WidestView = 30, HighestView = 12;
@@ -65,6 +65,14 @@ void Show(Image& layer, const SpritePtr& sprite) {
     layer.SetEnabled(sprite != nullptr);
     layer.SetLook(nullptr);
     layer.SetColor({});
+}
+
+void ForgetNotices() {
+    if (UINotifications::instance) UINotifications::instance->Clear();
+}
+
+std::string DamagedGame() {
+    return GameStrings::Get("ui-patch-1/data", 41);
 }
 
 float ScaleOfDevice() {
@@ -158,7 +166,7 @@ void MapLoader::FallBack(const Request& failed) {
     } else if (map_.data != nullptr) {
         Stay();
     } else {
-        map_.EndStory(GameStrings::Get("ui-patch-1/data", DamagedGameLine));
+        map_.EndStory(DamagedGame());
     }
 }
 
@@ -173,8 +181,13 @@ Routine MapLoader::LoadMapInternal(Request request) {
     const Content content = Fetch(request.mapID);
     if (content.data == nullptr) {
         Log::Error("[ManagerMap] Map {} can't be entered", request.mapID);
-        const bool canStay = map_.data != nullptr && request.fallback == Fallback::None;
-        canStay ? Stay() : FallBack(request);
+        if (map_.data == nullptr || request.fallback != Fallback::None) {
+            FallBack(request);
+            co_return;
+        }
+        Stay();
+        ForgetNotices();
+        UINotifications::Add({DamagedGame(), NoticeSeconds, "info"});
         co_return;
     }
     if (!CanStand(*content.data, request)) {
@@ -279,7 +292,7 @@ void MapLoader::ResetEffects() {
     map_.camera.Follow();
     map_.player.Reset();
     if (map_._mobileInterface) map_._mobileInterface->ResetState();
-    if (UINotifications::instance) UINotifications::instance->Clear();
+    ForgetNotices();
     ManagerPostProcessing::DisableAberration();
     ManagerPostProcessing::DisableBlur();
     map_.panZoomContainer->Rect().SetScale(1.0f);

@@ -35,7 +35,8 @@ TEST(MapDataTest, RefusesWhatNobodyCouldWalkOn) {
     std::vector<std::string> findings;
     EXPECT_EQ(MapData::Read(Texts(R"({"DATA": [1, 2]})"), findings), nullptr);
     EXPECT_EQ(MapData::Read({}, findings), nullptr);
-    EXPECT_EQ(findings.size(), 2u);
+    EXPECT_EQ(MapData::Read(Texts(R"({"DATA": [0, 0, 0, 0, 0, 0]})", "[]"), findings), nullptr);
+    EXPECT_EQ(findings.size(), 3u);
 }
 
 TEST(MapDataTest, ReadsEventsAndTellsWhatHasNoMeaning) {

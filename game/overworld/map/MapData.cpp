@@ -23,7 +23,11 @@ std::shared_ptr<const MapData> MapData::Read(const Texts& texts, std::vector<std
     if (!map->ReadGrid(texts.collisions, "collisions", map->collisions, findings)) return nullptr;
     if (texts.tags) map->ReadGrid(texts.tags, "tags", map->tags, findings);
     map->ReadGrasses(texts, findings);
-    if (!texts.events.IsObject()) findings.push_back("it has no events");
+    // Its doors are among them.
+    if (!texts.events.IsObject()) {
+        findings.push_back("it has no events");
+        return nullptr;
+    }
     map->events = EventScriptReader(findings).ReadAll(texts.events);
     return map;
 }

@@ -3,6 +3,7 @@
 #include "MapGeometry.h"
 #include "Maps.h"
 #include "OnTheMap.h"
+#include "UINotifications.h"
 
 using ManagerMapTest = OnTheMap;
 
@@ -76,6 +77,8 @@ TEST_F(ManagerMapTest, AMapThatIsNotThereIsNeverEntered) {
         Wait();
         EXPECT_TRUE(log.Contains("Map 987 can't be entered"));
     }
+    Run(0.1);
+    EXPECT_NE(UINotifications::instance->label->GetText().find("install it again"), std::string::npos);
     EXPECT_EQ(SaveData::current->mapID, Village);
     EXPECT_EQ(Hero().x, x);
     PutBeforeFreeWay(2);
