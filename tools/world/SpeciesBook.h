@@ -9,10 +9,11 @@
 
 class ContentSource;
 
-// A family of Lumoran: what its members have in common, and their names from the first stage to the last.
+// A family of Lumoran: what its members have in common, and their names from the first stage to the last. Texts can
+// show another name.
 struct SpeciesFamily {
     std::string id;                   // the first stage's id
-    std::vector<std::string> stages;  // shown names: "Pippo"; the id of a species is its name in lower case
+    std::vector<std::string> stages;  // names: "Pippo"; in lower case they are the ids
     std::string element;
     std::string secondElement;  // it learns a few skills of this one, too
     std::string plan;           // "four-legged", "bird" ...

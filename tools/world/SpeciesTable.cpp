@@ -148,7 +148,7 @@ class SpeciesWriter {
     JsonWriter writer_;
 };
 
-// A text is the description; in a language with other letters the name stands before it.
+// A text is the description; a name before it replaces that of the stage.
 std::vector<Description> ReadDescriptions(ContentSource& source, const SpeciesBook& book,
                                           const std::vector<Language>& languages) {
     std::vector<Description> all(book.All().size());
@@ -171,7 +171,7 @@ std::vector<Description> ReadDescriptions(ContentSource& source, const SpeciesBo
     return all;
 }
 
-// A language that names one species names them all.
+// A language that names most species names them all; others may name a few.
 void CheckDescriptions(ContentSource& source, const SpeciesBook& book, const std::vector<Description>& descriptions,
                        const std::vector<Language>& languages) {
     for (const Species& species : book.All()) {
@@ -180,7 +180,7 @@ void CheckDescriptions(ContentSource& source, const SpeciesBook& book, const std
     }
     for (size_t i = 0; i < languages.size(); i++) {
         const auto isNamed = [i](const Description& one) { return !one.file.empty() && !one.names[i].empty(); };
-        if (std::ranges::none_of(descriptions, isNamed)) continue;
+        if (std::ranges::count_if(descriptions, isNamed) * 2 < std::ssize(descriptions)) continue;
         for (const Species& species : book.All()) {
             const Description& one = descriptions[species.number - 1];
             if (!one.file.empty() && one.names[i].empty())
