@@ -167,6 +167,15 @@ void Allow(const TourLine& line) {
     Tour::AllowError(line.Rest(1));
 }
 
+Routine QuitAfter(double seconds) {
+    co_await Seconds(seconds);
+    Screen::Quit();
+}
+
+void Quit(const TourLine& line) {
+    line.Count() == 0 ? Screen::Quit() : void(Routines::Start(QuitAfter(line.Number(0))));
+}
+
 }  // namespace
 
 void RegisterTourSteps() {
@@ -187,5 +196,5 @@ void RegisterTourSteps() {
     Tour::AddStep("texts", "texts", PrintTexts);
     Tour::AddStep("picture", "picture NAME", TakePicture);
     Tour::AddStep("allow", "allow error \"text\"", Allow);
-    Tour::AddStep("quit", "quit", [](const TourLine&) { Screen::Quit(); });
+    Tour::AddStep("quit", "quit [SECONDS]", Quit);
 }
