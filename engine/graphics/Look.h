@@ -36,6 +36,7 @@ class Look : public LookSettings {
         Burn,
         Gold,
         Blend,
+        Shadow,
         Count
     };
     // With the kind's usual colour and values.

@@ -8,10 +8,6 @@ vec4 Shade() { return texture(page, uv) * tint; }
 
 // A bright rim that breathes, found by how near the empty space around the picture is.
 constexpr const char* Glow = R"(
-float Around(vec2 reach) {
-    return min(min(PictureAt(at + vec2(reach.x, 0.0)).a, PictureAt(at - vec2(reach.x, 0.0)).a),
-               min(PictureAt(at + vec2(0.0, reach.y)).a, PictureAt(at - vec2(0.0, reach.y)).a));
-}
 vec4 Shade() {
     vec4 picture = Picture();
     vec2 reach = min(Value(2), 8.0) / size;
@@ -165,6 +161,18 @@ vec4 Shade() {
 }
 )";
 
+// Darkness that keeps its shape: what shone in the picture is dim, and the rim catches some light.
+constexpr const char* Shadow = R"(
+vec4 Shade() {
+    vec4 picture = Picture();
+    float shine = Light(texture(page, uv).rgb) * tint.a;
+    vec2 reach = Value(1) / size;
+    float rim = clamp(2.0 * picture.a - Around(reach) - Around(reach * 0.5), 0.0, 1.0);
+    vec3 light = lookColor.rgb * (pow(shine, 1.5) * Value(0) + rim * 0.8);
+    return vec4(min(picture.rgb + light, vec3(picture.a)), picture.a);
+}
+)";
+
 constexpr uint32_t Still = 0;
 
 // In the order of Look::Kind.
@@ -183,6 +191,7 @@ constexpr LookKind Kinds[] = {
     {"burn", {1, 0.45f, 0.1f}, {0}, Still, Burn},
     {"gold", {1, 0.78f, 0.25f}, {1, 1}, 1 << 1, Gold},
     {"blend", {}, {0}, Still, Plain},
+    {"shadow", {0.62f, 0.5f, 0.95f}, {0.55f, 14}, Still, Shadow},
 };
 static_assert(std::size(Kinds) == static_cast<size_t>(Look::Kind::Count));
 
@@ -200,6 +209,11 @@ vec4 PictureAt(vec2 place) {
     vec2 to = clamp(place, 0.0, 1.0);
     vec4 picture = texture(page, uv + (to - at) * onPage / max(inside, vec2(1e-6)) * vec2(1.0, -1.0));
     return to == place ? picture * tint : vec4(0.0);
+}
+// How much of the picture there is at least, so far away to all sides.
+float Around(vec2 reach) {
+    return min(min(PictureAt(at + vec2(reach.x, 0.0)).a, PictureAt(at - vec2(reach.x, 0.0)).a),
+               min(PictureAt(at + vec2(0.0, reach.y)).a, PictureAt(at - vec2(0.0, reach.y)).a));
 }
 )";
 

@@ -2,8 +2,10 @@
 
 #include "AnimatedImage.h"
 #include "Cache.h"
+#include "Canvas.h"
 #include "Configuration.h"
 #include "EffectRegistry.h"
+#include "Look.h"
 #include "ServiceProtectedGFX.h"
 #include "SFX.h"
 #include "Text.h"
@@ -15,6 +17,23 @@ constexpr Vec2 Center{0.5f, 0.5f};
 constexpr float SecondsOfProtection = 5;
 constexpr float SecondsAfterLifetime = 3;
 constexpr double SecondsBetweenLooks = 1;
+constexpr double SecondsToVanish = 0.12;
+constexpr float OutOfSight = 900;
+
+// What is tinted nearly black would look like a hole in the scene.
+std::shared_ptr<Look> LookOf(const std::array<float, 3>& tint) {
+    constexpr float NearlyBlack = 0.15f;
+    if (std::ranges::any_of(tint, [](float part) { return part > NearlyBlack; })) return nullptr;
+    static const auto shadow = std::make_shared<Look>(Look::Kind::Shadow);
+    return shadow;
+}
+
+// The last frame of a picture that plays once may show it in full strength.
+void VanishAtEnd(Object& picture, double seconds) {
+    Sequence(picture)
+        .Wait(std::max(seconds - SecondsToVanish, 0.0))
+        .Append(Tween::Fade(picture.Add<Group>(), 0, SecondsToVanish));
+}
 
 }  // namespace
 
@@ -83,6 +102,7 @@ void QuickFX::Show(const Layer& layer, const std::string& path, const AnimationS
                                .alwaysSetNativeSize = true,
                                .stopOnEnd = !layer.loop,
                                .startReversing = layer.reverseAnimation});
+    if (layer.lifetime == 0 && !layer.loop) VanishAtEnd(picture, static_cast<double>(frames->size()) * layer.speed);
     if (layer.lifetime > 0) currentTransform_->DestroyAfter(layer.lifetime + SecondsAfterLifetime);
 
     currentSequence_.reset();
@@ -110,6 +130,7 @@ Object& QuickFX::MakePicture(const Layer& layer, Vec2 size) {
     inner.Rect().SetRotation(layer.angle);
     Image& image = inner.Add<Image>();
     image.SetColor({layer.tint[0], layer.tint[1], layer.tint[2], layer.opacity});
+    image.SetLook(LookOf(layer.tint));
     currentTransform_ = &outer;
     currentImage_ = &image;
     return inner;
@@ -126,7 +147,10 @@ void QuickFX::MoveX(float when, float pixels, float duration) {
 }
 
 void QuickFX::MoveY(float when, float pixels, float duration) {
-    if (currentSequence_) Move(when, Tween::MoveBy(*currentTransform_, {0, pixels}, duration).SetEase(Ease::Linear));
+    if (!currentSequence_) return;
+    Move(when, Tween::MoveBy(*currentTransform_, {0, pixels}, duration).SetEase(Ease::Linear));
+    // High windows would show where it stops.
+    if (std::abs(pixels) >= OutOfSight) Fade(when + duration, 0, 0);
 }
 
 void QuickFX::ScaleX(float when, float scale, float duration) {

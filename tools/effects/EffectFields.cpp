@@ -168,31 +168,40 @@ void Orb(EffectPaper& paper, const EffectMark& mark) {
     });
 }
 
-// Wind that runs round and round a funnel standing on its tip: rings above each other, each swaying on its own.
+// A funnel of wind that stands on its tip. Bands wind up around it, and one looks a little into its mouth.
 void Whirl(EffectPaper& paper, const EffectMark& mark) {
     const Inside inside(mark);
     const Paint paint(mark);
-    const float turns = std::round(mark.At("turns", 1)), rings = mark.At("rings", 7);
-    const float foot = mark.At("foot", 0.14f), solid = mark.At("solid", 0.8f), sway = mark.At("sway", 0.09f);
-    const float cone = mark.At("cone", 0.85f), grown = mark.At("grown", 1);
+    const float turned = mark.clock * std::round(mark.At("turns", 1)), rings = mark.At("rings", 5);
+    const float foot = mark.At("foot", 0.14f), cone = mark.At("cone", 0.85f), solid = mark.At("solid", 0.8f);
+    const float sway = mark.At("sway", 0.12f), grown = std::min(mark.At("grown", 1), 1.0f);
+    constexpr float Tilt = 0.1f;  // how far the near side of a ring hangs below its ends
+    const auto radius = [&](float level) {
+        const float bulge = std::sin(2 * Pi * (level * rings - turned)) * 0.06f;
+        return (foot + (1 - foot) * std::pow(std::clamp(level, 0.0f, 1.0f), cone)) * (0.92f + bulge);
+    };
+    const auto across = [&](float x, float level) {
+        return (x - sway * level * std::sin(2 * Pi * (turned - level * 0.7f))) / radius(level);
+    };
+    const auto depth = [&](float at, float level) {
+        return Tilt * radius(level) * std::sqrt(std::max(0.0f, 1 - at * at));
+    };
     paper.Fill(HalfwayUp(mark), Reach(mark, 1.4f), mark.At("light", 0), [&](Vec2 point) {
         const Vec2 p = inside(point);
         const float y = p.y / 2;
-        const float wide = foot + (1 - foot) * std::pow(std::clamp(y, 0.0f, 1.0f), cone);
-        // The near side of a ring hangs lower than its ends.
-        const float across = std::clamp(p.x / wide, -1.0f, 1.0f);
-        const float height = (y + 0.07f * (1 - across * across)) * rings;
-        const float ring = std::floor(height), inRing = height - ring;
-        if (ring < 0 || ring >= std::floor(rings * grown)) return Color{0, 0, 0, 0};
-        const float level = (ring + 0.5f) / rings;
-        const float radius = (foot + (1 - foot) * std::pow(level, cone)) * (1 + 0.13f * std::sin(ring * 2.4f));
-        const float x = (p.x - sway * std::sin(2 * Pi * (mark.clock * turns - ring * 0.17f))) / (radius * 0.85f);
-        if (std::abs(x) >= 1) return Color{0, 0, 0, 0};
-        const float around = std::asin(x) / (2 * Pi) + mark.clock * turns + ring * 0.37f;
-        const float gleam = EffectNoise::Rough(ring * 1.7f, inRing * 0.8f, around * 6, 6, mark.seed);
-        const float edge = Step(0, 0.22f, inRing) * Step(1, 0.86f, inRing) * Step(1, 0.88f, std::abs(x));
-        const float heat = 0.1f + edge * (0.2f + (gleam - 0.3f) * 1.7f);
-        return paint.At(std::max(heat, 0.1f), solid + (1 - solid) * Step(0.4f, 0.8f, heat));
+        if (y < -Tilt || y > grown + Tilt) return Color{0, 0, 0, 0};
+        const float near = y + depth(across(p.x, y), y);
+        const bool isNear = near <= grown;
+        const float level = isNear ? near : grown;
+        const float x = across(p.x, level);
+        if (level < 0 || std::abs(x) >= 1 || y > grown + depth(x, level)) return Color{0, 0, 0, 0};
+        const float around = (isNear ? std::asin(x) : Pi - std::asin(x)) / (2 * Pi);
+        const float height = isNear ? level : level - (grown + depth(x, level) - y) * 1.5f;
+        const float band = 0.5f + 0.5f * std::cos(2 * Pi * (height * rings - around * 0.8f - turned));
+        const float streak = EffectNoise::Rough(height * rings * 2.2f, 0.5f, (around + turned) * 6, 6, mark.seed);
+        const float heat = (isNear ? 0.2f : 0.05f) + band * 0.45f + (streak - 0.5f) * 1.1f;
+        const float edge = Step(1, 0.8f, std::abs(x)) * Step(0, 0.06f, level);
+        return paint.At(std::max(heat, 0.1f), edge * (solid + (1 - solid) * band));
     });
 }
 

@@ -34,7 +34,8 @@ void WriteSkill(JsonWriter& writer, const SkillBook::Skill& skill) {
     writer.Key("element").Value(skill.element).Key("cost").Value(record["cost"]);
     writer.Key("speed").Value(record["speed"].Int()).Key("critical").Value(record["critical"].Int());
     writer.Key("accuracy").Value(record["accuracy"].Int(ALWAYS_HITS));
-    writer.Key(isAimed ? "target_fx" : "user_fx").Value("fx_" + record["fx"].String());
+    const bool comesFromUser = !isAimed || record["voice"].Bool();
+    writer.Key(comesFromUser ? "user_fx" : "target_fx").Value("fx_" + record["fx"].String());
     if (skill.power > 0) writer.Key("damage_target").Value(true).Key("damage_target_power").Value(skill.power);
     if (isAimed) writer.Key("target_hurt_animation").Value(true);
     writer.Key("target_hurt_animation_delay").Value(record["time"][0]);
