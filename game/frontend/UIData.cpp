@@ -129,6 +129,8 @@ void UIData::Update() {
         UpdateBrowsing(timePressingLR_ >= SecondsToHold);
     } else if (currentMode == Mode::CONFIRMATION) {
         ui_confirmation_.UpdateControl();
+    } else if (currentMode == Mode::MOBILE_CONTEXT && ui_mobile_context_menu_) {
+        ui_mobile_context_menu_->UpdateControl();
     } else if (currentMode == Mode::SHOWING_MODE_SELECTION && ui_modeSelection_) {
         ui_modeSelection_->UpdateControl();
     } else if (currentMode == Mode::RATING && ratingScreen_) {

@@ -57,7 +57,7 @@ void UIConfirmation::ShowChoices(std::string_view message, Answer positive, Answ
     cursorOnPositive_ = first == Choice::Yes;
     destroyOnClose_ = afterClose == AfterClose::Destroy;
     SetSprite(*negativeRT, false);
-    SetSprite(*positiveRT, false);
+    SetSprite(*positiveRT, !ManagerInput::IsCursorWanted());
     Open(message, {negativeRT.Get(), positiveRT.Get()}, Choosing);
 }
 
@@ -170,13 +170,15 @@ void UIConfirmation::Give(Action& action, void (*sound)()) {
 
 void UIConfirmation::RefreshCursor() {
     if (CURRENT_MODE == Message) return PlaceCursor(*okRT);
-    SetSprite(*negativeRT, !cursorOnPositive_);
-    SetSprite(*positiveRT, cursorOnPositive_);
+    // For fingers there is nothing to mark, and the colour tells which button goes on.
+    const bool isPositiveMarked = cursorOnPositive_ || !ManagerInput::IsCursorWanted();
+    SetSprite(*negativeRT, !isPositiveMarked);
+    SetSprite(*positiveRT, isPositiveMarked);
     PlaceCursor(cursorOnPositive_ ? *positiveRT : *negativeRT);
 }
 
 void UIConfirmation::PlaceCursor(const Object& button) {
-    cursor->SetActive(true);
+    cursor->SetActive(ManagerInput::IsCursorWanted());
     cursor->Rect().SetPosition(button.Rect().Position() + cursorDisplacement);
 }
 

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "ScreenInput.h"
 #include "ServiceMobile.h"
 #include "SFX.h"
 #include "UICancellationOverlayMobile.h"
@@ -27,7 +28,8 @@ void UIContextMenuMobile::Show(std::vector<Option> options, std::function<void()
     isHidingCancellationOverlay_ = backButton == BackButton::Fades;
     if (isHidingCancellationOverlay_) UICancellationOverlayMobile::FadeOut();
     options_ = std::move(options);
-    placement == Placement::Right ? DockRight() : FitHeight();
+    FitHeight();
+    if (placement == Placement::Right) DockRight();
     Start(Fill(std::move(ready)), "fill");
 }
 
@@ -78,4 +80,10 @@ void UIContextMenuMobile::Close(AfterClose afterClose, std::function<void()> clo
     if (std::exchange(isHidingCancellationOverlay_, false)) UICancellationOverlayMobile::FadeIn();
     if (afterClose == AfterClose::Destroy) Owner().Destroy();
     if (closed) closed();
+}
+
+void UIContextMenuMobile::UpdateControl() {
+    if (state != 2 || options_.empty() || !ScreenInput::Back()) return;
+    const std::function<void()> leave = options_.back().onTrigger;
+    leave();
 }

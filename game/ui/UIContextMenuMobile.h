@@ -7,7 +7,7 @@
 #include "OSAUIContextMenuMobileVertical.h"
 
 // A list of large buttons with all that can be done with one chosen thing, on phones. An entry's action closes the
-// menu.
+// menu; the last entry does nothing else, and back stands for it.
 class UIContextMenuMobile : public Registered<UIContextMenuMobile> {
   public:
     static void Declare(Fields<UIContextMenuMobile>& fields);
@@ -19,6 +19,9 @@ class UIContextMenuMobile : public Registered<UIContextMenuMobile> {
     void Show(std::vector<Option> options, std::function<void()> ready, Placement placement, BackButton backButton);
     enum class AfterClose { Keep, Destroy };
     void Close(AfterClose afterClose, std::function<void()> closed = nullptr);
+
+    // Called by the owner in each frame.
+    void UpdateControl();
 
     int32_t state = 1;  // 2 while its entries can be used
     Ref<Object> listContainer;

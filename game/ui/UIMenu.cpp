@@ -158,7 +158,7 @@ void UIMenu::SelectButton(int32_t index) {
     Sequence(button).Append(Tween::Scale(button, 0.75f, 0.08f)).Append(Tween::Scale(button, 0.9f, 0.08f));
 }
 
-void UIMenu::ShowSides(int32_t buttonToSelect) {
+void UIMenu::ShowSides() {
     Tween::Kill(SidesId);
     ui_state_hidden->RestoreAllTargets();
     Sequence sides(*this);
@@ -177,9 +177,6 @@ void UIMenu::ShowSides(int32_t buttonToSelect) {
             sides.Insert(static_cast<double>(i) * 0.08, Tween::Scale(*buttonsHomeMobile[i], PhoneButtonScale, 0.3f));
         }
     }
-    if (buttonToSelect < 0) return;
-    // The player may have gone on to another one already.
-    sides.CallAt(0.6, [this, buttonToSelect] { SelectButton(CURRENT_MODE == Home ? cursorIndex_ : buttonToSelect); });
 }
 
 void UIMenu::HideSides() {
@@ -233,7 +230,7 @@ void UIMenu::Show() {
     SetButtonSprites(-1);
     cursorIndex_ = 0;
     MarkPhoneButton();
-    ShowSides(0);
+    ShowSides();
     Tween::Kill(*backgroundCover);
     backgroundCover->SetColor({0, 0, 0, 0});
     Tween::Fade(*backgroundCover, DimmedAlpha, 0.4f);
@@ -273,10 +270,12 @@ void UIMenu::Hide(InventoryCloseIntent intent) {
     UICancellationOverlayMobile::Hide(0);
 }
 
+// From then on a button is marked, and the player can choose it.
 void UIMenu::GoHomeIn(double seconds, std::function<void()> done) {
     CURRENT_MODE = Idle;
     Tween::After(*this, seconds, [this, done = std::move(done)] {
         CURRENT_MODE = Home;
+        SelectButton(cursorIndex_);
         if (done) done();
     }).SetId(*this);
 }
@@ -284,7 +283,8 @@ void UIMenu::GoHomeIn(double seconds, std::function<void()> done) {
 // --- Tabs that close
 
 void UIMenu::ReturnFrom(HomeButton button, std::function<void()> done) {
-    ShowSides(button);
+    cursorIndex_ = button;
+    ShowSides();
     RefreshVisor();
     GoHomeIn(SecondsAfterTab, std::move(done));
     ScreenInput::ShowBackButton(0.3f);
@@ -304,7 +304,7 @@ void UIMenu::OnSubmenuSettingsClosing() {
     MoveButtons(false);
     SwitchRightCover(false);
     RefreshVisor();
-    GoHomeIn(SecondsAfterSettings, [this] { SelectButton(Settings); });
+    GoHomeIn(SecondsAfterSettings);
     ScreenInput::ShowBackButton(0.3f);
 }
 
@@ -369,6 +369,7 @@ void UIMenu::MoveCursor(int32_t step) {
 }
 
 void UIMenu::Open(int32_t index) {
+    cursorIndex_ = index;
     if (index == Settings || (index == CustomMode && Configuration::IsGameplayPlatformMobile())) return OpenSettings();
     if (index == CustomMode) return OpenCustomRules();
     OpenTab(static_cast<HomeButton>(index));

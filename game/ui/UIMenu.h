@@ -55,7 +55,7 @@ class UIMenu : public Registered<UIMenu> {
     void RefreshVisor();
     void SelectButton(int32_t index);
     void MoveButtons(bool up);
-    void ShowSides(int32_t buttonToSelect);
+    void ShowSides();
     void HideSides();
 
     enum Mode { Idle, Home, InTab, InConfirmation, InCustomRules };

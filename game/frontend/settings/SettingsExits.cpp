@@ -11,6 +11,7 @@
 #include "SceneUIAutoLoader.h"
 #include "Screen.h"
 #include "SFX.h"
+#include "SlotStorage.h"
 #include "UICancellationOverlayMobile.h"
 #include "UIMenuSettings.h"
 #include "UIPrefabLoader.h"
@@ -22,7 +23,6 @@ namespace {
 using Mode = UIMenuSettings::Mode;
 
 constexpr const char* Vouchers = "ui-voucher";
-constexpr int32_t NotSaved = 30;  // in "ui-patch-1/data"
 
 bool IsEditionWithOnlineServices() {
     static constexpr std::string_view platforms[] = {"standalone-win", "standalone-osx", "mobile-ios",
@@ -107,9 +107,7 @@ void SettingsExits::AskForVouchers() {
 // A story that could not be saved stays open.
 void SettingsExits::GoToVouchers() {
     tab_.CURRENT_MODE = Mode::SAVING_BEFORE_VOUCHER_MENU;
-    if (!SaveData::SaveCurrent()) {
-        return tab_.Tell(GameStrings::Get("ui-patch-1/data", NotSaved), Mode::HOME);
-    }
+    if (!SaveData::SaveCurrent()) return tab_.Tell(SlotStorage::TextAboutFailure(), Mode::HOME);
     tab_.CURRENT_MODE = Mode::GOING_TO_VOUCHER_MENU;
     SaveData::current->GiveOwnPartyBack();
     Leave();

@@ -9,6 +9,7 @@
 #include "SaveData.h"
 #include "ScreenInput.h"
 #include "SFX.h"
+#include "SlotStorage.h"
 #include "StoryObstacle.h"
 #include "Tween.h"
 #include "UIMenu.h"
@@ -153,7 +154,7 @@ void SettingsSlots::PerformSave(int32_t slot) {
     tab_.CURRENT_MODE = Mode::PERFORMING_SAVE;
     const bool isWritten = SaveData::SaveCurrent(slot);
     RefreshDataSlot(slot);
-    tab_.Tell(isWritten ? UIMenuSettings::Text(21) : GameStrings::Get(DataTexts, 30), Mode::SUBMENU_SAVE);
+    tab_.Tell(isWritten ? UIMenuSettings::Text(21) : SlotStorage::TextAboutFailure(), Mode::SUBMENU_SAVE);
 }
 
 // --- Loading

@@ -228,12 +228,12 @@ void UIStarterSelection::ShowWords(const DatabaseMonsters::Entry& species) {
     IconDisplay::Show(*confirmationElement, sign ? sign->GetIcon("circular") : nullptr, ElementSize);
 }
 
+// For fingers the colour tells which button goes on.
 void UIStarterSelection::RefreshConfirmationCursor() {
+    const int32_t marked = ManagerInput::IsCursorWanted() ? confirmationCursorIndex : 1;
     const Ref<Object> buttons[] = {confirmationNO, confirmationYES};
     for (int32_t i = 0; i < 2; ++i) {
-        if (Image* image = buttons[i]->Get<Image>()) {
-            image->SetSprite(confirmationButtonSprites[confirmationCursorIndex == i]);
-        }
+        if (Image* image = buttons[i]->Get<Image>()) image->SetSprite(confirmationButtonSprites[marked == i]);
     }
 }
 

@@ -41,6 +41,7 @@ constexpr int32_t ShardCategory = 3, FriendshipCategory = 1;
 constexpr Vec2 PlatformRise{0, 150};  // makes room for the amount
 constexpr Vec2 BesideButton{-185, 0};
 constexpr float ProductIconSize = 100;
+constexpr float RowAtTheTop = 0.14f;  // of the list, for the middle of a row that shows whole
 
 std::string WithAmount(std::string_view file, int line, int64_t amount) {
     return Text::Replace(GameStrings::Get(file, line), "[amount]", std::to_string(amount));
@@ -222,7 +223,7 @@ void UIShop::UpdateBrowsing() {
     const int tapped = ScreenInput::TappedRow(*osa_items, &MyListItemViewsHolder::root);
     if (tapped >= 0) {
         MoveCursor(tapped);
-        osa_items->ScrollTo(tapped, {.viewAt = 0.1f});
+        osa_items->ScrollTo(tapped, {.viewAt = RowAtTheTop});
     }
     if (tapped >= 0 || ScreenInput::Confirm()) {
         if (hasRows) Pick();

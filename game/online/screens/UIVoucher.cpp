@@ -7,6 +7,7 @@
 #include "SaveData.h"
 #include "ScreenInput.h"
 #include "SFX.h"
+#include "SlotStorage.h"
 #include "Text.h"
 #include "Time.h"
 #include "UIPrefabLoader.h"
@@ -26,7 +27,6 @@ constexpr Line PromptTitle{Desk, 5}, Sending{Desk, 10}, UnknownCode{Desk, 11}, A
 constexpr Line Redeemed{Desk, 14}, Refused{Desk, 17};
 constexpr Line AtRest{Troubles, 2}, NoCode{Troubles, 7}, Unreachable{Troubles, 10}, NoData{Troubles, 11};
 constexpr Line Unreadable{Troubles, 12}, PayloadFailed{Troubles, 13}, NoSave{Troubles, 15}, NoReply{Troubles, 16};
-constexpr Line NotSaved{"ui-patch-1/data", 30};
 
 constexpr int32_t DigitsOfCode = 9;
 constexpr float SecondsForReply = 60;
@@ -176,7 +176,7 @@ void UIVoucher::Apply(const std::string& payload) {
     const bool isSaved = SaveData::PerformSaveData(activeSaveData_->slotNumber, *activeSaveData_);
     _currentState = State::ResultPrompt;
     const auto leave = [this, isSaved] {
-        if (!isSaved) return dialogs_.Tell(NotSaved.Get(), {.then = [this] { LeaveToMap(); }});
+        if (!isSaved) return dialogs_.Tell(SlotStorage::TextAboutFailure(), {.then = [this] { LeaveToMap(); }});
         VoucherRedemption::ShouldImmediatelyReloadActiveSaveFile ? LeaveToMap() : LeaveToTitle();
     };
     dialogs_.Tell(Redeemed.Get(), {.then = leave});

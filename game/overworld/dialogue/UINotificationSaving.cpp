@@ -1,8 +1,10 @@
 #include "UINotificationSaving.h"
 
-#include "GameStrings.h"
+#include "ManagerMap.h"
+#include "SlotStorage.h"
 #include "Tween.h"
 #include "UIMenu.h"
+#include "UINotifications.h"
 #include "UIPrefabLoader.h"
 
 namespace {
@@ -17,17 +19,19 @@ constexpr double FadeSeconds = 0.4, SecondsUntilGone = 2;
 void UINotificationSaving::Declare(Fields<UINotificationSaving>& fields) {
     fields("boxRT", &UINotificationSaving::boxRT);
     fields("group", &UINotificationSaving::group);
-    fields("failure", &UINotificationSaving::failure).Optional();
 }
 
 void UINotificationSaving::Report(bool succeeded) {
-    const bool isToldInMenu = !succeeded && UIMenu::instance && UIMenu::instance->IsOpen();
-    if (isToldInMenu) return;
-    auto* notice = UIPrefabLoader::Spawn<UINotificationSaving>(Template);
-    if (notice == nullptr) return;
-    notice->boxRT->SetActive(succeeded);
-    if (notice->failure) notice->failure->SetActive(!succeeded);
-    notice->Show(succeeded ? ShownSeconds : SecondsToRead);
+    if (succeeded) {
+        if (auto* lantern = UIPrefabLoader::Spawn<UINotificationSaving>(Template)) lantern->Show(ShownSeconds);
+        return;
+    }
+    const bool isToldInMenu = UIMenu::instance && UIMenu::instance->IsOpen();
+    if (!isToldInMenu) UINotifications::Add({SlotStorage::TextAboutFailure(), SecondsToRead, "info"});
+}
+
+void UINotificationSaving::Update() {
+    boxRT->SetActive(!ManagerMap::instance || !ManagerMap::instance->IsHeld());
 }
 
 void UINotificationSaving::Show(float duration, std::function<void()> closeCallback) {

@@ -5,16 +5,16 @@
 #include "Canvas.h"
 #include "Object.h"
 
-// Tells for a moment that the game is being saved, or in words that it could not be.
+// A lantern that glows for a moment when the game has been saved. It goes out when a page covers the map.
 class UINotificationSaving : public Registered<UINotificationSaving> {
   public:
     static void Declare(Fields<UINotificationSaving>& fields);
-    // For every attempt to write a slot. In the menu a failure is left to whoever asked for it.
+    // For every attempt to write a slot. A failure is told in words on the map; in the menu, by whoever asked for it.
     static void Report(bool succeeded);
 
     void Show(float duration, std::function<void()> closeCallback = nullptr);
+    void Update() override;
 
     Ref<Object> boxRT;
-    Ref<Object> failure;  // in place of the box; may be missing
     Ref<Group> group;
 };

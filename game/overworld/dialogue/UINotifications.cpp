@@ -3,6 +3,7 @@
 #include "Cache.h"
 #include "DatabaseItems.h"
 #include "GameStrings.h"
+#include "ManagerMap.h"
 #include "SaveData.h"
 #include "Tween.h"
 
@@ -10,6 +11,7 @@ namespace {
 
 constexpr const char* ToastGroup = "ui-notification";
 constexpr double PopSeconds = 0.07, SettleSeconds = 0.1, LeaveSeconds = 0.15;
+constexpr double WorthReading = 0.6;
 constexpr float PopScale = 1.15f;
 constexpr float IconSize = 96;
 
@@ -30,12 +32,12 @@ void UINotifications::Add(NotificationInfo notification) {
 
 void UINotifications::UpdateControl() {
     if (notificationBox->IsActive() || notificationsQueue_.empty()) return;
-    const NotificationInfo next = std::move(notificationsQueue_.front());
+    shown_ = std::move(notificationsQueue_.front());
     notificationsQueue_.pop_front();
     Tween::Kill(ToastGroup);
     const bool isFrench = SaveData::current && SaveData::current->languageID == "french";
-    label->SetText(isFrench ? GameStrings::SanitizeFrenchString(next.text) : next.text);
-    ShowIcon(next.iconName);
+    label->SetText(isFrench ? GameStrings::SanitizeFrenchString(shown_.text) : shown_.text);
+    ShowIcon(shown_.iconName);
     Object& box = *notificationBox;
     box.Rect().SetScale(0.0f);
     box.SetActive(true);
@@ -44,7 +46,7 @@ void UINotifications::UpdateControl() {
         .SetEase(Ease::Linear)
         .Append(Tween::Scale(box, PopScale, PopSeconds))
         .Append(Tween::Scale(box, 1, SettleSeconds))
-        .Wait(next.duration - PopSeconds - SettleSeconds - LeaveSeconds)
+        .Wait(shown_.duration - PopSeconds - SettleSeconds - LeaveSeconds)
         .Append(Tween::Scale(box, 0.0f, LeaveSeconds))
         .Call([&box] { box.SetActive(false); });
 }
@@ -60,8 +62,21 @@ void UINotifications::ShowIcon(const std::string& name) {
     displayIcon->Rect().SetSize(size * std::min(1.0f, IconSize / std::max(size.x, size.y)));
 }
 
+void UINotifications::Update() {
+    if (!notificationBox->IsActive() || !ManagerMap::instance || !ManagerMap::instance->IsHeld()) return;
+    const double left = Tween::TimeLeft(ToastGroup);
+    Hide();
+    if (left < WorthReading) return;
+    shown_.duration = static_cast<float>(left);
+    notificationsQueue_.push_front(std::move(shown_));
+}
+
 void UINotifications::Clear() {
-    Tween::Kill(ToastGroup);
     notificationsQueue_.clear();
+    Hide();
+}
+
+void UINotifications::Hide() {
+    Tween::Kill(ToastGroup);
     notificationBox->SetActive(false);
 }

@@ -7,7 +7,7 @@
 #include "Label.h"
 #include "Object.h"
 
-// Short notices over the map, one after another: what was found, what happened.
+// Short notices over the map, one after another: what was found, what happened. They wait while a page covers the map.
 class UINotifications : public Registered<UINotifications> {
   public:
     static void Declare(Fields<UINotifications>& fields);
@@ -30,8 +30,11 @@ class UINotifications : public Registered<UINotifications> {
     Ref<Image> displayIcon;
 
     void Created() override { instance = this; }
+    void Update() override;
 
   private:
     void ShowIcon(const std::string& name);
+    void Hide();
     std::deque<NotificationInfo> notificationsQueue_;
+    NotificationInfo shown_;
 };

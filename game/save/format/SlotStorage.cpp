@@ -4,6 +4,7 @@
 #include "Configuration.h"
 #include "DesktopSlots.h"
 #include "Digest.h"
+#include "GameStrings.h"
 #include "Log.h"
 #include "Numbers.h"
 #include "SaveData.h"
@@ -150,6 +151,7 @@ class Ps4Slots : public SlotStorage {
 class SwitchSlots : public SlotStorage {
   public:
     using Handler = SaveDataHandlerSwitch;
+    bool IsAvailable() const override { return false; }
     bool HasBinary(int32_t slot) const override { return Handler::CheckDataType(slot).first; }
     bool HasJSON(int32_t slot) const override { return Handler::CheckDataType(slot).second; }
 
@@ -174,6 +176,8 @@ class SwitchSlots : public SlotStorage {
 // A console that keeps games for the user who is signed in.
 class XboxSlots : public SlotStorage {
   public:
+    bool IsAvailable() const override { return false; }
+
     bool HasBinary(int32_t slot) const override {
         const auto result = XboxOneSlots::CheckSlotDataExistence(slot);
         Log::Info("Existence result: {}", XboxOneSlots::NameOf(result));
@@ -218,4 +222,9 @@ SlotStorage& SlotStorage::Current() {
     if (Configuration::IsSystemPlatformStandalone()) return steamSlots;
     if (Configuration::IsSystemPlatformMobile()) return phoneSlots;
     return otherSlots;
+}
+
+std::string SlotStorage::TextAboutFailure() {
+    constexpr int32_t IsFull = 30, IsMissing = 34;
+    return GameStrings::Get("ui-patch-1/data", Current().IsAvailable() ? IsFull : IsMissing);
 }

@@ -13,6 +13,11 @@ class SlotStorage {
     static SlotStorage& Current();
     virtual ~SlotStorage() = default;
 
+    // What to tell the player when a game could not be written.
+    static std::string TextAboutFailure();
+    // Whether there is a place for games at all: some consoles have it in services that this build is not linked with.
+    virtual bool IsAvailable() const { return true; }
+
     virtual bool HasBinary(int32_t slot) const = 0;
     virtual bool HasJSON(int32_t) const { return false; }
 

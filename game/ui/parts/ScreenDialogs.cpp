@@ -31,6 +31,7 @@ bool ScreenDialogs::UpdateControl() {
     if (!IsOpen()) return false;
     if (confirmation_) confirmation_->UpdateControl();
     if (prompt_) prompt_->UpdateControl();
+    if (contextMenu_) contextMenu_->UpdateControl();
     return true;
 }
 
