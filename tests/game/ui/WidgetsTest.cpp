@@ -245,4 +245,12 @@ TEST_F(WidgetsTest, ThePauseMenuGoesRoundAndStaysWhereNothingOpens) {
     Run(0.5);
     EXPECT_TRUE(isChosen(UIMenu::Settings));
     EXPECT_EQ(menu.cursor->Rect().Position(), menu.buttonsHome[UIMenu::Settings]->Rect().Position() + (Vec2{500, 0}));
+    Press("BACK");
+    Run(0.6);
+    menu.Show();
+    Run(0.52);
+    Press("DPAD-UP");
+    Press("RPAD-B");
+    Run(0.3);
+    EXPECT_FALSE(isChosen(UIMenu::Team));
 }
