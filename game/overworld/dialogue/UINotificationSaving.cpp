@@ -1,5 +1,7 @@
 #include "UINotificationSaving.h"
 
+#include <utility>
+
 #include "ManagerMap.h"
 #include "SlotStorage.h"
 #include "Tween.h"
@@ -27,7 +29,11 @@ void UINotificationSaving::Report(bool succeeded) {
         return;
     }
     const bool isToldInMenu = UIMenu::instance && UIMenu::instance->IsOpen();
-    if (!isToldInMenu) UINotifications::Add({SlotStorage::TextAboutFailure(), SecondsToRead, "info"});
+    if (isToldInMenu) return;
+    // What will never change is told once, not on every map.
+    static bool wasTold = false;
+    if (!SlotStorage::Current().IsAvailable() && std::exchange(wasTold, true)) return;
+    UINotifications::Add({SlotStorage::TextAboutFailure(), SecondsToRead, "info"});
 }
 
 void UINotificationSaving::Update() {

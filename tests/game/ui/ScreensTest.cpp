@@ -5,6 +5,8 @@
 #include "Label.h"
 #include "LayoutFile.h"
 #include "ListView.h"
+#include "PlatformSpecificSpriteSetter.h"
+#include "Pointer.h"
 #include "Showcase.h"
 #include "Text.h"
 
@@ -54,6 +56,26 @@ class ScreensTest : public FullPacks {
             if (isShown && !label->Fits()) found.insert(PathOf(&label->Owner()) + ": " + label->GetText());
         }
     }
+    // Signs of keys that lie on shown words. Only single lines count, since their ends are known.
+    static void FindCovered(const Object& screen, std::set<std::string>& found) {
+        for (const Image* sign : World::Collect<Image>()) {
+            const Object& key = sign->Owner();
+            const bool isKey = key.Name() == "key-sign" || key.Get<PlatformSpecificSpriteSetter>() != nullptr;
+            if (!isKey || !sign->IsActiveAndEnabled()) continue;
+            const Vec2 middle = Pointer::ToScreen(key, key.Rect().LocalBounds().Center());
+            const float half = (Pointer::ToScreen(key, key.Rect().LocalBounds().max) - middle).x;
+            for (const Label* label : World::Collect<Label>()) {
+                const Object& owner = label->Owner();
+                const bool isLine = !label->IsWrapping() && !Text::IsBlank(label->GetText());
+                if (!isLine || !label->IsActiveAndEnabled() || !owner.IsWithin(screen)) continue;
+                const Vec2 from = Pointer::ToScreen(owner, label->PlaceOf(0));
+                const Vec2 to = Pointer::ToScreen(owner, label->PlaceOf(label->LetterCount()));
+                const bool isBeside = middle.x + half <= from.x || middle.x - half >= to.x;
+                if (!isBeside && std::abs(middle.y - from.y) < half)
+                    found.insert(PathOf(&owner) + ": " + label->GetText());
+            }
+        }
+    }
     // All entries of all lists count, page by page.
     static std::set<std::string> FindOverflowEverywhere() {
         std::set<std::string> found;
@@ -93,6 +115,20 @@ TEST_P(ScreensInALanguageTest, TextsFitTheirBoxesInEveryShape) {
                 ADD_FAILURE() << name << " at " << width << "x" << height << ": " << text;
             }
         }
+    }
+}
+
+TEST_P(ScreensInALanguageTest, KeysLeaveTheWordsFree) {
+    Configuration::PLATFORM = "standalone-win";
+    Showcase& stage = Stage().Add<Showcase>();
+    Run(0.1);
+    ASSERT_TRUE(GameStrings::LoadNow(GetParam()));
+    for (const auto& [name, open] : Showcase::All()) {
+        stage.Open(name);
+        Run(1.2);
+        std::set<std::string> covered;
+        FindCovered(Stage(), covered);
+        for (const std::string& text : covered) ADD_FAILURE() << name << ": " << text;
     }
 }
 
