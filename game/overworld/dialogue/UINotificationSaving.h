@@ -5,7 +5,7 @@
 #include "Canvas.h"
 #include "Object.h"
 
-// A lantern that glows for a moment when the game has been saved. It goes out when a page covers the map.
+// A lantern that glows for a moment when the game has been saved. It goes out when a page opens.
 class UINotificationSaving : public Registered<UINotificationSaving> {
   public:
     static void Declare(Fields<UINotificationSaving>& fields);

@@ -7,7 +7,8 @@
 #include "Label.h"
 #include "Object.h"
 
-// Short notices over the map, one after another: what was found, what happened. They wait while a page covers the map.
+// Short notices over the map, one after another: what was found, what happened. They wait while a page or a battle has
+// the player.
 class UINotifications : public Registered<UINotifications> {
   public:
     static void Declare(Fields<UINotifications>& fields);
