@@ -70,6 +70,12 @@ void ManagerTitle::FitBackground() {
     const auto* profile = ServiceMobile::PhoneProfile();
     Object* background = Owner().Find(Background);
     if (profile && background) background->Rect().SetScale(profile->titleBackgroundScale);
+
+    // The highest windows see further than the evening is painted. Only the heroes keep their size.
+    const std::shared_ptr<SkeletonData>& sky = L1->GetData();
+    const float zoom = sky ? Owner().Rect().Size().y / sky->Size().y : 1;
+    if (zoom <= 1) return;
+    for (const Ref<SkeletonGraphic>& layer : {L1, L2, L3, L4, L6}) layer->Rect().SetScale(layer->Rect().Scale() * zoom);
 }
 
 void ManagerTitle::Open() {
