@@ -2,150 +2,108 @@
 
 #include <fmt/format.h>
 
-#include <cmath>
-
 #include "Color.h"
 #include "ContentSource.h"
 #include "Job.h"
-#include "Noise.h"
 #include "Paper.h"
 #include "QuickPicture.h"
+#include "Recolor.h"
+#include "SvgPicture.h"
+
+// A map's picture shows its tall grass at rest. These pictures lie over a tile of it while somebody moves in there.
 
 namespace {
 
 constexpr float Density = 1.5f;
 constexpr float Tile = 64;
 constexpr std::string_view File = "places/grasses.json";
+constexpr std::string_view Tufts[] = {"tall-1", "tall-3", "tall-2"};
 
-struct Tones {
-    std::vector<Rgb> blades;
-    Rgb tips;
-    std::optional<Rgb> flowers;
-};
-
-// How the blades of one frame stand.
+// How the tufts of one frame stand.
 struct Wind {
-    float lean = 0;     // of all, in units at their tips
-    float tremble = 0;  // of each for itself
-    float part = 0;     // away from the middle, where somebody stands
-    float press = 0;    // 0..1: how far the middle is trodden down
-    float spray = 0;    // drops or bits that fly up
+    float lean = 0;    // of all, in units at their tips
+    float part = 0;    // away from the middle, where somebody stands
+    float height = 1;  // of what they measure upright
 };
 
 struct Movement {
     const char* name;
+    bool isPeeping;  // somebody looks out
     std::vector<Wind> frames;
 };
 
 const Movement movements[] = {
-    {"regular", {{}}},
-    {"step", {{2, 0, 9, 0.35f, 0.5f}, {0, 0, 13, 0.5f, 1}, {0, 0, 11, 0.42f, 0.6f}, {0, 0, 8, 0.3f}}},
-    {"splash", {{0, 1, 7, 0.3f, 0.6f}, {0, 2, 9, 0.4f, 1}, {0, 1, 5, 0.2f, 0.4f}}},
-    {"shake", {{-7, 2, 0}, {-3.5f, 3, 1, 0.03f}, {0, 3.5f, 2, 0.06f}, {3.5f, 3, 1, 0.03f}, {7, 2, 0}}},
+    {"step", false, {{0, 8, 0.95f}, {0, 16, 0.7f}, {0, 13, 0.75f}, {0, 10, 0.8f}}},
+    {"splash", false, {{0, 6, 0.95f}, {0, 10, 0.8f}, {0, 5, 0.9f}}},
+    {"shake", true, {{-10, 3, 0.92f}, {-5, 4, 0.97f}, {0, 5, 1}, {5, 4, 0.97f}, {10, 3, 0.92f}}},
 };
 
-Rgb ReadColor(std::string_view text) {
-    const Color color = Color::FromHex(text).value_or(Color());
-    return {color.r, color.g, color.b};
+void DrawTuft(Paper& paper, const SvgPicture& tuft, Vec2 root, const Wind& wind) {
+    constexpr float Scale = 0.7f;
+    const float side = (root.x - Tile / 2) / (Tile / 2);
+    const float lean = (wind.lean + wind.part * side * 2) / tuft.Size().y;
+    const cairo_matrix_t bend{1, 0, -lean, wind.height, root.x, root.y};
+    cairo_save(paper.Pen());
+    cairo_transform(paper.Pen(), &bend);
+    tuft.Stand(paper, {}, Scale, side > 0);
+    cairo_restore(paper.Pen());
 }
 
-// A blade from its foot to its tip.
-void TraceBlade(cairo_t* pen, Vec2 foot, Vec2 tip, float width) {
-    const Vec2 bend{foot.x + (tip.x - foot.x) * 0.3f, foot.y + (tip.y - foot.y) * 0.62f};
-    cairo_move_to(pen, foot.x - width, foot.y);
-    cairo_curve_to(pen, foot.x - width, foot.y - 5, bend.x - width, bend.y, tip.x, tip.y);
-    cairo_curve_to(pen, bend.x + width, bend.y, foot.x + width, foot.y - 5, foot.x + width, foot.y);
-    cairo_curve_to(pen, foot.x + width, foot.y + 2.4f, foot.x - width, foot.y + 2.4f, foot.x - width, foot.y);
-    cairo_close_path(pen);
-}
-
-// Blades that spread from one root: those at the sides first, so that the tallest lies before them.
-void DrawTuft(Paper& paper, const Tones& tones, Vec2 root, const Wind& wind, float size, int seed) {
-    struct Blade {
-        float side, height;
-    };
-    constexpr Blade blades[] = {{-1, 0.62f}, {1, 0.66f}, {-0.5f, 0.86f}, {0.52f, 0.9f}, {0, 1.04f}};
-    constexpr float Height = 41, Width = 3.7f, Spread = 13, Line = 1.3f;
-    cairo_t* pen = paper.Pen();
-    int number = 0;
-    for (const Blade& blade : blades) {
-        const float chance = Noise::At(++number, 0, seed) - 0.5f;
-        const Vec2 foot{root.x + blade.side * 6.5f * size, root.y};
-        const float gap = (foot.x - Tile / 2) / (Tile / 2);
-        const float near = std::max(0.0f, 1 - std::abs(gap));
-        const float away = wind.part * (gap < 0 ? -1.0f : 1.0f) * (0.35f + near);
-        const float height = Height * size * (blade.height + chance * 0.16f) * (1 - wind.press * near);
-        const float lean = blade.side * Spread * size + chance * 4 + wind.lean + away + wind.tremble * chance * 2;
-        const Vec2 tip{std::clamp(root.x + lean, 1.5f, Tile - 1.5f), std::max(foot.y - height, 1.0f)};
-        TraceBlade(pen, foot, tip, Width * size + Line);
-        paper.SetColor(tones.blades.front());
-        cairo_fill(pen);
-        TraceBlade(pen, foot, tip, Width * size);
-        const Rgb color = tones.blades[1 + static_cast<size_t>(number) % (tones.blades.size() - 1)];
+// Eyes in the dark between the blades.
+void DrawPeeper(Paper& paper, Rgb shade, float sway) {
+    const auto fill = [&](Vec2 center, Vec2 radius, Rgb color) {
+        paper.Ellipse(center, radius);
         paper.SetColor(color);
-        cairo_fill_preserve(pen);
-        cairo_save(pen);  // light falls on the left side, most on the tip
-        cairo_clip(pen);
-        TraceBlade(pen, {foot.x - Width * size * 0.9f, foot.y - height * 0.3f}, tip, Width * size * 0.8f);
-        paper.SetColor(Mix(color, tones.tips, blade.side == 0 ? 0.95f : 0.6f));
-        cairo_fill(pen);
-        cairo_restore(pen);
-        if (tones.flowers && blade.side == 0 && Noise::At(1, 1, seed) > 0.5f) {
-            paper.Ellipse({tip.x, tip.y + 2}, {2.8f, 2.8f});
-            paper.SetColor(*tones.flowers);
-            cairo_fill(pen);
-        }
-    }
-}
-
-void DrawFrame(Paper& paper, const Tones& tones, const Wind& wind, int seed) {
-    constexpr Vec2 roots[] = {{21, 42}, {47, 44}, {9, 52}, {34, 53}, {56, 55}, {18, 62}, {43, 61.5f}};
-    for (const Vec2 root : roots) {
-        const int own = static_cast<int>(Noise::Hash(static_cast<int>(root.x), static_cast<int>(root.y), seed) % 1000);
-        DrawTuft(paper, tones, root, wind, 0.94f + 0.14f * Noise::At(own, 0, seed), own);
-    }
-    for (int i = 0; i < 7 && wind.spray > 0; i++) {
-        const float side = Noise::At(i, 1, seed + 7) - 0.5f;
-        const Vec2 place{Tile / 2 + side * 46, 34 - wind.spray * (10 + 16 * Noise::At(i, 2, seed + 7))};
-        paper.Ellipse(place, {2.4f, 1.5f});
-        paper.SetColor(tones.tips);
         cairo_fill(paper.Pen());
+    };
+    const Vec2 middle{Tile / 2 + sway, 27};
+    fill(middle + Vec2{0, 9}, {24, 19}, shade);
+    for (const float side : {-1.0f, 1.0f}) {
+        fill(middle + Vec2{side * 8.5f, 1}, {4.6f, 5.2f}, {1, 0.98f, 0.86f});
+        fill(middle + Vec2{side * 8, 2}, {2, 3.2f}, {0.1f, 0.1f, 0.2f});
     }
 }
 
-Tones ReadTones(const Json& text) {
-    Tones tones;
-    for (const Json& color : text["blades"]) tones.blades.push_back(ReadColor(color.Text()));
-    tones.tips = ReadColor(text["tips"].Text());
-    if (!text["flowers"].Text().empty()) tones.flowers = ReadColor(text["flowers"].Text());
-    return tones;
+void DrawFrame(Paper& paper, const std::vector<SvgPicture>& tufts, const Wind& wind) {
+    constexpr Vec2 roots[] = {{17, 57}, {47, 57}, {32, 63}};
+    size_t number = 0;
+    for (const Vec2 root : roots) DrawTuft(paper, tufts[number++ % tufts.size()], root, wind);
 }
 
-void MakeGrass(const std::string& number, const Json& text, JobOutput& output) {
-    const Tones tones = ReadTones(text);
+void MakeGrass(const std::string& number, std::string_view color, ContentSource& source) {
+    const Color base = Color::FromHex(color).value_or(Color());
+    const Rgb blades{base.r, base.g, base.b}, shade = Mix(Contour(blades), blades, 0.4f);
+    std::vector<SvgPicture> tufts;
+    for (const std::string_view name : Tufts) {
+        const std::string file = fmt::format("places/details/{}.svg", name), text = source.ReadText(file);
+        tufts.emplace_back(Recolor::Apply(text, Recolor::FirstColor(text), color), "content/" + file);
+    }
+    const auto add = [&](const char* name, size_t frame, const Paper& paper) {
+        source.Output().Add(
+            fmt::format("grasses/{}/{}/{}.bytes", number, name, frame),
+            QuickPicture::Pack(paper.Pixels().data(), paper.PixelWidth(), paper.PixelHeight(), Density));
+    };
+    add("regular", 1, Paper(1, 1, 1));
     for (const Movement& movement : movements) {
         for (size_t i = 0; i < movement.frames.size(); i++) {
             Paper paper(static_cast<int>(Tile), static_cast<int>(Tile), Density);
-            DrawFrame(paper, tones, movement.frames[i], 40);
-            output.Add(fmt::format("grasses/{}/{}/{}.bytes", number, movement.name, i + 1),
-                       QuickPicture::Pack(paper.Pixels().data(), paper.PixelWidth(), paper.PixelHeight(), Density));
+            const Wind& wind = movement.frames[i];
+            if (movement.isPeeping) DrawPeeper(paper, shade, wind.lean * 0.2f);
+            DrawFrame(paper, tufts, wind);
+            add(movement.name, i + 1, paper);
         }
     }
 }
 
 }  // namespace
 
-void DrawGrassAtRest(Paper& paper, const Json& kind, Vec2 corner) {
-    cairo_save(paper.Pen());
-    cairo_translate(paper.Pen(), corner.x, corner.y);
-    DrawFrame(paper, ReadTones(kind), {}, 40);
-    cairo_restore(paper.Pen());
-}
-
 void AddGrassJobs(JobList& jobs) {
-    jobs.Add({.name = "tall grass", .sources = {File}, .make = [content = jobs.Content()](JobOutput& output) {
+    jobs.Add({.name = "tall grass",
+              .sources = {File, "places/details"},
+              .make = [content = jobs.Content()](JobOutput& output) {
                   ContentSource source(content, output);
                   const Json file = source.ReadJson(File);
-                  for (const auto& [number, text] : file.Members()) MakeGrass(std::string(number), text, output);
+                  for (const auto& [number, color] : file.Members())
+                      MakeGrass(std::string(number), color.Text(), source);
               }});
 }

@@ -168,7 +168,9 @@ void MapPainter::FindPlaces(const GroundBook::Ground& ground, const GroundBook::
                             const std::function<void(Vec2 place, int column, int row)>& put) const {
     const int columns = static_cast<int>(static_cast<float>(map_.Width()) * Tile / detail.spacing) + 1;
     const int rows = static_cast<int>(static_cast<float>(map_.Height()) * Tile / detail.spacing) + 1;
+    std::vector<std::pair<Vec2, int>> found;
     for (int row = 0; row < rows; row++) {
+        found.clear();
         for (int column = 0; column < columns; column++) {
             float share = detail.share;
             if (detail.clump > 0) {
@@ -179,8 +181,11 @@ void MapPainter::FindPlaces(const GroundBook::Ground& ground, const GroundBook::
             if (Noise::At(column, row, seed) >= share) continue;
             const Vec2 place{(static_cast<float>(column) + Noise::At(column, row, seed + 100)) * detail.spacing,
                              (static_cast<float>(row) + Noise::At(column, row, seed + 200)) * detail.spacing};
-            if (IsOn(ground, place, detail)) put(place, column, row);
+            if (IsOn(ground, place, detail)) found.emplace_back(place, column);
         }
+        // What is nearer lies over what is farther away.
+        std::ranges::stable_sort(found, {}, [](const auto& it) { return it.first.y; });
+        for (const auto& [place, column] : found) put(place, column, row);
     }
 }
 

@@ -6,7 +6,6 @@
 #include "Company.h"
 #include "Contact.h"
 #include "ContentSource.h"
-#include "GrassJobs.h"
 #include "MapPainter.h"
 #include "MapScript.h"
 #include "MapTables.h"
@@ -97,14 +96,6 @@ bool PlacesSheet::DrawMap(const std::filesystem::path& file, const std::vector<s
     painter.Paint();
     Paper all(map.Width() * Shoreline::Tile, map.Height() * Shoreline::Tile, density);
     all.Lay(painter.Bottom());
-    const Json grasses = source.ReadJson("places/grasses.json");
-    for (int y = map.Height() - 1; y >= 0; y--) {
-        for (int x = 0; x < map.Width(); x++) {
-            const char sign = map.At(x, y).ground;
-            if (sign < '1' || sign > '8') continue;
-            DrawGrassAtRest(all, grasses[std::to_string(scenery.Grass())], {x * Tile, (map.Height() - 1 - y) * Tile});
-        }
-    }
     all.Lay(painter.Top());
     if (isNumbered) {
         NumberTiles(all, map);

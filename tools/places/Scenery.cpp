@@ -114,9 +114,9 @@ void Scenery::Read(ContentSource& source, const MapSource* map, float density) {
         for (const auto& [sign, thing] : land["signs"].Members()) signs[sign[0]] = thing.Text();
     }
     if (map) grass_ = Numbers::IntOr(map->Setting("grass"), grass_);
-    const std::string underGrass = source.ReadJson("places/grasses.json")[std::to_string(grass_)]["ground"].String();
+    const std::string grassColor = source.ReadJson("places/grasses.json")[std::to_string(grass_)].String();
     const auto withGrass = [&](const Table& table) {
-        return Json::Parse(Text::Replace(table.Finish().Write(), "{grass}", underGrass), "content/places");
+        return Json::Parse(Text::Replace(table.Finish().Write(), "{grass}", grassColor), "content/places");
     };
     grounds_ = GroundBook(withGrass(grounds));
     things_ = ThingBook(things.Finish(), density);
