@@ -15,8 +15,7 @@ void FirstPicture(benchmark::State& state) {
     if (!PackedContent::Mount()) return state.SkipWithError("there are no packs");
     const auto tour = std::filesystem::temp_directory_path() / "lumoran-start-bench.tour";
     std::ofstream(tour) << "picture first\n";
-    const std::string command = "GLIBC_TUNABLES=glibc.malloc.hugetlb=1 " + program.string() +
-                                " --fast --show gallery --tour " + tour.string() + " --pictures " +
+    const std::string command = program.string() + " --fast --show gallery --tour " + tour.string() + " --pictures " +
                                 tour.parent_path().string() + " >/dev/null 2>&1";
     for (auto _ : state)
         if (std::system(command.c_str()) != 0) return state.SkipWithError("the program failed");

@@ -1,6 +1,5 @@
 #include "Application.h"
 
-#include <malloc.h>
 #include <sanitizer/lsan_interface.h>
 
 #include <csignal>
@@ -55,15 +54,6 @@ void IgnoreSignals() {
     std::signal(SIGPIPE, SIG_IGN);
 }
 
-// Decoders and the software renderer take and free large blocks all the time. Given back to the system and taken again,
-// they cost many times as much as the work that is done in them.
-void KeepFreedMemory() {
-#ifdef __GLIBC__
-    mallopt(M_TRIM_THRESHOLD, 256 << 20);
-    mallopt(M_MMAP_THRESHOLD, 32 << 20);
-#endif
-}
-
 bool SetUpSaves() {
     ProgramState& programState = Get();
     if (!programState.options.saves.empty()) {
@@ -96,7 +86,6 @@ void SetUpScreen() {
 bool SetUp() {
     const Options& options = Get().options;
     IgnoreSignals();
-    KeepFreedMemory();
     CrashReport::Install();
     if (!SetUpSaves()) return false;
     Files::RemoveLeftovers(Files::PersistentFolder());

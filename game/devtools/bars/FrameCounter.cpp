@@ -1,10 +1,6 @@
 #include "FrameCounter.h"
 
-#include <malloc.h>
-#include <unistd.h>
-
-#include <fstream>
-
+#include "Heap.h"
 #include "Time.h"
 #include "UIPrefabLoader.h"
 
@@ -49,9 +45,6 @@ void FrameCounter::Update() {
 }
 
 void FrameCounter::Measure() {
-    int64_t mappedPages = 0, residentPages = 0;
-    std::ifstream("/proc/self/statm") >> mappedPages >> residentPages;
-    totalBytes_ = residentPages * sysconf(_SC_PAGESIZE);
-    const struct mallinfo2 heap = mallinfo2();
-    allocatedBytes_ = static_cast<int64_t>(heap.uordblks + heap.hblkhd);
+    totalBytes_ = Heap::ResidentBytes();
+    allocatedBytes_ = Heap::BytesInUse();
 }

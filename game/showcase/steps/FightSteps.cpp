@@ -1,11 +1,10 @@
-#include <malloc.h>
-
 #include <algorithm>
 
 #include "BattlePilot.h"
 #include "BattleStage.h"
 #include "GameSteps.h"
 #include "Gestures.h"
+#include "Heap.h"
 #include "Input.h"
 #include "ManagerMap.h"
 #include "MapPilot.h"
@@ -146,14 +145,13 @@ void PassTime(const TourLine& line) {
 
 void WatchMemory(const TourLine& line) {
     static int64_t noted = 0;
-    const auto heap = mallinfo2();
-    const int64_t megabytes = static_cast<int64_t>((heap.uordblks + heap.hblkhd) >> 20);
+    const int64_t megabytes = Heap::BytesInUse() >> 20;
     if (line.Count() == 0) {
         noted = megabytes;
     } else if (static_cast<double>(megabytes - noted) > line.Number(0)) {
         throw TourFailure(fmt::format("the memory in use has grown from {} MB to {} MB", noted, megabytes));
     }
-    Log::Info("[Tour] {} MB are in use", megabytes);
+    Log::Info("[Tour] {} MB are in use, {} MB resident", megabytes, Heap::ResidentBytes() >> 20);
 }
 
 }  // namespace

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <cstdint>
+
+// The memory that the program has taken. The game is linked with jemalloc, which gives back what was freed; everything
+// else uses the C library's heap.
+class Heap {
+  public:
+    static int64_t BytesInUse();
+    // What the system has given the program, files and libraries included.
+    static int64_t ResidentBytes();
+};
