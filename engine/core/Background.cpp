@@ -127,6 +127,7 @@ struct Background::Batch::State {
     std::function<void(int)> work;
     int count = 0;
     uint32_t randomNumber = 0;
+    std::atomic<bool> hasBegun = false;
     std::atomic<int> next = 0;
     std::atomic<int> finished = 0;
     std::exception_ptr failure;
@@ -155,7 +156,16 @@ Background::Batch::Batch(int count, std::function<void(int)> work, Start start) 
     state_->work = std::move(work);
     state_->count = count;
     state_->randomNumber = Random::Fresh().Next();
-    if (start == Start::AtOnce) pool.AddFirst([state = state_] { state->Help(); }, std::min(count, pool.Size()));
+    if (start == Start::AtOnce) Begin();
+}
+
+void Background::Batch::Begin() const {
+    if (state_ == nullptr || state_->hasBegun.exchange(true)) return;
+    pool.AddFirst([state = state_] { state->Help(); }, std::min(state_->count, pool.Size()));
+}
+
+bool Background::Batch::HasBegun() const {
+    return state_ != nullptr && state_->hasBegun;
 }
 
 bool Background::Batch::IsDone() const {
@@ -164,6 +174,7 @@ bool Background::Batch::IsDone() const {
 
 void Background::Batch::Finish() const {
     if (state_ == nullptr) return;
+    state_->hasBegun = true;
     state_->Help();
     std::unique_lock lock(state_->mutex);
     state_->allFinished.wait(lock, [this] { return IsDone(); });

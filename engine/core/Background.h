@@ -34,6 +34,9 @@ class Background {
         Batch() = default;  // has nothing to do
         // From any thread. The work goes on when the batch is dropped, so it owns what it touches.
         Batch(int count, std::function<void(int)> work, Start start = Start::AtOnce);
+        // Has the pool take up what was left for later.
+        void Begin() const;
+        bool HasBegun() const;
         bool IsDone() const;
         // Returns when all are done, and throws what one of them has thrown.
         void Finish() const;

@@ -21,7 +21,7 @@ PixelGrid::PixelGrid(Bitmap bitmap)
     cells_->front() = std::move(bitmap.pixels);
 }
 
-std::optional<PixelGrid> PixelGrid::Unpack(Blob bytes, std::string source) {
+std::optional<PixelGrid> PixelGrid::Unpack(Blob bytes, std::string source, Background::Batch::Start start) {
     const auto layout = QuickPicture::ReadLayout(bytes.view);
     if (!layout || !Bitmap::IsSound(layout->width, layout->height)) {
         ReportDamage(source);
@@ -31,11 +31,18 @@ std::optional<PixelGrid> PixelGrid::Unpack(Blob bytes, std::string source) {
     grid.width_ = layout->width;
     grid.height_ = layout->height;
     grid.cellSide_ = layout->pieceSize;
-    const int columns = layout->Columns(), count = columns * layout->Rows();
-    grid.cells_.reset(new Cells(static_cast<size_t>(count)),
-                      [](const Cells* cells) { Background::Discard(std::shared_ptr<const Cells>(cells)); });
-    auto unpackCell = [bytes = std::move(bytes), source = std::move(source), columns,
-                       wanted = std::weak_ptr(grid.cells_), isDamaged = std::make_shared<std::atomic<bool>>()](int i) {
+    grid.packed_ = std::move(bytes);
+    grid.source_ = std::move(source);
+    grid.PlanUnpacking(start);
+    return grid;
+}
+
+void PixelGrid::PlanUnpacking(Background::Batch::Start start) {
+    const int columns = Columns(), count = columns * ((height_ + cellSide_ - 1) / cellSide_);
+    cells_.reset(new Cells(static_cast<size_t>(count)),
+                 [](const Cells* cells) { Background::Discard(std::shared_ptr<const Cells>(cells)); });
+    auto unpackCell = [bytes = packed_, source = source_, columns, wanted = std::weak_ptr(cells_),
+                       isDamaged = std::make_shared<std::atomic<bool>>()](int i) {
         const std::shared_ptr<Cells> cells = wanted.lock();
         if (cells == nullptr) return;
         if (auto cell = QuickPicture::UnpackPiece(bytes.view, i % columns, i / columns))
@@ -43,8 +50,11 @@ std::optional<PixelGrid> PixelGrid::Unpack(Blob bytes, std::string source) {
         else if (!isDamaged->exchange(true))
             ReportDamage(source);
     };
-    grid.unpacking_ = Background::Batch(count, std::move(unpackCell), startOfUnpacking);
-    return grid;
+    unpacking_ = Background::Batch(count, std::move(unpackCell), start);
+}
+
+void PixelGrid::PutAway() {
+    if (packed_ && unpacking_.HasBegun()) PlanUnpacking(Background::Batch::Start::WhenNeeded);
 }
 
 uint32_t PixelGrid::At(int x, int y) const {

@@ -14,15 +14,21 @@
 // any content take no room.
 class PixelGrid {
   public:
+    // A program that draws next to nothing need not unpack what it never shows.
+    static inline Background::Batch::Start startOfUnpacking = Background::Batch::Start::AtOnce;
+
     PixelGrid() = default;
     explicit PixelGrid(Bitmap bitmap);
     // Has the workers unpack the builder's quick form cell by cell, and returns at once: whoever reads pixels too early
     // helps them. Damage gives one log line; there is no grid when it hits the header, and cells that it hits are
     // empty.
-    static std::optional<PixelGrid> Unpack(Blob bytes, std::string source);
+    static std::optional<PixelGrid> Unpack(Blob bytes, std::string source,
+                                           Background::Batch::Start start = startOfUnpacking);
     bool IsUnpacked() const { return unpacking_.IsDone(); }
-    // A program that draws next to nothing need not unpack what it never shows.
-    static inline Background::Batch::Start startOfUnpacking = Background::Batch::Start::AtOnce;
+    // Lets go of the pixels. They are unpacked once more when somebody reads them, or by the workers when he says
+    // beforehand that he will.
+    void PutAway();
+    void WillBeRead() const { unpacking_.Begin(); }
 
     int Width() const { return width_; }
     int Height() const { return height_; }
@@ -36,6 +42,7 @@ class PixelGrid {
     void Copy(const Area& area, std::vector<uint32_t>& into) const;
 
   private:
+    void PlanUnpacking(Background::Batch::Start start);
     void CopyRow(int x, int y, int count, uint32_t* to) const;
     int Columns() const { return (width_ + cellSide_ - 1) / cellSide_; }
 
@@ -44,5 +51,7 @@ class PixelGrid {
     int cellSide_ = 1;
     using Cells = std::vector<std::vector<uint32_t>>;
     std::shared_ptr<Cells> cells_;
+    Blob packed_;  // none when they are not of the quick form
+    std::string source_;
     Background::Batch unpacking_;
 };

@@ -1,8 +1,6 @@
 #include "Renderer.h"
 
 #include <GLES3/gl3.h>
-#ifdef __GLIBC__
-#endif
 
 #include <algorithm>
 #include <utility>

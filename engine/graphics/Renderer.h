@@ -37,7 +37,7 @@ class Renderer {
     // Rows from top to bottom, colours multiplied by alpha, 0xAABBGGRR.
     static void WritePagePart(const PagePart& part, const uint32_t* pixels);
     static void FreePagePart(const PagePart& part);
-    static constexpr int LargestPagePart = 512;
+    static constexpr int LargestPagePart = 508;  // so that four fit on a page of 1024
 
     // What the last drawn frame took, for benchmarks and the developer's eye.
     struct Statistics {

@@ -12,7 +12,7 @@ namespace {
 
 constexpr int LargestWhole = 1024;   // larger pictures are cut
 constexpr int LargestAwaited = 512;  // drawing waits until these are unpacked; larger ones show a little later
-constexpr int PieceSide = 512;
+constexpr int PieceSide = 510;       // with its border a power of two, which drivers and heaps store without waste
 constexpr int PiecesPerFrame = 8;
 // Large pictures are often empty in many places, which are left out in blocks of this side.
 constexpr int BlockSide = 64;
@@ -30,6 +30,7 @@ struct Census {
     std::mutex mutex;  // workers make textures too
     std::map<uint64_t, const Texture*> byAge;
     uint64_t made = 0;
+    uint64_t madeBeforeTidying = 0;
 };
 
 // Never destroyed: textures in other static objects may outlive it otherwise.
@@ -177,16 +178,22 @@ std::shared_ptr<Texture> Texture::Create(PixelGrid pixels, std::string name) {
     texture->state_ = std::make_unique<State>();
     texture->state_->isReady = pixels.IsEmpty();
     texture->state_->pixels = std::move(pixels);
+    const std::lock_guard lock(All().mutex);
+    All().byAge.emplace(texture->age_ = ++All().made, texture.get());
     return texture;
 }
 
-// Its size is known at once, and its pixels follow from the workers.
+// Its size is known at once, and its pixels follow from the workers. Large ones take so much room that they wait until
+// somebody wants to show them.
 std::shared_ptr<Texture> Texture::Decode(const Blob& bytes, std::string name) {
     if (QuickPicture::Is(bytes.view)) {
-        auto pixels = PixelGrid::Unpack(bytes, name);
+        const QuickPicture::Layout layout = QuickPicture::ReadLayout(bytes.view).value_or(QuickPicture::Layout());
+        const bool isLarge = std::max(layout.width, layout.height) > LargestAwaited;
+        auto pixels = PixelGrid::Unpack(bytes, name,
+                                        isLarge ? Background::Batch::Start::WhenNeeded : PixelGrid::startOfUnpacking);
         if (!pixels) return nullptr;
         auto texture = Create(std::move(*pixels), std::move(name));
-        texture->density_ = QuickPicture::ReadLayout(bytes.view)->density;
+        texture->density_ = layout.density;
         return texture;
     }
     Bitmap bitmap = Bitmap::Decode(bytes, name);
@@ -200,11 +207,6 @@ std::shared_ptr<Texture> Texture::OfPage(uint32_t page, int width, int height, s
     texture->state_->pieces.push_back({page, {{0, 1}, {1, 0}}, BoundsOf({0, 0, width, height})});
     texture->state_->pages.push_back(page);
     return texture;
-}
-
-Texture::Texture() {
-    const std::lock_guard lock(All().mutex);
-    All().byAge.emplace(age_ = ++All().made, this);
 }
 
 std::vector<std::pair<int, int>> Texture::LoadedSizes() {
@@ -236,8 +238,28 @@ const std::vector<Texture::Piece>& Texture::Pieces() const {
         std::erase(underway, this);
     } else if (std::ranges::find(underway, this) == underway.end()) {
         underway.push_back(this);
+        UnpackNext();
     }
     return state_->pieces;
+}
+
+// While one is sent, the workers unpack the one behind it. All at once would need too much room.
+void Texture::UnpackNext() {
+    for (size_t i = 0; i < std::min<size_t>(underway.size(), 2); ++i) underway[i]->state_->pixels.WillBeRead();
+}
+
+bool Texture::AreSomeUnderway() {
+    return !underway.empty();
+}
+
+void Texture::PutAwayUnshown() {
+    const std::lock_guard lock(All().mutex);
+    for (const auto& [age, texture] : All().byAge) {
+        if (age > All().madeBeforeTidying) break;
+        const bool isAwaited = std::ranges::find(underway, texture) != underway.end();
+        if (!texture->state_->isReady && !isAwaited) texture->state_->pixels.PutAway();
+    }
+    All().madeBeforeTidying = All().made;
 }
 
 bool Texture::IsReady() const {
@@ -256,6 +278,7 @@ bool Texture::UploadSome(bool all) {
         if (!state.IsWhole() && state.nextPiece < state.PieceCount()) continue;
         state.Finish();
         underway.erase(underway.begin());
+        UnpackNext();
     }
     return true;
 }

@@ -43,16 +43,22 @@ class Texture {
     bool IsReady() const;
     // Sends large ones on their way before they are shown.
     void Prepare() const { Pieces(); }
+    // Whether large ones are on their way to a screen that is being drawn.
+    static bool AreSomeUnderway();
+    // Lets go of the pixels of those that were there at the last call already and that nobody has shown since. They are
+    // unpacked once more when they are needed.
+    static void PutAwayUnshown();
 
     // Kept for pictures whose hits depend on their alpha.
     float AlphaAt(int x, int y) const;
 
   private:
     friend class Renderer;
-    Texture();
+    Texture() = default;
     static std::shared_ptr<Texture> Create(PixelGrid pixels, std::string name);
     // Sends the next pieces of those on their way; all of them when `all` is set. False when none was on its way.
     static bool UploadSome(bool all);
+    static void UnpackNext();
 
     struct State;
     uint64_t age_ = 0;

@@ -54,6 +54,7 @@ void RegisterClasses() {
     ComponentClass::Register<SkeletonGraphicMaterialSetter>("SkeletonGraphicMaterialSetter");
     ComponentClass::Register<AchievementsHandlerPS4>("AchievementsHandlerPS4");
     Configuration::listTextureSizes = Texture::LoadedSizes;
+    Configuration::putAwayPictures = Texture::PutAwayUnshown;
     ComponentClass::Register<StandaloneButtonIndicator>("StandaloneButtonIndicator");
 }
 

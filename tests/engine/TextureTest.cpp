@@ -71,6 +71,28 @@ TEST_F(TextureTest, PicturesOfAnySizeArriveByDrawingAlone) {
     }
 }
 
+TEST_F(TextureTest, WhatWasPutAwayShowsAsBefore) {
+    Object& canvas = AddCanvas("canvas").Owner();
+    for (const int side : {400, 800, 1300}) {
+        SCOPED_TRACE(side);
+        const Bitmap bitmap = LargeBitmap(side, side);
+        const auto texture = Texture::Decode(Blob::Of(QuickPicture::Pack(bitmap.pixels.data(), side, side)), "any");
+        for (int i = 0; i < 3; i++) {
+            Texture::PutAwayUnshown();
+            EXPECT_EQ(texture->AlphaAt(side / 2, side / 2), 1);
+        }
+        Texture::PutAwayUnshown();
+        Image& image = AddSprite(canvas, -100, -100, Sprite::Of(texture));
+        Draw();
+        EXPECT_EQ(At(30, 20), ColorOf(130, side - 1 - 120));
+        Texture::PutAwayUnshown();  // takes nothing from those that show
+        Texture::PutAwayUnshown();
+        EXPECT_EQ(At(30, 20), ColorOf(130, side - 1 - 120));
+        EXPECT_EQ(texture->AlphaAt(side / 2, side / 2), 1);
+        image.Owner().Destroy();
+    }
+}
+
 TEST_F(TextureTest, DamageGivesOneLineAndNoCrash) {
     const Bitmap bitmap = LargeBitmap(700, 600);
     const std::string sound = QuickPicture::Pack(bitmap.pixels.data(), 700, 600);

@@ -179,13 +179,16 @@ class Configuration {
     static int32_t GetSystemOSVersion() { return 0; }  // no requirement
     static inline int32_t systemMemoryMegabytes = 0;   // told by the program's start; 0 when unknown
 
-    // Assets are shared and go with their last user, so there is nothing to collect. What these two keep is the count
-    // of the moments at which memory is given back, which the developer's counter shows.
-    static void GCCollectIfPossible() {}
+    // Assets are shared and go with their last user. What is left to collect are pictures that were unpacked and not
+    // shown, which whoever has a renderer does. The developer's counter shows how often it was asked for.
+    static void GCCollectIfPossible() {
+        if (putAwayPictures != nullptr) putAwayPictures();
+    }
     static void UnloadUnusedAssetsIfPossible(bool forced);
     // Logs how many textures of each size are loaded. The sizes come from whoever has a renderer.
     static void PollTextures();
     static inline std::vector<std::pair<int, int>> (*listTextureSizes)() = nullptr;
+    static inline void (*putAwayPictures)() = nullptr;
     // Live effects that are being tracked, as the effects count them.
     static inline int32_t trackedComponentsCount = 0;
 
