@@ -28,6 +28,8 @@
 #include "Stopwatch.h"
 #include "Switches.h"
 #include "Text.h"
+#include "Texture.h"
+#include "Time.h"
 #include "UINotifications.h"
 #include "World.h"
 
@@ -38,6 +40,7 @@ constexpr double MillisecondsAFrame = 8;
 constexpr int EventsAScriptedFrame = 12;
 constexpr float FadeInSeconds = 0.5f;
 constexpr float NoticeSeconds = 6;
+constexpr double LongestWaitForPictures = 1.5;
 constexpr int32_t MuchOfEverything = 100, ManyCoins = 5000;
 // Tiles that a screen can show
 constexpr int32_t WidestView = 30, HighestView = 12;
@@ -226,6 +229,9 @@ Routine MapLoader::LoadMapInternal(Request request) {
     // Events read their texts as soon as they start.
     ChooseLanguage();
     while (GameStrings::IsLoading()) co_await NextFrame();
+    // The map's layers take several frames on their way to the screen.
+    const double latest = Time::Now() + LongestWaitForPictures;
+    co_await Until([latest] { return !Texture::AreSomeUnderway() || Time::Now() >= latest; });
     FinishMap(request);
 }
 
@@ -310,7 +316,9 @@ void MapLoader::TakeDown() {
     map_.encounters.Clear();
     map_.rewards.Clear();
     map_.scenes.Clear();
-    map_.pictureDisplay->SetSprite(nullptr);
+    for (const auto& picture : {map_.bottomLayer, map_.topLayer, map_.rtLayer, map_.pictureDisplay})
+        picture->SetSprite(nullptr);
+    currentMapResources_ = nullptr;
     map_.pictureDisplay->Owner().SetActive(false);
     map_.camera.DeactivateDarkness();
     map_.GetVFXManager()->Clear();

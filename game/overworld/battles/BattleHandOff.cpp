@@ -15,12 +15,15 @@
 #include "SpecialMaps.h"
 #include "Switches.h"
 #include "Text.h"
+#include "Texture.h"
+#include "Time.h"
 #include "UIPrefabLoader.h"
 
 namespace {
 
 constexpr double SecondsUntilShuttersGo = 1;
 constexpr float FadeInSeconds = 0.35f;
+constexpr double LongestWaitForPictures = 1;
 
 bool IsMapMusicPlaying() {
     return AudioManager::Singleton() != nullptr && AudioManager::Singleton()->MapBGM().IsPlaying();
@@ -133,7 +136,7 @@ void BattleHandOff::PerformTransitionBattle(std::optional<UITransitionBattle::Ve
 }
 
 void BattleHandOff::Enter(InitializationProfile profile) {
-    OpenShutters();
+    map_.Start([this] { return OpenShutters(); });
     battleInstance = UIPrefabLoader::Spawn<ManagerBattle>("ui-battle");
     if (!battleInstance) return ExecuteBattleExit();
     OnEnteringBattle();
@@ -145,9 +148,13 @@ void BattleHandOff::OnEnteringBattle() {
     map_.Owner().SetActive(false);
 }
 
-void BattleHandOff::OpenShutters() {
+// Behind them the battle asks for its pictures, and the large ones take a moment.
+Routine BattleHandOff::OpenShutters() {
     const Ref<UITransitionBattle> transition = std::exchange(currentBattleTransition, nullptr);
-    if (!transition) return;
+    co_await NextFrame();
+    const double latest = Time::Now() + LongestWaitForPictures;
+    co_await Until([latest] { return !Texture::AreSomeUnderway() || Time::Now() >= latest; });
+    if (!transition) co_return;
     transition->Open([transition] {
         transition->Owner().SetActive(false);
         transition->Owner().DestroyAfter(SecondsUntilShuttersGo);

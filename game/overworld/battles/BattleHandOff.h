@@ -9,6 +9,7 @@
 #include "DatabaseTamers.h"
 #include "ReadAhead.h"
 #include "Ref.h"
+#include "Routine.h"
 #include "UITransitionBattle.h"
 
 class ManagerBattle;
@@ -47,7 +48,7 @@ class BattleHandOff : public BattleHost {
     void PerformTransitionBattle(std::optional<UITransitionBattle::VersusProfile> versus, std::function<void()> closed);
     void Enter(InitializationProfile profile);
     void OnEnteringBattle();
-    void OpenShutters();
+    Routine OpenShutters();
     void DestroyBattle();
 
     ManagerMap& map_;
