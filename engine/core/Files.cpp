@@ -10,6 +10,8 @@
 #include <csignal>
 #include <cstdlib>
 #include <cstring>
+#include <map>
+#include <mutex>
 
 namespace {
 
@@ -98,6 +100,17 @@ Files::Path& ContentPath() {
     return path;
 }
 
+struct MappedFiles {
+    std::mutex mutex;
+    std::map<void*, size_t> sizes;
+};
+
+// Never destroyed: packs in other static objects may outlive it otherwise.
+MappedFiles& Mapped() {
+    static MappedFiles& mapped = *new MappedFiles;
+    return mapped;
+}
+
 }  // namespace
 
 std::optional<std::string> Files::Read(const Path& path) {
@@ -130,9 +143,18 @@ Blob Files::Map(const Path& path) {
     if (size == 0) return Blob::Of("");
     void* memory = mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file.Number(), 0);
     if (memory == MAP_FAILED) return {};
+    const std::lock_guard lock(Mapped().mutex);
+    Mapped().sizes.emplace(memory, size);
     return {{static_cast<const char*>(memory), size}, std::shared_ptr<const void>(memory, [size](const void* mapped) {
+                const std::lock_guard lock(Mapped().mutex);
+                Mapped().sizes.erase(const_cast<void*>(mapped));
                 munmap(const_cast<void*>(mapped), size);
             })};
+}
+
+void Files::ForgetMapped() {
+    const std::lock_guard lock(Mapped().mutex);
+    for (const auto& [memory, size] : Mapped().sizes) madvise(memory, size, MADV_DONTNEED);
 }
 
 std::string Files::ReplaceWith(const Path& path, std::string_view bytes, bool isPrivate) {

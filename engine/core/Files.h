@@ -17,6 +17,8 @@ std::optional<std::string> Read(const Path& path);
 // The file mapped into memory, for large ones that are read in places. Changing the file meanwhile is safe only when
 // it is replaced as a whole.
 Blob Map(const Path& path);
+// Lets go of the memory that mapped files take. Whoever reads on gets it back from the system's own cache.
+void ForgetMapped();
 
 // Replaces the file as a whole: written beside it, synced, renamed over it, the folder synced. On failure the old file
 // stays as it was and the reason is returned; an empty text means success. `isPrivate`: readable by its owner alone.

@@ -34,6 +34,8 @@ TEST_F(FilesTest, ReplacesReadsAndMaps) {
     const Blob mapped = Files::Map(file);
     EXPECT_EQ(Files::ReplaceWith(file, "", true), "");
     EXPECT_EQ(mapped.view, bytes);
+    Files::ForgetMapped();
+    EXPECT_EQ(mapped.view, bytes);
     EXPECT_EQ(Files::Read(file), "");
     EXPECT_TRUE(Files::Map(file));
     EXPECT_EQ(CountFiles(), 1);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "DatabaseLanguages.h"
+#include "Files.h"
 #include "GameStrings.h"
 #include "Settings.h"
 #include "Text.h"
@@ -100,6 +101,11 @@ bool Configuration::IsLanguageStandard() {
 int64_t Configuration::GetAllocationThreshold() {
     const auto found = MemoryAllocationThresholdsForUnusedResourceUnload.find(PLATFORM);
     return found == MemoryAllocationThresholdsForUnusedResourceUnload.end() ? GiB : found->second;
+}
+
+void Configuration::GCCollectIfPossible() {
+    if (putAwayPictures != nullptr) putAwayPictures();
+    Files::ForgetMapped();
 }
 
 void Configuration::UnloadUnusedAssetsIfPossible(bool forced) {

@@ -179,11 +179,9 @@ class Configuration {
     static int32_t GetSystemOSVersion() { return 0; }  // no requirement
     static inline int32_t systemMemoryMegabytes = 0;   // told by the program's start; 0 when unknown
 
-    // Assets are shared and go with their last user. What is left to collect are pictures that were unpacked and not
-    // shown, which whoever has a renderer does. The developer's counter shows how often it was asked for.
-    static void GCCollectIfPossible() {
-        if (putAwayPictures != nullptr) putAwayPictures();
-    }
+    // Assets are shared and go with their last user. What is left to collect is what the packs take in memory, and
+    // pictures that were unpacked and not shown, which is done by whoever has a renderer.
+    static void GCCollectIfPossible();
     static void UnloadUnusedAssetsIfPossible(bool forced);
     // Logs how many textures of each size are loaded. The sizes come from whoever has a renderer.
     static void PollTextures();
