@@ -10,6 +10,7 @@
 #include "DatabaseMaps.h"
 #include "ItemBook.h"
 #include "Job.h"
+#include "Maps.h"
 #include "MapScript.h"
 #include "MapTables.h"
 #include "Numbers.h"
@@ -24,12 +25,7 @@
 
 namespace {
 
-constexpr int StartMap = 1, StartX = 10, StartY = 8;
-constexpr int LastMap = 530;  // one can't wake up after a lost battle beyond it
-
-struct Place {
-    int map = 0, x = 0, y = 0;
-};
+using Maps::Place;
 
 // A map with its events as the game gets them.
 struct Land {
@@ -53,7 +49,7 @@ class Checker {
     void Run() {
         ReadBodies();
         ReadLands();
-        Enter({StartMap, StartX, StartY}, "a new game begins", "maps/1/map.txt", 0);
+        Enter(Maps::NewGame, "a new game begins", "maps/1/map.txt", 0);
         const Json stones = source_.ReadJson("data/warpstones.json");
         for (const Json& stone : stones) {
             Enter({stone["map"].Int(), stone["x"].Int(), stone["y"].Int()}, "a warpstone leads there",
@@ -83,8 +79,8 @@ class Checker {
         const std::vector<Language> languages = ReadLanguages(source_);
         for (const std::string& file : source_.List("maps", "map.txt")) {
             const auto number = Numbers::ParseInt(Text::Split(file, '/')[1]);
-            if (!number || *number < 1 || *number > LastMap) {
-                Fail(file, 0, fmt::format("maps are numbered from 1 to {}", LastMap));
+            if (!number || *number < 1 || *number > Maps::Last) {
+                Fail(file, 0, fmt::format("maps are numbered from 1 to {}", Maps::Last));
                 continue;
             }
             Land& land = lands_[*number];

@@ -7,6 +7,7 @@
 #include "Color.h"
 #include "ContentSource.h"
 #include "Numbers.h"
+#include "Switches.h"
 #include "Text.h"
 #include "TileArea.h"
 
@@ -22,8 +23,11 @@ constexpr std::string_view Yes = "ui/generic>2", No = "ui/generic>3";
 constexpr std::string_view RefreshAll = "refreshheadicons\nrefreshevents";
 
 // The game's own switches, by the names that scripts may call them.
-constexpr std::pair<std::string_view, int> NamedSwitches[] = {
-    {"so", 694}, {"owned", 695}, {"traded", 697}, {"beaten", 698}, {"won", 700}};
+constexpr std::pair<std::string_view, int> NamedSwitches[] = {{"so", Switches::CheckHolds},
+                                                              {"owned", Switches::HasItem},
+                                                              {"traded", Switches::HasTraded},
+                                                              {"beaten", Switches::TamerBeaten},
+                                                              {"won", Switches::BattleOver}};
 
 std::optional<int> ReadSwitch(std::string_view word) {
     for (const auto& [name, id] : NamedSwitches) {
