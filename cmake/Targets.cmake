@@ -5,6 +5,9 @@
 set(COMMON_HEADERS <algorithm> <functional> <map> <memory> <optional> <span> <string> <string_view> <unordered_map>
     <utility> <vector> <fmt/format.h>)
 function(prepare_headers name)
+    if(ALONE)
+        return()
+    endif()
     cmake_parse_arguments(ARG "" "SHARES" "HEADERS" ${ARGN})
     if(ARG_SHARES)
         target_precompile_headers(${name} REUSE_FROM ${ARG_SHARES})
@@ -18,6 +21,9 @@ endfunction()
 # A file's name decides which group it is in: a new file joins one group and leaves the others alone. What two files of a
 # group keep in their unnamed namespaces needs different names; the compiler says so.
 function(gather_sources files name count)
+    if(ALONE)
+        return()
+    endif()
     foreach(source ${${files}})
         cmake_path(GET source FILENAME file)
         string(MD5 hash ${file})
