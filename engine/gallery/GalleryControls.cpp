@@ -1,5 +1,7 @@
 #include "GalleryControls.h"
 
+#include <fmt/format.h>
+
 void GalleryControls::Declare(Fields<GalleryControls>& fields) {
     fields("said", &GalleryControls::said_);
     fields("button", &GalleryControls::button_);

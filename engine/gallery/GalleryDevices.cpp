@@ -1,5 +1,7 @@
 #include "GalleryDevices.h"
 
+#include <fmt/format.h>
+
 #include "Image.h"
 #include "Input.h"
 #include "Screen.h"

@@ -1,5 +1,7 @@
 #include "GalleryLists.h"
 
+#include <fmt/format.h>
+
 #include "Image.h"
 
 namespace {

@@ -1,5 +1,7 @@
 #include "GalleryPlayer.h"
 
+#include <fmt/format.h>
+
 #include "GallerySounds.h"
 
 void GalleryPlayer::Declare(Fields<GalleryPlayer>& fields) {

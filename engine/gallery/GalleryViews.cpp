@@ -1,5 +1,7 @@
 #include "GalleryViews.h"
 
+#include <algorithm>
+
 #include "Canvas.h"
 #include "GalleryArt.h"
 #include "LayoutFile.h"

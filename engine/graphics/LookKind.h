@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "Look.h"
 
 // What belongs to one kind of look: its usual settings and the program that draws it.

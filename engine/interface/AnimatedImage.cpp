@@ -1,5 +1,7 @@
 #include "AnimatedImage.h"
 
+#include <algorithm>
+
 #include "Object.h"
 #include "Time.h"
 

@@ -1,5 +1,7 @@
 #include "LayoutGroup.h"
 
+#include <algorithm>
+
 #include "Label.h"
 #include "Object.h"
 

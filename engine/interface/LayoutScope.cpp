@@ -1,5 +1,9 @@
 #include "LayoutScope.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+
 namespace {
 
 // The end of a parameter's name that begins behind a brace; 0 when it is none, so that "{0}" stays a text.

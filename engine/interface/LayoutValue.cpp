@@ -1,5 +1,7 @@
 #include "LayoutValue.h"
 
+#include <fmt/format.h>
+
 #include "LayoutScope.h"
 #include "Numbers.h"
 

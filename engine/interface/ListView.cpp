@@ -1,5 +1,7 @@
 #include "ListView.h"
 
+#include <algorithm>
+
 #include "Input.h"
 #include "LayoutGroup.h"
 #include "Time.h"

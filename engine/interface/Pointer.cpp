@@ -1,5 +1,7 @@
 #include "Pointer.h"
 
+#include <algorithm>
+
 #include "Button.h"
 #include "Canvas.h"
 #include "Image.h"

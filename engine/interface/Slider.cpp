@@ -1,5 +1,7 @@
 #include "Slider.h"
 
+#include <algorithm>
+
 void Slider::Declare(Fields<Slider>& fields) {
     fields("min", &Slider::min);
     fields("max", &Slider::max);

@@ -1,5 +1,7 @@
 #include "SkeletonReader.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 

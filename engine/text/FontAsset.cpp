@@ -1,6 +1,7 @@
 #include "FontAsset.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <map>
 
 #include "Files.h"

@@ -1,5 +1,6 @@
 #include "GlyphCache.h"
 
+#include <algorithm>
 #include <cmath>
 #include <unordered_map>
 

@@ -1,5 +1,7 @@
 #include "DatabaseJournal.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "GameStrings.h"

@@ -1,5 +1,7 @@
 #include "DatabaseQuests.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "DatabaseItems.h"

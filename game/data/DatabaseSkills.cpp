@@ -1,5 +1,7 @@
 #include "DatabaseSkills.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "Configuration.h"

@@ -1,5 +1,7 @@
 #include "GameTables.h"
 
+#include <fmt/format.h>
+
 #include "DatabaseAvatars.h"
 #include "DatabaseCrafters.h"
 #include "DatabaseDifficulty.h"

@@ -1,5 +1,7 @@
 #include "TradeOffers.h"
 
+#include <fmt/format.h>
+
 #include "GameStrings.h"
 #include "SaveData.h"
 #include "Text.h"

@@ -1,5 +1,7 @@
 #include "UIPreloader.h"
 
+#include <fmt/format.h>
+
 #include <cmath>
 
 #include "Input.h"

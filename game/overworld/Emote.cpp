@@ -1,5 +1,7 @@
 #include "Emote.h"
 
+#include <fmt/format.h>
+
 #include "MapEntities.h"
 #include "Time.h"
 #include "Tween.h"

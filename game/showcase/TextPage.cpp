@@ -1,5 +1,7 @@
 #include "TextPage.h"
 
+#include <algorithm>
+
 #include "Configuration.h"
 #include "GameInitialization.h"
 #include "GameStrings.h"

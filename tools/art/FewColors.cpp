@@ -1,6 +1,7 @@
 #include "FewColors.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <queue>
 #include <unordered_map>

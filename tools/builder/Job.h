@@ -2,7 +2,6 @@
 
 #include <filesystem>
 #include <functional>
-#include <source_location>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -62,8 +61,8 @@ class JobList {
     const std::filesystem::path& Build() const { return build_; }      // where tools may keep what they fetch
 
     // The job's code is that of the calling file, with all that it includes (cmake/CodeHashes.cmake).
-    void Add(Job job, std::source_location caller = std::source_location::current()) {
-        job.settings += HashOfCode(std::filesystem::path(caller.file_name()).filename().string());
+    void Add(Job job, const char* caller = __builtin_FILE()) {
+        job.settings += HashOfCode(std::filesystem::path(caller).filename().string());
         jobs_.push_back(std::move(job));
     }
     const std::vector<Job>& Jobs() const { return jobs_; }

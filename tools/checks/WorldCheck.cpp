@@ -1,5 +1,7 @@
 #include "WorldCheck.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <set>
 

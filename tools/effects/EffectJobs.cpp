@@ -1,5 +1,7 @@
 #include "EffectJobs.h"
 
+#include <fmt/format.h>
+
 #include <cmath>
 #include <memory>
 

@@ -1,5 +1,7 @@
 #include "MapTables.h"
 
+#include <fmt/format.h>
+
 #include <functional>
 
 #include "Numbers.h"

@@ -1,5 +1,7 @@
 #include "PlacesCheck.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <deque>
 #include <map>

@@ -2,6 +2,8 @@
 
 #include <httplib.h>
 
+#include <chrono>
+
 // An HTTP server whose patience with one client has an end. The library alone begins to wait anew with each byte, so
 // that a few slow senders could keep all of its threads.
 class PatientServer final : public httplib::Server {

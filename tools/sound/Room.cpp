@@ -1,5 +1,7 @@
 #include "Room.h"
 
+#include <cstdint>
+
 namespace {
 
 // Lengths that have no common measure, in samples at 44100 a second, so that no tone rings out of the others.

@@ -1,5 +1,7 @@
 #include "ContentSource.h"
 
+#include <algorithm>
+
 #include "Files.h"
 
 ContentSource ContentSource::Unheard() const {

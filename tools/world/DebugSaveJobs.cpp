@@ -1,5 +1,7 @@
 #include "DebugSaveJobs.h"
 
+#include <fmt/format.h>
+
 #include "BinaryWriter.h"
 #include "Job.h"
 #include "SaveData.h"

@@ -1,5 +1,7 @@
 #include "ItemBook.h"
 
+#include <fmt/format.h>
+
 #include "ContentSource.h"
 
 namespace {

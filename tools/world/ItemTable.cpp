@@ -1,5 +1,7 @@
 #include "ItemTable.h"
 
+#include <fmt/format.h>
+
 #include <map>
 
 #include "ContentSource.h"

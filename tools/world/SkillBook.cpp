@@ -1,5 +1,7 @@
 #include "SkillBook.h"
 
+#include <fmt/format.h>
+
 #include "ContentSource.h"
 #include "Numbers.h"
 

@@ -1,5 +1,7 @@
 #include "SkillTable.h"
 
+#include <fmt/format.h>
+
 #include <set>
 
 #include "ContentSource.h"

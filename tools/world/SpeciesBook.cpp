@@ -1,5 +1,7 @@
 #include "SpeciesBook.h"
 
+#include <fmt/format.h>
+
 #include "ContentSource.h"
 #include "Text.h"
 

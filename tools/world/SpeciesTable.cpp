@@ -1,5 +1,7 @@
 #include "SpeciesTable.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "ContentSource.h"

@@ -1,5 +1,7 @@
 #include "StringFile.h"
 
+#include <fmt/format.h>
+
 #include "Job.h"
 #include "Text.h"
 

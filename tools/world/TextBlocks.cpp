@@ -1,5 +1,7 @@
 #include "TextBlocks.h"
 
+#include <fmt/format.h>
+
 #include <set>
 
 #include "ContentSource.h"

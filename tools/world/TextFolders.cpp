@@ -1,5 +1,8 @@
 #include "TextFolders.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
 #include <map>
 #include <set>
 

@@ -1,5 +1,7 @@
 #include "CaptureControllerBattle.h"
 
+#include <fmt/format.h>
+
 #include "Configuration.h"
 #include "GameStrings.h"
 #include "ScreenInput.h"

@@ -1,5 +1,7 @@
 #include "UIPostBattle.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "AudioManager.h"

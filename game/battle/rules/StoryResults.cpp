@@ -1,6 +1,7 @@
 #include "StoryResults.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "Dice.h"
 #include "Numbers.h"

@@ -1,5 +1,9 @@
 #include "BattleAssets.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+
 #include "EffectRegistry.h"
 #include "EventStep.h"
 #include "SaveData.h"

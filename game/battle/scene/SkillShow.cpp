@@ -1,5 +1,7 @@
 #include "SkillShow.h"
 
+#include <algorithm>
+
 #include "Battlefield.h"
 #include "EventStep.h"
 #include "Fighter.h"

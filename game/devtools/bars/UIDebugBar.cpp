@@ -1,5 +1,7 @@
 #include "UIDebugBar.h"
 
+#include <fmt/format.h>
+
 #include "DatabaseDifficulty.h"
 #include "Markup.h"
 #include "SaveData.h"

@@ -1,5 +1,7 @@
 #include "UIDebugPostprocessing.h"
 
+#include <fmt/format.h>
+
 #include "ManagerPostProcessing.h"
 #include "Numbers.h"
 #include "SaveData.h"

@@ -1,5 +1,7 @@
 #include "SavePrintouts.h"
 
+#include <fmt/format.h>
+
 #include "SaveData.h"
 #include "Text.h"
 

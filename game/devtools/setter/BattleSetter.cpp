@@ -1,5 +1,8 @@
 #include "BattleSetter.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
 #include <cmath>
 #include <variant>
 

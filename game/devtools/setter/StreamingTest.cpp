@@ -1,5 +1,7 @@
 #include "StreamingTest.h"
 
+#include <fmt/format.h>
+
 #include "AssetKinds.h"
 #include "Configuration.h"
 #include "Stopwatch.h"

@@ -1,5 +1,7 @@
 #include "LayoutSources.h"
 
+#include <fmt/format.h>
+
 #include <optional>
 
 #include "Files.h"

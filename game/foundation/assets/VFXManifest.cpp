@@ -1,5 +1,7 @@
 #include "VFXManifest.h"
 
+#include <fmt/format.h>
+
 #include "AssetKinds.h"
 #include "ServiceResources.h"
 #include "Utilities.h"

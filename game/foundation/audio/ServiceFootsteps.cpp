@@ -1,5 +1,7 @@
 #include "ServiceFootsteps.h"
 
+#include <fmt/format.h>
+
 #include "SFX.h"
 
 namespace {

@@ -1,5 +1,7 @@
 #include "Configuration.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "DatabaseLanguages.h"

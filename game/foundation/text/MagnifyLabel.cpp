@@ -1,5 +1,7 @@
 #include "MagnifyLabel.h"
 
+#include <fmt/format.h>
+
 #include "GameStrings.h"
 #include "Text.h"
 

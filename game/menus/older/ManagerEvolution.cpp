@@ -1,5 +1,7 @@
 #include "ManagerEvolution.h"
 
+#include <fmt/format.h>
+
 #include "Label.h"
 #include "PoseChange.h"
 #include "ResultScreens.h"

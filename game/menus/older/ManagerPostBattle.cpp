@@ -1,5 +1,7 @@
 #include "ManagerPostBattle.h"
 
+#include <fmt/format.h>
+
 #include "ChildViews.h"
 #include "GenericBar.h"
 #include "Numbers.h"

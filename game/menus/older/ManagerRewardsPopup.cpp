@@ -1,5 +1,7 @@
 #include "ManagerRewardsPopup.h"
 
+#include <fmt/format.h>
+
 #include "ChildViews.h"
 #include "DatabaseQuests.h"
 #include "Numbers.h"

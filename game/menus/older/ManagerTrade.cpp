@@ -1,5 +1,7 @@
 #include "ManagerTrade.h"
 
+#include <fmt/format.h>
+
 #include "BodyDisplay.h"
 #include "Canvas.h"
 #include "ChildViews.h"

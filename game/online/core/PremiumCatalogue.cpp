@@ -1,5 +1,7 @@
 #include "PremiumCatalogue.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "GameStrings.h"

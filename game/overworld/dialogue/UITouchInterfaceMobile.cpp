@@ -1,5 +1,7 @@
 #include "UITouchInterfaceMobile.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 

@@ -1,5 +1,7 @@
 #include "MapData.h"
 
+#include <fmt/format.h>
+
 #include "EventScriptReader.h"
 
 namespace {

@@ -1,5 +1,8 @@
 #include "EventScriptReader.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
 #include <set>
 
 #include "Numbers.h"

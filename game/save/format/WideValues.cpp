@@ -1,5 +1,7 @@
 #include "WideValues.h"
 
+#include <fmt/format.h>
+
 #include "SaveData.h"
 
 namespace {

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "AudioManager.h"
 #include "GameSteps.h"
 #include "Tour.h"

@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "BackendClient.h"
 #include "BinaryWriter.h"
 #include "CloudCopy.h"

@@ -1,5 +1,7 @@
 #include "CustomSettingSlot.h"
 
+#include <fmt/format.h>
+
 #include "GameStrings.h"
 #include "Text.h"
 

@@ -1,5 +1,7 @@
 #include "OSAUIMenuJournalSidequests.h"
 
+#include <fmt/format.h>
+
 #include "MagnifyLabel.h"
 #include "SaveData.h"
 

@@ -1,5 +1,7 @@
 #include "Upcoming.h"
 
+#include <fmt/format.h>
+
 #include "SaveData.h"
 
 void Upcoming::Icon(const DatabaseItems::Entry* item, ReadAhead& into) {

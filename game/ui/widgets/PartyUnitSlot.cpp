@@ -1,5 +1,7 @@
 #include "PartyUnitSlot.h"
 
+#include <fmt/format.h>
+
 #include "GenericBar.h"
 #include "IconDisplay.h"
 #include "Label.h"

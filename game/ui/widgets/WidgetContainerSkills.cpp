@@ -1,5 +1,7 @@
 #include "WidgetContainerSkills.h"
 
+#include <algorithm>
+
 #include "Canvas.h"
 #include "Configuration.h"
 #include "ManagerInput.h"

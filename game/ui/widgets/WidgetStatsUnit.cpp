@@ -1,5 +1,7 @@
 #include "WidgetStatsUnit.h"
 
+#include <fmt/format.h>
+
 #include "Numbers.h"
 
 namespace {
