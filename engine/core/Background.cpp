@@ -208,7 +208,7 @@ void Background::Deliver() {
     const auto isDue = [](const std::shared_ptr<Request>& request) {
         return isScripted ? request->frame < Time::Frame() : request->isDone.load();
     };
-    const auto rest = std::ranges::stable_partition(requests, isDue).begin();
+    const auto rest = std::stable_partition(requests.begin(), requests.end(), isDue);
     const std::vector<std::shared_ptr<Request>> due(requests.begin(), rest);
     requests.erase(requests.begin(), rest);
     for (const std::shared_ptr<Request>& request : due) {

@@ -14,8 +14,8 @@ IndexedArchive::IndexedArchive(const std::filesystem::path& path, std::vector<st
         entries_.push_back({std::move(lower), std::move(name), static_cast<uint32_t>(entries_.size())});
     }
     if (!std::ranges::is_sorted(entries_)) std::ranges::sort(entries_);
-    const auto doubles = std::ranges::unique(entries_, {}, &Entry::lowerName);
-    entries_.erase(doubles.begin(), doubles.end());
+    const auto isDouble = [](const Entry& a, const Entry& b) { return a.lowerName == b.lowerName; };
+    entries_.erase(std::unique(entries_.begin(), entries_.end(), isDouble), entries_.end());
 
     table_.reserve(entries_.size());
     for (uint32_t i = 0; i < entries_.size(); ++i) table_.emplace(entries_[i].lowerName, i);

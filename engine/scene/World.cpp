@@ -206,7 +206,7 @@ void World::Remove(Component& component) {
 
 // Many at once often have one parent, which lets go of all of them together.
 void World::RemoveLeaving(std::vector<Object*>& siblings) {
-    const auto first = std::ranges::stable_partition(siblings, std::not_fn(&Object::leaving_)).begin();
+    const auto first = std::stable_partition(siblings.begin(), siblings.end(), std::not_fn(&Object::leaving_));
     const std::vector<Object*> removed(first, siblings.end());
     siblings.erase(first, siblings.end());
     for (const Object* object : removed) delete object;

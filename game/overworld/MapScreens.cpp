@@ -1,7 +1,6 @@
 #include "MapScreens.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "Configuration.h"
 #include "DatabaseQuests.h"
@@ -96,8 +95,8 @@ void MapScreens::Release(MapScreen& screen) {
 void MapScreens::CloseForMapLoad() {
     waiting_.clear();
     const std::vector<OpenScreen> before = open_;
-    for (const OpenScreen& open : before | std::views::reverse) {
-        MapScreen* screen = open.screen.Live();
+    for (auto open = before.rbegin(); open != before.rend(); ++open) {
+        MapScreen* screen = open->screen.Live();
         if (screen == nullptr || !Forget(*screen)) continue;
         Discard(*screen);
         screen->Closed(MapScreen::CloseReason::MapLoad);
@@ -118,15 +117,15 @@ void MapScreens::OpenWaiting() {
 // --- Who is on top
 
 MapScreen* MapScreens::Find(std::string_view id) const {
-    for (const OpenScreen& open : open_ | std::views::reverse) {
-        if (open.id == id && open.screen.Live() != nullptr) return open.screen.Live();
+    for (auto open = open_.rbegin(); open != open_.rend(); ++open) {
+        if (open->id == id && open->screen.Live() != nullptr) return open->screen.Live();
     }
     return nullptr;
 }
 
 MapScreen* MapScreens::FindTop() const {
-    for (const OpenScreen& open : open_ | std::views::reverse) {
-        MapScreen* screen = open.screen.Live();
+    for (auto open = open_.rbegin(); open != open_.rend(); ++open) {
+        MapScreen* screen = open->screen.Live();
         if (screen != nullptr && screen->IsBlocking()) return screen;
     }
     return nullptr;

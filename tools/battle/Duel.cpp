@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "AutoPlayer.h"
+#include "SaveData.h"
 #include "Tactician.h"
 
 namespace {

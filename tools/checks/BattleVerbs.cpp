@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <numeric>
-#include <ranges>
+#include <span>
 
 #include "AutoPlayer.h"
 #include "Balance.h"
@@ -178,7 +178,7 @@ int Verbs::Odds(const std::vector<std::string>& words) {
     if (battles < 1) return std::puts("a number of battles and a folder are needed: odds 50 journey"), 2;
     if (!LoadTables("")) return 1;
     ::Odds odds(battles);
-    for (const std::string& folder : words | std::views::drop(1)) {
+    for (const std::string& folder : std::span(words).subspan(1)) {
         if (const std::string problem = odds.AddJourney(folder); !problem.empty()) return std::puts(problem.c_str()), 1;
     }
     std::printf("%-26s%9s%7s%8s%8s%8s%7s%8s\n", "", "journeys", "level", "wins", "worst", "best", "tries", "hasty");
@@ -202,8 +202,9 @@ int Verbs::Balance(const std::vector<std::string>& words) {
     DatabaseMonsters::List starters;
     for (const char* name : Starters) starters.push_back(DatabaseMonsters::GetEntry(name));
     PrintShares("wins", Starters, [&](int32_t level) { return balance.RateFamilies(starters, level); });
-    const auto elements = ::Balance(1).RateElements(1);
-    PrintShares("wins", std::views::keys(elements), [&](int32_t level) {
+    std::vector<std::string> elements;
+    for (const auto& [element, share] : ::Balance(1).RateElements(1)) elements.push_back(element);
+    PrintShares("wins", elements, [&](int32_t level) {
         std::vector<double> shares;
         for (const auto& [element, share] : balance.RateElements(level)) shares.push_back(share);
         return shares;

@@ -171,8 +171,8 @@ Orchestra::Music Orchestra::Play(const Score& score) {
     music.intro = intro;
     for (size_t side = 0; side < body.channels.size(); side++) {
         for (size_t i = 0; i < more; i++) music.intro.channels[side][before + i] += body.channels[side][i];
-        std::ranges::rotate(music.body.channels[side],
-                            music.body.channels[side].begin() + static_cast<ptrdiff_t>(more % length));
+        auto& channel = music.body.channels[side];
+        std::rotate(channel.begin(), channel.begin() + static_cast<ptrdiff_t>(more % length), channel.end());
     }
     return music;
 }

@@ -2,6 +2,7 @@
 
 #include "CloudCopy.h"
 #include "FrameCounter.h"
+#include "Log.h"
 #include "MapAutomata.h"
 #include "MobileAccounts.h"
 #include "PreparedSaves.h"

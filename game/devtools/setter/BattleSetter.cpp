@@ -8,6 +8,7 @@
 
 #include "Files.h"
 #include "Input.h"
+#include "Log.h"
 #include "ManagerBattle.h"
 #include "Numbers.h"
 #include "Text.h"

@@ -4,6 +4,7 @@
 
 #include "AssetKinds.h"
 #include "Configuration.h"
+#include "Log.h"
 #include "Stopwatch.h"
 #include "Tween.h"
 

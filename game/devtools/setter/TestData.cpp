@@ -1,5 +1,6 @@
 #include "TestData.h"
 
+#include "Log.h"
 #include "Numbers.h"
 #include "SaveData.h"
 

@@ -7,6 +7,7 @@
 #include "DatabaseLanguages.h"
 #include "Files.h"
 #include "GameStrings.h"
+#include "Log.h"
 #include "Settings.h"
 #include "Text.h"
 
