@@ -1,5 +1,7 @@
 #include "Boot.h"
 
+#include <algorithm>
+
 #include "Application.h"
 #include "AssetPackDelivery.h"
 #include "BootScreens.h"

@@ -1,5 +1,7 @@
 #include "LayoutBuilder.h"
 
+#include <algorithm>
+
 #include "LayoutKey.h"
 #include "LayoutPlace.h"
 

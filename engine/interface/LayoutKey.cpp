@@ -1,5 +1,7 @@
 #include "LayoutKey.h"
 
+#include <unordered_map>
+
 #include "AnimatedImage.h"
 #include "AudioSource.h"
 #include "Button.h"

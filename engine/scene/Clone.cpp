@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "Fields.h"
 #include "Log.h"
 #include "Object.h"

@@ -1,5 +1,7 @@
 #include "Fields.h"
 
+#include <unordered_map>
+
 #include "Log.h"
 
 namespace {

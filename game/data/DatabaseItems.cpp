@@ -1,5 +1,6 @@
 #include "DatabaseItems.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <set>
 

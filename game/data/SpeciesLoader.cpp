@@ -1,5 +1,7 @@
 #include "SpeciesLoader.h"
 
+#include <algorithm>
+
 #include "Log.h"
 #include "Numbers.h"
 #include "TableFile.h"

@@ -1,5 +1,7 @@
 #include "DeveloperFlags.h"
 
+#include <fmt/format.h>
+
 #include <cstdio>
 #include <map>
 

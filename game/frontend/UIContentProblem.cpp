@@ -1,5 +1,7 @@
 #include "UIContentProblem.h"
 
+#include <algorithm>
+
 #include "GameLayouts.h"
 #include "GameStrings.h"
 #include "ManagerInput.h"

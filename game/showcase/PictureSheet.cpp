@@ -1,5 +1,6 @@
 #include "PictureSheet.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 

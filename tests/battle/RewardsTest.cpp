@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "Arena.h"
 #include "CoinReward.h"
 #include "PostBattle.h"

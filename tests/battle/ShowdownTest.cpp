@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "Arena.h"
 #include "BattleEffects.h"
 #include "Random.h"

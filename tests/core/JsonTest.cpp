@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "Json.h"
 #include "Log.h"
 #include "Random.h"

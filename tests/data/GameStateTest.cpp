@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "AchievementChecks.h"
 #include "FrozenBridges.h"
 #include "Player.h"

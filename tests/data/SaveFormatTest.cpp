@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "BinaryReader.h"
 #include "BinaryWriter.h"
 #include "Configuration.h"

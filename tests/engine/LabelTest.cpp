@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "Drawing.h"
 #include "Files.h"
 #include "FrameLoop.h"

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "Drawing.h"
 #include "EngineClasses.h"
 #include "FrameLoop.h"

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "BattleEffects.h"
 #include "EventStep.h"
 #include "GameStrings.h"

@@ -8,6 +8,8 @@
 #include <array>
 #include <chrono>
 #include <cmath>
+#include <string>
+#include <string_view>
 
 namespace {
 

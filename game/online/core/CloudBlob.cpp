@@ -1,5 +1,6 @@
 #include "CloudBlob.h"
 
+#include <algorithm>
 #include <numeric>
 
 #include "BinaryReader.h"

@@ -1,5 +1,7 @@
 #include "LumoboxCredit.h"
 
+#include <algorithm>
+
 #include "Digest.h"
 #include "Log.h"
 #include "Settings.h"

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "DatabaseItems.h"
 #include "Log.h"
 #include "SaveData.h"
