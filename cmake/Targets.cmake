@@ -49,6 +49,13 @@ function(claim_sources result)
     list(TRANSFORM ARGN REPLACE "(.+)" "${CMAKE_SOURCE_DIR}/\\1/*.cpp")
     file(GLOB found ${ARGN})
     set_property(GLOBAL APPEND PROPERTY CLAIMED_SOURCES ${found})
+    # Editors would guess how a header is compiled that has no source of its name.
+    if(ALONE)
+        list(TRANSFORM ARGN REPLACE "cpp$" "h")
+        file(GLOB headers ${ARGN})
+        set_source_files_properties(${headers} PROPERTIES LANGUAGE CXX COMPILE_OPTIONS -xc++-header)
+        list(APPEND found ${headers})
+    endif()
     set(${result} ${found} PARENT_SCOPE)
 endfunction()
 

@@ -82,7 +82,9 @@ bool Draw(const std::filesystem::path& file, int pack, const std::string& folder
     for (const std::string& name : archive->List(folder)) {
         if (!name.ends_with(".png") && !name.ends_with(".bytes")) continue;
         const auto [group, number] = showsAll ? std::pair(name, 0) : SplitFrame(name);
-        const auto isNamed = [&](const std::string& part) { return group.find(part) != std::string::npos; };
+        const auto isNamed = [&group = group](const std::string& part) {
+            return group.find(part) != std::string::npos;
+        };
         if (isWanted(group) && (names.empty() || std::ranges::any_of(names, isNamed))) series[group][number] = name;
     }
     if (series.empty()) {

@@ -438,7 +438,7 @@ void Note(cairo_t* pen, const Inks& inks, const EffectMark& mark, Random&) {
     const int kind = static_cast<int>(mark.At("kind", 1));
     const bool isPair = kind == 2 || kind == 4;
     for (const auto& [wider, color] : {std::pair(0.16, inks.deep), std::pair(0.0, inks.fill)}) {
-        const auto head = [&](double x, double y) {
+        const auto head = [&, wider = wider, color = color](double x, double y) {
             cairo_save(pen);
             cairo_translate(pen, x, y);
             cairo_rotate(pen, 0.35);
@@ -447,7 +447,7 @@ void Note(cairo_t* pen, const Inks& inks, const EffectMark& mark, Random&) {
             cairo_restore(pen);
             Fill(pen, color);
         };
-        const auto stem = [&](double x, double y) {
+        const auto stem = [&, wider = wider, color = color](double x, double y) {
             cairo_move_to(pen, x, y);
             cairo_line_to(pen, x, y + 1.25);
             Stroke(pen, color, 0.13 + wider);

@@ -206,7 +206,7 @@ void UIMenuTeam::UpdatePanel() {
 void UIMenuTeam::OpenContextMenu() {
     std::vector<ContextMenuOption> options;
     for (const auto& [line, operation] : TeamOptions) {
-        const auto run = [this, operation] {
+        const auto run = [this, operation = operation] {
             CURRENT_MODE = Mode::HOME;
             operation != nullptr ? (this->*operation)() : SFX::PlayGenericBack();
         };

@@ -70,7 +70,9 @@ void Samples::AddMenuPages() {
                                                                     {"ui-menu-database", UIMenu::Database},
                                                                     {"ui-menu-profile", UIMenu::Profile},
                                                                     {"ui-menu-journal", UIMenu::Journal}};
-    for (const auto& [name, page] : Pages) Showcase::Add(name, [page](Showcase& stage) { OpenPage(stage, page); });
+    for (const auto& [name, page] : Pages) {
+        Showcase::Add(name, [page = page](Showcase& stage) { OpenPage(stage, page); });
+    }
     Showcase::Add("ui-luring", ShowLuring);
     Showcase::Add("ui-storage", ShowStorage);
     Showcase::Add("ui-storage-box", ShowOpenBox);
