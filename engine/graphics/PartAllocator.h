@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <vector>
 
 // Divides a page among small rectangles that come and go. The page is a stack of shelves; a shelf holds rectangles of
