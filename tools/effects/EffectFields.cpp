@@ -197,9 +197,9 @@ void Whirl(EffectPaper& paper, const EffectMark& mark) {
         if (level < 0 || std::abs(x) >= 1 || y > grown + depth(x, level)) return Color{0, 0, 0, 0};
         const float around = (isNear ? std::asin(x) : Pi - std::asin(x)) / (2 * Pi);
         const float height = isNear ? level : level - (grown + depth(x, level) - y) * 1.5f;
-        const float band = 0.5f + 0.5f * std::cos(2 * Pi * (height * rings - around * 0.8f - turned));
+        const float band = 0.5f + 0.5f * std::cos(2 * Pi * (height * rings - around * 2 - turned));
         const float streak = EffectNoise::Rough(height * rings * 2.2f, 0.5f, (around + turned) * 6, 6, mark.seed);
-        const float heat = (isNear ? 0.2f : 0.05f) + band * 0.45f + (streak - 0.5f) * 1.1f;
+        const float heat = (isNear ? 0.22f : 0.05f) + band * 0.4f + (streak - 0.5f) * 1.2f;
         const float edge = Step(1, 0.8f, std::abs(x)) * Step(0, 0.06f, level);
         return paint.At(std::max(heat, 0.1f), edge * (solid + (1 - solid) * band));
     });
