@@ -70,7 +70,7 @@ bool IsAsked() {
 }
 
 Routine Confirm(Vec2 pixel) {
-    return IsByTouch() ? Gestures::Tap(pixel) : Gestures::Press(Input::ScriptButton, "ACTION");
+    return IsByTouch() ? Gestures::Tap(pixel) : PilotHands::Press(PilotHands::ConfirmButton());
 }
 
 Routine Pass() {
