@@ -7,7 +7,8 @@
 #include "DatabaseMonsters.h"
 #include "MapData.h"
 
-// A tile of tall grass. It bends when the hero steps into it, and trembles while a wild creature sits in it.
+// A tile of tall grass, which the map's picture shows at rest. It parts when the hero steps into it, and somebody looks
+// out while a wild creature sits in it.
 class Grass : public Component {
   public:
     struct Encounter {

@@ -49,18 +49,19 @@ void DrawTuft(Paper& paper, const SvgPicture& tuft, Vec2 root, const Wind& wind)
     cairo_restore(paper.Pen());
 }
 
+void FillEllipse(Paper& paper, Vec2 center, Vec2 radius, Rgb color) {
+    paper.Ellipse(center, radius);
+    paper.SetColor(color);
+    cairo_fill(paper.Pen());
+}
+
 // Eyes in the dark between the blades.
-void DrawPeeper(Paper& paper, Rgb shade, float sway) {
-    const auto fill = [&](Vec2 center, Vec2 radius, Rgb color) {
-        paper.Ellipse(center, radius);
-        paper.SetColor(color);
-        cairo_fill(paper.Pen());
-    };
+void DrawPeeper(Paper& paper, Rgb dark, float sway) {
     const Vec2 middle{Tile / 2 + sway, 27};
-    fill(middle + Vec2{0, 9}, {24, 19}, shade);
+    FillEllipse(paper, middle + Vec2{0, 9}, {24, 19}, dark);
     for (const float side : {-1.0f, 1.0f}) {
-        fill(middle + Vec2{side * 8.5f, 1}, {4.6f, 5.2f}, {1, 0.98f, 0.86f});
-        fill(middle + Vec2{side * 8, 2}, {2, 3.2f}, {0.1f, 0.1f, 0.2f});
+        FillEllipse(paper, middle + Vec2{side * 8.5f, 1}, {4.6f, 5.2f}, {1, 0.98f, 0.86f});
+        FillEllipse(paper, middle + Vec2{side * 8, 2}, {2, 3.2f}, {0.1f, 0.1f, 0.2f});
     }
 }
 
@@ -72,7 +73,7 @@ void DrawFrame(Paper& paper, const std::vector<SvgPicture>& tufts, const Wind& w
 
 void MakeGrass(const std::string& number, std::string_view color, ContentSource& source) {
     const Color base = Color::FromHex(color).value_or(Color());
-    const Rgb blades{base.r, base.g, base.b}, shade = Mix(Contour(blades), blades, 0.4f);
+    const Rgb shade{base.r, base.g, base.b};
     std::vector<SvgPicture> tufts;
     for (const std::string_view name : Tufts) {
         const std::string file = fmt::format("places/details/{}.svg", name), text = source.ReadText(file);
@@ -88,7 +89,10 @@ void MakeGrass(const std::string& number, std::string_view color, ContentSource&
         for (size_t i = 0; i < movement.frames.size(); i++) {
             Paper paper(static_cast<int>(Tile), static_cast<int>(Tile), Density);
             const Wind& wind = movement.frames[i];
-            if (movement.isPeeping) DrawPeeper(paper, shade, wind.lean * 0.2f);
+            if (movement.isPeeping)
+                DrawPeeper(paper, Mix(Contour(shade), shade, 0.4f), wind.lean * 0.2f);
+            else
+                FillEllipse(paper, {Tile / 2, 46}, {23, 14}, Mix(Contour(shade), shade, 0.8f));
             DrawFrame(paper, tufts, wind);
             add(movement.name, i + 1, paper);
         }
