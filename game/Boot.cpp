@@ -13,6 +13,7 @@
 #include "GameStrings.h"
 #include "Log.h"
 #include "ManagerInput.h"
+#include "PhoneAccounts.h"
 #include "SaveData.h"
 #include "Screen.h"
 #include "ServiceResources.h"
@@ -68,7 +69,7 @@ bool EnterGame() {
     }
     SaveData::current = std::move(save);
     if (DevTools::IsOverlay(options.show)) UIPrefabLoader::SpawnObject(options.show);
-    if (Configuration::IsGameplayPlatformMobile()) BootScreens::Call(BootScreens::creditPendingPremiumPurchases);
+    if (Configuration::IsGameplayPlatformMobile()) PhoneAccounts::link->creditPendingPurchases();
     World::Load("SceneMap");
     return true;
 }

@@ -7,7 +7,6 @@
 #include "BattleShadow.h"
 #include "BattleStory.h"
 #include "BattleThrows.h"
-#include "BootScreens.h"
 #include "CommentLine.h"
 #include "Fighter.h"
 #include "FloatingLabels.h"
@@ -15,6 +14,7 @@
 #include "ManagerBattle.h"
 #include "SaveData.h"
 #include "StatusBox.h"
+#include "TestBattle.h"
 #include "TurnPlayer.h"
 #include "UIPrefabLoader.h"
 
@@ -56,7 +56,7 @@ void RegisterMenus() {
 }
 
 // With the game's own party, and without a host: nothing follows it.
-void StartTestBattle(const BootScreens::TestBattle& test) {
+void StartTestBattle(const TestBattle& test) {
     ManagerBattle* battle = UIPrefabLoader::Spawn<ManagerBattle>("ui-battle");
     if (battle == nullptr) return;
     battle->Initialize({.playerParty = {SaveData::current, &SaveData::current->party},
@@ -74,5 +74,5 @@ void Battles::Register() {
     RegisterScene();
     RegisterMenus();
     BattleResults::Register();
-    BootScreens::startTestBattle = StartTestBattle;
+    TestBattle::stage.Fill({.start = StartTestBattle});
 }

@@ -2,14 +2,13 @@
 
 #include "AssetDepotArt.h"
 #include "BattleSetter.h"
-#include "BootScreens.h"
 #include "DeveloperConsole.h"
+#include "DeveloperTools.h"
 #include "DialogueTargetScanner.h"
 #include "FrameCounter.h"
 #include "GameLayouts.h"
 #include "ManagerAnimTest.h"
 #include "ManagerInitialization.h"
-#include "MapBehindMenus.h"
 #include "MapDebugger.h"
 #include "MapTools.h"
 #include "MiniPortraitSerializer.h"
@@ -62,10 +61,10 @@ void DevTools::Register() {
     static MapTools mapTools;
     RegisterClasses();
     Startup::Add(Startup::Step::Fonts, "", CreateWhatFlagsAskFor);
-    BootScreens::openDeveloperMenu = UIDebugger::Create;
-    BootScreens::closeDeveloperMenu = UIDebugger::Remove;
-    BootScreens::openDebugBar = OpenDebugBar;
-    MapBehindMenus::isDebuggerRunning = UIDebugger::IsRunning;
+    DeveloperTools::link.Fill({.openMenu = UIDebugger::Create,
+                               .closeMenu = UIDebugger::Remove,
+                               .isMenuOpen = UIDebugger::IsRunning,
+                               .openDebugBar = OpenDebugBar});
     AssetDepot::tellConsole = DeveloperConsole::LogAssetDepot;
     MapDeveloperHooks::current = &mapTools;
 }

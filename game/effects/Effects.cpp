@@ -7,9 +7,9 @@
 #include "Startup.h"
 
 void Effects::Register() {
-    EffectTracking::isProtected = ServiceProtectedGFX::IsGFXCurrentlyProtected;
-    EffectTracking::disableTracked = QuickFX::DisableTrackedInstances;
-    EffectTracking::forgetAllTracked = QuickFX::ClearAllTrackedInstances;
+    EffectTracking::link.Fill({.isProtected = ServiceProtectedGFX::IsGFXCurrentlyProtected,
+                               .disableTracked = QuickFX::DisableTrackedInstances,
+                               .forgetAllTracked = QuickFX::ClearAllTrackedInstances});
     Startup::Add(Startup::Step::Services, "", [] {
         ServiceProtectedGFX::Initialize();
         EffectScripts::Initialize();

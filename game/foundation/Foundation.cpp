@@ -71,9 +71,8 @@ void GivePicturesToRecords() {
 }
 
 void AnswerAchievements() {
-    AchievementChecks::wantToCheckMonsters = ManagerAchievements::WantToCheckMonsters;
-    AchievementChecks::wantToCheckSwitches = ManagerAchievements::WantToCheckSwitches;
-    AchievementChecks::wantToCheckVariables = ManagerAchievements::WantToCheckVariables;
+    AchievementChecks::link.Fill({.wantToCheckSwitches = ManagerAchievements::WantToCheckSwitches,
+                                  .wantToCheckVariables = ManagerAchievements::WantToCheckVariables});
 }
 
 }  // namespace

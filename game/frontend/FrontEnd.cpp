@@ -31,8 +31,8 @@ Object* ShowNotices(std::function<void()> closed) {
 }
 
 void AnswerBoot() {
-    BootScreens::showSaveNotice = ShowNotices;
-    BootScreens::openTitle = [] { UIPrefabLoader::SpawnObject("ui-title"); };
+    BootScreens::link.Fill(
+        {.showSaveNotice = ShowNotices, .openTitle = [] { UIPrefabLoader::SpawnObject("ui-title"); }});
 }
 
 }  // namespace

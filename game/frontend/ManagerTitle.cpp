@@ -1,7 +1,7 @@
 #include "ManagerTitle.h"
 
-#include "BootScreens.h"
 #include "Configuration.h"
+#include "DeveloperTools.h"
 #include "ManagerInput.h"
 #include "ServiceMobile.h"
 #include "SFX.h"
@@ -62,7 +62,7 @@ void ManagerTitle::Started() {
     FitBackground();
     flash->SetColor(Black);
     Tween::Fade(*flash, 0, SecondsUntilOpening);
-    if (Configuration::DEBUG_USE_DIFFICULTY_BAR) BootScreens::Call(BootScreens::openDebugBar);
+    if (Configuration::DEBUG_USE_DIFFICULTY_BAR) DeveloperTools::link->openDebugBar();
     Tween::After(*this, SecondsUntilOpening, [this] { Open(); });
 }
 

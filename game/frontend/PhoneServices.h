@@ -4,13 +4,16 @@
 
 #include "MapScreen.h"
 #include "Object.h"
+#include "UpwardLink.h"
 
 // What phones offer beside the saved games: the way to their copies in the cloud, and now and then the wish for a
-// rating in the store. The online library fills these in.
+// rating in the store.
 struct PhoneServices {
     // Makes the button of the cloud on a screen.
-    static inline Object* (*createCloudShortcut)(Object& screen, std::function<void()> pressed) = nullptr;
+    UpwardCall<Object*(Object& screen, std::function<void()> pressed)> createCloudShortcut;
 
     // Told at every opening of the saved games. Gives the open prompt when it is time to ask, or none.
-    static inline MapScreen* (*considerRating)(Object& screen, std::function<void()> closed) = nullptr;
+    UpwardCall<MapScreen*(Object& screen, std::function<void()> closed)> considerRating;
+    static UpwardLink<PhoneServices> link;
 };
+inline UpwardLink<PhoneServices> PhoneServices::link{"PhoneServices"};

@@ -1,11 +1,11 @@
 #include "UIData.h"
 
-#include "BootScreens.h"
 #include "Configuration.h"
 #include "GameStrings.h"
 #include "Input.h"
 #include "ManagerInput.h"
 #include "MobileButtonController.h"
+#include "PhoneAccounts.h"
 #include "SafeMode.h"
 #include "SaveData.h"
 #include "SFX.h"
@@ -95,11 +95,8 @@ std::array<UIData::SavePtr, 4> UIData::RefreshSlots() {
 }
 
 void UIData::OfferPhoneServices() {
-    if (PhoneServices::createCloudShortcut) {
-        shortcutCloud_ = PhoneServices::createCloudShortcut(Owner(), [this] { CloudShortcutPressed(); });
-    }
-    if (PhoneServices::considerRating == nullptr) return;
-    ratingScreen_ = PhoneServices::considerRating(Owner(), [this] { currentMode = Mode::NONE; });
+    shortcutCloud_ = PhoneServices::link->createCloudShortcut(Owner(), [this] { CloudShortcutPressed(); });
+    ratingScreen_ = PhoneServices::link->considerRating(Owner(), [this] { currentMode = Mode::NONE; });
     if (ratingScreen_) currentMode = Mode::RATING;
 }
 
@@ -275,7 +272,7 @@ void UIData::AskForUnlockCode(const SavePtr& save) {
 }
 
 void UIData::GoToMapScene() {
-    if (Configuration::IsGameplayPlatformMobile()) BootScreens::Call(BootScreens::creditPendingPremiumPurchases);
+    if (Configuration::IsGameplayPlatformMobile()) PhoneAccounts::link->creditPendingPurchases();
     Configuration::UnloadUnusedAssetsIfPossible(true);
     World::Load("SceneMap");
 }

@@ -1,8 +1,8 @@
 #include "Online.h"
 
 #include "Application.h"
-#include "BootScreens.h"
 #include "Configuration.h"
+#include "DeveloperTools.h"
 #include "FsSaveData.h"
 #include "HttpTransport.h"
 #include "LocalStore.h"
@@ -10,6 +10,7 @@
 #include "ManagerMap.h"
 #include "MobileAccounts.h"
 #include "OnlineSettings.h"
+#include "PhoneAccounts.h"
 #include "PhoneServices.h"
 #include "PurchaseLog.h"
 #include "RewiredNintendoSwitchAdapter.h"
@@ -65,8 +66,8 @@ void SetUpAccounts() {
 }
 
 void FollowDebuggerSetting() {
-    BootScreens::Call(BootScreens::closeDeveloperMenu);
-    if (Settings::GetBool("debugger")) BootScreens::Call(BootScreens::openDeveloperMenu);
+    DeveloperTools::link->closeMenu();
+    if (Settings::GetBool("debugger")) DeveloperTools::link->openMenu();
 }
 
 ServiceMobile::ProductTexts TextsOfProduct(std::string_view code) {
@@ -122,8 +123,9 @@ void Online::Register() {
     ServiceMobile::productTexts = TextsOfProduct;
 
     Startup::Add(Startup::Step::Services, "", StartServices);
-    BootScreens::setUpMobileAccounts = SetUpAccounts;
-    BootScreens::creditPendingPremiumPurchases = [] { PurchaseLog::CreditPendingPremiumPurchases(SaveData::current); };
-    PhoneServices::createCloudShortcut = CreateCloudShortcut;
-    PhoneServices::considerRating = ConsiderRating;
+    PhoneAccounts::link.Fill({
+        .setUp = SetUpAccounts,
+        .creditPendingPurchases = [] { PurchaseLog::CreditPendingPremiumPurchases(SaveData::current); },
+    });
+    PhoneServices::link.Fill({.createCloudShortcut = CreateCloudShortcut, .considerRating = ConsiderRating});
 }

@@ -5,10 +5,10 @@
 #include "AudioManager.h"
 #include "Configuration.h"
 #include "DatabaseMaps.h"
+#include "DeveloperTools.h"
 #include "GameStrings.h"
 #include "ManagerInput.h"
 #include "ManagerPostProcessing.h"
-#include "MapBehindMenus.h"
 #include "MapDeveloperHooks.h"
 #include "MapGeometry.h"
 #include "QuickFX.h"
@@ -83,10 +83,6 @@ void ManagerMap::Created() {
     instance = this;
     IsBusyLoadingMap = true;
     ManagerPostProcessing::Setup(*mainVirtualCamera);
-    MapBehindMenus::blur = ManagerPostProcessing::Blur;
-    MapBehindMenus::unblur = ManagerPostProcessing::Unblur;
-    MapBehindMenus::openWarpstoneMenu = [] { instance->screens.OpenWarpstoneMenu(); };
-    MapBehindMenus::openStorageMenu = [] { instance->screens.OpenStorageMenu(); };
 }
 
 void ManagerMap::Started() {
@@ -202,7 +198,7 @@ Routine ManagerMap::FollowMovements() {
 
 bool ManagerMap::IsHeld() const {
     return IsHeroAway() || powers.IsHoldingMap() || screens.IsHoldingMap() || scenes.IsHoldingMap() ||
-           screens.IsMenuOpen() || MapBehindMenus::IsDebuggerRunning() ||
+           screens.IsMenuOpen() || DeveloperTools::link->isMenuOpen() ||
            (_mobileInterface && _mobileInterface->IsShowingTutorialOverlayRewardsCollection());
 }
 

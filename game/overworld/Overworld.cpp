@@ -3,7 +3,9 @@
 #include "Dialogue.h"
 #include "DialogueTargetScanner.h"
 #include "ManagerMap.h"
+#include "ManagerPostProcessing.h"
 #include "ManagerVFX.h"
+#include "MapBehindMenus.h"
 #include "SaveData.h"
 #include "SetPieces.h"
 #include "UIBanner.h"
@@ -14,6 +16,25 @@
 #include "UITouchInterfaceMobile.h"
 #include "UITransitionBattle.h"
 #include "VFXEntry.h"
+
+namespace {
+
+void OpenWarpstones() {
+    if (ManagerMap::instance) ManagerMap::instance->screens.OpenWarpstoneMenu();
+}
+
+void OpenStorage() {
+    if (ManagerMap::instance) ManagerMap::instance->screens.OpenStorageMenu();
+}
+
+void AnswerMenus() {
+    MapBehindMenus::link.Fill({.blur = ManagerPostProcessing::Blur,
+                               .unblur = ManagerPostProcessing::Unblur,
+                               .openWarpstoneMenu = OpenWarpstones,
+                               .openStorageMenu = OpenStorage});
+}
+
+}  // namespace
 
 void Overworld::Register() {
     ComponentClass::Register<Dialogue>("Dialogue");
@@ -29,5 +50,6 @@ void Overworld::Register() {
     ComponentClass::Register<UITransitionBattle>("UITransitionBattle");
     ComponentClass::Register<DialogueTargetScanner>("DialogueTargetScanner");
     SetPieces::Register();
+    AnswerMenus();
     SaveData::onSaved = UINotificationSaving::Report;
 }

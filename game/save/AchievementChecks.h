@@ -1,13 +1,12 @@
 #pragma once
 
-// Whoever changes something that an achievement may depend on says so here. The pump that checks them about once a
-// second fills this in; without one nobody asks.
-struct AchievementChecks {
-    static inline void (*wantToCheckMonsters)() = nullptr;
-    static inline void (*wantToCheckSwitches)() = nullptr;
-    static inline void (*wantToCheckVariables)() = nullptr;
+#include "UpwardLink.h"
 
-    static void Ask(void (*check)()) {
-        if (check) check();
-    }
+// Whoever changes something that an achievement may depend on says so here, to the pump that checks them about once a
+// second.
+struct AchievementChecks {
+    UpwardCall<void()> wantToCheckSwitches;
+    UpwardCall<void()> wantToCheckVariables;
+    static UpwardLink<AchievementChecks> link;
 };
+inline UpwardLink<AchievementChecks> AchievementChecks::link{"AchievementChecks"};

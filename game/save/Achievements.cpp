@@ -95,7 +95,7 @@ int32_t Achievements::IncrementVariable(std::string_view name, int32_t increment
     }
     int32_t& value = variables[std::string(name)];
     value = Amounts::Add(value, increment);
-    AchievementChecks::Ask(AchievementChecks::wantToCheckVariables);
+    AchievementChecks::link->wantToCheckVariables();
     return value;
 }
 

@@ -73,7 +73,7 @@ bool SaveData::GetSwitch(int32_t id) const {
 
 void SaveData::SetSwitch(int32_t id, bool value) {
     switches[id] = value;
-    AchievementChecks::Ask(AchievementChecks::wantToCheckSwitches);
+    AchievementChecks::link->wantToCheckSwitches();
 }
 
 void SaveData::SetSwitches(bool value, std::span<const int32_t> ids) {

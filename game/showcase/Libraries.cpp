@@ -1,9 +1,9 @@
 #include "Libraries.h"
 
+#include <string_view>
 #include <utility>
 
 #include "Battles.h"
-#include "BootScreens.h"
 #include "DevTools.h"
 #include "Effects.h"
 #include "EngineClasses.h"
@@ -13,14 +13,13 @@
 #include "GameSteps.h"
 #include "GameTables.h"
 #include "Log.h"
-#include "MapBehindMenus.h"
 #include "Menus.h"
 #include "Online.h"
 #include "Overworld.h"
-#include "PhoneServices.h"
 #include "Samples.h"
 #include "Showcase.h"
 #include "TextPage.h"
+#include "UpwardLink.h"
 #include "UserInterface.h"
 
 namespace {
@@ -55,26 +54,9 @@ void AddTourSteps() {
     GameSteps::AddOnline();
 }
 
-// Lower libraries call upper ones through these; one that is left empty would be passed over in silence.
-void CheckHooks() {
-    const std::pair<const char*, bool> hooks[] = {
-        {"showLoadingIndicator", BootScreens::showLoadingIndicator != nullptr},
-        {"clearLoadingIndicators", BootScreens::clearLoadingIndicators != nullptr},
-        {"setUpMobileAccounts", BootScreens::setUpMobileAccounts != nullptr},
-        {"creditPendingPremiumPurchases", BootScreens::creditPendingPremiumPurchases != nullptr},
-        {"createTouchOverlays", BootScreens::createTouchOverlays != nullptr},
-        {"openDeveloperMenu", BootScreens::openDeveloperMenu != nullptr},
-        {"closeDeveloperMenu", BootScreens::closeDeveloperMenu != nullptr},
-        {"openDebugBar", BootScreens::openDebugBar != nullptr},
-        {"showSaveNotice", BootScreens::showSaveNotice != nullptr},
-        {"openTitle", BootScreens::openTitle != nullptr},
-        {"startTestBattle", BootScreens::startTestBattle != nullptr},
-        {"createCloudShortcut", PhoneServices::createCloudShortcut != nullptr},
-        {"considerRating", PhoneServices::considerRating != nullptr},
-        {"isDebuggerRunning", MapBehindMenus::isDebuggerRunning != nullptr},
-    };
-    for (const auto& [name, isFilled] : hooks) {
-        if (!isFilled) Log::Error("[Libraries] Nobody has filled the hook {}", name);
+void CheckLinks() {
+    for (const std::string_view name : UnfilledLinks::names) {
+        Log::Error("[Libraries] Nobody has filled the link {}", name);
     }
 }
 
@@ -94,7 +76,7 @@ void Libraries::Register() {
     FrontEnd::Register();
     Online::Register();
     DevTools::Register();
-    CheckHooks();
+    CheckLinks();
 
     Gallery::Register();
     ComponentClass::Register<Showcase>("Showcase");

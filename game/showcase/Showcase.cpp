@@ -1,7 +1,7 @@
 #include "Showcase.h"
 
 #include "Application.h"
-#include "BootScreens.h"
+#include "BootOverlays.h"
 #include "Configuration.h"
 #include "GameInitialization.h"
 #include "GameLayouts.h"
@@ -57,7 +57,7 @@ bool Showcase::HasStartedUp() {
 
 void Showcase::Begin() {
     isReady_ = true;
-    if (Configuration::IsGameplayPlatformMobile()) BootScreens::Call(BootScreens::createTouchOverlays);
+    if (Configuration::IsGameplayPlatformMobile()) BootOverlays::link->createTouchOverlays();
     if (wanted.empty()) return;
     Open(wanted);
     const bool isWatched = Window::HasDisplay() || !Application::GetOptions().tour.empty();

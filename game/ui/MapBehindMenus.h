@@ -1,19 +1,13 @@
 #pragma once
 
-#include <type_traits>
+#include "UpwardLink.h"
 
-// What menus ask of the map that they lie over. The overworld library fills it in at start-up.
+// What menus ask of the map that they lie over.
 struct MapBehindMenus {
-    static inline void (*blur)(float seconds, float target) = nullptr;
-    static inline void (*unblur)(float seconds) = nullptr;
-    static inline void (*openWarpstoneMenu)() = nullptr;
-    static inline void (*openStorageMenu)() = nullptr;
-    // Whether the developer's menu is open, which takes all input.
-    static inline bool (*isDebuggerRunning)() = nullptr;
-    static bool IsDebuggerRunning() { return isDebuggerRunning != nullptr && isDebuggerRunning(); }
-
-    template <class... Arguments>
-    static void Call(void (*what)(Arguments...), std::type_identity_t<Arguments>... arguments) {
-        if (what != nullptr) what(arguments...);
-    }
+    UpwardCall<void(float seconds, float target)> blur;
+    UpwardCall<void(float seconds)> unblur;
+    UpwardCall<void()> openWarpstoneMenu;
+    UpwardCall<void()> openStorageMenu;
+    static UpwardLink<MapBehindMenus> link;
 };
+inline UpwardLink<MapBehindMenus> MapBehindMenus::link{"MapBehindMenus"};

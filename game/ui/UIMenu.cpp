@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Configuration.h"
+#include "DeveloperTools.h"
 #include "GameStrings.h"
 #include "ManagerInput.h"
 #include "MapBehindMenus.h"
@@ -224,7 +225,7 @@ void UIMenu::MoveButtons(bool up) {
 
 void UIMenu::Show() {
     CURRENT_MODE = Idle;
-    MapBehindMenus::Call(MapBehindMenus::blur, 1, 0.5f);
+    MapBehindMenus::link->blur(1, 0.5f);
     Owner().SetActive(true);
     RefreshTyrantEgg();
     SetButtonSprites(-1);
@@ -249,7 +250,7 @@ void UIMenu::Show() {
 
 void UIMenu::Hide(InventoryCloseIntent intent) {
     CURRENT_MODE = Idle;
-    MapBehindMenus::Call(MapBehindMenus::unblur, 0.5f);
+    MapBehindMenus::link->unblur(0.5f);
     SetButtonSprites(-1);
     HideSides();
     Tween::Kill(*this);
@@ -260,9 +261,9 @@ void UIMenu::Hide(InventoryCloseIntent intent) {
         Owner().SetActive(false);
         upcoming_ = {};
         if (intent == InventoryCloseIntent::UsingPortableWarpstone) {
-            MapBehindMenus::Call(MapBehindMenus::openWarpstoneMenu);
+            MapBehindMenus::link->openWarpstoneMenu();
         } else if (intent == InventoryCloseIntent::UsingPortableStorage) {
-            MapBehindMenus::Call(MapBehindMenus::openStorageMenu);
+            MapBehindMenus::link->openStorageMenu();
         }
     }).SetId(*this);
     if (visor) visor->Hide();
@@ -311,7 +312,7 @@ void UIMenu::OnSubmenuSettingsClosing() {
 // --- The player's input
 
 bool UIMenu::IsInputTaken() {
-    return MapBehindMenus::IsDebuggerRunning();
+    return DeveloperTools::link->isMenuOpen();
 }
 
 void UIMenu::Update() {

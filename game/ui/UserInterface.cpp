@@ -2,7 +2,7 @@
 
 #include "Accessor.h"
 #include "AutoShaderComponentSetup.h"
-#include "BootScreens.h"
+#include "BootOverlays.h"
 #include "CanvasBootstrap.h"
 #include "DatabaseResolutions.h"
 #include "FaderLayer.h"
@@ -152,12 +152,12 @@ void AnswerLayouts() {
 }
 
 void AnswerBoot() {
-    BootScreens::showLoadingIndicator = UIIndicatorLoading::Show;
-    BootScreens::clearLoadingIndicators = UIIndicatorLoading::ClearAllInstances;
-    BootScreens::createTouchOverlays = [] {
-        UICancellationOverlayMobile::Initialize();
-        UIConfirmationOverlayMobile::Initialize();
-    };
+    BootOverlays::link.Fill({.showLoadingIndicator = UIIndicatorLoading::Show,
+                             .clearLoadingIndicators = UIIndicatorLoading::ClearAllInstances,
+                             .createTouchOverlays = [] {
+                                 UICancellationOverlayMobile::Initialize();
+                                 UIConfirmationOverlayMobile::Initialize();
+                             }});
 }
 
 }  // namespace

@@ -78,11 +78,12 @@ TEST_F(GameStateTest, ANewGame) {
 TEST_F(GameStateTest, SwitchesAndMarks) {
     static int asked = 0;
     asked = 0;
-    AchievementChecks::wantToCheckSwitches = [] { ++asked; };
+    const AchievementChecks usual =
+        AchievementChecks::link.Fill({.wantToCheckSwitches = [] { ++asked; }, .wantToCheckVariables = [] {}});
     Save().SetSwitches(true, 5, 8);
     Save().SetSwitches(true, 3, 2);
     Save().SetSwitch(5, false);
-    AchievementChecks::wantToCheckSwitches = nullptr;
+    AchievementChecks::link.Fill(usual);
     EXPECT_EQ(asked, 5);
     EXPECT_EQ(Save().CountSwitches(), 4);
     EXPECT_FALSE(Save().GetSwitch(5) || Save().GetSwitch(9));

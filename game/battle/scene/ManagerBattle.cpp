@@ -11,9 +11,9 @@
 #include "Canvas.h"
 #include "CommentLine.h"
 #include "Configuration.h"
+#include "DeveloperTools.h"
 #include "Fighter.h"
 #include "FloatingLabels.h"
-#include "MapBehindMenus.h"
 #include "SaveData.h"
 #include "SFX.h"
 #include "StatusBox.h"
@@ -158,7 +158,7 @@ const DatabaseItems::Entry* ManagerBattle::GetCurrentItem() const {
 // ---- The frame
 
 void ManagerBattle::Update() {
-    if (battle_ == nullptr || MapBehindMenus::IsDebuggerRunning()) return;
+    if (battle_ == nullptr || DeveloperTools::link->isMenuOpen()) return;
     UpdatePlaytimeSeconds();
     UpdateShadows();
     UpdateLowHealthSound();

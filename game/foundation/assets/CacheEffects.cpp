@@ -27,16 +27,17 @@ Cache::FramesPtr Cache::GetGFXFrames(std::string_view name, std::string_view fol
 void Cache::ClearGFX(bool bypassProtectionService) {
     std::vector<std::string> removed;
     for (const auto& [folder, frames] : gfxFrames) {
-        const bool isKept = IsPermanent(folder) || (!bypassProtectionService && EffectTracking::isProtected(folder));
+        const bool isKept =
+            IsPermanent(folder) || (!bypassProtectionService && EffectTracking::link->isProtected(folder));
         if (!isKept) removed.push_back(folder);
     }
     gfxFramesThatAreAssets.clear();
     gfxFramesThatAreGenerated.clear();
     for (const std::string& folder : removed) {
         gfxFrames.erase(folder);
-        EffectTracking::disableTracked(folder);
+        EffectTracking::link->disableTracked(folder);
     }
-    EffectTracking::forgetAllTracked();
+    EffectTracking::link->forgetAllTracked();
     if (Configuration::USE_BUNDLEASSET_POOL) {
         BundleAssetPool::Clear(BundleAssetPool::PoolType::GFXSprites);
         BundleAssetPool::Clear(BundleAssetPool::PoolType::GFXTextAssets);

@@ -2,11 +2,15 @@
 
 #include <string_view>
 
-// What the store of effect frames asks of the effects that show them. The room of effects fills this in.
+#include "UpwardLink.h"
+
+// What the store of effect frames asks of the effects that show them.
 struct EffectTracking {
     // Whether a folder is still needed, although nothing shows it right now.
-    static inline bool (*isProtected)(std::string_view folder) = [](std::string_view) { return false; };
+    UpwardCall<bool(std::string_view folder)> isProtected;
     // Switches off whatever shows the frames of a folder that was let go.
-    static inline void (*disableTracked)(std::string_view folder) = [](std::string_view) {};
-    static inline void (*forgetAllTracked)() = [] {};
+    UpwardCall<void(std::string_view folder)> disableTracked;
+    UpwardCall<void()> forgetAllTracked;
+    static UpwardLink<EffectTracking> link;
 };
+inline UpwardLink<EffectTracking> EffectTracking::link{"EffectTracking"};

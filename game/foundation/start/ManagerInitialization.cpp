@@ -1,13 +1,17 @@
 #include "ManagerInitialization.h"
 
 #include "AudioSource.h"
+#include "BootOverlays.h"
 #include "BootScreens.h"
 #include "Cache.h"
 #include "Configuration.h"
+#include "DeveloperTools.h"
 #include "GameInitialization.h"
 #include "Log.h"
+#include "PhoneAccounts.h"
 #include "SaveData.h"
 #include "Settings.h"
+#include "TestBattle.h"
 #include "World.h"
 
 namespace {
@@ -42,8 +46,8 @@ void ManagerInitialization::Declare(Fields<ManagerInitialization>& fields) {
 void ManagerInitialization::Started() {
     GameInitialization::instance->BeginBaseInitialization();
     if (!Configuration::IsGameplayPlatformMobile()) return;
-    BootScreens::Call(BootScreens::setUpMobileAccounts);
-    BootScreens::Call(BootScreens::creditPendingPremiumPurchases);
+    PhoneAccounts::link->setUp();
+    PhoneAccounts::link->creditPendingPurchases();
 }
 
 void ManagerInitialization::Update() {
@@ -59,14 +63,14 @@ void ManagerInitialization::Update() {
 }
 
 void ManagerInitialization::Leave() {
-    BootScreens::Call(BootScreens::clearLoadingIndicators);
+    BootOverlays::link->clearLoadingIndicators();
     Cache::superVerboseActivity = verboseCache;
     AudioSource::SetListenerVolume(Configuration::MASTER_VOLUME_GENERAL);
     if (battle) return StartTestBattle();
-    if (Configuration::IsGameplayPlatformMobile()) BootScreens::Call(BootScreens::createTouchOverlays);
+    if (Configuration::IsGameplayPlatformMobile()) BootOverlays::link->createTouchOverlays();
     const bool isDeveloping = Configuration::AUTO_ENABLE_DEBUGGER_ALWAYS || Settings::GetBool("debugger") ||
                               (Configuration::AUTO_ENABLE_DEBUGGER_WHEN_DEBUG_BUILD && IsDevelopmentBuild);
-    if (isDeveloping) BootScreens::Call(BootScreens::openDeveloperMenu);
+    if (isDeveloping) DeveloperTools::link->openMenu();
     if (QuickLoad && QuickLoadSlot >= 0) {
         SaveData::current = SaveData::RetrieveSaveData(QuickLoadSlot);
         return World::Load("SceneMap");
@@ -80,13 +84,12 @@ void ManagerInitialization::StartTestBattle() const {
     if (SaveData::current == nullptr || SaveData::current->HasErrors()) {
         SaveData::current = std::make_shared<SaveData>(TestSlot);
     }
-    BootScreens::TestBattle test{OnlyOne(TestSpecies, TestLevel), OnlyOne(TestSpecies, TestLevel), developerSetter};
+    TestBattle test{OnlyOne(TestSpecies, TestLevel), OnlyOne(TestSpecies, TestLevel), developerSetter};
     std::vector<int32_t>& skills = test.playerParty.units[0]->skills;
     skills.resize(std::max(skills.size(), std::size(TestSkills)));
     std::ranges::copy(TestSkills, skills.begin());
     SaveData::current->party = test.playerParty;
-    if (BootScreens::startTestBattle != nullptr) return BootScreens::startTestBattle(test);
-    Log::Error("[ManagerInitialization] There are no battles to test yet");
+    TestBattle::stage->start(test);
 }
 
 void ManagerInitialization::ShowSaveNotice() {
@@ -97,7 +100,7 @@ void ManagerInitialization::ShowSaveNotice() {
         }
         World::Load("SceneTitle");
     };
-    Object* notice = BootScreens::showSaveNotice ? BootScreens::showSaveNotice(goOn) : nullptr;
+    Object* notice = BootScreens::link->showSaveNotice(goOn);
     if (notice == nullptr) return goOn();
     saveNotice_ = notice;
 }

@@ -1,6 +1,6 @@
 #include "ManagerSplash.h"
 
-#include "BootScreens.h"
+#include "BootOverlays.h"
 #include "Configuration.h"
 #include "GameInitialization.h"
 #include "Log.h"
@@ -59,7 +59,7 @@ void ManagerSplash::ShowLogo() {
         .Wait(3)
         .Append(Tween::Fade(*logo_, 0, 0.3))
         .Append(Tween::Fade(*background_, 0, 0.4))
-        .Call([] { BootScreens::Call(BootScreens::showLoadingIndicator); })
+        .Call([] { BootOverlays::link->showLoadingIndicator(); })
         .Wait(0.7)
         .Call([this] {
             timerBeforeForcingTransition_ = SecondsBeforeForcing;

@@ -6,5 +6,5 @@
 // Opens the title screen.
 class SceneTitle : public Registered<SceneTitle> {
   public:
-    void Started() override { BootScreens::Call(BootScreens::openTitle); }
+    void Started() override { BootScreens::link->openTitle(); }
 };

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "BootScreens.h"
 #include "Configuration.h"
 #include "GameStrings.h"
 #include "ManagerInput.h"
+#include "PhoneAccounts.h"
 #include "SaveData.h"
 #include "ScreenInput.h"
 #include "SFX.h"
@@ -176,7 +176,7 @@ void SettingsSlots::Enter(std::shared_ptr<SaveData> save) {
     SaveData::current = std::move(save);
     tab_.TellAndLeave(UIMenuSettings::Text(29), [this] {
         tab_.CURRENT_MODE = Mode::PERFORMING_LOAD_SCENE_EXIT;
-        if (Configuration::IsGameplayPlatformMobile()) BootScreens::Call(BootScreens::creditPendingPremiumPurchases);
+        if (Configuration::IsGameplayPlatformMobile()) PhoneAccounts::link->creditPendingPurchases();
         tab_.exits.EnterMap();
     });
 }

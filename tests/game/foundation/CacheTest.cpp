@@ -59,17 +59,16 @@ TEST_F(CacheTest, EffectsAreLetGoUnlessTheyAreNeeded) {
 
         static std::string disabled;
         disabled.clear();
-        const auto isProtected =
-            std::exchange(EffectTracking::isProtected, [](std::string_view folder) { return folder == "gfx/fire"; });
-        const auto disable =
-            std::exchange(EffectTracking::disableTracked, [](std::string_view folder) { disabled += folder; });
+        const EffectTracking usual =
+            EffectTracking::link.Fill({.isProtected = [](std::string_view folder) { return folder == "gfx/fire"; },
+                                       .disableTracked = [](std::string_view folder) { disabled += folder; },
+                                       .forgetAllTracked = [] {}});
         Cache::ClearGFX(false);
         EXPECT_EQ(disabled, "gfx/_spark");
         Cache::ClearGFX(true);
         EXPECT_EQ(disabled, "gfx/_sparkgfx/fire");
         EXPECT_EQ(Cache::gfxFrames.size(), 1u);
-        EffectTracking::isProtected = isProtected;
-        EffectTracking::disableTracked = disable;
+        EffectTracking::link.Fill(usual);
     }
 }
 

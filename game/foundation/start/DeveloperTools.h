@@ -1,0 +1,14 @@
+#pragma once
+
+#include "UpwardLink.h"
+
+// What the game asks of the tools for its developers.
+struct DeveloperTools {
+    UpwardCall<void()> openMenu;
+    UpwardCall<void()> closeMenu;
+    // The open menu takes all input.
+    UpwardCall<bool()> isMenuOpen;
+    UpwardCall<void()> openDebugBar;
+    static UpwardLink<DeveloperTools> link;
+};
+inline UpwardLink<DeveloperTools> DeveloperTools::link{"DeveloperTools"};
