@@ -4,8 +4,10 @@
 #include <cmath>
 #include <optional>
 
+#include "GameWindow.h"
 #include "Numbers.h"
 #include "TableFile.h"
+#include "Vec2.h"
 
 namespace {
 
@@ -20,8 +22,8 @@ std::optional<float> ratio;  // of the screen when it was first asked for
 const DatabaseResolutions::Profile& Choose() {
     static const DatabaseResolutions::Profile none;
     if (!ratio) {
-        const Vec2 size = DatabaseResolutions::screenSize ? DatabaseResolutions::screenSize() : UsualScreen;
-        ratio = size.x / size.y;
+        const Vec2 size = GameWindow::link->size();
+        ratio = size.y > 0 ? size.x / size.y : UsualScreen.x / UsualScreen.y;
     }
     const auto fits = [](const DatabaseResolutions::Profile& profile) {
         return std::abs(profile.ratio - *ratio) <= Tolerance;

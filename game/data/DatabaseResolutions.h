@@ -5,7 +5,6 @@
 
 #include "Json.h"
 #include "Table.h"
-#include "Vec2.h"
 
 // What the interface changes on screens of another shape.
 class DatabaseResolutions {
@@ -21,10 +20,7 @@ class DatabaseResolutions {
     };
     static const std::vector<Profile>& data;
 
-    // The screen in pixels. Told by the program's start; without a window it is one of 1920 by 1080.
-    static inline Vec2 (*screenSize)() = nullptr;
-
     static void Initialize();
-    // The first that fits the screen, as it was when this was first asked.
+    // The first that fits the screen, as it was when this was first asked; without a window it is one of 1920 by 1080.
     static const Profile& GetCurrentProfile();
 };

@@ -14,6 +14,7 @@
 #include "PhoneServices.h"
 #include "PurchaseLog.h"
 #include "RewiredNintendoSwitchAdapter.h"
+#include "RunningGame.h"
 #include "Screen.h"
 #include "ServiceDiscord.h"
 #include "ServiceEpicGames.h"
@@ -38,13 +39,12 @@ namespace {
 
 constexpr int32_t OpeningsBeforeRating = 14;
 
-// In the shop, or while the hero merely walks about with his own party. A save made in a battle, a scene or a menu
-// could not be played on.
-bool CanReceivePurchase() {
+// Unless the player is in the shop, or the hero merely walks about with his own party: a save made in a battle, a scene
+// or a menu could not be played on.
+bool MustPurchasesWait() {
     const ManagerMap* map = ManagerMap::instance.Live();
-    if (map == nullptr || SaveData::current == nullptr || SaveData::current->storedParty) return false;
-    if (map->screens.Find(MapScreens::Premium) != nullptr) return true;
-    return map->IsQuiet();
+    if (map == nullptr || SaveData::current == nullptr || SaveData::current->storedParty) return true;
+    return map->screens.Find(MapScreens::Premium) == nullptr && !map->IsQuiet();
 }
 
 void StartServices() {
@@ -118,8 +118,7 @@ void RegisterClasses() {
 void Online::Register() {
     RegisterClasses();
     WebTransport::current = std::make_unique<HttpTransport>();
-    PremiumStore::canReceivePurchase = CanReceivePurchase;
-    VoucherRedemption::onDebuggerChanged = FollowDebuggerSetting;
+    RunningGame::link.Fill({.mustPurchasesWait = MustPurchasesWait, .followDebuggerSetting = FollowDebuggerSetting});
     ServiceMobile::productTexts = TextsOfProduct;
 
     Startup::Add(Startup::Step::Services, "", StartServices);

@@ -4,9 +4,9 @@
 #include "AutoShaderComponentSetup.h"
 #include "BootOverlays.h"
 #include "CanvasBootstrap.h"
-#include "DatabaseResolutions.h"
 #include "FaderLayer.h"
 #include "FollowRT.h"
+#include "GameWindow.h"
 #include "GenericBackgroundLine.h"
 #include "GenericBar.h"
 #include "GenericConfirmation.h"
@@ -166,6 +166,6 @@ void UserInterface::Register() {
     RegisterClasses();
     AnswerLayouts();
     AnswerBoot();
-    DatabaseResolutions::screenSize = Screen::Size;
+    GameWindow::link.Fill({.size = Screen::Size});
     Startup::Add(Startup::Step::Services, "", ServiceMobile::Initialize);
 }

@@ -5,6 +5,7 @@
 #include "OnlineDevice.h"
 #include "PurchaseLog.h"
 #include "Random.h"
+#include "RunningGame.h"
 #include "Stopwatch.h"
 
 namespace {
@@ -107,7 +108,8 @@ TEST_F(PurchaseTest, ALogThatCannotBeWrittenLeavesThePurchaseWithTheStore) {
 TEST_F(PurchaseTest, WhatComesAtABadMomentIsGivenAtTheNextGoodOne) {
     static bool isFighting;
     isFighting = true;
-    const auto usual = std::exchange(PremiumStore::canReceivePurchase, [] { return !isFighting; });
+    const RunningGame usual =
+        RunningGame::link.Fill({.mustPurchasesWait = [] { return isFighting; }, .followDebuggerSetting = [] {}});
     Restart();
     for (const char* code : {"lumotrap_gold_1", "lumotrap_gold_5_plus_1"}) {
         Tap(code);
@@ -118,7 +120,7 @@ TEST_F(PurchaseTest, WhatComesAtABadMomentIsGivenAtTheNextGoodOne) {
     isFighting = false;
     Pass(0.1);
     EXPECT_EQ(SaveData::RetrieveSaveData(1)->inventory.GetQuantity(Trap), 7);
-    PremiumStore::canReceivePurchase = usual;
+    RunningGame::link.Fill(usual);
 }
 
 TEST_F(PurchaseTest, WhatNoSlotHoldsStaysPending) {

@@ -4,6 +4,7 @@
 #include "Numbers.h"
 #include "PurchaseLog.h"
 #include "Routine.h"
+#include "RunningGame.h"
 #include "SaveData.h"
 #include "Text.h"
 
@@ -11,7 +12,7 @@ namespace {
 
 // At once when the game can take it, which it mostly can; else as soon as the hero is free.
 Routine Credit() {
-    co_await Until([] { return PremiumStore::canReceivePurchase(); });
+    co_await Until([] { return !RunningGame::link->mustPurchasesWait(); });
     PurchaseLog::CreditPendingPremiumPurchases(SaveData::current);
 }
 

@@ -19,9 +19,6 @@ class PremiumStore final : public PlatformStore::Listener {
     static inline std::unique_ptr<PremiumStore> instance;
     PlatformStore& Platform() const { return *store_; }
 
-    // Whether the running game may be given something and saved now. If not, a purchase waits until it may.
-    static inline bool (*canReceivePurchase)() = [] { return true; };
-
     // False while an earlier one has not been answered.
     static bool BeginPremiumInitialization();
     static bool IsPurchasingInitialized();

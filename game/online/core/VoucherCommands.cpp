@@ -7,6 +7,7 @@
 #include "MobileAccounts.h"
 #include "Numbers.h"
 #include "PurchaseLog.h"
+#include "RunningGame.h"
 #include "Settings.h"
 #include "UnitGift.h"
 
@@ -259,7 +260,7 @@ void ReloadSaveFile() {
 
 void ApplyDebugger() {
     Settings::Save();
-    if (VoucherRedemption::onDebuggerChanged) VoucherRedemption::onDebuggerChanged();
+    RunningGame::link->followDebuggerSetting();
 }
 
 void SetDebugger() {

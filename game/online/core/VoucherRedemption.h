@@ -66,9 +66,6 @@ class VoucherRedemption {
     static bool IsLumoranIDValid(int32_t uniqueID);
     static bool IsItemNameValid(std::string_view key);
     static bool DoesPremiumProductIDExist(std::string_view productCode);
-
-    // Called when a command has changed the stored setting "debugger", so that the developer's menu follows it.
-    static inline void (*onDebuggerChanged)() = nullptr;
 };
 
 }  // namespace LumoranVoucherLibrary
