@@ -19,7 +19,7 @@ Entry& GetOrCreate(int32_t id) {
     return *maps.Find(id);
 }
 
-// Records without a whole list of numbers under `needed` are left out: half a place is no place.
+// Records without a whole list of numbers under `needed` are left out.
 template <class Record, class... More>
 void ReadList(const Json& list, std::vector<Record>& records, std::string_view table, int32_t map,
               std::string_view needed, size_t length, const More&... more) {

@@ -61,7 +61,7 @@ class Shuffler {
         tree_.Set(level, &skill);
     }
 
-    // The first skill of a tree is one to fight with.
+    // The first skill of a tree has to do damage.
     Skills CandidatesFor(const Skill& original) const {
         const Skills& pool = PoolFor(original);
         if (!tree_.empty()) return pool;

@@ -255,7 +255,7 @@ void UIData::AttemptLoad(const SavePtr& save) {
     FadeOut([this] { GoToMapScene(); });
 }
 
-// A wrong code leads back without a word.
+// A wrong code closes the input without a message.
 void UIData::AskForUnlockCode(const SavePtr& save) {
     ui_input_permaunlock_code_ = UIPrefabLoader::Spawn<UITextInput>("ui-text-input", &Owner());
     if (!ui_input_permaunlock_code_) return Browse();

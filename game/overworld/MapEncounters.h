@@ -25,7 +25,7 @@ class MapEncounters {
     void SetLook(const std::shared_ptr<Look>& look);
     Grass* GrassAt(int32_t x, int32_t y) const;
     void SetGrassEncounter(int32_t x, int32_t y, std::string_view species);
-    // The hero stands where somebody may sit. True when they meet.
+    // Takes the wild creature out of this grass, if there is one. True when a battle with it begins.
     bool Meet(Grass& grass);
     void RollInCave();
     bool ExecuteGrassEncounter(const Grass::Encounter& encounter);

@@ -38,7 +38,7 @@ void MapFader::Shake(ShakeOptions options, float duration) {
     Tween::Shake(*map_.shakeContainer, duration, options).SetId(ShakeGroup);
 }
 
-// What was shaken stands straight again.
+// Puts the map back where it stood before the shaking.
 void MapFader::StopShaking() {
     Tween::Kill(ShakeGroup);
     map_.shakeContainer->Rect().SetPosition({});

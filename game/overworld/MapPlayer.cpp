@@ -136,7 +136,7 @@ void MapPlayer::EntityEnteredTile(Entity& entity, int32_t x, int32_t y) {
     map_.encounters.RollInCave();
 }
 
-// True when somebody who lives there wants to be met.
+// True when a battle with a wild creature in the grass begins.
 bool MapPlayer::EnterGrass(Entity& hero, int32_t x, int32_t y) {
     Grass* grass = map_.encounters.GrassAt(x, y);
     if (grass == nullptr) {

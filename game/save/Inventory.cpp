@@ -33,7 +33,7 @@ Inventory::Inventory(BinaryReader& reader) {
         const int32_t code = reader.Int();
         const int32_t quantity = reader.Int();
         if (const DatabaseItems::Entry* item = DatabaseItems::GetEntryBySerializationCode(code)) {
-            // Two of a kind belong together.
+            // A saved game can list an item twice; the amounts add up.
             Raise(content[item->id], quantity);
         } else {
             Log::Warning("Inventory: could not load item with serialization code {}", code);

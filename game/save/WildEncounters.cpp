@@ -37,7 +37,7 @@ class Candidates {
         std::erase_if(all, [limit = TierLimit()](const Species* species) { return species->GetTierNumber() > limit; });
     }
 
-    // The rare ones of the old tales, each until the player has it.
+    // Tyrants, wardens and Mirawing, each until the player owns it.
     void AddUnique() {
         const bool isAbyssal = save_.mapID >= Maps::FirstAbyssal && save_.mapID <= Maps::LastAbyssal;
         if (save_.AreWildTyrantsEnabled()) AddUnlessOwned(InMap(Distribution::distributedTyrants));

@@ -117,7 +117,7 @@ bool SkillsMenu::FollowFinger() {
 
 // ---- What is shown
 
-// A skill that the creature can't pay for can be chosen all the same: it then catches its breath.
+// A skill that the creature can't pay for can be chosen all the same: the creature then rests.
 void SkillsMenu::RefreshSkillsBox() {
     Unit& unit = Rules().GetState().Fielded(BattleSide::Player);
     for (int32_t slot = 0; slot < Slots; ++slot) {

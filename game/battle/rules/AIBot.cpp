@@ -31,7 +31,7 @@ bool CanPay(Unit& unit, const Skill& skill) {
     return unit.GetSTA() >= SkillCost::For(unit, skill);
 }
 
-// Less than a part of what it can have.
+// Whether `value` is less than that share of `most`; `part`: 0..1.
 bool IsBelow(int32_t value, int32_t most, float part) {
     return static_cast<float>(value) < static_cast<float>(most) * part;
 }

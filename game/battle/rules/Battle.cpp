@@ -144,7 +144,7 @@ void Battle::EnemyChoosingReplacement(int32_t index, BattleEvents& events) {
     BeginTurn(events);
 }
 
-// The story isn't over yet: one more breath, and a turn to heal.
+// For a creature that the story still needs: it comes back with 1 HP and heals itself in a turn of its own.
 void Battle::GetUp(BattleSide side, BattleEvents& events) {
     Unit& unit = state_.Fielded(side);
     unit.hp = 1;

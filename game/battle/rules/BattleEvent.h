@@ -40,7 +40,7 @@ struct BattleEvent {
         HurtByEffect,    // `effect` takes `amount`; `otherAmount` of it goes to the opponent
         HealedByEffect,  // `effect` gives `amount`
         ThawedByItself,
-        CountedDown,  // a turn has gone off all effects
+        CountedDown,  // all effects last one turn less
         // What follows
         GotUpAgain,  // a boss of the story instead of fainting
         Fainted,     // unless it is seen to have done so already

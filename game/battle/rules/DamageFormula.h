@@ -19,7 +19,7 @@ struct DamageFormula {
                0.3f * std::max(defence, 0.0f);
     }
 
-    // Strangers of another level hit harder or softer. Without a level cap only those above do, up to 99 levels.
+    // 0.8 % more or less for each level between user and target. Without a level cap only more, up to 99 levels.
     float BaseForLevels(bool isCapped) const {
         const float base = Base();
         const int32_t difference = userLevel - targetLevel;

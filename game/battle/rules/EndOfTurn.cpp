@@ -56,8 +56,12 @@ void EndOfTurn::WorkOthers(BattleSide side) {
     for (const BattleStatus::EffectPtr& effect : unit.battleStatus.GetSecondaryEffects()) {
         if (!Vitals::IsAlive(unit)) return;
         if (effect->type == Inception) {
-            // It lives in dreams.
-            unit.battleStatus.Has(Sleep) ? Hurt(side, Inception, OfInception) : void(effect->toDestroy = true);
+            // Hurts only a creature that sleeps, and ends when it wakes up.
+            if (unit.battleStatus.Has(Sleep)) {
+                Hurt(side, Inception, OfInception);
+            } else {
+                effect->toDestroy = true;
+            }
             continue;
         }
         const auto steady = std::ranges::find(SteadyEffects, effect->type, &SteadyEffect::effect);

@@ -3,7 +3,7 @@
 #include "BattleEvent.h"
 #include "BattleState.h"
 
-// What lasting effects do to both creatures on the field when the actions are done, and the turn that goes off them.
+// What lasting effects do to both creatures on the field at the end of a turn, and how they run out.
 class EndOfTurn {
   public:
     EndOfTurn(BattleState& battle, BattleEvents& events) : battle_(battle), events_(events) {}

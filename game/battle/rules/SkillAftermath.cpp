@@ -55,7 +55,7 @@ void LandOnTarget(SkillUse& use, bool isHit) {
     }
 }
 
-// Skills that are nothing without their effects say so when these didn't come.
+// A skill that consists of its effects has failed when none of them landed.
 void ReportFailure(SkillUse& use) {
     SkillExecutionOutcome& outcome = use.outcome;
     if (use.skill.userEffectDependent && outcome.userEffectsToApply.empty()) outcome.userFailedMessage = true;

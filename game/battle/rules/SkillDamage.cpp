@@ -203,7 +203,7 @@ void SkillDamage::HitSeveralTimes() {
     Scale(roll <= 30 ? 2.0f : roll <= 50 ? 3.0f : 1.0f);
 }
 
-// Those who are 15 levels below may fall at once; all others hardly notice.
+// Can defeat a target at once that is at least 15 levels below the user; otherwise it does 1 damage.
 void SkillDamage::FinishTheWeak() {
     const bool isWeak = use_.user.level >= use_.target.level + 15;
     damage_ = isWeak && Dice::Roll(0, 100) <= 40 ? use_.target.GetMaxHP() : 1;
@@ -268,7 +268,7 @@ void SkillDamage::ApplySiphons() {
         BattleStatus::Effect* siphon = use_.IsOf(each.element) ? use_.target.battleStatus.Find(each.effect) : nullptr;
         if (siphon == nullptr) continue;
         siphon->toDestroy = true;
-        damage_ = -(damage_ / 2);
+        damage_ = -(damage_ / 2);  // below 0 it heals
     }
 }
 

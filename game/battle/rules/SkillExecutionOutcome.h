@@ -12,7 +12,7 @@ struct SkillExecutionOutcome {
 
     Unit* userTrueReference = nullptr;
     Unit* oppositeTrueReference = nullptr;
-    UnitSnapshot userBeginningUnit;  // the skill is paid for
+    UnitSnapshot userBeginningUnit;  // after paying for the skill
     UnitSnapshot oppositeBeginningUnit;
     UnitSnapshot userConclusionSnapshot;
     UnitSnapshot oppositeConclusionSnapshot;

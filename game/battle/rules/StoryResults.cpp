@@ -54,7 +54,7 @@ class Script {
         outcome.userEffectsToApply.clear();
         ClearTargetEffects();
     }
-    // The boss's way to stay.
+    // With the skill that restores the user's own health.
     bool HealsItself() const { return use.skill.id == BattleAction::SelfHeal && outcome.userHPChange > 0; }
     void HealFully() { outcome.userHPChange = outcome.userBeginningUnit.maxHP; }
 };

@@ -42,7 +42,7 @@ std::shared_ptr<Sound> RetrieveSFX(std::string_view folder, std::string_view nam
 
 using Series = std::vector<SpritePtr>;
 
-// Series of effects are sprites when the effect's name begins with a line, and pictures in plain bytes otherwise.
+// Series of effects are sprites when the effect's name begins with "_", and pictures in plain bytes otherwise.
 bool AreSprites(std::string_view effect) {
     return effect.starts_with('_');
 }

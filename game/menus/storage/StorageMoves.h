@@ -23,7 +23,7 @@ class StorageMoves {
         Nothing,
         Moved,
         Withdrawn,      // into a free place of the party: it stands at its end now
-        OnlyCompanion,  // refused: somebody has to stay with the hero
+        OnlyCompanion,  // refused: the party must not become empty
         NobodyAlive,    // refused: where fainting is final, one who can fight has to stay
     };
     static Outcome Move(const Place& from, const Place& to);

@@ -30,7 +30,7 @@ void UINotificationSaving::Report(bool succeeded) {
     }
     const bool isToldInMenu = UIMenu::instance && UIMenu::instance->IsOpen();
     if (isToldInMenu) return;
-    // What will never change is told once, not on every map.
+    // An edition that can't save at all says so once, not on every map.
     static bool wasTold = false;
     if (!SlotStorage::Current().IsAvailable() && std::exchange(wasTold, true)) return;
     UINotifications::Add({SlotStorage::TextAboutFailure(), SecondsToRead, "info"});

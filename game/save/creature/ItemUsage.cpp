@@ -41,7 +41,7 @@ bool CanGrow(Unit& unit) {
 }
 
 void GiveHP(Unit& unit, const Item& item) {
-    // Medicine is lost on the sick.
+    // Medicine does nothing for a creature with the effect "Sick".
     if (unit.battleStatus.Has(BattleEffects::Sick)) return;
     unit.hp = std::min(Amounts::Add(unit.GetHP(), ItemKinds::EffectValue(item, 0)), unit.GetMaxHP());
 }
