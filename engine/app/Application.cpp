@@ -30,13 +30,6 @@
 #include "Window.h"
 #include "World.h"
 
-#ifdef __SANITIZE_ADDRESS__
-// SDL leaves a text with this library, which it loads for windows.
-extern "C" const char* __lsan_default_suppressions() {
-    return "leak:libdbus";
-}
-#endif
-
 namespace {
 
 namespace fs = std::filesystem;

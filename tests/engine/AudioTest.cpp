@@ -12,11 +12,6 @@
 #include "Random.h"
 #include "SoundReader.h"
 
-// The ogg decoder forgets the head of a file that turns out to be damaged.
-extern "C" const char* __lsan_default_suppressions() {
-    return "leak:vorbis_info_init";
-}
-
 namespace {
 
 constexpr int Rate = 48000;  // of the device in memory
