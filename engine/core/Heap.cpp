@@ -1,6 +1,7 @@
 #include "Heap.h"
 
 #include <malloc.h>
+#include <sys/prctl.h>
 #include <unistd.h>
 
 #include <fstream>
@@ -9,8 +10,7 @@ extern "C" {
 // Of jemalloc, where it is linked.
 int mallctl(const char* name, void* old, size_t* oldSize, void* value, size_t valueSize) __attribute__((weak));
 
-// A thread of its own gives back what has been free for a second: sooner, loading would only ask for it again. Large
-// pages halve the work of loading.
+// A thread of its own gives back what has been free for a second: sooner, loading would only ask for it again.
 const char* malloc_conf = "background_thread:true,dirty_decay_ms:1000,muzzy_decay_ms:0,narenas:2,thp:always";
 }
 
@@ -30,4 +30,8 @@ int64_t Heap::ResidentBytes() {
     int64_t mappedPages = 0, residentPages = 0;
     std::ifstream("/proc/self/statm") >> mappedPages >> residentPages;
     return residentPages * sysconf(_SC_PAGESIZE);
+}
+
+void Heap::UseSmallPages() {
+    prctl(PR_SET_THP_DISABLE, 1, 0, 0, 0);
 }

@@ -9,4 +9,7 @@ class Heap {
     static int64_t BytesInUse();
     // What the system has given the program, files and libraries included.
     static int64_t ResidentBytes();
+    // From here on it grows in small steps. Large pages halve the work of starting, but in the long run they hold on to
+    // much that was freed.
+    static void UseSmallPages();
 };

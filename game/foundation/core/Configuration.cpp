@@ -4,16 +4,20 @@
 
 #include <algorithm>
 
+#include "Background.h"
 #include "DatabaseLanguages.h"
 #include "Files.h"
 #include "GameStrings.h"
+#include "Heap.h"
 #include "Log.h"
 #include "Settings.h"
 #include "Text.h"
+#include "Time.h"
 
 namespace {
 
 constexpr int64_t GiB = int64_t{1} << 30;
+constexpr double SecondsBetweenCollections = 5;
 constexpr std::string_view PostProcessingKey = "postprocessing_enabled";
 
 template <class List>
@@ -106,9 +110,15 @@ int64_t Configuration::GetAllocationThreshold() {
     return found == MemoryAllocationThresholdsForUnusedResourceUnload.end() ? GiB : found->second;
 }
 
+// Some screens ask for it at every press of a button.
 void Configuration::GCCollectIfPossible() {
+    static double next = SecondsBetweenCollections;
+    if (Time::Now() < next) return;
+    next = Time::Now() + SecondsBetweenCollections;
     if (putAwayPictures != nullptr) putAwayPictures();
-    Files::ForgetMapped();
+    // Takes some milliseconds, so a worker does it.
+    Background::Discard({nullptr, [](const void*) { Files::ForgetMapped(); }});
+    Heap::UseSmallPages();
 }
 
 void Configuration::UnloadUnusedAssetsIfPossible(bool forced) {
