@@ -27,7 +27,7 @@ float DatabaseElements::Entry::GetMatchupValue(std::string_view other) const {
 }
 
 RecordPictures::Picture DatabaseElements::Entry::GetIcon(std::string_view variant) const {
-    return RecordPictures::Get(RecordPictures::elementIcon, id, variant);
+    return RecordPictures::link->elementIcon(id, variant);
 }
 
 bool DatabaseElements::IsInitialized() {

@@ -44,5 +44,5 @@ std::string DatabaseJournal::Entry::GetLocalizedSummary() const {
 }
 
 RecordPictures::Picture DatabaseJournal::Entry::GetJournalPicture() const {
-    return RecordPictures::Get(RecordPictures::journalPicture, std::to_string(journalID));
+    return RecordPictures::link->journalPicture(std::to_string(journalID));
 }

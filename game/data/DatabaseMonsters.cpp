@@ -114,7 +114,7 @@ void Group() {
 Routine PreloadPreviews() {
     for (size_t i = 0; i < species.all.size(); ++i) {
         const std::string& name = species.all[i]->name;
-        if (!RecordPictures::Get(RecordPictures::speciesPreview, name)) Log::Error("NO PREVIEW: {}", name);
+        if (!RecordPictures::link->speciesPreview(name)) Log::Error("NO PREVIEW: {}", name);
         if ((i + 1) % PreviewsAFrame == 0) co_await NextFrame();
     }
 }

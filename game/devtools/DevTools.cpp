@@ -1,6 +1,5 @@
 #include "DevTools.h"
 
-#include "AssetDepotArt.h"
 #include "BattleSetter.h"
 #include "DeveloperConsole.h"
 #include "DeveloperTools.h"
@@ -64,8 +63,8 @@ void DevTools::Register() {
     DeveloperTools::link.Fill({.openMenu = UIDebugger::Create,
                                .closeMenu = UIDebugger::Remove,
                                .isMenuOpen = UIDebugger::IsRunning,
-                               .openDebugBar = OpenDebugBar});
-    AssetDepot::tellConsole = DeveloperConsole::LogAssetDepot;
+                               .openDebugBar = OpenDebugBar,
+                               .tellConsole = DeveloperConsole::LogAssetDepot});
     MapDeveloperHooks::current = &mapTools;
 }
 

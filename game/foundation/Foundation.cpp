@@ -11,6 +11,7 @@
 #include "FoundationSteps.h"
 #include "GameInitialization.h"
 #include "GameLayouts.h"
+#include "GameWindow.h"
 #include "LocalizedLabel.h"
 #include "ManagerAchievements.h"
 #include "ManagerEvents.h"
@@ -23,6 +24,7 @@
 #include "RuntimeFontSetter.h"
 #include "SceneTitle.h"
 #include "SceneUIAutoLoader.h"
+#include "Screen.h"
 #include "ServiceFootsteps.h"
 #include "ShadowTMP.h"
 #include "SkeletonGraphicMaterialSetter.h"
@@ -53,21 +55,22 @@ void RegisterClasses() {
     ComponentClass::Register<ShadowTMP>("ShadowTMP");
     ComponentClass::Register<SkeletonGraphicMaterialSetter>("SkeletonGraphicMaterialSetter");
     ComponentClass::Register<AchievementsHandlerPS4>("AchievementsHandlerPS4");
-    Configuration::listTextureSizes = Texture::LoadedSizes;
-    Configuration::putAwayPictures = Texture::PutAwayUnshown;
     ComponentClass::Register<StandaloneButtonIndicator>("StandaloneButtonIndicator");
 }
 
+RecordPictures::Picture PreviewOf(std::string_view name) {
+    const DatabaseMonsters::Entry* species = DatabaseMonsters::GetEntry(name);
+    return species ? Cache::GetPreview(*species) : nullptr;
+}
+
 void GivePicturesToRecords() {
-    RecordPictures::elementIcon = [](std::string_view element, std::string_view variant) {
-        return Cache::GetElementIconSprite(element, variant);
-    };
-    RecordPictures::effectIcon = Cache::GetEffectIconSprite;
-    RecordPictures::journalPicture = Cache::GetJournalPicture;
-    RecordPictures::speciesPreview = [](std::string_view name) {
-        const DatabaseMonsters::Entry* species = DatabaseMonsters::GetEntry(name);
-        return species ? Cache::GetPreview(*species) : nullptr;
-    };
+    RecordPictures::link.Fill({
+        .elementIcon = [](std::string_view element,
+                          std::string_view variant) { return Cache::GetElementIconSprite(element, variant); },
+        .effectIcon = Cache::GetEffectIconSprite,
+        .journalPicture = Cache::GetJournalPicture,
+        .speciesPreview = PreviewOf,
+    });
 }
 
 void AnswerAchievements() {
@@ -81,6 +84,9 @@ void Foundation::Register() {
     RegisterClasses();
     GivePicturesToRecords();
     AnswerAchievements();
+    GameWindow::link.Fill({.size = Screen::Size,
+                           .listTextureSizes = Texture::LoadedSizes,
+                           .putAwayUnshownPictures = Texture::PutAwayUnshown});
     GameLayouts::Provide();
     FoundationSteps::AddToStartup();
 }

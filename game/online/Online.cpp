@@ -3,10 +3,10 @@
 #include "Application.h"
 #include "Configuration.h"
 #include "DeveloperTools.h"
+#include "FreeBoxSeeds.h"
 #include "FsSaveData.h"
 #include "HttpTransport.h"
 #include "LocalStore.h"
-#include "LumoboxCredit.h"
 #include "ManagerMap.h"
 #include "MobileAccounts.h"
 #include "OnlineSettings.h"
@@ -50,8 +50,7 @@ bool MustPurchasesWait() {
 void StartServices() {
     const Options& options = Application::GetOptions();
     OnlineSettings::Read(options.service);
-    LumoboxCredit::deviceIdentifier = Screen::DeviceId();
-    Algorithms::freeBoxSeed = LumoboxCredit::GetFreeLumoBoxRNGSeed;
+    FreeBoxSeeds::deviceIdentifier = Screen::DeviceId();
     SlotRestore::UndoInterrupted();
     if (!Configuration::IsGameplayPlatformMobile()) return;
     const LocalStore::Mode mode = LocalStore::ModeNamed(options.store).value_or(LocalStore::Mode::Sell);
@@ -119,7 +118,7 @@ void Online::Register() {
     RegisterClasses();
     WebTransport::current = std::make_unique<HttpTransport>();
     RunningGame::link.Fill({.mustPurchasesWait = MustPurchasesWait, .followDebuggerSetting = FollowDebuggerSetting});
-    ServiceMobile::productTexts = TextsOfProduct;
+    ServiceMobile::store.Fill({.textsOf = TextsOfProduct});
 
     Startup::Add(Startup::Step::Services, "", StartServices);
     PhoneAccounts::link.Fill({

@@ -7,6 +7,7 @@
 #include "ManagerVFX.h"
 #include "MapBehindMenus.h"
 #include "SaveData.h"
+#include "SaveReport.h"
 #include "SetPieces.h"
 #include "UIBanner.h"
 #include "UIDarkness.h"
@@ -51,5 +52,5 @@ void Overworld::Register() {
     ComponentClass::Register<DialogueTargetScanner>("DialogueTargetScanner");
     SetPieces::Register();
     AnswerMenus();
-    SaveData::onSaved = UINotificationSaving::Report;
+    SaveReport::link.Fill({.show = UINotificationSaving::Report});
 }

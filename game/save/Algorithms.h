@@ -30,10 +30,6 @@ class Algorithms {
                                                              const SpeciesSet* additionalOwned);
     // From the system's own source, at most 65535. An `end` of 0 sets no limit.
     static int32_t GenerateSecureRandomInteger(int32_t end);
-
-    // This device's seed of free boxes. The store's service can put its own in place of it.
-    static int32_t KeptFreeBoxSeed(LumoboxType type);
-    static inline int32_t (*freeBoxSeed)(LumoboxType type) = KeptFreeBoxSeed;
 };
 
 // A loot box that waits for its opening to be shown.

@@ -3,11 +3,11 @@
 #include <span>
 
 #include "Algorithms.h"
+#include "FreeBoxSeeds.h"
 #include "Log.h"
 #include "Numbers.h"
 #include "Random.h"
 #include "SaveData.h"
-#include "Settings.h"
 
 namespace {
 
@@ -51,7 +51,7 @@ class Draw {
     Draw(Type type, SaveData* recipient, bool isPurchased, const SpeciesSet* additionalOwned)
         : type_(type), odds_(OddsOf(type)), isFree_(recipient != nullptr && !isPurchased) {
         if (isFree_) {
-            seed_ = Algorithms::freeBoxSeed(type);
+            seed_ = FreeBoxSeeds::GetFreeLumoBoxRNGSeed(type);
             nonce_ = recipient->GetFreeLumoBoxRNGNonce(type);
             recipient->IncreaseFreeLumoBoxRNGNonce(type);
             Log::Info("[ALGORITHMS] ODDS TABLE: Free LumoBox ({}) with seed {} and nonce {}", static_cast<int>(type),
@@ -156,17 +156,4 @@ int32_t Algorithms::GenerateSecureRandomInteger(int32_t end) {
     Random::Secure(bytes);
     const int32_t value = bytes[0] | bytes[1] << 8;
     return end > 0 ? value % end : value;
-}
-
-int32_t Algorithms::KeptFreeBoxSeed(LumoboxType type) {
-    constexpr std::pair<LumoboxType, std::string_view> Keys[] = {{LumoboxType::SILVER, "free_lumobox_seed_silver"},
-                                                                 {LumoboxType::GOLD, "free_lumobox_seed_gold"},
-                                                                 {LumoboxType::COSMIC, "free_lumobox_seed_cosmic"}};
-    const auto found = std::ranges::find(Keys, type, &std::pair<LumoboxType, std::string_view>::first);
-    const std::string_view key = found == std::end(Keys) ? "free_lumobox_seed" : found->second;
-    if (const int32_t seed = Settings::GetInt(key); seed > 0) return seed;
-    const int32_t seed = 1 + GenerateSecureRandomInteger(0);
-    Settings::SetInt(key, seed);
-    Settings::Save();
-    return seed;
 }

@@ -245,8 +245,6 @@ class SaveData {
     static bool DoesSaveDataExist(int32_t slot);
     static std::pair<bool, bool> CheckSaveDataType(int32_t slot);  // binary, JSON
     static std::filesystem::path ComputeDataSavePathForDesktopAndMobile(int32_t slot);
-    // Told after every attempt to write a slot; shows the player what came of it.
-    static inline void (*onSaved)(bool succeeded) = nullptr;
 
     static std::string GetStringFromBytes(std::string_view bytes);
     static std::optional<std::string> GetBytesFromString(std::string_view text);

@@ -6,7 +6,6 @@
 #include "CanvasBootstrap.h"
 #include "FaderLayer.h"
 #include "FollowRT.h"
-#include "GameWindow.h"
 #include "GenericBackgroundLine.h"
 #include "GenericBar.h"
 #include "GenericConfirmation.h"
@@ -35,7 +34,6 @@
 #include "OSAUIStorage.h"
 #include "OSAUIWarpstones.h"
 #include "PartyUnitSlot.h"
-#include "Screen.h"
 #include "ScreenSafeAreaContainer.h"
 #include "ServiceMobile.h"
 #include "Spinner.h"
@@ -166,6 +164,5 @@ void UserInterface::Register() {
     RegisterClasses();
     AnswerLayouts();
     AnswerBoot();
-    GameWindow::link.Fill({.size = Screen::Size});
     Startup::Add(Startup::Step::Services, "", ServiceMobile::Initialize);
 }

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Algorithms.h"
+#include "FreeBoxSeeds.h"
 #include "SaveData.h"
 #include "SmallWorld.h"
 
@@ -26,9 +27,9 @@ class AlgorithmsTest : public testing::Test {
                                                         "equipped_by_default": true}})");
         world.Load();
         SaveData::current = std::make_shared<SaveData>(1);
-        Algorithms::freeBoxSeed = [](Type) { return 4711; };
+        FreeBoxSeeds::deviceIdentifier = "loopback-device-1";
+        FreeBoxSeeds::ClearFreeLumoBoxRNGSeeds();
     }
-    ~AlgorithmsTest() override { Algorithms::freeBoxSeed = Algorithms::KeptFreeBoxSeed; }
 
     static SaveData& Save() { return *SaveData::current; }
     static const DatabaseMonsters::Entry* Species(const char* name) { return DatabaseMonsters::GetEntry(name); }
@@ -94,6 +95,19 @@ TEST_F(AlgorithmsTest, AFreeBoxHoldsTheSameCreatureWheneverItIsOpened) {
     for (const auto* species : first) {
         EXPECT_EQ(Algorithms::ComputeLumoboxReward(Type::SILVER, &Save(), false, nullptr)->monster, species);
     }
+}
+
+TEST_F(AlgorithmsTest, SeedsOfFreeBoxesFollowFromTheDevice) {
+    EXPECT_EQ(FreeBoxSeeds::GetFreeLumoBoxRNGSeed(Type::SILVER), 1982233555);
+    EXPECT_EQ(FreeBoxSeeds::GetFreeLumoBoxRNGSeed(Type::COSMIC), 1982233575);
+
+    FreeBoxSeeds::deviceIdentifier = "loopback-device-2";
+    EXPECT_EQ(FreeBoxSeeds::GetFreeLumoBoxRNGSeed(Type::SILVER), 1982233555);
+    FreeBoxSeeds::ClearFreeLumoBoxRNGSeeds();
+    const int32_t fallback = FreeBoxSeeds::GetFreeLumoBoxRNGSeed(Type::SILVER);
+    EXPECT_TRUE(fallback >= 1 && fallback <= 65536);
+    EXPECT_TRUE(world.log.Contains("(SILVER) using Device ID: zero or negative"));
+    EXPECT_EQ(FreeBoxSeeds::GetFreeLumoBoxRNGSeed(Type::SILVER), fallback);
 }
 
 TEST_F(AlgorithmsTest, BetterBoxesAvoidWhatOneHas) {

@@ -17,7 +17,6 @@ class GameStringsTest : public testing::Test {
   protected:
     void SetUp() override {
         Configuration::PLATFORM = "mobile-android";
-        MemoryArchive::FileMap files;
         files["metadata/languages.json"] = R"({"english": {"strings": "en"}, "spanish": {"strings": "es"}})";
         for (const std::string language : {"en", "es"}) {
             for (const std::string_view folder : StringFolders::Names()) {
@@ -34,7 +33,7 @@ class GameStringsTest : public testing::Test {
         Routines::Reset();
     }
     void TearDown() override {
-        Player::source = playerBefore;
+        Player::game.Fill(usual);
         Configuration::PLATFORM = "mobile-android";
         ServiceResources::Unmount();
         AssetDepot::Reset();
@@ -56,7 +55,8 @@ class GameStringsTest : public testing::Test {
     }
 
     std::string texts;
-    const decltype(Player::source) playerBefore = Player::source;
+    MemoryArchive::FileMap files;
+    const Player::Game usual = Player::game.Fill({.describePlayer = [] { return std::optional<Player>(); }});
 };
 
 TEST_F(GameStringsTest, FindsLinesByFileAndNumber) {
@@ -102,13 +102,13 @@ TEST_F(GameStringsTest, AddressesThePlayer) {
     EXPECT_EQ(GameStrings::Get("ui/shop", 1), "Welcome, he+++ Welcome, she ");
     EXPECT_EQ(GameStrings::Get("ui/shop", 5), "[Playername] [PLAYERNAME] [playername]");
 
-    Player::source = [] { return std::optional<Player>({.name = "élOdie", .isMale = false}); };
+    Player::game.Fill({.describePlayer = [] { return std::optional<Player>({.name = "élOdie", .isMale = false}); }});
     EXPECT_EQ(GameStrings::Get("ui/shop", 1), "Welcome, she");
     EXPECT_EQ(GameStrings::Get("ui/shop", 2), "おんなのこ");
     EXPECT_EQ(GameStrings::Get("ui/shop", 3), "he+++she sees");
     EXPECT_EQ(GameStrings::Get("ui/shop", 4), "boys}+++girls");
     EXPECT_EQ(GameStrings::Get("ui/shop", 5), "Élodie ÉLODIE élodie");
-    Player::source = [] { return std::optional<Player>({.isMale = true}); };
+    Player::game.Fill({.describePlayer = [] { return std::optional<Player>({.isMale = true}); }});
     EXPECT_EQ(GameStrings::Get("ui/shop", 1), "Welcome, he");
     EXPECT_EQ(GameStrings::Get("ui/shop", 5), "[Playername] [PLAYERNAME] [playername]");
 }
@@ -174,8 +174,7 @@ TEST_F(GameStringsTest, SwitchesWhileOthersAskToo) {
 
 // The callback comes although folders are missing, and everything else can be read.
 TEST_F(GameStringsTest, EndsALoadWithoutSomeFolders) {
-    MemoryArchive::FileMap files;
-    files["strings/en/ui/generic.txt"] = "OK";
+    files = {{"strings/en/ui/generic.txt", "OK"}};
     ServiceResources::Mount(nullptr, MemoryArchive::Packs(files));
     const LogCapture log;
     int calls = 0;
@@ -185,6 +184,27 @@ TEST_F(GameStringsTest, EndsALoadWithoutSomeFolders) {
     EXPECT_EQ(calls, 1);
     EXPECT_EQ(GameStrings::GenericOK(), "OK");
     EXPECT_TRUE(log.Contains("No string folder bundle retrieved: story"));
+}
+
+TEST_F(GameStringsTest, ShowsADamagedFileInAnotherLanguage) {
+    class DamagedArchive : public MemoryArchive {
+        using MemoryArchive::MemoryArchive;
+        Blob ReadEntry(const std::string& name, uint32_t place, std::string& reason) const override {
+            if (name != "strings/es/ui/generic.txt") return MemoryArchive::ReadEntry(name, place, reason);
+            reason = "damaged";
+            return {};
+        }
+    };
+    ServiceResources::Mount(nullptr, {std::make_shared<DamagedArchive>(files)});
+    for (const char* edition : {"mobile-android", "standalone-win"}) {
+        GameStrings::Reset();
+        Configuration::PLATFORM = edition;
+        const LogCapture log;
+        GameStrings::SetupLanguage(DatabaseLanguages::Get("spanish"), nullptr, true);
+        Settle();
+        EXPECT_EQ(GameStrings::GenericYES(), "Yes") << edition;
+        EXPECT_TRUE(log.Contains("\"ui/generic\" are damaged in spanish and shown in english")) << edition;
+    }
 }
 
 TEST_F(GameStringsTest, KeepsFrenchMarksWithTheirWord) {

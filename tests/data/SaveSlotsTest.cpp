@@ -10,6 +10,7 @@
 #include "Configuration.h"
 #include "Files.h"
 #include "FullGame.h"
+#include "SaveReport.h"
 #include "Settings.h"
 #include "SlotStorage.h"
 
@@ -27,10 +28,10 @@ class SaveSlotsTest : public testing::Test {
         Files::SetPersistentFolder(folder);
         Settings::Reload();
         told.clear();
-        SaveData::onSaved = [](bool succeeded) { told.push_back(succeeded); };
+        SaveReport::link.Fill({.show = [](bool succeeded) { told.push_back(succeeded); }});
     }
     ~SaveSlotsTest() override {
-        SaveData::onSaved = nullptr;
+        SaveReport::link.Fill({.show = [](bool) {}});
         fs::remove_all(folder);
     }
 

@@ -45,7 +45,7 @@ class SmallGame : public testing::Test {
     static void Clean() {
         Background::SetScripted(true);
         Configuration::PLATFORM = "mobile-android";
-        Player::source = [] { return std::optional<Player>(); };
+        Player::game.Fill({.describePlayer = [] { return std::optional<Player>(); }});
         World::Clear();
         Tween::Reset();
         Routines::Reset();

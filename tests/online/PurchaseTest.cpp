@@ -168,17 +168,3 @@ TEST_F(PurchaseTest, TwoHundredKillsLoseNothing) {
         ASSERT_EQ(CountPendingPurchases(), 0);
     }
 }
-
-TEST_F(PurchaseTest, SeedsOfFreeBoxesFollowFromTheDevice) {
-    LumoboxCredit::deviceIdentifier = "loopback-device-1";
-    EXPECT_EQ(LumoboxCredit::GetFreeLumoBoxRNGSeed(Box::SILVER), 1982233555);
-    EXPECT_EQ(LumoboxCredit::GetFreeLumoBoxRNGSeed(Box::COSMIC), 1982233575);
-
-    LumoboxCredit::deviceIdentifier = "loopback-device-2";
-    EXPECT_EQ(LumoboxCredit::GetFreeLumoBoxRNGSeed(Box::SILVER), 1982233555);
-    LumoboxCredit::ClearFreeLumoBoxRNGSeeds();
-    const int32_t fallback = LumoboxCredit::GetFreeLumoBoxRNGSeed(Box::SILVER);
-    EXPECT_TRUE(fallback >= 1 && fallback <= 65536);
-    EXPECT_TRUE(log.Contains("(SILVER) using Device ID: zero or negative"));
-    EXPECT_EQ(LumoboxCredit::GetFreeLumoBoxRNGSeed(Box::SILVER), fallback);
-}

@@ -3,7 +3,7 @@
 #include "BundleAssetPool.h"
 #include "CloudCopy.h"
 #include "FrameCounter.h"
-#include "LumoboxCredit.h"
+#include "FreeBoxSeeds.h"
 #include "ManagerBattle.h"
 #include "ManagerMap.h"
 #include "MobileAccounts.h"
@@ -224,7 +224,7 @@ const std::vector<DebugRows::Row>& DebugRows::All() {
         {"PlayFab Try Login/Register", Run(ServiceChecks::SignInWithTestAccount)},
         {"Show PlayFab Authenticator", WithMenu(&UIDebugger::ShowAuthenticator)},
         {"Clear Free LumoBox Nonces for this Save File", Edit(&SaveData::ClearFreeLumoBoxNonces)},
-        {"Clear Free LumoBox Seed", Run(LumoboxCredit::ClearFreeLumoBoxRNGSeeds)},
+        {"Clear Free LumoBox Seed", Run(FreeBoxSeeds::ClearFreeLumoBoxRNGSeeds)},
         {"Clear All Permanently Killed Entities", Edit(RestoreEntities)},
         {"Receive Every Lumoran", Edit(GiveEvery, Origin::All, Variant::Plain)},
         {"See Every Lumoran", Edit(SetSeen, Origin::All, On)},

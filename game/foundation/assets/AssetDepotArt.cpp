@@ -3,6 +3,7 @@
 #include "BundleAssetPool.h"
 #include "Cache.h"
 #include "Configuration.h"
+#include "DeveloperTools.h"
 #include "LayoutSources.h"
 #include "Loader.h"
 #include "LoaderSprites.h"
@@ -202,9 +203,8 @@ std::vector<SpritePtr> AssetDepot::RetrieveGFX(std::string_view name) {
 std::shared_ptr<SkeletonData> AssetDepot::RetrieveMonsterSkeleton(std::string_view species,
                                                                   MonsterSkeletonModelType model, bool isCosmic,
                                                                   bool isPlayerOwned) {
-    if (tellConsole != nullptr) {
-        tellConsole(fmt::format("Retrieving monster skeleton [{}]... Cosmic: {}", species, Numbers::ToText(isCosmic)));
-    }
+    DeveloperTools::link->tellConsole(
+        fmt::format("Retrieving monster skeleton [{}]... Cosmic: {}", species, Numbers::ToText(isCosmic)));
     std::string name(species);
     if (isPlayerOwned && Text::EqualsIgnoringCase(name, "vezizev")) {
         const std::optional<Player> player = Player::Current();

@@ -13,9 +13,6 @@
 // missing; whoever needs it again and again asks Cache instead.
 namespace AssetDepot {
 
-// Where the developer's console wants to be told of creatures that are fetched; none while it isn't there.
-inline void (*tellConsole)(const std::string& text) = nullptr;
-
 enum class MonsterSkeletonModelType { Original_Front, Original_Back, Scaled_Front, Scaled_Back };
 
 LayoutAsset RetrievePrefabUI(std::string_view name, bool cacheBundle = true, int deleteBundleAfterFrameCount = 0);

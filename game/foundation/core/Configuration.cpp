@@ -8,6 +8,7 @@
 #include "DatabaseLanguages.h"
 #include "Files.h"
 #include "GameStrings.h"
+#include "GameWindow.h"
 #include "Heap.h"
 #include "Log.h"
 #include "Settings.h"
@@ -115,7 +116,7 @@ void Configuration::GCCollectIfPossible() {
     static double next = SecondsBetweenCollections;
     if (Time::Now() < next) return;
     next = Time::Now() + SecondsBetweenCollections;
-    if (putAwayPictures != nullptr) putAwayPictures();
+    GameWindow::link->putAwayUnshownPictures();
     // Takes some milliseconds, so a worker does it.
     Background::Discard({nullptr, [](const void*) { Files::ForgetMapped(); }});
     Heap::UseSmallPages();
@@ -155,8 +156,7 @@ std::string Configuration::GetDisplayVersionString(int32_t buildNumber) {
 }
 
 void Configuration::PollTextures() {
-    if (listTextureSizes == nullptr) return;
-    const auto sizes = listTextureSizes();
+    const auto sizes = GameWindow::link->listTextureSizes();
     Log::Info("POLL: {} textures:", sizes.size());
     for (auto size = sizes.begin(); size != sizes.end(); ++size) {
         if (std::find(sizes.begin(), size, *size) != size) continue;

@@ -4,7 +4,6 @@
 #include <map>
 #include <string>
 #include <string_view>
-#include <utility>
 #include <vector>
 
 class SaveData;
@@ -180,13 +179,11 @@ class Configuration {
     static inline int32_t systemMemoryMegabytes = 0;   // told by the program's start; 0 when unknown
 
     // Assets are shared and go with their last user. What is left to collect is what the packs take in memory, and
-    // pictures that were unpacked and not shown, which is done by whoever has a renderer.
+    // pictures that were unpacked and not shown.
     static void GCCollectIfPossible();
     static void UnloadUnusedAssetsIfPossible(bool forced);
-    // Logs how many textures of each size are loaded. The sizes come from whoever has a renderer.
+    // Logs how many textures of each size are loaded.
     static void PollTextures();
-    static inline std::vector<std::pair<int, int>> (*listTextureSizes)() = nullptr;
-    static inline void (*putAwayPictures)() = nullptr;
     // Live effects that are being tracked, as the effects count them.
     static inline int32_t trackedComponentsCount = 0;
 

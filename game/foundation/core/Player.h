@@ -3,6 +3,8 @@
 #include <optional>
 #include <string>
 
+#include "UpwardLink.h"
+
 // What texts, pictures and sounds need to know of the game that is being played. The saved games answer.
 struct Player {
     std::string name;  // may be empty before the character has one
@@ -12,7 +14,11 @@ struct Player {
     bool isVezizevShownAsDurez = false;
 
     // None while no slot is being played.
-    static std::optional<Player> Current() { return source ? source() : std::nullopt; }
-    // Set by the room of saved games.
-    static inline std::optional<Player> (*source)() = nullptr;
+    static std::optional<Player> Current() { return game->describePlayer(); }
+
+    struct Game {
+        UpwardCall<std::optional<Player>()> describePlayer;
+    };
+    static UpwardLink<Game> game;
 };
+inline UpwardLink<Player::Game> Player::game{"Player"};

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "UpwardLink.h"
 
 // What the game asks of the tools for its developers.
@@ -9,6 +11,8 @@ struct DeveloperTools {
     // The open menu takes all input.
     UpwardCall<bool()> isMenuOpen;
     UpwardCall<void()> openDebugBar;
+    // Which creatures are fetched.
+    UpwardCall<void(const std::string& text)> tellConsole;
     static UpwardLink<DeveloperTools> link;
 };
 inline UpwardLink<DeveloperTools> DeveloperTools::link{"DeveloperTools"};

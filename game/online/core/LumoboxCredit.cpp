@@ -1,57 +1,16 @@
 #include "LumoboxCredit.h"
 
-#include <algorithm>
-
-#include "Digest.h"
 #include "Log.h"
-#include "Settings.h"
 #include "UnitGift.h"
 
-namespace {
-
-using Type = Algorithms::LumoboxType;
-
-constexpr int32_t FallbackSeeds = 10'000'000;
-constexpr uint32_t DistanceOfSeeds = 10;
-
-struct Kind {
-    Type type;
-    std::string_view name, seedKey;
-};
-constexpr Kind Kinds[] = {{Type::SILVER, "SILVER", "free_lumobox_seed_silver"},
-                          {Type::GOLD, "GOLD", "free_lumobox_seed_gold"},
-                          {Type::COSMIC, "COSMIC", "free_lumobox_seed_cosmic"}};
-constexpr std::string_view SeedKeyOfOthers = "free_lumobox_seed";
-
-const Kind* KindOf(Type type) {
-    const auto found = std::ranges::find(Kinds, type, &Kind::type);
-    return found == std::end(Kinds) ? nullptr : found;
-}
-
-// Not above 0 when the device gives none.
-int32_t SeedOfDevice(Type type, std::string_view name) {
-    const auto refuse = [name](std::string_view why) {
-        Log::Error("[ServiceMobile] Error wile generating FreeLumoBox Seed for type ({}) using Device ID: {}", name,
-                   why);
-        return 0;
-    };
-    if (LumoboxCredit::deviceIdentifier.empty()) return refuse("null or empty ID string.");
-    const auto digest = Digest::Md5(LumoboxCredit::deviceIdentifier);
-    const int32_t hash = ByteReader({reinterpret_cast<const char*>(digest.data()), digest.size()}).Int();
-    if (hash < 1) return refuse("zero or negative hashed value.");
-    return static_cast<int32_t>(static_cast<uint32_t>(hash) + DistanceOfSeeds * static_cast<uint32_t>(type));
-}
-
-}  // namespace
-
-bool LumoboxCredit::CreditLumoboxPurchase(SaveData* recipientData, const std::vector<Type>& types) {
+bool LumoboxCredit::CreditLumoboxPurchase(SaveData* recipientData, const std::vector<Algorithms::LumoboxType>& types) {
     if (recipientData == nullptr) {
         Log::Error("[ServiceMobile] LumoBox Credit has no recipient data!");
         return false;
     }
     SpeciesSet drawn;
     std::vector<std::pair<LumoboxOpening, UnitPtr>> boxes;
-    for (const Type type : types) {
+    for (const Algorithms::LumoboxType type : types) {
         const auto reward = Algorithms::ComputeLumoboxReward(type, recipientData, true, &drawn);
         if (!reward || reward->monster == nullptr) {
             Log::Error("[ServiceMobile] LumoBox Credit has null Reward or null Reward Monster.");
@@ -72,29 +31,4 @@ bool LumoboxCredit::CreditLumoboxPurchase(SaveData* recipientData, const std::ve
             recipientData->temp_queuedLumoboxOpenings.push(opening);
     }
     return true;
-}
-
-int32_t LumoboxCredit::GetFreeLumoBoxRNGSeed(Type type) {
-    const Kind* kind = KindOf(type);
-    const std::string_view key = kind ? kind->seedKey : SeedKeyOfOthers;
-    int32_t seed = Settings::GetInt(key);
-    if (seed > 0) return seed;
-    const std::string name = kind ? std::string(kind->name) : std::to_string(static_cast<int32_t>(type));
-    seed = SeedOfDevice(type, name);
-    if (seed < 1) {
-        Log::Error(
-            "[ServiceMobile] FreeLumoBox Seed for type ({}) could not be created using Device ID. Will generate secure "
-            "random value.",
-            name);
-        seed = 1 + Algorithms::GenerateSecureRandomInteger(FallbackSeeds);
-    }
-    Settings::SetInt(key, seed);
-    Settings::Save();
-    return seed;
-}
-
-void LumoboxCredit::ClearFreeLumoBoxRNGSeeds() {
-    Settings::Remove(SeedKeyOfOthers);
-    for (const Kind& kind : Kinds) Settings::Remove(kind.seedKey);
-    Settings::Save();
 }

@@ -3,6 +3,7 @@
 #include "Digest.h"
 #include "Files.h"
 #include "Log.h"
+#include "SaveReport.h"
 #include "SlotFiles.h"
 #include "Text.h"
 
@@ -54,7 +55,7 @@ bool BeginJournal(const CloudBlob::Blocks& blocks) {
 bool Write(int32_t slot, const std::string& block) {
     const std::string reason = SlotFiles::Write(slot, block);
     if (!reason.empty()) Log::Error("SaveData: failed to write slot #{}: {}", slot, reason);
-    if (SaveData::onSaved) SaveData::onSaved(reason.empty());
+    SaveReport::link->show(reason.empty());
     return reason.empty();
 }
 

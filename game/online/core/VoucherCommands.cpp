@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "AssetDepot.h"
-#include "LumoboxCredit.h"
+#include "FreeBoxSeeds.h"
 #include "MobileAccounts.h"
 #include "Numbers.h"
 #include "PurchaseLog.h"
@@ -296,7 +296,7 @@ constexpr Command Commands[] = {
     {"restore_party", OnSave<RestoreParty>},
     {"clear_all_permanently_killed_events", OnSave<ClearKilledEvents>},
     {"clear_free_lumobox_nonces", OnSave<ClearNonces>},
-    {"clear_free_lumobox_seeds", OnDevice<LumoboxCredit::ClearFreeLumoBoxRNGSeeds>},
+    {"clear_free_lumobox_seeds", OnDevice<FreeBoxSeeds::ClearFreeLumoBoxRNGSeeds>},
     {"clear_premium_products", OnDevice<PurchaseLog::ClearPremiumPurchasesLog>},
     {"clear_purchase_log", OnDevice<PurchaseLog::ClearPremiumPurchasesLog>},
     {"unlink_account", OnDevice<MobileAccounts::ClearLinkedMobileAccount>},

@@ -163,7 +163,7 @@ void BattleStatus::Effect::DecreaseDuration() {
 }
 
 RecordPictures::Picture BattleStatus::Effect::GetIcon() const {
-    return type.IsNone() ? nullptr : RecordPictures::Get(RecordPictures::effectIcon, Text::LowerAscii(type.Id()));
+    return type.IsNone() ? nullptr : RecordPictures::link->effectIcon(Text::LowerAscii(type.Id()));
 }
 
 std::string BattleStatus::Effect::GetLocalizedName() const {

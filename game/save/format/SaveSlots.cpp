@@ -4,6 +4,7 @@
 #include "Digest.h"
 #include "Log.h"
 #include "SaveData.h"
+#include "SaveReport.h"
 #include "Settings.h"
 #include "SlotFiles.h"
 #include "SlotStorage.h"
@@ -58,7 +59,7 @@ bool SaveData::PerformSaveData(int32_t slot, SaveData& save, bool performAsBinar
         isWritten = SlotStorage::Current().Write(slot, save, performAsBinary);
     }
     if (isWritten) save.slotNumber = slot;
-    if (onSaved) onSaved(isWritten);
+    SaveReport::link->show(isWritten);
     return isWritten;
 }
 

@@ -7,6 +7,7 @@
 #include "ManagerBattle.h"
 #include "ManagerMap.h"
 #include "SaveData.h"
+#include "SaveReport.h"
 #include "World.h"
 
 namespace {
@@ -17,7 +18,6 @@ constexpr int32_t MazeMap = 520;
 
 std::optional<Aim> presentAim;
 int32_t savesWritten = 0;
-void (*reportSave)(bool succeeded) = nullptr;
 
 const Battle* PresentBattle() {
     const ManagerBattle* screen = ManagerBattle::Test_Instance.Live();
@@ -30,6 +30,14 @@ std::optional<Aim> AimFor(const BattleState& battle, int32_t meetingsBefore) {
     const int32_t flights = battle.profile.canEscape ? 1 : 0;
     if (meetingsBefore < flights) return Aim::Flee;
     return meetingsBefore == flights ? std::optional(Aim::Lose) : std::nullopt;
+}
+
+// The player is told all the same.
+void CountSaves() {
+    static const SaveReport usual = SaveReport::link.Fill({.show = [](bool succeeded) {
+        ++savesWritten;
+        usual.show(succeeded);
+    }});
 }
 
 // A whole party that only rests could hold out for ever.
@@ -56,10 +64,7 @@ Routine Mishaps::LoseToEverybody() {
 }
 
 Routine Mishaps::RestartFromEverySave() {
-    reportSave = std::exchange(SaveData::onSaved, [](bool succeeded) {
-        ++savesWritten;
-        reportSave(succeeded);
-    });
+    CountSaves();
     for (;;) {
         const int32_t before = savesWritten;
         while (savesWritten == before) co_await NextFrame();

@@ -7,6 +7,7 @@
 
 #include "Fields.h"
 #include "Object.h"
+#include "UpwardLink.h"
 
 // The service of the phone editions. Here is its part that everyone needs who draws for a phone: it notices when the
 // screen changes, and knows how scenes and screens are scaled and placed on each shape of display. It also counts when
@@ -83,13 +84,18 @@ class ServiceMobile : public Registered<ServiceMobile> {
     struct ProductTexts {
         std::string name, description, price;
     };
-    static inline ProductTexts (*productTexts)(std::string_view productCode) = nullptr;
-    static std::string GetLocalizedProductName(std::string_view productCode) { return TextsOf(productCode).name; }
+    struct Store {
+        UpwardCall<ProductTexts(std::string_view productCode)> textsOf;
+    };
+    static UpwardLink<Store> store;
+    static std::string GetLocalizedProductName(std::string_view productCode) {
+        return store->textsOf(productCode).name;
+    }
     static std::string GetLocalizedProductDescription(std::string_view productCode) {
-        return TextsOf(productCode).description;
+        return store->textsOf(productCode).description;
     }
     static std::string GetLocalizedProductPriceString(std::string_view productCode) {
-        return TextsOf(productCode).price;
+        return store->textsOf(productCode).price;
     }
 
     // The game's page in the platform's store, and what this device remembers of the requests to rate it there.
@@ -109,8 +115,6 @@ class ServiceMobile : public Registered<ServiceMobile> {
     void Update() override;
 
   private:
-    static ProductTexts TextsOf(std::string_view productCode) {
-        return productTexts ? productTexts(productCode) : ProductTexts{};
-    }
     static inline float resolutionChangeTimer = 10;  // the first frame looks at once
 };
+inline UpwardLink<ServiceMobile::Store> ServiceMobile::store{"ServiceMobile"};

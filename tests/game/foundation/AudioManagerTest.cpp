@@ -134,7 +134,7 @@ TEST_F(AudioManagerTest, NoOldFadeSilencesNewMusic) {
     AudioManager::FadeInMapBGM("a/town", 1);
     EXPECT_FLOAT_EQ(Map().GetVolume(), 0);
     Run(0.5);
-    Player::source = [] { return std::optional<Player>({.volumeBGM = 9}); };
+    Player::game.Fill({.describePlayer = [] { return std::optional<Player>({.volumeBGM = 9}); }});
     AudioManager::RefreshVolumeBGM();
     Run(0.55);
     EXPECT_FLOAT_EQ(Map().GetVolume(), 0.9f);

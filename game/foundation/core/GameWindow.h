@@ -1,11 +1,16 @@
 #pragma once
 
+#include <utility>
+#include <vector>
+
 #include "UpwardLink.h"
 #include "Vec2.h"
 
-// What the tables ask of the game's window.
+// What settings and tables ask of the game's window and the pictures that it shows.
 struct GameWindow {
     UpwardCall<Vec2()> size;  // in pixels; nothing without a window
+    UpwardCall<std::vector<std::pair<int, int>>()> listTextureSizes;
+    UpwardCall<void()> putAwayUnshownPictures;
     static UpwardLink<GameWindow> link;
 };
 inline UpwardLink<GameWindow> GameWindow::link{"GameWindow"};

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "UpwardLink.h"
+
+// Tells the player what came of each attempt to write a slot.
+struct SaveReport {
+    UpwardCall<void(bool succeeded)> show;
+    static UpwardLink<SaveReport> link;
+};
+inline UpwardLink<SaveReport> SaveReport::link{"SaveReport"};
