@@ -155,6 +155,24 @@ TEST_F(CloudCopyTest, ARestoreIsWholeOrNotAtAll) {
     }
 }
 
+// Its journal has a letter for each slot: whether it was filled.
+TEST_F(CloudCopyTest, ARestoreThatAnOlderBuildLeftHalfDoneIsUndoneToo) {
+    const auto file = [this](int32_t slot, const char* ending) {
+        return Folder() / fmt::format("data-{}.{}", slot, ending);
+    };
+    ASSERT_TRUE(SlotRestore::Replace(Stories("ab-d")));
+    for (const int32_t slot : {1, 2, 4}) std::filesystem::create_hard_link(file(slot, "dat"), file(slot, "before"));
+    ASSERT_EQ(Files::ReplaceWith(Folder() / "restoring.txt", "1101"), "");
+    SaveData::PerformSaveData(1, *Stories("w---")[0]);
+    const auto cloud = Files::Read(file(1, "dat"));
+
+    SlotRestore::UndoInterrupted();
+    EXPECT_EQ(LocalStories(), "ab-d");
+    EXPECT_EQ(Files::Read(file(1, "replaced")), cloud);
+    EXPECT_FALSE(Files::Exists(file(2, "replaced")) || Files::Exists(file(2, "before")));
+    EXPECT_TRUE(SlotRestore::Replace(Stories("w-yz")));
+}
+
 TEST_F(CloudCopyTest, WhoseSessionHasRunOutCanSignInAgain) {
     RegisterAndLink();
     RestartService();

@@ -79,6 +79,26 @@ bool PutBack(int32_t slot, const std::string& written) {
     return !error;
 }
 
+// Older builds wrote one line that knows no sums. So the file in the slot, which may be newer, is kept beside it.
+bool PutBackUnseen(int32_t slot) {
+    const Files::Path file = SlotFiles::PathOf(slot), backup = BackupOf(slot);
+    if (!Files::Exists(backup) || SumOfFile(file) == SumOfFile(backup)) return true;
+    std::error_code error;
+    if (Files::Exists(file)) std::filesystem::rename(file, Files::Path(file).replace_extension(".replaced"), error);
+    if (!error) std::filesystem::rename(backup, file, error);
+    return !error;
+}
+
+bool PutAllBack(const std::vector<std::string>& journal) {
+    const bool hasSums = std::ssize(journal) == LastSlot;
+    bool isUndone = true;
+    for (int32_t slot = 1; slot <= LastSlot; ++slot) {
+        const bool isBack = hasSums ? PutBack(slot, journal[static_cast<size_t>(slot - 1)]) : PutBackUnseen(slot);
+        isUndone = isBack && isUndone;
+    }
+    return isUndone;
+}
+
 }  // namespace
 
 bool SlotRestore::Replace(const CloudBlob::Saves& saves) {
@@ -97,9 +117,6 @@ bool SlotRestore::Replace(const CloudBlob::Saves& saves) {
 void SlotRestore::UndoInterrupted() {
     const auto journal = Files::Read(JournalFile());
     if (!journal) return;
-    bool isUndone = true;
-    int32_t slot = 0;
-    for (const std::string& written : Text::Split(*journal, '\n')) isUndone = PutBack(++slot, written) && isUndone;
-    if (isUndone && Files::Remove(JournalFile())) return RemoveBackups();
+    if (PutAllBack(Text::Split(*journal, '\n')) && Files::Remove(JournalFile())) return RemoveBackups();
     Log::Error("[ServiceMobile] [Cloud] The slots of before a restore could not be put back.");
 }
