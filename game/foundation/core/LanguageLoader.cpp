@@ -4,6 +4,7 @@
 #include "Background.h"
 #include "Configuration.h"
 #include "Log.h"
+#include "ServiceResources.h"
 #include "StringFolders.h"
 
 namespace {
@@ -92,6 +93,29 @@ Routine ParseFolders(bool isAsync, DeliveryPtr delivery, std::shared_ptr<TextTab
     co_await Until([&delivery] { return delivery->missing == 0; });
 }
 
+void Borrow(const std::string& id, const DatabaseLanguages::Entry& language, TextTable& into) {
+    for (const std::string& name : Configuration::SUPPORTED_LANGUAGES) {
+        const DatabaseLanguages::Entry* other = DatabaseLanguages::Get(name);
+        if (other == nullptr || other->id == language.id) continue;
+        const std::string path = fmt::format("migrated/strings/{}/{}", other->stringsFolder, id);
+        const auto text = ServiceResources::LoadAsset<TextAsset>(path);
+        if (!text) continue;
+        Log::Error("[GameStrings] The texts \"{}\" are damaged in {} and shown in {}", id, language.id, name);
+        return Store(StringFolders::Parse({id.substr(0, id.find('/')), {text}}), into);
+    }
+}
+
+// What is damaged in one language is read in another.
+void BorrowDamaged(const DatabaseLanguages::Entry& language, TextTable& into) {
+    const std::string folder = "strings/" + language.stringsFolder + "/";
+    for (const auto& pack : ServiceResources::Packs()) {
+        for (const AssetFile& file : pack ? pack->Below(folder) : std::span<const AssetFile>()) {
+            const std::string id(file.Path().substr(folder.size()));
+            if (!into.contains(id)) Borrow(id, language, into);
+        }
+    }
+}
+
 }  // namespace
 
 Routine LanguageLoader::Load(DatabaseLanguages::Entry language, bool isAsync, std::shared_ptr<TextTable> into) {
@@ -102,6 +126,7 @@ Routine LanguageLoader::Load(DatabaseLanguages::Entry language, bool isAsync, st
     const bool usesBundles = delivery->folders.empty();
     if (usesBundles) co_await LoadBundles(language.stringsFolder, isAsync, delivery);
     co_await ParseFolders(isAsync, delivery, into);
+    BorrowDamaged(language, *into);
     co_await Frames(FramesAfterLoad);
     if (usesBundles) co_await UnloadBundles(language.stringsFolder);
 }
