@@ -10,8 +10,7 @@ class Time {
     // Game time since the start, in seconds.
     static double Now() { return now_; }
     static int64_t Frame() { return frame_; }
-    // Fixed steps, 50 a second, and how many of them this frame stands for.
-    static constexpr float FixedDelta = 0.02f;
+    // For how many fixed steps this frame stands. There are 50 a second.
     static int FixedSteps() { return fixedSteps_; }
 
     // Frames a second that the edition aims at. Motions that count frames follow TargetTicks(): how many ticks of that

@@ -16,13 +16,11 @@ class MapScreen : public Component {
 
     // `subject`: what it is about, such as the shop's name. Empty for screens that need none. It may close at once.
     virtual void Show(ManagerMap& map, const std::string& subject) = 0;
-    // The input of this frame. Only the newest of the blocking screens gets it.
+    // The input of this frame. Only the newest open screen gets it.
     virtual void UpdateControl() {}
     // Called once, when the map has let go of it. It may open another screen, unless a map is being loaded.
     virtual void Closed(CloseReason reason) { (void)reason; }
 
-    // Whether the map and its scripts stand still meanwhile. Asked every frame.
-    virtual bool IsBlocking() const { return true; }
-    // Whether a blocking screen switches the map's frame off altogether, play time included.
+    // Whether it switches the map's frame off altogether, play time included. Asked every frame.
     virtual bool StopsPlaytime() const { return false; }
 };

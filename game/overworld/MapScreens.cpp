@@ -125,8 +125,7 @@ MapScreen* MapScreens::Find(std::string_view id) const {
 
 MapScreen* MapScreens::FindTop() const {
     for (auto open = open_.rbegin(); open != open_.rend(); ++open) {
-        MapScreen* screen = open->screen.Live();
-        if (screen != nullptr && screen->IsBlocking()) return screen;
+        if (MapScreen* screen = open->screen.Live()) return screen;
     }
     return nullptr;
 }
@@ -134,7 +133,7 @@ MapScreen* MapScreens::FindTop() const {
 bool MapScreens::IsStoppingPlaytime() const {
     return std::ranges::any_of(open_, [](const OpenScreen& open) {
         const MapScreen* screen = open.screen.Live();
-        return screen != nullptr && screen->IsBlocking() && screen->StopsPlaytime();
+        return screen != nullptr && screen->StopsPlaytime();
     });
 }
 

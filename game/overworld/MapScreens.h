@@ -49,12 +49,10 @@ class MapScreens {
 
     // The newest open one of that name.
     MapScreen* Find(std::string_view id) const;
-    // Gives this frame's input to the blocking screen on top. False when there is none.
+    // Gives this frame's input to the screen on top. False when there is none.
     bool UpdateControl();
     bool IsHoldingMap() const { return FindTop() != nullptr; }
     bool IsStoppingPlaytime() const;
-    // Whether scripts wait for one that leaves the map running.
-    bool IsHoldingEvents() const { return Find(QuestPopup) != nullptr; }
 
     // The pause menu.
     void CreateMenu();

@@ -157,7 +157,7 @@ ScriptHost::After MapEvents::Perform(const VerbLine& line, ScriptRun& run) {
 
 bool MapEvents::IsWaitingForPlayer() const {
     if (Configuration::DEBUG_POSTPROCESSING_MODE) return true;
-    if (map_.screens.IsHoldingEvents()) return true;
+    if (map_.screens.Find(MapScreens::QuestPopup) != nullptr) return true;
     const Dialogue* dialogue = map_.dialogueManager.Get();
     if (dialogue == nullptr) return false;
     return dialogue->IsShowingChoices() || (dialogue->IsWaitingForInput() && !dialogue->closingOnNextFrame);
