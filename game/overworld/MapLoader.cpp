@@ -78,6 +78,14 @@ std::string DamagedGame() {
     return GameStrings::Get("ui-patch-1/data", 41);
 }
 
+std::string DamagedPlace() {
+    return GameStrings::Get("ui-patch-1/data", 42);
+}
+
+void Tell(std::string text) {
+    UINotifications::Add({std::move(text), NoticeSeconds, "info"});
+}
+
 float ScaleOfDevice() {
     if (const auto* profile = ServiceMobile::PhoneProfile()) return profile->mapScale;
     if (Configuration::IsGameplayPlatformMobile())
@@ -171,6 +179,7 @@ void MapLoader::FallBack(const Request& failed) {
     } else {
         map_.EndStory(DamagedGame());
     }
+    if (waiting_) waiting_->wasDamaged = failed.wasDamaged;
 }
 
 void MapLoader::Stay() {
@@ -185,12 +194,13 @@ Routine MapLoader::LoadMapInternal(Request request) {
     if (content.data == nullptr) {
         Log::Error("[ManagerMap] Map {} can't be entered", request.mapID);
         if (map_.data == nullptr || request.fallback != Fallback::None) {
+            request.wasDamaged = true;
             FallBack(request);
             co_return;
         }
         Stay();
         ForgetNotices();
-        UINotifications::Add({DamagedGame(), NoticeSeconds, "info"});
+        Tell(DamagedGame());
         co_return;
     }
     if (!CanStand(*content.data, request)) {
@@ -406,6 +416,7 @@ void MapLoader::FinishMap(const Request& request) {
     map_.pet.RefreshPet();
     if (map_.encounters.GrassAt(save.playerX, save.playerY) != nullptr) map_.player.Hero()->EnableGrassGhost();
     ManagerAchievements::WantToCheckSwitches();
+    if (request.wasDamaged) Tell(DamagedPlace());
     FadeIn();
 }
 

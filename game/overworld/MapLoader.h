@@ -26,6 +26,7 @@ class MapLoader {
         std::string direction;
         Fallback fallback = Fallback::None;  // what this place is, when the one that was asked for failed
         bool isWarp = false;                 // he comes out of a warpstone
+        bool wasDamaged = false;             // the place that was asked for; the player is told on his arrival
     };
     // While one is under way, the latest other one follows.
     void Load(Request request);

@@ -171,6 +171,9 @@ TEST_F(ManagerMapTest, TheHeroIsNeverPutWhereHeCannotStand) {
         World::Load("SceneMap");
         Wait();
         EXPECT_EQ((Maps::Place{save.mapID, Hero().x, Hero().y}), reached) << saved.map << " " << saved.x;
+        Run(0.1);
+        const bool isTold = UINotifications::instance->label->GetText().find("damaged") != std::string::npos;
+        EXPECT_EQ(isTold, saved.map == 987) << saved.map << " " << saved.x;
     }
     Map().LoadMap(2, 50, 50, "up");
     Wait();
