@@ -3,6 +3,7 @@
 #include <unicode/brkiter.h>
 #include <unicode/utext.h>
 
+#include <cctype>
 #include <memory>
 
 #include "Log.h"
@@ -19,10 +20,15 @@ bool IsKana(char32_t letter) {
     return letter >= 0x3041 && letter <= 0x30FF;
 }
 
+// Among kana, names in Latin letters and numbers are parts of words, too.
+bool IsOfWord(char32_t letter) {
+    return IsKana(letter) || (letter < 0x80 && std::isalnum(static_cast<int>(letter)));
+}
+
 // Japanese for young readers has blanks between its words, and is easier to read when lines end there.
 bool PartsWordsOfKana(const std::u32string& letters) {
     for (size_t i = 1; i + 1 < letters.size(); ++i) {
-        if (LineBreaks::IsBlank(letters[i]) && IsKana(letters[i - 1]) && IsKana(letters[i + 1])) return true;
+        if (LineBreaks::IsBlank(letters[i]) && (IsKana(letters[i - 1]) || IsKana(letters[i + 1]))) return true;
     }
     return false;
 }
@@ -72,7 +78,7 @@ LineBreaks LineBreaks::Find(const RichText& text) {
             const auto i = static_cast<size_t>(at);
             const bool inKorean = i < letters.size() && (IsHangul(letters[i]) || IsHangul(letters[i - 1]));
             if (inKorean && !IsBlank(letters[i - 1])) continue;
-            const bool inWord = partsWords && i < letters.size() && IsKana(letters[i - 1]) && IsKana(letters[i]);
+            const bool inWord = partsWords && i < letters.size() && IsOfWord(letters[i - 1]) && IsOfWord(letters[i]);
             breaks.before_[i] = inWord ? Kind::IfNeeded : Kind::Yes;
         }
         utext_close(&source);
