@@ -97,6 +97,20 @@ std::vector<Area> FindBlocks(const std::vector<uint32_t>& pixels, int width, int
     return found;
 }
 
+// The smallest rectangle that holds all of them.
+Area Join(const std::vector<Area>& areas) {
+    Area all = areas.front();
+    for (const Area& one : areas) {
+        const int right = std::max(all.x + all.width, one.x + one.width);
+        const int bottom = std::max(all.y + all.height, one.y + one.height);
+        all.x = std::min(all.x, one.x);
+        all.y = std::min(all.y, one.y);
+        all.width = right - all.x;
+        all.height = bottom - all.y;
+    }
+    return all;
+}
+
 }  // namespace
 
 struct Texture::State {
@@ -136,7 +150,8 @@ void Texture::State::PlaceWhole() {
     }
 }
 
-// A piece has a border with the outermost pixels of its neighbours, so that no seams show when it is drawn larger.
+// A piece has a border with the outermost pixels of its neighbours, so that no seams show when it is drawn larger. Its
+// page is no larger than what there is to see.
 void Texture::State::SendPiece() {
     const int columns = (pixels.Width() + PieceSide - 1) / PieceSide;
     const int x = nextPiece % columns * PieceSide;
@@ -148,11 +163,15 @@ void Texture::State::SendPiece() {
     const std::vector<Area> blocks = FindBlocks(sending, width, height);
     if (blocks.empty()) return;
 
-    pages.push_back(Pages::Create(width + 2, height + 2));
-    Pages::Write(pages.back(), 0, 0, width + 2, height + 2, sending.data());
-    const Vec2 pixel{1 / static_cast<float>(width + 2), 1 / static_cast<float>(height + 2)};
+    const Area content = Join(blocks);
+    const int pageWidth = content.width + 2, pageHeight = content.height + 2;
+    if (content.width < width || content.height < height)
+        pixels.Copy({x + content.x - 1, y + content.y - 1, pageWidth, pageHeight}, sending);
+    pages.push_back(Pages::Create(pageWidth, pageHeight));
+    Pages::Write(pages.back(), 0, 0, pageWidth, pageHeight, sending.data());
+    const Vec2 pixel{1 / static_cast<float>(pageWidth), 1 / static_cast<float>(pageHeight)};
     for (Area block : blocks) {
-        const Bounds onPage = BoundsOf({block.x + 1, block.y + 1, block.width, block.height});
+        const Bounds onPage = BoundsOf({block.x - content.x + 1, block.y - content.y + 1, block.width, block.height});
         block.x += x;
         block.y += y;
         sent.push_back({pages.back(), {onPage.min * pixel, onPage.max * pixel}, BoundsOf(block)});
