@@ -45,11 +45,17 @@ void TextLayout::Arrange(const TextBox& box) {
         BreakLines(std::max(box.fontSize, 0.0f));
     }
     if (!fits_ && box.overflow != TextOverflow::Overflow) ShortenLines();
-    if (fits_ && box.align == TextAlign::Center) Balance();
+    if (fits_ && (box.align == TextAlign::Center || EndsWithOneWord())) Balance();
     PlaceLines();
 }
 
-// No word of a centred text stands alone below the others: its lines become as short as their number allows.
+bool TextLayout::EndsWithOneWord() const {
+    const Line& last = lines_.back();
+    const auto letters = std::u32string_view(text_.Letters()).substr(static_cast<size_t>(last.begin));
+    return std::ranges::none_of(letters, LineBreaks::IsBlank);
+}
+
+// No word stands alone below the others: the lines become as short as their number allows.
 void TextLayout::Balance() {
     const size_t count = lines_.size();
     const int poorBreaks = poorBreaks_;

@@ -62,6 +62,7 @@ class TextLayout {
   private:
     void BreakLines(float fontSize) { BreakLines(fontSize, box_.size.x); }
     void BreakLines(float fontSize, float room);
+    bool EndsWithOneWord() const;
     void Balance();
     Line NextLine(int begin, double width);
     void ShortenLines();

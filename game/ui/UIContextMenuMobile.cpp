@@ -11,6 +11,7 @@ namespace {
 
 constexpr float DockedWidth = 600;
 constexpr float DockedShift = 100;
+constexpr float DockedDrop = 36;  // leaves the heading of the box free
 
 }  // namespace
 
@@ -47,7 +48,7 @@ void UIContextMenuMobile::DockRight() {
     Rectangle& container = listContainer->Rect();
     container.SetAnchors({1, container.AnchorMin().y}, {1, container.AnchorMax().y});
     container.SetPivot({1, container.Pivot().y});
-    container.SetX(0);
+    container.SetPosition({0, -DockedDrop});
     container.SetSizeOffset({DockedWidth, container.SizeOffset().y});
     Rectangle& list = osa_vertical->Rect();
     list.SetSizeOffset({1, list.SizeOffset().y});

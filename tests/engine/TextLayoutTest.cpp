@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <tuple>
+
 #include "Text.h"
 #include "TextLayout.h"
 
@@ -56,17 +58,22 @@ TEST(TextLayoutTest, WrapsAtTheWidthOfTheBox) {
     EXPECT_FALSE(layout.Fits());
 }
 
-TEST(TextLayoutTest, LinesOfCentredTextsAreAboutEqual) {
-    const char* text = "Leave the lantern on the bridge tonight";
-    TextLayout layout(text, true, FontAsset::BuiltIn());
-    TextBox box = Box(340, 100);
-    box.align = TextAlign::Left;
-    layout.Arrange(box);
-    EXPECT_EQ(Lines(layout, text), "Leave the lantern on the bridge|tonight");
-    box.align = TextAlign::Center;
-    layout.Arrange(box);
-    EXPECT_EQ(Lines(layout, text), "Leave the lantern on|the bridge tonight");
-    EXPECT_TRUE(layout.Fits());
+TEST(TextLayoutTest, LinesOfCentredTextsAreAboutEqualAndNoWordStandsAlone) {
+    const std::tuple<const char*, TextAlign, const char*> cases[] = {
+        {"Leave the lantern on the bridge tonight, please", TextAlign::Left,
+         "Leave the lantern on the bridge|tonight, please"},
+        {"Leave the lantern on the bridge tonight, please", TextAlign::Center,
+         "Leave the lantern on the|bridge tonight, please"},
+        {"Leave the lantern on the bridge tonight", TextAlign::Left, "Leave the lantern on|the bridge tonight"},
+    };
+    for (const auto& [text, align, lines] : cases) {
+        TextLayout layout(text, true, FontAsset::BuiltIn());
+        TextBox box = Box(340, 100);
+        box.align = align;
+        layout.Arrange(box);
+        EXPECT_EQ(Lines(layout, text), lines);
+        EXPECT_TRUE(layout.Fits());
+    }
 }
 
 TEST(TextLayoutTest, CutsOffWhatDoesNotFit) {

@@ -27,6 +27,7 @@ constexpr float DimmedAlpha = 0.8f;
 constexpr float LargeBodyScale = WidgetSlotStarter::BodyScale * 1.6f;
 constexpr float TallestRandomized = 1000;  // in units of the body
 constexpr int32_t UsualLevel = 6;
+constexpr float TitleWay = 2400;  // out of the widest screen
 constexpr int32_t FirstCompanionAchievement = 1;
 
 // It joins the hero, or waits in a box when the party is full.
@@ -294,7 +295,7 @@ void UIStarterSelection::Leave() {
     ui_visor->Hide();
     Sequence departure(*this);
     departure.Insert(0, Tween::ScaleY(*ui_bar, 0, 0.5f));
-    departure.Insert(0, Tween::MoveBy(*ui_title, {-1000, 0}, 0.4f));
+    departure.Insert(0, Tween::MoveBy(*ui_title, {-TitleWay, 0}, 0.4f));
     departure.Insert(0, Tween::Fade(*ui_background, 0, 0.8f));
     for (size_t i = 0; i < slots.size(); ++i) {
         departure.Insert(0.05 * static_cast<double>(i), Tween::Scale(slots[i]->Owner(), 0, 0.25f));
