@@ -109,9 +109,10 @@ SpritePtr Cache::GetVFXCatalogSprite(std::string_view name) {
     return sprite;
 }
 
-// The present map goes first, so that two are never held at once.
+// The present map goes first, so that two are never held at once, and with it the backdrop of its battles.
 std::shared_ptr<AssetDepot::MapResources> Cache::GetMapResources(int32_t mapID) {
     ClearPreviouslyLoadedMapResources();
+    loadedBattleBackground = {};
     previouslyLoadedMapResources = AssetDepot::RetrieveMap(mapID);
     return previouslyLoadedMapResources;
 }
