@@ -45,17 +45,11 @@ void TextLayout::Arrange(const TextBox& box) {
         BreakLines(std::max(box.fontSize, 0.0f));
     }
     if (!fits_ && box.overflow != TextOverflow::Overflow) ShortenLines();
-    if (fits_ && (box.align == TextAlign::Center || EndsWithOneWord())) Balance();
+    if (fits_) box.align == TextAlign::Center ? Balance() : JoinLastWord();
     PlaceLines();
 }
 
-bool TextLayout::EndsWithOneWord() const {
-    const Line& last = lines_.back();
-    const auto letters = std::u32string_view(text_.Letters()).substr(static_cast<size_t>(last.begin));
-    return std::ranges::none_of(letters, LineBreaks::IsBlank);
-}
-
-// No word stands alone below the others: the lines become as short as their number allows.
+// No word of a centred text stands alone below the others: its lines become as short as their number allows.
 void TextLayout::Balance() {
     const size_t count = lines_.size();
     const int poorBreaks = poorBreaks_;
@@ -68,6 +62,30 @@ void TextLayout::Balance() {
         (isAsGood ? wide : narrow) = middle;
     }
     BreakLines(fontSize_, wide);
+}
+
+// Elsewhere the last word of the line above comes down to it.
+void TextLayout::JoinLastWord() {
+    if (lines_.size() < 2) return;
+    Line &above = lines_[lines_.size() - 2], &last = lines_.back();
+    const std::u32string_view letters = text_.Letters();
+    const bool isOneWord = std::ranges::none_of(letters.substr(static_cast<size_t>(last.begin)), LineBreaks::IsBlank);
+    if (!isOneWord || letters[static_cast<size_t>(last.begin) - 1] == '\n') return;
+    int begin = last.begin - 1;
+    while (begin > above.begin && breaks_.Before(begin) != LineBreaks::Kind::Yes) --begin;
+    const float width = static_cast<float>(Width(begin, last.end)) * fontSize_;
+    if (begin == above.begin || width > box_.size.x) return;
+    above.end = WithoutBlanks(above.begin, begin);
+    above.next = last.begin = begin;
+    size_.x = std::max(size_.x, width);
+    Measure(above);
+    Measure(last);
+}
+
+void TextLayout::Measure(Line& line) const {
+    const float size = fontSize_ * LargestStyle(line);
+    line.ascent = size * shaped_.ascent;
+    line.descent = size * shaped_.descent;
 }
 
 void TextLayout::BreakLines(float fontSize, float room) {
@@ -84,9 +102,7 @@ void TextLayout::BreakLines(float fontSize, float room) {
     int begin = 0;
     do {
         Line& line = lines_.emplace_back(NextLine(begin, width));
-        const float size = fontSize * LargestStyle(line);
-        line.ascent = size * shaped_.ascent;
-        line.descent = size * shaped_.descent;
+        Measure(line);
         size_.x = std::max(size_.x, static_cast<float>(Width(line.begin, line.end)) * fontSize);
         size_.y += line.ascent + line.descent;
         begin = line.next;

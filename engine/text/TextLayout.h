@@ -62,8 +62,9 @@ class TextLayout {
   private:
     void BreakLines(float fontSize) { BreakLines(fontSize, box_.size.x); }
     void BreakLines(float fontSize, float room);
-    bool EndsWithOneWord() const;
+    void Measure(Line& line) const;
     void Balance();
+    void JoinLastWord();
     Line NextLine(int begin, double width);
     void ShortenLines();
     void ShortenLine(Line& line);

@@ -64,7 +64,7 @@ TEST(TextLayoutTest, LinesOfCentredTextsAreAboutEqualAndNoWordStandsAlone) {
          "Leave the lantern on the bridge|tonight, please"},
         {"Leave the lantern on the bridge tonight, please", TextAlign::Center,
          "Leave the lantern on the|bridge tonight, please"},
-        {"Leave the lantern on the bridge tonight", TextAlign::Left, "Leave the lantern on|the bridge tonight"},
+        {"Leave the lantern on the bridge tonight", TextAlign::Left, "Leave the lantern on the|bridge tonight"},
     };
     for (const auto& [text, align, lines] : cases) {
         TextLayout layout(text, true, FontAsset::BuiltIn());
