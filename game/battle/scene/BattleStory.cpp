@@ -49,13 +49,25 @@ Vec2 PlaceOf(const StoryStep::Line& line) {
     return onPhone != Vec2{} ? onPhone : place;
 }
 
-void PlaceOnPhones(TwitchingArrow& arrow, std::string_view entry) {
+// Profiles count from the lower edge of the shape that they were made for. What stands in the middle of a higher screen
+// stands higher, too.
+Vec2 RiseOfMiddle(const ServiceMobile::ResolutionProfile& profile, float height) {
+    constexpr double Width = 1920, LeastHeight = 1080;
+    const double madeFor = std::max(LeastHeight, Width * profile.baseHeight / profile.baseWidth);
+    return {0, (height - static_cast<float>(madeFor)) / 2};
+}
+
+enum class PointsAt : uint8_t { LowerEdge, Middle };
+
+void PlaceOnPhones(TwitchingArrow& arrow, std::string_view entry, PointsAt target) {
     const ServiceMobile::ResolutionProfile* profile = ServiceMobile::PhoneProfile();
     if (profile == nullptr) return;
     const auto found = profile->tutorialCaptureArrows.find(entry);
     if (found == profile->tutorialCaptureArrows.end()) return;
     arrow.KillSequence();
-    arrow.Rect().SetPosition(found->second);
+    const float height = arrow.Owner().Parent()->Rect().Size().y;
+    const Vec2 rise = target == PointsAt::Middle ? RiseOfMiddle(*profile, height) : Vec2{};
+    arrow.Rect().SetPosition(found->second + rise);
     arrow.Reset();
 }
 
@@ -137,10 +149,10 @@ void BattleStory::ShowArrow(Arrow arrow) {
     skillArrow->Owner().SetActive(arrow == Arrow::Skill);
     captureArrow->Owner().SetActive(arrow == Arrow::Capture);
     trapArrow->Owner().SetActive(arrow == Arrow::Trap);
-    if (arrow == Arrow::Skill) PlaceOnPhones(*skillArrow, "skill");
+    if (arrow == Arrow::Skill) PlaceOnPhones(*skillArrow, "skill", PointsAt::LowerEdge);
     if (arrow == Arrow::Capture) Manager().menus->actions->Show();
     if (arrow != Arrow::Trap) return;
-    PlaceOnPhones(*trapArrow, "traps");
+    PlaceOnPhones(*trapArrow, "traps", PointsAt::Middle);
     Manager().menus->ViewCapture->Allowselection();
 }
 
