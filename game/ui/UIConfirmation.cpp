@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "Configuration.h"
+#include "Input.h"
 #include "ManagerInput.h"
 #include "MobileButtonController.h"
 #include "ScreenInput.h"
@@ -19,6 +20,11 @@ constexpr Color Clear{0, 0, 0, 0};
 constexpr float DimmedAlpha = 0.8f;
 constexpr double SecondsUntilInput = 0.5;
 constexpr double SecondsBetweenButtons = 0.1;
+
+// Escape is the back button of phones, whose button on the screen is hidden while a dialog is open.
+bool IsLeft() {
+    return ManagerInput::BACK_JUST_PRESSED() || Input::KeyPressed("Escape");
+}
 
 }  // namespace
 
@@ -97,6 +103,8 @@ void UIConfirmation::Open(std::string_view message, std::initializer_list<Object
     }
     opening.CallAt(SecondsUntilInput, [this, mode] {
         CURRENT_MODE = mode;
+        // A cursor that nobody sees waits on the button whose colour says "go on".
+        if (!ManagerInput::IsCursorWanted()) cursorOnPositive_ = true;
         RefreshCursor();
     });
     SFX::PlayGenericCursorMove();
@@ -132,7 +140,7 @@ void UIConfirmation::UpdateControl() {
 }
 
 void UIConfirmation::UpdateMessage() {
-    if (ScreenInput::Tapped(okRT) || ManagerInput::ACTION_JUST_PRESSED() || ManagerInput::BACK_JUST_PRESSED()) {
+    if (ScreenInput::Tapped(okRT) || ManagerInput::ACTION_JUST_PRESSED() || IsLeft()) {
         Give(okAction_, SFX::PlayGenericCursorMove);
     }
 }
@@ -148,7 +156,7 @@ void UIConfirmation::UpdateChoice() {
         if (cursorOnPositive_) return Give(positiveAction_, SFX::PlayGenericSelect);
         return Give(negativeAction_, SFX::PlayGenericBack);
     }
-    if (ManagerInput::BACK_JUST_PRESSED()) {
+    if (IsLeft()) {
         cursorOnPositive_ = false;
         RefreshCursor();
         Give(negativeAction_, SFX::PlayGenericBack);

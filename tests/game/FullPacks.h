@@ -4,6 +4,7 @@
 #include "GameStrings.h"
 #include "Input.h"
 #include "Libraries.h"
+#include "ManagerInput.h"
 #include "PixelGrid.h"
 #include "SampleGame.h"
 #include "SaveData.h"
@@ -23,6 +24,7 @@ class FullPacks : public SmallGame {
         Startup::RunNow();
         ASSERT_TRUE(GameStrings::LoadNow("english"));
         SampleGame::Begin();
+        Object::Create("input").Add<ManagerInput>();
         Stage();
     }
     void TearDown() override {

@@ -186,7 +186,7 @@ std::vector<Object*> UIStarterSelection::ConfirmationParts() const {
 void UIStarterSelection::OpenConfirmation() {
     constexpr double arrivals[] = {0.35, 0.5, 0.5, 0.6, 0.7};  // of the parts
     CURRENT_MODE = Animating;
-    confirmationCursorIndex = 0;
+    confirmationCursorIndex = ManagerInput::IsCursorWanted() ? 0 : 1;
     RefreshConfirmationCursor();
     confirmationViewport->SetActive(true);
     confirmationBackgroundDisplay->SetColor({0, 0, 0, 0});

@@ -36,6 +36,24 @@ TEST_F(DialogsTest, AQuestionHasOneAnswer) {
     EXPECT_EQ(Ask(Choice::Yes, {"BACK", "ACTION"}), "no");
 }
 
+TEST_F(DialogsTest, AfterAFingerTheFirstKeyGivesTheAnswerThatIsShown) {
+    for (const auto& [key, expected] : {std::pair{"Return", "yes"}, {"Escape", "no"}}) {
+        UIConfirmation& dialog = Spawn<UIConfirmation>("ui-confirmation");
+        std::string answer;
+        dialog.ShowChoices("?", {"Yes", [&answer] { answer = "yes"; }}, {"No", [&answer] { answer = "no"; }},
+                           UIConfirmation::Choice::No);
+        Touch(*dialog.boxRT, true);
+        Touch(*dialog.boxRT, false);
+        Run(0.6);
+        Input::ScriptKey(key, true);
+        Run(0.025);
+        dialog.UpdateControl();
+        Input::ScriptKey(key, false);
+        Run(0.025);
+        EXPECT_EQ(answer, expected);
+    }
+}
+
 TEST_F(DialogsTest, ADialogIsGoneWhenItCallsBack) {
     const Ref<UIConfirmation> dialog = &Spawn<UIConfirmation>("ui-confirmation");
     bool isGone = false;
