@@ -46,6 +46,7 @@ void ItemsMenu::ItemsButtonPressed() {
 void ItemsMenu::Open() {
     BattleMenus& menus = *Manager().menus;
     itemToApply_ = nullptr;
+    menus.SayWhatNow();
     menus.LeaveActionMenu();
     menus.ShowUIFader(0.5f, BattleMenus::Dimmed);
     menus.curtains->ShowItems(BattleMenus::CurtainSeconds);

@@ -26,6 +26,7 @@ void ShowIcon(Image& image, const SpritePtr& icon) {
 void SkillsMenu::Declare(Fields<SkillsMenu>& fields) {
     fields("skillsBox", &SkillsMenu::skillsBox);
     fields("skillCursor", &SkillsMenu::skillCursor);
+    fields("skillKey", &SkillsMenu::skillKey);
     fields("skillButtons", &SkillsMenu::skillButtons).Count(Slots, Slots);
     fields("widget_infoSkill", &SkillsMenu::widget_infoSkill);
     fields("sprite_skillSlotNormal", &SkillsMenu::sprite_skillSlotNormal);
@@ -52,8 +53,10 @@ void SkillsMenu::SkillsButtonPressed() {
     SetStatus(BattleUIStatus::SKILLS_MENU);
     menus.curtains->ShowSkills(BattleMenus::CurtainSeconds);
     menus.actions->Hide();
+    menus.SayWhatNow();
     menus.backButton->SetActive(true);
-    optionSkillIndex_ = lastSkillSlotIndex_;
+    // Whoever fights now may know fewer skills than the last one.
+    optionSkillIndex_ = SkillIn(lastSkillSlotIndex_) != nullptr ? lastSkillSlotIndex_ : 0;
     skillsBox->SetActive(true);
     RefreshSkillsBox();
     RefreshSkillsBoxCursor();
@@ -147,6 +150,7 @@ void SkillsMenu::RefreshSkillsBoxCursor() {
         button->Get<Image>()->SetSprite(button == chosen ? sprite_skillSlotHighlighted : sprite_skillSlotNormal);
     }
     skillCursor->Rect().SetPosition(chosen->Rect().Position() + CursorOffset);
+    skillKey->SetActive(SkillIn(optionSkillIndex_) != nullptr);
     PopulateSkillInfo(Configuration::IsGameplayPlatformMobile() ? -1 : optionSkillIndex_);
 }
 

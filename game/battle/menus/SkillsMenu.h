@@ -19,7 +19,7 @@ class SkillsMenu : public Registered<SkillsMenu, BattlePart> {
     bool IsShown() const { return skillsBox->IsActive(); }
     int32_t GetCursorIndex() const { return optionSkillIndex_; }
 
-    Ref<Object> skillsBox, skillCursor;
+    Ref<Object> skillsBox, skillCursor, skillKey;
     std::vector<Ref<Object>> skillButtons;
     Ref<WidgetInfoSkill> widget_infoSkill;
     SpritePtr sprite_skillSlotNormal, sprite_skillSlotHighlighted;

@@ -28,6 +28,7 @@ void TeamMenu::PartyButtonPressed() {
     if (!Rules().GetState().profile.canUseParty) {
         return Manager().menus->dialogs->Tell(GameStrings::Get("ui/battle-ui", NoChangingLine), {});
     }
+    Manager().menus->SayWhatNow();
     Open(PARTY_MENU_OPTIONAL);
     SFX::PlayGenericMenuOpen();
 }
