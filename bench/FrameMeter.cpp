@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <ctime>
+#include <memory>
+#include <set>
 
 #include "FrameLoop.h"
 #include "Image.h"
@@ -23,12 +25,16 @@ double Measure(const std::function<void()>& work) {
     return ThreadMilliseconds() - start;
 }
 
-std::vector<const Texture*> ShownSmallPictures() {
+// Small pictures that a window would now show for the first time.
+std::vector<const Texture*> NewlyShown() {
+    static std::set<std::weak_ptr<const Texture>, std::owner_less<>> sent;
+    std::erase_if(sent, [](const std::weak_ptr<const Texture>& texture) { return texture.expired(); });
     std::vector<const Texture*> shown;
     for (const Image* image : World::Collect<Image>()) {
-        const Texture* texture = image->IsEnabled() && image->GetSprite() ? image->GetSprite()->texture.get() : nullptr;
-        if (texture != nullptr && std::max(texture->Width(), texture->Height()) <= LargestAwaited)
-            shown.push_back(texture);
+        if (!image->IsEnabled() || image->GetSprite() == nullptr) continue;
+        const std::shared_ptr<const Texture> texture = image->GetSprite()->texture;
+        if (texture == nullptr || std::max(texture->Width(), texture->Height()) > LargestAwaited) continue;
+        if (sent.insert(texture).second) shown.push_back(texture.get());
     }
     return shown;
 }
@@ -40,7 +46,7 @@ double FrameMeter::Run(double seconds, const std::function<void()>& action) {
         if (action) action();
         FrameLoop::RunFrame(seconds);
     });
-    const std::vector<const Texture*> shown = ShownSmallPictures();
+    const std::vector<const Texture*> shown = NewlyShown();
     return frame + Measure([&shown] {
                for (const Texture* texture : shown) texture->AlphaAt(0, 0);
            });
