@@ -42,7 +42,7 @@ void UIMenuSettings::Declare(Fields<UIMenuSettings>& fields) {
     fields("placeholder_slots", &UIMenuSettings::placeholder_slots).Count(4, 4);
     fields("osa_settings", &UIMenuSettings::osa_settings);
     fields("osa_languages", &UIMenuSettings::osa_languages);
-    fields("icons_settings", &UIMenuSettings::icons_settings).Count(11, 11);
+    fields("icons_settings", &UIMenuSettings::icons_settings).Count(12, 12);
     fields("fader", &UIMenuSettings::fader);
     fields("mobileSFXLeft", &UIMenuSettings::mobileSFXLeft);
     fields("mobileSFXRight", &UIMenuSettings::mobileSFXRight);
@@ -64,7 +64,7 @@ const std::vector<UIMenuSettings::Entry>& UIMenuSettings::Entries() {
         {"discord", OnlineTexts, 10, 10, SettingsExits::HasCommunityPage,
          [](Tab&) { SettingsExits::OpenCommunityPage(); }},
         {"voucher", OnlineTexts, 2, 8, SettingsExits::HasVouchers, [](Tab& tab) { tab.exits.AskForVouchers(); }},
-        {"fullscreen", DesktopTexts, 1, 8, Configuration::IsSystemPlatformStandalone,
+        {"fullscreen", DesktopTexts, 1, 11, Configuration::IsSystemPlatformStandalone,
          [](Tab& tab) { tab.ToggleFullscreen(); }},
         {"exit", DesktopTexts, 5, 9, Configuration::IsSystemPlatformStandalone,
          [](Tab& tab) { tab.exits.AskForExit(); }},
