@@ -1,5 +1,7 @@
 #include "UILumoboxes.h"
 
+#include <algorithm>
+
 #include "AssetDepotArt.h"
 #include "AudioManager.h"
 #include "Configuration.h"
@@ -21,6 +23,7 @@ constexpr int RegularLine = 7, CosmicLine = 9;
 constexpr Vec2 CreatureStart{30, 600};
 constexpr float CreatureGround = 390;
 constexpr float CreatureScale = 30 * 1.15f * 1.45f;
+constexpr float Tallest = 720;  // from the ground to the upper edge
 constexpr Vec2 WindowPlace{0, 100};
 constexpr Vec2 ButtonPlace{0, 150};
 
@@ -109,7 +112,10 @@ float UILumoboxes::PrepareCreature(const Algorithms::LumoboxReward& reward) {
         reward.monster->name, AssetDepot::MonsterSkeletonModelType::Scaled_Front, reward.cosmic, false));
     creature->Play("idle", true);
     creature->SetColor({1, 1, 1, 0});
-    return creature->GetData() ? reward.monster->bodyInfo.frontScale * CreatureScale : 1;
+    const auto& body = creature->GetData();
+    if (!body) return 1;
+    const float highest = Tallest / (body->Size().y * SkeletonGraphic::UnitScale);
+    return std::min(reward.monster->bodyInfo.frontScale * CreatureScale, highest);
 }
 
 void UILumoboxes::Play(const OpeningDefinition& definition) {
