@@ -53,6 +53,7 @@ void UIPostBattle::Declare(Fields<UIPostBattle>& fields) {
     fields("infoLevelUp", &UIPostBattle::infoLevelUp);
     fields("promptLevelUp", &UIPostBattle::promptLevelUp);
     fields("promptNewSkill", &UIPostBattle::promptNewSkill);
+    fields("newSkillGoesOn", &UIPostBattle::newSkillGoesOn);
     fields("promptLevelUpLabel", &UIPostBattle::promptLevelUpLabel);
     fields("promptNewSkillLabel", &UIPostBattle::promptNewSkillLabel);
     fields("infoNewSkill", &UIPostBattle::infoNewSkill);
@@ -190,6 +191,7 @@ void UIPostBattle::ShowLevelUp() {
 void UIPostBattle::ShowNewSkill() {
     promptNewSkill->Rect().SetPosition(NewSkillPlace);
     promptNewSkillLabel->SetText(About(NewSkillLine, *prompt_->unit));
+    newSkillGoesOn->SetActive(true);
     infoNewSkill->Populate(prompt_->skill);
     ResultScreens::PopUp(*promptNewSkill).Call([this] { CURRENT_MODE = LearnSkill; }).SetDelay(SecondsUntilBanner);
     SFX::Play("p1-ui-use-item");
@@ -207,6 +209,7 @@ void UIPostBattle::Finish() {
 // --- Which skill makes room
 
 void UIPostBattle::OpenReplaceSkill() {
+    newSkillGoesOn->SetActive(false);
     promptNewSkill->Rect().SetPosition(NewSkillBeforeChoice);
     Tween::Move(*promptNewSkill, NewSkillAboveChoice, 0.45);
     replaceSkillsWindow->Populate(prompt_->unit);

@@ -35,7 +35,7 @@ class UIPostBattle : public Registered<UIPostBattle> {
     Ref<Label> coinsLabel;
     Ref<Image> contextFader;
     Ref<InfoLevelUp> infoLevelUp;
-    Ref<Object> promptLevelUp, promptNewSkill;
+    Ref<Object> promptLevelUp, promptNewSkill, newSkillGoesOn;
     Ref<Label> promptLevelUpLabel, promptNewSkillLabel;
     Ref<WidgetInfoSkill> infoNewSkill;
     Ref<WidgetContainerSkills> replaceSkillsWindow;
