@@ -56,6 +56,7 @@ void ReadMap(const Json& json, Entry& map) {
         return Text::IsBlank(json[key].Text()) ? otherwise : json[key].Bool();
     };
     map.place = json["place"].Int();
+    map.darkRows = json["dark_rows"].Int();
     map.arePetsAllowed = isAllowed("allowed_pet", map.arePetsAllowed);
     map.checkpointAllowed = isAllowed("allow_checkpoint", map.checkpointAllowed);
 }

@@ -63,7 +63,8 @@ class DatabaseMaps {
         std::string background;  // of battles
         std::string liquid;
         std::string weather;
-        int32_t place = 0;  // the line of its name among those of places ("other/banners"); 0: none
+        int32_t place = 0;     // the line of its name among those of places ("other/banners"); 0: none
+        int32_t darkRows = 0;  // the lowest ones, below a room: the camera leaves them out
         bool arePetsAllowed = true;
         bool checkpointAllowed = true;
         Autosave autosave;

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "DatabaseMaps.h"
 #include "ManagerMap.h"
+#include "MapGeometry.h"
 #include "Maps.h"
 #include "SaveData.h"
 #include "Tween.h"
@@ -102,6 +104,7 @@ void MapCamera::Reset() {
     map_.cameraFocusInternalRT->Rect().SetScale(1.0f);
     const Rectangle& map = map_.bottomLayer->Rect();
     Bounds own = map.LocalBounds();
+    own.min.y += static_cast<float>(DatabaseMaps::GetMap(SaveData::current->mapID).darkRows) * MapGeometry::TileSize;
     halfHeight_ = UsualHalfHeight;
     if (const float half = (own.max.y - own.min.y) / 2 - RoomRim; half < UsualHalfHeight) {
         halfHeight_ = std::max(half, ClosestHalfHeight);
