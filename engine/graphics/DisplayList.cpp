@@ -209,6 +209,8 @@ void DisplayList::RefreshItem(Item& item) {
         item.bounds = bounds;
         item.isChanged = true;
     }
+    const bool isTurned = Painter::IsTurned(toWorld);
+    item.isChanged |= std::exchange(item.isTurned, isTurned) != isTurned;
     if (item.isChanged || item.graphic->mindsScale_) {
         const float scale = ScaleOf(toWorld) * pixelsPerUnit_;
         item.isChanged |= std::abs(scale - item.pixelsPerUnit) > item.pixelsPerUnit * NoticedScale;
@@ -227,7 +229,7 @@ void DisplayList::Paint(Item& item) {
     tint.a = std::clamp(tint.a, 0.0f, 1.0f) * scope.alpha;
 
     paintedNow.Clear();
-    Painter painter(paintedNow, tint, item.pixelsPerUnit);
+    Painter painter(paintedNow, tint, item.pixelsPerUnit, item.isTurned);
     graphic.Paint(painter);
     if (graphic.GetLook() != nullptr) MarkPlaces(paintedNow, item.bounds);
     if (painter.IsWaiting()) waiting_.push_back(graphic.listed_);
@@ -236,7 +238,7 @@ void DisplayList::Paint(Item& item) {
 
 // Letters are drawn for whole pixels. Standing upright, they are moved by less than one to lie on them.
 Transform DisplayList::OnWholePixels(const Transform& toWorld) const {
-    if (toWorld.b != 0 || toWorld.c != 0) return toWorld;
+    if (Painter::IsTurned(toWorld)) return toWorld;
     const Transform toPixels = canvas_.ToPixels();
     const Vec2 pixel = toPixels.Apply({toWorld.x, toWorld.y});
     Transform moved = toWorld;

@@ -71,6 +71,7 @@ class DisplayList {
         bool isChanged = true;
         bool isQueued = false;
         bool isCut = false;
+        bool isTurned = false;
     };
     // What groups and masks do to the objects below them. The first one is what lies outside the canvas.
     struct Scope {

@@ -4,6 +4,14 @@
 
 #include "Pages.h"
 
+namespace {
+
+// Between the pieces of a turned picture, rounding would leave out single points. So each reaches a little into the
+// next one, in pixels of the picture.
+constexpr float Overlap = 1.0f / 32;
+
+}  // namespace
+
 uint32_t Painter::Pack(const Color& color) {
     const float alpha = std::clamp(color.a, 0.0f, 1.0f);
     const auto channel = [alpha](float value) {
@@ -22,10 +30,12 @@ void Painter::Box(const Texture& texture, const Bounds& pixels, const Bounds& bo
 
     const size_t first = mesh_.corners.size();
     const Vec2 scale{box.Size().x / size.x, box.Size().y / size.y};
+    const float more = isTurned_ || (place_ && IsTurned(*place_)) ? Overlap : 0;
     for (const Texture::Piece& piece : pieces) {
         if (!piece.pixels.Overlaps(pixels)) continue;
-        const Bounds shown{{std::max(pixels.min.x, piece.pixels.min.x), std::max(pixels.min.y, piece.pixels.min.y)},
-                           {std::min(pixels.max.x, piece.pixels.max.x), std::min(pixels.max.y, piece.pixels.max.y)}};
+        const Vec2 low = piece.pixels.min - Vec2{more, more}, high = piece.pixels.max + Vec2{more, more};
+        const Bounds shown{{std::max(pixels.min.x, low.x), std::max(pixels.min.y, low.y)},
+                           {std::min(pixels.max.x, high.x), std::min(pixels.max.y, high.y)}};
         const Vec2 uvPerPixel{piece.uv.Size().x / piece.pixels.Size().x, piece.uv.Size().y / piece.pixels.Size().y};
         const Bounds uv{piece.uv.min + (shown.min - piece.pixels.min) * uvPerPixel,
                         piece.uv.min + (shown.max - piece.pixels.min) * uvPerPixel};

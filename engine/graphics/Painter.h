@@ -14,8 +14,8 @@
 class Painter {
   public:
     // `tint` is what the graphic's own colour and all groups above it come to.
-    explicit Painter(Mesh& into, const Color& tint = {}, float pixelsPerUnit = 1)
-        : mesh_(into), tint_(tint), pixelsPerUnit_(pixelsPerUnit) {}
+    explicit Painter(Mesh& into, const Color& tint = {}, float pixelsPerUnit = 1, bool isTurned = false)
+        : mesh_(into), tint_(tint), pixelsPerUnit_(pixelsPerUnit), isTurned_(isTurned) {}
 
     // A part of a texture (pixels, y down) drawn into a box; large textures are cut into their pieces.
     void Box(const Texture& texture, const Bounds& pixels, const Bounds& box, const Color& color = {});
@@ -31,6 +31,7 @@ class Painter {
     // Where in the graphic's own units the following boxes and triangles lie, for graphics that are made of turned
     // parts.
     void SetPlace(const Transform& place) { place_ = place; }
+    static bool IsTurned(const Transform& place) { return place.b != 0 || place.c != 0; }
     static uint32_t Pack(const Color& color);  // multiplied by alpha, clamped
     // Screen pixels that one of the graphic's own units takes, for letters drawn in exactly the size they appear in.
     float PixelsPerUnit() const { return pixelsPerUnit_; }
@@ -45,5 +46,6 @@ class Painter {
     Color tint_;
     std::optional<Transform> place_;
     float pixelsPerUnit_;
+    bool isTurned_;  // the graphic as a whole
     bool isWaiting_ = false;
 };

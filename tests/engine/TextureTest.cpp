@@ -1,3 +1,4 @@
+#include <cmath>
 #include <map>
 
 #include "Drawing.h"
@@ -124,6 +125,29 @@ TEST_F(TextureTest, EmptyPiecesAreLeftOut) {
     EXPECT_TRUE(texture->Pieces()[0].pixels.Contains({1600.5f, 0.5f}));
     EXPECT_LE(texture->Pieces()[0].pixels.Size().x, 128);
     EXPECT_LE(texture->Pieces()[0].pixels.Size().y, 64);
+}
+
+TEST_F(TextureTest, NothingShinesThroughTurnedPictures) {
+    SetScreen(1000, 1000);
+    Object& canvas = AddCanvas("canvas").Owner();
+    // A triangle, whose blocks end at many different places.
+    constexpr int Side = 1400;
+    Bitmap bitmap{Side, Side, std::vector<uint32_t>(static_cast<size_t>(Side) * Side)};
+    for (int y = 0; y < Side; y++) std::fill_n(bitmap.pixels.begin() + static_cast<std::ptrdiff_t>(y) * Side, y, ~0u);
+    Image& image = AddSprite(canvas, 0, 0, Sprite::Of(Texture::Create(std::move(bitmap), "triangle")));
+    image.Rect().SetPivot({0.25f, 0.25f});
+    image.Rect().SetPosition({500, 500});
+    for (int turn = 0; turn < 360; turn += 13) {
+        image.Rect().SetRotation(static_cast<float>(turn));
+        const Bitmap& picture = Draw();
+        int holes = 0;
+        for (int y = -330; y < 330; ++y) {
+            const int reach = static_cast<int>(std::sqrt(330 * 330 - y * y));
+            for (int x = -reach; x < reach; ++x)
+                holes += picture.pixels[static_cast<size_t>(500 + y) * picture.width + 500 + x] != ~0u;
+        }
+        EXPECT_EQ(holes, 0) << turn;
+    }
 }
 
 TEST_F(TextureTest, SmallOnesKeepOnlyWhatShows) {
