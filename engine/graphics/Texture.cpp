@@ -14,6 +14,8 @@ constexpr int LargestWhole = 1024;   // larger pictures are cut
 constexpr int LargestAwaited = 512;  // drawing waits until these are unpacked; larger ones show a little later
 constexpr int PieceSide = 510;       // with its border a power of two, which drivers and heaps store without waste
 constexpr int PiecesPerFrame = 8;
+// Of larger ones, too few would fit on a shared page: half of it would stay empty.
+constexpr int LargestShared = 254;
 // Large pictures are often empty in many places, which are left out in blocks of this side.
 constexpr int BlockSide = 64;
 // Looks may reach this far over the edge of what a picture shows.
@@ -139,7 +141,8 @@ void Texture::State::PlaceWhole() {
     const Area content = FindContent(sending, width, height);
     if (content.width == 0) return;
     if (content.width != width || content.height != height) pixels.Copy(content, sending);
-    part = Pages::AllocatePart(content.width, content.height);
+    if (std::max(content.width, content.height) <= LargestShared)
+        part = Pages::AllocatePart(content.width, content.height);
     if (part) {
         Pages::WritePart(part, sending.data(), Pages::Border::Repeat);
         pieces.push_back({part.page, part.uv, BoundsOf(content)});
@@ -271,12 +274,20 @@ bool Texture::AreSomeUnderway() {
     return !underway.empty();
 }
 
+void Texture::PutAway() const {
+    const bool isAwaited = std::ranges::find(underway, this) != underway.end();
+    if (!state_->isReady && !isAwaited) state_->pixels.PutAway();
+}
+
+void Texture::WillBeShown() const {
+    if (!state_->isReady) state_->pixels.WillBeRead();
+}
+
 void Texture::PutAwayUnshown() {
     const std::lock_guard lock(All().mutex);
     for (const auto& [age, texture] : All().byAge) {
         if (age > All().madeBeforeTidying) break;
-        const bool isAwaited = std::ranges::find(underway, texture) != underway.end();
-        if (!texture->state_->isReady && !isAwaited) texture->state_->pixels.PutAway();
+        texture->PutAway();
     }
     All().madeBeforeTidying = All().made;
 }

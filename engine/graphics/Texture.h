@@ -43,10 +43,13 @@ class Texture {
     bool IsReady() const;
     // Sends large ones on their way before they are shown.
     void Prepare() const { Pieces(); }
+    // Lets go of pixels that wait to be shown. They are unpacked once more when they are needed, or by the workers when
+    // somebody says beforehand that he will show them.
+    void PutAway() const;
+    void WillBeShown() const;
     // Whether large ones are on their way to a screen that is being drawn.
     static bool AreSomeUnderway();
-    // Lets go of the pixels of those that were there at the last call already and that nobody has shown since. They are
-    // unpacked once more when they are needed.
+    // Puts away those that were there at the last call already and that nobody has shown since.
     static void PutAwayUnshown();
 
     // Kept for pictures whose hits depend on their alpha.

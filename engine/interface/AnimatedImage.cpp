@@ -9,6 +9,7 @@ namespace {
 
 // What is shorter could not be counted off a frame's time any more.
 constexpr float shortestPicture = 0.0001f;
+constexpr int32_t PicturesAhead = 4;
 
 }  // namespace
 
@@ -44,6 +45,7 @@ void AnimatedImage::RefreshDisplay() {
     if (frameIndex < 0 || frameIndex >= static_cast<int32_t>(frames_->size())) return;
 
     image->SetSprite((*frames_)[frameIndex]);
+    PrepareNext();
     if (options_.alwaysSetNativeSize) {
         image->UseNativeSize();
         if (Object* follower = rtToApplyFrameSizeDeltaOnFirstFrame.Get()) {
@@ -53,6 +55,16 @@ void AnimatedImage::RefreshDisplay() {
     }
     if (forcedSize) image->Rect().SetSize(forcedSizeDimensions);
     if (resetSpritesheetPivot) image->UseNativeSizeAndPivot();
+}
+
+// A long series would take much memory if all of it was unpacked beforehand.
+void AnimatedImage::PrepareNext() const {
+    for (int32_t ahead = 1; ahead <= PicturesAhead; ++ahead) {
+        const int32_t next = frameIndex + (goingForward_ ? ahead : -ahead);
+        if (next < 0 || next >= static_cast<int32_t>(frames_->size())) return;
+        const SpritePtr& sprite = (*frames_)[next];
+        if (sprite && sprite->texture) sprite->texture->WillBeShown();
+    }
 }
 
 void AnimatedImage::SetSizeAndPivot(int, int, float pivotX, float pivotY) {

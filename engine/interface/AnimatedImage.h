@@ -33,6 +33,7 @@ class AnimatedImage : public Registered<AnimatedImage> {
     // Starts or restarts, and shows the first picture at once.
     void Execute(FrameList frames, const Options& options);
     void RefreshDisplay();
+    void PrepareNext() const;
     // Sets the pivot of the image's rectangle; its size is left to the pictures.
     void SetSizeAndPivot(int width, int height, float pivotX, float pivotY);
 
