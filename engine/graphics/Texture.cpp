@@ -207,12 +207,12 @@ std::shared_ptr<Texture> Texture::Create(PixelGrid pixels, std::string name) {
 
 // Its size is known at once, and its pixels follow from the workers. Large ones take so much room that they wait until
 // somebody wants to show them.
-std::shared_ptr<Texture> Texture::Decode(const Blob& bytes, std::string name) {
+std::shared_ptr<Texture> Texture::Decode(const Blob& bytes, std::string name, Shown shown) {
     if (QuickPicture::Is(bytes.view)) {
         const QuickPicture::Layout layout = QuickPicture::ReadLayout(bytes.view).value_or(QuickPicture::Layout());
-        const bool isLarge = std::max(layout.width, layout.height) > LargestAwaited;
+        const bool canWait = shown == Shown::Later || std::max(layout.width, layout.height) > LargestAwaited;
         auto pixels = PixelGrid::Unpack(bytes, name,
-                                        isLarge ? Background::Batch::Start::WhenNeeded : PixelGrid::startOfUnpacking);
+                                        canWait ? Background::Batch::Start::WhenNeeded : PixelGrid::startOfUnpacking);
         if (!pixels) return nullptr;
         auto texture = Create(std::move(*pixels), std::move(name));
         texture->density_ = layout.density;
@@ -274,11 +274,6 @@ bool Texture::AreSomeUnderway() {
     return !underway.empty();
 }
 
-void Texture::PutAway() const {
-    const bool isAwaited = std::ranges::find(underway, this) != underway.end();
-    if (!state_->isReady && !isAwaited) state_->pixels.PutAway();
-}
-
 void Texture::WillBeShown() const {
     if (!state_->isReady) state_->pixels.WillBeRead();
 }
@@ -287,7 +282,8 @@ void Texture::PutAwayUnshown() {
     const std::lock_guard lock(All().mutex);
     for (const auto& [age, texture] : All().byAge) {
         if (age > All().madeBeforeTidying) break;
-        texture->PutAway();
+        const bool isAwaited = std::ranges::find(underway, texture) != underway.end();
+        if (!texture->state_->isReady && !isAwaited) texture->state_->pixels.PutAway();
     }
     All().madeBeforeTidying = All().made;
 }

@@ -19,7 +19,8 @@ class Texture {
     static std::shared_ptr<Texture> Create(Bitmap bitmap, std::string name);
     // Decodes without keeping a large picture as a whole, which saves most of the time and memory. Callable from any
     // thread, like Bitmap::Decode. None when the header is damaged; the pixels follow from the workers.
-    static std::shared_ptr<Texture> Decode(const Blob& bytes, std::string name);
+    enum class Shown { Soon, Later };  // later: somebody says beforehand when
+    static std::shared_ptr<Texture> Decode(const Blob& bytes, std::string name, Shown shown = Shown::Soon);
     // A picture that somebody else draws, with its lowest row first. The page is released with it.
     static std::shared_ptr<Texture> OfPage(uint32_t page, int width, int height, std::string name);
     ~Texture();
@@ -43,13 +44,12 @@ class Texture {
     bool IsReady() const;
     // Sends large ones on their way before they are shown.
     void Prepare() const { Pieces(); }
-    // Lets go of pixels that wait to be shown. They are unpacked once more when they are needed, or by the workers when
-    // somebody says beforehand that he will show them.
-    void PutAway() const;
+    // Has the workers unpack one that waits for it.
     void WillBeShown() const;
     // Whether large ones are on their way to a screen that is being drawn.
     static bool AreSomeUnderway();
-    // Puts away those that were there at the last call already and that nobody has shown since.
+    // Lets go of the pixels of those that were there at the last call already and that nobody has shown since. They are
+    // unpacked once more when they are needed.
     static void PutAwayUnshown();
 
     // Kept for pictures whose hits depend on their alpha.

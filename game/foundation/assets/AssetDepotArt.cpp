@@ -88,8 +88,7 @@ Series GatherFrames(std::string_view effect, const BundlePtr& bundle) {
         if (frame == nullptr)
             frame = bundle ? FrameFromBundle(effect, number, bundle) : FrameFromResources(effect, number);
         if (frame == nullptr) break;
-        // Playing them unpacks the others in time.
-        if (number > FramesUnpackedBeforehand && frame->texture) frame->texture->PutAway();
+        if (number <= FramesUnpackedBeforehand && frame->texture) frame->texture->WillBeShown();
         frames.push_back(KeepForCleaning(std::move(frame), AreSprites(effect)));
     }
     if (frames.empty()) return frames;

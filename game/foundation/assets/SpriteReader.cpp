@@ -20,7 +20,9 @@ Json ReadSideText(const AssetFile& file) {
 
 std::shared_ptr<Texture> ReadTexture(const AssetFile& file) {
     const Blob bytes = file.Read();
-    return bytes ? Texture::Decode(bytes, file.name) : nullptr;
+    // The pictures of an effect are many. Playing them unpacks each in time.
+    const auto shown = file.Path().starts_with("gfx/") ? Texture::Shown::Later : Texture::Shown::Soon;
+    return bytes ? Texture::Decode(bytes, file.name, shown) : nullptr;
 }
 
 SpritePtr CutOne(const std::shared_ptr<Texture>& texture, std::string_view name, const Json& place) {
