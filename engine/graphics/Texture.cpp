@@ -275,7 +275,8 @@ bool Texture::AreSomeUnderway() {
 }
 
 void Texture::WillBeShown() const {
-    if (!state_->isReady) state_->pixels.WillBeRead();
+    const bool isDrawn = PixelGrid::startOfUnpacking == Background::Batch::Start::AtOnce;
+    if (isDrawn && !state_->isReady) state_->pixels.WillBeRead();
 }
 
 void Texture::PutAwayUnshown() {
