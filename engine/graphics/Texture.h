@@ -17,9 +17,9 @@ class PixelGrid;
 class Texture {
   public:
     static std::shared_ptr<Texture> Create(Bitmap bitmap, std::string name);
+    enum class Shown { Soon, Later };  // later: somebody says beforehand when
     // Decodes without keeping a large picture as a whole, which saves most of the time and memory. Callable from any
     // thread, like Bitmap::Decode. None when the header is damaged; the pixels follow from the workers.
-    enum class Shown { Soon, Later };  // later: somebody says beforehand when
     static std::shared_ptr<Texture> Decode(const Blob& bytes, std::string name, Shown shown = Shown::Soon);
     // A picture that somebody else draws, with its lowest row first. The page is released with it.
     static std::shared_ptr<Texture> OfPage(uint32_t page, int width, int height, std::string name);

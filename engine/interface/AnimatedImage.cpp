@@ -45,7 +45,7 @@ void AnimatedImage::RefreshDisplay() {
     if (frameIndex < 0 || frameIndex >= static_cast<int32_t>(frames_->size())) return;
 
     image->SetSprite((*frames_)[frameIndex]);
-    PrepareNext();
+    UnpackAhead();
     if (options_.alwaysSetNativeSize) {
         image->UseNativeSize();
         if (Object* follower = rtToApplyFrameSizeDeltaOnFirstFrame.Get()) {
@@ -58,8 +58,8 @@ void AnimatedImage::RefreshDisplay() {
 }
 
 // A long series would take much memory if all of it was unpacked beforehand.
-void AnimatedImage::PrepareNext() const {
-    for (int32_t ahead = 1; ahead <= PicturesAhead; ++ahead) {
+void AnimatedImage::UnpackAhead() const {
+    for (int32_t ahead = 0; ahead <= PicturesAhead; ++ahead) {
         const int32_t next = frameIndex + (goingForward_ ? ahead : -ahead);
         if (next < 0 || next >= static_cast<int32_t>(frames_->size())) return;
         const SpritePtr& sprite = (*frames_)[next];

@@ -33,7 +33,6 @@ class AnimatedImage : public Registered<AnimatedImage> {
     // Starts or restarts, and shows the first picture at once.
     void Execute(FrameList frames, const Options& options);
     void RefreshDisplay();
-    void PrepareNext() const;
     // Sets the pivot of the image's rectangle; its size is left to the pictures.
     void SetSizeAndPivot(int width, int height, float pivotX, float pivotY);
 
@@ -52,6 +51,7 @@ class AnimatedImage : public Registered<AnimatedImage> {
     void Destroyed() override;
 
   private:
+    void UnpackAhead() const;
     bool StepOnce();  // false when the animation has ended
     bool EndOrTurn();
     FrameList frames_;

@@ -2,12 +2,12 @@
 
 #include "Configuration.h"
 #include "GameStrings.h"
-#include "Input.h"
 #include "ManagerInput.h"
 #include "MobileButtonController.h"
 #include "PhoneAccounts.h"
 #include "SafeMode.h"
 #include "SaveData.h"
+#include "ScreenInput.h"
 #include "SFX.h"
 #include "StoryObstacle.h"
 #include "Switches.h"
@@ -142,7 +142,7 @@ void UIData::UpdateBrowsing(bool wantsSafeMode) {
         TriggerLoadOnCursor(wantsSafeMode ? LoadKind::Safe : LoadKind::Normal);
     } else if (ManagerInput::RPAD_JUST_PRESSED_X()) {
         TriggerDeleteOnCursor();
-    } else if (ManagerInput::BACK_JUST_PRESSED() || Input::KeyPressed("Escape")) {
+    } else if (ScreenInput::BackKey()) {
         ReturnToTitle();
     } else if (ManagerInput::DPAD_JUST_PRESSED(Direction::Down)) {
         MoveCursor(1);

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "Configuration.h"
-#include "Input.h"
 #include "ManagerInput.h"
 #include "MobileButtonController.h"
 #include "ScreenInput.h"
@@ -20,11 +19,6 @@ constexpr Color Clear{0, 0, 0, 0};
 constexpr float DimmedAlpha = 0.8f;
 constexpr double SecondsUntilInput = 0.5;
 constexpr double SecondsBetweenButtons = 0.1;
-
-// Escape is the back button of phones, whose button on the screen is hidden while a dialog is open.
-bool IsLeft() {
-    return ManagerInput::BACK_JUST_PRESSED() || Input::KeyPressed("Escape");
-}
 
 }  // namespace
 
@@ -140,7 +134,7 @@ void UIConfirmation::UpdateControl() {
 }
 
 void UIConfirmation::UpdateMessage() {
-    if (ScreenInput::Tapped(okRT) || ManagerInput::ACTION_JUST_PRESSED() || IsLeft()) {
+    if (ScreenInput::Tapped(okRT) || ManagerInput::ACTION_JUST_PRESSED() || ScreenInput::BackKey()) {
         Give(okAction_, SFX::PlayGenericCursorMove);
     }
 }
@@ -156,7 +150,7 @@ void UIConfirmation::UpdateChoice() {
         if (cursorOnPositive_) return Give(positiveAction_, SFX::PlayGenericSelect);
         return Give(negativeAction_, SFX::PlayGenericBack);
     }
-    if (IsLeft()) {
+    if (ScreenInput::BackKey()) {
         cursorOnPositive_ = false;
         RefreshCursor();
         Give(negativeAction_, SFX::PlayGenericBack);

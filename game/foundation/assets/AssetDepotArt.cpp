@@ -21,7 +21,6 @@ using AssetDepot::Source;
 
 constexpr int FramesToKeepPreviews = 3;
 constexpr int FramesToKeepEffects = 6;
-constexpr int FramesUnpackedBeforehand = 4;
 
 // A kind whose files lie in one folder, which is also the category of their bundles. `what` is its name in the log.
 Source InFolder(std::string_view folder, std::string_view name, std::string_view what, bool usesResources, int hint) {
@@ -88,7 +87,6 @@ Series GatherFrames(std::string_view effect, const BundlePtr& bundle) {
         if (frame == nullptr)
             frame = bundle ? FrameFromBundle(effect, number, bundle) : FrameFromResources(effect, number);
         if (frame == nullptr) break;
-        if (number <= FramesUnpackedBeforehand && frame->texture) frame->texture->WillBeShown();
         frames.push_back(KeepForCleaning(std::move(frame), AreSprites(effect)));
     }
     if (frames.empty()) return frames;
