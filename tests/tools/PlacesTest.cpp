@@ -111,7 +111,7 @@ door 1 0,0 > 4 9,6 right
             es Aún no, amigo
             es-she Aún no, amiga
         send hero left*2 jump:1,-2
-        remove 4
+        remove 11
 tamer 11 bo 1,1 down tamer-7-11
     sees 2 3
     when 40
@@ -368,8 +368,8 @@ class BrokenPlaces : public Places {
     void SetUp() override {
         Places::SetUp();
         fs::remove_all(folder_ / "maps");
-        for (const char* part :
-             {"maps", "places", "people", "data", "texts", "items", "species", "tamers", "backgrounds", "pictures"}) {
+        for (const char* part : {"maps", "places", "people", "data", "texts", "items", "species", "tamers", "pictures",
+                                 "popups", "weathers", "music", "sounds"}) {
             fs::copy(CONTENT / part, folder_ / part, fs::copy_options::recursive);
         }
     }

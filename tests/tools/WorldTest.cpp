@@ -1,13 +1,9 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
-#include <unistd.h>
 
-#include <algorithm>
 #include <filesystem>
-#include <fstream>
 #include <map>
 #include <set>
-#include <sstream>
 
 #include "Job.h"
 #include "Json.h"
@@ -35,30 +31,6 @@ std::vector<std::string> MakeAll(const fs::path& content, void (*addJobs)(JobLis
     return findings;
 }
 
-// A copy of the sources in which a test can break something.
-class BrokenWorld : public testing::Test {
-  protected:
-    void SetUp() override {
-        folder_ = fs::temp_directory_path() / fmt::format("lumoran-world-{}", getpid());
-        fs::remove_all(folder_);
-        fs::create_directories(folder_);
-        for (const char* part : {"species", "skills", "items", "tamers", "data", "texts"})
-            fs::copy(CONTENT / part, folder_ / part, fs::copy_options::recursive);
-    }
-    void TearDown() override { fs::remove_all(folder_); }
-
-    void Replace(const char* file, std::string_view what, std::string_view with) {
-        std::stringstream text;
-        text << std::ifstream(folder_ / file).rdbuf();
-        std::string changed = text.str();
-        size_t at = changed.find(what);
-        ASSERT_NE(at, std::string::npos) << what;
-        std::ofstream(folder_ / file) << changed.replace(at, what.size(), with);
-    }
-
-    fs::path folder_;
-};
-
 }  // namespace
 
 TEST(World, HoldsTogether) {
@@ -80,35 +52,5 @@ TEST(World, EveryCreatureLearnsToFightAndNothingTwice) {
         EXPECT_TRUE(skills[tree["1"].Text()]["damage_target"].Bool()) << name;
         std::set<std::string> learnt;
         for (const Json& skill : tree) EXPECT_TRUE(learnt.insert(skill.String()).second) << name;
-    }
-}
-
-TEST_F(BrokenWorld, IsReportedWithFileAndLine) {
-    struct Case {
-        const char* file;
-        const char* what;
-        const char* with;
-        const char* finding;
-    };
-    const Case cases[] = {
-        {"texts/ui/screens.txt", "es Sí\n", "", "content/texts/ui/screens.txt:6: \"2\" has no text in spanish"},
-        {"species/order.txt", "pippo\nsnoozel", "snoozel\npippo", "content/species/order.txt:1: one of the first"},
-        {"species/order.txt", "grubbo\n", "", "content/species/plant.json:3: \"grubbo\" is missing in"},
-        {"species/texts/starters.txt", "ja キンドルキャット | ", "ja ",
-         "starters.txt:13: Kindlekat has no name in japanese"},
-        {"items/items.json", "\"code\": 1002", "\"code\": 1001", "potion-super has the code 1001 of potion"},
-        {"data/shops.json", "\"potion\": 60", "\"lotion\": 60", "there is no item \"lotion\""},
-        {"data/quests.json", "{\"line\": 6", "{\"line\": 66", "there is no text \"quests/lantern\" line 66"},
-        {"tamers/tamers.json", "\"grubbo\"", "\"grumbo\"", "there is no species \"grumbo\""},
-        {"skills/skills.json", "\"burn\"", "\"born\"", "there is no effect \"born\""},
-    };
-    for (const Case& broken : cases) {
-        Replace(broken.file, broken.what, broken.with);
-        std::vector<std::string> findings = MakeAll(folder_, AddWorldJobs);
-        for (std::string& finding : MakeAll(folder_, AddWorldChecks)) findings.push_back(std::move(finding));
-        bool isFound = std::ranges::any_of(
-            findings, [&](const std::string& finding) { return finding.find(broken.finding) != std::string::npos; });
-        EXPECT_TRUE(isFound) << broken.finding << "\namong\n" << testing::PrintToString(findings);
-        fs::copy_file(CONTENT / broken.file, folder_ / broken.file, fs::copy_options::overwrite_existing);
     }
 }

@@ -175,8 +175,13 @@ ContentBuilder::Result ContentBuilder::Build(const JobList& jobs, bool fresh) {
     Result result;
     result.jobs = static_cast<int>(all.size());
     result.made = static_cast<int>(changed.size());
+    // What many jobs read, all of them complain about.
+    std::set<std::string> told;
     for (const Made& made : all) {
-        result.findings.insert(result.findings.end(), made.findings.begin(), made.findings.end());
+        for (const auto& finding : made.findings) {
+            if (told.insert(fmt::format("{}:{}:{}", finding.file, finding.line, finding.text)).second)
+                result.findings.push_back(finding);
+        }
     }
     if (result.IsGood()) WritePacks(all, result);
     if (folders_.shared.empty()) Forget(all);

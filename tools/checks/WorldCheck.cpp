@@ -7,11 +7,13 @@
 
 #include "ContentSource.h"
 #include "Digest.h"
-#include "ItemBook.h"
 #include "Job.h"
+#include "NameBook.h"
 #include "Numbers.h"
 #include "SkillBook.h"
 #include "SpeciesBook.h"
+#include "Spelling.h"
+#include "TableShapes.h"
 #include "Text.h"
 #include "TextIndex.h"
 
@@ -36,7 +38,6 @@ constexpr std::string_view EFFECTS[] = {"sleep",   "paralyze",  "burn",       "f
                                         "bind",    "confusion", "hex",        "sick",      "leech",  "puzzled",
                                         "cursed",  "provoked",  "nervous",    "inception", "frail",  "recover",
                                         "survive", "planted",   "invincible", "resting"};
-constexpr std::string_view PURSE[] = {"coins", "diamonds", "tokens"};
 
 // Walks through the tables; each operation checks one of them.
 class Checker {
@@ -46,13 +47,15 @@ class Checker {
           source_(findings.Unheard()),
           species_(source_),
           skills_(source_),
-          items_(source_),
-          texts_(source_),
-          elements_(source_.ReadJson("data/elements.json")) {}
+          names_(source_),
+          texts_(source_) {}
 
     void Run() {
+        TableShapes::Check(source_, names_, [this](const std::string& file, int line, std::string text) {
+            findings_.Fail(file, line, std::move(text));
+        });
         CheckOrder();
-        CheckFamilies();
+        CheckFoods();
         CheckSkills();
         CheckTamers();
         CheckDistribution();
@@ -77,17 +80,9 @@ class Checker {
         findings_.Fail(file_, where.Line(), fmt::format(text, std::forward<Parts>(parts)...));
     }
 
-    void NeedSpecies(const Json& where, std::string_view id) {
-        if (!species_.Find(id)) Fail(where, "there is no species \"{}\"", id);
-    }
-    void NeedItem(const Json& where, std::string_view id) {
-        if (!items_.Find(id)) Fail(where, "there is no item \"{}\"", id);
-    }
-    void NeedSkill(const Json& where, int id) {
-        if (!skills_.Find(id)) Fail(where, "there is no skill {}", id);
-    }
-    void NeedElement(const Json& where, std::string_view id) {
-        if (!elements_.Has(id)) Fail(where, "there is no element \"{}\"", id);
+    void Need(const Json& where, std::string_view kind, std::string_view name) {
+        const std::string problem = names_.Check(kind, name);
+        if (!problem.empty()) Fail(where, "{}", problem);
     }
     void NeedText(const Json& where, std::string_view file, int line) {
         if (!texts_.Has(file, line)) Fail(where, "there is no text \"{}\" line {}", file, line);
@@ -104,33 +99,19 @@ class Checker {
                                        FROZEN_SPECIES, sum));
     }
 
-    void CheckFamilies() {
-        Json rules = source_.ReadJson("species/rules.json");
-        Json rarities = source_.ReadJson("data/rarity.json");
-        for (const SpeciesFamily& family : species_.Families()) {
-            file_ = family.file;
-            const Json& record = family.record;
-            NeedElement(record, family.element);
-            NeedElement(record, family.secondElement);
-            if (!rarities.Has(std::to_string(family.rarity))) Fail(record, "there is no rarity {}", family.rarity);
-            if (!rules["builds"].Has(family.build)) Fail(record, "the rules know no build \"{}\"", family.build);
-            if (!rules["foods"]["plan"].Has(family.plan)) Fail(record, "the rules know no plan \"{}\"", family.plan);
-            for (const Json& food : record["foods"]) NeedItem(food, food.Text());
-            for (const Json& skill : record["signature"]) NeedSkill(record, skill.Int());
-        }
-        file_ = "species/rules.json";
-        for (const Json& group : rules["foods"])
-            for (const Json& food : group) NeedItem(food, food.Text());
+    void CheckFoods() {
+        for (const Json& group : Open("species/rules.json")["foods"])
+            for (const Json& food : group) Need(food, "item", food.Text());
     }
 
     void CheckSkills() {
         file_ = "skills/skills.json";
+        const std::vector<std::string_view> known(std::begin(EFFECTS), std::end(EFFECTS));
         for (const SkillBook::Skill& skill : skills_.Skills()) {
-            NeedElement(skill.record, skill.element);
             for (const char* side : {"user", "target"})
                 for (auto [id, effect] : skill.record[side].Members())
-                    if (!id.starts_with("background") && !std::ranges::count(EFFECTS, id))
-                        Fail(skill.record, "there is no effect \"{}\"", id);
+                    if (!id.starts_with("background") && !std::ranges::count(known, id))
+                        Fail(effect, "there is no effect \"{}\"{}", id, Spelling::Hint(id, known));
         }
     }
 
@@ -145,19 +126,23 @@ class Checker {
             int number = tamer["switch"].Int();
             if (number < FIRST_TAMER_SWITCH || number > LAST_TAMER_SWITCH || !switches.insert(number).second)
                 Fail(tamer, "{} is no free switch from {} to {}", number, FIRST_TAMER_SWITCH, LAST_TAMER_SWITCH);
-            if (tamer["party"].IsArray())
-                CheckParty(tamer["party"]);
+            const Json party = tamer["party"];
+            if (party.IsArray())
+                CheckParty(party);
             else
-                for (const Json& party : tamer["party"]) CheckParty(party);
+                for (const Json& one : party) CheckParty(one);
+            // Before and after the others' time this one fights.
+            if (!party.IsArray() && !party.Has("regular"))
+                Fail(party, "{} has a party for a part of the story only; \"regular\" is missing", id);
         }
     }
 
     void CheckParty(const Json& party) {
         if (party.Empty()) Fail(party, "a party has no members");
         for (const Json& member : party) {
-            NeedSpecies(member, member.IsText() ? Text::Split(member.Text(), ' ')[0] : member["name"].String());
-            for (const Json& skill : member["skills"]) NeedSkill(member, skill.Int());
-            for (const Json& core : member["cores"]) NeedItem(member, core.Text());
+            const std::vector<std::string> words = Text::Split(member.Text(), ' ');
+            if (member.IsText()) Need(member, "species", words[0]);
+            if (words.size() > 1 && Numbers::IntOr(words[1]) < 1) Fail(member, "\"{}\" is no level", words[1]);
         }
     }
 
@@ -166,7 +151,6 @@ class Checker {
             for (auto [block, list] : map.Members()) {
                 int number = Numbers::IntOr(block, -1);
                 if (number < 0 || number > LAST_GRASS_BLOCK) Fail(list, "\"{}\" is no block of grass", block);
-                for (const Json& species : list) NeedSpecies(species, species.Text());
             }
         }
     }
@@ -174,7 +158,6 @@ class Checker {
     void CheckShops() {
         for (const Json& shop : Open("data/shops.json")) {
             for (auto [item, price] : shop["products"].Members()) {
-                NeedItem(price, item);
                 if (price.Int() < 1) Fail(price, "{} costs nothing", item);
             }
             for (const Json& item : shop["only-once"])
@@ -185,9 +168,7 @@ class Checker {
     void CheckCrafters() {
         for (const Json& crafter : Open("data/crafters.json")) {
             for (auto [product, ingredients] : crafter["products"].Members()) {
-                NeedItem(ingredients, product);
                 for (auto [item, count] : ingredients.Members()) {
-                    NeedItem(count, item);
                     if (!item.starts_with("shard-")) Fail(count, "{} is no shard, so nobody can craft with it", item);
                 }
             }
@@ -206,9 +187,9 @@ class Checker {
         if (parts.size() != (isPurse ? 2 : 3) || !Numbers::ParseInt(parts.back()))
             Fail(offer, "\"{}\" is no offer", offer.Text());
         else if (parts[0] == "item")
-            NeedItem(offer, parts[1]);
+            Need(offer, "item", parts[1]);
         else if (parts[0] == "monster")
-            NeedSpecies(offer, parts[1]);
+            Need(offer, "species", parts[1]);
         else if (!isPurse)
             Fail(offer, "nobody can offer a \"{}\"", parts[0]);
     }
@@ -218,8 +199,6 @@ class Checker {
             std::string file = quest["file"].String();
             for (int line : {TITLE_LINE, SUMMARY_LINE}) NeedText(quest, file, line);
             for (const Json& objective : quest["objectives"]) NeedText(objective, file, objective["line"].Int());
-            for (auto [key, amount] : quest["rewards"].Members())
-                if (!std::ranges::count(PURSE, key)) NeedItem(amount, key);
         }
     }
 
@@ -240,7 +219,7 @@ class Checker {
     void CheckPets() {
         constexpr std::string_view ANIMALS = "_pets/";
         for (const Json& pet : Open("data/pets.json"))
-            if (pet.Text().starts_with(ANIMALS)) NeedItem(pet, "pet-" + pet.String().substr(ANIMALS.size()));
+            if (pet.Text().starts_with(ANIMALS)) Need(pet, "item", "pet-" + pet.String().substr(ANIMALS.size()));
     }
 
     ContentSource& findings_;
@@ -248,9 +227,8 @@ class Checker {
     std::string file_;
     SpeciesBook species_;
     SkillBook skills_;
-    ItemBook items_;
+    NameBook names_;
     TextIndex texts_;
-    Json elements_;
 };
 
 }  // namespace
@@ -261,6 +239,7 @@ void AddWorldChecks(JobList& jobs) {
         Checker(source).Run();
     };
     jobs.Add({.name = "world check",
-              .sources = {"species", "skills/skills.json", "items/items.json", "tamers", "data", "texts"},
+              .sources = {"species", "skills/skills.json", "items/items.json", "tamers", "data", "texts", "backgrounds",
+                          "effects/scripts", "liquids", "music", "people", "pictures/parallaxes", "weathers"},
               .make = make});
 }

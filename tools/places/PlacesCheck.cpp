@@ -10,17 +10,18 @@
 
 #include "ContentSource.h"
 #include "DatabaseMaps.h"
-#include "ItemBook.h"
 #include "Job.h"
 #include "Maps.h"
 #include "MapScript.h"
 #include "MapTables.h"
+#include "NameBook.h"
 #include "Numbers.h"
 #include "PersonPortrait.h"
 #include "Scenery.h"
 #include "SettableSwitches.h"
 #include "SpeciesBook.h"
 #include "SpeciesSources.h"
+#include "Spelling.h"
 #include "Text.h"
 #include "TextIndex.h"
 #include "VerbGrammar.h"
@@ -34,7 +35,7 @@ struct Land {
     std::unique_ptr<MapSource> source;
     std::unique_ptr<Scenery> scenery;
     std::unique_ptr<MapTables> tables;
-    std::string file;  // of its events
+    std::unique_ptr<MapScript> script;
     Json events;
     std::set<std::string> words;  // "npcs/home>3"
     std::set<std::string> verbs;  // "battle,boss-umbrin"
@@ -46,53 +47,55 @@ struct Land {
 class Checker {
   public:
     explicit Checker(ContentSource& findings)
-        : findings_(findings), source_(findings.Unheard()), items_(source_), species_(source_), texts_(source_) {}
+        : findings_(findings),
+          source_(findings.Unheard()),
+          languages_(ReadLanguages(source_)),
+          names_(source_),
+          species_(source_),
+          texts_(source_) {}
 
     void Run() {
-        ReadBodies();
+        const Json people = source_.ReadJson("people/people.json");
+        for (const auto& [name, body] : people.Members()) {
+            if (body["speaks"].Bool()) speakers_.emplace(name);
+        }
         ReadLands();
-        Enter(Maps::NewGame, "a new game begins", "maps/1/map.txt", 0);
+        Enter(Maps::NewGame, "a new game begins", {"maps/1/map.txt", 1});
         const Json stones = source_.ReadJson("data/warpstones.json");
         for (const Json& stone : stones) {
             Enter({stone["map"].Int(), stone["x"].Int(), stone["y"].Int()}, "a warpstone leads there",
-                  "data/warpstones.json", stone.Line());
+                  {"data/warpstones.json", stone.Line()});
         }
         CheckCheckpoints();
         for (auto& [number, land] : lands_) CheckEvents(number, land);
         for (const auto& [number, land] : lands_) CheckWays(number, land);
-        CheckTables();
+        CheckMaps();
         CheckSpecies();
     }
 
   private:
     void Fail(std::string_view file, int line, std::string text) { findings_.Fail(file, line, std::move(text)); }
-
-    void ReadBodies() {
-        for (const char* file : {"people/people.json", "people/objects.json", "people/pets.json"}) {
-            const Json bodies = source_.ReadJson(file);
-            for (const auto& [name, body] : bodies.Members()) {
-                bodies_.emplace(name);
-                if (body["speaks"].Bool()) speakers_.emplace(name);
-            }
-        }
+    // `part`: of the map's events.
+    void Fail(const Land& land, const Json& part, std::string text) {
+        const ScriptLine::Place place = land.script->OriginOf(part);
+        Fail(place.file, place.line, std::move(text));
     }
 
     void ReadLands() {
-        const std::vector<Language> languages = ReadLanguages(source_);
         for (const std::string& file : source_.List("maps", "map.txt")) {
             const auto number = Numbers::ParseInt(Text::Split(file, '/')[1]);
             if (!number || *number < 1 || *number > Maps::Last) {
-                Fail(file, 0, fmt::format("maps are numbered from 1 to {}", Maps::Last));
+                Fail(file, 1, fmt::format("maps are numbered from 1 to {}", Maps::Last));
                 continue;
             }
             Land& land = lands_[*number];
-            land.file = fmt::format("maps/{}/events.txt", *number);
-            land.source = std::make_unique<MapSource>(source_, file);
+            land.source = std::make_unique<MapSource>(findings_, file);
             land.scenery = std::make_unique<Scenery>(source_, *land.source, 1);
             land.tables = std::make_unique<MapTables>(*land.source, land.scenery->Grounds(), land.scenery->Things());
-            const MapScript script(source_, land.file, languages);
-            land.events = Json::Parse(script.Events(), "content/" + land.file);
-            for (const std::string& text : script.Texts()) land.words.insert(text);
+            const std::string events = fmt::format("maps/{}/events.txt", *number);
+            land.script = std::make_unique<MapScript>(findings_, events, languages_);
+            land.events = Json::Parse(land.script->Events(), "content/" + events);
+            for (const std::string& text : land.script->Texts()) land.words.insert(text);
             for (const auto& thing : land.source->Things()) {
                 if (!land.scenery->Things().Find(thing.thing))
                     Fail(file, thing.line, fmt::format("there is no thing \"{}\"", thing.thing));
@@ -118,12 +121,13 @@ class Checker {
     }
 
     // Somebody appears at a place, which has to be free.
-    void Enter(const Place& place, const char* why, std::string_view file, int line) {
+    void Enter(const Place& place, const char* why, ScriptLine::Place from) {
         const auto land = lands_.find(place.map);
         if (land == lands_.end()) {
-            Fail(file, line, fmt::format("there is no map {}, but {}", place.map, why));
+            Fail(from.file, from.line, fmt::format("there is no map {}, but {}", place.map, why));
         } else if (!land->second.tables->IsFree(place.x, place.y)) {
-            Fail(file, line, fmt::format("tile {},{} of map {} is not free, but {}", place.x, place.y, place.map, why));
+            Fail(from.file, from.line,
+                 fmt::format("tile {},{} of map {} is not free, but {}", place.x, place.y, place.map, why));
         } else {
             land->second.entries.push_back(place);
         }
@@ -133,13 +137,13 @@ class Checker {
         constexpr std::string_view File = "data/checkpoints.json";
         const Json points = source_.ReadJson(File);
         for (const auto& [number, land] : lands_) {
-            if (!points.Has(std::to_string(number))) Fail(File, 0, fmt::format("map {} has no checkpoint", number));
+            if (!points.Has(std::to_string(number))) Fail(File, 1, fmt::format("map {} has no checkpoint", number));
         }
         for (const auto& [number, list] : points.Members()) {
             for (const Json& point : list) {
                 const int map = point["override_map_target"].Int(Numbers::IntOr(number));
-                Enter({map, point["coords"][0].Int(), point["coords"][1].Int()}, "one wakes up there", File,
-                      point.Line());
+                Enter({map, point["coords"][0].Int(), point["coords"][1].Int()}, "one wakes up there",
+                      {File, point.Line()});
             }
         }
     }
@@ -147,133 +151,144 @@ class Checker {
     void CheckEvents(int number, Land& land) {
         for (const auto& [id, event] : land.events.Members()) {
             const Place place{number, event["X"].Int(), event["Y"].Int()};
-            const std::string who = fmt::format("event {}", id);
-            const auto fail = [&](std::string text) { Fail(land.file, 0, fmt::format("{}: {}", who, text)); };
-            if (!land.source->Holds(place.x, place.y)) fail("stands outside of the map");
+            if (!land.source->Holds(place.x, place.y)) Fail(land, event, "stands outside of the map");
             for (const std::string& property : Text::Split(event["PROPERTIES"].Text(), ';')) {
-                if (property.starts_with("tamer-") && !Tamers().Has(property))
-                    fail(fmt::format("there is no tamer \"{}\"", property));
-                if (property.starts_with("trader-") && !Trades().Has(property))
-                    fail(fmt::format("there is no trade \"{}\"", property));
+                for (const char* kind : {"tamer", "trade"}) {
+                    if (property.starts_with(kind == std::string_view("trade") ? "trader-" : "tamer-"))
+                        NeedName(land, event, kind, property);
+                }
             }
+            const bool isCreature = event["PROPERTIES"].Text().starts_with("spine");
             bool isSolid = false;
             for (const Json& page : event["PAGES"]) {
                 isSolid |= page["COLLISION"].Bool();
-                const std::string body = page["BODY"].String();
-                const bool isCreature = event["PROPERTIES"].Text().starts_with("spine");
-                if (!body.empty() && (isCreature ? !species_.Find(body) : !bodies_.contains(body)))
-                    fail(fmt::format("nobody has the body \"{}\"", body));
-                if (page["FACE-ON-TRIGGER"].Bool() && !body.empty()) CheckStand(land, place, fail);
+                const std::string_view body = page["BODY"].Text();
+                if (!body.empty()) NeedName(land, page, isCreature ? "species" : "body", body);
+                if (page["FACE-ON-TRIGGER"].Bool() && !body.empty()) CheckStand(land, event, place);
                 const size_t exits = land.exits.size();
-                CheckCommands(page["COMMANDS"], land, place, fail);
+                CheckCommands(page["COMMANDS"], land, place);
                 if (page["TRIGGER"].Text() == "automatic" && land.exits.size() > exits) land.leavesByItself = true;
             }
             if (isSolid && land.tables->IsOnSlide(place.x, place.y))
-                fail("stands in the way of people who slide on ice, and can't stop them");
+                Fail(land, event, "stands in the way of people who slide on ice, and can't stop them");
         }
+    }
+
+    void NeedName(const Land& land, const Json& part, std::string_view kind, std::string_view name) {
+        std::string problem = names_.Check(kind, name);
+        if (!problem.empty()) Fail(land, part, std::move(problem));
     }
 
     // People stand on free ground, and not behind the crown of a tree.
-    template <class FailHere>
-    static void CheckStand(const Land& land, const Place& place, const FailHere& fail) {
-        if (!land.tables->IsFree(place.x, place.y)) fail("stands where nobody can");
+    void CheckStand(const Land& land, const Json& event, const Place& place) {
+        if (!land.tables->IsFree(place.x, place.y)) Fail(land, event, "stands where nobody can");
         for (const auto& [thing, x, y] : land.source->Standing(land.scenery->Grounds(), land.scenery->Things())) {
             const int behind = place.y - y;
             if (place.x >= x && place.x < x + thing->wide && behind > 0 && behind <= thing->text["hides"].Int())
-                fail(fmt::format("stands behind the {} at {},{}", thing->name, x, y));
+                Fail(land, event, fmt::format("stands behind the {} at {},{}", thing->name, x, y));
         }
     }
 
-    // Some verbs take the hero elsewhere.
-    void NoteWay(const std::string& line, Land& land, const Place& place) {
-        const auto words = Text::Split(line, ',');
-        if (words[0] == "wind" && words.size() > 2)
-            Enter({place.map, Numbers::IntOr(words[1]), Numbers::IntOr(words[2])}, "the wind leads there", land.file,
-                  0);
-        constexpr std::string_view ways[] = {"wind", "perform_abyssal_magic_maze_transfer", "go_to_titlescreen"};
-        if (std::ranges::find(ways, words[0]) != std::end(ways)) land.exits.push_back(place);
-    }
-
-    template <class FailHere>
-    void CheckCommands(const Json& commands, Land& land, const Place& place, const FailHere& fail) {
+    void CheckCommands(const Json& commands, Land& land, const Place& place) {
         for (const Json& command : commands) {
             const std::string_view type = command["TYPE"].Text();
             if (type == "TRANSFER") {
                 land.exits.push_back(place);
-                const Place to{command["ID"].Int(), command["X"].Int(), command["Y"].Int()};
-                Enter(to, "a door leads there", land.file, 0);
+                Enter({command["ID"].Int(), command["X"].Int(), command["Y"].Int()}, "a door leads there",
+                      land.script->OriginOf(command));
             } else if (type == "SHOW-MESSAGE") {
-                CheckText(command["MESSAGE"].String(), land, fail);
+                CheckText(command, command["MESSAGE"].String(), land);
+                if (const std::string_view name = command["NAME"].Text(); !name.empty())
+                    NeedName(land, command, "speaker", name);
             } else if (type == "SHOW-BUBBLE") {
-                if (!Emotes().Has(command["BUBBLE"].Text()))
-                    fail(fmt::format("there is no bubble \"{}\"", command["BUBBLE"].Text()));
+                NeedName(land, command, "bubble", command["BUBBLE"].Text());
+            } else if (type == "PLAY-BGM" || type == "PLAY-SFX") {
+                const std::string_view file = command["FILE"].Text();
+                NeedName(land, command, type == "PLAY-BGM" ? "track" : "sound", file.substr(0, file.rfind('.')));
             } else if (type == "NATIVE-CALL") {
                 for (const std::string& line : Text::Split(command["TEXT"].Text(), '\n')) {
-                    CheckVerb(line, fail);
-                    NoteWay(line, land, place);
+                    CheckVerb(command, line, land, place);
                     land.verbs.insert(line);
                 }
             }
             for (const Json& branch : command["BRANCHES"]) {
-                CheckText(branch["TEXT"].String(), land, fail);
-                CheckCommands(branch["ACTIONS"], land, place, fail);
+                CheckText(branch, branch["TEXT"].String(), land);
+                CheckCommands(branch["ACTIONS"], land, place);
             }
             for (const char* inner : {"ACTIONS", "TRUE-ACTIONS", "FALSE-ACTIONS"}) {
-                CheckCommands(command[inner], land, place, fail);
+                CheckCommands(command[inner], land, place);
             }
         }
     }
 
-    template <class FailHere>
-    void CheckText(const std::string& text, const Land& land, const FailHere& fail) {
+    void CheckText(const Json& part, const std::string& text, const Land& land) {
         if (text.starts_with("autotamer") || land.words.contains(text)) return;
         const size_t sign = text.find('>');
         if (sign == text.npos || !texts_.Has(text.substr(0, sign), Numbers::IntOr(text.substr(sign + 1)))) {
-            fail(fmt::format("there is no text \"{}\"", text));
+            Fail(land, part, fmt::format("there is no text \"{}\"", text));
         }
     }
 
-    // What a verb names has to exist; verbs that name nothing are left alone.
-    template <class FailHere>
-    void CheckVerb(const std::string& line, const FailHere& fail) {
-        for (const VerbLine& read : VerbLine::ReadAll(line)) {
-            const std::string problem = VerbGrammar::Check(read);
-            if (!problem.empty()) return fail(fmt::format("\"{}\" {}", line, problem));
+    // Whom and what a verb names has to exist.
+    void CheckVerb(const Json& command, const std::string& text, Land& land, const Place& place) {
+        const VerbLine line(text);
+        const std::string problem = VerbGrammar::Check(line);
+        if (!problem.empty()) return Fail(land, command, fmt::format("\"{}\" {}", text, problem));
+        for (const int32_t id : VerbGrammar::EventsIn(line)) {
+            if (id > 0 && !land.events.Has(std::to_string(id)))
+                Fail(land, command, fmt::format("nobody on this map has the number {}", id));
         }
-        const auto words = Text::Split(line, ',');
-        const std::string what = words.size() > 1 ? words[1] : "";
-        constexpr std::pair<std::string_view, const char*> tables[] = {{"shop", "data/shops.json"},
-                                                                       {"crafting", "data/crafters.json"},
-                                                                       {"trade", "data/trades.json"},
-                                                                       {"quest", "data/quests.json"},
-                                                                       {"rewardspopup", "data/quests.json"}};
-        for (const auto& [verb, file] : tables) {
-            if (words[0] == verb && !Table(file).Has(what)) fail(fmt::format("{} knows no \"{}\"", file, what));
+        // The first field of these is a name.
+        constexpr std::pair<std::string_view, std::string_view> named[] = {
+            {"shop", "shop"},
+            {"crafting", "crafter"},
+            {"trade", "trade"},
+            {"quest", "quest"},
+            {"rewardspopup", "quest"},
+            {"banner", "banner"},
+            {"popup", "popup"},
+            {"weather", "weather"},
+            {"bgm", "track"},
+            {"sfx", "sound"},
+            {"battle", "tamer"},
+            {"reward", "item"},
+            {"rewardfound", "item"},
+            {"find", "item"},
+            {"consume_item", "item"},
+            {"check_item", "item"},
+            {"check_owned_lumoran_for_element", "element"}};
+        constexpr std::string_view calculated[] = {"auto", "auto-mine-ore"};
+        const std::string& what = line.Text(1);
+        for (const auto& [verb, kind] : named) {
+            if (verb == line.Verb() && std::ranges::find(calculated, what) == std::end(calculated))
+                NeedName(land, command, kind, what);
         }
-        constexpr std::string_view withItems[] = {"reward", "rewardfound", "find", "consume_item", "check_item"};
-        constexpr std::string_view purse[] = {"coins", "diamonds", "auto-mine-ore"};
-        if (std::ranges::find(withItems, words[0]) != std::end(withItems) &&
-            std::ranges::find(purse, what) == std::end(purse) && !items_.Find(what)) {
-            fail(fmt::format("there is no item \"{}\"", what));
-        }
-        if (words[0] == "mini" && !what.empty() && what != "autotamer" && !HasFace(what))
-            fail(fmt::format("there is no face \"{}\"", what));
-        if (words[0] == "banner" && source_.List("pictures/banners", what + ".json").empty()) {
-            fail(fmt::format("there is no banner \"{}\"", what));
-        }
+        if (line.Verb() == "mini" && !what.empty() && what != "autotamer") CheckFace(land, command, what);
+        if (line.Verb() == "face" && line.Has(2)) CheckFace(land, command, Text::Replace(line.Text(2), "_", "-"));
+        // Some take the hero elsewhere.
+        constexpr std::string_view ways[] = {"wind", "perform_abyssal_magic_maze_transfer", "go_to_titlescreen"};
+        if (std::ranges::find(ways, line.Verb()) != std::end(ways)) land.exits.push_back(place);
+        if (line.Verb() == "wind")
+            Enter({place.map, *line.Int(1), *line.Int(2)}, "the wind leads there", land.script->OriginOf(command));
     }
 
-    bool HasFace(const std::string& name) const {
-        const size_t dash = name.rfind('-');
-        if (dash == name.npos) return bodies_.contains(name);
-        const std::string mood = name.substr(dash + 1);
-        return speakers_.contains(name.substr(0, dash)) &&
-               std::ranges::find(PersonPortrait::Moods, mood) != std::end(PersonPortrait::Moods);
+    // "oswin-happy", or "nell" for somebody with one face.
+    void CheckFace(const Land& land, const Json& command, const std::string& face) {
+        const size_t dash = face.rfind('-');
+        const std::string name = face.substr(0, dash);
+        if (!names_.Has("body", name)) return NeedName(land, command, "body", name);
+        if (dash == face.npos) return;
+        const std::string mood = face.substr(dash + 1);
+        const std::vector<std::string_view> moods(std::begin(PersonPortrait::Moods), std::end(PersonPortrait::Moods));
+        if (!speakers_.contains(name))
+            Fail(land, command, fmt::format("{} has no moods, but one face: \"plain\"", name));
+        else if (std::ranges::find(moods, mood) == moods.end())
+            Fail(land, command, fmt::format("there is no face \"{}\"{}", face, Spelling::Hint(mood, moods)));
     }
 
     // From every place where one appears there has to be a way out.
     void CheckWays(int number, const Land& land) {
-        if (land.entries.empty()) Fail(land.source->File(), 0, fmt::format("nothing leads to map {}", number));
+        if (land.entries.empty()) Fail(land.source->File(), 1, fmt::format("nothing leads to map {}", number));
         std::set<std::pair<int, int>> tried;
         for (const Place& entry : land.entries) {
             if (!tried.emplace(entry.x, entry.y).second) continue;
@@ -301,34 +316,22 @@ class Checker {
         return false;
     }
 
-    // Bodies and pictures that the tables name.
-    void CheckTables() {
-        const auto need = [&](const char* file, const Json& where, std::string_view body) {
-            if (!body.empty() && !bodies_.contains(std::string(body)))
-                Fail(file, where.Line(), fmt::format("nobody has the body \"{}\"", body));
-        };
-        for (const char* file : {"data/shops.json", "data/quests.json"}) {
-            for (const Json& entry : Table(file)) need(file, entry, entry["body"].Text());
-        }
-        for (const Json& trade : Trades()) need("data/trades.json", trade, trade["body-npc"].Text());
-        for (const Json& avatar : Table("data/avatars.json"))
-            need("data/avatars.json", avatar, "_avatars/" + avatar.String());
-        for (const Json& pet : Table("data/pets.json")) need("data/pets.json", pet, pet.Text());
-        const auto picture = [&](const char* file, const Json& where, const std::string& name) {
-            if (source_.List(name.substr(0, name.rfind('/')), name.substr(name.rfind('/'))).empty())
-                Fail(file, where.Line(), fmt::format("content/{} is missing", name));
-        };
-        for (const auto& [number, map] : Table("data/maps.json").Members()) {
-            if (map.Has("background"))
-                picture("data/maps.json", map, "backgrounds/" + map["background"].String() + ".json");
-            if (map.Has("parallax"))
-                picture("data/maps.json", map, "pictures/parallaxes/" + map["parallax"].String() + ".json");
-            for (const Json& icon : map["head_icons"]) {
-                picture("data/maps.json", icon, "people/headicons/" + icon["icon"].String() + ".svg");
+    // Signs above heads and new places belong to somebody.
+    void CheckMaps() {
+        constexpr std::string_view File = "data/maps.json";
+        for (const auto& [number, map] : Table(File).Members()) {
+            const auto land = lands_.find(Numbers::IntOr(number));
+            if (land == lands_.end()) {
+                Fail(File, map.Line(), fmt::format("there is no map {}", number));
+                continue;
             }
-        }
-        for (const auto& [number, page] : Table("data/journal.json").Members()) {
-            picture("data/journal.json", page, fmt::format("pictures/pictures-journal/{}.json", number));
+            for (const char* list : {"head_icons", "repositions"}) {
+                for (const Json& record : map[list]) {
+                    const std::string_view who = record["entity"].Text();
+                    if (!land->second.events.Has(who))
+                        Fail(File, record.Line(), fmt::format("nobody on map {} has the number {}", number, who));
+                }
+            }
         }
     }
 
@@ -369,14 +372,13 @@ class Checker {
     }
     const Json& Tamers() { return Table("tamers/tamers.json"); }
     const Json& Trades() { return Table("data/trades.json"); }
-    const Json& Emotes() { return Table("people/emotes.json"); }
 
     ContentSource& findings_;
     ContentSource source_;
-    ItemBook items_;
+    std::vector<Language> languages_;
+    NameBook names_;
     SpeciesBook species_;
     TextIndex texts_;
-    std::set<std::string> bodies_;
     std::set<std::string> speakers_;
     std::map<int, Land> lands_;
     std::map<std::string, Json, std::less<>> tables_;
@@ -387,7 +389,7 @@ class Checker {
 void AddPlacesCheck(JobList& jobs) {
     jobs.Add({.name = "places check",
               .sources = {"maps", "places", "people", "data", "texts", "items/items.json", "species", "tamers",
-                          "backgrounds", "pictures"},
+                          "pictures", "popups", "weathers", "music", "sounds"},
               .make = [content = jobs.Content()](JobOutput& output) {
                   ContentSource source(content, output);
                   Checker(source).Run();

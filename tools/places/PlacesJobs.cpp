@@ -4,19 +4,16 @@
 
 #include <algorithm>
 #include <memory>
-#include <unordered_map>
 
 #include "BackdropJobs.h"
 #include "Company.h"
 #include "ContentSource.h"
 #include "ElementJobs.h"
-#include "FewColors.h"
 #include "GrassJobs.h"
 #include "Job.h"
 #include "LanguageList.h"
 #include "MapData.h"
-#include "MapLife.h"
-#include "MapPainter.h"
+#include "MapPictureJobs.h"
 #include "MapScript.h"
 #include "MapSource.h"
 #include "MapTables.h"
@@ -24,62 +21,11 @@
 #include "PaintingJobs.h"
 #include "PictureJobs.h"
 #include "PlacesCheck.h"
-#include "QuickPicture.h"
 #include "Scenery.h"
 #include "Text.h"
 #include "WorldMapJob.h"
 
 namespace {
-
-constexpr float Density = 1.5f;  // on a usual screen the map is shown half as large again
-
-// Leaves the colours of even surfaces exactly as they are, so that they run on from piece to piece without a seam.
-void ChooseColors(std::vector<uint32_t>& piece, int columns) {
-    constexpr size_t MostColors = 254, MostExact = 64;
-    constexpr int Surface = 120;  // pixels
-    std::unordered_map<uint32_t, int> counts;
-    for (size_t from = 0, to = 0; from < piece.size(); from = to) {
-        while (to < piece.size() && piece[to] == piece[from]) to++;
-        if (to - from > 2 && piece[from] != 0) counts[piece[from]] += static_cast<int>(to - from);
-    }
-    std::vector<std::pair<int, uint32_t>> common;
-    for (const auto& [color, count] : counts) {
-        if (count >= Surface) common.emplace_back(count, color);
-    }
-    std::ranges::sort(common, std::greater());
-    std::vector<uint32_t> exact;
-    for (size_t i = 0; i < std::min(common.size(), MostExact); i++) exact.push_back(common[i].second);
-    std::ranges::sort(exact);
-    std::vector<uint32_t> rest = piece;
-    for (uint32_t& pixel : rest) {
-        if (std::ranges::binary_search(exact, pixel)) pixel = 0;
-    }
-    UseFewColors(rest, columns, MostColors - exact.size());
-    for (size_t i = 0; i < piece.size(); i++) {
-        if (rest[i] != 0) piece[i] = rest[i];
-    }
-}
-
-// Each piece of the packed picture chooses its own colours.
-std::string PackLayer(const Paper& paper) {
-    constexpr int PieceSize = 512;
-    const int width = paper.PixelWidth(), height = paper.PixelHeight();
-    std::vector<uint32_t> pixels = paper.Pixels();
-    std::vector<uint32_t> piece;
-    for (int top = 0; top < height; top += PieceSize) {
-        for (int left = 0; left < width; left += PieceSize) {
-            const int columns = std::min(PieceSize, width - left), rows = std::min(PieceSize, height - top);
-            const auto rowAt = [&](int y) { return pixels.begin() + static_cast<ptrdiff_t>(top + y) * width + left; };
-            piece.clear();
-            for (int y = 0; y < rows; y++) piece.insert(piece.end(), rowAt(y), rowAt(y) + columns);
-            ChooseColors(piece, columns);
-            for (int y = 0; y < rows; y++) {
-                std::copy_n(piece.begin() + static_cast<ptrdiff_t>(y) * columns, columns, rowAt(y));
-            }
-        }
-    }
-    return QuickPicture::Pack(pixels.data(), width, height, paper.Density());
-}
 
 // The game will read the finished map with the same code, and leave out what has no meaning.
 void CheckAsGame(const std::string& folder, const std::string& from, JobOutput& output) {
@@ -91,53 +37,24 @@ void CheckAsGame(const std::string& folder, const std::string& from, JobOutput& 
     MapData::Read({read("meta.json"), read("collisions.json"), read("grasses.json"), read("grassblocks.json"),
                    read("tags.json"), read("events.json")},
                   findings);
-    for (std::string& finding : findings) output.Fail("content/" + from, 0, std::move(finding));
-}
-
-std::string FolderOf(const std::string& number) {
-    return "migrated/maps/" + number + "/";
-}
-
-void PaintMap(const std::string& number, ContentSource source) {
-    JobOutput& output = source.Output();
-    const MapSource map(source, "maps/" + number + "/map.txt");
-    if (map.Width() == 0) return;
-    const Scenery scenery(source, map, Density);
-    MapPainter painter(map, scenery.Grounds(), scenery.Things(), Density, scenery.Details(source));
-    painter.Paint(MapLife::Movers(scenery.Life()));
-    MapLife(scenery.Life(), scenery.Things(), scenery.Details(source)).Write(number, painter, output);
-    const std::string to = FolderOf(number);
-    output.Add(to + "bottom.png", PackLayer(painter.Bottom()));
-    output.Add(to + "top.png", PackLayer(painter.Top()));
-    const uint32_t nothing = 0;
-    output.Add(to + "rt.png", QuickPicture::Pack(&nothing, 1, 1));
+    for (std::string& finding : findings) output.Fail("content/" + from + "/map.txt", 1, std::move(finding));
 }
 
 void WriteMapData(const std::string& number, ContentSource source) {
     JobOutput& output = source.Output();
-    const std::string from = "maps/" + number, to = FolderOf(number);
+    const std::string from = "maps/" + number, to = "migrated/maps/" + number + "/";
     const MapSource map(source, from + "/map.txt");
     if (map.Width() == 0) return;
-    const Scenery scenery(source, map, Density);
+    const Scenery scenery(source, map, 1);
     MapTables(map, scenery.Grounds(), scenery.Things()).Write(to, scenery.Grass(), output);
     const std::vector<Language> languages = ReadLanguages(source);
     const MapScript script(source, from + "/events.txt", languages);
-    output.Add(to + "events.json", script.Events());
+    output.Add(to + "events.json", Json::Parse(script.Events(), from).Write());
     script.Words().Write(output);
     CheckAsGame(to, from, output);
 }
 
-// Painting takes long, so it depends on nothing but what this map shows.
-void AddMapJobs(JobList& jobs, const std::string& number) {
-    JobOutput unheard;
-    ContentSource source(jobs.Content(), unheard);
-    const MapSource map(source, "maps/" + number + "/map.txt");
-    jobs.Add({.name = "picture of map " + number,
-              .sources = {map.File(), "places/parts.json", "art/creatures/outlines.json"},
-              .settings = Scenery(source, map, Density).Fingerprint(source, map),
-              .make = [number, content = jobs.Content()](JobOutput& output) {
-                  PaintMap(number, {content, output});
-              }});
+void AddMapDataJob(JobList& jobs, const std::string& number) {
     jobs.Add({.name = "map " + number,
               .sources = {"maps/" + number, MapScript::Common, "places/grounds.json", "places/things.json",
                           "places/lands", "tamers", "data/languages.json", "data/elements.json"},
@@ -163,6 +80,9 @@ void AddPlacesJobs(JobList& jobs) {
                   output.Add("migrated/vfx/catalogs/patch-1/manifest.prefab", R"({"skeletons":[]})");
               }});
     JobOutput unheard;
-    for (const std::string& file : ContentSource(jobs.Content(), unheard).List("maps", "/map.txt"))
-        AddMapJobs(jobs, Text::Split(file, '/')[1]);
+    for (const std::string& file : ContentSource(jobs.Content(), unheard).List("maps", "/map.txt")) {
+        const std::string number = Text::Split(file, '/')[1];
+        AddMapPictureJob(jobs, number);
+        AddMapDataJob(jobs, number);
+    }
 }

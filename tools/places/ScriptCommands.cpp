@@ -7,6 +7,7 @@
 #include "Color.h"
 #include "ContentSource.h"
 #include "Numbers.h"
+#include "Spelling.h"
 #include "Switches.h"
 #include "Text.h"
 #include "TileArea.h"
@@ -18,7 +19,6 @@ constexpr int MostAnswers = 6;  // the buttons in screens/ui-dialogue.ui.json
 constexpr float FadeSeconds = 0.3f;
 constexpr float NoticeSeconds = 4;
 constexpr int Self = -1, Hero = 0;
-constexpr std::string_view Directions[] = {"down", "up", "left", "right"};
 constexpr std::string_view Yes = "ui/generic>2", No = "ui/generic>3";
 constexpr std::string_view RefreshAll = "refreshheadicons\nrefreshevents";
 
@@ -33,7 +33,24 @@ std::optional<int> ReadSwitch(std::string_view word) {
     for (const auto& [name, id] : NamedSwitches) {
         if (name == word) return id;
     }
-    return Numbers::ParseInt(word);
+    const auto id = Numbers::ParseInt(word);
+    return id > 0 ? id : std::nullopt;
+}
+
+std::string NoSwitch(std::string_view word) {
+    std::vector<std::string_view> names;
+    for (const auto& [name, id] : NamedSwitches) names.push_back(name);
+    return fmt::format("\"{}\" is no switch{}", word, Spelling::Hint(word, names));
+}
+
+constexpr std::string_view PlainSteps[] = {"visibility-off", "visibility-on", "lock-direction", "unlock-direction"};
+
+std::string NoStep(std::string_view step) {
+    std::vector<std::string_view> known(std::begin(PlainSteps), std::end(PlainSteps));
+    for (const char* more : {"up", "down", "left", "right", "turn-up", "turn-down", "turn-left", "turn-right", "walk",
+                             "run", "hop", "wait-1", "jump:1,0"})
+        known.push_back(more);
+    return fmt::format("there is no step \"{}\"{}", step, Spelling::Hint(step, known));
 }
 
 void WriteColor(JsonWriter& out, std::string_view name) {
@@ -62,15 +79,12 @@ class ScriptCommands::Fields {
     const std::vector<std::string> words;
 };
 
-ScriptCommands::ScriptCommands(ContentSource& source, std::string file, ScriptWords& words, JsonWriter& out)
-    : source_(source), file_(std::move(file)), words_(words), out_(out) {}
-
-bool ScriptCommands::IsDirection(std::string_view word) {
-    return std::ranges::find(Directions, word) != std::end(Directions);
-}
+ScriptCommands::ScriptCommands(ContentSource& source, ScriptWords& words, const CommandForm::Cast& cast,
+                               EventWriter& out)
+    : source_(source), words_(words), cast_(cast), out_(out) {}
 
 void ScriptCommands::Fail(const ScriptLine& line, std::string text) {
-    source_.Fail(file_, line.number, std::move(text));
+    source_.Fail(line.place.file, line.place.line, std::move(text));
 }
 
 void ScriptCommands::Write(const Lines& lines, const Owner& owner) {
@@ -82,59 +96,71 @@ void ScriptCommands::Write(const Lines& lines, const Owner& owner) {
 void ScriptCommands::WriteLines(const Lines& lines) {
     for (size_t i = 0; i < lines.size(); i++) {
         const ScriptLine& line = lines[i];
+        out_.ComesFrom(line.place);
         if (line.text.ends_with(':')) {
             Speech(line);
             continue;
         }
         if (line.Verb() == "choice") {
             Choices(lines, i);
+        } else if (line.Verb() == "else") {
+            Fail(line, "\"else\" has to follow an \"if\", without words of its own");
         } else if (line.Verb() == "if") {
+            if (line.Rest().empty()) Fail(line, "\"if\" names no switch");
             const bool hasElse = i + 1 < lines.size() && lines[i + 1].text == "else";
             Branch(
                 line, line.Rest(), [&] { WriteLines(line.inner); },
                 hasElse ? Body([&] { WriteLines(lines[++i].inner); }) : Body());
-        } else if (!WriteSimple(line)) {
-            Fail(line, fmt::format("there is no command \"{}\"", line.Verb()));
+        } else {
+            WriteSimple(line);
         }
         boxes_ = 0;
     }
 }
 
-bool ScriptCommands::WriteSimple(const ScriptLine& line) {
+void ScriptCommands::WriteSimple(const ScriptLine& line) {
     using S = ScriptCommands;
-    static constexpr std::pair<std::string_view, void (S::*)(const Fields&)> commands[] = {
-        {"challenges", &S::Challenge},
-        {"set", &S::Set},
-        {"befriended", &S::Befriended},
-        {"gives", &S::Reward},
-        {"finds", &S::Reward},
-        {"move", &S::Move},
-        {"send", &S::Move},
-        {"place", &S::Place},
-        {"show", &S::FadeActor},
-        {"hide", &S::FadeActor},
-        {"vanish", &S::Remove},
-        {"remove", &S::Remove},
-        {"bubble", &S::Bubble},
-        {"travel", &S::Travel},
-        {"fade", &S::Fade},
-        {"flash", &S::Flash},
-        {"shake", &S::Shake},
-        {"camera", &S::Camera},
-        {"enter", &S::Portrait},
-        {"leave", &S::Portrait},
-        {"music", &S::Music},
-        {"sound", &S::Sound},
-        {"wait", &S::Wait},
-        {"refresh", &S::Refresh},
-        {"battle", &S::Battle},
-        {"do", &S::Do}};
-    for (const auto& [verb, write] : commands) {
-        if (verb != line.Verb()) continue;
-        (this->*write)(Fields(line));
-        return true;
+    struct Command {
+        std::string_view verb;
+        std::string_view form;
+        void (S::*write)(const Fields&);
+    };
+    static constexpr Command commands[] = {{"challenges", "", &S::Challenge},
+                                           {"set", "switch...", &S::Set},
+                                           {"befriended", "switch", &S::Befriended},
+                                           {"gives", "item [count]", &S::Reward},
+                                           {"finds", "item [count]", &S::Reward},
+                                           {"move", "who step...", &S::Move},
+                                           {"send", "who step...", &S::Move},
+                                           {"place", "who tile [direction]", &S::Place},
+                                           {"show", "[who] [seconds]", &S::FadeActor},
+                                           {"hide", "[who] [seconds]", &S::FadeActor},
+                                           {"vanish", "[who]", &S::Remove},
+                                           {"remove", "[who]", &S::Remove},
+                                           {"bubble", "who bubble [seconds]", &S::Bubble},
+                                           {"travel", "map tile direction [color]", &S::Travel},
+                                           {"fade", "in|out [seconds] [color]", &S::Fade},
+                                           {"flash", "[seconds] [color]", &S::Flash},
+                                           {"shake", "[seconds] [strength]", &S::Shake},
+                                           {"camera", "back|tile [seconds]", &S::Camera},
+                                           {"enter", "left|right picture", &S::Portrait},
+                                           {"leave", "left|right", &S::Portrait},
+                                           {"music", "track", &S::Music},
+                                           {"sound", "sound", &S::Sound},
+                                           {"wait", "seconds", &S::Wait},
+                                           {"refresh", "", &S::Refresh},
+                                           {"battle", "opponent [music]", &S::Battle},
+                                           {"do", "verbs...", &S::Do}};
+    const auto command = std::ranges::find(commands, line.Verb(), &Command::verb);
+    if (command == std::end(commands)) {
+        std::vector<std::string_view> known{"if", "else", "choice", "use"};
+        for (const Command& one : commands) known.push_back(one.verb);
+        return Fail(line, fmt::format("there is no command \"{}\"{}", line.Verb(), Spelling::Hint(line.Verb(), known)));
     }
-    return false;
+    std::string problem = command->write == &S::Challenge ? "" : line.WhyNotAlone();
+    if (problem.empty()) problem = CommandForm::Check(line.Words(), command->form, cast_);
+    if (!problem.empty()) return Fail(line, problem);
+    (this->*command->write)(Fields(line));
 }
 
 JsonWriter& ScriptCommands::Begin(std::string_view type) {
@@ -171,7 +197,7 @@ void ScriptCommands::WriteConditions(const ScriptLine& line, std::string_view sw
         if (word.empty()) continue;
         const bool isOn = word[0] != '!';
         const auto id = ReadSwitch(std::string_view(word).substr(isOn ? 0 : 1));
-        if (!id) Fail(line, fmt::format("\"{}\" is no switch", word));
+        if (!id) Fail(line, NoSwitch(word));
         Begin("SWITCH").Key("ID").Value(id.value_or(0)).Key("VALUE").Value(isOn).EndObject();
     }
     out_.EndArray();
@@ -203,6 +229,7 @@ void ScriptCommands::Speech(const ScriptLine& line) {
     speaker_ = name;
     if (boxes_ > MostBoxes) Fail(line, "nobody talks for longer than three boxes");
     const bool isRight = std::erase(words, "right") > 0;
+    if (words.size() > 2) Fail(line, fmt::format("\"{}\" is neither a mood nor a side", words[2]));
     const std::string mood = words.size() > 1 ? words[1] : "";
     Verbs(mood.empty()      ? "mini"
           : mood == "tamer" ? "mini,autotamer"
@@ -221,7 +248,10 @@ void ScriptCommands::Choices(const Lines& lines, size_t& at) {
     for (; at < lines.size() && lines[at].Verb() == "choice"; at++) {
         const ScriptLine& line = lines[at];
         const std::string_view kind = line.Rest();
-        ScriptLine words{line.number, line.text, {}};
+        out_.ComesFrom(line.place);
+        if (!kind.empty() && kind != "yes" && kind != "no")
+            Fail(line, fmt::format("a choice is \"yes\", \"no\" or has words of its own, not \"{}\"", kind));
+        ScriptLine words{line.place, line.text, {}};
         Lines actions;
         for (const ScriptLine& inner : line.inner) (words_.IsText(inner) ? words.inner : actions).push_back(inner);
         out_.BeginObject().Key("TEXT");
@@ -284,7 +314,7 @@ void ScriptCommands::Set(const Fields& fields) {
     for (size_t i = 1; i < fields.words.size(); i++) {
         const bool isOn = !fields.words[i].starts_with('!');
         const auto id = ReadSwitch(std::string_view(fields.words[i]).substr(isOn ? 0 : 1));
-        if (!id) Fail(fields.line, fmt::format("\"{}\" is no switch", fields.words[i]));
+        if (!id) Fail(fields.line, NoSwitch(fields.words[i]));
         Switch(id.value_or(0), isOn);
     }
 }
@@ -313,35 +343,37 @@ void ScriptCommands::Reward(const Fields& fields) {
 
 // "move 3 walk up*2 turn-left wait-0.5"; "send" goes on without waiting.
 void ScriptCommands::Move(const Fields& fields) {
-    if (fields.words.size() < 3) return Fail(fields.line, "a move is written like \"move hero up up turn-left\"");
     Begin("MOVE-EVENT").Key("TARGET").Value(fields.Actor(1)).Key("SEQUENCE").BeginArray();
     for (size_t i = 2; i < fields.words.size(); i++) {
         const std::vector<std::string> parts = Text::Split(fields.words[i], '*');
-        for (int times = parts.size() > 1 ? Numbers::IntOr(parts[1]) : 1; times > 0; times--)
-            Step(fields.line, parts[0]);
+        const int times = parts.size() > 1 ? Numbers::IntOr(parts[1]) : 1;
+        if (times < 1 || parts.size() > 2) Fail(fields.line, NoStep(fields.words[i]));
+        for (int done = 0; done < times; done++) Step(fields.line, parts[0]);
     }
     out_.EndArray().Key("WAIT-FOR-COMPLETION").Value(fields.Word(0) == "move").EndObject();
 }
 
 void ScriptCommands::Step(const ScriptLine& line, std::string_view step) {
     constexpr std::string_view Wait = "wait-", Turn = "turn-", Jump = "jump:";
-    constexpr std::string_view plain[] = {"visibility-off", "visibility-on", "lock-direction", "unlock-direction"};
-    if (IsDirection(step)) {
+    if (CommandForm::IsDirection(step)) {
         Begin(fmt::format("move-{}", step));
     } else if (step == "walk" || step == "run") {
         Begin("change-speed").Key("SPEED").Value(step == "run" ? 1 : 0);
     } else if (step.starts_with(Wait)) {
-        Begin("wait").Key("DURATION").Value(Numbers::FloatOr(step.substr(Wait.size())));
+        const auto seconds = Numbers::ParseDouble(step.substr(Wait.size()));
+        if (!seconds) Fail(line, NoStep(step));
+        Begin("wait").Key("DURATION").Value(static_cast<float>(seconds.value_or(0)));
     } else if (step == "hop" || step.starts_with(Jump)) {
         const bool isHop = step == "hop";
         const std::vector<std::string> by = Text::Split(isHop ? "0,0" : step.substr(Jump.size()), ',');
-        Begin("jump").Key("JUMPTYPE").Value("relative").Key("X").Value(Numbers::IntOr(by.front()));
-        out_.Key("Y").Value(Numbers::IntOr(by.back())).Key("HEIGHT").Value(isHop ? 28 : 72).Key("JUMPS").Value(1);
+        const auto x = Numbers::ParseInt(by.front()), y = Numbers::ParseInt(by.back());
+        if (by.size() != 2 || !x || !y) Fail(line, NoStep(step));
+        Begin("jump").Key("JUMPTYPE").Value("relative").Key("X").Value(x.value_or(0));
+        out_.Key("Y").Value(y.value_or(0)).Key("HEIGHT").Value(isHop ? 28 : 72).Key("JUMPS").Value(1);
         out_.Key("DURATION").Value(isHop ? 0.25 : 0.5);
     } else {
-        const bool isTurn = step.starts_with(Turn) && IsDirection(step.substr(Turn.size()));
-        if (!isTurn && std::ranges::find(plain, step) == std::end(plain))
-            Fail(line, fmt::format("there is no step \"{}\"", step));
+        const bool isTurn = step.starts_with(Turn) && CommandForm::IsDirection(step.substr(Turn.size()));
+        if (!isTurn && std::ranges::find(PlainSteps, step) == std::end(PlainSteps)) Fail(line, NoStep(step));
         Begin(step);
     }
     out_.EndObject();
@@ -350,10 +382,9 @@ void ScriptCommands::Step(const ScriptLine& line, std::string_view step) {
 // "place 3 12,9 left"
 void ScriptCommands::Place(const Fields& fields) {
     const auto tile = TileArea::Read(fields.Word(2));
-    if (!tile) return Fail(fields.line, "is written like \"place hero 12,9 left\"");
     Begin("EVENT-POSITION").Key("TARGET").Value(fields.Actor(1));
     out_.Key("X").Value(tile->left).Key("Y").Value(tile->low).EndObject();
-    if (!IsDirection(fields.Word(3))) return;
+    if (!CommandForm::IsDirection(fields.Word(3))) return;
     Begin("MOVE-EVENT").Key("TARGET").Value(fields.Actor(1)).Key("SEQUENCE").BeginArray();
     Step(fields.line, "turn-" + fields.Word(3));
     out_.EndArray().EndObject();
@@ -369,7 +400,7 @@ void ScriptCommands::FadeActor(const Fields& fields) {
         Delay(duration);
     };
     fade("FADE-OUT-EVENT", isShown ? 0.02f : seconds);
-    Move(Fields({fields.line.number, fmt::format("send {} visibility-{}", who, isShown ? "on" : "off"), {}}));
+    Move(Fields({fields.line.place, fmt::format("send {} visibility-{}", who, isShown ? "on" : "off"), {}}));
     if (isShown) fade("FADE-IN-EVENT", seconds);
 }
 
@@ -388,7 +419,6 @@ void ScriptCommands::Bubble(const Fields& fields) {
 // "travel 5 1,9 right", behind black or the colour that follows
 void ScriptCommands::Travel(const Fields& fields) {
     const auto tile = TileArea::Read(fields.Word(2));
-    if (!tile || !IsDirection(fields.Word(3))) return Fail(fields.line, "is written like \"travel 5 1,9 right\"");
     FadeOut(fields.Word(4, "black"), FadeSeconds);
     Begin("TRANSFER").Key("ID").Value(Numbers::IntOr(fields.Word(1))).Key("X").Value(tile->left);
     out_.Key("Y").Value(tile->low).Key("DIRECTION").Value(fields.Word(3)).EndObject();
@@ -425,7 +455,7 @@ void ScriptCommands::Camera(const Fields& fields) {
 
 // "enter left oswin_happy", "leave left"
 void ScriptCommands::Portrait(const Fields& fields) {
-    const std::string side = fields.Word(1, "left");
+    const std::string side = fields.Word(1);
     Verbs(fields.Word(0) == "enter" ? fmt::format("face,{},{}\nenter,{}", side, fields.Word(2), side) : "exit," + side);
 }
 

@@ -5,7 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "Json.h"
+#include "CommandForm.h"
+#include "EventWriter.h"
 #include "ScriptLine.h"
 #include "ScriptWords.h"
 
@@ -21,13 +22,11 @@ class ScriptCommands {
         std::string tamer;  // of the table; empty for all others
     };
 
-    ScriptCommands(ContentSource& source, std::string file, ScriptWords& words, JsonWriter& out);
+    ScriptCommands(ContentSource& source, ScriptWords& words, const CommandForm::Cast& cast, EventWriter& out);
 
     void Write(const Lines& lines, const Owner& owner);
     // "6 !12": the first one on, the second one off.
     void WriteConditions(const ScriptLine& line, std::string_view switches);
-
-    static bool IsDirection(std::string_view word);
 
   private:
     using Body = std::function<void()>;
@@ -35,7 +34,7 @@ class ScriptCommands {
 
     void Fail(const ScriptLine& line, std::string text);
     void WriteLines(const Lines& lines);
-    bool WriteSimple(const ScriptLine& line);
+    void WriteSimple(const ScriptLine& line);
     // Begins a command, which the caller ends.
     JsonWriter& Begin(std::string_view type);
     void Verbs(std::string_view verbs);
@@ -71,9 +70,9 @@ class ScriptCommands {
     void Do(const Fields& fields);
 
     ContentSource& source_;
-    std::string file_;
     ScriptWords& words_;
-    JsonWriter& out_;
+    const CommandForm::Cast& cast_;
+    EventWriter& out_;
     Owner owner_;
     int boxes_ = 0;  // that one person has said in a row
     std::string speaker_;

@@ -1,8 +1,15 @@
 #include "ScriptLine.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "Text.h"
+
+std::string ScriptLine::WhyNotAlone() const {
+    if (inner.empty()) return "";
+    return fmt::format("nothing belongs to \"{}\", but line {} stands further in", text, inner.front().place.line);
+}
 
 std::vector<std::string> ScriptLine::Words() const {
     std::vector<std::string> words = Text::Split(text, ' ');
@@ -15,7 +22,7 @@ std::string_view ScriptLine::Rest() const {
     return blank == text.npos ? std::string_view() : Text::Trim(std::string_view(text).substr(blank));
 }
 
-std::vector<ScriptLine> ScriptLine::Read(std::string_view text) {
+std::vector<ScriptLine> ScriptLine::Read(std::string_view text, std::string_view file) {
     std::vector<ScriptLine> all;
     struct Level {
         size_t depth;
@@ -28,11 +35,13 @@ std::vector<ScriptLine> ScriptLine::Read(std::string_view text) {
         const std::string_view trimmed = Text::Trim(raw);
         if (trimmed.empty() || trimmed.starts_with('#')) continue;
         const size_t depth = raw.find_first_not_of(" \t");
+        const size_t before = levels.back().depth;
         while (levels.size() > 1 && depth < levels.back().depth) levels.pop_back();
+        const bool isCrooked = depth < before && depth != levels.back().depth;
         if (depth > levels.back().depth && !levels.back().lines->empty()) {
             levels.push_back({depth, &levels.back().lines->back().inner});
         }
-        levels.back().lines->push_back({number, std::string(trimmed), {}});
+        levels.back().lines->push_back({{file, number}, std::string(trimmed), {}, isCrooked});
     }
     return all;
 }

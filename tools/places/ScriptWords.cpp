@@ -28,9 +28,12 @@ std::string_view CodeOf(const ScriptLine& line) {
 
 }  // namespace
 
-ScriptWords::ScriptWords(ContentSource& source, std::string script, const std::string& name,
-                         const std::vector<Language>& languages)
-    : source_(source), script_(std::move(script)), name_(name), languages_(languages), file_(name, languages) {}
+ScriptWords::ScriptWords(ContentSource& source, const std::string& name, const std::vector<Language>& languages)
+    : source_(source), name_(name), languages_(languages), file_(name, languages) {}
+
+void ScriptWords::Fail(const ScriptLine& line, std::string text) {
+    source_.Fail(line.place.file, line.place.line, std::move(text));
+}
 
 bool ScriptWords::IsText(const ScriptLine& line) const {
     return std::ranges::find(languages_, CodeOf(line), &Language::code) != languages_.end();
@@ -41,14 +44,15 @@ std::string ScriptWords::Keep(const ScriptLine& line) {
     for (const ScriptLine& text : line.inner) {
         const auto language = std::ranges::find(languages_, CodeOf(text), &Language::code);
         if (language == languages_.end()) {
-            source_.Fail(script_, text.number, fmt::format("\"{}\" is no language", text.Verb()));
+            Fail(text, fmt::format("\"{}\" is no language", text.Verb()));
             continue;
         }
-        if (WidthOf(text.Rest()) > WidestText) source_.Fail(script_, text.number, "is too long for a box");
+        if (const std::string problem = text.WhyNotAlone(); !problem.empty()) Fail(text, problem);
+        if (WidthOf(text.Rest()) > WidestText) Fail(text, "is too long for a box");
         (text.Verb().ends_with(ForHer) ? hers : his)[static_cast<size_t>(language - languages_.begin())] = text.Rest();
     }
     for (size_t i = 0; i < languages_.size(); i++) {
-        if (his[i].empty()) source_.Fail(script_, line.number, fmt::format("has no text in {}", languages_[i].id));
+        if (his[i].empty()) Fail(line, fmt::format("has no text in {}", languages_[i].id));
         if (hers[i].empty()) hers[i] = his[i];
     }
     std::string address = fmt::format("{}>{}", name_, Number(his));

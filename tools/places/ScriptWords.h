@@ -13,9 +13,8 @@ class ContentSource;
 // What is said on one map, in all languages: it becomes a string file, whose lines the events name.
 class ScriptWords {
   public:
-    // `script` is the file that the words stand in, `name` that of the string file: "npcs/home".
-    ScriptWords(ContentSource& source, std::string script, const std::string& name,
-                const std::vector<Language>& languages);
+    // `name` is that of the string file: "npcs/home".
+    ScriptWords(ContentSource& source, const std::string& name, const std::vector<Language>& languages);
 
     // Keeps the text that stands below a line, and returns its address: "npcs/home>3", or "npcs/home>3+4" where a
     // heroine is told something else.
@@ -27,10 +26,10 @@ class ScriptWords {
 
   private:
     using Versions = std::vector<std::string>;  // one for each language
+    void Fail(const ScriptLine& line, std::string text);
     int Number(const Versions& text);
 
     ContentSource& source_;
-    std::string script_;
     std::string name_;
     const std::vector<Language>& languages_;
     StringFile file_;

@@ -70,6 +70,10 @@ void DrawSkills(Unit& unit, int32_t index, const Tamer& tamer, const SaveData& s
 
 }  // namespace
 
+bool Opponents::HasParty(const Tamer& tamer, const SaveData& save) {
+    return HasUnits(ChooseLineup(tamer, save).party);
+}
+
 std::shared_ptr<Party> Opponents::PartyOf(const Tamer& tamer, const SaveData& save) {
     Lineup lineup = ChooseLineup(tamer, save);
     if (save.custom.IsRandomizingTamerPartiesInAnyWay() || save.custom.ShouldRandomizeStoryBosses()) {

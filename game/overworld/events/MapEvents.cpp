@@ -10,6 +10,7 @@
 #include "ManagerMap.h"
 #include "MapCommands.h"
 #include "MapGeometry.h"
+#include "Opponents.h"
 #include "SaveData.h"
 #include "VerbTable.h"
 
@@ -130,11 +131,12 @@ bool MapEvents::Sees(const Entity& event, const Entity& hero) {
     return distance >= 0 && distance <= event.visionDistance && aside <= event.visionWidth / 2;
 }
 
-// Common tamers that have been beaten let him pass.
+// Common tamers who have been beaten let him pass, and so does one who has nobody to send.
 bool MapEvents::MindsHero(const Entity& event) {
     const auto* tamer = event.savedTamerID.empty() ? nullptr : DatabaseTamers::GetEntry(event.savedTamerID);
     if (tamer == nullptr || !tamer->IsCommonTamer() || tamer->IsThief()) return true;
-    return SaveData::current->beatenTamers.CheckDefeats(tamer->id) <= 0;
+    return SaveData::current->beatenTamers.CheckDefeats(tamer->id) <= 0 &&
+           Opponents::HasParty(*tamer, *SaveData::current);
 }
 
 // --- The game as scripts see it

@@ -1,25 +1,30 @@
 #include "VerbGrammar.h"
 
-#include <algorithm>
-#include <map>
+#include <fmt/format.h>
 
-#include "Log.h"
+#include <algorithm>
+#include <array>
+#include <map>
+#include <span>
+
+#include "Spelling.h"
 #include "Text.h"
 
 namespace {
 
-// A form lists the fields: N a whole number, F any number, T a text, S a text that may be empty, B "true" or "false",
-// or a word as it stands. "|" parts what may stand in one field, " / " the forms of a verb. After a field, "?" says
-// that it may be missing and "*" that any number of them may follow; "..." stands for anything.
+// A form lists the fields: N a whole number, E that of an event on the map, F any number, T a text, S a text that may
+// be empty, B "true" or "false", or a word as it stands. "|" parts what may stand in one field, " / " the forms of a
+// verb. After a field, "?" says that it may be missing and "*" that any number of them may follow; "..." stands for
+// anything.
 struct Rule {
     std::string_view verbs;
     std::string_view forms;
     std::string_view formsLeftToVerb = "";
 };
 
-constexpr Rule Rules[] = {
+constexpr Rule VerbRules[] = {
     // Flow and talk
-    {"execute killwalker", "N"},
+    {"execute killwalker", "E"},
     {"wait", "F / ore_mining_wait_after_notification|loot_wait_after_notification", "..."},
     {"log", "T ..."},
     {"refreshevents disablepet", ""},
@@ -31,7 +36,7 @@ constexpr Rule Rules[] = {
     {"unlock_camera lock_camera constraincamera unconstraincamera disablemainvirtualcamera enablemainvirtualcamera",
      ""},
     {"camera center_camera", "F / N N F"},
-    {"target", "N F / N N F"},
+    {"target", "E F / N N F"},
     {"panzoom", "F F F F"},
     {"zoom", "F F"},
     {"pan", "F F F"},
@@ -41,25 +46,25 @@ constexpr Rule Rules[] = {
     {"fadeoutbgm", "F"},
     {"fadeinbgm", "F / T F"},
     // Bodies
-    {"anim", "N T ..."},
-    {"spineanim", "N T B / N T T B"},
-    {"spine", "N T"},
-    {"flipspinex", "N B"},
-    {"spine_dark_red", "N", "..."},
-    {"batch", "appear|disappear|up|down N N*"},
-    {"batch_fade", "F F N N*"},
-    {"batch_visible", "B N*"},
-    {"displacerelative", "N N N"},
-    {"tweenmove tweenmoverelative pixelmove pixelmoverelative", "N N N F"},
-    {"rotateby rotateto pivot scale", "N F F"},
-    {"faceme faceplayer facedefault enable_head_icon disable_head_icon refresh_ore", "N"},
+    {"anim", "E T ..."},
+    {"spineanim", "E T B / E T T B"},
+    {"spine", "E T"},
+    {"flipspinex", "E B"},
+    {"spine_dark_red", "E", "..."},
+    {"batch", "appear|disappear|up|down E E*"},
+    {"batch_fade", "F F E E*"},
+    {"batch_visible", "B E*"},
+    {"displacerelative", "E N N"},
+    {"tweenmove tweenmoverelative pixelmove pixelmoverelative", "E N N F"},
+    {"rotateby rotateto pivot scale", "E F F"},
+    {"faceme faceplayer facedefault enable_head_icon disable_head_icon refresh_ore", "E"},
     {"refreshheadicons refresh_head_icons clearheadicons unglow", ""},
     // The world
-    {"spawn vanish", "N F? F? F?"},
-    {"start_time_freeze", "N*"},
+    {"spawn vanish", "E F? F? F?"},
+    {"start_time_freeze", "E*"},
     {"stop_time_freeze start_evil_red stop_evil_red unbloom show_red_sky battletransition battlereturn", ""},
-    {"freeze_entities unfreeze_entities electrify_entities unelectrify_entities", "N N*"},
-    {"tint_world", "F F F F N*"},
+    {"freeze_entities unfreeze_entities electrify_entities unelectrify_entities", "E E*"},
+    {"tint_world", "F F F F E*"},
     {"weather", "T"},
     {"bloom", "F F F F F F F F F B"},
     {"show_picture", "T F"},
@@ -109,6 +114,21 @@ constexpr Rule Rules[] = {
     {"skyfallshields skyfallkill", ""},
 };
 
+// A name that ends in "*" stands for all that begin so.
+constexpr Rule PropertyRules[] = {
+    {"auto0 auto1 auto2 auto3 cyclic-idle ore spine require-up require-down require-left require-right", ""},
+    {"top supertop noscale up1 up2 up3 down1 down2 down3 left1 left2 left3 right1 right2 right3", ""},
+    {"ghost dragonhologram portal-eliza aura-tenebrae-origin flag-* tamer-* trader-*", ""},
+    {"glow", "F? F? F?"},
+    {"pivot scale", "F F"},
+    {"pixeloffset", "N N"},
+    {"depth", "N up?"},
+};
+
+constexpr Rule FlagRules[] = {{"vision", "N N?"}, {"idlespeed", "F"}, {"anim spineanim", "T"}};
+
+constexpr Rule StepRules[] = {{"2 4 6 8 down left right up walk run killwalker", ""}, {"wait", "F"}};
+
 using Form = std::vector<std::string>;
 
 struct Grammar {
@@ -128,30 +148,46 @@ std::vector<Form> ReadForms(std::string_view text) {
     return forms;
 }
 
-const std::map<std::string, Grammar, std::less<>>& Grammars() {
-    static const auto grammars = [] {
-        std::map<std::string, Grammar, std::less<>> made;
-        for (const Rule& rule : Rules) {
-            Grammar grammar{rule.forms, ReadForms(rule.forms), {}};
-            if (!rule.formsLeftToVerb.empty()) grammar.formsLeftToVerb = ReadForms(rule.formsLeftToVerb);
-            for (const std::string& verb : Text::Split(rule.verbs, ' ')) made.emplace(verb, grammar);
-        }
-        return made;
-    }();
-    return grammars;
+using Grammars = std::map<std::string, Grammar, std::less<>>;
+
+Grammars ReadRules(std::span<const Rule> rules) {
+    Grammars made;
+    for (const Rule& rule : rules) {
+        Grammar grammar{rule.forms, ReadForms(rule.forms), {}};
+        if (!rule.formsLeftToVerb.empty()) grammar.formsLeftToVerb = ReadForms(rule.formsLeftToVerb);
+        for (const std::string& verb : Text::Split(rule.verbs, ' ')) made.emplace(verb, grammar);
+    }
+    return made;
+}
+
+const Grammars& GrammarsOf(VerbGrammar::Kind kind) {
+    static const std::array all{ReadRules(VerbRules), ReadRules(PropertyRules), ReadRules(FlagRules),
+                                ReadRules(StepRules)};
+    return all[static_cast<size_t>(kind)];
+}
+
+const Grammar* FindGrammar(const Grammars& grammars, std::string_view name) {
+    if (const auto found = grammars.find(name); found != grammars.end()) return &found->second;
+    for (const auto& [known, grammar] : grammars) {
+        if (known.ends_with('*') && name.starts_with(std::string_view(known).substr(0, known.size() - 1)))
+            return &grammar;
+    }
+    return nullptr;
 }
 
 bool FieldFits(const VerbLine& line, size_t field, std::string_view kinds) {
     const std::string& text = line.Text(field);
     return std::ranges::any_of(Text::Split(kinds, '|'), [&](const std::string& kind) {
-        if (kind == "N") return line.Int(field).has_value();
+        if (kind == "N" || kind == "E") return line.Int(field).has_value();
         if (kind == "F") return line.Float(field).has_value();
         if (kind == "B") return text == "true" || text == "false";
         return kind == "S" || (kind == "T" ? !text.empty() : text == kind);
     });
 }
 
-bool Fits(const VerbLine& line, const Form& form) {
+// Calls `visit` with each field and what may stand in it; false as soon as one doesn't fit.
+template <class Visit>
+bool Fits(const VerbLine& line, const Form& form, const Visit& visit) {
     size_t field = 1;
     for (std::string_view kinds : form) {
         if (kinds == "...") return true;
@@ -159,20 +195,22 @@ bool Fits(const VerbLine& line, const Form& form) {
         if (mayLack) kinds.remove_suffix(1);
         if (!line.Has(field)) return mayLack;
         do {
-            if (!FieldFits(line, field++, kinds)) return false;
+            if (!FieldFits(line, field, kinds)) return false;
+            visit(field++, kinds);
         } while (repeats && line.Has(field));
     }
     return !line.Has(field);
 }
 
 bool FitsAny(const VerbLine& line, const std::vector<Form>& forms) {
-    return std::ranges::any_of(forms, [&](const Form& form) { return Fits(line, form); });
+    return std::ranges::any_of(forms, [&](const Form& form) { return Fits(line, form, [](auto...) {}); });
 }
 
 // "N F? / T" reads "integer, number? or text".
 std::string Describe(std::string_view forms) {
-    static const std::map<char, std::string_view> words = {{'N', "integer"}, {'F', "number"},     {'T', "text"},
-                                                           {'S', "text"},    {'B', "true|false"}, {' ', ","}};
+    static const std::map<char, std::string_view> words = {{'N', "integer"}, {'E', "integer"}, {'F', "number"},
+                                                           {'T', "text"},    {'S', "text"},    {'B', "true|false"},
+                                                           {' ', ","}};
     std::string described;
     for (const char letter : forms) {
         const auto word = words.find(letter);
@@ -183,20 +221,37 @@ std::string Describe(std::string_view forms) {
 
 }  // namespace
 
-std::string VerbGrammar::Check(const VerbLine& line) {
-    const auto found = Grammars().find(line.Verb());
-    if (found == Grammars().end()) return "begins with no known verb";
-    if (FitsAny(line, found->second.forms)) return "";
-    return fmt::format("has a bad field: the verb takes {}", Describe(found->second.asWritten));
+std::string VerbGrammar::Check(const VerbLine& line, Kind kind) {
+    constexpr std::string_view names[] = {"verb", "property", "flag", "step"};
+    const std::string_view name = names[static_cast<size_t>(kind)];
+    const Grammar* grammar = FindGrammar(GrammarsOf(kind), line.Verb());
+    if (grammar == nullptr)
+        return fmt::format("begins with no known {}{}", name, Spelling::Hint(line.Verb(), Verbs(kind)));
+    if (FitsAny(line, grammar->forms)) return "";
+    return fmt::format("has a bad field: the {} takes {}", name, Describe(grammar->asWritten));
 }
 
 bool VerbGrammar::IsLeftToVerb(const VerbLine& line) {
-    const auto found = Grammars().find(line.Verb());
-    return found != Grammars().end() && FitsAny(line, found->second.formsLeftToVerb);
+    const Grammar* grammar = FindGrammar(GrammarsOf(Kind::Verb), line.Verb());
+    return grammar != nullptr && FitsAny(line, grammar->formsLeftToVerb);
 }
 
-std::vector<std::string_view> VerbGrammar::Verbs() {
+std::vector<std::string_view> VerbGrammar::Verbs(Kind kind) {
     std::vector<std::string_view> verbs;
-    for (const auto& [verb, grammar] : Grammars()) verbs.push_back(verb);
+    for (const auto& [verb, grammar] : GrammarsOf(kind)) verbs.push_back(verb);
     return verbs;
+}
+
+std::vector<int32_t> VerbGrammar::EventsIn(const VerbLine& line) {
+    std::vector<int32_t> events;
+    const Grammar* grammar = FindGrammar(GrammarsOf(Kind::Verb), line.Verb());
+    if (grammar == nullptr) return events;
+    for (const Form& form : grammar->forms) {
+        events.clear();
+        const auto note = [&](size_t field, std::string_view kinds) {
+            if (kinds == "E") events.push_back(*line.Int(field));
+        };
+        if (Fits(line, form, note)) return events;
+    }
+    return {};
 }

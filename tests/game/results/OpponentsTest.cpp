@@ -40,8 +40,10 @@ TEST_F(OpponentsTest, ACommonTamersPartyFollowsTheStory) {
     EXPECT_EQ(FirstOf(tamer)->name, "grubbo");
     tamer.id = "rival";
     EXPECT_EQ(FirstOf(tamer)->name, "pippo");
+    EXPECT_TRUE(Opponents::HasParty(tamer, Game()));
     tamer.partyMAIN = std::make_shared<Party>();
     EXPECT_EQ(FirstOf(tamer), nullptr);
+    EXPECT_FALSE(Opponents::HasParty(tamer, Game()));
 }
 
 TEST_F(OpponentsTest, PreparedLevelsAndSkillsStayWhereTheTamerSaysSo) {

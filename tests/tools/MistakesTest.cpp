@@ -1,0 +1,151 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "Job.h"
+#include "LayoutJobs.h"
+#include "PlacesCheck.h"
+#include "SourceContent.h"
+#include "WorldCheck.h"
+#include "WorldJobs.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+// What somebody may write into the sources, and what the check says to it.
+struct Mistake {
+    const char* file;
+    const char* what;  // the first such text is replaced; none: more is written at the end
+    const char* with;  // the finding names the line of "@", or else the last one
+    const char* finding;
+};
+
+constexpr const char* Lane = "maps/5/events.txt";
+
+constexpr Mistake Mistakes[] = {
+    // Scripts
+    {Lane, "", "spot 901 a 1,1\n    @do check_item,quest-garbage,3\n        if so\n            set 1331\n",
+     "nothing belongs to \"do check_item,quest-garbage,3\", but line"},
+    {Lane, "", "spot 902 a 1,1\n    when 1330\n        set 1331\n       @set 1332\n",
+     "stands further in than one line"},
+    {Lane, "", "spot 903 a 1,1\n    vanish tilda",
+     "\"tilda\" is neither \"me\" nor \"hero\" nor the number of somebody"},
+    {Lane, "", "spot 904 a 1,1\n    move nell up", "\"nell\" is neither"},
+    {Lane, "", "spot 905 a 1,1\n    hide 899", "\"899\" is neither"},
+    {Lane, "", "spot 906 a 1,1\n    wait a-moment",
+     "\"a-moment\" is no number of seconds; it is written \"wait seconds\""},
+    {Lane, "", "spot 907 a 1,1\n    fade uot 1", "there can't be \"uot\" here; did you mean \"out\"?"},
+    {Lane, "", "person 908 tilda 12,9\n    walks lfet wait,2", "begins with no known step; did you mean \"left\"?"},
+    {Lane, "", "spot 909 a 1,1\n    move hero up*x", "there is no step \"up*x\""},
+    {Lane, "", "spot 910 a 1,1\n    do vansih,1", "begins with no known verb; did you mean \"vanish\"?"},
+    {Lane, "", "spot 911 a 1,1\n    do faceplayer,899", "nobody on this map has the number 899"},
+    {Lane, "", "spot 912 a 1,1\n    gives lotion 2", "there is no item \"lotion\"; did you mean \"potion\"?"},
+    {Lane, "", "spot 913 a 1,1\n    sound find-itme", "there is no sound \"find-itme\"; did you mean \"find-item\"?"},
+    {Lane, "", "spot 914 a 1,1\n    music tobren/sda",
+     "there is no track \"tobren/sda\"; did you mean \"tobren/sad\"?"},
+    {Lane, "", "spot 915 a 1,1\n    @if wno\n        refresh", "\"wno\" is no switch; did you mean \"won\"?"},
+    {Lane, "", "spot 916 a 1,1 glwo", "\"glwo\" begins with no known property; did you mean \"glow\"?"},
+    {Lane, "", "spot 917 a 1,1\n    travel 1 10,8 lfet", "\"lfet\" is no direction; did you mean \"left\"?"},
+    {Lane, "", "person 918 tlida 12,9", "there is no body \"tlida\"; did you mean \"tilda\"?"},
+    {Lane, "", "spot 919 a 1,1\n    @Oswin hapy:\n        en A\n        es A\n        ja A",
+     "there is no face \"oswin-hapy\"; did you mean \"happy\"?"},
+    {Lane, "", "spot 921 a 1,1\n    @Tidla:\n        en A\n        es A\n        ja A",
+     "there is no speaker \"Tidla\"; did you mean \"Tilda\"?"},
+    {Lane, "", "spot 922 a 1,1\n    refresh\n    @else\n        refresh", "\"else\" has to follow an \"if\""},
+    {Lane, "", "spot 920 a 1,1\n    refersh", "there is no command \"refersh\"; did you mean \"refresh\"?"},
+    {"maps/common.txt", "script shrine\n    if", "script shrine\n    fi", "there is no command \"fi\""},
+    // Tables
+    {"skills/skills.json", "\"accuracy\"", "\"acuracy\"",
+     "there is no key \"acuracy\" here; did you mean \"accuracy\"?"},
+    {"skills/skills.json", "\"fx\": \"fire_claw\"", "\"fx\": \"fire_calw\"",
+     "there is no effect \"fire_calw\"; did you mean"},
+    {"skills/skills.json", "\"burn\"", "\"bunr\"", "there is no effect \"bunr\"; did you mean \"burn\"?"},
+    {"data/maps.json", "\"off_switches\"", "\"off_swiches\"", "there is no key \"off_swiches\" here"},
+    {"data/maps.json", "\"icon\": \"quest\"", "\"icon\": \"qeust\"", "there is no head icon \"qeust\""},
+    {"data/maps.json", "\"allowed_pet\": false", "\"allowed_pet\": \"no\"", "\"allowed_pet\" wants true or false"},
+    {"data/shops.json", "\"potion\": 60", "\"lotion\": 60", "there is no item \"lotion\""},
+    {"data/shops.json", "\"ether\": 80", "\"ether\": \"80\"", "\"ether\" wants a number, not \"80\""},
+    {"data/quests.json", "{\"line\": 6", "{\"line\": 66", "there is no text \"quests/lantern\" line 66"},
+    {"data/distribution.json", "\"grubbo\"", "\"grumbo\"", "there is no species \"grumbo\"; did you mean \"grubbo\"?"},
+    {"tamers/tamers.json", "\"grubbo\"", "\"grumbo\"", "there is no species \"grumbo\""},
+    {"tamers/tamers.json", "\"party\": {\"regular\"", "\"party\": {\"late\"",
+     "has a party for a part of the story only"},
+    {"species/plant.json", "\"rarity\"", "\"rariti\"", "there is no key \"rariti\" here"},
+    {"items/items.json", "\"code\": 1002", "\"code\": 1001", "potion-super has the code 1001 of potion"},
+    {"texts/ui/screens.txt", "2\nen Yes\nes Sí", "@2\nen Yes\n#", "has no text in spanish"},
+    {"species/texts/starters.txt", "kindlekat\n", "kindlecat\n", "\"kindlecat\" is no species"},
+    {"species/order.txt", "pippo\nsnoozel", "@snoozel\npippo", "one of the first"},
+};
+
+// A copy of the sources, with all mistakes at once.
+class MistakesTest : public testing::Test {
+  protected:
+    void SetUp() override {
+        folder_ = fs::temp_directory_path() / fmt::format("lumoran-mistakes-{}", getpid());
+        fs::remove_all(folder_);
+        fs::copy(CONTENT, folder_, fs::copy_options::recursive);
+    }
+    void TearDown() override { fs::remove_all(folder_); }
+
+    std::string Read(const char* file) const {
+        std::stringstream text;
+        text << std::ifstream(folder_ / file).rdbuf();
+        return text.str();
+    }
+
+    // The line that the finding has to name.
+    long Plant(const Mistake& mistake) {
+        std::string text = Read(mistake.file), with = mistake.with;
+        const size_t mark = with.find('@');
+        if (mark != with.npos) with.erase(mark, 1);
+        const std::string_view what = mistake.what;
+        if (what.empty()) text += '\n';
+        const size_t at = what.empty() ? text.size() : text.find(what);
+        EXPECT_NE(at, text.npos) << what;
+        if (at == text.npos) return 0;
+        EXPECT_TRUE(what.empty() || std::ranges::count(what, '\n') == std::ranges::count(with, '\n'));
+        text.replace(at, what.size(), with);
+        std::ofstream(folder_ / mistake.file) << text;
+        const size_t place = at + (mark != with.npos ? mark : with.find_last_not_of('\n'));
+        return 1 + std::count(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(place), '\n');
+    }
+
+    std::vector<std::string> Check() const {
+        std::vector<std::string> findings;
+        JobList jobs(folder_, folder_);
+        for (const auto add : {AddWorldJobs, AddWorldChecks, AddPlacesCheck, AddLayoutJobs}) add(jobs);
+        for (const Job& job : jobs.Jobs()) {
+            JobOutput output;
+            job.make(output);
+            for (const auto& finding : output.Findings())
+                findings.push_back(fmt::format("{}:{}: {}", finding.file, finding.line, finding.text));
+        }
+        return findings;
+    }
+
+    fs::path folder_;
+};
+
+}  // namespace
+
+TEST_F(MistakesTest, AreFoundWithFileAndLine) {
+    EXPECT_EQ(Check(), std::vector<std::string>());
+    std::vector<std::string> expected;
+    for (const Mistake& mistake : Mistakes)
+        expected.push_back(fmt::format("content/{}:{}: ", mistake.file, Plant(mistake)));
+    const std::vector<std::string> findings = Check();
+    for (size_t i = 0; i < expected.size(); i++) {
+        const bool isFound = std::ranges::any_of(findings, [&](const std::string& finding) {
+            return finding.starts_with(expected[i]) && finding.find(Mistakes[i].finding) != finding.npos;
+        });
+        EXPECT_TRUE(isFound) << expected[i] << Mistakes[i].finding;
+    }
+    if (HasFailure())
+        for (const std::string& finding : findings) std::puts(finding.c_str());
+}
