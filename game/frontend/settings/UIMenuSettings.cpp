@@ -5,6 +5,7 @@
 #include "Canvas.h"
 #include "Configuration.h"
 #include "GameStrings.h"
+#include "LayoutFile.h"
 #include "SaveData.h"
 #include "Screen.h"
 #include "ScreenInput.h"
@@ -42,7 +43,6 @@ void UIMenuSettings::Declare(Fields<UIMenuSettings>& fields) {
     fields("placeholder_slots", &UIMenuSettings::placeholder_slots).Count(4, 4);
     fields("osa_settings", &UIMenuSettings::osa_settings);
     fields("osa_languages", &UIMenuSettings::osa_languages);
-    fields("icons_settings", &UIMenuSettings::icons_settings).Count(12, 12);
     fields("fader", &UIMenuSettings::fader);
     fields("mobileSFXLeft", &UIMenuSettings::mobileSFXLeft);
     fields("mobileSFXRight", &UIMenuSettings::mobileSFXRight);
@@ -53,20 +53,23 @@ void UIMenuSettings::Declare(Fields<UIMenuSettings>& fields) {
 const std::vector<UIMenuSettings::Entry>& UIMenuSettings::Entries() {
     using Tab = UIMenuSettings;
     static const std::vector<Entry> entries{
-        {"save", Texts, 4, 0, IsAlwaysThere, [](Tab& tab) { tab.slots.Open(SettingsSlots::Purpose::Save); }},
-        {"load", Texts, 5, 1, IsAlwaysThere, [](Tab& tab) { tab.slots.Open(SettingsSlots::Purpose::Load); }},
-        {"sfx", Texts, 6, 2, IsAlwaysThere, [](Tab& tab) { tab.sounds.Open(); }},
-        {"bgm", Texts, 7, 3, IsAlwaysThere, [](Tab& tab) { tab.music.Open(); }},
-        {"autosave", Texts, 8, 4, IsAlwaysThere, [](Tab& tab) { tab.ToggleAutoSave(); }},
-        {"language", Texts, 10, 5, IsAlwaysThere, [](Tab& tab) { tab.languages.Open(); }},
-        {"checkpoint", Texts, 11, 6, IsAlwaysThere, [](Tab& tab) { tab.exits.AskForCheckpoint(); }},
-        {"title", Texts, 12, 7, IsAlwaysThere, [](Tab& tab) { tab.exits.AskForTitle(); }},
-        {"discord", OnlineTexts, 10, 10, SettingsExits::HasCommunityPage,
+        {"save", Texts, 4, "setting-save", IsAlwaysThere,
+         [](Tab& tab) { tab.slots.Open(SettingsSlots::Purpose::Save); }},
+        {"load", Texts, 5, "setting-load", IsAlwaysThere,
+         [](Tab& tab) { tab.slots.Open(SettingsSlots::Purpose::Load); }},
+        {"sfx", Texts, 6, "setting-sounds", IsAlwaysThere, [](Tab& tab) { tab.sounds.Open(); }},
+        {"bgm", Texts, 7, "setting-music", IsAlwaysThere, [](Tab& tab) { tab.music.Open(); }},
+        {"autosave", Texts, 8, "setting-autosave", IsAlwaysThere, [](Tab& tab) { tab.ToggleAutoSave(); }},
+        {"language", Texts, 10, "setting-language", IsAlwaysThere, [](Tab& tab) { tab.languages.Open(); }},
+        {"checkpoint", Texts, 11, "setting-checkpoint", IsAlwaysThere, [](Tab& tab) { tab.exits.AskForCheckpoint(); }},
+        {"title", Texts, 12, "setting-title", IsAlwaysThere, [](Tab& tab) { tab.exits.AskForTitle(); }},
+        {"discord", OnlineTexts, 10, "setting-community", SettingsExits::HasCommunityPage,
          [](Tab&) { SettingsExits::OpenCommunityPage(); }},
-        {"voucher", OnlineTexts, 2, 8, SettingsExits::HasVouchers, [](Tab& tab) { tab.exits.AskForVouchers(); }},
-        {"fullscreen", DesktopTexts, 1, 11, Configuration::IsSystemPlatformStandalone,
+        {"voucher", OnlineTexts, 2, "setting-voucher", SettingsExits::HasVouchers,
+         [](Tab& tab) { tab.exits.AskForVouchers(); }},
+        {"fullscreen", DesktopTexts, 1, "setting-screen", Configuration::IsSystemPlatformStandalone,
          [](Tab& tab) { tab.ToggleFullscreen(); }},
-        {"exit", DesktopTexts, 5, 9, Configuration::IsSystemPlatformStandalone,
+        {"exit", DesktopTexts, 5, "setting-exit", Configuration::IsSystemPlatformStandalone,
          [](Tab& tab) { tab.exits.AskForExit(); }},
     };
     return entries;
@@ -119,7 +122,7 @@ void UIMenuSettings::InitializeOSA_Settings(std::function<void()> ready) {
         for (const Entry& entry : Entries()) {
             if (!entry.isPresent()) continue;
             osa_settings->Data.push_back(
-                {entry.textFile, entry.textLine, icons_settings[entry.icon], false, entry.tag});
+                {entry.textFile, entry.textLine, LayoutFile::Assets().sprite(entry.icon), false, entry.tag});
         }
         osa_settings->NotifyChanged();
         initializedOSA_Settings_ = true;

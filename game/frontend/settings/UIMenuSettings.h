@@ -87,7 +87,6 @@ class UIMenuSettings : public Registered<UIMenuSettings, UIMenuTab> {
     std::vector<Ref<Object>> placeholder_slots;
     Ref<OSAUIMenuSettings> osa_settings;
     Ref<OSAUIMenuSettingsLanguages> osa_languages;
-    std::vector<SpritePtr> icons_settings;
     Ref<FaderLayer> fader;
     Ref<Object> mobileSFXLeft, mobileSFXRight, mobileBGMLeft, mobileBGMRight;
 
@@ -99,7 +98,7 @@ class UIMenuSettings : public Registered<UIMenuSettings, UIMenuTab> {
         const char* tag;
         const char* textFile;
         int32_t textLine;
-        size_t icon;
+        const char* icon;
         bool (*isPresent)();
         void (*run)(UIMenuSettings& tab);
     };

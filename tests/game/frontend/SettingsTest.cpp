@@ -77,7 +77,10 @@ TEST_F(SettingsTest, EachEditionHasTheEntriesThatWorkThere) {
         Configuration::PLATFORM = platform;
         UIMenuSettings& settings = Open();
         std::vector<std::string> tags;
-        for (const auto& entry : settings.osa_settings->Data) tags.push_back(entry.tag);
+        for (const auto& entry : settings.osa_settings->Data) {
+            tags.push_back(entry.tag);
+            EXPECT_TRUE(entry.icon) << entry.tag;
+        }
         EXPECT_EQ(tags, expected);
         settings.ui_menu->Owner().DetachAndDestroy();
         Run(0.1);
