@@ -77,6 +77,8 @@ constexpr Mistake Mistakes[] = {
     {"tamers/tamers.json", "\"party\": {\"regular\"", "\"party\": {\"late\"",
      "has a party for a part of the story only"},
     {"species/plant.json", "\"rarity\"", "\"rariti\"", "there is no key \"rariti\" here"},
+    {"species/plant.json", "\"buttoncap\": {", "\"buttoncup\": {",
+     "nothing in art/creatures/ says what \"buttoncup\" looks"},
     {"items/items.json", "\"code\": 1002", "\"code\": 1001", "potion-super has the code 1001 of potion"},
     {"texts/ui/screens.txt", "2\nen Yes\nes Sí", "@2\nen Yes\n#", "has no text in spanish"},
     {"species/texts/starters.txt", "kindlekat\n", "kindlecat\n", "\"kindlecat\" is no species"},

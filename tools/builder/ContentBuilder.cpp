@@ -16,6 +16,7 @@
 #include "Files.h"
 #include "Kinds.h"
 #include "Log.h"
+#include "Numbers.h"
 #include "Pack.h"
 #include "Parallel.h"
 #include "SourceSums.h"
@@ -24,6 +25,37 @@ namespace {
 
 constexpr std::string_view KeptMark = "kept 1\n";
 
+// "[Json] content/data/shops.json, line 7, column 3: ..." tells where.
+void FailAsLogged(JobOutput& output, std::string_view text) {
+    constexpr std::string_view Line = ", line ";
+    const size_t from = text.find("content/"), to = text.find(Line);
+    if (from == text.npos || to == text.npos || to < from) return output.Fail("content", 0, std::string(text));
+    const std::string_view rest = text.substr(to + Line.size());
+    const size_t end = std::min(rest.find(", "), rest.size());
+    output.Fail(std::string(text.substr(from, to - from)), Numbers::IntOr(rest.substr(0, end)),
+                std::string(rest.substr(std::min(end + 2, rest.size()))));
+}
+
+// A finding that names no line gets that on which the first name stands that it quotes.
+void FindLine(const std::filesystem::path& root, JobOutput::Finding& finding) {
+    const size_t from = finding.text.find('"'), to = finding.text.find('"', from + 1);
+    if (finding.line > 0 || to == finding.text.npos) return;
+    const std::string name = finding.text.substr(from + 1, to - from - 1);
+    std::vector<std::string> files{finding.file};
+    std::error_code problem;
+    for (const auto& entry : std::filesystem::directory_iterator(root / finding.file, problem))
+        files.push_back(std::filesystem::relative(entry.path(), root).generic_string());
+    std::ranges::sort(files);
+    for (const std::string& file : files) {
+        const std::string text = Files::Read(root / file).value_or("");
+        const size_t at = text.find(name);
+        if (at == text.npos) continue;
+        finding.file = file;
+        finding.line = 1 + static_cast<int>(std::count(text.begin(), text.begin() + static_cast<ptrdiff_t>(at), '\n'));
+        return;
+    }
+}
+
 // Error lines of a job count as its findings.
 thread_local JobOutput* running = nullptr;
 
@@ -31,7 +63,7 @@ class ErrorsAsFindings {
   public:
     ErrorsAsFindings() {
         Log::SetListener([](Log::Level level, std::string_view text) {
-            if (level == Log::Level::Error && running) running->Fail("content", 0, std::string(text));
+            if (level == Log::Level::Error && running) FailAsLogged(*running, text);
         });
         Log::SetPrintedLevel(Log::Level::Error);
     }
@@ -178,7 +210,8 @@ ContentBuilder::Result ContentBuilder::Build(const JobList& jobs, bool fresh) {
     // What many jobs read, all of them complain about.
     std::set<std::string> told;
     for (const Made& made : all) {
-        for (const auto& finding : made.findings) {
+        for (JobOutput::Finding finding : made.findings) {
+            FindLine(jobs.Content().parent_path(), finding);
             if (told.insert(fmt::format("{}:{}:{}", finding.file, finding.line, finding.text)).second)
                 result.findings.push_back(finding);
         }

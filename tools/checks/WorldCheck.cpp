@@ -55,6 +55,7 @@ class Checker {
             findings_.Fail(file, line, std::move(text));
         });
         CheckOrder();
+        CheckLooks();
         CheckFoods();
         CheckSkills();
         CheckTamers();
@@ -97,6 +98,15 @@ class Checker {
             findings_.Fail("species/order.txt", 1,
                            fmt::format("one of the first {} species has moved; saves would mix them up (sum {:#x})",
                                        FROZEN_SPECIES, sum));
+    }
+
+    // Without one, nobody would see its members.
+    void CheckLooks() {
+        for (const SpeciesFamily& family : species_.Families()) {
+            file_ = family.file;
+            if (!names_.Has("recipe", family.id))
+                Fail(family.record, "nothing in art/creatures/ says what \"{}\" looks like", family.id);
+        }
     }
 
     void CheckFoods() {
@@ -238,8 +248,9 @@ void AddWorldChecks(JobList& jobs) {
         ContentSource source(content, output);
         Checker(source).Run();
     };
-    jobs.Add({.name = "world check",
-              .sources = {"species", "skills/skills.json", "items/items.json", "tamers", "data", "texts", "backgrounds",
-                          "effects/scripts", "liquids", "music", "people", "pictures/parallaxes", "weathers"},
-              .make = make});
+    jobs.Add(
+        {.name = "world check",
+         .sources = {"species", "skills/skills.json", "items/items.json", "tamers", "data", "texts", "art/creatures",
+                     "backgrounds", "effects/scripts", "liquids", "music", "people", "pictures/parallaxes", "weathers"},
+         .make = make});
 }

@@ -13,8 +13,9 @@
 
 namespace {
 
-// Where names of a kind stand: as keys of a table ("data/shops.json"), as files ("music/*.txt"), or at the margin of
-// texts ("sounds/+.txt").
+// Where names of a kind stand: as keys of a table ("data/shops.json") or of all in a folder ("art/creatures/"), as
+// files
+// ("music/*.txt"), or at the margin of texts ("sounds/+.txt").
 struct Home {
     std::string_view kind;
     std::string_view place;
@@ -37,6 +38,7 @@ constexpr Home Homes[] = {
     {"popup", "popups/*.ui.json"},
     {"quest", "data/quests.json"},
     {"rarity", "data/rarity.json"},
+    {"recipe", "art/creatures/"},
     {"shop", "data/shops.json"},
     {"sound", "sounds/+.txt"},
     {"tamer", "tamers/tamers.json"},
@@ -51,6 +53,10 @@ constexpr std::string_view OtherKinds[] = {"item", "species", "skill", "speaker"
 
 template <class Names>
 void AddFrom(ContentSource& source, std::string_view place, Names& names) {
+    if (place.ends_with('/')) {
+        for (const std::string& table : source.List(place, ".json")) AddFrom(source, table, names);
+        return;
+    }
     const size_t sign = place.find_first_of("*+");
     if (sign == place.npos) {
         const std::vector<std::string> path = Text::Split(place, '>');
