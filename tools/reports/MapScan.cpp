@@ -23,10 +23,10 @@ bool MapScan::CheckMap(int32_t mapID, const EventVisitor& visit) {
     return true;
 }
 
-void MapScan::ForEachEvent(const EventVisitor& visit) {
+void MapScan::ForEachEvent(const EventVisitor& visit, int32_t lastMap) {
     int32_t missing = 0;
-    for (int32_t mapID = 1; mapID <= LastMap; ++mapID) missing += !CheckMap(mapID, visit);
-    if (missing > 0) Log::Info("[MapScan] {} of the ids up to {} have no map and are passed over", missing, LastMap);
+    for (int32_t mapID = 1; mapID <= lastMap; ++mapID) missing += !CheckMap(mapID, visit);
+    if (missing > 0) Log::Info("[MapScan] {} of the ids up to {} have no map and are passed over", missing, lastMap);
 }
 
 void MapScan::Walk(const Event& event, const Json& commands, const WordsVisitor& visit) {

@@ -20,7 +20,7 @@ class MapScan {
     };
     using EventVisitor = std::function<void(const Event& event)>;
     // Maps that don't exist are passed over with one line in the log. A damaged script throws a ReportFailure.
-    static void ForEachEvent(const EventVisitor& visit);
+    static void ForEachEvent(const EventVisitor& visit, int32_t lastMap = LastMap);
 
     // What a script shows: a message with its speaker, or an answer to a question.
     struct Words {

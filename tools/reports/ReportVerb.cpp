@@ -2,6 +2,7 @@
 #include <atomic>
 #include <cstdio>
 
+#include "AnalyzerPeople.h"
 #include "Configuration.h"
 #include "Files.h"
 #include "GameTables.h"
@@ -46,6 +47,7 @@ constexpr KnownReport KnownReports[] = {
     {"AnalyzerMinimalDamagingSkills", Plain<AnalyzerMinimalDamagingSkills::Execute>},
     {"AnalyzerMonsterStats", Plain<AnalyzerMonsterStats::Execute>},
     {"AnalyzerMonsterSummary", Plain<AnalyzerMonsterSummary::Execute>},
+    {"AnalyzerPeople", Plain<AnalyzerPeople::Execute>},
     {"AnalyzerSkilltreeNames", Plain<AnalyzerSkilltreeNames::Execute>},
     {"AnalyzerTraderBodies", Plain<AnalyzerTraderBodies::Execute>},
     {"EventNameExtractor", Plain<EventNameExtractor::Execute>},

@@ -1,0 +1,148 @@
+#include "AnalyzerPeople.h"
+
+#include <algorithm>
+#include <map>
+#include <optional>
+#include <set>
+#include <vector>
+
+#include "DatabaseMaps.h"
+#include "GameStrings.h"
+#include "Maps.h"
+#include "MapScan.h"
+#include "Report.h"
+#include "Text.h"
+
+namespace {
+
+// How far the story has come: the last place that is open, all switches up to one, and some of the later ones.
+struct Chapter {
+    const char* name;
+    int32_t lastPlace;
+    int32_t lastSwitch;
+    std::vector<int32_t> later;
+};
+const std::vector<Chapter> Chapters = {
+    {"a companion", 4, 6, {}},
+    {"Wickmoor", 5, 22, {1480}},
+    {"Tallow", 6, 41, {1480}},
+    {"Sunrise Hill", 8, 77, {1480}},
+    {"Kite Cliffs", 8, 104, {1480}},
+    {"Mitten Lake", 11, 166, {1480}},
+    {"the ferry", 12, 220, {1480}},
+    {"Picnic Isle", 12, 260, {1480}},
+    {"Sunken Garden", 13, 290, {1480}},
+    {"Last Rock", 14, 318, {1480}},
+    {"the credits", 14, 332, {351, 371, 372, 1001, 1480}},
+    {"the night", 15, 332, {351,  371,  372,  374,  377,  902,  1001, 1002, 1008, 1018, 1040,
+                            1044, 1049, 1055, 1056, 1057, 1058, 1064, 1067, 1068, 1069, 1070,
+                            1071, 1072, 1073, 1074, 1075, 1077, 1079, 1400, 1470, 1480}}};
+
+// They carry the hero, and are wherever he is.
+constexpr std::string_view Pilots[] = {"eliza", "lydia", "merida", "vovi"};
+
+constexpr int32_t FirstFavour = 1300;  // from here on switches belong to favours, which can be done at any time
+
+// The airship flies on without the hero.
+bool IsOpen(int32_t map, const Chapter& chapter) {
+    constexpr int32_t Airship = 118, Fallen = 114;
+    if (DatabaseMaps::GetMap(map).place > chapter.lastPlace) return false;
+    return chapter.lastSwitch < Fallen || (map != Maps::Elevator && map != Airship && map != Maps::Sky);
+}
+
+// None for what depends on favours, on the device or on a battle.
+std::optional<bool> Holds(const Json& conditions, const Chapter& chapter) {
+    bool isSure = true;
+    for (const Json& condition : conditions) {
+        const int32_t id = condition["ID"].Int();
+        const bool isLater = std::ranges::find(chapter.later, id) != chapter.later.end();
+        const bool isFree = !isLater && (id >= FirstFavour || (id > Chapters.back().lastSwitch && id < 1000));
+        if (isFree)
+            isSure = false;
+        else if ((id <= chapter.lastSwitch || isLater) != condition["VALUE"].Bool())
+            return false;
+    }
+    return isSure ? std::optional(true) : std::nullopt;
+}
+
+void AddWords(const Json& commands, const Chapter& chapter, const MapScan::Event& event, std::string& words) {
+    for (const Json& command : commands) {
+        const std::string_view type = command["TYPE"].Text();
+        if (type == "SHOW-MESSAGE") {
+            const MapScan::Lines lines = MapScan::ReadReference(event, command["MESSAGE"].Text());
+            if (!lines.isReference || lines.numbers.empty()) continue;
+            if (!words.empty()) words += " / ";
+            words += GameStrings::Get(lines.file, lines.numbers.front());
+        } else if (type == "CONDITIONAL-BRANCH") {
+            const std::optional<bool> holds = Holds(command["CONDITIONS"], chapter);
+            if (holds.value_or(true)) AddWords(command["TRUE-ACTIONS"], chapter, event, words);
+            if (!holds.value_or(false)) AddWords(command["FALSE-ACTIONS"], chapter, event, words);
+        } else if (type == "SHOW-CHOICES") {
+            for (const Json& branch : command["BRANCHES"]) AddWords(branch["ACTIONS"], chapter, event, words);
+        }
+    }
+}
+
+struct Presence {
+    bool isSeen = false;  // on every page that can be the present one
+    std::string words;    // a line for each of those pages
+};
+
+Presence Find(const MapScan::Event& event, const Chapter& chapter) {
+    Presence found;
+    bool isHidden = false;
+    for (const Json& page : event.json["PAGES"]) {
+        const std::optional<bool> holds = Holds(page["CONDITIONS"], chapter);
+        if (holds == false) continue;
+        const bool isHimself = page["BODY"].Text() == event.json["NAME"].Text();  // and not the card that he has left
+        (page["VISIBLE"].Bool() && isHimself ? found.isSeen : isHidden) = true;
+        std::string words;
+        AddWords(page["COMMANDS"], chapter, event, words);
+        if (!words.empty()) found.words += fmt::format("\n        {}{}", holds ? "" : "perhaps: ", words);
+        if (holds) break;
+    }
+    found.isSeen &= !isHidden;
+    return found;
+}
+
+// Somebody who is known by name, unlike a tamer, a goose or a lantern, and can't be in two places.
+bool IsSomebody(const MapScan::Event& event, const std::set<std::string>& speakers) {
+    const std::string name = event.json["NAME"].String();
+    return event.json["PROPERTIES"].Text().find("tamer-") == std::string_view::npos && speakers.contains(name) &&
+           std::ranges::find(Pilots, name) == std::end(Pilots);
+}
+
+}  // namespace
+
+void AnalyzerPeople::Execute() {
+    std::set<std::string> speakers;
+    const auto addSpeaker = [&speakers](const MapScan::Event&, const MapScan::Words& words) {
+        speakers.insert(Text::Lower(words.speaker));
+    };
+    MapScan::ForEachWords(addSpeaker);
+
+    std::map<std::pair<size_t, std::string>, std::set<int32_t>> places;  // by chapter and name
+    Report report;
+    int32_t map = 0;
+    const auto add = [&](const MapScan::Event& event) {
+        const std::string name = event.json["NAME"].String();
+        const bool isSomebody = IsSomebody(event, speakers);
+        std::string told, all;
+        for (size_t i = 0; i < Chapters.size(); ++i) {
+            const Presence found = IsOpen(event.mapID, Chapters[i]) ? Find(event, Chapters[i]) : Presence();
+            if (found.isSeen && isSomebody) places[{i, name}].insert(event.mapID);
+            if (found.words != told) all += fmt::format("    from {} on:{}\n", Chapters[i].name, found.words);
+            told = found.words;
+        }
+        if (all.empty()) return;
+        if (event.mapID != map) report.Add("\n== map {}\n", event.mapID);
+        map = event.mapID;
+        report.Add("{} {}, at {},{}\n{}", name, event.id, event.json["X"].Int(), event.json["Y"].Int(), all);
+    };
+    MapScan::ForEachEvent(add, Maps::Last);
+    report.Add("\n== in two places at once\n");
+    for (const auto& [key, maps] : places) {
+        if (maps.size() > 1) report.Add("{}, {}: {}\n", Chapters[key.first].name, key.second, fmt::join(maps, ", "));
+    }
+    report.Write("Logs/log-analysis-people.txt");
+}
