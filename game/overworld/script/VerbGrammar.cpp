@@ -81,7 +81,7 @@ constexpr Rule VerbRules[] = {
     {"battle", "T S?"},
     {"checkbeatentamer checkbeatentamertwice", "T"},
     {"autocheckbeatentamer autocheckbeatentamertwice checkplatform check_platform", ""},
-    {"check_can_mine_ore check_has_vezizev check_can_use_eliza_postgame", ""},
+    {"check_can_mine_ore check_has_vezizev check_full_encyclopedia check_can_use_eliza_postgame", ""},
     {"check_grandmaster_reputation check_nihilune_willing_to_fight power_freezewater", "N"},
     {"check_player_direction", "up|down|left|right"},
     {"check_owned_lumoran_for_element", "T N N"},

@@ -126,6 +126,10 @@ EventVerbs::List EventVerbs::Checks() {
         {"check_has_vezizev", T::Simply<[](const Call&) {
              Set(Switches::CheckHolds, Save().IsCurrentlyOwningLumoran(DatabaseMonsters::GetEntry("vezizev"), false));
          }>},
+        {"check_full_encyclopedia", T::Simply<[](const Call&) {
+             const auto hasOwned = [](const auto* species) { return Save().HasEverOwnedLumoran(species); };
+             Set(Switches::CheckHolds, std::ranges::all_of(DatabaseMonsters::data, hasOwned));
+         }>},
         {"check_can_use_eliza_postgame", T::Simply<ElizaAfterTheEnd>},
         {"check_defeated_tundra_thieves", T::Simply<TundraThieves>},
         {"check_item", T::Simply<[](const Call& call) {

@@ -142,11 +142,13 @@ TEST_F(VerbsTest, Checks) {
            Turns("check_defeated_tundra_thieves,1898,0", 1898, true),
            Turns("check_defeated_tundra_thieves,1898,1", 1898, false),
            Turns("check_grandmaster_reputation,1897", 1897, false),
-           Turns("check_can_use_eliza_postgame", CheckHolds, false)});
+           Turns("check_can_use_eliza_postgame", CheckHolds, false),
+           Turns("check_full_encyclopedia", CheckHolds, false)});
 
     Save().SetSwitches(true, {StoryWon, AbyssalStoryWon});
     const DatabaseTamers::Entry& tamer = *DatabaseTamers::GetAllCommonTamers(false).front();
-    Check({Turns("check_can_use_eliza_postgame", CheckHolds, true),
+    Save().ownedMonsters.insert(DatabaseMonsters::data.begin(), DatabaseMonsters::data.end());
+    Check({Turns("check_can_use_eliza_postgame", CheckHolds, true), Turns("check_full_encyclopedia", CheckHolds, true),
            Turns("checkbeatentamer," + tamer.id, TamerBeaten, false)});
     Save().beatenTamers.AddDefeat(tamer);
     Check({Turns("checkbeatentamer," + tamer.id, TamerBeaten, true),
