@@ -25,6 +25,7 @@
 #include "Text.h"
 #include "TextIndex.h"
 #include "VerbGrammar.h"
+#include "WaysIn.h"
 
 namespace {
 
@@ -71,6 +72,7 @@ class Checker {
         for (const auto& [number, land] : lands_) CheckWays(number, land);
         CheckMaps();
         CheckSpecies();
+        CheckWaysIn();
     }
 
   private:
@@ -355,6 +357,17 @@ class Checker {
             Fail(species->family->file, species->family->line, fmt::format("nobody can get a {}", species->name));
     }
 
+    // All that there is has to have a way into the game.
+    void CheckWaysIn() {
+        WaysIn ways(source_, species_);
+        std::set<int> maps;
+        for (const auto& [number, land] : lands_) {
+            ways.AddEvents(number, land.events);
+            maps.insert(number);
+        }
+        for (WaysIn::Stray& stray : ways.Missing(maps)) Fail(stray.file, stray.line, std::move(stray.text));
+    }
+
     // In caves, those of block 1 come without grass.
     static bool HasBlock(int number, const Land& land, std::string_view block) {
         DatabaseMaps::Entry entry;
@@ -389,7 +402,7 @@ class Checker {
 void AddPlacesCheck(JobList& jobs) {
     jobs.Add({.name = "places check",
               .sources = {"maps", "places", "people", "data", "texts", "items/items.json", "species", "tamers",
-                          "pictures", "popups", "weathers", "music", "sounds"},
+                          "pictures", "popups", "weathers", "music", "sounds", "skills/skills.json"},
               .make = [content = jobs.Content()](JobOutput& output) {
                   ContentSource source(content, output);
                   Checker(source).Run();
