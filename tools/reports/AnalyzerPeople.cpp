@@ -41,6 +41,7 @@ const std::vector<Chapter> Chapters = {
 // They carry the hero, and are wherever he is.
 constexpr std::string_view Pilots[] = {"eliza", "lydia", "merida", "vovi"};
 
+constexpr std::string_view OfTamer = "autotamer";  // what tamers say stands in their own files
 constexpr int32_t FirstFavour = 1300;  // from here on switches belong to favours, which can be done at any time
 
 // The airship flies on without the hero.
@@ -70,7 +71,7 @@ void AddWords(const Json& commands, const Chapter& chapter, const MapScan::Event
         const std::string_view type = command["TYPE"].Text();
         if (type == "SHOW-MESSAGE") {
             const MapScan::Lines lines = MapScan::ReadReference(event, command["MESSAGE"].Text());
-            if (!lines.isReference || lines.numbers.empty()) continue;
+            if (!lines.isReference || lines.numbers.empty() || lines.file == OfTamer) continue;
             if (!words.empty()) words += " / ";
             words += GameStrings::Get(lines.file, lines.numbers.front());
         } else if (type == "CONDITIONAL-BRANCH") {
