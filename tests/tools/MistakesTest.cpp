@@ -80,6 +80,8 @@ constexpr Mistake Mistakes[] = {
     {"species/plant.json", "\"buttoncap\": {", "\"buttoncup\": {",
      "nothing in art/creatures/ says what \"buttoncup\" looks"},
     {"items/items.json", "\"code\": 1002", "\"code\": 1001", "potion-super has the code 1001 of potion"},
+    {"items/items.json", "\"special-secret-sauce\"", "\"special-secret-soup\"",
+     "nobody can get the item special-secret-soup"},
     {"texts/ui/screens.txt", "2\nen Yes\nes Sí", "@2\nen Yes\n#", "has no text in spanish"},
     {"species/texts/starters.txt", "kindlekat\n", "kindlecat\n", "\"kindlecat\" is no species"},
     {"species/order.txt", "pippo\nsnoozel", "@snoozel\npippo", "one of the first"},
