@@ -10,6 +10,8 @@
 
 #include "ContentSource.h"
 #include "DatabaseMaps.h"
+#include "DealBook.h"
+#include "DealRounds.h"
 #include "Job.h"
 #include "Maps.h"
 #include "MapScript.h"
@@ -73,6 +75,7 @@ class Checker {
         CheckMaps();
         CheckSpecies();
         CheckWaysIn();
+        CheckDeals();
     }
 
   private:
@@ -366,6 +369,25 @@ class Checker {
             maps.insert(number);
         }
         for (WaysIn::Stray& stray : ways.Missing(maps)) Fail(stray.file, stray.line, std::move(stray.text));
+    }
+
+    // Nobody gets rich by walking from one merchant to the next.
+    void CheckDeals() {
+        constexpr std::string_view File = "data/trades.json";
+        std::vector<Json> maps;
+        for (const auto& [number, land] : lands_) maps.push_back(land.events);
+        const Json& voucher = Table("items/items.json")["key"]["items"]["special-discount-voucher"];
+        const DealBook book(
+            {Table("data/shops.json"), Table("data/crafters.json"), Trades(), voucher["values"][0].Int()}, maps);
+        for (const std::string& swap : book.EndlessSwaps())
+            Fail(File, Trades()[swap].Line(), fmt::format("{} can still be made when its switch is on", swap));
+        const auto round = DealRounds::Find(book.Deals());
+        if (!round) return;
+        std::string text = "these deals end with more than they began with:";
+        for (const auto& [deal, count] : round->deals) text += fmt::format(" {} x {},", count, deal->name);
+        text += " which gains";
+        for (const auto& [thing, amount] : round->gain) text += fmt::format(" {} {}", amount, thing);
+        Fail(File, 0, std::move(text));
     }
 
     // In caves, those of block 1 come without grass.
