@@ -28,6 +28,7 @@ constexpr uint64_t FROZEN_SUM = 0x48d72fac064ee447;
 constexpr int FIRST_TAMER_SWITCH = 1600;
 constexpr int LAST_TAMER_SWITCH = 1799;
 
+constexpr int LARGEST_MULTIPLIER = 10;  // of experience and coins
 constexpr int LAST_GRASS_BLOCK = 8;
 constexpr int TITLE_LINE = 1;
 constexpr int SUMMARY_LINE = 3;
@@ -136,6 +137,10 @@ class Checker {
             int number = tamer["switch"].Int();
             if (number < FIRST_TAMER_SWITCH || number > LAST_TAMER_SWITCH || !switches.insert(number).second)
                 Fail(tamer, "{} is no free switch from {} to {}", number, FIRST_TAMER_SWITCH, LAST_TAMER_SWITCH);
+            for (const char* key : {"multiplier_experience", "multiplier_coins"})
+                if (tamer[key].Float() > LARGEST_MULTIPLIER)
+                    Fail(tamer, "{} has the {} {}, and the game takes {} at most", id, key, tamer[key].Text(),
+                         LARGEST_MULTIPLIER);
             const Json party = tamer["party"];
             if (party.IsArray())
                 CheckParty(party);
