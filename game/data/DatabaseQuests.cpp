@@ -136,6 +136,10 @@ void DatabaseQuests::Entry::Reward::GiveToPlayer(SaveData& save) const {
     if (const auto* item = DatabaseItems::GetEntry(key)) save.inventory.AddItem(item->id, amount);
 }
 
+bool DatabaseQuests::Entry::Reward::IsMoney() const {
+    return FindCurrency(key) != nullptr;
+}
+
 std::string DatabaseQuests::Entry::Reward::GetLocalizedTitle() const {
     if (const Currency* currency = FindCurrency(key)) {
         return Text::Replace(GameStrings::Get(PopupTexts, currency->titleLine), "[amount]", std::to_string(amount));

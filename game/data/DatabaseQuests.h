@@ -26,6 +26,7 @@ class DatabaseQuests {
             int32_t amount = 0;
 
             void GiveToPlayer(SaveData& save) const;
+            bool IsMoney() const;
             std::string GetLocalizedTitle() const;
         };
 
