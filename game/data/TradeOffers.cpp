@@ -87,10 +87,12 @@ void Entry::OfferMonster::GiveToPlayer(SaveData& save) const {
 }
 
 std::string Entry::OfferMonster::GetTitle() const {
-    if (monsterInfo == nullptr) return "???";
-    const std::string level =
-        Text::Replace(GameStrings::Get("ui/team", LevelLine), "[value]", std::to_string(levelOffered));
-    return fmt::format("{} ({})", monsterInfo->GetLocalizedName(), level);
+    return monsterInfo == nullptr ? "???" : WithLevel(monsterInfo->GetLocalizedName(), levelOffered);
+}
+
+std::string Entry::OfferMonster::WithLevel(std::string_view name, int32_t level) {
+    const std::string text = Text::Replace(GameStrings::Get("ui/team", LevelLine), "[value]", std::to_string(level));
+    return fmt::format("{} ({})", name, text);
 }
 
 std::shared_ptr<Unit> Entry::OfferMonster::FindUnitToOffer(const std::vector<std::shared_ptr<Unit>>& party) const {

@@ -52,6 +52,8 @@ class DatabaseTrades::Entry::OfferMonster : public Offer {
     void GiveToPlayer(SaveData& save) const override;
     std::string GetTitle() const override;
     int32_t GetAmountOffered() const override { return 1; }
+    // "Pippo (Lv. 7)"
+    static std::string WithLevel(std::string_view name, int32_t level);
     // The weakest one of the party that will do.
     std::shared_ptr<Unit> FindUnitToOffer(const std::vector<std::shared_ptr<Unit>>& party) const;
 };

@@ -7,12 +7,16 @@ struct UnitGift {
     enum class Home { Party, Storage };
 
     // It joins the party while there is room. The storage always has some.
+    static Home NextHome(const SaveData& save) {
+        return std::ssize(save.party.units) < Party::MostUnits ? Home::Party : Home::Storage;
+    }
     static Home Give(SaveData& save, const UnitPtr& unit) {
-        if (std::ssize(save.party.units) < Party::MostUnits) {
+        const Home home = NextHome(save);
+        if (home == Home::Party) {
             save.party.units.push_back(unit);
-            return Home::Party;
+        } else {
+            save.storage.DepositAnywhere(unit, true);
         }
-        save.storage.DepositAnywhere(unit, true);
-        return Home::Storage;
+        return home;
     }
 };

@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int BannerLine = 1, CancelQuestion = 9;
+constexpr int BannerLine = 1, CancelQuestion = 9, LastChanceQuestion = 10;
 constexpr int DialogOrder = 600;
 constexpr float BodyScale = 24 * 2.2f;
 constexpr double SecondsUntilReveal = 7.5;
@@ -169,10 +169,11 @@ void UIPostBattleEvolution::AskToCancel() {
         cancelConfirmation->Close([this] { Exit(); });
     };
     const auto goOn = [this] { cancelConfirmation->Close([] { ScreenInput::ShowBackButton(BackButtonSeconds); }); };
+    const bool isLastChance = SaveData::current && unit_->level >= SaveData::current->GetLevelCap();
     cancelConfirmation->SetSortingOrder(DialogOrder);
-    cancelConfirmation->ShowChoices(GameStrings::Get("ui-patch-4/evolution", CancelQuestion),
-                                    {GameStrings::GenericYES(), cancel}, {GameStrings::GenericNO(), goOn},
-                                    UIConfirmation::Choice::No);
+    cancelConfirmation->ShowChoices(
+        GameStrings::Get("ui-patch-4/evolution", isLastChance ? LastChanceQuestion : CancelQuestion),
+        {GameStrings::GenericYES(), cancel}, {GameStrings::GenericNO(), goOn}, UIConfirmation::Choice::No);
 }
 
 // --- The new shape

@@ -198,6 +198,20 @@ void UIMenuInventory::ApplyToTarget() {
     if (unit == nullptr) return;
     const DatabaseItems::Entry& item = *itemToUse_;
     if (!ItemUsage::DoesUnitNeedItem(*unit, item)) return ShowNotice(PartyCare::TextAbout(*unit, InventoryTexts, 11));
+    if (!ItemUsage::EndsGrowingUp(*unit, item)) return Give(slot);
+    BeginDialog();
+    dialogs_.Ask(PartyCare::TextAbout(*unit, InventoryTexts, 13),
+                 {.then =
+                      [this, slot] {
+                          ScreenInput::ShowBackButton(0);
+                          Give(slot);
+                      }},
+                 {.then = [this] { EndDialog(); }}, ScreenDialogs::Choice::No);
+}
+
+void UIMenuInventory::Give(int32_t slot) {
+    const UnitPtr unit = PartyCare::MemberAt(slot);
+    const DatabaseItems::Entry& item = *itemToUse_;
     if (ui_battle) {
         CURRENT_MODE = Mode::TRANSITIONING;
         SetTeamWindowMobileActivation(false);
@@ -215,12 +229,18 @@ void UIMenuInventory::ApplyToTarget() {
     EndTargeting();
 }
 
-void UIMenuInventory::ShowNotice(const std::string& text) {
+void UIMenuInventory::BeginDialog() {
     CURRENT_MODE = Mode::CONFIRMATION;
     ScreenInput::HideBackButton();
     dialogs_.sortingOrder = ui_canvas_content->GetOrder() + DialogAboveContent;
-    dialogs_.Tell(text, {.then = [this] {
-                      EndTargeting();
-                      ScreenInput::ShowBackButton(0);
-                  }});
+}
+
+void UIMenuInventory::EndDialog() {
+    EndTargeting();
+    ScreenInput::ShowBackButton(0);
+}
+
+void UIMenuInventory::ShowNotice(const std::string& text) {
+    BeginDialog();
+    dialogs_.Tell(text, {.then = [this] { EndDialog(); }});
 }

@@ -60,6 +60,9 @@ class UIMenuInventory : public Registered<UIMenuInventory, UIMenuTab> {
     void EndTargeting();
     void Toggle(const DatabaseItems::Entry& item);
     void ApplyToTarget();
+    void Give(int32_t slot);
+    void BeginDialog();
+    void EndDialog();
     void ShowNotice(const std::string& text);
 
     ScreenDialogs dialogs_{*this};

@@ -15,15 +15,16 @@
 
 namespace {
 
-void ShowOffers(const std::vector<Ref<Object>>& slots, const DatabaseTrades::Entry::Offers& offers,
-                OfferWindow::Side side) {
+void ShowOffers(const std::vector<Ref<Object>>& slots, const DatabaseTrades::Entry& trade, OfferWindow::Side side) {
+    const bool isPlayers = side == OfferWindow::Side::Player;
+    const DatabaseTrades::Entry::Offers& offers = isPlayers ? trade.playerOffers : trade.npcOffers;
+    const std::vector<std::string> playerTitles = TradeDeal(trade).PlayerTitles();
     for (size_t i = 0; i < slots.size(); ++i) {
         slots[i]->SetActive(i < offers.size());
         if (i >= offers.size()) continue;
         const DatabaseTrades::Entry::Offer& offer = *offers[i];
         const std::string amount = fmt::format("x{}", offer.GetAmountOffered());
-        const bool isPlayers = side == OfferWindow::Side::Player;
-        ChildViews::SetText(*slots[i], "title", Text::Upper(offer.GetTitle()));
+        ChildViews::SetText(*slots[i], "title", Text::Upper(isPlayers ? playerTitles[i] : offer.GetTitle()));
         ChildViews::SetText(
             *slots[i], "amount",
             isPlayers ? OfferWindow::Tinted(amount, offer.DoesPlayerFulfill(*SaveData::current)) : amount);
@@ -46,8 +47,8 @@ void ManagerTrade::Open(const std::string& tradeID) {
     SaveData::current->SetSwitch(Switches::HasTraded, false);
     tradeData = DatabaseTrades::GetEntry(tradeID);
     if (tradeData == nullptr) return CloseAsUnknown("trade", tradeID);
-    ShowOffers(playerTradeOfferSlots, tradeData->playerOffers, OfferWindow::Side::Player);
-    ShowOffers(npcTradeOfferSlots, tradeData->npcOffers, OfferWindow::Side::Trader);
+    ShowOffers(playerTradeOfferSlots, *tradeData, OfferWindow::Side::Player);
+    ShowOffers(npcTradeOfferSlots, *tradeData, OfferWindow::Side::Trader);
     BodyDisplay::ShowAvatar(*bodyDisplayPlayer, SaveData::current->playerBody);
     BodyDisplay::Show(*bodyDisplayNPC, tradeData->npcBody);
     Group& group = Owner().GetOrAdd<Group>();
@@ -57,10 +58,10 @@ void ManagerTrade::Open(const std::string& tradeID) {
 
 void ManagerTrade::AcceptButtonPressed() {
     if (LEAVING_SCENE) return;
-    const TradeDeal deal(*tradeData);
+    TradeDeal deal(*tradeData);
     if (!deal.Perform()) return Tell(TradeDeal::Explain(deal.Check()), GameStrings::GenericOK());
     LEAVING_SCENE = true;
-    Tell(GameStrings::Get("ui/trade", 4), GameStrings::GenericOK(), [this] { Leave(); });
+    Tell(deal.Thanks(), GameStrings::GenericOK(), [this] { Leave(); });
 }
 
 void ManagerTrade::DeclineButtonPressed() {

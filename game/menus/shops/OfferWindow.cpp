@@ -5,6 +5,7 @@
 #include "ChildViews.h"
 #include "SaveData.h"
 #include "Text.h"
+#include "TradeDeal.h"
 #include "TradeOffers.h"
 
 void OfferWindow::Declare(Fields<OfferWindow>& fields) {
@@ -15,11 +16,13 @@ void OfferWindow::Declare(Fields<OfferWindow>& fields) {
 void OfferWindow::Populate(const DatabaseTrades::Entry& trade, Side side) {
     const bool isPlayer = side == Side::Player;
     const DatabaseTrades::Entry::Offers& offers = isPlayer ? trade.playerOffers : trade.npcOffers;
+    const std::vector<std::string> playerTitles = TradeDeal(trade).PlayerTitles();
     for (size_t i = 0; i < slots.size(); ++i) {
         for (const char* part : {"iconslot", "label"}) ChildViews::SetActive(*slots[i], part, i < offers.size());
         if (i >= offers.size()) continue;
         const DatabaseTrades::Entry::Offer& offer = *offers[i];
-        const std::string title = fmt::format("x{} {}", offer.GetAmountOffered(), Text::Upper(offer.GetTitle()));
+        const std::string title =
+            fmt::format("x{} {}", offer.GetAmountOffered(), Text::Upper(isPlayer ? playerTitles[i] : offer.GetTitle()));
         ChildViews::SetText(*slots[i], "label",
                             Tinted(title, !isPlayer || offer.DoesPlayerFulfill(*SaveData::current)));
         ChildViews::SetIcon(*slots[i], "iconslot/icon", IconOf(offer));

@@ -11,12 +11,27 @@
 #include "Switches.h"
 #include "Text.h"
 #include "TradeOffers.h"
+#include "UnitGift.h"
 
 namespace {
 
 using Trade = DatabaseTrades::Entry;
 
 constexpr int32_t FirstTraderSwitch = 800;
+constexpr const char* Texts = "ui/trade";
+enum Line {
+    CannotPayLine = 2,
+    NobodyLeftLine,
+    TradedLine,
+    ShakeHandsLine = 7,
+    UnknownGoodsLine,
+    SayGoodbyeLine = 12,
+    StoredLine
+};
+
+std::string NameOf(Unit& unit) {
+    return Trade::OfferMonster::WithLevel(unit.GetNickname(), unit.level);
+}
 
 template <class Kind>
 const Kind* As(const std::unique_ptr<const Trade::Offer>& offer) {
@@ -49,13 +64,23 @@ bool TradeDeal::CanPayGoods() const {
     return save.wallet.coins >= coins && save.wallet.diamonds >= diamonds && std::ranges::all_of(items, isHeld);
 }
 
+std::vector<UnitPtr> TradeDeal::Leaving() const {
+    std::vector<UnitPtr> staying = SaveData::current->party.units, leaving;
+    for (const auto& offer : trade_.playerOffers) {
+        const auto* creature = As<Trade::OfferMonster>(offer);
+        leaving.push_back(creature != nullptr ? creature->FindUnitToOffer(staying) : nullptr);
+        std::erase(staying, leaving.back());
+    }
+    return leaving;
+}
+
 TradeDeal::Verdict TradeDeal::Check() const {
     if (HasUnknownGoods()) return Verdict::UnknownGoods;
     if (!CanPayGoods()) return Verdict::CannotPay;
     std::vector<UnitPtr> staying = SaveData::current->party.units;
-    for (const auto& offer : trade_.playerOffers) {
-        const auto* creature = As<Trade::OfferMonster>(offer);
-        if (creature != nullptr && std::erase(staying, creature->FindUnitToOffer(staying)) == 0)
+    const std::vector<UnitPtr> leaving = Leaving();
+    for (size_t i = 0; i < leaving.size(); i++) {
+        if (As<Trade::OfferMonster>(trade_.playerOffers[i]) && std::erase(staying, leaving[i]) == 0)
             return Verdict::CannotPay;
     }
     const bool isJoined =
@@ -65,20 +90,46 @@ TradeDeal::Verdict TradeDeal::Check() const {
 }
 
 std::string TradeDeal::Explain(Verdict verdict) {
-    constexpr int CannotPayLine = 2, NobodyLeftLine = 3, UnknownGoodsLine = 8;
-    return GameStrings::Get("ui/trade", verdict == Verdict::CannotPay    ? CannotPayLine
-                                        : verdict == Verdict::NobodyLeft ? NobodyLeftLine
-                                                                         : UnknownGoodsLine);
+    return GameStrings::Get(Texts, verdict == Verdict::CannotPay    ? CannotPayLine
+                                   : verdict == Verdict::NobodyLeft ? NobodyLeftLine
+                                                                    : UnknownGoodsLine);
 }
 
-bool TradeDeal::Perform() const {
+std::vector<std::string> TradeDeal::PlayerTitles() const {
+    std::vector<std::string> titles;
+    const std::vector<UnitPtr> leaving = Leaving();
+    for (size_t i = 0; i < leaving.size(); i++)
+        titles.push_back(leaving[i] ? NameOf(*leaving[i]) : trade_.playerOffers[i]->GetTitle());
+    return titles;
+}
+
+std::string TradeDeal::Question() const {
+    std::string names;
+    for (const UnitPtr& unit : Leaving()) {
+        if (unit) names += (names.empty() ? "" : ", ") + NameOf(*unit);
+    }
+    return names.empty() ? GameStrings::Get(Texts, ShakeHandsLine)
+                         : Text::Replace(GameStrings::Get(Texts, SayGoodbyeLine), "[who]", names);
+}
+
+bool TradeDeal::Perform() {
     if (Check() != Verdict::Possible) return false;
     SaveData& save = *SaveData::current;
     for (const auto& offer : trade_.playerOffers) offer->TakeFromPlayer(save);
-    for (const auto& offer : trade_.npcOffers) offer->GiveToPlayer(save);
+    for (const auto& offer : trade_.npcOffers) {
+        const auto* creature = As<Trade::OfferMonster>(offer);
+        if (creature != nullptr && UnitGift::NextHome(save) == UnitGift::Home::Storage)
+            stored_ += (stored_.empty() ? "" : ", ") + Text::Upper(creature->monsterInfo->GetLocalizedName());
+        offer->GiveToPlayer(save);
+    }
     Safeguard::EnsureLivingPlayerParty(&save, false);
     save.SetSwitch(Switches::HasTraded, true);
     return true;
+}
+
+std::string TradeDeal::Thanks() const {
+    return stored_.empty() ? GameStrings::Get(Texts, TradedLine)
+                           : Text::Replace(GameStrings::Get(Texts, StoredLine), "[who]", stored_);
 }
 
 void TradeDeal::SetTraderSwitch() const {

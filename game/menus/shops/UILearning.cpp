@@ -22,7 +22,10 @@ enum LessonLine {
     Learnt = 17,
     TooExpensive,
     HintConfirm = 23,
-    HintBack = 26
+    HintBack = 26,
+    ChooseCardTitle = 30,
+    ChooseLessonTitle,
+    QuestionWithLoss
 };
 
 constexpr int LearningVisorOrder = 20;
@@ -62,6 +65,10 @@ void UILearning::Open(const std::string&) {
         .CallAt(1, [this] { currentState = State::BROWSING_PARTY; });
     ScreenInput::ShowBackButton(0.3f);
     SFX::PlayGenericMenuOpen();
+}
+
+void UILearning::SetTitle(int line) {
+    if (visor) visor->SetHeader("learning", LessonTexts, line);
 }
 
 void UILearning::UpdateControl() {
@@ -131,6 +138,7 @@ void UILearning::PickMember() {
     currentUnit = MemberUnderCursor();
     if (currentUnit == nullptr) return;
     currentState = State::TRANSITIONING;
+    SetTitle(ChooseCardTitle);
     ui_team->Owner().SetActive(false);
     PoseChange::Put(*state_hiding, {ui_skills, ui_item_list_rt});
     RefreshTreeWindow();
@@ -151,6 +159,7 @@ void UILearning::OfferCards() {
 
 void UILearning::BrowseCards() {
     currentState = State::BROWSING_SKILLS;
+    SetTitle(ChooseCardTitle);
     osa_group->SetAlpha(WaitingListAlpha);
     RefreshBrowseCursor();
     OfferCards();
@@ -159,6 +168,7 @@ void UILearning::BrowseCards() {
 void UILearning::UpdateCards() {
     if (!ScreenInput::Back()) return ui_skills->UpdateControl();
     currentState = State::BROWSING_PARTY;
+    SetTitle(LessonTitle);
     ui_team->Owner().SetActive(true);
     ui_skills->Owner().SetActive(false);
     osa_group->SetAlpha(0);
@@ -168,6 +178,7 @@ void UILearning::UpdateCards() {
 
 void UILearning::PickCard() {
     currentState = State::BROWSING_TREE;
+    SetTitle(ChooseLessonTitle);
     currentSkillIndex = ui_skills->GetCursorIndex();
     osa_group->SetAlpha(1);
     RefreshBrowseCursor();
@@ -208,7 +219,9 @@ void UILearning::AskForLesson() {
     const auto tellOfIt = [this, lesson] {
         confirmation.Tell(Words(Learnt, lesson), {.then = [this] { BrowseCards(); }});
     };
-    confirmation.Ask(Words(Question, lesson), {.atOnce = [this, lesson] { Learn(lesson); }, .then = tellOfIt},
+    const bool isCardTaken = currentSkillIndex < std::ssize(currentUnit->skills);
+    confirmation.Ask(Words(isCardTaken ? QuestionWithLoss : Question, lesson),
+                     {.atOnce = [this, lesson] { Learn(lesson); }, .then = tellOfIt},
                      {.then = [this] { currentState = State::BROWSING_TREE; }}, ScreenDialogs::Choice::No);
 }
 
@@ -231,5 +244,9 @@ std::string UILearning::Words(int line, const SkillMaster::Lesson& lesson) const
     std::string text = GameStrings::Get(LessonTexts, line);
     text = Text::Replace(text, "[skill_new]", Text::Upper(lesson.skill->GetLocalizedName()));
     text = Text::Replace(text, "[price]", std::to_string(lesson.price));
+    if (currentSkillIndex < std::ssize(currentUnit->skills)) {
+        const auto* old = DatabaseSkills::GetEntry(currentUnit->skills[static_cast<size_t>(currentSkillIndex)]);
+        if (old != nullptr) text = Text::Replace(text, "[skill_old]", Text::Upper(old->GetLocalizedName()));
+    }
     return Text::Replace(text, "[nickname]", Text::Upper(currentUnit->GetNickname()));
 }

@@ -34,6 +34,7 @@ class UILearning : public Registered<UILearning, EventScreen> {
 
   private:
     Vec2 CoinsPlace() const;
+    void SetTitle(int line);
     void RefreshCoins();
     void RefreshTreeWindow();
     void RefreshBrowseCursor();

@@ -1,7 +1,6 @@
 #include "UITrade.h"
 
 #include "Configuration.h"
-#include "GameStrings.h"
 #include "ManagerPostProcessing.h"
 #include "PoseChange.h"
 #include "SaveData.h"
@@ -9,13 +8,6 @@
 #include "SFX.h"
 #include "Switches.h"
 #include "TradeDeal.h"
-
-namespace {
-
-constexpr const char* TradeTexts = "ui/trade";
-constexpr int TradedLine = 4, ShakeHandsLine = 7;
-
-}  // namespace
 
 void UITrade::Declare(Fields<UITrade>& fields) {
     fields("backgroundDisplay", &UITrade::backgroundDisplay);
@@ -60,17 +52,18 @@ void UITrade::UpdateControl() {
 void UITrade::Accept() {
     currentState = State::Confirmation;
     const ScreenDialogs::Reply goBack{.then = [this] { currentState = State::Idle; }};
-    const TradeDeal::Verdict verdict = TradeDeal(*currentTradeData).Check();
+    const TradeDeal deal(*currentTradeData);
+    const TradeDeal::Verdict verdict = deal.Check();
     if (verdict != TradeDeal::Verdict::Possible) return confirmation.Tell(TradeDeal::Explain(verdict), goBack);
-    confirmation.Ask(GameStrings::Get(TradeTexts, ShakeHandsLine), {.then = [this] { Exchange(); }}, goBack);
+    confirmation.Ask(deal.Question(), {.then = [this] { Exchange(); }}, goBack);
     SFX::PlayGenericSelect();
 }
 
 void UITrade::Exchange() {
-    const TradeDeal deal(*currentTradeData);
+    TradeDeal deal(*currentTradeData);
     if (!deal.Perform()) return Accept();  // which tells why
     deal.SetTraderSwitch();
-    confirmation.Tell(GameStrings::Get(TradeTexts, TradedLine), {.then = [this] { Hide(true); }});
+    confirmation.Tell(deal.Thanks(), {.then = [this] { Hide(true); }});
     SFX::Play("trade-success");
 }
 

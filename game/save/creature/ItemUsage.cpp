@@ -116,6 +116,12 @@ bool ItemUsage::DoesUnitNeedItem(Unit& unit, const Item& item) {
     return use != nullptr && use->isNeeded(unit);
 }
 
+bool ItemUsage::EndsGrowingUp(const Unit& unit, const Item& item) {
+    const DatabaseMonsters::Entry* species = unit.GetData();
+    return FindUse(item) == &Berry && species != nullptr && species->evolution.target != nullptr && SaveData::current &&
+           unit.level + 1 >= SaveData::current->GetLevelCap();
+}
+
 void ItemUsage::ApplyItem(Unit& unit, const Item& item, bool consume) {
     if (consume && SaveData::current) SaveData::current->inventory.Consume(item.id, 1);
     if (!DoesUnitNeedItem(unit, item)) return;

@@ -9,6 +9,8 @@ class ItemUsage {
   public:
     // Whether it would do anything now.
     static bool DoesUnitNeedItem(Unit& unit, const DatabaseItems::Entry& item);
+    // Creatures grow up after battles that raise their level; whoever gets the last level otherwise stays as it is.
+    static bool EndsGrowingUp(const Unit& unit, const DatabaseItems::Entry& item);
     // `consume` takes one out of the bag, whatever comes of it.
     static void ApplyItem(Unit& unit, const DatabaseItems::Entry& item, bool consume);
 };
