@@ -141,14 +141,14 @@ void Achievements::CheckForAchievementsRelatedToEvents() {
 
 void Achievements::CheckForAchievementsRelatedToBeatingTeamers() {
     if (SaveData::current == nullptr) return;
-    // This one is met only once and counts as if beaten again and again.
+    // Thieves and this one are met only once, and count as if beaten again and again.
     constexpr int32_t SwitchOfTheUnrepeatable = 777;
     constexpr int32_t ManyTamers = 12;
     const auto tamers = DatabaseTamers::GetAllCommonTamers(true);
     const auto countBeaten = [&tamers](int32_t times) {
         return std::ranges::count_if(tamers, [times](const DatabaseTamers::Entry* tamer) {
             return tamer->switchID == SwitchOfTheUnrepeatable ||
-                   SaveData::current->beatenTamers.CheckDefeats(*tamer) >= times;
+                   SaveData::current->beatenTamers.CheckDefeats(*tamer) >= (tamer->IsThief() ? 1 : times);
         });
     };
     const auto all = static_cast<std::ptrdiff_t>(tamers.size());

@@ -105,6 +105,7 @@ class SpeciesWriter {
         Json foods = rules_["foods"];
         writer_.BeginArray();
         writer_.Value(foods["element"][family.element]).Value(foods["plan"][family.plan]);
+        if (const Json meal = foods["rarity"][std::to_string(family.rarity)]) writer_.Value(meal);
         writer_.EndArray();
     }
 

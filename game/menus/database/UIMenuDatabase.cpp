@@ -77,6 +77,7 @@ void UIMenuDatabase::Declare(Fields<UIMenuDatabase>& fields) {
     fields("ui_info_body", &UIMenuDatabase::ui_info_body);
     fields("ui_info_unknown", &UIMenuDatabase::ui_info_unknown);
     fields("ui_info_food_displays", &UIMenuDatabase::ui_info_food_displays);
+    fields("lureButton", &UIMenuDatabase::lureButton).Optional();
 }
 
 void UIMenuDatabase::Initialize(UIMenu& parentMenu) {
@@ -230,6 +231,7 @@ void UIMenuDatabase::RefreshCursor() {
     ReloadBottomBlocksAfterMovingSortingCursor();
     const Species* species = CurrentSpecies();
     ui_info->SetActive(species != nullptr);
+    if (lureButton) lureButton->SetActive(CanLure(species));
     emptyNotice->SetActive(species == nullptr);
     if (species == nullptr) return;
     // Round the end of the list, nothing that lies between is worth loading.
@@ -335,7 +337,7 @@ void UIMenuDatabase::UpdateBrowsing() {
         return RefreshCursor();
     }
     if (UpdateOrder()) return;
-    if (ManagerInput::RPAD_JUST_PRESSED_X()) return OpenLuring();
+    if (ManagerInput::RPAD_JUST_PRESSED_X() || (lureButton && ScreenInput::Tapped(lureButton))) return OpenLuring();
     UpdateIdleTime();
 }
 

@@ -47,6 +47,7 @@ class UIMenuDatabase : public Registered<UIMenuDatabase, UIMenuTab> {
     Ref<SkeletonGraphic> ui_info_body;
     Ref<Object> ui_info_unknown;  // stands where no body does
     std::vector<Ref<Image>> ui_info_food_displays;
+    Ref<Object> lureButton;  // of phones
 
     void Update() override;
 

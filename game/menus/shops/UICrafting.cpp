@@ -31,6 +31,7 @@ enum CraftingLine {
 
 constexpr int CraftingVisorOrder = 20;
 constexpr int GridColumns = 3;
+constexpr float WaitingProductsAlpha = 0.5f;  // while the amount is chosen
 constexpr Color NotNeeded{1, 1, 1, 0.35f}, Lacking{0.8f, 0, 0, 1}, Enough{1, 1, 1, 1};
 
 void ShowShard(const Object& line, int32_t owned, int64_t needed) {
@@ -106,7 +107,8 @@ void UICrafting::RefreshProductCursor() {
 }
 
 void UICrafting::SetAmount(int32_t amount) {
-    desiredAmount = std::clamp(amount, 1, Workshop::LargestAmount);
+    const int32_t most = desiredProduct != nullptr ? Workshop(*SaveData::current).MostOf(*desiredProduct) : 1;
+    desiredAmount = std::clamp(amount, 1, most);
     if (desiredProduct != nullptr) PopulateIngredientsWindow(*desiredProduct, desiredAmount);
     PopulateBuyWindow(desiredAmount);
 }
@@ -139,6 +141,7 @@ void UICrafting::ShowHints(int32_t confirmLine, int32_t backLine) {
 
 void UICrafting::Browse() {
     CURRENT_STATE = State::BROWSING;
+    productsWindow->GetOrAdd<Group>().SetAlpha(1);
     SetAmount(1);
     ShowHints(HintChoose, HintQuit);
     mobileCraftButton->SetActive(Configuration::IsGameplayPlatformMobile() && desiredProduct != nullptr);
@@ -164,6 +167,7 @@ void UICrafting::UpdateBrowsing() {
 void UICrafting::OpenAmountWindow() {
     CURRENT_STATE = State::TRANSITIONING;
     mobileCraftButton->SetActive(false);
+    productsWindow->GetOrAdd<Group>().SetAlpha(WaitingProductsAlpha);
     SetAmount(1);
     PoseChange::Put(*state_hidden, {buyWindow});
     PoseChange(*this).StateMove(*state_showing, {buyWindow}, 0.5).CallAt(0.6, [this] {

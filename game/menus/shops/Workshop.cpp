@@ -29,6 +29,12 @@ int64_t Workshop::Needed(const Product& product, std::string_view shard, int32_t
     return count != nullptr ? int64_t{*count} * amount : 0;
 }
 
+int32_t Workshop::MostOf(const Product& product) const {
+    int32_t most = LargestAmount;
+    while (most > 1 && !CanCreateProduct(product, most)) most--;
+    return most;
+}
+
 bool Workshop::CanCreateProduct(const Product& product, int32_t amount) const {
     const auto isIngredient = [&](std::string_view shard) { return FindIngredient(product, shard) != nullptr; };
     const auto isEnough = [&](std::string_view shard) {

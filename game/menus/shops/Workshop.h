@@ -23,6 +23,8 @@ class Workshop {
     // The strongest cores are left out until the story allows them.
     std::vector<const Product*> Offer(const DatabaseCrafters::Entry& crafter) const;
     static int64_t Needed(const Product& product, std::string_view shard, int32_t amount);
+    // How many can be made of what is in the bag; at least one, which may then be refused.
+    int32_t MostOf(const Product& product) const;
     // Never for a recipe without any shard.
     bool CanCreateProduct(const Product& product, int32_t amount) const;
     // False, and nothing is taken, when it can't be made.
