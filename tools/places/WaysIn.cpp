@@ -13,7 +13,8 @@
 namespace {
 
 // Items that are meant to be out of reach: what a purse or a shelf holds, and what only the great beasts wear.
-constexpr std::string_view NeverInBag[] = {"coins", "diamonds", "tokens", "lumobox-silver", "lumobox-golden", "core-"};
+constexpr std::string_view NeverInBag[] = {"coins",          "diamonds",           "tokens",           "lumobox-silver",
+                                           "lumobox-golden", "core-vitality-boss", "core-stamina-boss"};
 
 // Tunes that the game plays by itself.
 constexpr std::string_view OwnTunes[] = {"brol/",
