@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "Guides.h"
+#include "Json.h"
 #include "Log.h"
 #include "Random.h"
 #include "Skeleton.h"
@@ -212,4 +214,18 @@ TEST(SkeletonTest, DamagedTextsNeverCrash) {
         stage.pose.Wear(stage.body, data->SkinNames());
     }
     EXPECT_GT(read, 100);
+}
+
+TEST(SkeletonTest, TheGuidesExampleIsABodyThatBreathes) {
+    const std::vector<std::string> examples = ExamplesOf("engine/skeleton/Skeleton.md");
+    ASSERT_EQ(examples.size(), 1u);
+    const Json text = Json::Parse(examples[0], "guide");
+    std::vector<std::string> missing;
+    const auto data = SkeletonData::Create(text, "guide", [&](std::string_view name) -> SpritePtr {
+        if (!text["sheet"]["sprites"].Has(name)) missing.emplace_back(name);
+        return std::make_shared<Sprite>();
+    });
+    ASSERT_TRUE(data);
+    EXPECT_EQ(missing, std::vector<std::string>());
+    EXPECT_GE(SkeletonBody::Find(data->Body().animations, "idle"), 0);
 }

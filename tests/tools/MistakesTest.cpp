@@ -1,22 +1,11 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <algorithm>
-#include <filesystem>
-#include <fstream>
-#include <sstream>
 
-#include "Job.h"
-#include "LayoutJobs.h"
-#include "PlacesCheck.h"
-#include "SourceContent.h"
-#include "WorldCheck.h"
-#include "WorldJobs.h"
+#include "CopiedContent.h"
 
 namespace {
-
-namespace fs = std::filesystem;
 
 // What somebody may write into the sources, and what the check says to it.
 struct Mistake {
@@ -87,22 +76,9 @@ constexpr Mistake Mistakes[] = {
     {"species/order.txt", "pippo\nsnoozel", "@snoozel\npippo", "one of the first"},
 };
 
-// A copy of the sources, with all mistakes at once.
-class MistakesTest : public testing::Test {
+// All mistakes at once.
+class MistakesTest : public CopiedContent {
   protected:
-    void SetUp() override {
-        folder_ = fs::temp_directory_path() / fmt::format("lumoran-mistakes-{}", getpid());
-        fs::remove_all(folder_);
-        fs::copy(CONTENT, folder_, fs::copy_options::recursive);
-    }
-    void TearDown() override { fs::remove_all(folder_); }
-
-    std::string Read(const char* file) const {
-        std::stringstream text;
-        text << std::ifstream(folder_ / file).rdbuf();
-        return text.str();
-    }
-
     // The line that the finding has to name.
     long Plant(const Mistake& mistake) {
         std::string text = Read(mistake.file), with = mistake.with;
@@ -115,25 +91,10 @@ class MistakesTest : public testing::Test {
         if (at == text.npos) return 0;
         EXPECT_TRUE(what.empty() || std::ranges::count(what, '\n') == std::ranges::count(with, '\n'));
         text.replace(at, what.size(), with);
-        std::ofstream(folder_ / mistake.file) << text;
+        Write(mistake.file, text);
         const size_t place = at + (mark != with.npos ? mark : with.find_last_not_of('\n'));
         return 1 + std::count(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(place), '\n');
     }
-
-    std::vector<std::string> Check() const {
-        std::vector<std::string> findings;
-        JobList jobs(folder_, folder_);
-        for (const auto add : {AddWorldJobs, AddWorldChecks, AddPlacesCheck, AddLayoutJobs}) add(jobs);
-        for (const Job& job : jobs.Jobs()) {
-            JobOutput output;
-            job.make(output);
-            for (const auto& finding : output.Findings())
-                findings.push_back(fmt::format("{}:{}: {}", finding.file, finding.line, finding.text));
-        }
-        return findings;
-    }
-
-    fs::path folder_;
 };
 
 }  // namespace

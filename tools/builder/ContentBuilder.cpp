@@ -9,6 +9,7 @@
 #include <cstdlib>
 #include <exception>
 #include <map>
+#include <mutex>
 #include <set>
 
 #include "Bytes.h"
@@ -197,10 +198,14 @@ ContentBuilder::Result ContentBuilder::Build(const JobList& jobs, bool fresh) {
     sums.Save();
     {
         const ErrorsAsFindings errors;
+        std::mutex mutex;
+        size_t done = 0;
         Parallel::ForEach(changed.size(), [&](size_t i) {
             Made& made = all[changed[i]];
             const JobLock lock(KeptFile(made.key).string() + ".lock");
             if (fresh || !made.Read(Files::Map(KeptFile(made.key)), made.key)) Run(jobs.Jobs()[changed[i]], made);
+            const std::lock_guard turn(mutex);
+            if (progress_) progress_(++done, changed.size());
         });
     }
 
@@ -245,6 +250,9 @@ void ContentBuilder::WritePacks(const std::vector<Made>& all, Result& result) co
         }
     }
     if (!result.IsGood()) return;
+    // `lumoran-service` looks for the codes here when the game has been copied elsewhere.
+    constexpr const char* Codes = "vouchers.txt";
+    if (const auto codes = Files::Read(folders_.content / Codes)) Files::ReplaceWith(folders_.packs / Codes, *codes);
     std::vector<uint64_t> sizes(packs.size());
     std::vector<std::string> reasons(packs.size());
     Parallel::ForEach(packs.size(), [&](size_t i) {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -29,7 +30,11 @@ class ContentBuilder {
         bool IsGood() const { return findings.empty(); }
     };
 
-    explicit ContentBuilder(Folders folders) : folders_(std::move(folders)) {}
+    // Told after each job that had to run: how many of them are done. From any thread, one call at a time.
+    using Progress = std::function<void(size_t done, size_t all)>;
+
+    explicit ContentBuilder(Folders folders, Progress progress = {})
+        : folders_(std::move(folders)), progress_(std::move(progress)) {}
 
     // Nothing is written when a job finds a fault. `fresh`: as if nothing had been built before.
     Result Build(const JobList& jobs, bool fresh = false);
@@ -44,4 +49,5 @@ class ContentBuilder {
     void Forget(const std::vector<Made>& all) const;
 
     Folders folders_;
+    Progress progress_;
 };

@@ -1,11 +1,13 @@
 #include "Verbs.h"
 
+#include <algorithm>
 #include <cstdio>
 
 #include "ContentBuilder.h"
 #include "CreatureChecks.h"
 #include "GameStrings.h"
 #include "GameTables.h"
+#include "LayoutCheck.h"
 #include "Log.h"
 #include "ServiceResources.h"
 #include "Sheets.h"
@@ -24,9 +26,24 @@ void Tell(const std::vector<JobOutput::Finding>& findings) {
     }
 }
 
+// A long build says how far it is, in the manner of the compiler's: "[240/960]".
+class ProgressLines {
+  public:
+    void operator()(size_t done, size_t all) {
+        constexpr double Patience = 1;  // seconds
+        if (watch_.Seconds() < Patience) return;
+        watch_ = {};
+        std::printf("[%zu/%zu]\n", done, all);
+        std::fflush(stdout);
+    }
+
+  private:
+    Stopwatch watch_;
+};
+
 bool Build(const ContentBuilder::Folders& folders, bool fresh) {
     const Stopwatch watch;
-    const auto result = ContentBuilder(folders).BuildAll(fresh);
+    const auto result = ContentBuilder(folders, ProgressLines()).BuildAll(fresh);
     Tell(result.findings);
     std::printf("%d of %d jobs done in %.1f s, packs of %.1f MB\n", result.made, result.jobs, watch.Seconds(),
                 static_cast<double>(result.bytes) / 1e6);
@@ -43,7 +60,8 @@ int Verbs::Content(const std::vector<std::string>& words) {
 int Verbs::Check(const std::vector<std::string>&) {
     const auto folders = ContentBuilder::Folders::Find();
     if (!Build(folders, false)) return 1;
-    const auto findings = CreatureChecks::FindAlike(folders.content);
+    std::vector<JobOutput::Finding> findings = CreatureChecks::FindAlike(folders.content);
+    std::ranges::move(LayoutCheck::Find(), std::back_inserter(findings));
     Tell(findings);
     return findings.empty() ? 0 : 1;
 }

@@ -13,9 +13,8 @@
 
 namespace {
 
-// Where names of a kind stand: as keys of a table ("data/shops.json") or of all in a folder ("art/creatures/"), as
-// files
-// ("music/*.txt"), or at the margin of texts ("sounds/+.txt").
+// Where names of a kind stand: as keys of a table ("data/shops.json") or of all tables in a folder ("art/creatures/"),
+// as files ("music/*.txt"), or at the margin of texts ("sounds/+.txt").
 struct Home {
     std::string_view kind;
     std::string_view place;

@@ -1,5 +1,7 @@
 #include "GameLayouts.h"
 
+#include <set>
+
 #include "AssetDepotArt.h"
 #include "Cache.h"
 #include "Configuration.h"
@@ -116,7 +118,27 @@ void FetchAssetsOf(const Json& node, ReadAhead& into) {
     }
 }
 
+void CollectParts(const Json& node, std::set<std::string>& parts) {
+    if (node.Has("part")) parts.insert(node["part"].String());
+    for (const Json& child : node["children"]) CollectParts(child, parts);
+}
+
 }  // namespace
+
+std::vector<std::string> GameLayouts::FindFaults() {
+    constexpr std::string_view Folder = "prefabs-ui/";
+    std::set<std::string> names, parts;
+    for (const auto& pack : ServiceResources::Packs()) {
+        for (const AssetFile& file : pack->Below(Folder)) names.emplace(file.Path().substr(Folder.size()));
+    }
+    for (const std::string& name : names) CollectParts(FindLayout(name), parts);
+    std::vector<std::string> faults;
+    for (const std::string& name : names) {
+        if (HasFolder(name) && parts.contains(name)) continue;
+        for (std::string& fault : LayoutFile::Check(FindLayout(name), name)) faults.push_back(std::move(fault));
+    }
+    return faults;
+}
 
 void GameLayouts::Prefetch(std::string_view name, ReadAhead& into) {
     FetchAssetsOf(FindLayout(name), into);

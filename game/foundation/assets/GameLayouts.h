@@ -20,6 +20,9 @@ class GameLayouts {
     // What can't be read in a folder of scenes or screens. One that isn't there when it is needed would be the game's
     // end.
     static std::vector<std::string> FindDamaged(const AssetPack& pack, std::string_view folder);
+    // What is wrong with the screens: unbound fields, unknown keys, missing pictures and texts. Pieces in folders may
+    // fill the fields of whoever uses them, so they are looked at there.
+    static std::vector<std::string> FindFaults();
     // Has workers read the music and the pictures of the interface that a template and its parts name, unless they
     // were shown before.
     static void Prefetch(std::string_view name, ReadAhead& into);

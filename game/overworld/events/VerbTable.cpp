@@ -41,6 +41,12 @@ const VerbTable::Verb* VerbTable::Find(std::string_view name) {
     return found == GetTable().end() ? nullptr : &found->second;
 }
 
+std::set<std::string_view> VerbTable::Names() {
+    std::set<std::string_view> names;
+    for (const auto& [name, verb] : GetTable()) names.insert(name);
+    return names;
+}
+
 VerbTable::After VerbTable::Run(ManagerMap& map, ScriptRun& run, const VerbLine& line) {
     const Verb* verb = Find(line.Verb());
     const std::string problem = VerbGrammar::Check(line);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <string_view>
 #include <vector>
 
@@ -40,4 +41,5 @@ class VerbTable {
 
     static After Run(ManagerMap& map, ScriptRun& run, const VerbLine& line);
     static const Verb* Find(std::string_view name);
+    static std::set<std::string_view> Names();
 };

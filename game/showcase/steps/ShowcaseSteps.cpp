@@ -1,3 +1,4 @@
+#include "GameLayouts.h"
 #include "GameSteps.h"
 #include "Showcase.h"
 #include "Tour.h"
@@ -19,5 +20,11 @@ void GameSteps::AddShowcase() {
         }
         Showcase::instance->Open(line.Text(0));
         co_await NextFrame();
+    });
+    // For `lumoran-tool check`, which knows no screens.
+    Tour::AddStep("layouts", "layouts", [](TourLine) -> Routine {
+        co_await GameSteps::WaitForStage();
+        const std::vector<std::string> faults = GameLayouts::FindFaults();
+        if (!faults.empty()) throw TourFailure(fmt::format("the layouts have faults\n{}", fmt::join(faults, "\n")));
     });
 }

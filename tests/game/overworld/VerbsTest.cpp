@@ -41,8 +41,9 @@ class VerbsTest : public OnTheMap {
     }
 };
 
-TEST_F(VerbsTest, EveryVerbOfTheGrammarCanBeRun) {
-    for (const std::string_view verb : VerbGrammar::Verbs()) EXPECT_TRUE(VerbTable::Find(verb)) << verb;
+TEST_F(VerbsTest, EveryVerbHasItsRule) {
+    const auto rules = VerbGrammar::Verbs();
+    EXPECT_EQ(VerbTable::Names(), std::set(rules.begin(), rules.end()));
 }
 
 TEST_F(VerbsTest, ABadLineIsReportedAndSkipped) {

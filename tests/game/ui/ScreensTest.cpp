@@ -1,7 +1,9 @@
 #include <set>
 
 #include "FullPacks.h"
+#include "GameLayouts.h"
 #include "GameStrings.h"
+#include "Guides.h"
 #include "Label.h"
 #include "LayoutFile.h"
 #include "ListView.h"
@@ -11,8 +13,6 @@
 #include "Text.h"
 
 namespace {
-
-constexpr std::string_view Folder = "prefabs-ui/";
 
 std::string PathOf(const Object* object) {
     std::string path = object->Name();
@@ -25,30 +25,6 @@ std::string PathOf(const Object* object) {
 // All screens of the game's own packs, as players see them.
 class ScreensTest : public FullPacks {
   protected:
-    static std::set<std::string> Templates() {
-        std::set<std::string> names;
-        for (const auto& pack : ServiceResources::Packs()) {
-            for (const AssetFile& file : pack->Below(Folder)) {
-                const std::string_view path = file.Path();
-                names.emplace(path.substr(Folder.size()));
-            }
-        }
-        return names;
-    }
-
-    static void CollectParts(const Json& node, std::set<std::string>& parts) {
-        if (node.Has("part")) parts.insert(node["part"].String());
-        for (const Json& child : node["children"]) CollectParts(child, parts);
-    }
-    // Pieces in folders may fill the fields of whoever uses them, so they are checked there.
-    static std::set<std::string> WholeTemplates() {
-        std::set<std::string> names = Templates(), parts;
-        for (const std::string& name : names) CollectParts(LayoutFile::Assets().layout(name), parts);
-        std::erase_if(
-            names, [&parts](const std::string& name) { return name.find('/') != name.npos && parts.contains(name); });
-        return names;
-    }
-
     // Shown texts that reach out of their boxes.
     static void FindOverflow(std::set<std::string>& found) {
         for (const Label* label : World::Collect<Label>()) {
@@ -92,12 +68,21 @@ class ScreensTest : public FullPacks {
 
 // Unbound fields, wrong kinds, unknown keys, missing pictures and texts.
 TEST_F(ScreensTest, TemplatesAreSound) {
-    ASSERT_FALSE(Templates().empty());
-    for (const std::string& name : WholeTemplates()) {
-        for (const std::string& finding : LayoutFile::Check(LayoutFile::Assets().layout(name), name)) {
-            ADD_FAILURE() << finding;
-        }
-    }
+    EXPECT_EQ(GameLayouts::FindFaults(), std::vector<std::string>());
+}
+
+TEST_F(ScreensTest, TheGuidesExamplesCanBeBuilt) {
+    const std::vector<std::string> examples = ExamplesOf("engine/interface/LayoutFile.md");
+    ASSERT_EQ(examples.size(), 2u);
+    const Json question = Json::Parse(examples[0], "question"), theme = Json::Parse(examples[1], "theme");
+    EXPECT_EQ(LayoutFile::Check(question, "question"), std::vector<std::string>());
+    // Both fit together: what the first one names stands in the second.
+    LayoutAssets assets = LayoutFile::Assets();
+    const auto usual = assets;
+    assets.layout = [&](std::string_view name) { return name == "theme" ? theme : usual.layout(name); };
+    LayoutFile::SetAssets(assets);
+    EXPECT_EQ(LayoutFile::Check(question, "question"), std::vector<std::string>());
+    LayoutFile::SetAssets(usual);
 }
 
 class ScreensInALanguageTest : public ScreensTest, public testing::WithParamInterface<const char*> {};

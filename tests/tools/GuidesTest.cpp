@@ -1,0 +1,90 @@
+#include <gtest/gtest.h>
+
+#include "ContentSource.h"
+#include "CopiedContent.h"
+#include "CreatureArt.h"
+#include "EffectBook.h"
+#include "EffectScripts.h"
+#include "Guides.h"
+#include "LanguageList.h"
+#include "Log.h"
+#include "PeopleBook.h"
+#include "PersonBody.h"
+#include "Score.h"
+#include "SoundRecipe.h"
+#include "TextBlocks.h"
+
+// Who follows a guide to the letter gets what it promises: its examples are built from the guide itself.
+class GuidesTest : public CopiedContent {
+  protected:
+    void SetUp() override {
+        CopiedContent::SetUp();
+        complaints.clear();
+        Log::SetListener([](Log::Level level, std::string_view text) {
+            if (level == Log::Level::Error) complaints.emplace_back(text);
+        });
+    }
+    void TearDown() override {
+        Log::SetListener({});
+        EXPECT_EQ(complaints, std::vector<std::string>());
+        CopiedContent::TearDown();
+    }
+
+    static std::string Example(const char* guide, size_t number = 0) {
+        const std::vector<std::string> examples = ExamplesOf(CONTENT / guide);
+        EXPECT_GT(examples.size(), number) << guide;
+        return examples.size() > number ? examples[number] : "";
+    }
+    static void Complain(int line, const std::string& reason) {
+        complaints.push_back(fmt::format("{}: {}", line, reason));
+    }
+
+    static inline std::vector<std::string> complaints;
+};
+
+TEST_F(GuidesTest, AWholeMap) {
+    Write("maps/9/map.txt", Example("maps/README.md", 0));
+    Write("places/lands/marsh.json", Example("maps/README.md", 1));
+    Write("maps/9/events.txt", Example("maps/README.md", 2));
+    std::string checkpoints = Read("data/checkpoints.json");
+    Write("data/checkpoints.json", checkpoints.insert(checkpoints.find("{\n") + 1, R"("9": [{"coords": [1, 1]}],)"));
+    Write("maps/5/events.txt", Read("maps/5/events.txt") + "\ndoor 990 4,9 > 9 1,1 up\n");
+    EXPECT_EQ(Check(), std::vector<std::string>());
+}
+
+TEST_F(GuidesTest, TextsSoundsAndMusic) {
+    JobOutput output;
+    ContentSource source(folder_, output);
+    Write("texts/ui/guide.txt", Example("README.md", 1));
+    EXPECT_EQ(ReadTextBlocks(source, "texts/ui/guide.txt", ReadLanguages(source)).size(), 1u);
+    EXPECT_TRUE(output.Findings().empty());
+
+    SoundRecipe::ByName sounds;
+    SoundRecipe::ReadAll(Example("sounds/README.md"), sounds, Complain);
+    EXPECT_EQ(sounds.size(), 1u);
+    EXPECT_GT(Score(Example("music/README.md"), Complain).Body().seconds, 10);
+}
+
+TEST_F(GuidesTest, Effects) {
+    EffectScripts::ByName scripts;
+    EffectScripts::Read(Example("effects/README.md", 0), scripts, Complain);
+    EXPECT_EQ(scripts.size(), 1u);
+    Write("effects/pictures/fire.txt", Example("effects/README.md", 1));
+    const auto book = EffectBook::Read(
+        folder_, [](const std::string&, int line, const std::string& reason) { Complain(line, reason); });
+    EXPECT_TRUE(book.recipes.contains("_fire_flame"));
+}
+
+TEST_F(GuidesTest, PeopleAndCreatures) {
+    Write("people/people.json", '{' + Example("people/README.md") + '}');
+    const PeopleBook people(folder_);
+    ASSERT_TRUE(people.Find("oswin"));
+    EXPECT_FALSE(PersonBody::Model(people.Find("oswin")->Look(), {}, {}).clays.empty());
+
+    Write("art/creatures/starters.json", '{' + Example("art/creatures/README.md") + '}');
+    const CreatureArt creatures(folder_);
+    for (const char* stage : {"whykit", "foxford"}) {
+        ASSERT_TRUE(creatures.Find(stage)) << stage;
+        EXPECT_FALSE(CreatureArt::Model(*creatures.Find(stage), false).clays.empty()) << stage;
+    }
+}
