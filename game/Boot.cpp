@@ -8,6 +8,7 @@
 #include "Configuration.h"
 #include "DevTools.h"
 #include "EffectStage.h"
+#include "Exhibits.h"
 #include "Gallery.h"
 #include "GameLayouts.h"
 #include "GameStrings.h"
@@ -111,6 +112,10 @@ bool Boot::EnterFirstScene(const Options& options) {
         first = "SceneInitialization";
     }
     if (first != Preloader) ServiceResources::MountFolder();
+    if (!options.show.empty() && !Exhibits::Know(options.show)) {
+        Screen::Quit();
+        return false;
+    }
     if (options.show.empty() && !IsWhole(first)) {
         Window::ShowProblem("This game is damaged. Please install it again. Your stories are safe.");
         Screen::Quit();

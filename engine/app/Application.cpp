@@ -23,6 +23,7 @@
 #include "Renderer.h"
 #include "Routine.h"
 #include "ScratchFolder.h"
+#include "ScreenCopies.h"
 #include "Settings.h"
 #include "Stopwatch.h"
 #include "Time.h"
@@ -66,13 +67,20 @@ bool SetUpSaves() {
     return false;
 }
 
+// Whether the frames wait for all work that they have asked for, however busy the machine is.
+void SetScripted(bool scripted) {
+    Background::SetScripted(scripted);
+    Renderer::SetWaitsForPictures(scripted);
+    HttpRequest::SetScripted(scripted);
+    Stopwatch::areStopped = scripted;
+    Input::IgnoreDevices(scripted);
+}
+
 // Nothing of the machine or of the player's devices reaches a scripted run.
 void SetUpScriptedRun() {
     const Options& options = Get().options;
     Random::SeedAll(static_cast<uint64_t>(options.seed.value_or(1)));
-    Background::SetScripted(true);
-    HttpRequest::SetScripted(true);
-    Input::IgnoreDevices(true);
+    SetScripted(true);
     AudioDevice::UseMemory();
     Screen::Pretend({options.language.empty() ? "en" : options.language, "loopback-device-1", "Linux", 8192, false});
 }
@@ -99,7 +107,9 @@ bool SetUp() {
     }
     if (!options.sound.empty()) AudioDevice::Record(options.sound);
     RegisterTourSteps();
-    return options.tour.empty() || Tour::Read(options.tour);
+    if (options.tour.empty()) return true;
+    ScreenCopies::Begin(options.tour, options.acceptScreens);
+    return Tour::Read(options.tour);
 }
 
 bool StartDrawing() {
@@ -132,8 +142,7 @@ void EndTour() {
     if (Get().options.fast || !Window::HasDisplay()) return Screen::Quit();
     Tour::Reset();
     Get().isHandedOver = true;
-    Background::SetScripted(false);
-    Input::IgnoreDevices(false);
+    SetScripted(false);
     Controllers::Start();
 }
 
@@ -151,7 +160,7 @@ void RunFrames() {
         const double real = pacer.EndFrame();
         seconds = options.IsScripted() && !Get().isHandedOver ? 1.0 / Time::TargetRate() : real;
         if (Time::Frame() == 1 && !options.IsScripted()) Controllers::Start();
-        if (Tour::HasEnded()) EndTour();
+        if (Tour::HasEnded() && Tour::Failure().empty()) EndTour();
     }
 }
 
@@ -190,7 +199,8 @@ int Application::Run(const std::string& title, const Options& options, const std
         CleanUp();
         return 1;
     }
-    const std::string failure = Tour::Failure();
+    std::string failure = Tour::Failure();
+    if (failure.empty() && !Get().isHandedOver) failure = ScreenCopies::Finish();
     CleanUp();
     return Result(failure);  // the last line that is printed
 }

@@ -104,6 +104,8 @@ constexpr Entry Entries[] = {
     {"--flag", "NAME", "turns on a developer's switch, such as AUTO_ENABLE_DEBUGGER_ALWAYS", TakeFlag},
     {"--fast", "", "fixed steps of time, one after the other without a pause", TakeSwitch<&Options::fast>},
     {"--no-draw", "", "draws nothing but the pictures that a tour asks for", TakeSwitch<&Options::noDraw>},
+    {"--accept-screens", "", "keeps what a tour's screens say now, whatever they said before",
+     TakeSwitch<&Options::acceptScreens>},
     {"--verbose", "", "prints the whole log, as a tour does, and not only errors", TakeSwitch<&Options::verbose>},
 };
 

@@ -29,6 +29,7 @@ struct Options {
     bool fast = false;
     bool noDraw = false;
     bool verbose = false;
+    bool acceptScreens = false;
 
     // Nobody plays: time goes in fixed steps, devices are not heard, and two runs are the same to the last pixel.
     bool IsScripted() const { return fast || !tour.empty(); }

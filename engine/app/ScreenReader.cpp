@@ -5,11 +5,13 @@
 #include <cmath>
 
 #include "Canvas.h"
+#include "Image.h"
 #include "Label.h"
 #include "Log.h"
 #include "RichText.h"
 #include "Screen.h"
 #include "Text.h"
+#include "View.h"
 #include "World.h"
 
 namespace {
@@ -17,6 +19,11 @@ namespace {
 constexpr Vec2 Layout{1920, 1080};
 constexpr float LeastAlpha = 0.05f;
 constexpr size_t MostDescribed = 25;
+// Of copies, in canvas units
+constexpr float LeastPlainAlpha = 0.75f;
+constexpr float LargestIcon = 160;
+constexpr float HeightOfLine = 24;
+constexpr float HeightOfCard = 165;
 
 float Factor() {
     return std::min(Screen::Size().x / Layout.x, Screen::Size().y / Layout.y);
@@ -57,15 +64,20 @@ bool HasStarted(const Object& object) {
     });
 }
 
-bool IsShown(const Object& object) {
-    if (!object.IsActiveInTree() || object.GetCanvas() == nullptr || !HasStarted(object)) return false;
+// How much the groups around it leave of its colours.
+float AlphaOf(const Object& object) {
     float alpha = 1;
     for (const Object* at = &object; at != nullptr; at = at->Parent()) {
         if (const Group* group = at->Get<Group>(); group != nullptr && group->IsEnabled()) alpha *= group->GetAlpha();
-        if (const Canvas* canvas = at->Get<Canvas>(); canvas != nullptr && !canvas->IsEnabled()) return false;
+        if (const Canvas* canvas = at->Get<Canvas>(); canvas != nullptr && !canvas->IsEnabled()) return 0;
     }
+    return alpha;
+}
+
+bool IsShown(const Object& object) {
+    if (!object.IsActiveInTree() || object.GetCanvas() == nullptr || !HasStarted(object)) return false;
     const Bounds part = VisiblePart(object);
-    return alpha >= LeastAlpha && part.min.x <= part.max.x && part.min.y <= part.max.y;
+    return AlphaOf(object) >= LeastAlpha && part.min.x <= part.max.x && part.min.y <= part.max.y;
 }
 
 // Letters without tags; line breaks and inline pictures become blanks.
@@ -88,9 +100,107 @@ bool IsUnfinished(std::string_view text) {
     return false;
 }
 
-bool IsShown(const Label& label) {
-    return label.IsEnabled() && label.GetColor().a >= LeastAlpha && IsShown(label.Owner());
+bool IsShown(const Graphic& graphic) {
+    return graphic.IsEnabled() && graphic.GetColor().a >= LeastAlpha && IsShown(graphic.Owner());
 }
+
+// ---- Copies
+
+// A piece of the screen with all that lies in it.
+struct Part {
+    float top, bottom;  // the middles of the first and the last text or picture
+    float left;
+    std::vector<std::string> lines;
+};
+
+class Copyist {
+  public:
+    Copyist() {
+        for (const Image* image : World::Collect<Image>())
+            if (IsMarkOfChoice(*image) && IsShown(*image)) marks_.push_back(PlaceOf(image->Owner()));
+    }
+
+    std::optional<Part> Read(const Object& object) const {
+        if (!object.IsActiveInTree() || IsBlurred(object)) return std::nullopt;
+        std::vector<Part> parts;
+        if (const std::string own = Describe(object); !own.empty()) {
+            const Vec2 place = ScreenReader::FromPixels(ScreenReader::MiddleOf(object));
+            parts.push_back({place.y, place.y, place.x, {own}});
+        }
+        for (const Object* child : object.Children())
+            if (std::optional<Part> part = Read(*child)) parts.push_back(std::move(*part));
+        if (parts.empty()) return std::nullopt;
+        return Join(std::move(parts));
+    }
+
+    // From top to bottom, and from left to right what begins at the same height. What is no higher than a card stands
+    // in one line, and so do cards side by side.
+    static Part Join(std::vector<Part> parts) {
+        Part whole{-INFINITY, INFINITY, INFINITY, {}};
+        for (const Part& part : parts) {
+            whole.top = std::max(whole.top, part.top);
+            whole.bottom = std::min(whole.bottom, part.bottom);
+            whole.left = std::min(whole.left, part.left);
+        }
+        const bool isCard = whole.top - whole.bottom <= HeightOfCard;
+        std::ranges::stable_sort(parts, std::greater(), &Part::top);
+        for (size_t begin = 0, end = 0; begin < parts.size(); begin = end) {
+            while (end < parts.size() && parts[begin].top - parts[end].top <= HeightOfLine) ++end;
+            const std::span row = std::span(parts).subspan(begin, end - begin);
+            std::ranges::stable_sort(row, {}, &Part::left);
+            bool wasOneLine = false;
+            for (Part& part : row) {
+                const bool isOneLine = part.lines.size() == 1;
+                if (!whole.lines.empty() && (isCard || (wasOneLine && isOneLine)))
+                    whole.lines.back() += (isCard ? "  " : " | ") + part.lines.front();
+                else
+                    std::ranges::move(part.lines, std::back_inserter(whole.lines));
+                wasOneLine = isOneLine;
+            }
+        }
+        return whole;
+    }
+
+  private:
+    // Pictures and objects that show what is chosen hold one of these words in their names.
+    static bool IsMarkOfChoice(const Image& image) {
+        const std::string object = Text::LowerAscii(image.Owner().Name());
+        return object.find("cursor") != object.npos ||
+               (image.GetSprite() != nullptr && image.GetSprite()->name.find("select") != std::string::npos);
+    }
+
+    static bool IsBlurred(const Object& object) {
+        const Canvas* canvas = object.Get<Canvas>();
+        return canvas != nullptr && canvas->GetView() != nullptr && canvas->GetView()->blur > 0;
+    }
+
+    std::string Describe(const Object& object) const {
+        std::string text;
+        if (const Label* label = object.Get<Label>(); label != nullptr && IsShown(*label)) {
+            text = Plain(label->GetText());
+            const bool isDim = AlphaOf(object) * label->GetColor().a < LeastPlainAlpha;
+            if (isDim && !text.empty()) text = fmt::format("({})", text);
+        } else if (const Image* image = object.Get<Image>(); image != nullptr && IsIcon(*image)) {
+            const std::string& name = image->GetSprite()->name;
+            text = fmt::format("<{}>", name.substr(name.rfind('/') + 1));
+        }
+        const Vec2 middle = PlaceOf(object).Center();
+        const bool isChosen = std::ranges::any_of(marks_, [&](const Bounds& mark) { return mark.Contains(middle); });
+        return isChosen && !text.empty() ? fmt::format("[{}]", text) : text;
+    }
+
+    // A small picture that means something; boxes are stretched, and people have thousands of pictures.
+    static bool IsIcon(const Image& image) {
+        constexpr std::string_view Ornaments[] = {"paw", "disk-white", "aura", "sunburst", "twinkle", "glow"};
+        if (image.GetSprite() == nullptr || image.IsSliced() || IsMarkOfChoice(image) || !IsShown(image)) return false;
+        const std::string_view name = image.GetSprite()->name;
+        const Vec2 size = VisiblePart(image.Owner()).Size() / Factor();
+        return !name.empty() && !name.ends_with(".bytes") && std::max(size.x, size.y) <= LargestIcon &&
+               std::ranges::find(Ornaments, name.substr(name.rfind('/') + 1)) == std::end(Ornaments);
+    }
+
+    std::vector<Bounds> marks_;  // in pixels
+};
 
 }  // namespace
 
@@ -112,6 +222,17 @@ std::vector<ScreenReader::ShownText> ScreenReader::Texts() {
         return std::round(a.place.y) != std::round(b.place.y) ? a.place.y > b.place.y : a.place.x < b.place.x;
     });
     return texts;
+}
+
+std::vector<std::string> ScreenReader::Copy() {
+    const Copyist copyist;
+    std::vector<Part> parts;
+    for (const Object* root : World::Roots())
+        if (std::optional<Part> part = copyist.Read(*root)) parts.push_back(std::move(*part));
+    if (parts.empty()) return {};
+    std::vector<std::string> lines = Copyist::Join(std::move(parts)).lines;
+    for (std::string& line : lines) line = Text::Replace(line, "]  [", "  ");
+    return lines;
 }
 
 Object* ScreenReader::FindText(std::string_view text) {

@@ -4,12 +4,15 @@
 #include <cstdio>
 
 #include "Application.h"
+#include "AudioDevice.h"
 #include "Background.h"
 #include "Gestures.h"
 #include "Input.h"
 #include "Log.h"
 #include "Pointer.h"
+#include "Random.h"
 #include "Screen.h"
+#include "ScreenCopies.h"
 #include "ScreenReader.h"
 #include "Text.h"
 #include "Time.h"
@@ -20,6 +23,7 @@
 namespace {
 
 constexpr double LongestWait = 60;
+constexpr double LongestWaitForSound = 1;
 
 [[noreturn]] void Fail(const std::string& message) {
     throw TourFailure(message + "; " + ScreenReader::Describe());
@@ -53,11 +57,12 @@ Routine WaitUntil(TourLine line) {
 
 // ---- Buttons, keys and controllers
 
-const std::string& ButtonOf(const TourLine& line) {
+const std::string& ButtonOf(const TourLine& line, size_t word = 0) {
     const std::vector<std::string> known = Input::ButtonNames();
-    if (std::ranges::find(known, line.Text(0)) == known.end())
-        throw TourFailure(fmt::format("there is no button {}; there are {}", line.Text(0), Text::Join(known, ", ")));
-    return line.Text(0);
+    const std::string& name = line.Text(word);
+    if (std::ranges::find(known, name) == known.end())
+        throw TourFailure(fmt::format("there is no button {}; there are {}", name, Text::Join(known, ", ")));
+    return name;
 }
 
 Routine PressButton(TourLine line) {
@@ -88,7 +93,7 @@ Routine HoldButton(TourLine line) {
 
 Routine HoldChord(TourLine line) {
     std::vector<std::string> others;
-    for (size_t i = 2; i < line.words.size(); ++i) others.push_back(line.Text(i));
+    for (size_t i = 2; i < line.words.size(); ++i) others.push_back(ButtonOf(line, i));
     for (const std::string& button : others) Input::ScriptButton(button, true);
     Routine holding = HoldButton(line);
     co_await holding;
@@ -141,7 +146,19 @@ Routine Type(TourLine line) {
     co_await Frames(Gestures::FramesToShow);
 }
 
-// ---- Reading the screen
+// ---- Listening and reading
+
+// By its name in the packs, or the end of it.
+Routine Hear(TourLine line) {
+    const double end = Time::Now() + LongestWaitForSound;
+    const auto isWanted = [&line](const std::string& name) { return name.ends_with(line.Text(0)); };
+    while (std::ranges::none_of(AudioDevice::Playing(), isWanted)) {
+        if (Time::Now() > end)
+            throw TourFailure(
+                fmt::format("{} isn't heard, but {}", line.Text(0), Text::Join(AudioDevice::Playing(), ", ")));
+        co_await NextFrame();
+    }
+}
 
 void Expect(const TourLine& line) {
     if (ScreenReader::FindText(line.Text(0)) == nullptr) Fail(fmt::format("\"{}\" is not shown", line.Text(0)));
@@ -158,6 +175,10 @@ void PrintTexts(const TourLine&) {
     std::fflush(stdout);
 }
 
+void CopyScreen(const TourLine& line) {
+    if (!ScreenCopies::Take(line.Text(0))) throw TourFailure("there is a screen " + line.Text(0) + " already");
+}
+
 Routine TakePicture(TourLine line) {
     Application::TakePicture(line.Text(0));
     co_await NextFrame();
@@ -166,6 +187,10 @@ Routine TakePicture(TourLine line) {
 void Allow(const TourLine& line) {
     if (line.Text(0) != "error") throw TourFailure(fmt::format("usage: {}", line.usage));
     Tour::AllowError(line.Rest(1));
+}
+
+void Seed(const TourLine& line) {
+    Random::SeedAll(static_cast<uint64_t>(line.Number(0)));
 }
 
 Routine QuitAfter(double seconds) {
@@ -194,8 +219,11 @@ void RegisterTourSteps() {
     Tour::AddStep("type", "type TEXT", Type);
     Tour::AddStep("expect", "expect \"text\"", Expect);
     Tour::AddStep("refuse", "refuse \"text\"", Refuse);
+    Tour::AddStep("hear", "hear NAME", Hear);
     Tour::AddStep("texts", "texts", PrintTexts);
+    Tour::AddStep("screen", "screen NAME", CopyScreen);
     Tour::AddStep("picture", "picture NAME", TakePicture);
     Tour::AddStep("allow", "allow error \"text\"", Allow);
+    Tour::AddStep("seed", "seed NUMBER", Seed);
     Tour::AddStep("quit", "quit [SECONDS]", Quit);
 }

@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <cstring>
+#include <map>
 #include <vector>
 
 #include "Log.h"
@@ -28,6 +29,7 @@ struct AudioState {
     std::vector<int16_t> samples;
     SNDFILE* recording = nullptr;
     std::vector<Playback*> playbacks;
+    std::map<const Playback*, std::string> sounds;  // that each played last
 };
 
 AudioState& Get() {
@@ -163,6 +165,13 @@ float AudioDevice::Volume() {
     return Get().volume;
 }
 
+std::vector<std::string> AudioDevice::Playing() {
+    std::vector<std::string> names;
+    for (const Playback* playback : Get().playbacks)
+        if (playback->GetState() == Playback::State::Playing) names.push_back(Get().sounds[playback]);
+    return names;
+}
+
 void AudioDevice::Advance(double seconds) {
     AudioState& audioState = Get();
     if (audioState.context != nullptr) {
@@ -192,4 +201,8 @@ void AudioDevice::Add(Playback& playback) {
 }
 void AudioDevice::Remove(Playback& playback) {
     std::erase(Get().playbacks, &playback);
+    Get().sounds.erase(&playback);
+}
+void AudioDevice::Note(Playback& playback, const std::string& sound) {
+    Get().sounds[&playback] = sound;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 class Playback;
 
@@ -19,6 +20,9 @@ class AudioDevice {
     static void SetVolume(float volume);
     static float Volume();
 
+    // The names of all sounds that play at this moment, for those who check instead of listening.
+    static std::vector<std::string> Playing();
+
     // Once a frame: feeds what plays, and moves the device in memory on.
     static void Advance(double seconds);
     static void Close();
@@ -27,4 +31,5 @@ class AudioDevice {
     friend class Playback;
     static void Add(Playback& playback);
     static void Remove(Playback& playback);
+    static void Note(Playback& playback, const std::string& sound);  // plays this one from here on
 };

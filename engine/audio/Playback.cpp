@@ -32,6 +32,7 @@ void Playback::Start(Piece piece, double fromSeconds) {
     next_ = {};
     rate_ = SoundReader::RateOf(*now_.sound);
     state_ = State::Playing;
+    AudioDevice::Note(*this, now_.sound->Name());
     BeginAt(fromSeconds);
 }
 
@@ -182,6 +183,7 @@ void Playback::Heard(const Chunk& chunk) {
     now_ = std::move(next_);
     next_ = {};
     readsNext_ = false;
+    AudioDevice::Note(*this, now_.sound->Name());
     for (Chunk& ahead : chunks_) ahead.isNext = false;
     if (onNext) onNext(now_);
 }

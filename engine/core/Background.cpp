@@ -17,6 +17,31 @@ namespace {
 
 std::atomic<bool> hasWorkers = false;  // can still be asked when the pool is gone
 
+thread_local bool isWorking = false;
+
+// While this thread does a piece of work, which has random numbers of its own.
+class WorkInHand {
+  public:
+    explicit WorkInHand(uint64_t randomNumber) : random_(randomNumber), before_(std::exchange(isWorking, true)) {}
+    ~WorkInHand() { isWorking = before_; }
+    WorkInHand(const WorkInHand&) = delete;
+    WorkInHand& operator=(const WorkInHand&) = delete;
+
+  private:
+    Random::WorkScope random_;
+    bool before_;
+};
+
+std::atomic<uint64_t> countOfWork = 0;
+
+// What a new piece of work rolls. How much is loaded, and when, must not change what the game itself rolls, so the main
+// thread's pieces are counted by themselves.
+uint32_t DrawRandomNumber() {
+    if (isWorking) return Random::Fresh().Next();
+    const Random::WorkScope byItself(countOfWork++);
+    return Random::Fresh().Next();
+}
+
 // Threads that take one job after another. They are started when they are first needed.
 class Pool {
   public:
@@ -104,7 +129,7 @@ Pool pool;
 void Perform(Request& request) {
     // What the work has captured is freed here, off the main thread; what the answer has captured never is.
     auto work = std::exchange(request.work, nullptr);
-    const Random::WorkScope scope(request.randomNumber);
+    const WorkInHand inHand(request.randomNumber);
     try {
         request.answer = work();
     } catch (const std::exception& exception) {
@@ -138,7 +163,7 @@ struct Background::Batch::State {
         for (int i = next++; i < count; i = next++) {
             std::exception_ptr thrown;
             try {
-                const Random::WorkScope scope(uint64_t{randomNumber} << 32 | static_cast<uint32_t>(i));
+                const WorkInHand piece(uint64_t{randomNumber} << 32 | static_cast<uint32_t>(i));
                 work(i);
             } catch (...) {
                 thrown = std::current_exception();
@@ -155,7 +180,7 @@ Background::Batch::Batch(int count, std::function<void(int)> work, Start start) 
     state_ = std::make_shared<State>();
     state_->work = std::move(work);
     state_->count = count;
-    state_->randomNumber = Random::Fresh().Next();
+    state_->randomNumber = DrawRandomNumber();
     if (start == Start::AtOnce) Begin();
 }
 
@@ -189,7 +214,7 @@ void Background::Enqueue(Handled* owner, bool owned, std::function<std::function
     request->owner = owner;
     request->isOwned = owned;
     request->frame = Time::Frame();
-    request->randomNumber = Random::Fresh().Next();
+    request->randomNumber = DrawRandomNumber();
     requests.push_back(request);
     pool.Size();
     pool.AddLast([request] { Perform(*request); });
@@ -227,6 +252,7 @@ bool Background::IsIdle() {
 
 void Background::SetScripted(bool scripted) {
     isScripted = scripted;
+    countOfWork = 0;
 }
 
 void Background::Shutdown() {

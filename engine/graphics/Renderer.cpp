@@ -21,6 +21,7 @@ namespace {
 struct DrawingState {
     bool isStarted = false;
     bool isAllStale = true;
+    bool waitsForPictures = false;
     int screen = -1;  // its change number, when it was last drawn
     Renderer::Statistics statistics;
     std::vector<DrawOrder::Section> sections;
@@ -115,10 +116,20 @@ void Renderer::DrawAllNextFrame() {
     drawingState.isAllStale = true;
 }
 
+void Renderer::SetWaitsForPictures(bool waits) {
+    drawingState.waitsForPictures = waits;
+}
+
+bool Renderer::WaitsForPictures() {
+    return drawingState.waitsForPictures;
+}
+
 bool Renderer::DrawFrame() {
     if (!drawingState.isStarted) return false;
     Texture::UploadSome(false);
-    if (!Refresh()) return false;
+    bool isNew = Refresh();
+    while (drawingState.waitsForPictures && Texture::UploadSome(true)) isNew |= Refresh();
+    if (!isNew) return false;
     Brush::TakeWork();
     DrawAll(Target::BindScreen);
     const Brush::Work work = Brush::TakeWork();

@@ -19,6 +19,10 @@ class Renderer {
     // presented; after a resize or when the window lost its picture, ask for all of it.
     static bool DrawFrame();
     static void DrawAllNextFrame();
+    // In scripted runs each frame waits for the pictures that it shows, however large they are. None is ever underway
+    // then: what is drawn, and how fast, takes no game time.
+    static void SetWaitsForPictures(bool waits);
+    static bool WaitsForPictures();
     // What the screen shows now, also when no frame has been drawn; pictures that still wait for their upload are
     // finished first.
     static Bitmap Capture();

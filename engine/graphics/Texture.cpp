@@ -7,6 +7,7 @@
 #include "Pages.h"
 #include "PixelGrid.h"
 #include "QuickPicture.h"
+#include "Renderer.h"
 
 namespace {
 
@@ -271,7 +272,7 @@ void Texture::UnpackNext() {
 }
 
 bool Texture::AreSomeUnderway() {
-    return !underway.empty();
+    return !Renderer::WaitsForPictures() && !underway.empty();
 }
 
 void Texture::WillBeShown() const {

@@ -4,7 +4,6 @@
 
 #include "Algorithms.h"
 #include "Configuration.h"
-#include "Random.h"
 #include "SaveData.h"
 #include "Time.h"
 
@@ -13,6 +12,18 @@ namespace {
 constexpr int32_t FirstBlock = 1, LastBlock = 8;
 constexpr int MostTries = 10;
 constexpr float ShortestStay = 3, LongestStay = 7;
+
+// While one stands, the rules roll these dice instead of their own.
+class OtherDice {
+  public:
+    explicit OtherDice(Random& dice) : dice_(dice) { std::swap(dice_, Random::Rules()); }
+    ~OtherDice() { std::swap(dice_, Random::Rules()); }
+    OtherDice(const OtherDice&) = delete;
+    OtherDice& operator=(const OtherDice&) = delete;
+
+  private:
+    Random& dice_;
+};
 
 }  // namespace
 
@@ -35,7 +46,7 @@ void DistributionMachine::Update() {
 }
 
 void DistributionMachine::ResetTimer() {
-    timer_ = Random::Rules().Float(ShortestStay, LongestStay);
+    timer_ = dice_.Float(ShortestStay, LongestStay);
 }
 
 void DistributionMachine::ClearAllEncounters() {
@@ -48,6 +59,7 @@ void DistributionMachine::ClearAllEncounters() {
 
 void DistributionMachine::AssignEncountersRandomly() {
     ResetTimer();
+    const OtherDice inUse(dice_);
     ClearAllEncounters();
     if (Configuration::DEBUG_POSTPROCESSING_MODE) return;
     const SaveData& save = *SaveData::current;

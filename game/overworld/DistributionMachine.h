@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "Grass.h"
+#include "Random.h"
 
 // Seats one wild creature in each block of a map's tall grass, and lets them all move on every few seconds.
 class DistributionMachine {
@@ -18,5 +19,7 @@ class DistributionMachine {
     void ClearAllEncounters();
 
     std::vector<std::vector<Ref<Grass>>> blocks_;  // in the order in which they were first met
+    // Of its own: however long the hero looks around, the rules roll the same.
+    Random dice_ = Random::Fresh();
     float timer_ = 0;
 };

@@ -82,8 +82,6 @@ class WholePack {
     bool isThere = false;
 };
 
-constexpr int MostTurns = 500;
-
 std::string Tell(uint64_t seed) {
     Random::SeedAll(seed);
     SaveData::current = std::make_shared<SaveData>(1);
@@ -93,8 +91,7 @@ std::string Tell(uint64_t seed) {
     std::string told;
     Transcript transcript([&](std::string_view line) { told.append(line).push_back('\n'); });
     transcript.Write(battle.Begin());
-    // Two who can only tease each other would go on for ever.
-    for (int turn = 0; turn < MostTurns && !battle.GetEnd(); ++turn) {
+    while (!battle.GetEnd()) {
         // Showing something draws from another stream.
         Random::Presentation().Next();
         transcript.Write(player.Continue());

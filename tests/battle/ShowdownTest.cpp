@@ -27,6 +27,7 @@ class ShowdownTest : public testing::Test {
         for (int i = 0; i < 1000; ++i) {
             arena.Mine().Restore(true);
             arena.Theirs().Restore(true);
+            arena.battle->GetState().turnsWithoutNews = 0;
             prepare();
             const BattleEvent* event = Arena::Find(arena.Turn(action, "nothing"), kind);
             count += event ? 1 : 0;
@@ -274,6 +275,28 @@ TEST_F(ShowdownTest, WhenBothFallThePlayerIsJudgedFirst) {
     arena.Mine().hp = arena.Theirs().hp = 1;
     arena.Turn("nothing", "nothing");
     EXPECT_EQ(arena.battle->GetEnd()->kind, BattleEnd::Kind::Victory);
+}
+
+// Whoever only teases or rests gets tired in the end, unless it still throws something.
+TEST_F(ShowdownTest, NoBattleGoesOnForEver) {
+    arena.Start({Arena::Make(), Arena::Make()}, {Arena::Make(), Arena::Make()}, {.wildBattle = true});
+    const auto rest = [this] {
+        const BattleEvents events = arena.Turn("rest", "skill,2");
+        const BattleEvent* hurt = Arena::Find(events, Kind::HurtByEffect);
+        return hurt != nullptr && hurt->effect == Resting;
+    };
+    for (int turn = 0; turn < 100; ++turn) ASSERT_FALSE(rest()) << turn;
+    EXPECT_TRUE(rest());
+    const DatabaseItems::Entry* food = DatabaseItems::GetEntry("food-cheese");
+    SaveData::current->inventory.AddItem(food, 1);
+    arena.battle->ThrowFood(*food);
+    EXPECT_FALSE(rest());
+    for (int turn = 0; turn < 400 && !arena.battle->GetEnd(); ++turn) {
+        if (arena.battle->WaitingFor() == Battle::Waiting::Replacement)
+            arena.battle->PlayerActionReady(BattleAction::Summon(1));
+        rest();
+    }
+    EXPECT_TRUE(arena.battle->GetEnd());
 }
 
 TEST_F(ShowdownTest, ActionsHaveTheirTexts) {

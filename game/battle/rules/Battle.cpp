@@ -108,6 +108,9 @@ void Battle::Resolve(const BattleAction& player, const BattleAction& enemy, Batt
 
 // The player's side is judged first. When both have fallen, the opponent's replacement comes a turn later.
 void Battle::VerifyLivingLumoran(BattleEvents& events) {
+    const bool areBothUp =
+        Vitals::IsAlive(state_.Fielded(BattleSide::Player)) && Vitals::IsAlive(state_.Fielded(BattleSide::Enemy));
+    if (!areBothUp) state_.turnsWithoutNews = 0;
     if (!Vitals::IsAlive(state_.Fielded(BattleSide::Player))) return JudgePlayer(events);
     if (!Vitals::IsAlive(state_.Fielded(BattleSide::Enemy))) return JudgeEnemy(events);
     BeginTurn(events);

@@ -51,6 +51,7 @@ BattleEvents Battle::ThrowFood(const Item& food) {
     state_.game->inventory.Consume(food.id, 1);
     state_.game->achievements.IncrementVariable("total_meals_tossed", 1);
     state_.foodFedForCapture.push_back(&food);
+    state_.turnsWithoutNews = 0;
     state_.Tell(events, Kind::FoodThrown, BattleSide::Enemy).item = &food;
 
     DecideFoodSuccess(food, events);
@@ -102,6 +103,7 @@ BattleEvents Battle::ThrowCaptureTrap(const Item& trap) {
     if (!AllowsThrows() || !IsAtHand(trap, "trap", state_.game->inventory)) return events;
 
     TakeTrap(trap, state_.game->inventory);
+    state_.turnsWithoutNews = 0;
     state_.Tell(events, Kind::TrapThrown, BattleSide::Enemy).item = &trap;
     trapInTheAir_ = &trap;
     return events;

@@ -32,6 +32,7 @@ struct BattleState {
     BattleRewards rewards;
     std::vector<UnitPtr> playerUnitsThatWereAlreadyFainted;
     DatabaseItems::List foodFedForCapture;  // each as often as it was thrown
+    int32_t turnsWithoutNews = 0;           // in which nobody has fallen, and nothing was thrown
     int32_t timesThePlayerMissed = 0;
     int32_t timesAttemptedToFlee = 0;
     int32_t timesFailedToCapture = 0;

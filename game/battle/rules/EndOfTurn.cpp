@@ -21,12 +21,15 @@ constexpr int32_t OfBurn = 8;
 constexpr int32_t OfInception = 15;
 constexpr int32_t OfSeeds = 30;
 
+constexpr int32_t TurnsUntilTired = 100;
+
 }  // namespace
 
 void EndOfTurn::Resolve() {
     TellBoxes(Kind::ActionsDone);
     Work(BattleSide::Player);
     Work(BattleSide::Enemy);
+    TireBoth();
     for (const BattleState::Side& side : battle_.sides) side.party->DecreaseEffectDurationsForAllUnits();
     TellBoxes(Kind::CountedDown);
 }
@@ -39,6 +42,19 @@ void EndOfTurn::Work(BattleSide side) {
     if (side == BattleSide::Enemy) battle_.RefreshBoss();
     WorkSeeds(side);
     if (!Vitals::IsAlive(unit)) unit.ClearBattleStatus();
+}
+
+// Two who can't hurt each other would go on for ever. So they get tired, a little more with every turn, and whoever is
+// worse off falls first.
+void EndOfTurn::TireBoth() {
+    const bool isStory = battle_.infoScene.is_tutorial_capture || battle_.infoScene.is_tutorial_dragon ||
+                         battle_.GetsUpAgain(BattleSide::Player) || battle_.GetsUpAgain(BattleSide::Enemy);
+    const int32_t percent = ++battle_.turnsWithoutNews - TurnsUntilTired;
+    if (isStory || percent <= 0) return;
+    for (const BattleSide side : {BattleSide::Player, BattleSide::Enemy}) {
+        if (Vitals::IsAlive(battle_.Fielded(side))) Hurt(side, Resting, percent);
+        if (!Vitals::IsAlive(battle_.Fielded(side))) battle_.Fielded(side).ClearBattleStatus();
+    }
 }
 
 void EndOfTurn::WorkIllness(BattleSide side) {

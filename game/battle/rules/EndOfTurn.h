@@ -14,6 +14,7 @@ class EndOfTurn {
     using Kind = BattleEvent::Kind;
 
     void Work(BattleSide side);
+    void TireBoth();
     void WorkIllness(BattleSide side);
     void WorkOthers(BattleSide side);
     void WorkSeeds(BattleSide side);

@@ -73,6 +73,7 @@ constexpr EventStep Steps[] = {
     {.kind = Kind::Rested, .before = 0.8f, .label = {84}, .sound = "resting", .after = 1.5f},
 
     {.kind = Kind::ActionsDone, .after = 0.5f},
+    {.kind = Kind::HurtByEffect, .effect = Resting, .before = 0.4f, .comment = 18, .showsEffect = true, .after = 1.2f},
     {.kind = Kind::HurtByEffect, .before = 0.4f, .showsEffect = true, .after = 1.2f},
     {.kind = Kind::HealedByEffect, .before = 0.4f, .showsEffect = true, .after = 1.2f},
     {.kind = Kind::ThawedByItself, .before = 0.25f, .after = 0.4f},

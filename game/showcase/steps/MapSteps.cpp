@@ -7,6 +7,7 @@
 #include "MapGeometry.h"
 #include "MapPilot.h"
 #include "SaveData.h"
+#include "ScreenCopies.h"
 #include "Text.h"
 #include "Time.h"
 #include "Tour.h"
@@ -128,9 +129,17 @@ void PrintState(const TourLine&) {
     std::fflush(stdout);
 }
 
+// For copies of screens.
+std::string DescribePlace() {
+    const ManagerMap* map = ManagerMap::instance.Get();
+    const bool isShown = map != nullptr && map->Owner().IsActiveInTree() && map->player.Hero() != nullptr;
+    return isShown ? "the hero is at " + MapPilot::Place() : "";
+}
+
 }  // namespace
 
 void GameSteps::AddMap() {
+    ScreenCopies::AddNote(DescribePlace);
     Tour::AddStep("map", "map", WaitForMap);
     Tour::AddStep("walk", "walk DIRECTION [TILES]", Walk);
     Tour::AddStep("reach", "reach X Y", [](TourLine it) { return MapPilot::Reach(NumberOf(it, 0), NumberOf(it, 1)); });

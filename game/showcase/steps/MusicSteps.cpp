@@ -2,6 +2,7 @@
 
 #include "AudioManager.h"
 #include "GameSteps.h"
+#include "ScreenCopies.h"
 #include "Tour.h"
 
 namespace {
@@ -29,9 +30,19 @@ void Run(const TourLine& line) {
     found->run(line);
 }
 
+// For copies of screens.
+std::string DescribeMusic() {
+    const AudioManager* music = AudioManager::Singleton();
+    if (music == nullptr) return "";
+    for (const AudioSource* source : {&music->BattleBGM(), &music->MapBGM()})
+        if (source->IsPlaying() && source->GetVolume() > 0) return "music: " + source->GetSound()->Name();
+    return "";
+}
+
 }  // namespace
 
 void GameSteps::AddMusic() {
+    ScreenCopies::AddNote(DescribeMusic);
     Tour::AddStep("music",
                   "music play ID | fade-in ID SECONDS | fade-out SECONDS | pause | resume | battle ID | "
                   "victory | victory-end",
