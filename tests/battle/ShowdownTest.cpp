@@ -124,6 +124,16 @@ TEST_F(ShowdownTest, TheLastSkillMattersToThePuzzledAndTheNervous) {
     EXPECT_NEAR(CountTurns("skill,2", Kind::HeldBack, makeNervous), 60, 5);
 }
 
+TEST_F(ShowdownTest, ATamersNextCreatureIsNotHeldByWhatTheFallenOneDid) {
+    arena.Start({Arena::Make()}, {Arena::Make(), Arena::Make()});
+    arena.Turn("nothing", "skill,2");
+    arena.Theirs().hp = 1;
+    arena.Turn("skill,45", "nothing");
+    ASSERT_EQ(arena.battle->GetState().Of(BattleSide::Enemy).current, 1);
+    Arena::Apply(arena.Theirs(), Puzzled, -1);
+    EXPECT_EQ(Users(arena.Turn("nothing", "skill,45")).size(), 1u);
+}
+
 TEST_F(ShowdownTest, WhoIsOutOfBreathRests) {
     arena.Start();
     arena.Mine().sta = 89;

@@ -11,6 +11,7 @@ Unit* BattleState::At(BattleSide side, int32_t index) const {
 void BattleState::Enter(BattleSide side, int32_t index) {
     Of(side).current = index;
     Of(side).species = Fielded(side).GetData();
+    Of(side).lastSkill = 0;
     if (side == BattleSide::Enemy) game->ReportSeenLumoran(Of(side).species);
 }
 

@@ -48,7 +48,7 @@ struct BattleState {
     // None for a place that doesn't exist.
     Unit* At(BattleSide side, int32_t index) const;
 
-    // Someone else comes to the field. Opponents are known from then on.
+    // Someone else comes to the field, who has used no skill yet. Opponents are known from then on.
     void Enter(BattleSide side, int32_t index);
     // Whether the creature on the field only seems to faint, since the story still needs it.
     bool GetsUpAgain(BattleSide side) const;
