@@ -98,7 +98,7 @@ class DatabaseMonsters::Entry {
     const DatabaseElements::Entry* GetElementData() const { return DatabaseElements::GetEntry(element); }
     const std::string& GetGruntFilename() const { return gruntFile; }
     std::string GetLocalizedName() const;
-    // Whether it, or a stage before it, is called so in any language. Capitals don't matter.
+    // Whether it, or a stage before it, is called so, in capitals, in any language.
     bool HasBeenCalled(std::string_view text) const;
     std::string GetLocalizedDescription() const;
     const DatabaseItems::List& GetFavoriteFoods() const;

@@ -84,10 +84,9 @@ std::string DatabaseMonsters::Entry::GetLocalizedName() const {
 }
 
 bool DatabaseMonsters::Entry::HasBeenCalled(std::string_view text) const {
-    const std::string loud = Text::Upper(text);
-    const auto isName = [&loud](const Entry* stage) {
-        return loud == Text::Upper(stage->name) ||
-               std::ranges::find(stage->foreignNames, loud) != stage->foreignNames.end();
+    const auto isName = [text](const Entry* stage) {
+        return text == Text::Upper(stage->name) ||
+               std::ranges::find(stage->foreignNames, text) != stage->foreignNames.end();
     };
     return isName(this) || std::ranges::any_of(GetLowerTierEntries(), isName);
 }

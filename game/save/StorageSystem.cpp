@@ -86,7 +86,7 @@ int32_t StorageSystem::CountUnits() const {
 }
 
 StorageSystem::Box::Box(int32_t capacity, std::string_view name)
-    : name(name), units(std::max(capacity, 0)), capacity(capacity) {}
+    : name(GameStrings::WithoutDebugColor(name)), units(std::max(capacity, 0)), capacity(capacity) {}
 
 StorageSystem::Box::Box(const Box& source, const CustomModeCopyInfo* info) : Box(source.capacity, source.name) {
     for (size_t i = 0; i < units.size(); ++i) {

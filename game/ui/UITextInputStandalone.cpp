@@ -18,7 +18,7 @@ void UITextInputStandalone::Execute(std::string_view title, std::string_view def
                                     StandaloneCompletionCallback answered) {
     promptLabel->SetText(title);
     inputField->maxLength = maximumLength;
-    inputField->SetText(Markup::Unescape(defaultText));
+    inputField->SetText(Markup::Unescape(GameStrings::WithoutDebugColor(defaultText)));
     lastCallback_ = std::move(answered);
     inputField->Focus();
 }

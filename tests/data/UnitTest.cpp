@@ -240,15 +240,29 @@ TEST_F(UnitTest, WhoHasNoNameIsCalledLikeItsSpeciesInEveryLanguage) {
     speak("Zirezu\nSmall\nMiddle\nLarge\n");
     EXPECT_EQ(unit->GetNickname(), "SMALL");
 
+    const auto reload = [](Unit& saved) {
+        BinaryWriter writer;
+        saved.ToBinary(writer);
+        BinaryReader reader(writer.Bytes());
+        return Unit(reader).GetNickname();
+    };
+    // A name is a matter of taste, and so are its capitals.
+    for (const char* chosen : {"Small", "small", "sMALL"}) {
+        named->SetNickname(chosen);
+        EXPECT_EQ(reload(*named), chosen);
+    }
+
     // Games of earlier builds hold creatures that have kept the name of their first stage.
     const UnitPtr grown = Unit::Create("large", 40, false);
     for (const char* kept : {"ちび", "SMALL"}) {
         grown->nickname = kept;
-        BinaryWriter writer;
-        grown->ToBinary(writer);
-        BinaryReader reader(writer.Bytes());
-        EXPECT_EQ(Unit(reader).GetNickname(), "LARGE") << kept;
+        EXPECT_EQ(reload(*grown), "LARGE") << kept;
     }
+
+    Configuration::DEBUG_RECOLOR_ALL_LOCALIZED_STRINGS = true;
+    EXPECT_EQ(Unit::Create("small", 5, false)->nickname, "SMALL");
+    EXPECT_EQ(StorageSystem::Box(1, GameStrings::Get("monsters/names", 2)).GetName(), "Small");
+    Configuration::DEBUG_RECOLOR_ALL_LOCALIZED_STRINGS = false;
 }
 
 TEST_F(UnitTest, NewSkillsIncludeOnesThatHurt) {

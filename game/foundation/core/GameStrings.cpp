@@ -232,6 +232,11 @@ std::string GameStrings::Get(std::string_view id, int line) {
     return text;
 }
 
+std::string GameStrings::WithoutDebugColor(std::string_view text) {
+    if (!text.starts_with(RedBegin) || !text.ends_with(ColorEnd)) return std::string(text);
+    return std::string(text.substr(RedBegin.size(), text.size() - RedBegin.size() - ColorEnd.size()));
+}
+
 // In one go, so that a parameter that looks like a mark itself is left as it is.
 std::string GameStrings::Fill(std::string_view text, const std::vector<std::string>& parameters) {
     std::string filled;

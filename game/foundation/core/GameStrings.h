@@ -23,6 +23,8 @@ class GameStrings {
     static std::string Get(std::string_view id, int line, const Parameters&... parameters) {
         return Fill(Get(id, line), {TextOf(parameters)...});
     }
+    // A text without the colour that a developer's flag gives to all of them, for what goes into saved games.
+    static std::string WithoutDebugColor(std::string_view text);
 
     static std::string GenericOK() { return Get("ui/generic", 1); }
     static std::string GenericYES() { return Get("ui/generic", 2); }

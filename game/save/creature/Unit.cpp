@@ -86,7 +86,7 @@ std::string Unit::GetLocalizedDisplayNameFromBaseData() const {
 }
 
 void Unit::ResetNickname() {
-    nickname = Text::Upper(GetLocalizedDisplayNameFromBaseData());
+    nickname = Text::Upper(GameStrings::WithoutDebugColor(GetLocalizedDisplayNameFromBaseData()));
     namedIn_ = GameStrings::updateFlag;
 }
 
