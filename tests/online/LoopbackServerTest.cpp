@@ -10,9 +10,16 @@ namespace {
 
 class LoopbackServerTest : public testing::Test {
   protected:
-    void Restart() {
+    void Restart(double delay = 0) {
         server.emplace(LoopbackServer::Setup{
-            .folder = folder.Path(), .codes = "== 123456789 once\nrestore_party", .patience = 0.2});
+            .folder = folder.Path(), .codes = "== 123456789 once\nrestore_party", .delay = delay, .patience = 0.2});
+    }
+    int Connect() const {
+        const int port = std::stoi(server->Address().substr(server->Address().rfind(':') + 1));
+        const sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        const int client = socket(AF_INET, SOCK_STREAM, 0);
+        EXPECT_EQ(connect(client, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+        return client;
     }
     void SetUp() override { Restart(); }
 
@@ -95,14 +102,22 @@ TEST_F(LoopbackServerTest, ARequestHasFewKeysAndIsWrittenAsAWhole) {
     EXPECT_TRUE(database.Run("SELECT word FROM words").empty());
 }
 
+TEST_F(LoopbackServerTest, ACodeWhoseSenderHasLeftIsNotUsedUp) {
+    Restart(0.1);
+    const int sender = Connect();
+    const std::string body = R"({"voucherCode":"123456789"})";
+    const std::string request =
+        fmt::format("PUT /api/Function_Redeem HTTP/1.1\r\nHost: {}\r\nContent-Length: {}\r\n\r\n{}",
+                    server->Address().substr(7), body.size(), body);
+    ASSERT_EQ(send(sender, request.data(), request.size(), 0), std::ssize(request));
+    close(sender);
+    EXPECT_EQ(Redeem(), 1);
+    EXPECT_EQ(Redeem(), 4);
+}
+
 TEST_F(LoopbackServerTest, SlowSendersAreGivenUp) {
-    const int port = std::stoi(server->Address().substr(server->Address().rfind(':') + 1));
-    const sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
     std::vector<int> senders(40);
-    for (int& sender : senders) {
-        sender = socket(AF_INET, SOCK_STREAM, 0);
-        ASSERT_EQ(connect(sender, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
-    }
+    for (int& sender : senders) sender = Connect();
     // Each sends a letter now and then, until it is cut off.
     while (!senders.empty()) {
         std::erase_if(senders, [](int sender) {

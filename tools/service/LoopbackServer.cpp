@@ -82,10 +82,28 @@ void LoopbackServer::AddRoutes() {
         response.set_content(reply.body, JsonType);
     });
     server_->Put("/api/Function_Redeem", [this](const Request& request, Response& response) {
-        if (!Behave(response)) return;
-        const std::lock_guard lock(mutex_);
-        response.set_content(vouchers_.Redeem(request.body), JsonType);
+        if (Behave(response)) RedeemVoucher(request.body, response);
     });
+}
+
+// The library tells at the response's end whether all of it was written.
+void LoopbackServer::RedeemVoucher(const std::string& body, httplib::Response& response) {
+    const auto turn = std::make_shared<std::unique_lock<std::mutex>>(counter_);
+    const auto reply = std::make_shared<const VoucherService::Reply>(vouchers_.Redeem(body));
+    if (reply->code.empty()) return response.set_content(reply->text, JsonType);
+    const auto isWritten = std::make_shared<bool>(false);
+    const auto write = [reply, isWritten](size_t offset, size_t length, httplib::DataSink& sink) {
+        return *isWritten = sink.write(reply->text.data() + offset, length);
+    };
+    const auto settle = [this, turn, reply, isWritten](bool isWhole) {
+        if (!isWhole || !*isWritten) return Log::Info("[Service] Nobody waits for {} any more", reply->code);
+        try {
+            vouchers_.MarkUsed(reply->code);
+        } catch (const std::exception& exception) {
+            Log::Error("[Service] {} could not be marked as used: {}", reply->code, exception.what());
+        }
+    };
+    response.set_content_provider(reply->text.size(), JsonType, write, settle);
 }
 
 // A browser names the page's origin, or the foreign name that was made to point here. The limit of a body's size holds

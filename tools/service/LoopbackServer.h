@@ -40,6 +40,7 @@ class LoopbackServer {
 
   private:
     void AddRoutes();
+    void RedeemVoucher(const std::string& body, httplib::Response& response);
     bool IsFromThisMachine(const httplib::Request& request) const;
     // Whether the request is left to be answered properly.
     bool Behave(httplib::Response& response);
@@ -47,7 +48,8 @@ class LoopbackServer {
     Setup setup_;
     AccountService accounts_;
     VoucherService vouchers_;
-    std::mutex mutex_;  // one request at a time reaches the services
+    std::mutex mutex_;    // one request at a time reaches the accounts
+    std::mutex counter_;  // and one the vouchers, until its answer is handed over
     std::condition_variable stopping_;
     bool isStopping_ = false;
     std::unique_ptr<httplib::Server> server_;

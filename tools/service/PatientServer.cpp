@@ -39,7 +39,8 @@ class Connection final : public httplib::Stream {
         return static_cast<ssize_t>(count);
     }
     ssize_t write(const char* bytes, size_t size) override {
-        return WaitFor(POLLOUT) ? send(socket_, bytes, size, MSG_DONTWAIT | MSG_NOSIGNAL) : -1;
+        if (!WaitFor(POLLOUT) || HasClientLeft()) return -1;
+        return send(socket_, bytes, size, MSG_DONTWAIT | MSG_NOSIGNAL);
     }
 
     socket_t socket() const override { return socket_; }
@@ -47,6 +48,11 @@ class Connection final : public httplib::Stream {
     void get_local_ip_and_port(std::string&, int&) const override {}
 
   private:
+    // The system would take an answer for him all the same.
+    bool HasClientLeft() const {
+        pollfd file{socket_, POLLRDHUP, 0};
+        return poll(&file, 1, 0) > 0;
+    }
     bool WaitFor(short event) const {
         const auto begin = Clock::now();
         const double left = std::max(patience_.count(), 0.0);

@@ -37,14 +37,17 @@ VoucherService::VoucherService(const std::filesystem::path& folder, std::string_
     }
 }
 
-std::string VoucherService::Redeem(std::string_view body) {
+VoucherService::Reply VoucherService::Redeem(std::string_view body) {
     const std::string code = Json::Parse(body, "a voucher's request")["voucherCode"].String();
-    if (code.empty()) return ReplyOf(Verdict::BadRequest);
+    if (code.empty()) return {ReplyOf(Verdict::BadRequest)};
     const auto found = vouchers_.find(code);
-    if (found == vouchers_.end()) return ReplyOf(Verdict::UnknownCode);
-    if (found->second.worksOnce) {
-        if (!database_.Run("SELECT 1 FROM used WHERE code = ?", {code}).empty()) return ReplyOf(Verdict::AlreadyUsed);
-        database_.Run("INSERT INTO used VALUES (?)", {code});
-    }
-    return ReplyOf(Verdict::Accepted, found->second.payload);
+    if (found == vouchers_.end()) return {ReplyOf(Verdict::UnknownCode)};
+    const std::string accepted = ReplyOf(Verdict::Accepted, found->second.payload);
+    if (!found->second.worksOnce) return {accepted};
+    if (!database_.Run("SELECT 1 FROM used WHERE code = ?", {code}).empty()) return {ReplyOf(Verdict::AlreadyUsed)};
+    return {accepted, code};
+}
+
+void VoucherService::MarkUsed(std::string_view code) {
+    database_.Run("INSERT INTO used VALUES (?)", {code});
 }

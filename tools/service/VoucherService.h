@@ -18,8 +18,14 @@ class VoucherService {
     // Throws std::runtime_error for a line that makes no sense.
     VoucherService(const std::filesystem::path& folder, std::string_view codes);
 
-    // The reply to a request's body. A code counts as used from here on.
-    std::string Redeem(std::string_view body);
+    // The reply to a request's body. Its code, when it works only once, is used up by MarkUsed: whoever got no reply
+    // can ask again.
+    struct Reply {
+        std::string text;
+        std::string code;  // empty when nothing is used up
+    };
+    Reply Redeem(std::string_view body);
+    void MarkUsed(std::string_view code);
 
     struct Voucher {
         bool worksOnce = true;
