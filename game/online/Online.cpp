@@ -52,6 +52,7 @@ void StartServices() {
     OnlineSettings::Read(options.service);
     FreeBoxSeeds::deviceIdentifier = Screen::DeviceId();
     SlotRestore::UndoInterrupted();
+    PurchaseLog::SettleInterrupted();
     if (!Configuration::IsGameplayPlatformMobile()) return;
     const LocalStore::Mode mode = LocalStore::ModeNamed(options.store).value_or(LocalStore::Mode::Sell);
     PremiumStore::Initialize(std::make_unique<LocalStore>(mode));
@@ -119,6 +120,7 @@ void Online::Register() {
     WebTransport::current = std::make_unique<HttpTransport>();
     RunningGame::link.Fill({.mustPurchasesWait = MustPurchasesWait, .followDebuggerSetting = FollowDebuggerSetting});
     ServiceMobile::store.Fill({.textsOf = TextsOfProduct});
+    PurchaseLog::FollowSlots();
 
     Startup::Add(Startup::Step::Services, "", StartServices);
     PhoneAccounts::link.Fill({

@@ -41,6 +41,8 @@ class OnlineDevice : public testing::Test {
         ASSERT_TRUE(isLoaded) << "the packs are built by lumoran-tool content";
         Files::SetPersistentFolder(folder_.Path());
         Settings::Reload();
+        PurchaseLog::FollowSlots();
+        PurchaseLog::SettleInterrupted();
         SaveData::current = std::make_shared<SaveData>(1);
     }
     void TearDown() override {

@@ -21,6 +21,7 @@ class PurchaseTest : public OnlineDevice {
         PremiumStore::instance = nullptr;
         SaveData::current = nullptr;
         Settings::Reload();
+        PurchaseLog::SettleInterrupted();
         PremiumStore::Initialize(std::make_unique<LocalStore>(mode));
         Pass(0.5);
         const auto save = SaveData::RetrieveSaveData(1);
@@ -132,9 +133,23 @@ TEST_F(PurchaseTest, WhatNoSlotHoldsStaysPending) {
 
     WithRoomFor(0, [] { PurchaseLog::CreditPendingPremiumPurchases(SaveData::current); });
     EXPECT_EQ(CountPendingPurchases(), 1);
-    PurchaseLog::CreditPendingPremiumPurchases(SaveData::current);
+    EXPECT_EQ(Save().inventory.GetQuantity(Trap), 1);
+
+    // Whoever saves that game next, and wherever to, it is credited with that.
+    ASSERT_TRUE(SaveData::PerformSaveData(2, Save()));
     EXPECT_EQ(CountPendingPurchases(), 0);
-    EXPECT_EQ(SaveData::RetrieveSaveData(1)->inventory.GetQuantity(Trap), 1);
+    Restart();
+    EXPECT_EQ(Save().inventory.GetQuantity(Trap), 0);
+    EXPECT_EQ(SaveData::RetrieveSaveData(2)->inventory.GetQuantity(Trap), 1);
+}
+
+TEST_F(PurchaseTest, TheStoreMayPresentAPurchaseAgain) {
+    const PlatformStore::Product product{"lumotrap_gold_1", "lumotrap_gold_1"};
+    for (const char* number : {"1", "1", "2", "1", "", ""}) {
+        const PlatformStore::PurchaseEvent event{&product, number};
+        EXPECT_TRUE(PurchaseLog::RegisterProductPurchase(&event));
+    }
+    EXPECT_EQ(CountPendingPurchases(), 4);
 }
 
 TEST_F(PurchaseTest, AnEditedLogIsReadAsFarAsItMakesSense) {
@@ -150,7 +165,7 @@ TEST_F(PurchaseTest, AnEditedLogIsReadAsFarAsItMakesSense) {
     EXPECT_EQ(CountPendingPurchases(), 1);
 }
 
-TEST_F(PurchaseTest, TwoHundredKillsLoseNothing) {
+TEST_F(PurchaseTest, TwoHundredKillsLoseNothingAndGiveNothingTwice) {
     Restart();
     const Stopwatch watch;
     Tap("box_silver_1");
@@ -161,10 +176,7 @@ TEST_F(PurchaseTest, TwoHundredKillsLoseNothing) {
         const int32_t before = CountUnits();
         KillDuring([this] { Tap("box_silver_1"); }, [] { Pass(2); }, random.Int(0, std::min(longest, 50'000)));
         Restart();
-        // The log knows no receipts, so a kill between two of the writes gives the box again: once for the log
-        // that doesn't know of the slot, once for the store that doesn't know of the log.
-        ASSERT_GE(CountUnits(), before + 1) << kill;
-        ASSERT_LE(CountUnits(), before + 3) << kill;
+        ASSERT_EQ(CountUnits(), before + 1) << kill;
         ASSERT_EQ(CountPendingPurchases(), 0);
     }
 }

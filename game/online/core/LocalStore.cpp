@@ -1,6 +1,7 @@
 #include "LocalStore.h"
 
 #include <algorithm>
+#include <random>
 
 #include "Configuration.h"
 #include "Files.h"
@@ -20,24 +21,37 @@ Files::Path UnfinishedFile() {
     return Files::PersistentFolder() / "store-unfinished.txt";
 }
 
-std::vector<std::string> ReadUnfinished() {
-    std::vector<std::string> ids = Text::Split(Files::Read(UnfinishedFile()).value_or(""), '\n');
-    std::erase(ids, "");
-    return ids;
+// Not one of the game's own random numbers, which come again with the same seed.
+std::string MakeNumber() {
+    std::random_device random;
+    return fmt::format("{:08x}{:08x}", random(), random());
 }
 
-bool WriteUnfinished(const std::vector<std::string>& ids) {
-    if (ids.empty()) return Files::Remove(UnfinishedFile());
-    const std::string reason = Files::ReplaceWith(UnfinishedFile(), Text::Join(ids, "\n"), true);
-    if (!reason.empty()) Log::Error("[LocalStore] The unfinished purchases could not be written: {}", reason);
-    return reason.empty();
-}
-
-void EraseFirst(std::vector<std::string>& ids, const std::string& id) {
-    if (const auto found = std::ranges::find(ids, id); found != ids.end()) ids.erase(found);
+template <class T>
+void EraseFirst(std::vector<T>& all, const T& one) {
+    if (const auto found = std::ranges::find(all, one); found != all.end()) all.erase(found);
 }
 
 }  // namespace
+
+// A line has the product's id and the purchase's number.
+std::vector<LocalStore::Purchase> LocalStore::ReadUnfinished() {
+    std::vector<Purchase> purchases;
+    for (const std::string& line : Text::Split(Files::Read(UnfinishedFile()).value_or(""), '\n')) {
+        const std::vector<std::string> words = Text::Split(line, ' ');
+        if (!words[0].empty()) purchases.push_back({words[0], words.size() > 1 ? words[1] : ""});
+    }
+    return purchases;
+}
+
+bool LocalStore::WriteUnfinished(const std::vector<Purchase>& purchases) {
+    if (purchases.empty()) return Files::Remove(UnfinishedFile());
+    std::string text;
+    for (const Purchase& purchase : purchases) text += fmt::format("{} {}\n", purchase.id, purchase.number);
+    const std::string reason = Files::ReplaceWith(UnfinishedFile(), text, true);
+    if (!reason.empty()) Log::Error("[LocalStore] The unfinished purchases could not be written: {}", reason);
+    return reason.empty();
+}
 
 std::optional<LocalStore::Mode> LocalStore::ModeNamed(std::string_view name) {
     constexpr std::pair<std::string_view, Mode> Modes[] = {{"sell", Mode::Sell},       {"cancel", Mode::Cancel},
@@ -73,9 +87,9 @@ Routine LocalStore::GetReady() {
         co_return;
     }
     listener_->OnInitialized(*this);
-    std::vector<std::string> unfinished = ReadUnfinished();
-    for (const std::string& id : underWay_) EraseFirst(unfinished, id);
-    for (const std::string& id : unfinished) Present(id);
+    std::vector<Purchase> unfinished = ReadUnfinished();
+    for (const Purchase& purchase : underWay_) EraseFirst(unfinished, purchase);
+    for (const Purchase& purchase : unfinished) Present(purchase);
 }
 
 const PlatformStore::Product* LocalStore::Find(std::string_view id) const {
@@ -99,11 +113,12 @@ void LocalStore::InitiatePurchase(std::string_view code) {
     if (mode_ == Mode::Silent) return;
 
     // It counts as paid from the moment in which this file is written.
-    std::vector<std::string> unfinished = ReadUnfinished();
-    unfinished.push_back(id);
+    const Purchase purchase{id, MakeNumber()};
+    std::vector<Purchase> unfinished = ReadUnfinished();
+    unfinished.push_back(purchase);
     if (!WriteUnfinished(unfinished)) return Begin(Refuse(id, PurchaseFailureReason::Unknown));
-    underWay_.push_back(id);
-    Begin(Sell(id, mode_ == Mode::Late ? SecondsForLateAnswer : SecondsForAnswer));
+    underWay_.push_back(purchase);
+    Begin(Sell(purchase, mode_ == Mode::Late ? SecondsForLateAnswer : SecondsForAnswer));
 }
 
 Routine LocalStore::Refuse(std::string id, PurchaseFailureReason reason) {
@@ -111,17 +126,17 @@ Routine LocalStore::Refuse(std::string id, PurchaseFailureReason reason) {
     listener_->OnPurchaseFailed(Find(id), reason);
 }
 
-Routine LocalStore::Sell(std::string id, double seconds) {
+Routine LocalStore::Sell(Purchase purchase, double seconds) {
     co_await Seconds(seconds);
-    EraseFirst(underWay_, id);
-    Present(id);
+    EraseFirst(underWay_, purchase);
+    Present(purchase);
 }
 
-void LocalStore::Present(const std::string& id) {
-    const Product* known = Find(id);
-    const Product product = known ? *known : Product{id, id};
-    if (listener_->ProcessPurchase({&product}) != PurchaseProcessingResult::Complete) return;
-    std::vector<std::string> unfinished = ReadUnfinished();
-    EraseFirst(unfinished, id);
+void LocalStore::Present(const Purchase& purchase) {
+    const Product* known = Find(purchase.id);
+    const Product product = known ? *known : Product{purchase.id, purchase.id};
+    if (listener_->ProcessPurchase({&product, purchase.number}) != PurchaseProcessingResult::Complete) return;
+    std::vector<Purchase> unfinished = ReadUnfinished();
+    EraseFirst(unfinished, purchase);
     WriteUnfinished(unfinished);
 }

@@ -29,12 +29,19 @@ class LocalStore final : public PlatformStore, private PlatformStore::Controller
     void Begin(Routine routine);
     Routine GetReady();
     Routine Refuse(std::string id, PurchaseFailureReason reason);
-    Routine Sell(std::string id, double seconds);
-    void Present(const std::string& id);
+    struct Purchase {
+        std::string id;      // of the product
+        std::string number;  // its own; empty in files of earlier builds
+        bool operator==(const Purchase&) const = default;
+    };
+    static std::vector<Purchase> ReadUnfinished();
+    static bool WriteUnfinished(const std::vector<Purchase>& purchases);
+    Routine Sell(Purchase purchase, double seconds);
+    void Present(const Purchase& purchase);
 
     Mode mode_;
     std::vector<Product> products_;
     Listener* listener_ = nullptr;
     std::vector<RoutineHandle> running_;
-    std::vector<std::string> underWay_;  // paid for, and about to be presented for the first time
+    std::vector<Purchase> underWay_;  // paid for, and about to be presented for the first time
 };

@@ -43,6 +43,7 @@ class PlatformStore {
     };
     struct PurchaseEvent {
         const Product* purchasedProduct = nullptr;
+        std::string transactionID;  // the purchase's own number, the same whenever it is presented; may be empty
     };
 
     class Controller {

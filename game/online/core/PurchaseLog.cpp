@@ -1,25 +1,38 @@
 #include "PurchaseLog.h"
 
+#include <algorithm>
 #include <set>
 
+#include "Digest.h"
 #include "Json.h"
 #include "Log.h"
+#include "Numbers.h"
 #include "PremiumCatalogue.h"
 #include "SaveData.h"
 #include "Settings.h"
+#include "SlotFiles.h"
+#include "SlotWitness.h"
 #include "Text.h"
 
 namespace {
 
 constexpr std::string_view LogKey = "mobile-iaps-log";
+constexpr std::string_view NumbersKey = "mobile-iaps-numbers";  // of the purchases that came from the store
+constexpr std::string_view SealKey = "mobile-iaps-seal";
+constexpr int32_t HighestSlot = 4;
 
-// Entries whose goods are in a running game whose slot could not be written. That game must not get them again; any
-// other one does.
-struct Unwritten {
+// Entries whose goods are in a running game, while no slot is known to hold them. That game must not get them again;
+// any other one does.
+struct Carried {
     std::weak_ptr<SaveData> recipient;
     std::set<size_t> entries;
+
+    bool IsIn(const SaveData& save) const { return !entries.empty() && recipient.lock().get() == &save; }
 };
-Unwritten unwritten;
+Carried carried;
+
+// Whether the file doesn't know yet which entries are credited, though a slot may hold them.
+bool isFileBehind = false;
 
 Json ReadLog() {
     const Json log = Json::Parse(Settings::GetText(LogKey, "[]"), LogKey);
@@ -35,7 +48,8 @@ void WriteEntry(JsonWriter& json, std::string_view product, const char* credited
     json.BeginObject().Key("product").Value(product).Key("credited").Value(credited).EndObject();
 }
 
-void MarkCredited(const Json& log, const std::set<size_t>& entries) {
+void MarkCredited(const std::set<size_t>& entries) {
+    const Json log = ReadLog();
     JsonWriter json;
     json.BeginArray();
     for (size_t i = 0; i < log.Size(); ++i) {
@@ -46,7 +60,40 @@ void MarkCredited(const Json& log, const std::set<size_t>& entries) {
         }
     }
     Settings::SetText(LogKey, json.EndArray().Text());
-    Settings::Save();
+}
+
+void Commit() {
+    isFileBehind = !Settings::Save();
+}
+
+// The sum of a slot's bytes, followed by the entries that it holds. It is written before the slot is, so that a slot
+// with this sum proves that they are credited, whatever happened after.
+std::string SealFor(std::string_view bytes) {
+    return fmt::format("{} {}", Digest::Fast(bytes), fmt::join(carried.entries, " "));
+}
+
+bool IsSlotForbidden(const SaveData& save, std::string_view bytes) {
+    if (carried.IsIn(save)) {
+        Settings::SetText(SealKey, SealFor(bytes));
+        isFileBehind = true;
+    }
+    if (isFileBehind) Commit();
+    return isFileBehind;
+}
+
+void SettleWritten(const SaveData& save) {
+    if (!carried.IsIn(save)) return;
+    MarkCredited(std::exchange(carried.entries, {}));
+    Settings::Remove(SealKey);
+    Commit();
+}
+
+bool IsInAnySlot(const std::string& sum) {
+    for (int32_t slot = 0; slot <= HighestSlot; ++slot) {
+        const auto bytes = SlotFiles::Read(slot);
+        if (bytes && std::to_string(Digest::Fast(*bytes)) == sum) return true;
+    }
+    return false;
 }
 
 }  // namespace
@@ -60,6 +107,12 @@ bool PurchaseLog::RegisterProductPurchase(const PlatformStore::PurchaseEvent* pu
                    purchaseEvent ? "PurchaseEvent" : "");
         return false;
     }
+    const std::string number = purchaseEvent ? purchaseEvent->transactionID : "";
+    const std::string numbers = Settings::GetText(NumbersKey);
+    if (!number.empty() && std::ranges::count(Text::Split(numbers, ' '), number) > 0) {
+        Log::Info("[SERVICE MOBILE] The store presents purchase {} again", number);
+        return true;
+    }
     const std::string before = Settings::GetText(LogKey, "[]");
     const Json log = ReadLog();
     JsonWriter json;
@@ -67,8 +120,10 @@ bool PurchaseLog::RegisterProductPurchase(const PlatformStore::PurchaseEvent* pu
     for (const Json& entry : log) json.Value(entry);
     for (int32_t i = 0; i < count; ++i) WriteEntry(json, code, "false");
     Settings::SetText(LogKey, json.EndArray().Text());
+    if (!number.empty()) Settings::SetText(NumbersKey, numbers.empty() ? number : numbers + " " + number);
     if (!Settings::Save()) {
         Settings::SetText(LogKey, before);
+        Settings::SetText(NumbersKey, numbers);
         return false;
     }
     Log::Info("[SERVICE MOBILE] Registered purchase to log. Count: {} / Code: {}",
@@ -78,15 +133,13 @@ bool PurchaseLog::RegisterProductPurchase(const PlatformStore::PurchaseEvent* pu
 
 void PurchaseLog::CreditPendingPremiumPurchases(const std::shared_ptr<SaveData>& mainRecipientData) {
     if (mainRecipientData == nullptr || mainRecipientData->storedParty) return;
-    if (unwritten.recipient.lock() != mainRecipientData) unwritten = {mainRecipientData, {}};
+    if (carried.recipient.lock() != mainRecipientData) carried = {mainRecipientData, {}};
     const Json log = ReadLog();
     for (size_t i = 0; i < log.Size(); ++i) {
-        if (!IsPending(log[i]) || unwritten.entries.contains(i)) continue;
-        if (CreditPremiumPurchase(mainRecipientData.get(), log[i]["product"].Text())) unwritten.entries.insert(i);
+        if (!IsPending(log[i]) || carried.entries.contains(i)) continue;
+        if (CreditPremiumPurchase(mainRecipientData.get(), log[i]["product"].Text())) carried.entries.insert(i);
     }
-    if (unwritten.entries.empty()) return;
-    if (!SaveData::PerformSaveData(mainRecipientData->slotNumber, *mainRecipientData)) return;
-    MarkCredited(log, std::exchange(unwritten.entries, {}));
+    if (!carried.entries.empty()) SaveData::PerformSaveData(mainRecipientData->slotNumber, *mainRecipientData);
 }
 
 bool PurchaseLog::CreditPremiumPurchase(SaveData* mainRecipientData, std::string_view productCode) {
@@ -94,10 +147,30 @@ bool PurchaseLog::CreditPremiumPurchase(SaveData* mainRecipientData, std::string
     return product != nullptr && product->OnCreditPurchase && product->OnCreditPurchase(mainRecipientData);
 }
 
+void PurchaseLog::FollowSlots() {
+    SlotWitness::link.Fill({.forbids = IsSlotForbidden, .isWritten = SettleWritten});
+}
+
+void PurchaseLog::SettleInterrupted() {
+    carried = {};
+    isFileBehind = false;
+    const std::vector<std::string> seal = Text::Split(Settings::GetText(SealKey), ' ');
+    if (seal[0].empty()) return;
+    if (IsInAnySlot(seal[0])) {
+        std::set<size_t> entries;
+        for (size_t i = 1; i < seal.size(); ++i)
+            entries.insert(static_cast<size_t>(Numbers::ParseInt(seal[i]).value_or(-1)));
+        MarkCredited(entries);
+    }
+    Settings::Remove(SealKey);
+    Commit();
+}
+
 void PurchaseLog::ClearPremiumPurchasesLog() {
-    unwritten = {};
+    carried = {};
     Settings::Remove(LogKey);
-    Settings::Save();
+    Settings::Remove(SealKey);
+    Commit();
 }
 
 std::string PurchaseLog::AsText() {

@@ -8,6 +8,7 @@
 #include "Settings.h"
 #include "SlotFiles.h"
 #include "SlotStorage.h"
+#include "SlotWitness.h"
 #include "Text.h"
 
 // How a game gets into its slot and out again.
@@ -58,7 +59,10 @@ bool SaveData::PerformSaveData(int32_t slot, SaveData& save, bool performAsBinar
     } else {
         isWritten = SlotStorage::Current().Write(slot, save, performAsBinary);
     }
-    if (isWritten) save.slotNumber = slot;
+    if (isWritten) {
+        save.slotNumber = slot;
+        SlotWitness::link->isWritten(save);
+    }
     SaveReport::link->show(isWritten);
     return isWritten;
 }

@@ -11,6 +11,7 @@
 #include "SaveDataHandlerSwitch.h"
 #include "Settings.h"
 #include "SlotFiles.h"
+#include "SlotWitness.h"
 #include "Stopwatch.h"
 #include "Text.h"
 #include "XboxOneSlots.h"
@@ -35,7 +36,8 @@ class PhoneSlots : public SlotStorage {
     bool Write(int32_t slot, const SaveData& save, bool) override {
         const Stopwatch watch;
         const std::string bytes = BytesOf(save);
-        const std::string reason = SlotFiles::Write(slot, bytes);
+        const std::string reason = SlotWitness::link->forbids(save, bytes) ? "What was paid for could not be noted"
+                                                                           : SlotFiles::Write(slot, bytes);
         if (!reason.empty()) {
             Log::Error("SaveData: failed to write slot #{}: {}", slot, reason);
             return false;

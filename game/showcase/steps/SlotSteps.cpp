@@ -63,7 +63,7 @@ void PrepareSlot(const TourLine& line) {
 
 // Files can't grow any more, as on a full disk.
 void FillDisk(const TourLine& line) {
-    constexpr rlim_t NextToNothing = 100;
+    constexpr rlim_t NextToNothing = 350;  // less than any saved game
     struct rlimit limit;
     getrlimit(RLIMIT_FSIZE, &limit);
     limit.rlim_cur = line.Text(0) == "full" ? NextToNothing : limit.rlim_max;
