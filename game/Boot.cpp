@@ -7,6 +7,7 @@
 #include "BootScreens.h"
 #include "Configuration.h"
 #include "DevTools.h"
+#include "EditionSettings.h"
 #include "EffectStage.h"
 #include "Exhibits.h"
 #include "Gallery.h"
@@ -104,6 +105,7 @@ bool Boot::ChooseEdition(const Options& options) {
 }
 
 bool Boot::EnterFirstScene(const Options& options) {
+    EditionSettings::Choose();
     ManagerInput::Initialize();
     World::SetSceneBuilder(BuildScene);
     std::string first = options.show.empty() ? FirstScene() : options.show;

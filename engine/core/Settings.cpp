@@ -14,13 +14,14 @@ using Value = std::variant<bool, int32_t, std::string>;
 
 struct Store {
     std::mutex mutex;
+    std::string fileName = "settings.json";
     std::map<std::string, Value, std::less<>> values;
     bool isLoaded = false;
     bool isChanged = false;
 };
 
-Files::Path FilePath() {
-    return Files::PersistentFolder() / "settings.json";
+Files::Path PathOf(const Store& store) {
+    return Files::PersistentFolder() / store.fileName;
 }
 
 // What can't be read is never written over: it may hold what the player paid for. Neither is an earlier one.
@@ -37,7 +38,7 @@ void Load(Store& store) {
     store.values.clear();
     store.isLoaded = true;
     store.isChanged = false;
-    const Files::Path path = FilePath();
+    const Files::Path path = PathOf(store);
     if (!Files::Exists(path)) return;
 
     const auto text = Files::Read(path);
@@ -148,7 +149,7 @@ void Settings::Remove(std::string_view key) {
 bool Settings::Save() {
     const Access store;
     if (!store->isChanged) return true;
-    const std::string reason = Files::ReplaceWith(FilePath(), WriteText(*store), true);
+    const std::string reason = Files::ReplaceWith(PathOf(*store), WriteText(*store), true);
     if (!reason.empty()) {
         Log::Error("[Settings] The settings could not be saved: {}", reason);
         return false;
@@ -159,5 +160,11 @@ bool Settings::Save() {
 
 void Settings::Reload() {
     const Access store;
+    Load(*store);
+}
+
+void Settings::UseFile(std::string name) {
+    const Access store;
+    store->fileName = std::move(name);
     Load(*store);
 }

@@ -22,4 +22,6 @@ class Settings {
     static bool Save();
     // Forgets what is in memory and reads the file again; a damaged one counts as empty, and each is kept.
     static void Reload();
+    // Goes on with another file of the persistent folder, in place of "settings.json". What was not saved is forgotten.
+    static void UseFile(std::string name);
 };

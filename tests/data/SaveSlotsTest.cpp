@@ -5,9 +5,11 @@
 
 #include <csignal>
 #include <fstream>
+#include <functional>
 
 #include "BinaryWriter.h"
 #include "Configuration.h"
+#include "EditionSettings.h"
 #include "Files.h"
 #include "FullGame.h"
 #include "SaveReport.h"
@@ -32,7 +34,19 @@ class SaveSlotsTest : public testing::Test {
     }
     ~SaveSlotsTest() override {
         SaveReport::link.Fill({.show = [](bool) {}});
+        Settings::UseFile("settings.json");
         fs::remove_all(folder);
+    }
+
+    // As on a full disk: no file can grow that far.
+    static void WithoutRoom(const std::function<void()>& work) {
+        std::signal(SIGXFSZ, SIG_IGN);
+        struct rlimit limit;
+        getrlimit(RLIMIT_FSIZE, &limit);
+        const struct rlimit small = {100, limit.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &small);
+        work();
+        setrlimit(RLIMIT_FSIZE, &limit);
     }
 
     static std::string Bytes(const fs::path& path) { return Files::Read(path).value_or("<none>"); }
@@ -74,6 +88,37 @@ TEST_F(SaveSlotsTest, EveryEditionKeepsItsGames) {
         EXPECT_TRUE(SaveData::DeleteSaveData(2));
         EXPECT_FALSE(SaveData::DoesSaveDataExist(2));
     }
+}
+
+TEST_F(SaveSlotsTest, AConsoleKeepsItsGamesApart) {
+    const auto enter = [](const char* platform) {
+        Configuration::PLATFORM = platform;
+        EditionSettings::Choose();
+    };
+    // Earlier builds had one file for all editions.
+    Configuration::PLATFORM = "console-ps4";
+    ASSERT_TRUE(SaveData::PerformSaveData(2, *FullGame::Make()));
+    Settings::SetText("data-3", "{}");
+    Settings::SetInt("boots", 7);
+    ASSERT_TRUE(Settings::Save());
+
+    WithoutRoom([&enter] { enter("console-ps4"); });
+    EXPECT_TRUE(SaveData::DoesSaveDataExist(2));
+    for (int start = 0; start < 2; ++start) {
+        enter("mobile-android");
+        EXPECT_FALSE(Settings::Has("data-2"));
+        EXPECT_EQ(Settings::GetText("data-3"), "{}");
+        ASSERT_TRUE(SaveData::PerformSaveData(2, *FullGame::Make()));
+        EXPECT_TRUE(SaveData::DeleteSaveData(2));
+        enter("console-ps4");
+        EXPECT_EQ(Settings::GetInt("boots"), 7);
+        ASSERT_TRUE(SaveData::DoesSaveDataExist(2));
+        EXPECT_EQ(SaveData::RetrieveSaveData(2)->playerName, FullGame::Make()->playerName);
+    }
+    EXPECT_TRUE(SaveData::DeleteSaveData(2));
+    enter("mobile-android");
+    enter("console-ps4");
+    EXPECT_FALSE(SaveData::DoesSaveDataExist(2));
 }
 
 TEST_F(SaveSlotsTest, TheXboxTellsThatNobodyIsSignedIn) {
@@ -130,15 +175,10 @@ TEST_F(SaveSlotsTest, AFailedWriteLeavesTheOldGame) {
     ASSERT_TRUE(SaveData::PerformSaveData(2, *save));
     const std::string before = Bytes(file);
     save->playerName = "Later";
-    // As on a full disk: the file can't grow that far.
-    std::signal(SIGXFSZ, SIG_IGN);
-    struct rlimit limit;
-    getrlimit(RLIMIT_FSIZE, &limit);
-    const struct rlimit small = {100, limit.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &small);
-    EXPECT_FALSE(SaveData::PerformSaveData(2, *save));
-    EXPECT_FALSE(SaveData::PerformSaveData(3, *save));
-    setrlimit(RLIMIT_FSIZE, &limit);
+    WithoutRoom([&save] {
+        EXPECT_FALSE(SaveData::PerformSaveData(2, *save));
+        EXPECT_FALSE(SaveData::PerformSaveData(3, *save));
+    });
     EXPECT_EQ(Bytes(file), before);
     EXPECT_FALSE(SaveData::DoesSaveDataExist(3));
     EXPECT_EQ(save->slotNumber, 2);

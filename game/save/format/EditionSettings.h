@@ -1,0 +1,10 @@
+#pragma once
+
+// Each console has stored settings of its own, and one of them keeps its games there. Phones and desktops share theirs.
+namespace EditionSettings {
+
+// At the start of every edition, before a setting is read: takes its own file. What earlier builds kept in the shared
+// one for all editions goes on with each console, and the games with the one that they belong to.
+void Choose();
+
+}  // namespace EditionSettings
