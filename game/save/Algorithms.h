@@ -36,4 +36,5 @@ class Algorithms {
 struct LumoboxOpening {
     Algorithms::LumoboxType boxType = Algorithms::LumoboxType::SILVER;
     Algorithms::LumoboxReward reward;
+    bool joinsParty = false;  // else it lives in the storage
 };

@@ -24,9 +24,9 @@ bool LumoboxCredit::CreditLumoboxPurchase(SaveData* recipientData, const std::ve
         Log::Error("[ServiceMobile] LumoBox Credit has empty entry queue!");
         return false;
     }
-    for (const auto& [opening, unit] : boxes) {
+    for (auto& [opening, unit] : boxes) {
         recipientData->ReportCapturedLumoran(opening.reward.monster);
-        UnitGift::Give(*recipientData, unit);
+        opening.joinsParty = UnitGift::Give(*recipientData, unit) == UnitGift::Home::Party;
         if (recipientData->temp_isAcceptingLumoBoxOpeningAnimationEnqueues)
             recipientData->temp_queuedLumoboxOpenings.push(opening);
     }

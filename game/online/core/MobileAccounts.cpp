@@ -13,6 +13,7 @@ constexpr std::string_view LatestEmail = "playfab_latest_authenticated_email";
 constexpr std::string_view LinkedID = "linked_account_id";
 constexpr std::string_view LinkedName = "linked_account_display_name";
 constexpr const char* Nobody = "<none>";
+constexpr const char* UnknownEmail = "<unknown-email>";
 constexpr const char* PlaceholderID = "DEBUG-ACCOUNT";
 constexpr const char* PlaceholderName = "Debug account";
 
@@ -71,7 +72,12 @@ std::string MobileAccounts::GetAuthenticatedPlayerID() {
 
 std::string MobileAccounts::GetAuthenticatedPlayerDisplayName() {
     if (Configuration::DEBUGGING_AUTHENTICATED_MOBILE_ACCOUNT) return PlaceholderName;
-    return IsPlayerCurrentlyAuthenticated() ? Settings::GetText(LatestEmail, "<unknown-email>") : Nobody;
+    return IsPlayerCurrentlyAuthenticated() ? Settings::GetText(LatestEmail, UnknownEmail) : Nobody;
+}
+
+std::string MobileAccounts::GetNameToShow() {
+    const std::string name = GetAuthenticatedPlayerDisplayName();
+    return name == UnknownEmail ? GetAuthenticatedPlayerID() : name;
 }
 
 void MobileAccounts::ReportLatestAuthenticatedPlayFabAccount(std::string_view accountID, std::string_view email) {

@@ -18,6 +18,8 @@ class MobileAccounts {
     static bool IsPlayerCurrentlyAuthenticated();
     static std::string GetAuthenticatedPlayerID();
     static std::string GetAuthenticatedPlayerDisplayName();
+    // For screens: the number of an account whose e-mail address is not known.
+    static std::string GetNameToShow();
     static void ReportLatestAuthenticatedPlayFabAccount(std::string_view accountID, std::string_view email);
 
     static std::string RetrieveLinkedAccountID();

@@ -19,6 +19,10 @@ using BoxType = Algorithms::LumoboxType;
 
 constexpr const char* Texts = "ui-patch-113/lumobox-opening";
 constexpr int RegularLine = 7, CosmicLine = 9;
+constexpr const char* ArrivalTexts = "ui-patch-114/rewards-collection";
+constexpr int PartyLine = 22, StorageLine = 23;
+constexpr int LevelLine = 37;  // in "ui/team"
+constexpr double SecondsToRead = 3.5;
 
 constexpr Vec2 CreatureStart{30, 600};
 constexpr float CreatureGround = 390;
@@ -46,6 +50,17 @@ std::optional<LumoboxOpening> TakeOpening() {
                    static_cast<int32_t>(opening.boxType));
     }
     return std::nullopt;
+}
+
+// Who it is, at which level, and where it went.
+std::string Introduce(const LumoboxOpening& opening) {
+    const Algorithms::LumoboxReward& reward = opening.reward;
+    const std::string name = Text::Replace(GameStrings::Get(Texts, reward.cosmic ? CosmicLine : RegularLine), "[name]",
+                                           Text::Upper(reward.monster->GetLocalizedName()));
+    const std::string level =
+        Text::Replace(GameStrings::Get("ui/team", LevelLine), "[value]", std::to_string(reward.level));
+    return fmt::format("{}\n{}  {}", name, level,
+                       GameStrings::Get(ArrivalTexts, opening.joinsParty ? PartyLine : StorageLine));
 }
 
 }  // namespace
@@ -126,8 +141,7 @@ void UILumoboxes::Play(const OpeningDefinition& definition) {
     window->Rect().SetPosition(Below(*window));
     SkeletonGraphic& box = SetStage(definition.boxType);
     const float scale = PrepareCreature(definition.reward);
-    windowLabel->SetText(Text::Replace(GameStrings::Get(Texts, definition.reward.cosmic ? CosmicLine : RegularLine),
-                                       "[name]", Text::Upper(definition.reward.monster->GetLocalizedName())));
+    windowLabel->SetText(Introduce(definition));
 
     Sequence opening(*this);
     opening.Append(Tween::Move(*platform, {}, 0.8)).Wait(1.8);
@@ -135,7 +149,7 @@ void UILumoboxes::Play(const OpeningDefinition& definition) {
     opening.Call([this, &box, scale] { Explode(box, scale); }).Wait(0.3);
     opening.Append(Tween::Fade(box, 0, 0.3)).Wait(3);
     opening.Call([] { SFX::Play("capture-success"); });
-    opening.Append(Tween::Move(*window, WindowPlace, 0.5)).Wait(2);
+    opening.Append(Tween::Move(*window, WindowPlace, 0.5)).Wait(SecondsToRead);
     AppendLeaving(opening);
     opening_ = opening.OnEnd([this] { OpenNextBox(); });
 }

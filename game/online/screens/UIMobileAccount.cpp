@@ -96,9 +96,10 @@ void UIMobileAccount::RefreshCurrentUser() {
     refreshCurrentUserTimer_ += Time::Delta();
     if (refreshCurrentUserTimer_ < SecondsBetweenRefreshes) return;
     refreshCurrentUserTimer_ = 0;
-    _labelCurrentUser->SetText(MobileAccounts::IsPlayerCurrentlyAuthenticated()
-                                   ? WithName(Linking, SignedIn, MobileAccounts::GetAuthenticatedPlayerDisplayName())
-                                   : GameStrings::Get(Linking, SignedOut));
+    // After a login that failed the session of an earlier one may go on, though nobody knows any more whose it is.
+    _labelCurrentUser->SetText(MobileAccounts::GetAuthenticatedPlayerID().empty()
+                                   ? GameStrings::Get(Linking, SignedOut)
+                                   : WithName(Linking, SignedIn, MobileAccounts::GetNameToShow()));
 }
 
 // A state in which the player can leave.
@@ -157,7 +158,7 @@ void UIMobileAccount::AskToLink() {
     if (!MobileAccounts::IsPlayerCurrentlyAuthenticated())
         return TellError(TextOf(SignInFirst), [this] { Rest(State::NOT_LINKED); });
     const std::string id = MobileAccounts::GetAuthenticatedPlayerID();
-    const std::string name = MobileAccounts::GetAuthenticatedPlayerDisplayName();
+    const std::string name = MobileAccounts::GetNameToShow();
     if (id.empty()) return Rest(State::NOT_LINKED);
     currentState = State::CONFIRM_LINK;
     const auto link = [this, id, name] {
