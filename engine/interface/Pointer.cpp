@@ -111,6 +111,8 @@ struct Press {
     bool isDrag = false;
 };
 
+constexpr Vec2 Nowhere{-1e6f, -1e6f};
+Vec2 lastLift = Nowhere;
 std::vector<Press> presses;
 std::vector<Ref<Button>> tapped;
 
@@ -183,6 +185,10 @@ Vec2 Pointer::ToScreen(const Object& object, Vec2 localPoint) {
     return canvas == nullptr ? world : canvas->ToScreen(world);
 }
 
+Vec2 Pointer::LastLift() {
+    return lastLift;
+}
+
 bool Pointer::IsUsable(const Object& object) {
     for (const Object* at = &object; at != nullptr; at = at->Parent())
         if (const Group* group = at->Get<Group>(); group != nullptr && group->IsEnabled() && !group->IsInteractable())
@@ -213,6 +219,7 @@ void Pointer::Dispatch(std::span<const Touch> touches) {
             if (const auto still = find(); still != presses.end()) *still = moving;
         }
         if (!touch.ended) continue;
+        lastLift = touch.position;
         if (const auto press = find(); press != presses.end()) {
             const Press ending = *press;
             presses.erase(press);
@@ -233,5 +240,6 @@ void Pointer::ClearTaps() {
 
 void Pointer::Reset() {
     presses.clear();
+    lastLift = Nowhere;
     ClearTaps();
 }

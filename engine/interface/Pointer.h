@@ -21,6 +21,8 @@ class Pointer {
     // A screen point in an object's own units, and back.
     static Vec2 ToLocal(const Object& object, Vec2 screenPoint);
     static Vec2 ToScreen(const Object& object, Vec2 localPoint);
+    // Where a finger was lifted last, in screen pixels; far outside before the first time.
+    static Vec2 LastLift();
     // Whether no group above the object forbids its use.
     static bool IsUsable(const Object& object);
     // Lets touches hit the whole object: its graphic becomes a target, without one it gets an invisible image.

@@ -281,7 +281,7 @@ void UIData::GoToMapScene() {
 
 void UIData::TriggerDeleteOnCursor() {
     if (!IsCurrentSlotFilled()) return;
-    Ask(10, [this] { Ask(15, [this] { DeleteCurrentSlot(); }); });
+    Ask(10, [this] { Warn(15, [this] { DeleteCurrentSlot(); }); });
 }
 
 void UIData::DeleteCurrentSlot() {
@@ -321,16 +321,31 @@ void UIData::HideCloudShortcut() {
 
 // The question, its "yes" and its "no" stand on lines one after the other. "No" is chosen at first and leads back.
 void UIData::Ask(int32_t line, Action yes) {
+    BeginDialog();
+    ui_confirmation_.Ask(GameStrings::Get(Texts, line), Agreeing(line, std::move(yes)), Declining(line),
+                         ScreenDialogs::Choice::No);
+}
+
+void UIData::Warn(int32_t line, Action yes) {
+    BeginDialog();
+    ui_confirmation_.Warn(GameStrings::Get(Texts, line), Agreeing(line, std::move(yes)), Declining(line));
+}
+
+ScreenDialogs::Reply UIData::Agreeing(int32_t line, Action yes) const {
+    return {.text = GameStrings::Get(Texts, line + 1), .then = std::move(yes)};
+}
+
+ScreenDialogs::Reply UIData::Declining(int32_t line) {
+    return {.text = GameStrings::Get(Texts, line + 2), .then = [this] { Browse(); }};
+}
+
+void UIData::BeginDialog() {
     currentMode = Mode::CONFIRMATION;
     RefreshHints();
-    ui_confirmation_.Ask(
-        GameStrings::Get(Texts, line), {.text = GameStrings::Get(Texts, line + 1), .then = std::move(yes)},
-        {.text = GameStrings::Get(Texts, line + 2), .then = [this] { Browse(); }}, ScreenDialogs::Choice::No);
 }
 
 void UIData::Tell(const std::string& text, const std::string& button) {
-    currentMode = Mode::CONFIRMATION;
-    RefreshHints();
+    BeginDialog();
     ui_confirmation_.Tell(text, {.text = button, .then = [this] { Browse(); }});
 }
 

@@ -85,6 +85,10 @@ class UIData : public Registered<UIData> {
 
     // Dialogs
     void Ask(int32_t line, Action yes);
+    void Warn(int32_t line, Action yes);
+    ScreenDialogs::Reply Agreeing(int32_t line, Action yes) const;
+    ScreenDialogs::Reply Declining(int32_t line);
+    void BeginDialog();
     void Tell(const std::string& text, const std::string& button);
 
     void Browse();

@@ -6,6 +6,7 @@
 #include "ManagerInput.h"
 #include "MobileButtonController.h"
 #include "ScreenInput.h"
+#include "SecondTap.h"
 #include "SFX.h"
 #include "Tween.h"
 #include "UICancellationOverlayMobile.h"
@@ -49,15 +50,28 @@ void UIConfirmation::SetSortingOrder(int order) {
 
 void UIConfirmation::ShowChoices(std::string_view message, Answer positive, Answer negative, Choice first,
                                  AfterClose afterClose) {
+    cursorOnPositive_ = first == Choice::Yes;
+    isWarning_ = false;
+    OpenChoices(message, std::move(positive), std::move(negative), afterClose);
+}
+
+void UIConfirmation::ShowWarning(std::string_view message, Answer positive, Answer negative, Choice first) {
+    cursorOnPositive_ = first == Choice::Yes;
+    isWarning_ = true;
+    SecondTap::Keeps(*negativeRT, *positiveRT);
+    OpenChoices(message, std::move(positive), std::move(negative), AfterClose::Destroy);
+}
+
+void UIConfirmation::OpenChoices(std::string_view message, Answer positive, Answer negative, AfterClose afterClose) {
     positiveLabel->SetText(positive.text);
     negativeLabel->SetText(negative.text);
     positiveAction_ = std::move(positive.action);
     negativeAction_ = std::move(negative.action);
     okAction_ = nullptr;
-    cursorOnPositive_ = first == Choice::Yes;
     destroyOnClose_ = afterClose == AfterClose::Destroy;
-    SetSprite(*negativeRT, false);
-    SetSprite(*positiveRT, !ManagerInput::IsCursorWanted());
+    // A cursor appears later, and marks its button then.
+    SetSprite(*negativeRT, isWarning_ && !ManagerInput::IsCursorWanted());
+    SetSprite(*positiveRT, !isWarning_ && !ManagerInput::IsCursorWanted());
     Open(message, {negativeRT.Get(), positiveRT.Get()}, Choosing);
 }
 
@@ -98,7 +112,7 @@ void UIConfirmation::Open(std::string_view message, std::initializer_list<Object
     opening.CallAt(SecondsUntilInput, [this, mode] {
         CURRENT_MODE = mode;
         // A cursor that nobody sees waits on the button whose colour says "go on".
-        if (!ManagerInput::IsCursorWanted()) cursorOnPositive_ = true;
+        if (!ManagerInput::IsCursorWanted()) cursorOnPositive_ = !isWarning_;
         RefreshCursor();
     });
     SFX::PlayGenericCursorMove();
@@ -172,11 +186,14 @@ void UIConfirmation::Give(Action& action, void (*sound)()) {
 
 void UIConfirmation::RefreshCursor() {
     if (CURRENT_MODE == Message) return PlaceCursor(*okRT);
-    // For fingers there is nothing to mark, and the colour tells which button goes on.
-    const bool isPositiveMarked = cursorOnPositive_ || !ManagerInput::IsCursorWanted();
-    SetSprite(*negativeRT, !isPositiveMarked);
-    SetSprite(*positiveRT, isPositiveMarked);
+    SetSprite(*negativeRT, !IsPositiveMarked());
+    SetSprite(*positiveRT, IsPositiveMarked());
     PlaceCursor(cursorOnPositive_ ? *positiveRT : *negativeRT);
+}
+
+// For fingers there is nothing to mark, and the colour tells which button goes on; in a warning, which one a key takes.
+bool UIConfirmation::IsPositiveMarked() const {
+    return cursorOnPositive_ || (!isWarning_ && !ManagerInput::IsCursorWanted());
 }
 
 void UIConfirmation::PlaceCursor(const Object& button) {

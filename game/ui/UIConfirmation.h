@@ -25,6 +25,9 @@ class UIConfirmation : public Registered<UIConfirmation> {
     };
     void ShowChoices(std::string_view message, Answer positive, Answer negative, Choice first = Choice::Yes,
                      AfterClose afterClose = AfterClose::Destroy);
+    // Before something is given up for good. For fingers "no" has the colour that is chosen, and stands where a second
+    // tap on the same spot would otherwise agree.
+    void ShowWarning(std::string_view message, Answer positive, Answer negative, Choice first = Choice::No);
     void ShowOK(std::string_view message, std::string_view buttonText, Action action,
                 AfterClose afterClose = AfterClose::Destroy);
     // `done` runs after that time, when the dialog is gone.
@@ -46,7 +49,9 @@ class UIConfirmation : public Registered<UIConfirmation> {
     bool useButtonSpriteReplacements = true;  // off: only the cursor shows the choice
 
   private:
+    void OpenChoices(std::string_view message, Answer positive, Answer negative, AfterClose afterClose);
     void Open(std::string_view message, std::initializer_list<Object*> buttons, Mode mode);
+    bool IsPositiveMarked() const;
     void UpdateMessage();
     void UpdateChoice();
     void Choose(Choice choice);
@@ -58,4 +63,5 @@ class UIConfirmation : public Registered<UIConfirmation> {
     Action positiveAction_, negativeAction_, okAction_;
     bool destroyOnClose_ = true;
     bool cursorOnPositive_ = true;
+    bool isWarning_ = false;
 };

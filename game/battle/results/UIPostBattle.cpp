@@ -251,8 +251,8 @@ void UIPostBattle::AskToClose(int line, Action agreed) {
         CURRENT_MODE = Animating;
         CloseReplaceSkill([this] { ShowNext(); });
     };
-    dialogs_.Ask(GameStrings::Get(Texts, line), {.atOnce = agree, .then = close},
-                 {.then = [this] { CURRENT_MODE = ReplaceSkill; }}, ScreenDialogs::Choice::No);
+    dialogs_.Warn(GameStrings::Get(Texts, line), {.atOnce = agree, .then = close},
+                  {.then = [this] { CURRENT_MODE = ReplaceSkill; }});
 }
 
 void UIPostBattle::RefreshReplaceCursor() {

@@ -171,9 +171,11 @@ void UIPostBattleEvolution::AskToCancel() {
     const auto goOn = [this] { cancelConfirmation->Close([] { ScreenInput::ShowBackButton(BackButtonSeconds); }); };
     const bool isLastChance = SaveData::current && unit_->level >= SaveData::current->GetLevelCap();
     cancelConfirmation->SetSortingOrder(DialogOrder);
-    cancelConfirmation->ShowChoices(
-        GameStrings::Get("ui-patch-4/evolution", isLastChance ? LastChanceQuestion : CancelQuestion),
-        {GameStrings::GenericYES(), cancel}, {GameStrings::GenericNO(), goOn}, UIConfirmation::Choice::No);
+    const UIConfirmation::Answer yes{GameStrings::GenericYES(), cancel}, no{GameStrings::GenericNO(), goOn};
+    const std::string question =
+        GameStrings::Get("ui-patch-4/evolution", isLastChance ? LastChanceQuestion : CancelQuestion);
+    if (isLastChance) return cancelConfirmation->ShowWarning(question, yes, no);
+    cancelConfirmation->ShowChoices(question, yes, no, UIConfirmation::Choice::No);
 }
 
 // --- The new shape

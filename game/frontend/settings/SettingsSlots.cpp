@@ -139,11 +139,13 @@ void SettingsSlots::Save(int32_t slot) {
     const auto stored = SaveData::RetrieveSaveData(slot);
     UIMenuSettings::Question question{UIMenuSettings::Text(16), UIMenuSettings::Text(17), UIMenuSettings::Text(18),
                                       [this, slot] { PerformSave(slot); }, Mode::SUBMENU_SAVE};
+    question.isWarning = slot != SaveData::current->slotNumber;  // another story lies there
     if (stored != nullptr && !stored->HasErrors()) return tab_.Ask(std::move(question));
 
     // What can't be read now may be readable one day.
     const bool isNewer = stored != nullptr && stored->error_isFromNewerVersionOfTheGame;
     question.text = GameStrings::Get(DataTexts, 33);
+    question.isWarning = true;
     UIMenuSettings::Question warning = question;
     warning.text = GameStrings::Get(DataTexts, isNewer ? 31 : 32);
     warning.action = [this, question] { tab_.Ask(question); };

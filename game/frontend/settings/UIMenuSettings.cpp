@@ -280,9 +280,9 @@ void UIMenuSettings::Ask(Question question) {
     CURRENT_MODE = Mode::CONFIRMATION;
     ScreenDialogs::Reply yes{.text = question.yes, .then = std::move(question.action)};
     if (question.leavesMap) yes.atOnce = [this] { TurnDark(); };
-    ui_confirmation.Ask(question.text, std::move(yes),
-                        {.text = question.no, .then = [this, after = question.after] { CURRENT_MODE = after; }},
-                        ScreenDialogs::Choice::No);
+    ScreenDialogs::Reply no{.text = question.no, .then = [this, after = question.after] { CURRENT_MODE = after; }};
+    if (question.isWarning) return ui_confirmation.Warn(question.text, std::move(yes), std::move(no));
+    ui_confirmation.Ask(question.text, std::move(yes), std::move(no), ScreenDialogs::Choice::No);
 }
 
 void UIMenuSettings::Tell(const std::string& text, Mode after) {

@@ -67,6 +67,7 @@ class UIMenuSettings : public Registered<UIMenuSettings, UIMenuTab> {
         std::function<void()> action;
         Mode after = Mode::HOME;
         bool leavesMap = false;  // the screen turns dark with the answer
+        bool isWarning = false;  // yes gives something up for good
     };
     void Ask(Question question);
     void Tell(const std::string& text, Mode after);

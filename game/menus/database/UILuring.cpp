@@ -197,5 +197,5 @@ void UILuring::AskToStop() {
         _currentState = State::Idle;
         ScreenInput::ShowBackButton(0.1f);
     };
-    dialogs_.Ask(LuringText(StopQuestion), {.atOnce = stop, .then = tell}, {.then = goOn}, ScreenDialogs::Choice::No);
+    dialogs_.Warn(LuringText(StopQuestion), {.atOnce = stop, .then = tell}, {.then = goOn});
 }

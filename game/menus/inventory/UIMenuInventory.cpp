@@ -200,13 +200,11 @@ void UIMenuInventory::ApplyToTarget() {
     if (!ItemUsage::DoesUnitNeedItem(*unit, item)) return ShowNotice(PartyCare::TextAbout(*unit, InventoryTexts, 11));
     if (!ItemUsage::EndsGrowingUp(*unit, item)) return Give(slot);
     BeginDialog();
-    dialogs_.Ask(PartyCare::TextAbout(*unit, InventoryTexts, 13),
-                 {.then =
-                      [this, slot] {
-                          ScreenInput::ShowBackButton(0);
-                          Give(slot);
-                      }},
-                 {.then = [this] { EndDialog(); }}, ScreenDialogs::Choice::No);
+    const auto give = [this, slot] {
+        ScreenInput::ShowBackButton(0);
+        Give(slot);
+    };
+    dialogs_.Warn(PartyCare::TextAbout(*unit, InventoryTexts, 13), {.then = give}, {.then = [this] { EndDialog(); }});
 }
 
 void UIMenuInventory::Give(int32_t slot) {

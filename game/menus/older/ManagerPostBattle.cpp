@@ -255,7 +255,6 @@ void ManagerPostBattle::AskToLeaveReplacement(std::string_view question, std::fu
         currentState = State::IDLE;
         NextButtonPressed();
     };
-    ui_confirmation.Ask(question, {.text = "YES", .then = leave},
-                        {.text = "NO", .then = [this] { currentState = State::REPLACE_SKILL_WINDOW; }},
-                        ScreenDialogs::Choice::No);
+    ui_confirmation.Warn(question, {.text = "YES", .then = leave},
+                         {.text = "NO", .then = [this] { currentState = State::REPLACE_SKILL_WINDOW; }});
 }

@@ -219,10 +219,11 @@ void UILearning::AskForLesson() {
     const auto tellOfIt = [this, lesson] {
         confirmation.Tell(Words(Learnt, lesson), {.then = [this] { BrowseCards(); }});
     };
+    const ScreenDialogs::Reply learn{.atOnce = [this, lesson] { Learn(lesson); }, .then = tellOfIt};
+    const ScreenDialogs::Reply goOn{.then = [this] { currentState = State::BROWSING_TREE; }};
     const bool isCardTaken = currentSkillIndex < std::ssize(currentUnit->skills);
-    confirmation.Ask(Words(isCardTaken ? QuestionWithLoss : Question, lesson),
-                     {.atOnce = [this, lesson] { Learn(lesson); }, .then = tellOfIt},
-                     {.then = [this] { currentState = State::BROWSING_TREE; }}, ScreenDialogs::Choice::No);
+    if (isCardTaken) return confirmation.Warn(Words(QuestionWithLoss, lesson), learn, goOn);
+    confirmation.Ask(Words(Question, lesson), learn, goOn, ScreenDialogs::Choice::No);
 }
 
 void UILearning::Refuse(int line, const SkillMaster::Lesson& lesson) {

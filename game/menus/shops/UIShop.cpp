@@ -9,6 +9,7 @@
 #include "IconDisplay.h"
 #include "SaveData.h"
 #include "ScreenInput.h"
+#include "SecondTap.h"
 #include "ServiceMobile.h"
 #include "SFX.h"
 #include "Text.h"
@@ -312,6 +313,10 @@ void UIShop::ShowPurchaseButton(bool isShown) {
 
 void UIShop::OpenConfirmation() {
     currentState = State::Transitioning;
+    if (isSELLING()) {
+        PoseChange::Put(*state_confirmation, {confirmationBox});
+        SecondTap::Keeps(*confirmNo, *confirmYes);
+    }
     PoseChange::Put(*state_hidden, {confirmationBox});
     confirmationCursorIndex = 1;
     RefreshConfirmationIndex();

@@ -20,7 +20,7 @@ namespace {
 constexpr const char* ShelfScrollId = "storage_home_scroll";
 constexpr int StorageVisorOrder = 3;
 constexpr int NewBoxQuestion = 13, NewBoxTitle = 14, DeleteQuestion = 22, DeleteYes = 23, DeleteNo = 24,
-              ResidentsQuestion = 27, DeletedLine = 28, RenameBoxTitle = 31, UsualBoxName = 92;
+              ResidentsQuestion = 27, DeletedLine = 28, ReleasedLine = 29, RenameBoxTitle = 31, UsualBoxName = 92;
 
 // By their distance from the middle: how far apart boxes stand, and how much smaller each gets.
 constexpr std::array<float, 5> BoxSteps{0, 350, 310, 260, 200};
@@ -40,6 +40,10 @@ StorageSystem::BoxPtr BoxAt(int32_t index) {
 
 std::string ShelfText(int line) {
     return GameStrings::Get("ui/storage", line);
+}
+
+std::string WithCount(int line, const StorageSystem::Box& box) {
+    return Text::Replace(ShelfText(line), "[amount]", std::to_string(box.CountUnits()));
 }
 
 }  // namespace
@@ -326,21 +330,22 @@ void UIStorage::DeleteBox() {
     if (box == nullptr) return;
     CURRENT_MODE = Mode::CONFIRMATION;
     if (box->CountUnits() == 0) return FinishDeleting(box);
-    const auto ask = [this](const std::string& question, ScreenDialogs::Action yes) {
-        dialogs_.Ask(question, {.text = ShelfText(DeleteYes), .then = std::move(yes)},
-                     BackTo(Mode::HOME, ShelfText(DeleteNo)), ScreenDialogs::Choice::No);
+    const auto warn = [this, box] {
+        dialogs_.Warn(WithCount(ResidentsQuestion, *box),
+                      {.text = ShelfText(DeleteYes), .then = [this, box] { FinishDeleting(box); }},
+                      BackTo(Mode::HOME, ShelfText(DeleteNo)));
     };
-    ask(Text::Replace(ShelfText(DeleteQuestion), "[name]", box->GetName()), [this, box, ask] {
-        ask(Text::Replace(ShelfText(ResidentsQuestion), "[amount]", std::to_string(box->CountUnits())),
-            [this, box] { FinishDeleting(box); });
-    });
+    dialogs_.Ask(Text::Replace(ShelfText(DeleteQuestion), "[name]", box->GetName()),
+                 {.text = ShelfText(DeleteYes), .then = warn}, BackTo(Mode::HOME, ShelfText(DeleteNo)),
+                 ScreenDialogs::Choice::No);
 }
 
 void UIStorage::FinishDeleting(const StorageSystem::BoxPtr& box) {
+    const std::string told = box->CountUnits() > 0 ? WithCount(ReleasedLine, *box) : ShelfText(DeletedLine);
     const auto remove = [this, box] {
         box->ReleaseAllUnits();
         std::erase(AllBoxes(), box);
         LoadHomeBoxes(SecondsAfterChange);
     };
-    dialogs_.Tell(ShelfText(DeletedLine), {.atOnce = remove, .then = BackTo(Mode::HOME).then});
+    dialogs_.Tell(told, {.atOnce = remove, .then = BackTo(Mode::HOME).then});
 }

@@ -309,7 +309,7 @@ void UIStorage::TriggerReleaseScreen() {
     const auto sayFarewell = [this, unit, release] {
         dialogs_.Tell(PartyCare::TextAbout(*unit, BoxTexts, ReleasedLine), {.then = release});
     };
-    dialogs_.Ask(PartyCare::TextAbout(*unit, BoxTexts, ReleaseQuestion),
-                 {.text = GameStrings::Get(BoxTexts, ReleaseYes), .then = sayFarewell},
-                 BackTo(before, GameStrings::Get(BoxTexts, ReleaseNo)), ScreenDialogs::Choice::No);
+    dialogs_.Warn(PartyCare::TextAbout(*unit, BoxTexts, ReleaseQuestion),
+                  {.text = GameStrings::Get(BoxTexts, ReleaseYes), .then = sayFarewell},
+                  BackTo(before, GameStrings::Get(BoxTexts, ReleaseNo)));
 }

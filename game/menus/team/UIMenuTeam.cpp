@@ -308,6 +308,5 @@ void UIMenuTeam::TriggerReleaseSelectedUnit() {
     const auto sayFarewell = [this, unit, release] {
         dialogs_.Tell(PartyCare::TextAbout(*unit, TeamTexts, FarewellLine), {.then = release});
     };
-    dialogs_.Ask(PartyCare::TextAbout(*unit, TeamTexts, FarewellQuestion), {.then = sayFarewell}, stay,
-                 ScreenDialogs::Choice::No);
+    dialogs_.Warn(PartyCare::TextAbout(*unit, TeamTexts, FarewellQuestion), {.then = sayFarewell}, stay);
 }

@@ -1,5 +1,7 @@
 #include "UIMobileCloud.h"
 
+#include <utility>
+
 #include "CloudCopy.h"
 #include "Configuration.h"
 #include "GameStrings.h"
@@ -97,7 +99,7 @@ void UIMobileCloud::CheckAccount() {
         });
     }
     if (!MobileAccounts::IsLinkedAccountSignedIn()) return AskToSignIn();
-    _labelDisplayName->SetText(Markup::Escape(MobileAccounts::GetAuthenticatedPlayerDisplayName()));
+    _labelDisplayName->SetText(Markup::Escape(MobileAccounts::GetNameToShow()));
     _viewAuthenticated->SetActive(true);
     ScreenInput::ShowBackButton(0.15f);
     DownloadDataFromCloud(nullptr);
@@ -169,16 +171,16 @@ void UIMobileCloud::AskToSignIn() {
     SendToAccountScreen(Line(OtherAccount));
 }
 
-void UIMobileCloud::Ask(int question, int yes, State before, Action then) {
-    currentState = State::ConfirmationPrompt;
-    const auto answered = [this] { currentState = State::Transitioning; };
-    dialogs_.Ask(Line(question), {Line(yes), answered, std::move(then)},
-                 {Line(No), answered, [this, before] { currentState = before; }}, ScreenDialogs::Choice::No);
-}
-
+// Whatever stands in the other place is replaced.
 void UIMobileCloud::AskTwice(Questions questions, Action action) {
-    Ask(questions.first, questions.yes, currentState,
-        [this, questions, action, before = currentState] { Ask(questions.second, questions.yes, before, action); });
+    const State before = std::exchange(currentState, State::ConfirmationPrompt);
+    const auto answered = [this] { currentState = State::Transitioning; };
+    const ScreenDialogs::Reply no{Line(No), answered, [this, before] { currentState = before; }};
+    const auto warn = [this, questions, action = std::move(action), answered, no] {
+        currentState = State::ConfirmationPrompt;
+        dialogs_.Warn(Line(questions.second), {Line(questions.yes), answered, action}, no);
+    };
+    dialogs_.Ask(Line(questions.first), {Line(questions.yes), answered, warn}, no, ScreenDialogs::Choice::No);
 }
 
 // --- Up

@@ -57,7 +57,6 @@ class UIMobileCloud : public Registered<UIMobileCloud> {
     void SendToAccountScreen(const std::string& text);
     // When nobody is signed in, or somebody else than the linked account.
     void AskToSignIn();
-    void Ask(int question, int yes, State before, Action then);
     void AskTwice(Questions questions, Action action);
 
     void BeginUpload();

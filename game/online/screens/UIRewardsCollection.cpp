@@ -227,8 +227,8 @@ void UIRewardsCollection::UpdateFinalSelection() {
                                                                    : nullptr;
     if (species == nullptr) return;
     _currentState = State::Confirmation;
-    dialogs_.Ask(Line(TakeAlong), {.then = [this, species] { ReceiveCosmic(species); }},
-                 {.then = [this] { CloseFinalSelection(); }}, ScreenDialogs::Choice::No);
+    dialogs_.Warn(Line(TakeAlong), {.then = [this, species] { ReceiveCosmic(species); }},
+                  {.then = [this] { CloseFinalSelection(); }});
 }
 
 void UIRewardsCollection::ReceiveCosmic(std::string_view species) {

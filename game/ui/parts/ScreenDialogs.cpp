@@ -49,6 +49,12 @@ void ScreenDialogs::Ask(std::string_view message, Reply yes, Reply no, Choice fi
                                AnswerOf(std::move(no), GameStrings::GenericNO()), first);
 }
 
+void ScreenDialogs::Warn(std::string_view message, Reply yes, Reply no, Choice first) {
+    if (!SpawnConfirmation()) return AnswerUnasked(no);
+    confirmation_->ShowWarning(message, AnswerOf(std::move(yes), GameStrings::GenericYES()),
+                               AnswerOf(std::move(no), GameStrings::GenericNO()), first);
+}
+
 bool ScreenDialogs::SpawnConfirmation() {
     confirmation_ = UIPrefabLoader::Spawn<UIConfirmation>(prefab, &screen_.Owner());
     if (confirmation_ && sortingOrder) confirmation_->SetSortingOrder(*sortingOrder);

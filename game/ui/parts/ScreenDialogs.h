@@ -31,6 +31,8 @@ class ScreenDialogs {
     };
     void Tell(std::string_view message, Reply ok = {});
     void Ask(std::string_view message, Reply yes, Reply no = {}, Choice first = Choice::Yes);
+    // Asks before something is given up for good, so that haste keeps it.
+    void Warn(std::string_view message, Reply yes, Reply no = {}, Choice first = Choice::No);
 
     // Names are trimmed and have 1 to 14 characters. `refused` gets what was typed, also when the player gave up.
     struct NameQuestion {

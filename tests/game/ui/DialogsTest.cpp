@@ -36,6 +36,34 @@ TEST_F(DialogsTest, AQuestionHasOneAnswer) {
     EXPECT_EQ(Ask(Choice::Yes, {"BACK", "ACTION"}), "no");
 }
 
+TEST_F(DialogsTest, AHastySecondTapGivesNothingUp) {
+    std::string answers;
+    const auto warn = [this, &answers]() -> UIConfirmation& {
+        UIConfirmation& dialog = Spawn<UIConfirmation>("ui-confirmation");
+        dialog.ShowWarning("?", {"Yes", [&answers] { answers += "yes "; }}, {"No", [&answers] { answers += "no "; }});
+        Run(0.6);
+        return dialog;
+    };
+    struct Owner : Component {
+        void Update() override { dialog->UpdateControl(); }
+        Ref<UIConfirmation> dialog;
+    };
+    const auto tapAt = [](UIConfirmation& dialog, Vec2 spot) {
+        dialog.Owner().Add<Owner>().dialog = &dialog;
+        for (const bool isDown : {true, false}) {
+            Input::ScriptTouch(0, spot, isDown);
+            Run(0.025);
+        }
+        dialog.Close();
+        Run(0.5);
+    };
+    UIConfirmation& first = warn();
+    const Vec2 spot = Pointer::ToScreen(*first.positiveRT, {});
+    tapAt(first, spot);
+    tapAt(warn(), spot + Vec2{20, -10});
+    EXPECT_EQ(answers, "yes no ");
+}
+
 TEST_F(DialogsTest, AfterAFingerTheFirstKeyGivesTheAnswerThatIsShown) {
     for (const auto& [key, expected] : {std::pair{"Return", "yes"}, {"Escape", "no"}}) {
         UIConfirmation& dialog = Spawn<UIConfirmation>("ui-confirmation");
