@@ -22,7 +22,7 @@ class Grass : public Component {
     void RemoveWildEncounter();
     const Encounter* GetEncounter() const { return currentEncounter_.monsterData ? &currentEncounter_ : nullptr; }
     void Step();
-    bool IsAtRest() const { return isAtRest_; }  // upright, and nobody in it
+    bool IsAtRest() const { return isAtRest_ && GetEncounter() == nullptr; }  // upright, and nobody in it
 
     int32_t x = 0;
     int32_t y = 0;

@@ -311,6 +311,7 @@ void MapLoader::ResetEffects() {
     ForgetNotices();
     ManagerPostProcessing::DisableAberration();
     ManagerPostProcessing::DisableBlur();
+    ManagerPostProcessing::Unbloom();
     map_.panZoomContainer->Rect().SetScale(1.0f);
     map_.panZoomContainer->Rect().SetPosition({});
     AudioManager::RefreshVolumeBGM();
@@ -332,11 +333,13 @@ void MapLoader::TakeDown() {
     map_.pictureDisplay->Owner().SetActive(false);
     map_.camera.DeactivateDarkness();
     map_.GetVFXManager()->Clear();
+    AudioManager::StopBGS();
     for (const auto& layer : {map_.weatherLayer, map_.liquidLayer, map_.specialLayer, map_.gfxLayer})
         layer->DestroyChildren();
     if (!map_.dialogueManager) return;
     map_.dialogueManager->Dismiss();
     map_.dialogueManager->ClearFaces();
+    map_.dialogueManager->HideBG(0);
 }
 
 void MapLoader::FreeMemory() const {
@@ -434,6 +437,7 @@ void MapLoader::ChooseLanguage() const {
     const GameStrings::Language* wanted = DatabaseLanguages::Get(saved);
     if (wanted == nullptr) wanted = GameStrings::GuessSystemLanguage();
     if (wanted == nullptr) return;
-    if (wanted != GameStrings::GetCurrentLanguage()) GameStrings::SetupLanguage(wanted, nullptr, true);
+    const GameStrings::Language* present = GameStrings::GetCurrentLanguage();
+    if (present == nullptr || present->id != wanted->id) GameStrings::SetupLanguage(wanted, nullptr, true);
     saved = wanted->id;
 }

@@ -163,7 +163,11 @@ void MapPlayer::Settle() {
 
 void MapPlayer::Relax() {
     Entity* hero = Hero();
-    if (hero != nullptr && hero->animationName == "victory") hero->movement->AddAction("idle");
+    if (hero == nullptr) return;
+    if (hero->animationName == "victory") hero->movement->AddAction("idle");
+    // A scene may have made him walk, also on a way that he has yet to finish.
+    const Entity::Movement& movement = *hero->movement;
+    if (!movement.runningMode || !movement.movementQueue.empty()) hero->movement->AddAction("speed,run");
 }
 
 void MapPlayer::RecordPosition() const {

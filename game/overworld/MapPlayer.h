@@ -34,7 +34,7 @@ class MapPlayer {
     void RecordPosition() const;
     // Told when a script has put him on another tile.
     void WasPlaced();
-    // Ends the joy over what he has got.
+    // After a scene: ends the joy over what he has got, and he runs again.
     void Relax();
     // For a new map.
     void Reset();

@@ -29,6 +29,7 @@ class RecordingHost : public ScriptHost {
             run.Pause(*line.Float(1));
             return After::NextCommand;
         }
+        if (line.Verb() == "flash") run.Pause(0.25f);
         if (line.Verb() != "execute") return After::NextLine;
         scheduler->Queue(others[*line.Int(1)]);
         return After::EndOfScript;
@@ -103,6 +104,12 @@ TEST_F(EventSchedulerTest, VerbsRunTogetherUntilOneTakesTime) {
     scheduler.Start(
         Script(1, R"({"TYPE": "NATIVE-CALL", "TEXT": "Mini,Oswin\n\n face \nwait,0.25\nnever"},)" + Sound("a")));
     EXPECT_EQ(Frames(0), "(1 mini  face  wait ");
+    EXPECT_EQ(Frames(2), "");
+    EXPECT_EQ(Frames(1), "a ");
+    Frames(1);
+    // The other lines don't wait for such a pause, but the next command does.
+    scheduler.Start(Script(2, R"({"TYPE": "NATIVE-CALL", "TEXT": "flash\nmini"},)" + Sound("a")));
+    EXPECT_EQ(Frames(0), "(2 flash mini ");
     EXPECT_EQ(Frames(2), "");
     EXPECT_EQ(Frames(1), "a ");
 }

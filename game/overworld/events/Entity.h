@@ -139,7 +139,8 @@ class Entity : public Component {
         bool operator==(const Shown&) const = default;
     };
     Shown shown_;
-    std::shared_ptr<Look> cover_, coveredLook_;
+    std::vector<std::shared_ptr<Look>> covers_;  // the last one is seen
+    std::shared_ptr<Look> coveredLook_;
     bool hasFrames_ = false;
     std::vector<ScriptRunPtr> eventsWaitingForMovementCompletion_;
 };

@@ -99,16 +99,21 @@ void Entity::RefreshAnimation() {
 }
 
 void Entity::Cover(Look::Kind kind) {
-    if (cover_ == nullptr || bodyDisplay->GetLook() != cover_) coveredLook_ = bodyDisplay->GetLook();
-    if (coveredLook_ == GrassLook()) coveredLook_ = nullptr;  // it may have left the grass by then
-    cover_ = std::make_shared<Look>(kind);
-    bodyDisplay->SetLook(cover_);
+    if (covers_.empty() || bodyDisplay->GetLook() != covers_.back()) {
+        covers_.clear();
+        coveredLook_ = bodyDisplay->GetLook();
+        if (coveredLook_ == GrassLook()) coveredLook_ = nullptr;  // it may have left the grass by then
+    }
+    std::erase_if(covers_, [kind](const auto& cover) { return cover->kind == kind; });
+    covers_.push_back(std::make_shared<Look>(kind));
+    bodyDisplay->SetLook(covers_.back());
 }
 
 void Entity::Uncover(Look::Kind kind) {
-    if (cover_ == nullptr || cover_->kind != kind || bodyDisplay->GetLook() != cover_) return;
+    if (covers_.empty() || bodyDisplay->GetLook() != covers_.back()) return;
+    std::erase_if(covers_, [kind](const auto& cover) { return cover->kind == kind; });
+    if (!covers_.empty()) return bodyDisplay->SetLook(covers_.back());
     bodyDisplay->SetLook(std::exchange(coveredLook_, nullptr));
-    cover_ = nullptr;
     if (id == Player && mapManager->encounters.GrassAt(x, y) != nullptr) EnableGrassGhost();
 }
 

@@ -56,16 +56,17 @@ bool EventInterpreter::ExecuteCommands(ScriptRun& run, ScriptHost& host, float s
         run.delayTimer = std::max(run.delayTimer - seconds, 0.0f);
         return true;
     }
-    if (run.waitingForMovementCompletion) return true;
     const uint32_t number = run.Number();
     bool hasLeftBranch = false;
-    while (const EventCommand* command = run.Next(hasLeftBranch)) {
+    // A line of verbs may have made a pause before it goes on at once.
+    while (run.delayTimer <= 0 && !run.waitingForMovementCompletion) {
+        const EventCommand* command = run.Next(hasLeftBranch);
+        if (command == nullptr) return hasLeftBranch;  // leaving a branch takes a step of its own
         const Then then = std::visit(Runner{run, host, *command}, command->what);
         if (then == Then::End) return false;
         if (then == Then::Wait || run.Number() != number) return true;
     }
-    // Leaving a branch takes a step of its own.
-    return hasLeftBranch;
+    return true;
 }
 
 bool EventInterpreter::DoAllHold(const std::vector<SwitchCondition>& conditions, const ScriptHost& host) {

@@ -117,6 +117,8 @@ Routine Steer(const Errand* errand) {
     for (int32_t frame = 0; !IsInterrupted() && !errand->isDone(); ++frame) {
         const ManagerMap& map = *ManagerMap::instance;
         const Entity& hero = MapPilot::Hero();
+        if (MapPilot::IsFree() && !hero.movement->runningMode)
+            throw TourFailure("the hero can only walk at " + MapPilot::Place());
         const bool hasMoved = move && (move->x != hero.x || move->y != hero.y);
         if (hasMoved) lastProgress = Time::Now();
         if (Time::Now() > lastProgress + (errand->isPatient ? LongestScene : PatienceWithPeople))

@@ -29,6 +29,24 @@ TEST_F(ManagerMapTest, WalksAtAnEvenPaceFromTheFirstFrameOn) {
     EXPECT_EQ(Hero().Rect().Position(), MapGeometry::FeetAt(Hero().x, Hero().y));
 }
 
+TEST_F(ManagerMapTest, AfterAnySceneTheHeroRuns) {
+    for (const bool waits : {true, false}) {
+        PutBeforeFreeWay(6);
+        Run(0.1);
+        const int32_t x = Hero().x;
+        Map().events.Perform({{EventCommand::MoveEvent{Entity::Player, {"speed,walk", "move,right,1"}, waits}}});
+        Run(Frame);
+        EXPECT_FALSE(Hero().movement->runningMode);
+        Run(0.5);
+        EXPECT_EQ(Hero().x, x + 1);
+        Input::ScriptButton("DPAD-RIGHT", true);
+        Run(Hero().movement->runSpeed * 4);
+        Input::ScriptButton("DPAD-RIGHT", false);
+        Run(0.5);
+        EXPECT_GE(Hero().x, x + 5);
+    }
+}
+
 TEST_F(ManagerMapTest, AButtonPressedBetweenTwoTilesCountsOnTheNextOne) {
     PutBeforeFreeWay(6);
     Run(0.1);
@@ -208,12 +226,14 @@ TEST_F(ManagerMapTest, WhatWasBegunOnOneMapEndsWithIt) {
     const Entity* somebody = PutBeforeSomebody();
     ASSERT_NE(somebody, nullptr);
     const int32_t id = somebody->id;
-    Do(fmt::format("tint_world,20,20,60,2 gfx,fx_map_heal,10,8,1,1,0,0,1.5 power_clearfire,x,{},0", id));
+    Do(fmt::format("dark,0 bloom,5 tint_world,20,20,60,2 gfx,fx_map_heal,10,8,1,1,0,0,1.5 power_clearfire,x,{},0", id));
     Map().LoadMap(Village, 10, 8, "down");
     Wait();
     Run(1.5);
     EXPECT_EQ(Map().bottomLayer->GetColor(), Color());
     EXPECT_EQ(Map().gfxLayer->ChildCount(), 0);
+    EXPECT_FALSE(Map().dialogueManager->bg->IsEnabled());
+    EXPECT_EQ(Map().mainVirtualCamera->bloom.intensity, 0);
     EXPECT_NE(Map().GetEntityByID(id), nullptr);
 }
 
@@ -235,7 +255,8 @@ TEST_F(ManagerMapTest, AQuestionWithoutWordsCanBeAnswered) {
 TEST_F(ManagerMapTest, TheFrozenStandStillAndThawAsTheyWere) {
     const auto own = std::make_shared<Look>(Look::Kind::Hologram);
     Hero().bodyDisplay->SetLook(own);
-    Do("freeze_entities,0 anim,0,run,left");
+    Do("freeze_entities,0 anim,0,run,left electrify_entities,0 unelectrify_entities,0");
+    EXPECT_EQ(Hero().bodyDisplay->GetLook()->kind, Look::Kind::Ice);
     const SpritePtr frozen = Hero().bodyDisplay->GetSprite();
     for (int frame = 0; frame < 12; ++frame) {
         Run(Frame);
@@ -252,4 +273,8 @@ TEST_F(ManagerMapTest, EventsStartOnceTheStorysLanguageIsThere) {
     Wait();
     EXPECT_FALSE(GameStrings::IsLoading());
     EXPECT_EQ(GameStrings::GenericYES(), "Sí");
+    const int32_t told = GameStrings::updateFlag;
+    Map().LoadMap(2, 5, 2, "up");
+    Wait();
+    EXPECT_EQ(GameStrings::updateFlag, told);
 }
