@@ -18,6 +18,15 @@
 namespace {
 
 constexpr int MemoryRate = 48000;
+// A change of volume is spread over the samples that are mixed at once. A real device does that now and then; the one
+// in memory once a frame.
+constexpr double SecondsToFade = 0.1;
+
+struct FadingSource {
+    ALuint source = 0;
+    std::vector<ALuint> buffers;
+    double secondsLeft = 0;
+};
 
 struct AudioState {
     ALCdevice* device = nullptr;
@@ -30,6 +39,7 @@ struct AudioState {
     SNDFILE* recording = nullptr;
     std::vector<Playback*> playbacks;
     std::map<const Playback*, std::string> sounds;  // that each played last
+    std::vector<FadingSource> fading;
 };
 
 AudioState& Get() {
@@ -85,8 +95,26 @@ bool OpenReal() {
     return audioState.context != nullptr;
 }
 
+void Delete(const FadingSource& faded) {
+    alSourceStop(faded.source);
+    alSourcei(faded.source, AL_BUFFER, 0);
+    alDeleteSources(1, &faded.source);
+    alDeleteBuffers(static_cast<ALsizei>(faded.buffers.size()), faded.buffers.data());
+}
+
+void DeleteFaded(double seconds) {
+    std::erase_if(Get().fading, [seconds](FadingSource& fading) {
+        fading.secondsLeft -= seconds;
+        if (fading.secondsLeft > 0) return false;
+        Delete(fading);
+        return true;
+    });
+}
+
 void CloseDevice() {
     AudioState& audioState = Get();
+    for (const FadingSource& fading : audioState.fading) Delete(fading);
+    audioState.fading.clear();
     alcMakeContextCurrent(nullptr);
     if (audioState.context != nullptr) alcDestroyContext(audioState.context);
     if (audioState.device != nullptr) alcCloseDevice(audioState.device);
@@ -178,6 +206,7 @@ void AudioDevice::Advance(double seconds) {
         ReplaceLostDevice();
         for (Playback* playback : audioState.playbacks) playback->Feed();
         if (audioState.inMemory) Render(seconds);
+        DeleteFaded(seconds);
     } else if (audioState.recording != nullptr && Open()) {
         Render(seconds);  // silence before the first sound belongs to the recording
     }
@@ -205,4 +234,8 @@ void AudioDevice::Remove(Playback& playback) {
 }
 void AudioDevice::Note(Playback& playback, const std::string& sound) {
     Get().sounds[&playback] = sound;
+}
+void AudioDevice::FadeAway(uint32_t source, std::vector<uint32_t> buffers) {
+    alSourcef(source, AL_GAIN, 0);
+    Get().fading.push_back({source, std::move(buffers), SecondsToFade});
 }

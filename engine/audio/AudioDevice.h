@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -32,4 +33,6 @@ class AudioDevice {
     static void Add(Playback& playback);
     static void Remove(Playback& playback);
     static void Note(Playback& playback, const std::string& sound);  // plays this one from here on
+    // Takes over a source that nobody needs any more, with what is left of its samples.
+    static void FadeAway(uint32_t source, std::vector<uint32_t> buffers);
 };

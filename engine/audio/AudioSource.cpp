@@ -34,7 +34,7 @@ void AudioSource::SetVolume(float volume) {
 }
 
 float AudioSource::Heard(float volume) const {
-    return std::clamp(volume_, 0.0f, 1.0f) * std::clamp(volume, 0.0f, 1.0f);
+    return std::clamp(std::clamp(volume_, 0.0f, 1.0f) * volume, 0.0f, 1.0f);
 }
 
 void AudioSource::Play() {

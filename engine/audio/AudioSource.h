@@ -28,10 +28,10 @@ class AudioSource : public Registered<AudioSource> {
     void Stop();
     void Pause();
     void Resume();
-    bool IsPlaying() const;            // false when paused or ended
-    double Position() const;           // seconds
-    void SetPosition(double seconds);  // of a sound that plays or is paused
-    void PlayOnce(const std::shared_ptr<Sound>& sound, float volume = 1);
+    bool IsPlaying() const;                                                // false when paused or ended
+    double Position() const;                                               // seconds
+    void SetPosition(double seconds);                                      // of a sound that plays or is paused
+    void PlayOnce(const std::shared_ptr<Sound>& sound, float volume = 1);  // times the source's own
 
     // Multiplies everything that is heard.
     static void SetListenerVolume(float volume);

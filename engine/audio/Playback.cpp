@@ -4,6 +4,7 @@
 #include <AL/alext.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "AudioDevice.h"
 #include "SoundReader.h"
@@ -13,6 +14,7 @@ namespace {
 constexpr double SecondsAhead = 1.5, LeastSecondsAhead = 0.5;
 constexpr double ChunkSeconds = 0.25;
 constexpr int ChunksAtOnce = 3;
+constexpr double RiseSeconds = 0.01;  // from silence, where a sound begins in the middle of a wave
 
 }  // namespace
 
@@ -21,7 +23,7 @@ Playback::Playback() {
 }
 
 Playback::~Playback() {
-    LeaveDevice();
+    Stop();
     AudioDevice::Remove(*this);
 }
 
@@ -33,11 +35,12 @@ void Playback::Start(Piece piece, double fromSeconds) {
     rate_ = SoundReader::RateOf(*now_.sound);
     state_ = State::Playing;
     AudioDevice::Note(*this, now_.sound->Name());
-    BeginAt(fromSeconds);
+    BeginAt(fromSeconds, fromSeconds > 0 || (now_.loops && now_.sound->LoopStart() == 0));
 }
 
-void Playback::BeginAt(double seconds) {
+void Playback::BeginAt(double seconds, bool rises) {
     TakeBackAll();
+    toRise_ = rises ? static_cast<int>(rate_ * RiseSeconds) : 0;
     readsNext_ = false;
     readFrom_ = std::clamp(seconds, 0.0, now_.sound->Seconds());
     reader_ = std::make_unique<SoundReader>(now_.sound, rate_, readFrom_);
@@ -68,13 +71,15 @@ void Playback::SetLoop(bool loops) {
 void Playback::Replan() {
     TakeBackPlayed();
     if (state_ != State::Idle && !chunks_.empty() && chunks_.back().pass != chunks_.front().pass)
-        BeginAt(Position());
+        BeginAt(Position(), false);
     else
         Feed();
 }
 
 void Playback::SetPosition(double seconds) {
-    if (state_ != State::Idle) BeginAt(seconds);
+    if (state_ == State::Idle) return;
+    FadeAway();
+    BeginAt(seconds, seconds > 0);
 }
 
 void Playback::SetGain(float gain) {
@@ -84,18 +89,20 @@ void Playback::SetGain(float gain) {
 
 void Playback::Pause() {
     if (state_ != State::Playing) return;
+    TakeBackPlayed();
+    leftAt_ = Position();
+    FadeAway();
     state_ = State::Paused;
-    if (source_ != 0) alSourcePause(source_);
 }
 
 void Playback::Resume() {
     if (state_ != State::Paused) return;
     state_ = State::Playing;
-    Feed();
+    source_ == 0 ? BeginAt(leftAt_, true) : Feed();
 }
 
 void Playback::Stop() {
-    TakeBackAll();
+    FadeAway();
     reader_.reset();
     state_ = State::Idle;
 }
@@ -142,6 +149,7 @@ bool Playback::HandOn() {
         got = reader_->Read(samples, wanted);
         if (got == 0) return false;
     }
+    Rise(samples);
     Chunk chunk{0, got, pass_, readsNext_, readFrom_};
     alGenBuffers(1, &chunk.buffer);
     alBufferData(chunk.buffer, AL_FORMAT_STEREO16, samples.data(), got * 2 * static_cast<int>(sizeof(int16_t)), rate_);
@@ -151,15 +159,23 @@ bool Playback::HandOn() {
     return true;
 }
 
-// The reader has come to an end: once more from the beginning, or on to what follows.
+void Playback::Rise(std::vector<int16_t>& samples) {
+    const int whole = static_cast<int>(rate_ * RiseSeconds);
+    for (size_t i = 0; toRise_ > 0 && i + 1 < samples.size(); i += 2, --toRise_) {
+        for (int16_t* sample : {&samples[i], &samples[i + 1]})
+            *sample = static_cast<int16_t>(*sample * (whole - toRise_) / whole);
+    }
+}
+
+// The reader has come to an end: once more, from where the rounds begin, or on to what follows.
 bool Playback::BeginPass() {
     if (!Reading().loops) {
         if (readsNext_ || next_.sound == nullptr) return false;
         readsNext_ = true;
     }
     ++pass_;
-    readFrom_ = 0;
-    reader_ = std::make_unique<SoundReader>(Reading().sound, rate_);
+    readFrom_ = Reading().sound->LoopStart();
+    reader_ = std::make_unique<SoundReader>(Reading().sound, rate_, readFrom_);
     return true;
 }
 
@@ -197,6 +213,15 @@ void Playback::TakeBackAll() {
     chunks_.clear();
 }
 
+// The device lets it die away, so that no wave breaks off.
+void Playback::FadeAway() {
+    if (source_ == 0) return;
+    std::vector<uint32_t> buffers;
+    for (const Chunk& chunk : chunks_) buffers.push_back(chunk.buffer);
+    chunks_.clear();
+    AudioDevice::FadeAway(std::exchange(source_, 0), std::move(buffers));
+}
+
 void Playback::LeaveDevice() {
     leftAt_ = Position();
     TakeBackAll();
@@ -205,5 +230,5 @@ void Playback::LeaveDevice() {
 }
 
 void Playback::EnterDevice() {
-    if (state_ != State::Idle) BeginAt(leftAt_);
+    if (state_ != State::Idle) BeginAt(leftAt_, true);
 }

@@ -11,7 +11,8 @@
 class SoundReader;
 
 // One line of sound that is heard: a sound, its repetitions, and what comes after it, without a gap of a single sample.
-// Samples are handed on a good second ahead, so that a long frame is not heard.
+// Samples are handed on a good second ahead, so that a long frame is not heard. Whatever begins or ends in the middle
+// of a wave does so within a hundredth of a second, since a sudden jump would be heard as a click.
 class Playback {
   public:
     struct Piece {
@@ -57,7 +58,9 @@ class Playback {
         double start = 0;     // seconds in its sound
     };
     const Piece& Reading() const { return readsNext_ ? next_ : now_; }
-    void BeginAt(double seconds);
+    void BeginAt(double seconds, bool rises);
+    void Rise(std::vector<int16_t>& samples);
+    void FadeAway();
     void Replan();
     void TakeBackPlayed();
     void TakeBackAll();
@@ -77,5 +80,6 @@ class Playback {
     int pass_ = 0;
     double readFrom_ = 0;  // where the next chunk begins
     std::deque<Chunk> chunks_;
-    double leftAt_ = 0;  // while there is no device
+    int toRise_ = 0;     // frames until the full level is reached
+    double leftAt_ = 0;  // while there is no device, or a pause
 };

@@ -21,6 +21,7 @@ std::shared_ptr<Sound> Sound::Create(Blob bytes, std::string name) {
     sound->name_ = std::move(name);
     sound->rate_ = file->Rate();
     sound->frames_ = file->Frames();
+    sound->loopStart_ = file->LoopStart();
     if (sound->frames_ > ShortSeconds * file->Rate()) {
         sound->bytes_ = std::move(bytes);
         return sound;

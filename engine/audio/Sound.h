@@ -16,6 +16,9 @@ class Sound {
 
     const std::string& Name() const { return name_; }
     double Seconds() const;
+    // Whoever plays it again and again, or after another sound, begins here. What comes before is only for those who
+    // begin in silence.
+    double LoopStart() const { return static_cast<double>(loopStart_) / rate_; }
 
   private:
     Sound() = default;
@@ -24,6 +27,7 @@ class Sound {
     std::string name_;
     int rate_ = 0;
     int64_t frames_ = 0;
+    int64_t loopStart_ = 0;
     std::vector<int16_t> samples_;  // stereo, of a short one
     Blob bytes_;                    // the file of a long one
 };

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
+#include <cstdlib>
 #include <cstring>
 
 #include "Log.h"
@@ -13,6 +14,14 @@ namespace {
 
 constexpr int MinRate = 4000;
 constexpr int MaxRate = 192000;
+
+int64_t ReadLoopStart(void* handle, int64_t frames) {
+    constexpr std::string_view Loop = "loop ";
+    const char* comment = sf_get_string(static_cast<SNDFILE*>(handle), SF_STR_COMMENT);
+    if (comment == nullptr || !std::string_view(comment).starts_with(Loop)) return 0;
+    const int64_t start = std::strtoll(comment + Loop.size(), nullptr, 10);
+    return start > 0 && start < frames ? start : 0;
+}
 
 int16_t ToSample(float value) {
     return static_cast<int16_t>(std::lrintf(std::clamp(value, -1.0f, 1.0f) * 32767));
@@ -73,6 +82,7 @@ std::unique_ptr<SoundFile> SoundFile::Open(const Blob& bytes, std::string& reaso
     file->rate_ = info.samplerate;
     file->channels_ = info.channels;
     file->frames_ = info.frames;
+    file->loopStart_ = ReadLoopStart(file->handle_, info.frames);
     return file;
 }
 

@@ -20,6 +20,8 @@ class SoundFile {
 
     int Rate() const { return rate_; }
     int64_t Frames() const { return frames_; }  // pairs of samples, as the file claims
+    // Where further rounds begin: a comment "loop 176400" in the file says so.
+    int64_t LoopStart() const { return loopStart_; }
 
     // Appends up to `frames` pairs of samples; fewer only at the end.
     int Read(std::vector<int16_t>& into, int frames);
@@ -35,5 +37,6 @@ class SoundFile {
     int rate_ = 0;
     int channels_ = 0;
     int64_t frames_ = 0;
+    int64_t loopStart_ = 0;
     std::vector<float> decoded_;
 };

@@ -20,10 +20,11 @@ std::filesystem::path Scratch(const char* name) {
     return std::filesystem::temp_directory_path() / name;
 }
 
-std::string FileOf(const std::vector<float>& samples, int channels, int rate, int format) {
+std::string FileOf(const std::vector<float>& samples, int channels, int rate, int format, const char* comment = "") {
     const auto path = Scratch("lumoran-audio-test");
     SF_INFO info{0, rate, channels, format, 0, 0};
     SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &info);
+    sf_set_string(file, SF_STR_COMMENT, comment);
     sf_write_float(file, samples.data(), static_cast<sf_count_t>(samples.size()));
     sf_close(file);
     std::string bytes = Files::Read(path).value();
@@ -104,8 +105,41 @@ TEST_F(AudioTest, ALoopThatIsSwitchedOffEndsWithItsPass) {
     Run(0.25);
     EXPECT_EQ(playback.GetState(), Playback::State::Idle);
     const auto heard = Heard();
-    ExpectLevel(heard, 0, Rate * 3 / 10, 0.5f);
+    constexpr size_t Rise = Rate / 100;
+    ExpectLevel(heard, Rise, Rate * 3 / 10 - Rise, 0.5f);
     ExpectLevel(heard, Rate * 3 / 10, heard.size(), 0);
+}
+
+TEST_F(AudioTest, FurtherRoundsBeginWhereTheFileSays) {
+    std::vector<float> samples(Rate / 10, 0.25f);
+    samples.resize(Rate * 3 / 10, 0.5f);
+    const std::string file = FileOf(samples, 1, Rate, SF_FORMAT_WAV | SF_FORMAT_PCM_16, "loop 4800");
+    Playback playback;
+    playback.Start({Sound::Create(Blob::Of(file), "round"), true});
+    Run(1);
+    const auto heard = Heard();
+    ExpectLevel(heard, 0, Rate / 10, 0.25f);
+    ExpectLevel(heard, Rate / 10, heard.size(), 0.5f);
+}
+
+// A sudden step is heard as a click.
+TEST_F(AudioTest, NothingBreaksOff) {
+    Playback playback;
+    playback.Start({Steady(Rate, 0.5f), true});
+    Run(0.1);
+    playback.Pause();
+    Run(0.1);
+    playback.Resume();
+    Run(0.1);
+    playback.SetPosition(0.5);
+    Run(0.1);
+    playback.Start({Steady(Rate, -0.5f), true});
+    Run(0.1);
+    playback.Stop();
+    Run(0.1);
+    const auto heard = Heard();
+    for (size_t i = 1; i < heard.size(); ++i) ASSERT_NEAR(heard[i], heard[i - 1], 0.01) << "at sample " << i;
+    EXPECT_EQ(heard.back(), 0);
 }
 
 TEST_F(AudioTest, PauseKeepsThePlace) {

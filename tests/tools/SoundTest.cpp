@@ -101,18 +101,23 @@ TEST(Music, IsPlayedAsItIsWritten) {
 TEST(Music, GoesOnWithoutASeam) {
     const Score score(SmallScore, [](int, const std::string&) {});
     const Orchestra::Music music = Orchestra::Play(score);
-    EXPECT_NEAR(music.body.Seconds(), 8, 0.01);
+    const size_t start = music.body.loopStart;
+    EXPECT_NEAR(music.body.Seconds(), 8 + static_cast<double>(start) / music.body.rate, 0.01);
     for (size_t side = 0; side < 2; side++) {
-        // The introduction, then the body twice.
+        // The introduction, then the body twice. On its own, the body begins in silence.
         std::vector<float> heard = music.intro.channels[side];
         const float usual = std::max(Steepest(heard), Steepest(music.body.channels[side]));
         for (int i = 0; i < 2; i++) {
-            heard.insert(heard.end(), music.body.channels[side].begin(), music.body.channels[side].end());
+            heard.insert(heard.end(), music.body.channels[side].begin() + static_cast<ptrdiff_t>(start),
+                         music.body.channels[side].end());
         }
         EXPECT_LE(Steepest(heard), usual * 1.01f);
+        EXPECT_LT(std::abs(music.body.channels[side][0]), 0.001f);
     }
     // Packed, it is still as long to the last sample.
-    EXPECT_EQ(AudioFiles::Read(AudioFiles::WriteOgg(music.body, 0)).Size(), music.body.Size());
+    const Recording packed = AudioFiles::Read(AudioFiles::WriteOgg(music.body, 0));
+    EXPECT_EQ(packed.Size(), music.body.Size());
+    EXPECT_EQ(packed.loopStart, start);
 }
 
 TEST(Music, MistakesAreToldWithTheirLine) {

@@ -1,13 +1,17 @@
 #include "AudioFiles.h"
 
+#include <fmt/format.h>
 #include <sndfile.h>
 #include <vorbis/vorbisenc.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <cstring>
 #include <stdexcept>
 
 namespace {
+
+constexpr std::string_view Loop = "loop ";  // begins the comment that tells where further rounds begin
 
 // A file in memory, which grows when it is written.
 struct MemoryFile {
@@ -68,7 +72,9 @@ struct VorbisEncoder {
         vorbis_info_clear(&info);
     }
 
-    void WriteHead(std::string& file) {
+    void WriteHead(const Recording& recording, std::string& file) {
+        if (recording.loopStart > 0)
+            vorbis_comment_add_tag(&comment, "COMMENT", fmt::format("{}{}", Loop, recording.loopStart).c_str());
         ogg_packet packets[3];
         vorbis_analysis_headerout(&state, &comment, &packets[0], &packets[1], &packets[2]);
         for (ogg_packet& packet : packets) ogg_stream_packetin(&stream, &packet);
@@ -127,7 +133,7 @@ std::string AudioFiles::WriteOgg(const Recording& recording, float quality) {
     const size_t channels = recording.channels.size();
     VorbisEncoder encoder(static_cast<int>(channels), recording.rate, quality);
     std::string file;
-    encoder.WriteHead(file);
+    encoder.WriteHead(recording, file);
     for (size_t at = 0; at < recording.Size(); at += Piece) {
         const size_t count = std::min(Piece, recording.Size() - at);
         float** buffer = vorbis_analysis_buffer(&encoder.state, static_cast<int>(count));
@@ -149,8 +155,12 @@ Recording AudioFiles::Read(std::string_view bytes) {
     const auto channels = static_cast<size_t>(info.channels);
     std::vector<float> frames(static_cast<size_t>(info.frames) * channels);
     const auto count = static_cast<size_t>(sf_readf_float(handle, frames.data(), info.frames));
+    const char* comment = sf_get_string(handle, SF_STR_COMMENT);
+    const bool tellsStart = comment != nullptr && std::string_view(comment).starts_with(Loop);
+    const size_t loopStart = tellsStart ? std::strtoull(comment + Loop.size(), nullptr, 10) : 0;
     sf_close(handle);
-    Recording recording{info.samplerate, std::vector<std::vector<float>>(channels, std::vector<float>(count))};
+    Recording recording{info.samplerate, std::vector<std::vector<float>>(channels, std::vector<float>(count)),
+                        std::min(loopStart, count)};
     for (size_t i = 0; i < count * channels; i++) recording.channels[i % channels][i / channels] = frames[i];
     return recording;
 }

@@ -116,8 +116,9 @@ void Mastering::Raise(Recording& recording, double decibels, bool isLoop) {
     const auto size = static_cast<ptrdiff_t>(recording.Size());
     const ptrdiff_t reach = std::min<ptrdiff_t>(recording.rate / 200, size / 2 - 1);
     const auto wanted = [&](ptrdiff_t i) {
-        if (!isLoop && (i < 0 || i >= size)) return 1.0f;
-        const auto at = static_cast<size_t>((i + size) % size);
+        const auto start = static_cast<ptrdiff_t>(recording.loopStart);
+        if ((i < 0 && (!isLoop || start > 0)) || (i >= size && !isLoop)) return 1.0f;
+        const auto at = static_cast<size_t>(i < 0 ? i + size : i < size ? i : start + (i - size) % (size - start));
         float peak = Ceiling;
         for (const auto& channel : recording.channels) peak = std::max(peak, std::abs(channel[at]));
         return Ceiling / peak;

@@ -8,6 +8,7 @@
 struct Recording {
     int rate = 44100;
     std::vector<std::vector<float>> channels;
+    size_t loopStart = 0;  // of one that goes round: after its end, it goes on here
 
     size_t Size() const { return channels.empty() ? 0 : channels[0].size(); }
     double Seconds() const { return static_cast<double>(Size()) / rate; }
@@ -32,8 +33,8 @@ namespace Mastering {
 
 constexpr float Ceiling = 0.89f;  // one dB below full scale
 
-// Changes the level by so many dB. What would rise above the ceiling is turned down around its peak; `isLoop` when the
-// end runs on into the beginning.
+// Changes the level by so many dB. What would rise above the ceiling is turned down around its peak; `isLoop` when it
+// goes round.
 void Raise(Recording& recording, double decibels, bool isLoop);
 
 }  // namespace Mastering

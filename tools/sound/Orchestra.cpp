@@ -141,12 +141,13 @@ size_t LengthOf(const Score::Passage& passage) {
     return static_cast<size_t>(std::llround(passage.seconds * Orchestra::Rate / Block)) * Block;
 }
 
-// What rings on after the end is heard at the beginning of the next round.
+// The first round begins in silence. What rings on after its end is heard at the beginning of the next, which therefore
+// follows until it has died away; from there on all rounds are alike.
 Recording GoRound(const Recording& played, size_t length) {
-    Recording round{played.rate, {}};
-    for (const auto& channel : played.channels) {
-        std::vector<float>& samples = round.channels.emplace_back(length);
-        for (size_t i = 0; i < channel.size(); i++) samples[i % length] += channel[i];
+    Recording round = played;
+    round.loopStart = played.Size() - length;
+    for (auto& samples : round.channels) {
+        for (size_t i = length; i < samples.size(); i++) samples[i] += samples[i - length];
     }
     return round;
 }
@@ -164,15 +165,13 @@ Orchestra::Music Orchestra::Play(const Score& score) {
     if (introNotes.notes.empty()) return music;
 
     // The introduction goes on into the first seconds of the body, until all its own notes have died away; there the
-    // body takes over, which therefore begins a little later in its round.
+    // body takes over, at the place where its further rounds begin.
     const size_t before = LengthOf(introNotes);
     const Recording intro = Perform(score, introNotes, before);
     const size_t more = intro.Size() - before;
     music.intro = intro;
     for (size_t side = 0; side < body.channels.size(); side++) {
         for (size_t i = 0; i < more; i++) music.intro.channels[side][before + i] += body.channels[side][i];
-        auto& channel = music.body.channels[side];
-        std::rotate(channel.begin(), channel.begin() + static_cast<ptrdiff_t>(more % length), channel.end());
     }
     return music;
 }

@@ -83,18 +83,19 @@ std::vector<uint32_t> Picture(const Recording& recording) {
     return pixels;
 }
 
-// How much more the signal jumps from its last sample to its first than it does elsewhere near them.
+// How much more the signal jumps from its last sample to where it goes on than it does elsewhere near them.
 float SeamOf(const Recording& recording) {
     float most = 0;
     for (const auto& channel : recording.channels) {
         constexpr size_t Near = 2000;
-        if (channel.size() < 2 * Near) continue;
+        if (channel.size() < recording.loopStart + 2 * Near) continue;
         float usual = 1e-4f;
         for (size_t i = 1; i < Near; i++) {
-            usual = std::max({usual, std::abs(channel[i] - channel[i - 1]),
+            const size_t next = recording.loopStart + i;
+            usual = std::max({usual, std::abs(channel[next] - channel[next - 1]),
                               std::abs(channel[channel.size() - i] - channel[channel.size() - i - 1])});
         }
-        most = std::max(most, std::abs(channel[0] - channel.back()) / usual);
+        most = std::max(most, std::abs(channel[recording.loopStart] - channel.back()) / usual);
     }
     return most;
 }

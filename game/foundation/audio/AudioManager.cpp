@@ -1,5 +1,7 @@
 #include "AudioManager.h"
 
+#include <algorithm>
+
 #include "AssetDepotArt.h"
 #include "Configuration.h"
 #include "Player.h"
@@ -12,6 +14,7 @@ constexpr std::string_view FadeIn = "audio_fade_in_map_bgm";
 constexpr std::string_view FadeOut = "audio_fade_out_map_bgm";
 constexpr std::string_view VictoryIntro = "rudo/victory-intro";
 constexpr std::string_view Victory = "rudo/victory";
+constexpr float QuietestListener = 0.1f;
 
 std::string WithoutIntro(const std::string& name) {
     return name.ends_with(IntroEnd) ? name.substr(0, name.size() - IntroEnd.size()) : name;
@@ -59,10 +62,19 @@ float AudioManager::GetMaxSFXVolume() {
     return player ? static_cast<float>(player->volumeSFX) / 10 : 1;
 }
 
+float AudioManager::GetSFXBalance() {
+    return Configuration::MASTER_VOLUME_GENERAL / std::max(AudioSource::ListenerVolume(), QuietestListener);
+}
+
 void AudioManager::ApplyMasterVolumeForSoundtrack(std::string_view soundtrack) {
     const auto found = Configuration::AUDIO_MAP_ADJUSTMENTS.find(soundtrack);
     const bool isKnown = found != Configuration::AUDIO_MAP_ADJUSTMENTS.end();
     AudioSource::SetListenerVolume(isKnown ? found->second : Configuration::MASTER_VOLUME_GENERAL);
+}
+
+// As loud as the map's music wants it while that is heard.
+void AudioManager::ApplyMasterVolume() const {
+    ApplyMasterVolumeForSoundtrack(sourceMapBGM->IsPlaying() ? filenameMapBGM : "");
 }
 
 // ---- The map's music
@@ -80,6 +92,8 @@ void AudioManager::PlayMapBGM(std::string_view bgmFileName, bool forced) {
     if (manager->IsIntroUnderWay(name)) return;
     manager->sequenceMapBGM.Kill();
     const std::string id = WithoutIntro(name);
+    // A battle's theme that has gone on into the story makes room.
+    if (!id.empty() && manager->isPlayingBattleTheme) StopBattleTheme();
     if (id == "null") {
         StopMapBGM();
         return;
@@ -239,7 +253,7 @@ void AudioManager::StopBattleTheme() {
     if (manager == nullptr) return;
     manager->isPlayingBattleTheme = false;
     Silence(*manager->sourceBattleBGM);
-    ApplyMasterVolumeForSoundtrack("");
+    manager->ApplyMasterVolume();
 }
 
 void AudioManager::StartVictoryFanfare() {
@@ -269,7 +283,7 @@ void AudioManager::StopVictoryFanfare() {
     if (manager == nullptr) return;
     manager->isPlayingVictoryFanfare = false;
     Silence(*manager->sourceVictoryFanfare);
-    ApplyMasterVolumeForSoundtrack("");
+    manager->ApplyMasterVolume();
     TryResumeMapBGM();
 }
 
@@ -288,7 +302,7 @@ void AudioManager::StopGuest(const Guest& guest) {
     if (manager == nullptr) return;
     manager->*guest.isPlaying = false;
     Silence(*(manager->*guest.source));
-    ApplyMasterVolumeForSoundtrack("");
+    manager->ApplyMasterVolume();
     TryResumeMapBGM();
 }
 

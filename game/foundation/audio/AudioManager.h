@@ -41,6 +41,8 @@ class AudioManager : public Registered<AudioManager> {
 
     static float GetMaxBGMVolume();  // 0..1, as the player has chosen
     static float GetMaxSFXVolume();
+    // By how much a short sound has to be louder or softer, so that it is the same whatever music plays.
+    static float GetSFXBalance();
     static void ApplyMasterVolumeForSoundtrack(std::string_view soundtrack);
 
     static AudioManager* Singleton() { return SINGLETON.Get(); }
@@ -62,6 +64,7 @@ class AudioManager : public Registered<AudioManager> {
     static void StartGuest(const Guest& guest);
     static void StopGuest(const Guest& guest);
 
+    void ApplyMasterVolume() const;
     bool IsIntroUnderWay(std::string_view name) const;
     void GoOnWithMapMusic(bool forced);
     void ChangeMapMusic(const std::string& name, const std::string& id);

@@ -28,7 +28,7 @@ void SFX::Play(std::string_view fileName, bool common, bool grunt) {
     AudioSource& source = *pool.sources_[pool.lastSourceIndex_];
     const std::shared_ptr<Sound> sound = Cache::GetSFXClip(fileName, common, grunt);
     source.SetVolume(AudioManager::GetMaxSFXVolume());
-    if (sound != nullptr) source.PlayOnce(sound);
+    if (sound != nullptr) source.PlayOnce(sound, AudioManager::GetSFXBalance());
 }
 
 void SFX::PlayGrunt(const DatabaseMonsters::Entry& species) {

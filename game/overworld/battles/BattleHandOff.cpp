@@ -29,6 +29,10 @@ bool IsMapMusicPlaying() {
     return AudioManager::Singleton() != nullptr && AudioManager::Singleton()->MapBGM().IsPlaying();
 }
 
+bool IsBattleThemePlaying() {
+    return AudioManager::Singleton() != nullptr && AudioManager::Singleton()->BattleBGM().IsPlaying();
+}
+
 void TakeRulesOf(const DatabaseTamers::Entry& tamer, InitializationProfile& profile) {
     profile.tamerData = &tamer;
     profile.bgm = tamer.bgm.empty() ? "marlo/battle-tamer" : tamer.bgm;
@@ -122,7 +126,7 @@ void BattleHandOff::Hold(const InitializationProfile& profile) {
     map_.ForgetWish();
     map_.player.Settle();
     // The fanfare pauses the music too, so it has to come back even when the battle itself lets it play.
-    resumeBGMWhenReturningFromBattle = IsMapMusicPlaying();
+    resumeBGMWhenReturningFromBattle = resumeBGMWhenReturningFromBattle || IsMapMusicPlaying();
     ManagerBattle::Prefetch(profile);
 }
 
@@ -175,7 +179,9 @@ void BattleHandOff::ExecuteBattleExit() {
         !save.GetSwitch(Switches::CaptureTutorialDone)) {
         map_.entities.RefreshEventPages();
     }
-    if (std::exchange(resumeBGMWhenReturningFromBattle, false)) AudioManager::TryResumeMapBGM();
+    // The story may keep a battle's theme; the map's music then waits for the end of the next battle.
+    if (!IsBattleThemePlaying() && std::exchange(resumeBGMWhenReturningFromBattle, false))
+        AudioManager::TryResumeMapBGM();
     Safeguard::EnsureLivingPlayerParty(&save, false);
     OnExitingBattle();
     // Battles end on black. A screen that the story has covered stays as it is.

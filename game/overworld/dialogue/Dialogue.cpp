@@ -1,5 +1,6 @@
 #include "Dialogue.h"
 
+#include "AudioManager.h"
 #include "Cache.h"
 #include "Configuration.h"
 #include "DatabaseNameboxes.h"
@@ -185,7 +186,8 @@ void Dialogue::Reveal(bool isSkipping) {
 
 void Dialogue::Click() {
     const float chosen = SaveData::current ? SaveData::current->volumeSFX / 10.0f : 1;
-    dialogueClickSource->PlayOnce(dialogueClickSource->GetSound(), ClickVolume * chosen);
+    dialogueClickSource->PlayOnce(dialogueClickSource->GetSound(),
+                                  ClickVolume * chosen * AudioManager::GetSFXBalance());
 }
 
 // A thumb that leaves the stick, with which the hero came here, turns no page.
