@@ -1,5 +1,6 @@
 #include "ManagerTitle.h"
 
+#include "AudioManager.h"
 #include "Configuration.h"
 #include "DeveloperTools.h"
 #include "ManagerInput.h"
@@ -53,6 +54,7 @@ void ManagerTitle::Declare(Fields<ManagerTitle>& fields) {
 }
 
 void ManagerTitle::Created() {
+    AudioManager::StopBGS();
     AudioSource::SetListenerVolume(Configuration::MASTER_VOLUME_TITLE);
 }
 

@@ -231,7 +231,8 @@ void UIData::BeginNewGame() {
     if (const auto* language = GameStrings::GetCurrentLanguage()) SaveData::current->languageID = language->id;
     SFX::Play("save-load");
     const bool mayChooseMode = shouldAllowModeSelection_ && Configuration::IsCustomModePossibleOnThisPlatform();
-    FadeOut([this, mayChooseMode] { mayChooseMode ? OpenModeSelection() : GoToMapScene(); });
+    if (!mayChooseMode) return FadeOut([this] { GoToMapScene(); });
+    FadeOut([this] { OpenModeSelection(); }, Music::GoesOn);
 }
 
 void UIData::OpenModeSelection() {
@@ -297,13 +298,13 @@ void UIData::ReturnToTitle() {
     SFX::PlayGenericMenuClose();
 }
 
-void UIData::FadeOut(Action then) {
+void UIData::FadeOut(Action then, Music theMusic) {
     currentMode = Mode::TRANSITIONING;
     HideCloudShortcut();
     visor_->Hide();
     fader->SetColor(Black.WithAlpha(0));
     fader->SetEnabled(true);
-    if (music) Tween::Fade(*music, 0, FadeSeconds);
+    if (music && theMusic == Music::Ends) Tween::Fade(*music, 0, FadeSeconds);
     Sequence(*this).Append(Tween::Fade(*fader, 1, FadeSeconds)).Wait(SecondsAfterFade).Call(std::move(then));
 }
 

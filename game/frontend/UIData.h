@@ -79,7 +79,8 @@ class UIData : public Registered<UIData> {
 
     // Leaving
     void ReturnToTitle();
-    void FadeOut(Action then);
+    enum class Music { Ends, GoesOn };
+    void FadeOut(Action then, Music theMusic = Music::Ends);
     void CloudShortcutPressed();
     void HideCloudShortcut();
 

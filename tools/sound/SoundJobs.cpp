@@ -28,6 +28,9 @@ constexpr std::string_view End = ".txt";
 constexpr double MusicLevel = -19;  // dB, on the average
 constexpr float MusicQuality = -0.05f;
 
+constexpr std::string_view Ambience = "sounds/ambience.txt";
+constexpr double AmbienceLevel = -32;  // dB, on the average
+
 // Cuts off what nobody hears at the end, and lets the rest end gently.
 void Trim(std::vector<float>& samples) {
     constexpr size_t Gentle = 1600;
@@ -69,6 +72,21 @@ void MakeSounds(ContentSource& source, const std::string& set, bool isPacked) {
     }
 }
 
+// What a place sounds like all the time. Each loop becomes a track "ambience/NAME", which lies far below the music.
+void MakeAmbience(ContentSource& source) {
+    SoundRecipe::ByName sounds;
+    SoundRecipe::ReadAll(source.ReadText(Ambience), sounds, [&](int line, const std::string& reason) {
+        source.Fail(std::string(Ambience), line, reason);
+    });
+    if (!source.Output().Findings().empty()) return;
+    for (const auto& [name, sound] : sounds) {
+        const int seed = static_cast<int>(Digest::Fast(name) & 0x7fffffff);
+        Recording recording{Rate, {Synthesizer::Play(sound, Rate, seed)}};
+        Mastering::Raise(recording, AmbienceLevel + sound.level - Loudness::Average(recording), true);
+        source.Output().Add("migrated/bgm/ambience/" + name, AudioFiles::WriteOgg(recording, MusicQuality));
+    }
+}
+
 void MakeCries(ContentSource& source, const std::string& element) {
     const CryBook cries(source);
     ContentSource unheard = source.Unheard();
@@ -84,12 +102,35 @@ std::string TrackOf(const std::string& file) {
     return file.substr(Music.size(), file.size() - Music.size() - End.size());
 }
 
+// How loud the game plays what isn't the music of maps and battles, as long as the player leaves the settings alone.
+struct Scene {
+    std::string_view tracks;  // how their names begin
+    double volume;            // 1: as it was recorded
+    double wanted = 0;        // dB, against all other music
+};
+constexpr double UsualSetting = 0.5;
+constexpr Scene Scenes[] = {
+    // Also accompanies the credits, as the music of a map, and stands between the two.
+    {"title/theme", Configuration::MASTER_VOLUME_TITLE * 0.5, -1.5},
+    // The narrator stands out from the music below.
+    {"story/prologue", Configuration::MASTER_VOLUME_PROLOGUE * 0.825, -5},
+    {"voices/prologue", Configuration::MASTER_VOLUME_PROLOGUE},
+    {"voices/epilogue", Configuration::MASTER_VOLUME_GENERAL},
+    {"brol/evolution-buildup", Configuration::MASTER_VOLUME_GENERAL * 0.75},
+};
+
 // What the game turns down is made louder by as much.
 double LevelOf(const std::string& file) {
-    const auto adjustment = Configuration::AUDIO_MAP_ADJUSTMENTS.find(TrackOf(file));
+    const std::string track = TrackOf(file);
+    const auto gain = [](double volume) { return 20 * std::log10(volume); };
+    for (const Scene& scene : Scenes) {
+        if (track.starts_with(scene.tracks))
+            return MusicLevel + scene.wanted -
+                   gain(scene.volume / (Configuration::MASTER_VOLUME_GENERAL * UsualSetting));
+    }
+    const auto adjustment = Configuration::AUDIO_MAP_ADJUSTMENTS.find(track);
     const bool isAdjusted = adjustment != Configuration::AUDIO_MAP_ADJUSTMENTS.end();
-    const double volume = isAdjusted ? adjustment->second : Configuration::MASTER_VOLUME_GENERAL;
-    return MusicLevel - 20 * std::log10(volume / Configuration::MASTER_VOLUME_GENERAL);
+    return isAdjusted ? MusicLevel - gain(adjustment->second / Configuration::MASTER_VOLUME_GENERAL) : MusicLevel;
 }
 
 // "music/rudo/shop.txt" becomes the track "rudo/shop". The game turns its own volume up for some tracks and down for
@@ -122,6 +163,12 @@ void AddSoundJobs(JobList& jobs) {
                       MakeSounds(source, set, isPacked);
                   }});
     }
+    jobs.Add({.name = "sounds ambience",
+              .sources = {std::string(Ambience)},
+              .make = [content = jobs.Content()](JobOutput& output) {
+                  ContentSource source(content, output);
+                  MakeAmbience(source);
+              }});
     for (const std::string element :
          {"normal", "fire", "water", "plant", "electric", "mineral", "wind", "psychic", "ghost"}) {
         jobs.Add({.name = "cries " + element,
