@@ -48,7 +48,7 @@ void AudioSource::Play() {
         };
     }
     playback_->SetGain(Heard(1));
-    playback_->Start({sound_, loops_});
+    playback_->Start({sound_, loops_}, Playback::Beginning::Soft);
     if (next_.sound != nullptr) playback_->SetNext(next_);
 }
 

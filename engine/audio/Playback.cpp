@@ -27,7 +27,7 @@ Playback::~Playback() {
     AudioDevice::Remove(*this);
 }
 
-void Playback::Start(Piece piece, double fromSeconds) {
+void Playback::Start(Piece piece, Beginning beginning) {
     Stop();
     if (piece.sound == nullptr || !AudioDevice::Open()) return;
     now_ = std::move(piece);
@@ -35,7 +35,7 @@ void Playback::Start(Piece piece, double fromSeconds) {
     rate_ = SoundReader::RateOf(*now_.sound);
     state_ = State::Playing;
     AudioDevice::Note(*this, now_.sound->Name());
-    BeginAt(fromSeconds, fromSeconds > 0 || (now_.loops && now_.sound->LoopStart() == 0));
+    BeginAt(0, beginning == Beginning::Soft);
 }
 
 void Playback::BeginAt(double seconds, bool rises) {
@@ -79,7 +79,7 @@ void Playback::Replan() {
 void Playback::SetPosition(double seconds) {
     if (state_ == State::Idle) return;
     FadeAway();
-    BeginAt(seconds, seconds > 0);
+    BeginAt(seconds, true);
 }
 
 void Playback::SetGain(float gain) {

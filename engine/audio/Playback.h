@@ -11,8 +11,8 @@
 class SoundReader;
 
 // One line of sound that is heard: a sound, its repetitions, and what comes after it, without a gap of a single sample.
-// Samples are handed on a good second ahead, so that a long frame is not heard. Whatever begins or ends in the middle
-// of a wave does so within a hundredth of a second, since a sudden jump would be heard as a click.
+// Samples are handed on a good second ahead, so that a long frame is not heard. Whatever is interrupted ends and goes
+// on within a hundredth of a second, since a sudden jump would be heard as a click.
 class Playback {
   public:
     struct Piece {
@@ -25,7 +25,9 @@ class Playback {
     Playback(const Playback&) = delete;
     Playback& operator=(const Playback&) = delete;
 
-    void Start(Piece piece, double fromSeconds = 0);
+    // A soft beginning takes the edge off the first note, and off a sound that begins in the middle of a wave.
+    enum class Beginning { Sharp, Soft };
+    void Start(Piece piece, Beginning beginning = Beginning::Sharp);
     // Follows the present piece, which ends with the pass that is heard now.
     void SetNext(Piece piece);
     void SetLoop(bool loops);

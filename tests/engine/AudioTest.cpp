@@ -105,8 +105,7 @@ TEST_F(AudioTest, ALoopThatIsSwitchedOffEndsWithItsPass) {
     Run(0.25);
     EXPECT_EQ(playback.GetState(), Playback::State::Idle);
     const auto heard = Heard();
-    constexpr size_t Rise = Rate / 100;
-    ExpectLevel(heard, Rise, Rate * 3 / 10 - Rise, 0.5f);
+    ExpectLevel(heard, 0, Rate * 3 / 10, 0.5f);
     ExpectLevel(heard, Rate * 3 / 10, heard.size(), 0);
 }
 
@@ -125,7 +124,7 @@ TEST_F(AudioTest, FurtherRoundsBeginWhereTheFileSays) {
 // A sudden step is heard as a click.
 TEST_F(AudioTest, NothingBreaksOff) {
     Playback playback;
-    playback.Start({Steady(Rate, 0.5f), true});
+    playback.Start({Steady(Rate, 0.5f), true}, Playback::Beginning::Soft);
     Run(0.1);
     playback.Pause();
     Run(0.1);
@@ -133,7 +132,7 @@ TEST_F(AudioTest, NothingBreaksOff) {
     Run(0.1);
     playback.SetPosition(0.5);
     Run(0.1);
-    playback.Start({Steady(Rate, -0.5f), true});
+    playback.Start({Steady(Rate, -0.5f), true}, Playback::Beginning::Soft);
     Run(0.1);
     playback.Stop();
     Run(0.1);

@@ -83,7 +83,8 @@ void MakeAmbience(ContentSource& source) {
         const int seed = static_cast<int>(Digest::Fast(name) & 0x7fffffff);
         Recording recording{Rate, {Synthesizer::Play(sound, Rate, seed)}};
         Mastering::Raise(recording, AmbienceLevel + sound.level - Loudness::Average(recording), true);
-        source.Output().Add("migrated/bgm/ambience/" + name, AudioFiles::WriteOgg(recording, MusicQuality));
+        // In a hum, every trace of packing would be heard where it begins again.
+        source.Output().Add("migrated/bgm/ambience/" + name, AudioFiles::WriteExact(recording));
     }
 }
 
