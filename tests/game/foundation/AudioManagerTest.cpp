@@ -60,7 +60,8 @@ class AudioManagerTest : public SmallGame {
     static const AudioSource& Map() { return AudioManager::Singleton()->MapBGM(); }
     static std::string Playing() { return Map().GetSound() ? Map().GetSound()->Name() : ""; }
 
-    // The levels that were heard one after another; those of less than a hundredth of a second are left out.
+    // The levels that were heard one after another; those of less than a hundredth of a second, as in a fade, are left
+    // out.
     std::vector<float> Heard() {
         AudioDevice::Close();
         SF_INFO info{};
@@ -71,7 +72,7 @@ class AudioManagerTest : public SmallGame {
         std::vector<float> levels;
         int steady = 0;
         for (size_t i = 2; i < samples.size(); i += 2) {
-            steady = std::abs(samples[i] - samples[i - 2]) < 0.0005f ? steady + 1 : 0;
+            steady = std::abs(samples[i] - samples[i - 2]) < 0.00005f ? steady + 1 : 0;
             const float level = std::round(samples[i] * 100) / 100;
             if (steady == Rate / 100 && (levels.empty() || levels.back() != level)) levels.push_back(level);
         }
