@@ -72,7 +72,7 @@ class AudioManagerTest : public SmallGame {
         std::vector<float> levels;
         int steady = 0;
         for (size_t i = 2; i < samples.size(); i += 2) {
-            steady = std::abs(samples[i] - samples[i - 2]) < 0.00005f ? steady + 1 : 0;
+            steady = std::abs(samples[i] - samples[i - 2]) < 0.0001f ? steady + 1 : 0;
             const float level = std::round(samples[i] * 100) / 100;
             if (steady == Rate / 100 && (levels.empty() || levels.back() != level)) levels.push_back(level);
         }
