@@ -4,6 +4,7 @@
 #include <cctype>
 #include <cmath>
 
+#include "AnimatedImage.h"
 #include "Canvas.h"
 #include "Image.h"
 #include "Label.h"
@@ -23,7 +24,7 @@ constexpr size_t MostDescribed = 25;
 constexpr float LeastPlainAlpha = 0.75f;
 constexpr float LargestIcon = 160;
 constexpr float HeightOfLine = 24;
-constexpr float HeightOfCard = 165;
+constexpr float HeightOfCard = 190;
 
 float Factor() {
     return std::min(Screen::Size().x / Layout.x, Screen::Size().y / Layout.y);
@@ -165,8 +166,9 @@ class Copyist {
     // Pictures and objects that show what is chosen hold one of these words in their names.
     static bool IsMarkOfChoice(const Image& image) {
         const std::string object = Text::LowerAscii(image.Owner().Name());
-        return object.find("cursor") != object.npos ||
-               (image.GetSprite() != nullptr && image.GetSprite()->name.find("select") != std::string::npos);
+        const std::string_view sprite = image.GetSprite() != nullptr ? std::string_view(image.GetSprite()->name) : "";
+        return object.find("cursor") != object.npos || sprite.find("select") != sprite.npos ||
+               sprite.ends_with("button-dark");
     }
 
     static bool IsBlurred(const Object& object) {
@@ -181,22 +183,29 @@ class Copyist {
             const bool isDim = AlphaOf(object) * label->GetColor().a < LeastPlainAlpha;
             if (isDim && !text.empty()) text = fmt::format("({})", text);
         } else if (const Image* image = object.Get<Image>(); image != nullptr && IsIcon(*image)) {
-            const std::string& name = image->GetSprite()->name;
-            text = fmt::format("<{}>", name.substr(name.rfind('/') + 1));
+            text = fmt::format("<{}>", NameOf(*image));
         }
         const Vec2 middle = PlaceOf(object).Center();
         const bool isChosen = std::ranges::any_of(marks_, [&](const Bounds& mark) { return mark.Contains(middle); });
         return isChosen && !text.empty() ? fmt::format("[{}]", text) : text;
     }
 
-    // A small picture that means something; boxes are stretched, and people have thousands of pictures.
+    // The frames of a moving picture have numbers only.
+    static std::string NameOf(const Image& image) {
+        if (image.Owner().Get<AnimatedImage>() != nullptr) return Text::LowerAscii(image.Owner().Name());
+        const std::string& name = image.GetSprite()->name;
+        return name.substr(name.rfind('/') + 1);
+    }
+
+    // A small picture that means something; boxes are stretched.
     static bool IsIcon(const Image& image) {
-        constexpr std::string_view Ornaments[] = {"paw", "disk-white", "aura", "sunburst", "twinkle", "glow"};
+        constexpr std::string_view Ornaments[] = {"paw",  "disk-white", "aura",  "sunburst", "twinkle",
+                                                  "glow", "body",       "grass", "effect"};
         if (image.GetSprite() == nullptr || image.IsSliced() || IsMarkOfChoice(image) || !IsShown(image)) return false;
-        const std::string_view name = image.GetSprite()->name;
+        const std::string name = NameOf(image);
         const Vec2 size = VisiblePart(image.Owner()).Size() / Factor();
         return !name.empty() && !name.ends_with(".bytes") && std::max(size.x, size.y) <= LargestIcon &&
-               std::ranges::find(Ornaments, name.substr(name.rfind('/') + 1)) == std::end(Ornaments);
+               std::ranges::find(Ornaments, name) == std::end(Ornaments);
     }
 
     std::vector<Bounds> marks_;  // in pixels

@@ -24,6 +24,7 @@ TEST(BattleStatus, TakesAnEffectOnlyWhenItIsWorseThanTheSameOneBefore) {
     const Case cases[] = {
         {"sleep", 3, 0, "poison", 1, 0, true},  // another illness always drives out the first
         {"sleep", 3, 0, "sleep", 3, 0, false},
+        {"sleep", 3, 1, "sleep", 2, 0, false},
         {"sleep", 3, 0, "sleep", 2, 1, true},
         {"sleep", 3, 0, "sleep", -1, 0, true},  // lasting wins over everything
         {"bind", 3, 0, "bind", 4, 0, true},
