@@ -156,6 +156,15 @@ TEST_F(VerbsTest, Checks) {
            Turns("checkbeatentamertwice," + tamer.id, TamerBeatenTwice, false)});
     Save().beatenTamers.AddDefeat(tamer);
     Check({Turns("checkbeatentamertwice," + tamer.id, TamerBeatenTwice, true)});
+
+    // To beat everybody twice is an achievement, though thieves fight only once.
+    Save().custom.active = true;
+    for (const DatabaseTamers::Entry* one : DatabaseTamers::GetAllCommonTamers(true)) {
+        EXPECT_FALSE(Save().achievements.IsAchievementRecorded(32)) << one->id;
+        for (int times = one->IsThief() ? 1 : 2; times > 0; times--) Save().beatenTamers.AddDefeat(*one);
+        Save().achievements.FlushUnlockQueue();
+    }
+    EXPECT_TRUE(Save().achievements.IsAchievementRecorded(32));
 }
 
 TEST_F(VerbsTest, Parties) {
