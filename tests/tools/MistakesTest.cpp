@@ -49,6 +49,8 @@ constexpr Mistake Mistakes[] = {
     {Lane, "", "spot 922 a 1,1\n    refresh\n    @else\n        refresh", "\"else\" has to follow an \"if\""},
     {Lane, "", "spot 920 a 1,1\n    refersh", "there is no command \"refersh\"; did you mean \"refresh\"?"},
     {"maps/common.txt", "script shrine\n    if", "script shrine\n    fi", "there is no command \"fi\""},
+    {"maps/24/map.txt", "ground darkness", "grond darkness", "there is no setting \"grond\"; did you mean \"ground\"?"},
+    {"maps/24/map.txt", "land tallow", "land talow", "there is no land \"talow\"; did you mean \"tallow\"?"},
     // Tables
     {"skills/skills.json", "\"accuracy\"", "\"acuracy\"",
      "there is no key \"acuracy\" here; did you mean \"accuracy\"?"},

@@ -47,7 +47,7 @@ constexpr Meaning Meanings[] = {
     {"direction", "direction", [](const std::string& word) { return CommandForm::IsDirection(word); }},
 };
 constexpr std::string_view Names[] = {"switch", "item",  "step",     "bubble", "picture",
-                                      "track",  "sound", "opponent", "verbs",  "music"};
+                                      "track",  "sound", "opponent", "verbs",  "backdrop"};
 
 bool IsOnMap(const std::string& word, const CommandForm::Cast& cast) {
     const auto number = Numbers::ParseInt(word);

@@ -105,7 +105,31 @@ class Checker {
                 if (!land.scenery->Things().Find(thing.thing))
                     Fail(file, thing.line, fmt::format("there is no thing \"{}\"", thing.thing));
             }
+            CheckSettings(file, *land.scenery);
             CheckSigns(file, *land.source, *land.scenery);
+        }
+    }
+
+    // What stands above the grid.
+    void CheckSettings(const std::string& file, const Scenery& scenery) {
+        const std::vector<std::string_view> known{"ground", "land", "sign", "layers", "grass"};
+        int number = 0;
+        for (const std::string& line : Text::Split(source_.ReadText(file), '\n')) {
+            number++;
+            if (line.starts_with("==")) return;
+            std::vector<std::string> words =
+                Text::Split(Text::Trim(std::string_view(line).substr(0, line.find('#'))), ' ');
+            std::erase(words, "");
+            if (words.empty()) continue;
+            if (std::ranges::find(known, words[0]) == known.end())
+                Fail(file, number,
+                     fmt::format("there is no setting \"{}\"{}", words[0], Spelling::Hint(words[0], known)));
+            if (words[0] == "ground" && (words.size() != 2 || !scenery.Grounds().Find(words[1])))
+                Fail(file, number, fmt::format("\"{}\" names no ground", line));
+            for (size_t i = 1; i < words.size() && words[0] == "land"; i++) {
+                const std::string problem = names_.Check("land", words[i]);
+                if (!problem.empty()) Fail(file, number, problem);
+            }
         }
     }
 
@@ -269,6 +293,7 @@ class Checker {
                 NeedName(land, command, kind, what);
         }
         if (line.Verb() == "mini" && !what.empty() && what != "autotamer") CheckFace(land, command, what);
+        if (line.Verb() == "battle" && !line.Text(2).empty()) NeedName(land, command, "backdrop", line.Text(2));
         if (line.Verb() == "face" && line.Has(2)) CheckFace(land, command, Text::Replace(line.Text(2), "_", "-"));
         // Some take the hero elsewhere.
         constexpr std::string_view ways[] = {"wind", "perform_abyssal_magic_maze_transfer", "go_to_titlescreen"};
@@ -424,7 +449,7 @@ class Checker {
 void AddPlacesCheck(JobList& jobs) {
     jobs.Add({.name = "places check",
               .sources = {"maps", "places", "people", "data", "texts", "items/items.json", "species", "tamers",
-                          "pictures", "popups", "weathers", "music", "sounds", "skills/skills.json"},
+                          "backgrounds", "pictures", "popups", "weathers", "music", "sounds", "skills/skills.json"},
               .make = [content = jobs.Content()](JobOutput& output) {
                   ContentSource source(content, output);
                   Checker(source).Run();

@@ -149,7 +149,7 @@ void ScriptCommands::WriteSimple(const ScriptLine& line) {
                                            {"sound", "sound", &S::Sound},
                                            {"wait", "seconds", &S::Wait},
                                            {"refresh", "", &S::Refresh},
-                                           {"battle", "opponent [music]", &S::Battle},
+                                           {"battle", "opponent [backdrop]", &S::Battle},
                                            {"do", "verbs...", &S::Do}};
     const auto command = std::ranges::find(commands, line.Verb(), &Command::verb);
     if (command == std::end(commands)) {

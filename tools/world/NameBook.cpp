@@ -31,6 +31,7 @@ constexpr Home Homes[] = {
     {"effect", "effects/scripts/+.txt"},
     {"element", "data/elements.json"},
     {"head icon", "people/headicons/*.svg"},
+    {"land", "places/lands/*.json"},
     {"liquid", "liquids/*.ui.json"},
     {"parallax", "pictures/parallaxes/*.json"},
     {"plan", "species/rules.json>foods>plan"},
