@@ -8,6 +8,7 @@
 #include "ContentSource.h"
 #include "Digest.h"
 #include "Job.h"
+#include "LastingEffects.h"
 #include "NameBook.h"
 #include "Numbers.h"
 #include "SkillBook.h"
@@ -35,11 +36,6 @@ constexpr int SUMMARY_LINE = 3;
 constexpr int TAMER_LINES[] = {1, 2, 3};
 constexpr std::string_view COMMON_TAMER = "tamer-";  // the others say what their scenes give them
 
-constexpr std::string_view EFFECTS[] = {"sleep",   "paralyze",  "burn",       "freeze",    "poison", "demotivated",
-                                        "bind",    "confusion", "hex",        "sick",      "leech",  "puzzled",
-                                        "cursed",  "provoked",  "nervous",    "inception", "frail",  "recover",
-                                        "survive", "planted",   "invincible", "resting"};
-
 // Walks through the tables; each operation checks one of them.
 class Checker {
   public:
@@ -59,6 +55,7 @@ class Checker {
         CheckLooks();
         CheckFoods();
         CheckSkills();
+        CheckEffects();
         CheckTamers();
         CheckDistribution();
         CheckShops();
@@ -117,12 +114,28 @@ class Checker {
 
     void CheckSkills() {
         file_ = "skills/skills.json";
-        const std::vector<std::string_view> known(std::begin(EFFECTS), std::end(EFFECTS));
+        std::vector<std::string_view> known;
+        for (const LastingEffect& effect : LastingEffects) known.push_back(effect.id);
         for (const SkillBook::Skill& skill : skills_.Skills()) {
             for (const char* side : {"user", "target"})
                 for (auto [id, effect] : skill.record[side].Members())
                     if (!id.starts_with("background") && !std::ranges::count(known, id))
                         Fail(effect, "there is no effect \"{}\"{}", id, Spelling::Hint(id, known));
+        }
+    }
+
+    // What the game's own list names.
+    void CheckEffects() {
+        constexpr std::string_view Mark = "fx_";
+        file_ = "texts/ui/battle.txt";
+        std::set<int> lines;
+        for (const LastingEffect& effect : LastingEffects) {
+            if (!texts_.Has("ui/effects", effect.nameLine) || !lines.insert(effect.nameLine).second)
+                findings_.Fail(
+                    file_, 1,
+                    fmt::format("line {} of \"effects\" is no name for \"{}\" alone", effect.nameLine, effect.id));
+            const std::string problem = names_.Check("effect", effect.fx.substr(Mark.size()));
+            if (!problem.empty()) findings_.Fail("effects/scripts", 1, fmt::format("\"{}\": {}", effect.id, problem));
         }
     }
 

@@ -6,6 +6,7 @@
 
 #include "EffectRegistry.h"
 #include "EventStep.h"
+#include "LastingEffects.h"
 #include "SaveData.h"
 #include "StoryStep.h"
 #include "Text.h"
@@ -16,17 +17,6 @@ using Kind = BattleEvent::Kind;
 
 constexpr int32_t Vezizev = 381;
 constexpr std::string_view UsualTrack = "marlo/battle-wild";
-
-constexpr std::pair<std::string_view, std::string_view> StatusEffects[] = {
-    {"sleep", "fx_status_sleep"},         {"paralyze", "fx_status_paralyzed"}, {"burn", "fx_status_burned"},
-    {"freeze", "fx_status_freezed"},      {"poison", "fx_status_poisoned"},    {"demotivated", "fx_status_demotivated"},
-    {"bind", "fx_status_bound"},          {"confusion", "fx_status_confused"}, {"hex", "fx_status_hexed"},
-    {"sick", "fx_status_sick"},           {"puzzled", "fx_status_puzzled"},    {"leech", "fx_status_leech_out"},
-    {"inception", "fx_status_inception"}, {"cursed", "fx_status_cursed"},      {"provoked", "fx_status_provoked"},
-    {"nervous", "fx_status_nervous"},     {"frail", "fx_status_frail"},        {"recover", "fx_status_recover"},
-    {"survive", "fx_status_survive"},     {"planted", "fx_status_planted"},    {"invincible", "fx_status_invincible"},
-    {"resting", "fx_status_resting"},
-};
 
 void FetchBackground(std::string_view name, ReadAhead& into) {
     into.FetchSkeletons(fmt::format("backgrounds/{}", name));
@@ -89,8 +79,8 @@ const DatabaseMonsters::Entry* BattleAssets::LooksOf(const DatabaseMonsters::Ent
 
 std::string_view BattleAssets::EffectOf(EffectType type) {
     const std::string id = Text::LowerAscii(Text::Trim(type.Id()));
-    const auto found = std::ranges::find(StatusEffects, id, [](const auto& row) { return row.first; });
-    return found == std::end(StatusEffects) ? "" : found->second;
+    const auto found = std::ranges::find(LastingEffects, id, &LastingEffect::id);
+    return found == std::end(LastingEffects) ? "" : found->fx;
 }
 
 // A bare name, as a new profile and the test battle have it, names no folder of tracks and stands for the usual one.

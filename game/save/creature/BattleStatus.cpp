@@ -5,6 +5,7 @@
 #include "BinaryReader.h"
 #include "BinaryWriter.h"
 #include "GameStrings.h"
+#include "LastingEffects.h"
 #include "Text.h"
 
 namespace {
@@ -167,11 +168,8 @@ RecordPictures::Picture BattleStatus::Effect::GetIcon() const {
 }
 
 std::string BattleStatus::Effect::GetLocalizedName() const {
-    // Each illness has a line for its name and one for what it does.
-    constexpr int FirstPrimaryLine = 2;
-    constexpr int FirstSecondaryLine = 15;
     if (type.IsNone()) return "<?>";
-    if (IsPrimary()) return GameStrings::Get(Names, FirstPrimaryLine + 2 * type.Place());
-    if (IsSecondary()) return GameStrings::Get(Names, FirstSecondaryLine + type.Place());
+    const auto named = std::ranges::find(LastingEffects, type.Id(), &LastingEffect::id);
+    if (named != std::end(LastingEffects)) return GameStrings::Get(Names, named->nameLine);
     return Text::Upper(type.Id());
 }

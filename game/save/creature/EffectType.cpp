@@ -5,10 +5,26 @@
 #include <mutex>
 #include <vector>
 
+#include "BattleEffects.h"
 #include "BattleStatus.h"
+#include "LastingEffects.h"
 #include "Numbers.h"
 
 namespace {
+
+using Kind = LastingEffect::Kind;
+constexpr int Illnesses = CountEffects(Kind::Illness), Ailments = CountEffects(Kind::Ailment);
+constexpr int Boons = CountEffects(Kind::Boon);
+
+// A new effect that isn't everywhere yet doesn't compile.
+static_assert(std::ranges::equal(BattleStatus::Effect::primaryEffectIDs, IdsOfEffects<Kind::Illness>()));
+static_assert(std::ranges::equal(BattleStatus::Effect::secondaryEffectIDs, IdsOfEffects<Kind::Ailment, Kind::Boon>()));
+static_assert(std::ranges::equal(BattleStatus::Effect::positiveSecondaryEffectIDs, IdsOfEffects<Kind::Boon>()));
+static_assert(EffectType::Primary(Illnesses) == EffectType::Secondary(0));
+static_assert(EffectType::Secondary(Ailments + Boons) == EffectType::Background(0));
+static_assert(EffectType::Secondary(Ailments).IsPositiveSecondary() && EffectType::Secondary(Ailments - 1).IsAilment());
+static_assert(BattleEffects::Demotivated == EffectType::Primary(Illnesses - 1));
+static_assert(BattleEffects::Recover == EffectType::Secondary(Ailments));
 
 constexpr std::string_view BackgroundPrefix = "background";
 constexpr int MostBackgrounds = 1000;
