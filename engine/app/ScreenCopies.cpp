@@ -1,5 +1,7 @@
 #include "ScreenCopies.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <fstream>
 #include <vector>

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "Configuration.h"
+#include "GameStrings.h"
 #include "Input.h"
 #include "ManagerInput.h"
 #include "Markup.h"
