@@ -1,5 +1,8 @@
 #include "ManagerInput.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "Configuration.h"
 #include "Controls.h"
 #include "Input.h"
@@ -147,14 +150,16 @@ float ManagerInput::JOYSTICK_LEFT_Y() {
     return Input::Axis("JOYSTICK-LEFT-Y");
 }
 
+// Of a stick that is pushed aslant, only the longer way counts.
 bool ManagerInput::GET_DPAD_FROM_JOYSTICK(Direction direction) {
     if (timer_joystick_to_dpad > 0) return false;
-    float stick = 0;  // along the direction
-    if (direction == Direction::Down) stick = -JOYSTICK_LEFT_Y();
-    if (direction == Direction::Up) stick = JOYSTICK_LEFT_Y();
-    if (direction == Direction::Left) stick = -JOYSTICK_LEFT_X();
-    if (direction == Direction::Right) stick = JOYSTICK_LEFT_X();
-    if (stick < LeastStick) return false;
+    const float x = JOYSTICK_LEFT_X(), y = JOYSTICK_LEFT_Y();
+    float along = 0, across = 0;
+    if (direction == Direction::Down) along = -y, across = x;
+    if (direction == Direction::Up) along = y, across = x;
+    if (direction == Direction::Left) along = -x, across = y;
+    if (direction == Direction::Right) along = x, across = y;
+    if (along < LeastStick || along < std::abs(across)) return false;
     timer_joystick_to_dpad = SecondsBetweenStickPresses;
     return true;
 }
@@ -174,6 +179,8 @@ void ManagerInput::Initialize() {
 
 void ManagerInput::Update() {
     timer_joystick_to_dpad -= Time::Delta();
-    if (Input::AnyPressed() || Input::KeyPressed("Escape")) wasKeyLast_ = true;
+    if (!Configuration::IsGameplayPlatformMobile()) return;
+    const bool isStickPushed = std::max(std::abs(JOYSTICK_LEFT_X()), std::abs(JOYSTICK_LEFT_Y())) >= LeastStick;
+    if (Input::AnyPressed() || Input::KeyPressed("Escape") || isStickPushed) wasKeyLast_ = true;
     if (!Input::Touches().empty()) wasKeyLast_ = false;
 }

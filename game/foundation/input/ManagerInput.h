@@ -42,8 +42,8 @@ class ManagerInput : public Registered<ManagerInput> {
     static float JOYSTICK_LEFT_X();
     static float JOYSTICK_LEFT_Y();
 
-    // Whether a cursor is to be shown where fingers need none: on phones from the first key or button on, until the
-    // next touch.
+    // Whether a cursor is to be shown where fingers need none: on phones from the first key, button or push of the
+    // stick on, until the next touch.
     static bool IsCursorWanted();
 
     static bool GET_DPAD_FROM_JOYSTICK(Direction direction);

@@ -87,3 +87,34 @@ TEST_F(ManagerInputTest, AHeldStickPressesAgainAndAgain) {
     Run(0.5);
     EXPECT_FALSE(ManagerInput::DPAD_JUST_PRESSED(Direction::Up));
 }
+
+TEST_F(ManagerInputTest, AStickCountsByItsLongerWay) {
+    ManagerInput::Initialize();
+    struct Row {
+        float x, y;
+        Direction expected;
+    };
+    constexpr Row rows[] = {{0.9f, -0.5f, Direction::Right},
+                            {-0.9f, 0.8f, Direction::Left},
+                            {0.3f, -0.4f, Direction::Down},
+                            {-0.2f, 0.9f, Direction::Up}};
+    for (const auto& [x, y, expected] : rows) {
+        Input::ScriptAxis("JOYSTICK-LEFT-X", x);
+        Input::ScriptAxis("JOYSTICK-LEFT-Y", y);
+        Run(0.25);
+        for (const Direction direction : {Direction::Down, Direction::Up, Direction::Left, Direction::Right})
+            EXPECT_EQ(ManagerInput::DPAD_JUST_PRESSED(direction), direction == expected) << x << " " << y;
+    }
+}
+
+TEST_F(ManagerInputTest, OnPhonesButtonsAndSticksBringTheCursor) {
+    ManagerInput::Initialize();
+    EXPECT_FALSE(ManagerInput::IsCursorWanted());
+    Input::ScriptAxis("JOYSTICK-LEFT-X", 0.5f);
+    Run(0.05);
+    EXPECT_TRUE(ManagerInput::IsCursorWanted());
+    Input::ScriptAxis("JOYSTICK-LEFT-X", 0);
+    Input::ScriptTouch(1, {10, 10}, true);
+    Run(0.05);
+    EXPECT_FALSE(ManagerInput::IsCursorWanted());
+}
