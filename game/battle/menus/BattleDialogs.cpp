@@ -15,10 +15,10 @@ void BattleDialogs::Tell(std::string_view text, const Look& look, Action then) {
     }
 }
 
-void BattleDialogs::AskToRun(std::string_view question, Action yes) {
+void BattleDialogs::AskToRun(std::string_view question, UIConfirmation::Choice first, Action yes) {
     if (!Open({}, BattleUIStatus::RUN_CONFIRMATION)) return yes();
     ui_confirmation->ShowChoices(question, {GameStrings::GenericYES(), Closing(std::move(yes))},
-                                 {GameStrings::GenericNO(), Closing(nullptr)});
+                                 {GameStrings::GenericNO(), Closing(nullptr)}, first);
 }
 
 bool BattleDialogs::Open(const Look& look, BattleUIStatus status) {

@@ -21,7 +21,7 @@ class BattleDialogs : public Registered<BattleDialogs, BattlePart> {
 
     // The actions run when it is gone.
     void Tell(std::string_view text, const Look& look, Action then = nullptr);
-    void AskToRun(std::string_view question, Action yes);
+    void AskToRun(std::string_view question, UIConfirmation::Choice first, Action yes);
     bool IsOpen() const { return ui_confirmation != nullptr; }
     void UpdateControl();
 
