@@ -12,6 +12,7 @@
 #include "RichText.h"
 #include "Screen.h"
 #include "Text.h"
+#include "TextPictures.h"
 #include "View.h"
 #include "World.h"
 
@@ -81,12 +82,19 @@ bool IsShown(const Object& object) {
     return AlphaOf(object) >= LeastAlpha && part.min.x <= part.max.x && part.min.y <= part.max.y;
 }
 
-// Letters without tags; line breaks and inline pictures become blanks.
+// Letters without tags. Named pictures become their words, other pictures and line breaks blanks.
 std::string Plain(std::string_view text) {
-    std::u32string letters = RichText::Read(text).Letters();
-    for (char32_t& letter : letters)
-        if (letter < ' ' || letter == RichText::SpriteLetter) letter = ' ';
-    return std::string(Text::Trim(Text::ToUtf8(letters)));
+    const RichText read = RichText::Read(text);
+    std::string plain;
+    int begin = 0;
+    for (const RichText::Span& span : read.Spans()) {
+        std::u32string letters = read.Letters().substr(begin, span.end - begin);
+        for (char32_t& letter : letters)
+            if (letter < ' ' || letter == RichText::SpriteLetter) letter = ' ';
+        plain += TextPictures::IsNamed(span.sprite) ? TextPictures::WordOf(span.sprite) : Text::ToUtf8(letters);
+        begin = span.end;
+    }
+    return std::string(Text::Trim(plain));
 }
 
 bool IsUnfinished(std::string_view text) {

@@ -86,6 +86,23 @@ Routine PressPad(TourLine line) {
     co_await pressing;
 }
 
+void TakeDevice(const TourLine& line) {
+    using enum Input::Device;
+    constexpr std::pair<std::string_view, Input::Device> devices[] = {
+        {"keyboard", Keyboard}, {"xbox", Xbox}, {"playstation", PlayStation}, {"switch", Switch}, {"none", None}};
+    const auto* found = std::ranges::find(devices, line.Text(0), &std::pair<std::string_view, Input::Device>::first);
+    if (found == std::end(devices)) throw TourFailure("there is no device " + line.Text(0));
+    Input::ScriptDevice(found->second);
+}
+
+Routine PushStick(TourLine line) {
+    Input::ScriptAxis("JOYSTICK-LEFT-X", static_cast<float>(line.Number(0)));
+    Input::ScriptAxis("JOYSTICK-LEFT-Y", static_cast<float>(line.Number(1)));
+    co_await Seconds(line.Number(2, 0.1));
+    for (const char* axis : {"JOYSTICK-LEFT-X", "JOYSTICK-LEFT-Y"}) Input::ScriptAxis(axis, 0);
+    co_await Frames(Gestures::FramesToShow);
+}
+
 Routine HoldButton(TourLine line) {
     Routine holding = Gestures::Hold(Input::ScriptButton, ButtonOf(line), line.Number(1));
     co_await holding;
@@ -211,6 +228,8 @@ void RegisterTourSteps() {
     Tour::AddStep("press", "press ACTION [TIMES]", PressButton);
     Tour::AddStep("key", "key NAME [TIMES]", PressKey);
     Tour::AddStep("pad", "pad PART [TIMES]", PressPad);
+    Tour::AddStep("stick", "stick X Y [SECONDS]", PushStick);
+    Tour::AddStep("device", "device keyboard|xbox|playstation|switch|none", TakeDevice);
     Tour::AddStep("hold", "hold ACTION SECONDS", HoldButton);
     Tour::AddStep("chord", "chord ACTION SECONDS ACTION ACTION", HoldChord);
     Tour::AddStep("tap", "tap X Y | tap \"text\" | tap OBJECT", Tap);

@@ -101,6 +101,13 @@ const ButtonMap::Part* ButtonMap::FindKey(std::string_view key) const {
     return nullptr;
 }
 
+std::string ButtonMap::FirstPart(Kind kind, std::string_view name) const {
+    const Button* button = Find(name);
+    if (button == nullptr) return "";
+    const std::vector<std::string>& parts = kind == Kind::Key ? button->binding.keys : button->binding.pads;
+    return parts.empty() ? "" : parts.front();
+}
+
 const ButtonMap::Button* ButtonMap::Find(std::string_view name) const {
     const auto found =
         std::ranges::find(buttons_, name, [](const Button& one) -> const std::string& { return one.binding.button; });

@@ -41,6 +41,8 @@ class ButtonMap {
     void ConsumeKey(std::string_view key);
 
     const Part* FindKey(std::string_view key) const;
+    // The first key, or part of a controller, that feeds a button; empty for none.
+    std::string FirstPart(Kind kind, std::string_view button) const;
     const std::vector<Part>& Parts() const { return parts_; }
 
   private:

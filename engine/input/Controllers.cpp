@@ -19,10 +19,12 @@ constexpr int TriggerUp = 12000;
 struct Pad {
     SDL_GameController* handle = nullptr;
     SDL_JoystickID id = 0;
+    Input::Device device = Input::Device::Xbox;
     std::array<float, SDL_CONTROLLER_AXIS_MAX> axes{};
     std::array<bool, SDL_CONTROLLER_AXIS_MAX> pulled{};  // triggers, as buttons
 };
 std::vector<Pad> pads;
+SDL_JoystickID lastPad = -1;
 
 struct AxisName {
     std::string_view name;
@@ -41,6 +43,22 @@ Pad* Find(SDL_JoystickID id) {
     return found == pads.end() ? nullptr : &*found;
 }
 
+Input::Device DeviceOf(SDL_GameController* handle) {
+    switch (SDL_GameControllerGetType(handle)) {
+        case SDL_CONTROLLER_TYPE_PS3:
+        case SDL_CONTROLLER_TYPE_PS4:
+        case SDL_CONTROLLER_TYPE_PS5:
+            return Input::Device::PlayStation;
+        case SDL_CONTROLLER_TYPE_NINTENDO_SWITCH_PRO:
+        case SDL_CONTROLLER_TYPE_NINTENDO_SWITCH_JOYCON_LEFT:
+        case SDL_CONTROLLER_TYPE_NINTENDO_SWITCH_JOYCON_RIGHT:
+        case SDL_CONTROLLER_TYPE_NINTENDO_SWITCH_JOYCON_PAIR:
+            return Input::Device::Switch;
+        default:
+            return Input::Device::Xbox;
+    }
+}
+
 void Plugged(int index) {
     SDL_GameController* handle = SDL_GameControllerOpen(index);
     if (handle == nullptr) {
@@ -49,14 +67,20 @@ void Plugged(int index) {
     }
     const SDL_JoystickID id = SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(handle));
     if (Find(id) != nullptr) return SDL_GameControllerClose(handle);
-    pads.push_back({handle, id});
+    pads.push_back({handle, id, DeviceOf(handle)});
     const char* name = SDL_GameControllerName(handle);
     Log::Info("[Input] Controller: {}", name != nullptr ? name : "without a name");
 }
 
-void Unplugged(SDL_JoystickID id, ButtonMap& buttons) {
+void Use(const Pad& pad, Input::Device& last) {
+    last = pad.device;
+    lastPad = pad.id;
+}
+
+void Unplugged(SDL_JoystickID id, ButtonMap& buttons, Input::Device& last) {
     Pad* pad = Find(id);
     if (pad == nullptr) return;
+    if (id == lastPad && last == pad->device) last = Input::Device::None;
     buttons.ReleaseDevice(ButtonMap::Kind::Pad, id);
     SDL_GameControllerClose(pad->handle);
     std::erase_if(pads, [&](const Pad& one) { return one.id == id; });
@@ -69,11 +93,12 @@ float WithoutDeadZone(Sint16 raw) {
     return std::copysign(size, value);
 }
 
-void Moved(const SDL_ControllerAxisEvent& event, ButtonMap& buttons) {
+void Moved(const SDL_ControllerAxisEvent& event, ButtonMap& buttons, Input::Device& last) {
     Pad* pad = Find(event.which);
     if (pad == nullptr || event.axis >= SDL_CONTROLLER_AXIS_MAX) return;
     const auto axis = static_cast<SDL_GameControllerAxis>(event.axis);
     pad->axes[axis] = WithoutDeadZone(event.value);
+    if (pad->axes[axis] != 0) Use(*pad, last);
     if (axis != SDL_CONTROLLER_AXIS_TRIGGERLEFT && axis != SDL_CONTROLLER_AXIS_TRIGGERRIGHT) return;
     const bool pulled = event.value > (pad->pulled[axis] ? TriggerUp : TriggerDown);
     if (pulled == pad->pulled[axis]) return;
@@ -118,28 +143,24 @@ void Controllers::Stop() {
     if (SDL_WasInit(SDL_INIT_GAMECONTROLLER) != 0) SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
 }
 
-bool Controllers::Take(const SDL_Event& event, ButtonMap& buttons) {
+void Controllers::Take(const SDL_Event& event, ButtonMap& buttons, Input::Device& last) {
     const auto name = [&] {
         return SDL_GameControllerGetStringForButton(static_cast<SDL_GameControllerButton>(event.cbutton.button));
     };
     switch (event.type) {
         case SDL_CONTROLLERDEVICEADDED:
-            Plugged(event.cdevice.which);
-            return true;
+            return Plugged(event.cdevice.which);
         case SDL_CONTROLLERDEVICEREMOVED:
-            Unplugged(event.cdevice.which, buttons);
-            return true;
+            return Unplugged(event.cdevice.which, buttons, last);
         case SDL_CONTROLLERBUTTONDOWN:
-            buttons.Down(ButtonMap::Kind::Pad, event.cbutton.which, name());
-            return true;
+            if (const Pad* pad = Find(event.cbutton.which)) Use(*pad, last);
+            return buttons.Down(ButtonMap::Kind::Pad, event.cbutton.which, name());
         case SDL_CONTROLLERBUTTONUP:
-            buttons.Up(ButtonMap::Kind::Pad, event.cbutton.which, name());
-            return true;
+            return buttons.Up(ButtonMap::Kind::Pad, event.cbutton.which, name());
         case SDL_CONTROLLERAXISMOTION:
-            Moved(event.caxis, buttons);
-            return true;
+            return Moved(event.caxis, buttons, last);
         default:
-            return false;
+            return;
     }
 }
 
@@ -156,7 +177,7 @@ std::vector<Input::Controller> Controllers::All() {
     std::vector<Input::Controller> all;
     for (const Pad& pad : pads) {
         const char* name = SDL_GameControllerName(pad.handle);
-        all.push_back({name != nullptr ? name : "", TypeGuid(pad.handle)});
+        all.push_back({name != nullptr ? name : "", TypeGuid(pad.handle), pad.device});
     }
     return all;
 }

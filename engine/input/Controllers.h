@@ -15,8 +15,8 @@ class Controllers {
     // Looks for them; takes a moment, so it waits until the first picture is shown.
     static void Start();
     static void Stop();
-    // Hands their buttons to the map and remembers their sticks. True when the event was one of theirs.
-    static bool Take(const SDL_Event& event, ButtonMap& buttons);
+    // Hands their buttons to the map and remembers their sticks. `last` is the device that the player used last.
+    static void Take(const SDL_Event& event, ButtonMap& buttons, Input::Device& last);
 
     // The stick that is pushed furthest, -1..1, up positive.
     static float Axis(std::string_view axis);

@@ -16,6 +16,7 @@
 namespace {
 
 constexpr int MouseButtons = 3;
+constexpr int ScriptedPad = -1;  // among the controllers
 
 struct Mouse {
     Vec2 position;
@@ -44,6 +45,8 @@ struct Devices {
     std::vector<std::pair<std::string, float>> scriptedAxes;
     std::vector<std::function<void()>> script;  // what happens at the next Poll
     bool ignoresDevices = false;
+    Input::Device last = Input::Device::None;
+    Input::Device scripted = Input::Device::None;
 };
 Devices devices;
 
@@ -87,10 +90,21 @@ void TypeKey(const KeyEvent& key) {
 
 void Apply(const KeyEvent& key) {
     TypeKey(key);
-    if (key.down)
-        devices.buttons.Down(ButtonMap::Kind::Key, 0, key.name, devices.typing.active);
-    else
-        devices.buttons.Up(ButtonMap::Kind::Key, 0, key.name);
+    if (!key.down) return devices.buttons.Up(ButtonMap::Kind::Key, 0, key.name);
+    devices.buttons.Down(ButtonMap::Kind::Key, 0, key.name, devices.typing.active);
+    devices.last = Input::Device::Keyboard;
+}
+
+// Scripted controllers have the letters of an Xbox one unless they are told otherwise.
+Input::Device ScriptedController() {
+    const bool isController = devices.scripted >= Input::Device::Xbox;
+    return isController ? devices.scripted : Input::Device::Xbox;
+}
+
+void PressPad(std::string_view part, bool down) {
+    if (!down) return devices.buttons.Up(ButtonMap::Kind::Pad, ScriptedPad, part);
+    devices.buttons.Down(ButtonMap::Kind::Pad, ScriptedPad, part);
+    devices.last = ScriptedController();
 }
 
 void MoveMouse(Vec2 position) {
@@ -106,6 +120,7 @@ void PressMouse(int button, Vec2 position, bool down) {
     if (one.held == down) return;
     one.held = down;
     (down ? one.pressed : one.released) = true;
+    devices.last = Input::Device::Pointer;
     if (button != 0) return;
     if (down)
         devices.touches.Down(0, position);
@@ -114,6 +129,7 @@ void PressMouse(int button, Vec2 position, bool down) {
 }
 
 void TouchScreen(int64_t finger, Vec2 position, bool down) {
+    devices.last = Input::Device::Pointer;
     if (down)
         devices.touches.Down(finger, position);
     else
@@ -198,7 +214,7 @@ void TakeDeviceEvent(const SDL_Event& event) {
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) LoseFocus();
             return;
         default:
-            Controllers::Take(event, devices.buttons);
+            Controllers::Take(event, devices.buttons, devices.last);
             return;
     }
 }
@@ -277,6 +293,9 @@ void Input::SetBindings(std::vector<Binding> bindings) {
 std::vector<std::string> Input::ButtonNames() {
     return devices.buttons.Names();
 }
+Input::Device Input::LastDevice() {
+    return devices.last;
+}
 std::vector<Input::Controller> Input::Controllers() {
     return Controllers::All();
 }
@@ -320,6 +339,12 @@ void Input::SetClipboard(const std::string& text) {
 
 void Input::ScriptButton(std::string_view button, bool down) {
     devices.script.push_back([button = std::string(button), down] {
+        const bool isKey = devices.scripted == Device::Keyboard;
+        const std::string part =
+            devices.scripted == Device::None
+                ? ""
+                : devices.buttons.FirstPart(isKey ? ButtonMap::Kind::Key : ButtonMap::Kind::Pad, button);
+        if (!part.empty()) return isKey ? Apply(KeyEvent{part, down}) : PressPad(part, down);
         if (down)
             devices.buttons.Down(ButtonMap::Kind::Script, 0, button);
         else
@@ -332,18 +357,23 @@ void Input::ScriptKey(std::string_view key, bool down) {
 }
 
 void Input::ScriptPad(std::string_view part, bool down) {
-    devices.script.push_back([part = std::string(part), down] {
-        if (down)
-            devices.buttons.Down(ButtonMap::Kind::Pad, -1, part);
-        else
-            devices.buttons.Up(ButtonMap::Kind::Pad, -1, part);
-    });
+    devices.script.push_back([part = std::string(part), down] { PressPad(part, down); });
 }
 
 void Input::ScriptAxis(std::string_view axis, float value) {
     devices.script.push_back([axis = std::string(axis), value] {
         std::erase_if(devices.scriptedAxes, [&](const auto& one) { return one.first == axis; });
         devices.scriptedAxes.emplace_back(axis, value);
+        if (value != 0) devices.last = ScriptedController();
+    });
+}
+
+void Input::ScriptDevice(Device device) {
+    devices.script.push_back([device] {
+        devices.buttons.ReleaseDevice(ButtonMap::Kind::Pad, ScriptedPad);
+        devices.scriptedAxes.clear();
+        if (device == Device::None && devices.last == ScriptedController()) devices.last = Device::None;
+        devices.scripted = device;
     });
 }
 

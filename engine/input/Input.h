@@ -59,9 +59,17 @@ class Input {
     static void SetBindings(std::vector<Binding> bindings);
     static std::vector<std::string> ButtonNames();
 
+    // What a player holds in his hands. Controllers go by the signs on their buttons; those that nobody knows mostly
+    // have the letters of an Xbox one.
+    enum class Device { None, Keyboard, Pointer, Xbox, PlayStation, Switch };
+    // The one that was used last: a key, a button, a stick, a click or a finger. None at first, and once that
+    // controller has been pulled out.
+    static Device LastDevice();
+
     struct Controller {
         std::string name;
         std::string guid;
+        Device device = Device::Xbox;
     };
     static std::vector<Controller> Controllers();
 
@@ -89,6 +97,9 @@ class Input {
     static void ScriptKey(std::string_view key, bool down);
     static void ScriptPad(std::string_view part, bool down);
     static void ScriptAxis(std::string_view axis, float value);
+    // From here on scripted buttons are pressed on that device, where it has them, and scripted parts and axes are
+    // those of that controller. None pulls it out; then buttons are pressed by name again.
+    static void ScriptDevice(Device device);
     static void ScriptTouch(int finger, Vec2 position, bool down);
     static void ScriptText(std::string_view text);
     // A scripted run hears nothing of the real devices, so that it stays repeatable.

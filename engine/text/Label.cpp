@@ -8,6 +8,7 @@
 #include "Painter.h"
 #include "QuadBatch.h"
 #include "TextLayout.h"
+#include "TextPictures.h"
 #include "World.h"
 
 namespace {
@@ -15,6 +16,7 @@ namespace {
 // Labels whose size on the screen was changing when they were last painted.
 std::vector<Ref<Label>> changingSize;
 int paintedFontNumber = 0;
+int paintedPictureNumber = 0;
 QuadBatch batch;
 
 // Smaller letters, in pixels, are placed in steps of a part of a pixel, so that the gaps between them look even.
@@ -101,10 +103,14 @@ void Label::TextChanged() {
 }
 
 TextLayout& Label::Layout() const {
-    if (layout_ == nullptr || fontNumber_ != FontAsset::ChangeNumber()) {
+    const bool isStale = fontNumber_ != FontAsset::ChangeNumber() ||
+                         (showsNamedPictures_ && pictureNumber_ != TextPictures::ChangeNumber());
+    if (layout_ == nullptr || isStale) {
         const auto& font = font_ != nullptr ? font_ : FontAsset::BuiltIn();
         layout_ = std::make_unique<TextLayout>(text_, readsTags_, font, sprites_);
+        showsNamedPictures_ = layout_->ShowsNamedPictures();
         fontNumber_ = FontAsset::ChangeNumber();
+        pictureNumber_ = TextPictures::ChangeNumber();
     }
     TextBox box;
     box.size = Rect().Size();
@@ -136,8 +142,10 @@ Vec2 Label::PlaceOf(int letter) const {
 }
 
 void Label::BeforeDrawing() {
-    const bool fontsChanged = std::exchange(paintedFontNumber, FontAsset::ChangeNumber()) != FontAsset::ChangeNumber();
-    if (GlyphCache::BeginRoundIfFull() || fontsChanged) RedrawAll();
+    const int fonts = FontAsset::ChangeNumber(), pictures = TextPictures::ChangeNumber();
+    const bool hasChanged = std::exchange(paintedFontNumber, fonts) != fonts;
+    const bool havePicturesChanged = std::exchange(paintedPictureNumber, pictures) != pictures;
+    if (GlyphCache::BeginRoundIfFull() || hasChanged || havePicturesChanged) RedrawAll();
     for (const Ref<Label>& label : changingSize)
         if (label) label->Redraw();
     changingSize.clear();
@@ -163,7 +171,7 @@ void Label::Paint(Painter& painter) {
     Layout();
     if (font_ != nullptr && font_->Outline() > 0) PaintLetters(painter, scale, true);
     PaintLetters(painter, scale, false);
-    if (!sprites_.empty()) PaintSprites(painter);
+    if (!sprites_.empty() || showsNamedPictures_) PaintSprites(painter);
 }
 
 // White letters take the colour of the text; pressed and faded labels change all colours.
@@ -208,11 +216,12 @@ void Label::PaintSprites(Painter& painter) {
     for (const TextLayout::PlacedGlyph& letter : layout_->Glyphs()) {
         if (visibleLetters_ >= 0 && letter.letter >= visibleLetters_) break;
         if (letter.face != nullptr) continue;
-        const Sprite& sprite = *sprites_[letter.number];
-        if (sprite.texture == nullptr) continue;
-        const float height = TextShaper::SpriteHeight * letter.size;
-        const Vec2 low = corner + Vec2{letter.x, letter.y - TextShaper::SpriteDepth * letter.size};
-        const Vec2 size{height * sprite.Size().x / sprite.Size().y, height};
-        painter.Box(*sprite.texture, sprite.pixels, {low, low + size});
+        const SpritePtr sprite = TextPictures::Find(static_cast<int>(letter.number), sprites_);
+        if (sprite == nullptr || sprite->texture == nullptr) continue;
+        const auto [whole, below] = TextPictures::HeightOf(static_cast<int>(letter.number));
+        const float height = whole * letter.size;
+        const Vec2 low = corner + Vec2{letter.x, letter.y - below * letter.size};
+        const Vec2 size{height * sprite->Size().x / sprite->Size().y, height};
+        painter.Box(*sprite->texture, sprite->pixels, {low, low + size});
     }
 }

@@ -54,8 +54,8 @@ class Label : public Registered<Label, Graphic> {
 
     void Paint(Painter& painter) override;
 
-    // Asks those labels to be painted again that have come to rest at a new size, or whose fonts have changed. Called
-    // by the frame loop before drawing.
+    // Asks those labels to be painted again that have come to rest at a new size, or whose fonts or named pictures have
+    // changed. Called by the frame loop before drawing.
     static void BeforeDrawing();
 
   private:
@@ -83,5 +83,7 @@ class Label : public Registered<Label, Graphic> {
 
     mutable std::unique_ptr<TextLayout> layout_;  // none until it is asked for, and after a change of the text
     mutable int fontNumber_ = 0;                  // of all fonts' lists when it was made
-    float lastScale_ = 0;                         // at which it was last painted
+    mutable int pictureNumber_ = 0;               // of the named pictures likewise
+    mutable bool showsNamedPictures_ = false;
+    float lastScale_ = 0;  // at which it was last painted
 };

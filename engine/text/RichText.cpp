@@ -4,6 +4,7 @@
 
 #include "Numbers.h"
 #include "Text.h"
+#include "TextPictures.h"
 
 namespace {
 
@@ -128,11 +129,11 @@ class TagReader {
     }
 
     void AddSprite(std::string_view value) {
-        const auto number = Numbers::ParseInt(value);
-        if (!number || *number < 0) return;
+        const int number = Numbers::ParseInt(value).value_or(TextPictures::NumberOf(value));
+        if (number < 0) return;
         EndSpan();
         into_.letters_.push_back(RichText::SpriteLetter);
-        EndSpan(*number);
+        EndSpan(number);
     }
 
     void SetStyle(const TextStyle& style) {

@@ -9,7 +9,7 @@
 // A text without its tags: the letters that show, and the style of each stretch of them.
 //
 //     <color=#RRGGBB>..</color>   <size=N%>..</size> (of the size around it)   <b>..</b>   <nobr>..</nobr>
-//     <align="center">..</align>  ("left", "right")                            <sprite=n>
+//     <align="center">..</align>  ("left", "right")                            <sprite=n>   <sprite=name>
 //
 // Tags nest. A tag that isn't known, has a value that makes no sense or is never closed shows as nothing. What doesn't
 // begin like a tag ("<", then a letter or "/") is text.

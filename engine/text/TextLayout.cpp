@@ -4,6 +4,8 @@
 #include <cmath>
 #include <limits>
 
+#include "TextPictures.h"
+
 namespace {
 
 // Texts may be this much larger than their room: sums of widths are never exact.
@@ -21,6 +23,10 @@ TextLayout::TextLayout(std::string_view text, bool readsTags, std::shared_ptr<co
     : text_(RichText::Read(text, readsTags)),
       shaped_(TextShaper::Shape(text_, *font, sprites)),
       font_(std::move(font)) {}
+
+bool TextLayout::ShowsNamedPictures() const {
+    return std::ranges::any_of(text_.Spans(), &TextPictures::IsNamed, &RichText::Span::sprite);
+}
 
 void TextLayout::Arrange(const TextBox& box) {
     if (isArranged_ && box == box_) return;

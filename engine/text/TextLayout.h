@@ -34,6 +34,7 @@ class TextLayout {
     void Arrange(const TextBox& box);
 
     int LetterCount() const { return static_cast<int>(text_.Letters().size()); }
+    bool ShowsNamedPictures() const;
     float FontSize() const { return fontSize_; }
     Vec2 Size() const { return size_; }  // of the whole text, also of what is cut off
     bool Fits() const { return fits_; }

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "LineBreaks.h"
+#include "TextPictures.h"
 
 namespace {
 
@@ -42,8 +43,8 @@ ShapedText TextShaper::Shape(const RichText& text, const FontAsset& font, std::s
         const auto& [end, style, sprite] = text.Spans()[static_cast<size_t>(span)];
         if (sprite < 0)
             shaper.ShapeSpan(span, begin, end);
-        else if (sprite < static_cast<int>(sprites.size()))
-            shaper.AddSprite(span, begin, sprites[static_cast<size_t>(sprite)]);
+        else
+            shaper.AddSprite(span, begin, TextPictures::Find(sprite, sprites));
         begin = end;
     }
     // Up to here each letter had its width: lay them side by side.
@@ -130,7 +131,8 @@ void TextShaper::ShapeRun(int span, int begin, int end, const Face& face, uint32
 
 void TextShaper::AddSprite(int span, int letter, const SpritePtr& sprite) {
     if (sprite == nullptr || !(sprite->Size().y > 0)) return;
-    const float height = SpriteHeight * text_.Spans()[static_cast<size_t>(span)].style.size;
+    const auto& [end, style, number] = text_.Spans()[static_cast<size_t>(span)];
+    const float height = TextPictures::HeightOf(number).whole * style.size;
     shaped_.edges[static_cast<size_t>(letter)] = height * sprite->Size().x / sprite->Size().y;
     shaped_.glyphs.push_back({0, letter, 0, 0});
     shaped_.runs.push_back({static_cast<int>(shaped_.glyphs.size()), span, nullptr});

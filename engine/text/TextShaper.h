@@ -33,9 +33,6 @@ struct ShapedText {
 // Finds a font for every letter and lets HarfBuzz choose and place the glyphs.
 class TextShaper {
   public:
-    // Height of an inline picture, and how far it reaches below the base line.
-    static constexpr float SpriteHeight = 1.15f;
-    static constexpr float SpriteDepth = 0.22f;
     // By how much bold letters are thicker.
     static constexpr float BoldWidth = 0.035f;
 

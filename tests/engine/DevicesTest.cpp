@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 #include <SDL2/SDL.h>
 
+#include <tuple>
+
 #include "Controllers.h"
 #include "Input.h"
 #include "Screen.h"
@@ -96,4 +98,41 @@ TEST_F(DevicesTest, AControllerIsPluggedInPlayedAndPulledOut) {
     Input::Poll();
     EXPECT_FALSE(Input::Held("ACTION"));
     EXPECT_EQ(Input::Axis("JOYSTICK-LEFT-X"), 0);
+}
+
+TEST_F(DevicesTest, KnowsWhichDeviceWasUsedLast) {
+    using enum Input::Device;
+    constexpr std::tuple<Uint16, Uint16, Input::Device> makers[] = {
+        {0x045e, 0x028e, Xbox}, {0x054c, 0x09cc, PlayStation}, {0x057e, 0x2009, Switch}, {0, 0, Xbox}};
+    EXPECT_EQ(Input::LastDevice(), None);
+    for (const auto& [maker, product, device] : makers) {
+        SDL_VirtualJoystickDesc kind{};
+        kind.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION;
+        kind.type = SDL_JOYSTICK_TYPE_GAMECONTROLLER;
+        kind.naxes = SDL_CONTROLLER_AXIS_MAX;
+        kind.nbuttons = SDL_CONTROLLER_BUTTON_MAX;
+        kind.vendor_id = maker;
+        kind.product_id = product;
+        const int index = SDL_JoystickAttachVirtualEx(&kind);
+        ASSERT_GE(index, 0) << SDL_GetError();
+        Key(SDL_KEYDOWN, SDLK_k, SDL_SCANCODE_K);
+        EXPECT_EQ(Input::LastDevice(), Keyboard) << "a controller that is only plugged in isn't used yet";
+        SDL_Joystick* pad = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(index));
+        SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTX, 3000);
+        Input::Poll();
+        EXPECT_EQ(Input::LastDevice(), Keyboard) << "a stick at rest trembles";
+        SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTX, 20000);
+        Input::Poll();
+        EXPECT_EQ(Input::LastDevice(), device);
+        Report({.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT}});
+        EXPECT_EQ(Input::LastDevice(), Pointer);
+        Report({.button = {.type = SDL_MOUSEBUTTONUP, .button = SDL_BUTTON_LEFT}});
+        SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_A, 1);
+        Input::Poll();
+        EXPECT_EQ(Input::LastDevice(), device);
+        SDL_JoystickDetachVirtual(index);
+        Input::Poll();
+        EXPECT_EQ(Input::LastDevice(), None) << "it was pulled out";
+        Key(SDL_KEYUP, SDLK_k, SDL_SCANCODE_K);
+    }
 }

@@ -4,6 +4,7 @@
 
 #include "Text.h"
 #include "TextLayout.h"
+#include "TextPictures.h"
 
 namespace {
 
@@ -160,7 +161,7 @@ TEST(TextLayoutTest, PicturesStandInTheLine) {
     ASSERT_EQ(layout.Glyphs().size(), 3u);
     EXPECT_EQ(layout.LetterCount(), 5);
     EXPECT_EQ(layout.Glyphs()[1].face, nullptr);
-    EXPECT_NEAR(layout.PlaceOf(2).x - layout.PlaceOf(1).x, 20 * TextShaper::SpriteHeight * 2, 0.01f);
+    EXPECT_NEAR(layout.PlaceOf(2).x - layout.PlaceOf(1).x, 20 * TextPictures::HeightOf(0).whole * 2, 0.01f);
     EXPECT_NEAR(layout.PlaceOf(5).x, layout.PlaceOf(3).x, 0.01f);
 }
 
