@@ -4,6 +4,7 @@
 #include "AchievementsHandlerPS4.h"
 #include "AudioManager.h"
 #include "AutoMagnifyLabel.h"
+#include "ButtonSign.h"
 #include "Cache.h"
 #include "CheckerFontPlaceholder.h"
 #include "Configuration.h"
@@ -36,6 +37,7 @@ namespace {
 void RegisterClasses() {
     ComponentClass::Register<AudioManager>("AudioManager");
     ComponentClass::Register<AutoMagnifyLabel>("AutoMagnifyLabel");
+    ComponentClass::Register<ButtonSign>("ButtonSign");
     ComponentClass::Register<CheckerFontPlaceholder>("CheckerFontPlaceholder");
     ComponentClass::Register<CopyTMPText>("CopyTMPText");
     ComponentClass::Register<GameInitialization>("GameInitialization");

@@ -110,7 +110,7 @@ class ManagerMap : public Registered<ManagerMap> {
     Ref<Object> grassLayer, particlesBottomRT, bottomEntities, topEntities, superTopEntities;
     Ref<Object> liquidLayer, gfxLayer, weatherLayer, darknessLayer, emotesLayer, specialLayer;
     Ref<Object> actionButton;
-    Ref<Object> menuHint;  // desktops only
+    Ref<Object> menuHint;  // none on phones
     Ref<Image> pictureDisplay, faderLayer;
     Ref<Object> flashContainer;
     Ref<Object> containerUICanvas;  // what lies over the map and goes away with it during a battle

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "ButtonSign.h"
 #include "Cache.h"
 #include "Configuration.h"
 #include "ManagerInput.h"
+#include "PlayerDevice.h"
 #include "Random.h"
 #include "ResultScreens.h"
 #include "SFX.h"
@@ -15,13 +17,13 @@ namespace {
 struct Option {
     std::string_view name;
     bool (*isPressed)();
-    size_t icon;
+    std::string_view button;
 };
 constexpr Option possibleSequenceOptions[] = {
-    {"A", ManagerInput::RPAD_JUST_PRESSED_A, 2},
-    {"B", ManagerInput::RPAD_JUST_PRESSED_B, 3},
-    {"X", ManagerInput::RPAD_JUST_PRESSED_X, 0},
-    {"Y", ManagerInput::RPAD_JUST_PRESSED_Y, 1},
+    {"A", ManagerInput::RPAD_JUST_PRESSED_A, "RPAD-A"},
+    {"B", ManagerInput::RPAD_JUST_PRESSED_B, "RPAD-B"},
+    {"X", ManagerInput::RPAD_JUST_PRESSED_X, "RPAD-X"},
+    {"Y", ManagerInput::RPAD_JUST_PRESSED_Y, "RPAD-Y"},
 };
 
 constexpr std::string_view tannedSkinAvatarBodies[] = {"female-0004", "female-0009", "female-0022", "female-0023",
@@ -51,10 +53,6 @@ void UIHand::Declare(Fields<UIHand>& fields) {
     fields("circle", &UIHand::circle);
     fields("handSkeleton", &UIHand::handSkeleton);
     fields("slots", &UIHand::slots).Count(Prompts, Prompts);
-    fields("icons", &UIHand::icons).Count(4, 4);
-    fields("icons_ps4", &UIHand::icons_ps4);
-    fields("icons_xbox_one", &UIHand::icons_xbox_one);
-    fields("icons_standalone", &UIHand::icons_standalone);
     fields("labelTimer", &UIHand::labelTimer);
     fields("camera", &UIHand::camera);
     fields("stage", &UIHand::stage);
@@ -167,25 +165,19 @@ void UIHand::Throw(const DatabaseItems::Entry& trap, std::string_view body, Acti
 void UIHand::DrawPrompts() {
     sequence.clear();
     for (const Ref<Object>& slot : slots) {
-        const int32_t drawn = Random::Presentation().Int(0, std::ssize(possibleSequenceOptions));
-        sequence.push_back(possibleSequenceOptions[drawn].name);
+        const Option& drawn =
+            possibleSequenceOptions[Random::Presentation().Int(0, std::ssize(possibleSequenceOptions))];
+        sequence.push_back(drawn.name);
         slot->Rect().SetScale(1);
-        Image& icon = *slot->Find("icon")->Get<Image>();
-        icon.SetSprite(IconSpriteForOption(sequence.back()));
-        icon.UseNativeSize();
+        slot->Find("icon")->Get<ButtonSign>()->SetButton(drawn.button);
     }
     circle->Rect().SetRotation(0);
     KeepIconsUpright();
 }
 
-SpritePtr UIHand::IconSpriteForOption(std::string_view option) const {
+SpritePtr UIHand::IconSpriteForOption(std::string_view option) {
     const auto found = std::ranges::find(possibleSequenceOptions, option, &Option::name);
-    if (found == std::end(possibleSequenceOptions)) return nullptr;
-    const std::vector<SpritePtr>& own = Configuration::PLATFORM == "console-ps4"        ? icons_ps4
-                                        : Configuration::PLATFORM == "console-xbox-one" ? icons_xbox_one
-                                        : Configuration::IsGameplayPlatformStandalone() ? icons_standalone
-                                                                                        : icons;
-    return (own.size() == icons.size() ? own : icons)[found->icon];
+    return found == std::end(possibleSequenceOptions) ? nullptr : PlayerDevice::PictureOf(found->button);
 }
 
 // --- The game

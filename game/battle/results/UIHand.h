@@ -37,7 +37,7 @@ class UIHand : public Registered<UIHand> {
     };
     LumotrapSkins GetLumotrapSkinsForItem(const DatabaseItems::Entry* trap) const;
     std::string GetArmSkinForBody(std::string_view body) const;
-    SpritePtr IconSpriteForOption(std::string_view option) const;
+    static SpritePtr IconSpriteForOption(std::string_view option);
     // "A", "B", "X" or "Y"; empty while it doesn't listen.
     std::string_view GetWantedButton() const;
 
@@ -45,8 +45,7 @@ class UIHand : public Registered<UIHand> {
 
     Ref<Object> timerBox, handRT, circle;
     Ref<SkeletonGraphic> handSkeleton;
-    std::vector<Ref<Object>> slots;                                             // each with an "icon"
-    std::vector<SpritePtr> icons, icons_ps4, icons_xbox_one, icons_standalone;  // X, Y, A, B
+    std::vector<Ref<Object>> slots;  // each with an "icon", the sign of a button
     Ref<Label> labelTimer;
     Ref<View> camera;
     Ref<Object> stage;  // the canvas that the camera looks at

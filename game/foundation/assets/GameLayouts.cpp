@@ -144,6 +144,10 @@ void GameLayouts::Prefetch(std::string_view name, ReadAhead& into) {
     FetchAssetsOf(FindLayout(name), into);
 }
 
+SpritePtr GameLayouts::Picture(std::string_view name) {
+    return FindSprite(name);
+}
+
 void GameLayouts::Provide() {
     LayoutAssets assets = LayoutFile::Assets();
     assets.sprite = FindSprite;

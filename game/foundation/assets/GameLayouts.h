@@ -4,6 +4,8 @@
 #include <string_view>
 #include <vector>
 
+#include "Sprite.h"
+
 class AssetPack;
 class ReadAhead;
 
@@ -14,6 +16,8 @@ class ReadAhead;
 class GameLayouts {
   public:
     static void Provide();
+    // What a layout gets for that name; none when there is no such picture.
+    static SpritePtr Picture(std::string_view name);
     // Builds the scene of that name; false when there is none.
     static bool BuildScene(std::string_view name);
     static bool HasScene(std::string_view name);

@@ -2,40 +2,41 @@
 
 #include "Configuration.h"
 
-namespace {
-
-using Keys = std::vector<std::string>;
-
-}  // namespace
-
 // The four buttons on a controller's right are called by their place: A right, B below, X above, Y left. Phones and the
 // Switch confirm with the right one, so there K stands for it; on desktops the keys lie as the buttons do, and K
 // confirms from below.
 std::vector<Input::Binding> Controls() {
     const bool isPhone = Configuration::IsGameplayPlatformMobile();
     const bool liesAsButtons = !isPhone && Configuration::PLATFORM != "console-switch";
+    using Keys = std::vector<std::string>;
+    using Parts = std::vector<std::string>;
     Keys confirm{"K", "Space", "Return"}, back{"L", "Backspace"};
     // On phones Escape is the system's back button, which screens ask for by itself.
     if (!isPhone) back.push_back("Escape");
     // These consoles ask for nothing but their own buttons.
     const bool onlyButtons = liesAsButtons && !Configuration::IsGameplayPlatformStandalone();
     const Keys confirmButton = onlyButtons ? confirm : Keys{"K"}, backButton = onlyButtons ? back : Keys{"L"};
+    // The Switch has a plus and a minus, where others press the sticks in.
+    const bool hasSigns = Configuration::PLATFORM == "console-switch";
+    const Parts right{"b"}, below{"a"};
+    const Parts minus = hasSigns ? Parts{"back", "leftstick"} : Parts{"leftstick", "back"};
+    const Parts plus = hasSigns ? Parts{"start", "rightstick"} : Parts{"rightstick"};
     return {
-        {"ACTION", confirm, {}},
-        {"BACK", back, {}},
+        {"ACTION", confirm, liesAsButtons ? below : right},
+        {"BACK", back, liesAsButtons ? right : below},
         {"MENU", {"I", "Tab"}, {"y", "start"}},
         {"DPAD-UP", {"W", "Up"}, {"dpup"}},
         {"DPAD-DOWN", {"S", "Down"}, {"dpdown"}},
         {"DPAD-LEFT", {"A", "Left"}, {"dpleft"}},
         {"DPAD-RIGHT", {"D", "Right"}, {"dpright"}},
-        {"RPAD-A", liesAsButtons ? backButton : confirmButton, {"b"}},
-        {"RPAD-B", liesAsButtons ? confirmButton : backButton, {"a"}},
+        {"RPAD-A", liesAsButtons ? backButton : confirmButton, right},
+        {"RPAD-B", liesAsButtons ? confirmButton : backButton, below},
         {"RPAD-X", {"I"}, {"y"}},
         {"RPAD-Y", {"J"}, {"x"}},
         {"SHOULDER-LEFT", {"Q"}, {"leftshoulder"}},
         {"SHOULDER-RIGHT", {"E"}, {"rightshoulder"}},
-        {"MINUS", {"U", "-"}, {"back", "leftstick"}},
-        {"PLUS", {"O", "="}, {"rightstick"}},
+        {"MINUS", {"U", "-"}, minus},
+        {"PLUS", {"O", "="}, plus},
         {"L3", {"U", "-"}, {"leftstick"}},
         {"R3", {"O", "="}, {"rightstick"}},
         {"DEVELOPER-CONSOLE", {"F1"}, {}},

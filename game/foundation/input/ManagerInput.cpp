@@ -6,6 +6,7 @@
 #include "Configuration.h"
 #include "Controls.h"
 #include "Input.h"
+#include "PlayerDevice.h"
 #include "Time.h"
 
 namespace {
@@ -175,10 +176,12 @@ Routine ManagerInput::OpenControllerAppletAppletAtEndOfFrame() {
 void ManagerInput::Initialize() {
     wasKeyLast_ = false;
     Input::SetBindings(Controls());
+    PlayerDevice::Reset();
 }
 
 void ManagerInput::Update() {
     timer_joystick_to_dpad -= Time::Delta();
+    PlayerDevice::Update();
     if (!Configuration::IsGameplayPlatformMobile()) return;
     const bool isStickPushed = std::max(std::abs(JOYSTICK_LEFT_X()), std::abs(JOYSTICK_LEFT_Y())) >= LeastStick;
     if (Input::AnyPressed() || Input::KeyPressed("Escape") || isStickPushed) wasKeyLast_ = true;

@@ -1,8 +1,24 @@
+#include "ButtonSign.h"
+#include "Configuration.h"
 #include "GameLayouts.h"
 #include "GameSteps.h"
+#include "PlayerDevice.h"
 #include "Showcase.h"
 #include "Tour.h"
 #include "UIPrefabLoader.h"
+#include "World.h"
+
+namespace {
+
+void CheckSigns(const TourLine&) {
+    if (Configuration::IsGameplayPlatformStandalone() && PlayerDevice::Shown() != PlayerDevice::LastUsed())
+        throw TourFailure("the screen names another device's buttons");
+    for (const ButtonSign* sign : World::Collect<ButtonSign>())
+        if (sign->Owner().Get<Image>()->GetSprite() != PlayerDevice::PictureOf(sign->GetButton()))
+            throw TourFailure("the sign of " + sign->GetButton() + " is another device's");
+}
+
+}  // namespace
 
 Routine GameSteps::WaitForStage() {
     constexpr int FramesToStartUp = 3000;
@@ -13,6 +29,7 @@ Routine GameSteps::WaitForStage() {
 }
 
 void GameSteps::AddShowcase() {
+    Tour::AddStep("signs", "signs", CheckSigns);
     Tour::AddStep("open", "open TEMPLATE", [](TourLine line) -> Routine {
         co_await GameSteps::WaitForStage();
         if (!Showcase::All().contains(line.Text(0)) && !UIPrefabLoader::Exists(line.Text(0))) {

@@ -1,5 +1,8 @@
+#include <map>
+
 #include "Input.h"
 #include "ManagerInput.h"
+#include "PlayerDevice.h"
 #include "SmallGame.h"
 
 using Direction = ManagerInput::Direction;
@@ -117,4 +120,97 @@ TEST_F(ManagerInputTest, OnPhonesButtonsAndSticksBringTheCursor) {
     Input::ScriptTouch(1, {10, 10}, true);
     Run(0.05);
     EXPECT_FALSE(ManagerInput::IsCursorWanted());
+}
+
+// What is printed on each kind of controller, from the lower button round to the right, and then the others.
+TEST_F(ManagerInputTest, SignsNameButtonsThatDoWhatIsSaid) {
+    using Device = Input::Device;
+    struct Question {
+        const char* button;
+        bool (*isPressed)();
+    };
+    constexpr Question questions[] = {
+        {"ACTION", ManagerInput::ACTION_JUST_PRESSED},
+        {"BACK", ManagerInput::BACK_JUST_PRESSED},
+        {"MENU", ManagerInput::MENU_JUST_PRESSED},
+        {"RPAD-A", ManagerInput::RPAD_JUST_PRESSED_A},
+        {"RPAD-B", ManagerInput::RPAD_JUST_PRESSED_B},
+        {"RPAD-X", ManagerInput::RPAD_JUST_PRESSED_X},
+        {"RPAD-Y", ManagerInput::RPAD_JUST_PRESSED_Y},
+        {"SHOULDER-LEFT", ManagerInput::SHOULDER_LEFT_JUST_PRESSED},
+        {"SHOULDER-RIGHT", ManagerInput::SHOULDER_RIGHT_JUST_PRESSED},
+        {"MINUS", ManagerInput::MINUS_JUST_PRESSED},
+        {"PLUS", ManagerInput::PLUS_JUST_PRESSED},
+        {"DPAD-UP", [] { return ManagerInput::DPAD_JUST_PRESSED(Direction::Up); }},
+    };
+    using Print = std::map<std::string_view, const char*>;
+    const std::map<Device, Print> prints = {
+        {Device::Xbox,
+         {{"A", "a"},
+          {"B", "b"},
+          {"X", "x"},
+          {"Y", "y"},
+          {"LB", "leftshoulder"},
+          {"RB", "rightshoulder"},
+          {"LS", "leftstick"},
+          {"RS", "rightstick"},
+          {"↑", "dpup"}}},
+        {Device::PlayStation,
+         {{"×", "a"},
+          {"○", "b"},
+          {"□", "x"},
+          {"△", "y"},
+          {"L1", "leftshoulder"},
+          {"R1", "rightshoulder"},
+          {"L3", "leftstick"},
+          {"R3", "rightstick"},
+          {"↑", "dpup"}}},
+        {Device::Switch,
+         {{"B", "a"},
+          {"A", "b"},
+          {"Y", "x"},
+          {"X", "y"},
+          {"L", "leftshoulder"},
+          {"R", "rightshoulder"},
+          {"LS", "leftstick"},
+          {"RS", "rightstick"},
+          {"-", "back"},
+          {"+", "start"},
+          {"↑", "dpup"}}},
+    };
+    struct Row {
+        const char* edition;
+        Device used, shown;
+        const char* confirm;
+    };
+    constexpr Row rows[] = {
+        {"standalone-win", Device::Keyboard, Device::Keyboard, "K"},
+        {"standalone-osx", Device::Xbox, Device::Xbox, "A"},
+        {"standalone-win", Device::PlayStation, Device::PlayStation, "×"},
+        {"standalone-win", Device::Switch, Device::Switch, "B"},
+        {"console-ps4", Device::Xbox, Device::PlayStation, "×"},
+        {"console-xbox-one", Device::Keyboard, Device::Xbox, "A"},
+        {"console-switch", Device::PlayStation, Device::Switch, "A"},
+    };
+    for (const Row& row : rows) {
+        Configuration::PLATFORM = row.edition;
+        ManagerInput::Initialize();
+        Input::ScriptDevice(row.used);
+        Input::ScriptButton("RPAD-Y", true);
+        Input::ScriptButton("RPAD-Y", false);
+        Run(0.05);
+        EXPECT_EQ(PlayerDevice::Shown(), row.shown) << row.edition;
+        EXPECT_EQ(PlayerDevice::WordOf("ACTION"), row.confirm) << row.edition;
+        for (const auto& [button, isPressed] : questions) {
+            const std::string word(PlayerDevice::WordOf(button));
+            const bool isKey = row.shown == Device::Keyboard;
+            const auto press = isKey ? Input::ScriptKey : Input::ScriptPad;
+            const std::string part = isKey ? word : prints.at(row.shown).at(word);
+            press(part, true);
+            Run(0.025);
+            EXPECT_TRUE(isPressed()) << row.edition << ": " << word << " is no " << button;
+            press(part, false);
+            Run(0.025);
+        }
+    }
 }

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "ButtonSign.h"
 #include "FullPacks.h"
 #include "GameLayouts.h"
 #include "GameStrings.h"
@@ -7,7 +8,6 @@
 #include "Label.h"
 #include "LayoutFile.h"
 #include "ListView.h"
-#include "PlatformSpecificSpriteSetter.h"
 #include "Pointer.h"
 #include "Showcase.h"
 #include "Text.h"
@@ -36,7 +36,7 @@ class ScreensTest : public FullPacks {
     static void FindCovered(const Object& screen, std::set<std::string>& found) {
         for (const Image* sign : World::Collect<Image>()) {
             const Object& key = sign->Owner();
-            const bool isKey = key.Name() == "key-sign" || key.Get<PlatformSpecificSpriteSetter>() != nullptr;
+            const bool isKey = key.Get<ButtonSign>() != nullptr;
             if (!isKey || !sign->IsActiveAndEnabled()) continue;
             const Vec2 middle = Pointer::ToScreen(key, key.Rect().LocalBounds().Center());
             const float half = (Pointer::ToScreen(key, key.Rect().LocalBounds().max) - middle).x;
