@@ -167,11 +167,9 @@ void ActionMenu::RunButtonPressed() {
         return dialogs.Tell(GameStrings::Get(BattleDialogs::CustomTexts, OwnRuleLine), BattleDialogs::OfCustomMode);
     }
     SFX::PlayGenericSelect();
-    // Tamers and creatures that come once don't come back. The button that asks is also the one that goes back, so
-    // whoever presses it once too often has to be sure.
-    using enum UIConfirmation::Choice;
-    const auto first = state.profile.tamerData != nullptr ? No : Yes;
-    dialogs.AskToRun(GameStrings::Get("ui/battle-ui", RunQuestionLine), first, [this] {
+    // Tamers and creatures that come once don't come back, and the button that asks is also the one that goes back.
+    const bool isForGood = state.profile.tamerData != nullptr;
+    dialogs.AskToRun(GameStrings::Get("ui/battle-ui", RunQuestionLine), isForGood, [this] {
         Hide();
         Manager().PlayerActionReady(BattleAction::Escape());
     });

@@ -15,10 +15,11 @@ void BattleDialogs::Tell(std::string_view text, const Look& look, Action then) {
     }
 }
 
-void BattleDialogs::AskToRun(std::string_view question, UIConfirmation::Choice first, Action yes) {
+void BattleDialogs::AskToRun(std::string_view question, bool isForGood, Action yes) {
     if (!Open({}, BattleUIStatus::RUN_CONFIRMATION)) return yes();
-    ui_confirmation->ShowChoices(question, {GameStrings::GenericYES(), Closing(std::move(yes))},
-                                 {GameStrings::GenericNO(), Closing(nullptr)}, first);
+    const UIConfirmation::Answer run{GameStrings::GenericYES(), Closing(std::move(yes))};
+    const UIConfirmation::Answer stay{GameStrings::GenericNO(), Closing(nullptr)};
+    isForGood ? ui_confirmation->ShowWarning(question, run, stay) : ui_confirmation->ShowChoices(question, run, stay);
 }
 
 bool BattleDialogs::Open(const Look& look, BattleUIStatus status) {

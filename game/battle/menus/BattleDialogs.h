@@ -21,7 +21,8 @@ class BattleDialogs : public Registered<BattleDialogs, BattlePart> {
 
     // The actions run when it is gone.
     void Tell(std::string_view text, const Look& look, Action then = nullptr);
-    void AskToRun(std::string_view question, UIConfirmation::Choice first, Action yes);
+    // Whoever would lose something for good is warned.
+    void AskToRun(std::string_view question, bool isForGood, Action yes);
     bool IsOpen() const { return ui_confirmation != nullptr; }
     void UpdateControl();
 
