@@ -1,7 +1,8 @@
 # How folders of sources become libraries, programs and tests.
 
-# Headers that most files of a library need are read once for all of them, the library's stable ones included. Libraries that see
-# the same headers share one such set. It is a matter of speed alone: every file still names what it uses.
+# Headers that most files of a library need are read once for all of them. Of our own only the stable ones belong here:
+# whoever touches one of them, or what it includes, compiles every library again that shares the set. It is a matter of
+# speed alone: every file still names what it uses.
 set(COMMON_HEADERS <algorithm> <functional> <map> <memory> <optional> <span> <string> <string_view> <unordered_map>
     <utility> <vector> <fmt/format.h>)
 function(prepare_headers name)

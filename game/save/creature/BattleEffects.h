@@ -6,30 +6,30 @@
 namespace BattleEffects {
 
 // Illnesses
-constexpr EffectType Sleep = EffectType::Primary(0);        // can't act, and is always hit
-constexpr EffectType Paralyze = EffectType::Primary(1);     // often loses its action
-constexpr EffectType Burn = EffectType::Primary(2);         // hurts every turn, and weakens its damage
-constexpr EffectType Freeze = EffectType::Primary(3);       // can't act but with fire, until it thaws
-constexpr EffectType Poison = EffectType::Primary(4);       // hurts every turn
-constexpr EffectType Demotivated = EffectType::Primary(5);  // loses every other action
+constexpr EffectType Sleep = EffectType::Named("sleep");              // can't act, and is always hit
+constexpr EffectType Paralyze = EffectType::Named("paralyze");        // often loses its action
+constexpr EffectType Burn = EffectType::Named("burn");                // hurts every turn, and weakens its damage
+constexpr EffectType Freeze = EffectType::Named("freeze");            // can't act but with fire, until it thaws
+constexpr EffectType Poison = EffectType::Named("poison");            // hurts every turn
+constexpr EffectType Demotivated = EffectType::Named("demotivated");  // loses every other action
 
-constexpr EffectType Bind = EffectType::Secondary(0);       // hurts every turn, and can't be exchanged
-constexpr EffectType Confusion = EffectType::Secondary(1);  // may hurt itself instead
-constexpr EffectType Hex = EffectType::Secondary(2);        // hurts every turn
-constexpr EffectType Sick = EffectType::Secondary(3);       // skills and medicine don't heal it
-constexpr EffectType Puzzled = EffectType::Secondary(4);    // knows only the last skill of its side
-constexpr EffectType Leech = EffectType::Secondary(5);      // hurts every turn, for the good of the opponent
-constexpr EffectType Inception = EffectType::Secondary(6);  // hurts in its sleep
-constexpr EffectType Cursed = EffectType::Secondary(7);     // its skills are weak against everyone
-constexpr EffectType Provoked = EffectType::Secondary(8);   // its skills bring no ailments
-constexpr EffectType Nervous = EffectType::Secondary(9);    // may fail to do the same twice
-constexpr EffectType Frail = EffectType::Secondary(10);     // normal skills hurt more
+constexpr EffectType Bind = EffectType::Named("bind");            // hurts every turn, and can't be exchanged
+constexpr EffectType Confusion = EffectType::Named("confusion");  // may hurt itself instead
+constexpr EffectType Hex = EffectType::Named("hex");              // hurts every turn
+constexpr EffectType Sick = EffectType::Named("sick");            // skills and medicine don't heal it
+constexpr EffectType Puzzled = EffectType::Named("puzzled");      // knows only the last skill of its side
+constexpr EffectType Leech = EffectType::Named("leech");          // hurts every turn, for the good of the opponent
+constexpr EffectType Inception = EffectType::Named("inception");  // hurts in its sleep
+constexpr EffectType Cursed = EffectType::Named("cursed");        // its skills are weak against everyone
+constexpr EffectType Provoked = EffectType::Named("provoked");    // its skills bring no ailments
+constexpr EffectType Nervous = EffectType::Named("nervous");      // may fail to do the same twice
+constexpr EffectType Frail = EffectType::Named("frail");          // normal skills hurt more
 // The good ones
-constexpr EffectType Recover = EffectType::Secondary(11);     // heals every turn
-constexpr EffectType Survive = EffectType::Secondary(12);     // only shown; LastStand does it
-constexpr EffectType Planted = EffectType::Secondary(13);     // heals every turn, and can't leave
-constexpr EffectType Invincible = EffectType::Secondary(14);  // the next hit does nothing; no ailments
-constexpr EffectType Resting = EffectType::Secondary(15);     // only shown; DeepSleep does it
+constexpr EffectType Recover = EffectType::Named("recover");        // heals every turn
+constexpr EffectType Survive = EffectType::Named("survive");        // only shown; LastStand does it
+constexpr EffectType Planted = EffectType::Named("planted");        // heals every turn, and can't leave
+constexpr EffectType Invincible = EffectType::Named("invincible");  // the next hit does nothing; no ailments
+constexpr EffectType Resting = EffectType::Named("resting");        // only shown; DeepSleep does it
 
 // Actions
 constexpr EffectType Staggered = EffectType::Background(82);  // loses its next action, as with the next two

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -67,13 +66,9 @@ class BattleStatus {
 class BattleStatus::Effect {
   public:
     static constexpr int32_t Lasting = -1;
-    static constexpr std::array<std::string_view, 6> primaryEffectIDs = {"sleep",  "paralyze", "burn",
-                                                                         "freeze", "poison",   "demotivated"};
-    static constexpr std::array<std::string_view, 16> secondaryEffectIDs = {
-        "bind",     "confusion", "hex",   "sick",    "puzzled", "leech",   "inception",  "cursed",
-        "provoked", "nervous",   "frail", "recover", "survive", "planted", "invincible", "resting"};
-    static constexpr std::array<std::string_view, 5> positiveSecondaryEffectIDs = {"recover", "survive", "planted",
-                                                                                   "invincible", "resting"};
+    static constexpr auto primaryEffectIDs = IdsOfEffects<LastingEffect::Kind::Illness>();
+    static constexpr auto secondaryEffectIDs = IdsOfEffects<LastingEffect::Kind::Ailment, LastingEffect::Kind::Boon>();
+    static constexpr auto positiveSecondaryEffectIDs = IdsOfEffects<LastingEffect::Kind::Boon>();
 
     Effect() = default;
     Effect(EffectType type, int32_t duration, int32_t value = 0) : type(type), duration(duration), value(value) {}

@@ -5,26 +5,9 @@
 #include <mutex>
 #include <vector>
 
-#include "BattleEffects.h"
-#include "BattleStatus.h"
-#include "LastingEffects.h"
 #include "Numbers.h"
 
 namespace {
-
-using Kind = LastingEffect::Kind;
-constexpr int Illnesses = CountEffects(Kind::Illness), Ailments = CountEffects(Kind::Ailment);
-constexpr int Boons = CountEffects(Kind::Boon);
-
-// A new effect that isn't everywhere yet doesn't compile.
-static_assert(std::ranges::equal(BattleStatus::Effect::primaryEffectIDs, IdsOfEffects<Kind::Illness>()));
-static_assert(std::ranges::equal(BattleStatus::Effect::secondaryEffectIDs, IdsOfEffects<Kind::Ailment, Kind::Boon>()));
-static_assert(std::ranges::equal(BattleStatus::Effect::positiveSecondaryEffectIDs, IdsOfEffects<Kind::Boon>()));
-static_assert(EffectType::Primary(Illnesses) == EffectType::Secondary(0));
-static_assert(EffectType::Secondary(Ailments + Boons) == EffectType::Background(0));
-static_assert(EffectType::Secondary(Ailments).IsPositiveSecondary() && EffectType::Secondary(Ailments - 1).IsAilment());
-static_assert(BattleEffects::Demotivated == EffectType::Primary(Illnesses - 1));
-static_assert(BattleEffects::Recover == EffectType::Secondary(Ailments));
 
 constexpr std::string_view BackgroundPrefix = "background";
 constexpr int MostBackgrounds = 1000;
@@ -63,10 +46,9 @@ EffectType::EffectType(std::string_view id) {
     if (id.empty()) return;
     if (const int background = BackgroundNumber(id); background >= 0) {
         *this = Background(background);
-    } else if (const int primary = PlaceIn(BattleStatus::Effect::primaryEffectIDs, id); primary >= 0) {
-        *this = Primary(primary);
-    } else if (const int secondary = PlaceIn(BattleStatus::Effect::secondaryEffectIDs, id); secondary >= 0) {
-        *this = Secondary(secondary);
+    } else if (const auto named = std::ranges::find(LastingEffects, id, &LastingEffect::id);
+               named != std::end(LastingEffects)) {
+        *this = Primary(static_cast<int>(named - std::begin(LastingEffects)));
     } else {
         *this = Background(MostBackgrounds + OtherNumber(id));
     }
@@ -74,8 +56,7 @@ EffectType::EffectType(std::string_view id) {
 
 std::string EffectType::Id() const {
     if (IsNone()) return "";
-    if (IsPrimary()) return std::string(BattleStatus::Effect::primaryEffectIDs[Place()]);
-    if (IsSecondary()) return std::string(BattleStatus::Effect::secondaryEffectIDs[Place()]);
+    if (const LastingEffect* named = Record()) return std::string(named->id);
     if (Place() < MostBackgrounds) return std::string(BackgroundPrefix) + std::to_string(Place());
     const std::lock_guard lock(others.mutex);
     return others.ids[Place() - MostBackgrounds];

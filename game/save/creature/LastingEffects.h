@@ -19,9 +19,8 @@ struct LastingEffect {
     std::string_view fx;  // what a battle shows when it lands
 };
 
-// All of them, with what the game shows of each. A new one stands at the end of its kind: EffectType.cpp doesn't
-// compile before the ids and numbers in BattleStatus.h, EffectType.h and BattleEffects.h agree with this list, and the
-// content's check says which text or picture it lacks.
+// All of them. What the game does with their numbers, names and pictures follows from this list; a new one stands at
+// the end of its kind, and the check says which text or icon it lacks. Rules name them in BattleEffects.h.
 inline constexpr LastingEffect LastingEffects[] = {
     {"sleep", LastingEffect::Kind::Illness, 2, "fx_status_sleep"},
     {"paralyze", LastingEffect::Kind::Illness, 4, "fx_status_paralyzed"},
