@@ -4,6 +4,7 @@
 #include "Configuration.h"
 #include "DeveloperTools.h"
 #include "ManagerInput.h"
+#include "PicturesArrive.h"
 #include "ServiceMobile.h"
 #include "SFX.h"
 #include "Tween.h"
@@ -20,6 +21,7 @@ constexpr float LayerScale = 0.42f;  // layers are laid out that much larger tha
 constexpr float LogoScale = 0.265f;
 constexpr float LogoScaleBefore = 3;
 constexpr double SecondsUntilOpening = 1;
+constexpr double LongestWaitForPictures = 0.7;
 constexpr double SecondsUntilPress = 3;  // from the opening on
 constexpr double LeavingSeconds = 2;
 constexpr Color Black{0, 0, 0, 1};
@@ -63,9 +65,17 @@ void ManagerTitle::Started() {
     myaudioSource->SetNext(loopClip, true);
     FitBackground();
     flash->SetColor(Black);
-    Tween::Fade(*flash, 0, SecondsUntilOpening);
+    Start(Unveil());
     if (Configuration::DEBUG_USE_DIFFICULTY_BAR) DeveloperTools::link->openDebugBar();
     Tween::After(*this, SecondsUntilOpening, [this] { Open(); });
+}
+
+// The opening comes at its time and ends this fade, however long the pictures take.
+Routine ManagerTitle::Unveil() {
+    const double opening = Time::Now() + SecondsUntilOpening;
+    co_await NextFrame();
+    co_await PicturesArrive(LongestWaitForPictures);
+    Tween::Fade(*flash, 0, opening - Time::Now());
 }
 
 void ManagerTitle::FitBackground() {

@@ -26,6 +26,7 @@ class ManagerTitle : public Registered<ManagerTitle> {
 
   private:
     void FitBackground();
+    Routine Unveil();
     void Open();
     Routine PlayIntro();
     void LandLogo();

@@ -1,5 +1,6 @@
 #include "UINoticeSave.h"
 
+#include "PicturesArrive.h"
 #include "ScreenInput.h"
 #include "ServiceSpineJSONPreloader.h"
 #include "SFX.h"
@@ -8,6 +9,8 @@
 namespace {
 
 constexpr const char* Motion = "notice-save";
+constexpr double LongestWaitForPictures = 0.4;  // then the box appears
+constexpr double UnveilingSeconds = 0.25;
 constexpr float ReadingSeconds = 1;  // in which creatures' bodies may be read ahead, while the player reads
 
 // Out of nothing, a little too large, and back.
@@ -20,6 +23,7 @@ void Grow(Object& part, double delay) {
 void UINoticeSave::Declare(Fields<UINoticeSave>& fields) {
     fields("boxRT", &UINoticeSave::boxRT);
     fields("buttonRT", &UINoticeSave::buttonRT);
+    fields("cover", &UINoticeSave::cover);
 }
 
 void UINoticeSave::Show(std::function<void()> closed) {
@@ -35,6 +39,13 @@ void UINoticeSave::Show(std::function<void()> closed) {
         ServiceSpineJSONPreloader::ProvideTimeSlice(ReadingSeconds);
     }).SetId(Motion);
     ServiceSpineJSONPreloader::AllowedTimeForThreads = 0;
+    Start(Unveil());
+}
+
+Routine UINoticeSave::Unveil() {
+    co_await NextFrame();
+    co_await PicturesArrive(LongestWaitForPictures);
+    Tween::Fade(*cover, 0, UnveilingSeconds);
 }
 
 void UINoticeSave::Update() {

@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "Fields.h"
-#include "Object.h"
+#include "Image.h"
+#include "Routine.h"
 
 // Tells the player, before the title, how the game shows that it is saving. It can be dismissed once its button has
 // grown.
@@ -15,10 +15,13 @@ class UINoticeSave : public Registered<UINoticeSave> {
     void Dismiss();  // counts once
 
     Ref<Object> boxRT, buttonRT;
+    Ref<Image> cover;  // lies over the landscape until all of it is there
 
     void Update() override;
 
   private:
+    Routine Unveil();
+
     std::function<void()> closeCallback_;
     bool closeAllowed_ = false;
     bool closing_ = false;

@@ -9,14 +9,13 @@
 #include "ManagerMap.h"
 #include "Maps.h"
 #include "Opponents.h"
+#include "PicturesArrive.h"
 #include "Safeguard.h"
 #include "SaveData.h"
 #include "SFX.h"
 #include "SpecialMaps.h"
 #include "Switches.h"
 #include "Text.h"
-#include "Texture.h"
-#include "Time.h"
 #include "UIPrefabLoader.h"
 
 namespace {
@@ -156,8 +155,7 @@ void BattleHandOff::OnEnteringBattle() {
 Routine BattleHandOff::OpenShutters() {
     const Ref<UITransitionBattle> transition = std::exchange(currentBattleTransition, nullptr);
     co_await NextFrame();
-    const double latest = Time::Now() + LongestWaitForPictures;
-    co_await Until([latest] { return !Texture::AreSomeUnderway() || Time::Now() >= latest; });
+    co_await PicturesArrive(LongestWaitForPictures);
     if (!transition) co_return;
     transition->Open([transition] {
         transition->Owner().SetActive(false);
