@@ -1,9 +1,12 @@
+#include <fmt/ranges.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
 
 #include "Arena.h"
 #include "BattleEffects.h"
+#include "EventStep.h"
+#include "GameStrings.h"
 #include "Random.h"
 
 namespace {
@@ -318,4 +321,28 @@ TEST_F(ShowdownTest, ActionsHaveTheirTexts) {
         EXPECT_EQ(BattleAction::Parse(text), BattleAction::Nothing()) << text;
     }
     EXPECT_EQ(BattleAction::Parse("SKILL,45"), BattleAction::Skill(45));
+}
+
+TEST_F(ShowdownTest, NamesakesAreToldApart) {
+    std::vector<std::string> lines(98);
+    lines[5] = "[ATTACKING_LUMORAN_NAME] hops.";
+    lines[6] = "Ouch, [DEFENDING_LUMORAN_NAME]!";
+    lines[19] = "¡[FAITNING_LUMORAN] naps!";
+    lines[96] = "your [LUMORAN_NAME]";
+    lines[97] = "the other [LUMORAN_NAME]";
+    arena.world.SetTexts("ui/battle", fmt::format("{}\n", fmt::join(lines, "\n")));
+    arena.world.Mount();
+    GameStrings::LoadNow("english");
+    arena.Start();
+    const BattleEvents events = arena.Turn("skill,2", "skill,2");
+    for (const BattleEvent& event : events) {
+        if (event.kind != Kind::SkillUsed) continue;
+        const bool isMine = event.side == BattleSide::Player;
+        EXPECT_EQ(EventStep::CommentOn(event), isMine ? "Your ZIREZU hops." : "The other ZIREZU hops.");
+        EXPECT_EQ(EventStep::Fill(7, event), isMine ? "Ouch, the other ZIREZU!" : "Ouch, your ZIREZU!");
+        EXPECT_EQ(EventStep::Fill(20, event, BattleSide::Enemy), "¡The other ZIREZU naps!");
+    }
+    arena.Mine().SetNickname("Bo");
+    const BattleEvents later = arena.Turn("skill,2", "nothing");
+    EXPECT_EQ(EventStep::CommentOn(*Arena::Find(later, Kind::SkillUsed)), "Bo hops.");
 }

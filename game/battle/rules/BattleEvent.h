@@ -65,6 +65,7 @@ struct BattleEvent {
     BattleSide side = BattleSide::Player;  // whose creature it is about
     bool isQuick = false;
     bool isLiked = false;
+    bool areNamesakes = false;  // the two on the field: only their owners tell them apart
     EffectType effect;
     int32_t amount = 0;
     int32_t otherAmount = 0;

@@ -1,6 +1,7 @@
 #include "BattleState.h"
 
 #include "SaveData.h"
+#include "Text.h"
 #include "Vitals.h"
 
 Unit* BattleState::At(BattleSide side, int32_t index) const {
@@ -29,6 +30,7 @@ BattleEvent& BattleState::Tell(BattleEvents& events, BattleEvent::Kind kind, Bat
     event.kind = kind;
     event.side = side;
     event.name = Fielded(side).GetNickname();
+    event.areNamesakes = Text::Upper(event.name) == Text::Upper(Fielded(Other(side)).GetNickname());
     return event;
 }
 

@@ -89,12 +89,36 @@ constexpr EventStep Plain = {.kind = Kind::TurnBegun};
 
 constexpr int AlreadyHere = 1;
 constexpr int Delicious = 61;
+constexpr int YourOwn = 97, TheOther = 98;
 
 int CommentLine(const BattleEvent& event) {
     if (event.kind == Kind::Appeared && event.isQuick && event.side == BattleSide::Enemy) return AlreadyHere;
     if (event.kind == Kind::FoodTasted && event.isLiked) return Delicious;
     const EventStep& step = EventStep::Of(event);
     return event.side == BattleSide::Enemy && step.commentOfEnemy != 0 ? step.commentOfEnemy : step.comment;
+}
+
+bool BeginsSentence(std::string_view before) {
+    for (const std::string_view opening : {"¡", "¿"}) {
+        if (before.ends_with(opening)) before.remove_suffix(opening.size());
+    }
+    while (before.ends_with(' ')) before.remove_suffix(1);
+    return before.empty() || std::string_view(".!?").find(before.back()) != std::string_view::npos;
+}
+
+// Puts a creature's name into a line. Beside a namesake it says whose it is.
+std::string Name(std::string text, std::string_view placeholder, std::string_view name, const BattleEvent& event,
+                 BattleSide owner) {
+    const size_t place = text.find(placeholder);
+    if (place == std::string::npos) return text;
+    std::string called(name);
+    if (event.areNamesakes) {
+        const std::string phrase = GameStrings::Get("ui/battle", owner == BattleSide::Player ? YourOwn : TheOther);
+        called = Text::Replace(phrase, "[LUMORAN_NAME]", name);
+        const bool isLowerCase = called.front() >= 'a' && called.front() <= 'z';
+        if (isLowerCase && BeginsSentence(std::string_view(text).substr(0, place))) called.front() += 'A' - 'a';
+    }
+    return text.replace(place, placeholder.size(), called);
 }
 
 }  // namespace
@@ -120,20 +144,25 @@ std::string EventStep::LabelOn(const BattleEvent& event) {
 }
 
 std::string EventStep::Fill(int line, const BattleEvent& event) {
-    return Fill(line, event, event.name);
+    return Fill(line, event, event.side);
 }
 
-std::string EventStep::Fill(int line, const BattleEvent& event, std::string_view subject) {
+std::string EventStep::Fill(int line, const BattleEvent& event, BattleSide subject) {
     if (line == 0) return "";
-    std::string text = GameStrings::Get("ui/battle", line);
     const std::string& target = event.outcome ? event.outcome->oppositeBeginningUnit.nickname : event.otherName;
+    const std::string& name = subject == event.side ? event.name : target;
+    std::string text = GameStrings::Get("ui/battle", line);
     for (const char* own :
-         {"[ENEMY_LUMORAN_NAME]", "[ATTACKING_LUMORAN_NAME]", "[LUMORAN_NAME]", "[CURRENT_LUMORAN_NAME]",
-          "[FAINTED_LUMORAN_NAME]", "[PREVIOUS_LUMORAN_NAME]", "[FAITNING_LUMORAN]"}) {
-        text = Text::Replace(text, own, subject);
+         {"[ENEMY_LUMORAN_NAME]", "[CURRENT_LUMORAN_NAME]", "[FAINTED_LUMORAN_NAME]", "[PREVIOUS_LUMORAN_NAME]"}) {
+        text = Text::Replace(text, own, name);
     }
-    for (const char* other : {"[DEFENDING_LUMORAN_NAME]", "[EVADING_LUMORAN_NAME]", "[NEW_LUMORAN_NAME]"}) {
-        text = Text::Replace(text, other, target);
+    text = Text::Replace(text, "[NEW_LUMORAN_NAME]", target);
+    // Only these may speak of either side.
+    for (const char* own : {"[ATTACKING_LUMORAN_NAME]", "[LUMORAN_NAME]", "[FAITNING_LUMORAN]"}) {
+        text = Name(std::move(text), own, name, event, subject);
+    }
+    for (const char* other : {"[DEFENDING_LUMORAN_NAME]", "[EVADING_LUMORAN_NAME]"}) {
+        text = Name(std::move(text), other, target, event, Other(event.side));
     }
     return event.skill ? Text::Replace(text, "[SKILL_NAME]", event.skill->GetLocalizedName()) : text;
 }

@@ -35,5 +35,5 @@ struct EventStep {
     // A line of "ui/battle" with the names of those whom the event is about.
     static std::string Fill(int line, const BattleEvent& event);
     // The same for a line that speaks of somebody else than the event does, such as the target of a skill.
-    static std::string Fill(int line, const BattleEvent& event, std::string_view subject);
+    static std::string Fill(int line, const BattleEvent& event, BattleSide subject);
 };

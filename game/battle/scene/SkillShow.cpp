@@ -100,7 +100,7 @@ void SkillShow::AddEffect(const std::string& name, BattleSide on) {
 void SkillShow::AddHit() {
     Fighter& target = manager_.FighterOf(target_);
     if (outcome_.oppositeEvades) {
-        AddComment(Evades, event_.name);
+        AddComment(Evades, user_);
         line_.Call([&target] { target.JumpEvade(); });
     }
     if (outcome_.oppositeHPChange < 0 || outcome_.oppositeShowZeroDamage) {
@@ -123,13 +123,13 @@ void SkillShow::AddRemarks() {
     }
     if (outcome_.oppositeCritical) {
         line_.Wait(BetweenRemarks);
-        AddComment(Critical, event_.name);
+        AddComment(Critical, user_);
         line_.Call([&labels = *manager_.labels, side = target_] { labels.ShowCritical(side); });
     }
     if (outcome_.oppositeEffectiveMessage || outcome_.oppositeNotEffectiveMessage) {
         const bool isEffective = outcome_.oppositeEffectiveMessage;
         line_.Wait(BetweenRemarks);
-        AddComment(isEffective ? Effective : NotEffective, event_.name);
+        AddComment(isEffective ? Effective : NotEffective, user_);
         AddWord(target_, isEffective ? WordEffective : WordNotEffective, 40, -25);
     }
 }
@@ -138,7 +138,7 @@ void SkillShow::AddHealth() {
     FloatingLabels& labels = *manager_.labels;
     if (const int32_t amount = outcome_.oppositeHPChange; amount > 0) {
         WaitForTheHit();
-        AddComment(Healed, outcome_.oppositeBeginningUnit.nickname);
+        AddComment(Healed, target_);
         line_.Call([&labels, side = target_, amount] { labels.ShowHeal(side, amount); });
     }
     const int32_t amount = outcome_.userHPChange;
@@ -166,7 +166,7 @@ void SkillShow::WaitForTheHit() {
     if (!std::exchange(hasWaitedForTheHit_, true)) line_.Wait(skill_.target_hurt_animation_delay);
 }
 
-void SkillShow::AddComment(int line, std::string_view subject) {
+void SkillShow::AddComment(int line, BattleSide subject) {
     line_.Call([&manager = manager_, text = EventStep::Fill(line, event_, subject)] { manager.SetComment(text); });
 }
 
@@ -182,7 +182,7 @@ void SkillShow::AddBox(BattleSide side) {
 }
 
 void SkillShow::AddFaint(BattleSide side) {
-    AddComment(Faints, Conclusion(side).nickname);
+    AddComment(Faints, side);
     line_.Call([&fighter = manager_.FighterOf(side)] { fighter.PerformFaintAnimation(); });
 }
 

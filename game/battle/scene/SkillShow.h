@@ -25,7 +25,7 @@ class SkillShow {
     void AddEnd();
 
     void WaitForTheHit();
-    void AddComment(int line, std::string_view subject);
+    void AddComment(int line, BattleSide subject);
     void AddWord(BattleSide side, int line, int size, int height);
     void AddBox(BattleSide side);
     void AddFaint(BattleSide side);

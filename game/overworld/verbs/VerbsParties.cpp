@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "EventVerbs.h"
+#include "GameStrings.h"
 #include "ManagerMap.h"
 #include "SaveData.h"
 
@@ -42,6 +43,8 @@ void ReplaceForVezizev(const Call&) {
                   {"cinderhorn", {1, 49, 24, 25}},
                   {"zephral", {36, 134, 59, 6}},
                   {"quarrim", {41, 21, 94, 53}}});
+    // It fights against its other half.
+    SaveData::current->party.units.front()->SetNickname(GameStrings::Get("revision-b/169-inside-final-battle", 1));
 }
 
 void GiveBack(const Call&) {
