@@ -235,13 +235,15 @@ void UIPostBattle::UpdateReplaceSkill() {
         return RefreshReplaceCursor();
     }
     if (tapped >= 0 || ScreenInput::Confirm()) {
-        AskToClose(ReplaceQuestion, [this] { PostBattle::Replace(*prompt_, replaceCursorIndex); });
+        // The skill has been chosen, so whoever confirms again means it.
+        AskToClose(
+            ReplaceQuestion, [this] { PostBattle::Replace(*prompt_, replaceCursorIndex); }, ScreenDialogs::Choice::Yes);
     } else if (ScreenInput::Back()) {
-        AskToClose(GiveUpQuestion, nullptr);
+        AskToClose(GiveUpQuestion, nullptr, ScreenDialogs::Choice::No);
     }
 }
 
-void UIPostBattle::AskToClose(int line, Action agreed) {
+void UIPostBattle::AskToClose(int line, Action agreed, ScreenDialogs::Choice highlighted) {
     CURRENT_MODE = Confirmation;
     const auto agree = [agreed = std::move(agreed)] {
         ScreenInput::HideBackButton(0.1f);
@@ -252,7 +254,7 @@ void UIPostBattle::AskToClose(int line, Action agreed) {
         CloseReplaceSkill([this] { ShowNext(); });
     };
     dialogs_.Warn(GameStrings::Get(Texts, line), {.atOnce = agree, .then = close},
-                  {.then = [this] { CURRENT_MODE = ReplaceSkill; }});
+                  {.then = [this] { CURRENT_MODE = ReplaceSkill; }}, highlighted);
 }
 
 void UIPostBattle::RefreshReplaceCursor() {

@@ -1,5 +1,7 @@
 #include "ScrambledText.h"
 
+#include <algorithm>
+
 #include "Random.h"
 
 Tween ScrambledText::Type(Handled& owner, std::string text, double seconds,
@@ -7,8 +9,10 @@ Tween ScrambledText::Type(Handled& owner, std::string text, double seconds,
     const auto length = static_cast<float>(text.size());
     const auto type = [text = std::move(text), show = std::move(show)](float typed) {
         std::string shown = text;
-        for (auto i = static_cast<size_t>(typed); i < shown.size(); ++i)
-            shown[i] = static_cast<char>('0' + Random::Presentation().Int(0, 10));
+        for (auto i = static_cast<size_t>(typed); i < shown.size(); ++i) {
+            const int highest = std::clamp(shown[i] - '0', 0, 9);
+            shown[i] = static_cast<char>('0' + Random::Presentation().Int(0, highest + 1));
+        }
         show(shown);
     };
     return Tween::Value(
