@@ -10,6 +10,7 @@
 #include "ContentSource.h"
 #include "ElementJobs.h"
 #include "GrassJobs.h"
+#include "HiddenTiles.h"
 #include "Job.h"
 #include "LanguageList.h"
 #include "MapData.h"
@@ -83,6 +84,7 @@ void AddPlacesJobs(JobList& jobs) {
     for (const std::string& file : ContentSource(jobs.Content(), unheard).List("maps", "/map.txt")) {
         const std::string number = Text::Split(file, '/')[1];
         AddMapPictureJob(jobs, number);
+        AddHiddenTilesJob(jobs, number);
         AddMapDataJob(jobs, number);
     }
 }

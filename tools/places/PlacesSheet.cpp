@@ -6,6 +6,7 @@
 #include "Company.h"
 #include "Contact.h"
 #include "ContentSource.h"
+#include "HiddenTiles.h"
 #include "MapPainter.h"
 #include "MapScript.h"
 #include "MapTables.h"
@@ -94,6 +95,9 @@ bool PlacesSheet::DrawMap(const std::filesystem::path& file, const std::vector<s
     if (!Tell(output)) return false;
     MapPainter painter(map, scenery.Grounds(), scenery.Things(), density, scenery.Details(source));
     painter.Paint();
+    const MapTables tables(map, scenery.Grounds(), scenery.Things());
+    for (const auto& [x, y] : HiddenTiles::Find(map, scenery, painter.Top()))
+        std::printf("nobody sees the hero at %d,%d\n", x, y);
     Paper all(map.Width() * Shoreline::Tile, map.Height() * Shoreline::Tile, density);
     all.Lay(painter.Bottom());
     all.Lay(painter.Top());
@@ -102,8 +106,7 @@ bool PlacesSheet::DrawMap(const std::filesystem::path& file, const std::vector<s
         const std::vector<Language> languages = ReadLanguages(source);
         ContentSource unheard = source.Unheard();
         const MapScript script(unheard, "maps/" + words[0] + "/events.txt", languages);
-        MarkTiles(all, map, MapTables(map, scenery.Grounds(), scenery.Things()),
-                  Json::Parse(script.Events(), "events"));
+        MarkTiles(all, map, tables, Json::Parse(script.Events(), "events"));
     }
     if (!Tell(output)) return false;
     return words.size() > 2 ? WriteCut(all, map, words[2], file) : all.WritePng(file);
