@@ -60,14 +60,16 @@ vec4 Shade() {
 }
 )";
 
+// Like an old film: faded, with fine grains that leave everybody's face to be seen.
 constexpr const char* Noise = R"(
 vec4 Shade() {
     vec4 picture = Picture();
-    vec2 place = floor(at * size / 3.0) / 128.0;
+    vec2 place = floor(at * size / 1.5) / 128.0;
     float frame = floor(seconds * Value(1) * 18.0);
     float grain = Grain(place + fract(frame * vec2(0.754877, 0.569840)) + 0.5 / 128.0).g;
-    float band = 0.85 + 0.15 * Grain(vec2(0.5, at.y * size.y / 300.0 + fract(frame * 0.13))).r;
-    return vec4(mix(picture.rgb, vec3(grain * band * picture.a), Value(0)), picture.a);
+    float band = 0.94 + 0.12 * Grain(vec2(0.5, at.y * size.y / 300.0 + fract(frame * 0.13))).r;
+    vec3 film = vec3(1.06, 0.98, 0.84) * Light(picture.rgb) * (0.76 + 0.48 * grain) * band;
+    return vec4(mix(picture.rgb, min(film, vec3(picture.a)), Value(0)), picture.a);
 }
 )";
 

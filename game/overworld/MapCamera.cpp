@@ -110,8 +110,14 @@ void MapCamera::Reset() {
         halfHeight_ = std::max(half, ClosestHalfHeight);
         own = {own.min + Vec2{RoomRim, RoomRim}, own.max - Vec2{RoomRim, RoomRim}};
     }
-    map_.mainVirtualCamera->limits = {map.ToWorld().Apply(own.min), map.ToWorld().Apply(own.max)};
+    limits_ = {map.ToWorld().Apply(own.min), map.ToWorld().Apply(own.max)};
+    KeepFromEdges(0);
     SetEnabled(true);
+}
+
+void MapCamera::KeepFromEdges(float distance) {
+    const Vec2 margin{distance, distance};
+    map_.mainVirtualCamera->limits = {limits_.min + margin, limits_.max - margin};
 }
 
 void MapCamera::SetEnabled(bool isEnabled) {

@@ -25,6 +25,8 @@ class MapCamera {
     void Release();  // from the hero; motions under way end where they are
     void Follow();   // the hero again
     void Reset();    // for a new map, whose edges it keeps to
+    // So many units farther inside, while the map itself moves.
+    void KeepFromEdges(float distance);
 
     void ActivateDarkness();
     void DeactivateDarkness();
@@ -42,5 +44,6 @@ class MapCamera {
     bool isEnabled_ = true;
     ManagerMap& map_;
     float halfHeight_ = 0;  // of what one sees of this map; rooms are looked at from nearer
+    Bounds limits_;         // of the map, in the world
     Ref<UIDarkness> darkness_;
 };

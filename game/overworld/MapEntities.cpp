@@ -170,7 +170,7 @@ void MapEntities::UpdateEntityDepths() {
 std::vector<Entity*> MapEntities::GetActiveEventsAt(int32_t x, int32_t y) const {
     std::vector<Entity*> found;
     for (const Ref<Entity>& entity : all_) {
-        if (entity && entity->x == x && entity->y == y && entity->id != Entity::Player && entity->IsActiveEvent())
+        if (entity && entity->Covers(x, y) && entity->id != Entity::Player && entity->IsActiveEvent())
             found.push_back(entity.Get());
     }
     return found;
@@ -178,7 +178,7 @@ std::vector<Entity*> MapEntities::GetActiveEventsAt(int32_t x, int32_t y) const 
 
 bool MapEntities::EventCollisionAt(int32_t x, int32_t y) const {
     return std::ranges::any_of(all_, [x, y](const Ref<Entity>& entity) {
-        return entity && entity->x == x && entity->y == y && entity->eventCollision && entity->IsActiveEvent();
+        return entity && entity->Covers(x, y) && entity->eventCollision && entity->IsActiveEvent();
     });
 }
 

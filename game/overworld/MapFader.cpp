@@ -35,11 +35,14 @@ void MapFader::Flash(const Color& color, float fadeIn, float fadeOut) {
 void MapFader::Shake(ShakeOptions options, float duration) {
     StopShaking();
     options.fadesOut = false;
+    map_.camera.KeepFromEdges(options.strength);
     Tween::Shake(*map_.shakeContainer, duration, options).SetId(ShakeGroup);
+    Tween::After(map_, duration, [this] { map_.camera.KeepFromEdges(0); }).SetId(ShakeGroup);
 }
 
 // Puts the map back where it stood before the shaking.
 void MapFader::StopShaking() {
     Tween::Kill(ShakeGroup);
     map_.shakeContainer->Rect().SetPosition({});
+    map_.camera.KeepFromEdges(0);
 }

@@ -19,6 +19,7 @@
 #include "MapDeveloperHooks.h"
 #include "MapGeometry.h"
 #include "Maps.h"
+#include "PicturesArrive.h"
 #include "Safeguard.h"
 #include "SaveData.h"
 #include "Screen.h"
@@ -28,8 +29,6 @@
 #include "Stopwatch.h"
 #include "Switches.h"
 #include "Text.h"
-#include "Texture.h"
-#include "Time.h"
 #include "UINotifications.h"
 #include "World.h"
 
@@ -240,8 +239,7 @@ Routine MapLoader::LoadMapInternal(Request request) {
     ChooseLanguage();
     while (GameStrings::IsLoading()) co_await NextFrame();
     // The map's layers take several frames on their way to the screen.
-    const double latest = Time::Now() + LongestWaitForPictures;
-    co_await Until([latest] { return !Texture::AreSomeUnderway() || Time::Now() >= latest; });
+    co_await PicturesArrive(LongestWaitForPictures);
     FinishMap(request);
 }
 
@@ -411,7 +409,7 @@ void MapLoader::FinishMap(const Request& request) {
     }
     map_.specials.SpecialMapLoad(save.mapID);
     map_.worldEffects.LoadMapLiquid(save.mapID);
-    map_.worldEffects.LoadMapWeather(save.mapID);
+    if (!map_.specials.IsVision(save.mapID)) map_.worldEffects.LoadMapWeather(save.mapID);
     map_.headIcons.Refresh();
     save.mining.CleanupTimers();
     save.rematcher.UpdateReloads();

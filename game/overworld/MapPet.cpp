@@ -1,5 +1,7 @@
 #include "MapPet.h"
 
+#include <algorithm>
+
 #include "CollisionChecker.h"
 #include "DatabaseMaps.h"
 #include "EntityMovement.h"
@@ -48,7 +50,8 @@ bool MapPet::IsAcceptable(const Spot& spot) const {
 
 void MapPet::RefreshPet() {
     const SaveData& save = *SaveData::current;
-    const bool isWanted = !Text::IsBlank(save.petBody) && DatabaseMaps::GetMap(save.mapID).arePetsAllowed;
+    const bool isWanted =
+        !Text::IsBlank(save.petBody) && DatabaseMaps::GetMap(save.mapID).arePetsAllowed && !IsPetOnMapAlready();
     Entity* pet = Pet();
     if (!isWanted) {
         map_.entities.KillEntity(Entity::Pet, MapEntities::Stays::UntilNextVisit);
@@ -60,6 +63,15 @@ void MapPet::RefreshPet() {
         pet->LoadBody(save.petBody);
     }
     map_.needEntityDepthUpdate = true;
+}
+
+// Somebody from the story who has business of his own here doesn't walk behind the hero as well.
+bool MapPet::IsPetOnMapAlready() const {
+    const std::string& body = SaveData::current->petBody;
+    return std::ranges::any_of(map_.entities.All(), [&body](const Ref<Entity>& entity) {
+        return entity && entity->id > Entity::Player && entity->IsActiveEvent() && entity->bodyVisible &&
+               entity->bodyName == body;
+    });
 }
 
 void MapPet::Create() {
@@ -107,7 +119,7 @@ void MapPet::UpdatePet() {
     if (!isPetDisabledUntilEventsAreCleared_ || map_.events.IsRunning() || map_.player.IsSlidingOnIce()) return;
     isPetDisabledUntilEventsAreCleared_ = false;
     Entity* pet = Pet();
-    if (pet == nullptr) return RefreshPet();
+    if (pet == nullptr || IsPetOnMapAlready()) return RefreshPet();
     const Spot spot = ComputePetSpawn(map_.player.Hero());
     pet->movement->Stop();
     pet->ChangePosition(spot.x, spot.y);

@@ -28,6 +28,7 @@ class MapPet {
     Spot ComputePetSpawn(const Entity* hero) const;
 
   private:
+    bool IsPetOnMapAlready() const;
     Entity* Pet() const;
     bool IsAcceptable(const Spot& spot) const;
     void Await(const Spot& spot);

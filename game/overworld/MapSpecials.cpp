@@ -26,6 +26,15 @@ struct Vision {
 };
 constexpr Vision Visions[] = {{19, 7, false}, {20, 27, false},  {207, 17, false}, {233, 1, true},
                               {234, 1, true}, {240, 11, false}, {257, 13, false}};
+const Vision* FindVision(int32_t mapID) {
+    const SaveData& save = *SaveData::current;
+    const auto vision = std::ranges::find(Visions, mapID, &Vision::map);
+    if (vision == std::end(Visions)) return nullptr;
+    const bool isShown =
+        vision->isAlways || (save.GetSwitch(Switches::VisionsBegun) && !save.GetSwitch(Switches::VisionsOver));
+    return isShown ? vision : nullptr;
+}
+
 // The events that carry the shields of wind, from the first one on.
 constexpr int32_t FirstWind = 2;
 constexpr Ref<Image> SpecialSkyfall::*Winds[] = {&SpecialSkyfall::voviWind,  &SpecialSkyfall::noraWind,
@@ -43,10 +52,11 @@ void MapSpecials::SpecialMapLoad(int32_t mapID) {
     if (mapID == Maps::Elevator && !Configuration::DEBUG_POSTPROCESSING_MODE) LoadElevator();
     if (mapID == Maps::Sky && !Configuration::DEBUG_POSTPROCESSING_MODE) LoadSkyfall();
     if (std::ranges::find(Maps::Dark, mapID) != std::end(Maps::Dark)) map_.camera.ActivateDarkness();
-    const auto vision = std::ranges::find(Visions, mapID, &Vision::map);
-    if (vision == std::end(Visions)) return;
-    if (vision->isAlways || (save.GetSwitch(Switches::VisionsBegun) && !save.GetSwitch(Switches::VisionsOver)))
-        StartVisionEffect(vision->protectedEntity);
+    if (const Vision* vision = FindVision(mapID)) StartVisionEffect(vision->protectedEntity);
+}
+
+bool MapSpecials::IsVision(int32_t mapID) const {
+    return FindVision(mapID) != nullptr;
 }
 
 void MapSpecials::LoadElevator() {

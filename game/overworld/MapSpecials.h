@@ -11,6 +11,8 @@ class MapSpecials {
     explicit MapSpecials(ManagerMap& map) : map_(map) {}
 
     void SpecialMapLoad(int32_t mapID);
+    // Whether the map is shown as somebody remembers it.
+    bool IsVision(int32_t mapID) const;
     // Nobody but the protected event does anything, and the hero only watches.
     void StartVisionEffect(int32_t protectedEntityID);
 

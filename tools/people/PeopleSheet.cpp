@@ -44,6 +44,11 @@ bool PeopleSheet::Draw(const std::filesystem::path& file, const std::vector<std:
             shots.push_back({person, "down", PersonMotions::Defeat().frames.front()});
             shots.push_back({person, "right", PersonMotions::Mine().frames[4]});
         }
+        // Breathing shows what changes places from one picture to the next.
+        if (chosen.size() > 1) continue;
+        for (const auto direction : {"down", "right"}) {
+            for (const PersonPose& pose : PersonMotions::Idle().frames) shots.push_back({person, direction, pose});
+        }
     }
     Contact sheet(static_cast<int>(154 * Density), chosen.size() <= Few ? 6 : 12, static_cast<int>(shots.size()));
     std::vector<std::optional<StandingFrame>> pictures(shots.size());

@@ -74,6 +74,8 @@ void Entity::ApplyProperty(const VerbLine& property) {
         (property.Text(2) == "up" ? overrideDepthY_UP : overrideDepthY) = property.Int(1).value_or(NoDepthOverride);
     } else if (name.starts_with("scale")) {
         Rect().SetScale({property.Float(1).value_or(1), property.Float(2).value_or(1)});
+    } else if (name == "wide") {
+        reach = property.Int(1).value_or(1);
     } else if (name.starts_with("pixeloffset")) {
         pixelOffsetX = property.Int(1).value_or(pixelOffsetX);
         pixelOffsetY = property.Int(2).value_or(pixelOffsetY);

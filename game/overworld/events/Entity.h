@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <cstdlib>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -33,6 +34,8 @@ class Entity : public Component {
     // Chooses the present page anew. True when that is another one than before, or none any more.
     bool RefreshEventPage();
     bool IsActiveEvent() const { return eventData != nullptr && currentEventPage != nullptr; }
+    // Large creatures fill several tiles and can be met on each of them.
+    bool Covers(int32_t tileX, int32_t tileY) const { return tileY == y && std::abs(tileX - x) <= reach; }
     // How the present page begins. In visions most never do.
     EventPage::Trigger GetTrigger() const {
         return isSilenced || currentEventPage == nullptr ? EventPage::Trigger::None : currentEventPage->trigger;
@@ -74,6 +77,7 @@ class Entity : public Component {
     int32_t id = 0;
     int32_t x = 0;
     int32_t y = 0;
+    int32_t reach = 0;  // so many tiles to either side belong to it as well
     int32_t pixelOffsetX = 0;
     int32_t pixelOffsetY = 0;
     Ref<Image> bodyDisplay;

@@ -8,10 +8,13 @@ using Scene = ControllerZurovAirshipBattle;
 using Line = const VerbLine&;
 
 constexpr float Spark = 0.01f, WholeScreen = 10;
+constexpr float TumbleHeight = 110;
+constexpr double TumbleSeconds = 0.7;
 
 }  // namespace
 
 void ControllerZurovAirshipBattle::Declare(Fields<Scene>& fields) {
+    fields("armour", &Scene::armour);
     fields("airshipShake", &Scene::airshipShake);
     fields("background", &Scene::background);
     fields("durez", &Scene::durez);
@@ -32,6 +35,7 @@ void ControllerZurovAirshipBattle::Perform(const VerbLine& line) {
         {"expand", 2, [](Scene& s, Line l) { s.ExpandPower(l.Int(2).value_or(-1), Number(l, 3)); }},
         {"shrink", 2, [](Scene& s, Line l) { s.ShrinkPower(l.Int(2).value_or(-1), Number(l, 3)); }},
         {"show-durez", 0, [](Scene& s, Line) { s.ShowDurez(); }},
+        {"show-hero", 0, [](Scene& s, Line) { s.ShowHero(); }},
         {"gfx", 4, [](Scene& s, Line l) { s.SpawnGFX(l.Text(2), Number(l, 3), Number(l, 4), Number(l, 5)); }},
         {"kill", 0, [](Scene& s, Line) { s.Kill(); }},
     };
@@ -70,6 +74,14 @@ void ControllerZurovAirshipBattle::ScalePower(int32_t index, float from, float t
 void ControllerZurovAirshipBattle::ShowDurez() {
     playerBody->Owner().SetActive(false);
     durez->SetActive(true);
+}
+
+void ControllerZurovAirshipBattle::ShowHero() {
+    armour->SetActive(false);  // it stands there as Durez now
+    playerBody->Owner().SetActive(true);
+    const Vec2 place = playerBody->Rect().Position();
+    playerBody->Rect().SetPosition({durez->Rect().Position().x, place.y});
+    Tween::JumpBy(playerBody->Owner(), {place.x - durez->Rect().Position().x, 0}, TumbleHeight, 2, TumbleSeconds);
 }
 
 void ControllerZurovAirshipBattle::SpawnGFX(std::string_view name, float x, float y, float scale) {

@@ -21,9 +21,11 @@ class ControllerZurovAirshipBattle : public Registered<ControllerZurovAirshipBat
     void ShrinkPower(int32_t index, float duration);
     void DeactivatePowers();
     void ShowDurez();
+    void ShowHero();  // tumbles out of the armour
     void SpawnGFX(std::string_view name, float x, float y, float scale);
     void Kill() override;
 
+    Ref<Object> armour;  // empty, beside the hero
     Ref<Object> airshipShake, background, durez, explosionsGFXContainer;
     Ref<HeroFigure> playerBody;
     std::vector<Ref<Object>> powers;

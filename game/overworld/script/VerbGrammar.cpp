@@ -101,7 +101,8 @@ constexpr Rule VerbRules[] = {
     {"dragonfall", "start|hit|kill"},
     {"zurov-airship-hit", "initialize|fade-in|fade-out|kill"},
     {"zurov-airship-battle",
-     "initialize|fade-in|fade-out|on|off|show-durez|activate|deactivate|kill / expand|shrink N F / gfx T F F F"},
+     "initialize|fade-in|fade-out|on|off|show-durez|show-hero|activate|deactivate|kill / expand|shrink N F / "
+     "gfx T F F F"},
     {"zurov-final-battle",
      "initialize|show-fighters|flash|show-durez|show-vezizev|activate|deactivate|kill / "
      "fade-in|fade-out|star-fade-in|zoomout F / shake F F N / gfx T F F F F T F"},
@@ -123,6 +124,7 @@ constexpr Rule PropertyRules[] = {
     {"pivot scale", "F F"},
     {"pixeloffset", "N N"},
     {"depth", "N up?"},
+    {"wide", "N?"},
 };
 
 constexpr Rule FlagRules[] = {{"vision", "N N?"}, {"idlespeed", "F"}, {"anim spineanim", "T"}};

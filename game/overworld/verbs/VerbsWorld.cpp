@@ -2,6 +2,7 @@
 #include "Cache.h"
 #include "Configuration.h"
 #include "EventVerbs.h"
+#include "HeroFigure.h"
 #include "ManagerMap.h"
 #include "ManagerPostProcessing.h"
 #include "SaveData.h"
@@ -53,6 +54,10 @@ void ShowPicture(const Call& call) {
     picture.Owner().SetActive(sprite != nullptr);
     if (sprite == nullptr) return;
     picture.SetSprite(sprite);
+    for (HeroFigure* hero : picture.Owner().Collect<HeroFigure>()) {
+        hero->Owner().SetActive(hero->Owner().Name() == call.line.Text(1));
+        hero->Refresh();
+    }
     const auto* profile = ServiceMobile::PhoneProfile();
     picture.Rect().SetScale(profile != nullptr ? profile->pictureScale : 1);
     FadePicture(picture, 1, call.Seconds(2));

@@ -34,7 +34,8 @@ const Script Scripts[] = {
     {"dragonfall", "dragonfall", "start 5 hit 2.5 kill", {1.5, 4.8, 7}},
     {"ui-zurov-airship-battle",
      "zurov-airship-battle",
-     "initialize fade-in 3 expand,0,1 1 show-durez shrink,0,1 2 gfx,fx_map_explosion,300,0,2 2 fade-out 2 kill",
+     "initialize fade-in 3 expand,0,1 1 show-durez shrink,0,1 2 gfx,fx_map_explosion,300,0,2 1 show-hero 2 fade-out 2 "
+     "kill",
      {2.5, 3.1, 6.3}},
     {"ui-zurov-airship-hit", "zurov-airship-hit", "initialize 19 fade-out 2 kill", {2, 6, 16}},
     {"ui-ship-palmaya", "palmaya", "showleft 6 fadeout 0.5 showright 6 fadeout 0.5 kill", {1, 5, 10}},

@@ -65,8 +65,12 @@ WayFinder::WayFinder(const ManagerMap& map)
     : map_(map), tiles_(static_cast<size_t>(map.data->width) * map.data->height) {
     for (const Ref<Entity>& event : map.entities.All()) {
         if (!event || !event->IsActiveEvent() || !map.data->collisions.Holds(event->x, event->y)) continue;
+        for (int32_t x = event->x - event->reach; x <= event->x + event->reach; ++x) {
+            if (!map.data->collisions.Holds(x, event->y)) continue;
+            Tile& covered = tiles_[IndexOf(x, event->y)];
+            covered.isTaken = covered.isTaken || map.entities.EventCollisionAt(x, event->y);
+        }
         Tile& tile = tiles_[IndexOf(event->x, event->y)];
-        tile.isTaken = tile.isTaken || map.entities.EventCollisionAt(event->x, event->y);
         if (event->GetTrigger() != EventPage::Trigger::Collision || tile.startsSomething) continue;
         tile.startsSomething = true;
         tile.mapBehind = DestinationOf(event->currentEventPage->commands);
