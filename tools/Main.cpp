@@ -18,7 +18,10 @@ const Verb verbs[] = {
     {"duel",
      "duel PARTY PARTY [TIMES] [SEED] [map=N] [on=SWITCH,...]  who wins, how long it takes, and which skills decide it",
      Verbs::Duel},
-    {"odds", "odds TIMES FOLDER ...       how hard each tamer is for the games that a tour's `chronicle` has kept",
+    {"odds",
+     "odds TIMES [+LEVELS] FOLDER ...  how hard tamers are for the games that a tour's `chronicle` has kept, or would "
+     "be\n"
+     "                              with the custom rule \"Difficulty\"",
      Verbs::Odds},
     {"balance", "balance [TIMES] [SEED]      how starters and elements fare, and how often stamina runs short",
      Verbs::Balance},

@@ -4,7 +4,6 @@
 #include <set>
 
 #include "BinaryReader.h"
-#include "Duel.h"
 #include "Files.h"
 #include "Opponents.h"
 #include "SaveData.h"
@@ -12,12 +11,6 @@
 namespace {
 
 constexpr int32_t BestOfParty = 3;
-
-bool Resume(const std::string& bytes) {
-    SaveData::current = std::make_shared<SaveData>(1);
-    BinaryReader reader(bytes);
-    return SaveData::ExtractDataAsBINARY(1, *SaveData::current, reader) == SaveData::BinaryExtractionReport::SUCCESS;
-}
 
 InitializationProfile Meet(const DatabaseTamers::Entry& tamer) {
     const std::shared_ptr<SaveData> game = SaveData::current;
@@ -30,18 +23,34 @@ InitializationProfile Meet(const DatabaseTamers::Entry& tamer) {
             .scene = tamer.scene};
 }
 
+}  // namespace
+
+bool Odds::Resume(const std::string& bytes) const {
+    SaveData::current = std::make_shared<SaveData>(1);
+    SaveData& game = *SaveData::current;
+    BinaryReader reader(bytes);
+    if (SaveData::ExtractDataAsBINARY(1, game, reader) != SaveData::BinaryExtractionReport::SUCCESS) return false;
+    if (harder_ <= 0) return true;
+    game.custom.SetActive(true);
+    game.custom.variables[Custom::SETTING_ID::difficulty_extra_weight] = harder_;
+    for (const UnitPtr& unit : game.party.units) {
+        unit->level = std::min(unit->level + harder_, game.GetLevelCap());
+        unit->RecalculateInternalStats();
+        unit->Restore(true);
+    }
+    return true;
+}
+
 // Every battle begins with the bag and the party of the kept game.
-double Rate(const std::string& game, const DatabaseTamers::Entry& tamer, Duel::Sides sides, int32_t battles) {
+double Odds::Rate(const std::string& game, const DatabaseTamers::Entry& tamer, Duel::Sides sides) const {
     const auto setup = [&] {
         Resume(game);
         return Meet(tamer);
     };
     Duel duel(setup, sides);
-    duel.Fight(battles);
+    duel.Fight(battles_);
     return duel.FirstSidesShare();
 }
-
-}  // namespace
 
 std::string Odds::AddJourney(const std::filesystem::path& folder) {
     std::error_code error;
@@ -60,8 +69,8 @@ std::string Odds::AddJourney(const std::filesystem::path& folder) {
         ++row.meetings;
         if (!met.insert(tamer).second) continue;
         row.levels += SaveData::current->GetAverageOfSpecificTopLevelsInParty(BestOfParty);
-        row.shares.push_back(Rate(bytes, *tamer, Duel::Sides::CarefulPlayer, battles_));
-        row.hastyShares += Rate(bytes, *tamer, Duel::Sides::HastyPlayer, battles_);
+        row.shares.push_back(Rate(bytes, *tamer, Duel::Sides::CarefulPlayer));
+        row.hastyShares += Rate(bytes, *tamer, Duel::Sides::HastyPlayer);
     }
     return "";
 }

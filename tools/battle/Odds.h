@@ -5,6 +5,9 @@
 #include <string>
 #include <vector>
 
+#include "DatabaseTamers.h"
+#include "Duel.h"
+
 // How hard every tamer and boss is for the parties and bags that really come to him: fights again and again from the
 // games that tours have kept with their step `chronicle`, one folder a journey.
 class Odds {
@@ -17,7 +20,8 @@ class Odds {
         int32_t meetings = 0;        // also the later ones
     };
 
-    explicit Odds(int32_t battlesAGame) : battles_(battlesAGame) {}
+    // `harder`: as in a custom story in which everybody, the party too, is so many levels stronger.
+    explicit Odds(int32_t battlesAGame, int32_t harder = 0) : battles_(battlesAGame), harder_(harder) {}
 
     // Changes `SaveData::current`. Tells what can't be read; empty when all went well.
     std::string AddJourney(const std::filesystem::path& folder);
@@ -26,7 +30,10 @@ class Odds {
 
   private:
     Row& RowOf(const std::string& tamer);
+    bool Resume(const std::string& bytes) const;
+    double Rate(const std::string& game, const DatabaseTamers::Entry& tamer, Duel::Sides sides) const;
 
     int32_t battles_;
+    int32_t harder_;
     std::vector<Row> rows_;
 };

@@ -177,8 +177,9 @@ int Verbs::Odds(const std::vector<std::string>& words) {
     const int32_t battles = words.size() > 1 ? Numbers::IntOr(words[0]) : 0;
     if (battles < 1) return std::puts("a number of battles and a folder are needed: odds 50 journey"), 2;
     if (!LoadTables("")) return 1;
-    ::Odds odds(battles);
-    for (const std::string& folder : std::span(words).subspan(1)) {
+    const bool isHarder = words[1].starts_with('+');
+    ::Odds odds(battles, isHarder ? Numbers::IntOr(words[1].substr(1)) : 0);
+    for (const std::string& folder : std::span(words).subspan(isHarder ? 2 : 1)) {
         if (const std::string problem = odds.AddJourney(folder); !problem.empty()) return std::puts(problem.c_str()), 1;
     }
     std::printf("%-26s%9s%7s%8s%8s%8s%7s%8s\n", "", "journeys", "level", "wins", "worst", "best", "tries", "hasty");
