@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
+#include "DatabaseDistribution.h"
 #include "GameStrings.h"
 #include "SaveData.h"
 #include "Text.h"
@@ -16,6 +19,23 @@ constexpr std::string_view Texts = "ui-patch-1/trade";
 constexpr int CoinsLine = 9;
 constexpr int DiamondsLine = 10;
 constexpr int LevelLine = 37;  // of "ui/team"
+
+// In a custom story the wild ones may have moved, and some are gone. Then whoever lives now where it did will do as
+// well.
+const DatabaseMonsters::Entry* WhoMovedIn(const DatabaseMonsters::Entry* species) {
+    const Custom* custom = SaveData::GetCurrentCustom();
+    if (custom == nullptr || !custom->ShouldRandomizeMonsterDistributions()) return species;
+    for (const auto& [map, entry] : DatabaseDistribution::data) {
+        for (const auto& [block, inhabitants] : entry.blocks) {
+            if (std::ranges::find(inhabitants, species) == inhabitants.end()) continue;
+            for (const auto* newcomer : DatabaseDistribution::GetRandomizedBlock(map, block, custom->GetSeed())) {
+                const DatabaseMonsters::Entry* youngest = newcomer->GetBaseMonster();
+                if (youngest != nullptr && youngest->GetTierNumber() == 1) return youngest;
+            }
+        }
+    }
+    return species;
+}
 
 }  // namespace
 
@@ -90,6 +110,13 @@ std::string Entry::OfferMonster::GetTitle() const {
     return monsterInfo == nullptr ? "???" : WithLevel(monsterInfo->GetLocalizedName(), levelOffered);
 }
 
+std::string Entry::OfferMonster::GetWish() const {
+    const DatabaseMonsters::Entry* newcomer = monsterInfo == nullptr ? nullptr : WhoMovedIn(monsterInfo);
+    if (newcomer == monsterInfo) return GetTitle();
+    const std::string both = fmt::format("{} / {}", monsterInfo->GetLocalizedName(), newcomer->GetLocalizedName());
+    return WithLevel(both, levelOffered);
+}
+
 std::string Entry::OfferMonster::WithLevel(std::string_view name, int32_t level) {
     const std::string text = Text::Replace(GameStrings::Get("ui/team", LevelLine), "[value]", std::to_string(level));
     return fmt::format("{} ({})", name, text);
@@ -98,8 +125,10 @@ std::string Entry::OfferMonster::WithLevel(std::string_view name, int32_t level)
 std::shared_ptr<Unit> Entry::OfferMonster::FindUnitToOffer(const std::vector<std::shared_ptr<Unit>>& party) const {
     std::shared_ptr<Unit> weakest;
     if (monsterInfo == nullptr) return weakest;
+    const DatabaseMonsters::Entry* newcomer = WhoMovedIn(monsterInfo);
     for (const std::shared_ptr<Unit>& unit : party) {
-        const bool isWanted = unit->GetData() == monsterInfo && unit->level >= levelOffered;
+        const DatabaseMonsters::Entry* species = unit->GetData();
+        const bool isWanted = (species == monsterInfo || species == newcomer) && unit->level >= levelOffered;
         if (isWanted && (weakest == nullptr || unit->level < weakest->level)) weakest = unit;
     }
     return weakest;

@@ -8,6 +8,7 @@
 #include "Numbers.h"
 #include "Random.h"
 #include "SaveData.h"
+#include "VariableKeys.h"
 
 namespace {
 
@@ -106,7 +107,9 @@ void Custom::ConsiderPermadeadParty() {
         Log::Info("[CUSTOM] [PERMA-LOCK] Game Over triggered Perma-Lock toggle...");
         return;
     }
-    // The challenge is lost. The game goes on without it, and those who were left at home wake up.
+    // The challenge is lost. The game goes on without it, and those who were left at home wake up. The map will tell
+    // it.
+    save->SetVariable(VariableKeys::LostChallenge, 1);
     toggles.erase(SETTING_ID::permadeath);
     toggles.erase(SETTING_ID::permadeath_and_lock_file_on_game_over);
     for (const StorageSystem::BoxPtr& box : save->storage.boxes) {
@@ -136,7 +139,14 @@ bool Custom::ExecuteDataCopies(SaveData* destination) {
                                                  .shouldRevertEvolutions = ShouldRevertEvolutionStagesAfterCopying(),
                                                  .destinationSaveData = destination,
                                                  .shouldResetSkills = true};
-    // The boxes first: the party's copies take the free places in them.
+    // The bag first: cores that don't stay with a copy go into it.
+    if (items) {
+        destination->inventory = items->inventory;
+        destination->inventory.RemoveItemsThatCannotBeCopiedByCustomMode();
+        destination->wallet = items->wallet;
+        variables[SETTING_ID::recorded_count_items_copied_from_another_inventory] = destination->inventory.CountItems();
+    }
+    // Then the boxes: the party's copies take the free places in them.
     if (storage) {
         destination->storage = StorageSystem(storage->storage, info);
         variables[SETTING_ID::recorded_count_monsters_copied_from_another_storage] = destination->storage.CountUnits();
@@ -148,12 +158,6 @@ bool Custom::ExecuteDataCopies(SaveData* destination) {
             ++copied;
         }
         variables[SETTING_ID::recorded_count_monsters_copied_from_another_party] = copied;
-    }
-    if (items) {
-        destination->inventory = items->inventory;
-        destination->inventory.RemoveItemsThatCannotBeCopiedByCustomMode();
-        destination->wallet = items->wallet;
-        variables[SETTING_ID::recorded_count_items_copied_from_another_inventory] = destination->inventory.CountItems();
     }
     hasAnyDataBeenCopiedOnce = storage || items || copied > 0;
     if (hasAnyDataBeenCopiedOnce) {

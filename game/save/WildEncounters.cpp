@@ -26,12 +26,15 @@ class Candidates {
 
     List all;
 
-    // Those who live there, with the earlier stages of their families, as far as the story has come.
+    // Those who live there, with the earlier stages of their families, as far as the story has come. The custom game
+    // mode can let their grown-ups out as well.
     void AddInhabitants(const List& inhabitants) {
         all = inhabitants;
+        const bool areGrownUpsOut = save_.custom.AllowHighTierEncounters();
         for (const Species* species : inhabitants) {
-            for (const Species* earlier : species->GetLowerTierEntries()) {
-                if (std::ranges::find(all, earlier) == all.end()) all.push_back(earlier);
+            for (const Species* relative :
+                 areGrownUpsOut ? species->GetEvolutionLine() : species->GetLowerTierEntries()) {
+                if (std::ranges::find(all, relative) == all.end()) all.push_back(relative);
             }
         }
         std::erase_if(all, [limit = TierLimit()](const Species* species) { return species->GetTierNumber() > limit; });

@@ -3,18 +3,15 @@
 #include <cstdlib>
 
 #include "Arena.h"
-#include "AssetDepot.h"
 #include "AutoPlayer.h"
 #include "BattleEffects.h"
 #include "GameStrings.h"
-#include "GameTables.h"
 #include "Numbers.h"
 #include "PartyText.h"
 #include "Random.h"
 #include "RandomBattles.h"
-#include "ServiceResources.h"
-#include "Startup.h"
 #include "Transcript.h"
+#include "WholePack.h"
 
 namespace {
 
@@ -61,26 +58,6 @@ std::string MakeUpSkills() {
     }
     return "{" + skills + "}";
 }
-
-// The packs of the game, if they are built.
-class WholePack {
-  public:
-    WholePack() {
-        static const bool isAdded = (GameTables::AddToStartup(), true);
-        AssetDepot::Reset();
-        if (!isAdded || !ServiceResources::MountFolder()) return;
-        DatabaseLanguages::Initialize();
-        isThere = GameStrings::LoadNow("english");
-        if (isThere) Startup::RunNow();
-    }
-    ~WholePack() {
-        SaveData::current = nullptr;
-        ServiceResources::Unmount();
-        AssetDepot::Reset();
-    }
-    LogCapture log;
-    bool isThere = false;
-};
 
 std::string Tell(uint64_t seed) {
     Random::SeedAll(seed);

@@ -69,9 +69,10 @@ TEST_F(CustomTest, ANewGameBringsThingsAlong) {
     EXPECT_EQ(Rules().GetNumberOfCopiedTeamUnits(), 3);
     EXPECT_EQ(Save().storage.CountUnits(), stored + 3);
     EXPECT_TRUE(Save().party.units.empty());
-    // Only what may be copied.
+    // Only what may be copied, and on top of it the cores that the team wore.
     EXPECT_EQ(Save().inventory.GetQuantity("potion"), 5);
-    EXPECT_EQ(Save().inventory.CountItems(), 8);
+    EXPECT_EQ(Save().inventory.GetQuantity("core-vitality-1"), 3);
+    EXPECT_EQ(Save().inventory.CountItems(), 8 + 3);
     EXPECT_EQ(Rules().GetNumberOfCopiedItems(), 8);
     EXPECT_EQ(Save().wallet.diamonds, 12);
     Save().ForEachUnit([](Unit& unit) {

@@ -42,6 +42,7 @@ class Checker {
     explicit Checker(ContentSource& findings)
         : findings_(findings),
           source_(findings.Unheard()),
+          rules_(source_.ReadJson("species/rules.json")),
           species_(source_),
           skills_(source_),
           names_(source_),
@@ -159,6 +160,10 @@ class Checker {
                 CheckParty(party);
             else
                 for (const Json& one : party) CheckParty(one);
+            // A custom story leaves the story's own great beasts in their places unless one asks for others.
+            if (party.IsArray() && party.Size() == 1 && !id.starts_with(COMMON_TAMER) &&
+                tamer["special_bosses"].Empty())
+                Fail(tamer, "{} is a great beast of the story, which \"special_bosses\": [0] has to say", id);
             // Before and after the others' time this one fights.
             if (!party.IsArray() && !party.Has("regular"))
                 Fail(party, "{} has a party for a part of the story only; \"regular\" is missing", id);
@@ -179,8 +184,26 @@ class Checker {
             for (auto [block, list] : map.Members()) {
                 int number = Numbers::IntOr(block, -1);
                 if (number < 0 || number > LAST_GRASS_BLOCK) Fail(list, "\"{}\" is no block of grass", block);
+                CheckNeighbours(list);
             }
         }
+    }
+
+    // In a custom story any list can move into any grass, also where the first steps are taken. Then grown-ups and
+    // legends stay away until later, and without little ones nobody would be there.
+    void CheckNeighbours(const Json& list) {
+        const auto isLittle = [this](const Json& name) {
+            const Species* species = species_.Find(name.Text());
+            return species != nullptr && Tier(*species->family) == 1;
+        };
+        if (std::ranges::none_of(list, isLittle))
+            Fail(list, "nobody here comes out on the first day, and these may move into any grass");
+    }
+
+    // Of its first stage.
+    int Tier(const SpeciesFamily& family) {
+        if (family.stages.size() > 1) return 1;
+        return rules_["lone tiers"][std::to_string(family.rarity)].Int(1);
     }
 
     void CheckShops() {
@@ -253,6 +276,7 @@ class Checker {
     ContentSource& findings_;
     ContentSource source_;
     std::string file_;
+    Json rules_;
     SpeciesBook species_;
     SkillBook skills_;
     NameBook names_;

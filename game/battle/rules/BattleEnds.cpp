@@ -173,7 +173,7 @@ void Battle::Lose(BattleEvents& events) {
     End(std::move(end));
 }
 
-// Some tamers of the custom game mode don't take a life for good.
+// Some tamers don't take a life for good under permadeath, whoever wins.
 void Battle::RestorePlayerPartyThatWasOriginallyAliveIfTamerDataRequiresIt_CustomMode() {
     const DatabaseTamers::Entry* tamer = state_.profile.tamerData;
     const Custom& custom = state_.game->custom;
@@ -202,6 +202,7 @@ std::optional<BattleEnd::Checkpoint> Battle::FindCheckpoint() const {
 
 void Battle::End(BattleEnd end) {
     for (const BattleState::Side& side : state_.sides) side.party->ClearSecondaryAndBackgroundEffectsForAllUnits();
+    RestorePlayerPartyThatWasOriginallyAliveIfTamerDataRequiresIt_CustomMode();
     isReplacementNeeded_ = false;
     end_ = std::move(end);
 }

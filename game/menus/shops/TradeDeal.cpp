@@ -98,8 +98,12 @@ std::string TradeDeal::Explain(Verdict verdict) {
 std::vector<std::string> TradeDeal::PlayerTitles() const {
     std::vector<std::string> titles;
     const std::vector<UnitPtr> leaving = Leaving();
-    for (size_t i = 0; i < leaving.size(); i++)
-        titles.push_back(leaving[i] ? NameOf(*leaving[i]) : trade_.playerOffers[i]->GetTitle());
+    for (size_t i = 0; i < leaving.size(); i++) {
+        const auto* wanted = As<Trade::OfferMonster>(trade_.playerOffers[i]);
+        titles.push_back(leaving[i] ? NameOf(*leaving[i])
+                         : wanted   ? wanted->GetWish()
+                                    : trade_.playerOffers[i]->GetTitle());
+    }
     return titles;
 }
 
