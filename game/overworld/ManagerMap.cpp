@@ -19,6 +19,7 @@
 #include "Tween.h"
 #include "UINotifications.h"
 #include "UIPrefabLoader.h"
+#include "VariableKeys.h"
 #include "World.h"
 
 namespace {
@@ -26,10 +27,19 @@ namespace {
 constexpr float SecondsBetweenLooks = 0.5f;
 constexpr float SecondsUntilLoadingShows = 0.6f;  // usually the map is there before
 constexpr int32_t LockedGameLine = 154;
+constexpr int32_t LostChallengeLine = 157;
+constexpr float SecondsToRead = 7;
 constexpr Vec2 OverHisHead{0, 104};
 
 void Show(const Ref<Object>& object, bool isShown) {
     if (object) object->SetActive(isShown);
+}
+
+// Under permadeath, whoever loses a whole team loses the rule with it.
+void TellAboutLostChallenge(SaveData& save) {
+    if (save.GetVariable(VariableKeys::LostChallenge) <= 0) return;
+    save.SetVariable(VariableKeys::LostChallenge, 0);
+    UINotifications::Add({GameStrings::Get("ui-patch-112/custom", LostChallengeLine), SecondsToRead, "info"});
 }
 
 void UpdateNotifications() {
@@ -299,6 +309,7 @@ void ManagerMap::UpdateIndicators() {
     indicatorTimer_ += Time::Delta();
     if (indicatorTimer_ < SecondsBetweenLooks) return;
     indicatorTimer_ = 0;
+    TellAboutLostChallenge(*SaveData::current);
     UpdatePermadeathIndicator();
     UpdateCaptureAvailableIndicator();
     UpdateBetaIndicator();

@@ -1,10 +1,12 @@
 #include "BattleHandOff.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "AudioManager.h"
 #include "Configuration.h"
 #include "DatabaseMaps.h"
+#include "GameStrings.h"
 #include "ManagerBattle.h"
 #include "ManagerMap.h"
 #include "Maps.h"
@@ -16,6 +18,7 @@
 #include "SpecialMaps.h"
 #include "Switches.h"
 #include "Text.h"
+#include "UINotifications.h"
 #include "UIPrefabLoader.h"
 
 namespace {
@@ -23,6 +26,8 @@ namespace {
 constexpr double SecondsUntilShuttersGo = 1;
 constexpr float FadeInSeconds = 0.35f;
 constexpr double LongestWaitForPictures = 1;
+constexpr float SecondsToRead = 7;
+constexpr int32_t LastOneLine = 155, LastHopeLine = 156;
 
 bool IsMapMusicPlaying() {
     return AudioManager::Singleton() != nullptr && AudioManager::Singleton()->MapBGM().IsPlaying();
@@ -44,6 +49,19 @@ void TakeRulesOf(const DatabaseTamers::Entry& tamer, InitializationProfile& prof
     profile.instantlyShowFirstEnemy = tamer.instantEnemySpawn;
     profile.hideEnemyLevels = tamer.hideEnemyLevels;
     profile.scene = tamer.scene;
+}
+
+// Under permadeath the next battle could be the last one, however many wait in the boxes.
+void WarnAboutLastOneStanding(const SaveData& save) {
+    if (save.storedParty || !save.custom.ShouldPermanentlyFaintLumoran()) return;
+    const std::vector<UnitPtr>& team = save.party.units;
+    const auto isStanding = [](const UnitPtr& unit) { return unit->GetHP() > 0; };
+    const bool hasCompany = team.size() > 1 || save.storage.CountUnits() > 0;
+    if (!hasCompany || std::ranges::count_if(team, isStanding) != 1) return;
+    const std::string text =
+        GameStrings::Get("ui-patch-112/custom", save.custom.ShouldLockFileOnGameOver() ? LastHopeLine : LastOneLine);
+    const std::string& name = (*std::ranges::find_if(team, isStanding))->nickname;
+    UINotifications::Add({Text::Replace(text, "[name]", name), SecondsToRead, "info"});
 }
 
 }  // namespace
@@ -181,6 +199,7 @@ void BattleHandOff::ExecuteBattleExit() {
     if (!IsBattleThemePlaying() && std::exchange(resumeBGMWhenReturningFromBattle, false))
         AudioManager::TryResumeMapBGM();
     Safeguard::EnsureLivingPlayerParty(&save, false);
+    WarnAboutLastOneStanding(save);
     OnExitingBattle();
     // Battles end on black. A screen that the story has covered stays as it is.
     if (map_.faderLayer->GetColor().a > 0) return;

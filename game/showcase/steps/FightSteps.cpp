@@ -24,7 +24,7 @@ constexpr int MostScreensToLeave = 10;
 constexpr std::pair<std::string_view, Aim> Aims[] = {
     {"catch", Aim::Catch}, {"recruit", Aim::Catch}, {"flee", Aim::Flee}, {"lose", Aim::Lose}};
 
-// Of the custom game mode, those that touch a battle.
+// Of the custom game mode. What a new game brings along from another one has no name here.
 using Setting = Custom::SETTING_ID;
 constexpr std::pair<std::string_view, Setting> CustomRules[] = {
     {"items", Setting::item_limit_per_battle},
@@ -37,6 +37,15 @@ constexpr std::pair<std::string_view, Setting> CustomRules[] = {
     {"no-level-cap", Setting::disable_level_cap},
     {"random-tamers", Setting::randomize_tamer_parties_completely},
     {"random-bosses", Setting::randomize_bosses},
+    {"new-teams", Setting::mutate_tamer_teams_per_defeat},
+    {"moved-grass", Setting::randomize_wild_distributions},
+    {"random-grass", Setting::randomize_wild_encounters_completely},
+    {"grown-ups", Setting::allow_high_tier_encounters},
+    {"difficulty", Setting::difficulty_extra_weight},
+    {"random-finds", Setting::randomize_overworld_items},
+    {"random-ores", Setting::randomize_ore_boulders},
+    {"random-skills", Setting::randomize_skilltrees_completely},
+    {"no-shops", Setting::disable_shops},
 };
 
 SaveData& PresentGame() {
