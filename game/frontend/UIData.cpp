@@ -142,7 +142,7 @@ void UIData::UpdateBrowsing(bool wantsSafeMode) {
         TriggerLoadOnCursor(wantsSafeMode ? LoadKind::Safe : LoadKind::Normal);
     } else if (ManagerInput::RPAD_JUST_PRESSED_X()) {
         TriggerDeleteOnCursor();
-    } else if (ScreenInput::BackKey()) {
+    } else if (ManagerInput::BACK_JUST_PRESSED()) {
         ReturnToTitle();
     } else if (ManagerInput::DPAD_JUST_PRESSED(Direction::Down)) {
         MoveCursor(1);

@@ -148,7 +148,7 @@ void UIConfirmation::UpdateControl() {
 }
 
 void UIConfirmation::UpdateMessage() {
-    if (ScreenInput::Tapped(okRT) || ManagerInput::ACTION_JUST_PRESSED() || ScreenInput::BackKey()) {
+    if (ScreenInput::Tapped(okRT) || ManagerInput::ACTION_JUST_PRESSED() || ManagerInput::BACK_JUST_PRESSED()) {
         Give(okAction_, SFX::PlayGenericCursorMove);
     }
 }
@@ -164,7 +164,7 @@ void UIConfirmation::UpdateChoice() {
         if (cursorOnPositive_) return Give(positiveAction_, SFX::PlayGenericSelect);
         return Give(negativeAction_, SFX::PlayGenericBack);
     }
-    if (ScreenInput::BackKey()) {
+    if (ManagerInput::BACK_JUST_PRESSED()) {
         cursorOnPositive_ = false;
         RefreshCursor();
         Give(negativeAction_, SFX::PlayGenericBack);

@@ -10,9 +10,9 @@ std::vector<Input::Binding> Controls() {
     const bool liesAsButtons = !isPhone && Configuration::PLATFORM != "console-switch";
     using Keys = std::vector<std::string>;
     using Parts = std::vector<std::string>;
-    Keys confirm{"K", "Space", "Return"}, back{"L", "Backspace"};
-    // On phones Escape is the system's back button, which screens ask for by itself.
-    if (!isPhone) back.push_back("Escape");
+    const Keys confirm{"K", "Space", "Return"};
+    // On phones Escape is the system's own back key.
+    const Keys back = isPhone ? Keys{"Escape", "L", "Backspace"} : Keys{"L", "Backspace", "Escape"};
     // These consoles ask for nothing but their own buttons.
     const bool onlyButtons = liesAsButtons && !Configuration::IsGameplayPlatformStandalone();
     const Keys confirmButton = onlyButtons ? confirm : Keys{"K"}, backButton = onlyButtons ? back : Keys{"L"};

@@ -184,6 +184,6 @@ void ManagerInput::Update() {
     PlayerDevice::Update();
     if (!Configuration::IsGameplayPlatformMobile()) return;
     const bool isStickPushed = std::max(std::abs(JOYSTICK_LEFT_X()), std::abs(JOYSTICK_LEFT_Y())) >= LeastStick;
-    if (Input::AnyPressed() || Input::KeyPressed("Escape") || isStickPushed) wasKeyLast_ = true;
+    if (Input::AnyPressed() || isStickPushed) wasKeyLast_ = true;
     if (!Input::Touches().empty()) wasKeyLast_ = false;
 }

@@ -194,8 +194,7 @@ void Dialogue::Click() {
 bool Dialogue::IsAdvancing() {
     const bool isTapped = std::ranges::any_of(
         Input::Touches(), [this](const Touch& touch) { return touch.ended && touch.since >= openedAt_; });
-    return isTapped || ManagerInput::ACTION_JUST_PRESSED() || ManagerInput::BACK_JUST_PRESSED() ||
-           (Configuration::IsGameplayPlatformMobile() && Input::KeyPressed("Escape"));
+    return isTapped || ManagerInput::ACTION_JUST_PRESSED() || ManagerInput::BACK_JUST_PRESSED();
 }
 
 void Dialogue::Advance() {

@@ -18,10 +18,6 @@ inline bool Confirm() {
 inline bool Back() {
     return ManagerInput::BACK_JUST_PRESSED() || UICancellationOverlayMobile::CheckForTrigger();
 }
-// By key alone, where phones show no back button: Escape is their back key.
-inline bool BackKey() {
-    return ManagerInput::BACK_JUST_PRESSED() || Input::KeyPressed("Escape");
-}
 
 // For what only waits to have been read: confirm, back, or a finger that comes down or is lifted anywhere.
 enum class Finger { Down, Up };

@@ -54,7 +54,7 @@ TEST_F(ManagerInputTest, KeysMeanWhatTheEditionSays) {
         {"L", "back B run ", "back A run ", "back A run "},
         {"Space", "action ", "action ", "action B skills "},
         {"Return", "action ", "action ", "action B skills "},
-        {"Escape", "", "back ", "back A run "},
+        {"Escape", "back ", "back ", "back A run "},
         {"Tab", "menu ", "menu ", "menu "},
         {"I", "menu X ", "menu X ", "menu X "},
         {"J", "Y ", "Y ", "Y "},
