@@ -61,7 +61,9 @@ bool IsHeardWhileTyping(std::string_view key) {
 }
 
 void Type(std::string_view text) {
-    if (devices.typing.active && !text.empty()) devices.typing.now.push_back({std::string(text), "", false, false});
+    if (!devices.typing.active || text.empty()) return;
+    devices.typing.now.push_back({std::string(text), "", false, false});
+    devices.last = Input::Device::Keyboard;
 }
 
 std::string Clipboard() {

@@ -12,6 +12,11 @@ constexpr double blinkSeconds = 1;
 constexpr std::string_view maskLetter = "•";
 
 Ref<TextField> focused;
+Ref<Object> letterBoard;
+
+bool Contains(const Object& object, Vec2 screenPoint) {
+    return object.Rect().LocalBounds().Contains(Pointer::ToLocal(object, screenPoint));
+}
 
 // Letters as a reader counts them: a base with all its marks, an emoji with all its parts.
 class LetterBreaks {
@@ -67,6 +72,7 @@ void TextField::Declare(Fields<TextField>& fields) {
     fields("maxLength", &TextField::maxLength);
     fields("isMasked", &TextField::isMasked);
     fields("selectsAllOnFocus", &TextField::selectsAllOnFocus);
+    fields("isCode", &TextField::isCode);
     fields("text", &TextField::text_);
 }
 
@@ -112,6 +118,16 @@ TextField* TextField::Focused() {
     return focused.Get();
 }
 
+std::string TextField::LetterBeforeCaret() const {
+    if (caretAt_ != selectedFrom_) return "";
+    const size_t from = LetterBreaks(text_).Before(caretAt_);
+    return text_.substr(from, caretAt_ - from);
+}
+
+void TextField::SetLetterBoard(Object* board) {
+    letterBoard = board;
+}
+
 void TextField::Created() {
     Pointer::MakeTarget(Owner());
     if (label) {
@@ -125,8 +141,8 @@ void TextField::Created() {
 void TextField::Update() {
     if (!HasFocus()) return;
     for (const Touch& touch : Input::Touches()) {
-        const Vec2 point = Pointer::ToLocal(Owner(), touch.position);
-        if (touch.began && !Owner().Rect().LocalBounds().Contains(point)) return Release();
+        const bool isOnBoard = letterBoard && letterBoard->IsActiveInTree() && Contains(*letterBoard, touch.position);
+        if (touch.began && !isOnBoard && !Contains(Owner(), touch.position)) return Release();
     }
     for (const Input::Typed& typed : Input::TypedNow()) {
         if (!typed.text.empty())

@@ -23,6 +23,7 @@ class TextField : public Registered<TextField>, public TouchReceiver {
     int maxLength = 0;      // 16-bit units; 0 for no limit
     bool isMasked = false;
     bool selectsAllOnFocus = true;
+    bool isCode = false;  // an address, a number or a password, which is written in Latin letters everywhere
 
     const std::string& Text() const { return text_; }
     void SetText(std::string_view text);
@@ -31,6 +32,12 @@ class TextField : public Registered<TextField>, public TouchReceiver {
     void Release();
     bool HasFocus() const;
     static TextField* Focused();
+
+    // For boards of letters on the screen: what they do is as good as typed, and touches on them leave the focus alone.
+    void Type(std::string_view text) { Insert(text); }
+    void Erase() { Press({.key = "Backspace"}); }
+    std::string LetterBeforeCaret() const;  // none while something is selected
+    static void SetLetterBoard(Object* board);
 
     // What was typed is there when others read the text.
     static constexpr int updateOrder = -100;

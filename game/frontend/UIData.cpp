@@ -269,7 +269,7 @@ void UIData::AskForUnlockCode(const SavePtr& save) {
             if (successful && SafeMode::Unlock(*save, code)) AttemptLoad(save);
         });
     };
-    ui_input_permaunlock_code_->Show({"Unlock code?", "", LongestCode}, answered, DialogSeconds);
+    ui_input_permaunlock_code_->Show({"Unlock code?", "", LongestCode, true}, answered, DialogSeconds);
 }
 
 void UIData::GoToMapScene() {

@@ -37,6 +37,7 @@ void UITextInput::OpenBox(const Question& question) {
     };
     handlerStandalone = UIPrefabLoader::Spawn<UITextInputStandalone>("ui-text-input-standalone", &Owner());
     if (!handlerStandalone) return answer(false, question.defaultText);
+    handlerStandalone->inputField->isCode = question.isCode;
     handlerStandalone->Execute(question.title, question.defaultText, question.maximumLength, answer);
 }
 

@@ -21,6 +21,7 @@ class UITextInput : public Registered<UITextInput> {
         std::string title;
         std::string defaultText;
         int32_t maximumLength = 0;  // 0: no limit
+        bool isCode = false;        // rather than a name
     };
     void Show(const Question& question, CompletionCallback answered, float seconds);
     void Hide(float seconds, std::function<void()> hidden = nullptr);

@@ -65,6 +65,7 @@
 #include "WidgetInfoSkill.h"
 #include "WidgetInfoUnit.h"
 #include "WidgetPostcard.h"
+#include "WidgetLetterBoard.h"
 #include "WidgetQuestInfo.h"
 #include "WidgetSlotCore.h"
 #include "WidgetSlotItem.h"
@@ -136,6 +137,7 @@ void RegisterClasses() {
     ComponentClass::Register<WidgetInfoUnit>("WidgetInfoUnit");
     ComponentClass::Register<WidgetPostcard>("WidgetPostcard");
     ComponentClass::Register<WidgetQuestInfo>("WidgetQuestInfo");
+    ComponentClass::Register<WidgetLetterBoard>("WidgetLetterBoard");
     ComponentClass::Register<WidgetSlotCore>("WidgetSlotCore");
     ComponentClass::Register<WidgetSlotItem>("WidgetSlotItem");
     ComponentClass::Register<WidgetSlotUnit>("WidgetSlotUnit");

@@ -90,7 +90,7 @@ void MapTools::AskForMap() {
         debugTextInput_->Hide(PromptSeconds, [this] { debugTextInput_->Owner().Destroy(); });
     };
     debugTextInput_->SetSortingOrder(PromptOrder);
-    debugTextInput_->Show({"ENTER MAP ID", std::to_string(SaveData::current->mapID), LongestMapID}, answered,
+    debugTextInput_->Show({"ENTER MAP ID", std::to_string(SaveData::current->mapID), LongestMapID, true}, answered,
                           PromptSeconds);
 }
 

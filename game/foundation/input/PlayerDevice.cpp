@@ -63,9 +63,10 @@ Sign Name(std::string_view button, std::string_view part) {
     return {std::string(button), std::string(face.picture), std::string(face.word)};
 }
 
-// While a text is typed, letters are letters. A controller's buttons mean the same as ever.
+// While a text is typed, letters are letters. A controller chooses them from a board with the button that confirms
+// elsewhere, so another one ends it.
 constexpr std::tuple<std::string_view, std::string_view, std::string_view> TypingButtons[] = {
-    {"SUBMIT", "Return", "ACTION"}, {"CANCEL", "Escape", "BACK"}};
+    {"SUBMIT", "Return", "MENU"}, {"CANCEL", "Escape", "BACK"}};
 
 // Of several keys or buttons that do the same, the first one gives its name.
 void MakeSigns() {

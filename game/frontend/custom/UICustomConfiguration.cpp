@@ -235,7 +235,7 @@ void UICustomConfiguration::AskForSeed() {
     const std::string title =
         fmt::format("{}\n<size=70%>{}", GameStrings::Get(RuleTexts, 17), GameStrings::Get(RuleTexts, 18));
     seedInput->Show(
-        {title, std::to_string(SaveData::current->custom.GetSeed()), MostDigits},
+        {title, std::to_string(SaveData::current->custom.GetSeed()), MostDigits, true},
         [this](bool successful, const std::string& text) { TakeSeed(successful, text); }, 0.5f);
     currentState = State::INPUT_SEED;
 }

@@ -238,7 +238,7 @@ void UICreation::NameAnswered(bool successful, const std::string& text) {
     blockingEventProgress = false;
 }
 
-// The second time there is a name to accept: a controller can't type.
+// The second time there is a name to accept.
 void UICreation::InsistOnName() {
     const auto askAgain = [this] {
         CURRENT_MODE = Mode::TRANSITIONING;

@@ -105,7 +105,8 @@ void UIVoucher::Redeem() {
             if (successful) TakeCode(typed);
         });
     };
-    inputRedemptionCode_->Show({.title = PromptTitle.Get(), .maximumLength = DigitsOfCode}, answered, 0.1f);
+    inputRedemptionCode_->Show({.title = PromptTitle.Get(), .maximumLength = DigitsOfCode, .isCode = true}, answered,
+                               0.1f);
 }
 
 void UIVoucher::TakeCode(const std::string& typed) {

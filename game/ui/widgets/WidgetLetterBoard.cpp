@@ -1,0 +1,235 @@
+#include "WidgetLetterBoard.h"
+
+#include <algorithm>
+
+#include "GameStrings.h"
+#include "Image.h"
+#include "PlayerDevice.h"
+#include "ScreenInput.h"
+#include "SFX.h"
+#include "Text.h"
+#include "Time.h"
+#include "UITextInputStandalone.h"
+
+namespace {
+
+constexpr int Columns = 12, Rows = 5, Letters = Columns * Rows;
+enum WideKey : uint8_t { Shift, Turn, Blank, Erase, Done, WideKeys };
+constexpr int FirstColumns[WideKeys + 1] = {0, 2, 4, 8, 10, Columns};  // of the wide keys
+constexpr double SecondsUntilRepeat = 0.35, SecondsBetweenRepeats = 0.09;
+
+constexpr std::u32string_view Kana =
+    U"あかさたなはまやらわぁ゛"
+    U"いきしちにひみゃりをぃ゜"
+    U"うくすつぬふむゆるんぅー"
+    U"えけせてねへめゅれっぇ！"
+    U"おこそとのほもよろょぉ？";
+constexpr std::u32string_view Latin =
+    U"1234567890-_"
+    U"qwertyuiopáé"
+    U"asdfghjklñíó"
+    U"zxcvbnm,.'úü"
+    U"@!¡?¿&+#/:()";
+constexpr std::u32string_view Signs =
+    U"\"$%*;<=>[\\]^"
+    U"`{|}~«»“”‘’„"
+    U"àèìòùâêîôûçß"
+    U"äëïöÿãõåæøœý"
+    U"€£¥°ªº·…–—×÷";
+static_assert(Kana.size() == Letters && Latin.size() == Letters && Signs.size() == Letters);
+
+constexpr char32_t TwoDots = U'゛', Ring = U'゜';
+constexpr char32_t FromHiraganaToKatakana = 0x60;
+
+bool IsHiragana(char32_t letter) {
+    return letter >= U'ぁ' && letter <= U'ん';
+}
+
+// Letters with a mark follow the plain ones. The same letter when it takes none.
+char32_t Marked(char32_t letter, char32_t mark) {
+    const bool isKatakana = letter >= U'ァ' && letter <= U'ン';
+    const char32_t plain = isKatakana ? letter - FromHiraganaToKatakana : letter;
+    constexpr std::u32string_view TakeBoth = U"はひふへほ", TakeDots = U"かきくけこさしすせそたちつてと";
+    if (TakeBoth.find(plain) != TakeBoth.npos) return letter + (mark == TwoDots ? 1 : 2);
+    return mark == TwoDots && TakeDots.find(plain) != TakeDots.npos ? letter + 1 : letter;
+}
+
+bool ReadsKana() {
+    const GameStrings::Language* language = GameStrings::GetCurrentLanguage();
+    return language != nullptr && language->id.starts_with("ja");
+}
+
+// Desktops have a keyboard, until somebody takes up a controller.
+bool HasKeyboard() {
+    const bool isDesktop = Configuration::IsGameplayPlatformStandalone();
+    return (isDesktop ? PlayerDevice::Shown() : PlayerDevice::LastUsed()) == PlayerDevice::Kind::Keyboard;
+}
+
+}  // namespace
+
+void WidgetLetterBoard::Declare(Fields<WidgetLetterBoard>& fields) {
+    fields("board", &WidgetLetterBoard::board);
+    fields("keys", &WidgetLetterBoard::keys).Count(Letters + WideKeys, Letters + WideKeys);
+    fields("captions", &WidgetLetterBoard::captions).Count(Letters + WideKeys, Letters + WideKeys);
+    fields("keySprites", &WidgetLetterBoard::keySprites).Count(2, 2);
+}
+
+void WidgetLetterBoard::Update() {
+    TextField* field = TextField::Focused();
+    const bool isNeeded = field != nullptr && field->Owner().IsWithin(*Owner().Parent()) && !HasKeyboard();
+    if (!isNeeded) return Close();
+    if (field != field_.Get()) Open(*field);
+    ReadTaps();
+    if (field_) ReadButtons();
+    ShowCursor();
+}
+
+void WidgetLetterBoard::Disabled() {
+    Close();
+}
+
+// A name begins with a large letter, and one that is there already may only want a nod.
+void WidgetLetterBoard::Open(TextField& field) {
+    field_ = &field;
+    TextField::SetLetterBoard(board.Get());
+    board->SetActive(true);
+    const bool isName = !field.isCode;
+    column_ = isName && !field.Text().empty() ? FirstColumns[Done] : 0;
+    row_ = column_ > 0 ? Rows : 0;
+    const bool isKana = isName && ReadsKana();
+    TurnTo(isKana ? Page::Kana : Page::Latin, isName && !isKana);
+}
+
+void WidgetLetterBoard::Close() {
+    if (!board->IsActive()) return;
+    // In a form, a phone's back key puts away the letters before it leaves the form.
+    if (field_ && Input::KeyPressed("Escape") && Box() == nullptr) {
+        Input::ConsumeKey("Escape");
+        field_->Release();
+    }
+    field_ = nullptr;
+    board->SetActive(false);
+}
+
+// --- Input
+
+void WidgetLetterBoard::ReadTaps() {
+    for (size_t key = 0; key < keys.size() && field_; ++key)
+        if (keys[key]->WasTapped()) Press(key);
+}
+
+void WidgetLetterBoard::ReadButtons() {
+    MoveCursor();
+    const bool confirms = ScreenInput::Confirm(), leaves = ManagerInput::BACK_JUST_PRESSED();
+    const std::pair<bool, size_t> shortcuts[] = {{ManagerInput::SHOULDER_LEFT_JUST_PRESSED(), Shift},
+                                                 {ManagerInput::SHOULDER_RIGHT_JUST_PRESSED(), Turn},
+                                                 {ManagerInput::RPAD_JUST_PRESSED_Y(), Erase},
+                                                 {ManagerInput::MENU_JUST_PRESSED(), Done}};
+    const auto* shortcut = std::ranges::find(shortcuts, true, &std::pair<bool, size_t>::first);
+    for (const std::string& button : Input::ButtonNames()) Input::Consume(button);
+    if (leaves) return Leave(false);
+    if (confirms) return Press(KeyAtCursor());
+    if (shortcut != std::end(shortcuts)) Press(Letters + shortcut->second);
+}
+
+// The cursor goes round at the edges. The stick repeats by itself.
+void WidgetLetterBoard::MoveCursor() {
+    using enum ManagerInput::Direction;
+    struct Step {
+        ManagerInput::Direction direction;
+        int x, y;
+    };
+    for (const Step& step : {Step{Left, -1, 0}, Step{Right, 1, 0}, Step{Up, 0, -1}, Step{Down, 0, 1}}) {
+        const bool isPressed = ManagerInput::DPAD_JUST_PRESSED(step.direction);
+        if (!isPressed && !(ManagerInput::DPAD_IS_PRESSING(step.direction) && Time::Now() >= nextStep_)) continue;
+        nextStep_ = Time::Now() + (isPressed ? SecondsUntilRepeat : SecondsBetweenRepeats);
+        const size_t before = KeyAtCursor();
+        do {
+            column_ = (column_ + step.x + Columns) % Columns;
+            row_ = (row_ + step.y + Rows + 1) % (Rows + 1);
+        } while (KeyAtCursor() == before);
+        return SFX::PlayGenericCursorMove();
+    }
+}
+
+size_t WidgetLetterBoard::KeyAtCursor() const {
+    if (row_ < Rows) return static_cast<size_t>(row_ * Columns + column_);
+    const auto* next = std::ranges::upper_bound(FirstColumns, column_);
+    return Letters + static_cast<size_t>(next - FirstColumns) - 1;
+}
+
+void WidgetLetterBoard::Press(size_t key) {
+    if (key < Letters) return TypeLetter(letters_[key]);
+    SFX::PlayGenericSelect();
+    switch (key - Letters) {
+        case Shift:
+            return TurnTo(page_, !isShifted_);
+        case Turn:
+            return TurnTo(NextPage(), false);
+        case Blank:
+            return field_->Type(" ");
+        case Erase:
+            return field_->Erase();
+        default:
+            return Leave(true);
+    }
+}
+
+void WidgetLetterBoard::TypeLetter(char32_t letter) {
+    SFX::PlayGenericSelect();
+    if (letter == TwoDots || letter == Ring) {
+        const std::u32string before = Text::ToUtf32(field_->LetterBeforeCaret());
+        if (before.size() != 1 || Marked(before[0], letter) == before[0]) return;
+        field_->Erase();
+        letter = Marked(before[0], letter);
+    }
+    field_->Type(Text::ToUtf8({&letter, 1}));
+    // One large letter at a time.
+    if (page_ == Page::Latin && isShifted_) TurnTo(page_, false);
+}
+
+// A box with a single field is done with it. In a form the next one may follow.
+void WidgetLetterBoard::Leave(bool submits) {
+    if (UITextInputStandalone* box = Box())
+        submits ? box->Submit() : box->Cancel();
+    else
+        field_->Release();
+    Close();
+}
+
+UITextInputStandalone* WidgetLetterBoard::Box() const {
+    return Owner().GetInParents<UITextInputStandalone>();
+}
+
+// --- What it shows
+
+WidgetLetterBoard::Page WidgetLetterBoard::NextPage() const {
+    if (page_ == Page::Latin) return Page::Signs;
+    return page_ == Page::Signs && ReadsKana() ? Page::Kana : Page::Latin;
+}
+
+void WidgetLetterBoard::TurnTo(Page page, bool isShifted) {
+    page_ = page;
+    isShifted_ = isShifted && page != Page::Signs;
+    letters_ = page == Page::Kana ? Kana : page == Page::Latin ? Latin : Signs;
+    if (isShifted_ && page == Page::Latin) letters_ = Text::ToUtf32(Text::Upper(Text::ToUtf8(letters_)));
+    if (isShifted_ && page == Page::Kana)
+        for (char32_t& letter : letters_)
+            if (IsHiragana(letter)) letter += FromHiraganaToKatakana;
+
+    for (size_t i = 0; i < letters_.size(); ++i) captions[i]->SetText(Text::ToUtf8({&letters_[i], 1}));
+    const char* shifted = page == Page::Kana ? "アイウ" : page == Page::Latin ? "ABC" : "";
+    const char* plain = page == Page::Kana ? "あいう" : page == Page::Latin ? "abc" : "";
+    captions[Letters + Shift]->SetText(isShifted_ ? plain : shifted);
+    const Page next = NextPage();
+    captions[Letters + Turn]->SetText(next == Page::Kana ? "あいう" : next == Page::Latin ? "abc" : "$%~");
+}
+
+void WidgetLetterBoard::ShowCursor() {
+    const size_t none = keys.size();
+    const size_t now = ManagerInput::IsCursorWanted() ? KeyAtCursor() : none;
+    if (now == chosen_) return;
+    if (chosen_ < none) keys[chosen_]->Owner().Get<Image>()->SetSprite(keySprites[0]);
+    if (now < none) keys[now]->Owner().Get<Image>()->SetSprite(keySprites[1]);
+    chosen_ = now;
+}

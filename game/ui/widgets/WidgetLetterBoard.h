@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "Button.h"
+#include "Label.h"
+#include "TextField.h"
+
+class UITextInputStandalone;
+
+// Letters to choose from, for whoever has no keyboard at hand: a controller's cursor walks over them, and fingers tap
+// them. It types into the text field beside it that has the focus, comes only when the player used something else than
+// a keyboard last, and goes as soon as a key is pressed.
+class WidgetLetterBoard : public Registered<WidgetLetterBoard> {
+  public:
+    static void Declare(Fields<WidgetLetterBoard>& fields);
+
+    Ref<Object> board;
+    std::vector<Ref<Button>> keys;  // the letters row by row, then the five wide ones below them
+    std::vector<Ref<Label>> captions;
+    std::vector<SpritePtr> keySprites;  // plain, chosen
+
+    void Update() override;
+    void Disabled() override;
+    static constexpr int updateOrder = -50;  // its presses are nobody else's
+
+  private:
+    enum class Page { Kana, Latin, Signs };
+    void Open(TextField& field);
+    void Close();
+    void ReadTaps();
+    void ReadButtons();
+    void MoveCursor();
+    void Press(size_t key);
+    void TypeLetter(char32_t letter);
+    void Leave(bool submits);
+    UITextInputStandalone* Box() const;  // none in a form
+
+    Page NextPage() const;
+    void TurnTo(Page page, bool isShifted);
+    void ShowCursor();
+    size_t KeyAtCursor() const;
+
+    Ref<TextField> field_;
+    Page page_ = Page::Latin;
+    bool isShifted_ = false;
+    std::u32string letters_;
+    int column_ = 0, row_ = 0;
+    size_t chosen_ = SIZE_MAX;  // the key that looks so
+    double nextStep_ = 0;       // when a direction that is held moves the cursor again
+};
