@@ -74,7 +74,9 @@ void SettingsExits::Leave() {
 
 void SettingsExits::AskForTitle() {
     SFX::PlayGenericSelect();
-    AskToLeave(UIMenuSettings::Text(50), [this] { GoToTitle(); });
+    constexpr int LosesTheRest = 50, LosesTheStory = 51;
+    const bool isKept = SlotStorage::Current().IsAvailable();
+    AskToLeave(UIMenuSettings::Text(isKept ? LosesTheRest : LosesTheStory), [this] { GoToTitle(); });
 }
 
 void SettingsExits::GoToTitle() {

@@ -4,6 +4,7 @@
 #include "ManagerMap.h"
 #include "Maps.h"
 #include "SaveData.h"
+#include "SlotStorage.h"
 #include "SpecialSkyfall.h"
 #include "Switches.h"
 #include "UIBanner.h"
@@ -105,9 +106,10 @@ void LeadSkyfall(const Call& call) {
     for (SpecialSkyfall* skyfall : call.map.specialLayer->Collect<SpecialSkyfall>()) (skyfall->*Step)();
 }
 
+// Where no story can be kept, the title would be the end of it. There it goes on at once.
 After GoToTitle(const Call&) {
     Configuration::UnloadUnusedAssetsIfPossible(false);
-    World::Load("SceneTitle");
+    World::Load(SlotStorage::Current().IsAvailable() ? "SceneTitle" : "SceneMap");
     return After::NextCommand;
 }
 
