@@ -1,5 +1,7 @@
 #include "LayoutBinder.h"
 
+#include <limits>
+
 namespace {
 
 constexpr std::string_view listMark = "[]";
@@ -13,6 +15,18 @@ std::string_view WantedKind(const Field& field) {
     if (field.kind == FieldKind::ObjectRef) return "object";
     const ComponentClass* known = field.componentType == nullptr ? nullptr : ComponentClass::Find(*field.componentType);
     return known == nullptr ? "component of its kind" : std::string_view(known->name);
+}
+
+// Beyond an edge of the screen. Where that is, the store of the poses finds out when it needs it.
+Vec2 PutAway(Vec2 place, const LayoutValue& edge, LayoutReader& reader) {
+    constexpr float Away = std::numeric_limits<float>::infinity();
+    const std::string name = edge.Text();
+    if (name == "left") return {-Away, place.y};
+    if (name == "right") return {Away, place.y};
+    if (name == "bottom") return {place.x, -Away};
+    if (name == "top") return {place.x, Away};
+    reader.Report(edge, "there is no edge {}", name);
+    return place;
 }
 
 }  // namespace
@@ -80,9 +94,11 @@ void LayoutBinder::AddPoses(const LayoutValue& poses) {
     const Rectangle& rect = nodes_[present_].object->Rect();
     for (size_t i = 0; i < poses.Size(); ++i) {
         const LayoutValue pose = poses[i];
-        reader_.Expect(pose, {"pos", "scale", "rot"});
-        poses_.push_back({present_, std::string(poses.KeyAt(i)), pose["pos"].Vector(rect.Position()),
-                          pose["scale"].Vector(rect.Scale()), pose["rot"].Float(rect.Rotation())});
+        reader_.Expect(pose, {"pos", "away", "scale", "rot"});
+        Vec2 place = pose["pos"].Vector(rect.Position());
+        if (pose["away"]) place = PutAway(place, pose["away"], reader_);
+        poses_.push_back({present_, std::string(poses.KeyAt(i)), place, pose["scale"].Vector(rect.Scale()),
+                          pose["rot"].Float(rect.Rotation())});
     }
 }
 

@@ -1,5 +1,7 @@
 #include "ManagerTitle.h"
 
+#include <algorithm>
+
 #include "AudioManager.h"
 #include "Configuration.h"
 #include "DeveloperTools.h"
@@ -83,9 +85,10 @@ void ManagerTitle::FitBackground() {
     Object* background = Owner().Find(Background);
     if (profile && background) background->Rect().SetScale(profile->titleBackgroundScale);
 
-    // The highest windows see further than the evening is painted. Only the heroes keep their size.
+    // The highest and the widest windows see further than the evening is painted. Only the heroes keep their size.
     const std::shared_ptr<SkeletonData>& sky = L1->GetData();
-    const float zoom = sky ? Owner().Rect().Size().y / sky->Size().y : 1;
+    const Vec2 screen = Owner().Rect().Size(), painted = sky ? sky->Size() : screen;
+    const float zoom = std::max(screen.x / painted.x, screen.y / painted.y);
     if (zoom <= 1) return;
     for (const Ref<SkeletonGraphic>& layer : {L1, L2, L3, L4, L6}) layer->Rect().SetScale(layer->Rect().Scale() * zoom);
 }

@@ -34,6 +34,7 @@
 #include "OSAUIStorage.h"
 #include "OSAUIWarpstones.h"
 #include "PartyUnitSlot.h"
+#include "ScreenCover.h"
 #include "ScreenSafeAreaContainer.h"
 #include "ServiceMobile.h"
 #include "Spinner.h"
@@ -64,8 +65,8 @@
 #include "WidgetInfoItem.h"
 #include "WidgetInfoSkill.h"
 #include "WidgetInfoUnit.h"
-#include "WidgetPostcard.h"
 #include "WidgetLetterBoard.h"
+#include "WidgetPostcard.h"
 #include "WidgetQuestInfo.h"
 #include "WidgetSlotCore.h"
 #include "WidgetSlotItem.h"
@@ -77,6 +78,7 @@ namespace {
 void RegisterClasses() {
     ComponentClass::Register<Accessor>("Accessor");
     ComponentClass::Register<AutoShaderComponentSetup>("AutoShaderComponentSetup");
+    ComponentClass::Register<ScreenCover>("ScreenCover");
     ComponentClass::Register<CanvasBootstrap>("CanvasBootstrap");
     ComponentClass::Register<FaderLayer>("FaderLayer");
     ComponentClass::Register<FollowRT>("FollowRT");
@@ -135,9 +137,9 @@ void RegisterClasses() {
     ComponentClass::Register<WidgetInfoItem>("WidgetInfoItem");
     ComponentClass::Register<WidgetInfoSkill>("WidgetInfoSkill");
     ComponentClass::Register<WidgetInfoUnit>("WidgetInfoUnit");
+    ComponentClass::Register<WidgetLetterBoard>("WidgetLetterBoard");
     ComponentClass::Register<WidgetPostcard>("WidgetPostcard");
     ComponentClass::Register<WidgetQuestInfo>("WidgetQuestInfo");
-    ComponentClass::Register<WidgetLetterBoard>("WidgetLetterBoard");
     ComponentClass::Register<WidgetSlotCore>("WidgetSlotCore");
     ComponentClass::Register<WidgetSlotItem>("WidgetSlotItem");
     ComponentClass::Register<WidgetSlotUnit>("WidgetSlotUnit");

@@ -1,12 +1,12 @@
 #include "SideWindow.h"
 
 #include "Configuration.h"
+#include "ScreenEdge.h"
 #include "ServiceMobile.h"
 
 namespace {
 
 constexpr float RightX = 560;
-constexpr float Distance = 2000;
 constexpr double Pause = 0.1;
 
 }  // namespace
@@ -18,14 +18,15 @@ Vec2 SideWindow::PlaceOf(const Motion& motion) {
     return Vec2{RightX, motion.placeOnTheLeft.y} + (profile != nullptr ? profile->battleSideWindowsOffset : Vec2{});
 }
 
-Vec2 SideWindow::WayOut(Side side) {
-    return {side == Side::Left ? -Distance : Distance, 0};
+Vec2 SideWindow::OutOfSight(Object& window, const Motion& motion) {
+    const float edge = motion.side == Side::Left ? -1 : 1;
+    return {ScreenEdge::Beyond(window, {edge, 0}).x, PlaceOf(motion).y};
 }
 
 void SideWindow::SlideIn(Object& window, const Motion& motion, float delay, float afterwards, Action done) {
     currentState = Moving;
     Owner().SetActive(true);
-    window.Rect().SetPosition(PlaceOf(motion) + WayOut(motion.side));
+    window.Rect().SetPosition(OutOfSight(window, motion));
     slide_.Kill();
     slide_ = Sequence(*this)
                  .Wait(delay + Pause)
@@ -42,7 +43,7 @@ void SideWindow::SlideOut(Object& window, const Motion& motion, Action done) {
     currentState = Moving;
     slide_.Kill();
     slide_ = Sequence(*this)
-                 .Append(Tween::Move(window, PlaceOf(motion) + WayOut(motion.side), motion.seconds))
+                 .Append(Tween::Move(window, OutOfSight(window, motion), motion.seconds))
                  .Wait(Pause)
                  .Call([this, done = std::move(done)] {
                      Owner().SetActive(false);

@@ -27,7 +27,8 @@ class SideWindow : public Component {
 
   private:
     static Vec2 PlaceOf(const Motion& motion);
-    static Vec2 WayOut(Side side);
+    // Where nobody sees it, as high as its place.
+    static Vec2 OutOfSight(Object& window, const Motion& motion);
 
     Tween slide_;
 };

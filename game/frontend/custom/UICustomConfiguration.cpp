@@ -7,6 +7,7 @@
 #include "ManagerInput.h"
 #include "Numbers.h"
 #include "SaveData.h"
+#include "ScreenEdge.h"
 #include "SFX.h"
 #include "Tween.h"
 #include "UIPrefabLoader.h"
@@ -19,7 +20,6 @@ using Direction = ManagerInput::Direction;
 constexpr const char* RuleTexts = "ui-patch-112/custom-interface";
 constexpr int32_t LockQuestion = 10, YesLine = 12, NoLine = 13, BeginQuestion = 15;
 constexpr int32_t NoNumberLine = 23, OutOfRangeLine = 24, SeedWarningLine = 25;
-constexpr float ListWay = 2000;  // from below the screen
 constexpr float QuestionSeconds = 0.3f;
 constexpr int32_t MostDigits = 9;
 constexpr int32_t HighestSeed = 999'999'999;
@@ -68,7 +68,7 @@ Routine UICustomConfiguration::Initialize(Action opened) {
 }
 
 void UICustomConfiguration::PrepareToOpen() {
-    listContainer->Rect().SetPosition(listContainer->Rect().Position() - Vec2{0, ListWay});
+    listContainer->Rect().SetPosition(ScreenEdge::Beyond(*listContainer, {0, -1}));
     backgroundDisplay->SetColor({1, 1, 1, 0});
     if (visor) return;
     visor = UIPrefabLoader::Spawn<UIVisor>("ui-visor", &Owner());

@@ -20,7 +20,6 @@ namespace {
 constexpr const char* JournalTexts = "ui/journal";
 constexpr float PhoneJournalRowHeight = 135;
 constexpr int32_t FirstSpecialQuest = 500;
-constexpr float PageWay = 2400;  // out of the widest screen
 
 }  // namespace
 
@@ -121,8 +120,8 @@ void UIMenuJournal::TurnToQuests() {
     PoseChange::Put(*ui_state_invisible, {ui_list_quests, ui_details_quest});
     PoseChange::Put(*ui_state_visible, {ui_list_main, ui_details_main});
     PoseChange(*this)
-        .SlideBy({-PageWay, 0}, {ui_list_main}, 0.35)
-        .SlideBy({-PageWay, 0}, {ui_details_main}, 0.35, 0.1)
+        .SlideAway({-1, 0}, {ui_list_main}, 0.35)
+        .SlideAway({-1, 0}, {ui_details_main}, 0.35, 0.1)
         .StateMove(*ui_state_visible, {ui_list_quests}, 0.35, 0.2)
         .StateMove(*ui_state_visible, {ui_details_quest}, 0.35, 0.3)
         .DeactivateAt(0.7, {ui_list_main, ui_details_main})
@@ -140,8 +139,8 @@ void UIMenuJournal::TurnToStory() {
     PoseChange::Activate({ui_list_main, ui_details_main});
     PoseChange::Put(*ui_state_visible, {ui_list_quests, ui_details_quest});
     PoseChange(*this)
-        .SlideBy({PageWay, 0}, {ui_details_quest}, 0.35)
-        .SlideBy({PageWay, 0}, {ui_list_quests}, 0.35, 0.1)
+        .SlideAway({1, 0}, {ui_details_quest}, 0.35)
+        .SlideAway({1, 0}, {ui_list_quests}, 0.35, 0.1)
         .StateMove(*ui_state_visible, {ui_details_main}, 0.35, 0.2)
         .StateMove(*ui_state_visible, {ui_list_main}, 0.35, 0.3)
         .DeactivateAt(0.7, {ui_list_quests, ui_details_quest})

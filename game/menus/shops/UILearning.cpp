@@ -30,7 +30,6 @@ enum LessonLine {
 
 constexpr int LearningVisorOrder = 20;
 constexpr float WaitingListAlpha = 0.5f;
-constexpr Vec2 OffToTheRight{2000, 0}, OffToTheLeft{-2000, 0};
 
 }  // namespace
 
@@ -83,8 +82,7 @@ void UILearning::Hide() {
     if (visor) visor->Hide();
     ui_coins_rt->SetActive(false);
     PoseChange(*this)
-        .SlideBy(OffToTheLeft, {ui_team}, 0.5)
-        .SlideBy(OffToTheRight, {ui_coins_rt}, 0.5)
+        .SlideAway({-1, 0}, {ui_team}, 0.5)
         .Insert(0, Tween::Fade(*background, 0, 0.5))
         .CallAt(0.7, [this] { Close(); });
     SFX::PlayGenericMenuClose();

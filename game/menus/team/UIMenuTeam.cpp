@@ -226,7 +226,7 @@ void UIMenuTeam::ViewChangeShowSkills() {
     PoseChange::Put(*state_invisible, {ui_skills});
     ui_skills->Populate(unit);
     PoseChange(*this)
-        .SlideBy(PartyWayOut, {ui_team, ui_title_team}, 0.5)
+        .SlideAway({0, 1}, {ui_team, ui_title_team}, 0.5)
         .StateMove(*state_visible, {ui_skills}, 0.5)
         .DeactivateAt(0.5, {ui_team, ui_title_team})
         .CallAt(0.6, [this, unit] {

@@ -60,7 +60,6 @@ class UIMenuTeam : public Registered<UIMenuTeam, UIMenuTab> {
 
   private:
     // The party leaves upwards for skills and cores, out of the tallest screen.
-    static constexpr Vec2 PartyWayOut{0, 1200};
 
     UnitPtr SelectedUnit() const;
     void ShowSelectedUnit();

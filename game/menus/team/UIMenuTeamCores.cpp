@@ -36,7 +36,7 @@ void UIMenuTeam::ViewChangeShowCores() {
     ui_info->ActivateControl(WidgetInfoUnit::View::Cores, unit, 0);
     RefreshCoreInfoWindow(true);
     PoseChange(*this)
-        .SlideBy(PartyWayOut, {ui_team, ui_title_team}, 0.5)
+        .SlideAway({0, 1}, {ui_team, ui_title_team}, 0.5)
         .StateMove(*state_visible, {ui_title_cores, ui_core_window}, 0.5)
         .StateMove(*state_invisible, {ui_title_info}, 0.5)
         .DeactivateAt(0.5, {ui_team, ui_title_team, ui_title_info})

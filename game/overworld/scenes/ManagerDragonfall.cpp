@@ -30,6 +30,7 @@ void ManagerDragonfall::Created() {
 }
 
 void ManagerDragonfall::Started() {
+    StoryScene::Started();
     if (IsKilled()) return;
     Tween::Fade(*canvasGroup, 1, 0.5);
     Sequence sequence(*this);

@@ -1,16 +1,32 @@
 #include "StoryScene.h"
 
+#include "Canvas.h"
 #include "Configuration.h"
 
 namespace {
 
 constexpr double DissolveAfter = 0.4, DissolveSeconds = 1.5;
+constexpr Vec2 Painted{2600, 1460};  // enough for all screens from 4:3 to 21:9
 
 }  // namespace
 
 void StoryScene::Declare(Fields<StoryScene>& fields) {
     fields("pictures", &StoryScene::pictures);
     fields("fader", &StoryScene::fader).Optional();
+}
+
+// Other screens would see past the pictures, so there they lie in the dark like a stage.
+void StoryScene::Started() {
+    const Vec2 screen = Owner().Rect().Size();
+    if (screen.x <= Painted.x && screen.y <= Painted.y) return;
+    stage_ = &Object::Create("stage", pictures->Parent());
+    stage_->MoveTo(pictures->Index());
+    stage_->Rect().Fill();
+    stage_->Add<Image>().SetColor(Black);
+    Object& frame = Object::Create("frame", stage_.Get());
+    frame.Rect().SetSize(Painted);
+    frame.Add<Mask>();
+    pictures->SetParent(&frame);
 }
 
 void StoryScene::Kill() {
@@ -37,7 +53,7 @@ void StoryScene::Dissolve() {
     constexpr float Covering = 0.98f;  // a script's wait may end a frame before the fade
     Tween::Kill(*fader);
     if (fader->GetColor().a < Covering) return;
-    pictures->SetActive(false);
+    (stage_ ? stage_ : pictures)->SetActive(false);
     Tween::Fade(*fader, 0, DissolveSeconds).SetDelay(DissolveAfter).SetEase(Ease::InOutSine);
 }
 

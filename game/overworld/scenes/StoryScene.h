@@ -21,6 +21,7 @@ class StoryScene : public Component {
     virtual void Perform(const VerbLine& line) = 0;
     // Ends it. It takes no more lines, and its object goes a little later.
     virtual void Kill();
+    void Started() override;
     bool IsKilled() const { return isKilled_; }
 
     // While it is set, the map and its script stand still.
@@ -66,4 +67,5 @@ class StoryScene : public Component {
 
   private:
     bool isKilled_ = false;
+    Ref<Object> stage_;  // what the pictures lie on, where the screen is larger than they are
 };

@@ -2,6 +2,8 @@
 
 #include <vector>
 
+#include "ScreenEdge.h"
+
 namespace {
 
 std::vector<Object*> ObjectsOf(PoseChange::Panels panels) {
@@ -21,6 +23,11 @@ PoseChange& PoseChange::StateMove(const UITransformStateStorage& pose, Panels pa
 
 PoseChange& PoseChange::SlideBy(Vec2 way, Panels panels, double seconds, double at) {
     for (Object* panel : ObjectsOf(panels)) Insert(at, Tween::MoveBy(*panel, way, seconds));
+    return *this;
+}
+
+PoseChange& PoseChange::SlideAway(Vec2 edge, Panels panels, double seconds, double at) {
+    for (Object* panel : ObjectsOf(panels)) Insert(at, Tween::Move(*panel, ScreenEdge::Beyond(*panel, edge), seconds));
     return *this;
 }
 

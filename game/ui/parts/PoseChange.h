@@ -28,6 +28,8 @@ class PoseChange : public Sequence {
     // passed over.
     PoseChange& StateMove(const UITransformStateStorage& pose, Panels panels, double seconds, double at = 0);
     PoseChange& SlideBy(Vec2 way, Panels panels, double seconds, double at = 0);
+    // From where they stand now to beyond an edge of the screen, as ScreenEdge has them.
+    PoseChange& SlideAway(Vec2 edge, Panels panels, double seconds, double at = 0);
     PoseChange& DeactivateAt(double at, Panels panels);
 
     // At once.

@@ -1,6 +1,9 @@
 #include "UITransformStateStorage.h"
 
 #include <algorithm>
+#include <cmath>
+
+#include "ScreenEdge.h"
 
 void UITransformStateStorage::Declare(Fields<UITransformStateStorage>& fields) {
     fields("targets", &UITransformStateStorage::targets);
@@ -19,10 +22,19 @@ int UITransformStateStorage::IndexOf(const Object& target) const {
     return found == targets.end() || !IsValid() ? -1 : static_cast<int>(found - targets.begin());
 }
 
+Vec2 UITransformStateStorage::PlaceOf(size_t index) const {
+    const Vec2 place = positions[index];
+    const auto edge = [](float coordinate) { return std::isinf(coordinate) ? std::copysign(1.0f, coordinate) : 0.0f; };
+    const Vec2 edges{edge(place.x), edge(place.y)};
+    if (edges == Vec2{} || targets[index] == nullptr) return place;
+    const Vec2 beyond = ScreenEdge::Beyond(*targets[index], edges);
+    return {edges.x != 0 ? beyond.x : place.x, edges.y != 0 ? beyond.y : place.y};
+}
+
 void UITransformStateStorage::Restore(size_t index, Activation activation) const {
     Object* target = targets[index].Get();
     if (target == nullptr) return;
-    target->Rect().SetPosition(positions[index]);
+    target->Rect().SetPosition(PlaceOf(index));
     target->Rect().SetScale(scales[index]);
     target->Rect().SetRotation(rotations[index]);
     if (activation != Activation::Keep) target->SetActive(activation == Activation::Activate);
@@ -42,7 +54,7 @@ void UITransformStateStorage::RestoreTargets(const std::vector<Object*>& some, A
 
 Vec2 UITransformStateStorage::GetAnchoredPosition(const Object& target) const {
     const int index = IndexOf(target);
-    return index < 0 ? Vec2{} : positions[static_cast<size_t>(index)];
+    return index < 0 ? Vec2{} : PlaceOf(static_cast<size_t>(index));
 }
 
 Vec2 UITransformStateStorage::GetScale(const Object& target) const {

@@ -9,6 +9,9 @@
 // and moves its panels from one to the other. In layouts it is { "poses": "hidden" }, which gathers all nodes that have
 // a pose of that name.
 //
+// An infinite coordinate stands for a place beyond the screen's edge, and is worked out when it is needed. In layouts
+// that is { "away": "left" }.
+//
 // The lists belong together by their places; when their lengths differ, the store is void and nothing happens.
 class UITransformStateStorage : public Registered<UITransformStateStorage> {
   public:
@@ -38,4 +41,5 @@ class UITransformStateStorage : public Registered<UITransformStateStorage> {
     bool IsValid() const;
     int IndexOf(const Object& target) const;  // -1 for none, also in a void store
     void Restore(size_t index, Activation activation) const;
+    Vec2 PlaceOf(size_t index) const;
 };

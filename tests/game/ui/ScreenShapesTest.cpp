@@ -1,13 +1,17 @@
+#include <limits>
+
 #include "DatabaseResolutions.h"
 #include "FollowRT.h"
 #include "FullPacks.h"
 #include "GenericBackgroundLine.h"
 #include "LayoutGroup.h"
 #include "OnMobileAutoSetup.h"
+#include "ScreenCover.h"
 #include "ScreenSafeAreaContainer.h"
 #include "ServiceMobile.h"
 #include "UIAdapter.h"
 #include "UIResolutionAdapter.h"
+#include "UITransformStateStorage.h"
 
 class ScreenShapesTest : public SmallGame {
   protected:
@@ -82,6 +86,38 @@ TEST_F(ScreenShapesTest, APhonesCanvasIsMatchedOnlyOnScreensWithTheTag) {
         OnMobileAutoSetup::Apply(canvas.Owner(), setup);
         Run(0.1);
         EXPECT_FLOAT_EQ(canvas.ScaleFactor(), factor) << width;
+    }
+}
+
+TEST_F(ScreenShapesTest, PanelsLeaveAndBackdropsCoverWindowsOfEveryShape) {
+    Object& screen = Object::Create("screen");
+    screen.Add<Canvas>();
+    Object& panel = Object::Create("panel", &screen);
+    panel.Rect().SetSize({300, 200});
+    Object& tab = Object::Create("tab", &panel);
+    tab.Rect().SetPosition({-200, 0});
+    auto& pose = panel.Add<UITransformStateStorage>();
+    constexpr float Away = std::numeric_limits<float>::infinity();
+    pose.targets = {&panel, &panel};
+    pose.positions = {{Away, 40}, {7, -Away}};
+    pose.scales = {{1, 1}, {1, 1}};
+    pose.rotations = {0, 0};
+    Object& backdrop = Object::CreateInactive("backdrop", &screen);
+    backdrop.Rect().SetSize({2880, 1620});
+    backdrop.Add<ScreenCover>();
+    backdrop.SetActive(true);
+    for (const auto& [width, height] : {std::pair{900, 1200}, {1000, 1000}, {2344, 2156}, {3840, 1080}}) {
+        Screen::RequestSize(width, height);
+        Run(0.1);
+        const Vec2 size = screen.Rect().Size();
+        const Vec2 beyondTheRight = pose.GetAnchoredPosition(panel);
+        EXPECT_GE(beyondTheRight.x - 250, size.x / 2) << width << "x" << height;
+        EXPECT_EQ(beyondTheRight.y, 40);
+        pose.RestoreAllTargets();
+        EXPECT_LE(panel.Rect().Position().y + 100, -size.y / 2) << width << "x" << height;
+        EXPECT_EQ(panel.Rect().Position().x, 7);
+        const Vec2 covered = backdrop.Rect().Size() * backdrop.Rect().Scale();
+        EXPECT_TRUE(covered.x >= size.x && covered.y >= size.y) << width << "x" << height;
     }
 }
 

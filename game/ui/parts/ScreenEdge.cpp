@@ -1,0 +1,47 @@
+#include "ScreenEdge.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "Canvas.h"
+#include "Screen.h"
+
+namespace {
+
+constexpr float Shadow = 24;  // pictures reach that far beyond their rectangles
+
+Bounds BoxAround(const Bounds& box, const Transform& place, Bounds around) {
+    for (const Vec2 corner : {box.min, box.max, Vec2{box.min.x, box.max.y}, Vec2{box.max.x, box.min.y}}) {
+        const Vec2 point = place.Apply(corner);
+        around.min = {std::min(around.min.x, point.x), std::min(around.min.y, point.y)};
+        around.max = {std::max(around.max.x, point.x), std::max(around.max.y, point.y)};
+    }
+    return around;
+}
+
+// With everything in it that can be seen.
+Bounds Reach(const Object& object, const Transform& toParent, Bounds reach) {
+    reach = BoxAround(object.Rect().LocalBounds(), toParent * object.Rect().ToWorld(), reach);
+    if (object.HasScope() && object.Get<Mask>() != nullptr) return reach;
+    for (const Object* child : object.Children())
+        if (child->IsActive()) reach = Reach(*child, toParent, reach);
+    return reach;
+}
+
+}  // namespace
+
+Vec2 ScreenEdge::Beyond(const Object& panel, Vec2 edge) {
+    const Canvas* canvas = panel.GetCanvas();
+    const Vec2 place = panel.Rect().Position();
+    if (canvas == nullptr || panel.Parent() == nullptr) return place;
+    const Transform toParent = panel.Parent()->Rect().ToWorld().Inverse();
+    constexpr float Far = std::numeric_limits<float>::max();
+    const Bounds reach = Reach(panel, toParent, {{Far, Far}, {-Far, -Far}});
+    const Bounds screen{toParent.Apply(canvas->FromScreen({})), toParent.Apply(canvas->FromScreen(Screen::Size()))};
+    Vec2 way;
+    if (edge.x < 0) way.x = screen.min.x - reach.max.x - Shadow;
+    if (edge.x > 0) way.x = screen.max.x - reach.min.x + Shadow;
+    if (edge.y < 0) way.y = screen.min.y - reach.max.y - Shadow;
+    if (edge.y > 0) way.y = screen.max.y - reach.min.y + Shadow;
+    return place + way;
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "Object.h"
+
+// The way out of sight, for windows of any shape.
+namespace ScreenEdge {
+
+// Where a panel has to stand so that all of it lies just beyond an edge: {-1, 0} is the left one, {0, 1} the upper one.
+// Its parent is taken as it stands now.
+Vec2 Beyond(const Object& panel, Vec2 edge);
+
+}  // namespace ScreenEdge
