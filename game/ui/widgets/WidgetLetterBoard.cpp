@@ -88,13 +88,13 @@ void WidgetLetterBoard::Disabled() {
     Close();
 }
 
-// A name begins with a large letter, and one that is there already may only want a nod.
+// A name begins with a large letter, and a text that is there already may only want a nod.
 void WidgetLetterBoard::Open(TextField& field) {
     field_ = &field;
     TextField::SetLetterBoard(board.Get());
     board->SetActive(true);
     const bool isName = !field.isCode;
-    column_ = isName && !field.Text().empty() ? FirstColumns[Done] : 0;
+    column_ = !field.Text().empty() ? FirstColumns[Done] : 0;
     row_ = column_ > 0 ? Rows : 0;
     const bool isKana = isName && ReadsKana();
     TurnTo(isKana ? Page::Kana : Page::Latin, isName && !isKana);
