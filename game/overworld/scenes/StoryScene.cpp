@@ -1,6 +1,5 @@
 #include "StoryScene.h"
 
-#include "Canvas.h"
 #include "Configuration.h"
 
 namespace {
@@ -15,18 +14,14 @@ void StoryScene::Declare(Fields<StoryScene>& fields) {
     fields("fader", &StoryScene::fader).Optional();
 }
 
-// Other screens would see past the pictures, so there they lie in the dark like a stage.
+// Where a window is larger than the pictures it is dark around them, and shows nothing of the map.
 void StoryScene::Started() {
     const Vec2 screen = Owner().Rect().Size();
     if (screen.x <= Painted.x && screen.y <= Painted.y) return;
-    stage_ = &Object::Create("stage", pictures->Parent());
-    stage_->MoveTo(pictures->Index());
-    stage_->Rect().Fill();
-    stage_->Add<Image>().SetColor(Black);
-    Object& frame = Object::Create("frame", stage_.Get());
-    frame.Rect().SetSize(Painted);
-    frame.Add<Mask>();
-    pictures->SetParent(&frame);
+    dark_ = &Object::Create("dark", pictures->Parent());
+    dark_->MoveTo(pictures->Index());
+    dark_->Rect().Fill();
+    dark_->Add<Image>().SetColor(Black);
 }
 
 void StoryScene::Kill() {
@@ -53,7 +48,8 @@ void StoryScene::Dissolve() {
     constexpr float Covering = 0.98f;  // a script's wait may end a frame before the fade
     Tween::Kill(*fader);
     if (fader->GetColor().a < Covering) return;
-    (stage_ ? stage_ : pictures)->SetActive(false);
+    pictures->SetActive(false);
+    if (dark_) dark_->SetActive(false);
     Tween::Fade(*fader, 0, DissolveSeconds).SetDelay(DissolveAfter).SetEase(Ease::InOutSine);
 }
 

@@ -67,5 +67,5 @@ class StoryScene : public Component {
 
   private:
     bool isKilled_ = false;
-    Ref<Object> stage_;  // what the pictures lie on, where the screen is larger than they are
+    Ref<Object> dark_;  // behind the pictures, where they are too small
 };
