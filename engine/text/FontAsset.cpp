@@ -1,63 +1,38 @@
 #include "FontAsset.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <map>
 
 #include "Files.h"
 #include "FontFace.h"
+#include "FontFiles.h"
 #include "Log.h"
 
 namespace {
 
 namespace fs = std::filesystem;
 
-// In the order in which letters look for a font. The folder is the distribution's; elsewhere the names are searched
-// for.
-struct SystemFont {
-    const char* name;
-    const char* folder;
+// In the order in which letters look for a font.
+constexpr const char* builtInFonts[] = {
+    "NotoSans-Regular.ttf",        "NotoSansThai-Regular.ttf",     "NotoSansCJK-Regular.ttc",
+    "NotoSansSymbols-Regular.ttf", "NotoSansSymbols2-Regular.ttf",
 };
-constexpr SystemFont systemFonts[] = {
-    {"NotoSans-Regular.ttf", "/usr/share/fonts/truetype/noto"},
-    {"NotoSansThai-Regular.ttf", "/usr/share/fonts/truetype/noto"},
-    {"NotoSansCJK-Regular.ttc", "/usr/share/fonts/opentype/noto"},
-    {"NotoSansSymbols-Regular.ttf", "/usr/share/fonts/truetype/noto"},
-    {"NotoSansSymbols2-Regular.ttf", "/usr/share/fonts/truetype/noto"},
-    {"DejaVuSans.ttf", "/usr/share/fonts/truetype/dejavu"},
-};
+// Programs bring the letters of their own languages only. Others come from here where a machine has them.
+constexpr const char* foreignLetters[] = {"DejaVuSans.ttf", "NotoSansCJK-Regular.ttc"};
 
 int changeNumber = 0;
 
-// Every font file of the machine by name. Walking through the folders takes a while, so it is done only when a font is
-// not where the distribution puts it.
-const std::map<std::string, fs::path>& InstalledFonts() {
-    static const std::map<std::string, fs::path> installed = [] {
-        std::map<std::string, fs::path> found;
-        const char* home = std::getenv("HOME");
-        for (const fs::path& folder : {fs::path("/usr/share/fonts"), fs::path("/usr/local/share/fonts"),
-                                       fs::path(home != nullptr ? home : "") / ".local/share/fonts"}) {
-            std::error_code error;
-            fs::recursive_directory_iterator entry(folder, fs::directory_options::skip_permission_denied, error);
-            for (; !error && entry != fs::recursive_directory_iterator(); entry.increment(error)) {
-                const std::string extension = entry->path().extension().string();
-                if (extension == ".ttf" || extension == ".otf" || extension == ".ttc")
-                    found.emplace(entry->path().filename().string(), entry->path());
-            }
-        }
-        return found;
-    }();
-    return installed;
-}
-
-fs::path FindFont(std::string_view name, std::initializer_list<const char*> folders) {
-    std::error_code error;
-    for (const char* folder : folders) {
-        const fs::path usual = fs::path(folder) / name;
-        if (fs::exists(usual, error)) return usual;
-    }
-    const auto found = InstalledFonts().find(std::string(name));
-    return found != InstalledFonts().end() ? found->second : fs::path();
+// Several fonts may differ in nothing but their stroke.
+std::shared_ptr<const FontFace> OpenOnce(const fs::path& name, int number, std::string& fault) {
+    static std::map<std::pair<fs::path, int>, std::weak_ptr<const FontFace>> faces;
+    std::weak_ptr<const FontFace>& known = faces[{name, number}];
+    std::shared_ptr<const FontFace> face = known.lock();
+    if (face != nullptr) return face;
+    const FontFiles::Font font =
+        name.is_absolute() ? FontFiles::Font{Files::Map(name), number} : FontFiles::Read(name.string(), number);
+    face = FontFace::Open(font.file, font.number, fault);
+    known = face;
+    return face;
 }
 
 }  // namespace
@@ -87,12 +62,11 @@ std::shared_ptr<FontAsset> FontAsset::FromSystem(std::string name, fs::path path
 
 std::shared_ptr<FontAsset> FontAsset::Installed(std::string_view fileName, std::string name, float outline,
                                                 Color outlineColor, int number) {
-    fs::path path = FindFont(fileName, {"/usr/share/fonts/truetype/noto", "/usr/share/fonts/opentype/noto"});
-    if (path.empty()) {
+    if (!FontFiles::Has(fileName, number)) {
         Log::Error("[FontAsset] The font {} isn't installed", fileName);
         return nullptr;
     }
-    auto font = FromSystem(std::move(name), std::move(path));
+    auto font = FromSystem(std::move(name), fileName);
     font->outline_ = std::clamp(outline, 0.0f, 1.0f);
     font->outlineColor_ = outlineColor;
     font->number_ = number;
@@ -112,18 +86,22 @@ std::shared_ptr<FontAsset> FontAsset::WithOutline(float outline, Color outlineCo
 const std::shared_ptr<FontAsset>& FontAsset::BuiltIn() {
     static const std::shared_ptr<FontAsset> builtIn = [] {
         std::shared_ptr<FontAsset> first;
-        for (const SystemFont& known : systemFonts) {
-            fs::path path = FindFont(known.name, {known.folder});
-            if (path.empty()) continue;
-            auto font = FromSystem(known.name, std::move(path));
+        const auto add = [&first](std::string name, fs::path file) {
+            auto font = FromSystem(std::move(name), std::move(file));
             if (first == nullptr)
                 first = font;
             else
                 first->fallbacks_.push_back(font);
+        };
+        for (const char* name : builtInFonts) {
+            if (FontFiles::Has(name)) add(name, name);
+        }
+        for (const char* name : foreignLetters) {
+            if (fs::path file = FontFiles::Installed(name); !file.empty()) add(name, std::move(file));
         }
         // On a machine with none of them any other font is better than nothing.
-        if (first == nullptr && !InstalledFonts().empty())
-            first = FromSystem(InstalledFonts().begin()->first, InstalledFonts().begin()->second);
+        if (fs::path any = first == nullptr ? FontFiles::AnyInstalled() : fs::path(); !any.empty())
+            add(any.filename().string(), any);
         if (first == nullptr) {
             Log::Error("[FontAsset] No font is installed: no text can be shown");
             first = FromSystem("none", {});
@@ -138,7 +116,7 @@ FontAsset::~FontAsset() = default;
 const std::shared_ptr<const FontFace>& FontAsset::Face() const {
     if (!unopened_.empty()) {
         std::string fault;
-        face_ = FontFace::Open(Files::Map(unopened_), number_, fault);
+        face_ = OpenOnce(unopened_, number_, fault);
         if (face_ == nullptr) Log::Error("[FontAsset] {} can't be used: {}", unopened_.string(), fault);
         unopened_.clear();
     }

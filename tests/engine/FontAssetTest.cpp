@@ -2,9 +2,11 @@
 
 #include "Files.h"
 #include "FontAsset.h"
+#include "FontFiles.h"
 #include "GlyphDrawer.h"
 #include "Log.h"
 #include "Random.h"
+#include "ScratchFolder.h"
 #include "TextShaper.h"
 
 namespace {
@@ -54,6 +56,26 @@ TEST(FontAssetTest, FallbacksAreAskedInOrder) {
     font->RemoveFallback(otherThai);
     font->RemoveFallback(thai);
     EXPECT_EQ(faceOf(*font), builtIn);
+}
+
+// A program's own file counts before one of the machine, and holds one font of a collection alone.
+TEST(FontAssetTest, ProgramsBringTheirOwnFonts) {
+    const ScratchFolder folder;
+    std::filesystem::create_directories(folder.Path() / "fonts");
+    std::filesystem::copy_file(latinFile, folder.Path() / "fonts/notosansmono-regular.ttf");
+    std::filesystem::copy_file(thaiFile, folder.Path() / "fonts/2-many.ttc");
+    FontFiles::Bring([archive = Archive::Open(folder.Path())] { return archive; });
+    const auto own = FontAsset::Installed("NotoSansMono-Regular.ttf", "own");
+    const auto second = FontAsset::Installed("Many.ttc", "second", 0, {}, 2);
+    ASSERT_TRUE(own && second);
+    EXPECT_TRUE(own->HasLetter(U'Ж'));
+    EXPECT_TRUE(second->HasLetter(U'ก'));
+    {
+        LogCapture log;
+        EXPECT_EQ(FontAsset::Installed("Many.ttc", "first"), nullptr);
+        EXPECT_TRUE(log.Contains("Many.ttc"));
+    }
+    FontFiles::Bring({});
 }
 
 TEST(FontAssetTest, DamagedFilesGiveOneLineAndNoCrash) {

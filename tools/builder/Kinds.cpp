@@ -3,6 +3,7 @@
 #include "CreatureJobs.h"
 #include "DebugSaveJobs.h"
 #include "EffectJobs.h"
+#include "FontJobs.h"
 #include "IconJobs.h"
 #include "InterfaceJobs.h"
 #include "Job.h"
@@ -20,6 +21,7 @@ const std::vector<Kind>& AllKinds() {
         {"icons", AddIconJobs},           {"creatures", AddCreatureJobs},    {"people", AddPeopleJobs},
         {"effects", AddEffectJobs},       {"places", AddPlacesJobs},         {"sounds", AddSoundJobs},
         {"world checks", AddWorldChecks}, {"debug saves", AddDebugSaveJobs}, {"creatures on maps", AddMapBodyJobs},
+        {"fonts", AddFontJobs},
     };
     return kinds;
 }

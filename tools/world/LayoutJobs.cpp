@@ -7,8 +7,6 @@ namespace {
 
 constexpr std::string_view SourceEnd = ".ui.json";
 constexpr std::string_view PackedEnd = ".prefab";
-constexpr std::string_view FontEnd = ".asset";
-constexpr std::string_view Fonts = "fonts/fonts.json";
 // Needed before the packs have arrived, as scenes are, so it lies beside them.
 constexpr std::string_view Theme = "screens/theme.ui.json";
 constexpr std::string_view Scenes = "scenes/";
@@ -32,13 +30,6 @@ void PackLayouts(ContentSource& source) {
             const std::string_view packed = name == Theme ? Scenes : folder.packed;
             source.Output().Add(std::string(packed) + id + std::string(PackedEnd), source.ReadJson(name).Write());
         }
-    }
-}
-
-void PackFonts(ContentSource& source) {
-    const Json fonts = source.ReadJson(Fonts);
-    for (const auto& [path, font] : fonts.Members()) {
-        source.Output().Add(std::string(path) + std::string(FontEnd), font.Write());
     }
 }
 
@@ -78,7 +69,6 @@ void AddLayoutJobs(JobList& jobs) {
     std::vector<std::filesystem::path> sources;
     for (const Folder& folder : folders) sources.emplace_back(folder.source.substr(0, folder.source.size() - 1));
     add("layouts", std::move(sources), PackLayouts);
-    add("fonts", {Fonts}, PackFonts);
     add("materials", {"materials"}, PackMaterials);
     add("looks", {"looks", "backgrounds"}, PackBattleLooks);
 }

@@ -2,5 +2,5 @@
 
 class JobList;
 
-// The jobs that pack scenes, screens and all other layouts, and say which fonts the game uses.
+// The jobs that pack scenes, screens and all other layouts, and looks.
 void AddLayoutJobs(JobList& jobs);

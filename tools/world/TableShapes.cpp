@@ -35,7 +35,7 @@ constexpr Shape Shapes[] = {
     {"data/elements.json", "*", "matchups=parts"},
     {"data/elements.json", "*/matchups", "*element=number"},
     {"data/journal.json", "*", "gate"},
-    {"data/languages.json", "*", "strings=text code=text"},
+    {"data/languages.json", "*", "strings=text code=text letters=text"},
     {"data/maps.json", "*",
      "place=number dark_rows=number allowed_pet=flag allow_checkpoint=flag autobgm=track background=backdrop "
      "parallax=parallax weather=weather liquid=liquid head_icons=parts autosave=parts smart_autobgms=parts "

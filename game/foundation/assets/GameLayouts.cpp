@@ -5,6 +5,7 @@
 #include "AssetDepotArt.h"
 #include "Cache.h"
 #include "Configuration.h"
+#include "FontFiles.h"
 #include "GameStrings.h"
 #include "LayoutFile.h"
 #include "LayoutSources.h"
@@ -160,6 +161,10 @@ void GameLayouts::Provide() {
     assets.layout = FindLayout;
     assets.isPlatform = IsPlatform;
     LayoutFile::SetAssets(std::move(assets));
+    FontFiles::Bring([]() -> std::shared_ptr<const Archive> {
+        const auto base = ServiceResources::BasePack();
+        return base != nullptr ? std::shared_ptr<const Archive>(base, &base->Files()) : nullptr;
+    });
 }
 
 bool GameLayouts::HasScene(std::string_view name) {

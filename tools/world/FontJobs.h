@@ -1,0 +1,6 @@
+#pragma once
+
+class JobList;
+
+// The jobs that say which fonts the game uses, and bring their letters along.
+void AddFontJobs(JobList& jobs);
