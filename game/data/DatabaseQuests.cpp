@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "CountedText.h"
 #include "DatabaseItems.h"
 #include "GameStrings.h"
 #include "Numbers.h"
@@ -142,10 +143,11 @@ bool DatabaseQuests::Entry::Reward::IsMoney() const {
 
 std::string DatabaseQuests::Entry::Reward::GetLocalizedTitle() const {
     if (const Currency* currency = FindCurrency(key)) {
-        return Text::Replace(GameStrings::Get(PopupTexts, currency->titleLine), "[amount]", std::to_string(amount));
+        return CountedText::Fill(GameStrings::Get(PopupTexts, currency->titleLine), "[amount]", amount);
     }
     const DatabaseItems::Entry* item = DatabaseItems::GetEntry(key);
-    return item == nullptr ? "???" : item->GetLocalizedName();
+    if (item == nullptr) return "???";
+    return amount == 1 ? item->GetLocalizedSingularName() : item->GetLocalizedPluralName();
 }
 
 const DatabaseQuests::Entry* DatabaseQuests::GetEntry(int32_t questID) {

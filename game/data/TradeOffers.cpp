@@ -84,7 +84,7 @@ void Entry::OfferItem::GiveToPlayer(SaveData& save) const {
 }
 
 std::string Entry::OfferItem::GetTitle() const {
-    return itemInfo->GetLocalizedName();
+    return amountOffered == 1 ? itemInfo->GetLocalizedSingularName() : itemInfo->GetLocalizedPluralName();
 }
 
 bool Entry::OfferMonster::DoesPlayerFulfill(const SaveData& save) const {

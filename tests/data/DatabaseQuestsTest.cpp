@@ -33,13 +33,13 @@ TEST_F(DatabaseQuestsTest, PaysItsRewards) {
     Set("quests", R"({"1": {"direction": "LEFT", "rewards": {"Coins": 30, "diamonds": "4", "tokens": 5, "POTION": 2,
                                                              "nothing": 1, "ether": "two"}}})")
         .SetTexts("ui/quest-popup", std::string(17, '\n') + "[amount] coins\n\n[amount] tokens")
-        .SetTexts("items-patch-1/potion", "Potion")
+        .SetTexts("items-patch-1/potion", "Potion\nPotions")
         .Load();
     const DatabaseQuests::Entry& quest = *DatabaseQuests::GetEntry(1);
     EXPECT_EQ(quest.direction, "left");
     std::string titles;
     for (const auto& reward : quest.rewards) titles += reward.GetLocalizedTitle() + ", ";
-    EXPECT_EQ(titles, "30 coins, , 5 tokens, Potion, ???, ");
+    EXPECT_EQ(titles, "30 coins, , 5 tokens, Potions, ???, ");
 
     SaveData save(1);
     const int32_t coins = save.wallet.coins;

@@ -3,6 +3,7 @@
 #include "AssetDepot.h"
 #include "Background.h"
 #include "Configuration.h"
+#include "CountedText.h"
 #include "GameStrings.h"
 #include "Log.h"
 #include "MemoryArchive.h"
@@ -213,4 +214,12 @@ TEST_F(GameStringsTest, KeepsFrenchMarksWithTheirWord) {
         EXPECT_EQ(GameStrings::SanitizeFrenchString(text), text);
     }
     EXPECT_EQ(GameStrings::RemoveTextmeshProTags("Tu viens<nobr> demain ?</nobr>"), "Tu viens demain ?");
+}
+
+TEST(CountedTextTest, EachCountHasItsForm) {
+    constexpr std::string_view Text = "[n] {item|items}, {found|lost}";
+    EXPECT_EQ(CountedText::Fill(Text, "[n]", 1), "1 item, found");
+    EXPECT_EQ(CountedText::Fill(Text, "[n]", 0), "0 items, lost");
+    EXPECT_EQ(CountedText::Fill(Text, "[n]", 12, "<b>12</b>"), "<b>12</b> items, lost");
+    EXPECT_EQ(CountedText::Fill("[n]こ {|", "[n]", 1), "1こ {|");
 }

@@ -2,13 +2,13 @@
 
 #include "Cache.h"
 #include "Configuration.h"
+#include "CountedText.h"
 #include "GameStrings.h"
 #include "IconDisplay.h"
 #include "RowColors.h"
 #include "SaveData.h"
 #include "ScreenInput.h"
 #include "SFX.h"
-#include "Text.h"
 #include "UIMenuDatabase.h"
 
 namespace {
@@ -22,8 +22,7 @@ constexpr float UselessButtonAlpha = 0.35f;
 constexpr Vec2 LuringCursorPlace{-270, 0};  // from the middle of a button
 
 std::string LuringText(int line, int32_t seconds = 0) {
-    return Text::Replace(GameStrings::Get("ui-patch-114/luring", line), "[number]",
-                         std::to_string(seconds / SecondsPerMinute));
+    return CountedText::Fill(GameStrings::Get("ui-patch-114/luring", line), "[number]", seconds / SecondsPerMinute);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "Button.h"
 #include "CapturedUnit.h"
+#include "GameStrings.h"
 #include "GenericConfirmation.h"
 #include "ManagerMap.h"
 #include "Markup.h"
@@ -20,6 +21,9 @@ constexpr float Aside = 500;
 constexpr int DialogOrder = 110;
 constexpr int32_t LongestNickname = 12;
 constexpr Vec2 CursorPlace{940, 0};  // from a replace button
+
+constexpr const char* CaptureTexts = "ui-patch-4/older";
+constexpr int NoNicknameLine = 9, LongNicknameLine = 10, JoinedLine = 11, StoredLine = 12;
 
 }  // namespace
 
@@ -129,13 +133,13 @@ void ManagerCapture::ContinueButtonPressed() {
 void ManagerCapture::StorageButtonPressed() {
     if (currentState != Choosing || !CapturedUnit::GoToStorage(capturedUnit, *SaveData::current)) return;
     mainButtonsContainer->SetActive(false);
-    TellAndLeave(" has been sent to your storage!");
+    TellAndLeave(StoredLine);
 }
 
-void ManagerCapture::TellAndLeave(std::string_view ending) {
+void ManagerCapture::TellAndLeave(int line) {
     currentState = Dialog;
-    dialogs_.Tell(ResultScreens::NameOf(*capturedUnit) + std::string(ending),
-                  {.text = "OK", .then = [this] { ExitScene(); }});
+    dialogs_.Tell(GameStrings::Get(CaptureTexts, line, ResultScreens::NameOf(*capturedUnit)),
+                  {.then = [this] { ExitScene(); }});
 }
 
 void ManagerCapture::PartyButtonPressed() {
@@ -183,7 +187,7 @@ void ManagerCapture::PartyReplaceButtonPressed(int32_t index) {
     PoseChange::Deactivate({partyBox, closeButton});
     MovePlatform(0);
     SFX::PlayGenericSelect();
-    TellAndLeave(" has joined your party!");
+    TellAndLeave(JoinedLine);
 }
 
 void ManagerCapture::CloseButtonPressed() {
@@ -217,12 +221,13 @@ void ManagerCapture::NicknameAcceptButtonPressed() {
     if (currentState != Naming) return;
     const std::string name = Text::Upper(nicknameInputField->Text());
     if (name.empty()) {
-        GenericConfirmation::CreateOK("Please choose a nickname!", "OK",
+        GenericConfirmation::CreateOK(GameStrings::Get(CaptureTexts, NoNicknameLine), GameStrings::GenericOK(),
                                       [field = nicknameInputField, unit = capturedUnit] {
                                           if (field) field->SetText(Text::Upper(unit->GetSystemName()));
                                       });
     } else if (Text::Utf16Length(name) > LongestNickname) {
-        GenericConfirmation::CreateOK("Nickname too long!", "OK", nullptr);
+        GenericConfirmation::CreateOK(GameStrings::Get(CaptureTexts, LongNicknameLine), GameStrings::GenericOK(),
+                                      nullptr);
     } else {
         capturedUnit->SetNickname(Markup::Escape(name));
         nicknameBubbleLabel->SetText(capturedUnit->GetNickname());

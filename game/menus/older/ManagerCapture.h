@@ -51,7 +51,7 @@ class ManagerCapture : public Registered<ManagerCapture> {
     void RaisePlatform();
     void MovePlatform(float aside, std::function<void()> arrived = nullptr);
     void ReturnToMainButtons();
-    void TellAndLeave(std::string_view ending);
+    void TellAndLeave(int line);
     void UpdateReplacing();
 
     UnitPtr capturedUnit;

@@ -1,7 +1,6 @@
 #include "ManagerEvolution.h"
 
-#include <fmt/format.h>
-
+#include "GameStrings.h"
 #include "Label.h"
 #include "PoseChange.h"
 #include "ResultScreens.h"
@@ -42,7 +41,7 @@ void ManagerEvolution::Initialize(const UnitPtr& unit, std::string_view preEvolu
     ResultScreens::Cover(*fader, {0, 0, 0, 1});
     PoseChange::Activate({platform, before});
     window->Find("label")->Get<Label>()->SetText(
-        fmt::format("Congratulations! {} evolved into a {}!", unit->GetNickname(), unit->GetSystemName()));
+        GameStrings::Get("ui-patch-4/older", 13, unit->GetNickname(), unit->GetSystemName()));
     const auto change = [before, after] {
         before->SetActive(false);
         after->SetActive(true);

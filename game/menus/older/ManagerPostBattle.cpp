@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "ChildViews.h"
+#include "GameStrings.h"
 #include "GenericBar.h"
 #include "Numbers.h"
 #include "SaveData.h"
@@ -18,6 +19,8 @@ constexpr const char* WindowTween = "POST-BATTLE";
 constexpr const char* CountingTween = "POST-BATTLE-EXP-WINDOW";
 constexpr const char* NextButtonPlace = "postBattleNextButton";
 constexpr const char* NewSkillPlace = "newSkillWindow";
+constexpr const char* ResultTexts = "ui-patch-4/older";
+constexpr int DiscardQuestion = 18, ReplaceQuestion = 19;
 constexpr int ResultsDialogOrder = 700;
 constexpr float WindowScale = 0.85f;
 constexpr Vec2 BesideRow{550, 0};
@@ -154,7 +157,7 @@ void ManagerPostBattle::NextButtonPressed() {
     Tween::Kill(CountingTween, TweenEnd::FinishAndCall);
     if (actionQueue.empty()) return CloseScreen();
     if (currentState == State::REPLACE_SKILL_WINDOW)
-        return AskToLeaveReplacement("Do you really want to discard this new skill?", [] {});
+        return AskToLeaveReplacement(GameStrings::Get(ResultTexts, DiscardQuestion), [] {});
     if (currentState == State::EXPERIENCE_WINDOW) ShrinkAway(*expWindow, 0.4);
     const FollowUp next = actionQueue.front();
     actionQueue.pop_front();
@@ -227,7 +230,7 @@ void ManagerPostBattle::ShowReplacement(const FollowUp& replacement) {
 void ManagerPostBattle::UpdateReplacement() {
     if (ManagerInput::ACTION_JUST_PRESSED()) {
         SFX::PlayGenericSelect();
-        AskToLeaveReplacement("Do you really want to replace this skill?", [this] {
+        AskToLeaveReplacement(GameStrings::Get(ResultTexts, ReplaceQuestion), [this] {
             incomingReplacingSkillUnit->skills[static_cast<size_t>(replaceCursorIndex)] = incomingReplacingSkill;
         });
     } else if (ManagerInput::BACK_JUST_PRESSED()) {
@@ -255,6 +258,5 @@ void ManagerPostBattle::AskToLeaveReplacement(std::string_view question, std::fu
         currentState = State::IDLE;
         NextButtonPressed();
     };
-    ui_confirmation.Warn(question, {.text = "YES", .then = leave},
-                         {.text = "NO", .then = [this] { currentState = State::REPLACE_SKILL_WINDOW; }});
+    ui_confirmation.Warn(question, {.then = leave}, {.then = [this] { currentState = State::REPLACE_SKILL_WINDOW; }});
 }

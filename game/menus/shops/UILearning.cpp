@@ -1,6 +1,7 @@
 #include "UILearning.h"
 
 #include "Configuration.h"
+#include "CountedText.h"
 #include "GameStrings.h"
 #include "PartyCare.h"
 #include "PoseChange.h"
@@ -242,7 +243,7 @@ void UILearning::Learn(const SkillMaster::Lesson& lesson) {
 std::string UILearning::Words(int line, const SkillMaster::Lesson& lesson) const {
     std::string text = GameStrings::Get(LessonTexts, line);
     text = Text::Replace(text, "[skill_new]", Text::Upper(lesson.skill->GetLocalizedName()));
-    text = Text::Replace(text, "[price]", std::to_string(lesson.price));
+    text = CountedText::Fill(text, "[price]", lesson.price);
     if (currentSkillIndex < std::ssize(currentUnit->skills)) {
         const auto* old = DatabaseSkills::GetEntry(currentUnit->skills[static_cast<size_t>(currentSkillIndex)]);
         if (old != nullptr) text = Text::Replace(text, "[skill_old]", Text::Upper(old->GetLocalizedName()));

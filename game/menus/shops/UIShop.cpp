@@ -394,7 +394,7 @@ void UIShop::MakeDeal() {
     for (MyListItemModel& row : osa_items->Data) row.displayPrice = merchant.Price(*row.product);
     osa_items->NotifyChanged();
     confirmation.Tell(
-        isSELLING() ? WithAmount("items-patch-1/coins", 7, total)
+        isSELLING() ? WithAmount("items-patch-1/coins", total == 1 ? 6 : 7, total)
                     : productToBuy->data->GetLocalizedReceive(amountToBuy),
         {.atOnce = [this] { SlideBackToList(); }, .then = [this] { currentState = State::BrowsingItems; }});
 }

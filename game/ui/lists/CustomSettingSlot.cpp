@@ -2,14 +2,14 @@
 
 #include <fmt/format.h>
 
+#include "CountedText.h"
 #include "GameStrings.h"
-#include "Text.h"
 
 namespace {
 
 std::string Describe(int32_t line, std::string_view placeholder, int32_t number) {
     const std::string value = fmt::format("<color=#ffff00><b>{}</b></color>", number);
-    return Text::Replace(GameStrings::Get("ui-patch-112/custom", line), placeholder, value);
+    return CountedText::Fill(GameStrings::Get("ui-patch-112/custom", line), placeholder, number, value);
 }
 
 }  // namespace
