@@ -26,6 +26,7 @@
 #include "ScreenCopies.h"
 #include "Settings.h"
 #include "Stopwatch.h"
+#include "TextPictures.h"
 #include "Time.h"
 #include "Tour.h"
 #include "Window.h"
@@ -172,6 +173,7 @@ int Result(const std::string& failure) {
 
 void CleanUp() {
     World::Clear();
+    TextPictures::Set({});
     Routines::Reset();
     Settings::Save();
     Background::Shutdown();
