@@ -146,6 +146,21 @@ TEST_F(SettingsTest, ADamagedStoryDoesNotLookLikeAnEmptySlot) {
     EXPECT_TRUE(cards[1]->boxNoData->IsActive());
 }
 
+TEST_F(SettingsTest, SomeMapsForbidTheWayBackToTheLastSafePlace) {
+    SaveData& save = *SaveData::current;
+    save.checkpointMapID = 1;
+    save.checkpointX = save.checkpointY = 8;
+    constexpr int32_t Village = 1, Airship = 115;
+    for (const auto& [map, answer] : {std::pair{Village, 43}, std::pair{Airship, 47}}) {
+        save.mapID = map;
+        UIMenuSettings& settings = Open();
+        Enter(settings, "checkpoint");
+        EXPECT_EQ(Question(settings), UIMenuSettings::Text(answer)) << map;
+        settings.ui_menu->Owner().DetachAndDestroy();
+        Run(0.1);
+    }
+}
+
 TEST_F(SettingsTest, FullScreenIsTurnedOnAndOffAgain) {
     Configuration::PLATFORM = "standalone-win";
     UIMenuSettings& settings = Open();
