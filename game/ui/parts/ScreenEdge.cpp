@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <optional>
 
 #include "Canvas.h"
 #include "Screen.h"
@@ -28,20 +29,45 @@ Bounds Reach(const Object& object, const Transform& toParent, Bounds reach) {
     return reach;
 }
 
+// Both as the panel's parent sees them.
+struct Surroundings {
+    Bounds reach, screen;
+};
+
+std::optional<Surroundings> Measure(const Object& panel) {
+    const Canvas* canvas = panel.GetCanvas();
+    if (canvas == nullptr || panel.Parent() == nullptr) return std::nullopt;
+    const Transform toParent = panel.Parent()->Rect().ToWorld().Inverse();
+    constexpr float Far = std::numeric_limits<float>::max();
+    return Surroundings{Reach(panel, toParent, {{Far, Far}, {-Far, -Far}}),
+                        {toParent.Apply(canvas->FromScreen({})), toParent.Apply(canvas->FromScreen(Screen::Size()))}};
+}
+
+// What doesn't fit begins at the lower end.
+float WayInto(float from, float to, float reachFrom, float reachTo) {
+    return std::max(from - reachFrom, std::min(0.0f, to - reachTo));
+}
+
 }  // namespace
 
 Vec2 ScreenEdge::Beyond(const Object& panel, Vec2 edge) {
-    const Canvas* canvas = panel.GetCanvas();
     const Vec2 place = panel.Rect().Position();
-    if (canvas == nullptr || panel.Parent() == nullptr) return place;
-    const Transform toParent = panel.Parent()->Rect().ToWorld().Inverse();
-    constexpr float Far = std::numeric_limits<float>::max();
-    const Bounds reach = Reach(panel, toParent, {{Far, Far}, {-Far, -Far}});
-    const Bounds screen{toParent.Apply(canvas->FromScreen({})), toParent.Apply(canvas->FromScreen(Screen::Size()))};
+    const auto around = Measure(panel);
+    if (!around) return place;
+    const auto& [reach, screen] = *around;
     Vec2 way;
     if (edge.x < 0) way.x = screen.min.x - reach.max.x - Shadow;
     if (edge.x > 0) way.x = screen.max.x - reach.min.x + Shadow;
     if (edge.y < 0) way.y = screen.min.y - reach.max.y - Shadow;
     if (edge.y > 0) way.y = screen.max.y - reach.min.y + Shadow;
     return place + way;
+}
+
+Vec2 ScreenEdge::Within(const Object& panel) {
+    const Vec2 place = panel.Rect().Position();
+    const auto around = Measure(panel);
+    if (!around) return place;
+    const auto& [reach, screen] = *around;
+    return place + Vec2{WayInto(screen.min.x, screen.max.x, reach.min.x, reach.max.x),
+                        WayInto(screen.min.y, screen.max.y, reach.min.y, reach.max.y)};
 }

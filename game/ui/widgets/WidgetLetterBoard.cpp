@@ -5,6 +5,7 @@
 #include "GameStrings.h"
 #include "Image.h"
 #include "PlayerDevice.h"
+#include "ScreenEdge.h"
 #include "ScreenInput.h"
 #include "SFX.h"
 #include "Text.h"
@@ -93,6 +94,7 @@ void WidgetLetterBoard::Open(TextField& field) {
     field_ = &field;
     TextField::SetLetterBoard(board.Get());
     board->SetActive(true);
+    board->Rect().SetPosition(ScreenEdge::Within(*board));
     const bool isName = !field.isCode;
     column_ = !field.Text().empty() ? FirstColumns[Done] : 0;
     row_ = column_ > 0 ? Rows : 0;
