@@ -20,6 +20,8 @@ namespace fs = std::filesystem;
 
 constexpr std::string_view Fonts = "fonts/fonts.json";
 constexpr std::string_view Licence = "fonts/OFL.txt";
+// Also of languages that the game doesn't speak.
+constexpr std::string_view NamesOfLanguages = "texts/ui-patch-1/screens.txt";
 constexpr std::string_view AssetEnd = ".asset";
 
 // One font of a file.
@@ -67,6 +69,7 @@ Letters FindLetters(const std::vector<Language>& languages, ContentSource& sourc
     Letters letters(hb_set_create());
     hb_set_add_range(letters.get(), 0, LastAlphabet);
     hb_set_add_range(letters.get(), FirstPicture, LastPicture);
+    for (const char32_t letter : Text::ToUtf32(source.ReadText(NamesOfLanguages))) hb_set_add(letters.get(), letter);
     for (const Language& language : languages) {
         for (const std::string& encoding : Text::Split(language.letters, ' ')) {
             if (encoding.empty() || AddEncoding(encoding, letters.get())) continue;
@@ -125,7 +128,7 @@ void PackFonts(ContentSource& source) {
 void AddFontJobs(JobList& jobs) {
     JobOutput unheard;
     ContentSource source(jobs.Content(), unheard);
-    Job job{.name = "fonts", .sources = {"fonts", "data/languages.json"}};
+    Job job{.name = "fonts", .sources = {"fonts", "data/languages.json", std::string(NamesOfLanguages)}};
     for (const Face& face : FindFaces(source.ReadJson(Fonts), ReadLanguages(source)))
         job.sources.push_back(FindFont(face.first));
     job.make = [content = jobs.Content()](JobOutput& output) {
