@@ -59,8 +59,6 @@ class UIMenuTeam : public Registered<UIMenuTeam, UIMenuTab> {
     void Update() override;
 
   private:
-    // The party leaves upwards for skills and cores, out of the tallest screen.
-
     UnitPtr SelectedUnit() const;
     void ShowSelectedUnit();
     void RefreshParty(int32_t cursor);

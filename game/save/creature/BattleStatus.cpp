@@ -169,7 +169,6 @@ RecordPictures::Picture BattleStatus::Effect::GetIcon() const {
 
 std::string BattleStatus::Effect::GetLocalizedName() const {
     if (type.IsNone()) return "<?>";
-    const auto named = std::ranges::find(LastingEffects, type.Id(), &LastingEffect::id);
-    if (named != std::end(LastingEffects)) return GameStrings::Get(Names, named->nameLine);
+    if (const LastingEffect* named = type.Record()) return GameStrings::Get(Names, named->nameLine);
     return Text::Upper(type.Id());
 }
