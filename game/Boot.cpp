@@ -1,5 +1,7 @@
 #include "Boot.h"
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 
 #include "Application.h"

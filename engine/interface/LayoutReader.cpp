@@ -1,5 +1,7 @@
 #include "LayoutReader.h"
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 
 #include "LayoutKey.h"

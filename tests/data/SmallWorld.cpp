@@ -1,6 +1,7 @@
 #include "SmallWorld.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <thread>
 

@@ -1,3 +1,5 @@
+#include <fmt/ranges.h>
+
 #include "AccountService.h"
 #include "BinaryWriter.h"
 #include "CloudCopy.h"

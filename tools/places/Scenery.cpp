@@ -31,7 +31,7 @@ class Table {
     // In the place of `old`, or at the end without such a one.
     void Replace(std::string_view old, std::string_view name, const Json& value) {
         const auto row = Place(old);
-        (row == rows_.end() ? rows_.emplace_back() : *row) = {std::string(name), value};
+        (row == rows_.end() ? rows_.emplace_back() : *row) = Row{std::string(name), value};
     }
     void Insert(std::string_view before, std::string_view name, const Json& value) {
         rows_.insert(Place(before), {std::string(name), value});

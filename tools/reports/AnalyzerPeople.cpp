@@ -1,5 +1,7 @@
 #include "AnalyzerPeople.h"
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 #include <map>
 #include <optional>

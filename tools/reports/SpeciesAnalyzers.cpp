@@ -1,5 +1,7 @@
 #include "SpeciesAnalyzers.h"
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 #include <map>
 #include <set>

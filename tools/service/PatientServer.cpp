@@ -26,7 +26,11 @@ class Connection final : public httplib::Stream {
     }
 
     bool is_readable() const override { return !unread_.empty() || WaitFor(POLLIN); }
-    bool is_writable() const override { return WaitFor(POLLOUT); }
+    bool is_writable() const { return WaitFor(POLLOUT); }
+    // What newer versions of the library call them.
+    bool wait_readable() const { return is_readable(); }
+    bool wait_writable() const { return is_writable(); }
+    time_t duration() const { return 0; }
 
     ssize_t read(char* bytes, size_t size) override {
         if (unread_.empty()) {
@@ -73,5 +77,13 @@ class Connection final : public httplib::Stream {
 bool PatientServer::process_and_close_socket(socket_t socket) {
     Connection connection(socket, patience_);
     bool isClosed = false;
-    return process_request(connection, true, isClosed, nullptr);
+    // Each version of the library wants to know more.
+    const auto process = [&](auto& stream) {
+        const std::string here = "127.0.0.1";
+        if constexpr (requires { this->process_request(stream, true, isClosed, nullptr); })
+            return this->process_request(stream, true, isClosed, nullptr);
+        else
+            return this->process_request(stream, here, 0, here, 0, true, isClosed, nullptr);
+    };
+    return process(connection);
 }

@@ -1,5 +1,7 @@
 #include "PurchaseLog.h"
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 #include <set>
 

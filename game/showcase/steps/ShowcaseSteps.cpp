@@ -1,3 +1,5 @@
+#include <fmt/ranges.h>
+
 #include "ButtonSign.h"
 #include "Configuration.h"
 #include "GameLayouts.h"
