@@ -150,9 +150,9 @@ void Fighter::ApplyBlinkEffect() {
     constexpr int Blinks = 6;
     ResetBlinkEffect();
     blink_ = Sequence(*this)
-                 .Call([this] { body->SetEnabled(false); })
+                 .Call([this] { body->SetColor({1, 1, 1, 0.72f}); })
                  .Wait(Half)
-                 .Call([this] { body->SetEnabled(true); })
+                 .Call([this] { body->SetColor({}); })
                  .Wait(Half)
                  .SetLoops(Blinks);
 }
