@@ -71,6 +71,14 @@ bool ViewPicture::Refresh(bool hasChanged, bool isLowest) {
         place_ = place;
         hasChanged = true;
     }
+    // Behind a full blur nobody sees every step.
+    if (view_.blur >= FullBlurFrom && view_.blur == settings_.blur && hasChanged && ++veiled_ % 15 != 0) {
+        owed_ = true;
+        hasChanged = false;
+    } else if (hasChanged || (owed_ && (view_.blur != settings_.blur))) {
+        owed_ = false;
+        hasChanged = true;
+    }
     isSceneStale_ |= hasChanged;
     const Settings settings{view_.grading, view_.bloom, view_.blur, view_.aberration, view_.fullScreenLook, isLowest};
     if (settings != settings_) {

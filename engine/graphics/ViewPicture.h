@@ -55,6 +55,8 @@ class ViewPicture {
     Transform place_;
     bool hasChanged_ = true;  // since the last frame
     bool isSceneStale_ = true;
+    int veiled_ = 0;
+    bool owed_ = false;
     bool isFinished_ = false;  // `finished_` holds the present picture
     Target scene_;
     Target finished_;
