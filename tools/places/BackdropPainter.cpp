@@ -299,7 +299,7 @@ void BackdropPainter::AddRow(const Json& part) {
             moving.at = {reach.x + gap * (static_cast<float>(i) + (Noise::At(i, 0, seed_) - 0.5f) * jitter),
                          part["y"].Float() + (Noise::At(i, 1, seed_) - 0.5f) * 2 * rise};
             if (moving.at.x > leave.x && moving.at.x < leave.y) continue;
-            moving.scale = 0.86f + 0.28f * Noise::At(i, 2, seed_);
+            moving.scale = jitter > 0 ? 0.86f + 0.28f * Noise::At(i, 2, seed_) : 1;
             moving.motion = sway > 0 ? Backdrop::Motion::Sway : Backdrop::Motion::None;
             moving.seconds = 5 + 3 * Noise::At(i, 3, seed_);
             moving.amount = sway;

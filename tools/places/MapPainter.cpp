@@ -84,6 +84,41 @@ void MapPainter::PaintGrounds() {
     for (const Lying& lying : lying_) {
         for (const auto& detail : lying.ground->details) Scatter(*lying.ground, detail, ++seed);
     }
+    ShadeRooms();
+}
+
+// Floors are darker below walls and in corners.
+void MapPainter::ShadeRooms() {
+    constexpr std::string_view Low = "VYU", High = "WXZ";
+    const auto is = [&](int x, int y, std::string_view signs) {
+        return x >= 0 && y >= 0 && x < map_.Width() && y < map_.Height() && signs.find(map_.At(x, y).ground) != signs.npos;
+    };
+    const auto isDark = [&](int x, int y) { return is(x, y, "-"); };
+    bool hasWalls = false;
+    for (int y = 0; y < map_.Height(); y++)
+        for (int x = 0; x < map_.Width(); x++) hasWalls |= is(x, y, Low);
+    if (!hasWalls) return;
+    const auto shade = [&](float x, float y, float w, float h, Vec2 from, Vec2 to, double strength) {
+        cairo_pattern_t* soft = cairo_pattern_create_linear(from.x, from.y, to.x, to.y);
+        cairo_pattern_add_color_stop_rgba(soft, 0, 0.20, 0.08, 0.22, strength);
+        cairo_pattern_add_color_stop_rgba(soft, 0.35, 0.20, 0.08, 0.22, strength * 0.45);
+        cairo_pattern_add_color_stop_rgba(soft, 1, 0.20, 0.08, 0.22, 0);
+        cairo_rectangle(bottom_.Pen(), x, y, w, h);
+        cairo_set_source(bottom_.Pen(), soft);
+        cairo_fill(bottom_.Pen());
+        cairo_pattern_destroy(soft);
+    };
+    for (int y = 0; y < map_.Height(); y++) {
+        for (int x = 0; x < map_.Width(); x++) {
+            if (isDark(x, y)) continue;
+            const float left = x * Tile, top = PaperHeight() - (y + 1) * Tile;
+            if (is(x, y + 1, Low) && !is(x, y, Low)) shade(left, top, Tile, 1.2f * Tile, {0, top}, {0, top + 1.2f * Tile}, 0.42);
+            if (is(x, y, High) && !is(x, y + 1, High)) shade(left, top, Tile, 1.4f * Tile, {0, top}, {0, top + 1.4f * Tile}, 0.34);
+            if (isDark(x - 1, y)) shade(left, top, 1.5f * Tile, Tile, {left, 0}, {left + 1.5f * Tile, 0}, 0.30);
+            if (isDark(x + 1, y)) shade(left - 0.5f * Tile, top, 1.5f * Tile, Tile, {left + Tile, 0}, {left - 0.5f * Tile, 0}, 0.30);
+            if (isDark(x, y - 1)) shade(left, top - 0.2f * Tile, Tile, 1.2f * Tile, {0, top + Tile}, {0, top - 0.2f * Tile}, 0.26);
+        }
+    }
 }
 
 void MapPainter::PaintBase(const GroundBook::Ground& ground) {
@@ -199,7 +234,11 @@ void MapPainter::FindThings() {
     for (const auto& [thing, x, y] : map_.Standing(grounds_, things_)) {
         const Vec2 corner{static_cast<float>(x) * Tile,
                           static_cast<float>(PaperHeight()) - static_cast<float>(y) * Tile};
-        standing_.push_back({thing, corner + Vec2{thing->foot.x, -thing->foot.y}, Noise::Hash(x, y, 5) >> 4});
+        const std::string& n = thing->name;
+        const bool grows = n.starts_with("oak") || n.starts_with("pine") || n.starts_with("birch") || n == "basalt" ||
+                           n.starts_with("blossom") || n.find("tree") != std::string::npos;
+        const Vec2 off = grows ? Vec2{(Noise::At(x, y, 71) - 0.5f) * 34, (Noise::At(x, y, 72) - 0.5f) * 26} : Vec2{};
+        standing_.push_back({thing, corner + Vec2{thing->foot.x, -thing->foot.y} + off, Noise::Hash(x, y, 5) >> 4});
     }
     std::stable_sort(standing_.begin(), standing_.end(), [](const Standing& a, const Standing& b) {
         if (a.thing->isFlat != b.thing->isFlat) return a.thing->isFlat;

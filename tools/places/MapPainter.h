@@ -48,6 +48,7 @@ class MapPainter {
     };
 
     void PaintGrounds();
+    void ShadeRooms();
     void PaintBase(const GroundBook::Ground& ground);
     void PaintBands(const Lying& lying);
     void TraceTiles(const GroundBook::Ground& ground);

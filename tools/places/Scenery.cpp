@@ -116,7 +116,10 @@ void Scenery::Read(ContentSource& source, const MapSource* map, float density) {
     if (map) grass_ = Numbers::IntOr(map->Setting("grass"), grass_);
     const std::string grassColor = source.ReadJson("places/grasses.json")[std::to_string(grass_)].String();
     const auto withGrass = [&](const Table& table) {
-        return Json::Parse(Text::Replace(table.Finish().Write(), "{grass}", grassColor), "content/places");
+        std::string all = Text::Replace(table.Finish().Write(), "{grass}", grassColor);
+        if (grass_ == 2) all = Text::Replace(all, "\"tall-", "\"tallwheat-");
+        if (grass_ == 4) all = Text::Replace(all, "\"tall-", "\"tallfrost-");
+        return Json::Parse(all, "content/places");
     };
     grounds_ = GroundBook(withGrass(grounds));
     things_ = ThingBook(things.Finish(), density);
