@@ -8,7 +8,6 @@ namespace {
 
 using Role = Sculpture::Role;
 
-constexpr float Breath = 2.6f;  // seconds
 constexpr int SwingKeys = 8;
 
 float Rounded(float value) {
@@ -32,8 +31,11 @@ void WriteKeys(JsonWriter& out, const char* change, std::initializer_list<Key> k
     out.EndArray();
 }
 
+}  // namespace
+
 // An even swing around the rest position that begins where it ends; `beats` of them in one breath.
-void WriteSwing(JsonWriter& out, const char* change, float x, float y, float phase, int beats, bool isPair) {
+void CreatureMotion::WriteSwing(JsonWriter& out, const char* change, float x, float y, float phase, int beats,
+                                bool isPair) const {
     const int count = SwingKeys * beats / (beats > 1 ? 2 : 1);
     out.Key(change).BeginArray();
     for (int i = 0; i <= count; i++) {
@@ -46,13 +48,18 @@ void WriteSwing(JsonWriter& out, const char* change, float x, float y, float pha
     out.EndArray();
 }
 
-}  // namespace
-
 void CreatureMotion::Write(JsonWriter& out) const {
     out.BeginObject().Key("idle").BeginObject();
     for (size_t i = 0; i < sculpture_.joints.size(); i++) WriteIdle(out, static_cast<int>(i));
+    WriteBlink(out);
     out.EndObject().Key("attack").BeginObject();
     for (size_t i = 0; i < sculpture_.joints.size(); i++) WriteAttack(out, static_cast<int>(i));
+    out.EndObject().Key("hurt").BeginObject();
+    for (size_t i = 0; i < sculpture_.joints.size(); i++) WriteHurt(out, static_cast<int>(i));
+    WriteShutEyes(out, 0.5f, 0.72f);
+    out.EndObject().Key("faint").BeginObject();
+    for (size_t i = 0; i < sculpture_.joints.size(); i++) WriteFaint(out, static_cast<int>(i));
+    WriteShutEyes(out, 0.6f, 0.6f);
     out.EndObject().EndObject();
 }
 
@@ -142,6 +149,127 @@ void CreatureMotion::WriteAttack(JsonWriter& out, int joint) const {
         case Role::Floating:
             WriteKeys(out, "move", {{0, {0, 0}}, {Windup, {0, 3 * step}}, {Hit, {0, -2 * step}, "in"}, {End, {0, 0}}});
             break;
+        case Role::Leg:
+            break;
+    }
+    out.EndObject();
+}
+
+// The eyes shut for a moment near the end of every breath.
+void CreatureMotion::WriteBlink(JsonWriter& out) const {
+    const float at = Rounded(Breath * 0.7f);
+    for (const std::string& eye : eyes_) {
+        out.Key(eye).BeginObject().Key("color").BeginArray();
+        out.BeginArray().Value(0).Value("#FFFFFFFF").EndArray();
+        out.BeginArray().Value(at).Value("#FFFFFF00").Value("hold").EndArray();
+        out.BeginArray().Value(at + 0.1f).Value("#FFFFFFFF").Value("hold").EndArray();
+        out.EndArray().EndObject();
+    }
+}
+
+void CreatureMotion::WriteShutEyes(JsonWriter& out, float until, float seconds) const {
+    for (const std::string& eye : eyes_) {
+        out.Key(eye).BeginObject().Key("color").BeginArray();
+        out.BeginArray().Value(0).Value("#FFFFFF00").EndArray();
+        if (until < seconds) out.BeginArray().Value(until).Value("#FFFFFFFF").Value("hold").EndArray();
+        out.EndArray().EndObject();
+    }
+}
+
+// Thrown back at once, the loose parts behind the body, and slowly back to the place.
+void CreatureMotion::WriteHurt(JsonWriter& out, int joint) const {
+    const auto& own = sculpture_.joints[joint];
+    const float step = height_ / 100;
+    const float back = -facing_ * step;
+    constexpr float Blow = 0.06f, Late = 0.13f, Held = 0.36f, End = 0.72f;  // until the light of the blow is gone
+    out.Key(BoneName(joint)).BeginObject();
+    switch (own.role) {
+        case Role::Ground:
+            WriteKeys(out, "move",
+                      {{0, {0, 0}},
+                       {Blow, {16 * back, 4 * step}, "out"},
+                       {Late, {18 * back, 0}, "in"},
+                       {Held, {15 * back, 0}},
+                       {End, {0, 0}}});
+            WriteKeys(
+                out, "turn",
+                {{0, {0}}, {Blow, {11 * facing_}, "out"}, {Held, {7 * facing_}}, {0.56f, {-3 * facing_}}, {End, {0}}});
+            break;
+        case Role::Body:
+            WriteKeys(out, "scale",
+                      {{0, {1, 1}},
+                       {Blow, {0.92f, 1.06f}, "out"},
+                       {Late + 0.04f, {1.09f, 0.86f}},
+                       {Held, {1.06f, 0.91f}},
+                       {0.56f, {0.98f, 1.03f}},
+                       {End, {1, 1}}});
+            break;
+        case Role::Head:
+            WriteKeys(out, "turn",
+                      {{0, {0}},
+                       {Blow, {-9 * facing_}, "out"},
+                       {Late + 0.05f, {13 * facing_}},
+                       {Held, {9 * facing_}},
+                       {0.58f, {-4 * facing_}},
+                       {End, {0}}});
+            break;
+        case Role::Arm:
+        case Role::Wing:
+        case Role::Ear:
+            WriteKeys(out, "turn", {{0, {0}}, {Late, {-26 * own.side}, "out"}, {0.28f, {10 * own.side}}, {End, {0}}});
+            break;
+        case Role::Tail:
+            WriteKeys(out, "turn", {{0, {0}}, {Late, {20 * facing_}, "out"}, {0.28f, {-8 * facing_}}, {End, {0}}});
+            break;
+        case Role::Jaw:
+        case Role::Floating:
+            WriteKeys(out, "move", {{0, {0, 0}}, {Late, {-8 * back, 3 * step}, "out"}, {End, {0, 0}}});
+            break;
+        case Role::Leg:
+            break;
+    }
+    out.EndObject();
+}
+
+// A last sway, then all of it sinks into a heap.
+void CreatureMotion::WriteFaint(JsonWriter& out, int joint) const {
+    const auto& own = sculpture_.joints[joint];
+    const float step = height_ / 100;
+    constexpr float Sway = 0.12f, Down = 0.34f, End = 0.6f;
+    out.Key(BoneName(joint)).BeginObject();
+    switch (own.role) {
+        case Role::Ground:
+            WriteKeys(out, "turn",
+                      {{0, {0}}, {Sway, {7 * facing_}, "out"}, {Down, {-9 * facing_}, "in"}, {End, {-8 * facing_}}});
+            WriteKeys(out, "scale",
+                      {{0, {1, 1}},
+                       {Sway, {0.97f, 1.04f}, "out"},
+                       {Down, {1.16f, 0.56f}, "in"},
+                       {0.42f, {1.1f, 0.64f}},
+                       {End, {1.12f, 0.6f}}});
+            break;
+        case Role::Head:
+            WriteKeys(out, "turn",
+                      {{0, {0}},
+                       {Sway, {8 * facing_}, "out"},
+                       {Down + 0.04f, {-20 * facing_}, "in"},
+                       {End, {-17 * facing_}}});
+            break;
+        case Role::Arm:
+        case Role::Wing:
+        case Role::Ear:
+            WriteKeys(
+                out, "turn",
+                {{0, {0}}, {Sway, {12 * own.side}}, {Down + 0.06f, {-24 * own.side}, "in"}, {End, {-20 * own.side}}});
+            break;
+        case Role::Tail:
+            WriteKeys(out, "turn", {{0, {0}}, {Sway, {10}}, {Down + 0.08f, {-16}, "in"}, {End, {-14}}});
+            break;
+        case Role::Jaw:
+        case Role::Floating:
+            WriteKeys(out, "move", {{0, {0, 0}}, {Down, {0, -10 * step}, "in"}, {End, {0, -9 * step}}});
+            break;
+        case Role::Body:
         case Role::Leg:
             break;
     }

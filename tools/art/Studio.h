@@ -27,6 +27,7 @@ class Studio {
         int width = 0;
         int height = 0;
         std::vector<uint32_t> pixels;  // rows from top to bottom, multiplied by alpha
+        bool isOpenEye = false;        // lies over the shut one
     };
     struct Picture {
         std::vector<Layer> layers;  // the hindmost first

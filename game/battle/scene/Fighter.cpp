@@ -39,13 +39,30 @@ void Fighter::SummonLumoran(const UnitSnapshot& unit, Entrance entrance) {
     entrance_.Kill();
     BeginMotion();
     ResetBlinkEffect();
-    hasFainted_ = false;
+    const bool isRecalled =
+        !std::exchange(hasFainted_, false) && body->Owner().IsActive() && entrance != Entrance::AtOnce;
+    if (isRecalled) ShowRecall();
     UnloadMonsterSkeletonTexture();
     body->Owner().SetActive(false);
     if (const Species* looks = BattleAssets::LooksOf(unit.species, side)) Place(looks->bodyInfo, looks->shadowInfo);
     if (entrance == Entrance::AtOnce) return Appear(unit, entrance);
     Manager().battlefield->Play({.name = "fx_summon", .on = side});
     entrance_ = Tween::After(*this, EntranceSeconds, [this, unit, entrance] { Appear(unit, entrance); });
+}
+
+// Whoever makes room ducks, and is drawn up into the light.
+void Fighter::ShowRecall() {
+    Object& leaving = body->Owner().Clone(&Owner());
+    SkeletonGraphic& graphic = *leaving.Get<SkeletonGraphic>();
+    graphic.SetEnabled(true);
+    graphic.SetData(body->GetData());
+    graphic.Play("idle", true);
+    const Vec2 scale = leaving.Rect().Scale();
+    Sequence(leaving)
+        .Append(Tween::Scale(leaving, Vec2{scale.x * 1.15f, scale.y * 0.8f}, 0.07))
+        .Append(Tween::Scale(leaving, Vec2{scale.x * 0.1f, scale.y * 1.3f}, 0.13).SetEase(Ease::InQuad))
+        .Join(Tween::MoveBy(leaving, {0, 160}, 0.13).SetEase(Ease::InQuad))
+        .Call([&leaving] { leaving.Destroy(); });
 }
 
 // The body is fetched only now, which leaves the workers the time of the entrance.
@@ -139,6 +156,8 @@ void Fighter::ShowDamage(int32_t amount) {
 void Fighter::DoHurtAnimation(Impact impact) {
     constexpr Vec2 ImpactPlace{0, 150};
     ApplyBlinkEffect();
+    body->Play("hurt", false);
+    body->Queue("idle", true);
     if (impact == Impact::Hidden) return;
     const Vec2 aside{body->Rect().Position().x - spawnPosition_.x, 0};
     Manager().battlefield->Play(
@@ -178,8 +197,9 @@ void Fighter::JumpEvade() {
 double Fighter::PerformFaintAnimation() {
     if (std::exchange(hasFainted_, true)) return 0;
     ResetBlinkEffect();
+    body->Play("faint", false);
     BeginMotion()
-        .Append(Tween::Fade(*body, 0, LeavingSeconds))
+        .Append(Tween::Fade(*body, 0, LeavingSeconds).SetEase(Ease::InCubic))
         .Join(Tween::MoveBy(body->Owner(), {0, -50}, LeavingSeconds).SetSnapping());
     statusBox->Leave(LeavingSeconds);
     SFX::Play("faint");

@@ -63,6 +63,7 @@ class Fighter : public Registered<Fighter, BattlePart> {
     float Outward() const { return IsPlayers() ? -1 : 1; }
     void LoadBody(const DatabaseMonsters::Entry& species, bool isCosmic);
     void SetupShadow(const DatabaseMonsters::Entry::ShadowInfo& info);
+    void ShowRecall();
     void Appear(const UnitSnapshot& unit, Entrance entrance);
     // Ends what moves the body, and begins something new from its place of rest.
     Sequence& BeginMotion();
