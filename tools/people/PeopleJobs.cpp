@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "AvatarSheet.h"
+#include "Digest.h"
 #include "EmoteJobs.h"
 #include "FewColors.h"
 #include "Job.h"
@@ -36,7 +37,9 @@ bool CanDo(const PeopleBook::Person& person, const PersonMotion& motion) {
 
 void MakePerson(const PeopleBook::Person& person, JobOutput& output) {
     const Recipe recipe = person.Look();
-    for (const PersonMotion& motion : PersonMotions::All()) {
+    const PersonMotion own = PersonMotions::Idle(static_cast<int>(Digest::Fast(person.body) % 8));
+    for (const PersonMotion& usual : PersonMotions::All()) {
+        const PersonMotion& motion = usual.name == own.name ? own : usual;
         if (!CanDo(person, motion)) continue;
         // Those who dig for ore have bodies of their own.
         const std::string body =

@@ -29,6 +29,7 @@ struct Mood {
 
 constexpr Mood moods[] = {
     {"calm"},
+    {"blink", Eye::Kind::Closed},
     {"happy", Eye::Kind::Happy, 1, 1, 0, 0, -4, Mouth::Kind::Open, 1.3f, 1.3f},
     {"laughing", Eye::Kind::Happy, 1, 1, 0, 0, -10, Mouth::Kind::Open, 1.9f, 1.3f},
     {"sad", Eye::Kind::Bean, 0.80f, 1, -0.35f, 0, -24, Mouth::Kind::Frown, 1.1f, 1, 0, Mood::Drop::Tear},

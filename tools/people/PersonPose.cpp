@@ -39,16 +39,19 @@ PersonPose Step(float stride, float legs, float arms, float bend, float hop) {
 
 }  // namespace
 
-// Shown forwards and back again, so it ends where the breath turns, and rests there a little.
-PersonMotion PersonMotions::Idle() {
-    constexpr float breaths[] = {0, 0, 0.2f, 0.5f, 0.8f, 1, 1, 1};
-    constexpr int Count = static_cast<int>(std::size(breaths));
-    return Film("idle", Count, allSides, [&](float part) {
-        const float breath = breaths[static_cast<int>(std::lround(part * (Count - 1)))];
+// Shown forwards and back again: a slow breath that begins after a rest and turns where the eyes blink.
+PersonMotion PersonMotions::Idle(int rest) {
+    constexpr float breaths[] = {0, 0, 0.1f, 0.2f, 0.35f, 0.5f, 0.65f, 0.8f, 0.9f, 1, 1, 1};
+    constexpr int Rising = static_cast<int>(std::size(breaths));
+    const int count = Rising + 4 + rest;
+    return Film("idle", count, allSides, [&](float part) {
+        const int frame = static_cast<int>(std::lround(part * static_cast<float>(count - 1)));
+        const float breath = breaths[std::clamp(frame - rest / 2, 0, Rising - 1)];
         PersonPose pose;
         pose.squash = 1 - 0.028f * breath;
         pose.nod = 1.5f * breath;
         pose.armLeft = pose.armRight = {0, 7 + 4 * breath, 10};
+        if (frame == count - 1) pose.mood = "blink";
         return pose;
     });
 }

@@ -35,7 +35,8 @@ struct PersonMotion {
 
 namespace PersonMotions {
 
-PersonMotion Idle();
+// `rest`: how many pictures longer somebody holds his breath than others, so that a crowd doesn't breathe as one.
+PersonMotion Idle(int rest = 0);
 PersonMotion Walk();
 PersonMotion Run();
 PersonMotion Victory();
