@@ -196,6 +196,19 @@ void CopyScreen(const TourLine& line) {
     if (!ScreenCopies::Take(line.Text(0))) throw TourFailure("there is a screen " + line.Text(0) + " already");
 }
 
+// A film of so many pictures at such an interval, while the tour goes on.
+Routine ShootFilm(std::string name, int count, int frames) {
+    for (int i = 0; i < count; ++i) {
+        Application::TakePicture(fmt::format("{}-{:03}", name, i));
+        co_await Frames(frames);
+    }
+}
+
+Routine BeginFilm(TourLine line) {
+    Routines::Start(ShootFilm(line.Text(0), static_cast<int>(line.Number(1)), static_cast<int>(line.Number(2))));
+    co_await NextFrame();
+}
+
 Routine TakePicture(TourLine line) {
     Application::TakePicture(line.Text(0));
     co_await NextFrame();
@@ -242,6 +255,7 @@ void RegisterTourSteps() {
     Tour::AddStep("texts", "texts", PrintTexts);
     Tour::AddStep("screen", "screen NAME", CopyScreen);
     Tour::AddStep("picture", "picture NAME", TakePicture);
+    Tour::AddStep("film", "film NAME COUNT FRAMES", BeginFilm);
     Tour::AddStep("allow", "allow error \"text\"", Allow);
     Tour::AddStep("seed", "seed NUMBER", Seed);
     Tour::AddStep("quit", "quit [SECONDS]", Quit);
