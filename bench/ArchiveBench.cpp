@@ -2,9 +2,9 @@
 #include <fmt/format.h>
 #include <zlib.h>
 
-#include "Archive.h"
-#include "Bytes.h"
-#include "Files.h"
+#include "engine/core/Archive.h"
+#include "engine/core/Bytes.h"
+#include "engine/core/Files.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "AudioDevice.h"
-#include "GallerySounds.h"
-#include "Playback.h"
+#include "engine/audio/AudioDevice.h"
+#include "engine/audio/Playback.h"
+#include "engine/gallery/GallerySounds.h"
 
 namespace {
 

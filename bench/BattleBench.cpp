@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
-#include "AutoPlayer.h"
-#include "PackedContent.h"
-#include "PartyText.h"
-#include "Random.h"
-#include "SaveData.h"
+#include "bench/PackedContent.h"
+#include "engine/core/Random.h"
+#include "game/save/SaveData.h"
+#include "tools/battle/AutoPlayer.h"
+#include "tools/battle/PartyText.h"
 
 namespace {
 

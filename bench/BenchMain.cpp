@@ -7,10 +7,10 @@
 #include <iostream>
 #include <sstream>
 
-#include "CrashReport.h"
-#include "Files.h"
-#include "Log.h"
-#include "ScratchFolder.h"
+#include "engine/app/CrashReport.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/ScratchFolder.h"
 
 namespace {
 

@@ -1,15 +1,15 @@
-#include "CrowdedMap.h"
+#include "bench/CrowdedMap.h"
 
 #include <algorithm>
 #include <memory>
 #include <string>
 #include <vector>
 
-#include "Files.h"
-#include "Json.h"
-#include "MemoryArchive.h"
-#include "QuickPicture.h"
-#include "ServiceResources.h"
+#include "engine/core/Files.h"
+#include "engine/core/Json.h"
+#include "engine/core/QuickPicture.h"
+#include "game/foundation/core/MemoryArchive.h"
+#include "game/foundation/core/ServiceResources.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 #include <benchmark/benchmark.h>
 
-#include "Cache.h"
-#include "EffectRegistry.h"
-#include "EffectScripts.h"
-#include "FrameLoop.h"
-#include "Object.h"
-#include "PackedContent.h"
-#include "World.h"
+#include "bench/PackedContent.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/World.h"
+#include "game/data/EffectScripts.h"
+#include "game/effects/EffectRegistry.h"
+#include "game/foundation/assets/Cache.h"
 
 namespace {
 

@@ -4,16 +4,16 @@
 #include <chrono>
 #include <thread>
 
-#include "Background.h"
-#include "BattlePilot.h"
-#include "FrameLoop.h"
-#include "FrameMeter.h"
-#include "GameLayouts.h"
-#include "ManagerMap.h"
-#include "PackedContent.h"
-#include "SaveData.h"
-#include "SFX.h"
-#include "World.h"
+#include "bench/FrameMeter.h"
+#include "bench/PackedContent.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/core/Background.h"
+#include "engine/scene/World.h"
+#include "game/foundation/assets/GameLayouts.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/steps/BattlePilot.h"
 
 namespace {
 

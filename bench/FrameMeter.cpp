@@ -1,13 +1,13 @@
-#include "FrameMeter.h"
+#include "bench/FrameMeter.h"
 
 #include <algorithm>
 #include <ctime>
 #include <memory>
 #include <set>
 
-#include "FrameLoop.h"
-#include "Image.h"
-#include "World.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/graphics/Image.h"
+#include "engine/scene/World.h"
 
 namespace {
 

@@ -1,14 +1,14 @@
 #include <benchmark/benchmark.h>
 
-#include "Allocations.h"
-#include "Canvas.h"
-#include "DrawOrder.h"
-#include "FrameLoop.h"
-#include "Image.h"
-#include "Renderer.h"
-#include "Screen.h"
-#include "Window.h"
-#include "World.h"
+#include "bench/Allocations.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/app/Screen.h"
+#include "engine/app/Window.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/DrawOrder.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/scene/World.h"
 
 namespace {
 

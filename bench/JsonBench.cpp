@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
 
-#include "Json.h"
+#include "engine/core/Json.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include "EngineClasses.h"
-#include "LayoutFile.h"
-#include "World.h"
+#include "engine/interface/EngineClasses.h"
+#include "engine/interface/LayoutFile.h"
+#include "engine/scene/World.h"
 
 namespace {
 

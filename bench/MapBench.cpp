@@ -3,18 +3,18 @@
 #include <chrono>
 #include <thread>
 
-#include "CrowdedMap.h"
-#include "FrameLoop.h"
-#include "FrameMeter.h"
-#include "GameLayouts.h"
-#include "Input.h"
-#include "ManagerMap.h"
-#include "MapLoader.h"
-#include "PackedContent.h"
-#include "SampleGame.h"
-#include "SaveData.h"
-#include "SFX.h"
-#include "World.h"
+#include "bench/CrowdedMap.h"
+#include "bench/FrameMeter.h"
+#include "bench/PackedContent.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/input/Input.h"
+#include "engine/scene/World.h"
+#include "game/foundation/assets/GameLayouts.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/MapLoader.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/SampleGame.h"
 
 namespace {
 

@@ -2,20 +2,20 @@
 
 #include <algorithm>
 
-#include "Background.h"
-#include "FrameMeter.h"
-#include "GameLayouts.h"
-#include "Input.h"
-#include "ManagerMap.h"
-#include "PackedContent.h"
-#include "SampleGame.h"
-#include "SaveData.h"
-#include "SFX.h"
-#include "StorageSorter.h"
-#include "UIMenu.h"
-#include "UIMenuDatabase.h"
-#include "UIStorage.h"
-#include "World.h"
+#include "bench/FrameMeter.h"
+#include "bench/PackedContent.h"
+#include "engine/core/Background.h"
+#include "engine/input/Input.h"
+#include "engine/scene/World.h"
+#include "game/foundation/assets/GameLayouts.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/menus/database/UIMenuDatabase.h"
+#include "game/menus/storage/StorageSorter.h"
+#include "game/menus/storage/UIStorage.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/SampleGame.h"
+#include "game/ui/UIMenu.h"
 
 // All of them over the village, with 900 stored creatures, every species seen and every item owned. Counters are
 // milliseconds of the main thread's own time in the slowest frame, the map's share included. Each is a first opening

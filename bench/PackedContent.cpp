@@ -1,11 +1,11 @@
-#include "PackedContent.h"
+#include "bench/PackedContent.h"
 
-#include "Files.h"
-#include "GameStrings.h"
-#include "Libraries.h"
-#include "Log.h"
-#include "ServiceResources.h"
-#include "Startup.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/ServiceResources.h"
+#include "game/foundation/core/Startup.h"
+#include "game/showcase/Libraries.h"
 
 bool PackedContent::Mount() {
     static const bool isMounted = [] {

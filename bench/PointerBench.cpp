@@ -1,12 +1,12 @@
 #include <benchmark/benchmark.h>
 
-#include "Canvas.h"
-#include "EngineClasses.h"
-#include "FrameLoop.h"
-#include "Image.h"
-#include "ListView.h"
-#include "Pointer.h"
-#include "World.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/interface/EngineClasses.h"
+#include "engine/interface/ListView.h"
+#include "engine/interface/Pointer.h"
+#include "engine/scene/World.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "QuickPicture.h"
+#include "engine/core/QuickPicture.h"
 
 namespace {
 

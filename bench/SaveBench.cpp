@@ -1,14 +1,14 @@
 #include <benchmark/benchmark.h>
 #include <unistd.h>
 
-#include "BinaryReader.h"
-#include "BinaryWriter.h"
-#include "CloudBlob.h"
-#include "Configuration.h"
-#include "DatabaseTamers.h"
-#include "Files.h"
-#include "PackedContent.h"
-#include "SaveData.h"
+#include "bench/PackedContent.h"
+#include "engine/core/Files.h"
+#include "game/data/DatabaseTamers.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/online/core/CloudBlob.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/format/BinaryWriter.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

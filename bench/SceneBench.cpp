@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "Object.h"
-#include "World.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/World.h"
 
 namespace {
 

@@ -2,16 +2,16 @@
 
 #include <chrono>
 
-#include "Canvas.h"
-#include "FrameLoop.h"
-#include "GameLayouts.h"
-#include "OSAUIDebugger.h"
-#include "PackedContent.h"
-#include "SampleGame.h"
-#include "Showcase.h"
-#include "UIPrefabLoader.h"
-#include "UIStarterSelection.h"
-#include "World.h"
+#include "bench/PackedContent.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/scene/World.h"
+#include "game/foundation/assets/GameLayouts.h"
+#include "game/frontend/starter/UIStarterSelection.h"
+#include "game/showcase/SampleGame.h"
+#include "game/showcase/Showcase.h"
+#include "game/ui/lists/OSAUIDebugger.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include "Configuration.h"
-#include "MemoryArchive.h"
-#include "ServiceResources.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/MemoryArchive.h"
+#include "game/foundation/core/ServiceResources.h"
 
 // Packs of a size as the game's, in which something is looked for that isn't there.
 static void MissInThePacks(benchmark::State& state) {

@@ -1,18 +1,18 @@
 #include <benchmark/benchmark.h>
 
-#include "Background.h"
-#include "FrameLoop.h"
-#include "FrameMeter.h"
-#include "GameLayouts.h"
-#include "ManagerMap.h"
-#include "Numbers.h"
-#include "PackedContent.h"
-#include "SampleGame.h"
-#include "SaveData.h"
-#include "ScreensOfMap.h"
-#include "SFX.h"
-#include "Text.h"
-#include "World.h"
+#include "bench/FrameMeter.h"
+#include "bench/PackedContent.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/core/Background.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "engine/scene/World.h"
+#include "game/foundation/assets/GameLayouts.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/ScreensOfMap.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/SampleGame.h"
 
 namespace {
 

@@ -1,17 +1,17 @@
 #include <benchmark/benchmark.h>
 #include <unistd.h>
 
-#include "Canvas.h"
-#include "Files.h"
-#include "FrameLoop.h"
-#include "GameLayouts.h"
-#include "PackedContent.h"
-#include "SampleGame.h"
-#include "SaveData.h"
-#include "UIMenu.h"
-#include "UIMenuSettings.h"
-#include "UIPrefabLoader.h"
-#include "World.h"
+#include "bench/PackedContent.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/core/Files.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/scene/World.h"
+#include "game/foundation/assets/GameLayouts.h"
+#include "game/frontend/settings/UIMenuSettings.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/SampleGame.h"
+#include "game/ui/UIMenu.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

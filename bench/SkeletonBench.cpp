@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
 
-#include "Skeleton.h"
-#include "SkeletonPose.h"
+#include "engine/skeleton/Skeleton.h"
+#include "engine/skeleton/SkeletonPose.h"
 
 namespace {
 

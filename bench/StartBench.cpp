@@ -5,7 +5,7 @@
 #include <fstream>
 #include <string>
 
-#include "PackedContent.h"
+#include "bench/PackedContent.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #include <benchmark/benchmark.h>
 
-#include "AssetDepot.h"
-#include "DatabaseLanguages.h"
-#include "DatabaseMonsters.h"
-#include "GameStrings.h"
-#include "PackedContent.h"
-#include "Startup.h"
+#include "bench/PackedContent.h"
+#include "game/data/DatabaseLanguages.h"
+#include "game/data/DatabaseMonsters.h"
+#include "game/foundation/core/AssetDepot.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Startup.h"
 
 namespace {
 

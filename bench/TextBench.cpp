@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include "GlyphDrawer.h"
-#include "Text.h"
-#include "TextLayout.h"
+#include "engine/core/Text.h"
+#include "engine/text/GlyphDrawer.h"
+#include "engine/text/TextLayout.h"
 
 namespace {
 

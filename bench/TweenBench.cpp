@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
-#include "Canvas.h"
-#include "Image.h"
-#include "Object.h"
-#include "Tween.h"
-#include "World.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/World.h"
+#include "engine/tween/Tween.h"
 
 namespace {
 

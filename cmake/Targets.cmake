@@ -60,8 +60,34 @@ function(claim_sources result)
     set(${result} ${found} PARENT_SCOPE)
 endfunction()
 
-# A library of some folders. It sees its own headers and those of the libraries it needs, nothing else, so a dependency
-# that points the wrong way does not compile.
+# Includes are written from the checkout's root, so every header can be found by everybody. What keeps dependencies from
+# pointing the wrong way is this: a target isn't compiled while one of its files includes a header that lies neither in
+# its own folders nor in those of the libraries it needs.
+function(check_includes name)
+    cmake_parse_arguments(ARG "" "" "FOLDERS;NEEDS" ${ARGN})
+    set(reach ${ARG_FOLDERS})
+    foreach(library ${ARG_NEEDS})
+        get_property(more GLOBAL PROPERTY REACH_${library})
+        list(APPEND reach ${more})
+    endforeach()
+    list(REMOVE_DUPLICATES reach)
+    set_property(GLOBAL PROPERTY REACH_${name} ${reach})
+
+    set(patterns)
+    foreach(folder ${ARG_FOLDERS})
+        list(APPEND patterns ${folder}/*.cpp ${folder}/*.h)
+    endforeach()
+    file(GLOB files RELATIVE ${CMAKE_SOURCE_DIR} ${patterns})
+    list(JOIN reach " " reach)
+    set(stamp ${CMAKE_BINARY_DIR}/gathered/${name}.includes)
+    add_custom_command(OUTPUT ${stamp} DEPENDS ${files} cmake/check-includes.awk VERBATIM
+                       WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Checking what ${name} includes"
+                       COMMAND awk -v name=${name} -v "reach= ${reach} " -f cmake/check-includes.awk ${files}
+                       COMMAND ${CMAKE_COMMAND} -E touch ${stamp})
+    target_sources(${name} PRIVATE ${stamp})
+endfunction()
+
+# A library of some folders.
 function(add_module name)
     cmake_parse_arguments(ARG "" "SHARES;GROUPS" "FOLDERS;NEEDS;HEADERS" ${ARGN})
     claim_sources(sources ${ARG_FOLDERS})
@@ -70,11 +96,11 @@ function(add_module name)
     endif()
     add_library(${name} STATIC ${sources})
     prepare_headers(${name} SHARES ${ARG_SHARES} HEADERS ${ARG_HEADERS})
-    target_include_directories(${name} PUBLIC ${ARG_FOLDERS})
+    check_includes(${name} FOLDERS ${ARG_FOLDERS} NEEDS ${ARG_NEEDS})
     target_link_libraries(${name} PUBLIC ${ARG_NEEDS})
 endfunction()
 
-# The sources of some folders as one program. They all see the headers of the first.
+# The sources of some folders as one program.
 function(add_program name)
     cmake_parse_arguments(ARG "" "SHARES;GROUPS" "FOLDERS;NEEDS;HEADERS" ${ARGN})
     claim_sources(sources ${ARG_FOLDERS})
@@ -82,8 +108,7 @@ function(add_program name)
         gather_sources(sources ${name} ${ARG_GROUPS})
     endif()
     add_executable(${name} ${sources})
-    list(GET ARG_FOLDERS 0 first)
-    target_include_directories(${name} PRIVATE ${first})
+    check_includes(${name} FOLDERS ${ARG_FOLDERS} NEEDS ${ARG_NEEDS})
     target_link_libraries(${name} PRIVATE ${ARG_NEEDS} $<TARGET_NAME_IF_EXISTS:sanitizer-options>)
     if(ARG_SHARES OR ARG_HEADERS)
         prepare_headers(${name} SHARES ${ARG_SHARES} HEADERS ${ARG_HEADERS})
@@ -109,11 +134,11 @@ function(add_code_hashes name)
     set(table ${CMAKE_BINARY_DIR}/gathered/CodeHashes.cpp)
     file(CONFIGURE OUTPUT ${table}.files CONTENT "${code}")
     add_custom_command(OUTPUT ${table} DEPENDS ${code} ${table}.files cmake/CodeHashes.cmake VERBATIM
-                       COMMAND ${CMAKE_COMMAND} -DTABLE=${table} -P ${CMAKE_SOURCE_DIR}/cmake/CodeHashes.cmake)
+                       COMMAND ${CMAKE_COMMAND} -DTABLE=${table} -DROOT=${CMAKE_SOURCE_DIR} -P ${CMAKE_SOURCE_DIR}/cmake/CodeHashes.cmake)
     target_sources(${name} PRIVATE ${table})
 endfunction()
 
-# Nothing is left out in silence: every source belongs to a target, and a header's name is enough to find it.
+# Nothing is left out in silence: every source belongs to a target, and no two headers share a name.
 function(check_sources)
     set(patterns)
     foreach(folder bench engine game tests tools)

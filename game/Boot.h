@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Options.h"
+#include "engine/app/Options.h"
 
 // The way from the command line to the first scene.
 struct Boot {

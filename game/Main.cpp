@@ -1,8 +1,8 @@
-#include "Application.h"
-#include "Boot.h"
-#include "Cache.h"
-#include "DeveloperFlags.h"
-#include "Libraries.h"
+#include "engine/app/Application.h"
+#include "game/Boot.h"
+#include "game/devtools/DeveloperFlags.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/showcase/Libraries.h"
 
 int main(int count, char** words) {
     Options options;

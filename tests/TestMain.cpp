@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "ScratchFolder.h"
+#include "engine/core/ScratchFolder.h"
 
 // Test programs run side by side, so each keeps its temporary files, saves and settings to itself.
 int main(int count, char** words) {

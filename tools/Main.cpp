@@ -3,7 +3,7 @@
 #include <cstdio>
 #include <cstring>
 
-#include "Verbs.h"
+#include "tools/builder/Verbs.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "Application.h"
+#include "engine/app/Application.h"
 
 #include <sanitizer/lsan_interface.h>
 
@@ -8,29 +8,29 @@
 #include <fstream>
 #include <optional>
 
-#include "AudioDevice.h"
-#include "Background.h"
-#include "Controllers.h"
-#include "CrashReport.h"
-#include "Files.h"
-#include "FrameLoop.h"
-#include "FramePacer.h"
-#include "HttpRequest.h"
-#include "Input.h"
-#include "Log.h"
-#include "PixelGrid.h"
-#include "Random.h"
-#include "Renderer.h"
-#include "Routine.h"
-#include "ScratchFolder.h"
-#include "ScreenCopies.h"
-#include "Settings.h"
-#include "Stopwatch.h"
-#include "TextPictures.h"
-#include "Time.h"
-#include "Tour.h"
-#include "Window.h"
-#include "World.h"
+#include "engine/app/CrashReport.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/app/FramePacer.h"
+#include "engine/app/ScreenCopies.h"
+#include "engine/app/Tour.h"
+#include "engine/app/Window.h"
+#include "engine/audio/AudioDevice.h"
+#include "engine/core/Background.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Routine.h"
+#include "engine/core/ScratchFolder.h"
+#include "engine/core/Settings.h"
+#include "engine/core/Stopwatch.h"
+#include "engine/core/Time.h"
+#include "engine/graphics/PixelGrid.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/input/Controllers.h"
+#include "engine/input/Input.h"
+#include "engine/net/HttpRequest.h"
+#include "engine/scene/World.h"
+#include "engine/text/TextPictures.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "Options.h"
+#include "engine/app/Options.h"
 
 // The running program: sets everything up as the command line asks, runs one frame after another until someone quits,
 // and cleans up.

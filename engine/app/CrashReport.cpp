@@ -1,4 +1,4 @@
-#include "CrashReport.h"
+#include "engine/app/CrashReport.h"
 
 #include <backtrace.h>
 #include <cxxabi.h>

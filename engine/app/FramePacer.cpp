@@ -1,11 +1,11 @@
-#include "FramePacer.h"
+#include "engine/app/FramePacer.h"
 
 #include <algorithm>
 #include <cmath>
 #include <thread>
 
-#include "Time.h"
-#include "Window.h"
+#include "engine/app/Window.h"
+#include "engine/core/Time.h"
 
 namespace {
 

@@ -1,15 +1,15 @@
-#include "Gestures.h"
+#include "engine/app/Gestures.h"
 
 #include <vector>
 
-#include "Application.h"
-#include "Button.h"
-#include "Input.h"
-#include "Random.h"
-#include "Screen.h"
-#include "ScreenReader.h"
-#include "Time.h"
-#include "World.h"
+#include "engine/app/Application.h"
+#include "engine/app/Screen.h"
+#include "engine/app/ScreenReader.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/interface/Button.h"
+#include "engine/scene/World.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include "Routine.h"
-#include "Vec2.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Vec2.h"
 
 // What a player's hands do, for the steps of tours. Each ends when what it brought about can be read.
 struct Gestures {

@@ -1,13 +1,13 @@
-#include "Options.h"
+#include "engine/app/Options.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <cstdio>
 
-#include "Files.h"
-#include "Numbers.h"
-#include "Text.h"
+#include "engine/core/Files.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
 
 namespace {
 

@@ -1,14 +1,14 @@
-#include "Screen.h"
+#include "engine/app/Screen.h"
 
 #include <SDL2/SDL.h>
 
 #include <cstdio>
 
-#include "Digest.h"
-#include "Files.h"
-#include "Log.h"
-#include "Text.h"
-#include "Window.h"
+#include "engine/app/Window.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
 
 namespace {
 

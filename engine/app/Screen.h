@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
 
 // The window and the device it is on. Sizes are pixels, points have their origin at the lower left. Without a window
 // everything answers as for one of the size that was last asked for.

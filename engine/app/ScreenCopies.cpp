@@ -1,4 +1,4 @@
-#include "ScreenCopies.h"
+#include "engine/app/ScreenCopies.h"
 
 #include <fmt/format.h>
 
@@ -6,10 +6,10 @@
 #include <fstream>
 #include <vector>
 
-#include "Files.h"
-#include "ScreenReader.h"
-#include "Text.h"
-#include "View.h"
+#include "engine/app/ScreenReader.h"
+#include "engine/core/Files.h"
+#include "engine/core/Text.h"
+#include "engine/graphics/View.h"
 
 namespace {
 

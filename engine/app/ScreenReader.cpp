@@ -1,20 +1,20 @@
-#include "ScreenReader.h"
+#include "engine/app/ScreenReader.h"
 
 #include <algorithm>
 #include <cctype>
 #include <cmath>
 
-#include "AnimatedImage.h"
-#include "Canvas.h"
-#include "Image.h"
-#include "Label.h"
-#include "Log.h"
-#include "RichText.h"
-#include "Screen.h"
-#include "Text.h"
-#include "TextPictures.h"
-#include "View.h"
-#include "World.h"
+#include "engine/app/Screen.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/View.h"
+#include "engine/interface/AnimatedImage.h"
+#include "engine/scene/World.h"
+#include "engine/text/Label.h"
+#include "engine/text/RichText.h"
+#include "engine/text/TextPictures.h"
 
 namespace {
 

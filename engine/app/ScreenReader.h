@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "Object.h"
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
+#include "engine/scene/Object.h"
 
 // The screen for those who read it instead of looking: what texts are shown, and where. Places are canvas points: units
 // of the 1920 x 1080 area that fits every screen, from its lower left corner, so they are the same on all of them.

@@ -1,15 +1,15 @@
-#include "Tour.h"
+#include "engine/app/Tour.h"
 
 #include <algorithm>
 #include <filesystem>
 #include <map>
 #include <mutex>
 
-#include "Files.h"
-#include "Log.h"
-#include "Numbers.h"
-#include "ScreenReader.h"
-#include "Text.h"
+#include "engine/app/ScreenReader.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
 
 namespace {
 

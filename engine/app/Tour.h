@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Routine.h"
+#include "engine/core/Routine.h"
 
 // One line of a tour: its words, where texts in quotation marks count as one.
 class TourLine {

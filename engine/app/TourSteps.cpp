@@ -3,22 +3,22 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "Application.h"
-#include "AudioDevice.h"
-#include "Background.h"
-#include "Gestures.h"
-#include "Input.h"
-#include "Log.h"
-#include "Pointer.h"
-#include "Random.h"
-#include "Screen.h"
-#include "ScreenCopies.h"
-#include "ScreenReader.h"
-#include "Text.h"
-#include "Time.h"
-#include "Tour.h"
-#include "Tween.h"
-#include "World.h"
+#include "engine/app/Application.h"
+#include "engine/app/Gestures.h"
+#include "engine/app/Screen.h"
+#include "engine/app/ScreenCopies.h"
+#include "engine/app/ScreenReader.h"
+#include "engine/app/Tour.h"
+#include "engine/audio/AudioDevice.h"
+#include "engine/core/Background.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/interface/Pointer.h"
+#include "engine/scene/World.h"
+#include "engine/tween/Tween.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "Window.h"
+#include "engine/app/Window.h"
 
 #include <SDL2/SDL.h>
 
@@ -6,9 +6,9 @@
 #include <cstdlib>
 #include <cstring>
 
-#include "Log.h"
-#include "Renderer.h"
-#include "Screen.h"
+#include "engine/app/Screen.h"
+#include "engine/core/Log.h"
+#include "engine/graphics/Renderer.h"
 
 namespace {
 

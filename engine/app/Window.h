@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "Bitmap.h"
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
+#include "engine/graphics/Bitmap.h"
 
 union SDL_Event;
 

@@ -1,4 +1,4 @@
-#include "AudioDevice.h"
+#include "engine/audio/AudioDevice.h"
 
 #include <AL/al.h>
 #include <AL/alc.h>
@@ -12,8 +12,8 @@
 #include <map>
 #include <vector>
 
-#include "Log.h"
-#include "Playback.h"
+#include "engine/audio/Playback.h"
+#include "engine/core/Log.h"
 
 namespace {
 

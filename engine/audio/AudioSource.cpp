@@ -1,8 +1,8 @@
-#include "AudioSource.h"
+#include "engine/audio/AudioSource.h"
 
 #include <algorithm>
 
-#include "AudioDevice.h"
+#include "engine/audio/AudioDevice.h"
 
 void AudioSource::Declare(Fields<AudioSource>& fields) {
     fields("sound", &AudioSource::sound_);

@@ -3,10 +3,10 @@
 #include <memory>
 #include <vector>
 
-#include "Component.h"
-#include "Fields.h"
-#include "Playback.h"
-#include "Sound.h"
+#include "engine/audio/Playback.h"
+#include "engine/audio/Sound.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Fields.h"
 
 // Plays one sound, looping or not, and any number of short ones mixed in. Works the same without a sound device.
 class AudioSource : public Registered<AudioSource> {

@@ -1,4 +1,4 @@
-#include "Playback.h"
+#include "engine/audio/Playback.h"
 
 #include <AL/al.h>
 #include <AL/alext.h>
@@ -6,8 +6,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "AudioDevice.h"
-#include "SoundReader.h"
+#include "engine/audio/AudioDevice.h"
+#include "engine/audio/SoundReader.h"
 
 namespace {
 

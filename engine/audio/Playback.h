@@ -6,7 +6,7 @@
 #include <memory>
 #include <vector>
 
-#include "Sound.h"
+#include "engine/audio/Sound.h"
 
 class SoundReader;
 

@@ -1,7 +1,7 @@
-#include "Sound.h"
+#include "engine/audio/Sound.h"
 
-#include "Log.h"
-#include "SoundFile.h"
+#include "engine/audio/SoundFile.h"
+#include "engine/core/Log.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "Bytes.h"
+#include "engine/core/Bytes.h"
 
 // A sound that sources play. Short ones are decoded when created, long ones while they play. Shared: what is heard goes
 // on when others let go of it.

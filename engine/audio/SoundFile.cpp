@@ -1,4 +1,4 @@
-#include "SoundFile.h"
+#include "engine/audio/SoundFile.h"
 
 #include <sndfile.h>
 
@@ -8,7 +8,7 @@
 #include <cstdlib>
 #include <cstring>
 
-#include "Log.h"
+#include "engine/core/Log.h"
 
 namespace {
 

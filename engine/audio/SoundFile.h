@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Bytes.h"
+#include "engine/core/Bytes.h"
 
 // A sound file in memory (wav, flac, ogg with vorbis or opus), decoded piece by piece. Whatever its channels, it gives
 // stereo.

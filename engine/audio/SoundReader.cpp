@@ -1,4 +1,4 @@
-#include "SoundReader.h"
+#include "engine/audio/SoundReader.h"
 
 #include <SDL2/SDL.h>
 

@@ -4,8 +4,8 @@
 #include <memory>
 #include <vector>
 
-#include "Sound.h"
-#include "SoundFile.h"
+#include "engine/audio/Sound.h"
+#include "engine/audio/SoundFile.h"
 
 struct _SDL_AudioStream;
 

@@ -1,7 +1,7 @@
-#include "Archive.h"
+#include "engine/core/Archive.h"
 
-#include "FolderArchive.h"
-#include "ZipArchive.h"
+#include "engine/core/FolderArchive.h"
+#include "engine/core/ZipArchive.h"
 
 std::shared_ptr<Archive> Archive::Open(const std::filesystem::path& path) {
     std::error_code error;

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Bytes.h"
+#include "engine/core/Bytes.h"
 
 // A container of files: a folder, or a zip file mapped into memory. Names are matched without regard to case and are
 // never used as paths of the machine, so a request can't leave the container. Reading is safe from any thread.

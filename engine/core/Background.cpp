@@ -1,4 +1,4 @@
-#include "Background.h"
+#include "engine/core/Background.h"
 
 #include <algorithm>
 #include <atomic>
@@ -9,9 +9,9 @@
 #include <thread>
 #include <vector>
 
-#include "Log.h"
-#include "Random.h"
-#include "Time.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
 
 namespace {
 

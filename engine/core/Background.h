@@ -5,7 +5,7 @@
 #include <type_traits>
 #include <utility>
 
-#include "Ref.h"
+#include "engine/core/Ref.h"
 
 // The one pool of worker threads. `work` runs on a worker; `then` gets its result on the main thread at the beginning
 // of a later frame, never inside the call, exactly once, also when the work failed with an exception (which gives one

@@ -1,4 +1,4 @@
-#include "Bytes.h"
+#include "engine/core/Bytes.h"
 
 #include <bit>
 

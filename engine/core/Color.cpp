@@ -1,4 +1,4 @@
-#include "Color.h"
+#include "engine/core/Color.h"
 
 #include <array>
 

@@ -1,4 +1,4 @@
-#include "Digest.h"
+#include "engine/core/Digest.h"
 
 #include <bit>
 #include <cmath>

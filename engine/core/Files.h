@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "Bytes.h"
+#include "engine/core/Bytes.h"
 
 // Files of the machine. Everything answers at once and never throws.
 namespace Files {

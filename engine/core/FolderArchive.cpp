@@ -1,10 +1,10 @@
-#include "FolderArchive.h"
+#include "engine/core/FolderArchive.h"
 
 #include <cerrno>
 #include <cstring>
 
-#include "Files.h"
-#include "Log.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "IndexedArchive.h"
+#include "engine/core/IndexedArchive.h"
 
 // A folder as a container, for content that is being worked on. Its names are those it had when it was opened; what
 // stands in a file is read anew each time.

@@ -1,4 +1,4 @@
-#include "Heap.h"
+#include "engine/core/Heap.h"
 
 #include <malloc.h>
 #include <sys/prctl.h>

@@ -1,10 +1,10 @@
-#include "IndexedArchive.h"
+#include "engine/core/IndexedArchive.h"
 
 #include <algorithm>
 
-#include "Log.h"
-#include "QuickPicture.h"
-#include "Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/QuickPicture.h"
+#include "engine/core/Text.h"
 
 IndexedArchive::IndexedArchive(const std::filesystem::path& path, std::vector<std::string> names)
     : name_(path.stem().string()) {

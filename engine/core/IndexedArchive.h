@@ -7,7 +7,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "Archive.h"
+#include "engine/core/Archive.h"
 
 // What folders and packs have in common: a table of their names. Only what stands in it is ever asked of the machine,
 // and a request for anything else costs next to nothing.

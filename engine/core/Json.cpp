@@ -1,4 +1,4 @@
-#include "Json.h"
+#include "engine/core/Json.h"
 
 // The reader looks at sixteen letters at once where the machine can.
 #ifdef __SSE2__
@@ -14,10 +14,10 @@
 #include <new>
 #include <vector>
 
-#include "Digest.h"
-#include "Log.h"
-#include "Numbers.h"
-#include "Text.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include <string>
 #include <string_view>
 
-#include "Bytes.h"
+#include "engine/core/Bytes.h"
 
 // A value read from JSON text: immutable, cheap to copy, and alive as long as anyone holds it. Comments and trailing
 // commas are allowed in the text, objects keep the order of the file, numbers keep the text they were written as.

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "Json.h"
-#include "Numbers.h"
-#include "Text.h"
+#include "engine/core/Json.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "Log.h"
+#include "engine/core/Log.h"
 
 #include <algorithm>
 #include <cstdio>

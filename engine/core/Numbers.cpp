@@ -1,4 +1,4 @@
-#include "Numbers.h"
+#include "engine/core/Numbers.h"
 
 #include <charconv>
 #include <cmath>

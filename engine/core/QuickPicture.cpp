@@ -1,4 +1,4 @@
-#include "QuickPicture.h"
+#include "engine/core/QuickPicture.h"
 
 #include <zstd.h>
 

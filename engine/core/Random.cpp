@@ -1,4 +1,4 @@
-#include "Random.h"
+#include "engine/core/Random.h"
 
 #include <sys/random.h>
 

@@ -1,4 +1,4 @@
-#include "Ref.h"
+#include "engine/core/Ref.h"
 
 #include <cxxabi.h>
 
@@ -6,7 +6,7 @@
 #include <cstdlib>
 #include <vector>
 
-#include "Log.h"
+#include "engine/core/Log.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
-#include "Routine.h"
+#include "engine/core/Routine.h"
 
 #include <algorithm>
 #include <string>
 #include <vector>
 
-#include "Log.h"
-#include "Time.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
 
 using routine_detail::Wait;
 

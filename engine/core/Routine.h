@@ -8,7 +8,7 @@
 #include <type_traits>
 #include <utility>
 
-#include "Ref.h"
+#include "engine/core/Ref.h"
 
 // Work that goes on over several frames, written as one function:
 //

@@ -1,9 +1,9 @@
-#include "ScratchFolder.h"
+#include "engine/core/ScratchFolder.h"
 
 #include <cstdlib>
 #include <string>
 
-#include "Log.h"
+#include "engine/core/Log.h"
 
 ScratchFolder::ScratchFolder() {
     std::error_code problem;

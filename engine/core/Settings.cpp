@@ -1,12 +1,12 @@
-#include "Settings.h"
+#include "engine/core/Settings.h"
 
 #include <map>
 #include <mutex>
 #include <variant>
 
-#include "Files.h"
-#include "Json.h"
-#include "Log.h"
+#include "engine/core/Files.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
-#include "Spelling.h"
+#include "engine/core/Spelling.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "Text.h"
+#include "engine/core/Text.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "Text.h"
+#include "engine/core/Text.h"
 
 #include <unicode/uchar.h>
 #include <unicode/ucol.h>

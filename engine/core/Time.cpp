@@ -1,4 +1,4 @@
-#include "Time.h"
+#include "engine/core/Time.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,11 +1,11 @@
-#include "ZipArchive.h"
+#include "engine/core/ZipArchive.h"
 
 #include <zlib.h>
 
 #include <algorithm>
 
-#include "Files.h"
-#include "Log.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
 
 namespace {
 

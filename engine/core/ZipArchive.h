@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "IndexedArchive.h"
+#include "engine/core/IndexedArchive.h"
 
 // A pack: an ordinary zip file, mapped into memory. What is read is compared with the checksum that the pack has of it.
 class ZipArchive : public IndexedArchive {

@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "Component.h"
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // The scene that shows every element of the engine, page by page: the place to look at them, and what tours press, drag
 // and read. Its layouts lie in content/gallery, its pictures and sounds are made by the program itself.

@@ -1,11 +1,11 @@
-#include "GalleryArt.h"
+#include "engine/gallery/GalleryArt.h"
 
 #include <algorithm>
 #include <cmath>
 #include <map>
 
-#include "Numbers.h"
-#include "Sketch.h"
+#include "engine/core/Numbers.h"
+#include "engine/gallery/Sketch.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "Sprite.h"
+#include "engine/graphics/Sprite.h"
 
 // The gallery's own pictures, each painted when it is first asked for: "gallery/panel", "gallery/lumo",
 // "gallery/hop-3".

@@ -1,4 +1,4 @@
-#include "GalleryBodies.h"
+#include "engine/gallery/GalleryBodies.h"
 
 void GalleryBodies::Declare(Fields<GalleryBodies>& fields) {
     fields("body", &GalleryBodies::body_);

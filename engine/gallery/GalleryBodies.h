@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Button.h"
-#include "SkeletonGraphic.h"
+#include "engine/interface/Button.h"
+#include "engine/skeleton/SkeletonGraphic.h"
 
 // The gallery's page of jointed bodies: one jumps and dresses up when asked to.
 class GalleryBodies : public Registered<GalleryBodies> {

@@ -1,4 +1,4 @@
-#include "GalleryControls.h"
+#include "engine/gallery/GalleryControls.h"
 
 #include <fmt/format.h>
 

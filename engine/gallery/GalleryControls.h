@@ -1,10 +1,10 @@
 #pragma once
 
-#include "Button.h"
-#include "Label.h"
-#include "Slider.h"
-#include "TextField.h"
-#include "Toggle.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Slider.h"
+#include "engine/interface/TextField.h"
+#include "engine/interface/Toggle.h"
+#include "engine/text/Label.h"
 
 // The gallery's page of controls: says in words what was done to them.
 class GalleryControls : public Registered<GalleryControls> {

@@ -1,10 +1,10 @@
-#include "GalleryDevices.h"
+#include "engine/gallery/GalleryDevices.h"
 
 #include <fmt/format.h>
 
-#include "Image.h"
-#include "Input.h"
-#include "Screen.h"
+#include "engine/app/Screen.h"
+#include "engine/graphics/Image.h"
+#include "engine/input/Input.h"
 
 namespace {
 

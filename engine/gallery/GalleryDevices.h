@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "Label.h"
+#include "engine/text/Label.h"
 
 // The gallery's page of devices: lights up the buttons that are held, and tells what else the player does.
 class GalleryDevices : public Registered<GalleryDevices> {

@@ -1,4 +1,4 @@
-#include "GalleryLayouts.h"
+#include "engine/gallery/GalleryLayouts.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Button.h"
-#include "Object.h"
+#include "engine/interface/Button.h"
+#include "engine/scene/Object.h"
 
 // The gallery's page of layout groups: adds to them and takes away, and the rest moves along.
 class GalleryLayouts : public Registered<GalleryLayouts> {

@@ -1,8 +1,8 @@
-#include "GalleryLists.h"
+#include "engine/gallery/GalleryLists.h"
 
 #include <fmt/format.h>
 
-#include "Image.h"
+#include "engine/graphics/Image.h"
 
 namespace {
 

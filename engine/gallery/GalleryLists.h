@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Button.h"
-#include "Label.h"
-#include "ListView.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/ListView.h"
+#include "engine/text/Label.h"
 
 // The gallery's page of lists: a thousand rows and a grid, of which only the visible ones exist.
 class GalleryLists : public Registered<GalleryLists> {

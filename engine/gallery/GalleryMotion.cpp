@@ -1,7 +1,7 @@
-#include "GalleryMotion.h"
+#include "engine/gallery/GalleryMotion.h"
 
-#include "Image.h"
-#include "Tween.h"
+#include "engine/graphics/Image.h"
+#include "engine/tween/Tween.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "Button.h"
-#include "Object.h"
+#include "engine/interface/Button.h"
+#include "engine/scene/Object.h"
 
 // The gallery's page of motions: every pace side by side, and the things that a tween can do to a picture.
 class GalleryMotion : public Registered<GalleryMotion> {

@@ -1,8 +1,8 @@
-#include "GalleryPlayer.h"
+#include "engine/gallery/GalleryPlayer.h"
 
 #include <fmt/format.h>
 
-#include "GallerySounds.h"
+#include "engine/gallery/GallerySounds.h"
 
 void GalleryPlayer::Declare(Fields<GalleryPlayer>& fields) {
     fields("source", &GalleryPlayer::source_);

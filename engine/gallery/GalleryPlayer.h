@@ -1,9 +1,9 @@
 #pragma once
 
-#include "AudioSource.h"
-#include "Button.h"
-#include "Label.h"
-#include "Slider.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Slider.h"
+#include "engine/text/Label.h"
 
 // The gallery's page of sounds: a tune whose beginning leads into the part that repeats, and short sounds over it.
 class GalleryPlayer : public Registered<GalleryPlayer> {

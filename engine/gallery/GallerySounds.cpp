@@ -1,4 +1,4 @@
-#include "GallerySounds.h"
+#include "engine/gallery/GallerySounds.h"
 
 #include <algorithm>
 #include <cmath>

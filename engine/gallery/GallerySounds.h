@@ -3,7 +3,7 @@
 #include <memory>
 #include <string_view>
 
-#include "Sound.h"
+#include "engine/audio/Sound.h"
 
 // The gallery's own sounds, played from a few notes: "gallery/intro" leads into "gallery/tune", which repeats;
 // "gallery/click" and "gallery/chime" are short.

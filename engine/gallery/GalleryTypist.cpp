@@ -1,7 +1,7 @@
-#include "GalleryTypist.h"
+#include "engine/gallery/GalleryTypist.h"
 
-#include "Label.h"
-#include "Time.h"
+#include "engine/core/Time.h"
+#include "engine/text/Label.h"
 
 namespace {
 

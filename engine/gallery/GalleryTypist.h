@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Component.h"
-#include "Fields.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Fields.h"
 
 // Shows the text of its object's label letter by letter, over and over.
 class GalleryTypist : public Registered<GalleryTypist> {

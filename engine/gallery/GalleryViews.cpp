@@ -1,11 +1,11 @@
-#include "GalleryViews.h"
+#include "engine/gallery/GalleryViews.h"
 
 #include <algorithm>
 
-#include "Canvas.h"
-#include "GalleryArt.h"
-#include "LayoutFile.h"
-#include "Tween.h"
+#include "engine/gallery/GalleryArt.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/interface/LayoutFile.h"
+#include "engine/tween/Tween.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "Button.h"
-#include "Image.h"
-#include "View.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/View.h"
+#include "engine/interface/Button.h"
 
 // The gallery's page of views: a place seen through a camera of its own, whose picture can be changed as a whole.
 class GalleryViews : public Registered<GalleryViews> {

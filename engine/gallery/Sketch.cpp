@@ -1,4 +1,4 @@
-#include "Sketch.h"
+#include "engine/gallery/Sketch.h"
 
 #include <algorithm>
 #include <cmath>

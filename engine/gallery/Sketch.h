@@ -3,9 +3,9 @@
 #include <functional>
 #include <vector>
 
-#include "Color.h"
-#include "Sprite.h"
-#include "Vec2.h"
+#include "engine/core/Color.h"
+#include "engine/core/Vec2.h"
+#include "engine/graphics/Sprite.h"
 
 // A shape, told by how far a point lies outside it (below 0: inside).
 using Shape = std::function<float(Vec2 point)>;

@@ -1,4 +1,4 @@
-#include "Bitmap.h"
+#include "engine/graphics/Bitmap.h"
 
 #include <png.h>
 
@@ -6,8 +6,8 @@
 #include <cstring>
 #include <memory>
 
-#include "Log.h"
-#include "QuickPicture.h"
+#include "engine/core/Log.h"
+#include "engine/core/QuickPicture.h"
 
 namespace {
 

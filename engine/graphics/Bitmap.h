@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Bytes.h"
+#include "engine/core/Bytes.h"
 
 // A decoded picture in memory: rows from top to bottom, four bytes a pixel, colours multiplied by alpha.
 struct Bitmap {

@@ -1,15 +1,15 @@
-#include "Brush.h"
+#include "engine/graphics/Brush.h"
 
 #include <GLES3/gl3.h>
 
 #include <array>
 #include <utility>
 
-#include "Grain.h"
-#include "LookKind.h"
-#include "Pages.h"
-#include "Program.h"
-#include "Time.h"
+#include "engine/core/Time.h"
+#include "engine/graphics/Grain.h"
+#include "engine/graphics/LookKind.h"
+#include "engine/graphics/Pages.h"
+#include "engine/graphics/Program.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "DisplayList.h"
-#include "Rectangle.h"
+#include "engine/graphics/DisplayList.h"
+#include "engine/scene/Rectangle.h"
 
 // Does the draw calls of display lists: each with the program, the page and the blending that it wants.
 class Brush {

@@ -1,13 +1,13 @@
-#include "Canvas.h"
+#include "engine/graphics/Canvas.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "DisplayList.h"
-#include "DrawOrder.h"
-#include "Graphic.h"
-#include "Object.h"
-#include "Screen.h"
+#include "engine/app/Screen.h"
+#include "engine/graphics/DisplayList.h"
+#include "engine/graphics/DrawOrder.h"
+#include "engine/graphics/Graphic.h"
+#include "engine/scene/Object.h"
 
 namespace {
 

@@ -2,11 +2,11 @@
 
 #include <memory>
 
-#include "Component.h"
-#include "Fields.h"
-#include "Rectangle.h"
-#include "Vec2.h"
-#include "View.h"
+#include "engine/core/Vec2.h"
+#include "engine/graphics/View.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Rectangle.h"
 
 class DisplayList;
 class Graphic;

@@ -1,4 +1,4 @@
-#include "ClipArea.h"
+#include "engine/graphics/ClipArea.h"
 
 #include <array>
 #include <cmath>

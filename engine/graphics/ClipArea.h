@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "Mesh.h"
-#include "Rectangle.h"
+#include "engine/graphics/Mesh.h"
+#include "engine/scene/Rectangle.h"
 
 // The area that masks leave of what is drawn below them: a convex shape, upright or turned.
 class ClipArea {

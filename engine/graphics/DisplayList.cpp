@@ -1,4 +1,4 @@
-#include "DisplayList.h"
+#include "engine/graphics/DisplayList.h"
 
 #include <GLES3/gl3.h>
 
@@ -6,11 +6,11 @@
 #include <cmath>
 #include <cstddef>
 
-#include "Canvas.h"
-#include "Graphic.h"
-#include "Object.h"
-#include "Pages.h"
-#include "Painter.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Graphic.h"
+#include "engine/graphics/Pages.h"
+#include "engine/graphics/Painter.h"
+#include "engine/scene/Object.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <memory>
 #include <vector>
 
-#include "ClipArea.h"
-#include "Look.h"
-#include "MeshStore.h"
+#include "engine/graphics/ClipArea.h"
+#include "engine/graphics/Look.h"
+#include "engine/graphics/MeshStore.h"
 
 class Canvas;
 class Graphic;

@@ -1,10 +1,10 @@
-#include "DrawOrder.h"
+#include "engine/graphics/DrawOrder.h"
 
 #include <algorithm>
 
-#include "Canvas.h"
-#include "DisplayList.h"
-#include "Object.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/DisplayList.h"
+#include "engine/scene/Object.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
-#include "Grain.h"
+#include "engine/graphics/Grain.h"
 
 #include <GLES3/gl3.h>
 
 #include <algorithm>
 #include <cmath>
 
-#include "Random.h"
+#include "engine/core/Random.h"
 
 namespace {
 

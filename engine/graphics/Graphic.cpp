@@ -1,7 +1,7 @@
-#include "Graphic.h"
+#include "engine/graphics/Graphic.h"
 
-#include "Canvas.h"
-#include "Object.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/scene/Object.h"
 
 void Graphic::Declare(Fields<Graphic>& fields) {
     fields("color", &Graphic::color_);

@@ -3,10 +3,10 @@
 #include <cstdint>
 #include <memory>
 
-#include "Color.h"
-#include "Component.h"
-#include "Fields.h"
-#include "Vec2.h"
+#include "engine/core/Color.h"
+#include "engine/core/Vec2.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Fields.h"
 
 class DisplayList;
 class Look;

@@ -1,10 +1,10 @@
-#include "Image.h"
+#include "engine/graphics/Image.h"
 
 #include <algorithm>
 #include <array>
 
-#include "Object.h"
-#include "Painter.h"
+#include "engine/graphics/Painter.h"
+#include "engine/scene/Object.h"
 
 namespace {
 

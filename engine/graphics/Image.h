@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Fields.h"
-#include "Graphic.h"
-#include "Sprite.h"
+#include "engine/graphics/Graphic.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/scene/Fields.h"
 
 // Shows a sprite in its object's rectangle, tinted, stretched or in nine slices; without a sprite a plain box of its
 // colour. A sprite that could not be loaded is an empty one and shows nothing.

@@ -1,7 +1,7 @@
-#include "Look.h"
+#include "engine/graphics/Look.h"
 
-#include "LookKind.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "engine/graphics/LookKind.h"
 
 Look::Look(Kind kind) : kind(kind) {
     color = LookKind::Of(kind).color;

@@ -4,8 +4,8 @@
 #include <memory>
 #include <string_view>
 
-#include "Color.h"
-#include "Vec2.h"
+#include "engine/core/Color.h"
+#include "engine/core/Vec2.h"
 
 // What can be changed about a look while it shows.
 struct LookSettings {

@@ -1,4 +1,4 @@
-#include "LookKind.h"
+#include "engine/graphics/LookKind.h"
 
 namespace {
 

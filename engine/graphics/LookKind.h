@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "Look.h"
+#include "engine/graphics/Look.h"
 
 // What belongs to one kind of look: its usual settings and the program that draws it.
 struct LookKind {

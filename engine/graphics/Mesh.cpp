@@ -1,4 +1,4 @@
-#include "Mesh.h"
+#include "engine/graphics/Mesh.h"
 
 void Mesh::Clear() {
     corners.clear();

@@ -4,7 +4,7 @@
 #include <span>
 #include <vector>
 
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
 
 // A corner of what is drawn. Colours are multiplied by alpha, 0xAABBGGRR.
 struct Vertex {

@@ -1,4 +1,4 @@
-#include "MeshStore.h"
+#include "engine/graphics/MeshStore.h"
 
 #include <algorithm>
 

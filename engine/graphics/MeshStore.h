@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Mesh.h"
+#include "engine/graphics/Mesh.h"
 
 // Keeps many small meshes one behind the other, so that they can be changed on their own and handed on as a whole.
 class MeshStore {

@@ -1,10 +1,10 @@
-#include "Pages.h"
+#include "engine/graphics/Pages.h"
 
 #include <GLES3/gl3.h>
 
 #include <algorithm>
 
-#include "PartAllocator.h"
+#include "engine/graphics/PartAllocator.h"
 
 namespace {
 

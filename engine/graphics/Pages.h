@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "Renderer.h"
+#include "engine/graphics/Renderer.h"
 
 class PartAllocator;
 

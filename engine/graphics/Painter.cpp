@@ -1,8 +1,8 @@
-#include "Painter.h"
+#include "engine/graphics/Painter.h"
 
 #include <algorithm>
 
-#include "Pages.h"
+#include "engine/graphics/Pages.h"
 
 namespace {
 

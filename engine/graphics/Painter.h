@@ -4,10 +4,10 @@
 #include <optional>
 #include <span>
 
-#include "Color.h"
-#include "Mesh.h"
-#include "Rectangle.h"
-#include "Texture.h"
+#include "engine/core/Color.h"
+#include "engine/graphics/Mesh.h"
+#include "engine/graphics/Texture.h"
+#include "engine/scene/Rectangle.h"
 
 // Takes what one graphic shows, in the graphic's own units, and gathers it into few draw calls without changing the
 // order. Graphics are asked again only when they or their place have changed.

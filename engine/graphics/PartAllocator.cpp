@@ -1,4 +1,4 @@
-#include "PartAllocator.h"
+#include "engine/graphics/PartAllocator.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "PassPrograms.h"
+#include "engine/graphics/PassPrograms.h"
 
 #include <array>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Program.h"
+#include "engine/graphics/Program.h"
 
 // The programs that change a view's picture as a whole, each built when it is first used.
 class PassPrograms {

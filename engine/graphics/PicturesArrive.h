@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Routine.h"
-#include "Texture.h"
-#include "Time.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "engine/graphics/Texture.h"
 
 // `co_await PicturesArrive(1.5);` goes on when the large pictures that a screen has asked for are all there, or after
 // so many seconds at the latest. They are asked for when the screen is first drawn. Until then something covers it, so

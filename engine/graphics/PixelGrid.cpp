@@ -1,10 +1,10 @@
-#include "PixelGrid.h"
+#include "engine/graphics/PixelGrid.h"
 
 #include <algorithm>
 #include <atomic>
 
-#include "Log.h"
-#include "QuickPicture.h"
+#include "engine/core/Log.h"
+#include "engine/core/QuickPicture.h"
 
 namespace {
 

@@ -6,9 +6,9 @@
 #include <string>
 #include <vector>
 
-#include "Background.h"
-#include "Bitmap.h"
-#include "Bytes.h"
+#include "engine/core/Background.h"
+#include "engine/core/Bytes.h"
+#include "engine/graphics/Bitmap.h"
 
 // The pixels of a picture on its way to the graphics memory: whole, or a grid of square cells, of which those without
 // any content take no room.

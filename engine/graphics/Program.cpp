@@ -1,9 +1,9 @@
-#include "Program.h"
+#include "engine/graphics/Program.h"
 
 #include <GLES3/gl3.h>
 
-#include "Log.h"
-#include "Mesh.h"
+#include "engine/core/Log.h"
+#include "engine/graphics/Mesh.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string>
 
-#include "Look.h"
-#include "Rectangle.h"
+#include "engine/graphics/Look.h"
+#include "engine/scene/Rectangle.h"
 
 // A program of the graphics processor.
 class Program {

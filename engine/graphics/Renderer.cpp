@@ -1,20 +1,20 @@
-#include "Renderer.h"
+#include "engine/graphics/Renderer.h"
 
 #include <GLES3/gl3.h>
 
 #include <algorithm>
 #include <utility>
 
-#include "Brush.h"
-#include "Canvas.h"
-#include "DrawOrder.h"
-#include "Log.h"
-#include "Pages.h"
-#include "PassPrograms.h"
-#include "Screen.h"
-#include "Target.h"
-#include "View.h"
-#include "ViewPicture.h"
+#include "engine/app/Screen.h"
+#include "engine/core/Log.h"
+#include "engine/graphics/Brush.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/DrawOrder.h"
+#include "engine/graphics/Pages.h"
+#include "engine/graphics/PassPrograms.h"
+#include "engine/graphics/Target.h"
+#include "engine/graphics/View.h"
+#include "engine/graphics/ViewPicture.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-#include "Texture.h"
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
+#include "engine/graphics/Texture.h"
 
 // Draws everything that is shown: first the views, then the screen's canvases in their order. A frame in which nothing
 // has changed costs nothing and needs no presenting.

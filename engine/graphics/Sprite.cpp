@@ -1,4 +1,4 @@
-#include "Sprite.h"
+#include "engine/graphics/Sprite.h"
 
 SpritePtr Sprite::Of(std::shared_ptr<Texture> texture, Vec2 pivot) {
     auto sprite = std::make_shared<Sprite>();

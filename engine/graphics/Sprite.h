@@ -3,8 +3,8 @@
 #include <memory>
 #include <string>
 
-#include "Texture.h"
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
+#include "engine/graphics/Texture.h"
 
 // A picture as scenes show it: a rectangle of a texture, its native size (one pixel is one canvas unit, unless the
 // texture is finer), the point it turns about, and the borders that stay unstretched when it is drawn in nine slices.

@@ -1,11 +1,11 @@
-#include "Target.h"
+#include "engine/graphics/Target.h"
 
 #include <GLES3/gl3.h>
 
 #include <algorithm>
 
-#include "Renderer.h"
-#include "Screen.h"
+#include "engine/app/Screen.h"
+#include "engine/graphics/Renderer.h"
 
 Target::~Target() {
     if (Renderer::IsStarted()) Delete();

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "Bitmap.h"
+#include "engine/graphics/Bitmap.h"
 
 // A picture in graphics memory that can be drawn into and drawn from.
 class Target {

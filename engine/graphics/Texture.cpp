@@ -1,13 +1,13 @@
-#include "Texture.h"
+#include "engine/graphics/Texture.h"
 
 #include <algorithm>
 #include <map>
 #include <mutex>
 
-#include "Pages.h"
-#include "PixelGrid.h"
-#include "QuickPicture.h"
-#include "Renderer.h"
+#include "engine/core/QuickPicture.h"
+#include "engine/graphics/Pages.h"
+#include "engine/graphics/PixelGrid.h"
+#include "engine/graphics/Renderer.h"
 
 namespace {
 

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "Bitmap.h"
-#include "Bytes.h"
-#include "Vec2.h"
+#include "engine/core/Bytes.h"
+#include "engine/core/Vec2.h"
+#include "engine/graphics/Bitmap.h"
 
 class PixelGrid;
 

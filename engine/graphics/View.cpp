@@ -1,11 +1,11 @@
-#include "View.h"
+#include "engine/graphics/View.h"
 
 #include <algorithm>
 
-#include "DrawOrder.h"
-#include "Renderer.h"
-#include "Screen.h"
-#include "ViewPicture.h"
+#include "engine/app/Screen.h"
+#include "engine/graphics/DrawOrder.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/graphics/ViewPicture.h"
 
 namespace {
 

@@ -2,11 +2,11 @@
 
 #include <span>
 
-#include "Component.h"
-#include "Fields.h"
-#include "Object.h"
-#include "Sprite.h"
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 class ViewPicture;
 

@@ -1,4 +1,4 @@
-#include "ViewPicture.h"
+#include "engine/graphics/ViewPicture.h"
 
 #include <GLES3/gl3.h>
 
@@ -6,9 +6,9 @@
 #include <array>
 #include <cmath>
 
-#include "Pages.h"
-#include "PassPrograms.h"
-#include "Screen.h"
+#include "engine/app/Screen.h"
+#include "engine/graphics/Pages.h"
+#include "engine/graphics/PassPrograms.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "ButtonMap.h"
+#include "engine/input/ButtonMap.h"
 
 #include <algorithm>
 
-#include "Text.h"
+#include "engine/core/Text.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Input.h"
+#include "engine/input/Input.h"
 
 // Which named buttons are down, and what holds them down: keys, parts of controllers, or a script. A button counts as
 // pressed when the first of its parts goes down, however many of them follow.

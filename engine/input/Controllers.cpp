@@ -1,4 +1,4 @@
-#include "Controllers.h"
+#include "engine/input/Controllers.h"
 
 #include <SDL2/SDL.h>
 
@@ -6,8 +6,8 @@
 #include <array>
 #include <cmath>
 
-#include "ButtonMap.h"
-#include "Log.h"
+#include "engine/core/Log.h"
+#include "engine/input/ButtonMap.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Input.h"
+#include "engine/input/Input.h"
 
 union SDL_Event;
 class ButtonMap;

@@ -1,17 +1,17 @@
-#include "Input.h"
+#include "engine/input/Input.h"
 
 #include <SDL2/SDL.h>
 
 #include <algorithm>
 #include <cmath>
 
-#include "ButtonMap.h"
-#include "Controllers.h"
-#include "Screen.h"
-#include "Text.h"
-#include "TouchList.h"
-#include "Window.h"
-#include "World.h"
+#include "engine/app/Screen.h"
+#include "engine/app/Window.h"
+#include "engine/core/Text.h"
+#include "engine/input/ButtonMap.h"
+#include "engine/input/Controllers.h"
+#include "engine/input/TouchList.h"
+#include "engine/scene/World.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
 
 // A finger on the screen, or the mouse with its left button held (number 0). Points are screen pixels, origin at the
 // lower left.

@@ -1,8 +1,8 @@
-#include "TouchList.h"
+#include "engine/input/TouchList.h"
 
 #include <algorithm>
 
-#include "Time.h"
+#include "engine/core/Time.h"
 
 void TouchList::Down(int64_t id, Vec2 position) {
     Apply({What::Down, id, position});

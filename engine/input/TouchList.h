@@ -4,7 +4,7 @@
 #include <span>
 #include <vector>
 
-#include "Input.h"
+#include "engine/input/Input.h"
 
 // The fingers on the screen in this frame. A finger keeps its number from the first touch to the last, and every touch
 // is seen in at least one frame: one that begins where another has just ended waits for the next frame.

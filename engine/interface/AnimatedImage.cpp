@@ -1,9 +1,9 @@
-#include "AnimatedImage.h"
+#include "engine/interface/AnimatedImage.h"
 
 #include <algorithm>
 
-#include "Object.h"
-#include "Time.h"
+#include "engine/core/Time.h"
+#include "engine/scene/Object.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <memory>
 #include <vector>
 
-#include "Component.h"
-#include "Fields.h"
-#include "Image.h"
+#include "engine/graphics/Image.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Fields.h"
 
 // A series of pictures, shared by everyone who shows it.
 using FrameList = std::shared_ptr<const std::vector<SpritePtr>>;

@@ -1,6 +1,6 @@
-#include "Button.h"
+#include "engine/interface/Button.h"
 
-#include "Object.h"
+#include "engine/scene/Object.h"
 
 void Button::Declare(Fields<Button>& fields) {
     fields("interactable", &Button::interactable_);

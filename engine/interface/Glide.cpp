@@ -1,4 +1,4 @@
-#include "Glide.h"
+#include "engine/interface/Glide.h"
 
 #include <algorithm>
 #include <cmath>

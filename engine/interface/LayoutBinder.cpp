@@ -1,4 +1,4 @@
-#include "LayoutBinder.h"
+#include "engine/interface/LayoutBinder.h"
 
 #include <limits>
 

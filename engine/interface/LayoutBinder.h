@@ -5,9 +5,9 @@
 #include <string_view>
 #include <vector>
 
-#include "Fields.h"
-#include "LayoutReader.h"
-#include "Object.h"
+#include "engine/interface/LayoutReader.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // Fills the declared fields of a layout's components: references by the ids of the nodes below them, everything else,
 // and references to nodes elsewhere, by what the layout sets. Fields are set when all nodes are there.

@@ -1,9 +1,9 @@
-#include "LayoutBuilder.h"
+#include "engine/interface/LayoutBuilder.h"
 
 #include <algorithm>
 
-#include "LayoutKey.h"
-#include "LayoutPlace.h"
+#include "engine/interface/LayoutKey.h"
+#include "engine/interface/LayoutPlace.h"
 
 namespace {
 

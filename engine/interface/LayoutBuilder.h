@@ -4,9 +4,9 @@
 #include <string_view>
 #include <vector>
 
-#include "LayoutBinder.h"
-#include "LayoutReader.h"
-#include "Object.h"
+#include "engine/interface/LayoutBinder.h"
+#include "engine/interface/LayoutReader.h"
+#include "engine/scene/Object.h"
 
 // Makes the objects of one layout. They stay inactive, so that nothing begins before everything is in place.
 class LayoutBuilder {

@@ -1,7 +1,7 @@
-#include "LayoutFile.h"
+#include "engine/interface/LayoutFile.h"
 
-#include "LayoutBuilder.h"
-#include "Log.h"
+#include "engine/core/Log.h"
+#include "engine/interface/LayoutBuilder.h"
 
 namespace {
 

@@ -7,12 +7,12 @@
 #include <string_view>
 #include <vector>
 
-#include "FontAsset.h"
-#include "Json.h"
-#include "Object.h"
-#include "Skeleton.h"
-#include "Sound.h"
-#include "Sprite.h"
+#include "engine/audio/Sound.h"
+#include "engine/core/Json.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/scene/Object.h"
+#include "engine/skeleton/Skeleton.h"
+#include "engine/text/FontAsset.h"
 
 // Where layout files get what they name. The game fills it in; the engine's own answers find nothing.
 struct LayoutAssets {

@@ -1,6 +1,6 @@
-#include "LayoutFolder.h"
+#include "engine/interface/LayoutFolder.h"
 
-#include "Files.h"
+#include "engine/core/Files.h"
 
 Json LayoutFolder::Find(std::string_view name) {
     const std::string fileName = std::string(name) + ending_;

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <unordered_map>
 
-#include "Json.h"
+#include "engine/core/Json.h"
 
 // The layout files of one folder. A file that has been saved meanwhile is read again, so that a change shows the next
 // time its screen is opened; while it can't be read, the last good version stays.

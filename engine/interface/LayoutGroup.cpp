@@ -1,9 +1,9 @@
-#include "LayoutGroup.h"
+#include "engine/interface/LayoutGroup.h"
 
 #include <algorithm>
 
-#include "Label.h"
-#include "Object.h"
+#include "engine/scene/Object.h"
+#include "engine/text/Label.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "Component.h"
-#include "Fields.h"
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Fields.h"
 
 class Object;
 

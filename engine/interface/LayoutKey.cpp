@@ -1,22 +1,22 @@
-#include "LayoutKey.h"
+#include "engine/interface/LayoutKey.h"
 
 #include <unordered_map>
 
-#include "AnimatedImage.h"
-#include "AudioSource.h"
-#include "Button.h"
-#include "Canvas.h"
-#include "Label.h"
-#include "LayoutBuilder.h"
-#include "LayoutGroup.h"
-#include "ListView.h"
-#include "Look.h"
-#include "SkeletonGraphic.h"
-#include "Slider.h"
-#include "Text.h"
-#include "TextField.h"
-#include "Toggle.h"
-#include "View.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Text.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Look.h"
+#include "engine/graphics/View.h"
+#include "engine/interface/AnimatedImage.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/LayoutBuilder.h"
+#include "engine/interface/LayoutGroup.h"
+#include "engine/interface/ListView.h"
+#include "engine/interface/Slider.h"
+#include "engine/interface/TextField.h"
+#include "engine/interface/Toggle.h"
+#include "engine/skeleton/SkeletonGraphic.h"
+#include "engine/text/Label.h"
 
 namespace {
 

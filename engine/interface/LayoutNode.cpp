@@ -1,6 +1,6 @@
-#include "LayoutNode.h"
+#include "engine/interface/LayoutNode.h"
 
-#include "LayoutKey.h"
+#include "engine/interface/LayoutKey.h"
 
 LayoutValue LayoutNode::operator[](std::string_view key) const {
     for (const Entry& entry : entries_)

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "LayoutValue.h"
+#include "engine/interface/LayoutValue.h"
 
 struct LayoutKey;
 

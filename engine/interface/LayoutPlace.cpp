@@ -1,7 +1,7 @@
-#include "LayoutPlace.h"
+#include "engine/interface/LayoutPlace.h"
 
-#include "Image.h"
-#include "LayoutReader.h"
+#include "engine/graphics/Image.h"
+#include "engine/interface/LayoutReader.h"
 
 namespace {
 

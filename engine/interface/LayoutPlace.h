@@ -1,7 +1,7 @@
 #pragma once
 
-#include "LayoutNode.h"
-#include "Object.h"
+#include "engine/interface/LayoutNode.h"
+#include "engine/scene/Object.h"
 
 class LayoutReader;
 

@@ -1,10 +1,10 @@
-#include "LayoutReader.h"
+#include "engine/interface/LayoutReader.h"
 
 #include <fmt/ranges.h>
 
 #include <algorithm>
 
-#include "LayoutKey.h"
+#include "engine/interface/LayoutKey.h"
 
 namespace {
 

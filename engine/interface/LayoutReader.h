@@ -9,12 +9,12 @@
 #include <string_view>
 #include <vector>
 
-#include "Color.h"
-#include "Json.h"
-#include "LayoutFile.h"
-#include "LayoutNode.h"
-#include "LayoutScope.h"
-#include "LayoutValue.h"
+#include "engine/core/Color.h"
+#include "engine/core/Json.h"
+#include "engine/interface/LayoutFile.h"
+#include "engine/interface/LayoutNode.h"
+#include "engine/interface/LayoutScope.h"
+#include "engine/interface/LayoutValue.h"
 
 // Reads one layout: puts its nodes together from what they say, the theme and the fragments, finds the colours,
 // pictures and sounds that they name, and collects everything that is wrong.

@@ -1,4 +1,4 @@
-#include "LayoutScope.h"
+#include "engine/interface/LayoutScope.h"
 
 #include <fmt/format.h>
 

@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "LayoutValue.h"
+#include "engine/interface/LayoutValue.h"
 
 // The parameters that hold in one file or fragment, and in every turn of a repetition inside it.
 class LayoutScope {

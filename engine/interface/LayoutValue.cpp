@@ -1,9 +1,9 @@
-#include "LayoutValue.h"
+#include "engine/interface/LayoutValue.h"
 
 #include <fmt/format.h>
 
-#include "LayoutScope.h"
-#include "Numbers.h"
+#include "engine/core/Numbers.h"
+#include "engine/interface/LayoutScope.h"
 
 LayoutValue::LayoutValue(Json json, const LayoutScope& scope) : json_(std::move(json)), scope_(&scope) {
     if (!json_.IsText() || !scope.HasParameters()) return;

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include "Json.h"
-#include "Vec2.h"
+#include "engine/core/Json.h"
+#include "engine/core/Vec2.h"
 
 class LayoutScope;
 

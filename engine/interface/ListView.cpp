@@ -1,10 +1,10 @@
-#include "ListView.h"
+#include "engine/interface/ListView.h"
 
 #include <algorithm>
 
-#include "Input.h"
-#include "LayoutGroup.h"
-#include "Time.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/interface/LayoutGroup.h"
 
 namespace {
 

@@ -3,12 +3,12 @@
 #include <functional>
 #include <vector>
 
-#include "Component.h"
-#include "Fields.h"
-#include "Glide.h"
-#include "Object.h"
-#include "Pointer.h"
-#include "Tween.h"
+#include "engine/interface/Glide.h"
+#include "engine/interface/Pointer.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
+#include "engine/tween/Tween.h"
 
 // A list or grid that scrolls through any number of items with only as many rows as are visible. Rows are clones of a
 // template, which may be changed before the first fill, and are used again for other items as the list moves. Items can

@@ -1,11 +1,11 @@
-#include "Pointer.h"
+#include "engine/interface/Pointer.h"
 
 #include <algorithm>
 
-#include "Button.h"
-#include "Canvas.h"
-#include "Image.h"
-#include "World.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/interface/Button.h"
+#include "engine/scene/World.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <span>
 #include <vector>
 
-#include "Input.h"
-#include "Object.h"
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Object.h"
 
 class Button;
 

@@ -1,4 +1,4 @@
-#include "Slider.h"
+#include "engine/interface/Slider.h"
 
 #include <algorithm>
 

@@ -2,10 +2,10 @@
 
 #include <functional>
 
-#include "Component.h"
-#include "Fields.h"
-#include "Object.h"
-#include "Pointer.h"
+#include "engine/interface/Pointer.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // A number that is dragged between two ends, the smaller one at the left. The track is the parent of its handle, or
 // the slider's own rectangle.

@@ -1,10 +1,10 @@
-#include "TextField.h"
+#include "engine/interface/TextField.h"
 
 #include <unicode/ubrk.h>
 
-#include "Object.h"
-#include "Text.h"
-#include "Time.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "engine/scene/Object.h"
 
 namespace {
 

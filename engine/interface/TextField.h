@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <string>
 
-#include "Component.h"
-#include "Fields.h"
-#include "Input.h"
-#include "Label.h"
-#include "Pointer.h"
+#include "engine/input/Input.h"
+#include "engine/interface/Pointer.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Fields.h"
+#include "engine/text/Label.h"
 
 // One line of text that the player types, with the composition of input methods. While it has the focus, keys reach
 // nobody else (Return and Escape can still be asked for as raw keys); a touch elsewhere takes the focus away. A text

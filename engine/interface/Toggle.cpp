@@ -1,4 +1,4 @@
-#include "Toggle.h"
+#include "engine/interface/Toggle.h"
 
 void Toggle::Declare(Fields<Toggle>& fields) {
     fields("on", &Toggle::on_);

@@ -2,10 +2,10 @@
 
 #include <functional>
 
-#include "Component.h"
-#include "Fields.h"
-#include "Object.h"
-#include "Pointer.h"
+#include "engine/interface/Pointer.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // A switch that a click turns over.
 class Toggle : public Registered<Toggle>, public TouchReceiver {

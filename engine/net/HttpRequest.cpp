@@ -1,4 +1,4 @@
-#include "HttpRequest.h"
+#include "engine/net/HttpRequest.h"
 
 #include <curl/curl.h>
 #include <fmt/format.h>

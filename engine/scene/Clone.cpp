@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "Fields.h"
-#include "Log.h"
-#include "Object.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
-#include "Component.h"
+#include "engine/scene/Component.h"
 
-#include "Object.h"
-#include "Tween.h"
-#include "UpdateList.h"
-#include "World.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/UpdateList.h"
+#include "engine/scene/World.h"
+#include "engine/tween/Tween.h"
 
 Rectangle& Component::Rect() const {
     return owner_->Rect();

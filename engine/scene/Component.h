@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "Ref.h"
-#include "Routine.h"
+#include "engine/core/Ref.h"
+#include "engine/core/Routine.h"
 
 class Object;
 class ComponentClass;

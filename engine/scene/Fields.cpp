@@ -1,8 +1,8 @@
-#include "Fields.h"
+#include "engine/scene/Fields.h"
 
 #include <unordered_map>
 
-#include "Log.h"
+#include "engine/core/Log.h"
 
 namespace {
 

@@ -8,10 +8,10 @@
 #include <typeinfo>
 #include <vector>
 
-#include "Color.h"
-#include "Json.h"
-#include "Ref.h"
-#include "Vec2.h"
+#include "engine/core/Color.h"
+#include "engine/core/Json.h"
+#include "engine/core/Ref.h"
+#include "engine/core/Vec2.h"
 
 class Component;
 class Object;
@@ -149,4 +149,4 @@ class Registered : public Base {
     static inline const ComponentClass* registeredClass = nullptr;
 };
 
-#include "FieldsDetail.h"
+#include "engine/scene/FieldsDetail.h"

@@ -1,11 +1,11 @@
-#include "Object.h"
+#include "engine/scene/Object.h"
 
 #include <algorithm>
 
-#include "Canvas.h"
-#include "Log.h"
-#include "Tween.h"
-#include "World.h"
+#include "engine/core/Log.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/scene/World.h"
+#include "engine/tween/Tween.h"
 
 namespace {
 

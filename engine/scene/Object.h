@@ -7,9 +7,9 @@
 #include <type_traits>
 #include <vector>
 
-#include "Component.h"
-#include "Rectangle.h"
-#include "Ref.h"
+#include "engine/core/Ref.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Rectangle.h"
 
 class Graphic;
 class Canvas;

@@ -1,9 +1,9 @@
-#include "Rectangle.h"
+#include "engine/scene/Rectangle.h"
 
 #include <cmath>
 
-#include "Canvas.h"
-#include "Object.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/scene/Object.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
 
 class Object;
 

@@ -1,4 +1,4 @@
-#include "UpdateList.h"
+#include "engine/scene/UpdateList.h"
 
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "Component.h"
+#include "engine/scene/Component.h"
 
 // The components that want a regular call, by their class's order, then by age. Only enabled ones stay in it. What is
 // enabled during a pass waits for the next one.

@@ -1,10 +1,10 @@
-#include "World.h"
+#include "engine/scene/World.h"
 
 #include <algorithm>
 
-#include "Log.h"
-#include "Time.h"
-#include "UpdateList.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/scene/UpdateList.h"
 
 namespace {
 

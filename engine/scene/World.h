@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Object.h"
+#include "engine/scene/Object.h"
 
 // All objects that exist, and the scene they belong to. Scenes are entered by name: a registered function builds the
 // scene's objects, usually from its layout file. Entering one replaces everything but objects marked as kept.

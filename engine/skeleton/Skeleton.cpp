@@ -1,9 +1,9 @@
-#include "Skeleton.h"
+#include "engine/skeleton/Skeleton.h"
 
-#include "Json.h"
-#include "Log.h"
-#include "SkeletonBody.h"
-#include "SkeletonReader.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/skeleton/SkeletonBody.h"
+#include "engine/skeleton/SkeletonReader.h"
 
 namespace {
 

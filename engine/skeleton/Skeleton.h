@@ -6,9 +6,9 @@
 #include <string_view>
 #include <vector>
 
-#include "Bytes.h"
-#include "Sprite.h"
-#include "Vec2.h"
+#include "engine/core/Bytes.h"
+#include "engine/core/Vec2.h"
+#include "engine/graphics/Sprite.h"
 
 class Json;
 struct SkeletonBody;

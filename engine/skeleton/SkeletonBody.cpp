@@ -1,4 +1,4 @@
-#include "SkeletonBody.h"
+#include "engine/skeleton/SkeletonBody.h"
 
 #include <algorithm>
 #include <cmath>

@@ -6,11 +6,11 @@
 #include <string_view>
 #include <vector>
 
-#include "Color.h"
-#include "Ease.h"
-#include "Rectangle.h"
-#include "Sprite.h"
-#include "Vec2.h"
+#include "engine/core/Color.h"
+#include "engine/core/Vec2.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/scene/Rectangle.h"
+#include "engine/tween/Ease.h"
 
 // What a body's text says, ready for use: names have become numbers.
 struct SkeletonBody {

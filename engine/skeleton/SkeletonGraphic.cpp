@@ -1,7 +1,7 @@
-#include "SkeletonGraphic.h"
+#include "engine/skeleton/SkeletonGraphic.h"
 
-#include "Painter.h"
-#include "Time.h"
+#include "engine/core/Time.h"
+#include "engine/graphics/Painter.h"
 
 void SkeletonGraphic::Declare(Fields<SkeletonGraphic>& fields) {
     fields("data", &SkeletonGraphic::data_).Optional();

@@ -5,10 +5,10 @@
 #include <string_view>
 #include <vector>
 
-#include "Fields.h"
-#include "Graphic.h"
-#include "Skeleton.h"
-#include "SkeletonPose.h"
+#include "engine/graphics/Graphic.h"
+#include "engine/scene/Fields.h"
+#include "engine/skeleton/Skeleton.h"
+#include "engine/skeleton/SkeletonPose.h"
 
 // Shows a jointed body and moves it. One unit of a body is 1/100 canvas unit before its object's scale; it stands on
 // its object's pivot. From one animation to the next it takes a tenth of a second.

@@ -1,4 +1,4 @@
-#include "SkeletonPose.h"
+#include "engine/skeleton/SkeletonPose.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "SkeletonBody.h"
+#include "engine/skeleton/SkeletonBody.h"
 
 // How one body stands at this moment: what plays on its tracks, what it wears, and where that puts its bones. Copies go
 // on from the same moment. The body is the caller's, and the same in every call until Reset.

@@ -1,4 +1,4 @@
-#include "SkeletonReader.h"
+#include "engine/skeleton/SkeletonReader.h"
 
 #include <fmt/format.h>
 

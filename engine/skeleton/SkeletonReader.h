@@ -4,9 +4,9 @@
 #include <string>
 #include <string_view>
 
-#include "Json.h"
-#include "Skeleton.h"
-#include "SkeletonBody.h"
+#include "engine/core/Json.h"
+#include "engine/skeleton/Skeleton.h"
+#include "engine/skeleton/SkeletonBody.h"
 
 // Reads the text of a jointed body. Everything in it is checked, so that whoever shows the body need not.
 class SkeletonReader {

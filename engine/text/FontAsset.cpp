@@ -1,12 +1,12 @@
-#include "FontAsset.h"
+#include "engine/text/FontAsset.h"
 
 #include <algorithm>
 #include <map>
 
-#include "Files.h"
-#include "FontFace.h"
-#include "FontFiles.h"
-#include "Log.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/text/FontFace.h"
+#include "engine/text/FontFiles.h"
 
 namespace {
 

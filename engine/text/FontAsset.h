@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "Bytes.h"
-#include "Color.h"
+#include "engine/core/Bytes.h"
+#include "engine/core/Color.h"
 
 class FontFace;
 

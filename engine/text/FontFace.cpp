@@ -1,4 +1,4 @@
-#include "FontFace.h"
+#include "engine/text/FontFace.h"
 
 #include <ft2build.h>
 #include <hb-ot.h>

@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "Bytes.h"
+#include "engine/core/Bytes.h"
 
 struct FT_FaceRec_;
 struct hb_font_t;

@@ -1,12 +1,12 @@
-#include "FontFiles.h"
+#include "engine/text/FontFiles.h"
 
 #include <fmt/format.h>
 
 #include <cstdlib>
 #include <map>
 
-#include "Files.h"
-#include "Text.h"
+#include "engine/core/Files.h"
+#include "engine/core/Text.h"
 
 namespace {
 

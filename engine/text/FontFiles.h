@@ -5,7 +5,7 @@
 #include <memory>
 #include <string_view>
 
-#include "Archive.h"
+#include "engine/core/Archive.h"
 
 // Where fonts are found by the names of their files ("NotoSans-Bold.ttf"): among those that the program brings along,
 // and otherwise among those of this machine.

@@ -1,4 +1,4 @@
-#include "GlyphCache.h"
+#include "engine/text/GlyphCache.h"
 
 #include <algorithm>
 #include <cmath>

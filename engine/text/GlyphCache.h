@@ -1,7 +1,7 @@
 #pragma once
 
-#include "GlyphDrawer.h"
-#include "Renderer.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/text/GlyphDrawer.h"
 
 // Glyphs that have been drawn, on the renderer's shared pages. White, so that every text colours its own.
 class GlyphCache {

@@ -1,4 +1,4 @@
-#include "GlyphDrawer.h"
+#include "engine/text/GlyphDrawer.h"
 
 #include <ft2build.h>
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "FontFace.h"
+#include "engine/text/FontFace.h"
 
 // How much of each pixel a glyph covers, rows from top to bottom.
 struct GlyphPicture {

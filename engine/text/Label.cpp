@@ -1,15 +1,15 @@
-#include "Label.h"
+#include "engine/text/Label.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "Canvas.h"
-#include "GlyphCache.h"
-#include "Painter.h"
-#include "QuadBatch.h"
-#include "TextLayout.h"
-#include "TextPictures.h"
-#include "World.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Painter.h"
+#include "engine/scene/World.h"
+#include "engine/text/GlyphCache.h"
+#include "engine/text/QuadBatch.h"
+#include "engine/text/TextLayout.h"
+#include "engine/text/TextPictures.h"
 
 namespace {
 

@@ -4,11 +4,11 @@
 #include <string>
 #include <string_view>
 
-#include "Fields.h"
-#include "FontAsset.h"
-#include "Graphic.h"
-#include "Sprite.h"
-#include "TextStyle.h"
+#include "engine/graphics/Graphic.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/scene/Fields.h"
+#include "engine/text/FontAsset.h"
+#include "engine/text/TextStyle.h"
 
 class TextLayout;
 

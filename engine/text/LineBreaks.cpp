@@ -1,4 +1,4 @@
-#include "LineBreaks.h"
+#include "engine/text/LineBreaks.h"
 
 #include <unicode/brkiter.h>
 #include <unicode/utext.h>
@@ -6,7 +6,7 @@
 #include <cctype>
 #include <memory>
 
-#include "Log.h"
+#include "engine/core/Log.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "RichText.h"
+#include "engine/text/RichText.h"
 
 // Where the lines of a text may end, by the habits of its scripts: Japanese with the strict rules, and inside words
 // only if need be when blanks part them; Korean only at blanks, Thai between words.

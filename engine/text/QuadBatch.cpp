@@ -1,4 +1,4 @@
-#include "QuadBatch.h"
+#include "engine/text/QuadBatch.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "Painter.h"
+#include "engine/graphics/Painter.h"
 
 // Gathers upright boxes by the page that they show a part of, so that each page is drawn at once. For things that don't
 // overlap, such as the letters of a text. Keep one: its memory serves again.

@@ -1,10 +1,10 @@
-#include "RichText.h"
+#include "engine/text/RichText.h"
 
 #include <algorithm>
 
-#include "Numbers.h"
-#include "Text.h"
-#include "TextPictures.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "engine/text/TextPictures.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "TextStyle.h"
+#include "engine/text/TextStyle.h"
 
 // A text without its tags: the letters that show, and the style of each stretch of them.
 //

@@ -1,10 +1,10 @@
-#include "TextLayout.h"
+#include "engine/text/TextLayout.h"
 
 #include <algorithm>
 #include <cmath>
 #include <limits>
 
-#include "TextPictures.h"
+#include "engine/text/TextPictures.h"
 
 namespace {
 

@@ -4,10 +4,10 @@
 #include <string_view>
 #include <vector>
 
-#include "LineBreaks.h"
-#include "RichText.h"
-#include "TextShaper.h"
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
+#include "engine/text/LineBreaks.h"
+#include "engine/text/RichText.h"
+#include "engine/text/TextShaper.h"
 
 // The room that a text has, and how it takes it.
 struct TextBox {

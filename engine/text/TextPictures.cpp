@@ -1,8 +1,8 @@
-#include "TextPictures.h"
+#include "engine/text/TextPictures.h"
 
 #include <algorithm>
 
-#include "Text.h"
+#include "engine/core/Text.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Sprite.h"
+#include "engine/graphics/Sprite.h"
 
 // Pictures that any text may show by name: "Hold <sprite=run> to run". Labels have others of their own, by number.
 class TextPictures {

@@ -1,12 +1,12 @@
-#include "TextShaper.h"
+#include "engine/text/TextShaper.h"
 
 #include <hb.h>
 
 #include <algorithm>
 #include <utility>
 
-#include "LineBreaks.h"
-#include "TextPictures.h"
+#include "engine/text/LineBreaks.h"
+#include "engine/text/TextPictures.h"
 
 namespace {
 

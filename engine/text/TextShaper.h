@@ -4,10 +4,10 @@
 #include <span>
 #include <vector>
 
-#include "FontAsset.h"
-#include "FontFace.h"
-#include "RichText.h"
-#include "Sprite.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/text/FontAsset.h"
+#include "engine/text/FontFace.h"
+#include "engine/text/RichText.h"
 
 // The glyphs of a text on one endless line, measured in ems, so that they serve every font size and every width.
 struct ShapedText {

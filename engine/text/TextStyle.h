@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <optional>
 
-#include "Color.h"
+#include "engine/core/Color.h"
 
 enum class TextAlign : int32_t { Left, Center, Right };
 enum class TextVerticalAlign : int32_t { Top, Middle, Bottom };

@@ -1,4 +1,4 @@
-#include "Ease.h"
+#include "engine/tween/Ease.h"
 
 #include <cmath>
 #include <numbers>

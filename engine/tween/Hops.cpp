@@ -1,10 +1,10 @@
-#include "Hops.h"
+#include "engine/tween/Hops.h"
 
 #include <algorithm>
 #include <cmath>
 #include <numbers>
 
-#include "Random.h"
+#include "engine/core/Random.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Motion.h"
+#include "engine/tween/Motion.h"
 
 // The way of a motion that ends where it began: the arcs of a jump, the trembling of a shake, the swinging back of a
 // punch.

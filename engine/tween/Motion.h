@@ -3,9 +3,9 @@
 #include <array>
 #include <cstdint>
 
-#include "Ease.h"
-#include "Ref.h"
-#include "Vec2.h"
+#include "engine/core/Ref.h"
+#include "engine/core/Vec2.h"
+#include "engine/tween/Ease.h"
 
 // Game time in whole microseconds, so that moments that are meant to be equal are equal.
 using Micros = int64_t;

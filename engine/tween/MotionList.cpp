@@ -1,4 +1,4 @@
-#include "MotionList.h"
+#include "engine/tween/MotionList.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,8 +3,8 @@
 #include <memory>
 #include <vector>
 
-#include "Hops.h"
-#include "Motion.h"
+#include "engine/tween/Hops.h"
+#include "engine/tween/Motion.h"
 
 // All motions that run at this moment, packed closely, since every one of them is looked at in every frame. Absolute
 // ones write their value, relative ones then add what has changed since their last step.

@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "Tween.h"
-#include "TweenService.h"
+#include "engine/tween/Tween.h"
+#include "engine/tween/TweenService.h"
 
 namespace {
 

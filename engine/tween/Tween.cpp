@@ -1,10 +1,10 @@
-#include "Tween.h"
+#include "engine/tween/Tween.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "Object.h"
-#include "TweenService.h"
+#include "engine/scene/Object.h"
+#include "engine/tween/TweenService.h"
 
 namespace {
 

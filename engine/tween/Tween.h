@@ -4,10 +4,10 @@
 #include <functional>
 #include <string_view>
 
-#include "Color.h"
-#include "Ease.h"
-#include "Ref.h"
-#include "Vec2.h"
+#include "engine/core/Color.h"
+#include "engine/core/Ref.h"
+#include "engine/core/Vec2.h"
+#include "engine/tween/Ease.h"
 
 class AudioSource;
 class Graphic;

@@ -1,10 +1,10 @@
-#include "TweenService.h"
+#include "engine/tween/TweenService.h"
 
 #include <algorithm>
 #include <cmath>
 #include <limits>
 
-#include "Log.h"
+#include "engine/core/Log.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include <memory>
 #include <vector>
 
-#include "MotionList.h"
-#include "Tween.h"
+#include "engine/tween/MotionList.h"
+#include "engine/tween/Tween.h"
 
 // Runs all tweens, timers and sequences. Each is a node; a sequence holds others on a time line of its own. What is due
 // waits in one queue by time and insertion, so it comes in the right order over all of them.

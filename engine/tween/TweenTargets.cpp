@@ -1,8 +1,8 @@
-#include "AudioSource.h"
-#include "Canvas.h"
-#include "Graphic.h"
-#include "Motion.h"
-#include "Tween.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Graphic.h"
+#include "engine/tween/Motion.h"
+#include "engine/tween/Tween.h"
 
 namespace {
 

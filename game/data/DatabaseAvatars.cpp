@@ -1,7 +1,7 @@
-#include "DatabaseAvatars.h"
+#include "game/data/DatabaseAvatars.h"
 
-#include "TableFile.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/data/TableFile.h"
 
 namespace {
 

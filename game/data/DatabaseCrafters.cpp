@@ -1,9 +1,9 @@
-#include "DatabaseCrafters.h"
+#include "game/data/DatabaseCrafters.h"
 
 #include <algorithm>
 
-#include "Log.h"
-#include "TableFile.h"
+#include "engine/core/Log.h"
+#include "game/data/TableFile.h"
 
 namespace {
 

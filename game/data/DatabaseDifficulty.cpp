@@ -1,13 +1,13 @@
-#include "DatabaseDifficulty.h"
+#include "game/data/DatabaseDifficulty.h"
 
 #include <algorithm>
 
-#include "Maps.h"
-#include "Numbers.h"
-#include "Random.h"
-#include "SaveData.h"
-#include "TableFile.h"
-#include "Utilities.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Random.h"
+#include "game/data/TableFile.h"
+#include "game/foundation/core/Maps.h"
+#include "game/foundation/core/Utilities.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

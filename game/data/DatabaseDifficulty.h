@@ -4,9 +4,9 @@
 #include <memory>
 #include <vector>
 
-#include "DatabaseMonsters.h"
-#include "SwitchGate.h"
-#include "Table.h"
+#include "game/data/DatabaseMonsters.h"
+#include "game/data/SwitchGate.h"
+#include "game/data/Table.h"
 
 class SaveData;
 

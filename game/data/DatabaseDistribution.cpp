@@ -1,11 +1,11 @@
-#include "DatabaseDistribution.h"
+#include "game/data/DatabaseDistribution.h"
 
-#include "Log.h"
-#include "Maps.h"
-#include "Random.h"
-#include "SaveData.h"
-#include "TableFile.h"
-#include "Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Text.h"
+#include "game/data/TableFile.h"
+#include "game/foundation/core/Maps.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

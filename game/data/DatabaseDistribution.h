@@ -4,11 +4,11 @@
 #include <functional>
 #include <vector>
 
-#include "DatabaseMonsters.h"
-#include "Json.h"
-#include "Routine.h"
-#include "SpecialLocations.h"
-#include "Table.h"
+#include "engine/core/Json.h"
+#include "engine/core/Routine.h"
+#include "game/data/DatabaseMonsters.h"
+#include "game/data/SpecialLocations.h"
+#include "game/data/Table.h"
 
 class SaveData;
 

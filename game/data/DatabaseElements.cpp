@@ -1,6 +1,6 @@
-#include "DatabaseElements.h"
+#include "game/data/DatabaseElements.h"
 
-#include "TableFile.h"
+#include "game/data/TableFile.h"
 
 namespace {
 

@@ -1,15 +1,15 @@
-#include "DatabaseItems.h"
+#include "game/data/DatabaseItems.h"
 
 #include <algorithm>
 #include <filesystem>
 #include <set>
 
-#include "Configuration.h"
-#include "Files.h"
-#include "GameStrings.h"
-#include "Log.h"
-#include "TableFile.h"
-#include "Utilities.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "game/data/TableFile.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Utilities.h"
 
 namespace {
 

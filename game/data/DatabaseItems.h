@@ -5,9 +5,9 @@
 #include <string_view>
 #include <vector>
 
-#include "DatabaseElements.h"
-#include "Json.h"
-#include "Table.h"
+#include "engine/core/Json.h"
+#include "game/data/DatabaseElements.h"
+#include "game/data/Table.h"
 
 // Every item. Saved games know an item by its code, everyone else by its id.
 class DatabaseItems {

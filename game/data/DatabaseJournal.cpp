@@ -1,11 +1,11 @@
-#include "DatabaseJournal.h"
+#include "game/data/DatabaseJournal.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "GameStrings.h"
-#include "TableFile.h"
+#include "game/data/TableFile.h"
+#include "game/foundation/core/GameStrings.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "RecordPictures.h"
-#include "SwitchGate.h"
-#include "Table.h"
+#include "game/data/RecordPictures.h"
+#include "game/data/SwitchGate.h"
+#include "game/data/Table.h"
 
 // The pages of the story's journal.
 class DatabaseJournal {

@@ -1,10 +1,10 @@
-#include "DatabaseLanguages.h"
+#include "game/data/DatabaseLanguages.h"
 
 #include <map>
 
-#include "Log.h"
-#include "Stopwatch.h"
-#include "TableFile.h"
+#include "engine/core/Log.h"
+#include "engine/core/Stopwatch.h"
+#include "game/data/TableFile.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "Json.h"
+#include "engine/core/Json.h"
 
 // The languages that the game can show, each with the folder of its texts. The first table of all: the texts need it.
 class DatabaseLanguages {

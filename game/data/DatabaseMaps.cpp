@@ -1,9 +1,9 @@
-#include "DatabaseMaps.h"
+#include "game/data/DatabaseMaps.h"
 
 #include <algorithm>
 
-#include "TableFile.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/data/TableFile.h"
 
 namespace {
 

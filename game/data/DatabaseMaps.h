@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
-#include "Color.h"
-#include "Json.h"
-#include "SwitchGate.h"
-#include "Table.h"
+#include "engine/core/Color.h"
+#include "engine/core/Json.h"
+#include "game/data/SwitchGate.h"
+#include "game/data/Table.h"
 
 // The settings of each map that its layers don't carry: music, weather, who stands where, where one wakes up again.
 class DatabaseMaps {

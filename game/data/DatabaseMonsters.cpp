@@ -1,16 +1,16 @@
-#include "DatabaseMonsters.h"
+#include "game/data/DatabaseMonsters.h"
 
 #include <algorithm>
 #include <deque>
 #include <unordered_map>
 
-#include "AssetDepot.h"
-#include "Background.h"
-#include "Configuration.h"
-#include "Log.h"
-#include "RecordPictures.h"
-#include "SpeciesLoader.h"
-#include "Text.h"
+#include "engine/core/Background.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "game/data/RecordPictures.h"
+#include "game/data/SpeciesLoader.h"
+#include "game/foundation/core/AssetDepot.h"
+#include "game/foundation/core/Configuration.h"
 
 namespace {
 

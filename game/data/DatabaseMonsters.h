@@ -8,12 +8,12 @@
 #include <string_view>
 #include <vector>
 
-#include "DatabaseElements.h"
-#include "DatabaseItems.h"
-#include "DatabaseRarity.h"
-#include "DatabaseSkills.h"
-#include "Routine.h"
-#include "ShortMap.h"
+#include "engine/core/Routine.h"
+#include "game/data/DatabaseElements.h"
+#include "game/data/DatabaseItems.h"
+#include "game/data/DatabaseRarity.h"
+#include "game/data/DatabaseSkills.h"
+#include "game/data/ShortMap.h"
 
 class Custom;
 

@@ -1,8 +1,8 @@
-#include "DatabaseNameboxes.h"
+#include "game/data/DatabaseNameboxes.h"
 
-#include "AssetDepot.h"
-#include "Table.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/data/Table.h"
+#include "game/foundation/core/AssetDepot.h"
 
 namespace {
 

@@ -1,14 +1,14 @@
-#include "DatabasePets.h"
+#include "game/data/DatabasePets.h"
 
 #include <algorithm>
 
-#include "DatabaseMonsters.h"
-#include "DatabaseQuests.h"
-#include "Log.h"
-#include "SaveData.h"
-#include "Switches.h"
-#include "TableFile.h"
-#include "Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "game/data/DatabaseMonsters.h"
+#include "game/data/DatabaseQuests.h"
+#include "game/data/TableFile.h"
+#include "game/foundation/core/Switches.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include "DatabaseItems.h"
-#include "Table.h"
+#include "game/data/DatabaseItems.h"
+#include "game/data/Table.h"
 
 class SaveData;
 

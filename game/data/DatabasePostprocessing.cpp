@@ -1,10 +1,10 @@
-#include "DatabasePostprocessing.h"
+#include "game/data/DatabasePostprocessing.h"
 
 #include <algorithm>
 
-#include "Log.h"
-#include "TableFile.h"
-#include "Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "game/data/TableFile.h"
 
 namespace {
 

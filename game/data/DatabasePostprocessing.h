@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "Color.h"
-#include "Json.h"
-#include "Table.h"
+#include "engine/core/Color.h"
+#include "engine/core/Json.h"
+#include "game/data/Table.h"
 
 // The colours in which the maps are shown.
 class DatabasePostprocessing {

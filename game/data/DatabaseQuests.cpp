@@ -1,16 +1,16 @@
-#include "DatabaseQuests.h"
+#include "game/data/DatabaseQuests.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "CountedText.h"
-#include "DatabaseItems.h"
-#include "GameStrings.h"
-#include "Numbers.h"
-#include "SaveData.h"
-#include "TableFile.h"
-#include "Text.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "game/data/DatabaseItems.h"
+#include "game/data/TableFile.h"
+#include "game/foundation/core/CountedText.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

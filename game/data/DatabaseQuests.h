@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "SwitchGate.h"
-#include "Table.h"
+#include "game/data/SwitchGate.h"
+#include "game/data/Table.h"
 
 class SaveData;
 

@@ -1,7 +1,7 @@
-#include "DatabaseRarity.h"
+#include "game/data/DatabaseRarity.h"
 
-#include "GameStrings.h"
-#include "TableFile.h"
+#include "game/data/TableFile.h"
+#include "game/foundation/core/GameStrings.h"
 
 namespace {
 

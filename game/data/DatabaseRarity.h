@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "Table.h"
+#include "game/data/Table.h"
 
 // How rare a species can be, from 1 on upward.
 class DatabaseRarity {

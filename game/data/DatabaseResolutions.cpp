@@ -1,13 +1,13 @@
-#include "DatabaseResolutions.h"
+#include "game/data/DatabaseResolutions.h"
 
 #include <algorithm>
 #include <cmath>
 #include <optional>
 
-#include "GameWindow.h"
-#include "Numbers.h"
-#include "TableFile.h"
-#include "Vec2.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Vec2.h"
+#include "game/data/TableFile.h"
+#include "game/foundation/core/GameWindow.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "Json.h"
-#include "Table.h"
+#include "engine/core/Json.h"
+#include "game/data/Table.h"
 
 // What the interface changes on screens of another shape.
 class DatabaseResolutions {

@@ -1,13 +1,13 @@
-#include "DatabaseRewardsCollection.h"
+#include "game/data/DatabaseRewardsCollection.h"
 
 #include <set>
 
-#include "Algorithms.h"
-#include "DatabaseMonsters.h"
-#include "Log.h"
-#include "SaveData.h"
-#include "Unit.h"
-#include "UnitGift.h"
+#include "engine/core/Log.h"
+#include "game/data/DatabaseMonsters.h"
+#include "game/save/Algorithms.h"
+#include "game/save/creature/Unit.h"
+#include "game/save/SaveData.h"
+#include "game/save/UnitGift.h"
 
 namespace {
 

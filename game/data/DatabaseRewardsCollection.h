@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "DatabaseItems.h"
+#include "game/data/DatabaseItems.h"
 
 class SaveData;
 

@@ -1,12 +1,12 @@
-#include "DatabaseSkills.h"
+#include "game/data/DatabaseSkills.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "TableFile.h"
+#include "game/data/TableFile.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
 
 namespace {
 

@@ -5,11 +5,11 @@
 #include <string_view>
 #include <vector>
 
-#include "BattleStatus.h"
-#include "DatabaseElements.h"
-#include "Json.h"
-#include "ShortMap.h"
-#include "Table.h"
+#include "engine/core/Json.h"
+#include "game/data/DatabaseElements.h"
+#include "game/data/ShortMap.h"
+#include "game/data/Table.h"
+#include "game/save/creature/BattleStatus.h"
 
 class Unit;
 

@@ -1,15 +1,15 @@
-#include "DatabaseTamers.h"
+#include "game/data/DatabaseTamers.h"
 
 #include <algorithm>
 
-#include "AssetDepot.h"
-#include "Background.h"
-#include "Log.h"
-#include "Party.h"
-#include "Random.h"
-#include "SaveData.h"
-#include "TamersLoader.h"
-#include "Unit.h"
+#include "engine/core/Background.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "game/data/TamersLoader.h"
+#include "game/foundation/core/AssetDepot.h"
+#include "game/save/creature/Unit.h"
+#include "game/save/Party.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

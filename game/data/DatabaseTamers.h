@@ -8,9 +8,9 @@
 #include <string_view>
 #include <vector>
 
-#include "DatabaseMonsters.h"
-#include "Routine.h"
-#include "Table.h"
+#include "engine/core/Routine.h"
+#include "game/data/DatabaseMonsters.h"
+#include "game/data/Table.h"
 
 class Party;
 class SaveData;

@@ -1,10 +1,10 @@
-#include "DatabaseTrades.h"
+#include "game/data/DatabaseTrades.h"
 
-#include "Log.h"
-#include "Numbers.h"
-#include "TableFile.h"
-#include "Text.h"
-#include "TradeOffers.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "game/data/TableFile.h"
+#include "game/data/TradeOffers.h"
 
 namespace {
 

@@ -6,9 +6,9 @@
 #include <string_view>
 #include <vector>
 
-#include "DatabaseItems.h"
-#include "DatabaseMonsters.h"
-#include "Table.h"
+#include "game/data/DatabaseItems.h"
+#include "game/data/DatabaseMonsters.h"
+#include "game/data/Table.h"
 
 class SaveData;
 class Unit;

@@ -1,11 +1,11 @@
-#include "DatabaseWarpstones.h"
+#include "game/data/DatabaseWarpstones.h"
 
 #include <algorithm>
 
-#include "GameStrings.h"
-#include "SaveData.h"
-#include "TableFile.h"
-#include "Utilities.h"
+#include "game/data/TableFile.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Utilities.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "Json.h"
-#include "Table.h"
+#include "engine/core/Json.h"
+#include "game/data/Table.h"
 
 class SaveData;
 

@@ -1,4 +1,4 @@
-#include "DialogueTables.h"
+#include "game/data/DialogueTables.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
-#include "EffectScripts.h"
+#include "game/data/EffectScripts.h"
 
 #include <algorithm>
 
-#include "Log.h"
-#include "Numbers.h"
-#include "ServiceResources.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "game/foundation/core/ServiceResources.h"
 
 namespace {
 

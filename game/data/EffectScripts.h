@@ -8,7 +8,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
 
 // How one visual effect plays: pictures that appear at their times and move, and sounds. Written as text, one block an
 // effect (see content/effects/README.md):

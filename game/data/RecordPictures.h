@@ -3,7 +3,7 @@
 #include <memory>
 #include <string_view>
 
-#include "UpwardLink.h"
+#include "game/foundation/core/UpwardLink.h"
 
 class Sprite;
 

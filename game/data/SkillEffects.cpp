@@ -1,9 +1,9 @@
 #include <algorithm>
 
-#include "BattleEffects.h"
-#include "DatabaseSkills.h"
-#include "Random.h"
-#include "Unit.h"
+#include "engine/core/Random.h"
+#include "game/data/DatabaseSkills.h"
+#include "game/save/creature/BattleEffects.h"
+#include "game/save/creature/Unit.h"
 
 // How an effect of a skill becomes one of a creature's battle status.
 

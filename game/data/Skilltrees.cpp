@@ -2,10 +2,10 @@
 #include <bitset>
 #include <unordered_map>
 
-#include "Custom.h"
-#include "DatabaseMonsters.h"
-#include "Log.h"
-#include "Random.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "game/data/DatabaseMonsters.h"
+#include "game/save/Custom.h"
 
 // What a species can learn, and the trees with other skills in them that the custom game mode hands out.
 

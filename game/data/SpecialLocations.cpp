@@ -1,10 +1,10 @@
-#include "SpecialLocations.h"
+#include "game/data/SpecialLocations.h"
 
 #include <algorithm>
 #include <span>
 
-#include "Log.h"
-#include "Switches.h"
+#include "engine/core/Log.h"
+#include "game/foundation/core/Switches.h"
 
 namespace {
 

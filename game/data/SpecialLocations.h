@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "DatabaseMonsters.h"
-#include "Table.h"
+#include "game/data/DatabaseMonsters.h"
+#include "game/data/Table.h"
 
 // Where the rare creatures of the old tales are met: a few species on fixed maps, beside those that live in the grass.
 // Part of the distribution of wild creatures, which fills it at the start; afterwards it is only read.

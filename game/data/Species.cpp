@@ -1,9 +1,9 @@
 #include <algorithm>
 
-#include "Configuration.h"
-#include "DatabaseMonsters.h"
-#include "GameStrings.h"
-#include "Log.h"
+#include "engine/core/Log.h"
+#include "game/data/DatabaseMonsters.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
 
 // What a species derives from its own record. Its skills are in Skilltrees.cpp.
 

@@ -1,11 +1,11 @@
-#include "SpeciesLoader.h"
+#include "game/data/SpeciesLoader.h"
 
 #include <algorithm>
 
-#include "Log.h"
-#include "Numbers.h"
-#include "TableFile.h"
-#include "Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "game/data/TableFile.h"
 
 namespace {
 

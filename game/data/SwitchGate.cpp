@@ -1,7 +1,7 @@
-#include "SwitchGate.h"
+#include "game/data/SwitchGate.h"
 
-#include "SaveData.h"
-#include "Utilities.h"
+#include "game/foundation/core/Utilities.h"
+#include "game/save/SaveData.h"
 
 SwitchGate::SwitchGate(const Json& json)
     : onSwitches(Utilities::JsonArrayToIntArray(json["on_switches"])),

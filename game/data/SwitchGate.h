@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "Json.h"
+#include "engine/core/Json.h"
 
 class SaveData;
 

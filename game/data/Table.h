@@ -7,7 +7,7 @@
 #include <unordered_map>
 #include <utility>
 
-#include "Text.h"
+#include "engine/core/Text.h"
 
 // Records by key, in the order of their file. A record never moves, so its address may be kept, and two records are the
 // same when their addresses are.

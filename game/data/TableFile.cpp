@@ -1,10 +1,10 @@
-#include "TableFile.h"
+#include "game/data/TableFile.h"
 
 #include <mutex>
 
-#include "AssetDepot.h"
-#include "Log.h"
-#include "Numbers.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "game/foundation/core/AssetDepot.h"
 
 namespace {
 

@@ -6,10 +6,10 @@
 #include <string_view>
 #include <vector>
 
-#include "Json.h"
-#include "Table.h"
-#include "Text.h"
-#include "TextAsset.h"
+#include "engine/core/Json.h"
+#include "engine/core/Text.h"
+#include "game/data/Table.h"
+#include "game/foundation/core/TextAsset.h"
 
 // The file of one table as its loader reads it. Whatever is wrong with it is one error line, and the rest still loads.
 namespace TableFile {

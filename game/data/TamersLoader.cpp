@@ -1,13 +1,13 @@
-#include "TamersLoader.h"
+#include "game/data/TamersLoader.h"
 
 #include <algorithm>
 
-#include "Log.h"
-#include "Party.h"
-#include "TableFile.h"
-#include "Text.h"
-#include "Unit.h"
-#include "Utilities.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "game/data/TableFile.h"
+#include "game/foundation/core/Utilities.h"
+#include "game/save/creature/Unit.h"
+#include "game/save/Party.h"
 
 namespace {
 

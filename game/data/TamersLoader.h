@@ -1,7 +1,7 @@
 #pragma once
 
-#include "DatabaseTamers.h"
-#include "TextAsset.h"
+#include "game/data/DatabaseTamers.h"
+#include "game/foundation/core/TextAsset.h"
 
 // Makes the records of all tamers from their two files, with every creature of their parties. It runs beside the frames
 // and reads only tables that were complete before.

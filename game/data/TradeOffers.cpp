@@ -1,15 +1,15 @@
-#include "TradeOffers.h"
+#include "game/data/TradeOffers.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "DatabaseDistribution.h"
-#include "GameStrings.h"
-#include "SaveData.h"
-#include "Text.h"
-#include "Unit.h"
-#include "UnitGift.h"
+#include "engine/core/Text.h"
+#include "game/data/DatabaseDistribution.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/save/creature/Unit.h"
+#include "game/save/SaveData.h"
+#include "game/save/UnitGift.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "DatabaseTrades.h"
+#include "game/data/DatabaseTrades.h"
 
 // The four kinds of things that change hands in a trade.
 

@@ -1,11 +1,11 @@
-#include "DeveloperFlags.h"
+#include "game/devtools/DeveloperFlags.h"
 
 #include <fmt/format.h>
 
 #include <cstdio>
 #include <map>
 
-#include "Configuration.h"
+#include "game/foundation/core/Configuration.h"
 
 bool DeveloperFlags::TurnOn(const std::vector<std::string>& names) {
     static const std::map<std::string, bool*> flags{

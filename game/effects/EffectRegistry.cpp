@@ -1,11 +1,11 @@
-#include "EffectRegistry.h"
+#include "game/effects/EffectRegistry.h"
 
-#include "Cache.h"
-#include "EffectScripts.h"
-#include "fx_map_rock.h"
-#include "fx_summon.h"
-#include "ScriptedFX.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/data/EffectScripts.h"
+#include "game/effects/fx_map_rock.h"
+#include "game/effects/fx_summon.h"
+#include "game/effects/ScriptedFX.h"
+#include "game/foundation/assets/Cache.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <functional>
 #include <string_view>
 
-#include "QuickFX.h"
-#include "ReadAhead.h"
+#include "game/effects/QuickFX.h"
+#include "game/foundation/assets/ReadAhead.h"
 
 // All effects by their exact names, which are keys of the game's data: those written as text, and the few that need
 // code of their own.

@@ -1,14 +1,14 @@
-#include "QuickFX.h"
+#include "game/effects/QuickFX.h"
 
-#include "AnimatedImage.h"
-#include "Cache.h"
-#include "Canvas.h"
-#include "Configuration.h"
-#include "EffectRegistry.h"
-#include "Look.h"
-#include "ServiceProtectedGFX.h"
-#include "SFX.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Look.h"
+#include "engine/interface/AnimatedImage.h"
+#include "game/effects/EffectRegistry.h"
+#include "game/effects/ServiceProtectedGFX.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
 
 namespace {
 

@@ -8,9 +8,9 @@
 #include <string_view>
 #include <vector>
 
-#include "Image.h"
-#include "Object.h"
-#include "Tween.h"
+#include "engine/graphics/Image.h"
+#include "engine/scene/Object.h"
+#include "engine/tween/Tween.h"
 
 // A visual effect: a strike, a status, a creature that enters battle, a power on the map. Its script places animated
 // pictures, moves them, and plays sounds, all on time lines that run by themselves.

@@ -1,4 +1,4 @@
-#include "ScriptedFX.h"
+#include "game/effects/ScriptedFX.h"
 
 void ScriptedFX::Execute() {
     for (const EffectScript::Layer& layer : script->layers) {

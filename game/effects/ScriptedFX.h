@@ -1,7 +1,7 @@
 #pragma once
 
-#include "EffectScripts.h"
-#include "QuickFX.h"
+#include "game/data/EffectScripts.h"
+#include "game/effects/QuickFX.h"
 
 // An effect that is written as text.
 class ScriptedFX : public QuickFX {

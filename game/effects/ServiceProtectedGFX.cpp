@@ -1,6 +1,6 @@
-#include "ServiceProtectedGFX.h"
+#include "game/effects/ServiceProtectedGFX.h"
 
-#include "Time.h"
+#include "engine/core/Time.h"
 
 Ref<ServiceProtectedGFX> ServiceProtectedGFX::instance;
 

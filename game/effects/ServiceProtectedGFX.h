@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "Object.h"
+#include "engine/scene/Object.h"
 
 // Remembers for a while which folders of effect frames have just been shown, so that a careful clearing of the frames
 // leaves them alone. There is one, and it outlives every scene.

@@ -1,6 +1,6 @@
-#include "fx_map_rock.h"
+#include "game/effects/fx_map_rock.h"
 
-#include "Random.h"
+#include "engine/core/Random.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "QuickFX.h"
+#include "game/effects/QuickFX.h"
 
 // The light in which a creature enters the battlefield; phones have a lighter one.
 class fx_summon : public QuickFX {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Fields.h"
+#include "engine/scene/Fields.h"
 
 // The trophies of the PS4 edition. This build is not linked with that console's service, so unlocking one has no
 // effect.

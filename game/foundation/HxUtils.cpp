@@ -1,4 +1,4 @@
-#include "HxUtils.h"
+#include "game/foundation/HxUtils.h"
 
 #include <algorithm>
 

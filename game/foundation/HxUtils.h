@@ -2,10 +2,10 @@
 
 #include <vector>
 
-#include "Image.h"
-#include "Object.h"
-#include "SkeletonGraphic.h"
-#include "Utilities.h"
+#include "engine/graphics/Image.h"
+#include "engine/scene/Object.h"
+#include "engine/skeleton/SkeletonGraphic.h"
+#include "game/foundation/core/Utilities.h"
 
 // Small operations on pictures and objects.
 namespace HxUtils {

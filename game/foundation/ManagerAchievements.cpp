@@ -1,7 +1,7 @@
-#include "ManagerAchievements.h"
+#include "game/foundation/ManagerAchievements.h"
 
-#include "SaveData.h"
-#include "Time.h"
+#include "engine/core/Time.h"
+#include "game/save/SaveData.h"
 
 Ref<ManagerAchievements> ManagerAchievements::instance;
 

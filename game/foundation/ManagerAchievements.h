@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // Looks for achievements that were met, at most once a second: whoever changes something that one may depend on only
 // asks for the look. A burst of requests is answered one second after the last of them.

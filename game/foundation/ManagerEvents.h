@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Configuration.h"
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
+#include "game/foundation/core/Configuration.h"
 
 // Stands for the touches of phones. The engine hands them out itself, so all that is left to do is to be there.
 class ManagerEvents : public Registered<ManagerEvents> {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Configuration.h"
+#include "game/foundation/core/Configuration.h"
 
 // Settings that differ between kinds of devices.
 namespace PlatformGroup {

@@ -1,6 +1,6 @@
-#include "PlatformSpecificActivation.h"
+#include "game/foundation/PlatformSpecificActivation.h"
 
-#include "PlatformGroup.h"
+#include "game/foundation/PlatformGroup.h"
 
 void PlatformSpecificActivation::Declare(Fields<PlatformSpecificActivation>& fields) {
     fields("activateOnSwitch", &PlatformSpecificActivation::activateOnSwitch);

@@ -1,6 +1,6 @@
-#include "PlatformSpecificSpriteSetter.h"
+#include "game/foundation/PlatformSpecificSpriteSetter.h"
 
-#include "PlatformGroup.h"
+#include "game/foundation/PlatformGroup.h"
 
 void PlatformSpecificSpriteSetter::Declare(Fields<PlatformSpecificSpriteSetter>& fields) {
     fields("renderer_image", &PlatformSpecificSpriteSetter::renderer_image).Optional();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Image.h"
+#include "engine/graphics/Image.h"
 
 // Gives an image the picture that suits the kind of device, such as a controller's own buttons.
 class PlatformSpecificSpriteSetter : public Registered<PlatformSpecificSpriteSetter> {

@@ -1,17 +1,17 @@
-#include "ManagerTitle.h"
+#include "game/frontend/ManagerTitle.h"
 
 #include <algorithm>
 
-#include "AudioManager.h"
-#include "Configuration.h"
-#include "DeveloperTools.h"
-#include "ManagerInput.h"
-#include "PicturesArrive.h"
-#include "ServiceMobile.h"
-#include "SFX.h"
-#include "Tween.h"
-#include "UIPrefabLoader.h"
-#include "World.h"
+#include "engine/graphics/PicturesArrive.h"
+#include "engine/scene/World.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/audio/AudioManager.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/foundation/start/DeveloperTools.h"
+#include "game/ui/screen/ServiceMobile.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "AudioSource.h"
-#include "Image.h"
-#include "Label.h"
-#include "SkeletonGraphic.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/graphics/Image.h"
+#include "engine/skeleton/SkeletonGraphic.h"
+#include "engine/text/Label.h"
 
 // The title: the view glides into an evening landscape, the logo lands in a flash of light, and any button leads on to
 // the saved games.

@@ -2,9 +2,9 @@
 
 #include <functional>
 
-#include "MapScreen.h"
-#include "Object.h"
-#include "UpwardLink.h"
+#include "engine/scene/Object.h"
+#include "game/foundation/core/UpwardLink.h"
+#include "game/overworld/MapScreen.h"
 
 // What phones offer beside the saved games: the way to their copies in the cloud, and now and then the wish for a
 // rating in the store.

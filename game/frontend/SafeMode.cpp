@@ -1,9 +1,9 @@
-#include "SafeMode.h"
+#include "game/frontend/SafeMode.h"
 
-#include "Log.h"
-#include "Numbers.h"
-#include "Safeguard.h"
-#include "SaveData.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "game/save/format/Safeguard.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "StoryObstacle.h"
+#include "game/frontend/StoryObstacle.h"
 
-#include "GameStrings.h"
-#include "Log.h"
-#include "SaveData.h"
+#include "engine/core/Log.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

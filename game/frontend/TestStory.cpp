@@ -1,7 +1,7 @@
-#include "TestStory.h"
+#include "game/frontend/TestStory.h"
 
-#include "Configuration.h"
-#include "SaveData.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

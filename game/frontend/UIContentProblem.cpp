@@ -1,16 +1,16 @@
-#include "UIContentProblem.h"
+#include "game/frontend/UIContentProblem.h"
 
 #include <algorithm>
 
-#include "GameLayouts.h"
-#include "GameStrings.h"
-#include "ManagerInput.h"
-#include "Screen.h"
-#include "ServiceResources.h"
-#include "TableFile.h"
-#include "Text.h"
-#include "UIPrefabLoader.h"
-#include "World.h"
+#include "engine/app/Screen.h"
+#include "engine/core/Text.h"
+#include "engine/scene/World.h"
+#include "game/data/TableFile.h"
+#include "game/foundation/assets/GameLayouts.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/ServiceResources.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

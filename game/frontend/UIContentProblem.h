@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "Label.h"
+#include "engine/text/Label.h"
 
 // Says, before anything else does, that a part of the game's content is missing or damaged. Saved games rest on the
 // tables and every way through the game on its screens, so without one the player can only leave. Whatever else is

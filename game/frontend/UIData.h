@@ -3,15 +3,15 @@
 #include <array>
 #include <functional>
 
-#include "AudioSource.h"
-#include "Image.h"
-#include "PhoneServices.h"
-#include "ScreenDialogs.h"
-#include "UIContextMenuMobile.h"
-#include "UIModeSelection.h"
-#include "UITextInput.h"
-#include "UIVisor.h"
-#include "WidgetSlotData.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/graphics/Image.h"
+#include "game/frontend/PhoneServices.h"
+#include "game/frontend/UIModeSelection.h"
+#include "game/frontend/WidgetSlotData.h"
+#include "game/ui/parts/ScreenDialogs.h"
+#include "game/ui/UIContextMenuMobile.h"
+#include "game/ui/UITextInput.h"
+#include "game/ui/UIVisor.h"
 
 class SaveData;
 

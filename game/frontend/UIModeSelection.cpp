@@ -1,11 +1,11 @@
-#include "UIModeSelection.h"
+#include "game/frontend/UIModeSelection.h"
 
-#include "ManagerInput.h"
-#include "SaveData.h"
-#include "SFX.h"
-#include "Tween.h"
-#include "UIPrefabLoader.h"
-#include "World.h"
+#include "engine/scene/World.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/save/SaveData.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

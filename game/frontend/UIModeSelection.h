@@ -2,10 +2,10 @@
 
 #include <functional>
 
-#include "Canvas.h"
-#include "CustomRulesScreen.h"
-#include "Image.h"
-#include "Label.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "game/ui/lists/CustomRulesScreen.h"
 
 // The choice at the beginning of a new game: the story as it is told, or with rules of one's own. The game that is
 // current then is the new one.

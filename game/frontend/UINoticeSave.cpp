@@ -1,10 +1,10 @@
-#include "UINoticeSave.h"
+#include "game/frontend/UINoticeSave.h"
 
-#include "PicturesArrive.h"
-#include "ScreenInput.h"
-#include "ServiceSpineJSONPreloader.h"
-#include "SFX.h"
-#include "Tween.h"
+#include "engine/graphics/PicturesArrive.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/assets/ServiceSpineJSONPreloader.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/ui/parts/ScreenInput.h"
 
 namespace {
 

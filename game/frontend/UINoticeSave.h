@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "Image.h"
-#include "Routine.h"
+#include "engine/core/Routine.h"
+#include "engine/graphics/Image.h"
 
 // Tells the player, before the title, how the game shows that it is saving. It can be dismissed once its button has
 // grown.

@@ -1,14 +1,14 @@
-#include "UIPreloader.h"
+#include "game/frontend/UIPreloader.h"
 
 #include <fmt/format.h>
 
 #include <cmath>
 
-#include "Input.h"
-#include "Numbers.h"
-#include "Time.h"
-#include "Tween.h"
-#include "World.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/scene/World.h"
+#include "engine/tween/Tween.h"
 
 namespace {
 

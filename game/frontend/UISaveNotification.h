@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Fields.h"
-#include "Tween.h"
+#include "engine/scene/Fields.h"
+#include "engine/tween/Tween.h"
 
 // A box that slides in at the edge of the screen, stays for a while and goes. It waits beside its place.
 class UISaveNotification : public Registered<UISaveNotification> {

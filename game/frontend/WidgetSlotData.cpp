@@ -1,11 +1,11 @@
-#include "WidgetSlotData.h"
+#include "game/frontend/WidgetSlotData.h"
 
-#include "AnimatedImage.h"
-#include "Cache.h"
-#include "DatabaseMaps.h"
-#include "GameStrings.h"
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "engine/interface/AnimatedImage.h"
+#include "game/data/DatabaseMaps.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

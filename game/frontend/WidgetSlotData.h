@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Image.h"
-#include "Label.h"
-#include "UICursor.h"
-#include "UIWidget.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "game/ui/parts/UICursor.h"
+#include "game/ui/widgets/UIWidget.h"
 
 class SaveData;
 

@@ -2,9 +2,9 @@
 
 #include <string_view>
 
-#include "Image.h"
-#include "Label.h"
-#include "Object.h"
+#include "engine/graphics/Image.h"
+#include "engine/scene/Object.h"
+#include "engine/text/Label.h"
 
 // Fills the labels and pictures that a template names inside one of its parts. What it leaves out is passed over.
 namespace ChildViews {

@@ -1,8 +1,8 @@
-#include "EventScreen.h"
+#include "game/menus/EventScreen.h"
 
-#include "ManagerMap.h"
-#include "ScreenInput.h"
-#include "UIConfirmationOverlayMobile.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/UIConfirmationOverlayMobile.h"
 
 void EventScreen::Show(ManagerMap& map, const std::string& subject) {
     mapManager = &map;

@@ -2,10 +2,10 @@
 
 #include <string>
 
-#include "Fields.h"
-#include "MapScreen.h"
-#include "MapScreens.h"
-#include "ReadAhead.h"
+#include "engine/scene/Fields.h"
+#include "game/foundation/assets/ReadAhead.h"
+#include "game/overworld/MapScreen.h"
+#include "game/overworld/MapScreens.h"
 
 // A screen that somebody on the map opens for the player: a shop, a trade, the warpstones. It also works without a map,
 // as on the stage for templates, and then merely hides when it closes.

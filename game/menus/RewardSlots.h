@@ -4,9 +4,9 @@
 
 #include <vector>
 
-#include "Cache.h"
-#include "ChildViews.h"
-#include "DatabaseQuests.h"
+#include "game/data/DatabaseQuests.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/menus/ChildViews.h"
 
 namespace RewardSlots {
 

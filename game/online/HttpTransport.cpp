@@ -1,8 +1,8 @@
-#include "HttpTransport.h"
+#include "game/online/HttpTransport.h"
 
-#include "HttpRequest.h"
-#include "Routine.h"
-#include "Time.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "engine/net/HttpRequest.h"
 
 namespace {
 

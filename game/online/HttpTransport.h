@@ -1,6 +1,6 @@
 #pragma once
 
-#include "WebTransport.h"
+#include "game/online/core/WebTransport.h"
 
 // Sends the account backend's requests over HTTP, and gives up on a server that stays silent for half a minute.
 class HttpTransport final : public WebTransport {

@@ -1,11 +1,11 @@
-#include "DistributionMachine.h"
+#include "game/overworld/DistributionMachine.h"
 
 #include <map>
 
-#include "Algorithms.h"
-#include "Configuration.h"
-#include "SaveData.h"
-#include "Time.h"
+#include "engine/core/Time.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/save/Algorithms.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <span>
 #include <vector>
 
-#include "Grass.h"
-#include "Random.h"
+#include "engine/core/Random.h"
+#include "game/overworld/Grass.h"
 
 // Seats one wild creature in each block of a map's tall grass, and lets them all move on every few seconds.
 class DistributionMachine {

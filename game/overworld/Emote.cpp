@@ -1,10 +1,10 @@
-#include "Emote.h"
+#include "game/overworld/Emote.h"
 
 #include <fmt/format.h>
 
-#include "MapEntities.h"
-#include "Time.h"
-#include "Tween.h"
+#include "engine/core/Time.h"
+#include "engine/tween/Tween.h"
+#include "game/overworld/MapEntities.h"
 
 namespace {
 

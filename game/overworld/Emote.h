@@ -1,7 +1,7 @@
 #pragma once
 
-#include "AnimatedImage.h"
-#include "Entity.h"
+#include "engine/interface/AnimatedImage.h"
+#include "game/overworld/events/Entity.h"
 
 class MapEntities;
 

@@ -1,8 +1,8 @@
-#include "Grass.h"
+#include "game/overworld/Grass.h"
 
-#include "Cache.h"
-#include "LoaderSprites.h"
-#include "MapGeometry.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/assets/LoaderSprites.h"
+#include "game/overworld/map/MapGeometry.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <cstdint>
 #include <string_view>
 
-#include "AnimatedImage.h"
-#include "DatabaseMonsters.h"
-#include "MapData.h"
+#include "engine/interface/AnimatedImage.h"
+#include "game/data/DatabaseMonsters.h"
+#include "game/overworld/map/MapData.h"
 
 // A tile of tall grass, which the map's picture shows at rest. It parts when the hero steps into it, and somebody looks
 // out while a wild creature sits in it.

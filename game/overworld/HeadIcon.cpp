@@ -1,7 +1,7 @@
-#include "HeadIcon.h"
+#include "game/overworld/HeadIcon.h"
 
-#include "Cache.h"
-#include "ManagerMap.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/overworld/ManagerMap.h"
 
 namespace {
 

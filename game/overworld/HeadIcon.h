@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "Entity.h"
-#include "Routine.h"
+#include "engine/core/Routine.h"
+#include "game/overworld/events/Entity.h"
 
 // A small picture above somebody's head. It goes where he goes, and hides with him.
 class HeadIcon : public Component {

@@ -1,10 +1,10 @@
-#include "HeadIconsController.h"
+#include "game/overworld/HeadIconsController.h"
 
 #include <algorithm>
 
-#include "DatabaseMaps.h"
-#include "ManagerMap.h"
-#include "SaveData.h"
+#include "game/data/DatabaseMaps.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
 
 void HeadIconsController::Refresh() {
     if (currentMapID_ != SaveData::current->mapID) Clear();

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "Entity.h"
-#include "HeadIcon.h"
+#include "game/overworld/events/Entity.h"
+#include "game/overworld/HeadIcon.h"
 
 // The small pictures that float above people, such as that of a shop. Which one belongs to whom is a part of the map's
 // settings and changes with the story; it shows after the next refresh.

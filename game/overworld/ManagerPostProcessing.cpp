@@ -1,9 +1,9 @@
-#include "ManagerPostProcessing.h"
+#include "game/overworld/ManagerPostProcessing.h"
 
-#include "Configuration.h"
-#include "DatabasePostprocessing.h"
-#include "Log.h"
-#include "Tween.h"
+#include "engine/core/Log.h"
+#include "engine/tween/Tween.h"
+#include "game/data/DatabasePostprocessing.h"
+#include "game/foundation/core/Configuration.h"
 
 namespace {
 

@@ -1,15 +1,15 @@
-#include "ManagerVFX.h"
+#include "game/overworld/ManagerVFX.h"
 
 #include <array>
 #include <cmath>
 
-#include "Cache.h"
-#include "Image.h"
-#include "Log.h"
-#include "Look.h"
-#include "Numbers.h"
-#include "SaveData.h"
-#include "SkeletonGraphic.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Look.h"
+#include "engine/skeleton/SkeletonGraphic.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

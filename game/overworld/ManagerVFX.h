@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Component.h"
-#include "Fields.h"
-#include "Json.h"
+#include "engine/core/Json.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Fields.h"
 
 // What moves on a map by itself: glitter on the water, smoke over roofs, butterflies. Each map describes it in four
 // trees of images and jointed bodies, which lie at four depths: under the ground's picture, on the ground, over people

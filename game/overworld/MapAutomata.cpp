@@ -1,7 +1,7 @@
-#include "MapAutomata.h"
+#include "game/overworld/MapAutomata.h"
 
-#include "ManagerMap.h"
-#include "Time.h"
+#include "engine/core/Time.h"
+#include "game/overworld/ManagerMap.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "Maps.h"
+#include "game/foundation/core/Maps.h"
 
 class ManagerMap;
 

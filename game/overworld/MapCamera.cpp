@@ -1,14 +1,14 @@
-#include "MapCamera.h"
+#include "game/overworld/MapCamera.h"
 
 #include <algorithm>
 
-#include "DatabaseMaps.h"
-#include "ManagerMap.h"
-#include "MapGeometry.h"
-#include "Maps.h"
-#include "SaveData.h"
-#include "Tween.h"
-#include "UIPrefabLoader.h"
+#include "engine/tween/Tween.h"
+#include "game/data/DatabaseMaps.h"
+#include "game/foundation/core/Maps.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/map/MapGeometry.h"
+#include "game/save/SaveData.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

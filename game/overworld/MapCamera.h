@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-#include "Object.h"
-#include "UIDarkness.h"
+#include "engine/scene/Object.h"
+#include "game/overworld/scenes/UIDarkness.h"
 
 class ManagerMap;
 

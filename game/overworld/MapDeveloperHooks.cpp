@@ -1,4 +1,4 @@
-#include "MapDeveloperHooks.h"
+#include "game/overworld/MapDeveloperHooks.h"
 
 namespace {
 

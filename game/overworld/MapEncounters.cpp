@@ -1,14 +1,14 @@
-#include "MapEncounters.h"
+#include "game/overworld/MapEncounters.h"
 
 #include <algorithm>
 
-#include "Algorithms.h"
-#include "Configuration.h"
-#include "DatabaseMaps.h"
-#include "ManagerMap.h"
-#include "Opponents.h"
-#include "Random.h"
-#include "SaveData.h"
+#include "engine/core/Random.h"
+#include "game/battle/rules/Opponents.h"
+#include "game/data/DatabaseMaps.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/Algorithms.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

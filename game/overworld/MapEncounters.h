@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "DistributionMachine.h"
-#include "Grass.h"
+#include "game/overworld/DistributionMachine.h"
+#include "game/overworld/Grass.h"
 
 class ManagerMap;
 

@@ -1,16 +1,16 @@
-#include "MapEntities.h"
+#include "game/overworld/MapEntities.h"
 
 #include <algorithm>
 
-#include "Cache.h"
-#include "Configuration.h"
-#include "DatabaseMaps.h"
-#include "Emote.h"
-#include "EntityMovement.h"
-#include "Look.h"
-#include "ManagerMap.h"
-#include "MapGeometry.h"
-#include "SaveData.h"
+#include "engine/graphics/Look.h"
+#include "game/data/DatabaseMaps.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/overworld/Emote.h"
+#include "game/overworld/events/EntityMovement.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/map/MapGeometry.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

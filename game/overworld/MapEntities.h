@@ -6,8 +6,8 @@
 #include <unordered_map>
 #include <vector>
 
-#include "Entity.h"
-#include "Look.h"
+#include "engine/graphics/Look.h"
+#include "game/overworld/events/Entity.h"
 
 class Emote;
 

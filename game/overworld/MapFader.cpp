@@ -1,6 +1,6 @@
-#include "MapFader.h"
+#include "game/overworld/MapFader.h"
 
-#include "ManagerMap.h"
+#include "game/overworld/ManagerMap.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "Color.h"
-#include "Tween.h"
+#include "engine/core/Color.h"
+#include "engine/tween/Tween.h"
 
 class ManagerMap;
 

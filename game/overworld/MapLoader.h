@@ -5,10 +5,10 @@
 #include <optional>
 #include <string>
 
-#include "AssetDepotArt.h"
-#include "MapData.h"
-#include "Maps.h"
-#include "Routine.h"
+#include "engine/core/Routine.h"
+#include "game/foundation/assets/AssetDepotArt.h"
+#include "game/foundation/core/Maps.h"
+#include "game/overworld/map/MapData.h"
 
 class ManagerMap;
 

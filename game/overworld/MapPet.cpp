@@ -1,15 +1,15 @@
-#include "MapPet.h"
+#include "game/overworld/MapPet.h"
 
 #include <algorithm>
 
-#include "CollisionChecker.h"
-#include "DatabaseMaps.h"
-#include "EntityMovement.h"
-#include "ManagerMap.h"
-#include "MapGeometry.h"
-#include "SaveData.h"
-#include "Text.h"
-#include "Tween.h"
+#include "engine/core/Text.h"
+#include "engine/tween/Tween.h"
+#include "game/data/DatabaseMaps.h"
+#include "game/overworld/events/EntityMovement.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/map/CollisionChecker.h"
+#include "game/overworld/map/MapGeometry.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

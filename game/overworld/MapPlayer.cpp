@@ -1,22 +1,22 @@
-#include "MapPlayer.h"
+#include "game/overworld/MapPlayer.h"
 
 #include <cmath>
 
-#include "CollisionChecker.h"
-#include "Configuration.h"
-#include "EntityMovement.h"
-#include "ManagerInput.h"
-#include "ManagerMap.h"
-#include "MapDeveloperHooks.h"
-#include "MapGeometry.h"
-#include "Maps.h"
-#include "Random.h"
-#include "SaveData.h"
-#include "ServiceFootsteps.h"
-#include "SFX.h"
-#include "Switches.h"
-#include "Time.h"
-#include "Tween.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/audio/ServiceFootsteps.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/Maps.h"
+#include "game/foundation/core/Switches.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/overworld/events/EntityMovement.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/map/CollisionChecker.h"
+#include "game/overworld/map/MapGeometry.h"
+#include "game/overworld/MapDeveloperHooks.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

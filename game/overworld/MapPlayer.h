@@ -4,9 +4,9 @@
 #include <string>
 #include <string_view>
 
-#include "Entity.h"
-#include "Grass.h"
-#include "Tween.h"
+#include "engine/tween/Tween.h"
+#include "game/overworld/events/Entity.h"
+#include "game/overworld/Grass.h"
 
 // The hero on the map: turns what the player asks for into steps from tile to tile, stops him at walls, lets him slide
 // on ice, and tells whoever minds which tile he has come to.

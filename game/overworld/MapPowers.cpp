@@ -1,11 +1,11 @@
-#include "MapPowers.h"
+#include "game/overworld/MapPowers.h"
 
 #include <algorithm>
 
-#include "EntityMovement.h"
-#include "ManagerMap.h"
-#include "SaveData.h"
-#include "Tween.h"
+#include "engine/tween/Tween.h"
+#include "game/overworld/events/EntityMovement.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Tween.h"
+#include "engine/tween/Tween.h"
 
 class ManagerMap;
 

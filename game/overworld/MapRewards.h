@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "Object.h"
-#include "ScriptRun.h"
+#include "engine/scene/Object.h"
+#include "game/overworld/script/ScriptRun.h"
 
 class Entity;
 class ManagerMap;

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "Component.h"
+#include "engine/scene/Component.h"
 
 class ManagerMap;
 

@@ -1,20 +1,20 @@
-#include "MapScreens.h"
+#include "game/overworld/MapScreens.h"
 
 #include <algorithm>
 
-#include "Configuration.h"
-#include "DatabaseQuests.h"
-#include "Dialogue.h"
-#include "ManagerMap.h"
-#include "Maps.h"
-#include "SaveData.h"
-#include "ScreensOfMap.h"
-#include "ServiceMobile.h"
-#include "SFX.h"
-#include "Switches.h"
-#include "UIMenu.h"
-#include "UIPrefabLoader.h"
-#include "ViewportLoader.h"
+#include "game/data/DatabaseQuests.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/Maps.h"
+#include "game/foundation/core/Switches.h"
+#include "game/overworld/dialogue/Dialogue.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/ScreensOfMap.h"
+#include "game/save/SaveData.h"
+#include "game/ui/screen/ServiceMobile.h"
+#include "game/ui/screen/ViewportLoader.h"
+#include "game/ui/UIMenu.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

@@ -6,9 +6,9 @@
 #include <string_view>
 #include <vector>
 
-#include "MapScreen.h"
-#include "ReadAhead.h"
-#include "Ref.h"
+#include "engine/core/Ref.h"
+#include "game/foundation/assets/ReadAhead.h"
+#include "game/overworld/MapScreen.h"
 
 // The screens over the map: opens them from their templates, holds the map while one is open, and takes them away
 // again. One whose template is not there is passed over with an error in the log, and the story goes on.

@@ -1,19 +1,19 @@
-#include "MapSpecials.h"
+#include "game/overworld/MapSpecials.h"
 
 #include <algorithm>
 
-#include "Algorithms.h"
-#include "AssetKinds.h"
-#include "Configuration.h"
-#include "Look.h"
-#include "ManagerMap.h"
-#include "Maps.h"
-#include "SaveData.h"
-#include "ServiceResources.h"
-#include "SpecialSkyfall.h"
-#include "Switches.h"
-#include "Text.h"
-#include "ViewportLoader.h"
+#include "engine/core/Text.h"
+#include "engine/graphics/Look.h"
+#include "game/foundation/assets/AssetKinds.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/Maps.h"
+#include "game/foundation/core/ServiceResources.h"
+#include "game/foundation/core/Switches.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/scenes/SpecialSkyfall.h"
+#include "game/save/Algorithms.h"
+#include "game/save/SaveData.h"
+#include "game/ui/screen/ViewportLoader.h"
 
 namespace {
 

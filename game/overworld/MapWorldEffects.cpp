@@ -1,15 +1,15 @@
-#include "MapWorldEffects.h"
+#include "game/overworld/MapWorldEffects.h"
 
 #include <algorithm>
 
-#include "DatabaseMaps.h"
-#include "LayoutAsset.h"
-#include "ManagerMap.h"
-#include "ManagerPostProcessing.h"
-#include "SaveData.h"
-#include "ServiceResources.h"
-#include "Text.h"
-#include "Tween.h"
+#include "engine/core/Text.h"
+#include "engine/tween/Tween.h"
+#include "game/data/DatabaseMaps.h"
+#include "game/foundation/assets/LayoutAsset.h"
+#include "game/foundation/core/ServiceResources.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/ManagerPostProcessing.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 #include <string_view>
 #include <vector>
 
-#include "Color.h"
-#include "Look.h"
-#include "Vec2.h"
+#include "engine/core/Color.h"
+#include "engine/core/Vec2.h"
+#include "engine/graphics/Look.h"
 
 class ManagerMap;
 

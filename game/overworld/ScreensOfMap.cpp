@@ -1,10 +1,10 @@
-#include "ScreensOfMap.h"
+#include "game/overworld/ScreensOfMap.h"
 
 #include <algorithm>
 #include <set>
 
-#include "GameLayouts.h"
-#include "MapScreens.h"
+#include "game/foundation/assets/GameLayouts.h"
+#include "game/overworld/MapScreens.h"
 
 namespace {
 

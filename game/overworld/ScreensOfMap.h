@@ -1,7 +1,7 @@
 #pragma once
 
-#include "MapData.h"
-#include "ReadAhead.h"
+#include "game/foundation/assets/ReadAhead.h"
+#include "game/overworld/map/MapData.h"
 
 // The screens that the scripts of a map can open.
 namespace ScreensOfMap {

@@ -1,18 +1,18 @@
-#include "Achievements.h"
+#include "game/save/Achievements.h"
 
 #include <algorithm>
 #include <array>
 
-#include "AchievementChecks.h"
-#include "Amounts.h"
-#include "BinaryReader.h"
-#include "BinaryWriter.h"
-#include "DatabaseQuests.h"
-#include "DatabaseTamers.h"
-#include "DatabaseWarpstones.h"
-#include "Log.h"
-#include "Numbers.h"
-#include "SaveData.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "game/data/DatabaseQuests.h"
+#include "game/data/DatabaseTamers.h"
+#include "game/data/DatabaseWarpstones.h"
+#include "game/save/AchievementChecks.h"
+#include "game/save/Amounts.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/format/BinaryWriter.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <optional>
 
-#include "RecordOrder.h"
+#include "game/save/format/RecordOrder.h"
 
 class SaveData;
 

@@ -1,10 +1,10 @@
-#include "BeatenMonsters.h"
+#include "game/save/BeatenMonsters.h"
 
 #include <algorithm>
 
-#include "BinaryReader.h"
-#include "BinaryWriter.h"
-#include "Log.h"
+#include "engine/core/Log.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/format/BinaryWriter.h"
 
 namespace {
 

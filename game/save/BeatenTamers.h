@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-#include "DatabaseTamers.h"
+#include "game/data/DatabaseTamers.h"
 
 class BinaryReader;
 class BinaryWriter;

@@ -1,14 +1,14 @@
-#include "Custom.h"
+#include "game/save/Custom.h"
 
 #include <algorithm>
 
-#include "BinaryReader.h"
-#include "BinaryWriter.h"
-#include "Log.h"
-#include "Numbers.h"
-#include "Random.h"
-#include "SaveData.h"
-#include "VariableKeys.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Random.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/format/BinaryWriter.h"
+#include "game/save/SaveData.h"
+#include "game/save/VariableKeys.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
-#include "Equipment.h"
+#include "game/save/Equipment.h"
 
-#include "BinaryReader.h"
-#include "BinaryWriter.h"
-#include "Log.h"
-#include "SaveData.h"
+#include "engine/core/Log.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/format/BinaryWriter.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

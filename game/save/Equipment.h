@@ -1,6 +1,6 @@
 #pragma once
 
-#include "RecordOrder.h"
+#include "game/save/format/RecordOrder.h"
 
 class BinaryReader;
 class BinaryWriter;

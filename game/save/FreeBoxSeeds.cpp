@@ -1,11 +1,11 @@
-#include "FreeBoxSeeds.h"
+#include "game/save/FreeBoxSeeds.h"
 
 #include <algorithm>
 
-#include "Bytes.h"
-#include "Digest.h"
-#include "Log.h"
-#include "Settings.h"
+#include "engine/core/Bytes.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Log.h"
+#include "engine/core/Settings.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "Algorithms.h"
+#include "game/save/Algorithms.h"
 
 // What the free loot boxes of this device hold follows from a seed for each kind, so that nobody gets another creature
 // by opening a box again.

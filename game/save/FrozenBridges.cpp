@@ -1,9 +1,9 @@
-#include "FrozenBridges.h"
+#include "game/save/FrozenBridges.h"
 
 #include <algorithm>
 #include <iterator>
 
-#include "SaveData.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
-#include "Inventory.h"
+#include "game/save/Inventory.h"
 
 #include <algorithm>
 
-#include "Amounts.h"
-#include "BinaryReader.h"
-#include "BinaryWriter.h"
-#include "Json.h"
-#include "Log.h"
-#include "Text.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "game/save/Amounts.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/format/BinaryWriter.h"
 
 namespace {
 

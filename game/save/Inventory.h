@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-#include "DatabaseItems.h"
+#include "game/data/DatabaseItems.h"
 
 class BinaryReader;
 class BinaryWriter;

@@ -2,12 +2,12 @@
 #include <numeric>
 #include <span>
 
-#include "Algorithms.h"
-#include "FreeBoxSeeds.h"
-#include "Log.h"
-#include "Numbers.h"
-#include "Random.h"
-#include "SaveData.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Random.h"
+#include "game/save/Algorithms.h"
+#include "game/save/FreeBoxSeeds.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
-#include "Luring.h"
+#include "game/save/Luring.h"
 
 #include <algorithm>
 
-#include "Amounts.h"
-#include "BinaryReader.h"
-#include "BinaryWriter.h"
-#include "Log.h"
+#include "engine/core/Log.h"
+#include "game/save/Amounts.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/format/BinaryWriter.h"
 
 Luring::Luring(BinaryReader& reader) {
     const int32_t count = reader.Count();

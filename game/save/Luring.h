@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "RecordOrder.h"
+#include "game/save/format/RecordOrder.h"
 
 class BinaryReader;
 class BinaryWriter;

@@ -2,7 +2,7 @@
 #include <array>
 #include <span>
 
-#include "SaveData.h"
+#include "game/save/SaveData.h"
 
 // The maze of map 520. Its twelve exits lead back into it, unless one takes the right ones in a row.
 

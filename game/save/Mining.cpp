@@ -1,19 +1,19 @@
-#include "Mining.h"
+#include "game/save/Mining.h"
 
 #include <algorithm>
 #include <array>
 
-#include "Amounts.h"
-#include "BinaryReader.h"
-#include "BinaryWriter.h"
-#include "Configuration.h"
-#include "DamagedSave.h"
-#include "ItemKinds.h"
-#include "Json.h"
-#include "Log.h"
-#include "Numbers.h"
-#include "Random.h"
-#include "SaveData.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Random.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/save/Amounts.h"
+#include "game/save/creature/ItemKinds.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/format/BinaryWriter.h"
+#include "game/save/format/DamagedSave.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

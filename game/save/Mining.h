@@ -4,7 +4,7 @@
 #include <map>
 #include <utility>
 
-#include "DatabaseItems.h"
+#include "game/data/DatabaseItems.h"
 
 class BinaryReader;
 class BinaryWriter;

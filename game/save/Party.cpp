@@ -1,13 +1,13 @@
-#include "Party.h"
+#include "game/save/Party.h"
 
 #include <algorithm>
 
-#include "BinaryReader.h"
-#include "BinaryWriter.h"
-#include "ItemKinds.h"
-#include "Json.h"
-#include "Numbers.h"
-#include "SaveData.h"
+#include "engine/core/Json.h"
+#include "engine/core/Numbers.h"
+#include "game/save/creature/ItemKinds.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/format/BinaryWriter.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "Unit.h"
+#include "game/save/creature/Unit.h"
 
 // A team of creatures: the player's, a tamer's, or a wild one alone. The first one leads.
 class Party {

@@ -1,12 +1,12 @@
-#include "PermanentlyDestroyedEntities.h"
+#include "game/save/PermanentlyDestroyedEntities.h"
 
 #include <algorithm>
 
-#include "BinaryReader.h"
-#include "BinaryWriter.h"
-#include "Json.h"
-#include "Log.h"
-#include "Numbers.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/format/BinaryWriter.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
-#include "Rematcher.h"
+#include "game/save/Rematcher.h"
 
-#include "Amounts.h"
-#include "BinaryReader.h"
-#include "BinaryWriter.h"
-#include "Configuration.h"
-#include "Json.h"
-#include "Log.h"
-#include "Random.h"
-#include "SaveData.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/save/Amounts.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/format/BinaryWriter.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
-#include "SaveData.h"
+#include "game/save/SaveData.h"
 
 #include <algorithm>
 
-#include "AchievementChecks.h"
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "Markup.h"
-#include "Player.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Markup.h"
+#include "game/foundation/core/Player.h"
+#include "game/save/AchievementChecks.h"
 
 namespace {
 

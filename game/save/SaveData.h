@@ -13,20 +13,20 @@
 #include <utility>
 #include <vector>
 
-#include "Achievements.h"
-#include "Algorithms.h"
-#include "BeatenMonsters.h"
-#include "BeatenTamers.h"
-#include "Custom.h"
-#include "Equipment.h"
-#include "Inventory.h"
-#include "Luring.h"
-#include "Mining.h"
-#include "Party.h"
-#include "PermanentlyDestroyedEntities.h"
-#include "Rematcher.h"
-#include "StorageSystem.h"
-#include "Wallet.h"
+#include "game/save/Achievements.h"
+#include "game/save/Algorithms.h"
+#include "game/save/BeatenMonsters.h"
+#include "game/save/BeatenTamers.h"
+#include "game/save/Custom.h"
+#include "game/save/Equipment.h"
+#include "game/save/Inventory.h"
+#include "game/save/Luring.h"
+#include "game/save/Mining.h"
+#include "game/save/Party.h"
+#include "game/save/PermanentlyDestroyedEntities.h"
+#include "game/save/Rematcher.h"
+#include "game/save/StorageSystem.h"
+#include "game/save/Wallet.h"
 
 // One game: who and where the hero is, how far the story has come, and everything that the player owns. The game that
 // is being played is `current`; everyone reads and changes it in place. It reaches the disk only when its slot is

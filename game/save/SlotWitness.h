@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "UpwardLink.h"
+#include "game/foundation/core/UpwardLink.h"
 
 class SaveData;
 

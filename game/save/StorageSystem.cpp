@@ -1,17 +1,17 @@
-#include "StorageSystem.h"
+#include "game/save/StorageSystem.h"
 
 #include <algorithm>
 
-#include "BinaryReader.h"
-#include "BinaryWriter.h"
-#include "Configuration.h"
-#include "DamagedSave.h"
-#include "GameStrings.h"
-#include "Json.h"
-#include "Log.h"
-#include "Markup.h"
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Markup.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/format/BinaryWriter.h"
+#include "game/save/format/DamagedSave.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

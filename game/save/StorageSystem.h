@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Unit.h"
+#include "game/save/creature/Unit.h"
 
 // All creatures that the player owns beside the party, in boxes of fixed places.
 class StorageSystem {

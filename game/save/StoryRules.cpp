@@ -2,16 +2,16 @@
 
 #include <algorithm>
 
-#include "Amounts.h"
-#include "Configuration.h"
-#include "DatabaseQuests.h"
-#include "DatabaseTamers.h"
-#include "DatabaseWarpstones.h"
-#include "Digest.h"
-#include "Maps.h"
-#include "SaveData.h"
-#include "Switches.h"
-#include "Text.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Text.h"
+#include "game/data/DatabaseQuests.h"
+#include "game/data/DatabaseTamers.h"
+#include "game/data/DatabaseWarpstones.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/Maps.h"
+#include "game/foundation/core/Switches.h"
+#include "game/save/Amounts.h"
+#include "game/save/SaveData.h"
 
 // The questions that the rest of the game asks a save, so that maps, encounters, screens and battles agree on the
 // answers.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "SaveData.h"
+#include "game/save/SaveData.h"
 
 // A creature that the player is given: as his first one, in a trade, out of a box, for a voucher.
 struct UnitGift {

@@ -1,10 +1,10 @@
-#include "Wallet.h"
+#include "game/save/Wallet.h"
 
-#include "Amounts.h"
-#include "BinaryReader.h"
-#include "BinaryWriter.h"
-#include "Json.h"
-#include "SaveData.h"
+#include "engine/core/Json.h"
+#include "game/save/Amounts.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/format/BinaryWriter.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 #include <algorithm>
 
-#include "Algorithms.h"
-#include "Configuration.h"
-#include "DatabaseDistribution.h"
-#include "Log.h"
-#include "Maps.h"
-#include "Numbers.h"
-#include "Random.h"
-#include "SaveData.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Random.h"
+#include "game/data/DatabaseDistribution.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/Maps.h"
+#include "game/save/Algorithms.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
-#include "BattleStage.h"
+#include "game/showcase/BattleStage.h"
 
-#include "AudioManager.h"
-#include "ManagerBattle.h"
-#include "SaveData.h"
-#include "UIPrefabLoader.h"
+#include "game/battle/scene/ManagerBattle.h"
+#include "game/foundation/audio/AudioManager.h"
+#include "game/save/SaveData.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

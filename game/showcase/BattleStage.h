@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Component.h"
-#include "InitializationProfile.h"
-#include "Showcase.h"
+#include "engine/scene/Component.h"
+#include "game/battle/rules/InitializationProfile.h"
+#include "game/showcase/Showcase.h"
 
 class ManagerBattle;
 

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include "Object.h"
-#include "PictureSheet.h"
+#include "engine/scene/Object.h"
+#include "game/showcase/PictureSheet.h"
 
 class Label;
 

@@ -1,14 +1,14 @@
-#include "Exhibits.h"
+#include "game/showcase/Exhibits.h"
 
 #include <algorithm>
 #include <numeric>
 #include <set>
 
-#include "EffectRegistry.h"
-#include "ServiceResources.h"
-#include "Showcase.h"
-#include "Text.h"
-#include "UIPrefabLoader.h"
+#include "engine/core/Text.h"
+#include "game/effects/EffectRegistry.h"
+#include "game/foundation/core/ServiceResources.h"
+#include "game/showcase/Showcase.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

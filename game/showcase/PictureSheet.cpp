@@ -1,12 +1,12 @@
-#include "PictureSheet.h"
+#include "game/showcase/PictureSheet.h"
 
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
 
-#include "Application.h"
-#include "Files.h"
-#include "Log.h"
+#include "engine/app/Application.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
 
 void PictureSheet::Add(const Bitmap& picture) {
     width_ = static_cast<int>(static_cast<float>(picture.width) * part_) / shrinking_;

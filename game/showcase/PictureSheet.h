@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "Bitmap.h"
+#include "engine/graphics/Bitmap.h"
 
 // Small copies of what the screen shows, side by side in one picture.
 class PictureSheet {

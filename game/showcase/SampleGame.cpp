@@ -1,8 +1,8 @@
-#include "SampleGame.h"
+#include "game/showcase/SampleGame.h"
 
 #include <algorithm>
 
-#include "SaveData.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // A stage on which any template is shown as its owner would show it, with sample data, for those who work on screens:
 //

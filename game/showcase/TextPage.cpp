@@ -1,11 +1,11 @@
-#include "TextPage.h"
+#include "game/showcase/TextPage.h"
 
 #include <algorithm>
 
-#include "Configuration.h"
-#include "GameInitialization.h"
-#include "GameStrings.h"
-#include "ManagerInput.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/foundation/start/GameInitialization.h"
 
 void TextPage::Declare(Fields<TextPage>& fields) {
     fields("page", &TextPage::page_);

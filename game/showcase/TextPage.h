@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // A page of texts for those who work on them: starts the game up, and shows the page when everything is there. The
 // right and left buttons go through the languages.

@@ -1,10 +1,10 @@
-#include "GenericConfirmation.h"
+#include "game/ui/GenericConfirmation.h"
 
-#include "AssetKinds.h"
-#include "LayoutAsset.h"
-#include "Log.h"
-#include "ServiceResources.h"
-#include "Tween.h"
+#include "engine/core/Log.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/assets/AssetKinds.h"
+#include "game/foundation/assets/LayoutAsset.h"
+#include "game/foundation/core/ServiceResources.h"
 
 namespace {
 

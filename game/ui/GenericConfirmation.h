@@ -3,9 +3,9 @@
 #include <functional>
 #include <string>
 
-#include "Image.h"
-#include "Label.h"
-#include "Tween.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "engine/tween/Tween.h"
 
 // The older dialog, which is answered by clicking its buttons and then goes by itself. Screens that take a controller
 // use UIConfirmation.

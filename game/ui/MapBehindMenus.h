@@ -1,6 +1,6 @@
 #pragma once
 
-#include "UpwardLink.h"
+#include "game/foundation/core/UpwardLink.h"
 
 // What menus ask of the map that they lie over.
 struct MapBehindMenus {

@@ -1,6 +1,6 @@
-#include "MobileButtonController.h"
+#include "game/ui/MobileButtonController.h"
 
-#include "Configuration.h"
+#include "game/foundation/core/Configuration.h"
 
 namespace {
 

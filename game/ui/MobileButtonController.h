@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Button.h"
+#include "engine/interface/Button.h"
 
 // A button that a finger taps, on phones. Screens poll it beside their other input: a tap counts in the one frame in
 // which it happened. On other editions it is nothing but a picture. Other elements that share its shades, and the least

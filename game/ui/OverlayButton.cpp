@@ -1,6 +1,6 @@
-#include "OverlayButton.h"
+#include "game/ui/OverlayButton.h"
 
-#include "MobileButtonController.h"
+#include "game/ui/MobileButtonController.h"
 
 void OverlayButton::Declare(Fields<OverlayButton>& fields) {
     fields("group", &OverlayButton::group);

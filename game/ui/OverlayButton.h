@@ -2,9 +2,9 @@
 
 #include <functional>
 
-#include "Canvas.h"
-#include "Fields.h"
-#include "Tween.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/scene/Fields.h"
+#include "engine/tween/Tween.h"
 
 // What the two buttons have in common that lie above all screens on phones. They grow out of nothing when they are
 // shown and shrink into it when they are hidden, and take no taps meanwhile.

@@ -1,9 +1,9 @@
-#include "UICancellationOverlayMobile.h"
+#include "game/ui/UICancellationOverlayMobile.h"
 
-#include "Input.h"
-#include "MobileButtonController.h"
-#include "ServiceMobile.h"
-#include "UIPrefabLoader.h"
+#include "engine/input/Input.h"
+#include "game/ui/MobileButtonController.h"
+#include "game/ui/screen/ServiceMobile.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

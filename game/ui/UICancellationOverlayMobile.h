@@ -1,6 +1,6 @@
 #pragma once
 
-#include "OverlayButton.h"
+#include "game/ui/OverlayButton.h"
 
 // The back button of phones. It lies above every screen, and whichever screen takes the player's input shows and hides
 // it. On other editions there is none: then nothing happens here, and it was never pressed.

@@ -1,16 +1,16 @@
-#include "UIConfirmation.h"
+#include "game/ui/UIConfirmation.h"
 
 #include <utility>
 
-#include "Configuration.h"
-#include "ManagerInput.h"
-#include "MobileButtonController.h"
-#include "ScreenInput.h"
-#include "SecondTap.h"
-#include "SFX.h"
-#include "Tween.h"
-#include "UICancellationOverlayMobile.h"
-#include "UIConfirmationOverlayMobile.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/ui/MobileButtonController.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/parts/SecondTap.h"
+#include "game/ui/UICancellationOverlayMobile.h"
+#include "game/ui/UIConfirmationOverlayMobile.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <functional>
 #include <string>
 
-#include "Canvas.h"
-#include "Image.h"
-#include "Label.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
 
 // The one dialog that asks the player: yes or no, or only "OK". Whoever opens it hands it the player's input once a
 // frame and closes it from the answer's action; it never closes by itself.

@@ -1,7 +1,7 @@
-#include "UIConfirmationOverlayMobile.h"
+#include "game/ui/UIConfirmationOverlayMobile.h"
 
-#include "MobileButtonController.h"
-#include "UIPrefabLoader.h"
+#include "game/ui/MobileButtonController.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

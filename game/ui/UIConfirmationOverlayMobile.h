@@ -1,6 +1,6 @@
 #pragma once
 
-#include "OverlayButton.h"
+#include "game/ui/OverlayButton.h"
 
 // The confirm button of phones, for screens without buttons of their own. Like the back button it lies above all
 // screens and exists on phones alone.

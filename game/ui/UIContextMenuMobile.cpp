@@ -1,11 +1,11 @@
-#include "UIContextMenuMobile.h"
+#include "game/ui/UIContextMenuMobile.h"
 
 #include <utility>
 
-#include "ScreenInput.h"
-#include "ServiceMobile.h"
-#include "SFX.h"
-#include "UICancellationOverlayMobile.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/screen/ServiceMobile.h"
+#include "game/ui/UICancellationOverlayMobile.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <functional>
 #include <vector>
 
-#include "Image.h"
-#include "OSAUIContextMenuMobileVertical.h"
+#include "engine/graphics/Image.h"
+#include "game/ui/lists/OSAUIContextMenuMobileVertical.h"
 
 // A list of large buttons with all that can be done with one chosen thing, on phones. An entry's action closes the
 // menu; the last entry does nothing else, and back stands for it.

@@ -1,20 +1,20 @@
-#include "UIMenu.h"
+#include "game/ui/UIMenu.h"
 
 #include <algorithm>
 
-#include "Configuration.h"
-#include "DeveloperTools.h"
-#include "GameStrings.h"
-#include "ManagerInput.h"
-#include "MapBehindMenus.h"
-#include "MobileButtonController.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "Switches.h"
-#include "UICancellationOverlayMobile.h"
-#include "UIMenuShortcuts.h"
-#include "UIPrefabLoader.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Switches.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/foundation/start/DeveloperTools.h"
+#include "game/save/SaveData.h"
+#include "game/ui/MapBehindMenus.h"
+#include "game/ui/MobileButtonController.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/UICancellationOverlayMobile.h"
+#include "game/ui/UIMenuShortcuts.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

@@ -5,15 +5,15 @@
 #include <string>
 #include <vector>
 
-#include "CustomRulesScreen.h"
-#include "Image.h"
-#include "Label.h"
-#include "ReadAhead.h"
-#include "UIConfirmation.h"
-#include "UICursor.h"
-#include "UIMenuTab.h"
-#include "UITransformStateStorage.h"
-#include "UIVisor.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "game/foundation/assets/ReadAhead.h"
+#include "game/ui/lists/CustomRulesScreen.h"
+#include "game/ui/parts/UICursor.h"
+#include "game/ui/parts/UITransformStateStorage.h"
+#include "game/ui/UIConfirmation.h"
+#include "game/ui/UIMenuTab.h"
+#include "game/ui/UIVisor.h"
 
 // The pause menu: a column of buttons between decorated sides, from which its tabs open. The map makes one, shows it on
 // request, and asks each frame whether it is open. Tabs report back when they close.

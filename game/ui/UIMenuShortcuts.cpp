@@ -1,10 +1,10 @@
-#include "UIMenuShortcuts.h"
+#include "game/ui/UIMenuShortcuts.h"
 
 #include <algorithm>
 
-#include "Configuration.h"
-#include "ManagerInput.h"
-#include "SaveData.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

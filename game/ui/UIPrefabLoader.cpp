@@ -1,7 +1,7 @@
-#include "UIPrefabLoader.h"
+#include "game/ui/UIPrefabLoader.h"
 
-#include "AssetDepotArt.h"
-#include "LayoutFile.h"
+#include "engine/interface/LayoutFile.h"
+#include "game/foundation/assets/AssetDepotArt.h"
 
 namespace {
 

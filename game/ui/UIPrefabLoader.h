@@ -4,9 +4,9 @@
 #include <string>
 #include <string_view>
 
-#include "LayoutAsset.h"
-#include "Log.h"
-#include "Object.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Object.h"
+#include "game/foundation/assets/LayoutAsset.h"
 
 // Makes screens, dialogs and widgets of their templates: content/screens/<id>.ui.json. Whatever the template says of
 // its root's own place, the new object's pivot lies on its parent's, unscaled.

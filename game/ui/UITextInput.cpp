@@ -1,9 +1,9 @@
-#include "UITextInput.h"
+#include "game/ui/UITextInput.h"
 
-#include "Tween.h"
-#include "UICancellationOverlayMobile.h"
-#include "UIPrefabLoader.h"
-#include "UITextInputStandalone.h"
+#include "engine/tween/Tween.h"
+#include "game/ui/UICancellationOverlayMobile.h"
+#include "game/ui/UIPrefabLoader.h"
+#include "game/ui/UITextInputStandalone.h"
 
 namespace {
 

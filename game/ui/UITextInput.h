@@ -3,8 +3,8 @@
 #include <functional>
 #include <string>
 
-#include "Canvas.h"
-#include "Image.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
 
 class UITextInputStandalone;
 

@@ -1,12 +1,12 @@
-#include "UITextInputStandalone.h"
+#include "game/ui/UITextInputStandalone.h"
 
 #include <utility>
 
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "Input.h"
-#include "ManagerInput.h"
-#include "Markup.h"
+#include "engine/input/Input.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Markup.h"
+#include "game/foundation/input/ManagerInput.h"
 
 void UITextInputStandalone::Declare(Fields<UITextInputStandalone>& fields) {
     fields("promptLabel", &UITextInputStandalone::promptLabel);

@@ -3,8 +3,8 @@
 #include <functional>
 #include <string>
 
-#include "Label.h"
-#include "TextField.h"
+#include "engine/interface/TextField.h"
+#include "engine/text/Label.h"
 
 // The box in which the player types one line. Return and Escape end it, like its two buttons and a controller's confirm
 // and back; then it calls back once and goes.

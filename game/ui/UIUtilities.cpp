@@ -1,4 +1,4 @@
-#include "UIUtilities.h"
+#include "game/ui/UIUtilities.h"
 
 #include <algorithm>
 #include <map>

@@ -3,10 +3,10 @@
 #include <string>
 #include <vector>
 
-#include "Component.h"
-#include "Object.h"
-#include "Sprite.h"
-#include "Utilities.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Object.h"
+#include "game/foundation/core/Utilities.h"
 
 // Small operations on rectangles and objects that screens share.
 namespace Utilities {

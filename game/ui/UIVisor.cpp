@@ -1,13 +1,13 @@
-#include "UIVisor.h"
+#include "game/ui/UIVisor.h"
 
 #include <algorithm>
 #include <array>
 
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "MagnifyLabel.h"
-#include "Text.h"
-#include "UIPrefabLoader.h"
+#include "engine/core/Text.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/text/MagnifyLabel.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

@@ -4,10 +4,10 @@
 #include <utility>
 #include <vector>
 
-#include "Canvas.h"
-#include "Label.h"
-#include "Tween.h"
-#include "UIVisorBlock.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/text/Label.h"
+#include "engine/tween/Tween.h"
+#include "game/ui/UIVisorBlock.h"
 
 // The frame around the screens of a menu: a header with an icon and a title above, and below what the buttons do. Each
 // menu has one and its screens change it. Phones have no hints.

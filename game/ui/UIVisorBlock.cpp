@@ -1,6 +1,6 @@
-#include "UIVisorBlock.h"
+#include "game/ui/UIVisorBlock.h"
 
-#include "MagnifyLabel.h"
+#include "game/foundation/text/MagnifyLabel.h"
 
 void UIVisorBlock::Declare(Fields<UIVisorBlock>& fields) {
     fields("icon", &UIVisorBlock::icon);

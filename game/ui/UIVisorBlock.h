@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Image.h"
-#include "Label.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
 
 // One hint of the header bar: a button's picture and what it does.
 class UIVisorBlock : public Registered<UIVisorBlock> {

@@ -2,8 +2,8 @@
 
 #include <set>
 
-#include "AIBot.h"
-#include "Arena.h"
+#include "game/battle/rules/AIBot.h"
+#include "tests/battle/Arena.h"
 
 namespace {
 

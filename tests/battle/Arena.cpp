@@ -1,11 +1,11 @@
-#include "Arena.h"
+#include "tests/battle/Arena.h"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
 #include <algorithm>
 
-#include "Random.h"
+#include "engine/core/Random.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include <memory>
 #include <string>
 
-#include "Battle.h"
-#include "SaveData.h"
-#include "SkillOutcome.h"
-#include "SmallWorld.h"
+#include "game/battle/rules/Battle.h"
+#include "game/battle/rules/SkillOutcome.h"
+#include "game/save/SaveData.h"
+#include "tests/world/SmallWorld.h"
 
 // A small world with a battle in it, for tests of one rule after another. Nobody in it has effects, hits critically or
 // evades unless a test says so, and the game is past its first hours.

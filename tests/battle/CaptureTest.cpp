@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "Arena.h"
-#include "BattleEffects.h"
-#include "CapturedUnit.h"
+#include "game/battle/rules/CapturedUnit.h"
+#include "game/save/creature/BattleEffects.h"
+#include "tests/battle/Arena.h"
 
 namespace {
 

@@ -4,15 +4,15 @@
 #include <functional>
 #include <set>
 
-#include "Algorithms.h"
-#include "Battle.h"
-#include "CoinReward.h"
-#include "DatabaseDistribution.h"
-#include "DatabaseTrades.h"
-#include "Opponents.h"
-#include "Random.h"
-#include "TradeOffers.h"
-#include "WholePack.h"
+#include "engine/core/Random.h"
+#include "game/battle/rules/Battle.h"
+#include "game/battle/rules/CoinReward.h"
+#include "game/battle/rules/Opponents.h"
+#include "game/data/DatabaseDistribution.h"
+#include "game/data/DatabaseTrades.h"
+#include "game/data/TradeOffers.h"
+#include "game/save/Algorithms.h"
+#include "tests/battle/WholePack.h"
 
 // Each row of a custom story alone, with the game's own tables, against what its text says. What a new story brings
 // along, what lies on maps and what shops say is tested where it belongs.

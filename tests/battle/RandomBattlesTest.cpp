@@ -2,16 +2,16 @@
 
 #include <cstdlib>
 
-#include "Arena.h"
-#include "AutoPlayer.h"
-#include "BattleEffects.h"
-#include "GameStrings.h"
-#include "Numbers.h"
-#include "PartyText.h"
-#include "Random.h"
-#include "RandomBattles.h"
-#include "Transcript.h"
-#include "WholePack.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Random.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/save/creature/BattleEffects.h"
+#include "tests/battle/Arena.h"
+#include "tests/battle/WholePack.h"
+#include "tools/battle/AutoPlayer.h"
+#include "tools/battle/PartyText.h"
+#include "tools/battle/RandomBattles.h"
+#include "tools/battle/Transcript.h"
 
 namespace {
 

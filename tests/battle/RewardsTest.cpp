@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "Arena.h"
-#include "CoinReward.h"
-#include "PostBattle.h"
+#include "game/battle/rules/CoinReward.h"
+#include "game/battle/rules/PostBattle.h"
+#include "tests/battle/Arena.h"
 
 namespace {
 

@@ -3,11 +3,11 @@
 
 #include <cmath>
 
-#include "Arena.h"
-#include "BattleEffects.h"
-#include "EventStep.h"
-#include "GameStrings.h"
-#include "Random.h"
+#include "engine/core/Random.h"
+#include "game/battle/rules/EventStep.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/save/creature/BattleEffects.h"
+#include "tests/battle/Arena.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "Arena.h"
-#include "BattleEffects.h"
+#include "game/save/creature/BattleEffects.h"
+#include "tests/battle/Arena.h"
 
 namespace {
 

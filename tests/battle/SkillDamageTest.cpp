@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "Arena.h"
-#include "BattleEffects.h"
-#include "DamageFormula.h"
-#include "Random.h"
+#include "engine/core/Random.h"
+#include "game/battle/rules/DamageFormula.h"
+#include "game/save/creature/BattleEffects.h"
+#include "tests/battle/Arena.h"
 
 namespace {
 

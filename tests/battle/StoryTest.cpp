@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "Arena.h"
-#include "GameStrings.h"
-#include "StoryTables.h"
+#include "game/battle/rules/StoryTables.h"
+#include "game/foundation/core/GameStrings.h"
+#include "tests/battle/Arena.h"
 
 namespace {
 

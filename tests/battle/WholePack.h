@@ -1,13 +1,13 @@
 #pragma once
 
-#include "AssetDepot.h"
-#include "DatabaseLanguages.h"
-#include "GameStrings.h"
-#include "GameTables.h"
-#include "Log.h"
-#include "SaveData.h"
-#include "ServiceResources.h"
-#include "Startup.h"
+#include "engine/core/Log.h"
+#include "game/data/DatabaseLanguages.h"
+#include "game/data/GameTables.h"
+#include "game/foundation/core/AssetDepot.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/ServiceResources.h"
+#include "game/foundation/core/Startup.h"
+#include "game/save/SaveData.h"
 
 // The packs of the game, if they are built.
 class WholePack {

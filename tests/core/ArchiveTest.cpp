@@ -5,10 +5,10 @@
 #include <set>
 #include <thread>
 
-#include "Archive.h"
-#include "Digest.h"
-#include "Log.h"
-#include "Random.h"
+#include "engine/core/Archive.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
 
 namespace {
 

@@ -9,10 +9,10 @@
 #include <thread>
 #include <vector>
 
-#include "Background.h"
-#include "Log.h"
-#include "Random.h"
-#include "Time.h"
+#include "engine/core/Background.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
 
 using namespace std::chrono_literals;
 

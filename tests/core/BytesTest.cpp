@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "Bytes.h"
+#include "engine/core/Bytes.h"
 
 TEST(BytesTest, ValuesComeBackAndThenNothing) {
     ByteWriter writer;

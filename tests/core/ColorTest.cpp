@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "Color.h"
+#include "engine/core/Color.h"
 
 TEST(ColorTest, ReadsHexadecimalColours) {
     EXPECT_EQ(Color::FromHex("#ff0000"), (Color{1, 0, 0, 1}));

@@ -2,7 +2,7 @@
 #include <fmt/ranges.h>
 #include <gtest/gtest.h>
 
-#include "Digest.h"
+#include "engine/core/Digest.h"
 
 TEST(DigestTest, Md5) {
     const auto sum = [](std::string_view bytes) { return fmt::format("{:02x}", fmt::join(Digest::Md5(bytes), "")); };

@@ -8,7 +8,7 @@
 #include <thread>
 #include <vector>
 
-#include "Files.h"
+#include "engine/core/Files.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "Json.h"
-#include "Log.h"
-#include "Random.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
 
 namespace {
 

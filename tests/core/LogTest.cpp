@@ -2,7 +2,7 @@
 
 #include <thread>
 
-#include "Log.h"
+#include "engine/core/Log.h"
 
 TEST(LogTest, AnEventStaysOneLine) {
     LogCapture log;

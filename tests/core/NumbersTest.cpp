@@ -4,7 +4,7 @@
 #include <cmath>
 #include <limits>
 
-#include "Numbers.h"
+#include "engine/core/Numbers.h"
 
 TEST(NumbersTest, StrictReadingTakesWholeTextsOnly) {
     EXPECT_EQ(Numbers::ParseInt(" +12\r\n"), 12);

@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "QuickPicture.h"
+#include "engine/core/QuickPicture.h"
 
 namespace {
 

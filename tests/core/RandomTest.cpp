@@ -5,7 +5,7 @@
 #include <thread>
 #include <vector>
 
-#include "Random.h"
+#include "engine/core/Random.h"
 
 // Saved games keep only seeds: should this test fail, restore the generator and leave the numbers.
 TEST(RandomTest, TheSequenceOfASeedNeverChanges) {

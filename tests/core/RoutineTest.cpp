@@ -3,9 +3,9 @@
 #include <stdexcept>
 #include <string>
 
-#include "Log.h"
-#include "Routine.h"
-#include "Time.h"
+#include "engine/core/Log.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
 
 namespace {
 

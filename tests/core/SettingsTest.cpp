@@ -4,10 +4,10 @@
 
 #include <fstream>
 
-#include "Files.h"
-#include "Log.h"
-#include "Random.h"
-#include "Settings.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Settings.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "Text.h"
+#include "engine/core/Text.h"
 
 TEST(TextTest, CaseChangesLetterByLetterInEveryScript) {
     EXPECT_EQ(Text::Upper("Straße élan Жар ΐ ǆ"), "STRAßE ÉLAN ЖАР ΐ Ǆ");

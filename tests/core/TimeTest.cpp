@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "Time.h"
+#include "engine/core/Time.h"
 
 class TimeTest : public testing::Test {
   protected:

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "Algorithms.h"
-#include "FreeBoxSeeds.h"
-#include "SaveData.h"
-#include "SmallWorld.h"
+#include "game/save/Algorithms.h"
+#include "game/save/FreeBoxSeeds.h"
+#include "game/save/SaveData.h"
+#include "tests/world/SmallWorld.h"
 
 namespace {
 

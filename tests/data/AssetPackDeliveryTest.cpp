@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "AssetPackDelivery.h"
-#include "Background.h"
-#include "Configuration.h"
-#include "Files.h"
-#include "Log.h"
-#include "Routine.h"
-#include "ServiceResources.h"
-#include "Time.h"
+#include "engine/core/Background.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "game/foundation/core/AssetPackDelivery.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/ServiceResources.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "BattleStatus.h"
-#include "SmallWorld.h"
+#include "game/save/creature/BattleStatus.h"
+#include "tests/world/SmallWorld.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
-#include "Custom.h"
-#include "Files.h"
-#include "FullGame.h"
-#include "Safeguard.h"
+#include "engine/core/Files.h"
+#include "game/save/Custom.h"
+#include "game/save/format/Safeguard.h"
+#include "tests/data/FullGame.h"
 
 namespace {
 

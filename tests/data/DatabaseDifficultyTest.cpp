@@ -2,9 +2,9 @@
 
 #include <set>
 
-#include "DatabaseDifficulty.h"
-#include "SaveData.h"
-#include "SmallWorld.h"
+#include "game/data/DatabaseDifficulty.h"
+#include "game/save/SaveData.h"
+#include "tests/world/SmallWorld.h"
 
 class DatabaseDifficultyTest : public testing::Test, protected SmallWorld {
   protected:

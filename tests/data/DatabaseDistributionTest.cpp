@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "DatabaseDistribution.h"
-#include "SaveData.h"
-#include "SmallWorld.h"
+#include "game/data/DatabaseDistribution.h"
+#include "game/save/SaveData.h"
+#include "tests/world/SmallWorld.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "DatabaseItems.h"
-#include "SmallWorld.h"
+#include "game/data/DatabaseItems.h"
+#include "tests/world/SmallWorld.h"
 
 class DatabaseItemsTest : public testing::Test, protected SmallWorld {};
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "DatabaseMaps.h"
-#include "SaveData.h"
-#include "SmallWorld.h"
+#include "game/data/DatabaseMaps.h"
+#include "game/save/SaveData.h"
+#include "tests/world/SmallWorld.h"
 
 class DatabaseMapsTest : public testing::Test, protected SmallWorld {
   protected:

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <set>
 
-#include "Configuration.h"
-#include "Custom.h"
-#include "DatabaseMonsters.h"
-#include "GameStrings.h"
-#include "Log.h"
-#include "SmallWorld.h"
+#include "engine/core/Log.h"
+#include "game/data/DatabaseMonsters.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/save/Custom.h"
+#include "tests/world/SmallWorld.h"
 
 namespace {
 

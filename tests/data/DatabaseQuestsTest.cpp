@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "DatabaseQuests.h"
-#include "SaveData.h"
-#include "SmallWorld.h"
+#include "game/data/DatabaseQuests.h"
+#include "game/save/SaveData.h"
+#include "tests/world/SmallWorld.h"
 
 class DatabaseQuestsTest : public testing::Test, protected SmallWorld {};
 

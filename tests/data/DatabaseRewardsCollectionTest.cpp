@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "DatabaseRewardsCollection.h"
-#include "SaveData.h"
-#include "SmallWorld.h"
+#include "game/data/DatabaseRewardsCollection.h"
+#include "game/save/SaveData.h"
+#include "tests/world/SmallWorld.h"
 
 class DatabaseRewardsCollectionTest : public testing::Test, protected SmallWorld {
   protected:

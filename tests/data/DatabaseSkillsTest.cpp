@@ -2,9 +2,9 @@
 
 #include <set>
 
-#include "DatabaseSkills.h"
-#include "SmallWorld.h"
-#include "Unit.h"
+#include "game/data/DatabaseSkills.h"
+#include "game/save/creature/Unit.h"
+#include "tests/world/SmallWorld.h"
 
 class DatabaseSkillsTest : public testing::Test, protected SmallWorld {};
 

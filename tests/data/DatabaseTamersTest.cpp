@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "DatabaseTamers.h"
-#include "SaveData.h"
-#include "SmallWorld.h"
+#include "game/data/DatabaseTamers.h"
+#include "game/save/SaveData.h"
+#include "tests/world/SmallWorld.h"
 
 class DatabaseTamersTest : public testing::Test, protected SmallWorld {
   protected:

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "DatabaseTrades.h"
-#include "SaveData.h"
-#include "SmallWorld.h"
-#include "TradeOffers.h"
+#include "game/data/DatabaseTrades.h"
+#include "game/data/TradeOffers.h"
+#include "game/save/SaveData.h"
+#include "tests/world/SmallWorld.h"
 
 class DatabaseTradesTest : public testing::Test, protected SmallWorld {};
 

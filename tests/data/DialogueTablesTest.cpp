@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "DialogueTables.h"
+#include "game/data/DialogueTables.h"
 
 // Names of faces begin or contain each other, so the order of the tables decides.
 TEST(DialogueTablesTest, TheLastNameThatFitsPlacesAFace) {

@@ -4,9 +4,9 @@
 #include <map>
 #include <set>
 
-#include "EventInterpreter.h"
-#include "EventScheduler.h"
-#include "EventScriptReader.h"
+#include "game/overworld/script/EventInterpreter.h"
+#include "game/overworld/script/EventScheduler.h"
+#include "game/overworld/script/EventScriptReader.h"
 
 namespace {
 

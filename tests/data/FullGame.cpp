@@ -1,7 +1,7 @@
-#include "FullGame.h"
+#include "tests/data/FullGame.h"
 
-#include "BinaryReader.h"
-#include "BinaryWriter.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/format/BinaryWriter.h"
 
 void FullGame::Prepare(SmallWorld& world) {
     world.Set("items", R"({

@@ -3,8 +3,8 @@
 #include <memory>
 #include <string>
 
-#include "SaveData.h"
-#include "SmallWorld.h"
+#include "game/save/SaveData.h"
+#include "tests/world/SmallWorld.h"
 
 // A game in which every record holds something, for tests of what becomes of it.
 class FullGame {

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "AchievementChecks.h"
-#include "FrozenBridges.h"
-#include "Player.h"
-#include "Safeguard.h"
-#include "SaveData.h"
-#include "SmallWorld.h"
+#include "game/foundation/core/Player.h"
+#include "game/save/AchievementChecks.h"
+#include "game/save/format/Safeguard.h"
+#include "game/save/FrozenBridges.h"
+#include "game/save/SaveData.h"
+#include "tests/world/SmallWorld.h"
 
 namespace {
 

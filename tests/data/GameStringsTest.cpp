@@ -1,17 +1,17 @@
 #include <gtest/gtest.h>
 
-#include "AssetDepot.h"
-#include "Background.h"
-#include "Configuration.h"
-#include "CountedText.h"
-#include "GameStrings.h"
-#include "Log.h"
-#include "MemoryArchive.h"
-#include "Player.h"
-#include "Routine.h"
-#include "ServiceResources.h"
-#include "StringFolders.h"
-#include "Time.h"
+#include "engine/core/Background.h"
+#include "engine/core/Log.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "game/foundation/core/AssetDepot.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/CountedText.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/MemoryArchive.h"
+#include "game/foundation/core/Player.h"
+#include "game/foundation/core/ServiceResources.h"
+#include "game/foundation/core/StringFolders.h"
 
 // Two languages with all their folders, and a few texts that matter.
 class GameStringsTest : public testing::Test {

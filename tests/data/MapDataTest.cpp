@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "CollisionChecker.h"
-#include "EventScriptReader.h"
-#include "MapData.h"
+#include "game/overworld/map/CollisionChecker.h"
+#include "game/overworld/map/MapData.h"
+#include "game/overworld/script/EventScriptReader.h"
 
 namespace {
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "BinaryReader.h"
-#include "BinaryWriter.h"
-#include "Configuration.h"
-#include "FullGame.h"
-#include "Random.h"
+#include "engine/core/Random.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/format/BinaryWriter.h"
+#include "tests/data/FullGame.h"
 
 namespace {
 

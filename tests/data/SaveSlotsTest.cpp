@@ -7,14 +7,14 @@
 #include <fstream>
 #include <functional>
 
-#include "BinaryWriter.h"
-#include "Configuration.h"
-#include "EditionSettings.h"
-#include "Files.h"
-#include "FullGame.h"
-#include "SaveReport.h"
-#include "Settings.h"
-#include "SlotStorage.h"
+#include "engine/core/Files.h"
+#include "engine/core/Settings.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/save/format/BinaryWriter.h"
+#include "game/save/format/EditionSettings.h"
+#include "game/save/format/SlotStorage.h"
+#include "game/save/SaveReport.h"
+#include "tests/data/FullGame.h"
 
 namespace {
 

@@ -1,18 +1,18 @@
 #include <gtest/gtest.h>
 
-#include "DatabaseAvatars.h"
-#include "DatabaseCrafters.h"
-#include "DatabaseElements.h"
-#include "DatabaseJournal.h"
-#include "DatabaseNameboxes.h"
-#include "DatabasePets.h"
-#include "DatabasePostprocessing.h"
-#include "DatabaseResolutions.h"
-#include "DatabaseShops.h"
-#include "DatabaseWarpstones.h"
-#include "SaveData.h"
-#include "SmallWorld.h"
-#include "TableFile.h"
+#include "game/data/DatabaseAvatars.h"
+#include "game/data/DatabaseCrafters.h"
+#include "game/data/DatabaseElements.h"
+#include "game/data/DatabaseJournal.h"
+#include "game/data/DatabaseNameboxes.h"
+#include "game/data/DatabasePets.h"
+#include "game/data/DatabasePostprocessing.h"
+#include "game/data/DatabaseResolutions.h"
+#include "game/data/DatabaseShops.h"
+#include "game/data/DatabaseWarpstones.h"
+#include "game/data/TableFile.h"
+#include "game/save/SaveData.h"
+#include "tests/world/SmallWorld.h"
 
 // The tables that have a rule or two each.
 class SmallTablesTest : public testing::Test, protected SmallWorld {

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "BinaryReader.h"
-#include "BinaryWriter.h"
-#include "GameStrings.h"
-#include "ItemUsage.h"
-#include "SaveData.h"
-#include "SmallWorld.h"
-#include "Unit.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/save/creature/ItemUsage.h"
+#include "game/save/creature/Unit.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/format/BinaryWriter.h"
+#include "game/save/SaveData.h"
+#include "tests/world/SmallWorld.h"
 
 namespace {
 

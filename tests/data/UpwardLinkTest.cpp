@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <string>
 
-#include "UpwardLink.h"
+#include "game/foundation/core/UpwardLink.h"
 
 namespace {
 

@@ -5,12 +5,12 @@
 #include <cmath>
 #include <filesystem>
 
-#include "AudioDevice.h"
-#include "Files.h"
-#include "Log.h"
-#include "Playback.h"
-#include "Random.h"
-#include "SoundReader.h"
+#include "engine/audio/AudioDevice.h"
+#include "engine/audio/Playback.h"
+#include "engine/audio/SoundReader.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "Bitmap.h"
-#include "Log.h"
-#include "QuickPicture.h"
-#include "Random.h"
+#include "engine/core/Log.h"
+#include "engine/core/QuickPicture.h"
+#include "engine/core/Random.h"
+#include "engine/graphics/Bitmap.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
-#include "Canvas.h"
-#include "Drawing.h"
-#include "FrameLoop.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/graphics/Canvas.h"
+#include "tests/engine/Drawing.h"
 
 namespace {
 

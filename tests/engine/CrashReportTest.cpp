@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "CrashReport.h"
-#include "Object.h"
+#include "engine/app/CrashReport.h"
+#include "engine/scene/Object.h"
 
 namespace {
 

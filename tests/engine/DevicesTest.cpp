@@ -3,9 +3,9 @@
 
 #include <tuple>
 
-#include "Controllers.h"
-#include "Input.h"
-#include "Screen.h"
+#include "engine/app/Screen.h"
+#include "engine/input/Controllers.h"
+#include "engine/input/Input.h"
 
 // What the system reports of keyboards, touch screens and controllers. Tours begin behind this.
 class DevicesTest : public testing::Test {

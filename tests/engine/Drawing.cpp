@@ -1,9 +1,9 @@
-#include "Drawing.h"
+#include "tests/engine/Drawing.h"
 
-#include "FrameLoop.h"
-#include "Screen.h"
-#include "Window.h"
-#include "World.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/app/Screen.h"
+#include "engine/app/Window.h"
+#include "engine/scene/World.h"
 
 void Drawing::SetUp() {
     ASSERT_TRUE(Window::Open("test"));

@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "Files.h"
-#include "FontAsset.h"
-#include "FontFiles.h"
-#include "GlyphDrawer.h"
-#include "Log.h"
-#include "Random.h"
-#include "ScratchFolder.h"
-#include "TextShaper.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/ScratchFolder.h"
+#include "engine/text/FontAsset.h"
+#include "engine/text/FontFiles.h"
+#include "engine/text/GlyphDrawer.h"
+#include "engine/text/TextShaper.h"
 
 namespace {
 

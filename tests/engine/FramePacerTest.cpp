@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "FramePacer.h"
+#include "engine/app/FramePacer.h"
 
 // A display shows a frame for a whole number of its own pictures; where the target doesn't fit, the display decides.
 TEST(FramePacerTest, RatesThatTheDisplayShowsEvenly) {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Glide.h"
+#include "engine/interface/Glide.h"
 
 namespace {
 

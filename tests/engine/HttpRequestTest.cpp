@@ -7,7 +7,7 @@
 #include <mutex>
 #include <thread>
 
-#include "HttpRequest.h"
+#include "engine/net/HttpRequest.h"
 
 namespace {
 

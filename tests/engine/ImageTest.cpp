@@ -1,6 +1,6 @@
-#include "Drawing.h"
-#include "Image.h"
-#include "QuickPicture.h"
+#include "engine/core/QuickPicture.h"
+#include "engine/graphics/Image.h"
+#include "tests/engine/Drawing.h"
 
 namespace {
 

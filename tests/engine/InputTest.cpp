@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "Input.h"
+#include "engine/input/Input.h"
 
 namespace {
 

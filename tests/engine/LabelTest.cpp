@@ -1,10 +1,10 @@
 #include <algorithm>
 
-#include "Drawing.h"
-#include "Files.h"
-#include "FrameLoop.h"
-#include "Label.h"
-#include "World.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/core/Files.h"
+#include "engine/scene/World.h"
+#include "engine/text/Label.h"
+#include "tests/engine/Drawing.h"
 
 namespace {
 

@@ -3,20 +3,20 @@
 #include <filesystem>
 #include <fstream>
 
-#include "AnimatedImage.h"
-#include "Button.h"
-#include "Canvas.h"
-#include "EngineClasses.h"
-#include "FrameLoop.h"
-#include "Label.h"
-#include "LayoutFile.h"
-#include "LayoutFolder.h"
-#include "LayoutGroup.h"
-#include "ListView.h"
-#include "Log.h"
-#include "Pointer.h"
-#include "Slider.h"
-#include "World.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/core/Log.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/interface/AnimatedImage.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/EngineClasses.h"
+#include "engine/interface/LayoutFile.h"
+#include "engine/interface/LayoutFolder.h"
+#include "engine/interface/LayoutGroup.h"
+#include "engine/interface/ListView.h"
+#include "engine/interface/Pointer.h"
+#include "engine/interface/Slider.h"
+#include "engine/scene/World.h"
+#include "engine/text/Label.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "FrameLoop.h"
-#include "Label.h"
-#include "LayoutGroup.h"
-#include "Object.h"
-#include "World.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/interface/LayoutGroup.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/World.h"
+#include "engine/text/Label.h"
 
 class LayoutGroupTest : public testing::Test {
   protected:

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "LineBreaks.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "engine/text/LineBreaks.h"
 
 namespace {
 

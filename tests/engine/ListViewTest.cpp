@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
-#include "Button.h"
-#include "Canvas.h"
-#include "EngineClasses.h"
-#include "FrameLoop.h"
-#include "Image.h"
-#include "LayoutGroup.h"
-#include "ListView.h"
-#include "Time.h"
-#include "Touches.h"
-#include "Tween.h"
-#include "World.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/core/Time.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/EngineClasses.h"
+#include "engine/interface/LayoutGroup.h"
+#include "engine/interface/ListView.h"
+#include "engine/scene/World.h"
+#include "engine/tween/Tween.h"
+#include "tests/engine/Touches.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
-#include "Drawing.h"
-#include "FrameLoop.h"
-#include "Log.h"
-#include "Look.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/core/Log.h"
+#include "engine/graphics/Look.h"
+#include "tests/engine/Drawing.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "FrameLoop.h"
-#include "Log.h"
-#include "Object.h"
-#include "Time.h"
-#include "World.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/World.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <fstream>
 
-#include "Options.h"
+#include "engine/app/Options.h"
 
 namespace {
 

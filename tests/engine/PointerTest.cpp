@@ -1,15 +1,15 @@
 #include <gtest/gtest.h>
 
-#include "Button.h"
-#include "Canvas.h"
-#include "FrameLoop.h"
-#include "Image.h"
-#include "Pointer.h"
-#include "Slider.h"
-#include "Time.h"
-#include "Toggle.h"
-#include "Touches.h"
-#include "World.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/core/Time.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Pointer.h"
+#include "engine/interface/Slider.h"
+#include "engine/interface/Toggle.h"
+#include "engine/scene/World.h"
+#include "tests/engine/Touches.h"
 
 class PointerTest : public testing::Test {
   protected:

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "Object.h"
-#include "Rectangle.h"
-#include "World.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Rectangle.h"
+#include "engine/scene/World.h"
 
 class RectangleTest : public testing::Test {
   protected:

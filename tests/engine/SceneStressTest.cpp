@@ -2,12 +2,12 @@
 
 #include <random>
 
-#include "FrameLoop.h"
-#include "Image.h"
-#include "Log.h"
-#include "Time.h"
-#include "Tween.h"
-#include "World.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/graphics/Image.h"
+#include "engine/scene/World.h"
+#include "engine/tween/Tween.h"
 
 // Hooks, callbacks and routines that create, move, kill and destroy at random, also whatever is calling them. Nothing
 // of it may crash, hang, or be left over.

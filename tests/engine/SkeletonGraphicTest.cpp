@@ -1,9 +1,9 @@
 #include <algorithm>
 
-#include "Drawing.h"
-#include "EngineClasses.h"
-#include "FrameLoop.h"
-#include "SkeletonGraphic.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/interface/EngineClasses.h"
+#include "engine/skeleton/SkeletonGraphic.h"
+#include "tests/engine/Drawing.h"
 
 namespace {
 

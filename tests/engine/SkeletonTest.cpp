@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "Guides.h"
-#include "Json.h"
-#include "Log.h"
-#include "Random.h"
-#include "Skeleton.h"
-#include "SkeletonPose.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/skeleton/Skeleton.h"
+#include "engine/skeleton/SkeletonPose.h"
+#include "tests/Guides.h"
 
 namespace {
 

@@ -4,12 +4,12 @@
 #include <cstdlib>
 #include <new>
 
-#include "Canvas.h"
-#include "FrameLoop.h"
-#include "Image.h"
-#include "Time.h"
-#include "Tween.h"
-#include "World.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/core/Time.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/scene/World.h"
+#include "engine/tween/Tween.h"
 
 namespace {
 

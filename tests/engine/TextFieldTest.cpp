@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "Canvas.h"
-#include "FrameLoop.h"
-#include "TextField.h"
-#include "Time.h"
-#include "World.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/core/Time.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/interface/TextField.h"
+#include "engine/scene/World.h"
 
 class TextFieldTest : public testing::Test {
   protected:

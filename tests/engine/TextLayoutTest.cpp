@@ -2,9 +2,9 @@
 
 #include <tuple>
 
-#include "Text.h"
-#include "TextLayout.h"
-#include "TextPictures.h"
+#include "engine/core/Text.h"
+#include "engine/text/TextLayout.h"
+#include "engine/text/TextPictures.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 #include <cmath>
 #include <map>
 
-#include "Drawing.h"
-#include "FrameLoop.h"
-#include "Log.h"
-#include "QuickPicture.h"
-#include "Random.h"
-#include "Texture.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/core/Log.h"
+#include "engine/core/QuickPicture.h"
+#include "engine/core/Random.h"
+#include "engine/graphics/Texture.h"
+#include "tests/engine/Drawing.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Pointer.h"
+#include "engine/interface/Pointer.h"
 
 // One finger on a canvas, for tests: points in the canvas's own units, every step delivered at once.
 class Touches {

@@ -3,17 +3,17 @@
 #include <filesystem>
 #include <fstream>
 
-#include "Canvas.h"
-#include "FrameLoop.h"
-#include "Input.h"
-#include "Label.h"
-#include "Log.h"
-#include "Pointer.h"
-#include "Screen.h"
-#include "ScreenReader.h"
-#include "Time.h"
-#include "Tour.h"
-#include "World.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/app/Screen.h"
+#include "engine/app/ScreenReader.h"
+#include "engine/app/Tour.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/input/Input.h"
+#include "engine/interface/Pointer.h"
+#include "engine/scene/World.h"
+#include "engine/text/Label.h"
 
 namespace {
 

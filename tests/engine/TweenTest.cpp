@@ -4,12 +4,12 @@
 #include <cmath>
 #include <limits>
 
-#include "FrameLoop.h"
-#include "Object.h"
-#include "Random.h"
-#include "Time.h"
-#include "Tween.h"
-#include "World.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/World.h"
+#include "engine/tween/Tween.h"
 
 class TweenTest : public testing::Test {
   protected:

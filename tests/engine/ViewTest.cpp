@@ -1,6 +1,6 @@
-#include "Drawing.h"
-#include "FrameLoop.h"
-#include "View.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/graphics/View.h"
+#include "tests/engine/Drawing.h"
 
 namespace {
 

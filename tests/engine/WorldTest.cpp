@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "FrameLoop.h"
-#include "Log.h"
-#include "Time.h"
-#include "World.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
 
 namespace {
 

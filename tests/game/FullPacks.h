@@ -1,17 +1,17 @@
 #pragma once
 
-#include "Canvas.h"
-#include "GameStrings.h"
-#include "Input.h"
-#include "Libraries.h"
-#include "ManagerInput.h"
-#include "PixelGrid.h"
-#include "SampleGame.h"
-#include "SaveData.h"
-#include "Screen.h"
-#include "SmallGame.h"
-#include "Startup.h"
-#include "UIPrefabLoader.h"
+#include "engine/app/Screen.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/PixelGrid.h"
+#include "engine/input/Input.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Startup.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/Libraries.h"
+#include "game/showcase/SampleGame.h"
+#include "game/ui/UIPrefabLoader.h"
+#include "tests/game/SmallGame.h"
 
 // A game without a window that has started up with its own packs, in the middle of a story.
 class FullPacks : public SmallGame {

@@ -4,19 +4,19 @@
 
 #include <string>
 
-#include "AssetDepot.h"
-#include "Background.h"
-#include "Cache.h"
-#include "Configuration.h"
-#include "FrameLoop.h"
-#include "GameStrings.h"
-#include "MemoryArchive.h"
-#include "Player.h"
-#include "QuickPicture.h"
-#include "ServiceResources.h"
-#include "Time.h"
-#include "Tween.h"
-#include "World.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/core/Background.h"
+#include "engine/core/QuickPicture.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/AssetDepot.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/MemoryArchive.h"
+#include "game/foundation/core/Player.h"
+#include "game/foundation/core/ServiceResources.h"
 
 // A game without a window, whose packs hold only what a test puts into them.
 class SmallGame : public testing::Test {

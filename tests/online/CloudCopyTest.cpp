@@ -1,16 +1,16 @@
 #include <fmt/ranges.h>
 
-#include "AccountService.h"
-#include "BinaryWriter.h"
-#include "CloudCopy.h"
-#include "Damage.h"
-#include "GooglePlayGames.h"
-#include "MobileAccounts.h"
-#include "OnlineDevice.h"
-#include "OnlineSettings.h"
-#include "SlotFiles.h"
-#include "SlotRestore.h"
-#include "WebTransport.h"
+#include "game/online/core/CloudCopy.h"
+#include "game/online/core/GooglePlayGames.h"
+#include "game/online/core/MobileAccounts.h"
+#include "game/online/core/OnlineSettings.h"
+#include "game/online/core/SlotRestore.h"
+#include "game/online/core/WebTransport.h"
+#include "game/save/format/BinaryWriter.h"
+#include "game/save/format/SlotFiles.h"
+#include "tests/online/Damage.h"
+#include "tests/online/OnlineDevice.h"
+#include "tools/service/AccountService.h"
 
 namespace {
 

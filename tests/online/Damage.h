@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "Random.h"
+#include "engine/core/Random.h"
 
 // A few bytes changed, taken out or doubled, or the end cut off.
 inline std::string Damage(std::string bytes, Random& random) {

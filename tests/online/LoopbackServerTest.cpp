@@ -2,9 +2,9 @@
 #include <gtest/gtest.h>
 #include <httplib.h>
 
-#include "Files.h"
-#include "LoopbackServer.h"
-#include "ScratchFolder.h"
+#include "engine/core/Files.h"
+#include "engine/core/ScratchFolder.h"
+#include "tools/service/LoopbackServer.h"
 
 namespace {
 

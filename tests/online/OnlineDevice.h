@@ -9,22 +9,22 @@
 #include <csignal>
 #include <functional>
 
-#include "BackendClient.h"
-#include "Configuration.h"
-#include "Files.h"
-#include "GameStrings.h"
-#include "GameTables.h"
-#include "Json.h"
-#include "Log.h"
-#include "PremiumStore.h"
-#include "PurchaseLog.h"
-#include "Routine.h"
-#include "SaveData.h"
-#include "ScratchFolder.h"
-#include "ServiceResources.h"
-#include "Settings.h"
-#include "Startup.h"
-#include "Time.h"
+#include "engine/core/Files.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Routine.h"
+#include "engine/core/ScratchFolder.h"
+#include "engine/core/Settings.h"
+#include "engine/core/Time.h"
+#include "game/data/GameTables.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/ServiceResources.h"
+#include "game/foundation/core/Startup.h"
+#include "game/online/core/BackendClient.h"
+#include "game/online/core/PremiumStore.h"
+#include "game/online/core/PurchaseLog.h"
+#include "game/save/SaveData.h"
 
 inline int CountPendingPurchases() {
     const Json log = Json::Parse(PurchaseLog::AsText(), "the purchase log");

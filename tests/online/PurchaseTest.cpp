@@ -1,12 +1,12 @@
 #include <set>
 
-#include "LocalStore.h"
-#include "LumoboxCredit.h"
-#include "OnlineDevice.h"
-#include "PurchaseLog.h"
-#include "Random.h"
-#include "RunningGame.h"
-#include "Stopwatch.h"
+#include "engine/core/Random.h"
+#include "engine/core/Stopwatch.h"
+#include "game/online/core/LocalStore.h"
+#include "game/online/core/LumoboxCredit.h"
+#include "game/online/core/PurchaseLog.h"
+#include "game/online/core/RunningGame.h"
+#include "tests/online/OnlineDevice.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
-#include "Damage.h"
-#include "MobileAccounts.h"
-#include "OnlineDevice.h"
-#include "PurchaseLog.h"
-#include "VoucherRedemption.h"
-#include "VoucherReply.h"
-#include "VoucherService.h"
+#include "game/online/core/MobileAccounts.h"
+#include "game/online/core/PurchaseLog.h"
+#include "game/online/core/VoucherRedemption.h"
+#include "game/online/core/VoucherReply.h"
+#include "tests/online/Damage.h"
+#include "tests/online/OnlineDevice.h"
+#include "tools/service/VoucherService.h"
 
 namespace {
 

@@ -2,21 +2,21 @@
 
 #include <filesystem>
 
-#include "AssetDepot.h"
-#include "Configuration.h"
-#include "DatabaseMonsters.h"
-#include "DatabaseRewardsCollection.h"
-#include "DatabaseTamers.h"
-#include "GameStrings.h"
-#include "GameTables.h"
-#include "HourOfPlay.h"
-#include "Job.h"
-#include "Log.h"
-#include "MemoryArchive.h"
-#include "SaveData.h"
-#include "ServiceResources.h"
-#include "Startup.h"
-#include "WorldJobs.h"
+#include "engine/core/Log.h"
+#include "game/data/DatabaseMonsters.h"
+#include "game/data/DatabaseRewardsCollection.h"
+#include "game/data/DatabaseTamers.h"
+#include "game/data/GameTables.h"
+#include "game/foundation/core/AssetDepot.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/MemoryArchive.h"
+#include "game/foundation/core/ServiceResources.h"
+#include "game/foundation/core/Startup.h"
+#include "game/save/SaveData.h"
+#include "tools/builder/Job.h"
+#include "tools/checks/HourOfPlay.h"
+#include "tools/world/WorldJobs.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include <atomic>
 
-#include "Archive.h"
-#include "ContentBuilder.h"
-#include "Files.h"
+#include "engine/core/Archive.h"
+#include "engine/core/Files.h"
+#include "tools/builder/ContentBuilder.h"
 
 namespace {
 

@@ -8,12 +8,12 @@
 #include <fstream>
 #include <sstream>
 
-#include "Job.h"
-#include "LayoutJobs.h"
-#include "PlacesCheck.h"
-#include "SourceContent.h"
-#include "WorldCheck.h"
-#include "WorldJobs.h"
+#include "tests/tools/SourceContent.h"
+#include "tools/builder/Job.h"
+#include "tools/checks/WorldCheck.h"
+#include "tools/places/PlacesCheck.h"
+#include "tools/world/LayoutJobs.h"
+#include "tools/world/WorldJobs.h"
 
 // A copy of the content's sources, in which a test writes.
 class CopiedContent : public testing::Test {

@@ -2,15 +2,15 @@
 
 #include <set>
 
-#include "BodyBox.h"
-#include "CreatureArt.h"
-#include "FewColors.h"
-#include "Log.h"
-#include "Parallel.h"
-#include "Recipe.h"
-#include "Shrink.h"
-#include "SpriteSheet.h"
-#include "Studio.h"
+#include "engine/core/Log.h"
+#include "tools/art/BodyBox.h"
+#include "tools/art/CreatureArt.h"
+#include "tools/art/FewColors.h"
+#include "tools/art/Recipe.h"
+#include "tools/art/Shrink.h"
+#include "tools/art/SpriteSheet.h"
+#include "tools/art/Studio.h"
+#include "tools/builder/Parallel.h"
 
 TEST(Recipe, GivesEachStageWhatIsItsOwn) {
     const Json line =

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "DealBook.h"
-#include "DealRounds.h"
+#include "tools/checks/DealBook.h"
+#include "tools/checks/DealRounds.h"
 
 namespace {
 

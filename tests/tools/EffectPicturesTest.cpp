@@ -4,9 +4,9 @@
 #include <algorithm>
 #include <atomic>
 
-#include "EffectBook.h"
-#include "EffectFrames.h"
-#include "Parallel.h"
+#include "tools/builder/Parallel.h"
+#include "tools/effects/EffectBook.h"
+#include "tools/effects/EffectFrames.h"
 
 namespace {
 

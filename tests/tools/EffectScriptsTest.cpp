@@ -2,8 +2,8 @@
 
 #include <filesystem>
 
-#include "ContentSource.h"
-#include "EffectScripts.h"
+#include "game/data/EffectScripts.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

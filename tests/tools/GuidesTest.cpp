@@ -1,18 +1,18 @@
 #include <gtest/gtest.h>
 
-#include "ContentSource.h"
-#include "CopiedContent.h"
-#include "CreatureArt.h"
-#include "EffectBook.h"
-#include "EffectScripts.h"
-#include "Guides.h"
-#include "LanguageList.h"
-#include "Log.h"
-#include "PeopleBook.h"
-#include "PersonBody.h"
-#include "Score.h"
-#include "SoundRecipe.h"
-#include "TextBlocks.h"
+#include "engine/core/Log.h"
+#include "game/data/EffectScripts.h"
+#include "tests/Guides.h"
+#include "tests/tools/CopiedContent.h"
+#include "tools/art/CreatureArt.h"
+#include "tools/effects/EffectBook.h"
+#include "tools/people/PeopleBook.h"
+#include "tools/people/PersonBody.h"
+#include "tools/sound/Score.h"
+#include "tools/sound/SoundRecipe.h"
+#include "tools/world/ContentSource.h"
+#include "tools/world/LanguageList.h"
+#include "tools/world/TextBlocks.h"
 
 // Who follows a guide to the letter gets what it promises: its examples are built from the guide itself.
 class GuidesTest : public CopiedContent {

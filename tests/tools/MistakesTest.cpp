@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "CopiedContent.h"
+#include "tests/tools/CopiedContent.h"
 
 namespace {
 

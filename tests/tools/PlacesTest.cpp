@@ -8,17 +8,17 @@
 #include <set>
 #include <sstream>
 
-#include "ContentSource.h"
-#include "Job.h"
-#include "Json.h"
-#include "MapLife.h"
-#include "MapScript.h"
-#include "MapTables.h"
-#include "PlacesCheck.h"
-#include "Scenery.h"
-#include "SettableSwitches.h"
-#include "Shoreline.h"
-#include "SourceContent.h"
+#include "engine/core/Json.h"
+#include "tests/tools/SourceContent.h"
+#include "tools/builder/Job.h"
+#include "tools/places/MapLife.h"
+#include "tools/places/MapScript.h"
+#include "tools/places/MapTables.h"
+#include "tools/places/PlacesCheck.h"
+#include "tools/places/Scenery.h"
+#include "tools/places/SettableSwitches.h"
+#include "tools/places/Shoreline.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

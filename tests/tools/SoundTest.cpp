@@ -4,12 +4,12 @@
 #include <cmath>
 #include <numbers>
 
-#include "AudioFiles.h"
-#include "Loudness.h"
-#include "Orchestra.h"
-#include "Score.h"
-#include "SoundRecipe.h"
-#include "Synthesizer.h"
+#include "tools/sound/AudioFiles.h"
+#include "tools/sound/Loudness.h"
+#include "tools/sound/Orchestra.h"
+#include "tools/sound/Score.h"
+#include "tools/sound/SoundRecipe.h"
+#include "tools/sound/Synthesizer.h"
 
 namespace {
 

@@ -5,11 +5,11 @@
 #include <map>
 #include <set>
 
-#include "Job.h"
-#include "Json.h"
-#include "SourceContent.h"
-#include "WorldCheck.h"
-#include "WorldJobs.h"
+#include "engine/core/Json.h"
+#include "tests/tools/SourceContent.h"
+#include "tools/builder/Job.h"
+#include "tools/checks/WorldCheck.h"
+#include "tools/world/WorldJobs.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "BodyBox.h"
+#include "tools/art/BodyBox.h"
 
 #include <algorithm>
 #include <cmath>

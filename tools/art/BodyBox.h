@@ -1,7 +1,7 @@
 #pragma once
 
-#include "CreatureArt.h"
-#include "Studio.h"
+#include "tools/art/CreatureArt.h"
+#include "tools/art/Studio.h"
 
 // The room that every creature's body has, above the point on which it stands. Battles and menus leave this much free,
 // times the largest scale of any species.

@@ -1,9 +1,9 @@
-#include "BodyParts.h"
+#include "tools/art/BodyParts.h"
 
 #include <algorithm>
 
-#include "Face.h"
-#include "Markings.h"
+#include "tools/art/Face.h"
+#include "tools/art/Markings.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Figure.h"
-#include "Modelling.h"
-#include "Poses.h"
+#include "tools/art/Figure.h"
+#include "tools/art/Modelling.h"
+#include "tools/art/Poses.h"
 
 // The parts that several body plans share.
 namespace BodyParts {

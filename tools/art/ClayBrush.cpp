@@ -1,4 +1,4 @@
-#include "ClayBrush.h"
+#include "tools/art/ClayBrush.h"
 
 #include <algorithm>
 #include <cmath>

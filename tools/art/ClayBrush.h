@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "ClaySight.h"
-#include "NearestSurface.h"
-#include "Studio.h"
+#include "tools/art/ClaySight.h"
+#include "tools/art/NearestSurface.h"
+#include "tools/art/Studio.h"
 
 // Paints what is seen of one clay: two tones with a soft light, and the lines around its shapes. What the colours don't
 // change is worked out once, so that several dyes cost little more than one.

@@ -1,4 +1,4 @@
-#include "ClaySight.h"
+#include "tools/art/ClaySight.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "Sculpture.h"
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
+#include "tools/art/Sculpture.h"
 
 // One clay as a viewer sees it: for each pixel of its own stretch of the picture, how near its surface is and which way
 // it faces. x to the right, y up, z toward the viewer, all in pixels.

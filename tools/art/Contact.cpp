@@ -1,11 +1,11 @@
-#include "Contact.h"
+#include "tools/art/Contact.h"
 
 #include <png.h>
 
 #include <algorithm>
 #include <cmath>
 
-#include "Shrink.h"
+#include "tools/art/Shrink.h"
 
 namespace {
 

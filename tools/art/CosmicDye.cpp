@@ -1,4 +1,4 @@
-#include "CosmicDye.h"
+#include "tools/art/CosmicDye.h"
 
 #include <cmath>
 

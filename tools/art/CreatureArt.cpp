@@ -1,15 +1,15 @@
-#include "CreatureArt.h"
+#include "tools/art/CreatureArt.h"
 
 #include <algorithm>
 #include <map>
 
-#include "BodyPlans.h"
-#include "Figure.h"
-#include "Files.h"
-#include "Log.h"
-#include "Markings.h"
-#include "Props.h"
-#include "Text.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "tools/art/BodyPlans.h"
+#include "tools/art/Figure.h"
+#include "tools/art/Markings.h"
+#include "tools/art/Props.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "Recipe.h"
-#include "Sculpture.h"
+#include "tools/art/Recipe.h"
+#include "tools/art/Sculpture.h"
 
 // All creatures as they are described in content/species and content/art/creatures, ready to be modelled.
 class CreatureArt {

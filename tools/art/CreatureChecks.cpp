@@ -1,4 +1,4 @@
-#include "CreatureChecks.h"
+#include "tools/art/CreatureChecks.h"
 
 #include <fmt/format.h>
 
@@ -6,9 +6,9 @@
 #include <array>
 #include <cmath>
 
-#include "CreatureArt.h"
-#include "Parallel.h"
-#include "Studio.h"
+#include "tools/art/CreatureArt.h"
+#include "tools/art/Studio.h"
+#include "tools/builder/Parallel.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <vector>
 
-#include "Job.h"
+#include "tools/builder/Job.h"
 
 // Looks at all creatures at once.
 namespace CreatureChecks {

@@ -1,22 +1,22 @@
-#include "CreatureJobs.h"
+#include "tools/art/CreatureJobs.h"
 
 #include <fmt/format.h>
 
 #include <cmath>
 #include <memory>
 
-#include "BodyBox.h"
-#include "CosmicDye.h"
-#include "CreatureArt.h"
-#include "CreatureMotion.h"
-#include "Digest.h"
-#include "FewColors.h"
-#include "Job.h"
-#include "Pack.h"
-#include "QuickPicture.h"
-#include "Shrink.h"
-#include "SpriteSheet.h"
-#include "Studio.h"
+#include "engine/core/Digest.h"
+#include "engine/core/QuickPicture.h"
+#include "tools/art/BodyBox.h"
+#include "tools/art/CosmicDye.h"
+#include "tools/art/CreatureArt.h"
+#include "tools/art/CreatureMotion.h"
+#include "tools/art/FewColors.h"
+#include "tools/art/Shrink.h"
+#include "tools/art/SpriteSheet.h"
+#include "tools/art/Studio.h"
+#include "tools/builder/Job.h"
+#include "tools/builder/Pack.h"
 
 namespace {
 

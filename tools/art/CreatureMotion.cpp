@@ -1,4 +1,4 @@
-#include "CreatureMotion.h"
+#include "tools/art/CreatureMotion.h"
 
 #include <cmath>
 #include <initializer_list>

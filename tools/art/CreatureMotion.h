@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Json.h"
-#include "Sculpture.h"
+#include "engine/core/Json.h"
+#include "tools/art/Sculpture.h"
 
 // How creatures move: calm breathing with ears, tails and wings each at their own pace ("idle"), a leap at the
 // opponent ("attack"), a blow that drives them back ("hurt") and the last of their strength ("faint"). Lengths follow

@@ -1,9 +1,9 @@
-#include "Face.h"
+#include "tools/art/Face.h"
 
 #include <array>
 #include <utility>
 
-#include "Markings.h"
+#include "tools/art/Markings.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "Recipe.h"
-#include "Sculpture.h"
+#include "tools/art/Recipe.h"
+#include "tools/art/Sculpture.h"
 
 // The eyes, cheeks and mouth of a creature, painted on a head of radius 1 about the origin that looks along z.
 //

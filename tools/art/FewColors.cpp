@@ -1,4 +1,4 @@
-#include "FewColors.h"
+#include "tools/art/FewColors.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "Figure.h"
+#include "tools/art/Figure.h"
 
 void Figure::FastenPair(const std::string& name, const Frame& base, Anchor right) {
     const Frame own = right.frame;

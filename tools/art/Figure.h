@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "Recipe.h"
-#include "Sculpture.h"
+#include "tools/art/Recipe.h"
+#include "tools/art/Sculpture.h"
 
 // A creature in the making: the sculpture so far, and the places where more can be fastened to it.
 class Figure {

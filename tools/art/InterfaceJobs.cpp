@@ -1,13 +1,13 @@
-#include "InterfaceJobs.h"
+#include "tools/art/InterfaceJobs.h"
 
 #include <cairo.h>
 #include <librsvg/rsvg.h>
 
 #include <cmath>
 
-#include "ContentSource.h"
-#include "Job.h"
-#include "QuickPicture.h"
+#include "engine/core/QuickPicture.h"
+#include "tools/builder/Job.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "Markings.h"
+#include "tools/art/Markings.h"
 
 #include <algorithm>
 #include <cmath>

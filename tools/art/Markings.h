@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Sculpture.h"
+#include "tools/art/Sculpture.h"
 
 // The markings that coats, faces and shells are painted with. Directions are seen from the origin of a clay's frame:
 // yaw to the viewer's right of a creature that looks at him, pitch up, in degrees.

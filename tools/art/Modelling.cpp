@@ -1,12 +1,12 @@
-#include "Modelling.h"
+#include "tools/art/Modelling.h"
 
 #include <algorithm>
 #include <map>
 #include <mutex>
 #include <string>
 
-#include "Json.h"
-#include "Log.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
 
 namespace {
 

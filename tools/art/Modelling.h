@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "Sculpture.h"
+#include "tools/art/Sculpture.h"
 
 // Builds one clay piece by piece: `ClayMaker(frame).Egg(...).Limb(...).Mark(...)`.
 class ClayMaker {

@@ -1,4 +1,4 @@
-#include "NearestSurface.h"
+#include "tools/art/NearestSurface.h"
 
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "ClaySight.h"
+#include "tools/art/ClaySight.h"
 
 // The nearest surface over all clays, for the shadows that they throw on each other.
 class NearestSurface {

@@ -1,11 +1,11 @@
-#include "Outline.h"
+#include "tools/art/Outline.h"
 
 #include <algorithm>
 #include <cmath>
 #include <limits>
 
-#include "Numbers.h"
-#include "Text.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
 
 namespace {
 

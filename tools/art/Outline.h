@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
 
 // A closed curve through points, and how deep inside it a place lies. Ears, fins, leaves, flames and wings are cut from
 // such curves. Written as "x,y x,y ...", y up; "!" after a point makes it a corner, all others are rounded.

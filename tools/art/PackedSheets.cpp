@@ -1,4 +1,4 @@
-#include "PackedSheets.h"
+#include "tools/art/PackedSheets.h"
 
 #include <png.h>
 
@@ -8,12 +8,12 @@
 #include <functional>
 #include <map>
 
-#include "Archive.h"
-#include "Contact.h"
-#include "ContentBuilder.h"
-#include "Pack.h"
-#include "Parallel.h"
-#include "QuickPicture.h"
+#include "engine/core/Archive.h"
+#include "engine/core/QuickPicture.h"
+#include "tools/art/Contact.h"
+#include "tools/builder/ContentBuilder.h"
+#include "tools/builder/Pack.h"
+#include "tools/builder/Parallel.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "PaintingOrder.h"
+#include "tools/art/PaintingOrder.h"
 
 #include <algorithm>
 #include <limits>

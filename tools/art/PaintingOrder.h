@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "ClaySight.h"
+#include "tools/art/ClaySight.h"
 
 // The order in which the clays of a sculpture are painted over each other, the hindmost first: nobody before those that
 // lie behind it.

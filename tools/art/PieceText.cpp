@@ -1,7 +1,7 @@
-#include "PieceText.h"
+#include "tools/art/PieceText.h"
 
-#include "Numbers.h"
-#include "Text.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
 
 PieceText::PieceText(std::string_view line) {
     for (const std::string& word : Text::Split(line, ' ')) {

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Vec3.h"
+#include "tools/art/Vec3.h"
 
 // One line of a part's text, taken apart: "+egg r=1,2,1 at=0,1,0 c=coat m=rings:5,.3,dark flat".
 class PieceText {

@@ -1,10 +1,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "BodyParts.h"
-#include "BodyPlans.h"
-#include "Face.h"
-#include "Markings.h"
+#include "tools/art/BodyParts.h"
+#include "tools/art/BodyPlans.h"
+#include "tools/art/Face.h"
+#include "tools/art/Markings.h"
 
 namespace {
 

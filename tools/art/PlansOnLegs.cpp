@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "BodyParts.h"
-#include "BodyPlans.h"
-#include "Markings.h"
+#include "tools/art/BodyParts.h"
+#include "tools/art/BodyPlans.h"
+#include "tools/art/Markings.h"
 
 namespace {
 

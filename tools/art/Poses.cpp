@@ -1,6 +1,6 @@
-#include "Poses.h"
+#include "tools/art/Poses.h"
 
-#include "Log.h"
+#include "engine/core/Log.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "Recipe.h"
-#include "Vec3.h"
+#include "tools/art/Recipe.h"
+#include "tools/art/Vec3.h"
 
 // How a creature on legs holds itself: the trait "pose:sit". Without one, the young stand and the grown take a wide
 // stance. Of each pair, the first is the limb on the side of +x, which the viewer sees best from the front.

@@ -1,15 +1,15 @@
-#include "Props.h"
+#include "tools/art/Props.h"
 
 #include <algorithm>
 #include <map>
 
-#include "Color.h"
-#include "Face.h"
-#include "Log.h"
-#include "Markings.h"
-#include "Modelling.h"
-#include "PieceText.h"
-#include "Text.h"
+#include "engine/core/Color.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "tools/art/Face.h"
+#include "tools/art/Markings.h"
+#include "tools/art/Modelling.h"
+#include "tools/art/PieceText.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "Figure.h"
-#include "Json.h"
+#include "engine/core/Json.h"
+#include "tools/art/Figure.h"
 
 // The shelf of ready-made parts (content/art/creatures/parts*.json), and the short language in which parts are written,
 // there and in the creatures' own recipes. The page content/art/creatures/README.md explains it.

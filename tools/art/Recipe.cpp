@@ -1,10 +1,10 @@
-#include "Recipe.h"
+#include "tools/art/Recipe.h"
 
-#include "Color.h"
-#include "Digest.h"
-#include "Log.h"
-#include "Numbers.h"
-#include "Text.h"
+#include "engine/core/Color.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "Json.h"
-#include "Rgb.h"
+#include "engine/core/Json.h"
+#include "tools/art/Rgb.h"
 
 // How one creature is to look: its body plan, colours, measures and traits, read from content/art/creatures/*.json.
 //

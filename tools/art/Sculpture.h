@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "Rgb.h"
-#include "Solid.h"
-#include "Vec3.h"
+#include "tools/art/Rgb.h"
+#include "tools/art/Solid.h"
+#include "tools/art/Vec3.h"
 
 // A creature modelled from simple bodies, ready to be pictured from any side. Units: a grown creature stands about 100
 // high on the ground y = 0 and looks along z.

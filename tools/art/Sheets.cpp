@@ -1,20 +1,20 @@
-#include "Sheets.h"
+#include "tools/art/Sheets.h"
 
 #include <algorithm>
 #include <cstdio>
 #include <functional>
 
-#include "Contact.h"
-#include "CosmicDye.h"
-#include "CreatureArt.h"
-#include "Digest.h"
-#include "EffectSheet.h"
-#include "PackedSheets.h"
-#include "Parallel.h"
-#include "PeopleSheet.h"
-#include "PlacesSheet.h"
-#include "SoundSheet.h"
-#include "Studio.h"
+#include "engine/core/Digest.h"
+#include "tools/art/Contact.h"
+#include "tools/art/CosmicDye.h"
+#include "tools/art/CreatureArt.h"
+#include "tools/art/PackedSheets.h"
+#include "tools/art/Studio.h"
+#include "tools/builder/Parallel.h"
+#include "tools/effects/EffectSheet.h"
+#include "tools/people/PeopleSheet.h"
+#include "tools/places/PlacesSheet.h"
+#include "tools/sound/SoundSheet.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "Shrink.h"
+#include "tools/art/Shrink.h"
 
 #include <algorithm>
 #include <array>

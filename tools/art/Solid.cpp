@@ -1,10 +1,10 @@
-#include "Solid.h"
+#include "tools/art/Solid.h"
 
 #include <algorithm>
 #include <cmath>
 #include <limits>
 
-#include "Random.h"
+#include "engine/core/Random.h"
 
 std::optional<Solid::Hit> Ball::Meet(Vec3 from, Vec3 direction, float most) const {
     const float along = Dot(from, direction);

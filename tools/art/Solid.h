@@ -4,8 +4,8 @@
 #include <optional>
 #include <vector>
 
-#include "Outline.h"
-#include "Vec3.h"
+#include "tools/art/Outline.h"
+#include "tools/art/Vec3.h"
 
 // One simple body from which creatures are modelled. A ray of sight answers where it first meets the body.
 class Solid {

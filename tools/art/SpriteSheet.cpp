@@ -1,11 +1,11 @@
-#include "SpriteSheet.h"
+#include "tools/art/SpriteSheet.h"
 
 #include <algorithm>
 #include <cmath>
 #include <numeric>
 
-#include "FewColors.h"
-#include "QuickPicture.h"
+#include "engine/core/QuickPicture.h"
+#include "tools/art/FewColors.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "Json.h"
-#include "Vec2.h"
+#include "engine/core/Json.h"
+#include "engine/core/Vec2.h"
 
 // Lays many small pictures onto one. The list of places is an object like this, lengths in pixels, y down from the
 // upper left corner, the pivot as parts of the sprite's own size, y up:

@@ -1,12 +1,12 @@
-#include "Studio.h"
+#include "tools/art/Studio.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "ClayBrush.h"
-#include "ClaySight.h"
-#include "NearestSurface.h"
-#include "PaintingOrder.h"
+#include "tools/art/ClayBrush.h"
+#include "tools/art/ClaySight.h"
+#include "tools/art/NearestSurface.h"
+#include "tools/art/PaintingOrder.h"
 
 namespace {
 

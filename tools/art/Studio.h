@@ -4,8 +4,8 @@
 #include <functional>
 #include <vector>
 
-#include "Sculpture.h"
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
+#include "tools/art/Sculpture.h"
 
 // Pictures a sculpture in the game's style: clear colours in two tones, a soft light from the upper left, a dark line
 // around every shape. What moves on its own becomes a picture of its own.

@@ -1,6 +1,6 @@
-#include "AutoPlayer.h"
+#include "tools/battle/AutoPlayer.h"
 
-#include "SaveData.h"
+#include "game/save/SaveData.h"
 
 BattleEvents AutoPlayer::Continue() {
     switch (battle_.WaitingFor()) {

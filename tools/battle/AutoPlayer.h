@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Battle.h"
+#include "game/battle/rules/Battle.h"
 
 // Plays the player's part of a battle as the opponents play theirs, so that whole battles run by themselves.
 class AutoPlayer {

@@ -1,8 +1,8 @@
-#include "Balance.h"
+#include "tools/battle/Balance.h"
 
-#include "Dice.h"
-#include "Duel.h"
-#include "PartyText.h"
+#include "game/battle/rules/Dice.h"
+#include "tools/battle/Duel.h"
+#include "tools/battle/PartyText.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "DatabaseMonsters.h"
+#include "game/data/DatabaseMonsters.h"
 
 // Measures, in many duels, whether the tables are fair. Shares go from 0 to 1.
 class Balance {

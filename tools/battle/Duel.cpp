@@ -1,10 +1,10 @@
-#include "Duel.h"
+#include "tools/battle/Duel.h"
 
 #include <algorithm>
 
-#include "AutoPlayer.h"
-#include "SaveData.h"
-#include "Tactician.h"
+#include "game/save/SaveData.h"
+#include "tools/battle/AutoPlayer.h"
+#include "tools/battle/Tactician.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include <map>
 #include <vector>
 
-#include "Battle.h"
+#include "game/battle/rules/Battle.h"
 
 // Lets two sides fight each other again and again. Every battle gets new
 // parties, so that no lucky draw of skills or levels decides them all.

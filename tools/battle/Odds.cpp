@@ -1,12 +1,12 @@
-#include "Odds.h"
+#include "tools/battle/Odds.h"
 
 #include <algorithm>
 #include <set>
 
-#include "BinaryReader.h"
-#include "Files.h"
-#include "Opponents.h"
-#include "SaveData.h"
+#include "engine/core/Files.h"
+#include "game/battle/rules/Opponents.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

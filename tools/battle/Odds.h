@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "DatabaseTamers.h"
-#include "Duel.h"
+#include "game/data/DatabaseTamers.h"
+#include "tools/battle/Duel.h"
 
 // How hard every tamer and boss is for the parties and bags that really come to him: fights again and again from the
 // games that tours have kept with their step `chronicle`, one folder a journey.

@@ -1,14 +1,14 @@
-#include "PartyText.h"
+#include "tools/battle/PartyText.h"
 
 #include <fmt/format.h>
 
-#include "Algorithms.h"
-#include "DatabaseTamers.h"
-#include "Dice.h"
-#include "Numbers.h"
-#include "Opponents.h"
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "game/battle/rules/Dice.h"
+#include "game/battle/rules/Opponents.h"
+#include "game/data/DatabaseTamers.h"
+#include "game/save/Algorithms.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "Party.h"
+#include "game/save/Party.h"
 
 // Parties as people write them: "grubbo 12, pippo 14", the name of a tamer, or "random" for six of anyone at level 50
 // ("random 20" at level 20), or "wild" for one who lives on the map. Tamers and wild ones are as strong as they would

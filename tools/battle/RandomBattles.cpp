@@ -1,14 +1,14 @@
-#include "RandomBattles.h"
+#include "tools/battle/RandomBattles.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "Dice.h"
-#include "ItemUsage.h"
-#include "PostBattle.h"
-#include "SaveData.h"
-#include "Vitals.h"
+#include "game/battle/rules/Dice.h"
+#include "game/battle/rules/PostBattle.h"
+#include "game/battle/rules/Vitals.h"
+#include "game/save/creature/ItemUsage.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <set>
 #include <string>
 
-#include "Battle.h"
+#include "game/battle/rules/Battle.h"
 
 // Fights battles that nobody would: anyone against anyone, in every scene, with every skill, item and effect, and a
 // player who does whatever comes to mind. Whatever they bring, each of them has to end, and nothing may leave its

@@ -1,12 +1,12 @@
-#include "Tactician.h"
+#include "tools/battle/Tactician.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "DamageFormula.h"
-#include "ItemUsage.h"
-#include "SaveData.h"
-#include "SkillCost.h"
+#include "game/battle/rules/DamageFormula.h"
+#include "game/battle/rules/SkillCost.h"
+#include "game/save/creature/ItemUsage.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <optional>
 
-#include "Battle.h"
+#include "game/battle/rules/Battle.h"
 
 // Chooses for the player as a careful one would: the attack that hurts most, medicine in time, and a better partner
 // against a bad match. It rolls no dice and remembers nothing, so the same state always gives the same choice.

@@ -1,15 +1,15 @@
-#include "Transcript.h"
+#include "tools/battle/Transcript.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "BattleEffects.h"
-#include "EventStep.h"
-#include "GameStrings.h"
-#include "SaveData.h"
-#include "StoryTables.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/battle/rules/EventStep.h"
+#include "game/battle/rules/StoryTables.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/save/creature/BattleEffects.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

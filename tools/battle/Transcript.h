@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "BattleEvent.h"
+#include "game/battle/rules/BattleEvent.h"
 
 // Tells a battle in words, with the texts of the game and the numbers of the status boxes.
 class Transcript {

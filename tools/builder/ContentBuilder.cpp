@@ -1,4 +1,4 @@
-#include "ContentBuilder.h"
+#include "tools/builder/ContentBuilder.h"
 
 #include <fcntl.h>
 #include <fmt/format.h>
@@ -12,15 +12,15 @@
 #include <mutex>
 #include <set>
 
-#include "Bytes.h"
-#include "Digest.h"
-#include "Files.h"
-#include "Kinds.h"
-#include "Log.h"
-#include "Numbers.h"
-#include "Pack.h"
-#include "Parallel.h"
-#include "SourceSums.h"
+#include "engine/core/Bytes.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "tools/builder/Kinds.h"
+#include "tools/builder/Pack.h"
+#include "tools/builder/Parallel.h"
+#include "tools/builder/SourceSums.h"
 
 namespace {
 

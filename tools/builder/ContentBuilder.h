@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "Job.h"
+#include "tools/builder/Job.h"
 
 // Makes the game's packs from the readable sources in content/. It runs the jobs of every kind of content on all cores,
 // keeps what each of them gave, and runs again only those whose sources have changed.

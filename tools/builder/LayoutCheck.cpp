@@ -1,4 +1,4 @@
-#include "LayoutCheck.h"
+#include "tools/builder/LayoutCheck.h"
 
 #include <fmt/format.h>
 
@@ -6,10 +6,10 @@
 #include <cstdio>
 #include <filesystem>
 
-#include "Files.h"
-#include "Numbers.h"
-#include "ScratchFolder.h"
-#include "Text.h"
+#include "engine/core/Files.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/ScratchFolder.h"
+#include "engine/core/Text.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "Job.h"
+#include "tools/builder/Job.h"
 
 // Asks the game's program, which stands beside this one and alone knows what its screens have to hold. The packs have
 // to be built.

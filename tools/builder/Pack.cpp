@@ -1,10 +1,10 @@
-#include "Pack.h"
+#include "tools/builder/Pack.h"
 
 #include <zlib.h>
 
 #include <algorithm>
 
-#include "Text.h"
+#include "engine/core/Text.h"
 
 namespace {
 

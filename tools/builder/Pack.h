@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Bytes.h"
+#include "engine/core/Bytes.h"
 
 // One of the containers that the game loads: "base", and "resources_1" to "resources_6". Each is an ordinary zip file
 // whose entries stand in the order of their names. They are stored as they are, since most are packed already; only the

@@ -1,4 +1,4 @@
-#include "Parallel.h"
+#include "tools/builder/Parallel.h"
 
 #include <algorithm>
 #include <atomic>

@@ -1,4 +1,4 @@
-#include "SourceSums.h"
+#include "tools/builder/SourceSums.h"
 
 #include <fmt/format.h>
 
@@ -6,9 +6,9 @@
 #include <charconv>
 #include <vector>
 
-#include "Digest.h"
-#include "Files.h"
-#include "Text.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Files.h"
+#include "engine/core/Text.h"
 
 namespace {
 

@@ -1,18 +1,18 @@
-#include "Verbs.h"
+#include "tools/builder/Verbs.h"
 
 #include <algorithm>
 #include <cstdio>
 
-#include "ContentBuilder.h"
-#include "CreatureChecks.h"
-#include "GameStrings.h"
-#include "GameTables.h"
-#include "LayoutCheck.h"
-#include "Log.h"
-#include "ServiceResources.h"
-#include "Sheets.h"
-#include "Startup.h"
-#include "Stopwatch.h"
+#include "engine/core/Log.h"
+#include "engine/core/Stopwatch.h"
+#include "game/data/GameTables.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/ServiceResources.h"
+#include "game/foundation/core/Startup.h"
+#include "tools/art/CreatureChecks.h"
+#include "tools/art/Sheets.h"
+#include "tools/builder/ContentBuilder.h"
+#include "tools/builder/LayoutCheck.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
-#include "DealBook.h"
+#include "tools/checks/DealBook.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "Numbers.h"
-#include "Text.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
 
 namespace {
 

@@ -7,8 +7,8 @@
 #include <string_view>
 #include <vector>
 
-#include "DealRounds.h"
-#include "Json.h"
+#include "engine/core/Json.h"
+#include "tools/checks/DealRounds.h"
 
 // Collects the deals that people offer on the maps, in shops, at workshops and as swaps, each with the switches under
 // which its page is reached. A swap that turns on the switch which ends it can be made only once, and isn't among them.

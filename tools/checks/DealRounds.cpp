@@ -1,4 +1,4 @@
-#include "DealRounds.h"
+#include "tools/checks/DealRounds.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,16 +1,16 @@
-#include "HourOfPlay.h"
+#include "tools/checks/HourOfPlay.h"
 
 #include <fmt/format.h>
 
-#include "Algorithms.h"
-#include "Configuration.h"
-#include "DatabaseDifficulty.h"
-#include "DatabaseDistribution.h"
-#include "DatabaseQuests.h"
-#include "DatabaseTamers.h"
-#include "Random.h"
-#include "Safeguard.h"
-#include "SaveData.h"
+#include "engine/core/Random.h"
+#include "game/data/DatabaseDifficulty.h"
+#include "game/data/DatabaseDistribution.h"
+#include "game/data/DatabaseQuests.h"
+#include "game/data/DatabaseTamers.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/save/Algorithms.h"
+#include "game/save/format/Safeguard.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

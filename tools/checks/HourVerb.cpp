@@ -1,13 +1,13 @@
 #include <cstdio>
 
-#include "Files.h"
-#include "HourOfPlay.h"
-#include "Log.h"
-#include "Numbers.h"
-#include "Random.h"
-#include "SaveData.h"
-#include "ScratchFolder.h"
-#include "Verbs.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Random.h"
+#include "engine/core/ScratchFolder.h"
+#include "game/save/SaveData.h"
+#include "tools/builder/Verbs.h"
+#include "tools/checks/HourOfPlay.h"
 
 namespace {
 

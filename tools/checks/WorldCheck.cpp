@@ -1,22 +1,22 @@
-#include "WorldCheck.h"
+#include "tools/checks/WorldCheck.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <set>
 
-#include "ContentSource.h"
-#include "Digest.h"
-#include "Job.h"
-#include "LastingEffects.h"
-#include "NameBook.h"
-#include "Numbers.h"
-#include "SkillBook.h"
-#include "SpeciesBook.h"
-#include "Spelling.h"
-#include "TableShapes.h"
-#include "Text.h"
-#include "TextIndex.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Spelling.h"
+#include "engine/core/Text.h"
+#include "game/save/creature/LastingEffects.h"
+#include "tools/builder/Job.h"
+#include "tools/world/ContentSource.h"
+#include "tools/world/NameBook.h"
+#include "tools/world/SkillBook.h"
+#include "tools/world/SpeciesBook.h"
+#include "tools/world/TableShapes.h"
+#include "tools/world/TextIndex.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
-#include "EffectBook.h"
+#include "tools/effects/EffectBook.h"
 
-#include "ContentSource.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <functional>
 #include <string>
 
-#include "EffectRecipe.h"
+#include "tools/effects/EffectRecipe.h"
 
 // The recipes of all effect folders, as they stand in content/effects/.
 namespace EffectBook {

@@ -1,9 +1,9 @@
-#include "EffectFields.h"
+#include "tools/effects/EffectFields.h"
 
 #include <cmath>
 #include <numbers>
 
-#include "EffectNoise.h"
+#include "tools/effects/EffectNoise.h"
 
 namespace {
 

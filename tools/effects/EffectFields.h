@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <string_view>
 
-#include "EffectPaper.h"
-#include "EffectRecipe.h"
+#include "tools/effects/EffectPaper.h"
+#include "tools/effects/EffectRecipe.h"
 
 // One appearance of a layer in one frame.
 struct EffectMark {

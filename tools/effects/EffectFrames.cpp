@@ -1,11 +1,11 @@
-#include "EffectFrames.h"
+#include "tools/effects/EffectFrames.h"
 
 #include <cmath>
 #include <numbers>
 
-#include "EffectPaper.h"
-#include "EffectProps.h"
-#include "EffectShapes.h"
+#include "tools/effects/EffectPaper.h"
+#include "tools/effects/EffectProps.h"
+#include "tools/effects/EffectShapes.h"
 
 namespace {
 

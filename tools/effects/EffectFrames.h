@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "EffectRecipe.h"
+#include "tools/effects/EffectRecipe.h"
 
 // Draws the frames of an effect folder from its recipe.
 class EffectFrames {

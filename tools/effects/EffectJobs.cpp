@@ -1,18 +1,18 @@
-#include "EffectJobs.h"
+#include "tools/effects/EffectJobs.h"
 
 #include <fmt/format.h>
 
 #include <cmath>
 #include <memory>
 
-#include "ContentSource.h"
-#include "EffectBook.h"
-#include "EffectFrames.h"
-#include "EffectScripts.h"
-#include "FewColors.h"
-#include "Job.h"
-#include "QuickPicture.h"
-#include "Text.h"
+#include "engine/core/QuickPicture.h"
+#include "engine/core/Text.h"
+#include "game/data/EffectScripts.h"
+#include "tools/art/FewColors.h"
+#include "tools/builder/Job.h"
+#include "tools/effects/EffectBook.h"
+#include "tools/effects/EffectFrames.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

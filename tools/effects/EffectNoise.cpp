@@ -1,4 +1,4 @@
-#include "EffectNoise.h"
+#include "tools/effects/EffectNoise.h"
 
 #include <cmath>
 #include <cstdint>

@@ -1,4 +1,4 @@
-#include "EffectPaper.h"
+#include "tools/effects/EffectPaper.h"
 
 #include <algorithm>
 #include <cmath>

@@ -5,8 +5,8 @@
 #include <cstdint>
 #include <vector>
 
-#include "Color.h"
-#include "Vec2.h"
+#include "engine/core/Color.h"
+#include "engine/core/Vec2.h"
 
 // The sheet on which one frame of an effect is drawn. Its units are those of the effect's script; the origin is the
 // middle, y up.

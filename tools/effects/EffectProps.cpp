@@ -1,11 +1,11 @@
-#include "EffectProps.h"
+#include "tools/effects/EffectProps.h"
 
 #include <librsvg/rsvg.h>
 
 #include <cmath>
 
-#include "Files.h"
-#include "Log.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
 
 namespace {
 

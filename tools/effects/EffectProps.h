@@ -4,7 +4,7 @@
 
 #include <filesystem>
 
-#include "EffectRecipe.h"
+#include "tools/effects/EffectRecipe.h"
 
 // Small vector pictures of our own for what no formula draws well: a fist, jaws, a ghost. Their canvas is 200 units
 // wide and high, around the middle. Parts of the classes dark, deep, main, light and core take the colours of the

@@ -1,10 +1,10 @@
-#include "EffectRecipe.h"
+#include "tools/effects/EffectRecipe.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "Numbers.h"
-#include "Text.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Color.h"
+#include "engine/core/Color.h"
 
 // A value that changes over a picture's life: "40>220>180" passes smoothly through evenly spaced stations.
 class Track {

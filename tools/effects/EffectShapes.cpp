@@ -1,4 +1,4 @@
-#include "EffectShapes.h"
+#include "tools/effects/EffectShapes.h"
 
 #include <cmath>
 #include <numbers>

@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "EffectFields.h"
-#include "Random.h"
+#include "engine/core/Random.h"
+#include "tools/effects/EffectFields.h"
 
 // Shapes with clear edges: stars, drops, leaves, rocks, bolts. Each is drawn in its own units, one reaching from its
 // middle to its rim, filled with the mark's tone and shaded with the neighbouring ones.

@@ -1,13 +1,13 @@
-#include "EffectSheet.h"
+#include "tools/effects/EffectSheet.h"
 
 #include <cairo.h>
 
 #include <algorithm>
 #include <cstdio>
 
-#include "EffectBook.h"
-#include "EffectFrames.h"
-#include "Parallel.h"
+#include "tools/builder/Parallel.h"
+#include "tools/effects/EffectBook.h"
+#include "tools/effects/EffectFrames.h"
 
 namespace {
 

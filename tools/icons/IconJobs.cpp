@@ -1,4 +1,4 @@
-#include "IconJobs.h"
+#include "tools/icons/IconJobs.h"
 
 #include <fmt/format.h>
 
@@ -7,19 +7,19 @@
 #include <cstdlib>
 #include <numbers>
 
-#include "BattleStatus.h"
-#include "ContentSource.h"
-#include "Files.h"
-#include "IconRecipe.h"
-#include "IconShelf.h"
-#include "ItemBook.h"
-#include "Job.h"
-#include "Paper.h"
-#include "QuickPicture.h"
-#include "SkillBook.h"
-#include "StoreJobs.h"
-#include "SvgPicture.h"
-#include "Text.h"
+#include "engine/core/Files.h"
+#include "engine/core/QuickPicture.h"
+#include "engine/core/Text.h"
+#include "game/save/creature/BattleStatus.h"
+#include "tools/builder/Job.h"
+#include "tools/icons/IconRecipe.h"
+#include "tools/icons/IconShelf.h"
+#include "tools/icons/StoreJobs.h"
+#include "tools/places/Paper.h"
+#include "tools/places/SvgPicture.h"
+#include "tools/world/ContentSource.h"
+#include "tools/world/ItemBook.h"
+#include "tools/world/SkillBook.h"
 
 namespace {
 

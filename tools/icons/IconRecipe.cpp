@@ -1,4 +1,4 @@
-#include "IconRecipe.h"
+#include "tools/icons/IconRecipe.h"
 
 #include <fmt/format.h>
 
@@ -6,8 +6,8 @@
 #include <optional>
 #include <sstream>
 
-#include "IconShelf.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "tools/icons/IconShelf.h"
 
 namespace {
 

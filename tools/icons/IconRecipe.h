@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "Rgb.h"
+#include "tools/art/Rgb.h"
 
 class IconShelf;
 

@@ -1,8 +1,8 @@
-#include "IconShelf.h"
+#include "tools/icons/IconShelf.h"
 
-#include "ContentSource.h"
-#include "Files.h"
-#include "Json.h"
+#include "engine/core/Files.h"
+#include "engine/core/Json.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

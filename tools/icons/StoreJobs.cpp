@@ -1,18 +1,18 @@
-#include "StoreJobs.h"
+#include "tools/icons/StoreJobs.h"
 
 #include <fmt/format.h>
 
 #include <cstdlib>
 #include <sstream>
 
-#include "ContentSource.h"
-#include "IconRecipe.h"
-#include "IconShelf.h"
-#include "Job.h"
-#include "Paper.h"
-#include "QuickPicture.h"
-#include "SvgPicture.h"
-#include "Text.h"
+#include "engine/core/QuickPicture.h"
+#include "engine/core/Text.h"
+#include "tools/builder/Job.h"
+#include "tools/icons/IconRecipe.h"
+#include "tools/icons/IconShelf.h"
+#include "tools/places/Paper.h"
+#include "tools/places/SvgPicture.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
-#include "AvatarSheet.h"
+#include "tools/people/AvatarSheet.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "Job.h"
-#include "PeopleBook.h"
-#include "PersonPicture.h"
-#include "SpriteSheet.h"
+#include "tools/art/SpriteSheet.h"
+#include "tools/builder/Job.h"
+#include "tools/people/PeopleBook.h"
+#include "tools/people/PersonPicture.h"
 
 namespace {
 

@@ -1,14 +1,14 @@
-#include "EmoteJobs.h"
+#include "tools/people/EmoteJobs.h"
 
 #include <fmt/format.h>
 
 #include <cmath>
 
-#include "ContentSource.h"
-#include "Job.h"
-#include "Paper.h"
-#include "QuickPicture.h"
-#include "SvgPicture.h"
+#include "engine/core/QuickPicture.h"
+#include "tools/builder/Job.h"
+#include "tools/places/Paper.h"
+#include "tools/places/SvgPicture.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
-#include "Features.h"
+#include "tools/people/Features.h"
 
-#include "Recipe.h"
+#include "tools/art/Recipe.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "Vec3.h"
+#include "tools/art/Vec3.h"
 
 class Recipe;
 

@@ -1,12 +1,12 @@
-#include "MapBodyJobs.h"
+#include "tools/people/MapBodyJobs.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "ContentSource.h"
-#include "Job.h"
-#include "SpeciesBook.h"
+#include "tools/builder/Job.h"
+#include "tools/world/ContentSource.h"
+#include "tools/world/SpeciesBook.h"
 
 namespace {
 

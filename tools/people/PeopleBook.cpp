@@ -1,7 +1,7 @@
-#include "PeopleBook.h"
+#include "tools/people/PeopleBook.h"
 
-#include "Files.h"
-#include "Props.h"
+#include "engine/core/Files.h"
+#include "tools/art/Props.h"
 
 PeopleBook::PeopleBook(const std::filesystem::path& content) {
     const auto read = [&](const char* name) { return Files::Read(content / name).value_or(""); };

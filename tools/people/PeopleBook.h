@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Recipe.h"
+#include "tools/art/Recipe.h"
 
 // Everybody who can be met, as content/people/people.json describes them, under the names of their bodies.
 class PeopleBook {

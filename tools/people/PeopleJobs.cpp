@@ -1,20 +1,20 @@
-#include "PeopleJobs.h"
+#include "tools/people/PeopleJobs.h"
 
 #include <fmt/format.h>
 
 #include <memory>
 
-#include "AvatarSheet.h"
-#include "Digest.h"
-#include "EmoteJobs.h"
-#include "FewColors.h"
-#include "Job.h"
-#include "PeopleBook.h"
-#include "PersonPicture.h"
-#include "PersonPortrait.h"
-#include "PetJobs.h"
-#include "QuickPicture.h"
-#include "Text.h"
+#include "engine/core/Digest.h"
+#include "engine/core/QuickPicture.h"
+#include "engine/core/Text.h"
+#include "tools/art/FewColors.h"
+#include "tools/builder/Job.h"
+#include "tools/people/AvatarSheet.h"
+#include "tools/people/EmoteJobs.h"
+#include "tools/people/PeopleBook.h"
+#include "tools/people/PersonPicture.h"
+#include "tools/people/PersonPortrait.h"
+#include "tools/people/PetJobs.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
-#include "PeopleSheet.h"
+#include "tools/people/PeopleSheet.h"
 
 #include <cstdio>
 #include <optional>
 
-#include "Contact.h"
-#include "Parallel.h"
-#include "PeopleBook.h"
-#include "PersonPicture.h"
-#include "PersonPortrait.h"
+#include "tools/art/Contact.h"
+#include "tools/builder/Parallel.h"
+#include "tools/people/PeopleBook.h"
+#include "tools/people/PersonPicture.h"
+#include "tools/people/PersonPortrait.h"
 
 namespace {
 

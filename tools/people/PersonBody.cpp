@@ -1,12 +1,12 @@
-#include "PersonBody.h"
+#include "tools/people/PersonBody.h"
 
-#include "Features.h"
-#include "Figure.h"
-#include "Log.h"
-#include "Markings.h"
-#include "Modelling.h"
-#include "PersonFace.h"
-#include "Props.h"
+#include "engine/core/Log.h"
+#include "tools/art/Figure.h"
+#include "tools/art/Markings.h"
+#include "tools/art/Modelling.h"
+#include "tools/art/Props.h"
+#include "tools/people/Features.h"
+#include "tools/people/PersonFace.h"
 
 namespace {
 

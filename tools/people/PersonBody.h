@@ -1,8 +1,8 @@
 #pragma once
 
-#include "PersonPose.h"
-#include "Recipe.h"
-#include "Sculpture.h"
+#include "tools/art/Recipe.h"
+#include "tools/art/Sculpture.h"
+#include "tools/people/PersonPose.h"
 
 // Models a person as a recipe describes him, in a pose: a large head on a small body. What he wears are parts of
 // content/people/parts.json. The page content/people/README.md explains both.

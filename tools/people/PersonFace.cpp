@@ -1,11 +1,11 @@
-#include "PersonFace.h"
+#include "tools/people/PersonFace.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "Features.h"
-#include "Log.h"
-#include "Markings.h"
+#include "engine/core/Log.h"
+#include "tools/art/Markings.h"
+#include "tools/people/Features.h"
 
 namespace {
 

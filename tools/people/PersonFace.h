@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
-#include "Recipe.h"
-#include "Sculpture.h"
+#include "tools/art/Recipe.h"
+#include "tools/art/Sculpture.h"
 
 // The eyes, brows, cheeks and mouth of a person in a mood, painted on a head of radius 1 about the origin that looks
 // along z, `down` degrees lower than usual.

@@ -1,7 +1,7 @@
-#include "PersonPicture.h"
+#include "tools/people/PersonPicture.h"
 
-#include "PersonBody.h"
-#include "Studio.h"
+#include "tools/art/Studio.h"
+#include "tools/people/PersonBody.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include <string_view>
 
-#include "PersonPose.h"
-#include "Recipe.h"
-#include "StandingFrame.h"
+#include "tools/art/Recipe.h"
+#include "tools/people/PersonPose.h"
+#include "tools/people/StandingFrame.h"
 
 // Takes a person's picture for the map, from one of its four sides.
 namespace PersonPicture {

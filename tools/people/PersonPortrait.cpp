@@ -1,12 +1,12 @@
-#include "PersonPortrait.h"
+#include "tools/people/PersonPortrait.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "ClayBrush.h"
-#include "DialogueTables.h"
-#include "PersonBody.h"
-#include "Studio.h"
+#include "game/data/DialogueTables.h"
+#include "tools/art/ClayBrush.h"
+#include "tools/art/Studio.h"
+#include "tools/people/PersonBody.h"
 
 namespace {
 

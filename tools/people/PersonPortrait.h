@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Recipe.h"
+#include "tools/art/Recipe.h"
 
 // Pictures of faces, for those who speak.
 namespace PersonPortrait {

@@ -1,4 +1,4 @@
-#include "PersonPose.h"
+#include "tools/people/PersonPose.h"
 
 #include <cmath>
 

@@ -1,16 +1,16 @@
-#include "PetJobs.h"
+#include "tools/people/PetJobs.h"
 
 #include <fmt/format.h>
 
 #include <cmath>
 
-#include "ContentSource.h"
-#include "CreatureArt.h"
-#include "FewColors.h"
-#include "Job.h"
-#include "QuickPicture.h"
-#include "StandingFrame.h"
-#include "Studio.h"
+#include "engine/core/QuickPicture.h"
+#include "tools/art/CreatureArt.h"
+#include "tools/art/FewColors.h"
+#include "tools/art/Studio.h"
+#include "tools/builder/Job.h"
+#include "tools/people/StandingFrame.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "StandingFrame.h"
+#include "tools/people/StandingFrame.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
 
 // The frame in which everything that moves on a map is drawn: its lower edge lies a little below the tile, so that feet
 // come to stand in its middle. Lengths are in units of the map.

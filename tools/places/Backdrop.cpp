@@ -1,4 +1,4 @@
-#include "Backdrop.h"
+#include "tools/places/Backdrop.h"
 
 #include <fmt/format.h>
 
@@ -6,7 +6,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "SpriteSheet.h"
+#include "tools/art/SpriteSheet.h"
 
 namespace {
 

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "Json.h"
-#include "Paper.h"
-#include "Vec2.h"
+#include "engine/core/Json.h"
+#include "engine/core/Vec2.h"
+#include "tools/places/Paper.h"
 
 // One layer of a battle's backdrop in the making: pictures that stand still, and others that move gently. Lengths are
 // in units of the canvas from the middle of the screen, y up. It is drawn larger than common screens; the widest and

@@ -1,10 +1,10 @@
-#include "BackdropJobs.h"
+#include "tools/places/BackdropJobs.h"
 
 #include <fmt/format.h>
 
-#include "Company.h"
-#include "ContentSource.h"
-#include "Job.h"
+#include "tools/builder/Job.h"
+#include "tools/places/Company.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

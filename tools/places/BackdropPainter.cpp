@@ -1,15 +1,15 @@
-#include "BackdropPainter.h"
+#include "tools/places/BackdropPainter.h"
 
 #include <algorithm>
 #include <cmath>
 #include <map>
 
-#include "Cast.h"
-#include "Color.h"
-#include "Log.h"
-#include "Noise.h"
-#include "Pair.h"
-#include "SvgPicture.h"
+#include "engine/core/Color.h"
+#include "engine/core/Log.h"
+#include "tools/places/Cast.h"
+#include "tools/places/Noise.h"
+#include "tools/places/Pair.h"
+#include "tools/places/SvgPicture.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <functional>
 #include <string>
 
-#include "Backdrop.h"
-#include "SvgPicture.h"
-#include "ThingBook.h"
+#include "tools/places/Backdrop.h"
+#include "tools/places/SvgPicture.h"
+#include "tools/places/ThingBook.h"
 
 class Cast;
 

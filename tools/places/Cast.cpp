@@ -1,10 +1,10 @@
-#include "Cast.h"
+#include "tools/places/Cast.h"
 
 #include <cmath>
 
-#include "Log.h"
-#include "PersonBody.h"
-#include "Studio.h"
+#include "engine/core/Log.h"
+#include "tools/art/Studio.h"
+#include "tools/people/PersonBody.h"
 
 namespace {
 

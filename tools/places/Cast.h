@@ -2,9 +2,9 @@
 
 #include <filesystem>
 
-#include "Backdrop.h"
-#include "CreatureArt.h"
-#include "PeopleBook.h"
+#include "tools/art/CreatureArt.h"
+#include "tools/people/PeopleBook.h"
+#include "tools/places/Backdrop.h"
 
 // Everybody who can stand in a painted scene: people and creatures.
 class Cast {

@@ -1,14 +1,14 @@
-#include "CommandForm.h"
+#include "tools/places/CommandForm.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "Color.h"
-#include "Numbers.h"
-#include "Spelling.h"
-#include "Text.h"
-#include "TileArea.h"
+#include "engine/core/Color.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Spelling.h"
+#include "engine/core/Text.h"
+#include "tools/places/TileArea.h"
 
 namespace {
 

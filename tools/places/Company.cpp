@@ -1,10 +1,10 @@
-#include "Company.h"
+#include "tools/places/Company.h"
 
 #include <fmt/format.h>
 
 #include <set>
 
-#include "Text.h"
+#include "engine/core/Text.h"
 
 namespace {
 

@@ -3,11 +3,11 @@
 #include <filesystem>
 #include <string>
 
-#include "BackdropPainter.h"
-#include "Cast.h"
-#include "ContentSource.h"
-#include "Job.h"
-#include "Scenery.h"
+#include "tools/builder/Job.h"
+#include "tools/places/BackdropPainter.h"
+#include "tools/places/Cast.h"
+#include "tools/places/Scenery.h"
+#include "tools/world/ContentSource.h"
 
 // All that can stand in painted scenes, shared by the jobs that paint them. It has to be there before the jobs run,
 // since ready-made parts are kept in one place for all.

@@ -1,13 +1,13 @@
-#include "ElementJobs.h"
+#include "tools/places/ElementJobs.h"
 
 #include <fmt/format.h>
 
-#include "Color.h"
-#include "ContentSource.h"
-#include "Job.h"
-#include "Paper.h"
-#include "QuickPicture.h"
-#include "SvgPicture.h"
+#include "engine/core/Color.h"
+#include "engine/core/QuickPicture.h"
+#include "tools/builder/Job.h"
+#include "tools/places/Paper.h"
+#include "tools/places/SvgPicture.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

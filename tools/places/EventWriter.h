@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <vector>
 
-#include "Json.h"
-#include "ScriptLine.h"
+#include "engine/core/Json.h"
+#include "tools/places/ScriptLine.h"
 
 // Writes the events of a map, and remembers which line of a script each part of them comes from.
 class EventWriter : public JsonWriter {

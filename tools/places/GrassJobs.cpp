@@ -1,14 +1,14 @@
-#include "GrassJobs.h"
+#include "tools/places/GrassJobs.h"
 
 #include <fmt/format.h>
 
-#include "Color.h"
-#include "ContentSource.h"
-#include "Job.h"
-#include "Paper.h"
-#include "QuickPicture.h"
-#include "Recolor.h"
-#include "SvgPicture.h"
+#include "engine/core/Color.h"
+#include "engine/core/QuickPicture.h"
+#include "tools/builder/Job.h"
+#include "tools/places/Paper.h"
+#include "tools/places/Recolor.h"
+#include "tools/places/SvgPicture.h"
+#include "tools/world/ContentSource.h"
 
 // A map's picture shows its tall grass at rest. These pictures lie over a tile of it while somebody moves in there.
 

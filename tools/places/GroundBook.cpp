@@ -1,9 +1,9 @@
-#include "GroundBook.h"
+#include "tools/places/GroundBook.h"
 
-#include "Color.h"
-#include "Digest.h"
-#include "Log.h"
-#include "MapSource.h"
+#include "engine/core/Color.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Log.h"
+#include "tools/places/MapSource.h"
 
 namespace {
 

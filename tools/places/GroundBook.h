@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "Json.h"
-#include "Rgb.h"
+#include "engine/core/Json.h"
+#include "tools/art/Rgb.h"
 
 class MapSource;
 

@@ -1,19 +1,19 @@
-#include "HiddenTiles.h"
+#include "tools/places/HiddenTiles.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <string_view>
 
-#include "ContentSource.h"
-#include "Job.h"
-#include "MapPainter.h"
-#include "MapSource.h"
-#include "MapTables.h"
-#include "Paper.h"
-#include "Scenery.h"
-#include "Shoreline.h"
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
+#include "tools/builder/Job.h"
+#include "tools/places/MapPainter.h"
+#include "tools/places/MapSource.h"
+#include "tools/places/MapTables.h"
+#include "tools/places/Paper.h"
+#include "tools/places/Scenery.h"
+#include "tools/places/Shoreline.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "MapLife.h"
+#include "tools/places/MapLife.h"
 
 #include <fmt/format.h>
 
@@ -6,10 +6,10 @@
 #include <cmath>
 #include <functional>
 
-#include "Digest.h"
-#include "Noise.h"
-#include "Pair.h"
-#include "SvgPicture.h"
+#include "engine/core/Digest.h"
+#include "tools/places/Noise.h"
+#include "tools/places/Pair.h"
+#include "tools/places/SvgPicture.h"
 
 namespace {
 

@@ -4,11 +4,11 @@
 #include <string>
 #include <vector>
 
-#include "Job.h"
-#include "Json.h"
-#include "MapPainter.h"
-#include "SpriteSheet.h"
-#include "ThingBook.h"
+#include "engine/core/Json.h"
+#include "tools/art/SpriteSheet.h"
+#include "tools/builder/Job.h"
+#include "tools/places/MapPainter.h"
+#include "tools/places/ThingBook.h"
 
 // What moves on a map by itself, after content/places/life.json: glitter on the water, smoke over roofs, petals. Every
 // kind becomes a jointed body that covers the whole map, on the layer where it belongs.

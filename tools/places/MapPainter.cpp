@@ -1,9 +1,9 @@
-#include "MapPainter.h"
+#include "tools/places/MapPainter.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "Noise.h"
+#include "tools/places/Noise.h"
 
 namespace {
 
@@ -91,7 +91,8 @@ void MapPainter::PaintGrounds() {
 void MapPainter::ShadeRooms() {
     constexpr std::string_view Low = "VYU", High = "WXZ";
     const auto is = [&](int x, int y, std::string_view signs) {
-        return x >= 0 && y >= 0 && x < map_.Width() && y < map_.Height() && signs.find(map_.At(x, y).ground) != signs.npos;
+        return x >= 0 && y >= 0 && x < map_.Width() && y < map_.Height() &&
+               signs.find(map_.At(x, y).ground) != signs.npos;
     };
     const auto isDark = [&](int x, int y) { return is(x, y, "-"); };
     bool hasWalls = false;
@@ -112,11 +113,15 @@ void MapPainter::ShadeRooms() {
         for (int x = 0; x < map_.Width(); x++) {
             if (isDark(x, y)) continue;
             const float left = x * Tile, top = PaperHeight() - (y + 1) * Tile;
-            if (is(x, y + 1, Low) && !is(x, y, Low)) shade(left, top, Tile, 1.2f * Tile, {0, top}, {0, top + 1.2f * Tile}, 0.42);
-            if (is(x, y, High) && !is(x, y + 1, High)) shade(left, top, Tile, 1.4f * Tile, {0, top}, {0, top + 1.4f * Tile}, 0.34);
+            if (is(x, y + 1, Low) && !is(x, y, Low))
+                shade(left, top, Tile, 1.2f * Tile, {0, top}, {0, top + 1.2f * Tile}, 0.42);
+            if (is(x, y, High) && !is(x, y + 1, High))
+                shade(left, top, Tile, 1.4f * Tile, {0, top}, {0, top + 1.4f * Tile}, 0.34);
             if (isDark(x - 1, y)) shade(left, top, 1.5f * Tile, Tile, {left, 0}, {left + 1.5f * Tile, 0}, 0.30);
-            if (isDark(x + 1, y)) shade(left - 0.5f * Tile, top, 1.5f * Tile, Tile, {left + Tile, 0}, {left - 0.5f * Tile, 0}, 0.30);
-            if (isDark(x, y - 1)) shade(left, top - 0.2f * Tile, Tile, 1.2f * Tile, {0, top + Tile}, {0, top - 0.2f * Tile}, 0.26);
+            if (isDark(x + 1, y))
+                shade(left - 0.5f * Tile, top, 1.5f * Tile, Tile, {left + Tile, 0}, {left - 0.5f * Tile, 0}, 0.30);
+            if (isDark(x, y - 1))
+                shade(left, top - 0.2f * Tile, Tile, 1.2f * Tile, {0, top + Tile}, {0, top - 0.2f * Tile}, 0.26);
         }
     }
 }

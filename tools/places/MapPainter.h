@@ -8,12 +8,12 @@
 #include <string_view>
 #include <vector>
 
-#include "GroundBook.h"
-#include "MapSource.h"
-#include "Paper.h"
-#include "Shoreline.h"
-#include "SvgPicture.h"
-#include "ThingBook.h"
+#include "tools/places/GroundBook.h"
+#include "tools/places/MapSource.h"
+#include "tools/places/Paper.h"
+#include "tools/places/Shoreline.h"
+#include "tools/places/SvgPicture.h"
+#include "tools/places/ThingBook.h"
 
 // Paints a map: the ground with all that lies on it, then everything that stands, from the back to the front. What is
 // so high that people pass behind it goes on a layer of its own.

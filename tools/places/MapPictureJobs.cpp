@@ -1,16 +1,16 @@
-#include "MapPictureJobs.h"
+#include "tools/places/MapPictureJobs.h"
 
 #include <algorithm>
 #include <unordered_map>
 
-#include "ContentSource.h"
-#include "FewColors.h"
-#include "Job.h"
-#include "MapLife.h"
-#include "MapPainter.h"
-#include "MapSource.h"
-#include "QuickPicture.h"
-#include "Scenery.h"
+#include "engine/core/QuickPicture.h"
+#include "tools/art/FewColors.h"
+#include "tools/builder/Job.h"
+#include "tools/places/MapLife.h"
+#include "tools/places/MapPainter.h"
+#include "tools/places/MapSource.h"
+#include "tools/places/Scenery.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
-#include "MapScript.h"
+#include "tools/places/MapScript.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "ContentSource.h"
-#include "Numbers.h"
-#include "Text.h"
-#include "TileArea.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "tools/places/TileArea.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

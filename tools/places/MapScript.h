@@ -5,13 +5,13 @@
 #include <string_view>
 #include <vector>
 
-#include "EventWriter.h"
-#include "LanguageList.h"
-#include "ScriptCommands.h"
-#include "ScriptLine.h"
-#include "ScriptWords.h"
-#include "StringFile.h"
-#include "VerbGrammar.h"
+#include "game/overworld/script/VerbGrammar.h"
+#include "tools/places/EventWriter.h"
+#include "tools/places/ScriptCommands.h"
+#include "tools/places/ScriptLine.h"
+#include "tools/places/ScriptWords.h"
+#include "tools/world/LanguageList.h"
+#include "tools/world/StringFile.h"
 
 class ContentSource;
 

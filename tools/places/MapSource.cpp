@@ -1,10 +1,10 @@
-#include "MapSource.h"
+#include "tools/places/MapSource.h"
 
 #include <algorithm>
 
-#include "ContentSource.h"
-#include "GroundBook.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "tools/places/GroundBook.h"
+#include "tools/world/ContentSource.h"
 
 MapSource::MapSource(ContentSource& source, std::string file) : file_(std::move(file)) {
     enum class Part { Settings, Grid, Things } part = Part::Settings;

@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "ThingBook.h"
-#include "TileArea.h"
+#include "tools/places/ThingBook.h"
+#include "tools/places/TileArea.h"
 
 class ContentSource;
 class GroundBook;

@@ -1,11 +1,11 @@
-#include "MapTables.h"
+#include "tools/places/MapTables.h"
 
 #include <fmt/format.h>
 
 #include <functional>
 
-#include "Numbers.h"
-#include "Text.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "GroundBook.h"
-#include "Job.h"
-#include "MapSource.h"
-#include "ThingBook.h"
+#include "tools/builder/Job.h"
+#include "tools/places/GroundBook.h"
+#include "tools/places/MapSource.h"
+#include "tools/places/ThingBook.h"
 
 // What the game has to know of a map's tiles: where one can walk, and where tall grass grows.
 class MapTables {

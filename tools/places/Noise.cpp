@@ -1,4 +1,4 @@
-#include "Noise.h"
+#include "tools/places/Noise.h"
 
 #include <cmath>
 

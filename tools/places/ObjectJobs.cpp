@@ -1,14 +1,14 @@
-#include "ObjectJobs.h"
+#include "tools/places/ObjectJobs.h"
 
 #include <fmt/format.h>
 
-#include "ContentSource.h"
-#include "FewColors.h"
-#include "Job.h"
-#include "QuickPicture.h"
-#include "StandingFrame.h"
-#include "ThingBook.h"
-#include "ThingModel.h"
+#include "engine/core/QuickPicture.h"
+#include "tools/art/FewColors.h"
+#include "tools/builder/Job.h"
+#include "tools/people/StandingFrame.h"
+#include "tools/places/ThingBook.h"
+#include "tools/places/ThingModel.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

@@ -1,18 +1,18 @@
-#include "PaintingJobs.h"
+#include "tools/places/PaintingJobs.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <set>
 
-#include "Company.h"
-#include "ContentSource.h"
-#include "FewColors.h"
-#include "Job.h"
-#include "Pair.h"
-#include "Paper.h"
-#include "QuickPicture.h"
-#include "Text.h"
+#include "engine/core/QuickPicture.h"
+#include "engine/core/Text.h"
+#include "tools/art/FewColors.h"
+#include "tools/builder/Job.h"
+#include "tools/places/Company.h"
+#include "tools/places/Pair.h"
+#include "tools/places/Paper.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

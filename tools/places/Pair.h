@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Json.h"
-#include "Vec2.h"
+#include "engine/core/Json.h"
+#include "engine/core/Vec2.h"
 
 // Two numbers of a description, such as a place or a size.
 inline Vec2 PairOf(const Json& value, Vec2 otherwise = {}) {

@@ -1,4 +1,4 @@
-#include "Paper.h"
+#include "tools/places/Paper.h"
 
 #include <cmath>
 

@@ -7,8 +7,8 @@
 #include <string_view>
 #include <vector>
 
-#include "Rgb.h"
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
+#include "tools/art/Rgb.h"
 
 // A picture that is drawn with vector shapes: a cairo surface and its pen. Lengths are in units of the map, y down.
 class Paper {

@@ -1,15 +1,15 @@
-#include "PictureJobs.h"
+#include "tools/places/PictureJobs.h"
 
 #include <fmt/format.h>
 
 #include <memory>
 
-#include "Company.h"
-#include "ContentSource.h"
-#include "FewColors.h"
-#include "Job.h"
-#include "Paper.h"
-#include "QuickPicture.h"
+#include "engine/core/QuickPicture.h"
+#include "tools/art/FewColors.h"
+#include "tools/builder/Job.h"
+#include "tools/places/Company.h"
+#include "tools/places/Paper.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

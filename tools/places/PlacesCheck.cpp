@@ -1,4 +1,4 @@
-#include "PlacesCheck.h"
+#include "tools/places/PlacesCheck.h"
 
 #include <fmt/format.h>
 
@@ -8,26 +8,26 @@
 #include <memory>
 #include <set>
 
-#include "ContentSource.h"
-#include "DatabaseMaps.h"
-#include "DealBook.h"
-#include "DealRounds.h"
-#include "Job.h"
-#include "Maps.h"
-#include "MapScript.h"
-#include "MapTables.h"
-#include "NameBook.h"
-#include "Numbers.h"
-#include "PersonPortrait.h"
-#include "Scenery.h"
-#include "SettableSwitches.h"
-#include "SpeciesBook.h"
-#include "SpeciesSources.h"
-#include "Spelling.h"
-#include "Text.h"
-#include "TextIndex.h"
-#include "VerbGrammar.h"
-#include "WaysIn.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Spelling.h"
+#include "engine/core/Text.h"
+#include "game/data/DatabaseMaps.h"
+#include "game/foundation/core/Maps.h"
+#include "game/overworld/script/VerbGrammar.h"
+#include "tools/builder/Job.h"
+#include "tools/checks/DealBook.h"
+#include "tools/checks/DealRounds.h"
+#include "tools/people/PersonPortrait.h"
+#include "tools/places/MapScript.h"
+#include "tools/places/MapTables.h"
+#include "tools/places/Scenery.h"
+#include "tools/places/SettableSwitches.h"
+#include "tools/places/SpeciesSources.h"
+#include "tools/places/WaysIn.h"
+#include "tools/world/ContentSource.h"
+#include "tools/world/NameBook.h"
+#include "tools/world/SpeciesBook.h"
+#include "tools/world/TextIndex.h"
 
 namespace {
 

@@ -1,30 +1,30 @@
-#include "PlacesJobs.h"
+#include "tools/places/PlacesJobs.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <memory>
 
-#include "BackdropJobs.h"
-#include "Company.h"
-#include "ContentSource.h"
-#include "ElementJobs.h"
-#include "GrassJobs.h"
-#include "HiddenTiles.h"
-#include "Job.h"
-#include "LanguageList.h"
-#include "MapData.h"
-#include "MapPictureJobs.h"
-#include "MapScript.h"
-#include "MapSource.h"
-#include "MapTables.h"
-#include "ObjectJobs.h"
-#include "PaintingJobs.h"
-#include "PictureJobs.h"
-#include "PlacesCheck.h"
-#include "Scenery.h"
-#include "Text.h"
-#include "WorldMapJob.h"
+#include "engine/core/Text.h"
+#include "game/overworld/map/MapData.h"
+#include "tools/builder/Job.h"
+#include "tools/places/BackdropJobs.h"
+#include "tools/places/Company.h"
+#include "tools/places/ElementJobs.h"
+#include "tools/places/GrassJobs.h"
+#include "tools/places/HiddenTiles.h"
+#include "tools/places/MapPictureJobs.h"
+#include "tools/places/MapScript.h"
+#include "tools/places/MapSource.h"
+#include "tools/places/MapTables.h"
+#include "tools/places/ObjectJobs.h"
+#include "tools/places/PaintingJobs.h"
+#include "tools/places/PictureJobs.h"
+#include "tools/places/PlacesCheck.h"
+#include "tools/places/Scenery.h"
+#include "tools/places/WorldMapJob.h"
+#include "tools/world/ContentSource.h"
+#include "tools/world/LanguageList.h"
 
 namespace {
 

@@ -1,17 +1,17 @@
-#include "PlacesSheet.h"
+#include "tools/places/PlacesSheet.h"
 
 #include <cmath>
 #include <cstdio>
 
-#include "Company.h"
-#include "Contact.h"
-#include "ContentSource.h"
-#include "HiddenTiles.h"
-#include "MapPainter.h"
-#include "MapScript.h"
-#include "MapTables.h"
-#include "Numbers.h"
-#include "Text.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "tools/art/Contact.h"
+#include "tools/places/Company.h"
+#include "tools/places/HiddenTiles.h"
+#include "tools/places/MapPainter.h"
+#include "tools/places/MapScript.h"
+#include "tools/places/MapTables.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

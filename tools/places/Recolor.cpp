@@ -1,4 +1,4 @@
-#include "Recolor.h"
+#include "tools/places/Recolor.h"
 
 #include <fmt/format.h>
 
@@ -6,8 +6,8 @@
 #include <cctype>
 #include <cmath>
 
-#include "Color.h"
-#include "Text.h"
+#include "engine/core/Color.h"
+#include "engine/core/Text.h"
 
 namespace {
 

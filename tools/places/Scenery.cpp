@@ -1,4 +1,4 @@
-#include "Scenery.h"
+#include "tools/places/Scenery.h"
 
 #include <fmt/format.h>
 
@@ -7,11 +7,11 @@
 #include <set>
 #include <vector>
 
-#include "ContentSource.h"
-#include "MapSource.h"
-#include "Numbers.h"
-#include "Recolor.h"
-#include "Text.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "tools/places/MapSource.h"
+#include "tools/places/Recolor.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

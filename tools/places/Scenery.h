@@ -2,10 +2,10 @@
 
 #include <string>
 
-#include "GroundBook.h"
-#include "Json.h"
-#include "MapPainter.h"
-#include "ThingBook.h"
+#include "engine/core/Json.h"
+#include "tools/places/GroundBook.h"
+#include "tools/places/MapPainter.h"
+#include "tools/places/ThingBook.h"
 
 class ContentSource;
 class MapSource;

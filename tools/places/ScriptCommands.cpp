@@ -1,16 +1,16 @@
-#include "ScriptCommands.h"
+#include "tools/places/ScriptCommands.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "Color.h"
-#include "ContentSource.h"
-#include "Numbers.h"
-#include "Spelling.h"
-#include "Switches.h"
-#include "Text.h"
-#include "TileArea.h"
+#include "engine/core/Color.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Spelling.h"
+#include "engine/core/Text.h"
+#include "game/foundation/core/Switches.h"
+#include "tools/places/TileArea.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

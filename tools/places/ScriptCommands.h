@@ -5,10 +5,10 @@
 #include <string_view>
 #include <vector>
 
-#include "CommandForm.h"
-#include "EventWriter.h"
-#include "ScriptLine.h"
-#include "ScriptWords.h"
+#include "tools/places/CommandForm.h"
+#include "tools/places/EventWriter.h"
+#include "tools/places/ScriptLine.h"
+#include "tools/places/ScriptWords.h"
 
 class ContentSource;
 

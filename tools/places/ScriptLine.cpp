@@ -1,10 +1,10 @@
-#include "ScriptLine.h"
+#include "tools/places/ScriptLine.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "Text.h"
+#include "engine/core/Text.h"
 
 std::string ScriptLine::WhyNotAlone() const {
     if (inner.empty()) return "";

@@ -1,10 +1,10 @@
-#include "ScriptWords.h"
+#include "tools/places/ScriptWords.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "ContentSource.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "LanguageList.h"
-#include "ScriptLine.h"
-#include "StringFile.h"
+#include "tools/places/ScriptLine.h"
+#include "tools/world/LanguageList.h"
+#include "tools/world/StringFile.h"
 
 class ContentSource;
 

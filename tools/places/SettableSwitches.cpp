@@ -1,4 +1,4 @@
-#include "SettableSwitches.h"
+#include "tools/places/SettableSwitches.h"
 
 #include <algorithm>
 

@@ -4,7 +4,7 @@
 #include <set>
 #include <vector>
 
-#include "Json.h"
+#include "engine/core/Json.h"
 
 // Tells which switches a player can turn on: those that a script sets, where the page and the branches around it ask
 // only for switches that can be on themselves. What no script sets is the game's own matter, such as the outcome of a

@@ -1,4 +1,4 @@
-#include "Shoreline.h"
+#include "tools/places/Shoreline.h"
 
 #include <algorithm>
 #include <cmath>
@@ -6,7 +6,7 @@
 #include <limits>
 #include <unordered_map>
 
-#include "Noise.h"
+#include "tools/places/Noise.h"
 
 namespace {
 

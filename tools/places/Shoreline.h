@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
 
 // The outline of a kind of ground. It follows the tiles of the map roughly, with round corners and a hand that is never
 // quite still, and knows how far every place lies inside. Lengths are in units of the map, y down.

@@ -1,9 +1,9 @@
-#include "SpeciesSources.h"
+#include "tools/places/SpeciesSources.h"
 
 #include <algorithm>
 
-#include "SpecialLocations.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/data/SpecialLocations.h"
 
 void SpeciesSources::AddGrass(int map, const Json& names) {
     for (const Json& name : names) Add(name.Text(), Stages::All);

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "SpeciesBook.h"
+#include "tools/world/SpeciesBook.h"
 
 // Collects the ways in which a player comes by species, to tell which ones can't be had.
 class SpeciesSources {

@@ -1,9 +1,9 @@
-#include "SvgPicture.h"
+#include "tools/places/SvgPicture.h"
 
 #include <librsvg/rsvg.h>
 
-#include "Log.h"
-#include "Paper.h"
+#include "engine/core/Log.h"
+#include "tools/places/Paper.h"
 
 SvgPicture::SvgPicture(std::string_view text, std::string_view source, std::string_view style) {
     GError* fault = nullptr;

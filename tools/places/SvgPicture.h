@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
 
 class Paper;
 struct _RsvgHandle;

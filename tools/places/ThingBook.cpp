@@ -1,10 +1,10 @@
-#include "ThingBook.h"
+#include "tools/places/ThingBook.h"
 
 #include <algorithm>
 
-#include "ContentSource.h"
-#include "Pair.h"
-#include "Props.h"
+#include "tools/art/Props.h"
+#include "tools/places/Pair.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

@@ -7,9 +7,9 @@
 #include <string_view>
 #include <vector>
 
-#include "Json.h"
-#include "ThingModel.h"
-#include "Vec2.h"
+#include "engine/core/Json.h"
+#include "engine/core/Vec2.h"
+#include "tools/places/ThingModel.h"
 
 class ContentSource;
 

@@ -1,13 +1,13 @@
-#include "ThingModel.h"
+#include "tools/places/ThingModel.h"
 
 #include <cmath>
 
-#include "Figure.h"
-#include "Log.h"
-#include "Numbers.h"
-#include "PieceText.h"
-#include "Props.h"
-#include "Studio.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "tools/art/Figure.h"
+#include "tools/art/PieceText.h"
+#include "tools/art/Props.h"
+#include "tools/art/Studio.h"
 
 namespace {
 

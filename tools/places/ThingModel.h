@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "Json.h"
-#include "Vec2.h"
+#include "engine/core/Json.h"
+#include "engine/core/Vec2.h"
 
 // Models something that stands on a map from the pieces that its text lists, and takes its picture.
 namespace ThingModel {

@@ -1,6 +1,6 @@
-#include "TileArea.h"
+#include "tools/places/TileArea.h"
 
-#include "Numbers.h"
+#include "engine/core/Numbers.h"
 
 namespace {
 

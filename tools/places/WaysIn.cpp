@@ -1,14 +1,14 @@
-#include "WaysIn.h"
+#include "tools/places/WaysIn.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "ContentSource.h"
-#include "Maps.h"
-#include "SkillBook.h"
-#include "SkillChooser.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/core/Maps.h"
+#include "tools/world/ContentSource.h"
+#include "tools/world/SkillBook.h"
+#include "tools/world/SkillChooser.h"
 
 namespace {
 

@@ -5,9 +5,9 @@
 #include <string_view>
 #include <vector>
 
-#include "ItemBook.h"
-#include "Json.h"
-#include "SpeciesBook.h"
+#include "engine/core/Json.h"
+#include "tools/world/ItemBook.h"
+#include "tools/world/SpeciesBook.h"
 
 // Collects what people on the maps hand out, sell, make, play and lead to, and tells which items, skills, tunes and
 // maps no player would ever meet. Species have their own ways: SpeciesSources.

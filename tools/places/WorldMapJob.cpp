@@ -1,11 +1,11 @@
-#include "WorldMapJob.h"
+#include "tools/places/WorldMapJob.h"
 
-#include "ContentSource.h"
-#include "FewColors.h"
-#include "Job.h"
-#include "MapPainter.h"
-#include "QuickPicture.h"
-#include "Scenery.h"
+#include "engine/core/QuickPicture.h"
+#include "tools/art/FewColors.h"
+#include "tools/builder/Job.h"
+#include "tools/places/MapPainter.h"
+#include "tools/places/Scenery.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "AnalyzerPeople.h"
+#include "tools/reports/AnalyzerPeople.h"
 
 #include <fmt/ranges.h>
 
@@ -8,12 +8,12 @@
 #include <set>
 #include <vector>
 
-#include "DatabaseMaps.h"
-#include "GameStrings.h"
-#include "Maps.h"
-#include "MapScan.h"
-#include "Report.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/data/DatabaseMaps.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Maps.h"
+#include "tools/reports/MapScan.h"
+#include "tools/reports/Report.h"
 
 namespace {
 

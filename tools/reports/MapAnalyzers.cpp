@@ -1,15 +1,15 @@
-#include "MapAnalyzers.h"
+#include "tools/reports/MapAnalyzers.h"
 
 #include <algorithm>
 #include <map>
 #include <vector>
 
-#include "DatabaseMaps.h"
-#include "Files.h"
-#include "Log.h"
-#include "MapScan.h"
-#include "Report.h"
-#include "Text.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "game/data/DatabaseMaps.h"
+#include "tools/reports/MapScan.h"
+#include "tools/reports/Report.h"
 
 namespace {
 

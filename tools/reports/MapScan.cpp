@@ -1,12 +1,12 @@
-#include "MapScan.h"
+#include "tools/reports/MapScan.h"
 
-#include "Configuration.h"
-#include "Loader.h"
-#include "Log.h"
-#include "Numbers.h"
-#include "Report.h"
-#include "ServiceResources.h"
-#include "Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/Loader.h"
+#include "game/foundation/core/ServiceResources.h"
+#include "tools/reports/Report.h"
 
 // False when there is no such map. Only its script is read: the pictures would need a window.
 bool MapScan::CheckMap(int32_t mapID, const EventVisitor& visit) {

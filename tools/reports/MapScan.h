@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Json.h"
+#include "engine/core/Json.h"
 
 // Walks the event scripts of the main story's maps, for the reports that look into them.
 class MapScan {

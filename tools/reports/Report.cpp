@@ -1,6 +1,6 @@
-#include "Report.h"
+#include "tools/reports/Report.h"
 
-#include "Files.h"
+#include "engine/core/Files.h"
 
 void Report::Write(const std::string& path) const {
     const Files::Path file(path);

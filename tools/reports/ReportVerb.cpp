@@ -2,17 +2,17 @@
 #include <atomic>
 #include <cstdio>
 
-#include "AnalyzerPeople.h"
-#include "Configuration.h"
-#include "Files.h"
-#include "GameTables.h"
-#include "Log.h"
-#include "MapAnalyzers.h"
-#include "Report.h"
-#include "ScriptExporters.h"
-#include "SpeciesAnalyzers.h"
-#include "StagingGeneratorSkilltrees.h"
-#include "Verbs.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "game/data/GameTables.h"
+#include "game/foundation/core/Configuration.h"
+#include "tools/builder/Verbs.h"
+#include "tools/reports/AnalyzerPeople.h"
+#include "tools/reports/MapAnalyzers.h"
+#include "tools/reports/Report.h"
+#include "tools/reports/ScriptExporters.h"
+#include "tools/reports/SpeciesAnalyzers.h"
+#include "tools/reports/StagingGeneratorSkilltrees.h"
 
 namespace {
 

@@ -1,14 +1,14 @@
-#include "ScriptExporters.h"
+#include "tools/reports/ScriptExporters.h"
 
 #include <algorithm>
 #include <set>
 
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "Log.h"
-#include "MapScan.h"
-#include "Report.h"
-#include "Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "tools/reports/MapScan.h"
+#include "tools/reports/Report.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "SpeciesAnalyzers.h"
+#include "tools/reports/SpeciesAnalyzers.h"
 
 #include <fmt/ranges.h>
 
@@ -6,12 +6,12 @@
 #include <map>
 #include <set>
 
-#include "DatabaseDistribution.h"
-#include "Log.h"
-#include "Numbers.h"
-#include "Report.h"
-#include "Text.h"
-#include "Unit.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "game/data/DatabaseDistribution.h"
+#include "game/save/creature/Unit.h"
+#include "tools/reports/Report.h"
 
 namespace {
 

@@ -1,14 +1,14 @@
-#include "StagingGeneratorSkilltrees.h"
+#include "tools/reports/StagingGeneratorSkilltrees.h"
 
 #include <algorithm>
 
-#include "DatabaseMonsters.h"
-#include "Files.h"
-#include "Log.h"
-#include "Numbers.h"
-#include "Random.h"
-#include "Report.h"
-#include "Text.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Random.h"
+#include "engine/core/Text.h"
+#include "game/data/DatabaseMonsters.h"
+#include "tools/reports/Report.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "DatabaseSkills.h"
+#include "game/data/DatabaseSkills.h"
 
 // Proposes a skill tree for every family: sixteen skills at rising levels, drawn from pools by a fixed pattern. It
 // reads seven lists of skill ids in its folder, and writes "result.csv" beside them.

@@ -1,8 +1,8 @@
-#include "Files.h"
-#include "Log.h"
-#include "SaveData.h"
-#include "SlotFiles.h"
-#include "Verbs.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "game/save/format/SlotFiles.h"
+#include "game/save/SaveData.h"
+#include "tools/builder/Verbs.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
-#include "AccountService.h"
+#include "tools/service/AccountService.h"
 
 #include <algorithm>
 
-#include "Files.h"
-#include "Secrets.h"
-#include "Text.h"
+#include "engine/core/Files.h"
+#include "engine/core/Text.h"
+#include "tools/service/Secrets.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include <string>
 #include <string_view>
 
-#include "Database.h"
-#include "Json.h"
+#include "engine/core/Json.h"
+#include "tools/service/Database.h"
 
 // Accounts and the data that each of them keeps, in the form of the account backend's client requests. Sessions live in
 // memory, so a restart signs everybody out. No mail leaves the machine: it is appended to outbox.txt.

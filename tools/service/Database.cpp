@@ -1,4 +1,4 @@
-#include "Database.h"
+#include "tools/service/Database.h"
 
 #include <fcntl.h>
 #include <sqlite3.h>

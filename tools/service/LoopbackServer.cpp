@@ -1,7 +1,7 @@
-#include "LoopbackServer.h"
+#include "tools/service/LoopbackServer.h"
 
-#include "Log.h"
-#include "PatientServer.h"
+#include "engine/core/Log.h"
+#include "tools/service/PatientServer.h"
 
 namespace {
 

@@ -7,8 +7,8 @@
 #include <string>
 #include <thread>
 
-#include "AccountService.h"
-#include "VoucherService.h"
+#include "tools/service/AccountService.h"
+#include "tools/service/VoucherService.h"
 
 namespace httplib {
 class Server;

@@ -1,4 +1,4 @@
-#include "PatientServer.h"
+#include "tools/service/PatientServer.h"
 
 #include <poll.h>
 #include <sys/socket.h>

@@ -1,4 +1,4 @@
-#include "Secrets.h"
+#include "tools/service/Secrets.h"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>

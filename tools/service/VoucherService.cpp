@@ -1,9 +1,9 @@
-#include "VoucherService.h"
+#include "tools/service/VoucherService.h"
 
 #include <fmt/format.h>
 
-#include "Json.h"
-#include "Text.h"
+#include "engine/core/Json.h"
+#include "engine/core/Text.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "Database.h"
+#include "tools/service/Database.h"
 
 // Knows which voucher codes there are, what each is good for, and which have been used. The codes come from a text:
 //

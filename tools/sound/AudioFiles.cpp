@@ -1,4 +1,4 @@
-#include "AudioFiles.h"
+#include "tools/sound/AudioFiles.h"
 
 #include <fmt/format.h>
 #include <sndfile.h>

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "Loudness.h"
+#include "tools/sound/Loudness.h"
 
 // Recordings as files in memory.
 namespace AudioFiles {

@@ -1,14 +1,14 @@
-#include "CryBook.h"
+#include "tools/sound/CryBook.h"
 
 #include <algorithm>
 #include <array>
 #include <cmath>
 
-#include "ContentSource.h"
-#include "Digest.h"
-#include "Random.h"
-#include "SpeciesBook.h"
-#include "Text.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Random.h"
+#include "engine/core/Text.h"
+#include "tools/world/ContentSource.h"
+#include "tools/world/SpeciesBook.h"
 
 namespace {
 

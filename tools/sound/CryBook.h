@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "SoundRecipe.h"
+#include "tools/sound/SoundRecipe.h"
 
 class ContentSource;
 struct Species;

@@ -1,8 +1,8 @@
-#include "Instruments.h"
+#include "tools/sound/Instruments.h"
 
 #include <algorithm>
 
-#include "Score.h"
+#include "tools/sound/Score.h"
 
 namespace {
 

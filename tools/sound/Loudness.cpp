@@ -1,4 +1,4 @@
-#include "Loudness.h"
+#include "tools/sound/Loudness.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "Orchestra.h"
+#include "tools/sound/Orchestra.h"
 
 #include <fluidsynth.h>
 
@@ -9,7 +9,7 @@
 #include <set>
 #include <stdexcept>
 
-#include "Room.h"
+#include "tools/sound/Room.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Loudness.h"
-#include "Score.h"
+#include "tools/sound/Loudness.h"
+#include "tools/sound/Score.h"
 
 // Plays scores with the sound font.
 class Orchestra {

@@ -1,4 +1,4 @@
-#include "Room.h"
+#include "tools/sound/Room.h"
 
 #include <cstdint>
 

@@ -1,4 +1,4 @@
-#include "Score.h"
+#include "tools/sound/Score.h"
 
 #include <fmt/format.h>
 
@@ -6,9 +6,9 @@
 #include <cmath>
 #include <cstring>
 
-#include "Instruments.h"
-#include "Numbers.h"
-#include "Text.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "tools/sound/Instruments.h"
 
 namespace {
 

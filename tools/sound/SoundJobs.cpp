@@ -1,21 +1,21 @@
-#include "SoundJobs.h"
+#include "tools/sound/SoundJobs.h"
 
 #include <fmt/format.h>
 
 #include <cmath>
 
-#include "AudioFiles.h"
-#include "Configuration.h"
-#include "ContentSource.h"
-#include "CryBook.h"
-#include "Digest.h"
-#include "Job.h"
-#include "Loudness.h"
-#include "Orchestra.h"
-#include "Score.h"
-#include "SoundRecipe.h"
-#include "SpeciesBook.h"
-#include "Synthesizer.h"
+#include "engine/core/Digest.h"
+#include "game/foundation/core/Configuration.h"
+#include "tools/builder/Job.h"
+#include "tools/sound/AudioFiles.h"
+#include "tools/sound/CryBook.h"
+#include "tools/sound/Loudness.h"
+#include "tools/sound/Orchestra.h"
+#include "tools/sound/Score.h"
+#include "tools/sound/SoundRecipe.h"
+#include "tools/sound/Synthesizer.h"
+#include "tools/world/ContentSource.h"
+#include "tools/world/SpeciesBook.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
-#include "SoundRecipe.h"
+#include "tools/sound/SoundRecipe.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "Numbers.h"
-#include "Text.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
 
 namespace {
 

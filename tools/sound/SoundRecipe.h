@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Curve.h"
+#include "tools/sound/Curve.h"
 
 // How a sound is made: some layers, each a tone or a noise of its own shape. content/sounds/README.md explains the
 // words.

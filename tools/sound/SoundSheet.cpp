@@ -1,4 +1,4 @@
-#include "SoundSheet.h"
+#include "tools/sound/SoundSheet.h"
 
 #include <fmt/format.h>
 
@@ -8,14 +8,14 @@
 #include <cstdio>
 #include <numbers>
 
-#include "Archive.h"
-#include "AudioFiles.h"
-#include "Contact.h"
-#include "ContentBuilder.h"
-#include "Loudness.h"
-#include "Pack.h"
-#include "Parallel.h"
-#include "Rgb.h"
+#include "engine/core/Archive.h"
+#include "tools/art/Contact.h"
+#include "tools/art/Rgb.h"
+#include "tools/builder/ContentBuilder.h"
+#include "tools/builder/Pack.h"
+#include "tools/builder/Parallel.h"
+#include "tools/sound/AudioFiles.h"
+#include "tools/sound/Loudness.h"
 
 namespace {
 

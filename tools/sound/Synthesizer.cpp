@@ -1,13 +1,13 @@
-#include "Synthesizer.h"
+#include "tools/sound/Synthesizer.h"
 
 #include <algorithm>
 #include <array>
 #include <cmath>
 #include <numbers>
 
-#include "Filter.h"
-#include "Random.h"
-#include "Room.h"
+#include "engine/core/Random.h"
+#include "tools/sound/Filter.h"
+#include "tools/sound/Room.h"
 
 namespace {
 

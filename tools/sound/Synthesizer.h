@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "SoundRecipe.h"
+#include "tools/sound/SoundRecipe.h"
 
 // Plays the recipe of a sound. The same recipe and seed always give the same samples.
 namespace Synthesizer {

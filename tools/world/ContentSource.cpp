@@ -1,8 +1,8 @@
-#include "ContentSource.h"
+#include "tools/world/ContentSource.h"
 
 #include <algorithm>
 
-#include "Files.h"
+#include "engine/core/Files.h"
 
 ContentSource ContentSource::Unheard() const {
     auto unheard = std::make_shared<JobOutput>();

@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "Job.h"
-#include "Json.h"
+#include "engine/core/Json.h"
+#include "tools/builder/Job.h"
 
 // The readable sources below content/, as one job reads them. Names are relative to that folder ("items/items.json");
 // whatever is wrong in a file is reported with its name and line.

@@ -1,6 +1,6 @@
-#include "DataTables.h"
+#include "tools/world/DataTables.h"
 
-#include "ContentSource.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
-#include "DebugSaveJobs.h"
+#include "tools/world/DebugSaveJobs.h"
 
 #include <fmt/format.h>
 
-#include "BinaryWriter.h"
-#include "Job.h"
-#include "SaveData.h"
+#include "game/save/format/BinaryWriter.h"
+#include "game/save/SaveData.h"
+#include "tools/builder/Job.h"
 
 namespace {
 

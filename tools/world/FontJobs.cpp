@@ -1,4 +1,4 @@
-#include "FontJobs.h"
+#include "tools/world/FontJobs.h"
 
 #include <fmt/format.h>
 #include <harfbuzz/hb-subset.h>
@@ -8,11 +8,11 @@
 #include <algorithm>
 #include <set>
 
-#include "ContentSource.h"
-#include "Files.h"
-#include "Job.h"
-#include "LanguageList.h"
-#include "Text.h"
+#include "engine/core/Files.h"
+#include "engine/core/Text.h"
+#include "tools/builder/Job.h"
+#include "tools/world/ContentSource.h"
+#include "tools/world/LanguageList.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "ItemBook.h"
+#include "tools/world/ItemBook.h"
 
 #include <fmt/format.h>
 
-#include "ContentSource.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

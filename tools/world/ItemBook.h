@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Json.h"
+#include "engine/core/Json.h"
 
 class ContentSource;
 

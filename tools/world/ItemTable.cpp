@@ -1,14 +1,14 @@
-#include "ItemTable.h"
+#include "tools/world/ItemTable.h"
 
 #include <fmt/format.h>
 
 #include <map>
 
-#include "ContentSource.h"
-#include "ItemBook.h"
-#include "StringFile.h"
-#include "Text.h"
-#include "TextBlocks.h"
+#include "engine/core/Text.h"
+#include "tools/world/ContentSource.h"
+#include "tools/world/ItemBook.h"
+#include "tools/world/StringFile.h"
+#include "tools/world/TextBlocks.h"
 
 namespace {
 

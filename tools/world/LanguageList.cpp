@@ -1,6 +1,6 @@
-#include "LanguageList.h"
+#include "tools/world/LanguageList.h"
 
-#include "ContentSource.h"
+#include "tools/world/ContentSource.h"
 
 std::vector<Language> ReadLanguages(ContentSource& source) {
     std::vector<Language> languages;

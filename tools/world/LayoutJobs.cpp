@@ -1,7 +1,7 @@
-#include "LayoutJobs.h"
+#include "tools/world/LayoutJobs.h"
 
-#include "ContentSource.h"
-#include "Job.h"
+#include "tools/builder/Job.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

@@ -1,15 +1,15 @@
-#include "NameBook.h"
+#include "tools/world/NameBook.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "ContentSource.h"
-#include "ItemBook.h"
-#include "SkillBook.h"
-#include "SpeciesBook.h"
-#include "Spelling.h"
-#include "Text.h"
+#include "engine/core/Spelling.h"
+#include "engine/core/Text.h"
+#include "tools/world/ContentSource.h"
+#include "tools/world/ItemBook.h"
+#include "tools/world/SkillBook.h"
+#include "tools/world/SpeciesBook.h"
 
 namespace {
 

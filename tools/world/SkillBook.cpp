@@ -1,9 +1,9 @@
-#include "SkillBook.h"
+#include "tools/world/SkillBook.h"
 
 #include <fmt/format.h>
 
-#include "ContentSource.h"
-#include "Numbers.h"
+#include "engine/core/Numbers.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

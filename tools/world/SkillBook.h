@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "Json.h"
+#include "engine/core/Json.h"
 
 class ContentSource;
 

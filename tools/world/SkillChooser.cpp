@@ -1,11 +1,11 @@
-#include "SkillChooser.h"
+#include "tools/world/SkillChooser.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "Digest.h"
-#include "Numbers.h"
-#include "SpeciesBook.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Numbers.h"
+#include "tools/world/SpeciesBook.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "Json.h"
-#include "SkillBook.h"
+#include "engine/core/Json.h"
+#include "tools/world/SkillBook.h"
 
 struct SpeciesFamily;
 

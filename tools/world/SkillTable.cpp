@@ -1,14 +1,14 @@
-#include "SkillTable.h"
+#include "tools/world/SkillTable.h"
 
 #include <fmt/format.h>
 
 #include <set>
 
-#include "ContentSource.h"
-#include "Numbers.h"
-#include "SkillBook.h"
-#include "StringFile.h"
-#include "TextBlocks.h"
+#include "engine/core/Numbers.h"
+#include "tools/world/ContentSource.h"
+#include "tools/world/SkillBook.h"
+#include "tools/world/StringFile.h"
+#include "tools/world/TextBlocks.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
-#include "SpeciesBook.h"
+#include "tools/world/SpeciesBook.h"
 
 #include <fmt/format.h>
 
-#include "ContentSource.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

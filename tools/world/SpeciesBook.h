@@ -5,7 +5,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "Json.h"
+#include "engine/core/Json.h"
 
 class ContentSource;
 

@@ -1,17 +1,17 @@
-#include "SpeciesTable.h"
+#include "tools/world/SpeciesTable.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "ContentSource.h"
-#include "Digest.h"
-#include "SkillBook.h"
-#include "SkillChooser.h"
-#include "SpeciesBook.h"
-#include "StringFile.h"
-#include "Text.h"
-#include "TextBlocks.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Text.h"
+#include "tools/world/ContentSource.h"
+#include "tools/world/SkillBook.h"
+#include "tools/world/SkillChooser.h"
+#include "tools/world/SpeciesBook.h"
+#include "tools/world/StringFile.h"
+#include "tools/world/TextBlocks.h"
 
 namespace {
 

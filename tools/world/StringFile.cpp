@@ -1,9 +1,9 @@
-#include "StringFile.h"
+#include "tools/world/StringFile.h"
 
 #include <fmt/format.h>
 
-#include "Job.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "tools/builder/Job.h"
 
 void StringFile::Set(size_t language, int line, std::string_view text) {
     std::vector<std::string>& lines = lines_[language];

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "LanguageList.h"
+#include "tools/world/LanguageList.h"
 
 class JobOutput;
 

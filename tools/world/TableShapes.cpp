@@ -1,14 +1,14 @@
-#include "TableShapes.h"
+#include "tools/world/TableShapes.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "ContentSource.h"
-#include "NameBook.h"
-#include "Numbers.h"
-#include "Spelling.h"
-#include "Text.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Spelling.h"
+#include "engine/core/Text.h"
+#include "tools/world/ContentSource.h"
+#include "tools/world/NameBook.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "Json.h"
+#include "engine/core/Json.h"
 
 class ContentSource;
 class NameBook;

@@ -1,9 +1,9 @@
-#include "TamerTable.h"
+#include "tools/world/TamerTable.h"
 
-#include "ContentSource.h"
-#include "Digest.h"
-#include "Numbers.h"
-#include "Text.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
-#include "TextBlocks.h"
+#include "tools/world/TextBlocks.h"
 
 #include <fmt/format.h>
 
 #include <set>
 
-#include "ContentSource.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "tools/world/ContentSource.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "TextFolders.h"
+#include "tools/world/TextFolders.h"
 
 #include <fmt/format.h>
 
@@ -6,11 +6,11 @@
 #include <map>
 #include <set>
 
-#include "ContentSource.h"
-#include "Numbers.h"
-#include "StringFile.h"
-#include "Text.h"
-#include "TextBlocks.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "tools/world/ContentSource.h"
+#include "tools/world/StringFile.h"
+#include "tools/world/TextBlocks.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
-#include "TextIndex.h"
+#include "tools/world/TextIndex.h"
 
-#include "ContentSource.h"
-#include "Numbers.h"
-#include "Text.h"
-#include "TextBlocks.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "tools/world/ContentSource.h"
+#include "tools/world/TextBlocks.h"
 
 TextIndex::TextIndex(ContentSource& source) {
     std::vector<Language> languages = ReadLanguages(source);

@@ -1,13 +1,13 @@
-#include "WorldJobs.h"
+#include "tools/world/WorldJobs.h"
 
-#include "ContentSource.h"
-#include "DataTables.h"
-#include "ItemTable.h"
-#include "Job.h"
-#include "SkillTable.h"
-#include "SpeciesTable.h"
-#include "TamerTable.h"
-#include "TextFolders.h"
+#include "tools/builder/Job.h"
+#include "tools/world/ContentSource.h"
+#include "tools/world/DataTables.h"
+#include "tools/world/ItemTable.h"
+#include "tools/world/SkillTable.h"
+#include "tools/world/SpeciesTable.h"
+#include "tools/world/TamerTable.h"
+#include "tools/world/TextFolders.h"
 
 void AddWorldJobs(JobList& jobs) {
     struct Table {

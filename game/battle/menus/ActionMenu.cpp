@@ -1,12 +1,12 @@
-#include "ActionMenu.h"
+#include "game/battle/menus/ActionMenu.h"
 
-#include "BattleMenus.h"
-#include "Canvas.h"
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "ManagerBattle.h"
-#include "ScreenInput.h"
-#include "SFX.h"
+#include "engine/graphics/Canvas.h"
+#include "game/battle/menus/BattleMenus.h"
+#include "game/battle/scene/ManagerBattle.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/ui/parts/ScreenInput.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include <vector>
 
-#include "BattlePart.h"
-#include "Image.h"
-#include "LocalizedLabel.h"
-#include "Tween.h"
+#include "engine/graphics/Image.h"
+#include "engine/tween/Tween.h"
+#include "game/battle/scene/BattlePart.h"
+#include "game/foundation/text/LocalizedLabel.h"
 
 // The first choice of a turn: skills, items, team or running, with a rest and, in the wild, a catch beside them. Its
 // four buttons lie as those of a controller do, and each is pressed by its own.

@@ -1,9 +1,9 @@
-#include "BattleDialogs.h"
+#include "game/battle/menus/BattleDialogs.h"
 
-#include "GameStrings.h"
-#include "ManagerBattle.h"
-#include "Tween.h"
-#include "UIPrefabLoader.h"
+#include "engine/tween/Tween.h"
+#include "game/battle/scene/ManagerBattle.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/ui/UIPrefabLoader.h"
 
 // Without its template a notice counts as read and a question as affirmed, so that the battle goes on.
 

@@ -3,8 +3,8 @@
 #include <functional>
 #include <string_view>
 
-#include "BattlePart.h"
-#include "UIConfirmation.h"
+#include "game/battle/scene/BattlePart.h"
+#include "game/ui/UIConfirmation.h"
 
 // The one dialog that can be open over a battle. It takes the status while it is there, and gives it back.
 class BattleDialogs : public Registered<BattleDialogs, BattlePart> {

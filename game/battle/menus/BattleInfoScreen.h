@@ -1,6 +1,6 @@
 #pragma once
 
-#include "InfoStats_PostBattleCapture.h"
+#include "game/battle/results/InfoStats_PostBattleCapture.h"
 
 // The values of both creatures on the field side by side, with all that cores and effects add.
 class BattleInfoScreen : public Registered<BattleInfoScreen> {

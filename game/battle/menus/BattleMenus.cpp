@@ -1,13 +1,13 @@
-#include "BattleMenus.h"
+#include "game/battle/menus/BattleMenus.h"
 
-#include "BattleStory.h"
-#include "Canvas.h"
-#include "GameStrings.h"
-#include "ManagerBattle.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "Tween.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/tween/Tween.h"
+#include "game/battle/scene/BattleStory.h"
+#include "game/battle/scene/ManagerBattle.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/ScreenInput.h"
 
 namespace {
 

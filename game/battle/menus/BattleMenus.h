@@ -2,19 +2,19 @@
 
 #include <functional>
 
-#include "ActionMenu.h"
-#include "BattleDialogs.h"
-#include "BattleInfoScreen.h"
-#include "BattlePart.h"
-#include "CaptureControllerBattle.h"
-#include "CaptureMenu.h"
-#include "CurtainsBattle.h"
-#include "Image.h"
-#include "ItemsControllerBattle.h"
-#include "ItemsMenu.h"
-#include "SkillsMenu.h"
-#include "TeamControllerBattle.h"
-#include "TeamMenu.h"
+#include "engine/graphics/Image.h"
+#include "game/battle/menus/ActionMenu.h"
+#include "game/battle/menus/BattleDialogs.h"
+#include "game/battle/menus/BattleInfoScreen.h"
+#include "game/battle/menus/CaptureControllerBattle.h"
+#include "game/battle/menus/CaptureMenu.h"
+#include "game/battle/menus/CurtainsBattle.h"
+#include "game/battle/menus/ItemsControllerBattle.h"
+#include "game/battle/menus/ItemsMenu.h"
+#include "game/battle/menus/SkillsMenu.h"
+#include "game/battle/menus/TeamControllerBattle.h"
+#include "game/battle/menus/TeamMenu.h"
+#include "game/battle/scene/BattlePart.h"
 
 // Everything in which the player chooses what to do. It hands each frame's input to the menu that is open, and holds
 // what they share: their windows, the dimmer and the curtains behind them.

@@ -1,12 +1,12 @@
-#include "CaptureControllerBattle.h"
+#include "game/battle/menus/CaptureControllerBattle.h"
 
 #include <fmt/format.h>
 
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/ui/parts/ScreenInput.h"
 
 namespace {
 

@@ -2,11 +2,11 @@
 
 #include <functional>
 
-#include "CaptureChances.h"
-#include "Image.h"
-#include "Label.h"
-#include "Tween.h"
-#include "WidgetBar.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "engine/tween/Tween.h"
+#include "game/battle/rules/CaptureChances.h"
+#include "game/ui/widgets/WidgetBar.h"
 
 // The window that tells how likely a catch is and why, above the choice between a trap and food.
 class CaptureControllerBattle : public Registered<CaptureControllerBattle> {

@@ -1,15 +1,15 @@
-#include "CaptureMenu.h"
+#include "game/battle/menus/CaptureMenu.h"
 
-#include "BattleMenus.h"
-#include "BattleStory.h"
-#include "BattleThrows.h"
-#include "Cache.h"
-#include "ManagerBattle.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "TurnPlayer.h"
-#include "UIHand.h"
+#include "game/battle/menus/BattleMenus.h"
+#include "game/battle/results/UIHand.h"
+#include "game/battle/scene/BattleStory.h"
+#include "game/battle/scene/BattleThrows.h"
+#include "game/battle/scene/ManagerBattle.h"
+#include "game/battle/scene/TurnPlayer.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/ScreenInput.h"
 
 namespace {
 

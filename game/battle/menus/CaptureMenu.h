@@ -1,8 +1,8 @@
 #pragma once
 
-#include "BattlePart.h"
-#include "DatabaseItems.h"
-#include "ReadAhead.h"
+#include "game/battle/scene/BattlePart.h"
+#include "game/data/DatabaseItems.h"
+#include "game/foundation/assets/ReadAhead.h"
 
 // The way to a catch: the chances with what speaks for them, and from there the list of traps or that of food. While
 // the player looks through either, the chances follow the cursor.

@@ -1,6 +1,6 @@
-#include "CurtainsBattle.h"
+#include "game/battle/menus/CurtainsBattle.h"
 
-#include "Tween.h"
+#include "engine/tween/Tween.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include <functional>
 #include <initializer_list>
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // The coloured panels that slide in from the sides behind a menu of the battle. One menu's are there at a time.
 class CurtainsBattle : public Registered<CurtainsBattle> {

@@ -1,8 +1,8 @@
-#include "ItemsControllerBattle.h"
+#include "game/battle/menus/ItemsControllerBattle.h"
 
-#include "Canvas.h"
-#include "ManagerInput.h"
-#include "SaveData.h"
+#include "engine/graphics/Canvas.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <string_view>
 #include <vector>
 
-#include "SideWindow.h"
-#include "WidgetContainerItemsOSA.h"
-#include "WidgetInfoItem.h"
+#include "game/battle/menus/SideWindow.h"
+#include "game/ui/widgets/WidgetContainerItemsOSA.h"
+#include "game/ui/widgets/WidgetInfoItem.h"
 
 // The window with the items of one category in a battle, and the card of the one under the cursor. On the right it lies
 // low, so that the opponent can still be seen.

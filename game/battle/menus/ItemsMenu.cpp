@@ -1,16 +1,16 @@
-#include "ItemsMenu.h"
+#include "game/battle/menus/ItemsMenu.h"
 
-#include "BattleMenus.h"
-#include "EffectRegistry.h"
-#include "GameStrings.h"
-#include "ItemUsage.h"
-#include "ManagerBattle.h"
-#include "Random.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "Text.h"
-#include "TurnPlayer.h"
+#include "engine/core/Random.h"
+#include "engine/core/Text.h"
+#include "game/battle/menus/BattleMenus.h"
+#include "game/battle/scene/ManagerBattle.h"
+#include "game/battle/scene/TurnPlayer.h"
+#include "game/effects/EffectRegistry.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/save/creature/ItemUsage.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/ScreenInput.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include <functional>
 
-#include "BattlePart.h"
-#include "DatabaseItems.h"
-#include "Unit.h"
+#include "game/battle/scene/BattlePart.h"
+#include "game/data/DatabaseItems.h"
+#include "game/save/creature/Unit.h"
 
 // The choice of an item from the bag, and then of who gets it.
 class ItemsMenu : public Registered<ItemsMenu, BattlePart> {

@@ -1,8 +1,8 @@
-#include "SideWindow.h"
+#include "game/battle/menus/SideWindow.h"
 
-#include "Configuration.h"
-#include "ScreenEdge.h"
-#include "ServiceMobile.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/ui/parts/ScreenEdge.h"
+#include "game/ui/screen/ServiceMobile.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include <functional>
 
-#include "Fields.h"
-#include "Object.h"
-#include "Tween.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
+#include "engine/tween/Tween.h"
 
 // What the windows of items and of the team share: each slides in from the left or the right, to a place on that side.
 class SideWindow : public Component {

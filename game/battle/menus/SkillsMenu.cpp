@@ -1,14 +1,14 @@
-#include "SkillsMenu.h"
+#include "game/battle/menus/SkillsMenu.h"
 
-#include "BattleMenus.h"
-#include "Cache.h"
-#include "Configuration.h"
-#include "IconDisplay.h"
-#include "ManagerBattle.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "SkillCost.h"
-#include "Time.h"
+#include "engine/core/Time.h"
+#include "game/battle/menus/BattleMenus.h"
+#include "game/battle/rules/SkillCost.h"
+#include "game/battle/scene/ManagerBattle.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/widgets/IconDisplay.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "BattlePart.h"
-#include "DatabaseSkills.h"
-#include "WidgetInfoSkill.h"
+#include "game/battle/scene/BattlePart.h"
+#include "game/data/DatabaseSkills.h"
+#include "game/ui/widgets/WidgetInfoSkill.h"
 
 // The four skills of the creature on the field, with what each costs and the card of the one under the cursor. On
 // phones the card shows while a finger rests on a skill.

@@ -1,6 +1,6 @@
-#include "TeamControllerBattle.h"
+#include "game/battle/menus/TeamControllerBattle.h"
 
-#include "UICancellationOverlayMobile.h"
+#include "game/ui/UICancellationOverlayMobile.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "SideWindow.h"
-#include "WidgetContainerTeam.h"
+#include "game/battle/menus/SideWindow.h"
+#include "game/ui/widgets/WidgetContainerTeam.h"
 
 // The window with the party's cards in a battle.
 class TeamControllerBattle : public Registered<TeamControllerBattle, SideWindow> {

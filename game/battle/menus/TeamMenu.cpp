@@ -1,14 +1,14 @@
-#include "TeamMenu.h"
+#include "game/battle/menus/TeamMenu.h"
 
-#include "BattleAssets.h"
-#include "BattleMenus.h"
-#include "GameStrings.h"
-#include "ManagerBattle.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "Text.h"
-#include "TurnPlayer.h"
-#include "Tween.h"
+#include "engine/core/Text.h"
+#include "engine/tween/Tween.h"
+#include "game/battle/menus/BattleMenus.h"
+#include "game/battle/scene/BattleAssets.h"
+#include "game/battle/scene/ManagerBattle.h"
+#include "game/battle/scene/TurnPlayer.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/ui/parts/ScreenInput.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "BattlePart.h"
-#include "SideWindow.h"
+#include "game/battle/menus/SideWindow.h"
+#include "game/battle/scene/BattlePart.h"
 
 // The choice of who comes to the field: freely, or because the creature there has fainted.
 class TeamMenu : public Registered<TeamMenu, BattlePart> {

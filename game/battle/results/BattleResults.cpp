@@ -1,9 +1,9 @@
-#include "BattleResults.h"
+#include "game/battle/results/BattleResults.h"
 
-#include "UIHand.h"
-#include "UIPostBattle.h"
-#include "UIPostBattleCapture.h"
-#include "UIPostBattleEvolution.h"
+#include "game/battle/results/UIHand.h"
+#include "game/battle/results/UIPostBattle.h"
+#include "game/battle/results/UIPostBattleCapture.h"
+#include "game/battle/results/UIPostBattleEvolution.h"
 
 void BattleResults::Register() {
     ComponentClass::Register<InfoStats_PostBattleCapture>("InfoStats_PostBattleCapture");

@@ -1,7 +1,7 @@
-#include "InfoLevelUp.h"
+#include "game/battle/results/InfoLevelUp.h"
 
-#include "ResultScreens.h"
-#include "StatLabels.h"
+#include "game/battle/results/ResultScreens.h"
+#include "game/battle/results/StatLabels.h"
 
 void InfoLevelUp::Declare(Fields<InfoLevelUp>& fields) {
     fields("labelNickname", &InfoLevelUp::labelNickname);

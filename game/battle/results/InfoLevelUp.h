@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Image.h"
-#include "Label.h"
-#include "UIWidget.h"
-#include "Unit.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "game/save/creature/Unit.h"
+#include "game/ui/widgets/UIWidget.h"
 
 // A creature's level and values before and after a battle, side by side and without its cores.
 class InfoLevelUp : public Registered<InfoLevelUp, UIWidget> {

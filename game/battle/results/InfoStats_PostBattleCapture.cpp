@@ -1,6 +1,6 @@
-#include "InfoStats_PostBattleCapture.h"
+#include "game/battle/results/InfoStats_PostBattleCapture.h"
 
-#include "ResultScreens.h"
+#include "game/battle/results/ResultScreens.h"
 
 void InfoStats_PostBattleCapture::Declare(Fields<InfoStats_PostBattleCapture>& fields) {
     fields("labelNickname", &InfoStats_PostBattleCapture::labelNickname);

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Image.h"
-#include "StatLabels.h"
-#include "UIWidget.h"
-#include "Unit.h"
+#include "engine/graphics/Image.h"
+#include "game/battle/results/StatLabels.h"
+#include "game/save/creature/Unit.h"
+#include "game/ui/widgets/UIWidget.h"
 
 // A card with a creature's name, picture, element and five values.
 class InfoStats_PostBattleCapture : public Registered<InfoStats_PostBattleCapture, UIWidget> {

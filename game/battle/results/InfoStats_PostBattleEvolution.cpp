@@ -1,7 +1,7 @@
-#include "InfoStats_PostBattleEvolution.h"
+#include "game/battle/results/InfoStats_PostBattleEvolution.h"
 
-#include "ResultScreens.h"
-#include "StatLabels.h"
+#include "game/battle/results/ResultScreens.h"
+#include "game/battle/results/StatLabels.h"
 
 void InfoStats_PostBattleEvolution::Declare(Fields<InfoStats_PostBattleEvolution>& fields) {
     fields("labelNickname", &InfoStats_PostBattleEvolution::labelNickname);

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Image.h"
-#include "Label.h"
-#include "UIWidget.h"
-#include "Unit.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "game/save/creature/Unit.h"
+#include "game/ui/widgets/UIWidget.h"
 
 // A card with the name, the element and the five values of a creature that has just evolved.
 class InfoStats_PostBattleEvolution : public Registered<InfoStats_PostBattleEvolution, UIWidget> {

@@ -1,9 +1,9 @@
-#include "ResultScreens.h"
+#include "game/battle/results/ResultScreens.h"
 
-#include "Cache.h"
-#include "HxUtils.h"
-#include "IconDisplay.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/HxUtils.h"
+#include "game/ui/widgets/IconDisplay.h"
 
 namespace {
 

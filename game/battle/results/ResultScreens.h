@@ -4,10 +4,10 @@
 #include <string>
 #include <string_view>
 
-#include "Image.h"
-#include "SkeletonGraphic.h"
-#include "Tween.h"
-#include "Unit.h"
+#include "engine/graphics/Image.h"
+#include "engine/skeleton/SkeletonGraphic.h"
+#include "engine/tween/Tween.h"
+#include "game/save/creature/Unit.h"
 
 // What the screens after a battle have in common.
 namespace ResultScreens {

@@ -1,13 +1,13 @@
-#include "SlotTeam.h"
+#include "game/battle/results/SlotTeam.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "GameStrings.h"
-#include "ResultScreens.h"
-#include "ScrambledText.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/battle/results/ResultScreens.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/ui/parts/ScrambledText.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include <functional>
 #include <string_view>
 
-#include "GenericBar.h"
-#include "Label.h"
-#include "UIWidget.h"
-#include "Unit.h"
+#include "engine/text/Label.h"
+#include "game/save/creature/Unit.h"
+#include "game/ui/widgets/GenericBar.h"
+#include "game/ui/widgets/UIWidget.h"
 
 // The card of one creature after a victory, on which its experience rolls in.
 class SlotTeam : public Registered<SlotTeam, UIWidget> {

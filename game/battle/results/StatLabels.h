@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Label.h"
-#include "Numbers.h"
-#include "Unit.h"
+#include "engine/core/Numbers.h"
+#include "engine/text/Label.h"
+#include "game/save/creature/Unit.h"
 
 // The five labels in which a card shows a creature's values.
 struct StatLabels {

@@ -1,16 +1,16 @@
-#include "UIHand.h"
+#include "game/battle/results/UIHand.h"
 
 #include <algorithm>
 
-#include "ButtonSign.h"
-#include "Cache.h"
-#include "Configuration.h"
-#include "ManagerInput.h"
-#include "PlayerDevice.h"
-#include "Random.h"
-#include "ResultScreens.h"
-#include "SFX.h"
-#include "Time.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "game/battle/results/ResultScreens.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/input/ButtonSign.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/foundation/input/PlayerDevice.h"
 
 namespace {
 

@@ -5,12 +5,12 @@
 #include <string_view>
 #include <vector>
 
-#include "AnimatedImage.h"
-#include "DatabaseItems.h"
-#include "Label.h"
-#include "ReadAhead.h"
-#include "SkeletonGraphic.h"
-#include "View.h"
+#include "engine/graphics/View.h"
+#include "engine/interface/AnimatedImage.h"
+#include "engine/skeleton/SkeletonGraphic.h"
+#include "engine/text/Label.h"
+#include "game/data/DatabaseItems.h"
+#include "game/foundation/assets/ReadAhead.h"
 
 // The player's arm with a trap in it ("ui-hand"). It shows the trap under the cursor, throws it, and but for phones
 // then asks for eight buttons in a row: each one that is met makes the capture likelier.

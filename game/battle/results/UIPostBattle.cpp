@@ -1,20 +1,20 @@
-#include "UIPostBattle.h"
+#include "game/battle/results/UIPostBattle.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "AudioManager.h"
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "ResultScreens.h"
-#include "ScreenInput.h"
-#include "ServiceMobile.h"
-#include "SFX.h"
-#include "Text.h"
-#include "Time.h"
-#include "UIPostBattleEvolution.h"
-#include "UIUtilities.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "game/battle/results/ResultScreens.h"
+#include "game/battle/results/UIPostBattleEvolution.h"
+#include "game/foundation/audio/AudioManager.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/screen/ServiceMobile.h"
+#include "game/ui/UIUtilities.h"
 
 namespace {
 

@@ -4,12 +4,12 @@
 #include <optional>
 #include <vector>
 
-#include "InfoLevelUp.h"
-#include "PostBattle.h"
-#include "ReadAhead.h"
-#include "ScreenDialogs.h"
-#include "SlotTeam.h"
-#include "WidgetContainerSkills.h"
+#include "game/battle/results/InfoLevelUp.h"
+#include "game/battle/results/SlotTeam.h"
+#include "game/battle/rules/PostBattle.h"
+#include "game/foundation/assets/ReadAhead.h"
+#include "game/ui/parts/ScreenDialogs.h"
+#include "game/ui/widgets/WidgetContainerSkills.h"
 
 // The screen after a victory ("ui-post-battle"): it pays the ledger out, shows what everybody has gained, and goes
 // through level-ups and new skills. It ends on black; whoever spawned it destroys it.

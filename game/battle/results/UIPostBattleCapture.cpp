@@ -1,16 +1,16 @@
-#include "UIPostBattleCapture.h"
+#include "game/battle/results/UIPostBattleCapture.h"
 
-#include "AudioManager.h"
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "ManagerAchievements.h"
-#include "PoseChange.h"
-#include "ResultScreens.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "ServiceMobile.h"
-#include "SFX.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/battle/results/ResultScreens.h"
+#include "game/foundation/audio/AudioManager.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/ManagerAchievements.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/screen/ServiceMobile.h"
 
 namespace {
 

@@ -3,12 +3,12 @@
 #include <functional>
 #include <optional>
 
-#include "CapturedUnit.h"
-#include "InfoStats_PostBattleCapture.h"
-#include "ScreenDialogs.h"
-#include "SkeletonGraphic.h"
-#include "UITransformStateStorage.h"
-#include "WidgetContainerTeam.h"
+#include "engine/skeleton/SkeletonGraphic.h"
+#include "game/battle/results/InfoStats_PostBattleCapture.h"
+#include "game/battle/rules/CapturedUnit.h"
+#include "game/ui/parts/ScreenDialogs.h"
+#include "game/ui/parts/UITransformStateStorage.h"
+#include "game/ui/widgets/WidgetContainerTeam.h"
 
 // The screen after a capture ("ui-post-capture"): it presents the new creature and finds a name and a place for it. It
 // needs nothing of the battle and ends on black; whoever spawned it stops the fanfare and destroys it.

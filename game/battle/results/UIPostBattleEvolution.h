@@ -3,14 +3,14 @@
 #include <functional>
 #include <memory>
 
-#include "AnimatedImage.h"
-#include "AudioSource.h"
-#include "InfoStats_PostBattleEvolution.h"
-#include "ReadAhead.h"
-#include "SkeletonGraphic.h"
-#include "Tween.h"
-#include "UIConfirmation.h"
-#include "UITransformStateStorage.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/interface/AnimatedImage.h"
+#include "engine/skeleton/SkeletonGraphic.h"
+#include "engine/tween/Tween.h"
+#include "game/battle/results/InfoStats_PostBattleEvolution.h"
+#include "game/foundation/assets/ReadAhead.h"
+#include "game/ui/parts/UITransformStateStorage.h"
+#include "game/ui/UIConfirmation.h"
 
 // The scene in which one creature evolves ("ui-post-evolution"), unless the player stops it. It begins and ends on
 // black; whoever spawned it destroys it.

@@ -1,12 +1,12 @@
-#include "AIBot.h"
+#include "game/battle/rules/AIBot.h"
 
 #include <algorithm>
 
-#include "Dice.h"
-#include "Numbers.h"
-#include "SkillCost.h"
-#include "SpecialMaps.h"
-#include "Vitals.h"
+#include "engine/core/Numbers.h"
+#include "game/battle/rules/Dice.h"
+#include "game/battle/rules/SkillCost.h"
+#include "game/battle/rules/SpecialMaps.h"
+#include "game/battle/rules/Vitals.h"
 
 namespace {
 

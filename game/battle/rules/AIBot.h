@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <vector>
 
-#include "BattleAction.h"
-#include "BattleState.h"
+#include "game/battle/rules/BattleAction.h"
+#include "game/battle/rules/BattleState.h"
 
 // Decides what one side does: the opponent's, and in trials also the player's. It looks at the battle and changes
 // nothing in it. Known to the game as `ManagerBattle::AIBot`.

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <string_view>
 
-#include "ItemKinds.h"
-#include "SaveData.h"
+#include "game/save/creature/ItemKinds.h"
+#include "game/save/SaveData.h"
 
 // What an item adds to the rewards of a battle by lying in the bag: 0.5 for a half on top.
 namespace BagBonus {

@@ -1,8 +1,8 @@
-#include "Battle.h"
+#include "game/battle/rules/Battle.h"
 
-#include "SaveData.h"
-#include "Showdown.h"
-#include "Vitals.h"
+#include "game/battle/rules/Showdown.h"
+#include "game/battle/rules/Vitals.h"
+#include "game/save/SaveData.h"
 
 // The turns of a battle. How it begins and ends stands in BattleStart.cpp and BattleEnds.cpp.
 

@@ -2,14 +2,14 @@
 
 #include <optional>
 
-#include "AIBot.h"
-#include "BattleAction.h"
-#include "BattleEnd.h"
-#include "BattleEvent.h"
-#include "BattleState.h"
-#include "CaptureChances.h"
-#include "Showdown.h"
-#include "StoryScript.h"
+#include "game/battle/rules/AIBot.h"
+#include "game/battle/rules/BattleAction.h"
+#include "game/battle/rules/BattleEnd.h"
+#include "game/battle/rules/BattleEvent.h"
+#include "game/battle/rules/BattleState.h"
+#include "game/battle/rules/CaptureChances.h"
+#include "game/battle/rules/Showdown.h"
+#include "game/battle/rules/StoryScript.h"
 
 // A battle as it is decided, without a picture of it. It takes what the player does and answers with the list of
 // everything that follows until the player is asked again:

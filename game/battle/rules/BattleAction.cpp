@@ -1,7 +1,7 @@
-#include "BattleAction.h"
+#include "game/battle/rules/BattleAction.h"
 
-#include "Numbers.h"
-#include "Text.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
 
 BattleAction BattleAction::Parse(std::string_view text) {
     std::vector<std::string> words = Text::Split(Text::LowerAscii(text), ',');

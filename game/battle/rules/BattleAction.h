@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "DatabaseItems.h"
+#include "game/data/DatabaseItems.h"
 
 // What one side does with its turn. As a text it reads "skill,45", "summon,2", "item,potion,0", "escape", "rest" or
 // "nothing".

@@ -4,8 +4,8 @@
 #include <array>
 #include <span>
 
-#include "BattleEffects.h"
-#include "Unit.h"
+#include "game/save/creature/BattleEffects.h"
+#include "game/save/creature/Unit.h"
 
 // The boosts that some skills strip.
 struct BattleBuffs {

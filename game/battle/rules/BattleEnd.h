@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <optional>
 
-#include "Unit.h"
+#include "game/save/creature/Unit.h"
 
 // How a battle ended, and what that means for the player.
 struct BattleEnd {

@@ -2,16 +2,16 @@
 #include <iterator>
 #include <utility>
 
-#include "Battle.h"
-#include "BattleEffects.h"
-#include "CoinReward.h"
-#include "Configuration.h"
-#include "Dice.h"
-#include "Log.h"
-#include "Maps.h"
-#include "SaveData.h"
-#include "Switches.h"
-#include "Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "game/battle/rules/Battle.h"
+#include "game/battle/rules/CoinReward.h"
+#include "game/battle/rules/Dice.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/Maps.h"
+#include "game/foundation/core/Switches.h"
+#include "game/save/creature/BattleEffects.h"
+#include "game/save/SaveData.h"
 
 // How a battle ends: won, lost, fled, or with a new friend. Food and traps belong here, since they lead there.
 

@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-#include "BattleSide.h"
-#include "SkillExecutionOutcome.h"
+#include "game/battle/rules/BattleSide.h"
+#include "game/battle/rules/SkillExecutionOutcome.h"
 
 struct StoryStep;
 

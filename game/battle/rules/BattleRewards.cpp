@@ -1,14 +1,14 @@
-#include "BattleRewards.h"
+#include "game/battle/rules/BattleRewards.h"
 
 #include <algorithm>
 
-#include "Amounts.h"
-#include "BagBonus.h"
-#include "CoreUsage.h"
-#include "Log.h"
-#include "Numbers.h"
-#include "SaveData.h"
-#include "SpecialMaps.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "game/battle/rules/BagBonus.h"
+#include "game/battle/rules/SpecialMaps.h"
+#include "game/save/Amounts.h"
+#include "game/save/creature/CoreUsage.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

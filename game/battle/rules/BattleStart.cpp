@@ -1,9 +1,9 @@
-#include "Battle.h"
-#include "Configuration.h"
-#include "Log.h"
-#include "SaveData.h"
-#include "Switches.h"
-#include "Vitals.h"
+#include "engine/core/Log.h"
+#include "game/battle/rules/Battle.h"
+#include "game/battle/rules/Vitals.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/Switches.h"
+#include "game/save/SaveData.h"
 
 // How a battle begins: the scene is set, and both sides send someone.
 

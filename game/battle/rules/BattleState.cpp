@@ -1,8 +1,8 @@
-#include "BattleState.h"
+#include "game/battle/rules/BattleState.h"
 
-#include "SaveData.h"
-#include "Text.h"
-#include "Vitals.h"
+#include "engine/core/Text.h"
+#include "game/battle/rules/Vitals.h"
+#include "game/save/SaveData.h"
 
 Unit* BattleState::At(BattleSide side, int32_t index) const {
     const std::vector<UnitPtr>& units = Of(side).party->units;

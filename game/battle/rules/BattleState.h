@@ -7,13 +7,13 @@
 #include <string_view>
 #include <vector>
 
-#include "BattleEvent.h"
-#include "BattleRewards.h"
-#include "BattleSide.h"
-#include "CustomBattleState.h"
-#include "InitializationProfile.h"
-#include "SceneInfo.h"
-#include "UnitSnapshot.h"
+#include "game/battle/rules/BattleEvent.h"
+#include "game/battle/rules/BattleRewards.h"
+#include "game/battle/rules/BattleSide.h"
+#include "game/battle/rules/CustomBattleState.h"
+#include "game/battle/rules/InitializationProfile.h"
+#include "game/battle/rules/SceneInfo.h"
+#include "game/battle/rules/UnitSnapshot.h"
 
 // Everything that a battle knows while it goes on. The rules read and change it; the screen may read it between turns.
 struct BattleState {

@@ -1,12 +1,12 @@
-#include "CaptureChances.h"
+#include "game/battle/rules/CaptureChances.h"
 
 #include <algorithm>
 
-#include "ItemKinds.h"
-#include "Numbers.h"
-#include "SaveData.h"
-#include "SpecialMaps.h"
-#include "Text.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "game/battle/rules/SpecialMaps.h"
+#include "game/save/creature/ItemKinds.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

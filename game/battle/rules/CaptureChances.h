@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "BattleState.h"
+#include "game/battle/rules/BattleState.h"
 
 // How likely a wild creature is to be caught, by what speaks for it, in percentage points. Known to the game as
 // `ManagerBattle::CaptureChances`.

@@ -1,8 +1,8 @@
-#include "CapturedUnit.h"
+#include "game/battle/rules/CapturedUnit.h"
 
-#include "Log.h"
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

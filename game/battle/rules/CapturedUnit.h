@@ -4,7 +4,7 @@
 #include <string_view>
 #include <utility>
 
-#include "Unit.h"
+#include "game/save/creature/Unit.h"
 
 // A creature that was just caught, until the player has found a place for it.
 class CapturedUnit {

@@ -1,14 +1,14 @@
-#include "CoinReward.h"
+#include "game/battle/rules/CoinReward.h"
 
 #include <algorithm>
 
-#include "Amounts.h"
-#include "BagBonus.h"
-#include "CoreUsage.h"
-#include "Log.h"
-#include "Numbers.h"
-#include "Random.h"
-#include "SaveData.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Random.h"
+#include "game/battle/rules/BagBonus.h"
+#include "game/save/Amounts.h"
+#include "game/save/creature/CoreUsage.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

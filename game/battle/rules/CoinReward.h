@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "BattleState.h"
+#include "game/battle/rules/BattleState.h"
 
 // The coins of a victory.
 class CoinReward {

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <iterator>
 
-#include "Random.h"
+#include "engine/core/Random.h"
 
 // The rolls of the rules. Both ends are included.
 namespace Dice {

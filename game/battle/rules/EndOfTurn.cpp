@@ -1,10 +1,10 @@
-#include "EndOfTurn.h"
+#include "game/battle/rules/EndOfTurn.h"
 
 #include <algorithm>
 
-#include "BattleEffects.h"
-#include "Dice.h"
-#include "Vitals.h"
+#include "game/battle/rules/Dice.h"
+#include "game/battle/rules/Vitals.h"
+#include "game/save/creature/BattleEffects.h"
 
 namespace {
 

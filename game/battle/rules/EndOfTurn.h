@@ -1,7 +1,7 @@
 #pragma once
 
-#include "BattleEvent.h"
-#include "BattleState.h"
+#include "game/battle/rules/BattleEvent.h"
+#include "game/battle/rules/BattleState.h"
 
 // What lasting effects do to both creatures on the field at the end of a turn, and how they run out.
 class EndOfTurn {

@@ -1,10 +1,10 @@
-#include "EventStep.h"
+#include "game/battle/rules/EventStep.h"
 
 #include <algorithm>
 
-#include "BattleEffects.h"
-#include "GameStrings.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/save/creature/BattleEffects.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "BattleEvent.h"
+#include "game/battle/rules/BattleEvent.h"
 
 // How an event is shown: a wait, what is said and seen, another wait. One table for all of them, so that the screen and
 // whoever tells a battle in words agree.

@@ -3,8 +3,8 @@
 #include <memory>
 #include <string>
 
-#include "DatabaseTamers.h"
-#include "Party.h"
+#include "game/data/DatabaseTamers.h"
+#include "game/save/Party.h"
 
 class BattleHost;
 

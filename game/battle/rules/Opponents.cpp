@@ -1,10 +1,10 @@
-#include "Opponents.h"
+#include "game/battle/rules/Opponents.h"
 
 #include <algorithm>
 
-#include "DatabaseDifficulty.h"
-#include "Log.h"
-#include "SaveData.h"
+#include "engine/core/Log.h"
+#include "game/data/DatabaseDifficulty.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <memory>
 
-#include "DatabaseTamers.h"
-#include "Party.h"
+#include "game/data/DatabaseTamers.h"
+#include "game/save/Party.h"
 
 class SaveData;
 

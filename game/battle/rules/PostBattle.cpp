@@ -1,9 +1,9 @@
-#include "PostBattle.h"
+#include "game/battle/rules/PostBattle.h"
 
 #include <algorithm>
 
-#include "Configuration.h"
-#include "SaveData.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

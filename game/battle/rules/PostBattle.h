@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "BattleRewards.h"
+#include "game/battle/rules/BattleRewards.h"
 
 // What follows a victory: the ledger is paid out, and what the party has learnt from it is told in a row of prompts.
 // Then some may evolve.

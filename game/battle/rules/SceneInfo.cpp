@@ -1,6 +1,6 @@
-#include "SceneInfo.h"
+#include "game/battle/rules/SceneInfo.h"
 
-#include "Numbers.h"
+#include "engine/core/Numbers.h"
 
 namespace {
 

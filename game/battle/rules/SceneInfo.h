@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "DatabaseElements.h"
+#include "game/data/DatabaseElements.h"
 
 // Which scripted story battle goes on, and how far its script has come. Known to the game as
 // `ManagerBattle::SceneInfo`.

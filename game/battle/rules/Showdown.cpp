@@ -1,15 +1,15 @@
-#include "Showdown.h"
+#include "game/battle/rules/Showdown.h"
 
 #include <algorithm>
 
-#include "BattleEffects.h"
-#include "Dice.h"
-#include "EndOfTurn.h"
-#include "ItemUsage.h"
-#include "SaveData.h"
-#include "SkillCost.h"
-#include "SkillOutcome.h"
-#include "Vitals.h"
+#include "game/battle/rules/Dice.h"
+#include "game/battle/rules/EndOfTurn.h"
+#include "game/battle/rules/SkillCost.h"
+#include "game/battle/rules/SkillOutcome.h"
+#include "game/battle/rules/Vitals.h"
+#include "game/save/creature/BattleEffects.h"
+#include "game/save/creature/ItemUsage.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

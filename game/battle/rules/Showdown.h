@@ -1,8 +1,8 @@
 #pragma once
 
-#include "BattleAction.h"
-#include "BattleEvent.h"
-#include "BattleState.h"
+#include "game/battle/rules/BattleAction.h"
+#include "game/battle/rules/BattleEvent.h"
+#include "game/battle/rules/BattleState.h"
 
 // One turn: both actions in their order, then what lasting effects do. Everything happens at once; the events tell it.
 class Showdown {

@@ -1,13 +1,13 @@
-#include "SkillAftermath.h"
+#include "game/battle/rules/SkillAftermath.h"
 
 #include <algorithm>
 
-#include "BattleBuffs.h"
-#include "BattleEffects.h"
-#include "CoreUsage.h"
-#include "Dice.h"
-#include "Log.h"
-#include "Vitals.h"
+#include "engine/core/Log.h"
+#include "game/battle/rules/BattleBuffs.h"
+#include "game/battle/rules/Dice.h"
+#include "game/battle/rules/Vitals.h"
+#include "game/save/creature/BattleEffects.h"
+#include "game/save/creature/CoreUsage.h"
 
 namespace {
 

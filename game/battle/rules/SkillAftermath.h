@@ -1,6 +1,6 @@
 #pragma once
 
-#include "SkillUse.h"
+#include "game/battle/rules/SkillUse.h"
 
 // What a skill does beside its damage: the effects that land on user and target, and the rules of single skills that
 // heal, cure, drain or strip.

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cstdint>
 
-#include "BattleEffects.h"
-#include "Unit.h"
+#include "game/save/creature/BattleEffects.h"
+#include "game/save/creature/Unit.h"
 
 // What a skill costs a creature in stamina, in the menu as on the field.
 struct SkillCost {

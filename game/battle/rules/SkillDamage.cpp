@@ -1,14 +1,14 @@
-#include "SkillDamage.h"
+#include "game/battle/rules/SkillDamage.h"
 
 #include <algorithm>
 
-#include "BattleBuffs.h"
-#include "BattleEffects.h"
-#include "DamageFormula.h"
-#include "Dice.h"
-#include "Numbers.h"
-#include "SaveData.h"
-#include "Vitals.h"
+#include "engine/core/Numbers.h"
+#include "game/battle/rules/BattleBuffs.h"
+#include "game/battle/rules/DamageFormula.h"
+#include "game/battle/rules/Dice.h"
+#include "game/battle/rules/Vitals.h"
+#include "game/save/creature/BattleEffects.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "SkillUse.h"
+#include "game/battle/rules/SkillUse.h"
 
 // How much a blow that has landed takes from its target: the rolls, the boosts of the user, the shields of the target,
 // and what goes back to the user.

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "UnitSnapshot.h"
+#include "game/battle/rules/UnitSnapshot.h"
 
 // All that comes of one use of a skill. The turn applies it at once; the screen shows it later. Known to the game as
 // `ManagerBattle::SkillExecutionOutcome`.

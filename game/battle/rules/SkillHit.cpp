@@ -1,10 +1,10 @@
-#include "SkillHit.h"
+#include "game/battle/rules/SkillHit.h"
 
-#include "BattleEffects.h"
-#include "Dice.h"
-#include "Log.h"
-#include "Numbers.h"
-#include "Vitals.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "game/battle/rules/Dice.h"
+#include "game/battle/rules/Vitals.h"
+#include "game/save/creature/BattleEffects.h"
 
 namespace {
 

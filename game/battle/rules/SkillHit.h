@@ -1,6 +1,6 @@
 #pragma once
 
-#include "SkillUse.h"
+#include "game/battle/rules/SkillUse.h"
 
 // Whether a skill reaches its target.
 class SkillHit {

@@ -1,10 +1,10 @@
-#include "SkillOutcome.h"
+#include "game/battle/rules/SkillOutcome.h"
 
-#include "SkillAftermath.h"
-#include "SkillDamage.h"
-#include "SkillHit.h"
-#include "SkillUse.h"
-#include "StoryResults.h"
+#include "game/battle/rules/SkillAftermath.h"
+#include "game/battle/rules/SkillDamage.h"
+#include "game/battle/rules/SkillHit.h"
+#include "game/battle/rules/SkillUse.h"
+#include "game/battle/rules/StoryResults.h"
 
 SkillUse::SkillUse(BattleState& battle, BattleSide side, const DatabaseSkills::Entry& skill)
     : battle(battle), side(side), skill(skill), user(battle.Fielded(side)), target(battle.Fielded(Other(side))) {

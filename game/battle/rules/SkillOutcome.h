@@ -1,7 +1,7 @@
 #pragma once
 
-#include "BattleState.h"
-#include "SkillExecutionOutcome.h"
+#include "game/battle/rules/BattleState.h"
+#include "game/battle/rules/SkillExecutionOutcome.h"
 
 // Decides everything that one use of a skill does. The creatures keep their hit points, stamina and effects until the
 // turn applies the outcome; only what the skill uses up on the way is gone or marked at once.

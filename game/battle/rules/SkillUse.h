@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "BattleState.h"
-#include "SkillExecutionOutcome.h"
+#include "game/battle/rules/BattleState.h"
+#include "game/battle/rules/SkillExecutionOutcome.h"
 
 // One use of a skill while its outcome is worked out: who uses what on whom, and what has come of it so far.
 struct SkillUse {

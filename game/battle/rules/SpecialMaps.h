@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-#include "Maps.h"
-#include "SaveData.h"
+#include "game/foundation/core/Maps.h"
+#include "game/save/SaveData.h"
 
 // Places with rules of their own in battles.
 struct SpecialMaps {

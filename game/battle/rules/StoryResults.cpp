@@ -1,12 +1,12 @@
-#include "StoryResults.h"
+#include "game/battle/rules/StoryResults.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "Dice.h"
-#include "Numbers.h"
-#include "SaveData.h"
-#include "StoryScript.h"
+#include "engine/core/Numbers.h"
+#include "game/battle/rules/Dice.h"
+#include "game/battle/rules/StoryScript.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "SkillUse.h"
+#include "game/battle/rules/SkillUse.h"
 
 // Some battles of the story don't use the ordinary damage: so that a lesson succeeds, and a legend stays one.
 class StoryResults {

@@ -1,10 +1,10 @@
-#include "StoryScript.h"
+#include "game/battle/rules/StoryScript.h"
 
 #include <algorithm>
 
-#include "Dice.h"
-#include "SaveData.h"
-#include "StoryTables.h"
+#include "game/battle/rules/Dice.h"
+#include "game/battle/rules/StoryTables.h"
+#include "game/save/SaveData.h"
 
 using Then = StoryStep::Then;
 

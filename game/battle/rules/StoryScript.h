@@ -2,10 +2,10 @@
 
 #include <optional>
 
-#include "BattleAction.h"
-#include "BattleEvent.h"
-#include "BattleState.h"
-#include "StoryStep.h"
+#include "game/battle/rules/BattleAction.h"
+#include "game/battle/rules/BattleEvent.h"
+#include "game/battle/rules/BattleState.h"
+#include "game/battle/rules/StoryStep.h"
 
 // Leads through the battles of the story: what is said between the turns, what changes then, and what the opponent does
 // instead of thinking for itself.

@@ -1,11 +1,11 @@
-#include "StoryTables.h"
+#include "game/battle/rules/StoryTables.h"
 
 #include <algorithm>
 
-#include "BattleState.h"
-#include "GameStrings.h"
-#include "Player.h"
-#include "SaveData.h"
+#include "game/battle/rules/BattleState.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Player.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

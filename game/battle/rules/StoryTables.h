@@ -4,8 +4,8 @@
 #include <string>
 #include <string_view>
 
-#include "SceneInfo.h"
-#include "StoryStep.h"
+#include "game/battle/rules/SceneInfo.h"
+#include "game/battle/rules/StoryStep.h"
 
 // The scripts of the battles that tell something, row by row.
 struct StoryTables {

@@ -1,4 +1,4 @@
-#include "UnitSnapshot.h"
+#include "game/battle/rules/UnitSnapshot.h"
 
 UnitSnapshot::UnitSnapshot(Unit& unit, const DatabaseMonsters::Entry* species)
     : species(species),

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Unit.h"
+#include "game/save/creature/Unit.h"
 
 // A creature as it was at one moment of a turn, for its status box and for texts. Taking one changes nothing.
 struct UnitSnapshot {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cstdint>
 
-#include "Amounts.h"
-#include "Unit.h"
+#include "game/save/Amounts.h"
+#include "game/save/creature/Unit.h"
 
 // Hit points and stamina as battles change them: never below nothing, nor above what the creature can have.
 namespace Vitals {

@@ -1,15 +1,15 @@
-#include "BattleAssets.h"
+#include "game/battle/scene/BattleAssets.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "EffectRegistry.h"
-#include "EventStep.h"
-#include "LastingEffects.h"
-#include "SaveData.h"
-#include "StoryStep.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/battle/rules/EventStep.h"
+#include "game/battle/rules/StoryStep.h"
+#include "game/effects/EffectRegistry.h"
+#include "game/save/creature/LastingEffects.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include <string_view>
 
-#include "BattleEvent.h"
-#include "InitializationProfile.h"
-#include "ReadAhead.h"
+#include "game/battle/rules/BattleEvent.h"
+#include "game/battle/rules/InitializationProfile.h"
+#include "game/foundation/assets/ReadAhead.h"
 
 // Knows which assets a battle is about to need, so that workers can read them before a frame has to wait.
 namespace BattleAssets {

@@ -1,7 +1,7 @@
-#include "BattleBackground.h"
+#include "game/battle/scene/BattleBackground.h"
 
-#include "Cache.h"
-#include "Log.h"
+#include "engine/core/Log.h"
+#include "game/foundation/assets/Cache.h"
 
 namespace {
 

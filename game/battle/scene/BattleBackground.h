@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "Fields.h"
-#include "SkeletonGraphic.h"
+#include "engine/scene/Fields.h"
+#include "engine/skeleton/SkeletonGraphic.h"
 
 // The three moving layers of a battle's backdrop: the sky, the ground, and what covers the creatures. Their pictures
 // are shared with the cache, which holds one backdrop, so an earlier one goes as soon as no layer shows it.

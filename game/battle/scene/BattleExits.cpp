@@ -1,16 +1,16 @@
-#include "BattleExits.h"
+#include "game/battle/scene/BattleExits.h"
 
-#include "AudioManager.h"
-#include "BattleAssets.h"
-#include "BattleMenus.h"
-#include "BattleStory.h"
-#include "CapturedUnit.h"
-#include "ManagerBattle.h"
-#include "Tween.h"
-#include "UIPostBattle.h"
-#include "UIPostBattleCapture.h"
-#include "UIPostBattleEvolution.h"
-#include "UIPrefabLoader.h"
+#include "engine/tween/Tween.h"
+#include "game/battle/menus/BattleMenus.h"
+#include "game/battle/results/UIPostBattle.h"
+#include "game/battle/results/UIPostBattleCapture.h"
+#include "game/battle/results/UIPostBattleEvolution.h"
+#include "game/battle/rules/CapturedUnit.h"
+#include "game/battle/scene/BattleAssets.h"
+#include "game/battle/scene/BattleStory.h"
+#include "game/battle/scene/ManagerBattle.h"
+#include "game/foundation/audio/AudioManager.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <deque>
 #include <functional>
 
-#include "BattleEnd.h"
-#include "BattlePart.h"
-#include "Image.h"
+#include "engine/graphics/Image.h"
+#include "game/battle/rules/BattleEnd.h"
+#include "game/battle/scene/BattlePart.h"
 
 // The ways out of a battle: through the screens that follow a victory or a capture, or through a fade, to the host.
 class BattleExits : public Registered<BattleExits, BattlePart> {

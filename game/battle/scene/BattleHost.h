@@ -1,6 +1,6 @@
 #pragma once
 
-#include "BattleEnd.h"
+#include "game/battle/rules/BattleEnd.h"
 
 // Whoever started a battle and takes over again when it is over: the map, or a stage that only shows battles. The
 // battle calls exactly one of the two, once. After a capture its own object is gone by then; otherwise the host

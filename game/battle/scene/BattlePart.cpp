@@ -1,6 +1,6 @@
-#include "BattlePart.h"
+#include "game/battle/scene/BattlePart.h"
 
-#include "ManagerBattle.h"
+#include "game/battle/scene/ManagerBattle.h"
 
 ManagerBattle& BattlePart::Manager() const {
     if (!manager_) manager_ = Owner().GetInParents<ManagerBattle>();

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "BattleUIStatus.h"
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
+#include "game/battle/scene/BattleUIStatus.h"
 
 class Battle;
 class ManagerBattle;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Fields.h"
+#include "engine/scene/Fields.h"
 
 // Marks the shadow under a creature. Its Fighter moves it.
 class BattleShadow : public Registered<BattleShadow> {};

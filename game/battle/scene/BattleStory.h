@@ -2,14 +2,14 @@
 
 #include <string_view>
 
-#include "BattleEvent.h"
-#include "BattlePart.h"
-#include "Image.h"
-#include "Label.h"
-#include "StoryStep.h"
-#include "Tween.h"
-#include "TwitchingArrow.h"
-#include "UIZurovElementIndicator.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "engine/tween/Tween.h"
+#include "game/battle/rules/BattleEvent.h"
+#include "game/battle/rules/StoryStep.h"
+#include "game/battle/scene/BattlePart.h"
+#include "game/battle/scene/TwitchingArrow.h"
+#include "game/battle/scene/UIZurovElementIndicator.h"
 
 // What a scripted battle shows beyond an ordinary one: who speaks, where the lesson points, how the place and the
 // boss's element change.

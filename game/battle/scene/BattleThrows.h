@@ -2,11 +2,11 @@
 
 #include <functional>
 
-#include "AudioSource.h"
-#include "BattleEvent.h"
-#include "BattlePart.h"
-#include "ThrowingLumotrap.h"
-#include "Tween.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/tween/Tween.h"
+#include "game/battle/rules/BattleEvent.h"
+#include "game/battle/scene/BattlePart.h"
+#include "game/battle/scene/ThrowingLumotrap.h"
 
 class UIHand;
 

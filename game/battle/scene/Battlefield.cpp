@@ -1,13 +1,13 @@
-#include "Battlefield.h"
+#include "game/battle/scene/Battlefield.h"
 
-#include "BattleAssets.h"
-#include "Cache.h"
-#include "Configuration.h"
-#include "Fighter.h"
-#include "Log.h"
-#include "ManagerBattle.h"
-#include "QuickFX.h"
-#include "ServiceMobile.h"
+#include "engine/core/Log.h"
+#include "game/battle/scene/BattleAssets.h"
+#include "game/battle/scene/Fighter.h"
+#include "game/battle/scene/ManagerBattle.h"
+#include "game/effects/QuickFX.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/ui/screen/ServiceMobile.h"
 
 namespace {
 

@@ -3,13 +3,13 @@
 #include <string>
 #include <string_view>
 
-#include "BattleBackground.h"
-#include "BattlePart.h"
-#include "BattleSide.h"
-#include "EffectType.h"
-#include "Image.h"
-#include "Tween.h"
-#include "View.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/View.h"
+#include "engine/tween/Tween.h"
+#include "game/battle/rules/BattleSide.h"
+#include "game/battle/scene/BattleBackground.h"
+#include "game/battle/scene/BattlePart.h"
+#include "game/save/creature/EffectType.h"
 
 class Fighter;
 

@@ -1,6 +1,6 @@
-#include "CommentLine.h"
+#include "game/battle/scene/CommentLine.h"
 
-#include "MagnifyLabel.h"
+#include "game/foundation/text/MagnifyLabel.h"
 
 void CommentLine::SetComment(std::string_view text, float secondsShown) {
     constexpr int Magnified = 150;  // percent

@@ -2,9 +2,9 @@
 
 #include <string_view>
 
-#include "Fields.h"
-#include "Label.h"
-#include "Tween.h"
+#include "engine/scene/Fields.h"
+#include "engine/text/Label.h"
+#include "engine/tween/Tween.h"
 
 // The line under the battlefield that says what happens.
 class CommentLine : public Registered<CommentLine> {

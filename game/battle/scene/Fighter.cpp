@@ -1,15 +1,15 @@
-#include "Fighter.h"
+#include "game/battle/scene/Fighter.h"
 
-#include "AssetDepotArt.h"
-#include "BattleAssets.h"
-#include "Battlefield.h"
-#include "Cache.h"
-#include "Configuration.h"
-#include "FloatingLabels.h"
-#include "HxUtils.h"
-#include "ManagerBattle.h"
-#include "SFX.h"
-#include "StatusBox.h"
+#include "game/battle/scene/BattleAssets.h"
+#include "game/battle/scene/Battlefield.h"
+#include "game/battle/scene/FloatingLabels.h"
+#include "game/battle/scene/ManagerBattle.h"
+#include "game/battle/scene/StatusBox.h"
+#include "game/foundation/assets/AssetDepotArt.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/HxUtils.h"
 
 namespace {
 
@@ -169,7 +169,9 @@ void Fighter::ApplyBlinkEffect() {
     constexpr int Blinks = 6;
     ResetBlinkEffect();
     blink_ = Sequence(*this)
-                 .Call([this] { body->SetColor({1, 1, 1, 0.72f}); })
+                 .Call([this] {
+                     body->SetColor({1, 1, 1, 0.72f});
+                 })
                  .Wait(Half)
                  .Call([this] { body->SetColor({}); })
                  .Wait(Half)

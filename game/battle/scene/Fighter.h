@@ -1,11 +1,11 @@
 #pragma once
 
-#include "BattlePart.h"
-#include "BattleSide.h"
-#include "Image.h"
-#include "SkeletonGraphic.h"
-#include "Tween.h"
-#include "UnitSnapshot.h"
+#include "engine/graphics/Image.h"
+#include "engine/skeleton/SkeletonGraphic.h"
+#include "engine/tween/Tween.h"
+#include "game/battle/rules/BattleSide.h"
+#include "game/battle/rules/UnitSnapshot.h"
+#include "game/battle/scene/BattlePart.h"
 
 class StatusBox;
 

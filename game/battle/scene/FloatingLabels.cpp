@@ -1,12 +1,12 @@
-#include "FloatingLabels.h"
+#include "game/battle/scene/FloatingLabels.h"
 
-#include "Cache.h"
-#include "Canvas.h"
-#include "Fighter.h"
-#include "GameStrings.h"
-#include "ManagerBattle.h"
-#include "Text.h"
-#include "Tween.h"
+#include "engine/core/Text.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/tween/Tween.h"
+#include "game/battle/scene/Fighter.h"
+#include "game/battle/scene/ManagerBattle.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/GameStrings.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include <string_view>
 
-#include "BattlePart.h"
-#include "BattleSide.h"
-#include "Label.h"
+#include "engine/text/Label.h"
+#include "game/battle/rules/BattleSide.h"
+#include "game/battle/scene/BattlePart.h"
 
 // The numbers and words that jump out of a creature. Each is a copy of a template with a group and a label inside.
 class FloatingLabels : public Registered<FloatingLabels, BattlePart> {

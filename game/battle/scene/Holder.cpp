@@ -1,4 +1,4 @@
-#include "Holder.h"
+#include "game/battle/scene/Holder.h"
 
 #include <fmt/format.h>
 

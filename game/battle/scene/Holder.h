@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
-#include "BattleSide.h"
-#include "BattleStatus.h"
-#include "Fields.h"
+#include "engine/scene/Fields.h"
+#include "game/battle/rules/BattleSide.h"
+#include "game/save/creature/BattleStatus.h"
 
 // The lasting effects of both creatures in words, those in the background too, for whoever looks with a debugger.
 class Holder : public Registered<Holder> {

@@ -4,11 +4,11 @@
 #include <string>
 #include <string_view>
 
-#include "Battle.h"
-#include "BattleHost.h"
-#include "BattleUIStatus.h"
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
+#include "game/battle/rules/Battle.h"
+#include "game/battle/scene/BattleHost.h"
+#include "game/battle/scene/BattleUIStatus.h"
 
 class BattleExits;
 class Battlefield;

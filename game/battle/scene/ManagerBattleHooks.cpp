@@ -1,8 +1,8 @@
-#include "Fighter.h"
-#include "Log.h"
-#include "ManagerBattle.h"
-#include "ManagerInput.h"
-#include "TurnPlayer.h"
+#include "engine/core/Log.h"
+#include "game/battle/scene/Fighter.h"
+#include "game/battle/scene/ManagerBattle.h"
+#include "game/battle/scene/TurnPlayer.h"
+#include "game/foundation/input/ManagerInput.h"
 
 // What the developer's menu, the placement tool and the developer's chords do to a running battle.
 

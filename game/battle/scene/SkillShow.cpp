@@ -1,13 +1,13 @@
-#include "SkillShow.h"
+#include "game/battle/scene/SkillShow.h"
 
 #include <algorithm>
 
-#include "Battlefield.h"
-#include "EventStep.h"
-#include "Fighter.h"
-#include "FloatingLabels.h"
-#include "ManagerBattle.h"
-#include "StatusBox.h"
+#include "game/battle/rules/EventStep.h"
+#include "game/battle/scene/Battlefield.h"
+#include "game/battle/scene/Fighter.h"
+#include "game/battle/scene/FloatingLabels.h"
+#include "game/battle/scene/ManagerBattle.h"
+#include "game/battle/scene/StatusBox.h"
 
 // The time line belongs to the manager, so its callbacks can hold it and its parts by plain reference.
 

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "BattleEvent.h"
-#include "Tween.h"
+#include "engine/tween/Tween.h"
+#include "game/battle/rules/BattleEvent.h"
 
 class Fighter;
 class ManagerBattle;

@@ -1,16 +1,16 @@
-#include "StatusBox.h"
+#include "game/battle/scene/StatusBox.h"
 
-#include "Battle.h"
-#include "Cache.h"
-#include "Canvas.h"
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "HealthColor.h"
-#include "Holder.h"
-#include "HxUtils.h"
-#include "IconDisplay.h"
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "engine/graphics/Canvas.h"
+#include "game/battle/rules/Battle.h"
+#include "game/battle/scene/Holder.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/HxUtils.h"
+#include "game/save/SaveData.h"
+#include "game/ui/widgets/HealthColor.h"
+#include "game/ui/widgets/IconDisplay.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "BattlePart.h"
-#include "BattleSide.h"
-#include "GenericBar.h"
-#include "Label.h"
-#include "Tween.h"
-#include "UIPartyMeter.h"
-#include "UnitSnapshot.h"
+#include "engine/text/Label.h"
+#include "engine/tween/Tween.h"
+#include "game/battle/rules/BattleSide.h"
+#include "game/battle/rules/UnitSnapshot.h"
+#include "game/battle/scene/BattlePart.h"
+#include "game/battle/scene/UIPartyMeter.h"
+#include "game/ui/widgets/GenericBar.h"
 
 // The panel that tells how the creature of one side fares. It shows snapshots, since the rules are always ahead.
 class StatusBox : public Registered<StatusBox, BattlePart> {

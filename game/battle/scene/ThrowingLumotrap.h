@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Cache.h"
-#include "Fields.h"
-#include "Image.h"
+#include "engine/graphics/Image.h"
+#include "engine/scene/Fields.h"
+#include "game/foundation/assets/Cache.h"
 
 // A trap on its way through the air.
 class ThrowingLumotrap : public Registered<ThrowingLumotrap> {

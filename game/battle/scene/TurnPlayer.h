@@ -3,9 +3,9 @@
 #include <deque>
 #include <optional>
 
-#include "BattleEvent.h"
-#include "BattlePart.h"
-#include "ReadAhead.h"
+#include "game/battle/rules/BattleEvent.h"
+#include "game/battle/scene/BattlePart.h"
+#include "game/foundation/assets/ReadAhead.h"
 
 // Plays the events that the rules report, one after the other, with the waits and words of their EventStep. When the
 // last one is shown and the battle is over, it leads to the exit.

@@ -1,4 +1,4 @@
-#include "TwitchingArrow.h"
+#include "game/battle/scene/TwitchingArrow.h"
 
 void TwitchingArrow::Declare(Fields<TwitchingArrow>& fields) {
     fields("delay", &TwitchingArrow::delay);

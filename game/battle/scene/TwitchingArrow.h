@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Fields.h"
-#include "Tween.h"
+#include "engine/scene/Fields.h"
+#include "engine/tween/Tween.h"
 
 // An arrow that keeps nudging toward what it points at.
 class TwitchingArrow : public Registered<TwitchingArrow> {

@@ -1,4 +1,4 @@
-#include "UIPartyMeter.h"
+#include "game/battle/scene/UIPartyMeter.h"
 
 #include <algorithm>
 

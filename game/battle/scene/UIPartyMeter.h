@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "Fields.h"
-#include "Image.h"
-#include "Party.h"
+#include "engine/graphics/Image.h"
+#include "engine/scene/Fields.h"
+#include "game/save/Party.h"
 
 // Six little lanterns that tell how many of a party still stand: the living ones first, whatever their places.
 class UIPartyMeter : public Registered<UIPartyMeter> {

@@ -1,11 +1,11 @@
-#include "UIZurovElementIndicator.h"
+#include "game/battle/scene/UIZurovElementIndicator.h"
 
 #include <algorithm>
 
-#include "GameStrings.h"
-#include "SFX.h"
-#include "Text.h"
-#include "Tween.h"
+#include "engine/core/Text.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/GameStrings.h"
 
 namespace {
 

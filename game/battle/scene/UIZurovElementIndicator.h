@@ -2,10 +2,10 @@
 
 #include <vector>
 
-#include "DatabaseElements.h"
-#include "Fields.h"
-#include "Image.h"
-#include "Label.h"
+#include "engine/graphics/Image.h"
+#include "engine/scene/Fields.h"
+#include "engine/text/Label.h"
+#include "game/data/DatabaseElements.h"
 
 // The badge that tells which element Zurov has taken in the fight on the airship.
 class UIZurovElementIndicator : public Registered<UIZurovElementIndicator> {

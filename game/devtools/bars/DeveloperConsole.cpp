@@ -1,10 +1,10 @@
-#include "DeveloperConsole.h"
+#include "game/devtools/bars/DeveloperConsole.h"
 
-#include "ManagerInput.h"
-#include "ManagerMap.h"
-#include "Markup.h"
-#include "Numbers.h"
-#include "SaveData.h"
+#include "engine/core/Numbers.h"
+#include "game/foundation/core/Markup.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

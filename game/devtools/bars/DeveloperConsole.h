@@ -1,6 +1,6 @@
 #pragma once
 
-#include "MapDebugger.h"
+#include "game/devtools/bars/MapDebugger.h"
 
 // A panel over the map, opened with F1: it sets story switches, jumps to maps and lists the bodies that were loaded.
 // `lumoran --show ui-developer-console` starts a game with it.

@@ -1,8 +1,8 @@
-#include "FrameCounter.h"
+#include "game/devtools/bars/FrameCounter.h"
 
-#include "Heap.h"
-#include "Time.h"
-#include "UIPrefabLoader.h"
+#include "engine/core/Heap.h"
+#include "engine/core/Time.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

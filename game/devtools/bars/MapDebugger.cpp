@@ -1,10 +1,10 @@
-#include "MapDebugger.h"
+#include "game/devtools/bars/MapDebugger.h"
 
-#include "DeveloperConsole.h"
-#include "ManagerMap.h"
-#include "ManagerPostProcessing.h"
-#include "Numbers.h"
-#include "SaveData.h"
+#include "engine/core/Numbers.h"
+#include "game/devtools/bars/DeveloperConsole.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/ManagerPostProcessing.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "Button.h"
-#include "Fields.h"
-#include "Label.h"
-#include "Slider.h"
-#include "TextField.h"
-#include "Toggle.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Slider.h"
+#include "engine/interface/TextField.h"
+#include "engine/interface/Toggle.h"
+#include "engine/scene/Fields.h"
+#include "engine/text/Label.h"
 
 // The part of the developer's console that jumps from map to map, lets the hero through walls and tries saturations.
 class MapDebugger : public Registered<MapDebugger> {

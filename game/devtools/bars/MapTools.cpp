@@ -1,15 +1,15 @@
-#include "MapTools.h"
+#include "game/devtools/bars/MapTools.h"
 
-#include "DeveloperConsole.h"
-#include "Input.h"
-#include "ManagerMap.h"
-#include "Numbers.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "Time.h"
-#include "UIDebugPostprocessing.h"
-#include "UIPrefabLoader.h"
-#include "UITextInput.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "game/devtools/bars/DeveloperConsole.h"
+#include "game/devtools/bars/UIDebugPostprocessing.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/UIPrefabLoader.h"
+#include "game/ui/UITextInput.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "MapDeveloperHooks.h"
-#include "Ref.h"
+#include "engine/core/Ref.h"
+#include "game/overworld/MapDeveloperHooks.h"
 
 class UITextInput;
 

@@ -1,12 +1,12 @@
-#include "MobileDebugButtons.h"
+#include "game/devtools/bars/MobileDebugButtons.h"
 
-#include "CloudCopy.h"
-#include "FrameCounter.h"
-#include "Log.h"
-#include "MapAutomata.h"
-#include "MobileAccounts.h"
-#include "PreparedSaves.h"
-#include "PurchaseLog.h"
+#include "engine/core/Log.h"
+#include "game/devtools/bars/FrameCounter.h"
+#include "game/devtools/menu/PreparedSaves.h"
+#include "game/online/core/CloudCopy.h"
+#include "game/online/core/MobileAccounts.h"
+#include "game/online/core/PurchaseLog.h"
+#include "game/overworld/MapAutomata.h"
 
 void MobileDebugButtons::Declare(Fields<MobileDebugButtons>& fields) {
     fields("menu", &MobileDebugButtons::menu);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // Buttons for testing on a phone, where there is no keyboard. `lumoran --show ui-mobile-debug-buttons` starts a game
 // with them.

@@ -1,12 +1,12 @@
-#include "UIDebugBar.h"
+#include "game/devtools/bars/UIDebugBar.h"
 
 #include <fmt/format.h>
 
-#include "DatabaseDifficulty.h"
-#include "Markup.h"
-#include "SaveData.h"
-#include "Text.h"
-#include "Time.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "game/data/DatabaseDifficulty.h"
+#include "game/foundation/core/Markup.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Fields.h"
-#include "Label.h"
+#include "engine/scene/Fields.h"
+#include "engine/text/Label.h"
 
 class SaveData;
 

@@ -1,11 +1,11 @@
-#include "UIDebugPostprocessing.h"
+#include "game/devtools/bars/UIDebugPostprocessing.h"
 
 #include <fmt/format.h>
 
-#include "ManagerPostProcessing.h"
-#include "Numbers.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
+#include "engine/core/Numbers.h"
+#include "game/overworld/ManagerPostProcessing.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/ScreenInput.h"
 
 namespace {
 

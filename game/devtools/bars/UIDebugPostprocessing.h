@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "Fields.h"
-#include "Label.h"
+#include "engine/scene/Fields.h"
+#include "engine/text/Label.h"
 
 // Shows the colour grading of the present map and changes it with the direction keys. Nothing is stored: what looks
 // good is copied into content/data/postprocessing.json by hand. Without a map, or with post-processing off, it is

@@ -1,14 +1,14 @@
-#include "PreparedSaves.h"
+#include "game/devtools/menu/PreparedSaves.h"
 
 #include <algorithm>
 
-#include "AudioManager.h"
-#include "BinaryReader.h"
-#include "MapLoader.h"
-#include "SaveEdits.h"
-#include "ServiceResources.h"
-#include "UIDebugger.h"
-#include "World.h"
+#include "engine/scene/World.h"
+#include "game/devtools/menu/SaveEdits.h"
+#include "game/devtools/menu/UIDebugger.h"
+#include "game/foundation/audio/AudioManager.h"
+#include "game/foundation/core/ServiceResources.h"
+#include "game/overworld/MapLoader.h"
+#include "game/save/format/BinaryReader.h"
 
 namespace {
 

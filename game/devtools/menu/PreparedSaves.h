@@ -3,7 +3,7 @@
 #include <memory>
 #include <string_view>
 
-#include "Maps.h"
+#include "game/foundation/core/Maps.h"
 
 class SaveData;
 class UIDebugger;

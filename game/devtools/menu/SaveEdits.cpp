@@ -1,11 +1,11 @@
-#include "SaveEdits.h"
+#include "game/devtools/menu/SaveEdits.h"
 
 #include <algorithm>
 #include <limits>
 
-#include "DatabaseQuests.h"
-#include "DatabaseRewardsCollection.h"
-#include "Log.h"
+#include "engine/core/Log.h"
+#include "game/data/DatabaseQuests.h"
+#include "game/data/DatabaseRewardsCollection.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "SaveData.h"
+#include "game/save/SaveData.h"
 
 // The changes that developers make to a game. None of them writes a slot.
 namespace SaveEdits {

@@ -1,9 +1,9 @@
-#include "SavePrintouts.h"
+#include "game/devtools/menu/SavePrintouts.h"
 
 #include <fmt/format.h>
 
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

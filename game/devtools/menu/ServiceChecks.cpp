@@ -1,11 +1,11 @@
-#include "ServiceChecks.h"
+#include "game/devtools/menu/ServiceChecks.h"
 
-#include "GooglePlayGames.h"
-#include "Json.h"
-#include "Log.h"
-#include "MobileAccounts.h"
-#include "Numbers.h"
-#include "Settings.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Settings.h"
+#include "game/online/core/GooglePlayGames.h"
+#include "game/online/core/MobileAccounts.h"
 
 void ServiceChecks::PrintLinkedAccount() {
     Log::Error("[Debugger] ID: {} / Display Name: {}", MobileAccounts::RetrieveLinkedAccountID(),

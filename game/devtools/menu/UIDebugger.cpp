@@ -1,14 +1,14 @@
-#include "UIDebugger.h"
+#include "game/devtools/menu/UIDebugger.h"
 
-#include "DebugRows.h"
-#include "FrameCounter.h"
-#include "Input.h"
-#include "Markup.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "Time.h"
-#include "UIPlayFabAuthenticator.h"
-#include "UIPrefabLoader.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "game/devtools/bars/FrameCounter.h"
+#include "game/devtools/menu/DebugRows.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Markup.h"
+#include "game/online/screens/UIPlayFabAuthenticator.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

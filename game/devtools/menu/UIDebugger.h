@@ -3,10 +3,10 @@
 #include <deque>
 #include <string>
 
-#include "Button.h"
-#include "Fields.h"
-#include "OSAUIDebugger.h"
-#include "ScreenDialogs.h"
+#include "engine/interface/Button.h"
+#include "engine/scene/Fields.h"
+#include "game/ui/lists/OSAUIDebugger.h"
+#include "game/ui/parts/ScreenDialogs.h"
 
 class UIPlayFabAuthenticator;
 

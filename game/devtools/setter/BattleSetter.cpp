@@ -1,4 +1,4 @@
-#include "BattleSetter.h"
+#include "game/devtools/setter/BattleSetter.h"
 
 #include <fmt/format.h>
 
@@ -6,12 +6,12 @@
 #include <cmath>
 #include <variant>
 
-#include "Files.h"
-#include "Input.h"
-#include "Log.h"
-#include "ManagerBattle.h"
-#include "Numbers.h"
-#include "Text.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "engine/input/Input.h"
+#include "game/battle/scene/ManagerBattle.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <optional>
 #include <string>
 
-#include "Fields.h"
-#include "Label.h"
-#include "Slider.h"
+#include "engine/interface/Slider.h"
+#include "engine/scene/Fields.h"
+#include "engine/text/Label.h"
 
 // Tunes by eye where a species stands in a battle and casts its shadow: `lumoran --show SETTER`. A species' values are
 // written when one goes on to another, as one line in WORKING_DIRECTORY/<species>.txt, if that folder exists. Escape

@@ -4,7 +4,7 @@
 #include <stdexcept>
 #include <string>
 
-#include "Json.h"
+#include "engine/core/Json.h"
 
 // For tools that meet the id of no species and can't go on.
 class InvalidMonsterIDException : public std::runtime_error {

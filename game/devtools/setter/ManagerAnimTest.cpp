@@ -1,9 +1,9 @@
-#include "ManagerAnimTest.h"
+#include "game/devtools/setter/ManagerAnimTest.h"
 
-#include "AssetDepotArt.h"
-#include "DatabaseSkills.h"
-#include "Numbers.h"
-#include "QuickFX.h"
+#include "engine/core/Numbers.h"
+#include "game/data/DatabaseSkills.h"
+#include "game/effects/QuickFX.h"
+#include "game/foundation/assets/AssetDepotArt.h"
 
 namespace {
 

@@ -3,12 +3,12 @@
 #include <string>
 #include <string_view>
 
-#include "BattleBackground.h"
-#include "BattleSide.h"
-#include "Fields.h"
-#include "SkeletonGraphic.h"
-#include "TextField.h"
-#include "Tween.h"
+#include "engine/interface/TextField.h"
+#include "engine/scene/Fields.h"
+#include "engine/skeleton/SkeletonGraphic.h"
+#include "engine/tween/Tween.h"
+#include "game/battle/rules/BattleSide.h"
+#include "game/battle/scene/BattleBackground.h"
 
 // A bench for those who make the effects of skills: two creatures, and a box that plays the skill of any number as
 // either of them would use it. `--show skill-bench` opens it.

@@ -1,11 +1,11 @@
-#include "MiniPortraitSerializer.h"
+#include "game/devtools/setter/MiniPortraitSerializer.h"
 
-#include "Files.h"
-#include "Input.h"
-#include "Look.h"
-#include "ManagerMap.h"
-#include "Numbers.h"
-#include "Text.h"
+#include "engine/core/Files.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "engine/graphics/Look.h"
+#include "engine/input/Input.h"
+#include "game/overworld/ManagerMap.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <set>
 #include <string>
 
-#include "Component.h"
-#include "Fields.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Fields.h"
 
 // For whoever tunes the small faces of the dialogue box. Put on that picture, it notes how each face is placed, as
 // lines for the table of DialogueTables::Minis. F7 takes a snapshot, F8 saves; buttons can be bound to both.

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // Keeps where its object is in the world, for whoever looks at it in a debugger.
 class PositionInspector : public Registered<PositionInspector> {

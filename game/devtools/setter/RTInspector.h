@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Fields.h"
-#include "Log.h"
-#include "Object.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // Logs everything about its object's rectangle.
 class RTInspector : public Registered<RTInspector> {

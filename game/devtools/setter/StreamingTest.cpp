@@ -1,12 +1,12 @@
-#include "StreamingTest.h"
+#include "game/devtools/setter/StreamingTest.h"
 
 #include <fmt/format.h>
 
-#include "AssetKinds.h"
-#include "Configuration.h"
-#include "Log.h"
-#include "Stopwatch.h"
-#include "Tween.h"
+#include "engine/core/Log.h"
+#include "engine/core/Stopwatch.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/assets/AssetKinds.h"
+#include "game/foundation/core/Configuration.h"
 
 void StreamingTest::Declare(Fields<StreamingTest>& fields) {
     fields("skeleton", &StreamingTest::skeleton);

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Fields.h"
-#include "Object.h"
-#include "SkeletonGraphic.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
+#include "engine/skeleton/SkeletonGraphic.h"
 
 // Hands three bodies their data and shows the first, to try bodies that belong to no species yet.
 class TempSDSetter : public Registered<TempSDSetter> {

@@ -1,8 +1,8 @@
-#include "TestData.h"
+#include "game/devtools/setter/TestData.h"
 
-#include "Log.h"
-#include "Numbers.h"
-#include "SaveData.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -5,9 +5,9 @@
 #include <string_view>
 #include <vector>
 
-#include "AssetDepot.h"
-#include "AssetKinds.h"
-#include "Json.h"
+#include "engine/core/Json.h"
+#include "game/foundation/assets/AssetKinds.h"
+#include "game/foundation/core/AssetDepot.h"
 
 // The part of the asset depot that brings what is seen and heard. Everything comes back shared, or empty when it is
 // missing; whoever needs it again and again asks Cache instead.

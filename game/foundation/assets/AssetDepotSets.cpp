@@ -1,7 +1,7 @@
-#include "AssetDepotArt.h"
-#include "Configuration.h"
-#include "Maps.h"
-#include "ServiceAssetDepot.h"
+#include "game/foundation/assets/AssetDepotArt.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/Maps.h"
+#include "game/foundation/core/ServiceAssetDepot.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
-#include "AssetKinds.h"
+#include "game/foundation/assets/AssetKinds.h"
 
-#include "Log.h"
-#include "ParsedSkeletons.h"
-#include "ReadAhead.h"
-#include "SpriteReader.h"
+#include "engine/core/Log.h"
+#include "game/foundation/assets/ParsedSkeletons.h"
+#include "game/foundation/assets/ReadAhead.h"
+#include "game/foundation/assets/SpriteReader.h"
 
 namespace {
 

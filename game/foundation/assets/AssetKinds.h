@@ -2,14 +2,14 @@
 
 #include <memory>
 
-#include "AssetKind.h"
-#include "FontAsset.h"
-#include "LayoutAsset.h"
-#include "LookProfile.h"
-#include "Skeleton.h"
-#include "SkeletonMaterial.h"
-#include "Sound.h"
-#include "Sprite.h"
+#include "engine/audio/Sound.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/skeleton/Skeleton.h"
+#include "engine/text/FontAsset.h"
+#include "game/foundation/assets/LayoutAsset.h"
+#include "game/foundation/assets/LookProfile.h"
+#include "game/foundation/assets/SkeletonMaterial.h"
+#include "game/foundation/core/AssetKind.h"
 
 // How everything that is seen or heard is read from the packs. Several of these texts are ours alone:
 //

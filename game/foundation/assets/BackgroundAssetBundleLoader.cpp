@@ -1,7 +1,7 @@
-#include "BackgroundAssetBundleLoader.h"
+#include "game/foundation/assets/BackgroundAssetBundleLoader.h"
 
-#include "Background.h"
-#include "Log.h"
+#include "engine/core/Background.h"
+#include "engine/core/Log.h"
 
 SpritePtr BackgroundAssetBundleLoader::latestLoadedAsset;
 

@@ -5,9 +5,9 @@
 #include <string>
 #include <string_view>
 
-#include "AssetBundle.h"
-#include "AssetKinds.h"
-#include "Routine.h"
+#include "engine/core/Routine.h"
+#include "game/foundation/assets/AssetKinds.h"
+#include "game/foundation/core/AssetBundle.h"
 
 // Takes single sprites out of bundles, now or over frames. Used only while
 // Configuration::USE_COROUTINE_ASSETBUNDLE_LOADING is on.

@@ -1,4 +1,4 @@
-#include "BundleAssetPool.h"
+#include "game/foundation/assets/BundleAssetPool.h"
 
 void BundleAssetPool::Clear(PoolType type) {
     PoolOf<Sprite>(type).clear();

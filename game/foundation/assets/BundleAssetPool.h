@@ -5,10 +5,10 @@
 #include <string>
 #include <string_view>
 
-#include "AssetBundle.h"
-#include "AssetKinds.h"
-#include "Configuration.h"
-#include "Log.h"
+#include "engine/core/Log.h"
+#include "game/foundation/assets/AssetKinds.h"
+#include "game/foundation/core/AssetBundle.h"
+#include "game/foundation/core/Configuration.h"
 
 // Frames of bodies and effects that are taken out of their bundle all at once and handed out by name. Costs memory for
 // fewer reads; used only while Configuration::USE_BUNDLEASSET_POOL is on.

@@ -9,12 +9,12 @@
 #include <utility>
 #include <vector>
 
-#include "AssetDepotArt.h"
-#include "DatabaseElements.h"
-#include "DatabaseItems.h"
-#include "DatabaseMonsters.h"
-#include "DatabaseSkills.h"
-#include "VFXManifest.h"
+#include "game/data/DatabaseElements.h"
+#include "game/data/DatabaseItems.h"
+#include "game/data/DatabaseMonsters.h"
+#include "game/data/DatabaseSkills.h"
+#include "game/foundation/assets/AssetDepotArt.h"
+#include "game/foundation/assets/VFXManifest.h"
 
 // Pictures, frames, sounds, fonts and bodies that were loaded once and are handed out again and again. There is no
 // limit and no eviction: the map, the title and the battle clear what they no longer need at moments of their own. What

@@ -1,9 +1,9 @@
-#include "Cache.h"
-#include "Configuration.h"
-#include "LoaderSprites.h"
-#include "Log.h"
-#include "ServiceAssetDepot.h"
-#include "Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/assets/LoaderSprites.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/ServiceAssetDepot.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
-#include "Cache.h"
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "Log.h"
+#include "engine/core/Log.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
 
 namespace {
 

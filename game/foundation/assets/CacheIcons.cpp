@@ -1,7 +1,7 @@
-#include "Cache.h"
-#include "Configuration.h"
-#include "Log.h"
-#include "Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/Configuration.h"
 
 namespace {
 

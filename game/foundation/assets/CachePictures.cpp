@@ -1,10 +1,10 @@
-#include "Cache.h"
-#include "Configuration.h"
-#include "LoaderSprites.h"
-#include "Log.h"
-#include "Player.h"
-#include "Stopwatch.h"
-#include "Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/Stopwatch.h"
+#include "engine/core/Text.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/assets/LoaderSprites.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/Player.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
-#include "Cache.h"
-#include "Configuration.h"
-#include "Log.h"
+#include "engine/core/Log.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/Configuration.h"
 
 namespace {
 

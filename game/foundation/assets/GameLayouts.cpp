@@ -1,18 +1,18 @@
-#include "GameLayouts.h"
+#include "game/foundation/assets/GameLayouts.h"
 
 #include <set>
 
-#include "AssetDepotArt.h"
-#include "Cache.h"
-#include "Configuration.h"
-#include "FontFiles.h"
-#include "GameStrings.h"
-#include "LayoutFile.h"
-#include "LayoutSources.h"
-#include "LocalizedLabel.h"
-#include "ReadAhead.h"
-#include "RuntimeFontSetter.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "engine/interface/LayoutFile.h"
+#include "engine/text/FontFiles.h"
+#include "game/foundation/assets/AssetDepotArt.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/assets/LayoutSources.h"
+#include "game/foundation/assets/ReadAhead.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/text/LocalizedLabel.h"
+#include "game/foundation/text/RuntimeFontSetter.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Sprite.h"
+#include "engine/graphics/Sprite.h"
 
 class AssetPack;
 class ReadAhead;

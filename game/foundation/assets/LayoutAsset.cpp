@@ -1,6 +1,6 @@
-#include "LayoutAsset.h"
+#include "game/foundation/assets/LayoutAsset.h"
 
-#include "LayoutFile.h"
+#include "engine/interface/LayoutFile.h"
 
 Object* LayoutAsset::Build(Object* parent) const {
     return *this ? LayoutFile::Build(layout, name, parent) : nullptr;

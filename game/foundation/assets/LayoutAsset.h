@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "Json.h"
+#include "engine/core/Json.h"
 
 class Object;
 

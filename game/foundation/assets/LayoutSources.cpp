@@ -1,11 +1,11 @@
-#include "LayoutSources.h"
+#include "game/foundation/assets/LayoutSources.h"
 
 #include <fmt/format.h>
 
 #include <optional>
 
-#include "Files.h"
-#include "LayoutFolder.h"
+#include "engine/core/Files.h"
+#include "engine/interface/LayoutFolder.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "LayoutAsset.h"
+#include "game/foundation/assets/LayoutAsset.h"
 
 // The layouts of a working copy, as they stand in content/ right now: what has just been saved shows the next time it
 // is opened, without being packed. Elsewhere there are none.

@@ -1,12 +1,12 @@
-#include "LoaderSprites.h"
+#include "game/foundation/assets/LoaderSprites.h"
 
-#include "AssetKinds.h"
-#include "BackgroundAssetBundleLoader.h"
-#include "BundleAssetPool.h"
-#include "Cache.h"
-#include "Configuration.h"
-#include "Log.h"
-#include "Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "game/foundation/assets/AssetKinds.h"
+#include "game/foundation/assets/BackgroundAssetBundleLoader.h"
+#include "game/foundation/assets/BundleAssetPool.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/Configuration.h"
 
 namespace {
 

@@ -5,9 +5,9 @@
 #include <string_view>
 #include <vector>
 
-#include "AssetBundle.h"
-#include "Loader.h"
-#include "Sprite.h"
+#include "engine/graphics/Sprite.h"
+#include "game/foundation/core/AssetBundle.h"
+#include "game/foundation/core/Loader.h"
 
 // Pictures and their series. Frames are numbered from 1, and a series ends at the first number that has none.
 namespace Loader {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "Json.h"
+#include "engine/core/Json.h"
 
 // The settings of a full-screen look, as the post-processing reads them. What could not be found is an empty one.
 struct LookProfile {

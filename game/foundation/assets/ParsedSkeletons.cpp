@@ -1,4 +1,4 @@
-#include "ParsedSkeletons.h"
+#include "game/foundation/assets/ParsedSkeletons.h"
 
 #include <map>
 #include <mutex>

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include "AssetPack.h"
-#include "Json.h"
+#include "engine/core/Json.h"
+#include "game/foundation/core/AssetPack.h"
 
 // Texts of jointed bodies that were parsed before anyone asked for them. From any thread.
 class ParsedSkeletons {

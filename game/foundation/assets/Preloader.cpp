@@ -1,13 +1,13 @@
-#include "Preloader.h"
+#include "game/foundation/assets/Preloader.h"
 
 #include <memory>
 #include <string>
 #include <vector>
 
-#include "Cache.h"
-#include "DatabaseAvatars.h"
-#include "Log.h"
-#include "Stopwatch.h"
+#include "engine/core/Log.h"
+#include "engine/core/Stopwatch.h"
+#include "game/data/DatabaseAvatars.h"
+#include "game/foundation/assets/Cache.h"
 
 Routine Preloader::Execute(std::function<void()> done) {
     if (!std::exchange(executed, true)) {

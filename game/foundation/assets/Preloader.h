@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "Routine.h"
+#include "engine/core/Routine.h"
 
 // Fetches the bodies that the hero can have, so that a choice among them shows without delay.
 class Preloader {

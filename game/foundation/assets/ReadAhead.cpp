@@ -1,14 +1,14 @@
-#include "ReadAhead.h"
+#include "game/foundation/assets/ReadAhead.h"
 
 #include <map>
 #include <mutex>
 #include <set>
 #include <vector>
 
-#include "AssetKinds.h"
-#include "Background.h"
-#include "ServiceResources.h"
-#include "Text.h"
+#include "engine/core/Background.h"
+#include "engine/core/Text.h"
+#include "game/foundation/assets/AssetKinds.h"
+#include "game/foundation/core/ServiceResources.h"
 
 namespace {
 

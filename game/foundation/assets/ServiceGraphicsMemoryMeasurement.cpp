@@ -1,6 +1,6 @@
-#include "ServiceGraphicsMemoryMeasurement.h"
+#include "game/foundation/assets/ServiceGraphicsMemoryMeasurement.h"
 
-#include "Configuration.h"
+#include "game/foundation/core/Configuration.h"
 
 namespace {
 

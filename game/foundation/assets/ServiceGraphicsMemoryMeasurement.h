@@ -4,8 +4,8 @@
 #include <unordered_set>
 #include <vector>
 
-#include "AssetDepotArt.h"
-#include "Party.h"
+#include "game/foundation/assets/AssetDepotArt.h"
+#include "game/save/Party.h"
 
 // A running estimate of the graphics memory that was loaded since the last reset, and of the part of it that lingers.
 // Whoever loads pictures may report them here; the pressure is what a developer looks at.

@@ -1,18 +1,18 @@
-#include "ServiceSpineJSONPreloader.h"
+#include "game/foundation/assets/ServiceSpineJSONPreloader.h"
 
 #include <algorithm>
 #include <memory>
 #include <string>
 #include <vector>
 
-#include "AssetDepot.h"
-#include "Background.h"
-#include "Configuration.h"
-#include "DatabaseMonsters.h"
-#include "Log.h"
-#include "ParsedSkeletons.h"
-#include "Routine.h"
-#include "Time.h"
+#include "engine/core/Background.h"
+#include "engine/core/Log.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "game/data/DatabaseMonsters.h"
+#include "game/foundation/assets/ParsedSkeletons.h"
+#include "game/foundation/core/AssetDepot.h"
+#include "game/foundation/core/Configuration.h"
 
 namespace {
 

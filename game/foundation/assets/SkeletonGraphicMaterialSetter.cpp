@@ -1,6 +1,6 @@
-#include "SkeletonGraphicMaterialSetter.h"
+#include "game/foundation/assets/SkeletonGraphicMaterialSetter.h"
 
-#include "Cache.h"
+#include "game/foundation/assets/Cache.h"
 
 void SkeletonGraphicMaterialSetter::Declare(Fields<SkeletonGraphicMaterialSetter>& fields) {
     fields("skeleton", &SkeletonGraphicMaterialSetter::skeleton);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "SkeletonGraphic.h"
+#include "engine/skeleton/SkeletonGraphic.h"
 
 // Gives a jointed body the look that all of them share.
 class SkeletonGraphicMaterialSetter : public Registered<SkeletonGraphicMaterialSetter> {

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "Look.h"
+#include "engine/graphics/Look.h"
 
 // The look that jointed bodies share.
 struct SkeletonMaterial {

@@ -1,4 +1,4 @@
-#include "SpriteReader.h"
+#include "game/foundation/assets/SpriteReader.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "AssetPack.h"
-#include "Json.h"
-#include "Sprite.h"
+#include "engine/core/Json.h"
+#include "engine/graphics/Sprite.h"
+#include "game/foundation/core/AssetPack.h"
 
 // Makes sprites of the packs' pictures, with what the text beside a picture says about it (see AssetKinds.h).
 class SpriteReader {

@@ -1,4 +1,4 @@
-#include "TextureScaler.h"
+#include "game/foundation/assets/TextureScaler.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Bitmap.h"
+#include "engine/graphics/Bitmap.h"
 
 namespace Loader {
 

@@ -1,10 +1,10 @@
-#include "VFXManifest.h"
+#include "game/foundation/assets/VFXManifest.h"
 
 #include <fmt/format.h>
 
-#include "AssetKinds.h"
-#include "ServiceResources.h"
-#include "Utilities.h"
+#include "game/foundation/assets/AssetKinds.h"
+#include "game/foundation/core/ServiceResources.h"
+#include "game/foundation/core/Utilities.h"
 
 std::shared_ptr<VFXManifest> VFXManifest::Read(const LayoutAsset& manifest, std::string patchID) {
     const Json text = manifest.layout;

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "LayoutAsset.h"
-#include "Skeleton.h"
+#include "engine/skeleton/Skeleton.h"
+#include "game/foundation/assets/LayoutAsset.h"
 
 // What a catalog of map effects holds: the names of its sprite sheets, and its jointed bodies, which are read when they
 // are first asked for. Its text is { "spritesheets": ["leaves"], "skeletons": ["waterfall"] }.

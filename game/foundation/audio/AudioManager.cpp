@@ -1,11 +1,11 @@
-#include "AudioManager.h"
+#include "game/foundation/audio/AudioManager.h"
 
 #include <algorithm>
 
-#include "AssetDepotArt.h"
-#include "Configuration.h"
-#include "Player.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/assets/AssetDepotArt.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/Player.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 #include <string>
 #include <string_view>
 
-#include "AudioSource.h"
-#include "Object.h"
-#include "Tween.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/scene/Object.h"
+#include "engine/tween/Tween.h"
 
 // Plays everything that goes on and on: the map's music and ambience, the music of battles, of the victory, of the shop
 // and of boxes being opened. Music is named by a folder, "/" and a track; one that begins with an introduction goes by

@@ -1,8 +1,8 @@
-#include "SFX.h"
+#include "game/foundation/audio/SFX.h"
 
-#include "AudioManager.h"
-#include "Cache.h"
-#include "Log.h"
+#include "engine/core/Log.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/audio/AudioManager.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <string_view>
 #include <vector>
 
-#include "AudioSource.h"
-#include "DatabaseMonsters.h"
-#include "Object.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/scene/Object.h"
+#include "game/data/DatabaseMonsters.h"
 
 // Plays short sounds: those of the interface, cries of creatures, and whatever effects and events ask for. Fifteen
 // sources take turns, so that sounds overlap freely and none ever waits.

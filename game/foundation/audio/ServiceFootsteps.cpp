@@ -1,8 +1,8 @@
-#include "ServiceFootsteps.h"
+#include "game/foundation/audio/ServiceFootsteps.h"
 
 #include <fmt/format.h>
 
-#include "SFX.h"
+#include "game/foundation/audio/SFX.h"
 
 namespace {
 

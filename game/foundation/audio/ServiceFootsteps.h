@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // Turns the hero's steps into sounds: every other step is heard, and four sounds of each ground take turns.
 class ServiceFootsteps : public Registered<ServiceFootsteps> {

@@ -1,7 +1,7 @@
-#include "AssetBundle.h"
+#include "game/foundation/core/AssetBundle.h"
 
-#include "ServiceResources.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/core/ServiceResources.h"
 
 namespace {
 

@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "AssetKind.h"
-#include "AssetPack.h"
+#include "game/foundation/core/AssetKind.h"
+#include "game/foundation/core/AssetPack.h"
 
 // A group of assets that belong together and are known by a category and an id: the frames of one body, one screen, all
 // texts of a folder. The editions that don't read "migrated/" paths get everything this way. A bundle stores nothing:

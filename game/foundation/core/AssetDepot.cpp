@@ -1,12 +1,12 @@
-#include "AssetDepot.h"
+#include "game/foundation/core/AssetDepot.h"
 
 #include <map>
 
-#include "Background.h"
-#include "Configuration.h"
-#include "Files.h"
-#include "Log.h"
-#include "ServiceAssetDepot.h"
+#include "engine/core/Background.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/ServiceAssetDepot.h"
 
 namespace {
 

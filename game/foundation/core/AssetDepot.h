@@ -5,11 +5,11 @@
 #include <string>
 #include <string_view>
 
-#include "AssetBundle.h"
-#include "Log.h"
-#include "Routine.h"
-#include "ServiceResources.h"
-#include "TextAsset.h"
+#include "engine/core/Log.h"
+#include "engine/core/Routine.h"
+#include "game/foundation/core/AssetBundle.h"
+#include "game/foundation/core/ServiceResources.h"
+#include "game/foundation/core/TextAsset.h"
 
 // Where everyone fetches the game's content by kind and name: first the resource tree, on editions that read it, then
 // an asset bundle, then nothing. A miss is one line in the log and an empty answer, never more.

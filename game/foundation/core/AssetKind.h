@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "AssetPack.h"
-#include "TextAsset.h"
+#include "game/foundation/core/AssetPack.h"
+#include "game/foundation/core/TextAsset.h"
 
 // How one kind of asset is found and read. Pictures, sounds and layouts have theirs in the rooms that know them:
 //

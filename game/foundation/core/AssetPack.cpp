@@ -1,4 +1,4 @@
-#include "AssetPack.h"
+#include "game/foundation/core/AssetPack.h"
 
 #include <algorithm>
 

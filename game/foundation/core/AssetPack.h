@@ -8,7 +8,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "Archive.h"
+#include "engine/core/Archive.h"
 
 class AssetPack;
 

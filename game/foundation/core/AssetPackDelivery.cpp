@@ -1,14 +1,14 @@
-#include "AssetPackDelivery.h"
+#include "game/foundation/core/AssetPackDelivery.h"
 
 #include <algorithm>
 #include <optional>
 #include <utility>
 
-#include "Background.h"
-#include "Files.h"
-#include "Log.h"
-#include "Routine.h"
-#include "Time.h"
+#include "engine/core/Background.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "Routine.h"
+#include "engine/core/Routine.h"
 
 // One pack on its way to this device.
 class AssetPackRequest {

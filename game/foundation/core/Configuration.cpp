@@ -1,19 +1,19 @@
-#include "Configuration.h"
+#include "game/foundation/core/Configuration.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "Background.h"
-#include "DatabaseLanguages.h"
-#include "Files.h"
-#include "GameStrings.h"
-#include "GameWindow.h"
-#include "Heap.h"
-#include "Log.h"
-#include "Settings.h"
-#include "Text.h"
-#include "Time.h"
+#include "engine/core/Background.h"
+#include "engine/core/Files.h"
+#include "engine/core/Heap.h"
+#include "engine/core/Log.h"
+#include "engine/core/Settings.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "game/data/DatabaseLanguages.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/GameWindow.h"
 
 namespace {
 

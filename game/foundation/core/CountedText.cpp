@@ -1,6 +1,6 @@
-#include "CountedText.h"
+#include "game/foundation/core/CountedText.h"
 
-#include "Text.h"
+#include "engine/core/Text.h"
 
 std::string CountedText::Fill(std::string_view text, std::string_view mark, int64_t count, std::string_view shown) {
     std::string chosen;

@@ -1,20 +1,20 @@
-#include "GameStrings.h"
+#include "game/foundation/core/GameStrings.h"
 
 #include <deque>
 #include <filesystem>
 #include <optional>
 
-#include "Configuration.h"
-#include "Files.h"
-#include "LanguageLoader.h"
-#include "Log.h"
-#include "Markup.h"
-#include "Player.h"
-#include "Random.h"
-#include "Routine.h"
-#include "StandaloneButtonMapping.h"
-#include "TerminologyTable.h"
-#include "Text.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Text.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/LanguageLoader.h"
+#include "game/foundation/core/Markup.h"
+#include "game/foundation/core/Player.h"
+#include "game/foundation/core/StandaloneButtonMapping.h"
+#include "game/foundation/core/TerminologyTable.h"
 
 namespace {
 

@@ -7,8 +7,8 @@
 #include <string_view>
 #include <vector>
 
-#include "DatabaseLanguages.h"
-#include "Numbers.h"
+#include "engine/core/Numbers.h"
+#include "game/data/DatabaseLanguages.h"
 
 // Every text that a player reads, in the language of the moment. A text is addressed by the id of its string file, such
 // as "ui/shop", and its line, counted from 1. Whoever shows texts compares `updateFlag` with the value seen last, and

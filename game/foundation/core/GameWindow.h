@@ -3,8 +3,8 @@
 #include <utility>
 #include <vector>
 
-#include "UpwardLink.h"
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
+#include "game/foundation/core/UpwardLink.h"
 
 // What settings and tables ask of the game's window and the pictures that it shows.
 struct GameWindow {

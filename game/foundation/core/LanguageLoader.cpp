@@ -1,11 +1,11 @@
-#include "LanguageLoader.h"
+#include "game/foundation/core/LanguageLoader.h"
 
-#include "AssetDepot.h"
-#include "Background.h"
-#include "Configuration.h"
-#include "Log.h"
-#include "ServiceResources.h"
-#include "StringFolders.h"
+#include "engine/core/Background.h"
+#include "engine/core/Log.h"
+#include "game/foundation/core/AssetDepot.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/ServiceResources.h"
+#include "game/foundation/core/StringFolders.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include <unordered_map>
 #include <vector>
 
-#include "DatabaseLanguages.h"
-#include "Routine.h"
+#include "engine/core/Routine.h"
+#include "game/data/DatabaseLanguages.h"
 
 // Brings all texts of one language from the packs.
 class LanguageLoader {

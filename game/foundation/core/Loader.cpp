@@ -1,6 +1,6 @@
-#include "Loader.h"
+#include "game/foundation/core/Loader.h"
 
-#include "ServiceResources.h"
+#include "game/foundation/core/ServiceResources.h"
 
 Json Loader::JSONFromTextAsset(const TextAsset& text) {
     if (!text) return {};

@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "Json.h"
-#include "TextAsset.h"
+#include "engine/core/Json.h"
+#include "game/foundation/core/TextAsset.h"
 
 // Turns files of the content into what the game works with. Pictures and their series are in LoaderSprites.h.
 namespace Loader {

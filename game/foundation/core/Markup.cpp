@@ -1,6 +1,6 @@
-#include "Markup.h"
+#include "game/foundation/core/Markup.h"
 
-#include "Text.h"
+#include "engine/core/Text.h"
 
 namespace {
 

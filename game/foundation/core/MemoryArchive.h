@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "IndexedArchive.h"
+#include "engine/core/IndexedArchive.h"
 
 // A container whose files stand in memory, for tests and tools that want a few files of their own:
 //

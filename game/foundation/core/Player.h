@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "UpwardLink.h"
+#include "game/foundation/core/UpwardLink.h"
 
 // What texts, pictures and sounds need to know of the game that is being played. The saved games answer.
 struct Player {

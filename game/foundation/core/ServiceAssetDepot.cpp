@@ -1,8 +1,8 @@
-#include "ServiceAssetDepot.h"
+#include "game/foundation/core/ServiceAssetDepot.h"
 
-#include "AssetBundle.h"
-#include "Configuration.h"
-#include "Routine.h"
+#include "engine/core/Routine.h"
+#include "game/foundation/core/AssetBundle.h"
+#include "game/foundation/core/Configuration.h"
 
 namespace {
 

@@ -1,15 +1,15 @@
-#include "ServiceResources.h"
+#include "game/foundation/core/ServiceResources.h"
 
 #include <algorithm>
 #include <future>
 #include <optional>
 
-#include "AssetPackDelivery.h"
-#include "Background.h"
-#include "Configuration.h"
-#include "Files.h"
-#include "Log.h"
-#include "Text.h"
+#include "engine/core/Background.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "game/foundation/core/AssetPackDelivery.h"
+#include "game/foundation/core/Configuration.h"
 
 namespace {
 

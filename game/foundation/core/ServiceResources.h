@@ -8,9 +8,9 @@
 #include <string_view>
 #include <vector>
 
-#include "AssetKind.h"
-#include "AssetPack.h"
-#include "Routine.h"
+#include "engine/core/Routine.h"
+#include "game/foundation/core/AssetKind.h"
+#include "game/foundation/core/AssetPack.h"
 
 class AssetPackRequest;
 

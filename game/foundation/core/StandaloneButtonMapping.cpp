@@ -1,8 +1,8 @@
-#include "StandaloneButtonMapping.h"
+#include "game/foundation/core/StandaloneButtonMapping.h"
 
 #include <iterator>
 
-#include "Log.h"
+#include "engine/core/Log.h"
 
 namespace {
 

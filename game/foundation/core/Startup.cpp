@@ -1,12 +1,12 @@
-#include "Startup.h"
+#include "game/foundation/core/Startup.h"
 
 #include <array>
 #include <optional>
 
-#include "Background.h"
-#include "Log.h"
-#include "Stopwatch.h"
-#include "Time.h"
+#include "engine/core/Background.h"
+#include "engine/core/Log.h"
+#include "engine/core/Stopwatch.h"
+#include "engine/core/Time.h"
 
 namespace {
 

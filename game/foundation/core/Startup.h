@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "Routine.h"
+#include "engine/core/Routine.h"
 
 // What happens between the program's start and the title, one step a frame. Each room adds its own steps; their order
 // is fixed here, since a table may read all those of earlier steps:

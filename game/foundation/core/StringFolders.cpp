@@ -1,10 +1,10 @@
-#include "StringFolders.h"
+#include "game/foundation/core/StringFolders.h"
 
 #include <algorithm>
 
-#include "Log.h"
-#include "ServiceResources.h"
-#include "Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "game/foundation/core/ServiceResources.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-#include "TextAsset.h"
+#include "game/foundation/core/TextAsset.h"
 
 // The string files of one language as they come from the packs: 40 folders, always in the same order, each with files
 // of one text a line.

@@ -1,6 +1,6 @@
-#include "TerminologyTable.h"
+#include "game/foundation/core/TerminologyTable.h"
 
-#include "Configuration.h"
+#include "game/foundation/core/Configuration.h"
 
 namespace {
 

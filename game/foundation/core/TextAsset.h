@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "Bytes.h"
+#include "engine/core/Bytes.h"
 
 // A file of the game's content as it stands there: a table, a map's script, a picture that is decoded later. Cheap to
 // copy. What could not be found is an empty one.

@@ -1,9 +1,9 @@
-#include "Utilities.h"
+#include "game/foundation/core/Utilities.h"
 
 #include <map>
 
-#include "Log.h"
-#include "Stopwatch.h"
+#include "engine/core/Log.h"
+#include "engine/core/Stopwatch.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Json.h"
+#include "engine/core/Json.h"
 
 // Small operations that tables, screens and battles share. Those for screens are in UIUtilities.h.
 namespace Utilities {

@@ -1,6 +1,6 @@
-#include "ButtonSign.h"
+#include "game/foundation/input/ButtonSign.h"
 
-#include "PlayerDevice.h"
+#include "game/foundation/input/PlayerDevice.h"
 
 void ButtonSign::Declare(Fields<ButtonSign>& fields) {
     fields("button", &ButtonSign::button_);

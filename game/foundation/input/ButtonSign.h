@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "Image.h"
+#include "engine/graphics/Image.h"
 
 // Keeps its object's image at the sign of a button, as it is called on the device that the player used last.
 class ButtonSign : public Registered<ButtonSign> {

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "Input.h"
+#include "engine/input/Input.h"
 
 // Which keys and which parts of a controller press the game's buttons, on the present edition.
 std::vector<Input::Binding> Controls();

@@ -1,13 +1,13 @@
-#include "ManagerInput.h"
+#include "game/foundation/input/ManagerInput.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "Configuration.h"
-#include "Controls.h"
-#include "Input.h"
-#include "PlayerDevice.h"
-#include "Time.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/input/Controls.h"
+#include "game/foundation/input/PlayerDevice.h"
 
 namespace {
 

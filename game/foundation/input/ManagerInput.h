@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Fields.h"
-#include "Object.h"
-#include "Routine.h"
+#include "engine/core/Routine.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // How everyone reads the player's buttons. Each query asks one logical question (was "confirm" pressed in this frame,
 // is "left" held) and hides which button of which device means it on the present edition. Touches are read elsewhere.

@@ -1,17 +1,17 @@
-#include "PlayerDevice.h"
+#include "game/foundation/input/PlayerDevice.h"
 
 #include <algorithm>
 #include <tuple>
 #include <utility>
 #include <vector>
 
-#include "ButtonSign.h"
-#include "Controls.h"
-#include "GameLayouts.h"
-#include "PlatformGroup.h"
-#include "Text.h"
-#include "TextPictures.h"
-#include "World.h"
+#include "engine/core/Text.h"
+#include "engine/scene/World.h"
+#include "engine/text/TextPictures.h"
+#include "game/foundation/assets/GameLayouts.h"
+#include "game/foundation/input/ButtonSign.h"
+#include "game/foundation/input/Controls.h"
+#include "game/foundation/PlatformGroup.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "Input.h"
-#include "Sprite.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/input/Input.h"
 
 // The one place that knows which device the player used last, and what the game's buttons are called on it. Whoever
 // shows a button names what it does, as Controls lists it ("ACTION", "RPAD-X", "PLUS"), and gets what answers to that

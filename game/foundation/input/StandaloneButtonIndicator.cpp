@@ -1,6 +1,6 @@
-#include "StandaloneButtonIndicator.h"
+#include "game/foundation/input/StandaloneButtonIndicator.h"
 
-#include "Configuration.h"
+#include "game/foundation/core/Configuration.h"
 
 void StandaloneButtonIndicator::Declare(Fields<StandaloneButtonIndicator>& fields) {
     fields("content", &StandaloneButtonIndicator::content).Optional();

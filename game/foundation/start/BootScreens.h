@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "Object.h"
-#include "UpwardLink.h"
+#include "engine/scene/Object.h"
+#include "game/foundation/core/UpwardLink.h"
 
 // The first screens of the game, which the boot scenes show.
 struct BootScreens {

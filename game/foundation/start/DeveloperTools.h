@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "UpwardLink.h"
+#include "game/foundation/core/UpwardLink.h"
 
 // What the game asks of the tools for its developers.
 struct DeveloperTools {

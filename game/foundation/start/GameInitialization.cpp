@@ -1,6 +1,6 @@
-#include "GameInitialization.h"
+#include "game/foundation/start/GameInitialization.h"
 
-#include "Application.h"
+#include "engine/app/Application.h"
 
 Ref<GameInitialization> GameInitialization::instance;
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // Waits until the game is ready to be played, and then leads to the title. Those who work on the game can set it to go
 // straight into a saved game or a battle.

@@ -1,11 +1,11 @@
-#include "ManagerSplash.h"
+#include "game/foundation/start/ManagerSplash.h"
 
-#include "BootOverlays.h"
-#include "Configuration.h"
-#include "GameInitialization.h"
-#include "Log.h"
-#include "Time.h"
-#include "World.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/start/BootOverlays.h"
+#include "game/foundation/start/GameInitialization.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Image.h"
-#include "Tween.h"
+#include "engine/graphics/Image.h"
+#include "engine/tween/Tween.h"
 
 // The first scene where no packs have to be fetched: shows the logo while the next scene loads behind it.
 class ManagerSplash : public Registered<ManagerSplash> {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "UpwardLink.h"
+#include "game/foundation/core/UpwardLink.h"
 
 // What the start of the game asks of the phones' accounts and stores.
 struct PhoneAccounts {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "BootScreens.h"
-#include "Fields.h"
+#include "engine/scene/Fields.h"
+#include "game/foundation/start/BootScreens.h"
 
 // Opens the title screen.
 class SceneTitle : public Registered<SceneTitle> {

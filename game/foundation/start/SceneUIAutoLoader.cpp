@@ -1,8 +1,8 @@
-#include "SceneUIAutoLoader.h"
+#include "game/foundation/start/SceneUIAutoLoader.h"
 
 #include <utility>
 
-#include "World.h"
+#include "engine/scene/World.h"
 
 std::function<void()> SceneUIAutoLoader::SpawnAction;
 

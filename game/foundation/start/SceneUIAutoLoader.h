@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // Opens a screen in a fresh scene of its own.
 class SceneUIAutoLoader : public Registered<SceneUIAutoLoader> {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Party.h"
-#include "UpwardLink.h"
+#include "game/foundation/core/UpwardLink.h"
+#include "game/save/Party.h"
 
 // A fight in place of the title, for those who work on battles.
 struct TestBattle {

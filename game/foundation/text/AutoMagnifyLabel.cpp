@@ -1,6 +1,6 @@
-#include "AutoMagnifyLabel.h"
+#include "game/foundation/text/AutoMagnifyLabel.h"
 
-#include "MagnifyLabel.h"
+#include "game/foundation/text/MagnifyLabel.h"
 
 void AutoMagnifyLabel::Declare(Fields<AutoMagnifyLabel>& fields) {
     fields("percentage", &AutoMagnifyLabel::percentage);

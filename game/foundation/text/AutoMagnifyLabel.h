@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Label.h"
+#include "engine/text/Label.h"
 
 // Enlarges its object's label whenever it gets a text, where the language asks for it, and lays it out another way
 // then.

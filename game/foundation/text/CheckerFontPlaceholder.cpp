@@ -1,9 +1,9 @@
-#include "CheckerFontPlaceholder.h"
+#include "game/foundation/text/CheckerFontPlaceholder.h"
 
-#include "Label.h"
-#include "RuntimeFontSetter.h"
-#include "Time.h"
-#include "World.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+#include "engine/text/Label.h"
+#include "game/foundation/text/RuntimeFontSetter.h"
 
 namespace {
 

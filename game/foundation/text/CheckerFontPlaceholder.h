@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // Collects the labels whose font doesn't follow the language, for a developer to look at.
 class CheckerFontPlaceholder : public Registered<CheckerFontPlaceholder> {

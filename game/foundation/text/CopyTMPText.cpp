@@ -1,7 +1,7 @@
-#include "CopyTMPText.h"
+#include "game/foundation/text/CopyTMPText.h"
 
-#include "Configuration.h"
-#include "GameStrings.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
 
 void CopyTMPText::Declare(Fields<CopyTMPText>& fields) {
     fields("target", &CopyTMPText::target);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Label.h"
+#include "engine/text/Label.h"
 
 // Shows another label's text in its own font, if asked to only in languages that do without letters of their own.
 class CopyTMPText : public Registered<CopyTMPText> {

@@ -1,6 +1,6 @@
-#include "LocalizedLabel.h"
+#include "game/foundation/text/LocalizedLabel.h"
 
-#include "GameStrings.h"
+#include "game/foundation/core/GameStrings.h"
 
 void LocalizedLabel::Declare(Fields<LocalizedLabel>& fields) {
     fields("targetFile", &LocalizedLabel::targetFile);

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "Label.h"
+#include "engine/text/Label.h"
 
 // Keeps its object's label at one line of a string file, in the language of the moment.
 class LocalizedLabel : public Registered<LocalizedLabel> {

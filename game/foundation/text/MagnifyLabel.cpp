@@ -1,9 +1,9 @@
-#include "MagnifyLabel.h"
+#include "game/foundation/text/MagnifyLabel.h"
 
 #include <fmt/format.h>
 
-#include "GameStrings.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/core/GameStrings.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <initializer_list>
 
-#include "Label.h"
+#include "engine/text/Label.h"
 
 // Enlarges texts in languages whose letters are hard to read when they are small.
 class MagnifyLabel {

@@ -1,8 +1,8 @@
-#include "RuntimeFontSetter.h"
+#include "game/foundation/text/RuntimeFontSetter.h"
 
-#include "Cache.h"
-#include "Configuration.h"
-#include "GameStrings.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
 
 void RuntimeFontSetterOverridingStandardFont::Declare(Fields<RuntimeFontSetterOverridingStandardFont>& fields) {
     fields("overridingFont", &RuntimeFontSetterOverridingStandardFont::overridingFont).Optional();

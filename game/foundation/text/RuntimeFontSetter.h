@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "Label.h"
+#include "engine/text/Label.h"
 
 // Another font for its object's label, in languages that do with Latin or Cyrillic letters.
 class RuntimeFontSetterOverridingStandardFont : public Registered<RuntimeFontSetterOverridingStandardFont> {

@@ -1,6 +1,6 @@
-#include "ShadowTMP.h"
+#include "game/foundation/text/ShadowTMP.h"
 
-#include "Time.h"
+#include "engine/core/Time.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Label.h"
+#include "engine/text/Label.h"
 
 // A shadow behind a label: shows the same text in the same font.
 class ShadowTMP : public Registered<ShadowTMP> {

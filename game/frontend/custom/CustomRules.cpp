@@ -1,4 +1,4 @@
-#include "CustomRules.h"
+#include "game/frontend/custom/CustomRules.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "CustomSettingSlot.h"
+#include "game/ui/lists/CustomSettingSlot.h"
 
 // All rules that a player can pick for a game of the custom mode, in the order in which they are offered.
 class CustomRules {

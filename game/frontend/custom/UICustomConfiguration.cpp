@@ -1,17 +1,17 @@
-#include "UICustomConfiguration.h"
+#include "game/frontend/custom/UICustomConfiguration.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "GameStrings.h"
-#include "ManagerInput.h"
-#include "Numbers.h"
-#include "SaveData.h"
-#include "ScreenEdge.h"
-#include "SFX.h"
-#include "Tween.h"
-#include "UIPrefabLoader.h"
-#include "World.h"
+#include "engine/core/Numbers.h"
+#include "engine/scene/World.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/ScreenEdge.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

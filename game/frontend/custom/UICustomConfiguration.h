@@ -4,13 +4,13 @@
 #include <utility>
 #include <vector>
 
-#include "CustomRules.h"
-#include "CustomRulesScreen.h"
-#include "Image.h"
-#include "OSAUICustomConfiguration.h"
-#include "ScreenDialogs.h"
-#include "UITextInput.h"
-#include "UIVisor.h"
+#include "engine/graphics/Image.h"
+#include "game/frontend/custom/CustomRules.h"
+#include "game/ui/lists/CustomRulesScreen.h"
+#include "game/ui/lists/OSAUICustomConfiguration.h"
+#include "game/ui/parts/ScreenDialogs.h"
+#include "game/ui/UITextInput.h"
+#include "game/ui/UIVisor.h"
 
 // The screen on which a player picks the rules of a game of the custom mode, before it begins or while it is played.
 // Every choice is written into the current game at once. Its owner holds it, hands it the input once a frame, and

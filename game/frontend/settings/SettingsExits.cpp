@@ -1,22 +1,22 @@
-#include "SettingsExits.h"
+#include "game/frontend/settings/SettingsExits.h"
 
 #include <algorithm>
 
-#include "AudioManager.h"
-#include "Cache.h"
-#include "Configuration.h"
-#include "DatabaseMaps.h"
-#include "GameStrings.h"
-#include "SaveData.h"
-#include "SceneUIAutoLoader.h"
-#include "Screen.h"
-#include "SFX.h"
-#include "SlotStorage.h"
-#include "UICancellationOverlayMobile.h"
-#include "UIMenuSettings.h"
-#include "UIPrefabLoader.h"
-#include "VoucherScreen.h"
-#include "World.h"
+#include "engine/app/Screen.h"
+#include "engine/scene/World.h"
+#include "game/data/DatabaseMaps.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/audio/AudioManager.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/start/SceneUIAutoLoader.h"
+#include "game/frontend/settings/UIMenuSettings.h"
+#include "game/frontend/settings/VoucherScreen.h"
+#include "game/save/format/SlotStorage.h"
+#include "game/save/SaveData.h"
+#include "game/ui/UICancellationOverlayMobile.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

@@ -1,19 +1,19 @@
-#include "SettingsLanguages.h"
+#include "game/frontend/settings/SettingsLanguages.h"
 
 #include <algorithm>
 
-#include "Canvas.h"
-#include "Configuration.h"
-#include "DatabaseLanguages.h"
-#include "GameStrings.h"
-#include "Log.h"
-#include "ManagerInput.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "Text.h"
-#include "UIMenu.h"
-#include "UIMenuSettings.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "engine/graphics/Canvas.h"
+#include "game/data/DatabaseLanguages.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/frontend/settings/UIMenuSettings.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/UIMenu.h"
 
 namespace {
 

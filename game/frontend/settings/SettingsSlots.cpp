@@ -1,20 +1,20 @@
-#include "SettingsSlots.h"
+#include "game/frontend/settings/SettingsSlots.h"
 
 #include <algorithm>
 
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "ManagerInput.h"
-#include "PhoneAccounts.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "SlotStorage.h"
-#include "StoryObstacle.h"
-#include "Tween.h"
-#include "UIMenu.h"
-#include "UIMenuSettings.h"
-#include "UIPrefabLoader.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/foundation/start/PhoneAccounts.h"
+#include "game/frontend/settings/UIMenuSettings.h"
+#include "game/frontend/StoryObstacle.h"
+#include "game/save/format/SlotStorage.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/UIMenu.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "WidgetSlotData.h"
+#include "game/frontend/WidgetSlotData.h"
 
 class SaveData;
 class UIMenuSettings;

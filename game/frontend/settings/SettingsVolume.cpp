@@ -1,18 +1,18 @@
-#include "SettingsVolume.h"
+#include "game/frontend/settings/SettingsVolume.h"
 
 #include <algorithm>
 
-#include "AudioManager.h"
-#include "Configuration.h"
-#include "Label.h"
-#include "ManagerInput.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "Slider.h"
-#include "Tween.h"
-#include "UIMenu.h"
-#include "UIMenuSettings.h"
+#include "engine/interface/Slider.h"
+#include "engine/text/Label.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/audio/AudioManager.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/frontend/settings/UIMenuSettings.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/UIMenu.h"
 
 namespace {
 

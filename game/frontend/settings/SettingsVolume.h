@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "Ref.h"
+#include "engine/core/Ref.h"
 
 class Object;
 class Slider;

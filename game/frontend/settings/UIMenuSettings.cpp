@@ -1,18 +1,18 @@
-#include "UIMenuSettings.h"
+#include "game/frontend/settings/UIMenuSettings.h"
 
 #include <algorithm>
 
-#include "Canvas.h"
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "LayoutFile.h"
-#include "SaveData.h"
-#include "Screen.h"
-#include "ScreenInput.h"
-#include "ServiceMobile.h"
-#include "SFX.h"
-#include "Tween.h"
-#include "UIMenu.h"
+#include "engine/app/Screen.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/interface/LayoutFile.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/screen/ServiceMobile.h"
+#include "game/ui/UIMenu.h"
 
 namespace {
 

@@ -6,16 +6,16 @@
 #include <string_view>
 #include <vector>
 
-#include "FaderLayer.h"
-#include "OSAUIMenuSettings.h"
-#include "OSAUIMenuSettingsLanguages.h"
-#include "ScreenDialogs.h"
-#include "SettingsExits.h"
-#include "SettingsLanguages.h"
-#include "SettingsSlots.h"
-#include "SettingsVolume.h"
-#include "UIMenuTab.h"
-#include "UITransformStateStorage.h"
+#include "game/frontend/settings/SettingsExits.h"
+#include "game/frontend/settings/SettingsLanguages.h"
+#include "game/frontend/settings/SettingsSlots.h"
+#include "game/frontend/settings/SettingsVolume.h"
+#include "game/ui/lists/OSAUIMenuSettings.h"
+#include "game/ui/lists/OSAUIMenuSettingsLanguages.h"
+#include "game/ui/parts/FaderLayer.h"
+#include "game/ui/parts/ScreenDialogs.h"
+#include "game/ui/parts/UITransformStateStorage.h"
+#include "game/ui/UIMenuTab.h"
 
 // The settings of the pause menu: a list from which the player saves and loads, sets volumes and language, and leaves
 // the map for the last safe place or the title. What is set here belongs to the game that is being played, and reaches

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "Component.h"
+#include "engine/scene/Component.h"
 
 class SaveData;
 

@@ -1,9 +1,9 @@
-#include "StarterOptions.h"
+#include "game/frontend/starter/StarterOptions.h"
 
 #include <algorithm>
 
-#include "Custom.h"
-#include "Random.h"
+#include "engine/core/Random.h"
+#include "game/save/Custom.h"
 
 namespace {
 

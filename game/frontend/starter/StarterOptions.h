@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "DatabaseMonsters.h"
+#include "game/data/DatabaseMonsters.h"
 
 class Custom;
 

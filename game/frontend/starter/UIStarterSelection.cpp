@@ -1,18 +1,18 @@
-#include "UIStarterSelection.h"
+#include "game/frontend/starter/UIStarterSelection.h"
 
 #include <algorithm>
 
-#include "Configuration.h"
-#include "IconDisplay.h"
-#include "ManagerInput.h"
-#include "ManagerMap.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "Text.h"
-#include "Tween.h"
-#include "UIPrefabLoader.h"
-#include "UnitGift.h"
+#include "engine/core/Text.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
+#include "game/save/UnitGift.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/UIPrefabLoader.h"
+#include "game/ui/widgets/IconDisplay.h"
 
 namespace {
 

@@ -2,14 +2,14 @@
 
 #include <vector>
 
-#include "Image.h"
-#include "Label.h"
-#include "MapScreen.h"
-#include "SkeletonGraphic.h"
-#include "StarterOptions.h"
-#include "UITransformStateStorage.h"
-#include "UIVisor.h"
-#include "WidgetSlotStarter.h"
+#include "engine/graphics/Image.h"
+#include "engine/skeleton/SkeletonGraphic.h"
+#include "engine/text/Label.h"
+#include "game/frontend/starter/StarterOptions.h"
+#include "game/frontend/starter/WidgetSlotStarter.h"
+#include "game/overworld/MapScreen.h"
+#include "game/ui/parts/UITransformStateStorage.h"
+#include "game/ui/UIVisor.h"
 
 // The choice of the first companion: nine creatures in their lanterns, and the chosen one up close before it is taken.
 // There is no way back from it without one.

@@ -1,11 +1,11 @@
-#include "WidgetSlotStarter.h"
+#include "game/frontend/starter/WidgetSlotStarter.h"
 
 #include <algorithm>
 
-#include "AssetDepotArt.h"
-#include "Configuration.h"
-#include "IconDisplay.h"
-#include "Tween.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/assets/AssetDepotArt.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/ui/widgets/IconDisplay.h"
 
 namespace {
 

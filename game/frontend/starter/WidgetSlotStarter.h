@@ -2,10 +2,10 @@
 
 #include <vector>
 
-#include "DatabaseMonsters.h"
-#include "Image.h"
-#include "MobileButtonController.h"
-#include "SkeletonGraphic.h"
+#include "engine/graphics/Image.h"
+#include "engine/skeleton/SkeletonGraphic.h"
+#include "game/data/DatabaseMonsters.h"
+#include "game/ui/MobileButtonController.h"
 
 // One of the creatures from which a new hero chooses, alive in its lantern.
 class WidgetSlotStarter : public Registered<WidgetSlotStarter> {

@@ -1,7 +1,7 @@
-#include "HeldStep.h"
+#include "game/menus/database/HeldStep.h"
 
-#include "ScreenInput.h"
-#include "Time.h"
+#include "engine/core/Time.h"
+#include "game/ui/parts/ScreenInput.h"
 
 namespace {
 

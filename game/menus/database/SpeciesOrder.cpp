@@ -1,9 +1,9 @@
-#include "SpeciesOrder.h"
+#include "game/menus/database/SpeciesOrder.h"
 
 #include <algorithm>
 #include <array>
 
-#include "Text.h"
+#include "engine/core/Text.h"
 
 namespace {
 

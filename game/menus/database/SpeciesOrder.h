@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "DatabaseMonsters.h"
+#include "game/data/DatabaseMonsters.h"
 
 // The twelve orders of the encyclopedia: by number, rarity and name, and then one for each element, whose species come
 // first.

@@ -1,15 +1,15 @@
-#include "UILuring.h"
+#include "game/menus/database/UILuring.h"
 
-#include "Cache.h"
-#include "Configuration.h"
-#include "CountedText.h"
-#include "GameStrings.h"
-#include "IconDisplay.h"
-#include "RowColors.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "UIMenuDatabase.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/CountedText.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/menus/database/UIMenuDatabase.h"
+#include "game/save/SaveData.h"
+#include "game/ui/lists/RowColors.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/widgets/IconDisplay.h"
 
 namespace {
 

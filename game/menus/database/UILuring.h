@@ -3,10 +3,10 @@
 #include <functional>
 #include <string>
 
-#include "Canvas.h"
-#include "DatabaseMonsters.h"
-#include "OSAUILuring.h"
-#include "ScreenDialogs.h"
+#include "engine/graphics/Canvas.h"
+#include "game/data/DatabaseMonsters.h"
+#include "game/ui/lists/OSAUILuring.h"
+#include "game/ui/parts/ScreenDialogs.h"
 
 class UIMenuDatabase;
 

@@ -3,14 +3,14 @@
 #include <set>
 #include <vector>
 
-#include "HeldStep.h"
-#include "OSAUIMenuDatabase.h"
-#include "ReadAhead.h"
-#include "SkeletonGraphic.h"
-#include "UIMenuTab.h"
-#include "UITransformStateStorage.h"
-#include "UIVisor.h"
-#include "WidgetStatsUnit.h"
+#include "engine/skeleton/SkeletonGraphic.h"
+#include "game/foundation/assets/ReadAhead.h"
+#include "game/menus/database/HeldStep.h"
+#include "game/ui/lists/OSAUIMenuDatabase.h"
+#include "game/ui/parts/UITransformStateStorage.h"
+#include "game/ui/UIMenuTab.h"
+#include "game/ui/UIVisor.h"
+#include "game/ui/widgets/WidgetStatsUnit.h"
 
 class UILuring;
 

@@ -1,15 +1,15 @@
-#include "UIMenuInventory.h"
+#include "game/menus/inventory/UIMenuInventory.h"
 
-#include "Configuration.h"
-#include "ItemUsage.h"
-#include "ManagerBattle.h"
-#include "PartyCare.h"
-#include "PoseChange.h"
-#include "QuickFX.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "Upcoming.h"
+#include "game/battle/scene/ManagerBattle.h"
+#include "game/effects/QuickFX.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/menus/team/PartyCare.h"
+#include "game/save/creature/ItemUsage.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/parts/Upcoming.h"
 
 namespace {
 

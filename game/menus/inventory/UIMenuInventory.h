@@ -1,11 +1,11 @@
 #pragma once
 
-#include "ScreenDialogs.h"
-#include "UIMenu.h"
-#include "WidgetCategoriesItems.h"
-#include "WidgetContainerItemsOSA.h"
-#include "WidgetContainerTeam.h"
-#include "WidgetInfoItem.h"
+#include "game/ui/parts/ScreenDialogs.h"
+#include "game/ui/UIMenu.h"
+#include "game/ui/widgets/WidgetCategoriesItems.h"
+#include "game/ui/widgets/WidgetContainerItemsOSA.h"
+#include "game/ui/widgets/WidgetContainerTeam.h"
+#include "game/ui/widgets/WidgetInfoItem.h"
 
 class ManagerBattle;
 

@@ -1,19 +1,19 @@
-#include "UIMenuJournal.h"
+#include "game/menus/journal/UIMenuJournal.h"
 
 #include <algorithm>
 
-#include "BodyDisplay.h"
-#include "Cache.h"
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "PoseChange.h"
-#include "QuestProgress.h"
-#include "ReadAhead.h"
-#include "RewardSlots.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "UIMenu.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/assets/ReadAhead.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/menus/QuestProgress.h"
+#include "game/menus/RewardSlots.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/UIMenu.h"
+#include "game/ui/widgets/BodyDisplay.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include <vector>
 
-#include "OSAUIMenuJournalMain.h"
-#include "OSAUIMenuJournalSidequests.h"
-#include "UIMenuTab.h"
-#include "UITransformStateStorage.h"
+#include "game/ui/lists/OSAUIMenuJournalMain.h"
+#include "game/ui/lists/OSAUIMenuJournalSidequests.h"
+#include "game/ui/parts/UITransformStateStorage.h"
+#include "game/ui/UIMenuTab.h"
 
 // The pause menu's journal, with two pages: the story so far, and all quests. Each is a list, and beside it all about
 // the entry under the cursor. It only reads the game.

@@ -1,10 +1,10 @@
-#include "ManagerAdventure.h"
+#include "game/menus/older/ManagerAdventure.h"
 
 #include <algorithm>
 
-#include "ChildViews.h"
-#include "QuestProgress.h"
-#include "SaveData.h"
+#include "game/menus/ChildViews.h"
+#include "game/menus/QuestProgress.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "Canvas.h"
-#include "DatabaseJournal.h"
-#include "DatabaseQuests.h"
-#include "Image.h"
-#include "Label.h"
-#include "OlderScreen.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "game/data/DatabaseJournal.h"
+#include "game/data/DatabaseQuests.h"
+#include "game/menus/older/OlderScreen.h"
 
 // The older journal: the pages of the story and the quests, each a list with a window beside it.
 class ManagerAdventure : public Registered<ManagerAdventure, OlderScreen> {

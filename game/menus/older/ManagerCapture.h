@@ -2,13 +2,13 @@
 
 #include <vector>
 
-#include "Image.h"
-#include "Label.h"
-#include "ScreenDialogs.h"
-#include "SkeletonGraphic.h"
-#include "TextField.h"
-#include "Tween.h"
-#include "Unit.h"
+#include "engine/graphics/Image.h"
+#include "engine/interface/TextField.h"
+#include "engine/skeleton/SkeletonGraphic.h"
+#include "engine/text/Label.h"
+#include "engine/tween/Tween.h"
+#include "game/save/creature/Unit.h"
+#include "game/ui/parts/ScreenDialogs.h"
 
 class ManagerMap;
 

@@ -1,9 +1,9 @@
-#include "ManagerEvolution.h"
+#include "game/menus/older/ManagerEvolution.h"
 
-#include "GameStrings.h"
-#include "Label.h"
-#include "PoseChange.h"
-#include "ResultScreens.h"
+#include "engine/text/Label.h"
+#include "game/battle/results/ResultScreens.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/ui/parts/PoseChange.h"
 
 namespace {
 

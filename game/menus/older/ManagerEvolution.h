@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "Image.h"
-#include "Unit.h"
+#include "engine/graphics/Image.h"
+#include "game/save/creature/Unit.h"
 
 // The older scene of an evolution ("ui-scene-evolution"), which UIPostBattleEvolution has replaced. It only shows one
 // that has happened, in English, and ends on black.

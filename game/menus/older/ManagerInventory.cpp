@@ -1,11 +1,11 @@
-#include "ManagerInventory.h"
+#include "game/menus/older/ManagerInventory.h"
 
-#include "Cache.h"
-#include "ChildViews.h"
-#include "ItemUsage.h"
-#include "PartyCare.h"
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/menus/ChildViews.h"
+#include "game/menus/team/PartyCare.h"
+#include "game/save/creature/ItemUsage.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

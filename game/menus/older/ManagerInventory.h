@@ -1,7 +1,7 @@
 #pragma once
 
-#include "DatabaseItems.h"
-#include "OlderScreen.h"
+#include "game/data/DatabaseItems.h"
+#include "game/menus/older/OlderScreen.h"
 
 // The older bag: items by category, and medicine that is given to a creature of the party.
 class ManagerInventory : public Registered<ManagerInventory, OlderScreen> {

@@ -1,16 +1,16 @@
-#include "ManagerLumopad.h"
+#include "game/menus/older/ManagerLumopad.h"
 
-#include "BodyDisplay.h"
-#include "Cache.h"
-#include "ChildViews.h"
-#include "DatabaseAvatars.h"
-#include "GameStrings.h"
-#include "ManagerMap.h"
-#include "Random.h"
-#include "SaveData.h"
-#include "ScreenDialogs.h"
-#include "Text.h"
-#include "UIUtilities.h"
+#include "engine/core/Random.h"
+#include "engine/core/Text.h"
+#include "game/data/DatabaseAvatars.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/menus/ChildViews.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/ScreenDialogs.h"
+#include "game/ui/UIUtilities.h"
+#include "game/ui/widgets/BodyDisplay.h"
 
 namespace {
 

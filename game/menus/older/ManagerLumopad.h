@@ -1,10 +1,10 @@
 #pragma once
 
-#include "Image.h"
-#include "Label.h"
-#include "OlderScreen.h"
-#include "TextField.h"
-#include "Unit.h"
+#include "engine/graphics/Image.h"
+#include "engine/interface/TextField.h"
+#include "engine/text/Label.h"
+#include "game/menus/older/OlderScreen.h"
+#include "game/save/creature/Unit.h"
 
 // The older pause screen: a hand-held device that slides up over the map, with the hero's profile, his party, and a
 // button that saves. Its pages about the party are in ManagerLumopadParty.cpp.

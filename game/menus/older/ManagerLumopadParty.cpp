@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "Cache.h"
-#include "ChildViews.h"
-#include "GameStrings.h"
-#include "ManagerLumopad.h"
-#include "PartyCare.h"
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/menus/ChildViews.h"
+#include "game/menus/older/ManagerLumopad.h"
+#include "game/menus/team/PartyCare.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

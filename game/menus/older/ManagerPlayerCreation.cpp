@@ -1,9 +1,9 @@
-#include "ManagerPlayerCreation.h"
+#include "game/menus/older/ManagerPlayerCreation.h"
 
-#include "GameStrings.h"
-#include "Label.h"
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "engine/text/Label.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "OlderScreen.h"
-#include "TextField.h"
+#include "engine/interface/TextField.h"
+#include "game/menus/older/OlderScreen.h"
 
 // The older prompt for the hero's name, which either of two buttons confirms.
 class ManagerPlayerCreation : public Registered<ManagerPlayerCreation, OlderScreen> {

@@ -1,17 +1,17 @@
-#include "ManagerPostBattle.h"
+#include "game/menus/older/ManagerPostBattle.h"
 
 #include <fmt/format.h>
 
-#include "ChildViews.h"
-#include "GameStrings.h"
-#include "GenericBar.h"
-#include "Numbers.h"
-#include "SaveData.h"
-#include "ScrambledText.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "Text.h"
-#include "UIUtilities.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/menus/ChildViews.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/ScrambledText.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/UIUtilities.h"
+#include "game/ui/widgets/GenericBar.h"
 
 namespace {
 

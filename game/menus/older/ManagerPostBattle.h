@@ -4,11 +4,11 @@
 #include <functional>
 #include <vector>
 
-#include "BattleRewards.h"
-#include "Fields.h"
-#include "Image.h"
-#include "Label.h"
-#include "ScreenDialogs.h"
+#include "engine/graphics/Image.h"
+#include "engine/scene/Fields.h"
+#include "engine/text/Label.h"
+#include "game/battle/rules/BattleRewards.h"
+#include "game/ui/parts/ScreenDialogs.h"
 
 // The older results of a won battle: pays out the experience, counts up the coins without paying them, and then goes
 // through one window for each level and each new skill.

@@ -1,7 +1,7 @@
-#include "ManagerQuestPopup.h"
+#include "game/menus/older/ManagerQuestPopup.h"
 
-#include "Canvas.h"
-#include "Numbers.h"
+#include "engine/core/Numbers.h"
+#include "engine/graphics/Canvas.h"
 
 void ManagerQuestPopup::Declare(Fields<ManagerQuestPopup>& fields) {
     fields("questInfoWindow", &ManagerQuestPopup::questInfoWindow);

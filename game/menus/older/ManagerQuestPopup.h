@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Image.h"
-#include "OlderScreen.h"
-#include "WidgetQuestInfo.h"
+#include "engine/graphics/Image.h"
+#include "game/menus/older/OlderScreen.h"
+#include "game/ui/widgets/WidgetQuestInfo.h"
 
 // The older notice of a quest.
 class ManagerQuestPopup : public Registered<ManagerQuestPopup, OlderScreen> {

@@ -1,11 +1,11 @@
-#include "ManagerRewardsPopup.h"
+#include "game/menus/older/ManagerRewardsPopup.h"
 
 #include <fmt/format.h>
 
-#include "ChildViews.h"
-#include "DatabaseQuests.h"
-#include "Numbers.h"
-#include "SaveData.h"
+#include "engine/core/Numbers.h"
+#include "game/data/DatabaseQuests.h"
+#include "game/menus/ChildViews.h"
+#include "game/save/SaveData.h"
 
 void ManagerRewardsPopup::Declare(Fields<ManagerRewardsPopup>& fields) {
     fields("windowRT", &ManagerRewardsPopup::windowRT);

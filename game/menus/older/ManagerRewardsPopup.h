@@ -1,6 +1,6 @@
 #pragma once
 
-#include "OlderScreen.h"
+#include "game/menus/older/OlderScreen.h"
 
 // The older list of a quest's rewards, which it also pays out. The map is switched off meanwhile.
 class ManagerRewardsPopup : public Registered<ManagerRewardsPopup, OlderScreen> {

@@ -1,12 +1,12 @@
-#include "ManagerShop.h"
+#include "game/menus/older/ManagerShop.h"
 
 #include <algorithm>
 
-#include "Cache.h"
-#include "Canvas.h"
-#include "ChildViews.h"
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "engine/graphics/Canvas.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/menus/ChildViews.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Label.h"
-#include "Merchant.h"
-#include "OlderScreen.h"
+#include "engine/text/Label.h"
+#include "game/menus/older/OlderScreen.h"
+#include "game/menus/shops/Merchant.h"
 
 // The older shop: a merchant's goods by category, all of them for coins.
 class ManagerShop : public Registered<ManagerShop, OlderScreen> {

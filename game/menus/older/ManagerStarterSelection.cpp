@@ -1,13 +1,13 @@
-#include "ManagerStarterSelection.h"
+#include "game/menus/older/ManagerStarterSelection.h"
 
 #include <algorithm>
 
-#include "ChildViews.h"
-#include "GameStrings.h"
-#include "SaveData.h"
-#include "Text.h"
-#include "Tween.h"
-#include "UIUtilities.h"
+#include "engine/core/Text.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/menus/ChildViews.h"
+#include "game/save/SaveData.h"
+#include "game/ui/UIUtilities.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "OlderScreen.h"
+#include "game/menus/older/OlderScreen.h"
 
 // The older choice of a first companion. It asks for an element, and gives the same creature for each.
 class ManagerStarterSelection : public Registered<ManagerStarterSelection, OlderScreen> {

@@ -1,17 +1,17 @@
-#include "ManagerTrade.h"
+#include "game/menus/older/ManagerTrade.h"
 
 #include <fmt/format.h>
 
-#include "BodyDisplay.h"
-#include "Canvas.h"
-#include "ChildViews.h"
-#include "GameStrings.h"
-#include "OfferWindow.h"
-#include "SaveData.h"
-#include "Switches.h"
-#include "Text.h"
-#include "TradeDeal.h"
-#include "Tween.h"
+#include "engine/core/Text.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Switches.h"
+#include "game/menus/ChildViews.h"
+#include "game/menus/shops/OfferWindow.h"
+#include "game/menus/shops/TradeDeal.h"
+#include "game/save/SaveData.h"
+#include "game/ui/widgets/BodyDisplay.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "DatabaseTrades.h"
-#include "Image.h"
-#include "OlderScreen.h"
+#include "engine/graphics/Image.h"
+#include "game/data/DatabaseTrades.h"
+#include "game/menus/older/OlderScreen.h"
 
 // The older trade: four offers a side, accepted without a further question.
 class ManagerTrade : public Registered<ManagerTrade, OlderScreen> {

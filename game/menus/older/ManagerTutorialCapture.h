@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Fields.h"
-#include "ManagerBattle.h"
+#include "engine/scene/Fields.h"
+#include "game/battle/scene/ManagerBattle.h"
 
 // What is left of an older lesson on capturing: it only remembers its battle.
 class ManagerTutorialCapture : public Registered<ManagerTutorialCapture> {

@@ -1,10 +1,10 @@
-#include "ManagerWarpMenu.h"
+#include "game/menus/older/ManagerWarpMenu.h"
 
-#include "ChildViews.h"
-#include "GameStrings.h"
-#include "ManagerMap.h"
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/menus/ChildViews.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

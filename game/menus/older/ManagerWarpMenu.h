@@ -1,8 +1,8 @@
 #pragma once
 
-#include "DatabaseWarpstones.h"
-#include "Label.h"
-#include "OlderScreen.h"
+#include "engine/text/Label.h"
+#include "game/data/DatabaseWarpstones.h"
+#include "game/menus/older/OlderScreen.h"
 
 // The older list of warpstones: a button for each, and a question before the journey.
 class ManagerWarpMenu : public Registered<ManagerWarpMenu, OlderScreen> {

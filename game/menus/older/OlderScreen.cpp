@@ -1,11 +1,11 @@
-#include "OlderScreen.h"
+#include "game/menus/older/OlderScreen.h"
 
 #include <algorithm>
 
-#include "Button.h"
-#include "GenericConfirmation.h"
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "engine/interface/Button.h"
+#include "game/save/SaveData.h"
+#include "game/ui/GenericConfirmation.h"
 
 OlderScreen::Action OlderScreen::WhileThere(Action action) {
     return [screen = Ref<OlderScreen>(this), action = std::move(action)] {

@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
-#include "EventScreen.h"
-#include "FaderLayer.h"
-#include "ListView.h"
-#include "PartyUnitSlot.h"
+#include "engine/interface/ListView.h"
+#include "game/menus/EventScreen.h"
+#include "game/ui/parts/FaderLayer.h"
+#include "game/ui/widgets/PartyUnitSlot.h"
 
 // What the older screens share. They are clicked rather than steered with a cursor, speak through the older dialog, and
 // ignore their buttons once they are leaving. Nothing in the game opens them any more.

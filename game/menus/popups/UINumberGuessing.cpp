@@ -1,14 +1,14 @@
-#include "UINumberGuessing.h"
+#include "game/menus/popups/UINumberGuessing.h"
 
 #include <algorithm>
 
-#include "Configuration.h"
-#include "Random.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "ServiceMobile.h"
-#include "SFX.h"
-#include "UIConfirmationOverlayMobile.h"
+#include "engine/core/Random.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/screen/ServiceMobile.h"
+#include "game/ui/UIConfirmationOverlayMobile.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <array>
 #include <vector>
 
-#include "EventScreen.h"
-#include "Label.h"
-#include "ScreenDialogs.h"
+#include "engine/text/Label.h"
+#include "game/menus/EventScreen.h"
+#include "game/ui/parts/ScreenDialogs.h"
 
 // A lock with seven dials. The number that the player settles on goes into the story variable "guessed_number".
 class UINumberGuessing : public Registered<UINumberGuessing, EventScreen> {

@@ -1,15 +1,15 @@
-#include "UIQuestPopup.h"
+#include "game/menus/popups/UIQuestPopup.h"
 
-#include "BodyDisplay.h"
-#include "Cache.h"
-#include "ManagerPostProcessing.h"
-#include "Numbers.h"
-#include "RewardSlots.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "Time.h"
-#include "Tween.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Time.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/menus/RewardSlots.h"
+#include "game/overworld/ManagerPostProcessing.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/widgets/BodyDisplay.h"
 
 namespace {
 

@@ -1,20 +1,20 @@
-#include "UIMenuProfile.h"
+#include "game/menus/profile/UIMenuProfile.h"
 
 #include <algorithm>
 
-#include "BodyDisplay.h"
-#include "Cache.h"
-#include "DatabaseAvatars.h"
-#include "DatabasePets.h"
-#include "Entity.h"
-#include "GameStrings.h"
-#include "ManagerMap.h"
-#include "PoseChange.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "Time.h"
-#include "UIMenu.h"
+#include "engine/core/Time.h"
+#include "game/data/DatabaseAvatars.h"
+#include "game/data/DatabasePets.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/overworld/events/Entity.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/UIMenu.h"
+#include "game/ui/widgets/BodyDisplay.h"
 
 namespace {
 

@@ -3,12 +3,12 @@
 #include <functional>
 #include <vector>
 
-#include "Canvas.h"
-#include "Label.h"
-#include "OSAUIMenuProfileBodies.h"
-#include "ScreenDialogs.h"
-#include "UIMenuTab.h"
-#include "UITransformStateStorage.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/text/Label.h"
+#include "game/ui/lists/OSAUIMenuProfileBodies.h"
+#include "game/ui/parts/ScreenDialogs.h"
+#include "game/ui/parts/UITransformStateStorage.h"
+#include "game/ui/UIMenuTab.h"
 
 // The pause menu's page of the hero: a card with his name and what he has achieved, and the choice of his look, his
 // name and who follows him. The map shows a choice at once.

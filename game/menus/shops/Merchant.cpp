@@ -1,9 +1,9 @@
-#include "Merchant.h"
+#include "game/menus/shops/Merchant.h"
 
 #include <algorithm>
 #include <limits>
 
-#include "SaveData.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

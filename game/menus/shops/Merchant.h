@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "DatabaseShops.h"
+#include "game/data/DatabaseShops.h"
 
 class SaveData;
 

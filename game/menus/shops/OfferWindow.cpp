@@ -1,12 +1,12 @@
-#include "OfferWindow.h"
+#include "game/menus/shops/OfferWindow.h"
 
-#include "BodyDisplay.h"
-#include "Cache.h"
-#include "ChildViews.h"
-#include "SaveData.h"
-#include "Text.h"
-#include "TradeDeal.h"
-#include "TradeOffers.h"
+#include "engine/core/Text.h"
+#include "game/data/TradeOffers.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/menus/ChildViews.h"
+#include "game/menus/shops/TradeDeal.h"
+#include "game/save/SaveData.h"
+#include "game/ui/widgets/BodyDisplay.h"
 
 void OfferWindow::Declare(Fields<OfferWindow>& fields) {
     fields("bodyDisplay", &OfferWindow::bodyDisplay);

@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
-#include "DatabaseTrades.h"
-#include "Image.h"
-#include "UIWidget.h"
+#include "engine/graphics/Image.h"
+#include "game/data/DatabaseTrades.h"
+#include "game/ui/widgets/UIWidget.h"
 
 // One side of a trade: who it is, and what he puts on the table.
 class OfferWindow : public Registered<OfferWindow, UIWidget> {

@@ -1,9 +1,9 @@
-#include "SkillMaster.h"
+#include "game/menus/shops/SkillMaster.h"
 
 #include <algorithm>
 
-#include "Configuration.h"
-#include "SaveData.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "DatabaseMonsters.h"
+#include "game/data/DatabaseMonsters.h"
 
 class SaveData;
 class Unit;

@@ -1,17 +1,17 @@
-#include "TradeDeal.h"
+#include "game/menus/shops/TradeDeal.h"
 
 #include <algorithm>
 #include <map>
 
-#include "GameStrings.h"
-#include "Log.h"
-#include "Numbers.h"
-#include "Safeguard.h"
-#include "SaveData.h"
-#include "Switches.h"
-#include "Text.h"
-#include "TradeOffers.h"
-#include "UnitGift.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "game/data/TradeOffers.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Switches.h"
+#include "game/save/format/Safeguard.h"
+#include "game/save/SaveData.h"
+#include "game/save/UnitGift.h"
 
 namespace {
 

@@ -1,18 +1,18 @@
-#include "UICrafting.h"
+#include "game/menus/shops/UICrafting.h"
 
 #include <algorithm>
 
-#include "Cache.h"
-#include "ChildViews.h"
-#include "Configuration.h"
-#include "CoreAuraHolder.h"
-#include "GameStrings.h"
-#include "PoseChange.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "Text.h"
-#include "Upcoming.h"
+#include "engine/core/Text.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/menus/ChildViews.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/parts/Upcoming.h"
+#include "game/ui/widgets/CoreAuraHolder.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "EventScreen.h"
-#include "OSAUICrafting.h"
-#include "ScreenDialogs.h"
-#include "UITransformStateStorage.h"
-#include "UIVisor.h"
-#include "Workshop.h"
+#include "game/menus/EventScreen.h"
+#include "game/menus/shops/Workshop.h"
+#include "game/ui/lists/OSAUICrafting.h"
+#include "game/ui/parts/ScreenDialogs.h"
+#include "game/ui/parts/UITransformStateStorage.h"
+#include "game/ui/UIVisor.h"
 
 // A crafter's bench: the products in a grid, beside it the shards that the chosen one takes, and how many to make.
 class UICrafting : public Registered<UICrafting, EventScreen> {

@@ -1,16 +1,16 @@
-#include "UILearning.h"
+#include "game/menus/shops/UILearning.h"
 
-#include "Configuration.h"
-#include "CountedText.h"
-#include "GameStrings.h"
-#include "PartyCare.h"
-#include "PoseChange.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "ServiceMobile.h"
-#include "SFX.h"
-#include "Text.h"
-#include "Upcoming.h"
+#include "engine/core/Text.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/CountedText.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/menus/team/PartyCare.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/parts/Upcoming.h"
+#include "game/ui/screen/ServiceMobile.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "EventScreen.h"
-#include "OSAUILearning.h"
-#include "ScreenDialogs.h"
-#include "SkillMaster.h"
-#include "UITransformStateStorage.h"
-#include "UIVisor.h"
-#include "WidgetContainerSkills.h"
-#include "WidgetContainerTeam.h"
+#include "game/menus/EventScreen.h"
+#include "game/menus/shops/SkillMaster.h"
+#include "game/ui/lists/OSAUILearning.h"
+#include "game/ui/parts/ScreenDialogs.h"
+#include "game/ui/parts/UITransformStateStorage.h"
+#include "game/ui/UIVisor.h"
+#include "game/ui/widgets/WidgetContainerSkills.h"
+#include "game/ui/widgets/WidgetContainerTeam.h"
 
 // The skill master's lesson: the player picks a creature, one of its four cards, and a skill of its tree to go there.
 class UILearning : public Registered<UILearning, EventScreen> {

@@ -1,19 +1,19 @@
-#include "UIShop.h"
+#include "game/menus/shops/UIShop.h"
 
 #include <algorithm>
 
-#include "Cache.h"
-#include "ChildViews.h"
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "IconDisplay.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SecondTap.h"
-#include "ServiceMobile.h"
-#include "SFX.h"
-#include "Text.h"
-#include "Upcoming.h"
+#include "engine/core/Text.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/menus/ChildViews.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/parts/SecondTap.h"
+#include "game/ui/parts/Upcoming.h"
+#include "game/ui/screen/ServiceMobile.h"
+#include "game/ui/widgets/IconDisplay.h"
 
 namespace {
 

@@ -2,13 +2,13 @@
 
 #include <vector>
 
-#include "EventScreen.h"
-#include "Merchant.h"
-#include "OSAUIShop.h"
-#include "PoseChange.h"
-#include "ScreenDialogs.h"
-#include "UIVisor.h"
-#include "WidgetCategoriesItems.h"
+#include "game/menus/EventScreen.h"
+#include "game/menus/shops/Merchant.h"
+#include "game/ui/lists/OSAUIShop.h"
+#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/ScreenDialogs.h"
+#include "game/ui/UIVisor.h"
+#include "game/ui/widgets/WidgetCategoriesItems.h"
 
 // A merchant's counter. The player picks a product and an amount and agrees to the price: he buys for coins or for
 // friendship points, or sells his shards, whichever the shop is for.

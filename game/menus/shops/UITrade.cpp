@@ -1,13 +1,13 @@
-#include "UITrade.h"
+#include "game/menus/shops/UITrade.h"
 
-#include "Configuration.h"
-#include "ManagerPostProcessing.h"
-#include "PoseChange.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "Switches.h"
-#include "TradeDeal.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/Switches.h"
+#include "game/menus/shops/TradeDeal.h"
+#include "game/overworld/ManagerPostProcessing.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/ScreenInput.h"
 
 void UITrade::Declare(Fields<UITrade>& fields) {
     fields("backgroundDisplay", &UITrade::backgroundDisplay);

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "EventScreen.h"
-#include "OfferWindow.h"
-#include "ScreenDialogs.h"
-#include "UITransformStateStorage.h"
+#include "game/menus/EventScreen.h"
+#include "game/menus/shops/OfferWindow.h"
+#include "game/ui/parts/ScreenDialogs.h"
+#include "game/ui/parts/UITransformStateStorage.h"
 
 // Somebody's offer to swap: both sides face to face, to be accepted or declined. The script that opened it learns the
 // outcome from a story switch.

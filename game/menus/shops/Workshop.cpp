@@ -1,8 +1,8 @@
-#include "Workshop.h"
+#include "game/menus/shops/Workshop.h"
 
 #include <algorithm>
 
-#include "SaveData.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

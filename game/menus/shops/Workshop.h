@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "DatabaseCrafters.h"
+#include "game/data/DatabaseCrafters.h"
 
 class SaveData;
 

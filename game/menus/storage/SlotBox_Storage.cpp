@@ -1,9 +1,9 @@
-#include "SlotBox_Storage.h"
+#include "game/menus/storage/SlotBox_Storage.h"
 
-#include "Cache.h"
-#include "GameStrings.h"
-#include "IconDisplay.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/ui/widgets/IconDisplay.h"
 
 void SlotBox_Storage::Declare(Fields<SlotBox_Storage>& fields) {
     fields("displayBox", &SlotBox_Storage::displayBox);

@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "Image.h"
-#include "Label.h"
-#include "StorageSystem.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "game/save/StorageSystem.h"
 
 // One box on the storage's shelf, with its name and the first of those who live in it; or the place for a new one.
 class SlotBox_Storage : public Registered<SlotBox_Storage> {

@@ -1,8 +1,8 @@
-#include "StorageMoves.h"
+#include "game/menus/storage/StorageMoves.h"
 
 #include <algorithm>
 
-#include "SaveData.h"
+#include "game/save/SaveData.h"
 
 bool StorageMoves::Place::Exists() const {
     return index >= 0 && index < (IsInParty() ? Party::MostUnits : std::ssize(box->units));

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "StorageSystem.h"
+#include "game/save/StorageSystem.h"
 
 // What happens when the player puts down a creature in the storage, without any window. Both places may be empty.
 // Whatever is asked, the current game has the same creatures afterwards, and the same cores, worn or in the bag.

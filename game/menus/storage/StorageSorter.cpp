@@ -1,10 +1,10 @@
-#include "StorageSorter.h"
+#include "game/menus/storage/StorageSorter.h"
 
 #include <algorithm>
 #include <array>
 
-#include "Markup.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/core/Markup.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <span>
 #include <string_view>
 
-#include "StorageSystem.h"
+#include "game/save/StorageSystem.h"
 
 // Sorts the creatures of boxes, without any window.
 class StorageSorter {

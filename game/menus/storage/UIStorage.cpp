@@ -1,19 +1,19 @@
-#include "UIStorage.h"
+#include "game/menus/storage/UIStorage.h"
 
 #include <algorithm>
 #include <array>
 
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "ManagerMap.h"
-#include "Markup.h"
-#include "PoseChange.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "StorageSorter.h"
-#include "Text.h"
-#include "Upcoming.h"
+#include "engine/core/Text.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Markup.h"
+#include "game/menus/storage/StorageSorter.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/parts/Upcoming.h"
 
 namespace {
 

@@ -4,16 +4,16 @@
 #include <optional>
 #include <vector>
 
-#include "MapScreen.h"
-#include "OSAUIStorage.h"
-#include "ReadAhead.h"
-#include "ScreenDialogs.h"
-#include "SlotBox_Storage.h"
-#include "StorageMoves.h"
-#include "UITransformStateStorage.h"
-#include "UIVisor.h"
-#include "WidgetContainerTeam.h"
-#include "WidgetInfoUnit.h"
+#include "game/foundation/assets/ReadAhead.h"
+#include "game/menus/storage/SlotBox_Storage.h"
+#include "game/menus/storage/StorageMoves.h"
+#include "game/overworld/MapScreen.h"
+#include "game/ui/lists/OSAUIStorage.h"
+#include "game/ui/parts/ScreenDialogs.h"
+#include "game/ui/parts/UITransformStateStorage.h"
+#include "game/ui/UIVisor.h"
+#include "game/ui/widgets/WidgetContainerTeam.h"
+#include "game/ui/widgets/WidgetInfoUnit.h"
 
 // The storage, over the map. It has two faces: the shelf, on which boxes are chosen, set up, renamed and taken away
 // (UIStorage.cpp), and an open box beside the party, between which creatures are carried about (UIStorageBox.cpp). Both

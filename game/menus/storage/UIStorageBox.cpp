@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <limits>
 
-#include "GameStrings.h"
-#include "Markup.h"
-#include "PartyCare.h"
-#include "PoseChange.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "Text.h"
-#include "UIStorage.h"
+#include "engine/core/Text.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Markup.h"
+#include "game/menus/storage/UIStorage.h"
+#include "game/menus/team/PartyCare.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/ScreenInput.h"
 
 namespace {
 

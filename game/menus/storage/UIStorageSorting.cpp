@@ -1,10 +1,10 @@
-#include "GameStrings.h"
-#include "PoseChange.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "StorageSorter.h"
-#include "UIStorage.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/menus/storage/StorageSorter.h"
+#include "game/menus/storage/UIStorage.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/ScreenInput.h"
 
 namespace {
 

@@ -1,18 +1,18 @@
-#include "UICreation.h"
+#include "game/menus/story/UICreation.h"
 
 #include <optional>
 
-#include "Configuration.h"
-#include "DatabaseAvatars.h"
-#include "GameStrings.h"
-#include "ManagerInput.h"
-#include "ManagerMap.h"
-#include "MobileButtonController.h"
-#include "SaveData.h"
-#include "SFX.h"
-#include "Text.h"
-#include "UIConfirmationOverlayMobile.h"
-#include "UIPrefabLoader.h"
+#include "engine/core/Text.h"
+#include "game/data/DatabaseAvatars.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
+#include "game/ui/MobileButtonController.h"
+#include "game/ui/UIConfirmationOverlayMobile.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

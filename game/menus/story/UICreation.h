@@ -1,10 +1,10 @@
 #pragma once
 
-#include "HeroFigure.h"
-#include "OSAUIMenuProfileBodies.h"
-#include "StoryScene.h"
-#include "UIConfirmation.h"
-#include "UITextInput.h"
+#include "game/overworld/scenes/HeroFigure.h"
+#include "game/overworld/scenes/StoryScene.h"
+#include "game/ui/lists/OSAUIMenuProfileBodies.h"
+#include "game/ui/UIConfirmation.h"
+#include "game/ui/UITextInput.h"
 
 // The dream in which a new player finds out who he is: an airship goes by, the view turns to a sleeper on a cloud, and
 // he chooses a look and a name. The map's script leads it, and stands still while the player is asked.

@@ -1,8 +1,8 @@
-#include "UICredits.h"
+#include "game/menus/story/UICredits.h"
 
-#include "Cache.h"
-#include "DatabaseMonsters.h"
-#include "SaveData.h"
+#include "game/data/DatabaseMonsters.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

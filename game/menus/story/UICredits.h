@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "StoryScene.h"
+#include "game/overworld/scenes/StoryScene.h"
 
 // The roll at the end of the story: who took part, and what the game is made of.
 class UICredits : public Registered<UICredits, StoryScene> {

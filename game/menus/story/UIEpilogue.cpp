@@ -1,8 +1,8 @@
-#include "UIEpilogue.h"
+#include "game/menus/story/UIEpilogue.h"
 
-#include "GameStrings.h"
-#include "SaveData.h"
-#include "Time.h"
+#include "engine/core/Time.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <memory>
 #include <vector>
 
-#include "AudioSource.h"
-#include "Label.h"
-#include "StoryScene.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/text/Label.h"
+#include "game/overworld/scenes/StoryScene.h"
 
 // What became of everybody: one picture that fills layer by layer while the narrator's tune plays and his words stand
 // below. It holds the script until both have ended.

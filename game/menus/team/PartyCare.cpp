@@ -1,12 +1,12 @@
-#include "PartyCare.h"
+#include "game/menus/team/PartyCare.h"
 
 #include <algorithm>
 
-#include "CapturedUnit.h"
-#include "GameStrings.h"
-#include "ManagerAchievements.h"
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/battle/rules/CapturedUnit.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/ManagerAchievements.h"
+#include "game/save/SaveData.h"
 
 UnitPtr PartyCare::MemberAt(int32_t index) {
     const std::vector<UnitPtr>& units = SaveData::current->party.units;

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "Unit.h"
+#include "game/save/creature/Unit.h"
 
 // What the player can do to the creatures of the current game from the team page and the storage, without any window.
 // Whatever is taken off a creature goes back into the bag.

@@ -1,17 +1,17 @@
-#include "UIMenuTeam.h"
+#include "game/menus/team/UIMenuTeam.h"
 
 #include <array>
 
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "Markup.h"
-#include "PartyCare.h"
-#include "PoseChange.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "UIMenu.h"
-#include "Upcoming.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Markup.h"
+#include "game/menus/team/PartyCare.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/parts/Upcoming.h"
+#include "game/ui/UIMenu.h"
 
 namespace {
 

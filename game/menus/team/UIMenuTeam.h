@@ -1,13 +1,13 @@
 #pragma once
 
-#include "ScreenDialogs.h"
-#include "UIMenuTab.h"
-#include "UITransformStateStorage.h"
-#include "WidgetContainerItemsOSA.h"
-#include "WidgetContainerSkills.h"
-#include "WidgetContainerTeam.h"
-#include "WidgetInfoItem.h"
-#include "WidgetInfoUnit.h"
+#include "game/ui/parts/ScreenDialogs.h"
+#include "game/ui/parts/UITransformStateStorage.h"
+#include "game/ui/UIMenuTab.h"
+#include "game/ui/widgets/WidgetContainerItemsOSA.h"
+#include "game/ui/widgets/WidgetContainerSkills.h"
+#include "game/ui/widgets/WidgetContainerTeam.h"
+#include "game/ui/widgets/WidgetInfoItem.h"
+#include "game/ui/widgets/WidgetInfoUnit.h"
 
 // The pause menu's page of the party: six cards, and beside them all about the chosen creature. Here the player orders
 // its skills, changes its cores, puts it first, renames it or lets it go. All about cores is in UIMenuTeamCores.cpp.

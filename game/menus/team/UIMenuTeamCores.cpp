@@ -1,11 +1,11 @@
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "PartyCare.h"
-#include "PoseChange.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "UIMenuTeam.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/menus/team/PartyCare.h"
+#include "game/menus/team/UIMenuTeam.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/ScreenInput.h"
 
 void UIMenuTeam::HookCores() {
     ui_cores->action_cursorMoved = [this] { RefreshCoreInfoWindow(false); };

@@ -1,14 +1,14 @@
-#include "UIWarpstones.h"
+#include "game/menus/travel/UIWarpstones.h"
 
 #include <algorithm>
 
-#include "ChildViews.h"
-#include "Configuration.h"
-#include "ManagerMap.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/menus/ChildViews.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/ScreenInput.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <functional>
 #include <vector>
 
-#include "EventScreen.h"
-#include "OSAUIWarpstones.h"
-#include "ServiceMobile.h"
+#include "game/menus/EventScreen.h"
+#include "game/ui/lists/OSAUIWarpstones.h"
+#include "game/ui/screen/ServiceMobile.h"
 
 // The world map, and the list of warpstones that the player has found. The map follows the cursor; choosing a place
 // takes the hero there.

@@ -1,12 +1,12 @@
-#include "BackendClient.h"
+#include "game/online/core/BackendClient.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "OnlineSettings.h"
-#include "Text.h"
-#include "WebTransport.h"
+#include "engine/core/Text.h"
+#include "game/online/core/OnlineSettings.h"
+#include "game/online/core/WebTransport.h"
 
 namespace {
 

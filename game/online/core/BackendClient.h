@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-#include "Json.h"
+#include "engine/core/Json.h"
 
 // The backend's published error codes that the game tells apart, and two for what goes wrong on the way.
 enum class PlayFabErrorCode : int32_t {

@@ -1,11 +1,11 @@
-#include "CloudBlob.h"
+#include "game/online/core/CloudBlob.h"
 
 #include <algorithm>
 #include <numeric>
 
-#include "BinaryReader.h"
-#include "BinaryWriter.h"
-#include "Log.h"
+#include "engine/core/Log.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/format/BinaryWriter.h"
 
 namespace {
 

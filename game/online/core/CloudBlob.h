@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "SaveData.h"
+#include "game/save/SaveData.h"
 
 // The four save slots as the cloud keeps them, little-endian: the total length (8 bytes), the writer's build (4), a
 // checksum (8), four lengths (4 each), four saves. Zeros may follow each save and the whole. The checksum only finds

@@ -1,9 +1,9 @@
-#include "CloudCopy.h"
+#include "game/online/core/CloudCopy.h"
 
-#include "Configuration.h"
-#include "Log.h"
-#include "MobileAccounts.h"
-#include "Random.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/online/core/MobileAccounts.h"
 
 namespace {
 

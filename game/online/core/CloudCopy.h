@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "CloudBlob.h"
-#include "GameCenter.h"
+#include "game/online/core/CloudBlob.h"
+#include "game/online/core/GameCenter.h"
 
 // The copy of the four save slots in the player's account. Nothing here changes a local slot (see SlotRestore), and
 // nothing is kept between calls. A callback may be left out.

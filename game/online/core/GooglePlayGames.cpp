@@ -1,6 +1,6 @@
-#include "GooglePlayGames.h"
+#include "game/online/core/GooglePlayGames.h"
 
-#include "Log.h"
+#include "engine/core/Log.h"
 
 namespace {
 

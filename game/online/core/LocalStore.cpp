@@ -1,14 +1,14 @@
-#include "LocalStore.h"
+#include "game/online/core/LocalStore.h"
 
 #include <algorithm>
 #include <random>
 
-#include "Configuration.h"
-#include "Files.h"
-#include "GameStrings.h"
-#include "Log.h"
-#include "PremiumCatalogue.h"
-#include "Text.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/online/core/PremiumCatalogue.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "PlatformStore.h"
-#include "Routine.h"
+#include "engine/core/Routine.h"
+#include "game/online/core/PlatformStore.h"
 
 // A store on this device, in which no money moves. Like a real one it takes a moment to answer, and keeps a purchase in
 // a file of its own until the game has said that it is complete.

@@ -1,7 +1,7 @@
-#include "LumoboxCredit.h"
+#include "game/online/core/LumoboxCredit.h"
 
-#include "Log.h"
-#include "UnitGift.h"
+#include "engine/core/Log.h"
+#include "game/save/UnitGift.h"
 
 bool LumoboxCredit::CreditLumoboxPurchase(SaveData* recipientData, const std::vector<Algorithms::LumoboxType>& types) {
     if (recipientData == nullptr) {

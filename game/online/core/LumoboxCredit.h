@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "Algorithms.h"
+#include "game/save/Algorithms.h"
 
 // Turns bought boxes into creatures.
 class LumoboxCredit {

@@ -1,10 +1,10 @@
-#include "MobileAccounts.h"
+#include "game/online/core/MobileAccounts.h"
 
-#include "Configuration.h"
-#include "GameCenter.h"
-#include "Log.h"
-#include "OnlineSettings.h"
-#include "Settings.h"
+#include "engine/core/Log.h"
+#include "engine/core/Settings.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/online/core/GameCenter.h"
+#include "game/online/core/OnlineSettings.h"
 
 namespace {
 

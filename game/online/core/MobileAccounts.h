@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "BackendClient.h"
+#include "game/online/core/BackendClient.h"
 
 // Who is signed in, and whose account this device's saves belong to. Of both, only id and e-mail address are stored.
 // An empty id means nobody. A callback may be left out.

@@ -1,4 +1,4 @@
-#include "PlatformStore.h"
+#include "game/online/core/PlatformStore.h"
 
 std::string_view PlatformStore::NameOf(InitializationFailureReason reason) {
     constexpr std::string_view Names[] = {"PurchasingUnavailable", "NoProductsAvailable", "AppNotKnown"};

@@ -1,12 +1,12 @@
-#include "PremiumCatalogue.h"
+#include "game/online/core/PremiumCatalogue.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "GameStrings.h"
-#include "LumoboxCredit.h"
-#include "SaveData.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/online/core/LumoboxCredit.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-#include "PlatformStore.h"
+#include "game/online/core/PlatformStore.h"
 
 class SaveData;
 

@@ -1,12 +1,12 @@
-#include "PremiumStore.h"
+#include "game/online/core/PremiumStore.h"
 
-#include "Log.h"
-#include "Numbers.h"
-#include "PurchaseLog.h"
-#include "Routine.h"
-#include "RunningGame.h"
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Text.h"
+#include "game/online/core/PurchaseLog.h"
+#include "game/online/core/RunningGame.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <functional>
 #include <memory>
 
-#include "PremiumCatalogue.h"
+#include "game/online/core/PremiumCatalogue.h"
 
 // The game's side of the platform's store: registers the catalogue, starts purchases, and hears how they end. What was
 // bought goes into the purchase log and from there to the player, whether or not a screen still waits for it.

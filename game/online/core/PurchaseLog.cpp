@@ -1,20 +1,20 @@
-#include "PurchaseLog.h"
+#include "game/online/core/PurchaseLog.h"
 
 #include <fmt/ranges.h>
 
 #include <algorithm>
 #include <set>
 
-#include "Digest.h"
-#include "Json.h"
-#include "Log.h"
-#include "Numbers.h"
-#include "PremiumCatalogue.h"
-#include "SaveData.h"
-#include "Settings.h"
-#include "SlotFiles.h"
-#include "SlotWitness.h"
-#include "Text.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Settings.h"
+#include "engine/core/Text.h"
+#include "game/online/core/PremiumCatalogue.h"
+#include "game/save/format/SlotFiles.h"
+#include "game/save/SaveData.h"
+#include "game/save/SlotWitness.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <memory>
 #include <string_view>
 
-#include "PlatformStore.h"
+#include "game/online/core/PlatformStore.h"
 
 class SaveData;
 

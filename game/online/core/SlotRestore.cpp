@@ -1,11 +1,11 @@
-#include "SlotRestore.h"
+#include "game/online/core/SlotRestore.h"
 
-#include "Digest.h"
-#include "Files.h"
-#include "Log.h"
-#include "SaveReport.h"
-#include "SlotFiles.h"
-#include "Text.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "game/save/format/SlotFiles.h"
+#include "game/save/SaveReport.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "CloudBlob.h"
+#include "game/online/core/CloudBlob.h"
 
 // Replaces the four local slots with those of the cloud, all of them or none. The old files are kept under a second
 // name until the last new one is written, so a full disk or a killed game leaves the slots as they were.

@@ -1,15 +1,15 @@
-#include "VoucherCommands.h"
+#include "game/online/core/VoucherCommands.h"
 
 #include <optional>
 
-#include "AssetDepot.h"
-#include "FreeBoxSeeds.h"
-#include "MobileAccounts.h"
-#include "Numbers.h"
-#include "PurchaseLog.h"
-#include "RunningGame.h"
-#include "Settings.h"
-#include "UnitGift.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Settings.h"
+#include "game/foundation/core/AssetDepot.h"
+#include "game/online/core/MobileAccounts.h"
+#include "game/online/core/PurchaseLog.h"
+#include "game/online/core/RunningGame.h"
+#include "game/save/FreeBoxSeeds.h"
+#include "game/save/UnitGift.h"
 
 namespace {
 

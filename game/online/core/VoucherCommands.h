@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "VoucherRedemption.h"
+#include "game/online/core/VoucherRedemption.h"
 
 // The commands of vouchers. Each checks its fields first, then whether there is a save, and only then acts.
 struct VoucherCommands {

@@ -1,9 +1,9 @@
-#include "VoucherRedemption.h"
+#include "game/online/core/VoucherRedemption.h"
 
-#include "PremiumCatalogue.h"
-#include "SaveData.h"
-#include "Text.h"
-#include "VoucherCommands.h"
+#include "engine/core/Text.h"
+#include "game/online/core/PremiumCatalogue.h"
+#include "game/online/core/VoucherCommands.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
-#include "VoucherReply.h"
+#include "game/online/core/VoucherReply.h"
 
 #include <algorithm>
 
-#include "Json.h"
-#include "Log.h"
-#include "Numbers.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // The adapter of the Switch's storage of saved games. This edition isn't linked to it.
 class FsSaveData : public Registered<FsSaveData> {};

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // Names the controller maps that the Switch edition chooses between.
 class RewiredNintendoSwitchAdapter : public Registered<RewiredNintendoSwitchAdapter> {

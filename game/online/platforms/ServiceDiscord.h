@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // The adapter that would tell Discord what is being played. This edition isn't linked to it.
 class ServiceDiscord : public Registered<ServiceDiscord> {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // The adapter of the Epic Games store's services. This edition isn't linked to them.
 class ServiceEpicGames : public Registered<ServiceEpicGames> {

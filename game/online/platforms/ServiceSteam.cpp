@@ -1,12 +1,12 @@
-#include "ServiceSteam.h"
+#include "game/online/platforms/ServiceSteam.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "Log.h"
-#include "Screen.h"
-#include "Settings.h"
-#include "Time.h"
+#include "engine/app/Screen.h"
+#include "engine/core/Log.h"
+#include "engine/core/Settings.h"
+#include "engine/core/Time.h"
 
 namespace {
 

@@ -5,10 +5,10 @@
 #include <string>
 #include <vector>
 
-#include "DesktopSlots.h"
-#include "Fields.h"
-#include "Input.h"
-#include "Object.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
+#include "game/save/format/DesktopSlots.h"
 
 // The adapter of the desktop editions: saved games, the kind of controller, the mouse cursor and the window's shape.
 // It isn't linked to Steam itself, so there are no achievements and no remote storage.

@@ -1,17 +1,17 @@
-#include "UILumoboxes.h"
+#include "game/online/screens/UILumoboxes.h"
 
 #include <algorithm>
 
-#include "AssetDepotArt.h"
-#include "AudioManager.h"
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "Log.h"
-#include "ManagerMap.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "game/foundation/assets/AssetDepotArt.h"
+#include "game/foundation/audio/AudioManager.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/ScreenInput.h"
 
 namespace {
 

@@ -4,12 +4,12 @@
 #include <optional>
 #include <vector>
 
-#include "Algorithms.h"
-#include "Image.h"
-#include "Label.h"
-#include "MapScreen.h"
-#include "SkeletonGraphic.h"
-#include "Tween.h"
+#include "engine/graphics/Image.h"
+#include "engine/skeleton/SkeletonGraphic.h"
+#include "engine/text/Label.h"
+#include "engine/tween/Tween.h"
+#include "game/overworld/MapScreen.h"
+#include "game/save/Algorithms.h"
 
 // Opens the boxes that wait in the current save, one after the other, and then offers more. It is only a show: the
 // creatures were drawn and given to the player when the boxes were credited.

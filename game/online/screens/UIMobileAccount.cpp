@@ -1,16 +1,16 @@
-#include "UIMobileAccount.h"
+#include "game/online/screens/UIMobileAccount.h"
 
-#include "Configuration.h"
-#include "GameCenter.h"
-#include "GameStrings.h"
-#include "Markup.h"
-#include "MobileAccounts.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "Text.h"
-#include "Time.h"
-#include "UIPrefabLoader.h"
-#include "World.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Markup.h"
+#include "game/online/core/GameCenter.h"
+#include "game/online/core/MobileAccounts.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

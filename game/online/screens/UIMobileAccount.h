@@ -3,8 +3,8 @@
 #include <functional>
 #include <string>
 
-#include "ScreenDialogs.h"
-#include "UIPlayFabAuthenticator.h"
+#include "game/online/screens/UIPlayFabAuthenticator.h"
+#include "game/ui/parts/ScreenDialogs.h"
 
 // The screen of "SceneMobileAccount": links the account that is signed in to this device, and lets the player sign in
 // again to the one that is linked.

@@ -1,17 +1,17 @@
-#include "UIMobileCloud.h"
+#include "game/online/screens/UIMobileCloud.h"
 
 #include <utility>
 
-#include "CloudCopy.h"
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "Markup.h"
-#include "MobileAccounts.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "SlotRestore.h"
-#include "UIMobileAccount.h"
-#include "World.h"
+#include "engine/scene/World.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Markup.h"
+#include "game/online/core/CloudCopy.h"
+#include "game/online/core/MobileAccounts.h"
+#include "game/online/core/SlotRestore.h"
+#include "game/online/screens/UIMobileAccount.h"
+#include "game/ui/parts/ScreenInput.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <functional>
 #include <string>
 
-#include "CloudBlob.h"
-#include "ScreenDialogs.h"
+#include "game/online/core/CloudBlob.h"
+#include "game/ui/parts/ScreenDialogs.h"
 
 // The screen of "SceneMobileCloud": tells what the cloud holds, and sends the four slots up or brings them down, each
 // after two questions. Trouble with the account leads to the account's screen.

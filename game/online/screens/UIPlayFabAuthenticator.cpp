@@ -1,13 +1,13 @@
-#include "UIPlayFabAuthenticator.h"
+#include "game/online/screens/UIPlayFabAuthenticator.h"
 
 #include <map>
 
-#include "GameStrings.h"
-#include "Markup.h"
-#include "MobileAccounts.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Markup.h"
+#include "game/online/core/MobileAccounts.h"
+#include "game/ui/parts/ScreenInput.h"
 
 struct UIPlayFabAuthenticator::Request {
     Status running, succeeded, failed;

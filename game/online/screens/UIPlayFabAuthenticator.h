@@ -3,9 +3,9 @@
 #include <functional>
 #include <string>
 
-#include "BackendClient.h"
-#include "Label.h"
-#include "TextField.h"
+#include "engine/interface/TextField.h"
+#include "engine/text/Label.h"
+#include "game/online/core/BackendClient.h"
 
 // The dialog in which the player signs in, makes an account, or asks for a new password. Its owner hands it the input.
 class UIPlayFabAuthenticator : public Registered<UIPlayFabAuthenticator> {

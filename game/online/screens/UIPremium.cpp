@@ -1,16 +1,16 @@
-#include "UIPremium.h"
+#include "game/online/screens/UIPremium.h"
 
-#include "AudioManager.h"
-#include "GameStrings.h"
-#include "Log.h"
-#include "ManagerMap.h"
-#include "OnlineSettings.h"
-#include "SaveData.h"
-#include "Screen.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "Text.h"
-#include "Time.h"
+#include "engine/app/Screen.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "game/foundation/audio/AudioManager.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/online/core/OnlineSettings.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
+#include "game/ui/parts/ScreenInput.h"
 
 namespace {
 

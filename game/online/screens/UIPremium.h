@@ -4,11 +4,11 @@
 #include <string>
 #include <vector>
 
-#include "MapScreen.h"
-#include "OSAUIPremiumProducts.h"
-#include "PremiumStore.h"
-#include "ScreenDialogs.h"
-#include "Tween.h"
+#include "engine/tween/Tween.h"
+#include "game/online/core/PremiumStore.h"
+#include "game/overworld/MapScreen.h"
+#include "game/ui/lists/OSAUIPremiumProducts.h"
+#include "game/ui/parts/ScreenDialogs.h"
 
 // The premium shop of phones: six categories, their products, a page about each, and the wait for the store's answer.
 // It only tells of a purchase; the goods reach the player through the purchase log, also when it has stopped waiting.

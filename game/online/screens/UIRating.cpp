@@ -1,9 +1,9 @@
-#include "UIRating.h"
+#include "game/online/screens/UIRating.h"
 
-#include "ManagerMap.h"
-#include "ScreenInput.h"
-#include "ServiceMobile.h"
-#include "SFX.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/screen/ServiceMobile.h"
 
 namespace {
 

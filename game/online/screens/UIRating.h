@@ -2,10 +2,10 @@
 
 #include <functional>
 
-#include "Fields.h"
-#include "MapScreen.h"
-#include "Object.h"
-#include "Tween.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
+#include "engine/tween/Tween.h"
+#include "game/overworld/MapScreen.h"
 
 // Asks on phones whether the player would rate the game in the store. The map and the saved games both open it, and
 // hand it the input. It hides the back button; showing that again is their affair.

@@ -1,13 +1,13 @@
-#include "UIRewardsCollection.h"
+#include "game/online/screens/UIRewardsCollection.h"
 
-#include "AssetDepotArt.h"
-#include "GameStrings.h"
-#include "ManagerMap.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "SkeletonGraphic.h"
-#include "Text.h"
-#include "UnitGift.h"
+#include "engine/core/Text.h"
+#include "engine/skeleton/SkeletonGraphic.h"
+#include "game/foundation/assets/AssetDepotArt.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/UnitGift.h"
+#include "game/ui/parts/ScreenInput.h"
 
 namespace {
 

@@ -3,11 +3,11 @@
 #include <functional>
 #include <vector>
 
-#include "Canvas.h"
-#include "MapScreen.h"
-#include "OSAUIRewardsCollection.h"
-#include "ScreenDialogs.h"
-#include "Tween.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/tween/Tween.h"
+#include "game/overworld/MapScreen.h"
+#include "game/ui/lists/OSAUIRewardsCollection.h"
+#include "game/ui/parts/ScreenDialogs.h"
 
 // The presents for having owned so many species, and the choice between two cosmic creatures at their end. What is
 // redeemed here reaches the disk with the next save.

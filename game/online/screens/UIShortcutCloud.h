@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "Fields.h"
-#include "MobileButtonController.h"
+#include "engine/scene/Fields.h"
+#include "game/ui/MobileButtonController.h"
 
 // The button beside the saved games that leads to their copies in the cloud.
 class UIShortcutCloud : public Registered<UIShortcutCloud> {

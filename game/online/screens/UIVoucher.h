@@ -3,11 +3,11 @@
 #include <memory>
 #include <string>
 
-#include "HttpRequest.h"
-#include "ScreenDialogs.h"
-#include "UITextInput.h"
-#include "VoucherReply.h"
-#include "VoucherScreen.h"
+#include "engine/net/HttpRequest.h"
+#include "game/frontend/settings/VoucherScreen.h"
+#include "game/online/core/VoucherReply.h"
+#include "game/ui/parts/ScreenDialogs.h"
+#include "game/ui/UITextInput.h"
 
 // The desk at which a code is typed, sent to the voucher service, and exchanged for what that answers. It stands in a
 // scene of its own, and leaves to the title or, when the voucher says so, back into the game.

@@ -1,12 +1,12 @@
-#include "AbyssalRules.h"
+#include "game/overworld/battles/AbyssalRules.h"
 
 #include <algorithm>
 #include <utility>
 
-#include "Log.h"
-#include "Random.h"
-#include "SaveData.h"
-#include "SpecialMaps.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "game/battle/rules/SpecialMaps.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -1,25 +1,25 @@
-#include "BattleHandOff.h"
+#include "game/overworld/battles/BattleHandOff.h"
 
 #include <algorithm>
 #include <utility>
 
-#include "AudioManager.h"
-#include "Configuration.h"
-#include "DatabaseMaps.h"
-#include "GameStrings.h"
-#include "ManagerBattle.h"
-#include "ManagerMap.h"
-#include "Maps.h"
-#include "Opponents.h"
-#include "PicturesArrive.h"
-#include "Safeguard.h"
-#include "SaveData.h"
-#include "SFX.h"
-#include "SpecialMaps.h"
-#include "Switches.h"
-#include "Text.h"
-#include "UINotifications.h"
-#include "UIPrefabLoader.h"
+#include "engine/core/Text.h"
+#include "engine/graphics/PicturesArrive.h"
+#include "game/battle/rules/Opponents.h"
+#include "game/battle/rules/SpecialMaps.h"
+#include "game/battle/scene/ManagerBattle.h"
+#include "game/data/DatabaseMaps.h"
+#include "game/foundation/audio/AudioManager.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Maps.h"
+#include "game/foundation/core/Switches.h"
+#include "game/overworld/dialogue/UINotifications.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/format/Safeguard.h"
+#include "game/save/SaveData.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

@@ -4,13 +4,13 @@
 #include <optional>
 #include <string_view>
 
-#include "AbyssalRules.h"
-#include "BattleHost.h"
-#include "DatabaseTamers.h"
-#include "ReadAhead.h"
-#include "Ref.h"
-#include "Routine.h"
-#include "UITransitionBattle.h"
+#include "engine/core/Ref.h"
+#include "engine/core/Routine.h"
+#include "game/battle/scene/BattleHost.h"
+#include "game/data/DatabaseTamers.h"
+#include "game/foundation/assets/ReadAhead.h"
+#include "game/overworld/battles/AbyssalRules.h"
+#include "game/overworld/battles/UITransitionBattle.h"
 
 class ManagerBattle;
 class ManagerMap;

@@ -1,9 +1,9 @@
-#include "UITransitionBattle.h"
+#include "game/overworld/battles/UITransitionBattle.h"
 
 #include <utility>
 
-#include "Configuration.h"
-#include "ServiceMobile.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/ui/screen/ServiceMobile.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include <functional>
 #include <optional>
 
-#include "Canvas.h"
-#include "Image.h"
-#include "Tween.h"
-#include "UITransformStateStorage.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/tween/Tween.h"
+#include "game/ui/parts/UITransformStateStorage.h"
 
 // The shutters that slam shut over the map and open on a battle. A tamer is announced with a banner first.
 class UITransitionBattle : public Registered<UITransitionBattle> {

@@ -4,11 +4,11 @@
 #include <string_view>
 #include <vector>
 
-#include "AudioSource.h"
-#include "Canvas.h"
-#include "Image.h"
-#include "Label.h"
-#include "Object.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/scene/Object.h"
+#include "engine/text/Label.h"
 
 class ManagerMap;
 

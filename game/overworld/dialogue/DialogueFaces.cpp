@@ -1,9 +1,9 @@
-#include "Cache.h"
-#include "Dialogue.h"
-#include "DialogueTables.h"
-#include "Look.h"
-#include "SaveData.h"
-#include "Tween.h"
+#include "engine/graphics/Look.h"
+#include "engine/tween/Tween.h"
+#include "game/data/DialogueTables.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/overworld/dialogue/Dialogue.h"
+#include "game/save/SaveData.h"
 
 // The faces of those who speak: two large ones at the sides, which look at each other, and a small one in the box.
 

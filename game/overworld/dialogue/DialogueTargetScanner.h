@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // For those who check texts: remembers the key of the last message that a script has shown. One stays for the whole
 // run; later ones remove themselves.

@@ -1,4 +1,4 @@
-#include "UINotificationGeneric.h"
+#include "game/overworld/dialogue/UINotificationGeneric.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include <string_view>
 
-#include "Label.h"
-#include "Object.h"
-#include "Tween.h"
+#include "engine/scene/Object.h"
+#include "engine/text/Label.h"
+#include "engine/tween/Tween.h"
 
 // A line of text that slides in from the side and out at the top, or stays. It outlives its scene.
 class UINotificationGeneric : public Registered<UINotificationGeneric> {

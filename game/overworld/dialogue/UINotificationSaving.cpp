@@ -1,13 +1,13 @@
-#include "UINotificationSaving.h"
+#include "game/overworld/dialogue/UINotificationSaving.h"
 
 #include <utility>
 
-#include "ManagerMap.h"
-#include "SlotStorage.h"
-#include "Tween.h"
-#include "UIMenu.h"
-#include "UINotifications.h"
-#include "UIPrefabLoader.h"
+#include "engine/tween/Tween.h"
+#include "game/overworld/dialogue/UINotifications.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/format/SlotStorage.h"
+#include "game/ui/UIMenu.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

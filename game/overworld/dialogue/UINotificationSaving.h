@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "Canvas.h"
-#include "Object.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/scene/Object.h"
 
 // A lantern that glows for a moment when the game has been saved. It goes out when a page opens.
 class UINotificationSaving : public Registered<UINotificationSaving> {

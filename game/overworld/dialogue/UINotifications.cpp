@@ -1,11 +1,11 @@
-#include "UINotifications.h"
+#include "game/overworld/dialogue/UINotifications.h"
 
-#include "Cache.h"
-#include "DatabaseItems.h"
-#include "GameStrings.h"
-#include "ManagerMap.h"
-#include "SaveData.h"
-#include "Tween.h"
+#include "engine/tween/Tween.h"
+#include "game/data/DatabaseItems.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

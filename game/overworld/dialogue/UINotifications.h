@@ -3,9 +3,9 @@
 #include <deque>
 #include <string>
 
-#include "Image.h"
-#include "Label.h"
-#include "Object.h"
+#include "engine/graphics/Image.h"
+#include "engine/scene/Object.h"
+#include "engine/text/Label.h"
 
 // Short notices over the map, one after another: what was found, what happened. They wait while a page or a battle has
 // the player.

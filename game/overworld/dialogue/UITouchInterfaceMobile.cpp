@@ -1,15 +1,15 @@
-#include "UITouchInterfaceMobile.h"
+#include "game/overworld/dialogue/UITouchInterfaceMobile.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <cmath>
 
-#include "DatabaseRewardsCollection.h"
-#include "Pointer.h"
-#include "SaveData.h"
-#include "SFX.h"
-#include "Time.h"
+#include "engine/core/Time.h"
+#include "engine/interface/Pointer.h"
+#include "game/data/DatabaseRewardsCollection.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

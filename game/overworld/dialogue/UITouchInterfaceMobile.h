@@ -3,11 +3,11 @@
 #include <optional>
 #include <vector>
 
-#include "Canvas.h"
-#include "Image.h"
-#include "Input.h"
-#include "Label.h"
-#include "MobileButtonController.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/input/Input.h"
+#include "engine/text/Label.h"
+#include "game/ui/MobileButtonController.h"
 
 // What a finger can do on the map: a stick appears where it presses, and buttons open the menus. The button of the
 // right thumb talks to people, and lets the hero run where there is nobody to talk to. The map asks it once a frame;

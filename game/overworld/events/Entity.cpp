@@ -1,13 +1,13 @@
-#include "Entity.h"
+#include "game/overworld/events/Entity.h"
 
-#include "DatabaseTamers.h"
-#include "DatabaseTrades.h"
-#include "EntityMovement.h"
-#include "EntityWalker.h"
-#include "ManagerMap.h"
-#include "MapGeometry.h"
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/data/DatabaseTamers.h"
+#include "game/data/DatabaseTrades.h"
+#include "game/overworld/events/EntityMovement.h"
+#include "game/overworld/events/EntityWalker.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/map/MapGeometry.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -7,11 +7,11 @@
 #include <string_view>
 #include <vector>
 
-#include "AnimatedImage.h"
-#include "EventScript.h"
-#include "Look.h"
-#include "ScriptRun.h"
-#include "SkeletonGraphic.h"
+#include "engine/graphics/Look.h"
+#include "engine/interface/AnimatedImage.h"
+#include "engine/skeleton/SkeletonGraphic.h"
+#include "game/overworld/script/EventScript.h"
+#include "game/overworld/script/ScriptRun.h"
 
 class ManagerMap;
 

@@ -1,12 +1,12 @@
-#include "Cache.h"
-#include "Configuration.h"
-#include "Entity.h"
-#include "EntityMovement.h"
-#include "HxUtils.h"
-#include "Look.h"
-#include "ManagerMap.h"
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "engine/graphics/Look.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/HxUtils.h"
+#include "game/overworld/events/Entity.h"
+#include "game/overworld/events/EntityMovement.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
 
 // How an entity looks: a body of pictures by facing and movement, or a jointed one.
 

@@ -1,11 +1,11 @@
-#include "EntityMovement.h"
+#include "game/overworld/events/EntityMovement.h"
 
-#include "Configuration.h"
-#include "EntityWalker.h"
-#include "ManagerMap.h"
-#include "MapGeometry.h"
-#include "Text.h"
-#include "Time.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/overworld/events/EntityWalker.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/map/MapGeometry.h"
 
 namespace {
 

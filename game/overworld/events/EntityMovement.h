@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "Entity.h"
-#include "Tween.h"
+#include "engine/tween/Tween.h"
+#include "game/overworld/events/Entity.h"
 
 // What an entity is still to do: short texts such as "move,up,3", "idle,left" or "wait,0.5", one after another. The
 // hero's keys, his pet, scripts and walkers all move people this way. A walk from tile to tile keeps an even pace: what

@@ -1,10 +1,10 @@
-#include "EntityWalker.h"
+#include "game/overworld/events/EntityWalker.h"
 
-#include "EntityMovement.h"
-#include "ManagerMap.h"
-#include "MapGeometry.h"
-#include "Text.h"
-#include "Time.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "game/overworld/events/EntityMovement.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/map/MapGeometry.h"
 
 namespace {
 

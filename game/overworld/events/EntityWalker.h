@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Entity.h"
+#include "game/overworld/events/Entity.h"
 
 // The little round that an event walks while nobody talks to it: "4-wait,2-6-wait,2". The numbers are directions as on
 // a keypad.

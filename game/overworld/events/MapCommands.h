@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include "EventCommand.h"
-#include "ScriptRun.h"
+#include "game/overworld/script/EventCommand.h"
+#include "game/overworld/script/ScriptRun.h"
 
 class Entity;
 class ManagerMap;

@@ -1,18 +1,18 @@
-#include "MapEvents.h"
+#include "game/overworld/events/MapEvents.h"
 
 #include <algorithm>
 
-#include "BeatenTamers.h"
-#include "Configuration.h"
-#include "DatabaseTamers.h"
-#include "Dialogue.h"
-#include "EntityMovement.h"
-#include "ManagerMap.h"
-#include "MapCommands.h"
-#include "MapGeometry.h"
-#include "Opponents.h"
-#include "SaveData.h"
-#include "VerbTable.h"
+#include "game/battle/rules/Opponents.h"
+#include "game/data/DatabaseTamers.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/overworld/dialogue/Dialogue.h"
+#include "game/overworld/events/EntityMovement.h"
+#include "game/overworld/events/MapCommands.h"
+#include "game/overworld/events/VerbTable.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/map/MapGeometry.h"
+#include "game/save/BeatenTamers.h"
+#include "game/save/SaveData.h"
 
 void MapEvents::UpdateEventExecution(float seconds) {
     scheduler_.Update(seconds);

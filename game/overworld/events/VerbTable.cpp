@@ -1,11 +1,11 @@
-#include "VerbTable.h"
+#include "game/overworld/events/VerbTable.h"
 
 #include <unordered_map>
 
-#include "EventVerbs.h"
-#include "ManagerMap.h"
-#include "SaveData.h"
-#include "VerbGrammar.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/script/VerbGrammar.h"
+#include "game/overworld/verbs/EventVerbs.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "ScriptHost.h"
+#include "game/overworld/script/ScriptHost.h"
 
 class Entity;
 class ManagerMap;

@@ -1,12 +1,12 @@
-#include "CollisionChecker.h"
+#include "game/overworld/map/CollisionChecker.h"
 
 #include <algorithm>
 #include <array>
 
-#include "Configuration.h"
-#include "FrozenBridges.h"
-#include "MapData.h"
-#include "SaveData.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/overworld/map/MapData.h"
+#include "game/save/FrozenBridges.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

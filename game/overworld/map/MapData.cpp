@@ -1,8 +1,8 @@
-#include "MapData.h"
+#include "game/overworld/map/MapData.h"
 
 #include <fmt/format.h>
 
-#include "EventScriptReader.h"
+#include "game/overworld/script/EventScriptReader.h"
 
 namespace {
 

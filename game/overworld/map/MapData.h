@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "EventScript.h"
-#include "Json.h"
-#include "TileGrid.h"
+#include "engine/core/Json.h"
+#include "game/overworld/map/TileGrid.h"
+#include "game/overworld/script/EventScript.h"
 
 // All that a map is but its pictures: where one can walk, where tall grass grows, and who acts on it. It is read and
 // checked as a whole, by the game as by the builder of its content.

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "Vec2.h"
+#include "engine/core/Vec2.h"
 
 // Where things stand on a map: tiles are counted from the lower left corner, y grows upwards, and directions are words,
 // as saves and scripts write them.

@@ -3,9 +3,9 @@
 #include <cmath>
 #include <numbers>
 
-#include "Fields.h"
-#include "Object.h"
-#include "Time.h"
+#include "engine/core/Time.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // Lets its object rock about the place that its layout gives it: a boat on the waves, a light that breathes.
 class Bobbing : public Registered<Bobbing> {

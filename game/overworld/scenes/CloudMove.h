@@ -3,9 +3,9 @@
 #include <cmath>
 #include <numbers>
 
-#include "Fields.h"
-#include "Object.h"
-#include "Time.h"
+#include "engine/core/Time.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // Lets its object drift along its own axes, by the same step in every frame.
 class CloudMove : public Registered<CloudMove> {

@@ -1,15 +1,15 @@
-#include "ControllerPrologue.h"
+#include "game/overworld/scenes/ControllerPrologue.h"
 
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "Input.h"
-#include "Look.h"
-#include "ManagerInput.h"
-#include "MobileButtonController.h"
-#include "SaveData.h"
-#include "ScreenInput.h"
-#include "Time.h"
-#include "UIPrefabLoader.h"
+#include "engine/core/Time.h"
+#include "engine/graphics/Look.h"
+#include "engine/input/Input.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/save/SaveData.h"
+#include "game/ui/MobileButtonController.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
-#include "AudioSource.h"
-#include "Label.h"
-#include "StoryScene.h"
-#include "UIShortcutSkip.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/text/Label.h"
+#include "game/overworld/scenes/StoryScene.h"
+#include "game/overworld/scenes/UIShortcutSkip.h"
 
 // The tale with which a new game begins: pictures that fade and drift, a narrator and his subtitles. It plays the list
 // of commands in its template, and holds the map until that has ended or the player has skipped it.

@@ -1,6 +1,6 @@
-#include "ControllerZurovAirshipBattle.h"
+#include "game/overworld/scenes/ControllerZurovAirshipBattle.h"
 
-#include "QuickFX.h"
+#include "game/effects/QuickFX.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "HeroFigure.h"
-#include "StoryScene.h"
+#include "game/overworld/scenes/HeroFigure.h"
+#include "game/overworld/scenes/StoryScene.h"
 
 // On the deck of the airship: the hero faces Zurov, and hides in the armour of Durez behind a burst of light.
 class ControllerZurovAirshipBattle : public Registered<ControllerZurovAirshipBattle, StoryScene> {

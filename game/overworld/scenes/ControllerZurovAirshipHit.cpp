@@ -1,4 +1,4 @@
-#include "ControllerZurovAirshipHit.h"
+#include "game/overworld/scenes/ControllerZurovAirshipHit.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "StoryScene.h"
+#include "game/overworld/scenes/StoryScene.h"
 
 // The airship after the dragon has bumped into it: it tumbles away from the viewer for some twenty seconds.
 class ControllerZurovAirshipHit : public Registered<ControllerZurovAirshipHit, StoryScene> {

@@ -1,8 +1,8 @@
-#include "ControllerZurovFinalBattle.h"
+#include "game/overworld/scenes/ControllerZurovFinalBattle.h"
 
-#include "AnimatedImage.h"
-#include "QuickFX.h"
-#include "Random.h"
+#include "engine/core/Random.h"
+#include "engine/interface/AnimatedImage.h"
+#include "game/effects/QuickFX.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "Canvas.h"
-#include "StoryScene.h"
+#include "engine/graphics/Canvas.h"
+#include "game/overworld/scenes/StoryScene.h"
 
 // On top of the lighthouse, in a storm, under a falling star: where the story is decided.
 class ControllerZurovFinalBattle : public Registered<ControllerZurovFinalBattle, StoryScene> {

@@ -1,11 +1,11 @@
-#include "EntityLeavesGenerator.h"
+#include "game/overworld/scenes/EntityLeavesGenerator.h"
 
 #include <algorithm>
 
-#include "Object.h"
-#include "Random.h"
-#include "Time.h"
-#include "Tween.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/scene/Object.h"
+#include "engine/tween/Tween.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "Fields.h"
-#include "Image.h"
+#include "engine/graphics/Image.h"
+#include "engine/scene/Fields.h"
 
 // Scatters leaves around its own place, a few at a time: they drift, spin and fade.
 class EntityLeavesGenerator : public Registered<EntityLeavesGenerator> {

@@ -1,12 +1,12 @@
-#include "HeroFigure.h"
+#include "game/overworld/scenes/HeroFigure.h"
 
 #include <cmath>
 
-#include "AnimatedImage.h"
-#include "Cache.h"
-#include "Image.h"
-#include "Object.h"
-#include "SaveData.h"
+#include "engine/graphics/Image.h"
+#include "engine/interface/AnimatedImage.h"
+#include "engine/scene/Object.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

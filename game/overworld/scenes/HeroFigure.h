@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "Fields.h"
+#include "engine/scene/Fields.h"
 
 // Shows the hero as the player has chosen him, on its object's image: for scenes in which he takes part.
 class HeroFigure : public Registered<HeroFigure> {

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // A stick on the map itself. A direction that is set here moves the hero like a button, until the map resets it. It
 // reads no touches: phones have the touch interface for that.

@@ -1,4 +1,4 @@
-#include "ManagerDragonfall.h"
+#include "game/overworld/scenes/ManagerDragonfall.h"
 
 namespace {
 

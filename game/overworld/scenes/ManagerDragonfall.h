@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "Canvas.h"
-#include "StoryScene.h"
+#include "engine/graphics/Canvas.h"
+#include "game/overworld/scenes/StoryScene.h"
 
 // A look up over the trees: a star twinkles beside the airship, and comes down. It is a dragon.
 class ManagerDragonfall : public Registered<ManagerDragonfall, StoryScene> {

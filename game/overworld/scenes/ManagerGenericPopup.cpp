@@ -1,12 +1,12 @@
-#include "ManagerGenericPopup.h"
+#include "game/overworld/scenes/ManagerGenericPopup.h"
 
-#include "AssetKinds.h"
-#include "Log.h"
-#include "ManagerInput.h"
-#include "Object.h"
-#include "ServiceResources.h"
-#include "SFX.h"
-#include "Tween.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Object.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/assets/AssetKinds.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/ServiceResources.h"
+#include "game/foundation/input/ManagerInput.h"
 
 namespace {
 

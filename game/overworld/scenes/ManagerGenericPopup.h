@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "Fields.h"
+#include "engine/scene/Fields.h"
 
 // A window with a picture and one button. The map is switched off for as long as it is there.
 class ManagerGenericPopup : public Registered<ManagerGenericPopup> {

@@ -1,11 +1,11 @@
-#include "MapScenes.h"
+#include "game/overworld/scenes/MapScenes.h"
 
 #include <array>
 
-#include "ManagerGenericPopup.h"
-#include "StoryScene.h"
-#include "UIPrefabLoader.h"
-#include "ViewportLoader.h"
+#include "game/overworld/scenes/ManagerGenericPopup.h"
+#include "game/overworld/scenes/StoryScene.h"
+#include "game/ui/screen/ViewportLoader.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

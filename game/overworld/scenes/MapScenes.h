@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Ref.h"
+#include "engine/core/Ref.h"
 
 class Component;
 class Object;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Fields.h"
-#include "Image.h"
+#include "engine/graphics/Image.h"
+#include "engine/scene/Fields.h"
 
 // The settings of a source of sparks, for layouts to carry. It does nothing by itself.
 class ParticlesFire : public Registered<ParticlesFire> {

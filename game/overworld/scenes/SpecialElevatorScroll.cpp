@@ -1,7 +1,7 @@
-#include "SpecialElevatorScroll.h"
+#include "game/overworld/scenes/SpecialElevatorScroll.h"
 
-#include "Object.h"
-#include "Time.h"
+#include "engine/core/Time.h"
+#include "engine/scene/Object.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "Fields.h"
+#include "engine/scene/Fields.h"
 
 // The cliffs that go by while the lift runs: two panels that take turns without end.
 class SpecialElevatorScroll : public Registered<SpecialElevatorScroll> {

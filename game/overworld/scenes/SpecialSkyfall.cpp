@@ -1,10 +1,10 @@
-#include "SpecialSkyfall.h"
+#include "game/overworld/scenes/SpecialSkyfall.h"
 
-#include "Configuration.h"
-#include "Object.h"
-#include "ServiceMobile.h"
-#include "Time.h"
-#include "Tween.h"
+#include "engine/core/Time.h"
+#include "engine/scene/Object.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/ui/screen/ServiceMobile.h"
 
 namespace {
 

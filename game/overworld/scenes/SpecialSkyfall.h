@@ -2,8 +2,8 @@
 
 #include <array>
 
-#include "Fields.h"
-#include "Image.h"
+#include "engine/graphics/Image.h"
+#include "engine/scene/Fields.h"
 
 // Six people fall through the clouds, which rush by in layers. It covers the ground of a map; six events of that map
 // carry the shields of wind that catch them.

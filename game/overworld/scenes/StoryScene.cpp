@@ -1,6 +1,6 @@
-#include "StoryScene.h"
+#include "game/overworld/scenes/StoryScene.h"
 
-#include "Configuration.h"
+#include "game/foundation/core/Configuration.h"
 
 namespace {
 

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <string_view>
 
-#include "Fields.h"
-#include "Image.h"
-#include "Log.h"
-#include "Object.h"
-#include "ServiceMobile.h"
-#include "Tween.h"
-#include "VerbLine.h"
+#include "engine/core/Log.h"
+#include "engine/graphics/Image.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
+#include "engine/tween/Tween.h"
+#include "game/overworld/script/VerbLine.h"
+#include "game/ui/screen/ServiceMobile.h"
 
 // A set piece of the story that covers the map, and that a map's script leads line by line: "submarine,godown".
 // MapScenes opens it and hands it the lines; content/maps/SetPieces.md lists them.

@@ -1,4 +1,4 @@
-#include "SubmarineController.h"
+#include "game/overworld/scenes/SubmarineController.h"
 
 namespace {
 

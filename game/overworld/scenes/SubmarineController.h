@@ -1,6 +1,6 @@
 #pragma once
 
-#include "StoryScene.h"
+#include "game/overworld/scenes/StoryScene.h"
 
 // The way down to the floor of the sea, or up again, in Eliza's submarine.
 class SubmarineController : public Registered<SubmarineController, StoryScene> {

@@ -1,15 +1,15 @@
-#include "TiledDrift.h"
+#include "game/overworld/scenes/TiledDrift.h"
 
 #include <algorithm>
 #include <cmath>
 #include <numbers>
 
-#include "Canvas.h"
-#include "Look.h"
-#include "Object.h"
-#include "Screen.h"
-#include "Sprite.h"
-#include "Time.h"
+#include "engine/app/Screen.h"
+#include "engine/core/Time.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Look.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/scene/Object.h"
 
 namespace {
 

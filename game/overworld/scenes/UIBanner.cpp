@@ -1,6 +1,6 @@
-#include "UIBanner.h"
+#include "game/overworld/scenes/UIBanner.h"
 
-#include "Cache.h"
+#include "game/foundation/assets/Cache.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include <functional>
 #include <string_view>
 
-#include "Canvas.h"
-#include "Image.h"
-#include "Label.h"
-#include "Tween.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "engine/tween/Tween.h"
 
 // The picture and the name of a place, when one comes there for the first time.
 class UIBanner : public Registered<UIBanner> {

@@ -1,4 +1,4 @@
-#include "UIDarkness.h"
+#include "game/overworld/scenes/UIDarkness.h"
 
 void UIDarkness::Declare(Fields<UIDarkness>& fields) {
     fields("visionRT", &UIDarkness::visionRT);

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Fields.h"
-#include "Object.h"
-#include "Tween.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
+#include "engine/tween/Tween.h"
 
 // What hides a dark place but for a round window, through which the hero sees.
 class UIDarkness : public Registered<UIDarkness> {

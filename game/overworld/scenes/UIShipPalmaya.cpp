@@ -1,4 +1,4 @@
-#include "UIShipPalmaya.h"
+#include "game/overworld/scenes/UIShipPalmaya.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "StoryScene.h"
+#include "game/overworld/scenes/StoryScene.h"
 
 // The ferry on its way to the isle and back. It stays in the middle, and the coast goes by in layers.
 class UIShipPalmaya : public Registered<UIShipPalmaya, StoryScene> {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Fields.h"
-#include "Label.h"
+#include "engine/scene/Fields.h"
+#include "engine/text/Label.h"
 
 // The button that skips a scene, on phones and consoles. The scene shows it and polls it.
 class UIShortcutSkip : public Registered<UIShortcutSkip> {

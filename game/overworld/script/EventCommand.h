@@ -7,8 +7,8 @@
 #include <variant>
 #include <vector>
 
-#include "Color.h"
-#include "VerbLine.h"
+#include "engine/core/Color.h"
+#include "game/overworld/script/VerbLine.h"
 
 // Something that holds as long as a story switch has a value.
 struct SwitchCondition {

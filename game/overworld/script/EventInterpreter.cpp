@@ -1,4 +1,4 @@
-#include "EventInterpreter.h"
+#include "game/overworld/script/EventInterpreter.h"
 
 #include <algorithm>
 

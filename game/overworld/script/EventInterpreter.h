@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ScriptHost.h"
+#include "game/overworld/script/ScriptHost.h"
 
 // Runs an event's script, a step a call. Branches and lines of verbs go on at once; every other command leaves the next
 // one to a later call.

@@ -1,8 +1,8 @@
-#include "EventScheduler.h"
+#include "game/overworld/script/EventScheduler.h"
 
 #include <utility>
 
-#include "EventInterpreter.h"
+#include "game/overworld/script/EventInterpreter.h"
 
 namespace {
 

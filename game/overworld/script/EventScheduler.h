@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ScriptHost.h"
+#include "game/overworld/script/ScriptHost.h"
 
 // Decides whose script runs, and is the only one that steps it: one event at a time, once a frame. Buttons, steps onto
 // a tile, answers and changes of pages tell it, and it goes on at once where it can.

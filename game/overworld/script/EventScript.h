@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "EventCommand.h"
+#include "game/overworld/script/EventCommand.h"
 
 // One way in which an event can look and act. The first page whose switches hold is the event's present one.
 struct EventPage {

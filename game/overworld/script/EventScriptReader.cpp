@@ -1,12 +1,12 @@
-#include "EventScriptReader.h"
+#include "game/overworld/script/EventScriptReader.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <set>
 
-#include "Numbers.h"
-#include "Text.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
 
 namespace {
 

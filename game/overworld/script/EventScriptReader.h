@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "EventScript.h"
-#include "Json.h"
+#include "engine/core/Json.h"
+#include "game/overworld/script/EventScript.h"
 
 // Reads a map's events once, into what can be run without asking any text again. Whatever has no meaning is left out
 // and told as a finding, so that the game and the builder of its content say the same about a map.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ScriptRun.h"
+#include "game/overworld/script/ScriptRun.h"
 
 // The game as scripts see it. Whatever shows something or changes the world goes through here, so scripts also run
 // where there is neither a map nor a picture.

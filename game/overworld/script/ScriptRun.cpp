@@ -1,4 +1,4 @@
-#include "ScriptRun.h"
+#include "game/overworld/script/ScriptRun.h"
 
 void ScriptRun::SetCommands(EventCommand::List commands) {
     page_ = std::move(commands);

@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "EventCommand.h"
+#include "game/overworld/script/EventCommand.h"
 
 // How far one event's script has come. Branches, blocks and answers lie on top of the page that they stand in; what has
 // to survive a wait is kept here, not in the commands.

@@ -1,4 +1,4 @@
-#include "VerbGrammar.h"
+#include "game/overworld/script/VerbGrammar.h"
 
 #include <fmt/format.h>
 
@@ -7,8 +7,8 @@
 #include <map>
 #include <span>
 
-#include "Spelling.h"
-#include "Text.h"
+#include "engine/core/Spelling.h"
+#include "engine/core/Text.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "VerbLine.h"
+#include "game/overworld/script/VerbLine.h"
 
 // Which verbs there are and which fields each of them takes, and the same for the other words about an event. The game
 // asks before it runs a line, and the content builder before it packs one.

@@ -1,7 +1,7 @@
-#include "VerbLine.h"
+#include "game/overworld/script/VerbLine.h"
 
-#include "Numbers.h"
-#include "Text.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
 
 namespace {
 

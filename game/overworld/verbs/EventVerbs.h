@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "VerbTable.h"
+#include "game/overworld/events/VerbTable.h"
 
 // The families of verbs. Each list belongs to the file of its name.
 namespace EventVerbs {

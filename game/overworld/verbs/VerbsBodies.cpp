@@ -1,8 +1,8 @@
-#include "EntityMovement.h"
-#include "EventVerbs.h"
-#include "ManagerMap.h"
-#include "MapGeometry.h"
-#include "Tween.h"
+#include "engine/tween/Tween.h"
+#include "game/overworld/events/EntityMovement.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/map/MapGeometry.h"
+#include "game/overworld/verbs/EventVerbs.h"
 
 // How those on the map stand, move and look.
 

@@ -1,8 +1,8 @@
 #include <cmath>
 
-#include "EventVerbs.h"
-#include "ManagerMap.h"
-#include "MapGeometry.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/map/MapGeometry.h"
+#include "game/overworld/verbs/EventVerbs.h"
 
 // Where the picture looks. Positions are units of the map.
 

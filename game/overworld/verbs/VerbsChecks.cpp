@@ -1,13 +1,13 @@
 #include <algorithm>
 
-#include "Configuration.h"
-#include "DatabaseQuests.h"
-#include "DatabaseTamers.h"
-#include "EventVerbs.h"
-#include "ManagerMap.h"
-#include "SaveData.h"
-#include "Switches.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/data/DatabaseQuests.h"
+#include "game/data/DatabaseTamers.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/Switches.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/verbs/EventVerbs.h"
+#include "game/save/SaveData.h"
 
 // Facts of the game become story switches, so that the next branch of a script can ask for them.
 

@@ -1,8 +1,8 @@
-#include "Configuration.h"
-#include "EntityWalker.h"
-#include "EventVerbs.h"
-#include "ManagerMap.h"
-#include "SaveData.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/overworld/events/EntityWalker.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/verbs/EventVerbs.h"
+#include "game/save/SaveData.h"
 
 // What a script does with itself and with other scripts.
 

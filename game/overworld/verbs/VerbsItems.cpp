@@ -1,8 +1,8 @@
-#include "Configuration.h"
-#include "EntityMovement.h"
-#include "EventVerbs.h"
-#include "ManagerMap.h"
-#include "SaveData.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/overworld/events/EntityMovement.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/verbs/EventVerbs.h"
+#include "game/save/SaveData.h"
 
 // What the hero finds, gets, mines and gives away.
 

@@ -1,9 +1,9 @@
 #include <algorithm>
 
-#include "EventVerbs.h"
-#include "GameStrings.h"
-#include "ManagerMap.h"
-#include "SaveData.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/verbs/EventVerbs.h"
+#include "game/save/SaveData.h"
 
 // The hero's companions: healed, exchanged for a battle of the story, and given back.
 

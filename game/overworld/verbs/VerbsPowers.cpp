@@ -1,11 +1,11 @@
-#include "AudioManager.h"
-#include "DatabaseTamers.h"
-#include "EventVerbs.h"
-#include "ManagerMap.h"
-#include "Numbers.h"
-#include "SaveData.h"
-#include "Switches.h"
-#include "Text.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "game/data/DatabaseTamers.h"
+#include "game/foundation/audio/AudioManager.h"
+#include "game/foundation/core/Switches.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/verbs/EventVerbs.h"
+#include "game/save/SaveData.h"
 
 // Battles, and what the hero's companions can do on the map.
 

@@ -1,7 +1,7 @@
-#include "AudioManager.h"
-#include "EventVerbs.h"
-#include "ManagerMap.h"
-#include "SFX.h"
+#include "game/foundation/audio/AudioManager.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/verbs/EventVerbs.h"
 
 namespace {
 

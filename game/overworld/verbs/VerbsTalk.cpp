@@ -1,8 +1,8 @@
-#include "Dialogue.h"
-#include "EventVerbs.h"
-#include "ManagerMap.h"
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/overworld/dialogue/Dialogue.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/verbs/EventVerbs.h"
+#include "game/save/SaveData.h"
 
 // Faces and backdrop of the dialogue box.
 

@@ -1,13 +1,13 @@
-#include "AssetDepotArt.h"
-#include "Cache.h"
-#include "Configuration.h"
-#include "EventVerbs.h"
-#include "HeroFigure.h"
-#include "ManagerMap.h"
-#include "ManagerPostProcessing.h"
-#include "SaveData.h"
-#include "ServiceMobile.h"
-#include "Tween.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/assets/AssetDepotArt.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/ManagerPostProcessing.h"
+#include "game/overworld/scenes/HeroFigure.h"
+#include "game/overworld/verbs/EventVerbs.h"
+#include "game/save/SaveData.h"
+#include "game/ui/screen/ServiceMobile.h"
 
 // What changes the map as a whole: effects, pictures over everything, the flash before a battle.
 

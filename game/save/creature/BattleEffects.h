@@ -1,6 +1,6 @@
 #pragma once
 
-#include "EffectType.h"
+#include "game/save/creature/EffectType.h"
 
 // Every lasting effect that a rule knows, with what it does to the creature that has it.
 namespace BattleEffects {

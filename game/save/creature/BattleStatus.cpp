@@ -1,12 +1,12 @@
-#include "BattleStatus.h"
+#include "game/save/creature/BattleStatus.h"
 
 #include <algorithm>
 
-#include "BinaryReader.h"
-#include "BinaryWriter.h"
-#include "GameStrings.h"
-#include "LastingEffects.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/save/creature/LastingEffects.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/format/BinaryWriter.h"
 
 namespace {
 

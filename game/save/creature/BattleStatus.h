@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "EffectType.h"
-#include "RecordPictures.h"
+#include "game/data/RecordPictures.h"
+#include "game/save/creature/EffectType.h"
 
 class BinaryReader;
 class BinaryWriter;

@@ -1,10 +1,10 @@
-#include "CoreUsage.h"
+#include "game/save/creature/CoreUsage.h"
 
 #include <algorithm>
 
-#include "ItemKinds.h"
-#include "Numbers.h"
-#include "Unit.h"
+#include "engine/core/Numbers.h"
+#include "game/save/creature/ItemKinds.h"
+#include "game/save/creature/Unit.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "DatabaseItems.h"
+#include "game/data/DatabaseItems.h"
 
 class Unit;
 

@@ -1,11 +1,11 @@
-#include "EffectType.h"
+#include "game/save/creature/EffectType.h"
 
 #include <algorithm>
 #include <limits>
 #include <mutex>
 #include <vector>
 
-#include "Numbers.h"
+#include "engine/core/Numbers.h"
 
 namespace {
 

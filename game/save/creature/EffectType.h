@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "LastingEffects.h"
+#include "game/save/creature/LastingEffects.h"
 
 // What kind a lasting effect is. Tables and saved games write it as a text, "sleep" or "background66"; in memory it is
 // a number, since battles ask for it all the time. Those with names of their own stand in LastingEffects.h, and

@@ -4,8 +4,8 @@
 #include <cstdint>
 #include <string_view>
 
-#include "DatabaseItems.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/data/DatabaseItems.h"
 
 // Rules go by the ids of items. Capitals and blanks around them don't matter there.
 namespace ItemKinds {

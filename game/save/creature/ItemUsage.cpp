@@ -1,13 +1,13 @@
-#include "ItemUsage.h"
+#include "game/save/creature/ItemUsage.h"
 
 #include <algorithm>
 #include <array>
 
-#include "Amounts.h"
-#include "BattleEffects.h"
-#include "ItemKinds.h"
-#include "SaveData.h"
-#include "Unit.h"
+#include "game/save/Amounts.h"
+#include "game/save/creature/BattleEffects.h"
+#include "game/save/creature/ItemKinds.h"
+#include "game/save/creature/Unit.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "DatabaseItems.h"
+#include "game/data/DatabaseItems.h"
 
 class Unit;
 

@@ -1,15 +1,15 @@
-#include "Unit.h"
+#include "game/save/creature/Unit.h"
 
 #include <algorithm>
 
-#include "BattleEffects.h"
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "Log.h"
-#include "Markup.h"
-#include "Numbers.h"
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Markup.h"
+#include "game/save/creature/BattleEffects.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -7,11 +7,11 @@
 #include <utility>
 #include <vector>
 
-#include "BattleStatus.h"
-#include "CoreUsage.h"
-#include "DatabaseItems.h"
-#include "DatabaseMonsters.h"
-#include "DatabaseSkills.h"
+#include "game/data/DatabaseItems.h"
+#include "game/data/DatabaseMonsters.h"
+#include "game/data/DatabaseSkills.h"
+#include "game/save/creature/BattleStatus.h"
+#include "game/save/creature/CoreUsage.h"
 
 class Json;
 class JsonWriter;

@@ -1,14 +1,14 @@
 #include <algorithm>
 
-#include "BinaryReader.h"
-#include "BinaryWriter.h"
-#include "DamagedSave.h"
-#include "Json.h"
-#include "Log.h"
-#include "Markup.h"
-#include "SaveDataMigration.h"
-#include "Text.h"
-#include "Unit.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "game/foundation/core/Markup.h"
+#include "game/save/creature/Unit.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/format/BinaryWriter.h"
+#include "game/save/format/DamagedSave.h"
+#include "game/save/format/SaveDataMigration.h"
 
 // A creature as saved games hold it. Stats are never saved, since they follow from species and level.
 

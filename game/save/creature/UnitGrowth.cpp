@@ -1,11 +1,11 @@
 #include <algorithm>
 
-#include "Log.h"
-#include "Numbers.h"
-#include "Random.h"
-#include "SaveData.h"
-#include "Text.h"
-#include "Unit.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Random.h"
+#include "engine/core/Text.h"
+#include "game/save/creature/Unit.h"
+#include "game/save/SaveData.h"
 
 // How a creature gathers experience, grows, learns and evolves.
 

@@ -1,7 +1,7 @@
-#include "BinaryReader.h"
+#include "game/save/format/BinaryReader.h"
 
-#include "DamagedSave.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/save/format/DamagedSave.h"
 
 namespace {
 

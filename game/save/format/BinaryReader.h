@@ -4,8 +4,8 @@
 #include <string>
 #include <string_view>
 
-#include "Bytes.h"
-#include "Configuration.h"
+#include "engine/core/Bytes.h"
+#include "game/foundation/core/Configuration.h"
 
 // Reads the bytes of a saved game. Whatever can't be right throws DamagedSave: no record has to test anything, and no
 // count in a file can ask for more memory than the file explains.

@@ -2,15 +2,15 @@
 #include <chrono>
 #include <ctime>
 
-#include "BinaryReader.h"
-#include "BinaryWriter.h"
-#include "Configuration.h"
-#include "DamagedSave.h"
-#include "GameStrings.h"
-#include "Log.h"
-#include "SaveData.h"
-#include "SaveDataMigration.h"
-#include "WideValues.h"
+#include "engine/core/Log.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/format/BinaryWriter.h"
+#include "game/save/format/DamagedSave.h"
+#include "game/save/format/SaveDataMigration.h"
+#include "game/save/format/WideValues.h"
+#include "game/save/SaveData.h"
 
 // The form in which games are saved: a head, the fields of the game, its records, the state of the story. Nothing in it
 // tells where a part begins, so that reading has to follow writing step by step.

@@ -1,8 +1,8 @@
-#include "BinaryWriter.h"
+#include "game/save/format/BinaryWriter.h"
 
 #include <algorithm>
 
-#include "Text.h"
+#include "engine/core/Text.h"
 
 namespace {
 

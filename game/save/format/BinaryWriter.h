@@ -5,8 +5,8 @@
 #include <string>
 #include <string_view>
 
-#include "Bytes.h"
-#include "Configuration.h"
+#include "engine/core/Bytes.h"
+#include "game/foundation/core/Configuration.h"
 
 // Writes what saved games are made of: little-endian numbers, and texts behind their length. Records ask it for which
 // build they are written, so that a save of an older build can be made as well.

@@ -1,9 +1,9 @@
-#include "DesktopSlots.h"
+#include "game/save/format/DesktopSlots.h"
 
-#include "BinaryWriter.h"
-#include "Log.h"
-#include "SaveData.h"
-#include "SlotFiles.h"
+#include "engine/core/Log.h"
+#include "game/save/format/BinaryWriter.h"
+#include "game/save/format/SlotFiles.h"
+#include "game/save/SaveData.h"
 
 bool DesktopSlots::DoesSaveDataExistInFileSystem(int32_t slot) {
     return SlotFiles::Exists(slot);

@@ -1,12 +1,12 @@
-#include "EditionSettings.h"
+#include "game/save/format/EditionSettings.h"
 
 #include <string>
 #include <vector>
 
-#include "Configuration.h"
-#include "Files.h"
-#include "Log.h"
-#include "Settings.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/Settings.h"
+#include "game/foundation/core/Configuration.h"
 
 namespace {
 

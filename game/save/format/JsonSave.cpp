@@ -1,11 +1,11 @@
 #include <algorithm>
 
-#include "DamagedSave.h"
-#include "GameStrings.h"
-#include "Json.h"
-#include "Log.h"
-#include "Numbers.h"
-#include "SaveData.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/save/format/DamagedSave.h"
+#include "game/save/SaveData.h"
 
 // The form of the first builds: one text, in which every number is a text again. It knows less than the binary one;
 // what it lacks begins anew.

@@ -3,9 +3,9 @@
 #include <map>
 #include <set>
 
-#include "DatabaseItems.h"
-#include "DatabaseMonsters.h"
-#include "DatabaseTamers.h"
+#include "game/data/DatabaseItems.h"
+#include "game/data/DatabaseMonsters.h"
+#include "game/data/DatabaseTamers.h"
 
 // Orders records of the tables by what saved games call them and not by their addresses, so that a save has the same
 // bytes in every run.

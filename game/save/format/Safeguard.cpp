@@ -1,8 +1,8 @@
-#include "Safeguard.h"
+#include "game/save/format/Safeguard.h"
 
-#include "DatabaseTamers.h"
-#include "Log.h"
-#include "SaveData.h"
+#include "engine/core/Log.h"
+#include "game/data/DatabaseTamers.h"
+#include "game/save/SaveData.h"
 
 void Safeguard::EnsureTamerRematchTimers(SaveData* save) {
     constexpr int32_t FirstSwitchOfRematches = 700;

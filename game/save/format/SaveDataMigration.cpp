@@ -1,10 +1,10 @@
-#include "SaveDataMigration.h"
+#include "game/save/format/SaveDataMigration.h"
 
 #include <algorithm>
 
-#include "Configuration.h"
-#include "Log.h"
-#include "SaveData.h"
+#include "engine/core/Log.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/save/SaveData.h"
 
 void SaveDataMigration::Apply(int32_t build, SaveData& save) {
     if (REPOSITION_PLAYER_FOR_NEW_SHOPS(build, save)) {

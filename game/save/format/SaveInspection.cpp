@@ -1,9 +1,9 @@
 #include <algorithm>
 
-#include "DatabaseItems.h"
-#include "Log.h"
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "game/data/DatabaseItems.h"
+#include "game/save/SaveData.h"
 
 // Sums over the contents of a game: when they agree, so do the games.
 

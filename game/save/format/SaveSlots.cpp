@@ -1,15 +1,15 @@
 #include <algorithm>
 
-#include "BinaryReader.h"
-#include "Digest.h"
-#include "Log.h"
-#include "SaveData.h"
-#include "SaveReport.h"
-#include "Settings.h"
-#include "SlotFiles.h"
-#include "SlotStorage.h"
-#include "SlotWitness.h"
-#include "Text.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Log.h"
+#include "engine/core/Settings.h"
+#include "engine/core/Text.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/format/SlotFiles.h"
+#include "game/save/format/SlotStorage.h"
+#include "game/save/SaveData.h"
+#include "game/save/SaveReport.h"
+#include "game/save/SlotWitness.h"
 
 // How a game gets into its slot and out again.
 

@@ -1,6 +1,6 @@
-#include "SlotFiles.h"
+#include "game/save/format/SlotFiles.h"
 
-#include "Files.h"
+#include "engine/core/Files.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "WideValues.h"
+#include "game/save/format/WideValues.h"
 
 #include <fmt/format.h>
 
-#include "SaveData.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

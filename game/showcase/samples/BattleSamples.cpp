@@ -1,9 +1,9 @@
-#include "BattleStage.h"
-#include "Samples.h"
-#include "SaveData.h"
-#include "Switches.h"
-#include "UIPrefabLoader.h"
-#include "UIZurovElementIndicator.h"
+#include "game/battle/scene/UIZurovElementIndicator.h"
+#include "game/foundation/core/Switches.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/BattleStage.h"
+#include "game/showcase/samples/Samples.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
-#include "Samples.h"
-#include "SaveData.h"
-#include "Showcase.h"
-#include "UICustomConfiguration.h"
-#include "UIModeSelection.h"
-#include "UINoticeSave.h"
-#include "UIPrefabLoader.h"
-#include "UIStarterSelection.h"
-#include "WidgetSlotData.h"
+#include "game/frontend/custom/UICustomConfiguration.h"
+#include "game/frontend/starter/UIStarterSelection.h"
+#include "game/frontend/UIModeSelection.h"
+#include "game/frontend/UINoticeSave.h"
+#include "game/frontend/WidgetSlotData.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/samples/Samples.h"
+#include "game/showcase/Showcase.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
-#include "ManagerPostBattle.h"
-#include "OlderScreen.h"
-#include "Samples.h"
-#include "SaveData.h"
-#include "Showcase.h"
-#include "UIPrefabLoader.h"
-#include "ViewportLoader.h"
+#include "game/menus/older/ManagerPostBattle.h"
+#include "game/menus/older/OlderScreen.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/samples/Samples.h"
+#include "game/showcase/Showcase.h"
+#include "game/ui/screen/ViewportLoader.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

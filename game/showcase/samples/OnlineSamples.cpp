@@ -1,13 +1,13 @@
-#include "Samples.h"
-#include "SaveData.h"
-#include "Showcase.h"
-#include "UILumoboxes.h"
-#include "UIPlayFabAuthenticator.h"
-#include "UIPrefabLoader.h"
-#include "UIPremium.h"
-#include "UIRating.h"
-#include "UIRewardsCollection.h"
-#include "UIVoucher.h"
+#include "game/online/screens/UILumoboxes.h"
+#include "game/online/screens/UIPlayFabAuthenticator.h"
+#include "game/online/screens/UIPremium.h"
+#include "game/online/screens/UIRating.h"
+#include "game/online/screens/UIRewardsCollection.h"
+#include "game/online/screens/UIVoucher.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/samples/Samples.h"
+#include "game/showcase/Showcase.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
-#include "Dialogue.h"
-#include "GameStrings.h"
-#include "Samples.h"
-#include "Showcase.h"
-#include "UINotifications.h"
-#include "UINotificationSaving.h"
-#include "UIPrefabLoader.h"
-#include "UITouchInterfaceMobile.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/overworld/dialogue/Dialogue.h"
+#include "game/overworld/dialogue/UINotifications.h"
+#include "game/overworld/dialogue/UINotificationSaving.h"
+#include "game/overworld/dialogue/UITouchInterfaceMobile.h"
+#include "game/showcase/samples/Samples.h"
+#include "game/showcase/Showcase.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

@@ -2,19 +2,19 @@
 
 #include <memory>
 
-#include "AssetKinds.h"
-#include "Canvas.h"
-#include "ManagerGenericPopup.h"
-#include "MapScenes.h"
-#include "Numbers.h"
-#include "Samples.h"
-#include "ServiceResources.h"
-#include "Showcase.h"
-#include "SpecialSkyfall.h"
-#include "Text.h"
-#include "Tween.h"
-#include "VerbLine.h"
-#include "ViewportLoader.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/assets/AssetKinds.h"
+#include "game/foundation/core/ServiceResources.h"
+#include "game/overworld/scenes/ManagerGenericPopup.h"
+#include "game/overworld/scenes/MapScenes.h"
+#include "game/overworld/scenes/SpecialSkyfall.h"
+#include "game/overworld/script/VerbLine.h"
+#include "game/showcase/samples/Samples.h"
+#include "game/showcase/Showcase.h"
+#include "game/ui/screen/ViewportLoader.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "Samples.h"
-#include "Showcase.h"
-#include "UIMenu.h"
-#include "UIMenuSettings.h"
-#include "UIPrefabLoader.h"
+#include "game/frontend/settings/UIMenuSettings.h"
+#include "game/showcase/samples/Samples.h"
+#include "game/showcase/Showcase.h"
+#include "game/ui/UIMenu.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

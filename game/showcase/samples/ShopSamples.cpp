@@ -1,9 +1,9 @@
-#include "DatabaseWarpstones.h"
-#include "EventScreen.h"
-#include "Samples.h"
-#include "SaveData.h"
-#include "Showcase.h"
-#include "UIPrefabLoader.h"
+#include "game/data/DatabaseWarpstones.h"
+#include "game/menus/EventScreen.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/samples/Samples.h"
+#include "game/showcase/Showcase.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

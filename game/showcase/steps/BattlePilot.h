@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Routine.h"
-#include "Tactician.h"
+#include "engine/core/Routine.h"
+#include "tools/battle/Tactician.h"
 
 // Plays a battle and the screens after it through their real menus: by touch on phones, with buttons elsewhere. What to
 // do is the Tactician's choice. It looks at the screen anew for every move, so it can take over at any moment.

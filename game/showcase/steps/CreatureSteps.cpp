@@ -2,14 +2,14 @@
 #include <map>
 #include <set>
 
-#include "Entity.h"
-#include "GameSteps.h"
-#include "ManagerMap.h"
-#include "SampleGame.h"
-#include "SaveData.h"
-#include "Switches.h"
-#include "Text.h"
-#include "Tour.h"
+#include "engine/app/Tour.h"
+#include "engine/core/Text.h"
+#include "game/foundation/core/Switches.h"
+#include "game/overworld/events/Entity.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/SampleGame.h"
+#include "game/showcase/steps/GameSteps.h"
 
 namespace {
 

@@ -1,16 +1,16 @@
 #include <algorithm>
 #include <map>
 
-#include "DatabaseCrafters.h"
-#include "DatabaseShops.h"
-#include "GameSteps.h"
-#include "Gestures.h"
-#include "ManagerMap.h"
-#include "Merchant.h"
-#include "SaveData.h"
-#include "Time.h"
-#include "Tour.h"
-#include "TradeOffers.h"
+#include "engine/app/Gestures.h"
+#include "engine/app/Tour.h"
+#include "engine/core/Time.h"
+#include "game/data/DatabaseCrafters.h"
+#include "game/data/DatabaseShops.h"
+#include "game/data/TradeOffers.h"
+#include "game/menus/shops/Merchant.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/steps/GameSteps.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
-#include "DebugRows.h"
-#include "GameSteps.h"
-#include "Gestures.h"
-#include "Input.h"
-#include "ManagerMap.h"
-#include "MapPilot.h"
-#include "SaveData.h"
-#include "Time.h"
-#include "Tour.h"
-#include "UIDebugger.h"
+#include "engine/app/Gestures.h"
+#include "engine/app/Tour.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "game/devtools/menu/DebugRows.h"
+#include "game/devtools/menu/UIDebugger.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/steps/GameSteps.h"
+#include "game/showcase/steps/MapPilot.h"
 
 namespace {
 

@@ -1,19 +1,19 @@
 #include <algorithm>
 
-#include "BattlePilot.h"
-#include "BattleStage.h"
-#include "GameSteps.h"
-#include "Gestures.h"
-#include "Heap.h"
-#include "Input.h"
-#include "ManagerMap.h"
-#include "MapPilot.h"
-#include "SaveData.h"
-#include "ScreenReader.h"
-#include "Showcase.h"
-#include "Text.h"
-#include "Time.h"
-#include "Tour.h"
+#include "engine/app/Gestures.h"
+#include "engine/app/ScreenReader.h"
+#include "engine/app/Tour.h"
+#include "engine/core/Heap.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/BattleStage.h"
+#include "game/showcase/Showcase.h"
+#include "game/showcase/steps/BattlePilot.h"
+#include "game/showcase/steps/GameSteps.h"
+#include "game/showcase/steps/MapPilot.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Routine.h"
+#include "engine/core/Routine.h"
 
 // The steps that the game adds to the language of tours (engine/app/Tour.md), one source file for each subject.
 struct GameSteps {

@@ -1,19 +1,19 @@
 #include <filesystem>
 
-#include "BinaryWriter.h"
-#include "DatabaseTamers.h"
-#include "Files.h"
-#include "GameSteps.h"
-#include "ManagerBattle.h"
-#include "ManagerMap.h"
-#include "MapPilot.h"
-#include "Mishaps.h"
-#include "Numbers.h"
-#include "SaveData.h"
-#include "ShopPilot.h"
-#include "TeamPilot.h"
-#include "Text.h"
-#include "Tour.h"
+#include "engine/app/Tour.h"
+#include "engine/core/Files.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "game/battle/scene/ManagerBattle.h"
+#include "game/data/DatabaseTamers.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/format/BinaryWriter.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/steps/GameSteps.h"
+#include "game/showcase/steps/MapPilot.h"
+#include "game/showcase/steps/Mishaps.h"
+#include "game/showcase/steps/ShopPilot.h"
+#include "game/showcase/steps/TeamPilot.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "Routine.h"
+#include "engine/core/Routine.h"
 
 class Entity;
 

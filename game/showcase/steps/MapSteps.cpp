@@ -1,17 +1,17 @@
 #include <cstdio>
 
-#include "EntityMovement.h"
-#include "GameSteps.h"
-#include "Input.h"
-#include "ManagerMap.h"
-#include "MapGeometry.h"
-#include "MapPilot.h"
-#include "SaveData.h"
-#include "ScreenCopies.h"
-#include "Text.h"
-#include "Time.h"
-#include "Tour.h"
-#include "World.h"
+#include "engine/app/ScreenCopies.h"
+#include "engine/app/Tour.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/scene/World.h"
+#include "game/overworld/events/EntityMovement.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/map/MapGeometry.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/steps/GameSteps.h"
+#include "game/showcase/steps/MapPilot.h"
 
 namespace {
 

@@ -1,14 +1,14 @@
-#include "Mishaps.h"
+#include "game/showcase/steps/Mishaps.h"
 
 #include <map>
 #include <string>
 
-#include "Log.h"
-#include "ManagerBattle.h"
-#include "ManagerMap.h"
-#include "SaveData.h"
-#include "SaveReport.h"
-#include "World.h"
+#include "engine/core/Log.h"
+#include "engine/scene/World.h"
+#include "game/battle/scene/ManagerBattle.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
+#include "game/save/SaveReport.h"
 
 namespace {
 

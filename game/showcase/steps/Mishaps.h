@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "Routine.h"
-#include "Tactician.h"
+#include "engine/core/Routine.h"
+#include "tools/battle/Tactician.h"
 
 // What may go wrong on a journey, brought about on purpose, to show that the story goes on after it. Each routine runs
 // beside the tour until its end.

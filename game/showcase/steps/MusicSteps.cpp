@@ -1,9 +1,9 @@
 #include <algorithm>
 
-#include "AudioManager.h"
-#include "GameSteps.h"
-#include "ScreenCopies.h"
-#include "Tour.h"
+#include "engine/app/ScreenCopies.h"
+#include "engine/app/Tour.h"
+#include "game/foundation/audio/AudioManager.h"
+#include "game/showcase/steps/GameSteps.h"
 
 namespace {
 

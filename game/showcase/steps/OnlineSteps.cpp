@@ -1,17 +1,17 @@
 #include <fmt/format.h>
 
-#include "BackendClient.h"
-#include "BinaryWriter.h"
-#include "CloudCopy.h"
-#include "Configuration.h"
-#include "Files.h"
-#include "GameSteps.h"
-#include "LocalStore.h"
-#include "OnlineSettings.h"
-#include "PremiumStore.h"
-#include "SaveData.h"
-#include "Settings.h"
-#include "Tour.h"
+#include "engine/app/Tour.h"
+#include "engine/core/Files.h"
+#include "engine/core/Settings.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/online/core/BackendClient.h"
+#include "game/online/core/CloudCopy.h"
+#include "game/online/core/LocalStore.h"
+#include "game/online/core/OnlineSettings.h"
+#include "game/online/core/PremiumStore.h"
+#include "game/save/format/BinaryWriter.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/steps/GameSteps.h"
 
 namespace {
 

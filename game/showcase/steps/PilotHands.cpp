@@ -1,11 +1,11 @@
-#include "PilotHands.h"
+#include "game/showcase/steps/PilotHands.h"
 
-#include "Configuration.h"
-#include "Gestures.h"
-#include "Input.h"
-#include "ScreenReader.h"
-#include "UIConfirmation.h"
-#include "WidgetContainerTeam.h"
+#include "engine/app/Gestures.h"
+#include "engine/app/ScreenReader.h"
+#include "engine/input/Input.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/ui/UIConfirmation.h"
+#include "game/ui/widgets/WidgetContainerTeam.h"
 
 bool PilotHands::IsByTouch() {
     return Configuration::IsGameplayPlatformMobile();

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "Routine.h"
-#include "World.h"
+#include "engine/core/Routine.h"
+#include "engine/scene/World.h"
 
 class UIConfirmation;
 class WidgetContainerTeam;

@@ -1,11 +1,11 @@
-#include "GameSteps.h"
-#include "ManagerMap.h"
-#include "MapPilot.h"
-#include "Numbers.h"
-#include "SaveData.h"
-#include "Text.h"
-#include "Tour.h"
-#include "World.h"
+#include "engine/app/Tour.h"
+#include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "engine/scene/World.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/steps/GameSteps.h"
+#include "game/showcase/steps/MapPilot.h"
 
 namespace {
 

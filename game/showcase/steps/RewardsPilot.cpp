@@ -1,11 +1,11 @@
-#include "RewardsPilot.h"
+#include "game/showcase/steps/RewardsPilot.h"
 
-#include "ManagerMap.h"
-#include "SaveData.h"
-#include "ScreenReader.h"
-#include "UILumoboxes.h"
-#include "UIRating.h"
-#include "UIRewardsCollection.h"
+#include "engine/app/ScreenReader.h"
+#include "game/online/screens/UILumoboxes.h"
+#include "game/online/screens/UIRating.h"
+#include "game/online/screens/UIRewardsCollection.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

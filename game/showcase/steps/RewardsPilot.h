@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Object.h"
+#include "engine/scene/Object.h"
 
 // Gets a player on a phone through what the story opens of the store: the lesson about rewards with its first box, and
 // the request for a rating.

@@ -1,15 +1,15 @@
-#include "ShopPilot.h"
+#include "game/showcase/steps/ShopPilot.h"
 
 #include <algorithm>
 
-#include "Gestures.h"
-#include "PilotHands.h"
-#include "SaveData.h"
-#include "ScreenReader.h"
-#include "Time.h"
-#include "Tour.h"
-#include "UIConfirmation.h"
-#include "UIShop.h"
+#include "engine/app/Gestures.h"
+#include "engine/app/ScreenReader.h"
+#include "engine/app/Tour.h"
+#include "engine/core/Time.h"
+#include "game/menus/shops/UIShop.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/steps/PilotHands.h"
+#include "game/ui/UIConfirmation.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <vector>
 
-#include "DatabaseItems.h"
-#include "Routine.h"
+#include "engine/core/Routine.h"
+#include "game/data/DatabaseItems.h"
 
 // Does the shopping at a merchant's counter that is open, and leaves it.
 struct ShopPilot {

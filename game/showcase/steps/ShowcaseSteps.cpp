@@ -1,14 +1,14 @@
 #include <fmt/ranges.h>
 
-#include "ButtonSign.h"
-#include "Configuration.h"
-#include "GameLayouts.h"
-#include "GameSteps.h"
-#include "PlayerDevice.h"
-#include "Showcase.h"
-#include "Tour.h"
-#include "UIPrefabLoader.h"
-#include "World.h"
+#include "engine/app/Tour.h"
+#include "engine/scene/World.h"
+#include "game/foundation/assets/GameLayouts.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/input/ButtonSign.h"
+#include "game/foundation/input/PlayerDevice.h"
+#include "game/showcase/Showcase.h"
+#include "game/showcase/steps/GameSteps.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "Files.h"
-#include "GameSteps.h"
-#include "SampleGame.h"
-#include "SaveData.h"
-#include "Switches.h"
-#include "Tour.h"
+#include "engine/app/Tour.h"
+#include "engine/core/Files.h"
+#include "game/foundation/core/Switches.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/SampleGame.h"
+#include "game/showcase/steps/GameSteps.h"
 
 namespace {
 

@@ -1,17 +1,17 @@
-#include "TeamPilot.h"
+#include "game/showcase/steps/TeamPilot.h"
 
 #include <algorithm>
 
-#include "GameStrings.h"
-#include "ManagerMap.h"
-#include "PilotHands.h"
-#include "SaveData.h"
-#include "ScreenReader.h"
-#include "Time.h"
-#include "Tour.h"
-#include "UIContextMenuMobile.h"
-#include "UIMenu.h"
-#include "UIMenuTeam.h"
+#include "engine/app/ScreenReader.h"
+#include "engine/app/Tour.h"
+#include "engine/core/Time.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/menus/team/UIMenuTeam.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/steps/PilotHands.h"
+#include "game/ui/UIContextMenuMobile.h"
+#include "game/ui/UIMenu.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Routine.h"
+#include "engine/core/Routine.h"
 
 // Chooses who goes first, on the team's page of the pause menu. The hero must be free to open it.
 struct TeamPilot {

@@ -1,16 +1,16 @@
-#include "WayFinder.h"
+#include "game/showcase/steps/WayFinder.h"
 
 #include <algorithm>
 #include <deque>
 #include <map>
 #include <queue>
 
-#include "AssetDepotArt.h"
-#include "CollisionChecker.h"
-#include "Loader.h"
-#include "ManagerMap.h"
-#include "MapGeometry.h"
-#include "SaveData.h"
+#include "game/foundation/assets/AssetDepotArt.h"
+#include "game/foundation/core/Loader.h"
+#include "game/overworld/ManagerMap.h"
+#include "game/overworld/map/CollisionChecker.h"
+#include "game/overworld/map/MapGeometry.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

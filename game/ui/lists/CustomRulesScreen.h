@@ -3,10 +3,10 @@
 #include <functional>
 #include <string_view>
 
-#include "CustomSettingSlot.h"
-#include "Fields.h"
-#include "Object.h"
-#include "Sprite.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
+#include "game/ui/lists/CustomSettingSlot.h"
 
 class UIVisor;
 

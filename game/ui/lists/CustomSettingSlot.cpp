@@ -1,9 +1,9 @@
-#include "CustomSettingSlot.h"
+#include "game/ui/lists/CustomSettingSlot.h"
 
 #include <fmt/format.h>
 
-#include "CountedText.h"
-#include "GameStrings.h"
+#include "game/foundation/core/CountedText.h"
+#include "game/foundation/core/GameStrings.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "Custom.h"
+#include "game/save/Custom.h"
 
 // One rule of the custom game mode as the player sees it: a title, an icon, and the options to choose from. It reads
 // and writes a game's rules directly. Known to the screen of the rules as its `SettingSlot`.

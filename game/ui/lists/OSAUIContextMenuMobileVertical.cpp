@@ -1,4 +1,4 @@
-#include "OSAUIContextMenuMobileVertical.h"
+#include "game/ui/lists/OSAUIContextMenuMobileVertical.h"
 
 void OSAUIContextMenuMobileVertical::UpdateViewsHolder(OSA_ViewHolder_UIContextMenuMobileVertical& views,
                                                        const OSA_ItemModel_UIContextMenuMobileVertical& model) {

@@ -3,9 +3,9 @@
 #include <functional>
 #include <string>
 
-#include "Button.h"
-#include "Label.h"
-#include "RecyclingList.h"
+#include "engine/interface/Button.h"
+#include "engine/text/Label.h"
+#include "game/ui/lists/RecyclingList.h"
 
 // One entry of a context menu: what it says and does. Icons have no place in the list yet.
 struct ContextMenuOption {

@@ -1,8 +1,8 @@
-#include "OSAUICrafting.h"
+#include "game/ui/lists/OSAUICrafting.h"
 
-#include "Cache.h"
-#include "CoreAuraHolder.h"
-#include "IconDisplay.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/ui/widgets/CoreAuraHolder.h"
+#include "game/ui/widgets/IconDisplay.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "DatabaseCrafters.h"
-#include "Image.h"
-#include "RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "game/data/DatabaseCrafters.h"
+#include "game/ui/lists/RecyclingList.h"
 
 struct OSA_ItemModel_UICrafting {
     const DatabaseCrafters::Entry::Product* product = nullptr;

@@ -1,8 +1,8 @@
-#include "OSAUICustomConfiguration.h"
+#include "game/ui/lists/OSAUICustomConfiguration.h"
 
-#include "GameStrings.h"
-#include "HxUtils.h"
-#include "SaveData.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/HxUtils.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "CustomRulesScreen.h"
-#include "Image.h"
-#include "Label.h"
-#include "RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "game/ui/lists/CustomRulesScreen.h"
+#include "game/ui/lists/RecyclingList.h"
 
 struct OSA_ItemModel_UICustomConfiguration {
     CustomRulesScreen* owner = nullptr;

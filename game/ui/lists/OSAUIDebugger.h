@@ -3,9 +3,9 @@
 #include <functional>
 #include <string>
 
-#include "Image.h"
-#include "Label.h"
-#include "RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "game/ui/lists/RecyclingList.h"
 
 struct OSA_ItemModel_UIDebugger {
     std::string text;

@@ -1,6 +1,6 @@
-#include "OSAUILearning.h"
+#include "game/ui/lists/OSAUILearning.h"
 
-#include "Canvas.h"
+#include "engine/graphics/Canvas.h"
 
 void OSAUILearning::UpdateViewsHolder(OSA_ViewHolder_UILearning& views, const OSA_ItemModel_UILearning& model) {
     views.info->Populate(model.entry, model.level, model.price);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "RecyclingList.h"
-#include "WidgetInfoSkill.h"
+#include "game/ui/lists/RecyclingList.h"
+#include "game/ui/widgets/WidgetInfoSkill.h"
 
 struct OSA_ItemModel_UILearning {
     const DatabaseSkills::Entry* entry = nullptr;

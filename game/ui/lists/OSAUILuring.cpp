@@ -1,11 +1,11 @@
-#include "OSAUILuring.h"
+#include "game/ui/lists/OSAUILuring.h"
 
-#include "Cache.h"
-#include "GameStrings.h"
-#include "IconDisplay.h"
-#include "RowColors.h"
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/save/SaveData.h"
+#include "game/ui/lists/RowColors.h"
+#include "game/ui/widgets/IconDisplay.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "DatabaseItems.h"
-#include "Image.h"
-#include "Label.h"
-#include "RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "game/data/DatabaseItems.h"
+#include "game/ui/lists/RecyclingList.h"
 
 struct OSA_ItemModel_UILuring {
     const DatabaseItems::Entry* ingredient = nullptr;

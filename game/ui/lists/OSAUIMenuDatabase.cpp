@@ -1,11 +1,11 @@
-#include "OSAUIMenuDatabase.h"
+#include "game/ui/lists/OSAUIMenuDatabase.h"
 
-#include "Cache.h"
-#include "GameStrings.h"
-#include "IconDisplay.h"
-#include "MagnifyLabel.h"
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/text/MagnifyLabel.h"
+#include "game/save/SaveData.h"
+#include "game/ui/widgets/IconDisplay.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "DatabaseMonsters.h"
-#include "Image.h"
-#include "Label.h"
-#include "RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "game/data/DatabaseMonsters.h"
+#include "game/ui/lists/RecyclingList.h"
 
 struct UIMenuDatabaseModel {
     const DatabaseMonsters::Entry* info = nullptr;

@@ -1,10 +1,10 @@
-#include "OSAUIMenuInventory.h"
+#include "game/ui/lists/OSAUIMenuInventory.h"
 
-#include "Cache.h"
-#include "CoreAuraHolder.h"
-#include "IconDisplay.h"
-#include "ItemAmount.h"
-#include "SaveData.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/save/SaveData.h"
+#include "game/ui/widgets/CoreAuraHolder.h"
+#include "game/ui/widgets/IconDisplay.h"
+#include "game/ui/widgets/ItemAmount.h"
 
 namespace {
 

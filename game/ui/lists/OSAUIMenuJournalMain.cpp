@@ -1,6 +1,6 @@
-#include "OSAUIMenuJournalMain.h"
+#include "game/ui/lists/OSAUIMenuJournalMain.h"
 
-#include "MagnifyLabel.h"
+#include "game/foundation/text/MagnifyLabel.h"
 
 void OSAUIMenuJournalMain::UpdateViewsHolder(OSA_ViewHolder_UIMenuJournalMain& views,
                                              const OSA_ItemModel_UIMenuJournalMain& model) {

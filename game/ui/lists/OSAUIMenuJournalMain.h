@@ -1,9 +1,9 @@
 #pragma once
 
-#include "DatabaseJournal.h"
-#include "Image.h"
-#include "Label.h"
-#include "RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "game/data/DatabaseJournal.h"
+#include "game/ui/lists/RecyclingList.h"
 
 struct OSA_ItemModel_UIMenuJournalMain {
     const DatabaseJournal::Entry* entry = nullptr;

@@ -1,9 +1,9 @@
-#include "OSAUIMenuJournalSidequests.h"
+#include "game/ui/lists/OSAUIMenuJournalSidequests.h"
 
 #include <fmt/format.h>
 
-#include "MagnifyLabel.h"
-#include "SaveData.h"
+#include "game/foundation/text/MagnifyLabel.h"
+#include "game/save/SaveData.h"
 
 void OSAUIMenuJournalSidequests::UpdateViewsHolder(OSA_ViewHolder_UIMenuJournalQuests& views,
                                                    const OSA_ItemModel_UIMenuJournalSidequests& model) {

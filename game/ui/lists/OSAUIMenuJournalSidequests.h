@@ -1,7 +1,7 @@
 #pragma once
 
-#include "DatabaseQuests.h"
-#include "OSAUIMenuJournalMain.h"
+#include "game/data/DatabaseQuests.h"
+#include "game/ui/lists/OSAUIMenuJournalMain.h"
 
 struct OSA_ItemModel_UIMenuJournalSidequests {
     const DatabaseQuests::Entry* entry = nullptr;

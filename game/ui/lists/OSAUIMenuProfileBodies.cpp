@@ -1,7 +1,7 @@
-#include "OSAUIMenuProfileBodies.h"
+#include "game/ui/lists/OSAUIMenuProfileBodies.h"
 
-#include "Cache.h"
-#include "SaveData.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

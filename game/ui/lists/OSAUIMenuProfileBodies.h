@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "AnimatedImage.h"
-#include "Image.h"
-#include "RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/interface/AnimatedImage.h"
+#include "game/ui/lists/RecyclingList.h"
 
 struct OSA_ItemModel_UIMenuProfileBody {
     std::string bodyID;  // of an avatar, or "_pets/" and a pet's

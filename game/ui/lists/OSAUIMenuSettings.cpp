@@ -1,10 +1,10 @@
-#include "OSAUIMenuSettings.h"
+#include "game/ui/lists/OSAUIMenuSettings.h"
 
 #include <algorithm>
 
-#include "Configuration.h"
-#include "RowColors.h"
-#include "ServiceMobile.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/ui/lists/RowColors.h"
+#include "game/ui/screen/ServiceMobile.h"
 
 namespace {
 

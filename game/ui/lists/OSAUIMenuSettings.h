@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "Image.h"
-#include "LocalizedLabel.h"
-#include "RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "game/foundation/text/LocalizedLabel.h"
+#include "game/ui/lists/RecyclingList.h"
 
 struct OSA_ItemModel_UIMenuSettings {
     std::string textTargetFile;

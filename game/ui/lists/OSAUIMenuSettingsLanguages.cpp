@@ -1,8 +1,8 @@
-#include "OSAUIMenuSettingsLanguages.h"
+#include "game/ui/lists/OSAUIMenuSettingsLanguages.h"
 
-#include "GameStrings.h"
-#include "RowColors.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/ui/lists/RowColors.h"
 
 void OSAUIMenuSettingsLanguages::UpdateViewsHolder(UIMenuSettingsLanguagesViewHolder& views,
                                                    const OSA_ItemModel_UIMenuSettingsLanguages& model) {

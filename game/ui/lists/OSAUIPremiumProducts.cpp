@@ -1,7 +1,7 @@
-#include "OSAUIPremiumProducts.h"
+#include "game/ui/lists/OSAUIPremiumProducts.h"
 
-#include "ServiceMobile.h"
-#include "SFX.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/ui/screen/ServiceMobile.h"
 
 void OSAUIPremiumProducts::UpdateViewsHolder(OSA_ViewHolder_UIPremiumProducts& views,
                                              const OSA_ItemModel_UIPremiumProducts& model) {

@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "Image.h"
-#include "Label.h"
-#include "RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "game/ui/lists/RecyclingList.h"
 
 struct OSA_ItemModel_UIPremiumProducts {
     std::string productCode;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Fields.h"
-#include "RecyclingList.h"
+#include "engine/scene/Fields.h"
+#include "game/ui/lists/RecyclingList.h"
 
 // The least that a grid needs: a model and a holder, both empty. New grids begin as a copy of these.
 struct MyGridItemModel {};

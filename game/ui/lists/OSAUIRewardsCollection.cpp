@@ -1,8 +1,8 @@
-#include "OSAUIRewardsCollection.h"
+#include "game/ui/lists/OSAUIRewardsCollection.h"
 
-#include "GameStrings.h"
-#include "SFX.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/GameStrings.h"
 
 namespace {
 

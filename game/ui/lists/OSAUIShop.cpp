@@ -1,10 +1,10 @@
-#include "OSAUIShop.h"
+#include "game/ui/lists/OSAUIShop.h"
 
-#include "Cache.h"
-#include "GameStrings.h"
-#include "IconDisplay.h"
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/save/SaveData.h"
+#include "game/ui/widgets/IconDisplay.h"
 
 namespace {
 

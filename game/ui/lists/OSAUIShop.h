@@ -2,10 +2,10 @@
 
 #include <string>
 
-#include "DatabaseShops.h"
-#include "Image.h"
-#include "Label.h"
-#include "RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "game/data/DatabaseShops.h"
+#include "game/ui/lists/RecyclingList.h"
 
 struct MyListItemModel {
     const DatabaseShops::Entry::Product* product = nullptr;

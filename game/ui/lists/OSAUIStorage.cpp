@@ -1,11 +1,11 @@
-#include "OSAUIStorage.h"
+#include "game/ui/lists/OSAUIStorage.h"
 
-#include "Cache.h"
-#include "Configuration.h"
-#include "GameStrings.h"
-#include "IconDisplay.h"
-#include "SaveData.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/save/SaveData.h"
+#include "game/ui/widgets/IconDisplay.h"
 
 namespace {
 

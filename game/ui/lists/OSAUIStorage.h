@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Image.h"
-#include "Label.h"
-#include "RecyclingList.h"
-#include "StorageSystem.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "game/save/StorageSystem.h"
+#include "game/ui/lists/RecyclingList.h"
 
 struct OSA_ItemModel_UIStorage {
     bool selected = false;

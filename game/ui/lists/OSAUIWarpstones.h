@@ -1,9 +1,9 @@
 #pragma once
 
-#include "DatabaseWarpstones.h"
-#include "Image.h"
-#include "Label.h"
-#include "RecyclingList.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "game/data/DatabaseWarpstones.h"
+#include "game/ui/lists/RecyclingList.h"
 
 struct OSA_ItemModel_Warpstones {
     const DatabaseWarpstones::Location* location = nullptr;

@@ -5,9 +5,9 @@
 #include <memory>
 #include <vector>
 
-#include "ListView.h"
-#include "Routine.h"
-#include "ViewCollector.h"
+#include "engine/core/Routine.h"
+#include "engine/interface/ListView.h"
+#include "game/ui/lists/ViewCollector.h"
 
 // One visible row of a list, or cell of a grid. A list has a struct of its own that adds the views inside; it is made
 // once for each row, and the row then shows one item after the other.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Color.h"
+#include "engine/core/Color.h"
 
 // Rows that mark the chosen entry by their colour.
 struct RowColors {

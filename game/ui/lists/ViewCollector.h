@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Object.h"
+#include "engine/scene/Object.h"
 
 // Finds the views of a list's row by their paths:
 //

@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // Names some objects of a layout for others to find, wherever they stand in the tree.
 class Accessor : public Registered<Accessor> {

@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "Image.h"
-#include "Tween.h"
+#include "engine/graphics/Image.h"
+#include "engine/tween/Tween.h"
 
 // A full-screen image that covers a scene while something opens or closes behind it. The alpha of the colours that it
 // is given doesn't count.

@@ -1,6 +1,6 @@
-#include "GenericBackgroundLine.h"
+#include "game/ui/parts/GenericBackgroundLine.h"
 
-#include "Time.h"
+#include "engine/core/Time.h"
 
 void GenericBackgroundLine::Declare(Fields<GenericBackgroundLine>& fields) {
     fields("parts", &GenericBackgroundLine::parts);

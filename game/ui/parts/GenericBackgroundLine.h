@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // A decorative strip of equal parts that wanders to the right without an end.
 class GenericBackgroundLine : public Registered<GenericBackgroundLine> {

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "GameStrings.h"
-#include "Label.h"
+#include "engine/text/Label.h"
+#include "game/foundation/core/GameStrings.h"
 
 // Gives its object's label a line of a string file once. Labels that shall follow the language have a LocalizedLabel.
 class LabelLocalizer : public Registered<LabelLocalizer> {

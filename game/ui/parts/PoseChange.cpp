@@ -1,8 +1,8 @@
-#include "PoseChange.h"
+#include "game/ui/parts/PoseChange.h"
 
 #include <vector>
 
-#include "ScreenEdge.h"
+#include "game/ui/parts/ScreenEdge.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <initializer_list>
 
-#include "Tween.h"
-#include "UITransformStateStorage.h"
+#include "engine/tween/Tween.h"
+#include "game/ui/parts/UITransformStateStorage.h"
 
 // A sequence in which panels of a screen slide to their places in stored poses.
 //

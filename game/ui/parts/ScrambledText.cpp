@@ -1,8 +1,8 @@
-#include "ScrambledText.h"
+#include "game/ui/parts/ScrambledText.h"
 
 #include <algorithm>
 
-#include "Random.h"
+#include "engine/core/Random.h"
 
 Tween ScrambledText::Type(Handled& owner, std::string text, double seconds,
                           std::function<void(std::string_view)> show) {

@@ -1,11 +1,11 @@
-#include "ScreenDialogs.h"
+#include "game/ui/parts/ScreenDialogs.h"
 
 #include <utility>
 
-#include "GameStrings.h"
-#include "Text.h"
-#include "UIPrefabLoader.h"
-#include "UITextInput.h"
+#include "engine/core/Text.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/ui/UIPrefabLoader.h"
+#include "game/ui/UITextInput.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "UIConfirmation.h"
-#include "UIContextMenuMobile.h"
+#include "game/ui/UIConfirmation.h"
+#include "game/ui/UIContextMenuMobile.h"
 
 class UITextInput;
 

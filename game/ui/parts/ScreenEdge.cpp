@@ -1,11 +1,11 @@
-#include "ScreenEdge.h"
+#include "game/ui/parts/ScreenEdge.h"
 
 #include <algorithm>
 #include <limits>
 #include <optional>
 
-#include "Canvas.h"
-#include "Screen.h"
+#include "engine/app/Screen.h"
+#include "engine/graphics/Canvas.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Object.h"
+#include "engine/scene/Object.h"
 
 // The way out of sight and back, for windows of any shape.
 namespace ScreenEdge {

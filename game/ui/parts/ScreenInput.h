@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <vector>
 
-#include "Configuration.h"
-#include "Input.h"
-#include "ManagerInput.h"
-#include "MobileButtonController.h"
-#include "UICancellationOverlayMobile.h"
+#include "engine/input/Input.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/ui/MobileButtonController.h"
+#include "game/ui/UICancellationOverlayMobile.h"
 
 // What the player asks of a screen in this frame, by button or by finger. Taps come on phones only.
 namespace ScreenInput {

@@ -1,9 +1,9 @@
-#include "SecondTap.h"
+#include "game/ui/parts/SecondTap.h"
 
 #include <algorithm>
 
-#include "Object.h"
-#include "Pointer.h"
+#include "engine/interface/Pointer.h"
+#include "engine/scene/Object.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Fields.h"
-#include "Object.h"
-#include "Time.h"
+#include "engine/core/Time.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // Turns its object for ever.
 class Spinner : public Registered<Spinner> {

@@ -1,4 +1,4 @@
-#include "UICursor.h"
+#include "game/ui/parts/UICursor.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Fields.h"
-#include "Object.h"
-#include "Tween.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
+#include "engine/tween/Tween.h"
 
 // The arrow beside the chosen entry of a menu, which nudges towards it again and again.
 class UICursor : public Registered<UICursor> {

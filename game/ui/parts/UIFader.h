@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "Image.h"
-#include "Tween.h"
+#include "engine/graphics/Image.h"
+#include "engine/tween/Tween.h"
 
 // Fades its image to an opacity at an even pace. A new fade drops the running one, with what it would have called.
 class UIFader : public Registered<UIFader> {

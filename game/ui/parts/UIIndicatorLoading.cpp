@@ -1,11 +1,11 @@
-#include "UIIndicatorLoading.h"
+#include "game/ui/parts/UIIndicatorLoading.h"
 
 #include <algorithm>
 
-#include "GameStrings.h"
-#include "Text.h"
-#include "Time.h"
-#include "UIPrefabLoader.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/ui/UIPrefabLoader.h"
 
 Ref<UIIndicatorLoading> UIIndicatorLoading::instance;
 

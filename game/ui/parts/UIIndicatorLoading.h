@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "Image.h"
+#include "engine/graphics/Image.h"
 
 // The turning sign that something loads while the game starts. There is one at most, and it outlives the scene in which
 // it was made.

@@ -1,7 +1,7 @@
-#include "UIIndicatorXboxOneUser.h"
+#include "game/ui/parts/UIIndicatorXboxOneUser.h"
 
-#include "Tween.h"
-#include "UIPrefabLoader.h"
+#include "engine/tween/Tween.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Label.h"
+#include "engine/text/Label.h"
 
 // The little window that names the signed-in player of the Xbox One edition.
 class UIIndicatorXboxOneUser : public Registered<UIIndicatorXboxOneUser> {

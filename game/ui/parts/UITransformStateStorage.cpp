@@ -1,9 +1,9 @@
-#include "UITransformStateStorage.h"
+#include "game/ui/parts/UITransformStateStorage.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "ScreenEdge.h"
+#include "game/ui/parts/ScreenEdge.h"
 
 void UITransformStateStorage::Declare(Fields<UITransformStateStorage>& fields) {
     fields("targets", &UITransformStateStorage::targets);

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // One recorded pose of a screen: where each of its panels stands, how large and how turned it is. A screen has several
 // and moves its panels from one to the other. In layouts it is { "poses": "hidden" }, which gathers all nodes that have

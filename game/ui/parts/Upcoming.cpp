@@ -1,8 +1,8 @@
-#include "Upcoming.h"
+#include "game/ui/parts/Upcoming.h"
 
 #include <fmt/format.h>
 
-#include "SaveData.h"
+#include "game/save/SaveData.h"
 
 void Upcoming::Icon(const DatabaseItems::Entry* item, ReadAhead& into) {
     if (item == nullptr) return;

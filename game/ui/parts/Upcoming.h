@@ -1,8 +1,8 @@
 #pragma once
 
-#include "DatabaseItems.h"
-#include "DatabaseMonsters.h"
-#include "ReadAhead.h"
+#include "game/data/DatabaseItems.h"
+#include "game/data/DatabaseMonsters.h"
+#include "game/foundation/assets/ReadAhead.h"
 
 class Unit;
 

@@ -1,9 +1,9 @@
-#include "AutoShaderComponentSetup.h"
+#include "game/ui/screen/AutoShaderComponentSetup.h"
 
-#include "Configuration.h"
-#include "Graphic.h"
-#include "Look.h"
-#include "Object.h"
+#include "engine/graphics/Graphic.h"
+#include "engine/graphics/Look.h"
+#include "engine/scene/Object.h"
+#include "game/foundation/core/Configuration.h"
 
 void AutoShaderComponentSetup::Declare(Fields<AutoShaderComponentSetup>& fields) {
     fields("setupSkyCloud", &AutoShaderComponentSetup::setupSkyCloud);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Fields.h"
+#include "engine/scene/Fields.h"
 
 // Gives the picture of its object drifting clouds or fading edges, and removes itself. A picture wears one look: where
 // both are asked for, the edges win.

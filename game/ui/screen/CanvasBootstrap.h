@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "Canvas.h"
-#include "Configuration.h"
+#include "engine/graphics/Canvas.h"
+#include "game/foundation/core/Configuration.h"
 
 // Brings a further canvas into the scene, on some editions only.
 class CanvasBootstrap : public Registered<CanvasBootstrap> {

@@ -1,4 +1,4 @@
-#include "FollowRT.h"
+#include "game/ui/screen/FollowRT.h"
 
 void FollowRT::Declare(Fields<FollowRT>& fields) {
     fields("target", &FollowRT::target).Optional();

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // Keeps its rectangle like another one, value by value, with some padding on each.
 class FollowRT : public Registered<FollowRT> {

@@ -1,9 +1,9 @@
-#include "ManagerScreenArea.h"
+#include "game/ui/screen/ManagerScreenArea.h"
 
-#include "Configuration.h"
-#include "Random.h"
-#include "Screen.h"
-#include "Time.h"
+#include "engine/app/Screen.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "game/foundation/core/Configuration.h"
 
 Ref<ManagerScreenArea> ManagerScreenArea::instance;
 

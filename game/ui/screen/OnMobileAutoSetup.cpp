@@ -1,14 +1,14 @@
-#include "OnMobileAutoSetup.h"
+#include "game/ui/screen/OnMobileAutoSetup.h"
 
 #include <algorithm>
 
-#include "Canvas.h"
-#include "Configuration.h"
-#include "Image.h"
-#include "LayoutFile.h"
-#include "LayoutGroup.h"
-#include "Log.h"
-#include "ServiceMobile.h"
+#include "engine/core/Log.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Image.h"
+#include "engine/interface/LayoutFile.h"
+#include "engine/interface/LayoutGroup.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/ui/screen/ServiceMobile.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Json.h"
-#include "Object.h"
+#include "engine/core/Json.h"
+#include "engine/scene/Object.h"
 
 // Changes that an object of a layout gets on phones alone, before any of its hooks runs. The layout writes them as
 // "phone": { "scale": 1.2, "pos": [0, 40] }. They are applied in this order, whatever the order in the file:

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "ServiceMobile.h"
+#include "game/ui/screen/ServiceMobile.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "ResolutionProfiles.h"
+#include "game/ui/screen/ResolutionProfiles.h"
 
 #include <cmath>
 
-#include "Screen.h"
+#include "engine/app/Screen.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "ScreenCover.h"
+#include "game/ui/screen/ScreenCover.h"
 
 #include <algorithm>
 #include <cmath>

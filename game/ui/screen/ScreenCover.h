@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // Grows, with all that lies in it, where the screen is larger than what was painted, so that no window sees past it.
 class ScreenCover : public Registered<ScreenCover> {

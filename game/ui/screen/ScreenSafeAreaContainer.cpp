@@ -1,14 +1,14 @@
-#include "ScreenSafeAreaContainer.h"
+#include "game/ui/screen/ScreenSafeAreaContainer.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "Configuration.h"
-#include "Log.h"
-#include "ManagerScreenArea.h"
-#include "Screen.h"
-#include "ServiceMobile.h"
-#include "Time.h"
+#include "engine/app/Screen.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/ui/screen/ManagerScreenArea.h"
+#include "game/ui/screen/ServiceMobile.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
-#include "ServiceMobile.h"
+#include "game/ui/screen/ServiceMobile.h"
 
 #include <algorithm>
 #include <cmath>
 #include <utility>
 
-#include "Configuration.h"
-#include "Log.h"
-#include "Screen.h"
-#include "Time.h"
+#include "engine/app/Screen.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "game/foundation/core/Configuration.h"
 
 namespace {
 

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "Fields.h"
-#include "Object.h"
-#include "UpwardLink.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
+#include "game/foundation/core/UpwardLink.h"
 
 // The service of the phone editions. Here is its part that everyone needs who draws for a phone: it notices when the
 // screen changes, and knows how scenes and screens are scaled and placed on each shape of display. It also counts when

@@ -1,8 +1,8 @@
-#include "Amounts.h"
-#include "Configuration.h"
-#include "Screen.h"
-#include "ServiceMobile.h"
-#include "Settings.h"
+#include "engine/app/Screen.h"
+#include "engine/core/Settings.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/save/Amounts.h"
+#include "game/ui/screen/ServiceMobile.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include <string>
 
-#include "Fields.h"
-#include "Object.h"
-#include "Text.h"
-#include "ViewportLoader.h"
+#include "engine/core/Text.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
+#include "game/ui/screen/ViewportLoader.h"
 
 // Opens a viewport as soon as its scene begins, for those who work on it. The version "auto" suits the screen.
 class TestViewportLoader : public Registered<TestViewportLoader> {

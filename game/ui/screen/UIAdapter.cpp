@@ -1,7 +1,7 @@
-#include "UIAdapter.h"
+#include "game/ui/screen/UIAdapter.h"
 
-#include "Canvas.h"
-#include "ResolutionProfiles.h"
+#include "engine/graphics/Canvas.h"
+#include "game/ui/screen/ResolutionProfiles.h"
 
 void UIAdapter::Declare(Fields<UIAdapter>& fields) {
     fields("elementName", &UIAdapter::elementName);

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // Scales its object, or its canvas, as the device's entry among the older profiles says (see ResolutionProfiles).
 class UIAdapter : public Registered<UIAdapter> {

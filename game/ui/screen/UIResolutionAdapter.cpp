@@ -1,8 +1,8 @@
-#include "UIResolutionAdapter.h"
+#include "game/ui/screen/UIResolutionAdapter.h"
 
-#include "Canvas.h"
-#include "DatabaseResolutions.h"
-#include "LayoutGroup.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/interface/LayoutGroup.h"
+#include "game/data/DatabaseResolutions.h"
 
 namespace {
 

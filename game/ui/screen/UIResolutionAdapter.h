@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // Changes its object as the table of screen shapes says for its element: sizes, places, grid cells, the canvas's scale.
 class UIResolutionAdapter : public Registered<UIResolutionAdapter> {

@@ -1,11 +1,11 @@
-#include "ViewportLoader.h"
+#include "game/ui/screen/ViewportLoader.h"
 
-#include "AssetKinds.h"
-#include "Configuration.h"
-#include "DatabaseResolutions.h"
-#include "Log.h"
-#include "ServiceResources.h"
-#include "Text.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "game/data/DatabaseResolutions.h"
+#include "game/foundation/assets/AssetKinds.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/ServiceResources.h"
 
 namespace {
 

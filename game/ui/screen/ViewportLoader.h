@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "Object.h"
+#include "engine/scene/Object.h"
 
 // Opens the whole scenes of the story that have a layout of their own for each shape of screen.
 class ViewportLoader {

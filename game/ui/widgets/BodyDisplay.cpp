@@ -1,10 +1,10 @@
-#include "BodyDisplay.h"
+#include "game/ui/widgets/BodyDisplay.h"
 
 #include <cmath>
 
-#include "AnimatedImage.h"
-#include "Cache.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "engine/interface/AnimatedImage.h"
+#include "game/foundation/assets/Cache.h"
 
 void BodyDisplay::Show(Image& display, std::string_view body, const Stance& stance) {
     const FrameList frames = Text::IsBlank(body) ? nullptr : Cache::GetBodyFrames(body, stance.direction, "idle", true);

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "Image.h"
+#include "engine/graphics/Image.h"
 
 // Lets a person or a pet from the map stand in an image of a screen, and breathe.
 namespace BodyDisplay {

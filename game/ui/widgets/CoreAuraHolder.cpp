@@ -1,8 +1,8 @@
-#include "CoreAuraHolder.h"
+#include "game/ui/widgets/CoreAuraHolder.h"
 
-#include "SkeletonGraphic.h"
-#include "Text.h"
-#include "UIPrefabLoader.h"
+#include "engine/core/Text.h"
+#include "engine/skeleton/SkeletonGraphic.h"
+#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 

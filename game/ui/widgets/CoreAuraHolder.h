@@ -1,7 +1,7 @@
 #pragma once
 
-#include "DatabaseItems.h"
-#include "Object.h"
+#include "engine/scene/Object.h"
+#include "game/data/DatabaseItems.h"
 
 // The place behind a core's icon where its aura glows. The object's name tells whose aura it holds, so that the same
 // core, shown again, keeps the one it has. All of this does nothing without a holder.

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "FillBar.h"
-#include "Tween.h"
+#include "engine/tween/Tween.h"
+#include "game/ui/widgets/FillBar.h"
 
 // The older fill bar: its motions run on beside newer ones.
 class GenericBar : public Registered<GenericBar, FillBar> {

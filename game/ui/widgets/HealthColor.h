@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "Color.h"
+#include "engine/core/Color.h"
 
 // The colour of a health bar: green, orange or red.
 inline Color HealthColor(int32_t hp, int32_t maxHP) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Image.h"
+#include "engine/graphics/Image.h"
 
 // Icons come in many sizes and are shown in one.
 namespace IconDisplay {

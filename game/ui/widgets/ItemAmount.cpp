@@ -1,7 +1,7 @@
-#include "ItemAmount.h"
+#include "game/ui/widgets/ItemAmount.h"
 
-#include "Configuration.h"
-#include "SaveData.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/save/SaveData.h"
 
 bool ItemAmount::IsEndless(const DatabaseItems::Entry& item) {
     if (!Configuration::IsGameplayPlatformMobile() || item.id != "lumotrap-golden" || !SaveData::current) return false;

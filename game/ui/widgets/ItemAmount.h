@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "DatabaseItems.h"
+#include "game/data/DatabaseItems.h"
 
 // Phones sell a trap that never runs out. Whoever owns it has no number of golden traps but an endless one.
 struct ItemAmount {

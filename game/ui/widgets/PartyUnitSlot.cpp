@@ -1,11 +1,11 @@
-#include "PartyUnitSlot.h"
+#include "game/ui/widgets/PartyUnitSlot.h"
 
 #include <fmt/format.h>
 
-#include "GenericBar.h"
-#include "IconDisplay.h"
-#include "Label.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "engine/text/Label.h"
+#include "game/ui/widgets/GenericBar.h"
+#include "game/ui/widgets/IconDisplay.h"
 
 namespace {
 

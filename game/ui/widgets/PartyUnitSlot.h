@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Fields.h"
-#include "Object.h"
-#include "Unit.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
+#include "game/save/creature/Unit.h"
 
 // The older, simpler card of a creature. It finds its parts by their names and counts without cores.
 class PartyUnitSlot : public Registered<PartyUnitSlot> {

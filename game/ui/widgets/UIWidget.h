@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Fields.h"
-#include "Object.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // A reusable piece of a screen: a card that shows one record, or a row of such cards with a cursor. Its owner fills it
 // with `Populate`, empties it with `Clear`, and drives it. Containers take the player's input between `ActivateControl`

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "FillBar.h"
-#include "Tween.h"
+#include "engine/tween/Tween.h"
+#include "game/ui/widgets/FillBar.h"
 
 // A fill bar for health, stamina and experience. A new value starts from wherever the last motion had come.
 class WidgetBar : public Registered<WidgetBar, FillBar> {

@@ -1,12 +1,12 @@
-#include "WidgetCategoriesItems.h"
+#include "game/ui/widgets/WidgetCategoriesItems.h"
 
 #include <algorithm>
 
-#include "Configuration.h"
-#include "Graphic.h"
-#include "ManagerInput.h"
-#include "MobileButtonController.h"
-#include "SFX.h"
+#include "engine/graphics/Graphic.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/ui/MobileButtonController.h"
 
 namespace {
 

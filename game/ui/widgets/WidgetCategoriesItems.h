@@ -4,8 +4,8 @@
 #include <functional>
 #include <vector>
 
-#include "Canvas.h"
-#include "UIWidget.h"
+#include "engine/graphics/Canvas.h"
+#include "game/ui/widgets/UIWidget.h"
 
 // The bar of the six kinds of items.
 class WidgetCategoriesItems : public Registered<WidgetCategoriesItems, UIWidget> {

@@ -1,10 +1,10 @@
-#include "WidgetContainerItems.h"
+#include "game/ui/widgets/WidgetContainerItems.h"
 
 #include <algorithm>
 
-#include "ManagerInput.h"
-#include "SaveData.h"
-#include "SFX.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/save/SaveData.h"
 
 namespace {
 

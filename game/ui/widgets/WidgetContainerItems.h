@@ -3,10 +3,10 @@
 #include <functional>
 #include <vector>
 
-#include "Canvas.h"
-#include "Inventory.h"
-#include "UIWidget.h"
-#include "WidgetSlotItem.h"
+#include "engine/graphics/Canvas.h"
+#include "game/save/Inventory.h"
+#include "game/ui/widgets/UIWidget.h"
+#include "game/ui/widgets/WidgetSlotItem.h"
 
 // The older grid of items, with as many cells as its layout has. It shows what fits.
 class WidgetContainerItems : public Registered<WidgetContainerItems, UIWidget> {

@@ -1,12 +1,12 @@
-#include "WidgetContainerItemsOSA.h"
+#include "game/ui/widgets/WidgetContainerItemsOSA.h"
 
 #include <algorithm>
 
-#include "Configuration.h"
-#include "LayoutGroup.h"
-#include "ManagerInput.h"
-#include "MobileButtonController.h"
-#include "SFX.h"
+#include "engine/interface/LayoutGroup.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/ui/MobileButtonController.h"
 
 namespace {
 

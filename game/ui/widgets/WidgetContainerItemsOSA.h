@@ -2,9 +2,9 @@
 
 #include <functional>
 
-#include "Inventory.h"
-#include "OSAUIMenuInventory.h"
-#include "UIWidget.h"
+#include "game/save/Inventory.h"
+#include "game/ui/lists/OSAUIMenuInventory.h"
+#include "game/ui/widgets/UIWidget.h"
 
 // The items of one category as a grid, three in a line. On phones a first tap moves the cursor, a second one on the
 // same item chooses it.

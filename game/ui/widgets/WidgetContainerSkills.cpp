@@ -1,12 +1,12 @@
-#include "WidgetContainerSkills.h"
+#include "game/ui/widgets/WidgetContainerSkills.h"
 
 #include <algorithm>
 
-#include "Canvas.h"
-#include "Configuration.h"
-#include "ManagerInput.h"
-#include "MobileButtonController.h"
-#include "SFX.h"
+#include "engine/graphics/Canvas.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/ui/MobileButtonController.h"
 
 namespace {
 

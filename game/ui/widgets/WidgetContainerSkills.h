@@ -3,8 +3,8 @@
 #include <functional>
 #include <vector>
 
-#include "Unit.h"
-#include "WidgetInfoSkill.h"
+#include "game/save/creature/Unit.h"
+#include "game/ui/widgets/WidgetInfoSkill.h"
 
 // The four skills of one creature. The player may change their order: a first press marks a card, a second one swaps it
 // with the card that is then under the cursor. Where skills are learned again, the first press already is the choice.

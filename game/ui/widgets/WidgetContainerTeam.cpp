@@ -1,13 +1,13 @@
-#include "WidgetContainerTeam.h"
+#include "game/ui/widgets/WidgetContainerTeam.h"
 
 #include <algorithm>
 
-#include "Cache.h"
-#include "IconDisplay.h"
-#include "ManagerInput.h"
-#include "MobileButtonController.h"
-#include "SFX.h"
-#include "Tween.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/ui/MobileButtonController.h"
+#include "game/ui/widgets/IconDisplay.h"
 
 namespace {
 

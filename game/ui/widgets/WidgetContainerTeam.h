@@ -3,8 +3,8 @@
 #include <functional>
 #include <vector>
 
-#include "Party.h"
-#include "WidgetSlotUnit.h"
+#include "game/save/Party.h"
+#include "game/ui/widgets/WidgetSlotUnit.h"
 
 // The party as six cards in two columns, with a cursor. Whoever shows it hears what the player does with it, and may
 // use it to move creatures about.

@@ -1,11 +1,11 @@
-#include "WidgetInfoItem.h"
+#include "game/ui/widgets/WidgetInfoItem.h"
 
-#include "Cache.h"
-#include "CoreAuraHolder.h"
-#include "GameStrings.h"
-#include "IconDisplay.h"
-#include "ItemAmount.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/ui/widgets/CoreAuraHolder.h"
+#include "game/ui/widgets/IconDisplay.h"
+#include "game/ui/widgets/ItemAmount.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Image.h"
-#include "Inventory.h"
-#include "Label.h"
-#include "UIWidget.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "game/save/Inventory.h"
+#include "game/ui/widgets/UIWidget.h"
 
 // The card that describes one item.
 class WidgetInfoItem : public Registered<WidgetInfoItem, UIWidget> {

@@ -1,11 +1,11 @@
-#include "WidgetInfoSkill.h"
+#include "game/ui/widgets/WidgetInfoSkill.h"
 
 #include <algorithm>
 
-#include "Cache.h"
-#include "GameStrings.h"
-#include "IconDisplay.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/ui/widgets/IconDisplay.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include <vector>
 
-#include "DatabaseSkills.h"
-#include "Image.h"
-#include "Label.h"
-#include "UIWidget.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "game/data/DatabaseSkills.h"
+#include "game/ui/widgets/UIWidget.h"
 
 // The card of one skill: its name, numbers, description, element and icons. The list of skills to be learned again also
 // has the level and the price on it.

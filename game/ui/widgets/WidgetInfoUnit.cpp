@@ -1,19 +1,19 @@
-#include "WidgetInfoUnit.h"
+#include "game/ui/widgets/WidgetInfoUnit.h"
 
 #include <algorithm>
 
-#include "Cache.h"
-#include "Configuration.h"
-#include "CoreAuraHolder.h"
-#include "GameStrings.h"
-#include "HxUtils.h"
-#include "IconDisplay.h"
-#include "ManagerInput.h"
-#include "MobileButtonController.h"
-#include "SaveData.h"
-#include "SFX.h"
-#include "Text.h"
-#include "Tween.h"
+#include "engine/core/Text.h"
+#include "engine/tween/Tween.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/HxUtils.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/save/SaveData.h"
+#include "game/ui/MobileButtonController.h"
+#include "game/ui/widgets/CoreAuraHolder.h"
+#include "game/ui/widgets/IconDisplay.h"
 
 namespace {
 

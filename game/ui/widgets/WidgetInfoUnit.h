@@ -3,13 +3,13 @@
 #include <functional>
 #include <vector>
 
-#include "Image.h"
-#include "Label.h"
-#include "SkeletonGraphic.h"
-#include "UIWidget.h"
-#include "Unit.h"
-#include "WidgetSlotCore.h"
-#include "WidgetStatsUnit.h"
+#include "engine/graphics/Image.h"
+#include "engine/skeleton/SkeletonGraphic.h"
+#include "engine/text/Label.h"
+#include "game/save/creature/Unit.h"
+#include "game/ui/widgets/UIWidget.h"
+#include "game/ui/widgets/WidgetSlotCore.h"
+#include "game/ui/widgets/WidgetStatsUnit.h"
 
 // Everything about one creature: its body, stats, skills and cores. It has two views, one to look at and choose from,
 // one to change the cores, and a cursor for each.

@@ -1,16 +1,16 @@
-#include "WidgetLetterBoard.h"
+#include "game/ui/widgets/WidgetLetterBoard.h"
 
 #include <algorithm>
 
-#include "GameStrings.h"
-#include "Image.h"
-#include "PlayerDevice.h"
-#include "ScreenEdge.h"
-#include "ScreenInput.h"
-#include "SFX.h"
-#include "Text.h"
-#include "Time.h"
-#include "UITextInputStandalone.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "engine/graphics/Image.h"
+#include "game/foundation/audio/SFX.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/input/PlayerDevice.h"
+#include "game/ui/parts/ScreenEdge.h"
+#include "game/ui/parts/ScreenInput.h"
+#include "game/ui/UITextInputStandalone.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "Button.h"
-#include "Label.h"
-#include "TextField.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/TextField.h"
+#include "engine/text/Label.h"
 
 class UITextInputStandalone;
 

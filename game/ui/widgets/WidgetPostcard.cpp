@@ -1,8 +1,8 @@
-#include "WidgetPostcard.h"
+#include "game/ui/widgets/WidgetPostcard.h"
 
-#include "BodyDisplay.h"
-#include "Cache.h"
-#include "SaveData.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/save/SaveData.h"
+#include "game/ui/widgets/BodyDisplay.h"
 
 void WidgetPostcard::Declare(Fields<WidgetPostcard>& fields) {
     fields("hero", &WidgetPostcard::hero);

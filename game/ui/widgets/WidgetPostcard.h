@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "Image.h"
-#include "UIWidget.h"
+#include "engine/graphics/Image.h"
+#include "game/ui/widgets/UIWidget.h"
 
 // A picture of the travellers as they are now: the hero, and the creature that leads his party. It keeps itself up to
 // date while it is shown.

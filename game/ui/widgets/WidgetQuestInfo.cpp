@@ -1,7 +1,7 @@
-#include "WidgetQuestInfo.h"
+#include "game/ui/widgets/WidgetQuestInfo.h"
 
-#include "DatabaseQuests.h"
-#include "SaveData.h"
+#include "game/data/DatabaseQuests.h"
+#include "game/save/SaveData.h"
 
 void WidgetQuestInfo::Declare(Fields<WidgetQuestInfo>& fields) {
     fields("summaryLabel", &WidgetQuestInfo::summaryLabel);

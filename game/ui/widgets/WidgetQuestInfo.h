@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Image.h"
-#include "Label.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
 
 // What a quest is about, and what is to be done next.
 class WidgetQuestInfo : public Registered<WidgetQuestInfo> {

@@ -1,8 +1,8 @@
-#include "WidgetSlotCore.h"
+#include "game/ui/widgets/WidgetSlotCore.h"
 
-#include "Cache.h"
-#include "CoreAuraHolder.h"
-#include "IconDisplay.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/ui/widgets/CoreAuraHolder.h"
+#include "game/ui/widgets/IconDisplay.h"
 
 namespace {
 

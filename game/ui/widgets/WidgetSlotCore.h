@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "DatabaseItems.h"
-#include "Image.h"
-#include "UIWidget.h"
+#include "engine/graphics/Image.h"
+#include "game/data/DatabaseItems.h"
+#include "game/ui/widgets/UIWidget.h"
 
 // One of the four places for a creature's cores.
 class WidgetSlotCore : public Registered<WidgetSlotCore, UIWidget> {

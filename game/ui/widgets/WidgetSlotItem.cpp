@@ -1,8 +1,8 @@
-#include "WidgetSlotItem.h"
+#include "game/ui/widgets/WidgetSlotItem.h"
 
-#include "Cache.h"
-#include "IconDisplay.h"
-#include "SaveData.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/save/SaveData.h"
+#include "game/ui/widgets/IconDisplay.h"
 
 void WidgetSlotItem::Declare(Fields<WidgetSlotItem>& fields) {
     fields("ui_icon", &WidgetSlotItem::ui_icon);

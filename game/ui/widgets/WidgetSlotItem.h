@@ -1,8 +1,8 @@
 #pragma once
 
-#include "DatabaseItems.h"
-#include "Image.h"
-#include "Label.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "game/data/DatabaseItems.h"
 
 // One cell of the older grid of items.
 class WidgetSlotItem : public Registered<WidgetSlotItem> {

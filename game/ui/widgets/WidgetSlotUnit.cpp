@@ -1,10 +1,10 @@
-#include "WidgetSlotUnit.h"
+#include "game/ui/widgets/WidgetSlotUnit.h"
 
-#include "Cache.h"
-#include "GameStrings.h"
-#include "HealthColor.h"
-#include "IconDisplay.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/ui/widgets/HealthColor.h"
+#include "game/ui/widgets/IconDisplay.h"
 
 namespace {
 

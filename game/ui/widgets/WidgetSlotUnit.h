@@ -1,10 +1,10 @@
 #pragma once
 
-#include "Image.h"
-#include "Label.h"
-#include "UIWidget.h"
-#include "Unit.h"
-#include "WidgetBar.h"
+#include "engine/graphics/Image.h"
+#include "engine/text/Label.h"
+#include "game/save/creature/Unit.h"
+#include "game/ui/widgets/UIWidget.h"
+#include "game/ui/widgets/WidgetBar.h"
 
 // The card of one creature of the party: who it is and how it fares.
 class WidgetSlotUnit : public Registered<WidgetSlotUnit, UIWidget> {

@@ -1,8 +1,8 @@
-#include "WidgetStatsUnit.h"
+#include "game/ui/widgets/WidgetStatsUnit.h"
 
 #include <fmt/format.h>
 
-#include "Numbers.h"
+#include "engine/core/Numbers.h"
 
 namespace {
 

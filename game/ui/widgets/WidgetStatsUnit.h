@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Label.h"
-#include "Unit.h"
+#include "engine/text/Label.h"
+#include "game/save/creature/Unit.h"
 
 // The five stats and the rarity of a creature or a species.
 class WidgetStatsUnit : public Registered<WidgetStatsUnit> {

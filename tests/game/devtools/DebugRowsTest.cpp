@@ -1,11 +1,11 @@
-#include "BinaryWriter.h"
-#include "DatabaseQuests.h"
-#include "DebugRows.h"
-#include "FullPacks.h"
-#include "PreparedSaves.h"
-#include "SaveEdits.h"
-#include "UIDebugger.h"
-#include "VoucherRedemption.h"
+#include "game/data/DatabaseQuests.h"
+#include "game/devtools/menu/DebugRows.h"
+#include "game/devtools/menu/PreparedSaves.h"
+#include "game/devtools/menu/SaveEdits.h"
+#include "game/devtools/menu/UIDebugger.h"
+#include "game/online/core/VoucherRedemption.h"
+#include "game/save/format/BinaryWriter.h"
+#include "tests/game/FullPacks.h"
 
 class DebugRowsTest : public FullPacks {
   protected:

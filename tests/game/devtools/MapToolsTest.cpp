@@ -1,10 +1,10 @@
-#include "../overworld/OnTheMap.h"
-#include "Configuration.h"
-#include "DeveloperFlags.h"
-#include "Files.h"
-#include "MiniPortraitSerializer.h"
-#include "MobileDebugButtons.h"
-#include "ScratchFolder.h"
+#include "engine/core/Files.h"
+#include "engine/core/ScratchFolder.h"
+#include "game/devtools/bars/MobileDebugButtons.h"
+#include "game/devtools/DeveloperFlags.h"
+#include "game/devtools/setter/MiniPortraitSerializer.h"
+#include "game/foundation/core/Configuration.h"
+#include "tests/game/overworld/OnTheMap.h"
 
 class MapToolsTest : public OnTheMap {
   protected:

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "Cache.h"
-#include "Configuration.h"
-#include "FrameLoop.h"
-#include "ScriptedFX.h"
-#include "ServiceProtectedGFX.h"
-#include "Time.h"
-#include "World.h"
+#include "engine/app/FrameLoop.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+#include "game/effects/ScriptedFX.h"
+#include "game/effects/ServiceProtectedGFX.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/core/Configuration.h"
 
 namespace {
 

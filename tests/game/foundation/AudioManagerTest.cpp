@@ -3,9 +3,9 @@
 #include <cmath>
 #include <filesystem>
 
-#include "AudioDevice.h"
-#include "AudioManager.h"
-#include "SmallGame.h"
+#include "engine/audio/AudioDevice.h"
+#include "game/foundation/audio/AudioManager.h"
+#include "tests/game/SmallGame.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
-#include "Cache.h"
-#include "EffectTracking.h"
-#include "Log.h"
-#include "SmallGame.h"
+#include "engine/core/Log.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/foundation/assets/EffectTracking.h"
+#include "tests/game/SmallGame.h"
 
 class CacheTest : public SmallGame {
   protected:

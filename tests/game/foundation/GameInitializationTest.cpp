@@ -1,9 +1,9 @@
-#include "GameInitialization.h"
-#include "Libraries.h"
-#include "Log.h"
-#include "ManagerAchievements.h"
-#include "SaveData.h"
-#include "SmallGame.h"
+#include "engine/core/Log.h"
+#include "game/foundation/ManagerAchievements.h"
+#include "game/foundation/start/GameInitialization.h"
+#include "game/save/SaveData.h"
+#include "game/showcase/Libraries.h"
+#include "tests/game/SmallGame.h"
 
 namespace {
 

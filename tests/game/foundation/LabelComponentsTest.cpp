@@ -1,17 +1,17 @@
 #include <gtest/gtest.h>
 
-#include "AutoMagnifyLabel.h"
-#include "CheckerFontPlaceholder.h"
-#include "CopyTMPText.h"
-#include "GameStrings.h"
-#include "LayoutFile.h"
-#include "Libraries.h"
-#include "LocalizedLabel.h"
-#include "PlatformSpecificActivation.h"
-#include "RuntimeFontSetter.h"
-#include "SmallGame.h"
-#include "StandaloneButtonIndicator.h"
-#include "StringFolders.h"
+#include "engine/interface/LayoutFile.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/StringFolders.h"
+#include "game/foundation/input/StandaloneButtonIndicator.h"
+#include "game/foundation/PlatformSpecificActivation.h"
+#include "game/foundation/text/AutoMagnifyLabel.h"
+#include "game/foundation/text/CheckerFontPlaceholder.h"
+#include "game/foundation/text/CopyTMPText.h"
+#include "game/foundation/text/LocalizedLabel.h"
+#include "game/foundation/text/RuntimeFontSetter.h"
+#include "game/showcase/Libraries.h"
+#include "tests/game/SmallGame.h"
 
 // English and Japanese with one text, and a font for each.
 class LabelComponentsTest : public SmallGame {

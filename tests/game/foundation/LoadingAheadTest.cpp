@@ -1,7 +1,7 @@
-#include "BackgroundAssetBundleLoader.h"
-#include "DatabaseAvatars.h"
-#include "FullPacks.h"
-#include "Preloader.h"
+#include "game/data/DatabaseAvatars.h"
+#include "game/foundation/assets/BackgroundAssetBundleLoader.h"
+#include "game/foundation/assets/Preloader.h"
+#include "tests/game/FullPacks.h"
 
 using LoadingAheadTest = FullPacks;
 

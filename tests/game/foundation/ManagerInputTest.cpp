@@ -1,9 +1,9 @@
 #include <map>
 
-#include "Input.h"
-#include "ManagerInput.h"
-#include "PlayerDevice.h"
-#include "SmallGame.h"
+#include "engine/input/Input.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/foundation/input/PlayerDevice.h"
+#include "tests/game/SmallGame.h"
 
 using Direction = ManagerInput::Direction;
 

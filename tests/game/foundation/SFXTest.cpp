@@ -1,7 +1,7 @@
-#include "Log.h"
-#include "ServiceFootsteps.h"
-#include "SFX.h"
-#include "SmallGame.h"
+#include "engine/core/Log.h"
+#include "game/foundation/audio/ServiceFootsteps.h"
+#include "game/foundation/audio/SFX.h"
+#include "tests/game/SmallGame.h"
 
 namespace {
 

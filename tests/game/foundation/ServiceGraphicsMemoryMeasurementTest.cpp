@@ -1,5 +1,5 @@
-#include "ServiceGraphicsMemoryMeasurement.h"
-#include "SmallGame.h"
+#include "game/foundation/assets/ServiceGraphicsMemoryMeasurement.h"
+#include "tests/game/SmallGame.h"
 
 using Measurement = ServiceGraphicsMemoryMeasurement;
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "TextureScaler.h"
+#include "game/foundation/assets/TextureScaler.h"
 
 TEST(TextureScalerTest, PixelsAreSampledAtTheirMiddleAndEdgesAreKept) {
     using Scaler = Loader::TextureScaler;

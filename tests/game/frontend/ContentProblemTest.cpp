@@ -1,5 +1,5 @@
-#include "FullPacks.h"
-#include "UIContentProblem.h"
+#include "game/frontend/UIContentProblem.h"
+#include "tests/game/FullPacks.h"
 
 class ContentProblemTest : public FullPacks {};
 

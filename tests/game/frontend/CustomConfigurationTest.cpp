@@ -1,7 +1,7 @@
-#include "BinaryReader.h"
-#include "BinaryWriter.h"
-#include "FullPacks.h"
-#include "UICustomConfiguration.h"
+#include "game/frontend/custom/UICustomConfiguration.h"
+#include "game/save/format/BinaryReader.h"
+#include "game/save/format/BinaryWriter.h"
+#include "tests/game/FullPacks.h"
 
 class CustomConfigurationTest : public FullPacks {
   protected:

@@ -1,5 +1,5 @@
-#include "FullPacks.h"
-#include "SafeMode.h"
+#include "game/frontend/SafeMode.h"
+#include "tests/game/FullPacks.h"
 
 class SafeModeTest : public FullPacks {
   protected:

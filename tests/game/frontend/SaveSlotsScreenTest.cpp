@@ -1,8 +1,8 @@
-#include "Files.h"
-#include "FullPacks.h"
-#include "GameLayouts.h"
-#include "Pointer.h"
-#include "UIData.h"
+#include "engine/core/Files.h"
+#include "engine/interface/Pointer.h"
+#include "game/foundation/assets/GameLayouts.h"
+#include "game/frontend/UIData.h"
+#include "tests/game/FullPacks.h"
 
 // The screen of the saved games, with a story in the first slot.
 class SaveSlotsScreenTest : public FullPacks {

@@ -3,11 +3,11 @@
 
 #include <csignal>
 
-#include "Files.h"
-#include "FullPacks.h"
-#include "UIMenu.h"
-#include "UIMenuSettings.h"
-#include "WidgetSlotData.h"
+#include "engine/core/Files.h"
+#include "game/frontend/settings/UIMenuSettings.h"
+#include "game/frontend/WidgetSlotData.h"
+#include "game/ui/UIMenu.h"
+#include "tests/game/FullPacks.h"
 
 // The settings with real slots in a folder of their own.
 class SettingsTest : public FullPacks {

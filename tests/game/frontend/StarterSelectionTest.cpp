@@ -1,7 +1,7 @@
 #include <set>
 
-#include "FullPacks.h"
-#include "UIStarterSelection.h"
+#include "game/frontend/starter/UIStarterSelection.h"
+#include "tests/game/FullPacks.h"
 
 class StarterSelectionTest : public FullPacks {
   protected:

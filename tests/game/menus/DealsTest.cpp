@@ -1,10 +1,10 @@
-#include "FullPacks.h"
-#include "Merchant.h"
-#include "SkillMaster.h"
-#include "Switches.h"
-#include "TradeDeal.h"
-#include "TradeOffers.h"
-#include "Workshop.h"
+#include "game/data/TradeOffers.h"
+#include "game/foundation/core/Switches.h"
+#include "game/menus/shops/Merchant.h"
+#include "game/menus/shops/SkillMaster.h"
+#include "game/menus/shops/TradeDeal.h"
+#include "game/menus/shops/Workshop.h"
+#include "tests/game/FullPacks.h"
 
 // The rules of shops, crafting, lessons and trades, in a game that owns nothing.
 class DealsTest : public FullPacks {

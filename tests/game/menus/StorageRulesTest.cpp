@@ -1,9 +1,9 @@
 #include <set>
 
-#include "FullPacks.h"
-#include "PartyCare.h"
-#include "StorageMoves.h"
-#include "StorageSorter.h"
+#include "game/menus/storage/StorageMoves.h"
+#include "game/menus/storage/StorageSorter.h"
+#include "game/menus/team/PartyCare.h"
+#include "tests/game/FullPacks.h"
 
 // Creatures are letters, small ones have fainted, "-" is an empty place. Those in the party wear one core each.
 class StorageRulesTest : public FullPacks {

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "Screen.h"
-#include "ServiceSteam.h"
-#include "Settings.h"
-#include "SmallGame.h"
+#include "engine/app/Screen.h"
+#include "engine/core/Settings.h"
+#include "game/online/platforms/ServiceSteam.h"
+#include "tests/game/SmallGame.h"
 
 namespace {
 

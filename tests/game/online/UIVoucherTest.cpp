@@ -1,7 +1,7 @@
-#include "FullPacks.h"
-#include "GameLayouts.h"
-#include "ManagerTitle.h"
-#include "UIVoucher.h"
+#include "game/foundation/assets/GameLayouts.h"
+#include "game/frontend/ManagerTitle.h"
+#include "game/online/screens/UIVoucher.h"
+#include "tests/game/FullPacks.h"
 
 using UIVoucherTest = FullPacks;
 

@@ -1,7 +1,7 @@
 #include <SDL2/SDL.h>
 
-#include "OnTheMap.h"
-#include "Pointer.h"
+#include "engine/interface/Pointer.h"
+#include "tests/game/overworld/OnTheMap.h"
 
 // Two thumbs on a phone's map, as the system reports them.
 class FingersTest : public OnTheMap {

@@ -1,9 +1,9 @@
-#include "CollisionChecker.h"
-#include "Files.h"
-#include "MapGeometry.h"
-#include "Maps.h"
-#include "OnTheMap.h"
-#include "UINotifications.h"
+#include "engine/core/Files.h"
+#include "game/foundation/core/Maps.h"
+#include "game/overworld/dialogue/UINotifications.h"
+#include "game/overworld/map/CollisionChecker.h"
+#include "game/overworld/map/MapGeometry.h"
+#include "tests/game/overworld/OnTheMap.h"
 
 using ManagerMapTest = OnTheMap;
 

@@ -1,8 +1,8 @@
-#include "FullPacks.h"
-#include "GameLayouts.h"
-#include "Image.h"
-#include "ManagerMap.h"
-#include "SkeletonGraphic.h"
+#include "engine/graphics/Image.h"
+#include "engine/skeleton/SkeletonGraphic.h"
+#include "game/foundation/assets/GameLayouts.h"
+#include "game/overworld/ManagerMap.h"
+#include "tests/game/FullPacks.h"
 
 using ManagerVFXTest = FullPacks;
 

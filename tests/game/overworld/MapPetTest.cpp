@@ -1,5 +1,5 @@
-#include "MapGeometry.h"
-#include "OnTheMap.h"
+#include "game/overworld/map/MapGeometry.h"
+#include "tests/game/overworld/OnTheMap.h"
 
 class MapPetTest : public OnTheMap {
   protected:

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "EntityMovement.h"
-#include "FullPacks.h"
-#include "GameLayouts.h"
-#include "ManagerMap.h"
-#include "ServiceFootsteps.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "game/foundation/assets/GameLayouts.h"
+#include "game/foundation/audio/ServiceFootsteps.h"
+#include "game/overworld/events/EntityMovement.h"
+#include "game/overworld/ManagerMap.h"
+#include "tests/game/FullPacks.h"
 
 // The village, with its people.
 class OnTheMap : public FullPacks {

@@ -1,6 +1,6 @@
-#include "../overworld/OnTheMap.h"
-#include "BattleHandOff.h"
-#include "ManagerBattle.h"
+#include "game/battle/scene/ManagerBattle.h"
+#include "game/overworld/battles/BattleHandOff.h"
+#include "tests/game/overworld/OnTheMap.h"
 
 // The village, in which battles are started by hand.
 class BattleHandOffTest : public OnTheMap {

@@ -1,12 +1,12 @@
-#include "AudioManager.h"
-#include "BattleMenus.h"
-#include "BattlePilot.h"
-#include "FullPacks.h"
-#include "ManagerBattle.h"
-#include "ManagerTutorialCapture.h"
-#include "Random.h"
-#include "Tactician.h"
-#include "UIMenuInventory.h"
+#include "engine/core/Random.h"
+#include "game/battle/menus/BattleMenus.h"
+#include "game/battle/scene/ManagerBattle.h"
+#include "game/foundation/audio/AudioManager.h"
+#include "game/menus/inventory/UIMenuInventory.h"
+#include "game/menus/older/ManagerTutorialCapture.h"
+#include "game/showcase/steps/BattlePilot.h"
+#include "tests/game/FullPacks.h"
+#include "tools/battle/Tactician.h"
 
 // The screen only shows what the rules decide: it rolls none of their dice and changes none of their creatures.
 class BattleScreenTest : public FullPacks {

@@ -1,6 +1,6 @@
-#include "AbyssalRules.h"
-#include "FullPacks.h"
-#include "Opponents.h"
+#include "game/battle/rules/Opponents.h"
+#include "game/overworld/battles/AbyssalRules.h"
+#include "tests/game/FullPacks.h"
 
 class OpponentsTest : public FullPacks {
   protected:

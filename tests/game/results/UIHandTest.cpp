@@ -1,6 +1,6 @@
-#include "Configuration.h"
-#include "FullPacks.h"
-#include "UIHand.h"
+#include "game/battle/results/UIHand.h"
+#include "game/foundation/core/Configuration.h"
+#include "tests/game/FullPacks.h"
 
 class UIHandTest : public FullPacks {
   protected:

@@ -1,9 +1,9 @@
-#include "FullPacks.h"
-#include "Image.h"
-#include "Input.h"
-#include "Label.h"
-#include "ManagerInput.h"
-#include "UIConfirmation.h"
+#include "engine/graphics/Image.h"
+#include "engine/input/Input.h"
+#include "engine/text/Label.h"
+#include "game/foundation/input/ManagerInput.h"
+#include "game/ui/UIConfirmation.h"
+#include "tests/game/FullPacks.h"
 
 class ButtonSignTest : public FullPacks {
   protected:

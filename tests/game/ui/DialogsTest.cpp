@@ -1,9 +1,9 @@
-#include "FullPacks.h"
-#include "MobileButtonController.h"
-#include "Pointer.h"
-#include "UICancellationOverlayMobile.h"
-#include "UIConfirmation.h"
-#include "UITextInput.h"
+#include "engine/interface/Pointer.h"
+#include "game/ui/MobileButtonController.h"
+#include "game/ui/UICancellationOverlayMobile.h"
+#include "game/ui/UIConfirmation.h"
+#include "game/ui/UITextInput.h"
+#include "tests/game/FullPacks.h"
 
 class DialogsTest : public FullPacks {
   protected:

@@ -1,7 +1,7 @@
-#include "FullPacks.h"
-#include "Markup.h"
-#include "RichText.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "engine/text/RichText.h"
+#include "game/foundation/core/Markup.h"
+#include "tests/game/FullPacks.h"
 
 using MarkupTest = FullPacks;
 

@@ -1,17 +1,17 @@
 #include <limits>
 
-#include "DatabaseResolutions.h"
-#include "FollowRT.h"
-#include "FullPacks.h"
-#include "GenericBackgroundLine.h"
-#include "LayoutGroup.h"
-#include "OnMobileAutoSetup.h"
-#include "ScreenCover.h"
-#include "ScreenSafeAreaContainer.h"
-#include "ServiceMobile.h"
-#include "UIAdapter.h"
-#include "UIResolutionAdapter.h"
-#include "UITransformStateStorage.h"
+#include "engine/interface/LayoutGroup.h"
+#include "game/data/DatabaseResolutions.h"
+#include "game/ui/parts/GenericBackgroundLine.h"
+#include "game/ui/parts/UITransformStateStorage.h"
+#include "game/ui/screen/FollowRT.h"
+#include "game/ui/screen/OnMobileAutoSetup.h"
+#include "game/ui/screen/ScreenCover.h"
+#include "game/ui/screen/ScreenSafeAreaContainer.h"
+#include "game/ui/screen/ServiceMobile.h"
+#include "game/ui/screen/UIAdapter.h"
+#include "game/ui/screen/UIResolutionAdapter.h"
+#include "tests/game/FullPacks.h"
 
 class ScreenShapesTest : public SmallGame {
   protected:

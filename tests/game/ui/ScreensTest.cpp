@@ -1,16 +1,16 @@
 #include <set>
 
-#include "ButtonSign.h"
-#include "FullPacks.h"
-#include "GameLayouts.h"
-#include "GameStrings.h"
-#include "Guides.h"
-#include "Label.h"
-#include "LayoutFile.h"
-#include "ListView.h"
-#include "Pointer.h"
-#include "Showcase.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "engine/interface/LayoutFile.h"
+#include "engine/interface/ListView.h"
+#include "engine/interface/Pointer.h"
+#include "engine/text/Label.h"
+#include "game/foundation/assets/GameLayouts.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/foundation/input/ButtonSign.h"
+#include "game/showcase/Showcase.h"
+#include "tests/game/FullPacks.h"
+#include "tests/Guides.h"
 
 namespace {
 

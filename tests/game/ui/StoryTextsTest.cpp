@@ -1,11 +1,11 @@
 #include <set>
 
-#include "Cache.h"
-#include "Dialogue.h"
-#include "FontAsset.h"
-#include "FullPacks.h"
-#include "Label.h"
-#include "Text.h"
+#include "engine/core/Text.h"
+#include "engine/text/FontAsset.h"
+#include "engine/text/Label.h"
+#include "game/foundation/assets/Cache.h"
+#include "game/overworld/dialogue/Dialogue.h"
+#include "tests/game/FullPacks.h"
 
 namespace {
 

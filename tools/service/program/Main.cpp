@@ -2,9 +2,9 @@
 #include <csignal>
 #include <cstdio>
 
-#include "Files.h"
-#include "LoopbackServer.h"
-#include "Numbers.h"
+#include "engine/core/Files.h"
+#include "engine/core/Numbers.h"
+#include "tools/service/LoopbackServer.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include <string>
 #include <string_view>
 
-#include "Log.h"
-#include "Routine.h"
+#include "engine/core/Log.h"
+#include "engine/core/Routine.h"
 
 // A world of a few records, for tests that want to see one thing happen. Each table can be given another file before
 // the tables are loaded.
