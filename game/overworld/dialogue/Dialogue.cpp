@@ -110,6 +110,10 @@ std::string Dialogue::FillIn(std::string text) {
     fill("[grandmaster_reputation]", [] { return Configuration::GAME_GRANDMASTER_REPUTATION; });
     fill("[owned_fire_lumoran_amount]", [&save] { return save.ComputeOwnedLumoranByElement("fire"); });
     fill("[defeated_thieves_frozen_tundra]", [&save] { return save.GetVariable("defeated_thieves_frozen_tundra"); });
+    if (const auto [box, unit] = save.storage.FindLodger(save.GetVariable("moved_out")); unit != nullptr) {
+        text = Text::Replace(text, "[moved_out]", unit->GetNickname());
+        text = Text::Replace(text, "[moved_out_box]", box->GetName());
+    }
     if (text == "...") text = "............";
     return save.languageID == "french" ? GameStrings::SanitizeFrenchString(text) : text;
 }

@@ -192,7 +192,8 @@ TEST_F(VerbsTest, Parties) {
          {"receive_durez_endgame", [&] {
               int owned = 0;
               Save().ForEachUnit([&](Unit&) { ++owned; });
-              return units.size() == 6 && units[0]->level == 89 && owned == 7;
+              const UnitPtr lodger = Save().storage.FindLodger(Save().GetVariable("moved_out")).unit;
+              return units.size() == 6 && units[0]->level == 89 && owned == 7 && lodger && lodger->name == first;
           }}});
 }
 
