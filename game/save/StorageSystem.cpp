@@ -79,26 +79,6 @@ void StorageSystem::Keep(const UnitPtr& unit) {
     box->units[box->GetFirstAvailableIndex()] = unit;
 }
 
-int32_t StorageSystem::FindPlace(const Unit& unit) const {
-    int32_t place = 0;
-    for (const BoxPtr& box : boxes) {
-        for (const UnitPtr& one : box->units) {
-            ++place;
-            if (one.get() == &unit) return place;
-        }
-    }
-    return 0;
-}
-
-StorageSystem::Lodger StorageSystem::FindLodger(int32_t place) const {
-    for (const BoxPtr& box : boxes) {
-        const auto count = static_cast<int32_t>(box->units.size());
-        if (place >= 1 && place <= count) return {box, box->units[place - 1]};
-        place -= count;
-    }
-    return {};
-}
-
 int32_t StorageSystem::CountUnits() const {
     int32_t count = 0;
     for (const BoxPtr& box : boxes) count += box->CountUnits();

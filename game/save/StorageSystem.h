@@ -44,19 +44,10 @@ class StorageSystem {
     BoxPtr DepositAnywhere(const UnitPtr& unit, bool createBoxIfNecessary);
     // The same for a creature that stays as it is, cores and all; there is always room.
     void Keep(const UnitPtr& unit);
-    // Places are counted through all boxes, from 1 on; 0 for who is in none. Whoever tidies up moves creatures.
-    int32_t FindPlace(const Unit& unit) const;
-    struct Lodger;
-    Lodger FindLodger(int32_t place) const;
     int32_t CountUnits() const;
 
   private:
     BoxPtr FindRoom(bool createBoxIfNecessary);
-};
-
-struct StorageSystem::Lodger {
-    BoxPtr box;
-    UnitPtr unit;  // none: the place is free, or there is no such place
 };
 
 class StorageSystem::Box {

@@ -12,7 +12,7 @@
 #include "game/foundation/core/GameStrings.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/overworld/ManagerMap.h"
-#include "game/save/SaveData.h"
+#include "game/save/Lodging.h"
 #include "game/ui/MobileButtonController.h"
 
 namespace {
@@ -110,7 +110,7 @@ std::string Dialogue::FillIn(std::string text) {
     fill("[grandmaster_reputation]", [] { return Configuration::GAME_GRANDMASTER_REPUTATION; });
     fill("[owned_fire_lumoran_amount]", [&save] { return save.ComputeOwnedLumoranByElement("fire"); });
     fill("[defeated_thieves_frozen_tundra]", [&save] { return save.GetVariable("defeated_thieves_frozen_tundra"); });
-    if (const auto [box, unit] = save.storage.FindLodger(save.GetVariable("moved_out")); unit != nullptr) {
+    if (const auto [box, unit] = Lodging::Find(save); unit != nullptr) {
         text = Text::Replace(text, "[moved_out]", unit->GetNickname());
         text = Text::Replace(text, "[moved_out_box]", box->GetName());
     }

@@ -4,7 +4,7 @@
 #include "game/foundation/core/Switches.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/overworld/verbs/EventVerbs.h"
-#include "game/save/SaveData.h"
+#include "game/save/Lodging.h"
 
 // The hero's companions: healed, exchanged for a battle of the story, and given back.
 
@@ -60,7 +60,7 @@ void ReceiveDurez(const Call&) {
     const bool isFull = std::ssize(units) >= Party::MostUnits;
     if (isFull) {
         save.storage.DepositAnywhere(units.front(), true);
-        save.SetVariable("moved_out", save.storage.FindPlace(*units.front()));
+        Lodging::Remember(save, *units.front());
         units.erase(units.begin());
     }
     save.SetSwitch(Switches::CheckHolds, isFull);

@@ -11,6 +11,7 @@
 #include "game/overworld/script/VerbGrammar.h"
 #include "game/save/format/BinaryReader.h"
 #include "game/save/format/BinaryWriter.h"
+#include "game/save/Lodging.h"
 #include "tests/game/overworld/OnTheMap.h"
 
 // Lines of the scripts' language, and the state that they leave. Each row goes on from the one before.
@@ -192,7 +193,7 @@ TEST_F(VerbsTest, Parties) {
          {"receive_durez_endgame", [&] {
               int owned = 0;
               Save().ForEachUnit([&](Unit&) { ++owned; });
-              const UnitPtr lodger = Save().storage.FindLodger(Save().GetVariable("moved_out")).unit;
+              const UnitPtr lodger = Lodging::Find(Save()).unit;
               return units.size() == 6 && units[0]->level == 89 && owned == 7 && lodger && lodger->name == first;
           }}});
 }
