@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 #include <vector>
 
 #include "game/data/DatabaseJournal.h"
@@ -132,9 +133,11 @@ void AnalyzerTrail::Execute() {
         report.Add("\n== {} on map {}\n", fmt::join(moment.switches, " "), moment.map);
         AddJournal(save, report);
         AddQuests(save, report);
+        std::set<std::string> heard;  // a door says the same on both its tiles
         for (const MapScan::Event& event : events[moment.map]) {
             const Voice voice = Voice::Hear(event, story);
-            if (!voice.words.empty()) report.Add("  {}{}\n", event.json["NAME"].Text(), voice.words);
+            if (!voice.words.empty() && heard.insert(voice.words).second)
+                report.Add("  {}{}\n", event.json["NAME"].Text(), voice.words);
         }
     }
     report.Write("Logs/log-analysis-trail.txt");

@@ -2,12 +2,15 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "engine/core/Text.h"
 #include "game/foundation/core/GameStrings.h"
 
 namespace {
 
-constexpr std::string_view OfTamer = "autotamer";  // what tamers say stands in their own files
+// What tamers say stands in their own files, and a rematch in one for all.
+constexpr std::string_view OfTamers[] = {"autotamer", "tamers/rematch"};
 
 // None when it depends on a switch that can be either.
 std::optional<bool> Holds(const Json& conditions, const Voice::Story& story) {
@@ -24,7 +27,8 @@ std::optional<bool> Holds(const Json& conditions, const Voice::Story& story) {
 
 void AddMessage(const Json& command, const MapScan::Event& event, std::string& words) {
     const MapScan::Lines lines = MapScan::ReadReference(event, command["MESSAGE"].Text());
-    if (!lines.isReference || lines.numbers.empty() || lines.file == OfTamer) return;
+    if (!lines.isReference || lines.numbers.empty()) return;
+    if (std::ranges::find(OfTamers, lines.file) != std::end(OfTamers)) return;
     if (!words.empty()) words += " / ";
     const std::string speaker = command["NAME"].String();
     if (!speaker.empty() && Text::Lower(speaker) != event.json["NAME"].Text()) words += speaker + ": ";
