@@ -104,7 +104,10 @@ bool SlotRestore::Replace(const CloudBlob::Saves& saves, const Times& savedAt) {
     UndoInterrupted();
     if (Files::Exists(JournalFile())) return false;
     const CloudBlob::Blocks blocks = CloudBlob::BlocksOf(saves);
-    if (AreThereAlready(blocks)) return true;
+    if (AreThereAlready(blocks)) {
+        PurchaseLog::ReportSameInCloud();
+        return true;
+    }
     const auto kept = BeginJournal(blocks) && WriteAll(blocks) ? KeepBackups() : std::nullopt;
     const bool isReplaced = kept && Files::Remove(JournalFile());
     if (isReplaced) {
