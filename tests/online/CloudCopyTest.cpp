@@ -165,9 +165,9 @@ TEST_F(CloudCopyTest, WhatWasReplacedIsKeptUntilTheNextTime) {
             if (file.is_directory()) folders.push_back(file.path());
         return folders;
     };
-    const auto takeBack = [&kept] {
-        const auto options = std::filesystem::copy_options::overwrite_existing;
-        std::filesystem::copy(kept().at(0), SlotFiles::PathOf(1).parent_path(), options);
+    const auto takeBack = [&] {
+        using Options = std::filesystem::copy_options;
+        std::filesystem::copy(kept().at(0), Folder(), Options::recursive | Options::overwrite_existing);
         return LocalStories();
     };
     ASSERT_TRUE(SlotRestore::Replace(Stories("a-c-")));
