@@ -173,7 +173,8 @@ TEST_F(CloudCopyTest, WhatWasReplacedIsKeptUntilTheNextTime) {
     ASSERT_TRUE(SlotRestore::Replace(Stories("a-c-")));
     EXPECT_EQ(kept().size(), 0u);  // there was nothing
     // Whoever does it twice has not lost the first ones.
-    for (int time = 0; time < 2; ++time) ASSERT_TRUE(SlotRestore::Replace(Stories("-y--"), {0, 1'000'000, 0, 0}));
+    const CloudBlob::Saves cloud = Stories("-y--");
+    for (int time = 0; time < 2; ++time) ASSERT_TRUE(SlotRestore::Replace(cloud, {0, 1'000'000, 0, 0}));
     EXPECT_EQ(SlotFiles::TimeOf(2), 1'000'000);
     ASSERT_EQ(kept().size(), 1u);
     EXPECT_EQ(takeBack(), "ayc-");
