@@ -9,6 +9,8 @@
 namespace {
 
 constexpr int IsOpenAlready = 43;
+constexpr float SecondsUntilHeard = 1;  // the key that has started the game may still be down
+constexpr float SecondsUntilClosed = 20;
 
 }  // namespace
 
@@ -24,8 +26,9 @@ void UIOpenAlready::Created() {
 }
 
 void UIOpenAlready::Update() {
-    secondsLeft_ -= Time::Delta();
-    if (secondsLeft_ > 0 && !ManagerInput::ANY_BUTTON_JUST_PRESSED()) return;
+    seconds_ += Time::Delta();
+    const bool isPutAway = seconds_ > SecondsUntilHeard && ManagerInput::ANY_BUTTON_JUST_PRESSED();
+    if (!isPutAway && seconds_ < SecondsUntilClosed) return;
     EditionSettings::CallOtherWindow();
     Screen::Quit();
 }

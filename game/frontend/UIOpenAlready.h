@@ -15,5 +15,5 @@ class UIOpenAlready : public Registered<UIOpenAlready> {
     void Update() override;
 
   private:
-    float secondsLeft_ = 20;
+    float seconds_ = 0;  // since it has opened
 };
