@@ -2,14 +2,18 @@
 
 #include <filesystem>
 #include <map>
+#include <mutex>
+#include <optional>
 #include <string>
 #include <string_view>
 
 #include "engine/core/Json.h"
-#include "tools/service/Database.h"
+#include "tools/service/AccountStore.h"
+#include "tools/service/Pauses.h"
 
-// Accounts and the data that each of them keeps, in the form of the account backend's client requests. Sessions live in
-// memory, so a restart signs everybody out. No mail leaves the machine: it is appended to outbox.txt.
+// Accounts and the data that each of them keeps, in the form of the account backend's client requests. Any thread may
+// ask, and passwords are hashed on all of them at once. Sessions live in memory, so a restart signs everybody out. No
+// mail leaves the machine: it is appended to outbox.txt.
 class AccountService {
   public:
     AccountService(const std::filesystem::path& folder, size_t largestValue);
@@ -19,6 +23,10 @@ class AccountService {
         std::string body;
     };
     Reply Answer(std::string_view request, const std::string& ticket, std::string_view body);
+    bool HasSession(const std::string& ticket) const { return !AccountOf(ticket).empty(); }
+
+    // A letter with a word that lets its owner in once, whatever he has forgotten. None when there is no such account.
+    std::optional<std::string> WriteLetter(std::string_view email);
 
   private:
     struct Call {
@@ -33,12 +41,21 @@ class AccountService {
     Reply GetUserData(const Call& call);
     Reply UpdateUserData(const Call& call);
 
-    // Its id, salt and hash; empty when there is none.
-    Database::Row FindAccount(std::string_view email);
-    Reply BeginSession(const std::string& account);
+    enum class Verdict { Right, Wrong, TooManyTries };
+    Verdict Check(const AccountStore::Account& account, std::string_view password);
+    // None when the password doesn't begin with a word of a letter.
+    std::optional<Reply> LoginWithWord(const AccountStore::Account& account, std::string_view password);
+    std::string LetterTo(const AccountStore::Account& account, const std::filesystem::path& outbox);
 
-    Database database_;
+    std::string AccountOf(const std::string& ticket) const;  // empty when the ticket is no good
+    Reply BeginSession(const std::string& account);
+    void EndSessions(const std::string& account);
+
+    AccountStore store_;
     std::filesystem::path outbox_;
     size_t largestValue_;
+    Pauses pauses_;            // for each address
+    std::mutex lettersMutex_;  // one is written at a time
+    mutable std::mutex sessionsMutex_;
     std::map<std::string, std::string> sessions_;  // accounts by ticket
 };
