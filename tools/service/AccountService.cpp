@@ -15,7 +15,7 @@ using Reply = AccountService::Reply;
 
 constexpr size_t ShortestPassword = 6, LongestPassword = 100, LongestEmail = 254;
 constexpr size_t MostKeys = 10;  // in one request
-constexpr size_t IDBytes = 8, SaltBytes = 16, TicketBytes = 32;
+constexpr size_t IDBytes = 8, SaltBytes = 16;
 constexpr size_t LargestValuesOfAccount = 2;  // as many as large as can be
 constexpr std::chrono::minutes LongestPause(15);
 constexpr std::time_t SecondsBetweenLetters = 5 * 60;
@@ -121,7 +121,7 @@ Reply AccountService::Answer(std::string_view request, const std::string& ticket
     if (route == std::end(Routes)) return Refuse(APINotFound);
     Call call;
     if (route->who == Who::SignedIn) {
-        call.account = AccountOf(ticket);
+        call.account = sessions_.AccountOf(ticket);
         if (call.account.empty()) return Refuse(NotAuthenticated);
     }
     if (!body.empty()) call.fields = Json::Parse(body, request);
@@ -130,27 +130,12 @@ Reply AccountService::Answer(std::string_view request, const std::string& ticket
     return (this->*route->answer)(call);
 }
 
-// --- Sessions
-
-std::string AccountService::AccountOf(const std::string& ticket) const {
-    const std::lock_guard lock(sessionsMutex_);
-    const auto session = sessions_.find(ticket);
-    return session == sessions_.end() ? "" : session->second;
-}
+// --- Accounts
 
 Reply AccountService::BeginSession(const std::string& account) {
-    const std::string ticket = Secrets::RandomHex(TicketBytes);
-    const std::lock_guard lock(sessionsMutex_);
-    sessions_[ticket] = account;
+    const std::string ticket = sessions_.Begin(account);
     return EndResult(BeginResult().Key("PlayFabId").Value(account).Key("SessionTicket").Value(ticket));
 }
-
-void AccountService::EndSessions(const std::string& account) {
-    const std::lock_guard lock(sessionsMutex_);
-    std::erase_if(sessions_, [&account](const auto& session) { return session.second == account; });
-}
-
-// --- Accounts
 
 AccountService::Verdict AccountService::Check(const AccountStore::Account& account, std::string_view password) {
     if (!pauses_.Begin(account.email)) return Verdict::TooManyTries;
@@ -211,7 +196,7 @@ std::optional<Reply> AccountService::LoginWithWord(const AccountStore::Account& 
     if (!wanted.empty()) {
         const std::string salt = Secrets::RandomHex(SaltBytes);
         store_.SetPassword(account.id, salt, Secrets::HashPassword(wanted, salt));
-        EndSessions(account.id);
+        sessions_.EndAll(account.id);
     }
     pauses_.Forget(account.email);
     return BeginSession(account.id);

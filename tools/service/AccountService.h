@@ -1,7 +1,6 @@
 #pragma once
 
 #include <filesystem>
-#include <map>
 #include <mutex>
 #include <optional>
 #include <string>
@@ -10,10 +9,10 @@
 #include "engine/core/Json.h"
 #include "tools/service/AccountStore.h"
 #include "tools/service/Pauses.h"
+#include "tools/service/Sessions.h"
 
 // Accounts and the data that each of them keeps, in the form of the account backend's client requests. Any thread may
-// ask, and passwords are hashed on all of them at once. Sessions live in memory, so a restart signs everybody out. No
-// mail leaves the machine: it is appended to outbox.txt.
+// ask, and passwords are hashed on all of them at once. No mail leaves the machine: it is appended to outbox.txt.
 class AccountService {
   public:
     AccountService(const std::filesystem::path& folder, size_t largestValue);
@@ -23,7 +22,7 @@ class AccountService {
         std::string body;
     };
     Reply Answer(std::string_view request, const std::string& ticket, std::string_view body);
-    bool HasSession(const std::string& ticket) const { return !AccountOf(ticket).empty(); }
+    bool HasSession(const std::string& ticket) const { return !sessions_.AccountOf(ticket).empty(); }
 
     // A letter with a word that lets its owner in once, whatever he has forgotten. None when there is no such account.
     std::optional<std::string> WriteLetter(std::string_view email);
@@ -47,15 +46,12 @@ class AccountService {
     std::optional<Reply> LoginWithWord(const AccountStore::Account& account, std::string_view password);
     std::string LetterTo(const AccountStore::Account& account, const std::filesystem::path& outbox);
 
-    std::string AccountOf(const std::string& ticket) const;  // empty when the ticket is no good
     Reply BeginSession(const std::string& account);
-    void EndSessions(const std::string& account);
 
     AccountStore store_;
     std::filesystem::path outbox_;
     size_t largestValue_;
     Pauses pauses_;            // for each address
     std::mutex lettersMutex_;  // one is written at a time
-    mutable std::mutex sessionsMutex_;
-    std::map<std::string, std::string> sessions_;  // accounts by ticket
+    Sessions sessions_;
 };
