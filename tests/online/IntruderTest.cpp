@@ -218,7 +218,7 @@ TEST_F(IntruderTest, ManyCanRegisterAtOnceAndTryAgain) {
     };
     EXPECT_EQ(registerAll(), 0);
     EXPECT_EQ(registerAll(), 0);
-    EXPECT_EQ(Ask("RegisterPlayFabUser", "another one", "friend7@wickmoor.example"), 1006);
+    EXPECT_EQ(Ask("RegisterPlayFabUser", "another one", "friend2@wickmoor.example"), 1006);
 }
 
 TEST_F(IntruderTest, AnAccountHasItsLimitAndOnlyWhatIsAskedForIsRead) {
