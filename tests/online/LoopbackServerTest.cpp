@@ -96,6 +96,20 @@ TEST_F(LoopbackServerTest, ACodeWhoseSenderHasLeftIsNotUsedUp) {
     EXPECT_EQ(Redeem(), 4);
 }
 
+TEST(WebRequestTest, WhatCouldBeReadInTwoWaysIsNotRead) {
+    const auto request = WebRequest::Read("PUT /here HTTP/1.1\r\nContent-LENGTH:  12 \r\nEmpty:");
+    ASSERT_TRUE(request);
+    EXPECT_EQ(request->path, "/here");
+    EXPECT_EQ(request->length, 12u);
+    EXPECT_TRUE(request->Has("empty"));
+    for (const char* head : {"", "PUT", "PUT /a b HTTP/1.1", "PUT /\x01 HTTP/1.1", "PUT / FTP/1.1"})
+        EXPECT_FALSE(WebRequest::Read(head)) << head;
+    for (const char* header :
+         {"", "a", ": b", "a b: c", " folded: b", "a: b\nc: d", "a: 1\r\nA: 2", "Content-Length: -1",
+          "Content-Length: +1", "Content-Length:", "Content-Length: 99999999999"})
+        EXPECT_FALSE(WebRequest::Read(std::string("PUT / HTTP/1.1\r\n") + header)) << header;
+}
+
 TEST_F(LoopbackServerTest, SlowSendersAreGivenUp) {
     std::vector<int> senders(40);
     for (int& sender : senders) sender = Client().Connect();
