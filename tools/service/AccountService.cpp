@@ -38,7 +38,7 @@ constexpr Refusal NotAuthenticated{1074, "NotAuthenticated", "This request needs
 constexpr Refusal InvalidEmailOrPassword{1142, "InvalidEmailOrPassword", "Invalid email address or password"};
 constexpr Refusal DataLengthExceeded{1146, "DataLengthExceeded", "The value is too long"};
 constexpr Refusal APINotFound{1355, "APINotFound", "There is no such request", 404};
-constexpr Refusal TooManyTries{1199, "APIClientRequestRateLimitExceeded", "Too many tries: wait a little", 429};
+constexpr Refusal TooManyTries{1199, "TooManyTries", "Wait a little before the next one", 429};
 constexpr Refusal GameCenterFailed{1429, "GameCenterAuthenticationFailed", "Signatures can't be verified here"};
 
 Reply Refuse(const Refusal& refusal) {
