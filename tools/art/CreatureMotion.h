@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "engine/core/Json.h"
 #include "tools/art/Sculpture.h"
 
