@@ -5,8 +5,10 @@
 
 #include "engine/core/Files.h"
 #include "game/battle/rules/Opponents.h"
+#include "game/foundation/core/Switches.h"
 #include "game/save/format/BinaryReader.h"
 #include "game/save/SaveData.h"
+#include "tools/battle/Duel.h"
 
 namespace {
 
@@ -21,6 +23,12 @@ InitializationProfile Meet(const DatabaseTamers::Entry& tamer) {
             .canUseItems = tamer.allowedItems,
             .canUseParty = tamer.allowedParty,
             .scene = tamer.scene};
+}
+
+// What comes to a rematch after the story: a grown-up team, if the tamer has one.
+const DatabaseTamers::Entry& AfterTheStory(const DatabaseTamers::Entry& tamer) {
+    const DatabaseTamers::Entry* grown = DatabaseTamers::GetEntry("grown" + tamer.id.substr(tamer.id.find('-')));
+    return grown != nullptr ? *grown : tamer;
 }
 
 }  // namespace
@@ -42,17 +50,36 @@ bool Odds::Resume(const std::string& bytes) const {
 }
 
 // Every battle begins with the bag and the party of the kept game.
-double Odds::Rate(const std::string& game, const DatabaseTamers::Entry& tamer, Duel::Sides sides) const {
-    const auto setup = [&] {
-        Resume(game);
-        return Meet(tamer);
-    };
-    Duel duel(setup, sides);
-    duel.Fight(battles_);
-    return duel.FirstSidesShare();
+void Odds::Measure(const std::string& game, const DatabaseTamers::Entry& tamer, Row& row) const {
+    Resume(game);
+    row.levels += SaveData::current->GetAverageOfSpecificTopLevelsInParty(BestOfParty);
+    row.shares.resize(styles_.size());
+    for (size_t i = 0; i < styles_.size(); ++i) {
+        const PlayStyle& style = *styles_[i];
+        const auto setup = [&] {
+            Resume(game);
+            if (style.prepare != nullptr) {
+                style.prepare(SaveData::current->party);
+                SaveData::current->inventory.content.clear();
+            }
+            return Meet(tamer);
+        };
+        Duel duel(setup, style);
+        duel.Fight(battles_);
+        row.shares[i].push_back(duel.FirstSidesShare());
+        if (i == 0) row.turns += duel.GetUsualTurns();
+    }
 }
 
-std::string Odds::AddJourney(const std::filesystem::path& folder) {
+void Odds::MeasureRematches(const std::string& game) {
+    for (const DatabaseTamers::Entry* tamer : DatabaseTamers::GetAllCommonTamers(false)) {
+        Row& row = RowOf(tamer->id);
+        ++row.meetings;
+        Measure(game, AfterTheStory(*tamer), row);
+    }
+}
+
+std::string Odds::AddJourney(const std::filesystem::path& folder, Whom whom) {
     std::error_code error;
     std::set<std::filesystem::path> files;
     for (const auto& entry : std::filesystem::directory_iterator(folder, error)) files.insert(entry.path());
@@ -65,14 +92,16 @@ std::string Odds::AddJourney(const std::filesystem::path& folder) {
         const DatabaseTamers::Entry* tamer = DatabaseTamers::GetEntry(name.substr(name.find('_') + 1));
         const std::string bytes = Files::Read(file).value_or("");
         if (tamer == nullptr || !Resume(bytes)) return file.string() + " is no game before a battle";
+        if (whom == Whom::Rematches) {
+            if (!SaveData::current->GetSwitch(Switches::StoryWon)) continue;
+            MeasureRematches(bytes);
+            return "";
+        }
         Row& row = RowOf(tamer->id);
         ++row.meetings;
-        if (!met.insert(tamer).second) continue;
-        row.levels += SaveData::current->GetAverageOfSpecificTopLevelsInParty(BestOfParty);
-        row.shares.push_back(Rate(bytes, *tamer, Duel::Sides::CarefulPlayer));
-        row.hastyShares += Rate(bytes, *tamer, Duel::Sides::HastyPlayer);
+        if (met.insert(tamer).second) Measure(bytes, *tamer, row);
     }
-    return "";
+    return whom == Whom::Met ? "" : folder.string() + " ends before the story does";
 }
 
 Odds::Row& Odds::RowOf(const std::string& tamer) {
