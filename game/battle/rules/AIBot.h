@@ -7,7 +7,7 @@
 #include "game/battle/rules/BattleState.h"
 
 // Decides what one side does: the opponent's, and in trials also the player's. It looks at the battle and changes
-// nothing in it. Known to the game as `ManagerBattle::AIBot`.
+// nothing in it.
 class AIBot {
   public:
     using Skills = std::vector<const DatabaseSkills::Entry*>;

@@ -13,6 +13,8 @@ void BattleState::Enter(BattleSide side, int32_t index) {
     Of(side).current = index;
     Of(side).species = Fielded(side).GetData();
     Of(side).lastSkill = 0;
+    Unit* other = At(Other(side), Of(Other(side)).current);
+    areNamesakes_ = other && Text::Upper(Fielded(side).GetNickname()) == Text::Upper(other->GetNickname());
     if (side == BattleSide::Enemy) game->ReportSeenLumoran(Of(side).species);
 }
 
@@ -30,7 +32,7 @@ BattleEvent& BattleState::Tell(BattleEvents& events, BattleEvent::Kind kind, Bat
     event.kind = kind;
     event.side = side;
     event.name = Fielded(side).GetNickname();
-    event.areNamesakes = Text::Upper(event.name) == Text::Upper(Fielded(Other(side)).GetNickname());
+    event.areNamesakes = areNamesakes_;
     return event;
 }
 

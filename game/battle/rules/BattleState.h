@@ -67,4 +67,7 @@ struct BattleState {
 
     // The element that the creature on the field has at the moment: bosses of the story change theirs.
     std::string_view ElementOf(BattleSide side) const;
+
+  private:
+    bool areNamesakes_ = false;  // the two on the field
 };

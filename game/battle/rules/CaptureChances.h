@@ -4,8 +4,7 @@
 
 #include "game/battle/rules/BattleState.h"
 
-// How likely a wild creature is to be caught, by what speaks for it, in percentage points. Known to the game as
-// `ManagerBattle::CaptureChances`.
+// How likely a wild creature is to be caught, by what speaks for it, in percentage points.
 struct CaptureChances {
     int32_t fromFood = 0;
     int32_t fromTrap = 0;

@@ -9,8 +9,7 @@
 class BattleHost;
 
 // How a battle is to begin, and what the player may do in it. Whoever starts a battle fills it in; the battle keeps it,
-// and story scenes change what is allowed while they go on. Known to the game as
-// `ManagerBattle::InitializationProfile`.
+// and story scenes change what is allowed while they go on.
 struct InitializationProfile {
     const DatabaseTamers::Entry* tamerData = nullptr;  // none: a wild creature
     // The battle works on these very parties. The player's is that of the game being played.

@@ -6,8 +6,7 @@
 
 #include "game/data/DatabaseElements.h"
 
-// Which scripted story battle goes on, and how far its script has come. Known to the game as
-// `ManagerBattle::SceneInfo`.
+// Which scripted story battle goes on, and how far its script has come.
 struct SceneInfo {
     using Element = const DatabaseElements::Entry*;
 

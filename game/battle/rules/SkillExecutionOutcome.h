@@ -5,8 +5,7 @@
 
 #include "game/battle/rules/UnitSnapshot.h"
 
-// All that comes of one use of a skill. The turn applies it at once; the screen shows it later. Known to the game as
-// `ManagerBattle::SkillExecutionOutcome`.
+// All that comes of one use of a skill. The turn applies it at once; the screen shows it later.
 struct SkillExecutionOutcome {
     using Effects = std::vector<const DatabaseSkills::Entry::EffectInfo*>;
 

@@ -2,8 +2,7 @@
 
 #include <cstdint>
 
-// What the screen of a battle is busy with, and so who gets the player's input. Known to the game as
-// `ManagerBattle::UIStatus`.
+// What the screen of a battle is busy with, and so who gets the player's input.
 enum class BattleUIStatus : int32_t {
     NONE,           // the action menu
     TRANSITIONING,  // something moves, and nobody listens

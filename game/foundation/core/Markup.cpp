@@ -10,6 +10,8 @@ constexpr std::string_view Breaker = "\xEF\xBB\xBF";
 }  // namespace
 
 std::string Markup::Escape(std::string_view text) {
+    // Nearly every name is free of all three.
+    if (text.find_first_of("<[\xEF") == std::string_view::npos) return std::string(text);
     std::string escaped;
     for (const char letter : Unescape(text)) {
         escaped += letter;

@@ -14,7 +14,7 @@ class BinaryWriter;
 
 // What battles leave on a creature: at most one primary effect (an illness, which also lasts between battles and is
 // saved), a list of secondary effects (a bind, a hex, some good ones), and a list of background effects, by which
-// single skills carry their special rules. Known to the game as `Unit::BattleStatus`.
+// single skills carry their special rules.
 //
 // Effects are shared: who applies one or finds one may change it in place.
 class BattleStatus {
