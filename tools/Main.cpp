@@ -28,8 +28,10 @@ const Verb verbs[] = {
      "and\n"
      "                              the opponent asleep, a mushroom that drains",
      Verbs::Tricks},
-    {"rematches", "rematches TIMES FOLDER ...  the same against everybody who wants a rematch after the story",
-     Verbs::Rematches},
+    {"encore",
+     "encore TIMES FOLDER ...     the same for the party that has just seen the credits: rematches, and all that "
+     "follows",
+     Verbs::AfterTheStory},
     {"balance", "balance [TIMES] [SEED]      how starters and elements fare, and how often stamina runs short",
      Verbs::Balance},
     {"fairness", "fairness [TIMES] [SEED]     the weakest and strongest families, and which skills are worth a turn",

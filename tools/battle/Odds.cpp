@@ -25,12 +25,6 @@ InitializationProfile Meet(const DatabaseTamers::Entry& tamer) {
             .scene = tamer.scene};
 }
 
-// What comes to a rematch after the story: a grown-up team, if the tamer has one.
-const DatabaseTamers::Entry& AfterTheStory(const DatabaseTamers::Entry& tamer) {
-    const DatabaseTamers::Entry* grown = DatabaseTamers::GetEntry("grown" + tamer.id.substr(tamer.id.find('-')));
-    return grown != nullptr ? *grown : tamer;
-}
-
 }  // namespace
 
 bool Odds::Resume(const std::string& bytes) const {
@@ -53,6 +47,7 @@ bool Odds::Resume(const std::string& bytes) const {
 void Odds::Measure(const std::string& game, const DatabaseTamers::Entry& tamer, Row& row) const {
     Resume(game);
     row.levels += SaveData::current->GetAverageOfSpecificTopLevelsInParty(BestOfParty);
+    row.coins += SaveData::current->wallet.GetCoins();
     row.shares.resize(styles_.size());
     for (size_t i = 0; i < styles_.size(); ++i) {
         const PlayStyle& style = *styles_[i];
@@ -73,9 +68,8 @@ void Odds::Measure(const std::string& game, const DatabaseTamers::Entry& tamer, 
 
 void Odds::MeasureRematches(const std::string& game) {
     for (const DatabaseTamers::Entry* tamer : DatabaseTamers::GetAllCommonTamers(false)) {
-        Row& row = RowOf(tamer->id);
-        ++row.meetings;
-        Measure(game, AfterTheStory(*tamer), row);
+        const DatabaseTamers::Entry* grown = DatabaseTamers::GetEntry("grown" + tamer->id.substr(tamer->id.find('-')));
+        if (grown != nullptr) Measure(game, *grown, RowOf(grown->id));
     }
 }
 
@@ -86,22 +80,21 @@ std::string Odds::AddJourney(const std::filesystem::path& folder, Whom whom) {
     if (error) return folder.string() + " can't be read";
 
     std::set<const DatabaseTamers::Entry*> met;
+    std::string afterTheStory;  // the first game behind the credits
     for (const std::filesystem::path& file : files) {
         // "012_tamer-5-11.dat"
         const std::string name = file.stem().string();
         const DatabaseTamers::Entry* tamer = DatabaseTamers::GetEntry(name.substr(name.find('_') + 1));
         const std::string bytes = Files::Read(file).value_or("");
         if (tamer == nullptr || !Resume(bytes)) return file.string() + " is no game before a battle";
-        if (whom == Whom::Rematches) {
+        if (whom == Whom::AfterTheStory) {
             if (!SaveData::current->GetSwitch(Switches::StoryWon)) continue;
-            MeasureRematches(bytes);
-            return "";
+            if (afterTheStory.empty()) MeasureRematches(afterTheStory = bytes);
         }
-        Row& row = RowOf(tamer->id);
-        ++row.meetings;
-        if (met.insert(tamer).second) Measure(bytes, *tamer, row);
+        ++RowOf(tamer->id).meetings;
+        if (met.insert(tamer).second) Measure(afterTheStory.empty() ? bytes : afterTheStory, *tamer, RowOf(tamer->id));
     }
-    return whom == Whom::Met ? "" : folder.string() + " ends before the story does";
+    return "";
 }
 
 Odds::Row& Odds::RowOf(const std::string& tamer) {

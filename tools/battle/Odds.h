@@ -12,15 +12,16 @@
 // games that tours have kept with their step `chronicle`, one folder a journey.
 class Odds {
   public:
-    // The usual ones are those that the journey met; or from its first game after the story on, everybody who can be
-    // fought again.
-    enum class Whom { Met, Rematches };
+    // Those whom the journey met, with the party that it had then; or with the party that has just seen the credits,
+    // all who bring a grown-up team to a rematch, and whom the journey met later.
+    enum class Whom { Met, AfterTheStory };
 
     struct Row {
         std::string tamer;
         // Of battles that the player doesn't lose: for each style, those of each journey's first meeting.
         std::vector<std::vector<double>> shares;
         double levels = 0;     // of the party's best three, summed over those meetings
+        double coins = 0;      // in the purse, summed likewise
         double turns = 0;      // that most battles of the first style take, summed likewise
         int32_t meetings = 0;  // also the later ones
     };

@@ -83,6 +83,7 @@ void BringMushroom(Party& party) {
 }  // namespace
 
 const PlayStyle PlayStyle::Careful{"careful", ::Careful};
+const PlayStyle PlayStyle::Average{"average", ::Careful, [](Party&) {}};
 const PlayStyle PlayStyle::Hasty{"hasty"};
 const PlayStyle PlayStyle::FirstSkill{"first skill", UseFirstAttack, [](Party&) {}};
 const PlayStyle PlayStyle::Lullaby{"lullaby", KeepAsleep, BringSinger};

@@ -17,6 +17,8 @@ struct PlayStyle {
 
     // Thinks and takes medicine in time, as tours do.
     static const PlayStyle Careful;
+    // Thinks as well, but has left the bag at home.
+    static const PlayStyle Average;
     // Chooses as the opponents do, and takes no medicine.
     static const PlayStyle Hasty;
     // Everybody only uses the first attack that it knows.

@@ -23,7 +23,7 @@ int Duel(const std::vector<std::string>& words);
 // These three take a number of battles and the folders of a tour's `chronicle`.
 int Odds(const std::vector<std::string>& words);
 int Tricks(const std::vector<std::string>& words);
-int Rematches(const std::vector<std::string>& words);
+int AfterTheStory(const std::vector<std::string>& words);
 int Balance(const std::vector<std::string>& words);
 int Fairness(const std::vector<std::string>& words);
 int Reports(const std::vector<std::string>& words);

@@ -135,12 +135,12 @@ void PrintShares(const char* title, const Names& names, Rate rate) {
 }
 
 void PrintOdds(const Odds& odds, const std::vector<const PlayStyle*>& styles) {
-    std::printf("%-24s journeys  level  turns  tries", "");
+    std::printf("%-24s journeys  level   coins  turns  tries", "");
     for (const PlayStyle* style : styles) std::printf("%12s  worst  best", std::string(style->name).c_str());
     for (const Odds::Row& row : odds.GetRows()) {
         const auto count = static_cast<double>(row.shares.front().size());
-        std::printf("\n%-24s%9.0f%7.1f%7.0f%7.1f", row.tamer.c_str(), count, row.levels / count, row.turns / count,
-                    row.meetings / count);
+        std::printf("\n%-24s%9.0f%7.1f%8.0f%7.0f%7.1f", row.tamer.c_str(), count, row.levels / count, row.coins / count,
+                    row.turns / count, row.meetings / count);
         for (const std::vector<double>& shares : row.shares) {
             const auto [worst, best] = std::ranges::minmax(shares);
             const double sum = std::reduce(shares.begin(), shares.end());
@@ -202,15 +202,15 @@ int Verbs::Duel(const std::vector<std::string>& words) {
 }
 
 int Verbs::Odds(const std::vector<std::string>& words) {
-    return TellOdds(words, ::Odds::Whom::Met, {&PlayStyle::Careful, &PlayStyle::Hasty});
+    return TellOdds(words, ::Odds::Whom::Met, {&PlayStyle::Careful, &PlayStyle::Average, &PlayStyle::Hasty});
 }
 
 int Verbs::Tricks(const std::vector<std::string>& words) {
     return TellOdds(words, ::Odds::Whom::Met, {&PlayStyle::FirstSkill, &PlayStyle::Lullaby, &PlayStyle::Freeloader});
 }
 
-int Verbs::Rematches(const std::vector<std::string>& words) {
-    return TellOdds(words, ::Odds::Whom::Rematches, {&PlayStyle::Careful, &PlayStyle::FirstSkill});
+int Verbs::AfterTheStory(const std::vector<std::string>& words) {
+    return TellOdds(words, ::Odds::Whom::AfterTheStory, {&PlayStyle::Careful, &PlayStyle::FirstSkill});
 }
 
 int Verbs::Balance(const std::vector<std::string>& words) {
