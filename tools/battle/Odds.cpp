@@ -43,7 +43,7 @@ bool Odds::Resume(const std::string& bytes) const {
     return true;
 }
 
-// Every battle begins with the bag and the party of the kept game.
+// Every battle begins with the bag and the party of the kept game, which has had a rest.
 void Odds::Measure(const std::string& game, const DatabaseTamers::Entry& tamer, Row& row) const {
     Resume(game);
     row.levels += SaveData::current->GetAverageOfSpecificTopLevelsInParty(BestOfParty);
@@ -53,6 +53,7 @@ void Odds::Measure(const std::string& game, const DatabaseTamers::Entry& tamer, 
         const PlayStyle& style = *styles_[i];
         const auto setup = [&] {
             Resume(game);
+            SaveData::current->party.RestoreAllUnits(true);
             if (style.prepare != nullptr) {
                 style.prepare(SaveData::current->party);
                 SaveData::current->inventory.content.clear();
