@@ -102,11 +102,15 @@ double Balance::RateOpening(const DatabaseSkills::Entry& skill, const DatabaseMo
 
 double Balance::RateOpening(const DatabaseSkills::Entry& skill, int32_t level) const {
     const DatabaseMonsters::List all = CommonFamilies();
-    DatabaseMonsters::List own;
-    std::ranges::copy_if(all, std::back_inserter(own),
-                         [&skill](const Species* species) { return species->element == skill.element; });
-    return std::max({RateOpening(skill, all, all, level), RateOpening(skill, own, all, level),
-                     RateOpening(skill, all, own, level)});
+    const auto only = [&all](std::string_view element) {
+        DatabaseMonsters::List some;
+        std::ranges::copy_if(all, std::back_inserter(some),
+                             [element](const Species* species) { return species->element == element; });
+        return some;
+    };
+    return std::max({RateOpening(skill, all, all, level), RateOpening(skill, only(skill.element), all, level),
+                     RateOpening(skill, all, only(skill.element), level),
+                     RateOpening(skill, all, only("normal"), level)});
 }
 
 double Balance::RateBreathlessness(int32_t partySize, int32_t level) const {

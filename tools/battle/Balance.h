@@ -21,7 +21,7 @@ class Balance {
     // How often each common family wins against any others of the same level, by its first stage.
     std::vector<std::pair<double, const DatabaseMonsters::Entry*>> RateEveryFamily(int32_t level) const;
     // By how much one's chances change when a battle begins with that skill in place of an attack: for anybody, for
-    // those of its element or against them, whichever suits it best.
+    // those of its element, or against them or ordinary ones, whichever suits it best.
     double RateOpening(const DatabaseSkills::Entry& skill, int32_t level) const;
     // In how many battles between parties of that size someone runs short of stamina.
     double RateBreathlessness(int32_t partySize, int32_t level) const;
