@@ -269,7 +269,8 @@ Markings::Marking Markings::Look(const Eye& eye) {
         if (isOpen) ink = {color, true};
         if (isShut) return;
         const bool isLash = PaintEye(shut, x / eye.width, y / eye.height, nose, color);
-        ink.isEye = isOpen || isLash;
+        if (!isOpen && !isLash) return;
+        ink.isEye = true;
         ink.lid = isLash ? eye.dark : before.color;
         ink.isLidFlat = isLash || before.isFlat;
     };
