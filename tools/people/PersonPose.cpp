@@ -41,7 +41,7 @@ PersonPose Step(float stride, float legs, float arms, float bend, float hop) {
 
 // Shown forwards and back again: a slow breath that begins after a rest and turns where the eyes blink.
 PersonMotion PersonMotions::Idle(int rest) {
-    constexpr float breaths[] = {0, 0, 0.1f, 0.2f, 0.35f, 0.5f, 0.65f, 0.8f, 0.9f, 1, 1, 1};
+    constexpr float breaths[] = {0, 0, 0.15f, 0.15f, 0.4f, 0.4f, 0.7f, 0.7f, 0.92f, 0.92f, 1, 1};  // so few pictures do
     constexpr int Rising = static_cast<int>(std::size(breaths));
     const int count = Rising + 4 + rest;
     return Film("idle", count, allSides, [&](float part) {
