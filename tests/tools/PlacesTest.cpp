@@ -315,8 +315,8 @@ TEST_F(Places, TheWindTakesCrownsThatNothingStandsBefore) {
         const auto pixels = painter.Top().Pixels();
         return pixels[static_cast<size_t>((4 - y) * 64 + 24) * 6 * 64 + static_cast<size_t>(x * 64 + 32)] >> 24;
     };
-    EXPECT_EQ(alphaAt(5, 4), 0u);
-    EXPECT_GT(alphaAt(1, 3), 0u);
+    EXPECT_EQ(alphaAt(4, 4), 0u);
+    EXPECT_GT(alphaAt(0, 3), 0u);
 }
 
 // Ways lead on a little where they end in the open, and only there.
@@ -327,11 +327,11 @@ TEST_F(Places, WaysFrayWhereTheyEndInTheOpen) {
         bool frays;
     };
     constexpr Case cases[] = {
-        {"an end in the open", ". . . . . . \n= = = . . . \n. . . . . . \n", true},
-        {"as broad as three", ". . . . . . \n= = = . . . \n= = = . . . \n= = = . . . \n. . . . . . \n", true},
-        {"through the whole map", ". . . . . . \n= = = = = = \n. . . . . . \n", false},
-        {"a bend", ". . . . . . \n= = = . . . \n. . = . . . \n. . = . . . \n", false},
-        {"up to a rock", ". . . . . . \n= = = # . . \n. . . . . . \n", false},
+        {"an end in the open", ". . . . . . \n= = = . . . \n. . . . . . \n==\n", true},
+        {"as broad as three", ". . . . . . \n= = = . . . \n= = = . . . \n= = = . . . \n. . . . . . \n==\n", true},
+        {"through the whole map", ". . . . . . \n= = = = = = \n. . . . . . \n==\n", false},
+        {"a bend", ". . . . . . \n= = = . . . \n. . = . . . \n. . = . . . \n==\n", false},
+        {"up to a rock", ". . . . . . \n= = = # . . \n. . . . . . \n==\n", false},
         {"up to a house", ". . . . . . \n= = = . . . \n. . . . . . \n==\nhouse 3,1\n", false},
     };
     const GroundBook grounds(

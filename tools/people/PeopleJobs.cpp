@@ -44,7 +44,7 @@ void MakePerson(const PeopleBook::Person& person, JobOutput& output) {
         // Those who dig for ore have bodies of their own.
         const std::string body =
             motion.name == "mine" ? Text::Replace(person.body, Avatars, "_avatars_mining/") : person.body;
-        const float density = motion.name == "defeat" ? CloseUpDensity : Density;
+        const float density = motion.name == "defeat" || motion.name == "fall" ? CloseUpDensity : Density;
         for (const std::string_view direction : motion.directions) {
             std::string picture;
             for (size_t i = 0; i < motion.frames.size(); i++) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "tools/places/Foreground.h"
 #include "tools/places/Noise.h"
 #include "tools/places/RoomLight.h"
 #include "tools/places/WayEnds.h"
@@ -250,30 +251,12 @@ int MapPainter::ShadeOfWood(int x, int y) const {
     return std::clamp(static_cast<int>(std::lround(depth + chance)), 0, static_cast<int>(std::size(shades)) - 1);
 }
 
-// From the front to the back: a crown can move when nothing lies over it.
+// A crown can move when nothing lies over it.
 void MapPainter::FindSwaying() {
-    constexpr float Cell = 8;
-    const int columns = map_.Width() * static_cast<int>(Tile / Cell),
-              rows = map_.Height() * static_cast<int>(Tile / Cell);
-    std::vector<bool> covered(static_cast<size_t>(columns) * rows);
+    Foreground front(Size());
     for (auto it = standing_.rbegin(); it != standing_.rend() && !it->thing->isFlat; ++it) {
-        const auto& picture = things_.Look(*it->thing, it->look);
-        const float density = bottom_.Density();
-        const Vec2 corner = CornerOf(*it);
-        bool isFree = true;
-        for (float y = Cell / 2; y * density < static_cast<float>(picture.height); y += Cell) {
-            for (float x = Cell / 2; x * density < static_cast<float>(picture.width); x += Cell) {
-                const size_t pixel =
-                    static_cast<size_t>(y * density) * picture.width + static_cast<size_t>(x * density);
-                const int column = static_cast<int>((corner.x + x) / Cell),
-                          row = static_cast<int>((corner.y + y) / Cell);
-                if (picture.pixels[pixel] >> 24 < 128 || column < 0 || row < 0 || column >= columns || row >= rows)
-                    continue;
-                std::vector<bool>::reference cell = covered[static_cast<size_t>(row) * columns + column];
-                if (cell && corner.y + y < it->foot.y - it->thing->over) isFree = false;
-                cell = true;
-            }
-        }
+        const bool isFree = front.Add(things_.Look(*it->thing, it->look), bottom_.Density(), CornerOf(*it),
+                                      it->foot.y - it->thing->over);
         it->isSwaying = isFree && it->thing->sways > 0;
     }
 }
@@ -309,7 +292,8 @@ void MapPainter::PaintThing(const Standing& standing) {
     const std::vector<uint32_t> low(begin, picture.pixels.end());
     const Vec2 middle = corner + Vec2{0, static_cast<float>(cut) / density};
     // The ground's picture goes on a little below the upper one, so that no seam shows between them.
-    const int more = std::min(cut, standing.isSwaying ? 6 : 3);
+    constexpr int Overlap = 3, OverlapOfSwaying = 6;
+    const int more = std::min(cut, standing.isSwaying ? OverlapOfSwaying : Overlap);
     const std::vector<uint32_t> ground(begin - static_cast<ptrdiff_t>(more) * picture.width, picture.pixels.end());
     bottom_.Lay(ground, picture.width, picture.height - cut + more,
                 middle - Vec2{0, static_cast<float>(more) / density});

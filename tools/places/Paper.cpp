@@ -1,6 +1,5 @@
 #include "tools/places/Paper.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -91,29 +90,6 @@ void Paper::LayShape(const Paper& other, Rgb color, float alpha) {
     SetColor(color, alpha);
     cairo_mask_surface(pen_, other.surface_, 0, 0);
     cairo_restore(pen_);
-}
-
-void Paper::LaySoft(const std::vector<float>& cells, int columns, float cellSize, Rgb color, float alpha) {
-    const int rows = static_cast<int>(cells.size()) / columns;
-    cairo_surface_t* grid = cairo_image_surface_create(CAIRO_FORMAT_A8, columns, rows);
-    const int stride = cairo_image_surface_get_stride(grid);
-    unsigned char* to = cairo_image_surface_get_data(grid);
-    for (size_t i = 0; i < cells.size(); i++) {
-        const auto column = static_cast<int>(i) % columns, row = static_cast<int>(i) / columns;
-        to[row * stride + column] =
-            static_cast<unsigned char>(std::lround(255 * std::clamp(cells[i] * alpha, 0.0f, 1.0f)));
-    }
-    cairo_surface_mark_dirty(grid);
-    cairo_pattern_t* soft = cairo_pattern_create_for_surface(grid);
-    cairo_pattern_set_filter(soft, CAIRO_FILTER_BILINEAR);
-    cairo_pattern_set_extend(soft, CAIRO_EXTEND_PAD);
-    cairo_save(pen_);
-    cairo_scale(pen_, cellSize, cellSize);
-    SetColor(color);
-    cairo_mask(pen_, soft);
-    cairo_restore(pen_);
-    cairo_pattern_destroy(soft);
-    cairo_surface_destroy(grid);
 }
 
 bool Paper::WritePng(const std::filesystem::path& file) const {

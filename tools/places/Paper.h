@@ -34,8 +34,6 @@ class Paper {
     // Lays another paper over this one; `color` alone where it is given, in the shape of the other.
     void Lay(const Paper& other, float alpha = 1);
     void LayShape(const Paper& other, Rgb color, float alpha);
-    // A colour as strong as each cell of a coarse grid says (0..1), with soft passages between them.
-    void LaySoft(const std::vector<float>& cells, int columns, float cellSize, Rgb color, float alpha);
 
     bool WritePng(const std::filesystem::path& file) const;
     // As the packs hold them: red lowest, multiplied by alpha.

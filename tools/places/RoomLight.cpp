@@ -14,6 +14,30 @@ constexpr std::string_view Room = "room";
 
 const Rgb shadeColor = Rgb::Of(0x371238), dayColor = Rgb::Of(0xfff0b8);
 
+// A colour as strong as each cell says (0..1), with soft passages between them.
+void LaySoft(Paper& paper, const std::vector<float>& cells, int columns, Rgb color, float alpha) {
+    const int rows = static_cast<int>(cells.size()) / columns;
+    cairo_surface_t* grid = cairo_image_surface_create(CAIRO_FORMAT_A8, columns, rows);
+    const int stride = cairo_image_surface_get_stride(grid);
+    unsigned char* to = cairo_image_surface_get_data(grid);
+    for (size_t i = 0; i < cells.size(); i++) {
+        const auto column = static_cast<int>(i) % columns, row = static_cast<int>(i) / columns;
+        to[row * stride + column] =
+            static_cast<unsigned char>(std::lround(255 * std::clamp(cells[i] * alpha, 0.0f, 1.0f)));
+    }
+    cairo_surface_mark_dirty(grid);
+    cairo_pattern_t* soft = cairo_pattern_create_for_surface(grid);
+    cairo_pattern_set_filter(soft, CAIRO_FILTER_BILINEAR);
+    cairo_pattern_set_extend(soft, CAIRO_EXTEND_PAD);
+    cairo_save(paper.Pen());
+    cairo_scale(paper.Pen(), CellSize, CellSize);
+    paper.SetColor(color);
+    cairo_mask(paper.Pen(), soft);
+    cairo_restore(paper.Pen());
+    cairo_pattern_destroy(soft);
+    cairo_surface_destroy(grid);
+}
+
 }  // namespace
 
 RoomLight::RoomLight(const MapSource& map, const GroundBook& grounds, const ThingBook& things)
@@ -87,10 +111,10 @@ void RoomLight::Lay(Paper& paper) const {
     };
     cairo_save(paper.Pen());
     Clip(paper, Part::Floor);
-    paper.LaySoft(Measure(isNoFloor, Wide), columns_, CellSize, shadeColor, 0.7f);
+    LaySoft(paper, Measure(isNoFloor, Wide), columns_, shadeColor, 0.7f);
     if (!windows_.empty())
-        paper.LaySoft(Measure([this](Vec2 place) { return DayAt(place); }, Narrow), columns_, CellSize, dayColor, Day);
+        LaySoft(paper, Measure([this](Vec2 place) { return DayAt(place); }, Narrow), columns_, dayColor, Day);
     Clip(paper, Part::Wall);
-    paper.LaySoft(Measure(isBeyond, Wide), columns_, CellSize, shadeColor, OnWalls);
+    LaySoft(paper, Measure(isBeyond, Wide), columns_, shadeColor, OnWalls);
     cairo_restore(paper.Pen());
 }
