@@ -95,7 +95,7 @@ void Entry::OfferMonster::TakeFromPlayer(SaveData& save) const {
     const std::shared_ptr<Unit> unit = FindUnitToOffer(save.party.units);
     if (unit == nullptr) return;
     for (const DatabaseItems::Entry* core : unit->cores) save.inventory.AddItem(core, 1);
-    unit->RemoveAllCores(false);
+    unit->RemoveAllCores(nullptr);
     std::erase(save.party.units, unit);
 }
 

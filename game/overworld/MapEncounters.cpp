@@ -55,7 +55,7 @@ void MapEncounters::SetGrassEncounter(int32_t x, int32_t y, std::string_view spe
 }
 
 bool MapEncounters::IsMeetingAllowed() const {
-    return map_.isCaptureTutorialSceneActive || !SaveData::IsRepellingWildEncounters();
+    return map_.isCaptureTutorialSceneActive || !SaveData::current->IsRepellingWildEncounters();
 }
 
 bool MapEncounters::Meet(Grass& grass) {

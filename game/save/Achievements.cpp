@@ -41,8 +41,8 @@ bool AreAll(const List& list, Test test) {
     return std::begin(list) != std::end(list) && std::all_of(std::begin(list), std::end(list), test);
 }
 
-bool HasOwnedAll(const DatabaseMonsters::List& group) {
-    return AreAll(group, [](const auto* species) { return SaveData::current->HasEverOwnedLumoran(species); });
+bool HasOwnedAll(const SaveData& game, const DatabaseMonsters::List& group) {
+    return AreAll(group, [&game](const auto* species) { return game.HasEverOwnedLumoran(species); });
 }
 
 bool IsWearingCoresEverywhere(const UnitPtr& unit) {
@@ -99,8 +99,8 @@ int32_t Achievements::IncrementVariable(std::string_view name, int32_t increment
     return value;
 }
 
-bool Achievements::GetSwitch(int32_t id) {
-    return SaveData::current && SaveData::current->GetSwitch(id);
+bool Achievements::GetSwitch(int32_t id) const {
+    return game_ && game_->GetSwitch(id);
 }
 
 void Achievements::QueueUnlock(int32_t id, bool forced) {
@@ -126,29 +126,32 @@ void Achievements::CheckForAllAchievements() {
 }
 
 void Achievements::CheckForAchievementsRelatedToEvents() {
-    if (SaveData::current == nullptr) return;
+    if (game_ == nullptr) return;
     for (size_t i = 0; i < Milestones.size(); ++i) {
         QueueUnlockIfCoditionIsMet(static_cast<int32_t>(i) + 1, GetSwitch(Milestones[i]), false);
     }
     QueueUnlockIfCoditionIsMet(33, GetSwitch(575) && GetSwitch(629), false);
-    QueueUnlockIfCoditionIsMet(35, AreAll(std::array{605, 606, 607, 608, 609, 610, 611, 612, 613}, GetSwitch), false);
+    QueueUnlockIfCoditionIsMet(
+        35,
+        AreAll(std::array{605, 606, 607, 608, 609, 610, 611, 612, 613}, [this](int32_t id) { return GetSwitch(id); }),
+        false);
 
-    const auto isOpen = [](const auto& row) { return row.second.IsUnlocked(*SaveData::current); };
-    const auto isDone = [](const auto& row) { return row.second.IsCompleted(*SaveData::current); };
+    const auto isOpen = [this](const auto& row) { return row.second.IsUnlocked(*game_); };
+    const auto isDone = [this](const auto& row) { return row.second.IsCompleted(*game_); };
     QueueUnlockIfCoditionIsMet(43, AreAll(DatabaseWarpstones::data, isOpen), false);
     QueueUnlockIfCoditionIsMet(45, AreAll(DatabaseQuests::data, isDone), false);
 }
 
 void Achievements::CheckForAchievementsRelatedToBeatingTeamers() {
-    if (SaveData::current == nullptr) return;
+    if (game_ == nullptr) return;
     // Thieves and this one are met only once, and count as if beaten again and again.
     constexpr int32_t SwitchOfTheUnrepeatable = 777;
     constexpr int32_t ManyTamers = 12;
     const auto tamers = DatabaseTamers::GetAllCommonTamers(true);
-    const auto countBeaten = [&tamers](int32_t times) {
-        return std::ranges::count_if(tamers, [times](const DatabaseTamers::Entry* tamer) {
+    const auto countBeaten = [this, &tamers](int32_t times) {
+        return std::ranges::count_if(tamers, [this, times](const DatabaseTamers::Entry* tamer) {
             return tamer->switchID == SwitchOfTheUnrepeatable ||
-                   SaveData::current->beatenTamers.CheckDefeats(*tamer) >= (tamer->IsThief() ? 1 : times);
+                   game_->beatenTamers.CheckDefeats(*tamer) >= (tamer->IsThief() ? 1 : times);
         });
     };
     const auto all = static_cast<std::ptrdiff_t>(tamers.size());
@@ -158,20 +161,20 @@ void Achievements::CheckForAchievementsRelatedToBeatingTeamers() {
 }
 
 void Achievements::CheckForAchievementsRelatedToMonsters() {
-    if (SaveData::current == nullptr) return;
-    const std::vector<UnitPtr>& party = SaveData::current->party.units;
+    if (game_ == nullptr) return;
+    const std::vector<UnitPtr>& party = game_->party.units;
     const bool isPartyFull = party.size() >= Party::MostUnits;
-    QueueUnlockIfCoditionIsMet(37, SaveData::current->GetHighestLevelInParty() >= SaveData::UsualLevelCap, false);
+    QueueUnlockIfCoditionIsMet(37, game_->GetHighestLevelInParty() >= SaveData::UsualLevelCap, false);
     QueueUnlockIfCoditionIsMet(40, isPartyFull && AreAll(party, IsWearingCoresEverywhere), false);
     QueueUnlockIfCoditionIsMet(48, isPartyFull, false);
 
-    const size_t owned = SaveData::current->ownedMonsters.size();
+    const size_t owned = game_->ownedMonsters.size();
     for (const auto& [id, goal] : Collections) QueueUnlockIfCoditionIsMet(id, owned >= goal, false);
     const size_t species = DatabaseMonsters::data.size();
     QueueUnlockIfCoditionIsMet(53, species > 0 && owned >= species, false);
-    QueueUnlockIfCoditionIsMet(54, HasOwnedAll(DatabaseMonsters::specifiedModernTyrants), false);
-    QueueUnlockIfCoditionIsMet(55, HasOwnedAll(DatabaseMonsters::specifiedPrimordialTyrants), false);
-    QueueUnlockIfCoditionIsMet(56, HasOwnedAll(DatabaseMonsters::specifiedGreaterDrakes), false);
+    QueueUnlockIfCoditionIsMet(54, HasOwnedAll(*game_, DatabaseMonsters::specifiedModernTyrants), false);
+    QueueUnlockIfCoditionIsMet(55, HasOwnedAll(*game_, DatabaseMonsters::specifiedPrimordialTyrants), false);
+    QueueUnlockIfCoditionIsMet(56, HasOwnedAll(*game_, DatabaseMonsters::specifiedGreaterDrakes), false);
 }
 
 void Achievements::CheckForAchievementsRelatedToVariables() {
@@ -181,7 +184,7 @@ void Achievements::CheckForAchievementsRelatedToVariables() {
 }
 
 void Achievements::ExecuteAchievementUnlock(int32_t id, bool forced) {
-    if (!SaveData::current || !SaveData::current->custom.IsActive() || IsAchievementRecorded(id)) return;
+    if (!game_ || !game_->custom.IsActive() || IsAchievementRecorded(id)) return;
     recordedTrophyUnlocks.insert(id);
     Log::Info("[ACHIEVEMENTS] Sent UNLOCK command for achievement ID {} (forced: {})", id, Numbers::ToText(forced));
 }

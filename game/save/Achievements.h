@@ -7,12 +7,14 @@
 #include <string>
 #include <string_view>
 
+#include "game/save/PartOfGame.h"
+
 class BinaryReader;
 class BinaryWriter;
 
 // The player's achievements: counters that some of them need, those whose condition was met just now, and those that
-// are recorded. All conditions are about the current game.
-class Achievements {
+// are recorded. All conditions are about the game to which they belong.
+class Achievements : public PartOfGame {
   public:
     Achievements() = default;
     explicit Achievements(BinaryReader& reader);
@@ -28,7 +30,7 @@ class Achievements {
     const std::set<int32_t>& GetRecordedUnlocks() const { return recordedTrophyUnlocks; }
     bool IsAchievementRecorded(int32_t id) const;
     bool NeedToCheck(int32_t id) const { return !IsAchievementRecorded(id); }
-    static bool GetSwitch(int32_t id);
+    bool GetSwitch(int32_t id) const;
 
     // The queue is taken in by the next flush.
     void QueueUnlock(int32_t id, bool forced);

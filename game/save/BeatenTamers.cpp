@@ -9,14 +9,6 @@
 #include "game/save/format/BinaryWriter.h"
 #include "game/save/SaveData.h"
 
-namespace {
-
-void CheckAchievements() {
-    if (SaveData::current) SaveData::current->achievements.CheckForAchievementsRelatedToBeatingTeamers();
-}
-
-}  // namespace
-
 BeatenTamers::Entry::Entry(BinaryReader& reader) {
     beatCounter = reader.Int();
     reloadTimestamp = reader.Int();
@@ -73,6 +65,10 @@ int32_t BeatenTamers::CheckDefeats(std::string_view tamer) const {
     return found == table.end() ? 0 : found->second.beatCounter;
 }
 
+void BeatenTamers::CheckAchievements() const {
+    if (game_) game_->achievements.CheckForAchievementsRelatedToBeatingTeamers();
+}
+
 void BeatenTamers::AddDefeat(std::string_view tamer) {
     if (tamer.empty()) return;
     const auto [row, isNew] = table.try_emplace(std::string(tamer));
@@ -95,15 +91,15 @@ void BeatenTamers::ReloadTamer(const DatabaseTamers::Entry& tamer) {
     if (const auto found = table.find(tamer.id); found != table.end()) {
         found->second.reloadTimestamp = GetRandomReloadTimestamp();
     }
-    if (tamer.switchID != 0 && SaveData::current) SaveData::current->SetSwitch(tamer.switchID, false);
+    if (tamer.switchID != 0 && game_) game_->SetSwitch(tamer.switchID, false);
 }
 
 void BeatenTamers::ReloadAllTamers() {
     for (const auto& [id, tamer] : DatabaseTamers::data) ReloadTamer(tamer);
 }
 
-int32_t BeatenTamers::GetRandomReloadTimestamp() {
-    const int32_t now = SaveData::current ? SaveData::current->playtimeSeconds : 0;
+int32_t BeatenTamers::GetRandomReloadTimestamp() const {
+    const int32_t now = game_ ? game_->playtimeSeconds : 0;
     return Amounts::Add(
         now, Random::Rules().Int(Configuration::REMATCH_MINIMUM_SECONDS, Configuration::REMATCH_MAXIMUM_SECONDS));
 }

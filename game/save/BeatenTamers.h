@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "game/data/DatabaseTamers.h"
+#include "game/save/PartOfGame.h"
 
 class BinaryReader;
 class BinaryWriter;
@@ -14,7 +15,7 @@ class Json;
 class JsonWriter;
 
 // How often the player has beaten each tamer.
-class BeatenTamers {
+class BeatenTamers : public PartOfGame {
   public:
     struct Entry {
         Entry() = default;
@@ -41,10 +42,13 @@ class BeatenTamers {
     void ClearDefeats(const DatabaseTamers::Entry& tamer) { ClearDefeats(tamer.id); }
     void ClearAllDefeats();
 
-    // Puts a tamer back on the map of the current game.
+    // Puts a tamer back on the map.
     void ReloadTamer(const DatabaseTamers::Entry& tamer);
     void ReloadAllTamers();
-    static int32_t GetRandomReloadTimestamp();
+    int32_t GetRandomReloadTimestamp() const;
 
     int32_t ComputeChecksum() const;
+
+  private:
+    void CheckAchievements() const;
 };

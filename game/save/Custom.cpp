@@ -99,9 +99,8 @@ int32_t Custom::GetVariableIfExistsAndCustomModeIsActive(SETTING_ID setting, int
 }
 
 void Custom::ConsiderPermadeadParty() {
-    SaveData* save = SaveData::current.get();
-    if (!ShouldPermanentlyFaintLumoran() || save == nullptr) return;
-    if (save->party.units.empty() || save->party.FirstLivingUnitIndex() != -1) return;
+    if (!ShouldPermanentlyFaintLumoran() || game_ == nullptr) return;
+    if (game_->party.units.empty() || game_->party.FirstLivingUnitIndex() != -1) return;
     if (ShouldLockFileOnGameOver()) {
         toggles[SETTING_ID::recorded_is_file_perma_locked] = true;
         Log::Info("[CUSTOM] [PERMA-LOCK] Game Over triggered Perma-Lock toggle...");
@@ -109,10 +108,10 @@ void Custom::ConsiderPermadeadParty() {
     }
     // The challenge is lost. The game goes on without it, and those who were left at home wake up. The map will tell
     // it.
-    save->SetVariable(VariableKeys::LostChallenge, 1);
+    game_->SetVariable(VariableKeys::LostChallenge, 1);
     toggles.erase(SETTING_ID::permadeath);
     toggles.erase(SETTING_ID::permadeath_and_lock_file_on_game_over);
-    for (const StorageSystem::BoxPtr& box : save->storage.boxes) {
+    for (const StorageSystem::BoxPtr& box : game_->storage.boxes) {
         for (const UnitPtr& unit : box->units) {
             if (unit) unit->Restore(true);
         }

@@ -4,6 +4,8 @@
 #include <map>
 #include <set>
 
+#include "game/save/PartOfGame.h"
+
 class BinaryReader;
 class BinaryWriter;
 class SaveData;
@@ -11,7 +13,7 @@ class SaveData;
 // The rules that the player has picked for a game of the custom mode. It only answers questions: each rule is carried
 // out by whoever owns what it changes. Outside the custom mode every question gets the usual answer, so nobody needs to
 // ask for the mode first.
-class Custom {
+class Custom : public PartOfGame {
   public:
     enum class SETTING_ID : uint8_t {
         locked = 1,

@@ -20,32 +20,6 @@ namespace {
 constexpr std::array<std::string_view, 8> Shards = {"shard-fire",    "shard-water",    "shard-plant", "shard-wind",
                                                     "shard-mineral", "shard-electric", "shard-ghost", "shard-psychic"};
 
-int32_t Now() {
-    return SaveData::current ? SaveData::current->playtimeSeconds : 0;
-}
-
-int32_t CountHeld(std::string_view item) {
-    return SaveData::current ? SaveData::current->inventory.GetQuantity(item) : 0;
-}
-
-// How many times as many shards there are for those who have bought that.
-int32_t Multiplied(int32_t amount) {
-    if (SaveData::current == nullptr || !SaveData::current->IsUsingMultiplierShard()) return amount;
-    const DatabaseItems::Entry* item = DatabaseItems::GetEntry("special-double-shards");
-    const int32_t factor = item ? ItemKinds::EffectValue(*item, 0) : 0;
-    if (factor <= 0) return amount;
-    Log::Info("PREMIUM SHARDS MULTIPLIER BEFORE: {} with effect: {}", amount, factor);
-    amount = std::max(1, factor * amount);
-    Log::Info("PREMIUM SHARDS MULTIPLIER AFTER: {}", amount);
-    return amount;
-}
-
-int32_t DrawAmount() {
-    if (CountHeld("special-ultra-pickaxe") <= 0) return 1;
-    const bool isLucky = Random::Rules().Int(0, 3) == 0;
-    return Random::Rules().Int(1, isLucky ? 4 : 3);
-}
-
 int32_t KeyOf(std::string_view text) {
     const auto id = Numbers::ParseInt(text);
     if (!id) throw DamagedSave("an ore without a number");
@@ -106,10 +80,32 @@ void Mining::ToJSON(JsonWriter& json) const {
     json.EndObject();
 }
 
+int32_t Mining::Now() const {
+    return game_ ? game_->playtimeSeconds : 0;
+}
+
+// How many times as many shards there are for those who have bought that.
+int32_t Mining::Multiplied(int32_t amount) const {
+    if (game_ == nullptr || !game_->IsUsingMultiplierShard()) return amount;
+    const DatabaseItems::Entry* item = DatabaseItems::GetEntry("special-double-shards");
+    const int32_t factor = item ? ItemKinds::EffectValue(*item, 0) : 0;
+    if (factor <= 0) return amount;
+    Log::Info("PREMIUM SHARDS MULTIPLIER BEFORE: {} with effect: {}", amount, factor);
+    amount = std::max(1, factor * amount);
+    Log::Info("PREMIUM SHARDS MULTIPLIER AFTER: {}", amount);
+    return amount;
+}
+
+int32_t Mining::DrawAmount() const {
+    if (game_ == nullptr || game_->inventory.GetQuantity("special-ultra-pickaxe") <= 0) return 1;
+    const bool isLucky = Random::Rules().Int(0, 3) == 0;
+    return Random::Rules().Int(1, isLucky ? 4 : 3);
+}
+
 std::pair<const DatabaseItems::Entry*, int32_t> Mining::MineOre(int32_t mapID, int32_t oreEntityID, bool isHealing) {
     const auto [timer, isNew] = maps[mapID].try_emplace(oreEntityID);
     if (isNew) timer->second.value = GetRandomRespawnTimestamp(isHealing);
-    if (SaveData::current) SaveData::current->achievements.IncrementVariable("total_boulders_broken", 1);
+    if (game_) game_->achievements.IncrementVariable("total_boulders_broken", 1);
     if (isHealing) return {nullptr, 0};
     const std::string_view shard = Shards[Random::Rules().Int(0, Shards.size())];
     return {DatabaseItems::GetEntry(shard), Multiplied(DrawAmount())};
@@ -143,14 +139,14 @@ void Mining::ReduceTimers(int32_t amount) {
     }
 }
 
-int32_t Mining::GetRandomRespawnTimestamp(bool isHealing) {
+int32_t Mining::GetRandomRespawnTimestamp(bool isHealing) const {
     using Rules = Configuration;
     int32_t from = Rules::MINING_RESPAWN_MINIMUM_SECONDS;
     int32_t to = Rules::MINING_RESPAWN_MAXIMUM_SECONDS;
     if (isHealing) {
         from = Rules::MINING_RESPAWN_MINIMUM_SECONDS_HEALING;
         to = Rules::MINING_RESPAWN_MAXIMUM_SECONDS_HEALING;
-    } else if (SaveData::HasMiningGoggles()) {
+    } else if (game_ && game_->HasMiningGoggles()) {
         from = Rules::MINING_RESPAWN_MINIMUM_SECONDS_ULTRA;
         to = Rules::MINING_RESPAWN_MAXIMUM_SECONDS_ULTRA;
     }

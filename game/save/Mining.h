@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "game/data/DatabaseItems.h"
+#include "game/save/PartOfGame.h"
 
 class BinaryReader;
 class BinaryWriter;
@@ -12,7 +13,7 @@ class Json;
 class JsonWriter;
 
 // The ore boulders that are broken just now, and when each has grown back, in seconds of play.
-class Mining {
+class Mining : public PartOfGame {
   public:
     struct RespawnTimestamp {
         int32_t value = 0;
@@ -34,7 +35,12 @@ class Mining {
     void CleanupTimers();
     void ReduceTimers(int32_t amount);
     void RemoveAllTimers();
-    static int32_t GetRandomRespawnTimestamp(bool isHealing);
+    int32_t GetRandomRespawnTimestamp(bool isHealing) const;
 
     int32_t ComputeChecksum() const;
+
+  private:
+    int32_t Now() const;  // in seconds of play
+    int32_t DrawAmount() const;
+    int32_t Multiplied(int32_t amount) const;
 };

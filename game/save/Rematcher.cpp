@@ -11,10 +11,6 @@
 
 namespace {
 
-int32_t Now() {
-    return SaveData::current ? SaveData::current->playtimeSeconds : 0;
-}
-
 // For whoever looks into rematches.
 template <class... Arguments>
 void Explain(fmt::format_string<Arguments...> text, Arguments&&... arguments) {
@@ -62,6 +58,10 @@ void Rematcher::ToJSON(JsonWriter& json) const {
     json.EndObject();
 }
 
+int32_t Rematcher::Now() const {
+    return game_ ? game_->playtimeSeconds : 0;
+}
+
 int32_t Rematcher::AddReloadTimestamp(const DatabaseTamers::Entry& tamer) {
     const int32_t timestamp = GetRandomRespawnTimestamp();
     Explain("Added {} for {} right now is {}", tamer.id, timestamp, Now());
@@ -81,13 +81,13 @@ void Rematcher::UpdateReloads() {
         if (now >= timestamp) due.push_back(tamer);
     }
     for (const DatabaseTamers::Entry* tamer : due) {
-        if (SaveData::current) SaveData::current->beatenTamers.ReloadTamer(*tamer);
+        if (game_) game_->beatenTamers.ReloadTamer(*tamer);
         timestamps.erase(tamer);
     }
 }
 
-int32_t Rematcher::GetRandomRespawnTimestamp() {
-    const bool isQuick = SaveData::IsUsingChallengerBadge();
+int32_t Rematcher::GetRandomRespawnTimestamp() const {
+    const bool isQuick = game_ && game_->IsUsingChallengerBadge();
     const int32_t seconds =
         isQuick ? Random::Rules().Int(Configuration::REMATCH_MINIMUM_SECONDS_CHALLENGER_BADGE,
                                       Configuration::REMATCH_MAXIMUM_SECONDS_CHALLENGER_BADGE)

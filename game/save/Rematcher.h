@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "game/save/format/RecordOrder.h"
+#include "game/save/PartOfGame.h"
 
 class BinaryReader;
 class BinaryWriter;
@@ -10,7 +11,7 @@ class Json;
 class JsonWriter;
 
 // When beaten tamers stand on the map again, in seconds of play.
-class Rematcher {
+class Rematcher : public PartOfGame {
   public:
     Rematcher() = default;
     explicit Rematcher(BinaryReader& reader);
@@ -26,7 +27,10 @@ class Rematcher {
     int32_t GetReloadTimestamp(const DatabaseTamers::Entry& tamer) const;  // 0: none
     // Brings back everyone whose time has come.
     void UpdateReloads();
-    static int32_t GetRandomRespawnTimestamp();
+    int32_t GetRandomRespawnTimestamp() const;
 
     int32_t ComputeChecksum() const;
+
+  private:
+    int32_t Now() const;  // in seconds of play
 };

@@ -42,6 +42,9 @@ std::shared_ptr<SaveData> SaveData::current;
 const std::vector<int32_t> SaveData::cadiumMapsWithMiasmordMiasma = CadiumMapsWithMiasma();
 
 SaveData::SaveData(int32_t slotNumber) : slotNumber(slotNumber) {
+    for (PartOfGame* part : std::initializer_list<PartOfGame*>{&wallet, &beatenTamers, &mining, &rematcher,
+                                                               &achievements, &custom, &storage})
+        part->BelongTo(*this);
     if (const GameStrings::Language* language = GameStrings::GuessSystemLanguage()) languageID = language->id;
     storage.boxes.push_back(std::make_shared<StorageSystem::Box>(Configuration::STORAGE_BOX_CAPACITY,
                                                                  GameStrings::Get("ui/storage", FirstBoxLine)));

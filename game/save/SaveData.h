@@ -180,10 +180,10 @@ class SaveData {
     void RefreshAbyssalPrerequisitesSwitch();
     void EnsureKeyItemsFromSwitches();
 
-    // What the player wears or holds. Those without an object are about the current game.
-    static bool HasMiningGoggles();
-    static bool IsRepellingWildEncounters();
-    static bool IsUsingChallengerBadge();
+    // What the player wears or holds
+    bool HasMiningGoggles() const;
+    bool IsRepellingWildEncounters() const;
+    bool IsUsingChallengerBadge() const;
     bool IsUsingRarityCharm() const;
     bool IsUsingUniqueCharm() const;
     bool IsUsingCaptureCharm() const;

@@ -70,7 +70,7 @@ StorageSystem::BoxPtr StorageSystem::FindRoom(bool createBoxIfNecessary) {
 
 StorageSystem::BoxPtr StorageSystem::DepositAnywhere(const UnitPtr& unit, bool createBoxIfNecessary) {
     const BoxPtr box = FindRoom(createBoxIfNecessary);
-    if (box) box->DepositUnit(box->GetFirstAvailableIndex(), unit);
+    if (box) box->DepositUnit(box->GetFirstAvailableIndex(), unit, *game_);
     return box;
 }
 
@@ -153,35 +153,33 @@ int32_t StorageSystem::Box::CountUnits() const {
     return static_cast<int32_t>(units.size() - std::ranges::count(units, nullptr));
 }
 
-void StorageSystem::Box::DepositUnit(int32_t index, const UnitPtr& unit) {
+void StorageSystem::Box::DepositUnit(int32_t index, const UnitPtr& unit, SaveData& game) {
     if (unit == nullptr || index < 0 || index >= static_cast<int32_t>(units.size())) return;
     unit->Restore(false);
-    unit->RemoveAllCores(true);
+    unit->RemoveAllCores(&game.inventory);
     units[index] = unit;
-    if (SaveData::current) SaveData::current->ReportCapturedLumoran(unit->GetData());
+    game.ReportCapturedLumoran(unit->GetData());
 }
 
-bool StorageSystem::Box::WithdrawUnitToParty(int32_t index) {
-    SaveData* save = SaveData::current.get();
-    if (!IsOccupied(index) || save == nullptr || save->party.units.size() >= Party::MostUnits) return false;
+bool StorageSystem::Box::WithdrawUnitToParty(int32_t index, SaveData& game) {
+    if (!IsOccupied(index) || game.party.units.size() >= Party::MostUnits) return false;
     units[index]->Restore(false);
-    save->party.units.push_back(std::move(units[index]));
+    game.party.units.push_back(std::move(units[index]));
     units[index] = nullptr;
     return true;
 }
 
-bool StorageSystem::Box::ReleaseUnit(int32_t index) {
-    SaveData* save = SaveData::current.get();
-    if (!IsOccupied(index) || save == nullptr) return false;
+bool StorageSystem::Box::ReleaseUnit(int32_t index, SaveData& game) {
+    if (!IsOccupied(index)) return false;
     // While it is still there: what counts as owned depends on it.
-    save->ReportRelease(units[index]->GetData(), units[index]->cosmic);
-    units[index]->RemoveAllCores(true);
+    game.ReportRelease(units[index]->GetData(), units[index]->cosmic);
+    units[index]->RemoveAllCores(&game.inventory);
     units[index] = nullptr;
     return true;
 }
 
-void StorageSystem::Box::ReleaseAllUnits() {
-    for (int32_t i = 0; i < static_cast<int32_t>(units.size()); ++i) ReleaseUnit(i);
+void StorageSystem::Box::ReleaseAllUnits(SaveData& game) {
+    for (int32_t i = 0; i < static_cast<int32_t>(units.size()); ++i) ReleaseUnit(i, game);
 }
 
 std::string StorageSystem::Box::GetName() const {

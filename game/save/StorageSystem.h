@@ -7,9 +7,10 @@
 #include <vector>
 
 #include "game/save/creature/Unit.h"
+#include "game/save/PartOfGame.h"
 
 // All creatures that the player owns beside the party, in boxes of fixed places.
-class StorageSystem {
+class StorageSystem : public PartOfGame {
   public:
     class Box;
     using BoxPtr = std::shared_ptr<Box>;
@@ -65,12 +66,12 @@ class StorageSystem::Box {
 
     int32_t GetFirstAvailableIndex() const;  // -1: full
     int32_t CountUnits() const;
-    // Restores the creature and returns its cores to the bag. Replaces whoever was there.
-    void DepositUnit(int32_t index, const UnitPtr& unit);
+    // Restores the creature and returns its cores to the game's bag. Replaces whoever was there.
+    void DepositUnit(int32_t index, const UnitPtr& unit, SaveData& game);
     // False when the place is empty or the party full.
-    bool WithdrawUnitToParty(int32_t index);
-    bool ReleaseUnit(int32_t index);
-    void ReleaseAllUnits();
+    bool WithdrawUnitToParty(int32_t index, SaveData& game);
+    bool ReleaseUnit(int32_t index, SaveData& game);
+    void ReleaseAllUnits(SaveData& game);
 
     void SetName(std::string_view text) { name = text; }
     std::string GetName() const;

@@ -207,16 +207,16 @@ void SaveData::EnsureKeyItemsFromSwitches() {
     }
 }
 
-bool SaveData::HasMiningGoggles() {
-    return current && IsHeld(*current, "special-mining-goggles");
+bool SaveData::HasMiningGoggles() const {
+    return IsHeld(*this, "special-mining-goggles");
 }
 
-bool SaveData::IsRepellingWildEncounters() {
-    return IsWorn(current.get(), "special-repel");
+bool SaveData::IsRepellingWildEncounters() const {
+    return IsWorn(this, "special-repel");
 }
 
-bool SaveData::IsUsingChallengerBadge() {
-    return IsWorn(current.get(), "special-challenge-badge");
+bool SaveData::IsUsingChallengerBadge() const {
+    return IsWorn(this, "special-challenge-badge");
 }
 
 bool SaveData::IsUsingRarityCharm() const {

@@ -6,14 +6,6 @@
 #include "game/save/format/BinaryWriter.h"
 #include "game/save/SaveData.h"
 
-namespace {
-
-void Count(std::string_view counter, int32_t amount) {
-    if (SaveData::current) SaveData::current->achievements.IncrementVariable(counter, amount);
-}
-
-}  // namespace
-
 Wallet::Wallet(BinaryReader& reader) {
     coins = reader.Int();
     diamonds = reader.Int();
@@ -35,6 +27,10 @@ void Wallet::ToJSON(JsonWriter& json) const {
     json.Key("COINS").Value(std::to_string(coins));
     json.Key("TOKENS").Value(std::to_string(tokens));
     json.EndObject();
+}
+
+void Wallet::Count(std::string_view counter, int32_t amount) const {
+    if (game_) game_->achievements.IncrementVariable(counter, amount);
 }
 
 void Wallet::ReceiveCoins(int32_t amount, bool countTowardsAchievements) {

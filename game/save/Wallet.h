@@ -1,6 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
+
+#include "game/save/PartOfGame.h"
 
 class BinaryReader;
 class BinaryWriter;
@@ -8,7 +11,7 @@ class Json;
 class JsonWriter;
 
 // The player's money in its three kinds.
-class Wallet {
+class Wallet : public PartOfGame {
   public:
     Wallet() = default;
     explicit Wallet(BinaryReader& reader);
@@ -33,5 +36,6 @@ class Wallet {
     bool SpendTokens(int32_t amount) { return Spend(tokens, amount); }
 
   private:
+    void Count(std::string_view counter, int32_t amount) const;  // towards achievements
     static bool Spend(int32_t& balance, int32_t amount);
 };

@@ -208,7 +208,7 @@ TEST_F(CustomRowsTest, EveryoneIsStrongerAndNobodyBelowTheGroundJumps) {
             Rules().variables[Id::difficulty_extra_weight] = harder;
             // The party has grown along with everyone.
             Game().party.units = {Unit::Create("capytain", 46 + harder, false)};
-            EXPECT_NEAR(levels(place), usual + harder, 3) << place.tamer;
+            EXPECT_NEAR(levels(place), std::min<double>(usual + harder, SaveData::UsualLevelCap), 3) << place.tamer;
         }
     }
 }

@@ -84,7 +84,7 @@ TEST_F(RewardsTest, CoinsDependOnTheOpponentAndThePurse) {
     SaveData::current->wallet.coins = 1200;
     arena.Mine().EquipCore(DatabaseItems::GetEntry("core-greed-1"), 0);
     EXPECT_EQ(Coins(), std::pair(15, 28));
-    arena.Mine().RemoveAllCores(false);
+    arena.Mine().RemoveAllCores(nullptr);
 
     SaveData::current->custom.active = true;
     for (const auto& [percent, factor] : {std::pair(500, 4), {-50, 1}}) {

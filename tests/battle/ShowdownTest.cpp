@@ -342,7 +342,9 @@ TEST_F(ShowdownTest, NamesakesAreToldApart) {
         EXPECT_EQ(EventStep::Fill(7, event), isMine ? "Ouch, the other ZIREZU!" : "Ouch, your ZIREZU!");
         EXPECT_EQ(EventStep::Fill(20, event, BattleSide::Enemy), "¡The other ZIREZU naps!");
     }
-    arena.Mine().SetNickname("Bo");
+    const UnitPtr named = Arena::Make();
+    named->SetNickname("Bo");
+    arena.Start({named}, {Arena::Make()});
     const BattleEvents later = arena.Turn("skill,2", "nothing");
     EXPECT_EQ(EventStep::CommentOn(*Arena::Find(later, Kind::SkillUsed)), "Bo hops.");
 }

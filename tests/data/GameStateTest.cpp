@@ -137,6 +137,12 @@ TEST_F(GameStateTest, Money) {
     wallet.ReceiveCoins(INT32_MAX, false);
     EXPECT_EQ(wallet.coins, INT32_MAX);
 
+    // Another game's purse counts for that game.
+    SaveData other(2);
+    EXPECT_TRUE(other.wallet.SpendCoins(100));
+    EXPECT_EQ(other.achievements.GetVariable("total_coins_spent"), 100);
+    EXPECT_EQ(Save().achievements.GetVariable("total_coins_spent"), 500);
+
     // Achievements are recorded in the custom mode only.
     Save().achievements.CheckForAllAchievements();
     Save().achievements.FlushUnlockQueue();
@@ -164,10 +170,11 @@ TEST_F(GameStateTest, BoxesTakeCreaturesInAndGiveThemBack) {
     EXPECT_EQ(added, storage.boxes.back());
     EXPECT_EQ(storage.CountUnits(), 61);
 
-    for (int i = 0; i < 6; ++i) EXPECT_TRUE(box->WithdrawUnitToParty(i));
-    EXPECT_FALSE(box->WithdrawUnitToParty(6) || box->WithdrawUnitToParty(-1) || box->ReleaseUnit(0));
+    for (int i = 0; i < 6; ++i) EXPECT_TRUE(box->WithdrawUnitToParty(i, Save()));
+    EXPECT_FALSE(box->WithdrawUnitToParty(6, Save()) || box->WithdrawUnitToParty(-1, Save()) ||
+                 box->ReleaseUnit(0, Save()));
     EXPECT_EQ(Save().party.units.front(), unit);
-    EXPECT_TRUE(box->ReleaseUnit(6));
+    EXPECT_TRUE(box->ReleaseUnit(6, Save()));
     box->SetName("  ");
     EXPECT_EQ(box->GetName(), "Untitled");
 }
@@ -252,15 +259,16 @@ TEST_F(GameStateTest, WhatIsWornAndHeldChangesTheTimes) {
         }
         return std::pair(lowest, highest);
     };
-    const auto regrow = [] { return Mining::GetRandomRespawnTimestamp(false); };
-    EXPECT_EQ(range(Rematcher::GetRandomRespawnTimestamp), std::pair(900, 1199));
+    const auto regrow = [this] { return Save().mining.GetRandomRespawnTimestamp(false); };
+    const auto rematch = [this] { return Save().rematcher.GetRandomRespawnTimestamp(); };
+    EXPECT_EQ(range(rematch), std::pair(900, 1199));
     EXPECT_EQ(range(regrow), std::pair(900, 1199));
     Save().inventory.AddItem("special-mining-goggles", 1);
     Save().inventory.AddItem("special-challenge-badge", 1);
     EXPECT_EQ(range(regrow), std::pair(600, 899));
-    EXPECT_EQ(range(Rematcher::GetRandomRespawnTimestamp), std::pair(900, 1199));
+    EXPECT_EQ(range(rematch), std::pair(900, 1199));
     Save().equipment.ToggleItemEquipment(Item("special-challenge-badge"), &Save());
-    EXPECT_EQ(range(Rematcher::GetRandomRespawnTimestamp), std::pair(480, 719));
+    EXPECT_EQ(range(rematch), std::pair(480, 719));
 
     // A clock that was turned back.
     Save().mining.maps[1] = {{1, {0}}, {2, {1799}}, {3, {1800}}};

@@ -145,17 +145,12 @@ TEST_F(UnitTest, CoresAddToStatsUntilTheyAreGone) {
     EXPECT_EQ(unit->GetATK(), 32 + 1);  // at least one point
     unit->Restore(false);
     EXPECT_EQ(unit->GetHP(), 56);
-    unit->RemoveAllCores(true);
+    unit->RemoveAllCores(&SaveData::current->inventory);
     EXPECT_EQ(unit->GetHP(), 47);
     EXPECT_EQ(unit->hp, 47);
     EXPECT_EQ(SaveData::current->inventory.GetQuantity("core-vitality-20"), 1);
 
-    // Without a game there is no bag, and a core must not get lost.
     unit->EquipCore(Item("core-greed-50"), 0);
-    SaveData::current = nullptr;
-    unit->RemoveAllCores(true);
-    EXPECT_EQ(unit->GetCore(0), Item("core-greed-50"));
-
     EXPECT_EQ(CoreUsage::ComputeExtraCoinsReceived(*unit, 0), 2);
     EXPECT_EQ(CoreUsage::ComputeExtraCoinsReceived(*unit, 100), 50);
     unit->cores = {Item("core-experience-10"), nullptr, Item("core-experience-10")};

@@ -185,6 +185,26 @@ TEST_F(CloudCopyTest, WhoseSessionHasRunOutCanSignInAgain) {
     EXPECT_EQ(Upload(), "true true");
 }
 
+TEST_F(CloudCopyTest, OnlyTheAgreedAnswerMeansThatStoriesAreInTheCloud) {
+    ASSERT_TRUE(SlotRestore::Replace(Stories("a---")));
+    RegisterAndLink();
+    const std::pair<const char*, bool> answers[] = {{R"({"code":200,"status":"OK","data":{}})", true},
+                                                    {R"({"code":200,"status":"OK"})", false},
+                                                    {R"({"code":200,"data":"OK"})", false},
+                                                    {R"({"data":{}})", false},
+                                                    {R"({"result":1,"payload":""})", false},
+                                                    {"{}", false},
+                                                    {"", false}};
+    for (const auto& [text, isAgreed] : answers) {
+        SCOPED_TRACE(text);
+        Answer([body = text](const auto&) -> WebTransport::Reply { return {200, body}; });
+        EXPECT_EQ(Upload(), isAgreed ? "true true" : "false true");
+        bool isFetched = false;
+        CloudCopy::FetchCloudData([&](bool isDone, const CloudBlob::Content&) { isFetched = isDone; });
+        EXPECT_EQ(isFetched, isAgreed);
+    }
+}
+
 TEST_F(CloudCopyTest, AFailedLoginForgetsWhoIsThereAndNoSecretIsKept) {
     RegisterAndLink();
     MobileAccounts::AttemptPlayFabAuthentication(Email, "something else", nullptr);
@@ -202,7 +222,9 @@ TEST_F(CloudCopyTest, AFailedLoginForgetsWhoIsThereAndNoSecretIsKept) {
     });
     MobileAccounts::AttemptPlayFabAuthentication(
         Email, Password, [](const BackendAnswer& answer) { EXPECT_EQ(answer.error->name, "9"); });
-    Answer([](const auto&) -> WebTransport::Reply { return {200, R"({"data":{"SessionTicket":"a\r\nHost: b"}})"}; });
+    Answer([](const auto&) -> WebTransport::Reply {
+        return {200, R"({"code":200,"data":{"SessionTicket":"a\r\nHost: b"}})"};
+    });
     MobileAccounts::AttemptPlayFabAuthentication(Email, Password, nullptr);
     EXPECT_FALSE(MobileAccounts::IsPlayerCurrentlyAuthenticated());
 
@@ -258,7 +280,7 @@ TEST_F(CloudCopyTest, IPhonesComeThroughGameCenter) {
     GameCenter::current = std::make_unique<SignedIn>();
     Answer([](const WebTransport::Request& request) -> WebTransport::Reply {
         Log::Info(request.body);
-        return {200, R"({"data":{"SessionTicket":"t","PlayFabId":"A7"}})"};
+        return {200, R"({"code":200,"data":{"SessionTicket":"t","PlayFabId":"A7"}})"};
     });
     EXPECT_EQ(Upload(), "true true");
     MobileAccounts::SetupMobileGameCenterAuthenticationHandler();

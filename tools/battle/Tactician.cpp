@@ -5,6 +5,7 @@
 
 #include "game/battle/rules/DamageFormula.h"
 #include "game/battle/rules/SkillCost.h"
+#include "game/battle/rules/SpecialSkill.h"
 #include "game/save/creature/ItemUsage.h"
 #include "game/save/SaveData.h"
 
@@ -13,7 +14,6 @@ namespace {
 using Item = DatabaseItems::Entry;
 using Skill = DatabaseSkills::Entry;
 
-constexpr int32_t Sacrifice = 137;  // a skill that costs its user everything
 constexpr int32_t SkillStepOfLesson = 3;
 constexpr int32_t FirstElementalStepOfVezizev = 4, LastElementalStepOfVezizev = 25;
 constexpr float LeastPower = 40;     // weaker skills are raised to about this
@@ -27,7 +27,8 @@ float HPOf(Unit& unit) {
 }
 
 bool IsAttack(const Skill* skill) {
-    return skill != nullptr && skill->damageTargetPower > 0 && skill->id != Sacrifice;
+    return skill != nullptr && skill->damageTargetPower > 0 &&
+           SpecialSkill::Of(skill->id).hint != SpecialSkill::Hint::KillsTheUser;
 }
 
 DatabaseItems::List Owned(std::string_view category) {

@@ -6,6 +6,7 @@
 #include "game/battle/rules/Dice.h"
 #include "game/battle/rules/SkillCost.h"
 #include "game/battle/rules/SpecialMaps.h"
+#include "game/battle/rules/SpecialSkill.h"
 #include "game/battle/rules/Vitals.h"
 
 namespace {
@@ -13,7 +14,6 @@ namespace {
 using Skill = DatabaseSkills::Entry;
 
 constexpr int32_t Kick = 160;
-constexpr int32_t Sacrifice = 137;
 constexpr int32_t InsteadOfSacrifice = 45;
 constexpr size_t LongestHistory = 3;
 constexpr int32_t TurnsBetweenSwitches = 3;
@@ -29,6 +29,10 @@ float Matchup(std::string_view element, std::string_view target) {
 
 bool CanPay(Unit& unit, const Skill& skill) {
     return unit.GetSTA() >= SkillCost::For(unit, skill);
+}
+
+bool Is(const Skill& skill, SpecialSkill::Hint hint) {
+    return SpecialSkill::Of(skill.id).hint == hint;
 }
 
 // Whether `value` is less than that share of `most`; `part`: 0..1.
@@ -137,10 +141,10 @@ const Skill* AIBot::BestSkill(Unit& user, const Unit& target, const Skills& skil
     int32_t bestWeight = weigh(*best);
     const Skill* heal = nullptr;
     for (const Skill* skill : skills) {
-        if (skill->id == BattleAction::SelfHeal) heal = skill;
+        if (Is(*skill, SpecialSkill::Hint::HealsTheUser)) heal = skill;
         const int32_t weight = weigh(*skill);
-        const bool isBetter =
-            weight > bestWeight || best->id == Sacrifice || (weight == bestWeight && skill->cost < best->cost);
+        const bool isBetter = weight > bestWeight || Is(*best, SpecialSkill::Hint::KillsTheUser) ||
+                              (weight == bestWeight && skill->cost < best->cost);
         if (skill == best || !isBetter) continue;
         best = skill;
         bestWeight = weight;
@@ -160,7 +164,9 @@ const Skill* AIBot::ChooseSkill() {
         SpecialMaps::IsInTheAbyssOrBeyond(*battle_.game) ? RollForTheAbyss(affordable) : RollSkill(affordable);
     const Skill* instead = DatabaseSkills::GetEntry(InsteadOfSacrifice);
     const bool isTooGoodToDie = mine.IsCosmic() || Vitals::IsDownTo(mine, 15);
-    return choice->id == Sacrifice && isTooGoodToDie && instead && mine.GetSTA() >= instead->cost ? instead : choice;
+    return Is(*choice, SpecialSkill::Hint::KillsTheUser) && isTooGoodToDie && instead && mine.GetSTA() >= instead->cost
+               ? instead
+               : choice;
 }
 
 const Skill* AIBot::RollSkill(const Skills& affordable) const {
@@ -169,7 +175,7 @@ const Skill* AIBot::RollSkill(const Skills& affordable) const {
     if (!damaging.empty() && Dice::Roll(0, 100) <= 75) return Dice::Pick(damaging);
     const Skill* choice = Dice::Pick(affordable);
     const bool isHealthy = MyCurrentUnit().GetHP() >= MyCurrentUnit().GetMaxHP();
-    return choice->id == BattleAction::SelfHeal && isHealthy ? Dice::Pick(affordable) : choice;
+    return Is(*choice, SpecialSkill::Hint::HealsTheUser) && isHealthy ? Dice::Pick(affordable) : choice;
 }
 
 // Opponents there don't like to repeat themselves.

@@ -142,7 +142,7 @@ void Battle::JudgeEnemy(BattleEvents& events) {
 void Battle::EnemyChoosingReplacement(int32_t index, BattleEvents& events) {
     BattleEvent& event = state_.Tell(events, Kind::ReplacementAnnounced, BattleSide::Enemy);
     event.index = index;
-    event.otherName = state_.At(BattleSide::Enemy, index)->GetNickname();
+    event.otherName = state_.At(BattleSide::Enemy, index)->GetPlainNickname();
     Appear(BattleSide::Enemy, index, false, events);
     BeginTurn(events);
 }

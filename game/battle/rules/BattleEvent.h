@@ -75,7 +75,7 @@ struct BattleEvent {
     const DatabaseElements::Entry* element = nullptr;
     const StoryStep* step = nullptr;
     std::shared_ptr<const SkillExecutionOutcome> outcome;
-    std::string name;  // the creature's
+    std::string name;  // the creature's, as it was typed
     std::string otherName;
     // By side: what its status box shows from here on. None: nothing new.
     std::array<std::optional<UnitSnapshot>, 2> boxes;

@@ -4,6 +4,15 @@
 #include "game/battle/rules/Vitals.h"
 #include "game/save/SaveData.h"
 
+namespace {
+
+// Capitals are as long as their small letters.
+bool AreAlike(const std::string& one, const std::string& other) {
+    return one.size() == other.size() && Text::Upper(one) == Text::Upper(other);
+}
+
+}  // namespace
+
 Unit* BattleState::At(BattleSide side, int32_t index) const {
     const std::vector<UnitPtr>& units = Of(side).party->units;
     return index >= 0 && index < static_cast<int32_t>(units.size()) ? units[static_cast<size_t>(index)].get() : nullptr;
@@ -14,7 +23,7 @@ void BattleState::Enter(BattleSide side, int32_t index) {
     Of(side).species = Fielded(side).GetData();
     Of(side).lastSkill = 0;
     Unit* other = At(Other(side), Of(Other(side)).current);
-    areNamesakes_ = other && Text::Upper(Fielded(side).GetNickname()) == Text::Upper(other->GetNickname());
+    areNamesakes_ = other && AreAlike(Fielded(side).GetPlainNickname(), other->GetPlainNickname());
     if (side == BattleSide::Enemy) game->ReportSeenLumoran(Of(side).species);
 }
 
@@ -31,7 +40,7 @@ BattleEvent& BattleState::Tell(BattleEvents& events, BattleEvent::Kind kind, Bat
     BattleEvent& event = events.emplace_back();
     event.kind = kind;
     event.side = side;
-    event.name = Fielded(side).GetNickname();
+    event.name = Fielded(side).GetPlainNickname();
     event.areNamesakes = areNamesakes_;
     return event;
 }

@@ -12,7 +12,7 @@ constexpr int32_t NamesakeAchievement = 46;
 
 CapturedUnit::CapturedUnit(const Unit& caught, std::shared_ptr<SaveData> game)
     : unit_(Unit::Duplicate(caught, false)), game_(std::move(game)) {
-    unit_->RemoveAllCores(false);
+    unit_->RemoveAllCores(nullptr);
     unit_->RecalculateInternalStats();
     game_->ReportCapturedLumoran(unit_->GetData());
 }

@@ -4,6 +4,7 @@
 
 #include "engine/core/Text.h"
 #include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Markup.h"
 #include "game/save/creature/BattleEffects.h"
 
 namespace {
@@ -134,7 +135,8 @@ const EventStep& EventStep::Of(const BattleEvent& event) {
 std::string EventStep::CommentOn(const BattleEvent& event) {
     const bool isFielded = event.BoxOf(event.side).has_value();
     if (event.kind == Kind::ItemUsed) {
-        return isFielded ? event.item->GetLocalizeUsage(event.side == BattleSide::Player, event.name) : "";
+        return isFielded ? event.item->GetLocalizeUsage(event.side == BattleSide::Player, Markup::Escape(event.name))
+                         : "";
     }
     return Fill(CommentLine(event), event);
 }
@@ -149,8 +151,9 @@ std::string EventStep::Fill(int line, const BattleEvent& event) {
 
 std::string EventStep::Fill(int line, const BattleEvent& event, BattleSide subject) {
     if (line == 0) return "";
-    const std::string& target = event.outcome ? event.outcome->oppositeBeginningUnit.nickname : event.otherName;
-    const std::string& name = subject == event.side ? event.name : target;
+    const std::string target =
+        Markup::Escape(event.outcome ? event.outcome->oppositeBeginningUnit.nickname : event.otherName);
+    const std::string name = subject == event.side ? Markup::Escape(event.name) : target;
     std::string text = GameStrings::Get("ui/battle", line);
     for (const char* own :
          {"[ENEMY_LUMORAN_NAME]", "[CURRENT_LUMORAN_NAME]", "[FAINTED_LUMORAN_NAME]", "[PREVIOUS_LUMORAN_NAME]"}) {

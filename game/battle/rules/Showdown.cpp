@@ -210,7 +210,7 @@ void Showdown::Summon(BattleSide side, int32_t index) {
         battle_.Tell(events_, Kind::SwitchRefused, side).effect = hold;
         return;
     }
-    battle_.Tell(events_, Kind::SwitchAnnounced, side).otherName = next->GetNickname();
+    battle_.Tell(events_, Kind::SwitchAnnounced, side).otherName = next->GetPlainNickname();
     battle_.Enter(side, index);
     next->battleStatus.RemoveSecondaryEffects();
     next->battleStatus.RemoveBackgroundEffects();

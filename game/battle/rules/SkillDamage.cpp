@@ -15,9 +15,6 @@ namespace {
 using namespace BattleEffects;
 using EffectInfo = DatabaseSkills::Entry::EffectInfo;
 
-constexpr int32_t Recoiling = 141;
-constexpr int32_t Building = 133;
-
 // Parts of the plain stat that an effect adds.
 struct Boost {
     EffectType effect;
@@ -82,7 +79,7 @@ void SkillDamage::Deal() {
     Strike();
     ApplyCondition();
     RollCritical();
-    ApplyOwnRule();
+    if (use_.special.onHit) (this->*use_.special.onHit)();
     ApplyBoosts();
     ApplyResistances();
     ApplyShields();
@@ -123,8 +120,9 @@ void SkillDamage::WeighStats() {
     if (use_.IsOf("wind") && use_.TargetHas(Perforated) && Dice::Chance(40)) defence_ = 0;
 
     attack_ += BoostsOn(attack, OfAttack, use_.user);
-    const BattleStatus::Effect* stacks = use_.skill.id == Building ? use_.user.battleStatus.Find(BuildUp) : nullptr;
-    if (stacks) power_ += 20.0f * static_cast<float>(stacks->value);
+    const int32_t step = use_.special.powerPerCharge;
+    const BattleStatus::Effect* charges = step > 0 ? use_.user.battleStatus.Find(BuildUp) : nullptr;
+    if (charges) power_ += static_cast<float>(step) * static_cast<float>(charges->value);
 }
 
 void SkillDamage::Strike() {
@@ -169,21 +167,7 @@ void SkillDamage::RollCritical() {
     if (use_.UserHas(Creeped) || !Dice::Chance(chance)) return;
     outcome_.oppositeCritical = true;
     Scale(1.3f);
-    if (use_.skill.id == Recoiling) use_.ChangeUserHP(-Part(0.25f));
-}
-
-void SkillDamage::ApplyOwnRule() {
-    struct OwnRule {
-        int32_t skill;
-        void (SkillDamage::*apply)();
-    };
-    static constexpr OwnRule rules[] = {
-        {19, &SkillDamage::StripSpeed},       {58, &SkillDamage::StripAttack},   {90, &SkillDamage::StripDefence},
-        {116, &SkillDamage::HitSeveralTimes}, {64, &SkillDamage::FinishTheWeak},
-    };
-    for (const OwnRule& rule : rules) {
-        if (rule.skill == use_.skill.id) (this->*rule.apply)();
-    }
+    if (use_.special.recoil > 0) use_.ChangeUserHP(-Part(use_.special.recoil));
 }
 
 void SkillDamage::StripSpeed() {

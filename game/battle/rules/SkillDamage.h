@@ -13,6 +13,13 @@ class SkillDamage {
     // Writes it into the outcome.
     void Deal();
 
+    // For single skills: see SpecialSkill.
+    void StripSpeed();
+    void StripAttack();
+    void StripDefence();
+    void HitSeveralTimes();
+    void FinishTheWeak();
+
   private:
     // In the order in which they apply.
     void RollPower();
@@ -21,20 +28,12 @@ class SkillDamage {
     void Strike();
     void ApplyCondition();
     void RollCritical();
-    void ApplyOwnRule();
     void ApplyBoosts();
     void ApplyResistances();
     void ApplyShields();
     void ShockTheAttacker();
     void ApplySiphons();
     void SendBack();
-
-    // The rules of single skills.
-    void StripSpeed();
-    void StripAttack();
-    void StripDefence();
-    void HitSeveralTimes();
-    void FinishTheWeak();
 
     // Cuts toward zero; at least `least`.
     void Scale(float factor, int32_t least = INT32_MIN);

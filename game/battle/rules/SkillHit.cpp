@@ -10,7 +10,6 @@ namespace {
 
 using namespace BattleEffects;
 
-constexpr int32_t Finisher = 125;
 constexpr int32_t AlwaysHits = -1;
 
 struct Shift {
@@ -24,7 +23,7 @@ int32_t ChanceOf(SkillUse& use) {
     int32_t chance = use.skill.accuracy + (use.IsPlayers() ? 15 : 0);
     for (const Shift& shift : OfTheUser) chance += use.UserHas(shift.effect) ? shift.points : 0;
     for (const Shift& shift : OfTheTarget) chance += use.TargetHas(shift.effect) ? shift.points : 0;
-    if (use.skill.id == Finisher && Vitals::IsDownTo(use.target, 20)) chance += 25;
+    if (Vitals::IsDownTo(use.target, 20)) chance += use.special.accuracyOnTheWeak;
     if (use.TargetHas(Mirage)) chance = 25;
     if (BattleStatus::Effect* charges = use.user.battleStatus.Find(SureHits)) {
         chance = 100;

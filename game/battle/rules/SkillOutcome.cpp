@@ -7,7 +7,12 @@
 #include "game/battle/rules/StoryResults.h"
 
 SkillUse::SkillUse(BattleState& battle, BattleSide side, const DatabaseSkills::Entry& skill)
-    : battle(battle), side(side), skill(skill), user(battle.Fielded(side)), target(battle.Fielded(Other(side))) {
+    : battle(battle),
+      side(side),
+      skill(skill),
+      special(SpecialSkill::Of(skill.id)),
+      user(battle.Fielded(side)),
+      target(battle.Fielded(Other(side))) {
     outcome.isUserThePlayer = IsPlayers();
     outcome.userTrueReference = &user;
     outcome.oppositeTrueReference = &target;

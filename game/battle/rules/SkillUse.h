@@ -4,12 +4,14 @@
 
 #include "game/battle/rules/BattleState.h"
 #include "game/battle/rules/SkillExecutionOutcome.h"
+#include "game/battle/rules/SpecialSkill.h"
 
 // One use of a skill while its outcome is worked out: who uses what on whom, and what has come of it so far.
 struct SkillUse {
     BattleState& battle;
     BattleSide side;  // the user's
     const DatabaseSkills::Entry& skill;
+    const SpecialSkill& special;  // the skill's own rules
     Unit& user;
     Unit& target;
     SkillExecutionOutcome outcome;

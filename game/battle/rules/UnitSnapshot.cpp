@@ -2,7 +2,7 @@
 
 UnitSnapshot::UnitSnapshot(Unit& unit, const DatabaseMonsters::Entry* species)
     : species(species),
-      nickname(unit.GetNickname()),
+      nickname(unit.GetPlainNickname()),
       level(unit.level),
       hp(unit.GetHP()),
       maxHP(unit.GetMaxHP()),

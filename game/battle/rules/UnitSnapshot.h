@@ -19,7 +19,7 @@ struct UnitSnapshot {
     UnitSnapshot(Unit& unit, const DatabaseMonsters::Entry* species);
 
     const DatabaseMonsters::Entry* species = nullptr;
-    std::string nickname;
+    std::string nickname;  // as it was typed: labels want it escaped
     int32_t level = 0;
     int32_t hp = 0;
     int32_t maxHP = 0;

@@ -12,6 +12,7 @@
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/core/Configuration.h"
 #include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Markup.h"
 #include "game/save/SaveData.h"
 #include "game/ui/UIPrefabLoader.h"
 
@@ -72,7 +73,7 @@ void BattleThrows::ThrowFood(const DatabaseItems::Entry& food) {
 
 void BattleThrows::ShowTaste(const BattleEvent& event, std::function<void()> read) {
     const std::string line = GameStrings::Get("ui/battle-ui", event.isLiked ? LikesLine : DislikesLine);
-    const std::string text = Text::Replace(line, "[ENEMY_LUMORAN_NAME]", Text::Upper(event.name));
+    const std::string text = Text::Replace(line, "[ENEMY_LUMORAN_NAME]", Markup::Escape(Text::Upper(event.name)));
     Manager().menus->dialogs->Tell(text, {.order = TasteOrder}, std::move(read));
     SFX::Play(event.isLiked ? "food-like" : "food-dislike");
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/battle/rules/EventStep.h"
+#include "game/battle/rules/SpecialSkill.h"
 #include "game/battle/scene/Battlefield.h"
 #include "game/battle/scene/Fighter.h"
 #include "game/battle/scene/FloatingLabels.h"
@@ -33,23 +34,24 @@ enum Line {
     WordNotEffective = 92,
 };
 
-// Skills that move more than their own effect does.
+// What moves beside a skill's own effect.
 struct FieldEffect {
-    int32_t skill;
+    SpecialSkill::Show show;
     double delay;
     bool needsHit;
     void (*play)(Battlefield& field, Fighter& user, Fighter& target);
 };
+using Show = SpecialSkill::Show;
 constexpr FieldEffect FieldEffects[] = {
-    {47, 0, false, [](Battlefield& field, Fighter&, Fighter&) { field.ShakeBattlefield(); }},
-    {94, 0, false, [](Battlefield&, Fighter& user, Fighter&) { user.MirageEffect(); }},
-    {101, 0, false, [](Battlefield& field, Fighter& user, Fighter&) { field.SpecterEffect(user); }},
-    {137, 1.7, false,
+    {Show::Quake, 0, false, [](Battlefield& field, Fighter&, Fighter&) { field.ShakeBattlefield(); }},
+    {Show::Mirage, 0, false, [](Battlefield&, Fighter& user, Fighter&) { user.MirageEffect(); }},
+    {Show::Specter, 0, false, [](Battlefield& field, Fighter& user, Fighter&) { field.SpecterEffect(user); }},
+    {Show::Flash, 1.7, false,
      [](Battlefield& field, Fighter&, Fighter&) {
          field.PerformFlash({.in = 0.03, .hold = 0.05, .out = 0.4, .peak = 0.6f});
      }},
-    {146, 0, false, [](Battlefield&, Fighter&, Fighter& target) { target.SuperSlamEffect(); }},
-    {156, 0.9, true, [](Battlefield&, Fighter&, Fighter& target) { target.MindShakeEffect(); }},
+    {Show::SuperSlam, 0, false, [](Battlefield&, Fighter&, Fighter& target) { target.SuperSlamEffect(); }},
+    {Show::MindShake, 0.9, true, [](Battlefield&, Fighter&, Fighter& target) { target.MindShakeEffect(); }},
 };
 
 }  // namespace
@@ -80,7 +82,7 @@ double SkillShow::ExecuteSkill() {
 }
 
 void SkillShow::AddFieldEffect() {
-    const auto found = std::ranges::find(FieldEffects, skill_.id, &FieldEffect::skill);
+    const auto found = std::ranges::find(FieldEffects, SpecialSkill::Of(skill_.id).show, &FieldEffect::show);
     if (found == std::end(FieldEffects) || (found->needsHit && outcome_.oppositeEvades)) return;
     Tween::After(manager_, WindUp + found->delay,
                  [play = found->play, &field = *manager_.battlefield, &user = manager_.FighterOf(user_),

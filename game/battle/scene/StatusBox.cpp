@@ -7,6 +7,7 @@
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/core/Configuration.h"
 #include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Markup.h"
 #include "game/foundation/HxUtils.h"
 #include "game/save/SaveData.h"
 #include "game/ui/widgets/HealthColor.h"
@@ -54,7 +55,7 @@ void StatusBox::RefreshStatusBox(const UnitSnapshot& unit) {
 void StatusBox::Write(const UnitSnapshot& unit, float seconds) {
     const bool hidesLevel = IsEnemys() && Rules().GetState().profile.hideEnemyLevels;
     Owner().SetActive(true);
-    nickname->SetText(Text::Upper(unit.nickname));
+    nickname->SetText(Markup::Escape(Text::Upper(unit.nickname)));
     level->SetText(Text::Replace(GameStrings::Get("ui/battle-ui", LevelLine), "[value]",
                                  hidesLevel ? "??" : std::to_string(unit.level)));
     RefreshBars(unit, seconds);

@@ -1,5 +1,7 @@
 #include "game/foundation/core/Markup.h"
 
+#include <algorithm>
+
 #include "engine/core/Text.h"
 
 namespace {
@@ -10,8 +12,9 @@ constexpr std::string_view Breaker = "\xEF\xBB\xBF";
 }  // namespace
 
 std::string Markup::Escape(std::string_view text) {
-    // Nearly every name is free of all three.
-    if (text.find_first_of("<[\xEF") == std::string_view::npos) return std::string(text);
+    // Nearly every name is free of all of them.
+    const auto isHarmless = [](char letter) { return letter != '<' && letter != '[' && letter != Breaker.front(); };
+    if (std::ranges::all_of(text, isHarmless)) return std::string(text);
     std::string escaped;
     for (const char letter : Unescape(text)) {
         escaped += letter;

@@ -37,7 +37,8 @@ StorageMoves::Outcome StorageMoves::Exchange(const Place& inParty, const Place& 
     SaveData& save = *SaveData::current;
     const UnitPtr leaving = inParty.GetUnit();
     const UnitPtr coming = inBox.GetUnit();
-    if (leaving == nullptr) return inBox.box->WithdrawUnitToParty(inBox.index) ? Outcome::Withdrawn : Outcome::Nothing;
+    if (leaving == nullptr)
+        return inBox.box->WithdrawUnitToParty(inBox.index, save) ? Outcome::Withdrawn : Outcome::Nothing;
     if (coming == nullptr && save.party.units.size() < 2) return Outcome::OnlyCompanion;
     const bool staysAlive = (coming != nullptr && coming->GetHP() > 0) ||
                             save.party.WillRemovingMemberWillKeepPartyStillWithSomeoneAlive(leaving);
@@ -49,6 +50,6 @@ StorageMoves::Outcome StorageMoves::Exchange(const Place& inParty, const Place& 
     } else {
         save.party.units.erase(place);
     }
-    inBox.box->DepositUnit(inBox.index, leaving);
+    inBox.box->DepositUnit(inBox.index, leaving, save);
     return Outcome::Moved;
 }

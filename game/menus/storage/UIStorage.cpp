@@ -343,7 +343,7 @@ void UIStorage::DeleteBox() {
 void UIStorage::FinishDeleting(const StorageSystem::BoxPtr& box) {
     const std::string told = box->CountUnits() > 0 ? WithCount(ReleasedLine, *box) : ShelfText(DeletedLine);
     const auto remove = [this, box] {
-        box->ReleaseAllUnits();
+        box->ReleaseAllUnits(*SaveData::current);
         std::erase(AllBoxes(), box);
         LoadHomeBoxes(SecondsAfterChange);
     };

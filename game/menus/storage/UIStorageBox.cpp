@@ -302,7 +302,7 @@ void UIStorage::TriggerReleaseScreen() {
         if (place.IsInParty()) {
             PartyCare::Release(unit);
         } else {
-            place.box->ReleaseUnit(place.index);
+            place.box->ReleaseUnit(place.index, *SaveData::current);
         }
         Browse(place);
     };

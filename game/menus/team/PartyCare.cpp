@@ -28,7 +28,7 @@ void PartyCare::Release(const UnitPtr& unit) {
     SaveData& save = *SaveData::current;
     const auto place = std::ranges::find(save.party.units, unit);
     if (place == save.party.units.end() || FindObstacleToRelease(unit) != Obstacle::None) return;
-    unit->RemoveAllCores(true);
+    unit->RemoveAllCores(&save.inventory);
     // While it is still there: what counts as owned depends on it.
     save.ReportRelease(unit->GetData(), unit->IsCosmic());
     save.party.units.erase(place);

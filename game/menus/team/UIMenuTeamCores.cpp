@@ -126,7 +126,7 @@ void UIMenuTeam::PromptCoreUnequip() {
         GoHome();
     };
     const auto takeOff = [unit, goOn] {
-        unit->RemoveAllCores(true);
+        unit->RemoveAllCores(&SaveData::current->inventory);
         goOn();
     };
     dialogs_.Ask(GameStrings::Get("ui-patch-4/team", 8), {.then = takeOff}, {.then = goOn});

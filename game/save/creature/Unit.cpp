@@ -38,6 +38,10 @@ int32_t Modified(int32_t value, [[maybe_unused]] float modifier) {
     return value;
 }
 
+bool IsWithin(int32_t value, int32_t most) {
+    return !Configuration::USE_LEGACY_STAT_PERCENTAGE_MODIFIERS && value >= 0 && value <= most;
+}
+
 // Not above what is possible with cores, nor below what is possible without.
 void Lower(int32_t& value, int32_t total, int32_t raw) {
     value = std::min(value, std::max(total, raw));
@@ -90,13 +94,17 @@ void Unit::ResetNickname() {
     namedIn_ = GameStrings::updateFlag;
 }
 
-std::string Unit::GetNickname() {
+const std::string& Unit::GetPlainNickname() {
     if (std::exchange(namedIn_, GameStrings::updateFlag) != GameStrings::updateFlag) {
         const DatabaseMonsters::Entry* data = GetData();
         if (data && data->HasBeenCalled(nickname)) nickname.clear();
     }
     if (nickname.empty()) ResetNickname();
-    return Markup::Escape(nickname);
+    return nickname;
+}
+
+std::string Unit::GetNickname() {
+    return Markup::Escape(GetPlainNickname());
 }
 
 bool Unit::SetNickname(std::string_view typed) {
@@ -146,11 +154,14 @@ int32_t Unit::GetMaxSTA() const {
     return Modified(maxSTA + GetSTABonusFromCores(), _staminaPercentageModifier);
 }
 
+// Cores only ever add to what a creature has: whoever isn't above his own needn't ask them.
 int32_t Unit::GetHP() {
+    if (IsWithin(hp, maxHP)) return hp;
     return hp = std::max(std::min(hp, GetMaxHP()), 0);
 }
 
 int32_t Unit::GetSTA() {
+    if (IsWithin(sta, maxSTA)) return sta;
     return sta = std::max(std::min(sta, GetMaxSTA()), 0);
 }
 
@@ -185,11 +196,9 @@ void Unit::EquipCore(const DatabaseItems::Entry* core, int32_t index) {
     cores[index] = core;
 }
 
-void Unit::RemoveAllCores(bool returnToInventory) {
-    if (returnToInventory) {
-        // Without a game there is no bag, and the cores stay where they are.
-        if (SaveData::current == nullptr) return;
-        for (const DatabaseItems::Entry* core : cores) SaveData::current->inventory.AddItem(core, 1);
+void Unit::RemoveAllCores(Inventory* bag) {
+    for (const DatabaseItems::Entry* core : cores) {
+        if (bag) bag->AddItem(core, 1);
     }
     cores.clear();
 }

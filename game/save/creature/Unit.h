@@ -13,6 +13,7 @@
 #include "game/save/creature/BattleStatus.h"
 #include "game/save/creature/CoreUsage.h"
 
+class Inventory;
 class Json;
 class JsonWriter;
 class SaveData;
@@ -67,7 +68,8 @@ class Unit {
     void ResetNickname();
     // For labels and sentences: see Markup. Who has no name of its own is called like its species, in the language of
     // the moment.
-    std::string GetNickname();
+    std::string GetNickname();              // for labels and sentences: see Markup
+    const std::string& GetPlainNickname();  // as it was typed
     // False for a name that is empty or longer than 14 letters.
     bool SetNickname(std::string_view text);
     bool HasCustomNickname() const { return true; }
@@ -99,7 +101,7 @@ class Unit {
     // Cores. The bag is the caller's business, unless it is asked for.
     const DatabaseItems::Entry* GetCore(int32_t index) const;
     void EquipCore(const DatabaseItems::Entry* core, int32_t index);
-    void RemoveAllCores(bool returnToInventory);
+    void RemoveAllCores(Inventory* bag);  // into which they go; without one they are lost
 
     // Life. The custom game mode can make fainting final; each of these can be told to ignore that.
     bool IsPermanentlyFainted(const SaveData* owner);
