@@ -62,7 +62,7 @@ void MakePerson(const PeopleBook::Person& person, JobOutput& output) {
         // Those who dig for ore have bodies of their own.
         const std::string body =
             motion.name == "mine" ? Text::Replace(person.body, Avatars, "_avatars_mining/") : person.body;
-        const float density = motion.name == "defeat" ? CloseUpDensity : Density;
+        const float density = motion.name == "defeat" || motion.name == "fall" ? CloseUpDensity : Density;
         for (const std::string_view direction : motion.directions) {
             const std::string folder = fmt::format("migrated/bodies/{}/{}/{}/", body, direction, motion.name);
             AddFilm(recipe, motion, direction, density, folder, EndingFor(body), output);

@@ -98,6 +98,20 @@ PersonMotion PersonMotions::Defeat() {
     });
 }
 
+PersonMotion PersonMotions::Fall() {
+    return Film("fall", 1, front, [](float) {
+        PersonPose pose;
+        pose.isInAir = true;
+        pose.nod = 8;
+        pose.armLeft = {10, 118, 24};
+        pose.armRight = {10, 96, 34};
+        pose.legLeft = {24, 14, 46};
+        pose.legRight = {-14, 20, 30};
+        pose.mood = "scared";
+        return pose;
+    });
+}
+
 // A swing over the head, and down.
 PersonMotion PersonMotions::Mine() {
     return Film("mine", 9, allSides, [](float part) {
@@ -155,7 +169,7 @@ PersonMotion PersonMotions::Battle() {
 }
 
 const std::vector<PersonMotion>& PersonMotions::All() {
-    static const std::vector<PersonMotion> motions = {Idle(),  Walk(),   Run(),    Victory(), Defeat(),
-                                                      Climb(), Frozen(), Battle(), Mine()};
+    static const std::vector<PersonMotion> motions = {Idle(), Walk(),  Run(),    Victory(), Defeat(),
+                                                      Fall(), Climb(), Frozen(), Battle(),  Mine()};
     return motions;
 }
