@@ -1,11 +1,12 @@
 #include <benchmark/benchmark.h>
 
-#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <string>
+#include <vector>
 
 #include "bench/PackedContent.h"
+#include "engine/core/Command.h"
 
 namespace {
 
@@ -16,10 +17,10 @@ void FirstPicture(benchmark::State& state) {
     if (!PackedContent::Mount()) return state.SkipWithError("there are no packs");
     const auto tour = std::filesystem::temp_directory_path() / "lumoran-start-bench.tour";
     std::ofstream(tour) << "picture first\n";
-    const std::string command = program.string() + " --fast --show gallery --tour " + tour.string() + " --pictures " +
-                                tour.parent_path().string() + " >/dev/null 2>&1";
+    const std::vector<std::string> command = {program,  "--fast", "--show",     "gallery",
+                                              "--tour", tour,     "--pictures", tour.parent_path()};
     for (auto _ : state)
-        if (std::system(command.c_str()) != 0) return state.SkipWithError("the program failed");
+        if (!Command::Run(command).isGood) return state.SkipWithError("the program failed");
     std::filesystem::remove(tour);
 }
 BENCHMARK(FirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);

@@ -3,7 +3,7 @@
 cmake_minimum_required(VERSION 3.25)
 file(READ ${TABLE}.files code)
 # These only fetch, store and report: they shape no byte.
-list(FILTER code EXCLUDE REGEX "/(Files|Log|Configuration)[.](h|cpp)$")
+list(FILTER code EXCLUDE REGEX "/(Command|Files|Log|Configuration)[.](h|cpp)$")
 
 foreach(path ${code})
     file(RELATIVE_PATH file ${ROOT} ${path})

@@ -141,7 +141,7 @@ endfunction()
 # Nothing is left out in silence: every source belongs to a target, and no two headers share a name.
 function(check_sources)
     set(patterns)
-    foreach(folder bench engine game tests tools)
+    foreach(folder ${ARGN})
         list(APPEND patterns ${folder}/*.cpp ${folder}/*.h)
     endforeach()
     file(GLOB_RECURSE all CONFIGURE_DEPENDS ${patterns})

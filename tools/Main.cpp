@@ -23,8 +23,19 @@ const Verb verbs[] = {
      "be\n"
      "                              with the custom rule \"Difficulty\"",
      Verbs::Odds},
+    {"tricks",
+     "tricks TIMES FOLDER ...     the same for players who don't think: always the first skill, the strongest alone "
+     "and\n"
+     "                              the opponent asleep, a mushroom that drains",
+     Verbs::Tricks},
+    {"encore",
+     "encore TIMES FOLDER ...     the same for the party that has just seen the credits: rematches, and all that "
+     "follows",
+     Verbs::AfterTheStory},
     {"balance", "balance [TIMES] [SEED]      how starters and elements fare, and how often stamina runs short",
      Verbs::Balance},
+    {"fairness", "fairness [TIMES] [SEED]     the weakest and strongest families, and which skills are worth a turn",
+     Verbs::Fairness},
     {"report", "report NAME|all FOLDER      writes reports on tables, maps and texts", Verbs::Reports},
     {"unlock", "unlock FILE                 the code that opens a story which permadeath has ended, of its data-1.dat",
      Verbs::Unlock},

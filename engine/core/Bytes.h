@@ -5,6 +5,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 // Bytes of a file or of a packed entry, shared by everyone who reads them. `owner` keeps the memory alive, be it a

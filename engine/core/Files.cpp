@@ -10,6 +10,7 @@
 #include <csignal>
 #include <cstdlib>
 #include <cstring>
+#include <initializer_list>
 #include <map>
 #include <mutex>
 
@@ -79,12 +80,15 @@ Files::Path DefaultPersistentFolder() {
     return {};
 }
 
-// The program's folder or the nearest one above it that holds `name`; empty when none does.
-Files::Path FindAbove(const char* name) {
+// The first of `names` that lies in the program's folder or, failing that, in the nearest one above it; empty when none
+// does.
+Files::Path FindAbove(std::initializer_list<const char*> names) {
     std::error_code error;
     Files::Path folder = std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
     for (; !folder.empty(); folder = folder.parent_path()) {
-        if (std::filesystem::exists(folder / name, error)) return folder;
+        for (const char* name : names) {
+            if (std::filesystem::exists(folder / name, error)) return folder / name;
+        }
         if (folder == folder.root_path()) break;
     }
     return {};
@@ -96,7 +100,8 @@ Files::Path& PersistentPath() {
 }
 
 Files::Path& ContentPath() {
-    static Files::Path path = FindAbove("content") / "content";
+    // Beside the program, as a build has it, or where systems keep what installed programs bring along.
+    static Files::Path path = FindAbove({"content", "share/lumoran/content"});
     return path;
 }
 
@@ -207,8 +212,8 @@ const Files::Path& Files::ContentFolder() {
 }
 
 const Files::Path& Files::SourceFolder() {
-    static const Path checkout = FindAbove("CMakeLists.txt");
-    static const Path path = checkout.empty() ? ContentFolder() : checkout / "content";
+    static const Path sources = FindAbove({"content/species"});
+    static const Path path = sources.empty() ? ContentFolder() : sources.parent_path();
     return path;
 }
 

@@ -34,7 +34,9 @@ Blob IndexedArchive::ReadAsKept(std::string_view name) const {
 Blob IndexedArchive::Read(std::string_view name) const {
     Blob bytes = ReadAsKept(name);
     const std::string_view original = QuickPicture::OriginalOf(bytes.view);
-    return original.empty() ? bytes : Blob::Of(QuickPicture::Join(bytes.view, ReadAsKept(original).view));
+    if (original.empty()) return bytes;
+    Blob picture = ReadAsKept(original);
+    return QuickPicture::HasOwnColors(bytes.view) ? Blob::Of(QuickPicture::Join(bytes.view, picture.view)) : picture;
 }
 
 std::vector<std::string> IndexedArchive::List(std::string_view prefix) const {

@@ -5,6 +5,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 // The program's log: one line an event, from any thread, each beginning with a bracketed tag such as "[SaveData]".

@@ -162,6 +162,14 @@ std::string QuickPicture::PackDyed(const std::vector<uint32_t>& pixels, const st
     return bytes.append(original);
 }
 
+std::string QuickPicture::PackAgain(std::string_view original) {
+    return PackDyed({}, {}, original);
+}
+
+bool QuickPicture::HasOwnColors(std::string_view bytes) {
+    return !Split(bytes).colors.empty();
+}
+
 std::string_view QuickPicture::OriginalOf(std::string_view bytes) {
     return Split(bytes).original;
 }

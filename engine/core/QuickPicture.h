@@ -39,8 +39,12 @@ std::string Pack(const uint32_t* pixels, int width, int height, float density = 
 
 // `dyed` has one colour wherever `pixels` has one. `original` names the file of these in the same pack.
 std::string PackDyed(const std::vector<uint32_t>& pixels, const std::vector<uint32_t>& dyed, std::string_view original);
+// The same picture under one more name, such as a frame that is shown longer than others.
+std::string PackAgain(std::string_view original);
 // Which file the picture needs; none for one that stands alone.
 std::string_view OriginalOf(std::string_view bytes);
+// Whether it differs from its original at all.
+bool HasOwnColors(std::string_view bytes);
 std::string Join(std::string_view bytes, std::string_view original);
 
 // None when the bytes are damaged: sizes are checked before anyone takes memory for them.

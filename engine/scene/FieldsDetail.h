@@ -2,6 +2,7 @@
 
 // The templates behind Fields.h: how a member's C++ type becomes a kind of field.
 
+#include "engine/scene/Fields.h"
 #include "engine/scene/Object.h"
 
 namespace field_detail {

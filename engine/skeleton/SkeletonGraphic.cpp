@@ -78,6 +78,14 @@ void SkeletonGraphic::SetToSetupPose() {
     Redraw();
 }
 
+Vec2 SkeletonGraphic::Stray() {
+    if (data_ == nullptr || data_->Body().bones.empty()) return {};
+    const Transform& now = Pose().Bones(data_->Body()).front();
+    const Transform rest = data_->Body().bones.front().place.ToTransform();
+    const Vec2 way = Vec2{now.x - rest.x, now.y - rest.y} * UnitScale;
+    return Vec2{flipsX_ ? -way.x : way.x, flipsY_ ? -way.y : way.y} * Rect().Scale();
+}
+
 void SkeletonGraphic::Update() {
     if (data_ != nullptr && Pose().Advance(data_->Body(), Time::Delta() * timeScale)) Redraw();
 }

@@ -40,6 +40,9 @@ class SkeletonGraphic : public Registered<SkeletonGraphic, Graphic> {
     // Drops what earlier animations have left; the present one shows at once as it is.
     void SetToSetupPose();
 
+    // How far its first bone, on which all others stand, is from its place at rest; as the object's parent sees it.
+    Vec2 Stray();
+
     float timeScale = 1;  // 0 freezes it
 
     void Created() override;

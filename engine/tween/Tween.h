@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <string_view>
+#include <utility>
 
 #include "engine/core/Color.h"
 #include "engine/core/Ref.h"

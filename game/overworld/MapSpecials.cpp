@@ -47,7 +47,6 @@ constexpr const char* TutorialSpecies = "whiffet";
 }  // namespace
 
 void MapSpecials::SpecialMapLoad(int32_t mapID) {
-    const SaveData& save = *SaveData::current;
     if (map_.isCaptureTutorialSceneActive) PrepareCaptureTutorial();
     if (mapID == Maps::Elevator && !Configuration::DEBUG_POSTPROCESSING_MODE) LoadElevator();
     if (mapID == Maps::Sky && !Configuration::DEBUG_POSTPROCESSING_MODE) LoadSkyfall();

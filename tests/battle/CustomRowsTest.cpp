@@ -147,7 +147,9 @@ TEST_F(CustomRowsTest, TamersBringOthers) {
             EXPECT_NE(TeamOf("tamer-223-16"), own);
             EXPECT_EQ(TeamOf("boss-frosmere"), Names{"frosmere"});  // great beasts have a row of their own
             const std::vector<int32_t> tiers = TiersOf("tamer-223-16");
-            if (row == Id::randomize_tamer_parties_keeping_original_tier) EXPECT_EQ(tiers, usual);
+            if (row == Id::randomize_tamer_parties_keeping_original_tier) {
+                EXPECT_EQ(tiers, usual);
+            }
             if (row != Id::randomize_tamer_parties_with_equal_or_greater_tiers) continue;
             for (size_t i = 0; i < usual.size(); ++i) EXPECT_GE(tiers[i], std::min(usual[i], 3));
         }

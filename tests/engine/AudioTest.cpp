@@ -105,8 +105,11 @@ TEST_F(AudioTest, ALoopThatIsSwitchedOffEndsWithItsPass) {
     Run(0.25);
     EXPECT_EQ(playback.GetState(), Playback::State::Idle);
     const auto heard = Heard();
-    ExpectLevel(heard, 0, Rate * 3 / 10, 0.5f);
-    ExpectLevel(heard, Rate * 3 / 10, heard.size(), 0);
+    // Newer devices let what is stopped die away for a moment, over what follows.
+    constexpr size_t Moment = 64;
+    ExpectLevel(heard, 0, Rate / 4, 0.5f);
+    ExpectLevel(heard, Rate / 4 + Moment, Rate * 3 / 10, 0.5f);
+    ExpectLevel(heard, Rate * 3 / 10 + Moment, heard.size(), 0);
 }
 
 TEST_F(AudioTest, FurtherRoundsBeginWhereTheFileSays) {

@@ -4,7 +4,9 @@
 
 #include "engine/core/Archive.h"
 #include "engine/core/Files.h"
+#include "engine/core/QuickPicture.h"
 #include "tools/builder/ContentBuilder.h"
+#include "tools/builder/Pack.h"
 
 namespace {
 
@@ -94,6 +96,18 @@ TEST_F(ContentBuilderTest, DeflatesTheTextsOfBodies) {
     EXPECT_EQ(ReadPacked("resources_2", "monsters-front/a/a_skeletondata.asset"), body);
     EXPECT_EQ(ReadPacked("resources_2", "monsters-front/a/a.png"), "picture");
     EXPECT_LT(std::filesystem::file_size(root_ / "packs/resources_2.zip"), 1000u);
+}
+
+// Frames that are shown for longer than others neither take room nor are unpacked again.
+TEST_F(ContentBuilderTest, KeepsARepeatedPictureOnce) {
+    const std::string picture = QuickPicture::Pack(std::vector<uint32_t>(12, 0xff00ff00).data(), 4, 3);
+    Pack pack;
+    pack.Add("rest/1.png", Blob::Of(picture));
+    pack.Add("rest/2.png", Blob::Of(QuickPicture::PackAgain("rest/1.png")));
+    Files::ReplaceWith(root_ / "rest.zip", pack.Write());
+    const auto archive = Archive::Open(root_ / "rest.zip");
+    EXPECT_EQ(archive->Read("rest/2.png").view, picture);
+    EXPECT_EQ(archive->Read("rest/2.png").view.data(), archive->Read("rest/1.png").view.data());
 }
 
 TEST_F(ContentBuilderTest, NamesFilesThatNobodyWouldFind) {

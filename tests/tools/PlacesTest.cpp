@@ -18,6 +18,7 @@
 #include "tools/places/Scenery.h"
 #include "tools/places/SettableSwitches.h"
 #include "tools/places/Shoreline.h"
+#include "tools/places/WayEnds.h"
 #include "tools/world/ContentSource.h"
 
 namespace {
@@ -296,6 +297,55 @@ TEST_F(Places, WhatMovesStandsInTheCatalog) {
     EXPECT_GT(beginnings.size(), 2u);
 }
 
+// A crown can only move by itself when nothing lies over it; the others stay in the picture.
+TEST_F(Places, TheWindTakesCrownsThatNothingStandsBefore) {
+    Write("maps/7/map.txt", "==\n. . . . . . \n. . . . .T. \n.T. . . . . \n.T. . . . . \n. . . . . . \n==\n");
+    JobOutput output;
+    ContentSource source(folder_, output);
+    const MapSource map(source, "maps/7/map.txt");
+    const GroundBook grounds(Json::Parse(R"({"meadow":{"signs":"."}})", "grounds"));
+    const ThingBook things(
+        Json::Parse(R"({"tree": {"sign": "T", "sways": 2, "pieces": ["egg r=.5,.9,.4 at=0,.9,0 c=5cab42"]}})",
+                    "things"),
+        1);
+    MapPainter painter(map, grounds, things, 1, {});
+    painter.Paint({.crowns = true});
+    ASSERT_EQ(painter.Crowns().size(), 2u);
+    const auto alphaAt = [&](int x, int y) {  // of what lies above people in the middle of a tile
+        const auto pixels = painter.Top().Pixels();
+        return pixels[static_cast<size_t>((4 - y) * 64 + 24) * 6 * 64 + static_cast<size_t>(x * 64 + 32)] >> 24;
+    };
+    EXPECT_EQ(alphaAt(4, 4), 0u);
+    EXPECT_GT(alphaAt(0, 3), 0u);
+}
+
+// Ways lead on a little where they end in the open, and only there.
+TEST_F(Places, WaysFrayWhereTheyEndInTheOpen) {
+    struct Case {
+        const char* name;
+        const char* rows;
+        bool frays;
+    };
+    constexpr Case cases[] = {
+        {"an end in the open", ". . . . . . \n= = = . . . \n. . . . . . \n==\n", true},
+        {"as broad as three", ". . . . . . \n= = = . . . \n= = = . . . \n= = = . . . \n. . . . . . \n==\n", true},
+        {"through the whole map", ". . . . . . \n= = = = = = \n. . . . . . \n==\n", false},
+        {"a bend", ". . . . . . \n= = = . . . \n. . = . . . \n. . = . . . \n==\n", false},
+        {"up to a rock", ". . . . . . \n= = = # . . \n. . . . . . \n==\n", false},
+        {"up to a house", ". . . . . . \n= = = . . . \n. . . . . . \n==\nhouse 3,1\n", false},
+    };
+    const GroundBook grounds(
+        Json::Parse(R"({"meadow":{"signs":"."},"rock":{"signs":"#","blocked":true},"path":{"signs":"="}})", "grounds"));
+    const ThingBook things(Json::Parse(R"({"house": {}})", "things"), 1);
+    for (const Case& one : cases) {
+        Write("maps/7/map.txt", fmt::format("==\n{}", one.rows));
+        JobOutput output;
+        ContentSource source(folder_, output);
+        const MapSource map(source, "maps/7/map.txt");
+        EXPECT_EQ(!WayEnds::Find(map, grounds, things, *grounds.Find("path")).empty(), one.frays) << one.name;
+    }
+}
+
 TEST(ShorelineTest, FollowsTheTilesWithRoundCorners) {
     const auto isPond = [](float column, float row) { return column >= 2 && column < 6 && row >= 2 && row < 5; };
     const Shoreline shore(8, 7, isPond, 0, 1);
@@ -307,6 +357,12 @@ TEST(ShorelineTest, FollowsTheTilesWithRoundCorners) {
     ASSERT_EQ(curves.size(), 1u);
     for (const Vec2 place : curves[0]) EXPECT_NEAR(shore.DepthAt(place), 0, 1);
     EXPECT_TRUE(shore.CurvesAt(1000).empty());
+
+    // A spot beside it runs into it, one far away is an islet.
+    const Shoreline spotted(8, 7, isPond, 0, 1, Shoreline::Course::Close, {{{6.2f * 64, 224}, 24}, {{64, 64}, 20}});
+    EXPECT_GT(spotted.DepthAt({6.2f * 64, 224}), 12);
+    EXPECT_NEAR(spotted.DepthAt({84, 64}), 0, 4);
+    EXPECT_EQ(spotted.CurvesAt(0).size(), 2u);
 }
 
 // Whoever stands on a tile must be seen on its ground: a narrow path, an islet and a hole survive the smoothing.

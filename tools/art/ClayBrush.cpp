@@ -7,6 +7,7 @@ namespace {
 
 constexpr float JointDepth = 5.0f;  // a step of this depth begins to show a line
 constexpr float ShadowDrop = 3.2f;  // how far what stands in front throws its shadow
+constexpr float HemStrength = 0.7f;
 constexpr Vec3 Light{-0.42f, 0.70f, 0.58f};
 
 float Step(float from, float to, float value) {
@@ -42,7 +43,9 @@ ClayBrush::ClayBrush(const Sculpture::Clay& clay, const ClaySight& sight, const 
     for (int y = 0; y < sight_.height; y++) {
         for (int x = 0; x < sight_.width; x++) {
             const Point& point = sight_.At(x, y);
-            if (point.piece >= 0) surfaces_[static_cast<size_t>(y) * sight_.width + x] = SurfaceAt(point, x, y);
+            if (point.piece < 0) continue;
+            const Surface& surface = surfaces_[static_cast<size_t>(y) * sight_.width + x] = SurfaceAt(point, x, y);
+            hasEyes_ = hasEyes_ || surface.isEye;
         }
     }
     if (clay_.line > 0) FindLines();
@@ -58,7 +61,10 @@ ClayBrush::Surface ClayBrush::SurfaceAt(const Point& point, int x, int y) const 
     }
     Surface surface{ink.color};
     surface.isFlat = ink.isFlat;
-    if (ink.isFlat || clay_.glows) return surface;
+    surface.isEye = ink.isEye;
+    surface.lid = ink.lid;
+    surface.isLidFlat = ink.isLidFlat;
+    if ((ink.isFlat && !ink.isEye) || clay_.glows) return surface;
     const float light = Dot(point.normal, Light);
     surface.lit = Step(0.02f, 0.14f, light);
     const int drop = static_cast<int>(ShadowDrop * unit_);
@@ -118,6 +124,7 @@ float ClayBrush::EdgeStrength(const Point& point, int x, int y) const {
     const Point* root = root_ ? root_->Find(x + sight_.left, y + sight_.bottom) : nullptr;
     if (!root) return 1;
     const float gap = (point.z - root->z) / unit_;
+    if (clay_.hasHem) return std::max(HemStrength, Step(0.1f, 0.5f, gap));
     return clay_.isFused ? Step(JointDepth * 0.35f, JointDepth, gap) : Step(0.1f, 0.5f, gap);
 }
 
@@ -127,20 +134,22 @@ bool ClayBrush::TakesLine(const Point& target, const Point& edgePoint, Edge edge
     return target.z < edgePoint.z - JointDepth * unit_ * 0.5f;
 }
 
-std::vector<ClayBrush::Pixel> ClayBrush::Paint(const Studio::Dye& dye) const {
+std::vector<ClayBrush::Pixel> ClayBrush::Paint(const Studio::Dye& dye, Lids lids) const {
     std::vector<Pixel> pixels(surfaces_.size());
     for (int y = 0; y < sight_.height; y++) {
         for (int x = 0; x < sight_.width; x++) {
             const size_t at = static_cast<size_t>(y) * sight_.width + x;
             if (sight_.points[at].piece < 0) continue;
             const Surface& surface = surfaces_[at];
-            Rgb color = surface.color;
-            if (dye && !surface.isFlat) {
+            const bool isLid = surface.isEye && lids == Lids::Shut;
+            const bool isFlat = isLid ? surface.isLidFlat : surface.isFlat;
+            Rgb color = isLid ? surface.lid : surface.color;
+            if (dye && !isFlat) {
                 color = dye(color,
                             Vec2{static_cast<float>(x + sight_.left), static_cast<float>(y + sight_.bottom)} / unit_);
             }
-            if (surface.lit < 1) color = Mix(Shaded(color), color, surface.lit);
-            if (surface.shine > 0) color = Mix(color, Lit(color), surface.shine);
+            if (!isFlat && surface.lit < 1) color = Mix(Shaded(color), color, surface.lit);
+            if (!isFlat && surface.shine > 0) color = Mix(color, Lit(color), surface.shine);
             pixels[at] = {color.r, color.g, color.b, 1};
         }
     }

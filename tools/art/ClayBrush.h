@@ -20,7 +20,9 @@ class ClayBrush {
     ClayBrush(const Sculpture::Clay& clay, const ClaySight& sight, const ClaySight* root, const NearestSurface& nearest,
               int index, float unit);
 
-    std::vector<Pixel> Paint(const Studio::Dye& dye) const;
+    bool HasEyes() const { return hasEyes_; }
+    enum class Lids { Open, Shut };
+    std::vector<Pixel> Paint(const Studio::Dye& dye, Lids lids = Lids::Open) const;
 
   private:
     using Point = ClaySight::Point;
@@ -29,6 +31,9 @@ class ClayBrush {
         float lit = 1;    // 0 in the shade
         float shine = 0;  // where the light is reflected
         bool isFlat = false;
+        bool isEye = false;
+        bool isLidFlat = false;
+        Rgb lid;  // of an eye that is shut
     };
     struct Stroke {
         float strength = 0;
@@ -50,6 +55,7 @@ class ClayBrush {
     const NearestSurface& nearest_;
     int index_;
     float unit_;
+    bool hasEyes_ = false;
     std::vector<Surface> surfaces_;
     std::vector<Stroke> strokes_;
 };

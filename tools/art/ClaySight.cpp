@@ -151,7 +151,8 @@ float ClaySight::MeanDepth() const {
     return count ? static_cast<float>(sum / count) : 0;
 }
 
-void ClaySight::HideInside(const ClaySight& root, bool isFused, float unit) {
+void ClaySight::HideInside(const ClaySight& root, const Sculpture::Clay& own, float unit) {
+    const float overlap = own.hasHem ? 0 : unit;  // so that no gap opens
     for (int y = 0; y < height; y++) {
         for (int x = 0; x < width; x++) {
             Point& point = points[static_cast<size_t>(y) * width + x];
@@ -159,9 +160,9 @@ void ClaySight::HideInside(const ClaySight& root, bool isFused, float unit) {
             const Point* behind = root.Find(x + left, y + bottom);
             if (!behind) continue;
             const float gap = point.z - behind->z;
-            if (gap < -unit) {
+            if (gap < -overlap) {
                 point.piece = -1;
-            } else if (isFused && gap < 4 * unit) {  // the light runs on from one to the other
+            } else if (own.isFused && gap < 4 * unit) {  // the light runs on from one to the other
                 point.normal = Normalized(Lerp(behind->normal, point.normal, 0.5f + gap / (8 * unit)));
             }
         }

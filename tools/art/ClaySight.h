@@ -33,7 +33,7 @@ class ClaySight {
     float MeanDepth() const;
 
     // Takes away what lies inside the clay that this one sits on or grows out of.
-    void HideInside(const ClaySight& root, bool isFused, float unit);
+    void HideInside(const ClaySight& root, const Sculpture::Clay& own, float unit);
 
     // Where on the clay a seen point lies, for its markings.
     Sculpture::Place PlaceAt(const Sculpture::Clay& clay, int x, int y) const;

@@ -81,9 +81,8 @@ constexpr std::string_view plainTraits[] = {"eyes",   "eye",     "mouth",  "chee
 
 }  // namespace
 
-Sculpture CreatureArt::Model(const Creature& creature, bool fromBehind, bool eyesShut) {
+Sculpture CreatureArt::Model(const Creature& creature, bool fromBehind) {
     Recipe recipe(creature.line, creature.name, creature.element, creature.stage, creature.stages);
-    if (eyesShut) recipe.ShutEyes();
     Figure figure(recipe, fromBehind);
     const BodyPlan* plan = FindBodyPlan(recipe.body);
     if (!plan) {

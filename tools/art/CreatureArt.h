@@ -30,8 +30,7 @@ class CreatureArt {
     const Creature* Find(std::string_view name) const;
 
     // The head of a creature seen from behind is turned another way, so each side has a model of its own.
-    // A model whose eyes are shut has the same shape.
-    static Sculpture Model(const Creature& creature, bool fromBehind, bool eyesShut = false);
+    static Sculpture Model(const Creature& creature, bool fromBehind);
 
   private:
     std::vector<Creature> creatures_;

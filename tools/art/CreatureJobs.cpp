@@ -23,49 +23,8 @@ namespace {
 constexpr int PreviewSize = 240;
 constexpr int PreviewMargin = 6;
 
-// What of the open eyes differs from the shut ones becomes a layer over them.
-void PartEyes(std::vector<Studio::Picture>& open, const std::vector<Studio::Picture>& shut) {
-    for (size_t i = open[0].layers.size(); i-- > 0;) {
-        const Studio::Layer& usual = open[0].layers[i];
-        int left = usual.width, right = -1, top = usual.height, bottom = -1;
-        const auto differs = [&](size_t at) {
-            for (size_t dye = 0; dye < open.size(); dye++) {
-                if (open[dye].layers[i].pixels[at] != shut[dye].layers[i].pixels[at]) return true;
-            }
-            return false;
-        };
-        std::vector<bool> isEye(usual.pixels.size());
-        for (int y = 0; y < usual.height; y++) {
-            for (int x = 0; x < usual.width; x++) {
-                const size_t at = static_cast<size_t>(y) * usual.width + x;
-                if (!(isEye[at] = differs(at))) continue;
-                left = std::min(left, x), right = std::max(right, x);
-                top = std::min(top, y), bottom = std::max(bottom, y);
-            }
-        }
-        if (right < 0) continue;
-        for (size_t dye = 0; dye < open.size(); dye++) {
-            Studio::Layer& layer = open[dye].layers[i];
-            Studio::Layer eyes{layer.joint,
-                               layer.corner + Vec2(left, layer.height - 1 - bottom),
-                               right - left + 1,
-                               bottom - top + 1,
-                               {},
-                               true};
-            for (int y = top; y <= bottom; y++) {
-                for (int x = left; x <= right; x++) {
-                    const size_t at = static_cast<size_t>(y) * layer.width + x;
-                    eyes.pixels.push_back(isEye[at] ? layer.pixels[at] : 0);
-                }
-            }
-            layer.pixels = shut[dye].layers[i].pixels;
-            open[dye].layers.insert(open[dye].layers.begin() + static_cast<ptrdiff_t>(i) + 1, std::move(eyes));
-        }
-    }
-}
-
 std::string BodyText(const Sculpture& sculpture, const Studio::Picture& picture, const SpriteSheet& sheet,
-                     const std::string& pictureName, float facing, float breath) {
+                     const std::string& pictureName, float facing, const CreatureMotion::Habits& habits) {
     const Bounds box = Studio::Around(picture);
     JsonWriter out;
     const auto place = [&](Vec2 at) {
@@ -90,7 +49,8 @@ std::string BodyText(const Sculpture& sculpture, const Studio::Picture& picture,
     for (size_t i = 0; i < picture.layers.size(); i++) {
         if (picture.layers[i].isOpenEye) eyes.push_back(fmt::format("s{}", i));
     }
-    CreatureMotion(sculpture, box.max.y, facing, breath, std::move(eyes)).Write(out);
+    CreatureMotion(sculpture, {box.max.y, facing, std::max(box.min.y, 0.0f), picture.pivots, std::move(eyes)}, habits)
+        .Write(out);
     out.Key("sheet");
     sheet.WriteList(out, pictureName);
     out.EndObject();
@@ -114,13 +74,14 @@ SpriteSheet SheetOf(const Studio::Picture& picture) {
 
 // The usual body, and the cosmic one, which has the same shape and is kept as nothing but its colours.
 void MakeBodies(const std::string& folder, const std::string& name, const Sculpture& sculpture,
-                const std::vector<Studio::Picture>& pictures, float facing, float breath, JobOutput& output) {
+                const std::vector<Studio::Picture>& pictures, float facing, const CreatureMotion::Habits& habits,
+                JobOutput& output) {
     const SpriteSheet sheets[] = {SheetOf(pictures[0]), SheetOf(pictures[1])};
     const std::string paths[] = {fmt::format("migrated/{}/{}/{}", folder, name, name),
                                  fmt::format("migrated/{}-cosmic/{}/{}", folder, name, name)};
     for (size_t i = 0; i < 2; i++) {
         output.Add(paths[i] + "_SkeletonData.asset",
-                   BodyText(sculpture, pictures[i], sheets[i], name + ".png", facing, breath));
+                   BodyText(sculpture, pictures[i], sheets[i], name + ".png", facing, habits));
     }
     std::vector<uint32_t> usual = sheets[0].Pixels(), cosmic = sheets[1].Pixels();
     UseFewColors(usual, cosmic, sheets[0].Width());
@@ -141,12 +102,14 @@ void MakePreview(const std::string& name, const Studio::Picture& picture, JobOut
                QuickPicture::Pack(small.data(), PreviewSize, PreviewSize));
 }
 
-// Seconds. The young pant, the grown take their time, and no two keep step.
-float BreathOf(const CreatureArt::Creature& creature) {
+// The young breathe fast, the grown take their time, and no two keep step.
+CreatureMotion::Habits HabitsOf(const CreatureArt::Creature& creature) {
     const float grown =
         creature.stages > 1 ? static_cast<float>(creature.stage - 1) / static_cast<float>(creature.stages - 1) : 1;
-    const float own = static_cast<float>(Digest::Fast(creature.name) % 100) / 100;
-    return std::round((2.1f + 1.1f * grown + 0.7f * own) * 100) / 100;
+    const uint64_t own = Digest::Fast(creature.name);
+    const auto roll = [own](int shift) { return static_cast<float>(own >> shift & 0xff) / 255; };
+    const float breath = std::round((2.4f + 1.1f * grown + 0.8f * roll(0)) * 100) / 100;
+    return {breath, breath * (0.3f + 0.5f * roll(8)), roll(16) < 0.25f};
 }
 
 void MakeCreature(const CreatureArt::Creature& creature, JobOutput& output) {
@@ -159,12 +122,11 @@ void MakeCreature(const CreatureArt::Creature& creature, JobOutput& output) {
         }
         const Studio::View view =
             BodyBox::Fit(creature, sculpture, fromBehind ? Studio::FromBehind : Studio::FromFront);
-        auto pictures = Studio::Take(sculpture, view, {Studio::Dye(), cosmic});
-        PartEyes(pictures, Studio::Take(CreatureArt::Model(creature, fromBehind, true), view, {Studio::Dye(), cosmic}));
+        auto pictures = Studio::Take(sculpture, view, {Studio::Dye(), cosmic}, Studio::Eyes::Apart);
         for (Studio::Picture& picture : pictures) BodyBox::MoveInside(picture);
         const std::string folder = fromBehind ? "monsters-back" : "monsters-front";
         const float facing = fromBehind ? 1.0f : -1.0f;
-        MakeBodies(folder, creature.name, sculpture, pictures, facing, BreathOf(creature), output);
+        MakeBodies(folder, creature.name, sculpture, pictures, facing, HabitsOf(creature), output);
         if (!fromBehind) MakePreview(creature.name, pictures[0], output);
     }
 }

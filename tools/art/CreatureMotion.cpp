@@ -1,37 +1,221 @@
 #include "tools/art/CreatureMotion.h"
 
+#include <algorithm>
 #include <cmath>
-#include <initializer_list>
-#include <vector>
 
 namespace {
 
 using Role = Sculpture::Role;
 
 constexpr int SwingKeys = 8;
+constexpr float Degrees = 57.29578f;
+constexpr float ForGood = 1000;  // seconds
 
 float Rounded(float value) {
     return std::round(value * 1000) / 1000;
 }
 
-struct Key {
-    float time;
-    std::vector<float> values;
-    const char* pace = nullptr;
+}  // namespace
+
+// What one kind of joint does in an act.
+struct CreatureMotion::Track {
+    enum class Change {
+        Move,    // ahead and up, in hundredths of the creature's height
+        Turn,    // degrees, above 0 away from the opponent
+        Spread,  // degrees, above 0 away from the body; for what comes in pairs
+        Scale
+    };
+    struct Key {
+        float time;
+        float x, y = 0;
+        const char* pace = nullptr;
+    };
+    Role role;
+    Change change;
+    std::vector<Key> keys;
 };
 
-void WriteKeys(JsonWriter& out, const char* change, std::initializer_list<Key> keys) {
-    out.Key(change).BeginArray();
-    for (const Key& key : keys) {
+namespace {
+
+using Track = CreatureMotion::Track;
+using Change = Track::Change;
+
+// A breath in, the leap, the hit, and back.
+const std::vector<Track> attack = {
+    {Role::Ground, Change::Move, {{0, 0}, {0.2f, -8, 0, "out"}, {0.36f, 24, 5, "in"}, {0.46f, 22}, {0.85f, 0}}},
+    {Role::Ground, Change::Turn, {{0, 0}, {0.2f, 3, 0, "out"}, {0.36f, -7, 0, "in"}, {0.85f, 0}}},
+    {Role::Body, Change::Scale, {{0, 1, 1}, {0.2f, 1.05f, 0.9f}, {0.36f, 0.96f, 1.07f}, {0.85f, 1, 1}}},
+    {Role::Head, Change::Turn, {{0, 0}, {0.2f, 7}, {0.36f, -9, 0, "in"}, {0.85f, 0}}},
+    {Role::Arm, Change::Spread, {{0, 0}, {0.2f, 34}, {0.36f, -18, 0, "in"}, {0.85f, 0}}},
+    {Role::Wing, Change::Spread, {{0, 0}, {0.2f, 20}, {0.36f, -20, 0, "in"}, {0.85f, 0}}},
+    {Role::Tail, Change::Turn, {{0, 0}, {0.2f, 14}, {0.36f, -14, 0, "in"}, {0.85f, 0}}},
+    {Role::Ear, Change::Spread, {{0, 0}, {0.2f, -8}, {0.36f, 12, 0, "in"}, {0.85f, 0}}},
+    {Role::Jaw, Change::Move, {{0, 0}, {0.2f, 0, 3}, {0.36f, 0, -2, "in"}, {0.85f, 0}}},
+    {Role::Floating, Change::Move, {{0, 0}, {0.2f, 0, 3}, {0.36f, 0, -2, "in"}, {0.85f, 0}}},
+};
+
+// Thrown back at once, the loose parts behind the body, and slowly back to the place. It ends with the light of the
+// blow.
+const std::vector<Track> hurt = {
+    {Role::Ground, Change::Move, {{0, 0}, {0.06f, -16, 4, "out"}, {0.13f, -18, 0, "in"}, {0.36f, -15}, {0.72f, 0}}},
+    {Role::Ground, Change::Turn, {{0, 0}, {0.06f, 11, 0, "out"}, {0.36f, 7}, {0.56f, -3}, {0.72f, 0}}},
+    {Role::Body,
+     Change::Scale,
+     {{0, 1, 1},
+      {0.06f, 0.92f, 1.06f, "out"},
+      {0.17f, 1.09f, 0.86f},
+      {0.36f, 1.06f, 0.91f},
+      {0.56f, 0.98f, 1.03f},
+      {0.72f, 1, 1}}},
+    {Role::Head, Change::Turn, {{0, 0}, {0.06f, -9, 0, "out"}, {0.18f, 13}, {0.36f, 9}, {0.58f, -4}, {0.72f, 0}}},
+    {Role::Arm, Change::Spread, {{0, 0}, {0.13f, -26, 0, "out"}, {0.28f, 10}, {0.72f, 0}}},
+    {Role::Wing, Change::Spread, {{0, 0}, {0.13f, -26, 0, "out"}, {0.28f, 10}, {0.72f, 0}}},
+    {Role::Ear, Change::Spread, {{0, 0}, {0.13f, -26, 0, "out"}, {0.28f, 10}, {0.72f, 0}}},
+    {Role::Tail, Change::Turn, {{0, 0}, {0.13f, 20, 0, "out"}, {0.28f, -8}, {0.72f, 0}}},
+    {Role::Jaw, Change::Move, {{0, 0}, {0.13f, 8, 3, "out"}, {0.72f, 0}}},
+    {Role::Floating, Change::Move, {{0, 0}, {0.13f, 8, 3, "out"}, {0.72f, 0}}},
+};
+
+// The loose parts of one that sways and sinks; see Sink for the rest.
+constexpr float Sway = 0.12f, Down = 0.34f, Settled = 0.6f;
+const std::vector<Track> faint = {
+    {Role::Ground, Change::Turn, {{0, 0}, {Sway, 7, 0, "out"}, {Down, -6, 0, "in"}, {Settled, -5}}},
+    {Role::Head, Change::Turn, {{0, 0}, {Sway, 8, 0, "out"}, {Down + 0.04f, -20, 0, "in"}, {Settled, -17}}},
+    {Role::Arm, Change::Spread, {{0, 0}, {Sway, 12}, {Down + 0.06f, -24, 0, "in"}, {Settled, -20}}},
+    {Role::Wing, Change::Spread, {{0, 0}, {Sway, 12}, {Down + 0.06f, -24, 0, "in"}, {Settled, -20}}},
+    {Role::Ear, Change::Spread, {{0, 0}, {Sway, 12}, {Down + 0.06f, -24, 0, "in"}, {Settled, -20}}},
+    {Role::Tail, Change::Turn, {{0, 0}, {Sway, 10}, {Down + 0.08f, -16, 0, "in"}, {Settled, -14}}},
+    {Role::Jaw, Change::Move, {{0, 0}, {Down, 0, -10, "in"}, {Settled, 0, -9}}},
+    {Role::Floating, Change::Move, {{0, 0}, {Down, 0, -10, "in"}, {Settled, 0, -9}}},
+};
+
+}  // namespace
+
+CreatureMotion::CreatureMotion(const Sculpture& sculpture, Body body, Habits habits)
+    : sculpture_(sculpture), body_(std::move(body)), habits_(habits) {
+    constexpr float GivesWay = 0.6f;  // how much of its length a leg loses
+    float hips = body_.height;
+    bool hasLegs = false;
+    for (size_t i = 0; i < sculpture_.joints.size(); i++) {
+        if (sculpture_.joints[i].role != Role::Leg) continue;
+        hips = std::min(hips, HipHeight(static_cast<int>(i)));
+        hasLegs = true;
+    }
+    sinks_ = std::max(hasLegs ? hips * GivesWay : 0, body_.hover);
+}
+
+void CreatureMotion::Write(JsonWriter& out) const {
+    constexpr float Shut = 0.1f, Between = 0.22f;
+    const float at = habits_.blinkAt;
+    std::vector<std::pair<float, float>> blinks{{at, at + Shut}};
+    if (habits_.blinksTwice) blinks.emplace_back(at + Between, at + Between + Shut);
+    out.BeginObject().Key("idle").BeginObject();
+    for (size_t i = 0; i < sculpture_.joints.size(); i++) WriteIdle(out, static_cast<int>(i));
+    WriteShutEyes(out, blinks);
+    out.EndObject().Key("attack").BeginObject();
+    WriteAct(out, attack, Legs::Carry);
+    out.EndObject().Key("hurt").BeginObject();
+    WriteAct(out, hurt, Legs::Carry);
+    WriteShutEyes(out, {{0, 0.5f}});
+    out.EndObject().Key("faint").BeginObject();
+    WriteAct(out, faint, Legs::GiveWay);
+    WriteShutEyes(out, {{Sway, ForGood}});
+    out.EndObject().EndObject();
+}
+
+void CreatureMotion::WriteAct(JsonWriter& out, std::span<const Track> act, Legs legs) const {
+    for (size_t i = 0; i < sculpture_.joints.size(); i++) {
+        const int joint = static_cast<int>(i);
+        const auto& own = sculpture_.joints[i];
+        std::vector<Track> tracks;
+        std::ranges::copy_if(act, std::back_inserter(tracks),
+                             [&](const Track& track) { return track.role == own.role; });
+        if (legs == Legs::GiveWay) Sink(joint, tracks);
+        if (tracks.empty()) continue;
+        out.Key(BoneName(joint)).BeginObject();
+        for (const Track& track : tracks) WriteTrack(out, track, own.side);
+        out.EndObject();
+    }
+}
+
+void CreatureMotion::WriteTrack(JsonWriter& out, const Track& track, float side) const {
+    constexpr const char* names[] = {"move", "turn", "turn", "scale"};  // in the order of Change
+    const float step = body_.height / 100;
+    out.Key(names[static_cast<int>(track.change)]).BeginArray();
+    for (const Track::Key& key : track.keys) {
         out.BeginArray().Value(key.time);
-        for (const float value : key.values) out.Value(Rounded(value));
+        switch (track.change) {
+            case Change::Move:
+                out.Value(Rounded(key.x * step * body_.facing)).Value(Rounded(key.y * step));
+                break;
+            case Change::Turn:
+                out.Value(Rounded(key.x * body_.facing));
+                break;
+            case Change::Spread:
+                out.Value(Rounded(key.x * side));
+                break;
+            case Change::Scale:
+                out.Value(Rounded(key.x)).Value(Rounded(key.y));
+                break;
+        }
         if (key.pace) out.Value(key.pace);
         out.EndArray();
     }
     out.EndArray();
 }
 
-}  // namespace
+// Legs slide apart while the body comes down between them; whoever has none, or short ones, is squashed instead.
+void CreatureMotion::Sink(int joint, std::vector<Track>& tracks) const {
+    constexpr float Lying = 0.66f;  // of the height
+    const float down = -100 * sinks_ / body_.height;
+    const std::vector<Track::Key> sink = {{0, 0}, {Sway, 0}, {Down, 0, down, "in"}, {Settled, 0, down}};
+    const auto& own = sculpture_.joints[joint];
+    if (own.role == Role::Ground) {
+        const float flat = std::clamp(Lying * body_.height / (body_.height - sinks_), 0.6f, 0.94f);
+        const float wide = 1 + (1 - flat) * 0.35f;
+        tracks.push_back({Role::Ground,
+                          Change::Scale,
+                          {{0, 1, 1},
+                           {Sway, 0.97f, 1.04f, "out"},
+                           {Down, wide * 1.03f, flat * 0.93f, "in"},
+                           {0.42f, wide * 0.98f, flat * 1.05f},
+                           {Settled, wide, flat}}});
+    } else if (own.role == Role::Leg) {
+        const float hip = std::max(HipHeight(joint), 1.0f);
+        const float apart = std::acos(std::clamp(1 - sinks_ / hip, 0.2f, 1.0f)) * Degrees;
+        const float outward = body_.pivots[joint].x > LegsMiddle() ? 1.0f : -1.0f;
+        const float turn = apart * outward * body_.facing;  // which it is multiplied by
+        tracks.push_back({Role::Leg, Change::Move, sink});
+        tracks.push_back({Role::Leg, Change::Turn, {{0, 0}, {Sway, 0}, {Down, turn, 0, "in"}, {Settled, turn}}});
+    } else if (own.parent == 0) {
+        tracks.push_back({own.role, Change::Move, sink});
+    }
+}
+
+float CreatureMotion::LegsMiddle() const {
+    float sum = 0;
+    int count = 0;
+    for (size_t i = 0; i < sculpture_.joints.size(); i++) {
+        if (sculpture_.joints[i].role != Role::Leg) continue;
+        sum += body_.pivots[i].x;
+        count++;
+    }
+    return count > 0 ? sum / static_cast<float>(count) : 0;
+}
+
+void CreatureMotion::WriteShutEyes(JsonWriter& out, const std::vector<std::pair<float, float>>& times) const {
+    constexpr const char* Open = "#FFFFFFFF";
+    constexpr const char* Shut = "#FFFFFF00";
+    for (const std::string& eye : body_.eyes) {
+        out.Key(eye).BeginObject().Key("color").BeginArray();
+        if (times.front().first > 0) out.BeginArray().Value(0).Value(Open).EndArray();
+        for (const auto& [from, to] : times) {
+            out.BeginArray().Value(Rounded(from)).Value(Shut).Value("hold").EndArray();
+            if (to < ForGood) out.BeginArray().Value(Rounded(to)).Value(Open).Value("hold").EndArray();
+        }
+        out.EndArray().EndObject();
+    }
+}
 
 // An even swing around the rest position that begins where it ends; `beats` of them in one breath.
 void CreatureMotion::WriteSwing(JsonWriter& out, const char* change, float x, float y, float phase, int beats,
@@ -41,50 +225,35 @@ void CreatureMotion::WriteSwing(JsonWriter& out, const char* change, float x, fl
     for (int i = 0; i <= count; i++) {
         const float part = static_cast<float>(i) / static_cast<float>(count);
         const float swing = std::sin(6.2831853f * (part * static_cast<float>(beats) + phase));
-        out.BeginArray().Value(Rounded(part * Breath)).Value(Rounded(x * swing));
+        out.BeginArray().Value(Rounded(part * habits_.breath)).Value(Rounded(x * swing));
         if (isPair) out.Value(Rounded(y * swing));
         out.Value("linear").EndArray();
     }
     out.EndArray();
 }
 
-void CreatureMotion::Write(JsonWriter& out) const {
-    out.BeginObject().Key("idle").BeginObject();
-    for (size_t i = 0; i < sculpture_.joints.size(); i++) WriteIdle(out, static_cast<int>(i));
-    WriteBlink(out);
-    out.EndObject().Key("attack").BeginObject();
-    for (size_t i = 0; i < sculpture_.joints.size(); i++) WriteAttack(out, static_cast<int>(i));
-    out.EndObject().Key("hurt").BeginObject();
-    for (size_t i = 0; i < sculpture_.joints.size(); i++) WriteHurt(out, static_cast<int>(i));
-    WriteShutEyes(out, 0.5f, 0.72f);
-    out.EndObject().Key("faint").BeginObject();
-    for (size_t i = 0; i < sculpture_.joints.size(); i++) WriteFaint(out, static_cast<int>(i));
-    WriteShutEyes(out, 0.6f, 0.6f);
-    out.EndObject().EndObject();
-}
-
 void CreatureMotion::WriteIdle(JsonWriter& out, int joint) const {
     const auto& own = sculpture_.joints[joint];
     if (own.role == Role::Ground || own.role == Role::Leg) return;
-    const float step = height_ / 100;
+    const float breath = habits_.breath;
+    const float step = body_.height / 100;
     out.Key(BoneName(joint)).BeginObject();
     switch (own.role) {
         case Role::Body:
-            WriteKeys(out, "scale", {{0, {1, 1}}, {Breath * 0.45f, {1.012f, 0.972f}}, {Breath, {1, 1}}});
+            WriteTrack(out, {own.role, Change::Scale, {{0, 1, 1}, {breath * 0.45f, 1.012f, 0.972f}, {breath, 1, 1}}},
+                       1);
             break;
         case Role::Head:
             WriteSwing(out, "turn", 1.3f, 0, 0.15f, 1, false);
-            WriteKeys(out, "move", {{0, {0, 0}}, {Breath * 0.52f, {0, -0.7f * step}}, {Breath, {0, 0}}});
+            WriteTrack(out, {own.role, Change::Move, {{0, 0}, {breath * 0.52f, 0, -0.7f}, {breath, 0}}}, 1);
             break;
         case Role::Ear: {  // still, with one quick twitch
-            const float at = Breath * (0.25f + 0.5f * own.phase);
-            WriteKeys(out, "turn",
-                      {{0, {0}},
-                       {at, {0}},
-                       {at + 0.09f, {9 * own.side}},
-                       {at + 0.24f, {-2 * own.side}},
-                       {at + 0.4f, {0}},
-                       {Breath, {0}}});
+            const float at = breath * (0.25f + 0.5f * own.phase);
+            WriteTrack(out,
+                       {own.role,
+                        Change::Spread,
+                        {{0, 0}, {at, 0}, {at + 0.09f, 9}, {at + 0.24f, -2}, {at + 0.4f, 0}, {breath, 0}}},
+                       own.side);
             break;
         }
         case Role::Tail:
@@ -103,173 +272,6 @@ void CreatureMotion::WriteIdle(JsonWriter& out, int joint) const {
             WriteSwing(out, "move", 0, 2.2f * step, own.phase, 1, true);
             break;
         case Role::Ground:
-        case Role::Leg:
-            break;
-    }
-    out.EndObject();
-}
-
-// A breath in, the leap, the hit, and back.
-void CreatureMotion::WriteAttack(JsonWriter& out, int joint) const {
-    const auto& own = sculpture_.joints[joint];
-    if (own.role == Role::Leg) return;
-    const float step = height_ / 100;
-    const float ahead = facing_ * step;
-    constexpr float Windup = 0.2f, Hit = 0.36f, Hold = 0.46f, End = 0.85f;
-    out.Key(BoneName(joint)).BeginObject();
-    switch (own.role) {
-        case Role::Ground:
-            WriteKeys(out, "move",
-                      {{0, {0, 0}},
-                       {Windup, {-8 * ahead, 0}, "out"},
-                       {Hit, {24 * ahead, 5 * step}, "in"},
-                       {Hold, {22 * ahead, 0}},
-                       {End, {0, 0}}});
-            WriteKeys(out, "turn", {{0, {0}}, {Windup, {3 * facing_}, "out"}, {Hit, {-7 * facing_}, "in"}, {End, {0}}});
-            break;
-        case Role::Body:
-            WriteKeys(out, "scale", {{0, {1, 1}}, {Windup, {1.05f, 0.9f}}, {Hit, {0.96f, 1.07f}}, {End, {1, 1}}});
-            break;
-        case Role::Head:
-            WriteKeys(out, "turn", {{0, {0}}, {Windup, {7 * facing_}}, {Hit, {-9 * facing_}, "in"}, {End, {0}}});
-            break;
-        case Role::Arm:
-            WriteKeys(out, "turn", {{0, {0}}, {Windup, {34 * own.side}}, {Hit, {-18 * own.side}, "in"}, {End, {0}}});
-            break;
-        case Role::Wing:
-            WriteKeys(out, "turn", {{0, {0}}, {Windup, {20 * own.side}}, {Hit, {-20 * own.side}, "in"}, {End, {0}}});
-            break;
-        case Role::Tail:
-            WriteKeys(out, "turn", {{0, {0}}, {Windup, {14}}, {Hit, {-14}, "in"}, {End, {0}}});
-            break;
-        case Role::Ear:
-            WriteKeys(out, "turn", {{0, {0}}, {Windup, {-8 * own.side}}, {Hit, {12 * own.side}, "in"}, {End, {0}}});
-            break;
-        case Role::Jaw:
-        case Role::Floating:
-            WriteKeys(out, "move", {{0, {0, 0}}, {Windup, {0, 3 * step}}, {Hit, {0, -2 * step}, "in"}, {End, {0, 0}}});
-            break;
-        case Role::Leg:
-            break;
-    }
-    out.EndObject();
-}
-
-// The eyes shut for a moment near the end of every breath.
-void CreatureMotion::WriteBlink(JsonWriter& out) const {
-    const float at = Rounded(Breath * 0.7f);
-    for (const std::string& eye : eyes_) {
-        out.Key(eye).BeginObject().Key("color").BeginArray();
-        out.BeginArray().Value(0).Value("#FFFFFFFF").EndArray();
-        out.BeginArray().Value(at).Value("#FFFFFF00").Value("hold").EndArray();
-        out.BeginArray().Value(at + 0.1f).Value("#FFFFFFFF").Value("hold").EndArray();
-        out.EndArray().EndObject();
-    }
-}
-
-void CreatureMotion::WriteShutEyes(JsonWriter& out, float until, float seconds) const {
-    for (const std::string& eye : eyes_) {
-        out.Key(eye).BeginObject().Key("color").BeginArray();
-        out.BeginArray().Value(0).Value("#FFFFFF00").EndArray();
-        if (until < seconds) out.BeginArray().Value(until).Value("#FFFFFFFF").Value("hold").EndArray();
-        out.EndArray().EndObject();
-    }
-}
-
-// Thrown back at once, the loose parts behind the body, and slowly back to the place.
-void CreatureMotion::WriteHurt(JsonWriter& out, int joint) const {
-    const auto& own = sculpture_.joints[joint];
-    const float step = height_ / 100;
-    const float back = -facing_ * step;
-    constexpr float Blow = 0.06f, Late = 0.13f, Held = 0.36f, End = 0.72f;  // until the light of the blow is gone
-    out.Key(BoneName(joint)).BeginObject();
-    switch (own.role) {
-        case Role::Ground:
-            WriteKeys(out, "move",
-                      {{0, {0, 0}},
-                       {Blow, {16 * back, 4 * step}, "out"},
-                       {Late, {18 * back, 0}, "in"},
-                       {Held, {15 * back, 0}},
-                       {End, {0, 0}}});
-            WriteKeys(
-                out, "turn",
-                {{0, {0}}, {Blow, {11 * facing_}, "out"}, {Held, {7 * facing_}}, {0.56f, {-3 * facing_}}, {End, {0}}});
-            break;
-        case Role::Body:
-            WriteKeys(out, "scale",
-                      {{0, {1, 1}},
-                       {Blow, {0.92f, 1.06f}, "out"},
-                       {Late + 0.04f, {1.09f, 0.86f}},
-                       {Held, {1.06f, 0.91f}},
-                       {0.56f, {0.98f, 1.03f}},
-                       {End, {1, 1}}});
-            break;
-        case Role::Head:
-            WriteKeys(out, "turn",
-                      {{0, {0}},
-                       {Blow, {-9 * facing_}, "out"},
-                       {Late + 0.05f, {13 * facing_}},
-                       {Held, {9 * facing_}},
-                       {0.58f, {-4 * facing_}},
-                       {End, {0}}});
-            break;
-        case Role::Arm:
-        case Role::Wing:
-        case Role::Ear:
-            WriteKeys(out, "turn", {{0, {0}}, {Late, {-26 * own.side}, "out"}, {0.28f, {10 * own.side}}, {End, {0}}});
-            break;
-        case Role::Tail:
-            WriteKeys(out, "turn", {{0, {0}}, {Late, {20 * facing_}, "out"}, {0.28f, {-8 * facing_}}, {End, {0}}});
-            break;
-        case Role::Jaw:
-        case Role::Floating:
-            WriteKeys(out, "move", {{0, {0, 0}}, {Late, {-8 * back, 3 * step}, "out"}, {End, {0, 0}}});
-            break;
-        case Role::Leg:
-            break;
-    }
-    out.EndObject();
-}
-
-// A last sway, then all of it sinks into a heap.
-void CreatureMotion::WriteFaint(JsonWriter& out, int joint) const {
-    const auto& own = sculpture_.joints[joint];
-    const float step = height_ / 100;
-    constexpr float Sway = 0.12f, Down = 0.34f, End = 0.6f;
-    out.Key(BoneName(joint)).BeginObject();
-    switch (own.role) {
-        case Role::Ground:
-            WriteKeys(out, "turn",
-                      {{0, {0}}, {Sway, {7 * facing_}, "out"}, {Down, {-9 * facing_}, "in"}, {End, {-8 * facing_}}});
-            WriteKeys(out, "scale",
-                      {{0, {1, 1}},
-                       {Sway, {0.97f, 1.04f}, "out"},
-                       {Down, {1.16f, 0.56f}, "in"},
-                       {0.42f, {1.1f, 0.64f}},
-                       {End, {1.12f, 0.6f}}});
-            break;
-        case Role::Head:
-            WriteKeys(out, "turn",
-                      {{0, {0}},
-                       {Sway, {8 * facing_}, "out"},
-                       {Down + 0.04f, {-20 * facing_}, "in"},
-                       {End, {-17 * facing_}}});
-            break;
-        case Role::Arm:
-        case Role::Wing:
-        case Role::Ear:
-            WriteKeys(
-                out, "turn",
-                {{0, {0}}, {Sway, {12 * own.side}}, {Down + 0.06f, {-24 * own.side}, "in"}, {End, {-20 * own.side}}});
-            break;
-        case Role::Tail:
-            WriteKeys(out, "turn", {{0, {0}}, {Sway, {10}}, {Down + 0.08f, {-16}, "in"}, {End, {-14}}});
-            break;
-        case Role::Jaw:
-        case Role::Floating:
-            WriteKeys(out, "move", {{0, {0, 0}}, {Down, {0, -10 * step}, "in"}, {End, {0, -9 * step}}});
-            break;
-        case Role::Body:
         case Role::Leg:
             break;
     }

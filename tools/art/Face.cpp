@@ -18,12 +18,18 @@ Kind Named(const std::array<std::pair<std::string_view, Kind>, Count>& names, st
     return otherwise;
 }
 
-constexpr std::array<std::pair<std::string_view, Eye::Kind>, 6> eyeKinds{{{"bright", Eye::Kind::Bright},
-                                                                          {"bean", Eye::Kind::Bean},
-                                                                          {"glow", Eye::Kind::Glow},
-                                                                          {"closed", Eye::Kind::Closed},
-                                                                          {"happy", Eye::Kind::Happy},
-                                                                          {"ring", Eye::Kind::Ring}}};
+constexpr std::array<std::pair<std::string_view, Eye::Kind>, 12> eyeKinds{{{"bright", Eye::Kind::Bright},
+                                                                           {"bean", Eye::Kind::Bean},
+                                                                           {"glow", Eye::Kind::Glow},
+                                                                           {"closed", Eye::Kind::Closed},
+                                                                           {"happy", Eye::Kind::Happy},
+                                                                           {"ring", Eye::Kind::Ring},
+                                                                           {"bead", Eye::Kind::Bead},
+                                                                           {"slit", Eye::Kind::Slit},
+                                                                           {"bar", Eye::Kind::Bar},
+                                                                           {"star", Eye::Kind::Star},
+                                                                           {"pie", Eye::Kind::Pie},
+                                                                           {"swirl", Eye::Kind::Swirl}}};
 constexpr std::array<std::pair<std::string_view, Mouth::Kind>, 9> mouthKinds{{{"smile", Mouth::Kind::Smile},
                                                                               {"cat", Mouth::Kind::Cat},
                                                                               {"line", Mouth::Kind::Line},

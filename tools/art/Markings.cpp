@@ -172,6 +172,68 @@ Markings::Marking Markings::Fade(float from, float to, Rgb color) {
 
 namespace {
 
+// How an iris and its pupil fill an eye, as shares of its half size.
+struct Iris {
+    float wide, pupilWide, pupilTall;
+    float depth;  // how dark it is at the top
+};
+
+Iris IrisOf(Markings::Eye::Kind kind) {
+    using Kind = Markings::Eye::Kind;
+    switch (kind) {
+        case Kind::Bean:
+        case Kind::Star:
+            return {1, 0.52f, 0.56f, 0.72f};
+        case Kind::Slit:
+            return {1, 0.17f, 0.84f, 0.2f};
+        case Kind::Bar:
+            return {1, 0.68f, 0.22f, 0.2f};
+        default:
+            return {0.70f, 0.34f, 0.56f, 0.72f};
+    }
+}
+
+// A star with four soft rays.
+bool InStar(float x, float y, float size) {
+    return std::sqrt(std::abs(x)) + std::sqrt(std::abs(y)) < std::sqrt(size);
+}
+
+Rgb PaintIris(const Markings::Eye& eye, float x, float y, float nose, Rgb white) {
+    using Kind = Markings::Eye::Kind;
+    const Iris iris = IrisOf(eye.kind);
+    const float center = iris.wide < 1 ? nose * 0.12f : 0;
+    if (!InEgg(x, y, center, -0.04f, iris.wide, 0.98f)) return white;
+    if (eye.kind == Kind::Star && InStar(x - center + 0.2f, y - 0.3f, 0.62f)) return eye.white;
+    if (eye.kind != Kind::Star && InEgg(x, y, center - 0.24f, 0.40f, 0.27f, 0.28f)) return eye.white;
+    if (InEgg(x, y, center + 0.26f, -0.42f, 0.13f, 0.14f)) return Mix(eye.white, eye.iris, 0.15f);
+    if (InEgg(x, y, center, 0.02f, iris.pupilWide, iris.pupilTall)) return eye.dark;
+    const float fall = std::clamp(0.5f - 0.75f * y, 0.0f, 1.0f);
+    return Mix(Mix(eye.iris, eye.dark, iris.depth), fall > 0.72f ? Lit(eye.iris) : eye.iris, std::round(fall * 3) / 3);
+}
+
+// What lies between the lids.
+Rgb PaintBall(const Markings::Eye& eye, float x, float y, float nose, Rgb white) {
+    using Kind = Markings::Eye::Kind;
+    const float r = std::sqrt(x * x + y * y);
+    switch (eye.kind) {
+        case Kind::Glow:
+            return r < 0.45f ? eye.white : eye.iris;
+        case Kind::Ring:
+            if (InEgg(x, y, -0.12f, 0.2f, 0.16f, 0.16f)) return eye.white;
+            return r > 0.62f ? white : r > 0.40f ? eye.iris : eye.dark;
+        case Kind::Bead:
+            return InEgg(x, y, -0.28f, 0.36f, 0.3f, 0.3f) ? eye.white : eye.dark;
+        case Kind::Pie:  // a slice is missing, as in the oldest cartoons
+            return r < 0.66f && !(x * -nose > 0.05f && y > 0 && y < x * -nose * 1.4f) ? eye.dark : white;
+        case Kind::Swirl: {
+            const float turn = std::atan2(y, x) / 6.2831853f + r * 1.9f;
+            return turn - std::floor(turn) < 0.45f ? eye.iris : white;
+        }
+        default:
+            return PaintIris(eye, x, y, nose, white);
+    }
+}
+
 // Colours of an eye at a place of its own field, -1..1 both ways; false outside of it. `nose`: 1 when the nose is to
 // the right, -1 to the left, 0 for a single eye.
 bool PaintEye(const Markings::Eye& eye, float x, float y, float nose, Rgb& color) {
@@ -185,27 +247,9 @@ bool PaintEye(const Markings::Eye& eye, float x, float y, float nose, Rgb& color
     const float lid = (eye.lid * 2 - 1) * 1.05f - eye.slant * nose * x;
     if (r > 1 || y > lid + 0.16f) return false;
     color = eye.dark;
-    if (r > 0.88f || y > lid) return true;  // the lash line is heaviest on top
-    if (eye.kind == Kind::Glow) {
-        color = r < 0.45f ? eye.white : eye.iris;
-        return true;
-    }
-    if (eye.kind == Kind::Ring) {
-        color = r > 0.62f ? eye.white : r > 0.40f ? eye.iris : eye.dark;
-        if (InEgg(x, y, -0.12f, 0.2f, 0.16f, 0.16f)) color = eye.white;
-        return true;
-    }
-    const bool isBean = eye.kind == Kind::Bean;
-    const float center = isBean ? 0 : nose * 0.12f;
-    if (!InEgg(x, y, center, -0.04f, isBean ? 1.0f : 0.70f, 0.98f)) {
-        color = y > lid - 0.22f ? Mix(eye.white, eye.dark, 0.22f) : eye.white;  // the lid's own shadow
-        return true;
-    }
-    const float fall = std::clamp(0.5f - 0.75f * y, 0.0f, 1.0f);
-    color = Mix(Mix(eye.iris, eye.dark, 0.72f), fall > 0.72f ? Lit(eye.iris) : eye.iris, std::round(fall * 3) / 3);
-    if (InEgg(x, y, center, 0.02f, isBean ? 0.52f : 0.34f, 0.56f)) color = eye.dark;
-    if (InEgg(x, y, center - 0.24f, 0.40f, 0.27f, 0.28f)) color = eye.white;
-    if (InEgg(x, y, center + 0.26f, -0.42f, 0.13f, 0.14f)) color = Mix(eye.white, eye.iris, 0.15f);
+    if (r > 0.88f || y > lid) return true;    // the lash line is heaviest on top
+    const bool isUnderLid = y > lid - 0.22f;  // which throws its shadow there
+    color = PaintBall(eye, x, y, nose, isUnderLid ? Mix(eye.white, eye.dark, 0.22f) : eye.white);
     return true;
 }
 
@@ -213,13 +257,22 @@ bool PaintEye(const Markings::Eye& eye, float x, float y, float nose, Rgb& color
 
 Markings::Marking Markings::Look(const Eye& eye) {
     const float nose = eye.yaw == 0 ? 0.0f : eye.yaw > 0 ? -1.0f : 1.0f;
-    return [eye, nose, tangent = Tangent(eye.yaw, eye.pitch)](const Place& place, Ink& ink) {
+    const bool isShut = eye.kind == Eye::Kind::Closed || eye.kind == Eye::Kind::Happy;
+    Eye shut = eye;
+    shut.kind = Eye::Kind::Closed;
+    return [eye, shut, isShut, nose, tangent = Tangent(eye.yaw, eye.pitch)](const Place& place, Ink& ink) {
         float x, y;
         if (!tangent.Find(place, x, y)) return;
         Rgb color;
-        if (!PaintEye(eye, x / eye.width, y / eye.height, nose, color)) return;
-        ink.color = color;
-        ink.isFlat = true;
+        const Ink before = ink;
+        const bool isOpen = PaintEye(eye, x / eye.width, y / eye.height, nose, color);
+        if (isOpen) ink = {color, true};
+        if (isShut) return;
+        const bool isLash = PaintEye(shut, x / eye.width, y / eye.height, nose, color);
+        if (!isOpen && !isLash) return;
+        ink.isEye = true;
+        ink.lid = isLash ? eye.dark : before.color;
+        ink.isLidFlat = isLash || before.isFlat;
     };
 }
 

@@ -34,7 +34,7 @@ Marking Stars(int seed, Rgb color);
 Marking Fade(float from, float to, Rgb color);
 
 struct Eye {
-    enum class Kind { Bright, Bean, Glow, Closed, Happy, Ring };
+    enum class Kind { Bright, Bean, Glow, Closed, Happy, Ring, Bead, Slit, Bar, Star, Pie, Swirl };
     Kind kind = Kind::Bright;
     float yaw = 25, pitch = 4;
     float width = 0.26f, height = 0.32f;  // sines of half its size

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "tools/art/BodyParts.h"
 #include "tools/art/BodyPlans.h"
@@ -28,9 +29,11 @@ void FastenSpine(Figure& figure, const std::vector<ClayMaker::Knot>& line, const
     }
 }
 
-void MarkTrunk(const Recipe& recipe, ClayMaker& trunk, float radius, float front) {
+// `tilt`: by how many degrees the trunk is raised in front; a bib stays on the side that is seen.
+void MarkTrunk(const Recipe& recipe, ClayMaker& trunk, float radius, float front, float tilt = 0) {
     if (const auto* belly = recipe.Find("bib")) {
-        trunk.Mark(Markings::Cloud({0, -radius * 0.28f, front + radius * 0.75f},
+        const Vec3 ahead = Frame::Pitch(-tilt).Direction({0, -0.28f, 0.75f});
+        trunk.Mark(Markings::Cloud(Vec3{0, 0, front} + ahead * radius,
                                    {radius * 0.78f * belly->size, radius * 1.05f * belly->size, radius * 1.0f},
                                    recipe.Color("belly")));
     }
@@ -43,6 +46,11 @@ void MarkTrunk(const Recipe& recipe, ClayMaker& trunk, float radius, float front
     if (const auto* dots = recipe.Find("dots")) {
         trunk.Mark(Markings::Dots(radius * 0.62f * dots->size, 0.34f, -radius * 0.6f, recipe.Color("dark")));
     }
+}
+
+// Degrees by which something of that length falls from a height to the ground.
+float SlopeOf(float height, float length) {
+    return std::asin(std::min(1.0f, height / length)) * 57.29578f;
 }
 
 // Tails swing aside, clear of the body, and never point at the viewer.
@@ -78,8 +86,9 @@ void BodyPlans::Beast(Figure& figure) {
     const float radius = 16 * recipe.Measure("bulk") * (0.92f + 0.12f * growth);
     const float half = 14 * recipe.Measure("length") * (0.85f + 0.42f * growth);
     const float legs = BodyParts::LegLength(recipe, 17);
+    const float tilt = std::max(pose.tilt, -SlopeOf(legs * pose.rump, 2 * half));  // no chest sinks into the ground
     const Frame frame =
-        Frame::At({0, legs * pose.rump + radius * 0.78f, -half}) * Frame::Pitch(pose.tilt) * Frame::At({0, 0, half});
+        Frame::At({0, legs * pose.rump + radius * 0.78f, -half}) * Frame::Pitch(tilt) * Frame::At({0, 0, half});
     const int body = figure.sculpture.AddJoint({"body", figure.ground, {0, legs * pose.rump, 0}, Role::Body});
 
     const float hump = radius * recipe.Measure("shoulders", 0.08f);
@@ -98,7 +107,7 @@ void BodyPlans::Beast(Figure& figure) {
             {{{0, radius * 0.3f, half}, radius * 0.72f},
              {frame.Inverse().Point(headPlace - Vec3{0, head * 0.4f, 2}), head * 0.50f * recipe.Measure("neckthick")}});
     }
-    MarkTrunk(recipe, trunk, radius, half);
+    MarkTrunk(recipe, trunk, radius, half, tilt);
     const int clay = figure.sculpture.AddClay(trunk.Take(body));
 
     BodyParts::FastenTrunk(figure, frame * Sized({}, radius), body, clay);

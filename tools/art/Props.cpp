@@ -355,6 +355,7 @@ void Props::Build(Figure& figure, const Figure::Anchor& anchor, const std::vecto
         clay.forward = text.Number("fwd", 0);
         clay.glows = text.Has("glow");
         clay.isFused = text.Has("fuse");
+        clay.hasHem = text.Has("hem");
         if (text.Has("free")) clay.root = -1;
         last = sculpture.AddClay(std::move(clay));
     }

@@ -119,13 +119,3 @@ bool Recipe::Is(std::string_view name, std::string_view kind) const {
     const Trait* trait = Find(name);
     return trait && trait->kind == kind;
 }
-
-void Recipe::ShutEyes() {
-    bool hasEyes = false;
-    for (Trait& trait : traits) {
-        if (trait.name != "eye" && trait.name != "eyes") continue;
-        hasEyes = true;
-        if (trait.kind != "none" && trait.kind != "happy") trait.kind = "closed";
-    }
-    if (!hasEyes) traits.push_back({"eyes", "closed", 1});
-}

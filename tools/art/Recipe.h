@@ -39,9 +39,6 @@ class Recipe {
     const Trait* Find(std::string_view name) const;
     bool Is(std::string_view name, std::string_view kind) const;
 
-    // Lids over all eyes that are open.
-    void ShutEyes();
-
     // Two different creatures never roll alike where a recipe leaves something open.
     int Seed() const { return seed_; }
 

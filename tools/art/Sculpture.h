@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "tools/art/Rgb.h"
@@ -17,6 +18,10 @@ class Sculpture {
     struct Ink {
         Rgb color;
         bool isFlat = false;  // eyes and lights show their colour as it is, without shading
+        // What is there while the eyes are shut.
+        bool isEye = false;
+        Rgb lid;
+        bool isLidFlat = false;
     };
     struct Place {
         Vec3 own;     // see Solid::Hit
@@ -43,6 +48,7 @@ class Sculpture {
         float melt = 3;                 // how softly the pieces run into each other; 0: a line parts their groups
         int root = -1;                  // the clay it sits on or grows out of: what lies inside of it is not drawn
         bool isFused = false;           // grows out of its root: no line and no step of light where the two meet
+        bool hasHem = false;            // ends in a line of its own on what it sits on, as hair does on a forehead
         float forward = 0;              // drawn as if it were nearer by so much
         float opacity = 1;
         float line = 1;  // width of the contour, 0 for none

@@ -18,10 +18,14 @@
 
 namespace {
 
+// Which creatures a sheet shows, and how.
+enum class Cast { All, Backs, Young, Shapes };
+
 struct Pose {
     const CreatureArt::Creature* creature;
     bool fromBehind = false;
     bool isCosmic = false;
+    bool isBlack = false;  // whoever is known by his outline needs no colours
 };
 
 std::vector<uint32_t> Picture(const Pose& pose, int cell) {
@@ -33,19 +37,26 @@ std::vector<uint32_t> Picture(const Pose& pose, int cell) {
     const auto picture = Studio::Take(sculpture, view, {dye})[0];
     const Vec2 center = Studio::Around(picture).Center();
     const float half = static_cast<float>(cell) / 2;
-    return Studio::Flatten(picture, cell, cell, Vec2{half, half} - center);
+    std::vector<uint32_t> pixels = Studio::Flatten(picture, cell, cell, Vec2{half, half} - center);
+    if (pose.isBlack) {
+        for (uint32_t& pixel : pixels) pixel &= 0xff000000;
+    }
+    return pixels;
 }
 
 // Species, families and recipe files can be named. Few creatures are shown from all sides, many from the front.
 bool DrawCreatures(const std::filesystem::path& file, const std::vector<std::string>& names,
-                   const std::filesystem::path& content, bool fromBehind) {
+                   const std::filesystem::path& content, Cast cast) {
     constexpr size_t Few = 4;
+    const bool fromBehind = cast == Cast::Backs;
+    const bool isOfYoung = cast == Cast::Young || cast == Cast::Shapes;
     const CreatureArt art(content);
     std::vector<const CreatureArt::Creature*> chosen;
     for (const auto& creature : art.All()) {
         const auto isNamed = [&](const std::string& name) {
             return name == creature.name || name == creature.family || name == creature.recipeFile.stem().string();
         };
+        if (isOfYoung && creature.stage > 1) continue;
         if (creature.line && (names.empty() || std::ranges::any_of(names, isNamed))) chosen.push_back(&creature);
     }
     if (chosen.empty()) {
@@ -54,8 +65,8 @@ bool DrawCreatures(const std::filesystem::path& file, const std::vector<std::str
     }
     std::vector<Pose> poses;
     for (const auto* creature : chosen) {
-        poses.push_back({creature, fromBehind});
-        if (chosen.size() > Few) continue;
+        poses.push_back({creature, fromBehind, false, cast == Cast::Shapes});
+        if (chosen.size() > Few || isOfYoung) continue;
         poses.push_back({creature, !fromBehind});
         poses.push_back({creature, false, true});
         poses.push_back({creature, true, true});
@@ -85,9 +96,13 @@ const std::vector<SheetKind>& AllSheets() {
     using Names = std::vector<std::string>;
     static const std::vector<SheetKind> kinds = {
         {"creatures", [](const Path& file, const Names& names,
-                         const Path& content) { return DrawCreatures(file, names, content, false); }},
+                         const Path& content) { return DrawCreatures(file, names, content, Cast::All); }},
         {"backs", [](const Path& file, const Names& names,
-                     const Path& content) { return DrawCreatures(file, names, content, true); }},
+                     const Path& content) { return DrawCreatures(file, names, content, Cast::Backs); }},
+        {"young", [](const Path& file, const Names& names,
+                     const Path& content) { return DrawCreatures(file, names, content, Cast::Young); }},
+        {"shapes", [](const Path& file, const Names& names,
+                      const Path& content) { return DrawCreatures(file, names, content, Cast::Shapes); }},
         {"models", PeopleSheet::Draw},
         {"faces", PeopleSheet::DrawFaces},
         {"map", PlacesSheet::DrawMap},

@@ -93,11 +93,41 @@ Studio::Layer Finish(const Pile& pile) {
     return layer;
 }
 
+// Of each picture, adds the layer with shut eyes, and leaves what is open in `layers`.
+void PartEyes(std::vector<Studio::Layer>& layers, std::vector<Studio::Layer>& shut,
+              std::vector<Studio::Picture>& pictures) {
+    const Studio::Layer whole = layers[0];
+    std::vector<bool> isEye(whole.pixels.size());
+    int left = whole.width, right = -1, top = whole.height, bottom = -1;
+    for (size_t at = 0; at < isEye.size(); at++) {
+        for (size_t k = 0; k < layers.size(); k++) isEye[at] = isEye[at] || layers[k].pixels[at] != shut[k].pixels[at];
+        if (!isEye[at]) continue;
+        const int x = static_cast<int>(at) % whole.width, y = static_cast<int>(at) / whole.width;
+        left = std::min(left, x), right = std::max(right, x);
+        top = std::min(top, y), bottom = std::max(bottom, y);
+    }
+    if (right < 0) return;
+    for (size_t k = 0; k < layers.size(); k++) {
+        Studio::Layer eyes = {
+            whole.joint, whole.corner + Vec2(left, whole.height - 1 - bottom), right - left + 1, bottom - top + 1, {},
+            true};
+        for (int y = top; y <= bottom; y++) {
+            for (int x = left; x <= right; x++) {
+                const size_t at = static_cast<size_t>(y) * whole.width + x;
+                eyes.pixels.push_back(isEye[at] ? layers[k].pixels[at] : 0);
+            }
+        }
+        pictures[k].layers.push_back(std::move(shut[k]));
+        layers[k] = std::move(eyes);
+    }
+}
+
 // Everything about a sculpture and a view that its colours don't change.
 class Scene {
   public:
-    Scene(const Sculpture& sculpture, const Studio::View& view)
+    Scene(const Sculpture& sculpture, const Studio::View& view, Studio::Eyes eyes)
         : sculpture_(sculpture),
+          eyes_(eyes),
           unit_(view.scale * Fineness),
           camera_(Frame::Scaled({unit_, unit_, unit_}) * Frame::Pitch(-view.pitch) *
                   Frame::Yaw(view.yaw + sculpture.turn)) {
@@ -110,7 +140,7 @@ class Scene {
         for (size_t i = 0; i < order_.size(); i++) place_[order_[i]] = static_cast<int>(i);
         for (const int index : order_) {
             if (const ClaySight* root = RootOf(index)) {
-                sights_[index].HideInside(*root, sculpture.clays[index].isFused, unit_);
+                sights_[index].HideInside(*root, sculpture.clays[index], unit_);
             }
         }
     }
@@ -145,27 +175,38 @@ class Scene {
 
     void PaintPile(size_t begin, size_t end, int joint, const NearestSurface& nearest,
                    const std::vector<Studio::Dye>& dyes, std::vector<Studio::Picture>& pictures) const {
+        using Lids = ClayBrush::Lids;
         Pile empty;
         empty.joint = joint;
         for (size_t i = begin; i < end; i++) empty.MakeRoomFor(sights_[order_[i]]);
         if (empty.right <= empty.left) return;
         empty.pixels.resize(static_cast<size_t>(empty.Width()) * empty.Height());
         std::vector<Pile> piles(dyes.size(), empty);
+        std::vector<Pile> asleep;  // the same with shut eyes, from where there are some
         for (size_t i = begin; i < end; i++) {
             const int index = order_[i];
             const ClaySight& sight = sights_[index];
             if (sight.points.empty()) continue;
             const auto& clay = sculpture_.clays[index];
             const ClayBrush brush(clay, sight, RootOf(index), nearest, index, unit_);
-            for (size_t k = 0; k < dyes.size(); k++) Lay(piles[k], sight, brush.Paint(dyes[k]), clay.opacity);
+            if (asleep.empty() && eyes_ == Studio::Eyes::Apart && brush.HasEyes()) asleep = piles;
+            for (size_t k = 0; k < dyes.size(); k++) {
+                const std::vector<Pixel> pixels = brush.Paint(dyes[k]);
+                Lay(piles[k], sight, pixels, clay.opacity);
+                if (asleep.empty()) continue;
+                Lay(asleep[k], sight, brush.HasEyes() ? brush.Paint(dyes[k], Lids::Shut) : pixels, clay.opacity);
+            }
         }
-        for (size_t k = 0; k < dyes.size(); k++) {
-            Studio::Layer layer = Finish(piles[k]);
-            if (layer.width > 0) pictures[k].layers.push_back(std::move(layer));
-        }
+        std::vector<Studio::Layer> layers, shut;
+        for (const Pile& pile : piles) layers.push_back(Finish(pile));
+        if (layers[0].width == 0) return;
+        for (const Pile& pile : asleep) shut.push_back(Finish(pile));
+        if (!shut.empty()) PartEyes(layers, shut, pictures);
+        for (size_t k = 0; k < dyes.size(); k++) pictures[k].layers.push_back(std::move(layers[k]));
     }
 
     const Sculpture& sculpture_;
+    Studio::Eyes eyes_;
     float unit_;
     Frame camera_;
     std::vector<ClaySight> sights_;
@@ -175,8 +216,9 @@ class Scene {
 
 }  // namespace
 
-std::vector<Studio::Picture> Studio::Take(const Sculpture& sculpture, const View& view, const std::vector<Dye>& dyes) {
-    return Scene(sculpture, view).Paint(dyes);
+std::vector<Studio::Picture> Studio::Take(const Sculpture& sculpture, const View& view, const std::vector<Dye>& dyes,
+                                          Eyes eyes) {
+    return Scene(sculpture, view, eyes).Paint(dyes);
 }
 
 Bounds Studio::Around(const Picture& picture) {

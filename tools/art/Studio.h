@@ -37,8 +37,11 @@ class Studio {
     // Changes the colours of a whole creature. `place` is in units from the ground point, y up.
     using Dye = std::function<Rgb(Rgb color, Vec2 place)>;
 
+    // Open eyes may lie as layers of their own over shut ones, so that they can blink.
+    enum class Eyes { Painted, Apart };
     // One picture for each dye; an empty one leaves the colours as they are. Their layers have the same places.
-    static std::vector<Picture> Take(const Sculpture& sculpture, const View& view, const std::vector<Dye>& dyes);
+    static std::vector<Picture> Take(const Sculpture& sculpture, const View& view, const std::vector<Dye>& dyes,
+                                     Eyes eyes = Eyes::Painted);
     static Picture Take(const Sculpture& sculpture, const View& view) { return Take(sculpture, view, {Dye()})[0]; }
 
     // The view that fits into a box of that size.

@@ -1,5 +1,9 @@
 #include "tools/battle/Balance.h"
 
+#include <algorithm>
+#include <iterator>
+
+#include "engine/core/Random.h"
 #include "game/battle/rules/Dice.h"
 #include "tools/battle/Duel.h"
 #include "tools/battle/PartyText.h"
@@ -21,13 +25,22 @@ std::shared_ptr<Party> Alone(const Species& firstStage, int32_t level) {
     return party;
 }
 
+// By their first stages.
+DatabaseMonsters::List CommonFamilies() {
+    DatabaseMonsters::List all;
+    std::ranges::copy_if(DatabaseMonsters::data, std::back_inserter(all), [](const Species* species) {
+        return species->GetBaseMonster() == species && species->rarityIndex <= HighestCommonRarity;
+    });
+    return all;
+}
+
 // Each side is drawn from its families anew for every battle.
 double Rate(const DatabaseMonsters::List& first, const DatabaseMonsters::List& second, int32_t level, int32_t battles) {
     const auto setup = [&] {
         return InitializationProfile{.playerParty = Alone(*Dice::Pick(first), level),
                                      .enemyParty = Alone(*Dice::Pick(second), level)};
     };
-    Duel duel(setup, Duel::Sides::TakeTurns);
+    Duel duel(setup);
     duel.Fight(battles);
     return duel.FirstSidesShare();
 }
@@ -48,16 +61,56 @@ std::vector<double> Balance::RateFamilies(const DatabaseMonsters::List& firstSta
 }
 
 std::map<std::string, double> Balance::RateElements(int32_t level) const {
-    DatabaseMonsters::List all;
+    const DatabaseMonsters::List all = CommonFamilies();
     std::map<std::string, DatabaseMonsters::List> byElement;
-    for (const Species* species : DatabaseMonsters::data) {
-        if (species->GetBaseMonster() != species || species->rarityIndex > HighestCommonRarity) continue;
-        all.push_back(species);
-        byElement[species->element].push_back(species);
-    }
+    for (const Species* species : all) byElement[species->element].push_back(species);
     std::map<std::string, double> shares;
     for (const auto& [element, own] : byElement) shares[element] = Rate(own, all, level, battles_ * OpponentsAnElement);
     return shares;
+}
+
+std::vector<std::pair<double, const Species*>> Balance::RateEveryFamily(int32_t level) const {
+    const DatabaseMonsters::List all = CommonFamilies();
+    std::vector<std::pair<double, const Species*>> shares;
+    for (const Species* species : all) shares.emplace_back(Rate({species}, all, level, battles_), species);
+    std::ranges::sort(shares);
+    return shares;
+}
+
+// Both times the same creatures meet, so that far fewer battles tell the difference.
+double Balance::RateOpening(const DatabaseSkills::Entry& skill, const DatabaseMonsters::List& users,
+                            const DatabaseMonsters::List& foes, int32_t level) const {
+    const PlayStyle opening{.name = "opening", .decide = [&skill](const Battle& battle) {
+                                const bool isFirst = battle.GetState().Of(BattleSide::Player).lastSkill == 0;
+                                return isFirst ? BattleAction::Skill(skill.id) : PlayStyle::Careful.decide(battle);
+                            }};
+    int32_t gain = 0;
+    for (int32_t battle = 0; battle < battles_; ++battle) {
+        const auto setup = [&] {
+            Random::SeedAll(static_cast<uint64_t>(battle));
+            return InitializationProfile{.playerParty = Alone(*Dice::Pick(users), level),
+                                         .enemyParty = Alone(*Dice::Pick(foes), level)};
+        };
+        Duel with(setup, opening);
+        Duel without(setup, PlayStyle::Careful);
+        with.Fight(1);
+        without.Fight(1);
+        gain += with.GetWins()[0] - without.GetWins()[0];
+    }
+    return static_cast<double>(gain) / battles_;
+}
+
+double Balance::RateOpening(const DatabaseSkills::Entry& skill, int32_t level) const {
+    const DatabaseMonsters::List all = CommonFamilies();
+    const auto only = [&all](std::string_view element) {
+        DatabaseMonsters::List some;
+        std::ranges::copy_if(all, std::back_inserter(some),
+                             [element](const Species* species) { return species->element == element; });
+        return some;
+    };
+    return std::max({RateOpening(skill, all, all, level), RateOpening(skill, only(skill.element), all, level),
+                     RateOpening(skill, all, only(skill.element), level),
+                     RateOpening(skill, all, only("normal"), level)});
 }
 
 double Balance::RateBreathlessness(int32_t partySize, int32_t level) const {
@@ -65,7 +118,7 @@ double Balance::RateBreathlessness(int32_t partySize, int32_t level) const {
         return InitializationProfile{.playerParty = PartyText::MakeRandom(partySize, level),
                                      .enemyParty = PartyText::MakeRandom(partySize, level)};
     };
-    Duel duel(setup, Duel::Sides::CarefulPlayer);
+    Duel duel(setup, PlayStyle::Careful);
     duel.Fight(battles_);
     return static_cast<double>(duel.CountBreathless()) / battles_;
 }

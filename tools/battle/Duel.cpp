@@ -4,7 +4,6 @@
 
 #include "game/save/SaveData.h"
 #include "tools/battle/AutoPlayer.h"
-#include "tools/battle/Tactician.h"
 
 namespace {
 
@@ -18,7 +17,7 @@ bool IsBreathless(Unit& unit) {
 }  // namespace
 
 void Duel::Fight(int32_t times) {
-    for (int32_t i = 0; i < times; ++i) FightOnce(sides_ == Sides::TakeTurns ? static_cast<size_t>(i % 2) : 0);
+    for (int32_t i = 0; i < times; ++i) FightOnce(style_ == nullptr ? static_cast<size_t>(i % 2) : 0);
 }
 
 void Duel::FightOnce(size_t player) {
@@ -33,9 +32,8 @@ void Duel::FightOnce(size_t player) {
         for (const BattleSide side : {BattleSide::Player, BattleSide::Enemy}) {
             isBreathless = isBreathless || IsBreathless(battle.GetState().Fielded(side));
         }
-        const bool isAsked = battle.WaitingFor() != Battle::Waiting::Line && sides_ == Sides::CarefulPlayer;
-        const BattleEvents events =
-            isAsked ? battle.PlayerActionReady(Tactician(battle).Decide(Tactician::Aim::Win).action) : BattleEvents();
+        const bool isAsked = battle.WaitingFor() != Battle::Waiting::Line && style_ != nullptr && style_->decide;
+        const BattleEvents events = isAsked ? battle.PlayerActionReady(style_->decide(battle)) : BattleEvents();
         Record(events.empty() ? autoPlayer.Continue() : events);
         ++turns;
     }
@@ -47,6 +45,13 @@ void Duel::FightOnce(size_t player) {
         const BattleEnd::Kind end = battle.GetEnd()->kind;
         ++wins_[end == BattleEnd::Kind::Defeat ? 1 - player : player];
     }
+}
+
+int32_t Duel::GetUsualTurns() const {
+    std::vector<int32_t> turns = turns_;
+    const auto middle = turns.begin() + static_cast<ptrdiff_t>(turns.size() / 2);
+    std::ranges::nth_element(turns, middle);
+    return *middle;
 }
 
 void Duel::Record(const BattleEvents& events) {

@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <filesystem>
 
+#include "engine/core/Command.h"
 #include "engine/core/Files.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/ScratchFolder.h"
@@ -32,16 +33,11 @@ std::vector<JobOutput::Finding> LayoutCheck::Find() {
         return {};
     }
     const ScratchFolder scratch;
-    const std::string folder = scratch.Path().string();
-    Files::ReplaceWith(scratch.Path() / "layouts.tour", "layouts\nquit\n");
-    const std::string command = fmt::format(
-        "'{0}' --show ui-confirmation --tour '{1}/layouts.tour' --fast --no-draw --saves '{1}' --pictures '{1}' 2>&1",
-        game.string(), folder);
-    std::string output;
-    FILE* program = popen(command.c_str(), "r");
-    char piece[4096];
-    while (program != nullptr && std::fgets(piece, sizeof piece, program) != nullptr) output += piece;
-    if (program != nullptr && pclose(program) == 0) return {};
+    const std::string folder = scratch.Path(), tour = scratch.Path() / "layouts.tour";
+    Files::ReplaceWith(tour, "layouts\nquit\n");
+    const auto [isGood, output] = Command::Run({game, "--show", "ui-confirmation", "--tour", tour, "--fast",
+                                                "--no-draw", "--saves", folder, "--pictures", folder});
+    if (isGood) return {};
     // One that is shown at once tells its faults in the log, and may end the program.
     std::vector<JobOutput::Finding> findings;
     bool areListed = false;

@@ -95,11 +95,6 @@ InitializationProfile SetUp(const Request& request) {
             .scene = tamer ? tamer->scene : ""};
 }
 
-int32_t Median(std::vector<int32_t> values) {
-    std::ranges::nth_element(values, values.begin() + static_cast<ptrdiff_t>(values.size() / 2));
-    return values[values.size() / 2];
-}
-
 void PrintDuel(const Duel& duel, const Party& first, const Party& second) {
     const std::vector<int32_t>& turns = duel.GetTurns();
     const auto count = static_cast<int32_t>(turns.size());
@@ -108,7 +103,8 @@ void PrintDuel(const Duel& duel, const Party& first, const Party& second) {
     std::printf("%5.1f %%  %s\n", percent(duel.GetWins()[1]), PartyText::Describe(second).c_str());
     if (duel.CountDraws() > 0) std::printf("%5.1f %%  nobody\n", percent(duel.CountDraws()));
     const auto [shortest, longest] = std::ranges::minmax(turns);
-    std::printf("\n%d battles of %d to %d turns, most of them about %d\n", count, shortest, longest, Median(turns));
+    std::printf("\n%d battles of %d to %d turns, most of them about %d\n", count, shortest, longest,
+                duel.GetUsualTurns());
     std::printf("in %.0f %% of them someone ran short of stamina\n", percent(duel.CountBreathless()));
 }
 
@@ -138,6 +134,38 @@ void PrintShares(const char* title, const Names& names, Rate rate) {
     std::puts("");
 }
 
+void PrintOdds(const Odds& odds, const std::vector<const PlayStyle*>& styles) {
+    std::printf("%-24s journeys  level   coins  turns  tries", "");
+    for (const PlayStyle* style : styles) std::printf("%12s  worst  best", std::string(style->name).c_str());
+    for (const Odds::Row& row : odds.GetRows()) {
+        const auto count = static_cast<double>(row.shares.front().size());
+        std::printf("\n%-24s%9.0f%7.1f%8.0f%7.0f%7.1f", row.tamer.c_str(), count, row.levels / count, row.coins / count,
+                    row.turns / count, row.meetings / count);
+        for (const std::vector<double>& shares : row.shares) {
+            const auto [worst, best] = std::ranges::minmax(shares);
+            const double sum = std::reduce(shares.begin(), shares.end());
+            std::printf("%10.0f %%%5.0f %%%4.0f %%", 100 * sum / count, 100 * worst, 100 * best);
+        }
+    }
+    std::puts("");
+}
+
+// "50 +5 journeys/1 journeys/2": battles, levels for everybody, and folders.
+int TellOdds(const std::vector<std::string>& words, Odds::Whom whom, const std::vector<const PlayStyle*>& styles) {
+    const int32_t battles = words.size() > 1 ? Numbers::IntOr(words[0]) : 0;
+    if (battles < 1) return std::puts("a number of battles and a folder are needed: odds 50 journey"), 2;
+    if (!LoadTables("")) return 1;
+    Odds odds(battles, styles);
+    const bool isHarder = words[1].starts_with('+');
+    if (isHarder) odds.SetHarder(Numbers::IntOr(words[1].substr(1)));
+    for (const std::string& folder : std::span(words).subspan(isHarder ? 2 : 1)) {
+        if (const std::string problem = odds.AddJourney(folder, whom); !problem.empty())
+            return std::puts(problem.c_str()), 1;
+    }
+    PrintOdds(odds, styles);
+    return 0;
+}
+
 }  // namespace
 
 int Verbs::Battle(const std::vector<std::string>& words) {
@@ -165,8 +193,8 @@ int Verbs::Duel(const std::vector<std::string>& words) {
     const InitializationProfile example = SetUp(request);
     if (example.enemyParty == nullptr) return 2;
     const bool isOfTheWorld = example.tamerData != nullptr || example.wildBattle;
-    ::Duel duel([&request] { return SetUp(request); },
-                isOfTheWorld ? Duel::Sides::CarefulPlayer : Duel::Sides::TakeTurns);
+    const auto setup = [&request] { return SetUp(request); };
+    ::Duel duel = isOfTheWorld ? ::Duel(setup, PlayStyle::Careful) : ::Duel(setup);
     duel.Fight(std::max(Numbers::IntOr(request.Word(2), UsualCount), 1));
     PrintDuel(duel, *example.playerParty, *example.enemyParty);
     PrintDecidingSkills(duel);
@@ -174,23 +202,15 @@ int Verbs::Duel(const std::vector<std::string>& words) {
 }
 
 int Verbs::Odds(const std::vector<std::string>& words) {
-    const int32_t battles = words.size() > 1 ? Numbers::IntOr(words[0]) : 0;
-    if (battles < 1) return std::puts("a number of battles and a folder are needed: odds 50 journey"), 2;
-    if (!LoadTables("")) return 1;
-    const bool isHarder = words[1].starts_with('+');
-    ::Odds odds(battles, isHarder ? Numbers::IntOr(words[1].substr(1)) : 0);
-    for (const std::string& folder : std::span(words).subspan(isHarder ? 2 : 1)) {
-        if (const std::string problem = odds.AddJourney(folder); !problem.empty()) return std::puts(problem.c_str()), 1;
-    }
-    std::printf("%-26s%9s%7s%8s%8s%8s%7s%8s\n", "", "journeys", "level", "wins", "worst", "best", "tries", "hasty");
-    for (const ::Odds::Row& row : odds.GetRows()) {
-        const auto count = static_cast<double>(row.shares.size());
-        const auto [worst, best] = std::ranges::minmax(row.shares);
-        std::printf("%-26s%9.0f%7.1f%6.0f %%%6.0f %%%6.0f %%%7.1f%6.0f %%\n", row.tamer.c_str(), count,
-                    row.levels / count, 100 * std::reduce(row.shares.begin(), row.shares.end()) / count, 100 * worst,
-                    100 * best, row.meetings / count, 100 * row.hastyShares / count);
-    }
-    return 0;
+    return TellOdds(words, ::Odds::Whom::Met, {&PlayStyle::Careful, &PlayStyle::Average, &PlayStyle::Hasty});
+}
+
+int Verbs::Tricks(const std::vector<std::string>& words) {
+    return TellOdds(words, ::Odds::Whom::Met, {&PlayStyle::FirstSkill, &PlayStyle::Lullaby, &PlayStyle::Freeloader});
+}
+
+int Verbs::AfterTheStory(const std::vector<std::string>& words) {
+    return TellOdds(words, ::Odds::Whom::AfterTheStory, {&PlayStyle::Careful, &PlayStyle::FirstSkill});
 }
 
 int Verbs::Balance(const std::vector<std::string>& words) {
@@ -214,5 +234,37 @@ int Verbs::Balance(const std::vector<std::string>& words) {
         return std::vector{balance.RateBreathlessness(1, level), balance.RateBreathlessness(3, level),
                            balance.RateBreathlessness(6, level)};
     });
+    return 0;
+}
+
+// The extremes of all families, and what it is worth to begin with a skill that doesn't hurt.
+int Verbs::Fairness(const std::vector<std::string>& words) {
+    constexpr int32_t Level = 30;
+    constexpr size_t Shown = 12;
+    const Request request(words);
+    if (!LoadTables(request.Word(1))) return 1;
+    SaveData::current = std::make_shared<SaveData>(1);
+    SaveData::current->SetSwitch(Switches::EarlyGameOver, true);
+    const ::Balance balance(std::max(Numbers::IntOr(request.Word(0), UsualPairCount), 2));
+
+    for (const int32_t level : BalanceLevels) {
+        const auto families = balance.RateEveryFamily(level);
+        std::printf("\nlevel %d, the weakest and the strongest\n", level);
+        for (size_t i = 0; i < Shown; ++i) {
+            const auto& [low, weak] = families[i];
+            const auto& [high, strong] = families[families.size() - 1 - i];
+            std::printf("%5.0f %%  %-20s%5.0f %%  %s\n", 100 * low, weak->name.c_str(), 100 * high,
+                        strong->name.c_str());
+        }
+    }
+    std::puts("\nchances that a first turn adds, with a skill that hurts nobody");
+    std::vector<std::pair<double, const DatabaseSkills::Entry*>> openings;
+    for (const auto& [id, skill] : DatabaseSkills::data) {
+        const bool changesValues = !skill.userEffects.empty() || !skill.targetEffects.empty();
+        if (changesValues && !skill.IsDamagingSkill()) openings.emplace_back(balance.RateOpening(skill, Level), &skill);
+    }
+    std::ranges::sort(openings);
+    for (const auto& [worth, skill] : openings)
+        std::printf("%+6.1f %%  %3d %s\n", 100 * worth, skill->id, skill->GetLocalizedName().c_str());
     return 0;
 }

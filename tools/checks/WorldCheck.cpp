@@ -36,6 +36,7 @@ constexpr int TITLE_LINE = 1;
 constexpr int SUMMARY_LINE = 3;
 constexpr int TAMER_LINES[] = {1, 2, 3};
 constexpr std::string_view COMMON_TAMER = "tamer-";  // the others say what their scenes give them
+constexpr std::string_view SECOND_TEAM = "grown-";   // it goes with the switch of the first
 
 // Walks through the tables; each operation checks one of them.
 class Checker {
@@ -143,7 +144,8 @@ class Checker {
 
     void CheckTamers() {
         std::set<int> switches;
-        for (auto [id, tamer] : Open("tamers/tamers.json").Members()) {
+        const Json tamers = Open("tamers/tamers.json");
+        for (auto [id, tamer] : tamers.Members()) {
             if (id.starts_with(COMMON_TAMER)) {
                 std::string file =
                     fmt::format("{}/{}", tamer["folder"].String("tamers"), id.substr(COMMON_TAMER.size()));
@@ -152,7 +154,10 @@ class Checker {
             int number = tamer["switch"].Int();
             const bool isOwn =
                 number >= FIRST_TAMER_SWITCH && number <= LAST_TAMER_SWITCH && switches.insert(number).second;
-            if (!isOwn && number != SWITCH_OF_THE_UNREPEATABLE)
+            if (id.starts_with(SECOND_TEAM)) {
+                if (!tamers[fmt::format("{}{}", COMMON_TAMER, id.substr(SECOND_TEAM.size()))])
+                    Fail(tamer, "nobody has the team {}", id);
+            } else if (!isOwn && number != SWITCH_OF_THE_UNREPEATABLE)
                 Fail(tamer, "{} is no free switch from {} to {}", number, FIRST_TAMER_SWITCH, LAST_TAMER_SWITCH);
             for (const char* key : {"multiplier_experience", "multiplier_coins"})
                 if (tamer[key].Float() > LARGEST_MULTIPLIER)

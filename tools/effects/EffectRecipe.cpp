@@ -21,17 +21,20 @@ std::pair<std::string_view, std::string_view> KeyAndValue(std::string_view word)
     return {word.substr(0, equals), word.substr(std::min(equals + 1, word.size()))};
 }
 
-// "1-12*5 13-20": stretches of frames, some of them several times.
+// "1-12*5,13-20/2": stretches of frames, some of them several times, some with each frame held.
 bool ReadOrder(std::string_view text, std::vector<int>& order) {
     for (const std::string& part : Text::Split(text, ',')) {
-        const std::string_view stretch = std::string_view(part).substr(0, part.find('*'));
-        const int times = stretch.size() == part.size() ? 1 : Numbers::IntOr(part.substr(stretch.size() + 1));
+        const std::string_view stretch = std::string_view(part).substr(0, part.find_first_of("*/"));
+        const bool isPlain = stretch.size() == part.size();
+        const int number = isPlain ? 1 : Numbers::IntOr(part.substr(stretch.size() + 1));
+        const bool holds = !isPlain && part[stretch.size()] == '/';
+        const int times = holds ? 1 : number, held = holds ? number : 1;
         const size_t dash = stretch.find('-');
         const int first = Numbers::IntOr(stretch.substr(0, dash));
         const int last = dash == stretch.npos ? first : Numbers::IntOr(stretch.substr(dash + 1));
-        if (first < 1 || last < first || times < 1) return false;
+        if (first < 1 || last < first || number < 1) return false;
         for (int time = 0; time < times; time++) {
-            for (int frame = first; frame <= last; frame++) order.push_back(frame);
+            for (int frame = first; frame <= last; frame++) order.insert(order.end(), static_cast<size_t>(held), frame);
         }
     }
     return true;

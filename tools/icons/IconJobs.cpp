@@ -7,6 +7,7 @@
 #include <cstdlib>
 #include <numbers>
 
+#include "engine/core/Command.h"
 #include "engine/core/Files.h"
 #include "engine/core/QuickPicture.h"
 #include "engine/core/Text.h"
@@ -185,13 +186,17 @@ struct IconKind {
     void (*draw)(ContentSource& source, Drawer& drawer);
 };
 
-// The set of drawings is no part of the sources; it is fetched once for all builds.
-std::string FetchSet(const JobList& jobs) {
+// The set of drawings is no part of the sources; it is fetched once for all builds. Empty, with the reason, when that
+// fails.
+std::string FetchSet(const JobList& jobs, std::string& reason) {
     const auto file = jobs.Build() / "icons/icons.json";
     if (!Files::Exists(file)) {
         const auto script = jobs.Content().parent_path() / "tools/install-icons";
-        const std::string command = fmt::format("'{}' '{}'", script.string(), file.parent_path().string());
-        if (std::system(command.c_str()) != 0) return "";
+        const auto fetched = Command::Run({script, file.parent_path()});
+        if (!fetched.isGood) {
+            reason = Text::Trim(fetched.output);
+            return "";
+        }
     }
     return file.string();
 }
@@ -203,14 +208,15 @@ void AddIconJobs(JobList& jobs) {
                               {"skills", {"skills/skills.json"}, DrawSkills},
                               {"effects", {}, DrawEffects},
                               {"rules", {}, DrawRules}};
-    const std::string set = FetchSet(jobs);
+    std::string reason;
+    const std::string set = FetchSet(jobs, reason);
     for (const IconKind& kind : kinds) {
         Job job{.name = "icons " + kind.name,
                 .sources = {set, "icons/parts", std::string(Colors[0]), std::string(Colors[1]),
                             "icons/" + kind.name + ".txt"},
                 .make = [=, content = jobs.Content()](JobOutput& output) {
                     ContentSource source(content, output);
-                    if (set.empty()) return output.Fail("tools/install-icons", 0, "the set of icons can't be fetched");
+                    if (set.empty()) return output.Fail("tools/install-icons", 0, reason);
                     Drawer drawer(source, set, kind.name);
                     kind.draw(source, drawer);
                     drawer.TellUnused();

@@ -9,6 +9,7 @@
 #include "engine/core/Text.h"
 #include "tools/art/FewColors.h"
 #include "tools/builder/Job.h"
+#include "tools/builder/Pack.h"
 #include "tools/people/AvatarSheet.h"
 #include "tools/people/EmoteJobs.h"
 #include "tools/people/PeopleBook.h"
@@ -35,6 +36,23 @@ bool CanDo(const PeopleBook::Person& person, const PersonMotion& motion) {
     return person.body.starts_with(Avatars) || std::ranges::find(everybodys, motion.name) != std::end(everybodys);
 }
 
+// Whoever rests for a while does so in one picture, which is kept once.
+void AddFilm(const Recipe& recipe, const PersonMotion& motion, std::string_view direction, float density,
+             const std::string& folder, std::string_view ending, JobOutput& output) {
+    std::string latest;
+    for (size_t i = 0; i < motion.frames.size(); i++) {
+        const std::string name = fmt::format("{}{}{}", folder, i + 1, ending);
+        if (i > 0 && motion.frames[i] == motion.frames[i - 1]) {
+            output.Add(name, QuickPicture::PackAgain(Pack::Find(latest).name));
+            continue;
+        }
+        StandingFrame frame = PersonPicture::Take(recipe, motion.frames[i], direction, density);
+        UseFewColors(frame.Pixels(), frame.Width(), FewestColors);
+        output.Add(name, QuickPicture::Pack(frame.Pixels().data(), frame.Width(), frame.Height(), density));
+        latest = name;
+    }
+}
+
 void MakePerson(const PeopleBook::Person& person, JobOutput& output) {
     const Recipe recipe = person.Look();
     const PersonMotion own = PersonMotions::Idle(static_cast<int>(Digest::Fast(person.body) % 8));
@@ -44,19 +62,10 @@ void MakePerson(const PeopleBook::Person& person, JobOutput& output) {
         // Those who dig for ore have bodies of their own.
         const std::string body =
             motion.name == "mine" ? Text::Replace(person.body, Avatars, "_avatars_mining/") : person.body;
-        const float density = motion.name == "defeat" ? CloseUpDensity : Density;
+        const float density = motion.name == "defeat" || motion.name == "fall" ? CloseUpDensity : Density;
         for (const std::string_view direction : motion.directions) {
-            std::string picture;
-            for (size_t i = 0; i < motion.frames.size(); i++) {
-                if (i == 0 || motion.frames[i] != motion.frames[i - 1]) {  // some rest for a while
-                    StandingFrame frame = PersonPicture::Take(recipe, motion.frames[i], direction, density);
-                    UseFewColors(frame.Pixels(), frame.Width(), FewestColors);
-                    picture = QuickPicture::Pack(frame.Pixels().data(), frame.Width(), frame.Height(), density);
-                }
-                output.Add(
-                    fmt::format("migrated/bodies/{}/{}/{}/{}{}", body, direction, motion.name, i + 1, EndingFor(body)),
-                    picture);
-            }
+            const std::string folder = fmt::format("migrated/bodies/{}/{}/{}/", body, direction, motion.name);
+            AddFilm(recipe, motion, direction, density, folder, EndingFor(body), output);
         }
     }
 }

@@ -22,7 +22,7 @@ StandingFrame PersonPicture::Take(const Recipe& recipe, const PersonPose& pose, 
     const float size = recipe.Measure("size");
     const auto shot =
         Studio::Take(PersonBody::Model(recipe, pose), {YawFor(direction), Pitch, UnitsOnMap * density * size});
-    frame.DrawShadow(Vec2{25, 10} * (size * (1 - std::min(pose.lift, 20.0f) * 0.012f)));
+    if (!pose.isInAir) frame.DrawShadow(Vec2{25, 10} * (size * (1 - std::min(pose.lift, 20.0f) * 0.012f)));
     frame.Lay(Studio::Flatten(shot, frame.Width(), frame.Height(), frame.Ground()));
     return frame;
 }

@@ -41,7 +41,7 @@ PersonPose Step(float stride, float legs, float arms, float bend, float hop) {
 
 // Shown forwards and back again: a slow breath that begins after a rest and turns where the eyes blink.
 PersonMotion PersonMotions::Idle(int rest) {
-    constexpr float breaths[] = {0, 0, 0.1f, 0.2f, 0.35f, 0.5f, 0.65f, 0.8f, 0.9f, 1, 1, 1};
+    constexpr float breaths[] = {0, 0, 0.15f, 0.15f, 0.4f, 0.4f, 0.7f, 0.7f, 0.92f, 0.92f, 1, 1};  // so few pictures do
     constexpr int Rising = static_cast<int>(std::size(breaths));
     const int count = Rising + 4 + rest;
     return Film("idle", count, allSides, [&](float part) {
@@ -94,6 +94,20 @@ PersonMotion PersonMotions::Defeat() {
         pose.nod = 19 + 3 * part;
         pose.armLeft = pose.armRight = {14, 2, 4};
         pose.mood = "sad";
+        return pose;
+    });
+}
+
+PersonMotion PersonMotions::Fall() {
+    return Film("fall", 1, front, [](float) {
+        PersonPose pose;
+        pose.isInAir = true;
+        pose.nod = 8;
+        pose.armLeft = {10, 118, 24};
+        pose.armRight = {10, 96, 34};
+        pose.legLeft = {24, 14, 46};
+        pose.legRight = {-14, 20, 30};
+        pose.mood = "scared";
         return pose;
     });
 }
@@ -155,7 +169,7 @@ PersonMotion PersonMotions::Battle() {
 }
 
 const std::vector<PersonMotion>& PersonMotions::All() {
-    static const std::vector<PersonMotion> motions = {Idle(),  Walk(),   Run(),    Victory(), Defeat(),
-                                                      Climb(), Frozen(), Battle(), Mine()};
+    static const std::vector<PersonMotion> motions = {Idle(), Walk(),  Run(),    Victory(), Defeat(),
+                                                      Fall(), Climb(), Frozen(), Battle(),  Mine()};
     return motions;
 }

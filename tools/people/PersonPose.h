@@ -23,6 +23,7 @@ struct PersonPose {
     Limb armLeft{0, 7, 10}, armRight{0, 7, 10}, legLeft, legRight;
     std::string_view mood = "calm";  // see PersonFace.h
     bool holdsTool = false;
+    bool isInAir = false;  // far above any ground: without a shadow
     bool operator==(const PersonPose&) const = default;
 };
 
@@ -41,6 +42,7 @@ PersonMotion Walk();
 PersonMotion Run();
 PersonMotion Victory();
 PersonMotion Defeat();
+PersonMotion Fall();
 PersonMotion Climb();
 PersonMotion Frozen();
 PersonMotion Battle();

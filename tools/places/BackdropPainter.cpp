@@ -82,8 +82,8 @@ void Veil(std::vector<uint32_t>& pixels, Rgb air, float strength) {
     }
 }
 
-// A cloud on a flat foot; each seed gives another.
-Backdrop::Picture DrawCloud(Rgb color, Rgb shade, int seed) {
+// A cloud on a flat foot, as they float far away, or round all over; each seed gives another.
+Backdrop::Picture DrawCloud(Rgb color, Rgb shade, bool isRound, int seed) {
     const float width = 250 + 120 * Noise::At(seed, 1, 1);
     Paper paper(static_cast<int>(width) + 60, 150, 1.0f);
     const float foot = 128;
@@ -98,7 +98,7 @@ Backdrop::Picture DrawCloud(Rgb color, Rgb shade, int seed) {
         }
         cairo_fill(paper.Pen());
     };
-    cairo_rectangle(paper.Pen(), 0, 0, width + 60, foot);
+    cairo_rectangle(paper.Pen(), 0, 0, width + 60, isRound ? 150 : foot);
     cairo_clip(paper.Pen());
     puffs(0, shade);
     puffs(9, color);
@@ -180,7 +180,8 @@ void BackdropPainter::AddClouds(const Json& part) {
     const Rgb color = ColorOf(part["color"]), shade = ColorOf(part["shade"], 0xd3e8f5);
     constexpr int Kinds = 3;
     int pictures[Kinds];
-    for (int i = 0; i < Kinds; i++) pictures[i] = backdrop_->AddPicture(DrawCloud(color, shade, seed_ + i));
+    for (int i = 0; i < Kinds; i++)
+        pictures[i] = backdrop_->AddPicture(DrawCloud(color, shade, part["round"].Bool(), seed_ + i));
     for (int i = 0; i < count; i++) {
         Backdrop::Moving moving;
         const float part01 =
@@ -283,7 +284,7 @@ void BackdropPainter::AddRow(const Json& part) {
             Log::Error("[Art] a backdrop asks for the unknown thing \"{}\"", name.Text());
             continue;
         }
-        for (size_t look = 0; look < thing->looks; look++) {
+        for (size_t look = 0; look < thing->models; look++) {
             auto shot = things_.LookFromAfar(*thing, look, size);
             Veil(shot.pixels, ColorOf(part["air"]), part["veil"].Float(0));
             pictures.push_back(backdrop_->AddPicture(

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <utility>
 
 #include "tools/places/Backdrop.h"
 #include "tools/places/SvgPicture.h"

@@ -17,7 +17,6 @@ namespace {
 constexpr float Density = 1.5f;
 constexpr float Tile = 64;
 constexpr std::string_view File = "places/grasses.json";
-constexpr std::string_view Tufts[] = {"tall-1", "tall-3", "tall-2"};
 
 // How the tufts of one frame stand.
 struct Wind {
@@ -71,12 +70,14 @@ void DrawFrame(Paper& paper, const std::vector<SvgPicture>& tufts, const Wind& w
     for (const Vec2 root : roots) DrawTuft(paper, tufts[number++ % tufts.size()], root, wind);
 }
 
-void MakeGrass(const std::string& number, std::string_view color, ContentSource& source) {
+void MakeGrass(const std::string& number, const Json& kind, ContentSource& source) {
+    const std::string color = kind["color"].String();
     const Color base = Color::FromHex(color).value_or(Color());
     const Rgb shade{base.r, base.g, base.b};
     std::vector<SvgPicture> tufts;
-    for (const std::string_view name : Tufts) {
-        const std::string file = fmt::format("places/details/{}.svg", name), text = source.ReadText(file);
+    for (const int tuft : {1, 3, 2}) {
+        const std::string file = fmt::format("places/details/{}-{}.svg", kind["tufts"].Text(), tuft);
+        const std::string text = source.ReadText(file);
         tufts.emplace_back(Recolor::Apply(text, Recolor::FirstColor(text), color), "content/" + file);
     }
     const auto add = [&](const char* name, size_t frame, const Paper& paper) {
@@ -107,7 +108,6 @@ void AddGrassJobs(JobList& jobs) {
               .make = [content = jobs.Content()](JobOutput& output) {
                   ContentSource source(content, output);
                   const Json file = source.ReadJson(File);
-                  for (const auto& [number, color] : file.Members())
-                      MakeGrass(std::string(number), color.Text(), source);
+                  for (const auto& [number, kind] : file.Members()) MakeGrass(std::string(number), kind, source);
               }});
 }

@@ -39,6 +39,7 @@ GroundBook::GroundBook(const Json& file) {
         ground.wobble = text["wobble"].Float(ground.wobble);
         ground.isSquare = text["square"].Bool();
         ground.isClose = text["close"].Bool();
+        ground.frays = text["frays"].Bool();
         ground.pattern = text["pattern"].Text();
         ground.seed = static_cast<int>(Digest::Fast(name) % 10000);
         ground.tag = text["tag"].Int();

@@ -50,6 +50,7 @@ class GroundBook {
         float wobble = 8;
         bool isSquare = false;  // fills its tiles to the edge, like floors do
         bool isClose = false;   // its outline keeps to the tiles, as that of hedges and beds does
+        bool frays = false;     // a way that ends in the open leaves trodden spots there
         std::string pattern;    // a picture that is repeated all over it
         std::vector<Band> bands;
         std::vector<Patch> patches;

@@ -96,28 +96,30 @@ void WriteNode(JsonWriter& out, const std::string& name, Vec2 size, float scale)
 
 }  // namespace
 
-std::set<std::string> MapLife::Movers(const Json& kinds) {
-    std::set<std::string> movers;
+MapPainter::Movers MapLife::Movers(const Json& kinds) {
+    MapPainter::Movers movers;
     for (const auto& [name, kind] : kinds.Members()) {
-        if (kind.Has("instead")) movers.insert(kind["instead"].String());
+        if (kind.Has("instead")) movers.things.insert(kind["instead"].String());
+        movers.crowns = movers.crowns || kind["crowns"].Bool();
     }
     return movers;
 }
 
-std::vector<SpriteSheet::Sprite> MapLife::Pictures(const Json& kind) const {
+std::vector<SpriteSheet::Sprite> MapLife::Pictures(const Json& kind, const MapPainter& painter) const {
     std::vector<SpriteSheet::Sprite> pictures;
     const auto add = [&](int width, int height, std::vector<uint32_t> pixels, Vec2 pivot) {
         pictures.push_back({fmt::format("p{}", pictures.size()), width, height, std::move(pixels), pivot});
     };
+    const auto addShot = [&](const ThingBook::Picture& shot) {
+        const Vec2 size{static_cast<float>(shot.width), static_cast<float>(shot.height)};
+        add(shot.width, shot.height, shot.pixels,
+            {-shot.corner.x * Density / size.x, -shot.corner.y * Density / size.y});
+    };
     const std::string_view thingName = kind.Has("instead") ? kind["instead"].Text() : kind["thing"].Text();
     if (const auto* thing = things_.Find(thingName)) {
-        for (size_t look = 0; look < thing->looks; look++) {
-            const auto& shot = things_.Look(*thing, look);
-            const Vec2 size{static_cast<float>(shot.width), static_cast<float>(shot.height)};
-            add(shot.width, shot.height, shot.pixels,
-                {-shot.corner.x * Density / size.x, -shot.corner.y * Density / size.y});
-        }
+        for (size_t look = 0; look < thing->looks; look++) addShot(things_.Look(*thing, look));
     }
+    if (kind["crowns"].Bool()) std::ranges::for_each(painter.CrownPictures(), addShot);
     for (const Json& name : kind["pictures"]) {
         const SvgPicture drawing(details_(name.String()), "content/places/details/" + name.String() + ".svg");
         const Vec2 size = drawing.Size();
@@ -141,6 +143,13 @@ std::vector<MapLife::Place> MapLife::Places(const Json& kind, size_t pictures, c
                               Noise::Hash(number, i, seed + 7) % pictures});
         }
     };
+    if (kind["crowns"].Bool()) {
+        for (const auto& crown : painter.Crowns()) {
+            add(crown.at);
+            places.back().picture = crown.picture;
+            places.back().strength = crown.sways;
+        }
+    }
     if (kind.Has("instead")) {
         for (const Vec2 foot : painter.FeetOf(kind["instead"].Text())) add(foot);
     }
@@ -193,7 +202,10 @@ std::string MapLife::Body(const Json& kind, const std::vector<Place>& places, co
             Track(kind[change], values).Write(out, places[i].phase, seconds, how);
         };
         write("move", 2, numbers, "move");
-        write("turn", 1, numbers, "turn");
+        const auto turns = [&](JsonWriter& key, const Track::Value& value) {
+            key.Value(Round(value[0] * places[i].strength));
+        };
+        write("turn", 1, turns, "turn");
         write("scale", 2, numbers, "scale");
         write(
             "fade", 1,
@@ -226,7 +238,7 @@ void MapLife::Write(const std::string& map, const MapPainter& painter, JobOutput
     for (const auto& [name, kind] : kinds_.Members()) {
         const int seed = static_cast<int>(Digest::Fast(kind["like"].String(name)) % 10000);
         if (Places(kind, 1, painter, seed).empty()) continue;
-        std::vector<SpriteSheet::Sprite> pictures = Pictures(kind);
+        std::vector<SpriteSheet::Sprite> pictures = Pictures(kind, painter);
         if (pictures.empty()) {
             output.Fail("content/places/life.json", 0, fmt::format("\"{}\" has no picture", name));
             continue;

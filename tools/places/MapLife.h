@@ -18,7 +18,7 @@ class MapLife {
         : kinds_(kinds), things_(things), details_(std::move(details)) {}
 
     // Things that are no part of the ground's picture, since they move.
-    static std::set<std::string> Movers(const Json& kinds);
+    static MapPainter::Movers Movers(const Json& kinds);
 
     // `painter` has painted the map. Its bodies stand in a catalog of its own.
     void Write(const std::string& map, const MapPainter& painter, JobOutput& output);
@@ -29,8 +29,9 @@ class MapLife {
         float phase = 0;
         float size = 1;
         size_t picture = 0;
+        float strength = 1;  // of its turns
     };
-    std::vector<SpriteSheet::Sprite> Pictures(const Json& kind) const;
+    std::vector<SpriteSheet::Sprite> Pictures(const Json& kind, const MapPainter& painter) const;
     static std::vector<Place> Places(const Json& kind, size_t pictures, const MapPainter& painter, int seed);
     static std::string Body(const Json& kind, const std::vector<Place>& places, const std::string& name,
                             SpriteSheet& sheet);

@@ -3,13 +3,29 @@
 #include <algorithm>
 #include <cmath>
 
+#include "tools/places/Foreground.h"
 #include "tools/places/Noise.h"
+#include "tools/places/RoomLight.h"
+#include "tools/places/WayEnds.h"
 
 namespace {
 
 constexpr float Tile = Shoreline::Tile;
 const Rgb shadowColor = Rgb::Of(0x1c3350);
 constexpr float ShadowStrength = 0.27f;
+// What is left of the colours of trees, from those in the light to those in the depth of a wood.
+constexpr Rgb shades[] = {{1, 1, 1}, {0.91f, 0.95f, 0.97f}, {0.82f, 0.89f, 0.94f}, {0.73f, 0.83f, 0.91f}};
+
+void Shade(std::vector<uint32_t>& pixels, Rgb shade) {
+    const uint32_t parts[] = {static_cast<uint32_t>(shade.r * 256), static_cast<uint32_t>(shade.g * 256),
+                              static_cast<uint32_t>(shade.b * 256)};
+    if (parts[0] == 256) return;
+    for (uint32_t& pixel : pixels) {
+        uint32_t shaded = pixel & 0xff000000;
+        for (int i = 0; i < 3; i++) shaded |= ((pixel >> (i * 8) & 255) * parts[i] >> 8) << (i * 8);
+        pixel = shaded;
+    }
+}
 
 // Soft curves through the points.
 void Trace(Paper& paper, const std::vector<std::vector<Vec2>>& curves) {
@@ -41,12 +57,13 @@ MapPainter::MapPainter(const MapSource& map, const GroundBook& grounds, const Th
       bottom_(map.Width() * Shoreline::Tile, map.Height() * Shoreline::Tile, density),
       top_(map.Width() * Shoreline::Tile, map.Height() * Shoreline::Tile, density) {}
 
-void MapPainter::Paint(const std::set<std::string>& movers) {
+void MapPainter::Paint(const Movers& movers) {
     PaintGrounds();
     FindThings();
+    if (movers.crowns) FindSwaying();
     PaintShadows();
     for (const Standing& standing : standing_) {
-        if (!movers.contains(standing.thing->name)) PaintThing(standing);
+        if (!movers.things.contains(standing.thing->name)) PaintThing(standing);
     }
 }
 
@@ -75,7 +92,10 @@ void MapPainter::PaintGrounds() {
             return ground.Covers(map_.At(static_cast<int>(column), map_.Height() - 1 - static_cast<int>(row)).ground);
         };
         const auto course = ground.isSquare || ground.isClose ? Shoreline::Course::Close : Shoreline::Course::Flowing;
-        lying_.push_back({&ground, Shoreline(map_.Width(), map_.Height(), covers, ground.wobble, ground.seed, course)});
+        const bool frays = ground.frays && !ground.isClose;
+        const auto spots = frays ? WayEnds::Find(map_, grounds_, things_, ground) : std::vector<Shoreline::Spot>();
+        lying_.push_back(
+            {&ground, Shoreline(map_.Width(), map_.Height(), covers, ground.wobble, ground.seed, course, spots)});
     }
     PaintBase(*base);
     for (const Lying& lying : lying_) PaintBands(lying);
@@ -84,46 +104,7 @@ void MapPainter::PaintGrounds() {
     for (const Lying& lying : lying_) {
         for (const auto& detail : lying.ground->details) Scatter(*lying.ground, detail, ++seed);
     }
-    ShadeRooms();
-}
-
-// Floors are darker below walls and in corners.
-void MapPainter::ShadeRooms() {
-    constexpr std::string_view Low = "VYU", High = "WXZ";
-    const auto is = [&](int x, int y, std::string_view signs) {
-        return x >= 0 && y >= 0 && x < map_.Width() && y < map_.Height() &&
-               signs.find(map_.At(x, y).ground) != signs.npos;
-    };
-    const auto isDark = [&](int x, int y) { return is(x, y, "-"); };
-    bool hasWalls = false;
-    for (int y = 0; y < map_.Height(); y++)
-        for (int x = 0; x < map_.Width(); x++) hasWalls |= is(x, y, Low);
-    if (!hasWalls) return;
-    const auto shade = [&](float x, float y, float w, float h, Vec2 from, Vec2 to, double strength) {
-        cairo_pattern_t* soft = cairo_pattern_create_linear(from.x, from.y, to.x, to.y);
-        cairo_pattern_add_color_stop_rgba(soft, 0, 0.20, 0.08, 0.22, strength);
-        cairo_pattern_add_color_stop_rgba(soft, 0.35, 0.20, 0.08, 0.22, strength * 0.45);
-        cairo_pattern_add_color_stop_rgba(soft, 1, 0.20, 0.08, 0.22, 0);
-        cairo_rectangle(bottom_.Pen(), x, y, w, h);
-        cairo_set_source(bottom_.Pen(), soft);
-        cairo_fill(bottom_.Pen());
-        cairo_pattern_destroy(soft);
-    };
-    for (int y = 0; y < map_.Height(); y++) {
-        for (int x = 0; x < map_.Width(); x++) {
-            if (isDark(x, y)) continue;
-            const float left = x * Tile, top = PaperHeight() - (y + 1) * Tile;
-            if (is(x, y + 1, Low) && !is(x, y, Low))
-                shade(left, top, Tile, 1.2f * Tile, {0, top}, {0, top + 1.2f * Tile}, 0.42);
-            if (is(x, y, High) && !is(x, y + 1, High))
-                shade(left, top, Tile, 1.4f * Tile, {0, top}, {0, top + 1.4f * Tile}, 0.34);
-            if (isDark(x - 1, y)) shade(left, top, 1.5f * Tile, Tile, {left, 0}, {left + 1.5f * Tile, 0}, 0.30);
-            if (isDark(x + 1, y))
-                shade(left - 0.5f * Tile, top, 1.5f * Tile, Tile, {left + Tile, 0}, {left - 0.5f * Tile, 0}, 0.30);
-            if (isDark(x, y - 1))
-                shade(left, top - 0.2f * Tile, Tile, 1.2f * Tile, {0, top + Tile}, {0, top - 0.2f * Tile}, 0.26);
-        }
-    }
+    RoomLight(map_, grounds_, things_).Lay(bottom_);
 }
 
 void MapPainter::PaintBase(const GroundBook::Ground& ground) {
@@ -236,19 +217,48 @@ const SvgPicture& MapPainter::Detail(const std::string& name) {
 }
 
 void MapPainter::FindThings() {
+    const auto* way = grounds_.Find("path");
     for (const auto& [thing, x, y] : map_.Standing(grounds_, things_)) {
         const Vec2 corner{static_cast<float>(x) * Tile,
                           static_cast<float>(PaperHeight()) - static_cast<float>(y) * Tile};
-        const std::string& n = thing->name;
-        const bool grows = n.starts_with("oak") || n.starts_with("pine") || n.starts_with("birch") || n == "basalt" ||
-                           n.starts_with("blossom") || n.find("tree") != std::string::npos;
-        const Vec2 off = grows ? Vec2{(Noise::At(x, y, 71) - 0.5f) * 34, (Noise::At(x, y, 72) - 0.5f) * 26} : Vec2{};
-        standing_.push_back({thing, corner + Vec2{thing->foot.x, -thing->foot.y} + off, Noise::Hash(x, y, 5) >> 4});
+        Vec2 astray{(Noise::At(x, y, 71) * 2 - 1) * thing->strays.x, (Noise::At(x, y, 72) * 2 - 1) * thing->strays.y};
+        size_t look = (Noise::Hash(x, y, 5) >> 4) % thing->looks;
+        // Nothing grows into the sight of those who walk behind it.
+        if (way && way->Covers(map_.At(x, y + 1).ground)) {
+            astray.y = std::abs(astray.y);
+            look %= thing->models;
+        }
+        standing_.push_back({.thing = thing,
+                             .foot = corner + Vec2{thing->foot.x, -thing->foot.y} + astray,
+                             .look = look,
+                             .shade = thing->sways > 0 ? ShadeOfWood(x, y) : 0});
     }
     std::stable_sort(standing_.begin(), standing_.end(), [](const Standing& a, const Standing& b) {
         if (a.thing->isFlat != b.thing->isFlat) return a.thing->isFlat;
         return a.foot.y < b.foot.y;
     });
+}
+
+// Trees are darker in the depth of a wood, and some groups of them lie in the sun.
+int MapPainter::ShadeOfWood(int x, int y) const {
+    int around = 0;
+    for (int i = 0; i < 9; i++) {
+        const auto* other = things_.Find(map_.At(x + i % 3 - 1, y + i / 3 - 1).thing);
+        around += i != 4 && other && other->sways > 0;
+    }
+    const float depth = static_cast<float>(around) * 0.3f - 0.5f;
+    const float chance = 3 * Noise::Soft(static_cast<float>(x) / 2.3f, static_cast<float>(y) / 2.3f, 73) - 1.6f;
+    return std::clamp(static_cast<int>(std::lround(depth + chance)), 0, static_cast<int>(std::size(shades)) - 1);
+}
+
+// A crown can move when nothing lies over it.
+void MapPainter::FindSwaying() {
+    Foreground front(Size());
+    for (auto it = standing_.rbegin(); it != standing_.rend() && !it->thing->isFlat; ++it) {
+        const bool isFree = front.Add(things_.Look(*it->thing, it->look), bottom_.Density(), CornerOf(*it),
+                                      it->foot.y - it->thing->over);
+        it->isSwaying = isFree && it->thing->sways > 0;
+    }
 }
 
 // All at once, so that shadows that meet don't grow darker.
@@ -264,20 +274,26 @@ void MapPainter::PaintShadows() {
     bottom_.LayShape(shadows, shadowColor, ShadowStrength);
 }
 
-void MapPainter::PaintThing(const Standing& standing) {
+// Where its picture begins, from the upper left of the paper.
+Vec2 MapPainter::CornerOf(const Standing& standing) const {
     const auto& picture = things_.Look(*standing.thing, standing.look);
+    return standing.foot +
+           Vec2{picture.corner.x, -picture.corner.y - static_cast<float>(picture.height) / bottom_.Density()};
+}
+
+void MapPainter::PaintThing(const Standing& standing) {
+    ThingBook::Picture picture = things_.Look(*standing.thing, standing.look);
+    Shade(picture.pixels, shades[standing.shade]);
     const float density = bottom_.Density();
-    const Vec2 corner =
-        standing.foot + Vec2{picture.corner.x, -picture.corner.y - static_cast<float>(picture.height) / density};
+    const Vec2 corner = CornerOf(standing);
     const auto above = static_cast<int>(std::lround((standing.foot.y - standing.thing->over - corner.y) * density));
     const int cut = map_.Setting("layers") == "one" ? 0 : std::clamp(above, 0, picture.height);
     const auto begin = picture.pixels.begin() + static_cast<ptrdiff_t>(cut) * picture.width;
-    const std::vector<uint32_t> high(picture.pixels.begin(), begin);
     const std::vector<uint32_t> low(begin, picture.pixels.end());
     const Vec2 middle = corner + Vec2{0, static_cast<float>(cut) / density};
     // The ground's picture goes on a little below the upper one, so that no seam shows between them.
-    constexpr int Overlap = 3;
-    const int more = std::min(cut, Overlap);
+    constexpr int Overlap = 3, OverlapOfSwaying = 6;
+    const int more = std::min(cut, standing.isSwaying ? OverlapOfSwaying : Overlap);
     const std::vector<uint32_t> ground(begin - static_cast<ptrdiff_t>(more) * picture.width, picture.pixels.end());
     bottom_.Lay(ground, picture.width, picture.height - cut + more,
                 middle - Vec2{0, static_cast<float>(more) / density});
@@ -285,5 +301,20 @@ void MapPainter::PaintThing(const Standing& standing) {
     cairo_set_operator(top_.Pen(), CAIRO_OPERATOR_DEST_OUT);
     top_.Lay(low, picture.width, picture.height - cut, middle);
     cairo_set_operator(top_.Pen(), CAIRO_OPERATOR_OVER);
-    top_.Lay(high, picture.width, cut, corner);
+    picture.pixels.erase(begin, picture.pixels.end());
+    picture.height = cut;
+    if (standing.isSwaying && cut > 0)
+        KeepCrown(standing, std::move(picture));
+    else
+        top_.Lay(picture.pixels, picture.width, cut, corner);
+}
+
+// Its picture hangs from the trunk, where it turns.
+void MapPainter::KeepCrown(const Standing& standing, ThingBook::Picture crown) {
+    crown.corner.y = 0;
+    const auto [place, isNew] =
+        crownPlaces_.try_emplace({standing.thing, standing.look, standing.shade}, crownPictures_.size());
+    if (isNew) crownPictures_.push_back(std::move(crown));
+    crowns_.push_back(
+        {{standing.foot.x, Size().y - standing.foot.y + standing.thing->over}, place->second, standing.thing->sways});
 }

@@ -6,6 +6,7 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <tuple>
 #include <vector>
 
 #include "tools/places/GroundBook.h"
@@ -25,8 +26,21 @@ class MapPainter {
     MapPainter(const MapSource& map, const GroundBook& grounds, const ThingBook& things, float density,
                DetailText details);
 
-    // Things that move are left to others.
-    void Paint(const std::set<std::string>& movers = {});
+    // What moves is left to others.
+    struct Movers {
+        std::set<std::string> things;
+        bool crowns = false;  // of trees that nothing stands in front of
+    };
+    void Paint(const Movers& movers);
+    void Paint() { Paint(Movers()); }
+    // The crowns that were left out, by the place where they sit on their trunks; y runs up here.
+    struct Crown {
+        Vec2 at;
+        size_t picture = 0;
+        float sways = 0;  // degrees
+    };
+    const std::vector<Crown>& Crowns() const { return crowns_; }
+    const std::vector<ThingBook::Picture>& CrownPictures() const { return crownPictures_; }
     // Afterwards: where things of a kind stand, and places that lie on a ground as a detail asks for; y runs up here.
     std::vector<Vec2> FeetOf(std::string_view thing) const;
     std::vector<Vec2> PlacesOn(std::string_view ground, const GroundBook::Detail& detail, int seed) const;
@@ -41,6 +55,8 @@ class MapPainter {
         const ThingBook::Thing* thing;
         Vec2 foot;  // on the paper
         size_t look;
+        int shade = 0;           // a step of `shades`
+        bool isSwaying = false;  // its crown is left out
     };
     struct Lying {
         const GroundBook::Ground* ground;
@@ -48,7 +64,6 @@ class MapPainter {
     };
 
     void PaintGrounds();
-    void ShadeRooms();
     void PaintBase(const GroundBook::Ground& ground);
     void PaintBands(const Lying& lying);
     void TraceTiles(const GroundBook::Ground& ground);
@@ -59,8 +74,12 @@ class MapPainter {
                     const std::function<void(Vec2 place, int column, int row)>& put) const;
     bool IsOn(const GroundBook::Ground& ground, Vec2 place, const GroundBook::Detail& detail) const;
     void FindThings();
+    int ShadeOfWood(int x, int y) const;
+    void FindSwaying();
     void PaintShadows();
+    Vec2 CornerOf(const Standing& standing) const;
     void PaintThing(const Standing& standing);
+    void KeepCrown(const Standing& standing, ThingBook::Picture crown);
     const SvgPicture& Detail(const std::string& name);
     int PaperHeight() const { return map_.Height() * Shoreline::Tile; }
 
@@ -73,5 +92,8 @@ class MapPainter {
     const GroundBook::Ground* base_ = nullptr;
     std::vector<Lying> lying_;
     std::vector<Standing> standing_;
+    std::vector<Crown> crowns_;
+    std::vector<ThingBook::Picture> crownPictures_;
+    std::map<std::tuple<const ThingBook::Thing*, size_t, int>, size_t> crownPlaces_;  // by thing, look and shade
     std::map<std::string, SvgPicture> pictures_;
 };

@@ -41,7 +41,7 @@ void MakeObject(const std::string& name, const Json& text, JobOutput& output) {
             const float shadow = text["shadow"].Float(17);
             frame.DrawShadow({shadow, shadow * 0.4f});
             const float turn = text["spins"][1].Float() * static_cast<float>(i) / static_cast<float>(frames);
-            Place(ThingModel::Take(name, text, text[direction], Density, ThingModel::FromAbove, turn), frame);
+            Place(ThingModel::Take(name, text, text[direction], {.density = Density, .turn = turn}), frame);
             UseFewColors(frame.Pixels(), frame.Width());
             output.Add(fmt::format("migrated/bodies/{}/{}/idle/{}.bytes", name, direction, i + 1),
                        QuickPicture::Pack(frame.Pixels().data(), frame.Width(), frame.Height(), Density));

@@ -114,12 +114,10 @@ void Scenery::Read(ContentSource& source, const MapSource* map, float density) {
         for (const auto& [sign, thing] : land["signs"].Members()) signs[sign[0]] = thing.Text();
     }
     if (map) grass_ = Numbers::IntOr(map->Setting("grass"), grass_);
-    const std::string grassColor = source.ReadJson("places/grasses.json")[std::to_string(grass_)].String();
+    const Json grass = source.ReadJson("places/grasses.json")[std::to_string(grass_)];
     const auto withGrass = [&](const Table& table) {
-        std::string all = Text::Replace(table.Finish().Write(), "{grass}", grassColor);
-        if (grass_ == 2) all = Text::Replace(all, "\"tall-", "\"tallwheat-");
-        if (grass_ == 4) all = Text::Replace(all, "\"tall-", "\"tallfrost-");
-        return Json::Parse(all, "content/places");
+        const std::string tufts = Text::Replace(table.Finish().Write(), "{tuft}", grass["tufts"].String());
+        return Json::Parse(Text::Replace(tufts, "{grass}", grass["color"].String()), "content/places");
     };
     grounds_ = GroundBook(withGrass(grounds));
     things_ = ThingBook(things.Finish(), density);

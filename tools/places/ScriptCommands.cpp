@@ -266,29 +266,45 @@ void ScriptCommands::Choices(const Lines& lines, size_t& at) {
     out_.EndArray().EndObject();
 }
 
-// What all tamers do. The game turns their switch off again a while after their defeat; then they ask for a rematch.
+// What all tamers do. The game turns their switch off again a while after their defeat; then they ask for a rematch,
+// and after the story some of them can bring a grown-up team to it.
 void ScriptCommands::Challenge(const Fields& fields) {
-    const Json tamer = source_.ReadJson("tamers/tamers.json")[owner_.tamer];
+    const Json tamers = source_.ReadJson("tamers/tamers.json");
+    const Json tamer = tamers[owner_.tamer];
     if (!tamer) return Fail(fields.line, fmt::format("there is no tamer \"{}\"", owner_.tamer));
+    const std::string grown = "grown" + owner_.tamer.substr(owner_.tamer.find('-'));
     const std::string name = Text::Upper(owner_.name.substr(0, 1)) + owner_.name.substr(1);
     const auto say = [&](std::string_view address) { Message(name, address, "left", ""); };
-    const Body fight = [&] {
-        Verbs("battle,auto");
+    const auto fight = [&](std::string_view team) {
+        Verbs(fmt::format("battle,{}", team));
         Branch(fields.line, "won", [&] {
+            // The grown-up team has no switch of its own: it is the same tamer who then takes a rest.
+            if (team == grown) Switch(tamer["switch"].Int(), true);
             Verbs("mini,autotamer");
             say("autotamer>2");
             WriteLines(fields.line.inner);
             Verbs(RefreshAll);
         });
     };
-    const Body offer = [&] {
-        say("tamers/rematch>1");
+    // Each answer with the team that it calls; none: he only says what he says ever after.
+    using Answer = std::pair<std::string_view, std::string_view>;
+    const auto offer = [&](std::string_view question, std::initializer_list<Answer> answers) {
+        say(question);
         Begin("SHOW-CHOICES").Key("BRANCHES").BeginArray();
-        out_.BeginObject().Key("TEXT").Value(Yes).Key("ACTIONS").BeginArray();
-        fight();
-        out_.EndArray().EndObject().BeginObject().Key("TEXT").Value(No).Key("ACTIONS").BeginArray();
-        say("autotamer>3");
-        out_.EndArray().EndObject().EndArray().EndObject();
+        for (const auto& [text, team] : answers) {
+            out_.BeginObject().Key("TEXT").Value(text).Key("ACTIONS").BeginArray();
+            team.empty() ? say("autotamer>3") : fight(team);
+            out_.EndArray().EndObject();
+        }
+        out_.EndArray().EndObject();
+    };
+    const Body offerUsual = [&] { offer("tamers/rematch>1", {{Yes, "auto"}, {No, ""}}); };
+    const Body offerGrown = [&] {
+        offer("tamers/rematch>2", {{"tamers/rematch>3", grown}, {"tamers/rematch>4", "auto"}, {No, ""}});
+    };
+    const Body rematch = [&] {
+        if (!tamers[grown]) return offerUsual();
+        Branch(fields.line, std::to_string(Switches::StoryWon), offerGrown, offerUsual);
     };
     const Body attack = [&] {
         Begin("SHOW-BUBBLE")
@@ -301,12 +317,12 @@ void ScriptCommands::Challenge(const Fields& fields) {
             .EndObject();
         Delay(0.5f);
         say("autotamer>1");
-        fight();
+        fight("auto");
     };
     Verbs("autocheckbeatentamer\nfaceplayer,-1\nfaceme,0\nmini,autotamer");
     Branch(
         fields.line, tamer["switch"].Text(), [&] { say("autotamer>3"); },
-        [&] { Branch(fields.line, "beaten", offer, attack); });
+        [&] { Branch(fields.line, "beaten", rematch, attack); });
 }
 
 void ScriptCommands::Set(const Fields& fields) {

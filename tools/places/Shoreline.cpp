@@ -6,6 +6,7 @@
 #include <limits>
 #include <unordered_map>
 
+#include "tools/places/Blur.h"
 #include "tools/places/Noise.h"
 
 namespace {
@@ -16,27 +17,6 @@ constexpr int Margin = 2;                         // tiles around the map, so th
 constexpr int CloseReach = 5, FlowingReach = 10;  // cells over which corners are rounded
 
 using Grid = std::vector<float>;
-
-// Averages over a window, first along rows, then along columns.
-void Blur(Grid& grid, int width, int height, int reach) {
-    Grid line;
-    const auto pass = [&](int count, int length, int step, int next) {
-        line.resize(static_cast<size_t>(length));
-        for (int i = 0; i < count; i++) {
-            float* start = grid.data() + static_cast<ptrdiff_t>(i) * next;
-            float sum = 0;
-            const auto at = [&](int k) { return start[static_cast<ptrdiff_t>(std::clamp(k, 0, length - 1)) * step]; };
-            for (int k = -reach; k <= reach; k++) sum += at(k);
-            for (int k = 0; k < length; k++) {
-                line[k] = sum / static_cast<float>(2 * reach + 1);
-                sum += at(k + reach + 1) - at(k - reach);
-            }
-            for (int k = 0; k < length; k++) start[static_cast<ptrdiff_t>(k) * step] = line[k];
-        }
-    };
-    pass(height, width, 1, width);
-    pass(width, height, width, 1);
-}
 
 // The squared distance to the nearest place where the grid holds 0, along one line (after Felzenszwalb and
 // Huttenlocher: the lower envelope of parabolas).
@@ -115,7 +95,8 @@ Grid WeighTiles(int columns, int rows, const Shoreline::Covers& covers) {
 
 }  // namespace
 
-Shoreline::Shoreline(int columns, int rows, const Covers& covers, float wobble, int seed, Course course)
+Shoreline::Shoreline(int columns, int rows, const Covers& covers, float wobble, int seed, Course course,
+                     const std::vector<Spot>& spots)
     : width_((columns + 2 * Margin) * CellsPerTile), height_((rows + 2 * Margin) * CellsPerTile) {
     const bool flows = course == Course::Flowing;
     const Grid weights = flows ? WeighTiles(columns, rows, covers) : Grid();
@@ -137,6 +118,7 @@ Shoreline::Shoreline(int columns, int rows, const Covers& covers, float wobble, 
         }
     }
     for (int pass = 0; pass < 2; pass++) Blur(cover, width_, height_, flows ? FlowingReach : CloseReach);
+    for (const Spot& spot : spots) AddSpot(spot, cover, width_);
     std::vector<bool> inside(cover.size()), outside(cover.size());
     for (size_t i = 0; i < cover.size(); i++) {
         inside[i] = cover[i] > 0.5f;
@@ -150,6 +132,20 @@ Shoreline::Shoreline(int columns, int rows, const Covers& covers, float wobble, 
     }
     Blur(depths_, width_, height_, 1);
     Blur(depths_, width_, height_, 1);
+}
+
+// Half as strong at its edge as the ground itself is, and gone at one and a half times its radius.
+void Shoreline::AddSpot(const Spot& spot, std::vector<float>& cover, int width) {
+    const Vec2 middle = spot.place / CellSize + Vec2{Margin * CellsPerTile, Margin * CellsPerTile};
+    const float radius = spot.radius / CellSize;
+    const int reach = static_cast<int>(1.5f * radius) + 1, height = static_cast<int>(cover.size()) / width;
+    for (int y = static_cast<int>(middle.y) - reach; y <= static_cast<int>(middle.y) + reach; y++) {
+        for (int x = static_cast<int>(middle.x) - reach; x <= static_cast<int>(middle.x) + reach; x++) {
+            if (x < 0 || y < 0 || x >= width || y >= height) continue;
+            const float far = (Vec2{static_cast<float>(x), static_cast<float>(y)} - middle).Length() / radius;
+            cover[static_cast<size_t>(y) * width + x] += std::clamp(1.5f - far, 0.0f, 1.0f);
+        }
+    }
 }
 
 float Shoreline::DepthAt(Vec2 place) const {

@@ -16,8 +16,15 @@ class Shoreline {
     // Asked for places on the map, in tiles from the upper left; beyond the edges the outermost go on.
     using Covers = std::function<bool(float column, float row)>;
 
+    // A round spot that belongs to the ground as well, and melts together with what is near.
+    struct Spot {
+        Vec2 place;
+        float radius = 0;
+    };
+
     // `wobble`: how far the outline strays, `seed` makes each kind stray its own way.
-    Shoreline(int columns, int rows, const Covers& covers, float wobble, int seed, Course course = Course::Close);
+    Shoreline(int columns, int rows, const Covers& covers, float wobble, int seed, Course course = Course::Close,
+              const std::vector<Spot>& spots = {});
 
     // Above 0 inside.
     float DepthAt(Vec2 place) const;
@@ -25,6 +32,7 @@ class Shoreline {
     std::vector<std::vector<Vec2>> CurvesAt(float depth) const;
 
   private:
+    static void AddSpot(const Spot& spot, std::vector<float>& cover, int width);
     float& Cell(int x, int y) { return depths_[static_cast<size_t>(y) * width_ + x]; }
     float Cell(int x, int y) const { return depths_[static_cast<size_t>(y) * width_ + x]; }
 

@@ -34,7 +34,10 @@ ThingBook::ThingBook(const Json& file, float density) : density_(density) {
         if (thing.isFlat) thing.over = 1e6f;  // nobody passes below it
         thing.shadow = PairOf(text["shadow"], {0, 0});
         thing.shadowShift = PairOf(text["shadowShift"], {4, 2});
-        thing.looks = std::max<size_t>(text["looks"].Size(), 1);
+        thing.models = std::max<size_t>(text["looks"].Size(), 1);
+        thing.looks = thing.models * std::max<size_t>(text["builds"].Size(), 1);
+        thing.strays = PairOf(text["strays"], {0, 0});
+        thing.sways = text["sways"].Float();
         things_.push_back(std::move(thing));
         auto& looks = drawn_.emplace_back();
         for (size_t i = 0; i < things_.back().looks; i++) looks.push_back(std::make_unique<Drawn>());
@@ -59,18 +62,22 @@ const ThingBook::Thing* ThingBook::Find(std::string_view name) const {
     return nullptr;
 }
 
+// Every look comes in every build.
+ThingBook::Picture ThingBook::Model(const Thing& thing, size_t look, float density, float pitch) const {
+    const Json looks = thing.text["looks"], builds = thing.text["builds"];
+    ThingModel::View view{.density = density, .pitch = pitch};
+    if (builds) view.build = PairOf(builds[look / thing.models % builds.Size()]);
+    return ThingModel::Take(thing.name, thing.text, looks ? looks[look % thing.models] : thing.text["pieces"], view);
+}
+
 ThingBook::Picture ThingBook::LookFromAfar(const Thing& thing, size_t look, float size) const {
     constexpr float Pitch = 7;
-    const Json looks = thing.text["looks"];
-    return ThingModel::Take(thing.name, thing.text, looks ? looks[look] : thing.text["pieces"], size, Pitch);
+    return Model(thing, look, size, Pitch);
 }
 
 const ThingBook::Picture& ThingBook::Look(const Thing& thing, size_t look) const {
     Drawn& drawn = *drawn_[static_cast<size_t>(&thing - things_.data())][look % thing.looks];
-    std::call_once(drawn.once, [&] {
-        const Json looks = thing.text["looks"];
-        const Json pieces = looks ? looks[look % thing.looks] : thing.text["pieces"];
-        drawn.picture = ThingModel::Take(thing.name, thing.text, pieces, density_);
-    });
+    std::call_once(drawn.once,
+                   [&] { drawn.picture = Model(thing, look % thing.looks, density_, ThingModel::FromAbove); });
     return drawn.picture;
 }

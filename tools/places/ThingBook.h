@@ -30,7 +30,10 @@ class ThingBook {
         Vec2 shadow;          // half its width and height
         Vec2 shadowShift;
         Json text;
-        size_t looks = 1;  // there are several of the same kind
+        size_t models = 1;  // there are several of the same kind ...
+        size_t looks = 1;   // ... and of each several builds; the first ones are as their models
+        Vec2 strays;        // how far from its place chance may put it
+        float sways = 0;    // how far the wind bends what is higher than people, in degrees
     };
 
     // The outlines and parts from which things are built; to be read before any of them is looked at.
@@ -50,6 +53,8 @@ class ThingBook {
     Picture LookFromAfar(const Thing& thing, size_t look, float size) const;
 
   private:
+    Picture Model(const Thing& thing, size_t look, float density, float pitch) const;
+
     struct Drawn {
         std::once_flag once;
         Picture picture;

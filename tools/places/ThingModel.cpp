@@ -34,14 +34,14 @@ void PutPart(Figure& figure, std::string_view line, float size) {
 
 }  // namespace
 
-ThingModel::Picture ThingModel::Take(const std::string& name, const Json& text, const Json& pieces, float density,
-                                     float pitch, float turn) {
+ThingModel::Picture ThingModel::Take(const std::string& name, const Json& text, const Json& pieces, const View& view) {
     const Recipe recipe(text, name, "", 1, 1);
     Figure figure(recipe, false);
     const float size = Tile * text["size"].Float(1);
+    const Frame grown = Frame::Scaled({view.build.x, view.build.y, view.build.x});
     std::vector<std::string> own;  // pieces that follow each other may melt together
     const auto build = [&] {
-        if (!own.empty()) Props::Build(figure, {Frame(), figure.ground}, own, size);
+        if (!own.empty()) Props::Build(figure, {grown, figure.ground}, own, size);
         own.clear();
     };
     for (const Json& piece : pieces) {
@@ -55,14 +55,14 @@ ThingModel::Picture ThingModel::Take(const std::string& name, const Json& text, 
     }
     build();
     for (auto& clay : figure.sculpture.clays) clay.line *= text["line"].Float(LineWidth);
-    const auto shot =
-        Studio::Take(figure.sculpture, {text["turn"].Float() + turn, text["pitch"].Float(pitch), density});
+    const auto shot = Studio::Take(figure.sculpture,
+                                   {text["turn"].Float() + view.turn, text["pitch"].Float(view.pitch), view.density});
     const Bounds box = Studio::Around(shot);
     Picture picture;
     picture.width = static_cast<int>(std::ceil(box.Size().x)) + 2;
     picture.height = static_cast<int>(std::ceil(box.Size().y)) + 2;
     const Vec2 corner{std::floor(box.min.x) - 1, std::floor(box.min.y) - 1};
     picture.pixels = Studio::Flatten(shot, picture.width, picture.height, -corner);
-    picture.corner = corner / density;
+    picture.corner = corner / view.density;
     return picture;
 }

@@ -18,10 +18,15 @@ struct Picture {
     Vec2 corner;                   // its lower left
 };
 
-// `text` may hold: size, line (width of its lines), pitch and turn (how it is looked at), colors. `pitch`: how far one
-// looks down at it when the text says nothing.
 constexpr float FromAbove = 24;
-Picture Take(const std::string& name, const Json& text, const Json& pieces, float density, float pitch = FromAbove,
-             float turn = 0);
+struct View {
+    float density = 1;        // pixels a unit
+    float pitch = FromAbove;  // how far one looks down at it when its text says nothing
+    float turn = 0;
+    Vec2 build{1, 1};  // how wide and how tall this one has grown
+};
+
+// `text` may hold: size, line (width of its lines), pitch and turn (how it is looked at), colors.
+Picture Take(const std::string& name, const Json& text, const Json& pieces, const View& view);
 
 }  // namespace ThingModel

@@ -5,6 +5,7 @@
 #include <iterator>
 #include <stdexcept>
 #include <string>
+#include <utility>
 
 // What ends a report before its file is written.
 class ReportFailure : public std::runtime_error {

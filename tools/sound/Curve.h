@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 #include <vector>
 
 // A value that changes over the length of a sound: points at equal distances, "440>880>660" in the sources.

@@ -29,6 +29,7 @@ std::string BytesOf(const DebugSave& wanted) {
     save.wallet.coins = wanted.coins;
     save.playtimeSeconds = wanted.playtimeSeconds;
     BinaryWriter writer;
+    writer.time = {};
     save.ToBinary(writer);
     return writer.Take();
 }

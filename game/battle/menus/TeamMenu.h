@@ -5,6 +5,8 @@
 #include "game/battle/menus/SideWindow.h"
 #include "game/battle/scene/BattlePart.h"
 
+class Unit;
+
 // The choice of who comes to the field: freely, or because the creature there has fainted.
 class TeamMenu : public Registered<TeamMenu, BattlePart> {
   public:

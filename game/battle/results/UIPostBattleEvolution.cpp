@@ -89,6 +89,32 @@ void UIPostBattleEvolution::Show(UnitPtr unit, Action completion) {
     ScreenInput::ShowBackButton(BackButtonSeconds);
     Tween::Fade(*fader, 0, FadeSeconds);
     sequenceEvolution = Tween::After(*this, SecondsUntilReveal, [this] { Reveal(); });
+    Struggle();
+}
+
+// It crouches, and trembles harder and harder until it bursts out of its old shape.
+void UIPostBattleEvolution::Struggle() {
+    struct Fit {
+        double at, seconds;
+        float strength, hops;
+    };
+    constexpr Fit fits[] = {
+        {2.2, 0.4, 5, 9}, {3.3, 0.5, 7, 10}, {4.3, 0.6, 9, 12}, {5.2, 0.7, 12, 14}, {6.0, 1.5, 16, 18}};
+    Object& body = bodyOLD->Owner();
+    restingScale_ = body.Rect().Scale();
+    Sequence struggle(*this);
+    const double seconds = SecondsUntilReveal - fits[0].at;
+    const Vec2 crouched = restingScale_ * Vec2{1.07f, 0.86f};
+    struggle.Insert(fits[0].at, Tween::Scale(body, crouched, seconds).SetEase(Ease::InQuad));
+    for (const Fit& fit : fits) {
+        struggle.Insert(fit.at, Tween::Shake(body, fit.seconds, {.strength = fit.strength, .vibrato = fit.hops}));
+    }
+    struggle_ = struggle;
+}
+
+void UIPostBattleEvolution::CalmDown() {
+    struggle_.Kill();
+    Tween::Scale(bodyOLD->Owner(), restingScale_, 0.3).SetEase(Ease::OutBack);
 }
 
 // All but the card and the covers grows to fill the screen.
@@ -165,6 +191,7 @@ void UIPostBattleEvolution::AskToCancel() {
     ScreenInput::HideBackButton();
     const auto cancel = [this] {
         sequenceEvolution.Kill();
+        CalmDown();
         CURRENT_MODE = Busy;
         cancelConfirmation->Close([this] { Exit(); });
     };

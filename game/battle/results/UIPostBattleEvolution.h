@@ -44,6 +44,8 @@ class UIPostBattleEvolution : public Registered<UIPostBattleEvolution> {
     void FitPhone();
     void StartMusic();
     void StartEnergy();
+    void Struggle();
+    void CalmDown();
     void AskToCancel();
     void Reveal();
     void Burst();
@@ -57,5 +59,6 @@ class UIPostBattleEvolution : public Registered<UIPostBattleEvolution> {
     ReadAhead explosion_;
     Action completionCallback;
     Ref<UIConfirmation> cancelConfirmation;
-    Tween sequenceEvolution;
+    Tween sequenceEvolution, struggle_;
+    Vec2 restingScale_{1, 1};
 };

@@ -8,6 +8,7 @@
 #include "game/battle/rules/CapturedUnit.h"
 #include "game/battle/scene/BattleAssets.h"
 #include "game/battle/scene/BattleStory.h"
+#include "game/battle/scene/Fighter.h"
 #include "game/battle/scene/ManagerBattle.h"
 #include "game/foundation/audio/AudioManager.h"
 #include "game/ui/UIPrefabLoader.h"
@@ -64,6 +65,7 @@ void BattleExits::Exit(Music music) {
 void BattleExits::ShowPostBattle() {
     SetStatus(BattleUIStatus::POST_BATTLE_VICTORY);
     Manager().menus->FadeAway();
+    Manager().playerFighter->Cheer();
     const Ref<UIPostBattle> screen = UIPrefabLoader::Spawn<UIPostBattle>("ui-post-battle", &Manager().Owner());
     if (!screen) {
         // What was won is not lost with the screen.

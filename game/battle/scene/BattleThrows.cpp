@@ -24,6 +24,8 @@ constexpr double SecondsUntilRoll = 1.75;
 constexpr double ReturnSeconds = 0.45;
 constexpr int LikesLine = 33, DislikesLine = 34;  // of "ui/battle-ui"
 constexpr int TasteOrder = 90;
+constexpr float BlobScale = 1.2f;
+constexpr const char* KicksGroup = "capture-kicks";
 
 Battlefield::Flash Verdict(const Color& color) {
     return {.color = color, .in = 0.01, .hold = 0.1, .out = 0.2};
@@ -136,14 +138,42 @@ void BattleThrows::StartBlob() {
     blob.SetActive(true);
     blob.Add<AnimatedImage>().Execute(Cache::GetGFXFrames("_capture_blob", "gfx/_capture_blob"),
                                       {.speed = 0.022f, .alwaysSetNativeSize = true});
-    Tween::Scale(blob, 1.2f, 0.45);
+    Tween::Scale(blob, BlobScale, 0.45);
     currentTempCaptureBlob_ = &blob;
+    StartKicks(blob);
+}
+
+// Whoever is inside kicks the ball out of shape, first here, then there, and it springs back.
+void BattleThrows::StartKicks(Object& blob) {
+    struct Kick {
+        double after;
+        Vec2 push, shape;
+    };
+    constexpr Kick kicks[] = {{0.85, {-26, 4}, {1.16f, 0.9f}},
+                              {0.5, {24, 6}, {1.2f, 0.88f}},
+                              {0.35, {4, 34}, {0.86f, 1.2f}},
+                              {0.7, {28, -4}, {1.22f, 0.86f}},
+                              {0.25, {-28, 8}, {1.22f, 0.86f}}};
+    constexpr double Bulge = 0.07, Spring = 0.4;
+    Sequence inside(blob);
+    inside.SetId(KicksGroup).Wait(0.45);
+    for (const Kick& kick : kicks) {
+        inside.Wait(kick.after)
+            .Append(Tween::Scale(blob, kick.shape * BlobScale, Bulge).SetEase(Ease::OutQuad))
+            .Join(Tween::Punch(blob, kick.push, Bulge + Spring, 4))
+            .Append(Tween::Scale(blob, BlobScale, Spring).SetEase(Ease::OutElastic));
+    }
+    inside.SetLoops(-1);
 }
 
 void BattleThrows::EndBlob() {
     captureEnergyLoopSFX->Stop();
     Object* blob = std::exchange(currentTempCaptureBlob_, nullptr).Get();
     if (blob == nullptr) return;
+    // A last stillness before the answer.
+    Tween::Kill(KicksGroup);
+    blob->Get<AnimatedImage>()->running = false;
+    Tween::Scale(*blob, BlobScale, 0.1);
     Sequence(*blob)
         .Wait(Configuration::IsGameplayPlatformMobile() ? 0.3 : 1.35)
         .Append(Tween::Scale(*blob, 0, 0.3))

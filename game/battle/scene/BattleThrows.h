@@ -39,6 +39,7 @@ class BattleThrows : public Registered<BattleThrows, BattlePart> {
     Sequence Toss(Object& thing, Vec2 fromPlayer, float scale);
     void LetGo(const DatabaseItems::Entry& trap);
     void StartBlob();
+    void StartKicks(Object& blob);
     void EndBlob();
     void FinishHand();
 

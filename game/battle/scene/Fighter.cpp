@@ -1,5 +1,6 @@
 #include "game/battle/scene/Fighter.h"
 
+#include "engine/graphics/Canvas.h"
 #include "game/battle/scene/BattleAssets.h"
 #include "game/battle/scene/Battlefield.h"
 #include "game/battle/scene/FloatingLabels.h"
@@ -102,13 +103,20 @@ void Fighter::SetupShadow(const Species::ShadowInfo& info) {
     shadowOffset_ = {static_cast<float>(IsPlayers() ? info.backX : info.frontX),
                      static_cast<float>(IsPlayers() ? info.backY : info.frontY)};
     const Vec2 scale = IsPlayers() ? Vec2{info.backScaleX, info.backScaleY} : Vec2{info.frontScaleX, info.frontScaleY};
+    shadowScale_ = scale * (spawnScale_ / BodyScale);
     shadow->Rect().SetPosition(spawnPosition_ + shadowOffset_);
-    shadow->Rect().SetScale(scale * (spawnScale_ / BodyScale));
+    shadow->Rect().SetScale(shadowScale_);
 }
 
+// It stays on the ground below the body, and is smaller the higher that leaps.
 void Fighter::UpdateShadow() {
+    constexpr float HalfAt = 500;  // units above the ground
     shadow->Owner().SetActive(body->Owner().IsActive());
-    shadow->Rect().SetX(body->Rect().Position().x + shadowOffset_.x);
+    if (!body->Owner().IsActive()) return;
+    const Vec2 way = body->Rect().Position() + body->Stray() - spawnPosition_;
+    const float near = HalfAt / (HalfAt + std::max(way.y, 0.0f));
+    shadow->Rect().SetX(spawnPosition_.x + way.x + shadowOffset_.x);
+    shadow->Rect().SetScale(shadowScale_ * (near * body->Rect().Scale().x / spawnScale_));
     shadow->SetColor(body->GetColor());
 }
 
@@ -169,17 +177,21 @@ void Fighter::ApplyBlinkEffect() {
     constexpr int Blinks = 6;
     ResetBlinkEffect();
     blink_ = Sequence(*this)
-                 .Call([this] {
-                     body->SetColor({1, 1, 1, 0.72f});
-                 })
+                 .Call([this] { SetPale(true); })
                  .Wait(Half)
-                 .Call([this] { body->SetColor({}); })
+                 .Call([this] { SetPale(false); })
                  .Wait(Half)
                  .SetLoops(Blinks);
 }
 
+void Fighter::SetPale(bool isPale) {
+    constexpr float Pale = 0.72f;
+    if (Group* whole = body->Owner().Get<Group>()) whole->SetAlpha(isPale ? Pale : 1);
+}
+
 void Fighter::ResetBlinkEffect() {
     blink_.Kill();
+    SetPale(false);
     body->SetEnabled(true);
 }
 
@@ -206,6 +218,17 @@ double Fighter::PerformFaintAnimation() {
     statusBox->Leave(LeavingSeconds);
     SFX::Play("faint");
     return LeavingSeconds;
+}
+
+void Fighter::Cheer() {
+    constexpr float Height = 90;
+    constexpr double Seconds = 0.8, Crouch = 0.1;
+    if (hasFainted_ || !body->Owner().IsActive()) return;
+    Object& winner = body->Owner();
+    BeginMotion()
+        .Append(Tween::ScaleY(winner, spawnScale_ * 0.88f, Crouch).SetEase(Ease::OutQuad))
+        .Append(Tween::ScaleY(winner, spawnScale_, Crouch).SetEase(Ease::OutBack))
+        .Join(Tween::JumpBy(winner, {}, Height, 2, Seconds));
 }
 
 void Fighter::PerformEscapeAnimation() {

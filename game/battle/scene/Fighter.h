@@ -34,11 +34,14 @@ class Fighter : public Registered<Fighter, BattlePart> {
     void ShowDamage(int32_t amount);
     enum class Impact { Shown, Hidden };
     void DoHurtAnimation(Impact impact);
+    // It pales six times. What a state has made of its colours stays as it is.
     void ApplyBlinkEffect();
     void ResetBlinkEffect();
     void JumpEvade();
     // Answers how many seconds it takes: none for one that is seen to have fainted.
     double PerformFaintAnimation();
+    // Two hops for a victory.
+    void Cheer();
     void PerformEscapeAnimation();
 
     // It steps aside for the hand, goes into a trap, and comes back from both.
@@ -65,12 +68,13 @@ class Fighter : public Registered<Fighter, BattlePart> {
     void SetupShadow(const DatabaseMonsters::Entry::ShadowInfo& info);
     void ShowRecall();
     void Appear(const UnitSnapshot& unit, Entrance entrance);
+    void SetPale(bool isPale);
     // Ends what moves the body, and begins something new from its place of rest.
     Sequence& BeginMotion();
 
     Vec2 spawnPosition_;
     float spawnScale_ = 1;
-    Vec2 shadowOffset_;
+    Vec2 shadowOffset_, shadowScale_;
     bool hasFainted_ = false;
     std::optional<Sequence> motion_;
     Tween entrance_, blink_;

@@ -52,9 +52,24 @@ void KeepFrame(const SpritePtr& frame, bool isSprite) {
 
 }  // namespace
 
+// Packs keep such a picture once, so that its bytes lie at the same place.
+std::shared_ptr<Texture> Loader::DecodeFrame(const Blob& bytes, std::string name, Texture::Shown shown) {
+    static thread_local struct {
+        const char* place = nullptr;
+        std::weak_ptr<const void> owner;
+        std::weak_ptr<Texture> texture;
+    } latest;
+    if (latest.place == bytes.view.data() && latest.owner.lock() == bytes.owner) {
+        if (std::shared_ptr<Texture> texture = latest.texture.lock()) return texture;
+    }
+    std::shared_ptr<Texture> texture = Texture::Decode(bytes, std::move(name), shown);
+    latest = {bytes.view.data(), bytes.owner, texture};
+    return texture;
+}
+
 SpritePtr Loader::SpriteFromBytes(const Blob& bytes, std::string source, Vec2 pivot) {
     if (!bytes) return nullptr;
-    const std::shared_ptr<Texture> texture = Texture::Decode(bytes, std::move(source));
+    const std::shared_ptr<Texture> texture = DecodeFrame(bytes, std::move(source));
     return texture ? Sprite::Of(texture, pivot) : nullptr;
 }
 

@@ -14,6 +14,9 @@ namespace Loader {
 
 inline constexpr Vec2 StandingPivot{0.5f, 0};
 
+// A picture that several frames in a row share is decoded once.
+std::shared_ptr<Texture> DecodeFrame(const Blob& bytes, std::string name, Texture::Shown shown = Texture::Shown::Soon);
+
 // The whole picture of an image file in memory. None when there is none, or when it is damaged, with a log line that
 // names `source`.
 SpritePtr SpriteFromBytes(const Blob& bytes, std::string source, Vec2 pivot = StandingPivot);

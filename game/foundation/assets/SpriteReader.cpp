@@ -1,5 +1,7 @@
 #include "game/foundation/assets/SpriteReader.h"
 
+#include "game/foundation/assets/LoaderSprites.h"
+
 namespace {
 
 constexpr std::string_view standing[] = {"bodies/", "gfx/", "emotes/", "grasses/"};
@@ -22,7 +24,7 @@ std::shared_ptr<Texture> ReadTexture(const AssetFile& file) {
     const Blob bytes = file.Read();
     // The pictures of an effect are many. Playing them unpacks each in time.
     const auto shown = file.Path().starts_with("gfx/") ? Texture::Shown::Later : Texture::Shown::Soon;
-    return bytes ? Texture::Decode(bytes, file.name, shown) : nullptr;
+    return bytes ? Loader::DecodeFrame(bytes, file.name, shown) : nullptr;
 }
 
 SpritePtr CutOne(const std::shared_ptr<Texture>& texture, std::string_view name, const Json& place) {

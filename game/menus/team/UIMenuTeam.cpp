@@ -108,7 +108,10 @@ void UIMenuTeam::Show() {
     CURRENT_MODE = Mode::TRANSITIONING;
     const bool hasParty = !SaveData::current->party.units.empty();
     ui_menu->SetHeader("team", TeamTexts, 1);
-    hasParty ? ShowStandardHints() : ui_menu->SetHints({{"B", {TeamTexts, 4}}});
+    if (hasParty)
+        ShowStandardHints();
+    else
+        ui_menu->SetHints({{"B", {TeamTexts, 4}}});
 
     Owner().SetActive(true);
     Tween::Kill(OpenCloseId);

@@ -60,6 +60,7 @@ void Dialogue::Created() {
     contentLabel->SetFont(Cache::GetSystemFontNaked());
     left_.image = leftPortrait;
     right_.image = rightPortrait;
+    rightPlatePlace_ = rightNamePlate->Rect().Position();
 }
 
 // --- What is said
@@ -71,13 +72,23 @@ void Dialogue::ShowText(Message message) {
     RefreshMiniPortrait();
     PlaceText();
     ChooseSide(message);
-    if (!contentBox->Owner().IsActive()) openedAt_ = Time::Now();
-    contentBox->Owner().SetActive(true);
+    Open();
     nextSign->SetActive(false);
     closingOnNextFrame = definitelyClosingOnNextFrame = false;
     contentLabel->SetText(FillIn(std::move(message.text)));
     contentLabel->SetVisibleLetters(0);
     typeTimer_ = 0;
+}
+
+// The first box springs up; those that follow stand still.
+void Dialogue::Open() {
+    constexpr Vec2 Folded{0.97f, 0.8f};
+    constexpr double Seconds = 0.2;
+    if (contentBox->Owner().IsActive()) return;
+    openedAt_ = Time::Now();
+    contentBox->Owner().SetActive(true);
+    contentBox->Rect().SetScale(Folded);
+    Tween::Scale(contentBox->Owner(), 1, Seconds).SetEase(Ease::OutBack);
 }
 
 std::string Dialogue::ResolveName(std::string name) {
@@ -125,8 +136,14 @@ void Dialogue::PlaceText() {
     const float left = hasMini ? TextBesideMini : TextAlone;
     text.SetOffsetMin({left, 43});
     text.SetOffsetMax({-42, 248});
-    Rectangle& plate = leftNamePlate->Rect();
-    plate.SetPosition({left - PlateOverhang, plate.Position().y});
+    // A name stands beside the small face that it belongs to.
+    const Vec2 besideMini{left - PlateOverhang, rightPlatePlace_.y};
+    const float edge = hasMini ? 0 : 1;
+    Rectangle& right = rightNamePlate->Rect();
+    right.SetAnchors({edge, 1}, {edge, 1});
+    right.SetPivot({edge, 0.5f});
+    right.SetPosition(hasMini ? besideMini : rightPlatePlace_);
+    leftNamePlate->Rect().SetPosition(besideMini);
 }
 
 // Whoever speaks is in the light, and his name stands on his side.
@@ -141,6 +158,8 @@ void Dialogue::ChooseSide(const Message& message) {
                           : message.style == "info" ? middleBoxSpriteINFO
                           : message.style == "evil" ? middleBoxSpriteEVIL
                                                     : middleBoxSprite);
+    if (speaker_ != nullptr) Stretch(*speaker_, 1);
+    speaker_ = message.side == "left" ? &left_ : message.side == "right" ? &right_ : nullptr;
     leftPortrait->SetColor(message.side == "right" ? Listening : Color());
     rightPortrait->SetColor(message.side == "left" ? Listening : Color());
 }
@@ -152,6 +171,7 @@ bool Dialogue::IsAllShown() const {
 }
 
 void Dialogue::Update() {
+    Nod();
     typeTimer_ += Time::Delta();
     superSkipTimer_ -= Time::Delta();
     if (closingOnNextFrame) {

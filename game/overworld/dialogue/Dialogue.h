@@ -93,6 +93,9 @@ class Dialogue : public Registered<Dialogue> {
     void AdjustMiniPortrait();
     void PlaceText();
     void ChooseSide(const Message& message);
+    void Open();
+    void Nod();
+    static void Stretch(Face& face, float tall);
 
     void Reveal(bool isSkipping);
     void Click();
@@ -105,6 +108,10 @@ class Dialogue : public Registered<Dialogue> {
     bool IsAllShown() const;
 
     Face left_, right_;
+    Face* speaker_ = nullptr;  // the large one in the light, if there is one
+    float miniScale_ = 1;
+    float nodding_ = 0;     // seconds since the speaker's first nod; 0 while he is still
+    Vec2 rightPlatePlace_;  // of the name, when no small face stands beside it
     std::string currentMiniPortraitFile_;
     float typeTimer_ = 0;
     float superSkipTimer_ = 0;

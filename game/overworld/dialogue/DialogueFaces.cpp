@@ -1,3 +1,6 @@
+#include <cmath>
+
+#include "engine/core/Time.h"
 #include "engine/graphics/Look.h"
 #include "engine/tween/Tween.h"
 #include "game/data/DialogueTables.h"
@@ -123,9 +126,29 @@ void Dialogue::AdjustMiniPortrait() {
     const DialogueTables::MiniPlace place = DialogueTables::FindMini(currentMiniPortraitFile_);
     miniPortrait->Rect().SetPosition(MiniOrigin + Vec2{place.x, place.y});
     miniPortrait->Rect().SetScale(place.scale);
+    miniScale_ = place.scale;
     auto look = std::make_shared<Look>(Look::Kind::Ghost);
     look->values = {0, place.clipRight, 0, 0, place.offset, DialogueTables::CutSoftness};
     miniPortrait->SetLook(place.clipRight > 0 ? std::move(look) : nullptr);
+}
+
+// --- Whoever speaks nods while letters come, and finishes what he has begun
+
+void Dialogue::Nod() {
+    constexpr float Beat = 0.32f, Height = 0.022f;
+    const bool speaks = contentBox->Owner().IsActive() && !IsAllShown();
+    const float beats = nodding_ / Beat;
+    if (!speaks && nodding_ == 0) return;
+    nodding_ += Time::Delta();
+    if (!speaks && std::floor(nodding_ / Beat) > std::floor(beats)) nodding_ = 0;
+    const float stretch = 1 + Height * std::abs(std::sin(nodding_ / Beat * 3.1415927f));
+    miniPortrait->Rect().SetScale({miniScale_, miniScale_ * stretch});
+    if (speaker_ != nullptr) Stretch(*speaker_, stretch);
+}
+
+void Dialogue::Stretch(Face& face, float tall) {
+    Rectangle& place = face.image->Rect();
+    place.SetScale({place.Scale().x, face.scale * tall});
 }
 
 // --- What darkens the map behind them

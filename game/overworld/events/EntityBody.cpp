@@ -14,6 +14,7 @@ namespace {
 
 constexpr float GlowPicture = 0.05f;
 constexpr float FastestPicture = 0.01f;
+constexpr int32_t OtherBreath = 7;  // pictures by which one event is ahead of the one before
 constexpr float HiddenInGrass = 0.4f;  // of the height
 constexpr const char* GlowFolder = "gfx/_glow";
 
@@ -96,6 +97,10 @@ void Entity::RefreshAnimation() {
     options.stopOnEnd = animationStopOnEnd;
     options.alwaysSetNativeSize = true;
     animatedImage->Execute(frames, options);
+    if (animationName != "idle" || !animationReversible) return;
+    // Nobody breathes in step with his neighbour.
+    animatedImage->frameIndex = id * OtherBreath % static_cast<int32_t>(frames->size());
+    animatedImage->RefreshDisplay();
 }
 
 void Entity::Cover(Look::Kind kind) {

@@ -6,6 +6,7 @@
 #include "game/overworld/scenes/ControllerZurovAirshipBattle.h"
 #include "game/overworld/scenes/ControllerZurovAirshipHit.h"
 #include "game/overworld/scenes/ControllerZurovFinalBattle.h"
+#include "game/overworld/scenes/Ensemble.h"
 #include "game/overworld/scenes/EntityLeavesGenerator.h"
 #include "game/overworld/scenes/HeroFigure.h"
 #include "game/overworld/scenes/JoystickLayer.h"
@@ -21,6 +22,7 @@
 
 void SetPieces::Register() {
     ComponentClass::Register<Bobbing>("Bobbing");
+    ComponentClass::Register<Ensemble>("Ensemble");
     ComponentClass::Register<CloudMove>("CloudMove");
     ComponentClass::Register<ControllerPrologue>("ControllerPrologue");
     ComponentClass::Register<ControllerZurovAirshipBattle>("ControllerZurovAirshipBattle");

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "game/overworld/script/ScriptHost.h"
 
 // Decides whose script runs, and is the only one that steps it: one event at a time, once a frame. Buttons, steps onto

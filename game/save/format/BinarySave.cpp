@@ -24,10 +24,10 @@ constexpr int32_t LowestSwitch = -200;
 constexpr int32_t HighestSwitch = 2000;
 constexpr std::string_view FallbackLanguage = "english";
 
-std::string TimeOfWriting() {
-    const std::time_t now = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
+std::string TextOf(std::chrono::system_clock::time_point moment) {
+    const std::time_t time = std::chrono::system_clock::to_time_t(moment);
     std::tm utc{};
-    gmtime_r(&now, &utc);
+    gmtime_r(&time, &utc);
     char text[32];
     return {text, std::strftime(text, sizeof text, "%Y-%m-%dT%H:%M:%SZ", &utc)};
 }
@@ -37,7 +37,7 @@ void WriteHead(BinaryWriter& writer) {
     writer.Text(Configuration::VERSION_BUILD_DATE);
     writer.Text(Configuration::VERSION_DESCRIPTION);
     writer.Text(Configuration::PLATFORM);
-    writer.Text(TimeOfWriting());
+    writer.Text(TextOf(writer.time));
 }
 
 void WriteFields(const SaveData& save, BinaryWriter& writer) {

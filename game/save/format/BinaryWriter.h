@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <concepts>
 #include <cstdint>
 #include <string>
@@ -15,6 +16,8 @@ class BinaryWriter {
     explicit BinaryWriter(int32_t build = Configuration::VERSION_BUILD_NUMBER) : build(build) {}
 
     const int32_t build;
+    // A saved game names it. What has to come out alike every time sets its own.
+    std::chrono::system_clock::time_point time = std::chrono::system_clock::now();
 
     void Byte(uint8_t value) { bytes_.Byte(value); }
     void Bool(bool value) { bytes_.Byte(value ? 1 : 0); }

@@ -1,5 +1,6 @@
 #include "engine/core/Random.h"
 #include "game/battle/menus/BattleMenus.h"
+#include "game/battle/scene/Fighter.h"
 #include "game/battle/scene/ManagerBattle.h"
 #include "game/foundation/audio/AudioManager.h"
 #include "game/menus/inventory/UIMenuInventory.h"
@@ -104,6 +105,23 @@ TEST_F(BattleScreenTest, TheSameSeedAndChoicesGiveTheSameBattleWithAndWithoutIt)
         EXPECT_NE(expected, "not over") << one.seed;
         EXPECT_EQ(OnScreen(one), expected) << one.seed;
     }
+}
+
+// However it leaps, its shadow goes along; and a blow leaves the colours alone that a state has given it.
+TEST_F(BattleScreenTest, ACreatureKeepsItsShadowAndItsColours) {
+    Fighter& fighter = *Open(Prepare({1, Aim::Win, "", {"grubbo"}})).playerFighter;
+    const float rest = fighter.shadow->Rect().Position().x;
+    fighter.SetMonsterAnimation(Fighter::Animation::Attack);
+    Run(0.4);
+    EXPECT_GT(fighter.shadow->Rect().Position().x, rest + 20);
+    Run(1.5);
+    EXPECT_NEAR(fighter.shadow->Rect().Position().x, rest, 2);
+
+    constexpr Color Unseen{1, 1, 1, 0.3f};
+    fighter.body->SetColor(Unseen);
+    fighter.ApplyBlinkEffect();
+    Run(1);
+    EXPECT_EQ(fighter.body->GetColor(), Unseen);
 }
 
 TEST_F(BattleScreenTest, TheValuesOfBothAreShownWhileTheButtonIsHeld) {

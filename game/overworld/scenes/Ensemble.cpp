@@ -1,0 +1,37 @@
+#include "game/overworld/scenes/Ensemble.h"
+
+#include <cmath>
+
+#include "engine/scene/Object.h"
+#include "game/overworld/scenes/Bobbing.h"
+
+void Ensemble::Declare(Fields<Ensemble>& fields) {
+    fields("figures", &Ensemble::figures);
+}
+
+void Ensemble::Created() {
+    constexpr float Breath = 0.008f, Quickest = 2.3f, Slower = 1.4f;
+    constexpr float Golden = 0.618034f;  // multiples of it are spread evenly and never repeat
+    for (size_t i = 0; i < figures.size(); ++i) {
+        const float own = std::fmod(static_cast<float>(i + 1) * Golden, 1.0f);
+        Object& figure = Object::Create("figure", &Owner());
+        Image& image = figure.Add<Image>();
+        image.SetSprite(figures[i]);
+        image.UseNativeSizeAndPivot();
+        Bobbing& breath = figure.Add<Bobbing>();
+        breath.stretch = Breath;
+        breath.seconds = Quickest + Slower * own;
+        breath.from = own;
+        shown_.emplace_back(&image);
+    }
+    Update();
+}
+
+void Ensemble::Update() {
+    const Image* whole = Owner().Get<Image>();
+    if (whole == nullptr) return;
+    for (const Ref<Image>& figure : shown_) {
+        figure->SetEnabled(whole->IsEnabled());
+        figure->SetColor(whole->GetColor());
+    }
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/graphics/Image.h"
+#include "engine/scene/Fields.h"
+
+// The figures of one painting, each a picture of its own that breathes at its own pace. They fade with the image on
+// their object, if it has one.
+class Ensemble : public Registered<Ensemble> {
+  public:
+    static void Declare(Fields<Ensemble>& fields);
+
+    void Created() override;
+    void Update() override;
+
+    std::vector<SpritePtr> figures;  // each lies in its place by its pivot
+
+  private:
+    std::vector<Ref<Image>> shown_;
+};

@@ -1,0 +1,90 @@
+#include "tools/battle/PlayStyle.h"
+
+#include <algorithm>
+
+#include "game/battle/rules/SkillCost.h"
+#include "game/save/creature/BattleEffects.h"
+#include "tools/battle/Tactician.h"
+
+namespace {
+
+constexpr int32_t SleepSkill = 74;
+constexpr int32_t DrainingSkill = 97;
+constexpr std::string_view DrainingSpecies = "buttoncap";
+
+Unit& Fielded(const Battle& battle, BattleSide side) {
+    return battle.GetState().Fielded(side);
+}
+
+BattleAction Careful(const Battle& battle) {
+    return Tactician(battle).Decide(Tactician::Aim::Win).action;
+}
+
+// Those who can't pay for it catch their breath.
+BattleAction UseIfPossible(const Battle& battle, int32_t skill) {
+    Unit& unit = Fielded(battle, BattleSide::Player);
+    const bool canPay = SkillCost::For(unit, *DatabaseSkills::GetEntry(skill)) <= unit.GetSTA();
+    return canPay && battle.Allows(BattleAction::Skill(skill)) ? BattleAction::Skill(skill) : BattleAction::Rest();
+}
+
+BattleAction UseFirstAttack(const Battle& battle) {
+    const BattleState& state = battle.GetState();
+    if (battle.WaitingFor() == Battle::Waiting::Replacement)
+        return BattleAction::Summon(state.Of(BattleSide::Player).party->FirstLivingUnitIndex());
+    const std::vector<int32_t>& known = Fielded(battle, BattleSide::Player).skills;
+    const auto isAttack = [](int32_t id) {
+        const DatabaseSkills::Entry* skill = DatabaseSkills::GetEntry(id);
+        return skill != nullptr && skill->IsDamagingSkill();
+    };
+    const auto first = std::ranges::find_if(known, isAttack);
+    return first != known.end() ? UseIfPossible(battle, *first) : BattleAction::Rest();
+}
+
+BattleAction KeepAsleep(const Battle& battle) {
+    const bool sleeps = Fielded(battle, BattleSide::Enemy).battleStatus.Has(BattleEffects::Sleep);
+    return sleeps ? Careful(battle) : UseIfPossible(battle, SleepSkill);
+}
+
+BattleAction KeepDraining(const Battle& battle) {
+    const bool drains = Fielded(battle, BattleSide::Enemy).battleStatus.Has(BattleEffects::Leech);
+    return drains ? Careful(battle) : UseIfPossible(battle, DrainingSkill);
+}
+
+UnitPtr Strongest(const Party& party) {
+    return *std::ranges::max_element(party.units, {}, [](const UnitPtr& unit) { return unit->level; });
+}
+
+// In the place of what it would miss least.
+void Teach(Unit& unit, int32_t id) {
+    const DatabaseSkills::Entry& skill = *DatabaseSkills::GetEntry(id);
+    if (std::ranges::count(unit.skills, id) > 0) return;
+    if (std::ssize(unit.skills) < Unit::MostSkills) return unit.skills.push_back(id);
+    const auto place = Tactician::ChooseSkillToForget(unit, skill).value_or(Unit::MostSkills - 1);
+    unit.skills[static_cast<size_t>(place)] = id;
+}
+
+void ComeAlone(Party& party, const UnitPtr& unit, int32_t skill) {
+    Teach(*unit, skill);
+    unit->Restore(true);
+    party.units = {unit};
+}
+
+void BringSinger(Party& party) {
+    ComeAlone(party, Strongest(party), SleepSkill);
+}
+
+void BringMushroom(Party& party) {
+    const UnitPtr mushroom = Unit::Create(DrainingSpecies, Strongest(party)->level, false);
+    mushroom->RevertEvolutionStageToMatchCurrentLevel();
+    mushroom->SetupRandomSkills(2);
+    ComeAlone(party, mushroom, DrainingSkill);
+}
+
+}  // namespace
+
+const PlayStyle PlayStyle::Careful{"careful", ::Careful};
+const PlayStyle PlayStyle::Average{"average", ::Careful, [](Party&) {}};
+const PlayStyle PlayStyle::Hasty{"hasty"};
+const PlayStyle PlayStyle::FirstSkill{"first skill", UseFirstAttack, [](Party&) {}};
+const PlayStyle PlayStyle::Lullaby{"lullaby", KeepAsleep, BringSinger};
+const PlayStyle PlayStyle::Freeloader{"freeloader", KeepDraining, BringMushroom};
