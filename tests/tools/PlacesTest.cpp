@@ -462,7 +462,7 @@ TEST_F(BrokenPlaces, TheCheckFindsWhatLeadsNowhere) {
 TEST_F(BrokenPlaces, TheCheckNamesWhomNobodyCanGet) {
     Change("data/distribution.json", R"("hattit")", R"("thinkle")");  // but a boy trades one
     Change("data/distribution.json", R"("compup")", R"("thinkle")");
-    Change("data/distribution.json", R"("solumi"(.*)"solumi")", R"("thinkle"$1"thinkle")");  // two in one dream
+    Change("data/distribution.json", R"~("solumi"(.*)"solumi")~", R"("thinkle"$1"thinkle")");  // two in one dream
     Change("data/trades.json", "monster,solumi", "monster,pippo");
     // The switch that brings the four siblings waits for itself.
     Change("maps/458/events.txt", "!1064", "1064");
