@@ -109,7 +109,7 @@ TEST_F(CustomRowsTest, WhoeverSwapsTakesTheNewNeighbourAsWell) {
                 const auto* wanted = dynamic_cast<const DatabaseTrades::Entry::OfferMonster*>(offer.get());
                 if (wanted == nullptr) continue;
                 const bool isPossible = std::ranges::any_of(inhabitants, [&](const auto* species) {
-                    return wanted->FindUnitToOffer({Unit::Create(species->name, 20, false)}) != nullptr;
+                    return wanted->FindUnitToOffer({Unit::Create(species->name, 20, false)}, Game()) != nullptr;
                 });
                 EXPECT_TRUE(isPossible) << id << ", seed " << seed;
             }

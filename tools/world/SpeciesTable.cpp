@@ -17,6 +17,9 @@ namespace {
 
 constexpr const char* RULES = "species/rules.json";
 constexpr const char* TEXTS = "species/texts";
+// What species were called in earlier versions: "hooplet Pillowisp, Eiderdown". Creatures in saved games that nobody
+// has named may still bear such a name.
+constexpr const char* FORMER_NAMES = "species/former-names.txt";
 
 // A pixel of a body is 1/100 unit, and the game shows creatures 30 times as large as their scale: at this scale a body
 // has the size of its pictures.
@@ -33,6 +36,7 @@ struct Description {
     std::string file;  // empty: nothing yet
     int line = 0;
     std::vector<std::string> names;  // an empty one is that of the species
+    std::vector<std::string> formerNames;
     std::vector<std::string> texts;
 };
 
@@ -81,6 +85,7 @@ class SpeciesWriter {
         for (const std::string& name : description.names) {
             if (!name.empty()) writer_.Value(name);
         }
+        for (const std::string& name : description.formerNames) writer_.Value(name);
         writer_.EndArray();
     }
 
@@ -154,7 +159,10 @@ class SpeciesWriter {
 // A text is the description; a name before it replaces that of the stage.
 std::vector<Description> ReadDescriptions(ContentSource& source, const SpeciesBook& book,
                                           const std::vector<Language>& languages) {
-    std::vector<Description> all(book.All().size());
+    // Places in the order of all species, of which some may not have been read.
+    size_t last = 0;
+    for (const Species& species : book.All()) last = std::max(last, static_cast<size_t>(species.number));
+    std::vector<Description> all(last);
     for (const std::string& name : source.List(TEXTS, ".txt")) {
         for (const TextBlock& block : ReadTextBlocks(source, name, languages)) {
             const Species* species = book.Find(block.key);
@@ -172,6 +180,21 @@ std::vector<Description> ReadDescriptions(ContentSource& source, const SpeciesBo
         }
     }
     return all;
+}
+
+void ReadFormerNames(ContentSource& source, const SpeciesBook& book, std::vector<Description>& descriptions) {
+    int line = 0;
+    for (const std::string& text : Text::Split(Text::Trim(source.ReadText(FORMER_NAMES)), '\n')) {
+        ++line;
+        const size_t blank = std::min(text.find(' '), text.size());
+        const Species* species = book.Find(text.substr(0, blank));
+        if (species == nullptr) {
+            source.Fail(FORMER_NAMES, line, fmt::format("\"{}\" is no species", text.substr(0, blank)));
+            continue;
+        }
+        for (const std::string& name : Text::Split(text.substr(blank), ','))
+            descriptions[species->number - 1].formerNames.emplace_back(Text::Trim(name));
+    }
 }
 
 // A language that names most species names them all; others may name a few.
@@ -219,7 +242,8 @@ void SpeciesTable::Make(ContentSource& source) {
     SkillBook skills(others);
     Json rules = source.ReadJson(RULES);
     const std::vector<Language> languages = ReadLanguages(source);
-    const std::vector<Description> descriptions = ReadDescriptions(source, book, languages);
+    std::vector<Description> descriptions = ReadDescriptions(source, book, languages);
+    ReadFormerNames(source, book, descriptions);
     CheckDescriptions(source, book, descriptions, languages);
     source.Output().Add("migrated/metadata/monsters.json", SpeciesWriter(book, descriptions, skills, rules).Write());
 
