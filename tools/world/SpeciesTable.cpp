@@ -17,8 +17,8 @@ namespace {
 
 constexpr const char* RULES = "species/rules.json";
 constexpr const char* TEXTS = "species/texts";
-// What species were called in earlier versions: "hooplet Pillowisp, Eiderdown". Creatures in saved games that nobody
-// has named may still bear such a name.
+// What species were called in earlier versions: "hooplet Pillowisp, ピロウィスプ". Creatures of saved games that nobody
+// has named still bear those names.
 constexpr const char* FORMER_NAMES = "species/former-names.txt";
 
 // A pixel of a body is 1/100 unit, and the game shows creatures 30 times as large as their scale: at this scale a body
