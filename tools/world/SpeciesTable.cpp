@@ -17,8 +17,6 @@ namespace {
 
 constexpr const char* RULES = "species/rules.json";
 constexpr const char* TEXTS = "species/texts";
-// What species were called in earlier versions: "hooplet Pillowisp, ピロウィスプ". Creatures of saved games that nobody
-// has named still bear those names.
 constexpr const char* FORMER_NAMES = "species/former-names.txt";
 
 // A pixel of a body is 1/100 unit, and the game shows creatures 30 times as large as their scale: at this scale a body
@@ -36,8 +34,8 @@ struct Description {
     std::string file;  // empty: nothing yet
     int line = 0;
     std::vector<std::string> names;  // an empty one is that of the species
-    std::vector<std::string> formerNames;
     std::vector<std::string> texts;
+    std::vector<std::string> formerNames;
 };
 
 // Writes the records of the table, one species after the other.
@@ -159,10 +157,7 @@ class SpeciesWriter {
 // A text is the description; a name before it replaces that of the stage.
 std::vector<Description> ReadDescriptions(ContentSource& source, const SpeciesBook& book,
                                           const std::vector<Language>& languages) {
-    // Places in the order of all species, of which some may not have been read.
-    size_t last = 0;
-    for (const Species& species : book.All()) last = std::max(last, static_cast<size_t>(species.number));
-    std::vector<Description> all(last);
+    std::vector<Description> all(book.All().size());
     for (const std::string& name : source.List(TEXTS, ".txt")) {
         for (const TextBlock& block : ReadTextBlocks(source, name, languages)) {
             const Species* species = book.Find(block.key);
@@ -182,17 +177,18 @@ std::vector<Description> ReadDescriptions(ContentSource& source, const SpeciesBo
     return all;
 }
 
+// Whoever was never given a name of his own still bears that of his species in an old saved game, as it was then.
 void ReadFormerNames(ContentSource& source, const SpeciesBook& book, std::vector<Description>& descriptions) {
-    int line = 0;
-    for (const std::string& text : Text::Split(Text::Trim(source.ReadText(FORMER_NAMES)), '\n')) {
-        ++line;
-        const size_t blank = std::min(text.find(' '), text.size());
-        const Species* species = book.Find(text.substr(0, blank));
-        if (species == nullptr) {
-            source.Fail(FORMER_NAMES, line, fmt::format("\"{}\" is no species", text.substr(0, blank)));
+    int number = 0;
+    for (const std::string& line : Text::Split(Text::Trim(source.ReadText(FORMER_NAMES)), '\n')) {
+        number++;
+        const size_t space = line.find(' ');
+        const Species* species = book.Find(line.substr(0, space));
+        if (!species || space == line.npos) {
+            source.Fail(FORMER_NAMES, number, "a line is a species and what it was called, parted by commas");
             continue;
         }
-        for (const std::string& name : Text::Split(text.substr(blank), ','))
+        for (const std::string& name : Text::Split(line.substr(space), ','))
             descriptions[species->number - 1].formerNames.emplace_back(Text::Trim(name));
     }
 }
