@@ -22,7 +22,7 @@ constexpr const char* RuleTexts = "ui-patch-112/custom-interface";
 constexpr int32_t LockQuestion = 10, YesLine = 12, NoLine = 13, BeginQuestion = 15, LeaveQuestion = 16;
 // A dialog that has room for every rule, and how many lines fit into the usual one.
 constexpr const char *UsualDialog = "ui-confirmation", *LongDialog = "ui-rules-question";
-constexpr size_t UsualLines = 5;
+constexpr size_t UsualLines = 4;
 constexpr int32_t NoNumberLine = 23, OutOfRangeLine = 24, SeedWarningLine = 25;
 constexpr float QuestionSeconds = 0.3f;
 constexpr int32_t MostDigits = 9;
@@ -231,13 +231,13 @@ void UICustomConfiguration::Ask(const std::string& question, State state, Screen
 // With all that was chosen, and the seed, so that friends can play by the same rules.
 void UICustomConfiguration::AskToBegin() {
     const Custom& rules = SaveData::current->custom;
-    std::vector<std::string> lines{GameStrings::Get(RuleTexts, BeginQuestion)};
+    std::vector<std::string> lines;
     for (const SettingSlot& slot : slots_) {
         if (slot.isSeed || slot.IsChosen(rules)) lines.push_back(slot.Summarize(rules));
     }
     dialogs_.prefab = lines.size() > UsualLines ? LongDialog : UsualDialog;
-    Ask(Text::Join(lines, "\n"), State::CONFIRMING_SETUP,
-        {.atOnce = SFX::PlayGenericMenuOpen, .then = [this] { ConfirmSetup(); }});
+    Ask(fmt::format("{}\n<size=75%>{}", GameStrings::Get(RuleTexts, BeginQuestion), Text::Join(lines, "\n")),
+        State::CONFIRMING_SETUP, {.atOnce = SFX::PlayGenericMenuOpen, .then = [this] { ConfirmSetup(); }});
     dialogs_.prefab = UsualDialog;
 }
 
