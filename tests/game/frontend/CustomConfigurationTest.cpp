@@ -12,7 +12,8 @@ class CustomConfigurationTest : public FullPacks {
     void SetUp() override {
         FullPacks::SetUp();
         Rules().active = true;
-        SaveData::PerformSaveData(OtherStory, SaveData(OtherStory));
+        SaveData other(OtherStory);
+        SaveData::PerformSaveData(OtherStory, other);
     }
     static Custom& Rules() { return SaveData::current->custom; }
 
