@@ -36,6 +36,9 @@ constexpr double SecondsAfterFade = 0.3;
 constexpr double SecondsOfAppearance = 0.4;
 constexpr Color Black{0, 0, 0, 1};
 
+// Where the screen opens. Whoever gives up a new story comes back to its page, not to another one's story.
+int32_t firstCursorIndex = 0;
+
 // For how long something has been held; nothing once it is released.
 void Count(float& seconds, bool isHeld) {
     seconds = isHeld ? seconds + Time::Delta() : 0;
@@ -68,6 +71,7 @@ void UIData::Show() {
         if (Image* display = icon->IsActive() ? icon->Get<Image>() : nullptr) display->SetSprite(headerIcon);
     }
     CreateCards();
+    cursorIndex = std::exchange(firstCursorIndex, 0);
     const auto saves = RefreshSlots();
     shouldAllowModeSelection_ =
         Configuration::IsCustomModePossibleOnThisPlatform() && std::ranges::any_of(saves, HasSeenCustomMode);
@@ -242,6 +246,7 @@ void UIData::OpenModeSelection() {
     ui_modeSelection_->Show(nullptr, [this] {
         SaveData::current = nullptr;
         currentMode = Mode::TRANSITIONING;
+        firstCursorIndex = cursorIndex;
         World::Load("SceneData");
     });
 }

@@ -68,7 +68,7 @@ std::vector<UnitPtr> TradeDeal::Leaving() const {
     std::vector<UnitPtr> staying = SaveData::current->party.units, leaving;
     for (const auto& offer : trade_.playerOffers) {
         const auto* creature = As<Trade::OfferMonster>(offer);
-        leaving.push_back(creature != nullptr ? creature->FindUnitToOffer(staying) : nullptr);
+        leaving.push_back(creature != nullptr ? creature->FindUnitToOffer(staying, *SaveData::current) : nullptr);
         std::erase(staying, leaving.back());
     }
     return leaving;
@@ -95,16 +95,17 @@ std::string TradeDeal::Explain(Verdict verdict) {
                                                                     : UnknownGoodsLine);
 }
 
-std::vector<std::string> TradeDeal::PlayerTitles() const {
-    std::vector<std::string> titles;
+std::vector<TradeDeal::Gift> TradeDeal::PlayerGifts() const {
+    std::vector<Gift> gifts;
     const std::vector<UnitPtr> leaving = Leaving();
     for (size_t i = 0; i < leaving.size(); i++) {
         const auto* wanted = As<Trade::OfferMonster>(trade_.playerOffers[i]);
-        titles.push_back(leaving[i] ? NameOf(*leaving[i])
-                         : wanted   ? wanted->GetWish()
-                                    : trade_.playerOffers[i]->GetTitle());
+        if (leaving[i])
+            gifts.push_back({NameOf(*leaving[i]), leaving[i]->GetData()});
+        else
+            gifts.push_back({wanted ? wanted->GetWish() : trade_.playerOffers[i]->GetTitle()});
     }
-    return titles;
+    return gifts;
 }
 
 std::string TradeDeal::Question() const {
