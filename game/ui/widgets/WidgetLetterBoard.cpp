@@ -50,6 +50,7 @@ bool IsHiragana(char32_t letter) {
 char32_t Marked(char32_t letter, char32_t mark) {
     const bool isKatakana = letter >= U'ァ' && letter <= U'ン';
     const char32_t plain = isKatakana ? letter - FromHiraganaToKatakana : letter;
+    if (plain == U'う' && mark == TwoDots) return isKatakana ? U'ヴ' : U'ゔ';
     constexpr std::u32string_view TakeBoth = U"はひふへほ", TakeDots = U"かきくけこさしすせそたちつてと";
     if (TakeBoth.find(plain) != TakeBoth.npos) return letter + (mark == TwoDots ? 1 : 2);
     return mark == TwoDots && TakeDots.find(plain) != TakeDots.npos ? letter + 1 : letter;
@@ -58,6 +59,11 @@ char32_t Marked(char32_t letter, char32_t mark) {
 bool ReadsKana() {
     const GameStrings::Language* language = GameStrings::GetCurrentLanguage();
     return language != nullptr && language->id.starts_with("ja");
+}
+
+// While the letters are there, no button is anybody else's.
+void TakeButtons() {
+    for (const std::string& button : Input::ButtonNames()) Input::Consume(button);
 }
 
 // Desktops have a keyboard, until somebody takes up a controller.
@@ -79,9 +85,13 @@ void WidgetLetterBoard::Update() {
     TextField* field = TextField::Focused();
     const bool isNeeded = field != nullptr && field->Owner().IsWithin(*Owner().Parent()) && !HasKeyboard();
     if (!isNeeded) return Close();
-    if (field != field_.Get()) Open(*field);
-    ReadTaps();
-    if (field_) ReadButtons();
+    if (field != field_.Get()) {
+        Open(*field);
+        TakeButtons();  // the press that has called the letters is no letter yet
+    } else {
+        ReadTaps();
+        if (field_) ReadButtons();
+    }
     ShowCursor();
 }
 
@@ -128,7 +138,7 @@ void WidgetLetterBoard::ReadButtons() {
                                                  {ManagerInput::RPAD_JUST_PRESSED_Y(), Erase},
                                                  {ManagerInput::MENU_JUST_PRESSED(), Done}};
     const auto* shortcut = std::ranges::find(shortcuts, true, &std::pair<bool, size_t>::first);
-    for (const std::string& button : Input::ButtonNames()) Input::Consume(button);
+    TakeButtons();
     if (leaves) return Leave(false);
     if (confirms) return Press(KeyAtCursor());
     if (shortcut != std::end(shortcuts)) Press(Letters + shortcut->second);
