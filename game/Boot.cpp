@@ -21,6 +21,7 @@
 #include "game/foundation/start/BootScreens.h"
 #include "game/foundation/start/PhoneAccounts.h"
 #include "game/frontend/UIContentProblem.h"
+#include "game/frontend/UIOpenAlready.h"
 #include "game/save/format/EditionSettings.h"
 #include "game/save/SaveData.h"
 #include "game/showcase/EffectStage.h"
@@ -107,9 +108,14 @@ bool Boot::ChooseEdition(const Options& options) {
 }
 
 bool Boot::EnterFirstScene(const Options& options) {
-    EditionSettings::Choose();
+    const bool isOpenAlready = !EditionSettings::Choose();
     ManagerInput::Initialize();
     World::SetSceneBuilder(BuildScene);
+    if (isOpenAlready) {
+        ServiceResources::MountFolder();
+        World::Load(UIOpenAlready::Scene);
+        return true;
+    }
     std::string first = options.show.empty() ? FirstScene() : options.show;
     if (options.newGame || options.loadSlot > 0 || DevTools::IsOverlay(options.show)) {
         BootScreens::enterGame = EnterGame;

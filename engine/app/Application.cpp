@@ -16,6 +16,7 @@
 #include "engine/app/Window.h"
 #include "engine/audio/AudioDevice.h"
 #include "engine/core/Background.h"
+#include "engine/core/FileClaim.h"
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -153,6 +154,7 @@ void RunFrames() {
     FramePacer pacer;
     double seconds = 1.0 / Time::TargetRate();
     while (!Screen::IsQuitting() && Tour::Failure().empty()) {
+        if (FileClaim::WasCalled()) Window::ComeToFront();
         FrameLoop::RunFrame(seconds);
         const bool isNew = Draw();
         WritePictures();

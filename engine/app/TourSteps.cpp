@@ -9,6 +9,7 @@
 #include "engine/app/ScreenCopies.h"
 #include "engine/app/ScreenReader.h"
 #include "engine/app/Tour.h"
+#include "engine/app/Window.h"
 #include "engine/audio/AudioDevice.h"
 #include "engine/core/Background.h"
 #include "engine/core/Log.h"
@@ -16,6 +17,7 @@
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/input/PrintedKeys.h"
 #include "engine/interface/Pointer.h"
 #include "engine/scene/World.h"
 #include "engine/tween/Tween.h"
@@ -92,6 +94,7 @@ void TakeDevice(const TourLine& line) {
         {"keyboard", Keyboard}, {"xbox", Xbox}, {"playstation", PlayStation}, {"switch", Switch}, {"none", None}};
     const auto* found = std::ranges::find(devices, line.Text(0), &std::pair<std::string_view, Input::Device>::first);
     if (found == std::end(devices)) throw TourFailure("there is no device " + line.Text(0));
+    if (line.words.size() > 1) PrintedKeys::Pretend(line.Text(1));
     Input::ScriptDevice(found->second);
 }
 
@@ -223,6 +226,12 @@ void Seed(const TourLine& line) {
     Random::SeedAll(static_cast<uint64_t>(line.Number(0)));
 }
 
+Routine Minimize(TourLine line) {
+    Window::PretendMinimized(true);
+    co_await Seconds(line.Number(0));
+    Window::PretendMinimized(false);
+}
+
 Routine QuitAfter(double seconds) {
     co_await Seconds(seconds);
     Screen::Quit();
@@ -242,7 +251,7 @@ void RegisterTourSteps() {
     Tour::AddStep("key", "key NAME [TIMES]", PressKey);
     Tour::AddStep("pad", "pad PART [TIMES]", PressPad);
     Tour::AddStep("stick", "stick X Y [SECONDS]", PushStick);
-    Tour::AddStep("device", "device keyboard|xbox|playstation|switch|none", TakeDevice);
+    Tour::AddStep("device", "device keyboard [LETTERS]|xbox|playstation|switch|none", TakeDevice);
     Tour::AddStep("hold", "hold ACTION SECONDS", HoldButton);
     Tour::AddStep("chord", "chord ACTION SECONDS ACTION ACTION", HoldChord);
     Tour::AddStep("tap", "tap X Y | tap \"text\" | tap OBJECT", Tap);
@@ -258,5 +267,6 @@ void RegisterTourSteps() {
     Tour::AddStep("film", "film NAME COUNT FRAMES", BeginFilm);
     Tour::AddStep("allow", "allow error \"text\"", Allow);
     Tour::AddStep("seed", "seed NUMBER", Seed);
+    Tour::AddStep("minimize", "minimize SECONDS", Minimize);
     Tour::AddStep("quit", "quit [SECONDS]", Quit);
 }

@@ -14,6 +14,7 @@ namespace {
 
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
+bool isMinimizedByScript = false;
 
 bool Fail(const char* what) {
     Log::Error("[Window] {}: {}", what, SDL_GetError());
@@ -127,7 +128,20 @@ void Window::ShowProblem(const std::string& text) {
 }
 
 bool Window::IsMinimized() {
+    if (isMinimizedByScript) return true;
     return window != nullptr && (SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) != 0;
+}
+
+void Window::PretendMinimized(bool minimized) {
+    isMinimizedByScript = minimized;
+}
+
+void Window::ComeToFront() {
+    Log::Info("[Window] Somebody looks for this window");
+    if (window == nullptr) return;
+    if (IsMinimized()) SDL_RestoreWindow(window);
+    SDL_RaiseWindow(window);
+    SDL_FlashWindow(window, SDL_FLASH_UNTIL_FOCUSED);
 }
 
 double Window::RefreshRate() {

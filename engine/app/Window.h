@@ -25,6 +25,9 @@ class Window {
     // Whether somebody can see it. Known before it is open.
     static bool HasDisplay();
     static bool IsMinimized();
+    static void PretendMinimized(bool minimized);  // for scripted runs, which may have no window at all
+    // Or it asks for attention, where the system leaves that to the player.
+    static void ComeToFront();
     // Pictures a second that the display shows; 0 when unknown.
     static double RefreshRate();
 

@@ -77,7 +77,7 @@ void Brush::Draw(const DisplayList::Batch& batch, const Transform& place) {
     const Program& program = ProgramOf(batch.look);
     program.Use();
     program.SetPlace(place);
-    if (batch.look != nullptr) program.SetLook(*batch.look, static_cast<float>(Time::Now()));
+    if (batch.look != nullptr) program.SetLook(*batch.look, LookKind::SecondsFor(*batch.look, Time::Now()));
     if (const Blending blending = BlendingOf(batch.look); blending != brushState.blending) Apply(blending);
     glBindTexture(GL_TEXTURE_2D, page);
     glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.count), GL_UNSIGNED_INT,

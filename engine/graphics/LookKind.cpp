@@ -1,5 +1,8 @@
 #include "engine/graphics/LookKind.h"
 
+#include <cmath>
+#include <numbers>
+
 namespace {
 
 constexpr const char* Plain = R"(
@@ -176,24 +179,25 @@ vec4 Shade() {
 )";
 
 constexpr uint32_t Still = 0;
+constexpr double LongestSeconds = 4096;  // up to here a frame is many times as long as the smallest step
 
 // In the order of Look::Kind.
 constexpr LookKind Kinds[] = {
-    {"plain", {}, {}, Still, Plain},
-    {"glow", {}, {1, 1, 6}, 1 << 1, Glow},
-    {"ice", {0.72f, 0.9f, 1}, {1}, Still, Ice},
-    {"lightning", {0.82f, 0.92f, 1}, {1, 1, 160}, 1 << 1, Lightning},
-    {"plasma", {0.75f, 0.35f, 1}, {0.8f, 1}, 1 << 1, Plasma},
-    {"noise", {}, {0.5f, 1}, 1 << 1, Noise},
-    {"hologram", {0.65f, 0.97f, 1}, {1, 1, 6}, 1 << 1, Hologram},
-    {"waterfall", {}, {0, 0.8f, 0.5f, 0, 0}, 1 << 2, Waterfall},
-    {"ghost", {}, {0, 0, 0, 0.35f, 1, 0.3f, 0}, Still, Ghost},
-    {"dissolve", {}, {0}, Still, Dissolve},
-    {"skycloud", {}, {0, 0, 1, 0.8f, 0.03f, 0, 0}, 1 << 4 | 1 << 5, SkyCloud},
-    {"burn", {1, 0.45f, 0.1f}, {0}, Still, Burn},
-    {"gold", {1, 0.78f, 0.25f}, {1, 1}, 1 << 1, Gold},
-    {"blend", {}, {0}, Still, Plain},
-    {"shadow", {0.62f, 0.5f, 0.95f}, {0.55f, 14}, Still, Shadow},
+    {"plain", {}, {}, Still, 0, Plain},
+    {"glow", {}, {1, 1, 6}, 1 << 1, std::numbers::pi / 2, Glow},
+    {"ice", {0.72f, 0.9f, 1}, {1}, Still, 0, Ice},
+    {"lightning", {0.82f, 0.92f, 1}, {1, 1, 160}, 1 << 1, 100, Lightning},
+    {"plasma", {0.75f, 0.35f, 1}, {0.8f, 1}, 1 << 1, 250.0 / 3, Plasma},
+    {"noise", {}, {0.5f, 1}, 1 << 1, 1, Noise},
+    {"hologram", {0.65f, 0.97f, 1}, {1, 1, 6}, 1 << 1, 100, Hologram},
+    {"waterfall", {}, {0, 0.8f, 0.5f, 0, 0}, 1 << 2, 2, Waterfall},
+    {"ghost", {}, {0, 0, 0, 0.35f, 1, 0.3f, 0}, Still, 0, Ghost},
+    {"dissolve", {}, {0}, Still, 0, Dissolve},
+    {"skycloud", {}, {0, 0, 1, 0.8f, 0.03f, 0, 0}, 1 << 4 | 1 << 5, 2, SkyCloud},
+    {"burn", {1, 0.45f, 0.1f}, {0}, Still, 0, Burn},
+    {"gold", {1, 0.78f, 0.25f}, {1, 1}, 1 << 1, 10, Gold},
+    {"blend", {}, {0}, Still, 0, Plain},
+    {"shadow", {0.62f, 0.5f, 0.95f}, {0.55f, 14}, Still, 0, Shadow},
 };
 static_assert(std::size(Kinds) == static_cast<size_t>(Look::Kind::Count));
 
@@ -221,4 +225,15 @@ float Around(vec2 reach) {
 
 const LookKind& LookKind::Of(Look::Kind kind) {
     return Kinds[static_cast<size_t>(kind)];
+}
+
+float LookKind::SecondsFor(const Look& look, double now) {
+    const LookKind& kind = Of(look.kind);
+    for (size_t i = 0; i < look.values.size(); ++i) {
+        const double speed = (kind.speeds >> i & 1) != 0 ? std::abs(look.values[i]) : 0;
+        if (speed == 0) continue;
+        const double period = kind.period / speed;
+        return static_cast<float>(std::fmod(now, period * std::ceil(LongestSeconds / period)));
+    }
+    return 0;
 }

@@ -11,6 +11,7 @@
 #include "engine/input/BusyMoment.h"
 #include "engine/input/ButtonMap.h"
 #include "engine/input/Controllers.h"
+#include "engine/input/PrintedKeys.h"
 #include "engine/input/TouchList.h"
 #include "engine/scene/World.h"
 
@@ -80,15 +81,16 @@ struct KeyEvent {
     bool down = false;
     bool shift = false;
     bool control = false;
+    std::string printed = name;  // what the key is called when it edits a text
 };
 
 // While an input method composes, keys choose among its proposals.
 void TypeKey(const KeyEvent& key) {
     if (!devices.typing.active || !key.down || !devices.typing.composition.empty()) return;
-    if (key.control && key.name == "V")
+    if (key.control && key.printed == "V")
         Type(Clipboard());
-    else if (Edits(key.name) || (key.control && key.name.size() == 1))
-        devices.typing.now.push_back({"", key.name, key.shift, key.control});
+    else if (Edits(key.printed) || (key.control && key.printed.size() == 1))
+        devices.typing.now.push_back({"", key.printed, key.shift, key.control});
 }
 
 void Apply(const KeyEvent& key) {
@@ -139,18 +141,26 @@ void TouchScreen(int64_t finger, Vec2 position, bool down) {
         devices.touches.Up(finger, position);
 }
 
-// Letters are called as the player's keyboard prints them; those of other alphabets by their place on an English one,
-// so that the game can be played with any of them.
-std::string KeyName(const SDL_Keysym& key) {
+// A letter, digit or mark. Space, Return and all that print nothing are not.
+bool IsPrinted(SDL_Keycode key) {
+    return key > SDLK_SPACE && key != SDLK_DELETE && (key & SDLK_SCANCODE_MASK) == 0;
+}
+
+std::string NameOf(const SDL_Keysym& key) {
     if (key.sym == SDLK_KP_ENTER) return "Return";
-    const bool isForeign = key.sym > 127 && (key.sym & SDLK_SCANCODE_MASK) == 0;
-    return isForeign ? SDL_GetScancodeName(key.scancode) : SDL_GetKeyName(key.sym);
+    const bool goesByPlace = IsPrinted(key.sym) && key.scancode != SDL_SCANCODE_UNKNOWN;
+    return goesByPlace ? SDL_GetScancodeName(key.scancode) : SDL_GetKeyName(key.sym);
+}
+
+// Letters of other alphabets have the name of their place.
+std::string PrintedNameOf(const SDL_Keysym& key) {
+    return key.sym < 128 ? SDL_GetKeyName(key.sym) : NameOf(key);
 }
 
 void TakeKey(const SDL_KeyboardEvent& event) {
     const bool control = (event.keysym.mod & (KMOD_CTRL | KMOD_GUI)) != 0;
     const bool shift = (event.keysym.mod & KMOD_SHIFT) != 0;
-    const KeyEvent key{KeyName(event.keysym), event.type == SDL_KEYDOWN, shift, control};
+    const KeyEvent key{NameOf(event.keysym), event.type == SDL_KEYDOWN, shift, control, PrintedNameOf(event.keysym)};
     Typing& typing = devices.typing;
     if (!key.down) std::erase(typing.heldBefore, key.name);
     typing.dropsText = std::ranges::find(typing.heldBefore, key.name) != typing.heldBefore.end();
@@ -193,6 +203,8 @@ void TakeDeviceEvent(const SDL_Event& event) {
         case SDL_KEYDOWN:
         case SDL_KEYUP:
             return TakeKey(event.key);
+        case SDL_KEYMAPCHANGED:
+            return PrintedKeys::Changed();
         case SDL_TEXTINPUT:
             devices.typing.composition.clear();
             if (!devices.typing.dropsText) Type(event.text.text);
@@ -397,6 +409,7 @@ void Input::ScriptText(std::string_view text) {
 
 void Input::IgnoreDevices(bool ignored) {
     devices.ignoresDevices = ignored;
+    PrintedKeys::Pretend(ignored ? PrintedKeys::English : "");
 }
 
 void Input::Poll() {

@@ -2,6 +2,7 @@
 
 #include "engine/app/Screen.h"
 #include "engine/graphics/Texture.h"
+#include "engine/input/PrintedKeys.h"
 #include "game/data/RecordPictures.h"
 #include "game/foundation/AchievementsHandlerPS4.h"
 #include "game/foundation/assets/Cache.h"
@@ -88,6 +89,7 @@ void Foundation::Register() {
     AnswerAchievements();
     GameWindow::link.Fill({.size = Screen::Size,
                            .listTextureSizes = Texture::LoadedSizes,
+                           .nameOfKey = PrintedKeys::On,
                            .putAwayUnshownPictures = Texture::PutAwayUnshown});
     GameLayouts::Provide();
     FoundationSteps::AddToStartup();

@@ -8,6 +8,7 @@
 #include "game/frontend/UIContentProblem.h"
 #include "game/frontend/UIData.h"
 #include "game/frontend/UINoticeSave.h"
+#include "game/frontend/UIOpenAlready.h"
 #include "game/frontend/UIPreloader.h"
 #include "game/frontend/UISaveNotification.h"
 #include "game/frontend/UISpecsCheck.h"
@@ -45,6 +46,7 @@ void FrontEnd::Register() {
     ComponentClass::Register<UIMenuSettings>("UIMenuSettings");
     ComponentClass::Register<UIModeSelection>("UIModeSelection");
     ComponentClass::Register<UINoticeSave>("UINoticeSave");
+    ComponentClass::Register<UIOpenAlready>("UIOpenAlready");
     ComponentClass::Register<UIPreloader>("UIPreloader");
     ComponentClass::Register<UISaveNotification>("UISaveNotification");
     ComponentClass::Register<UISpecsCheck>("UISpecsCheck");

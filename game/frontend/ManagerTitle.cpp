@@ -9,6 +9,7 @@
 #include "game/foundation/audio/AudioManager.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/core/Configuration.h"
+#include "game/foundation/core/GameStrings.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/foundation/start/DeveloperTools.h"
 #include "game/ui/screen/ServiceMobile.h"
@@ -29,6 +30,13 @@ constexpr double SecondsUntilPress = 3;  // from the opening on
 constexpr double LeavingSeconds = 2;
 constexpr Color Black{0, 0, 0, 1};
 constexpr Color White{1, 1, 1, 1};
+
+// A story brings the language in which it is told. In front of the next one stands the device's own again.
+void SpeakDeviceLanguage() {
+    const GameStrings::Language* own = GameStrings::GuessSystemLanguage();
+    const GameStrings::Language* present = GameStrings::GetCurrentLanguage();
+    if (own != nullptr && present != nullptr && own->id != present->id) GameStrings::SetupLanguage(own, nullptr, true);
+}
 
 }  // namespace
 
@@ -59,6 +67,7 @@ void ManagerTitle::Declare(Fields<ManagerTitle>& fields) {
 }
 
 void ManagerTitle::Created() {
+    SpeakDeviceLanguage();
     AudioManager::StopBGS();
     AudioSource::SetListenerVolume(Configuration::MASTER_VOLUME_TITLE);
 }

@@ -2,7 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "engine/interface/AnimatedImage.h"
-#include "game/data/DatabaseMaps.h"
+#include "game/data/PlaceNames.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/core/GameStrings.h"
 #include "game/save/SaveData.h"
@@ -11,7 +11,6 @@ namespace {
 
 constexpr std::string_view Texts = "ui/data";
 constexpr std::string_view NewerTexts = "ui-patch-1/data";
-constexpr std::string_view PlaceNames = "other/banners";
 constexpr const char* UsualBody = "male-default";
 constexpr float SecondsPerFrame = 0.06f;
 constexpr float FaintedAlpha = 0.5f;
@@ -74,9 +73,7 @@ void WidgetSlotData::WriteTexts(int32_t slotNumber, const SaveData& save) {
     labelPlaytime->SetText(save.ComputePlaytimeString());
     labelCaptured->SetText(fmt::format("{} / {}", save.GetTotalLumoranEverOwned(), DatabaseMonsters::data.size()));
     labelReputation->SetText(std::to_string(save.ComputeReputation()));
-    if (!labelPlace) return;
-    const int32_t place = DatabaseMaps::GetMap(save.mapID).place;
-    labelPlace->SetText(place > 0 ? GameStrings::Get(PlaceNames, place) : "");
+    if (labelPlace) labelPlace->SetText(PlaceNames::Of(save.mapID));
 }
 
 void WidgetSlotData::ShowParty(const SaveData& save) {

@@ -104,6 +104,7 @@ void RegisterClasses() {
     ComponentClass::Register<UIPlayFabAuthenticator>("UIPlayFabAuthenticator");
     ComponentClass::Register<UIMobileCloud>("UIMobileCloud");
     ComponentClass::Register<UIShortcutCloud>("UIShortcutCloud");
+    ComponentClass::Register<WidgetStorySides>("WidgetStorySides");
 
     ComponentClass::Register<ServiceSteam>("ServiceSteam");
     ComponentClass::Register<ServiceXboxOne>("ServiceXboxOne");

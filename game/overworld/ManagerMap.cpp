@@ -1,5 +1,6 @@
 #include "game/overworld/ManagerMap.h"
 
+#include "engine/app/Window.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 #include "engine/tween/Tween.h"
@@ -239,6 +240,7 @@ void ManagerMap::UpdateLoadingSign() {
 }
 
 void ManagerMap::UpdatePlaytimeSeconds() {
+    if (Window::IsMinimized()) return;
     SaveData* save = SaveData::current.get();
     playtimeTimer_ += Time::Delta();
     if (save == nullptr || playtimeTimer_ < 1) return;

@@ -121,6 +121,22 @@ TEST_F(SaveSlotsTest, AConsoleKeepsItsGamesApart) {
     EXPECT_FALSE(SaveData::DoesSaveDataExist(2));
 }
 
+TEST_F(SaveSlotsTest, OneWindowAtATimePlaysWithAFile) {
+    Configuration::PLATFORM = "mobile-android";
+    ASSERT_TRUE(EditionSettings::Choose());
+    const pid_t second = fork();
+    if (second == 0) {
+        const auto mayPlay = [](const char* platform) {
+            Configuration::PLATFORM = platform;
+            return EditionSettings::Choose();
+        };
+        _exit(!mayPlay("mobile-android") && !mayPlay("standalone-win") && mayPlay("console-ps4") ? 0 : 1);
+    }
+    int status = 0;
+    waitpid(second, &status, 0);
+    EXPECT_EQ(status, 0);
+}
+
 TEST_F(SaveSlotsTest, TheXboxTellsThatNobodyIsSignedIn) {
     Configuration::PLATFORM = "console-xbox-one";
     const LogCapture said;

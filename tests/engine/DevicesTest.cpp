@@ -6,6 +6,7 @@
 #include "engine/app/Screen.h"
 #include "engine/input/Controllers.h"
 #include "engine/input/Input.h"
+#include "engine/input/PrintedKeys.h"
 
 // What the system reports of keyboards, touch screens and controllers. Tours begin behind this.
 class DevicesTest : public testing::Test {
@@ -31,10 +32,13 @@ class DevicesTest : public testing::Test {
     }
 };
 
-TEST_F(DevicesTest, KeysCountByTheirLetterOrElseByTheirPlace) {
+TEST_F(DevicesTest, LettersCountByTheirPlaceAndOtherKeysByWhatTheyDo) {
     constexpr SDL_Keycode CyrillicEl = 0x43b;
-    const std::pair<SDL_Keycode, SDL_Scancode> keys[] = {
-        {SDLK_k, SDL_SCANCODE_V}, {CyrillicEl, SDL_SCANCODE_K}, {SDLK_KP_ENTER, SDL_SCANCODE_KP_ENTER}};
+    const std::pair<SDL_Keycode, SDL_Scancode> keys[] = {{SDLK_t, SDL_SCANCODE_K},
+                                                         {CyrillicEl, SDL_SCANCODE_K},
+                                                         {SDLK_k, SDL_SCANCODE_UNKNOWN},
+                                                         {SDLK_RETURN, SDL_SCANCODE_CAPSLOCK},
+                                                         {SDLK_KP_ENTER, SDL_SCANCODE_KP_ENTER}};
     for (const auto& [key, place] : keys) {
         Key(SDL_KEYDOWN, key, place);
         EXPECT_TRUE(Input::Pressed("ACTION")) << key;
@@ -44,6 +48,18 @@ TEST_F(DevicesTest, KeysCountByTheirLetterOrElseByTheirPlace) {
         Key(SDL_KEYUP, key, place);
         EXPECT_FALSE(Input::Held("ACTION")) << key;
     }
+}
+
+TEST_F(DevicesTest, WhoeverTypesMeansWhatIsPrinted) {
+    Input::StartTyping({});
+    Report({.key = {.type = SDL_KEYDOWN, .keysym = {.scancode = SDL_SCANCODE_Q, .sym = SDLK_a, .mod = KMOD_LCTRL}}});
+    ASSERT_EQ(Input::TypedNow().size(), 1u);
+    EXPECT_EQ(Input::TypedNow()[0].key, "A");
+
+    PrintedKeys::Pretend("AZERTYUIOPQSDFGHJKLMWXCVBN");
+    EXPECT_EQ(PrintedKeys::On("W") + PrintedKeys::On("Q") + PrintedKeys::On("K") + PrintedKeys::On("Escape"),
+              "ZAKEscape");
+    PrintedKeys::Pretend("");
 }
 
 TEST_F(DevicesTest, FingersAreCountedFromTheLowerLeftCorner) {

@@ -1,6 +1,10 @@
+#include <bit>
+#include <cstdlib>
+
 #include "engine/app/FrameLoop.h"
 #include "engine/core/Log.h"
-#include "engine/graphics/Look.h"
+#include "engine/core/Time.h"
+#include "engine/graphics/LookKind.h"
 #include "tests/engine/Drawing.h"
 
 namespace {
@@ -82,6 +86,40 @@ TEST_F(LookTest, SettingsShowInTheNextFrameAndStillLooksCostNone) {
     plasma->values[1] = 0;  // stands still
     draws();
     EXPECT_FALSE(draws());
+}
+
+// A game can stay open for days. Grains come at random, so that nobody sees where they begin anew.
+TEST_F(LookTest, MotionsRunAsEvenlyAfterTenDaysAsAtFirst) {
+    constexpr double TenDays = 864'000, Frame = 1.0 / 60;
+    Image& image = AddCreature(0);
+    Time::Advance(0.043);
+    for (int i = 0; i < static_cast<int>(Look::Kind::Count); i++) {
+        const auto look = AddLook(image, static_cast<Look::Kind>(i));
+        const LookKind& kind = LookKind::Of(look->kind);
+        if (!look->IsMoving()) continue;
+        SCOPED_TRACE(kind.name);
+        for (double now = TenDays; now < TenDays + 1; now += Frame) {
+            const float step = LookKind::SecondsFor(*look, now + Frame) - LookKind::SecondsFor(*look, now);
+            ASSERT_NEAR(step, Frame, 0.001);
+        }
+        if (look->kind == Look::Kind::Noise) continue;
+
+        const Bitmap before = Draw();
+        const auto speed = static_cast<size_t>(std::countr_zero(kind.speeds));
+        const double untilDrawn = 0.02;
+        for (double left = kind.period / look->values[speed] - untilDrawn; left > 0; left -= 0.1)
+            Time::Advance(std::min(left, 0.1));
+        const Bitmap after = Draw();
+        int others = 0;
+        for (size_t at = 0; at < before.pixels.size(); ++at) {
+            for (int shift = 0; shift < 24; shift += 8) {
+                const int difference = static_cast<int>(before.pixels[at] >> shift & 255) -
+                                       static_cast<int>(after.pixels[at] >> shift & 255);
+                others += std::abs(difference) > 24 ? 1 : 0;
+            }
+        }
+        EXPECT_LE(others, 20);
+    }
 }
 
 TEST_F(LookTest, BlendsInEveryMode) {

@@ -5,6 +5,7 @@
 #include "game/online/core/MobileAccounts.h"
 #include "game/online/core/OnlineSettings.h"
 #include "game/online/core/SlotRestore.h"
+#include "game/online/core/StorySide.h"
 #include "game/online/core/WebTransport.h"
 #include "game/save/format/BinaryWriter.h"
 #include "game/save/format/SlotFiles.h"
@@ -157,6 +158,74 @@ TEST_F(CloudCopyTest, ARestoreIsWholeOrNotAtAll) {
     }
 }
 
+TEST_F(CloudCopyTest, WhatWasReplacedIsKeptUntilTheNextTime) {
+    const auto kept = [this] {
+        std::vector<Files::Path> folders;
+        for (const auto& file : std::filesystem::directory_iterator(Folder()))
+            if (file.is_directory()) folders.push_back(file.path());
+        return folders;
+    };
+    const auto takeBack = [&] {
+        using Options = std::filesystem::copy_options;
+        std::filesystem::copy(kept().at(0), Folder(), Options::recursive | Options::overwrite_existing);
+        return LocalStories();
+    };
+    ASSERT_TRUE(SlotRestore::Replace(Stories("a-c-")));
+    EXPECT_EQ(kept().size(), 0u);  // there was nothing
+    // Whoever does it twice has not lost the first ones.
+    const CloudBlob::Saves cloud = Stories("-y--");
+    for (int time = 0; time < 2; ++time) ASSERT_TRUE(SlotRestore::Replace(cloud, {0, 1'000'000, 0, 0}));
+    EXPECT_EQ(SlotFiles::TimeOf(2), 1'000'000);
+    ASSERT_EQ(kept().size(), 1u);
+    EXPECT_EQ(takeBack(), "ayc-");
+
+    ASSERT_TRUE(SlotRestore::Replace(Stories("---z")));
+    ASSERT_EQ(kept().size(), 1u);
+    EXPECT_EQ(takeBack(), "aycz");
+}
+
+TEST_F(CloudCopyTest, TheTimesOfTheStoriesGoWithThem) {
+    ASSERT_TRUE(SlotRestore::Replace(Stories("a-c-"), {1'000'000, 0, 2'000'000, 0}));
+    RegisterAndLink();
+    EXPECT_EQ(Upload(), "true true");
+    EXPECT_EQ(Fetch().savedAt, (std::array<int64_t, 4>{1'000'000, 0, 2'000'000, 0}));
+    // Another program leaves them as they are when it replaces the stories.
+    BackendClient::Call("UpdateUserData",
+                        fmt::format(R"({{"Data":{{"{}":"{}"}}}})", CloudCopy::Key,
+                                    SaveData::GetStringFromBytes(CloudBlob::Write(Stories("x---")))),
+                        [](const BackendAnswer&) {});
+    EXPECT_EQ(Fetch().reports[0], Report::SUCCESS);
+    EXPECT_EQ(Fetch().savedAt, (std::array<int64_t, 4>{}));
+}
+
+TEST_F(CloudCopyTest, AStoryIsLostToNothingToLessOfItAndToAnother) {
+    CloudBlob::Content cloud;
+    cloud.saveDataSlots = Stories("abcd");
+    cloud.reports.fill(Report::SUCCESS);
+    auto here = Stories("ab-x");
+    here[0]->playtimeSeconds = 7200;
+    cloud.saveDataSlots[1]->playtimeSeconds = 7200;
+    ASSERT_TRUE(SlotRestore::Replace(here));
+    const auto losses = [&cloud] {
+        const StorySide device = StorySide::Here(), copies = StorySide::InCloud(cloud);
+        std::string lost;
+        for (size_t page = 0; page < 4; ++page)
+            lost += fmt::format("{}{} ", device.WouldLose(page, copies) ? "-" : "+",
+                                copies.WouldLose(page, device) ? "-" : "+");
+        return lost;
+    };
+    EXPECT_EQ(losses(), "-+ +- +- -- ");
+    EXPECT_EQ(StorySide::Here().Describe(0).substr(0, 2), "a\n");
+    EXPECT_NE(StorySide::Here().Describe(0).find("2 h"), std::string::npos);
+
+    // One of a newer version can't be read here, and is named all the same.
+    BinaryWriter newer(Configuration::VERSION_BUILD_NUMBER + 1);
+    Save().ToBinary(newer);
+    SlotFiles::Write(2, newer.Take());
+    EXPECT_EQ(StorySide::Here().Describe(1), "From a newer version");
+    EXPECT_EQ(losses(), "-+ -- +- -- ");
+}
+
 // Its journal has a letter for each slot: whether it was filled.
 TEST_F(CloudCopyTest, ARestoreThatAnOlderBuildLeftHalfDoneIsUndoneToo) {
     const auto file = [this](int32_t slot, const char* ending) {
@@ -185,6 +254,26 @@ TEST_F(CloudCopyTest, WhoseSessionHasRunOutCanSignInAgain) {
     EXPECT_EQ(Upload(), "true true");
 }
 
+TEST_F(CloudCopyTest, OnlyTheAgreedAnswerMeansThatStoriesAreInTheCloud) {
+    ASSERT_TRUE(SlotRestore::Replace(Stories("a---")));
+    RegisterAndLink();
+    const std::pair<const char*, bool> answers[] = {{R"({"code":200,"status":"OK","data":{}})", true},
+                                                    {R"({"code":200,"status":"OK"})", false},
+                                                    {R"({"code":200,"data":"OK"})", false},
+                                                    {R"({"data":{}})", false},
+                                                    {R"({"result":1,"payload":""})", false},
+                                                    {"{}", false},
+                                                    {"", false}};
+    for (const auto& [text, isAgreed] : answers) {
+        SCOPED_TRACE(text);
+        Answer([body = text](const auto&) -> WebTransport::Reply { return {200, body}; });
+        EXPECT_EQ(Upload(), isAgreed ? "true true" : "false true");
+        bool isFetched = false;
+        CloudCopy::FetchCloudData([&](bool isDone, const CloudBlob::Content&) { isFetched = isDone; });
+        EXPECT_EQ(isFetched, isAgreed);
+    }
+}
+
 TEST_F(CloudCopyTest, AFailedLoginForgetsWhoIsThereAndNoSecretIsKept) {
     RegisterAndLink();
     MobileAccounts::AttemptPlayFabAuthentication(Email, "something else", nullptr);
@@ -202,7 +291,9 @@ TEST_F(CloudCopyTest, AFailedLoginForgetsWhoIsThereAndNoSecretIsKept) {
     });
     MobileAccounts::AttemptPlayFabAuthentication(
         Email, Password, [](const BackendAnswer& answer) { EXPECT_EQ(answer.error->name, "9"); });
-    Answer([](const auto&) -> WebTransport::Reply { return {200, R"({"data":{"SessionTicket":"a\r\nHost: b"}})"}; });
+    Answer([](const auto&) -> WebTransport::Reply {
+        return {200, R"({"code":200,"data":{"SessionTicket":"a\r\nHost: b"}})"};
+    });
     MobileAccounts::AttemptPlayFabAuthentication(Email, Password, nullptr);
     EXPECT_FALSE(MobileAccounts::IsPlayerCurrentlyAuthenticated());
 
@@ -258,7 +349,7 @@ TEST_F(CloudCopyTest, IPhonesComeThroughGameCenter) {
     GameCenter::current = std::make_unique<SignedIn>();
     Answer([](const WebTransport::Request& request) -> WebTransport::Reply {
         Log::Info(request.body);
-        return {200, R"({"data":{"SessionTicket":"t","PlayFabId":"A7"}})"};
+        return {200, R"({"code":200,"data":{"SessionTicket":"t","PlayFabId":"A7"}})"};
     });
     EXPECT_EQ(Upload(), "true true");
     MobileAccounts::SetupMobileGameCenterAuthenticationHandler();

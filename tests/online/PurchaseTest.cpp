@@ -78,6 +78,22 @@ TEST_F(PurchaseTest, GoodsAreInTheSlotBeforeTheShopHearsOfThemAndComeOnlyOnce) {
     EXPECT_EQ(Save().inventory.GetQuantity(Trap), 6);
 }
 
+TEST_F(PurchaseTest, KnowsWhatTheCloudDoesNotHaveYet) {
+    const std::vector<std::string> both{"lumotrap_gold_1", "lumotrap_gold_5_plus_1"};
+    Restart();
+    for (const std::string& code : both) {
+        Tap(code);
+        Pass(2);
+    }
+    Restart();
+    EXPECT_EQ(PurchaseLog::ListNotInCloud(), both);
+    PurchaseLog::ReportSameInCloud();
+    Tap(both[0]);
+    Pass(2);
+    Restart();
+    EXPECT_EQ(PurchaseLog::ListNotInCloud(), std::vector{both[0]});
+}
+
 TEST_F(PurchaseTest, BoxesFillThePartyThenTheStorageAndAreQueuedInOrder) {
     for (int i = 0; i < 5; ++i) Save().party.units.push_back(Unit::Create("pippo", 5, false));
     Save().temp_isAcceptingLumoBoxOpeningAnimationEnqueues = true;

@@ -1,8 +1,11 @@
 #include "tools/service/AccountService.h"
 
+#include <fmt/chrono.h>
+
 #include <algorithm>
 
 #include "engine/core/Files.h"
+#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "tools/service/Secrets.h"
 
@@ -12,7 +15,13 @@ using Reply = AccountService::Reply;
 
 constexpr size_t ShortestPassword = 6, LongestPassword = 100, LongestEmail = 254;
 constexpr size_t MostKeys = 10;  // in one request
-constexpr size_t IDBytes = 8, SaltBytes = 16, TicketBytes = 32;
+constexpr size_t IDBytes = 8, SaltBytes = 16;
+constexpr size_t LargestValuesOfAccount = 2;  // as many as large as can be
+constexpr std::chrono::minutes LongestPause(15);
+constexpr std::time_t SecondsBetweenLetters = 5 * 60;
+
+// A word of a letter has three groups of letters: 3F9A-07BC-D21E.
+constexpr size_t GroupsOfWord = 3, LettersOfGroup = 4;
 
 struct Refusal {
     int32_t code;
@@ -29,6 +38,7 @@ constexpr Refusal NotAuthenticated{1074, "NotAuthenticated", "This request needs
 constexpr Refusal InvalidEmailOrPassword{1142, "InvalidEmailOrPassword", "Invalid email address or password"};
 constexpr Refusal DataLengthExceeded{1146, "DataLengthExceeded", "The value is too long"};
 constexpr Refusal APINotFound{1355, "APINotFound", "There is no such request", 404};
+constexpr Refusal TooManyTries{1199, "TooManyTries", "Wait a little before the next one", 429};
 constexpr Refusal GameCenterFailed{1429, "GameCenterAuthenticationFailed", "Signatures can't be verified here"};
 
 Reply Refuse(const Refusal& refusal) {
@@ -36,6 +46,7 @@ Reply Refuse(const Refusal& refusal) {
     json.BeginObject().Key("code").Value(refusal.status);
     json.Key("status").Value(refusal.status == 401   ? "Unauthorized"
                              : refusal.status == 404 ? "NotFound"
+                             : refusal.status == 429 ? "TooManyRequests"
                                                      : "BadRequest");
     json.Key("error").Value(refusal.name).Key("errorCode").Value(refusal.code);
     return {refusal.status, json.Key("errorMessage").Value(refusal.message).EndObject().Text()};
@@ -63,13 +74,32 @@ bool IsEmail(std::string_view email) {
            email.find('.', at + 2) < email.size() - 1 && std::ranges::all_of(email, isVisible);
 }
 
+bool IsPassword(std::string_view password) {
+    const size_t letters = Text::ToUtf32(password).size();
+    return letters >= ShortestPassword && letters <= LongestPassword;
+}
+
+std::string NewWord() {
+    std::string word = Secrets::RandomHex(GroupsOfWord * LettersOfGroup / 2);
+    for (size_t group = GroupsOfWord - 1; group > 0; --group) word.insert(group * LettersOfGroup, 1, '-');
+    return word;
+}
+
+// As it stands in the letter, however it was typed. Empty for what can't be one.
+std::string ReadWord(std::string_view typed) {
+    const std::string word = Text::Upper(Text::Replace(typed, "-", ""));
+    const bool isWord =
+        word.size() == GroupsOfWord * LettersOfGroup && word.find_first_not_of("0123456789ABCDEF") == std::string::npos;
+    return isWord ? word : "";
+}
+
 }  // namespace
 
 AccountService::AccountService(const std::filesystem::path& folder, size_t largestValue)
-    : database_(folder / "accounts.db"), outbox_(folder / "outbox.txt"), largestValue_(largestValue) {
-    database_.Run("CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY, email TEXT UNIQUE, salt TEXT, hash TEXT)");
-    database_.Run("CREATE TABLE IF NOT EXISTS data (account TEXT, key TEXT, value TEXT, PRIMARY KEY (account, key))");
-}
+    : store_(folder, LargestValuesOfAccount * largestValue),
+      outbox_(folder / "outbox.txt"),
+      largestValue_(largestValue),
+      pauses_(LongestPause) {}
 
 Reply AccountService::Answer(std::string_view request, const std::string& ticket, std::string_view body) {
     enum class Who { Anybody, SignedIn };
@@ -89,53 +119,62 @@ Reply AccountService::Answer(std::string_view request, const std::string& ticket
     };
     const auto route = std::ranges::find(Routes, request, &Route::name);
     if (route == std::end(Routes)) return Refuse(APINotFound);
-    Call call{Json::Parse(body, request)};
-    if (!call.fields.IsObject()) return Refuse(InvalidParams);
+    Call call;
     if (route->who == Who::SignedIn) {
-        const auto session = sessions_.find(ticket);
-        if (session == sessions_.end()) return Refuse(NotAuthenticated);
-        call.account = session->second;
-    } else if (call.fields["TitleId"].Text().empty()) {
-        return Refuse(InvalidParams);
+        call.account = sessions_.AccountOf(ticket);
+        if (call.account.empty()) return Refuse(NotAuthenticated);
     }
+    if (!body.empty()) call.fields = Json::Parse(body, request);
+    if (!call.fields.IsObject()) return Refuse(InvalidParams);
+    if (route->who == Who::Anybody && call.fields["TitleId"].Text().empty()) return Refuse(InvalidParams);
     return (this->*route->answer)(call);
 }
 
 // --- Accounts
 
-Database::Row AccountService::FindAccount(std::string_view email) {
-    const auto rows = database_.Run("SELECT id, salt, hash FROM accounts WHERE email = ?", {email});
-    return rows.empty() ? Database::Row() : rows[0];
-}
-
 Reply AccountService::BeginSession(const std::string& account) {
-    const std::string ticket = Secrets::RandomHex(TicketBytes);
-    sessions_[ticket] = account;
+    const std::string ticket = sessions_.Begin(account);
     return EndResult(BeginResult().Key("PlayFabId").Value(account).Key("SessionTicket").Value(ticket));
 }
 
+AccountService::Verdict AccountService::Check(const AccountStore::Account& account, std::string_view password) {
+    if (!pauses_.Begin(account.email)) return Verdict::TooManyTries;
+    if (Secrets::AreEqual(Secrets::HashPassword(password, account.salt), account.hash)) {
+        pauses_.Forget(account.email);
+        return Verdict::Right;
+    }
+    Log::Warning("[Service] Somebody tried a wrong password for {}", account.email);
+    return Verdict::Wrong;
+}
+
+// Whoever never heard that he has an account now may try again.
 Reply AccountService::Register(const Call& call) {
     const std::string email = EmailOf(call.fields);
     const std::string_view password = call.fields["Password"].Text();
     if (email.empty() || password.empty()) return Refuse(InvalidParams);
     if (!IsEmail(email)) return Refuse(InvalidEmailAddress);
-    const size_t letters = Text::ToUtf32(password).size();
-    if (letters < ShortestPassword || letters > LongestPassword) return Refuse(InvalidPassword);
-    if (!FindAccount(email).empty()) return Refuse(EmailAddressNotAvailable);
-    const std::string id = Secrets::RandomHex(IDBytes), salt = Secrets::RandomHex(SaltBytes);
-    database_.Run("INSERT INTO accounts VALUES (?, ?, ?, ?)", {id, email, salt, Secrets::HashPassword(password, salt)});
-    return BeginSession(id);
+    if (!IsPassword(password)) return Refuse(InvalidPassword);
+    auto account = store_.Find(email);
+    if (!account) {
+        const std::string salt = Secrets::RandomHex(SaltBytes);
+        account = {Secrets::RandomHex(IDBytes), email, salt, Secrets::HashPassword(password, salt)};
+        if (store_.Add(*account)) return BeginSession(account->id);
+        account = store_.Find(email);
+    }
+    if (!account || Check(*account, password) != Verdict::Right) return Refuse(EmailAddressNotAvailable);
+    return BeginSession(account->id);
 }
 
 Reply AccountService::Login(const Call& call) {
     const std::string email = EmailOf(call.fields);
     const std::string_view password = call.fields["Password"].Text();
     if (!IsEmail(email) || password.empty()) return Refuse(InvalidParams);
-    const Database::Row account = FindAccount(email);
-    if (account.empty()) return Refuse(AccountNotFound);
-    if (!Secrets::AreEqual(Secrets::HashPassword(password, account[1]), account[2]))
-        return Refuse(InvalidEmailOrPassword);
-    return BeginSession(account[0]);
+    const auto account = store_.Find(email);
+    if (!account) return Refuse(AccountNotFound);
+    if (auto reply = LoginWithWord(*account, password)) return *std::move(reply);
+    const Verdict verdict = Check(*account, password);
+    if (verdict == Verdict::TooManyTries) return Refuse(TooManyTries);
+    return verdict == Verdict::Right ? BeginSession(account->id) : Refuse(InvalidEmailOrPassword);
 }
 
 // Only Apple's keys could tell whether the player is who the request says.
@@ -143,24 +182,64 @@ Reply AccountService::LoginWithGameCenter(const Call&) {
     return Refuse(GameCenterFailed);
 }
 
+// --- Forgotten passwords
+
+// A word can't be guessed, so it also works while others guess the password. Behind it, after a blank, may stand the
+// password that its owner wants from now on.
+std::optional<Reply> AccountService::LoginWithWord(const AccountStore::Account& account, std::string_view password) {
+    const size_t blank = std::min(password.find(' '), password.size());
+    const std::string word = ReadWord(password.substr(0, blank));
+    if (word.empty() || !store_.HasWordSince(account.id, 0)) return std::nullopt;
+    const std::string_view wanted = Text::Trim(password.substr(blank));
+    if (!wanted.empty() && !IsPassword(wanted)) return Refuse(InvalidPassword);
+    if (!store_.UseWord(account.id, Secrets::HashPassword(word, account.id))) return std::nullopt;
+    if (!wanted.empty()) {
+        const std::string salt = Secrets::RandomHex(SaltBytes);
+        store_.SetPassword(account.id, salt, Secrets::HashPassword(wanted, salt));
+        sessions_.EndAll(account.id);
+    }
+    pauses_.Forget(account.email);
+    return BeginSession(account.id);
+}
+
+std::optional<std::string> AccountService::WriteLetter(std::string_view email) {
+    const auto account = store_.Find(Text::LowerAscii(Text::Trim(email)));
+    return account ? std::optional(LetterTo(*account, "")) : std::nullopt;
+}
+
+// Without an outbox, somebody else takes care of it.
+std::string AccountService::LetterTo(const AccountStore::Account& account, const std::filesystem::path& outbox) {
+    const std::string word = NewWord();
+    const std::string letter = fmt::format(
+        "{:%Y-%m-%d %H:%M} UTC, to {}: have you forgotten your password? Sign in with {} in its place: it works once, "
+        "within a day. To choose a new password, write it behind that, after a blank.\n",
+        fmt::gmtime(std::time(nullptr)), account.email, word);
+    store_.AddWord(account.id, Secrets::HashPassword(ReadWord(word), account.id), [&] {
+        if (outbox.empty()) return;
+        const std::string reason = Files::ReplaceWith(outbox, Files::Read(outbox).value_or("") + letter, true);
+        if (!reason.empty()) throw std::runtime_error(reason);
+    });
+    return letter;
+}
+
+// Whoever asks again soon has his letter already.
 Reply AccountService::SendRecoveryMail(const Call& call) {
     const std::string email = EmailOf(call.fields);
     if (email.empty()) return Refuse(InvalidParams);
     if (!IsEmail(email)) return Refuse(InvalidEmailAddress);
-    if (FindAccount(email).empty()) return Refuse(AccountNotFound);
-    const std::string mails =
-        Files::Read(outbox_).value_or("") + "To " + email + ": you have asked for a new password.\n";
-    const std::string reason = Files::ReplaceWith(outbox_, mails, true);
-    if (!reason.empty()) throw std::runtime_error(reason);
+    const auto account = store_.Find(email);
+    if (!account) return Refuse(AccountNotFound);
+    const std::lock_guard lock(lettersMutex_);
+    if (!store_.HasWordSince(account->id, std::time(nullptr) - SecondsBetweenLetters)) LetterTo(*account, outbox_);
     return EndResult(BeginResult());
 }
 
 Reply AccountService::GetAccountInfo(const Call& call) {
-    const auto rows = database_.Run("SELECT email FROM accounts WHERE id = ?", {call.account});
-    if (rows.empty()) return Refuse(AccountNotFound);
+    const std::string email = store_.EmailOf(call.account);
+    if (email.empty()) return Refuse(AccountNotFound);
     JsonWriter json = BeginResult();
     json.Key("AccountInfo").BeginObject().Key("PlayFabId").Value(call.account);
-    return EndResult(json.Key("PrivateInfo").BeginObject().Key("Email").Value(rows[0][0]).EndObject().EndObject());
+    return EndResult(json.Key("PrivateInfo").BeginObject().Key("Email").Value(email).EndObject().EndObject());
 }
 
 // --- Their data
@@ -169,27 +248,25 @@ Reply AccountService::GetAccountInfo(const Call& call) {
 Reply AccountService::GetUserData(const Call& call) {
     const Json keys = call.fields["Keys"];
     if (keys.Size() > MostKeys) return Refuse(InvalidParams);
+    std::set<std::string, std::less<>> wanted;
+    for (const Json& key : keys) wanted.insert(key.String());
     JsonWriter json = BeginResult();
     json.Key("Data").BeginObject();
-    for (const Database::Row& row : database_.Run("SELECT key, value FROM data WHERE account = ?", {call.account})) {
-        const auto isThis = [&row](const Json& key) { return key.Text() == row[0]; };
-        if (keys.Empty() || std::any_of(keys.begin(), keys.end(), isThis))
-            json.Key(row[0]).BeginObject().Key("Value").Value(row[1]).EndObject();
-    }
+    for (const auto& [key, value] : wanted.empty() ? store_.ReadAll(call.account) : store_.Read(call.account, wanted))
+        json.Key(key).BeginObject().Key("Value").Value(value).EndObject();
     return EndResult(json.EndObject());
 }
 
 Reply AccountService::UpdateUserData(const Call& call) {
-    const Json data = call.fields["Data"], removed = call.fields["KeysToRemove"];
-    if (data.Size() + removed.Size() > MostKeys) return Refuse(InvalidParams);
+    const Json data = call.fields["Data"], keys = call.fields["KeysToRemove"];
+    if (data.Size() + keys.Size() > MostKeys) return Refuse(InvalidParams);
+    AccountStore::Entries written;
     for (const auto& [key, value] : data.Members()) {
         if (value.Text().size() > largestValue_) return Refuse(DataLengthExceeded);
+        written.emplace_back(key, value.Text());
     }
-    database_.RunAsOne([&] {
-        for (const auto& [key, value] : data.Members())
-            database_.Run("INSERT OR REPLACE INTO data VALUES (?, ?, ?)", {call.account, key, value.Text()});
-        for (const Json& key : removed)
-            database_.Run("DELETE FROM data WHERE account = ? AND key = ?", {call.account, key.Text()});
-    });
+    std::vector<std::string> removed;
+    for (const Json& key : keys) removed.push_back(key.String());
+    if (!store_.Change(call.account, written, removed)) return Refuse(DataLengthExceeded);
     return EndResult(BeginResult());
 }

@@ -1,19 +1,51 @@
 #include "tools/service/Database.h"
 
 #include <fcntl.h>
+#include <fmt/format.h>
 #include <sqlite3.h>
 #include <unistd.h>
 
 #include <memory>
 #include <stdexcept>
 
+#include "engine/core/Text.h"
+
+namespace {
+
+// While another program writes.
+constexpr int MillisecondsOfPatience = 5000;
+
+}  // namespace
+
 Database::Database(const std::filesystem::path& file) {
     // SQLite keeps the mode of a file that is there, and gives it to its journal.
     if (const int made = open(file.c_str(), O_CREAT | O_WRONLY | O_CLOEXEC, 0600); made >= 0) close(made);
-    if (sqlite3_open(file.c_str(), &handle_) == SQLITE_OK) return;
-    const std::string reason = sqlite3_errmsg(handle_);
-    sqlite3_close(handle_);
-    throw std::runtime_error(file.string() + ": " + reason);
+    try {
+        if (sqlite3_open(file.c_str(), &handle_) != SQLITE_OK)
+            throw std::runtime_error(file.string() + ": " + sqlite3_errmsg(handle_));
+        sqlite3_busy_timeout(handle_, MillisecondsOfPatience);
+        Examine(file);
+    } catch (...) {
+        sqlite3_close(handle_);
+        throw;
+    }
+}
+
+// A damaged page shows only when somebody needs it, and what is written until then makes the damage worse.
+void Database::Examine(const std::filesystem::path& file) {
+    std::string finding;
+    try {
+        finding = Run("PRAGMA integrity_check(1)").at(0).at(0);
+    } catch (const std::exception& exception) {
+        finding = exception.what();
+        const int code = sqlite3_errcode(handle_);
+        if (code != SQLITE_CORRUPT && code != SQLITE_NOTADB) throw std::runtime_error(file.string() + ": " + finding);
+    }
+    if (finding == "ok") return;
+    throw std::runtime_error(
+        fmt::format("{} is damaged ({}). Put a copy of it in its place, or save what can be read: "
+                    "sqlite3 {} .recover | sqlite3 rescued.db, then give rescued.db its name",
+                    file.string(), Text::Split(finding, '\n').back(), file.filename().string()));
 }
 
 Database::~Database() {

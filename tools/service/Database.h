@@ -10,7 +10,7 @@
 struct sqlite3;
 
 // One SQLite file, readable by its owner alone. Values are always bound, never written into a statement. Every failure
-// throws std::runtime_error.
+// throws std::runtime_error, and so does opening a damaged file.
 class Database {
   public:
     explicit Database(const std::filesystem::path& file);
@@ -25,5 +25,7 @@ class Database {
     void RunAsOne(const std::function<void()>& work);
 
   private:
+    void Examine(const std::filesystem::path& file);
+
     sqlite3* handle_ = nullptr;
 };

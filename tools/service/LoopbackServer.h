@@ -2,19 +2,15 @@
 
 #include <condition_variable>
 #include <filesystem>
-#include <memory>
 #include <mutex>
+#include <optional>
+#include <semaphore>
 #include <string>
-#include <thread>
 
 #include "tools/service/AccountService.h"
+#include "tools/service/FolderClaim.h"
 #include "tools/service/VoucherService.h"
-
-namespace httplib {
-class Server;
-struct Request;
-struct Response;
-}  // namespace httplib
+#include "tools/service/WebServer.h"
 
 // Serves accounts and vouchers over HTTP for as long as it exists, to programs on this machine only: it listens on
 // 127.0.0.1, and refuses what a web page could have sent.
@@ -29,7 +25,7 @@ class LoopbackServer {
         int port = 0;                  // 0 takes a free one
         Answers answers = Answers::Proper;
         double delay = 0;     // seconds before each answer
-        double patience = 5;  // seconds for which one client may keep it waiting in all
+        double patience = 5;  // seconds that a client has for saying what he wants
         size_t largestValue = 8 << 20;
     };
     // Throws std::runtime_error when it can't begin.
@@ -39,19 +35,21 @@ class LoopbackServer {
     std::string Address() const;
 
   private:
-    void AddRoutes();
-    void RedeemVoucher(const std::string& body, httplib::Response& response);
-    bool IsFromThisMachine(const httplib::Request& request) const;
-    // Whether the request is left to be answered properly.
-    bool Behave(httplib::Response& response);
+    size_t AllowanceOf(const WebRequest& head) const;
+    WebAnswer Answer(const WebRequest& request);
+    WebAnswer RedeemVoucher(const std::string& body);
+    std::string TicketOf(const WebRequest& request) const;
+    bool IsFromThisMachine(const WebRequest& request) const;
+    // None when the request is left to be answered properly.
+    std::optional<WebAnswer> Misbehave();
 
-    Setup setup_;
+    const Setup setup_;
+    FolderClaim claim_;
     AccountService accounts_;
     VoucherService vouchers_;
-    std::mutex mutex_;    // one request at a time reaches the accounts
-    std::mutex counter_;  // and one the vouchers, until its answer is handed over
+    std::binary_semaphore counter_{1};  // one voucher at a time, until its answer is handed over
+    std::mutex mutex_;
     std::condition_variable stopping_;
     bool isStopping_ = false;
-    std::unique_ptr<httplib::Server> server_;
-    std::thread thread_;
+    WebServer server_;
 };

@@ -3,11 +3,16 @@
 #include <fmt/format.h>
 
 #include "engine/core/Json.h"
+#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 
 namespace {
 
-enum class Verdict : int32_t { Accepted = 1, BadRequest = 2, AlreadyUsed = 4, UnknownCode = 5 };
+enum class Verdict : int32_t { Accepted = 1, BadRequest = 2, TooManyTries = 3, AlreadyUsed = 4, UnknownCode = 5 };
+
+// Nobody knows who guesses, so everybody waits. It still takes a lifetime to find a code of nine digits.
+constexpr std::chrono::seconds LongestPause(10);
+constexpr const char* Guesses = "codes";
 
 std::string ReplyOf(Verdict verdict, std::string_view payload = "") {
     JsonWriter json;
@@ -18,7 +23,7 @@ std::string ReplyOf(Verdict verdict, std::string_view payload = "") {
 }  // namespace
 
 VoucherService::VoucherService(const std::filesystem::path& folder, std::string_view codes)
-    : database_(folder / "vouchers.db") {
+    : database_(folder / "vouchers.db"), pauses_(LongestPause) {
     database_.Run("CREATE TABLE IF NOT EXISTS used (code TEXT PRIMARY KEY)");
     Voucher* voucher = nullptr;
     int number = 0;
@@ -40,14 +45,20 @@ VoucherService::VoucherService(const std::filesystem::path& folder, std::string_
 VoucherService::Reply VoucherService::Redeem(std::string_view body) {
     const std::string code = Json::Parse(body, "a voucher's request")["voucherCode"].String();
     if (code.empty()) return {ReplyOf(Verdict::BadRequest)};
+    if (!pauses_.Begin(Guesses)) return {ReplyOf(Verdict::TooManyTries)};
     const auto found = vouchers_.find(code);
-    if (found == vouchers_.end()) return {ReplyOf(Verdict::UnknownCode)};
+    if (found == vouchers_.end()) {
+        Log::Warning("[Service] Somebody tried a code that doesn't exist");
+        return {ReplyOf(Verdict::UnknownCode)};
+    }
+    pauses_.TakeBack(Guesses);
     const std::string accepted = ReplyOf(Verdict::Accepted, found->second.payload);
     if (!found->second.worksOnce) return {accepted};
     if (!database_.Run("SELECT 1 FROM used WHERE code = ?", {code}).empty()) return {ReplyOf(Verdict::AlreadyUsed)};
+    database_.Run("INSERT INTO used VALUES (?)", {code});
     return {accepted, code};
 }
 
-void VoucherService::MarkUsed(std::string_view code) {
-    database_.Run("INSERT INTO used VALUES (?)", {code});
+void VoucherService::GiveBack(std::string_view code) {
+    database_.Run("DELETE FROM used WHERE code = ?", {code});
 }

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "tools/service/Database.h"
+#include "tools/service/Pauses.h"
 
 // Knows which voucher codes there are, what each is good for, and which have been used. The codes come from a text:
 //
@@ -18,14 +19,14 @@ class VoucherService {
     // Throws std::runtime_error for a line that makes no sense.
     VoucherService(const std::filesystem::path& folder, std::string_view codes);
 
-    // The reply to a request's body. Its code, when it works only once, is used up by MarkUsed: whoever got no reply
-    // can ask again.
+    // The reply to a request's body. A code that works only once is used up before anybody hears what it is good for:
+    // when that can't be written down, this throws. GiveBack makes it good again for whoever never got the reply.
     struct Reply {
         std::string text;
-        std::string code;  // empty when nothing is used up
+        std::string code;  // empty when nothing was used up
     };
     Reply Redeem(std::string_view body);
-    void MarkUsed(std::string_view code);
+    void GiveBack(std::string_view code);
 
     struct Voucher {
         bool worksOnce = true;
@@ -36,4 +37,5 @@ class VoucherService {
   private:
     Database database_;
     std::map<std::string, Voucher> vouchers_;
+    Pauses pauses_;
 };

@@ -1,5 +1,6 @@
 #include "game/battle/scene/ManagerBattle.h"
 
+#include "engine/app/Window.h"
 #include "engine/core/Time.h"
 #include "engine/graphics/Canvas.h"
 #include "game/battle/menus/BattleMenus.h"
@@ -172,6 +173,7 @@ void ManagerBattle::Update() {
 }
 
 void ManagerBattle::UpdatePlaytimeSeconds() {
+    if (Window::IsMinimized()) return;
     playtimeTimer_ += Time::Delta();
     if (playtimeTimer_ < 1) return;
     playtimeTimer_ -= 1;

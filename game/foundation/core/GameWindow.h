@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -10,6 +12,7 @@
 struct GameWindow {
     UpwardCall<Vec2()> size;  // in pixels; nothing without a window
     UpwardCall<std::vector<std::pair<int, int>>()> listTextureSizes;
+    UpwardCall<std::string(std::string_view key)> nameOfKey;  // as the player's keyboard prints it
     UpwardCall<void()> putAwayUnshownPictures;
     static UpwardLink<GameWindow> link;
 };

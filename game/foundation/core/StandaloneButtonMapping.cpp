@@ -3,6 +3,7 @@
 #include <iterator>
 
 #include "engine/core/Log.h"
+#include "game/foundation/core/GameWindow.h"
 
 namespace {
 
@@ -16,4 +17,9 @@ std::string_view StandaloneButtonMapping::GetKeyboardCodeForJoystickButton(Butto
     if (index < std::size(defaultKeyboardMapping)) return defaultKeyboardMapping[index];
     Log::Error("No KeyCode mapping for button {} found!", index);
     return "";
+}
+
+std::string StandaloneButtonMapping::GetTextForKeyboardCode(std::string_view key) {
+    const std::string printed = GameWindow::link->nameOfKey(key);
+    return printed.empty() ? std::string(key) : printed;
 }

@@ -1,9 +1,10 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 // The keyboard of the desktop editions: which key stands for each button of a controller, and how hints call it.
-// Players can't change it. Keys go by the names that Input knows.
+// Players can't change it. Keys go by the names that Input knows, and by their place; hints name what is printed there.
 class StandaloneButtonMapping {
   public:
     enum class ButtonType {
@@ -26,8 +27,8 @@ class StandaloneButtonMapping {
 
     // Nothing, with an error line, for a value outside the table.
     static std::string_view GetKeyboardCodeForJoystickButton(ButtonType button);
-    static std::string_view GetTextForKeyboardCode(std::string_view key) { return key; }
-    static std::string_view GetTextForButtonType(ButtonType button) {
+    static std::string GetTextForKeyboardCode(std::string_view key);
+    static std::string GetTextForButtonType(ButtonType button) {
         return GetTextForKeyboardCode(GetKeyboardCodeForJoystickButton(button));
     }
 };

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/core/Text.h"
+#include "engine/input/PrintedKeys.h"
 #include "engine/scene/World.h"
 #include "engine/text/TextPictures.h"
 #include "game/foundation/assets/GameLayouts.h"
@@ -42,6 +43,10 @@ constexpr Part Parts[] = {
     {"dpright", {"pad-right", "→"}, {"pad-right", "→"}, {"pad-right", "→"}},
 };
 
+// Keys that have a word in the names of their pictures.
+constexpr std::pair<std::string_view, std::string_view> Marks[] = {
+    {",", "comma"}, {".", "period"}, {"'", "apostrophe"}};
+
 struct Sign {
     std::string button;  // of the game
     std::string picture, word;
@@ -50,11 +55,17 @@ std::vector<Sign> signs;  // of the device that is shown; made when somebody ask
 
 Kind known = Kind::None;  // at the last update
 Kind inHand = Kind::Keyboard;
+int keyboard = 0;
 bool isStale = true;
 
 Sign Name(std::string_view button, std::string_view part) {
     const Kind shown = PlayerDevice::Shown();
-    if (shown == Kind::Keyboard) return {std::string(button), "key-" + Text::LowerAscii(part), std::string(part)};
+    if (shown == Kind::Keyboard) {
+        const std::string printed = PrintedKeys::On(part);
+        const auto mark = std::ranges::find(Marks, printed, &std::pair<std::string_view, std::string_view>::first);
+        const std::string picture(mark != std::end(Marks) ? mark->second : printed);
+        return {std::string(button), "key-" + Text::LowerAscii(picture), printed};
+    }
     const auto found = std::ranges::find(Parts, part, &Part::name);
     if (found == std::end(Parts)) return {std::string(button), "", ""};
     const Face& face = shown == Kind::PlayStation ? found->playStation
@@ -119,8 +130,10 @@ std::string_view PlayerDevice::WordOf(std::string_view button) {
 }
 
 void PlayerDevice::Update() {
+    isStale = isStale || keyboard != PrintedKeys::ChangeNumber();
     if (LastUsed() == known && !isStale) return;
     known = LastUsed();
+    keyboard = PrintedKeys::ChangeNumber();
     const Kind shown = Shown();
     // The mouse turns pages beside the keyboard and beside a controller.
     if (known != Kind::Pointer) inHand = known == Kind::None ? Kind::Keyboard : known;

@@ -44,10 +44,15 @@ std::string WithoutSecrets(std::string message, const std::vector<std::string>& 
     return Text::MakeValid(std::string_view(message).substr(0, LongestErrorMessage));
 }
 
+// Whatever else comes with status 200 was said by somebody else: the sign-in page of a café, say.
+bool IsResult(int status, const Json& root) {
+    return status == StatusOK && root["code"].Int() == StatusOK && root["data"].IsObject();
+}
+
 BackendAnswer ReadReply(const WebTransport::Reply& reply, const std::vector<std::string>& secrets) {
     if (reply.status == 0) return Unreachable(reply.error);
     const Json root = reply.body.empty() ? Json() : Json::Parse(reply.body, "the backend's answer");
-    if (reply.status == StatusOK && root.IsObject() && !root.Has("errorCode")) return {root["data"]};
+    if (IsResult(reply.status, root)) return {root["data"]};
     const int32_t code = root["errorCode"].Int();
     if (code == 0) return reply.error.empty() ? Unreadable() : Unreachable(reply.error);
     const std::string name = root["error"].String();

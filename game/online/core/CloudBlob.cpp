@@ -65,7 +65,9 @@ CloudBlob::Content ReadBlocks(ByteReader& reader) {
 
     CloudBlob::Content content;
     for (size_t i = 0; i < blocks.size(); ++i) {
-        if (!blocks[i].empty()) ReadSlot(content, i, blocks[i]);
+        if (blocks[i].empty()) continue;
+        content.blocks[i] = blocks[i];
+        ReadSlot(content, i, blocks[i]);
     }
     return content;
 }

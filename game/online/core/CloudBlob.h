@@ -21,6 +21,8 @@ class CloudBlob {
     struct Content {
         Saves saveDataSlots;
         std::array<Report, CountOfSlots> reports{};
+        Blocks blocks;                                // as they came, also when they can't be read
+        std::array<int64_t, CountOfSlots> savedAt{};  // seconds since 1970; 0 when unknown
     };
 
     static Blocks BlocksOf(const Saves& saves);

@@ -1,9 +1,14 @@
 #include "game/online/core/CloudCopy.h"
 
+#include "engine/core/Digest.h"
 #include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
 #include "engine/core/Random.h"
+#include "engine/core/Text.h"
 #include "game/foundation/core/Configuration.h"
 #include "game/online/core/MobileAccounts.h"
+#include "game/online/core/PurchaseLog.h"
+#include "game/save/format/SlotFiles.h"
 
 namespace {
 
@@ -27,16 +32,34 @@ void UpdateUserData(std::string fields, Done done) {
     });
 }
 
+// Those of the local slots, for a copy of them.
+std::string DescribeTimes(std::string_view text) {
+    std::string times = std::to_string(Digest::Fast(text));
+    for (int32_t slot = 1; slot <= static_cast<int32_t>(CloudBlob::CountOfSlots); ++slot)
+        times += fmt::format(" {}", SlotFiles::TimeOf(slot));
+    return times;
+}
+
+void ReadTimes(std::string_view times, std::string_view text, CloudBlob::Content& content) {
+    const std::vector<std::string> words = Text::Split(times, ' ');
+    if (words.size() != CloudBlob::CountOfSlots + 1 || words[0] != std::to_string(Digest::Fast(text))) return;
+    for (size_t i = 0; i < CloudBlob::CountOfSlots; ++i)
+        content.savedAt[i] = Numbers::ParseLong(words[i + 1]).value_or(0);
+}
+
 void Upload(std::string_view bytes, std::string_view road, Done done) {
     const std::string text = SaveData::GetStringFromBytes(bytes);
     Log::Info("[ServiceMobile] [Cloud] Will upload a string of length {} to {}...", text.size(), road);
     JsonWriter fields;
-    fields.BeginObject().Key("Data").BeginObject().Key(CloudCopy::Key).Value(text).EndObject().EndObject();
+    fields.BeginObject().Key("Data").BeginObject().Key(CloudCopy::Key).Value(text);
+    fields.Key(CloudCopy::TimesKey).Value(DescribeTimes(text)).EndObject().EndObject();
     UpdateUserData(fields.Text(), std::move(done));
 }
 
-std::string ListOfKey(std::string_view name) {
-    return JsonWriter().BeginObject().Key(name).BeginArray().Value(CloudCopy::Key).EndArray().EndObject().Text();
+std::string ListOfKeys(std::string_view name) {
+    JsonWriter json;
+    json.BeginObject().Key(name).BeginArray().Value(CloudCopy::Key).Value(CloudCopy::TimesKey);
+    return json.EndArray().EndObject().Text();
 }
 
 // None when a slot is there that can't be read.
@@ -83,8 +106,10 @@ void CloudCopy::UploadSaveDataToCloud(CloudSaveUploadResult callback) {
     }
     EnsureSession([bytes = CloudBlob::Write(*saves), callback](bool hasSession) {
         if (!hasSession) return callback(false, true);
-        Upload(bytes, GameCenter::IsUsed() ? "PlayFab (Game Center)" : "PlayFab",
-               [callback](bool succeeded) { callback(succeeded, true); });
+        Upload(bytes, GameCenter::IsUsed() ? "PlayFab (Game Center)" : "PlayFab", [callback](bool succeeded) {
+            if (succeeded) PurchaseLog::ReportSameInCloud();
+            callback(succeeded, true);
+        });
     });
 }
 
@@ -96,19 +121,24 @@ void CloudCopy::FetchCloudData(CloudSaveFetchResult callback) {
     if (!callback) callback = [](bool, const CloudBlob::Content&) {};
     if (Configuration::DEBUGGING_AUTHENTICATED_MOBILE_ACCOUNT) return callback(false, NewGames());
     const auto answered = [callback](const BackendAnswer& answer) {
-        if (!answer.error) return callback(true, CloudBlob::ReadText(answer.result["Data"][Key]["Value"].Text()));
+        if (!answer.error) {
+            const Json data = answer.result["Data"];
+            CloudBlob::Content content = CloudBlob::ReadText(data[Key]["Value"].Text());
+            ReadTimes(data[TimesKey]["Value"].Text(), data[Key]["Value"].Text(), content);
+            return callback(true, content);
+        }
         Log::Warning("[ServiceMobile] [Cloud] Fetching PlayFab Cloud Data with error code: {} and description: {}",
                      answer.error->name, answer.error->message);
         callback(false, {});
     };
     EnsureSession([callback, answered](bool hasSession) {
         if (!hasSession) return callback(false, {});
-        BackendClient::Call("GetUserData", ListOfKey("Keys"), answered);
+        BackendClient::Call("GetUserData", ListOfKeys("Keys"), answered);
     });
 }
 
 void CloudCopy::DeleteCloudData() {
-    UpdateUserData(ListOfKey("KeysToRemove"), nullptr);
+    UpdateUserData(ListOfKeys("KeysToRemove"), nullptr);
 }
 
 void CloudCopy::UploadCorruptedSaveData() {

@@ -12,6 +12,9 @@
 class CloudCopy {
   public:
     static constexpr std::string_view Key = "cloud_data_lumoran_sundermoor";
+    // Beside it: the sum of that text, and when each of its stories was written. Copies of other programs have none, or
+    // that of an earlier copy.
+    static constexpr std::string_view TimesKey = "cloud_data_lumoran_sundermoor_times";
 
     using CloudSaveUploadResult = std::function<void(bool uploadRequestSuccessful, bool accountsMatched)>;
     using CloudSaveFetchResult = std::function<void(bool requestSuccessful, const CloudBlob::Content& content)>;

@@ -21,6 +21,7 @@ namespace {
 constexpr std::string_view LogKey = "mobile-iaps-log";
 constexpr std::string_view NumbersKey = "mobile-iaps-numbers";  // of the purchases that came from the store
 constexpr std::string_view SealKey = "mobile-iaps-seal";
+constexpr std::string_view NotInCloudKey = "mobile-iaps-not-in-cloud";  // numbers of entries
 constexpr int32_t HighestSlot = 4;
 
 // Entries whose goods are in a running game, while no slot is known to hold them. That game must not get them again;
@@ -62,6 +63,8 @@ void MarkCredited(const std::set<size_t>& entries) {
         }
     }
     Settings::SetText(LogKey, json.EndArray().Text());
+    Settings::SetText(NotInCloudKey,
+                      Text::Trim(fmt::format("{} {}", Settings::GetText(NotInCloudKey), fmt::join(entries, " "))));
 }
 
 void Commit() {
@@ -172,6 +175,23 @@ void PurchaseLog::ClearPremiumPurchasesLog() {
     carried = {};
     Settings::Remove(LogKey);
     Settings::Remove(SealKey);
+    Settings::Remove(NotInCloudKey);
+    Commit();
+}
+
+std::vector<std::string> PurchaseLog::ListNotInCloud() {
+    const Json log = ReadLog();
+    std::vector<std::string> products;
+    for (const std::string& entry : Text::Split(Settings::GetText(NotInCloudKey), ' ')) {
+        const auto number = Numbers::ParseInt(entry);
+        if (number && *number >= 0 && static_cast<size_t>(*number) < log.Size())
+            products.emplace_back(log[static_cast<size_t>(*number)]["product"].Text());
+    }
+    return products;
+}
+
+void PurchaseLog::ReportSameInCloud() {
+    Settings::Remove(NotInCloudKey);
     Commit();
 }
 

@@ -2,7 +2,9 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "game/online/core/PlatformStore.h"
 
@@ -27,6 +29,10 @@ class PurchaseLog {
     static void CreditPendingPremiumPurchases(const std::shared_ptr<SaveData>& mainRecipientData);
     static bool CreditPremiumPurchase(SaveData* mainRecipientData, std::string_view productCode);
     static void ClearPremiumPurchasesLog();
+
+    // The product codes of what has been credited since this device and the cloud had the same stories.
+    static std::vector<std::string> ListNotInCloud();
+    static void ReportSameInCloud();
     // A JSON array; an empty one when nothing, or something else, is stored.
     static std::string AsText();
 };

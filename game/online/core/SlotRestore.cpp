@@ -4,6 +4,8 @@
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+#include "game/online/core/KeptStories.h"
+#include "game/online/core/PurchaseLog.h"
 #include "game/save/format/SlotFiles.h"
 #include "game/save/SaveReport.h"
 
@@ -33,20 +35,11 @@ void RemoveBackups() {
     for (int32_t slot = 1; slot <= LastSlot; ++slot) Files::Remove(BackupOf(slot));
 }
 
-// A link needs no room on the disk, and neither does putting it back.
-bool BackUp(int32_t slot) {
-    std::error_code error;
-    std::filesystem::create_hard_link(SlotFiles::PathOf(slot), BackupOf(slot), error);
-    if (!error) return true;
-    const auto bytes = SlotFiles::Read(slot);
-    return bytes && Files::ReplaceWith(BackupOf(slot), *bytes).empty();
-}
-
 bool BeginJournal(const CloudBlob::Blocks& blocks) {
     RemoveBackups();
     std::vector<std::string> sums;
     for (int32_t slot = 1; slot <= LastSlot; ++slot) {
-        if (SlotFiles::Exists(slot) && !BackUp(slot)) return false;
+        if (SlotFiles::Exists(slot) && !KeptStories::Link(SlotFiles::PathOf(slot), BackupOf(slot))) return false;
         sums.push_back(SumOf(blocks[static_cast<size_t>(slot - 1)]));
     }
     return Files::ReplaceWith(JournalFile(), Text::Join(sums, "\n")).empty();
@@ -68,6 +61,12 @@ bool WriteAll(const CloudBlob::Blocks& blocks) {
         if (blocks[static_cast<size_t>(slot - 1)].empty() && !SaveData::DeleteSaveData(slot)) return false;
     }
     return true;
+}
+
+std::optional<Files::Path> KeepBackups() {
+    return KeptStories::Keep(KeptStories::Of::Device, [](int32_t slot, const Files::Path& to) {
+        return !Files::Exists(BackupOf(slot)) || KeptStories::Link(BackupOf(slot), to);
+    });
 }
 
 // Takes back only what the restore has written there: the player may have gone on since, or it is back already.
@@ -101,17 +100,34 @@ bool PutAllBack(const std::vector<std::string>& journal) {
 
 }  // namespace
 
-bool SlotRestore::Replace(const CloudBlob::Saves& saves) {
+bool SlotRestore::Replace(const CloudBlob::Saves& saves, const Times& savedAt) {
     UndoInterrupted();
     if (Files::Exists(JournalFile())) return false;
     const CloudBlob::Blocks blocks = CloudBlob::BlocksOf(saves);
-    const bool isReplaced = BeginJournal(blocks) && WriteAll(blocks) && Files::Remove(JournalFile());
-    if (!isReplaced) {
+    if (AreThereAlready(blocks)) {
+        PurchaseLog::ReportSameInCloud();
+        return true;
+    }
+    const auto kept = BeginJournal(blocks) && WriteAll(blocks) ? KeepBackups() : std::nullopt;
+    const bool isReplaced = kept && Files::Remove(JournalFile());
+    if (isReplaced) {
+        KeptStories::ForgetAllBut(KeptStories::Of::Device, *kept);
+        for (int32_t slot = 1; slot <= LastSlot; ++slot)
+            SlotFiles::SetTime(slot, savedAt[static_cast<size_t>(slot - 1)]);
+        PurchaseLog::ReportSameInCloud();
+    } else {
         Log::Error("[ServiceMobile] [Cloud] The slots could not be replaced, and stay as they were.");
         UndoInterrupted();
     }
     if (!Files::Exists(JournalFile())) RemoveBackups();
     return isReplaced;
+}
+
+bool SlotRestore::AreThereAlready(const CloudBlob::Blocks& blocks) {
+    for (int32_t slot = 1; slot <= LastSlot; ++slot) {
+        if (Files::Read(SlotFiles::PathOf(slot)).value_or("") != blocks[static_cast<size_t>(slot - 1)]) return false;
+    }
+    return true;
 }
 
 void SlotRestore::UndoInterrupted() {

@@ -94,7 +94,10 @@ void UIMobileAccount::Update() {
 
 void UIMobileAccount::RefreshCurrentUser() {
     refreshCurrentUserTimer_ += Time::Delta();
-    if (refreshCurrentUserTimer_ < SecondsBetweenRefreshes) return;
+    if (refreshCurrentUserTimer_ >= SecondsBetweenRefreshes) ShowCurrentUser();
+}
+
+void UIMobileAccount::ShowCurrentUser() {
     refreshCurrentUserTimer_ = 0;
     // After a login that failed the session of an earlier one may go on, though nobody knows any more whose it is.
     _labelCurrentUser->SetText(MobileAccounts::GetAuthenticatedPlayerID().empty()
@@ -127,6 +130,7 @@ void UIMobileAccount::OpenAuthenticator(UIPlayFabAuthenticator::OnClose closed) 
     if (!playfabAuthenticator_) return closed(false);
     playfabAuthenticator_->Show("", [this, closed](bool successfullyLogged) {
         playfabAuthenticator_ = nullptr;
+        ShowCurrentUser();
         closed(successfullyLogged);
     });
 }

@@ -28,6 +28,7 @@ class UIMobileAccount : public Registered<UIMobileAccount> {
 
   private:
     void RefreshCurrentUser();
+    void ShowCurrentUser();
     void Rest(State state);
     void ShowLinkedView();
     void OpenAuthenticator(UIPlayFabAuthenticator::OnClose closed);

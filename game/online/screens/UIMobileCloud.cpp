@@ -1,14 +1,20 @@
 #include "game/online/screens/UIMobileCloud.h"
 
+#include <fmt/format.h>
+
 #include <utility>
 
+#include "engine/core/Text.h"
 #include "engine/scene/World.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/core/Configuration.h"
 #include "game/foundation/core/GameStrings.h"
 #include "game/foundation/core/Markup.h"
 #include "game/online/core/CloudCopy.h"
+#include "game/online/core/KeptStories.h"
 #include "game/online/core/MobileAccounts.h"
+#include "game/online/core/PremiumCatalogue.h"
+#include "game/online/core/PurchaseLog.h"
 #include "game/online/core/SlotRestore.h"
 #include "game/online/screens/UIMobileAccount.h"
 #include "game/ui/parts/ScreenInput.h"
@@ -20,7 +26,9 @@ using Report = CloudBlob::Report;
 
 constexpr int SignInFirst = 11, Checking = 21, OddAnswer = 25, Newer = 26, Corrupted = 27, NoSaves = 28, HasSaves = 29;
 constexpr int NothingToUpload = 35, No = 39, Replacing = 41, Restored = 42, Uploading = 43, Uploaded = 44;
-constexpr int NotUploaded = 45, OtherAccount = 46, DamagedSlot = 47, NotRestored = 48;
+constexpr int NotUploaded = 45, OtherAccount = 46, DamagedSlot = 47, NotRestored = 48, NotKept = 49;
+constexpr int PagesWouldBeLost = 57, GoodsWouldBeLost = 58, OldOnesAreKept = 59;
+constexpr const char *UsualDialog = "ui-confirmation", *DialogWithStories = "ui-cloud-question";
 constexpr float AlphaWhileChecking = 0.35f, AlphaWithoutRestore = 0.3f;
 
 std::string Line(int line) {
@@ -54,6 +62,23 @@ bool HasLocalSave() {
         if (SaveData::DoesSaveDataExist(slot)) return true;
     }
     return false;
+}
+
+// "Silver Lumobox, 2 × Lucky Core"
+std::string ListGoods(const std::vector<std::string>& products) {
+    std::vector<std::pair<std::string, int>> counts;
+    for (const std::string& code : products) {
+        const auto known = std::ranges::find(counts, code, &std::pair<std::string, int>::first);
+        known != counts.end() ? void(++known->second) : void(counts.emplace_back(code, 1));
+    }
+    std::vector<std::string> names;
+    for (const auto& [code, count] : counts) {
+        const auto* product = PremiumCatalogue::FindPremiumProductDefintionWithID(code);
+        if (product == nullptr) continue;
+        const std::string title = product->LocalizedTitle();
+        names.push_back(count == 1 ? title : fmt::format("{} × {}", count, title));
+    }
+    return Text::Join(names, ", ");
 }
 
 }  // namespace
@@ -90,7 +115,7 @@ void UIMobileCloud::Close() {
 }
 
 void UIMobileCloud::CheckAccount() {
-    downloadedSaveSlots_ = {};
+    cloud_ = {};
     if (MobileAccounts::RetrieveLinkedAccountID().empty()) {
         return Tell(State::ErrorPrompt, PlatformLine(7, 3), [] {
             ScreenInput::HideBackButton();
@@ -128,7 +153,7 @@ void UIMobileCloud::SetStatus(State state, int line) {
 }
 
 void UIMobileCloud::DownloadDataFromCloud(Action successCallback) {
-    downloadedSaveSlots_ = {};
+    cloud_ = {};
     SetStatus(State::CheckingCloudData, Checking);
     CloudCopy::FetchCloudData([screen = Ref<UIMobileCloud>(this), successCallback](bool requestSuccessful,
                                                                                    const CloudBlob::Content& content) {
@@ -146,8 +171,7 @@ void UIMobileCloud::TakeCloudData(bool requestSuccessful, const CloudBlob::Conte
     }
     const auto [state, line] = Judge(content);
     SetStatus(state, line);
-    if (state != State::IdleWithCloudData) return;
-    downloadedSaveSlots_ = content.saveDataSlots;
+    cloud_ = content;
     if (successCallback) successCallback();
 }
 
@@ -155,6 +179,7 @@ void UIMobileCloud::TakeCloudData(bool requestSuccessful, const CloudBlob::Conte
 
 void UIMobileCloud::Tell(State state, const std::string& text, Action then) {
     currentState = state;
+    dialogs_.prefab = UsualDialog;
     dialogs_.Tell(text, {.atOnce = [this] { currentState = State::Transitioning; }, .then = std::move(then)});
 }
 
@@ -171,41 +196,85 @@ void UIMobileCloud::AskToSignIn() {
     SendToAccountScreen(Line(OtherAccount));
 }
 
-// Whatever stands in the other place is replaced.
+// Whatever stands in the other place is replaced. Both times the player sees what that is.
 void UIMobileCloud::AskTwice(Questions questions, Action action) {
+    here_ = StorySide::Here();
+    const StorySide cloud = StorySide::InCloud(cloud_);
+    losesStories_ =
+        questions.goes == WidgetStorySides::Goes::Here ? here_.WouldLoseAny(cloud) : cloud.WouldLoseAny(here_);
+    const std::string loss = DescribeLoss(questions.goes);
+    dialogs_.prefab = DialogWithStories;
     const State before = std::exchange(currentState, State::ConfirmationPrompt);
     const auto answered = [this] { currentState = State::Transitioning; };
     const ScreenDialogs::Reply no{Line(No), answered, [this, before] { currentState = before; }};
-    const auto warn = [this, questions, action = std::move(action), answered, no] {
+    const auto warn = [this, questions, loss, action = std::move(action), answered, no] {
         currentState = State::ConfirmationPrompt;
-        dialogs_.Warn(Line(questions.second), {Line(questions.yes), answered, action}, no);
+        dialogs_.Warn(Line(questions.second) + loss, {Line(questions.yes), answered, action}, no);
+        ShowSides(questions.goes);
     };
-    dialogs_.Ask(Line(questions.first), {Line(questions.yes), answered, warn}, no, ScreenDialogs::Choice::No);
+    dialogs_.Ask(Line(questions.first) + loss, {Line(questions.yes), answered, warn}, no, ScreenDialogs::Choice::No);
+    ShowSides(questions.goes);
+}
+
+std::string UIMobileCloud::DescribeLoss(WidgetStorySides::Goes goes) const {
+    std::string loss = losesStories_ ? "\n" + Line(PagesWouldBeLost) : "";
+    const bool goesHere = goes == WidgetStorySides::Goes::Here;
+    const std::string goods = goesHere ? ListGoods(PurchaseLog::ListNotInCloud()) : "";
+    if (!goods.empty()) loss += "\n" + Text::Replace(Line(GoodsWouldBeLost), "[goods]", goods);
+    return loss;
+}
+
+void UIMobileCloud::ShowSides(WidgetStorySides::Goes goes) {
+    for (WidgetStorySides* sides : Owner().Collect<WidgetStorySides>())
+        sides->Show(here_, StorySide::InCloud(cloud_), goes);
+}
+
+std::string UIMobileCloud::DescribeEnd(int line) const {
+    return losesStories_ ? Line(line) + "\n" + Line(OldOnesAreKept) : Line(line);
 }
 
 // --- Up
 
+// Both ways it looks again first: another device may have sent its stories up since.
 void UIMobileCloud::BeginUpload() {
     const State before = currentState;
     if (!HasLocalSave())
         return Tell(State::ErrorPrompt, Line(NothingToUpload), [this, before] { currentState = before; });
     if (!CloudCopy::CanReadLocalSlots())
         return Tell(State::ErrorPrompt, Line(DamagedSlot), [this, before] { currentState = before; });
-    AskTwice({.first = 18, .second = 31, .yes = 38}, [this] { Upload(); });
+    DownloadDataFromCloud([this] {
+        AskTwice({.first = 18, .second = 31, .yes = 38, .goes = WidgetStorySides::Goes::Cloud}, [this] { Upload(); });
+    });
 }
 
+// What it replaces is kept first, whatever becomes of this screen or the game meanwhile.
 void UIMobileCloud::Upload() {
+    const auto kept = KeepCloudStories();
+    if (!kept) {
+        SFX::PlayGenericBack();
+        return Tell(State::ErrorPrompt, Line(NotKept), [this] { DownloadDataFromCloud(nullptr); });
+    }
+    losesStories_ = losesStories_ && !kept->empty();  // of a copy that can't be read at all there is nothing to keep
     SetStatus(State::UploadingDataToCloud, Uploading);
-    CloudCopy::UploadSaveDataToCloud([screen = Ref<UIMobileCloud>(this)](bool successful, bool accountsMatched) {
+    CloudCopy::UploadSaveDataToCloud([screen = Ref<UIMobileCloud>(this), kept](bool successful, bool accountsMatched) {
+        if (successful) KeptStories::ForgetAllBut(KeptStories::Of::Cloud, *kept);
         if (screen.Live() && screen->currentState == State::UploadingDataToCloud)
             screen->FinishUpload(successful, accountsMatched);
+    });
+}
+
+std::optional<Files::Path> UIMobileCloud::KeepCloudStories() const {
+    const bool isNothingNew = SlotRestore::AreThereAlready(cloud_.blocks);
+    return KeptStories::Keep(KeptStories::Of::Cloud, [&](int32_t slot, const Files::Path& to) {
+        const std::string& story = cloud_.blocks[static_cast<size_t>(slot - 1)];
+        return isNothingNew || story.empty() || Files::ReplaceWith(to, story).empty();
     });
 }
 
 void UIMobileCloud::FinishUpload(bool uploadRequestSuccessful, bool accountsMatched) {
     if (uploadRequestSuccessful) {
         SFX::PlayGenericMenuOpen();
-        return Tell(State::UploadSuccessful, Line(Uploaded), [this] { Close(); });
+        return Tell(State::UploadSuccessful, DescribeEnd(Uploaded), [this] { Close(); });
     }
     if (!accountsMatched || !MobileAccounts::IsLinkedAccountSignedIn()) return AskToSignIn();
     SFX::PlayGenericBack();
@@ -214,17 +283,19 @@ void UIMobileCloud::FinishUpload(bool uploadRequestSuccessful, bool accountsMatc
 
 // --- Down
 
-// It fetches again, so that what comes down is what the cloud holds now.
 void UIMobileCloud::BeginRestore() {
     if (!MobileAccounts::IsLinkedAccountSignedIn()) return AskToSignIn();
-    DownloadDataFromCloud([this] { AskTwice({.first = 19, .second = 32, .yes = 37}, [this] { Restore(); }); });
+    DownloadDataFromCloud([this] {
+        if (currentState != State::IdleWithCloudData) return;
+        AskTwice({.first = 19, .second = 32, .yes = 37, .goes = WidgetStorySides::Goes::Here}, [this] { Restore(); });
+    });
 }
 
 void UIMobileCloud::Restore() {
     SetStatus(State::ReplacingLocalData, Replacing);
-    if (SlotRestore::Replace(downloadedSaveSlots_)) {
+    if (SlotRestore::Replace(cloud_.saveDataSlots, cloud_.savedAt)) {
         SFX::PlayGenericMenuOpen();
-        return Tell(State::ReplaceSuccessful, Line(Restored), [this] { Close(); });
+        return Tell(State::ReplaceSuccessful, DescribeEnd(Restored), [this] { Close(); });
     }
     SFX::PlayGenericBack();
     Tell(State::ErrorPrompt, Line(NotRestored), [this] { SetStatus(State::IdleWithCloudData, HasSaves); });

@@ -1,9 +1,13 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 
+#include "engine/core/Files.h"
 #include "game/online/core/CloudBlob.h"
+#include "game/online/core/StorySide.h"
+#include "game/online/screens/WidgetStorySides.h"
 #include "game/ui/parts/ScreenDialogs.h"
 
 // The screen of "SceneMobileCloud": tells what the cloud holds, and sends the four slots up or brings them down, each
@@ -16,7 +20,7 @@ class UIMobileCloud : public Registered<UIMobileCloud> {
     void Show(Action onClose);
     void Close();
     void CheckAccount();
-    // The callback comes only when the cloud holds saves that can be restored.
+    // The callback comes once it is known what the cloud holds, which may be nothing or what can't be read.
     void DownloadDataFromCloud(Action successCallback);
     void Started() override;
     void Update() override;
@@ -49,6 +53,7 @@ class UIMobileCloud : public Registered<UIMobileCloud> {
   private:
     struct Questions {
         int first, second, yes;  // lines
+        WidgetStorySides::Goes goes;
     };
     void SetStatus(State state, int line);
     void TakeCloudData(bool requestSuccessful, const CloudBlob::Content& content, const Action& successCallback);
@@ -58,14 +63,21 @@ class UIMobileCloud : public Registered<UIMobileCloud> {
     // When nobody is signed in, or somebody else than the linked account.
     void AskToSignIn();
     void AskTwice(Questions questions, Action action);
+    std::string DescribeLoss(WidgetStorySides::Goes goes) const;
+    void ShowSides(WidgetStorySides::Goes goes);
+    // What to say at the end; when something was lost, also that it is kept.
+    std::string DescribeEnd(int line) const;
 
     void BeginUpload();
     void Upload();
+    std::optional<Files::Path> KeepCloudStories() const;
     void FinishUpload(bool uploadRequestSuccessful, bool accountsMatched);
     void BeginRestore();
     void Restore();
 
     ScreenDialogs dialogs_{*this};
     Action onClose_;
-    CloudBlob::Saves downloadedSaveSlots_;
+    CloudBlob::Content cloud_;  // as it was seen last
+    StorySide here_;
+    bool losesStories_ = false;  // what the player has agreed to
 };

@@ -1,8 +1,10 @@
 #include "game/save/format/EditionSettings.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "engine/core/FileClaim.h"
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/Settings.h"
@@ -14,8 +16,14 @@ constexpr const char* SharedFile = "settings.json";
 constexpr const char* KeeperOfGames = "console-ps4";
 constexpr int32_t LastSlot = 4;
 
+std::optional<FileClaim> claim;  // on the settings of this edition, until the program ends
+
 std::string FileOf(const std::string& platform) {
     return platform.starts_with("console") ? "settings-" + platform + ".json" : SharedFile;
+}
+
+Files::Path MarkOf(const std::string& file) {
+    return (Files::PersistentFolder() / file).replace_extension("lock");
 }
 
 // A console's file begins as a copy of the shared one.
@@ -43,10 +51,15 @@ std::vector<Game> FindSharedGames() {
     return games;
 }
 
+bool IsInUseElsewhere(const std::string& file, const std::string& own) {
+    return file != own && FileClaim(MarkOf(file)).IsElsewhere();
+}
+
 // They leave the shared file only once the console's own holds them.
-void MoveSharedGames() {
+void MoveSharedGames(const std::string& own) {
     std::vector<Game> games = FindSharedGames();
-    if (games.empty() || !Found(FileOf(KeeperOfGames))) return;
+    if (games.empty() || IsInUseElsewhere(SharedFile, own) || IsInUseElsewhere(FileOf(KeeperOfGames), own)) return;
+    if (!Found(FileOf(KeeperOfGames))) return;
     Settings::UseFile(FileOf(KeeperOfGames));
     for (const Game& game : games) {
         if (!Settings::Has(game.key)) Settings::SetText(game.key, game.text);
@@ -61,9 +74,16 @@ void MoveSharedGames() {
 
 }  // namespace
 
-void EditionSettings::Choose() {
-    Settings::UseFile(SharedFile);
-    MoveSharedGames();
+bool EditionSettings::Choose() {
     const std::string own = FileOf(Configuration::PLATFORM);
+    claim.reset();
+    if (claim.emplace(MarkOf(own)).IsElsewhere()) return false;
+    Settings::UseFile(SharedFile);
+    MoveSharedGames(own);
     if (Found(own)) Settings::UseFile(own);
+    return true;
+}
+
+void EditionSettings::CallOtherWindow() {
+    if (claim) claim->CallOther();
 }

@@ -1,5 +1,8 @@
 #include "game/save/format/SlotFiles.h"
 
+#include <sys/stat.h>
+#include <utime.h>
+
 #include "engine/core/Files.h"
 
 namespace {
@@ -31,4 +34,14 @@ std::optional<std::string> SlotFiles::Read(int32_t slot) {
 
 bool SlotFiles::Remove(int32_t slot) {
     return Files::Remove(PathOf(slot));
+}
+
+int64_t SlotFiles::TimeOf(int32_t slot) {
+    struct stat info;
+    return stat(PathOf(slot).c_str(), &info) == 0 ? info.st_mtime : 0;
+}
+
+void SlotFiles::SetTime(int32_t slot, int64_t time) {
+    const utimbuf both{time, time};
+    if (time > 0) utime(PathOf(slot).c_str(), &both);
 }

@@ -17,4 +17,9 @@ std::string Write(int32_t slot, std::string_view bytes);
 std::optional<std::string> Read(int32_t slot);
 bool Remove(int32_t slot);  // false when it is still there
 
+// When the slot was written last, in seconds since 1970; 0 when that isn't known. A copy of a story takes its time
+// along.
+int64_t TimeOf(int32_t slot);
+void SetTime(int32_t slot, int64_t time);
+
 }  // namespace SlotFiles

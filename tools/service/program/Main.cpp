@@ -8,7 +8,9 @@
 
 namespace {
 
-using Setup = LoopbackServer::Setup;
+struct Setup : LoopbackServer::Setup {
+    std::string forgetful;  // the address of somebody who needs a new password
+};
 using Answers = LoopbackServer::Answers;
 
 bool TakeFolder(Setup& setup, const std::string& value) {
@@ -49,6 +51,11 @@ bool TakeLimit(Setup& setup, const std::string& value) {
     return bytes >= 0;
 }
 
+bool TakeAddress(Setup& setup, const std::string& value) {
+    setup.forgetful = value;
+    return !value.empty();
+}
+
 struct Option {
     std::string_view name;
     const char* help;
@@ -58,6 +65,7 @@ constexpr Option Options[] = {
     {"--folder", "DIR      keeps accounts, their data and the used codes", TakeFolder},
     {"--port", "N        a free one unless told", TakePort},
     {"--codes", "FILE     the vouchers, in place of content/vouchers.txt", TakeCodes},
+    {"--new-password", "EMAIL  says how the owner of that account gets in again, and ends", TakeAddress},
     {"--answers", "HOW      silent, empty, garbled, error or expired: a server that doesn't work", TakeAnswers},
     {"--delay", "SECONDS  before each answer", TakeDelay},
     {"--limit", "BYTES    of one value of an account's data", TakeLimit},
@@ -74,8 +82,15 @@ bool ReadOptions(int count, char** words, Setup& setup) {
 int Explain() {
     std::puts("Usage: lumoran-service --folder DIR [option ...]\n");
     std::puts("Answers for accounts, cloud copies and vouchers on this machine. Its first line is its address.\n");
-    for (const Option& option : Options) std::printf("  %-10s%s\n", option.name.data(), option.help);
+    for (const Option& option : Options) std::printf("  %-16s%s\n", option.name.data(), option.help);
     return 2;
+}
+
+// Another service may be at work in the folder.
+void HelpOut(const Setup& setup) {
+    const auto letter = AccountService(setup.folder, setup.largestValue).WriteLetter(setup.forgetful);
+    if (!letter) throw std::runtime_error("There is no account of " + setup.forgetful);
+    std::fputs(letter->c_str(), stdout);
 }
 
 }  // namespace
@@ -92,6 +107,7 @@ int main(int count, char** words) {
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
     std::signal(SIGPIPE, SIG_IGN);
     try {
+        if (!setup.forgetful.empty()) return HelpOut(setup), 0;
         const LoopbackServer server(std::move(setup));
         std::puts(server.Address().c_str());
         std::fflush(stdout);

@@ -1,0 +1,9 @@
+#include "game/data/PlaceNames.h"
+
+#include "game/data/DatabaseMaps.h"
+#include "game/foundation/core/GameStrings.h"
+
+std::string PlaceNames::Of(int32_t map) {
+    const int32_t place = DatabaseMaps::GetMap(map).place;
+    return place > 0 ? GameStrings::Get("other/banners", place) : "";
+}

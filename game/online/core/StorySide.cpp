@@ -1,0 +1,90 @@
+#include "game/online/core/StorySide.h"
+
+#include <fmt/format.h>
+
+#include <ctime>
+#include <utility>
+
+#include "engine/core/Text.h"
+#include "game/data/PlaceNames.h"
+#include "game/foundation/core/CountedText.h"
+#include "game/foundation/core/GameStrings.h"
+#include "game/save/format/SlotFiles.h"
+
+namespace {
+
+constexpr const char* Texts = "ui-patch-113/cloud-backups";
+constexpr const char* Obstacles = "ui-patch-1/data";
+constexpr int Hours = 50, Minutes = 51, JustNow = 52, HoursAgo = 53, DaysAgo = 54, EmptyPage = 55;
+constexpr int Newer = 22, Unreadable = 23;
+constexpr int64_t Minute = 60, Hour = 60 * Minute, Day = 24 * Hour;
+
+std::string Counted(int line, int64_t count) {
+    return CountedText::Fill(GameStrings::Get(Texts, line), "[number]", count);
+}
+
+std::string DescribePlaytime(int64_t seconds) {
+    return seconds < Hour ? Counted(Minutes, seconds / Minute) : Counted(Hours, seconds / Hour);
+}
+
+// Nothing for a time that can't be: clocks go wrong.
+std::string DescribeMoment(int64_t moment) {
+    const int64_t ago = std::time(nullptr) - moment;
+    if (moment <= 0 || ago < -Hour) return "";
+    if (ago < Hour) return GameStrings::Get(Texts, JustNow);
+    return ago < Day ? Counted(HoursAgo, ago / Hour) : Counted(DaysAgo, ago / Day);
+}
+
+std::shared_ptr<SaveData> Damaged(int32_t slot) {
+    auto story = std::make_shared<SaveData>(slot);
+    story->error_hadStreamException = true;
+    return story;
+}
+
+}  // namespace
+
+StorySide StorySide::Here() {
+    StorySide side;
+    for (size_t i = 0; i < side.pages_.size(); ++i) {
+        const auto slot = static_cast<int32_t>(i + 1);
+        if (!SaveData::DoesSaveDataExist(slot)) continue;
+        auto story = SaveData::RetrieveSaveData(slot);
+        side.pages_[i] = {story ? std::move(story) : Damaged(slot), SlotFiles::TimeOf(slot)};
+    }
+    return side;
+}
+
+StorySide StorySide::InCloud(const CloudBlob::Content& content) {
+    StorySide side;
+    for (size_t i = 0; i < side.pages_.size(); ++i) {
+        const bool isDamaged = content.reports[i] == CloudBlob::Report::EXCEPTION_UNKNOWN;
+        side.pages_[i] = {isDamaged ? Damaged(static_cast<int32_t>(i + 1)) : content.saveDataSlots[i],
+                          content.savedAt[i]};
+    }
+    return side;
+}
+
+bool StorySide::WouldLose(size_t page, const StorySide& other) const {
+    const auto &mine = pages_[page].story, &theirs = other.pages_[page].story;
+    if (mine == nullptr) return false;
+    if (mine->HasErrors() || theirs == nullptr || theirs->HasErrors()) return true;
+    return mine->playerName != theirs->playerName || mine->playtimeSeconds > theirs->playtimeSeconds;
+}
+
+bool StorySide::WouldLoseAny(const StorySide& other) const {
+    for (size_t i = 0; i < pages_.size(); ++i) {
+        if (WouldLose(i, other)) return true;
+    }
+    return false;
+}
+
+std::string StorySide::Describe(size_t page) const {
+    const auto& [story, savedAt] = pages_[page];
+    if (story == nullptr) return GameStrings::Get(Texts, EmptyPage);
+    if (story->HasErrors())
+        return GameStrings::Get(Obstacles, story->error_isFromNewerVersionOfTheGame ? Newer : Unreadable);
+    std::vector<std::string> facts{DescribePlaytime(story->playtimeSeconds), PlaceNames::Of(story->mapID),
+                                   DescribeMoment(savedAt)};
+    std::erase(facts, "");
+    return fmt::format("{}\n<size=72%>{}</size>", story->GetPlayerName(), Text::Join(facts, " · "));
+}
