@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/core/Text.h"
-#include "engine/core/Time.h"
 #include "engine/graphics/Image.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/core/GameStrings.h"
+#include "game/foundation/input/HeldDirection.h"
 #include "game/foundation/input/PlayerDevice.h"
 #include "game/ui/parts/ScreenEdge.h"
 #include "game/ui/parts/ScreenInput.h"
@@ -17,7 +17,6 @@ namespace {
 constexpr int Columns = 12, Rows = 5, Letters = Columns * Rows;
 enum WideKey : uint8_t { Shift, Turn, Blank, Erase, Done, WideKeys };
 constexpr int FirstColumns[WideKeys + 1] = {0, 2, 4, 8, 10, Columns};  // of the wide keys
-constexpr double SecondsUntilRepeat = 0.35, SecondsBetweenRepeats = 0.09;
 
 constexpr std::u32string_view Kana =
     U"あかさたなはまやらわぁ゛"
@@ -144,7 +143,7 @@ void WidgetLetterBoard::ReadButtons() {
     if (shortcut != std::end(shortcuts)) Press(Letters + shortcut->second);
 }
 
-// The cursor goes round at the edges. The stick repeats by itself.
+// The cursor goes round at the edges.
 void WidgetLetterBoard::MoveCursor() {
     using enum ManagerInput::Direction;
     struct Step {
@@ -152,9 +151,7 @@ void WidgetLetterBoard::MoveCursor() {
         int x, y;
     };
     for (const Step& step : {Step{Left, -1, 0}, Step{Right, 1, 0}, Step{Up, 0, -1}, Step{Down, 0, 1}}) {
-        const bool isPressed = ManagerInput::DPAD_JUST_PRESSED(step.direction);
-        if (!isPressed && !(ManagerInput::DPAD_IS_PRESSING(step.direction) && Time::Now() >= nextStep_)) continue;
-        nextStep_ = Time::Now() + (isPressed ? SecondsUntilRepeat : SecondsBetweenRepeats);
+        if (!HeldDirection::Counts(step.direction)) continue;
         const size_t before = KeyAtCursor();
         do {
             column_ = (column_ + step.x + Columns) % Columns;
