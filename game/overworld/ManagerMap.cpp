@@ -27,6 +27,7 @@
 namespace {
 
 constexpr float SecondsBetweenLooks = 0.5f;
+constexpr int32_t SecondsUntilRemembered = 300;
 constexpr float SecondsUntilLoadingShows = 0.6f;  // usually the map is there before
 constexpr int32_t LockedGameLine = 154;
 constexpr int32_t LostChallengeLine = 157;
@@ -247,6 +248,10 @@ void ManagerMap::UpdatePlaytimeSeconds() {
     playtimeTimer_ -= 1;
     save->playtimeSeconds = Amounts::Add(save->playtimeSeconds, 1);
     if (!screens.IsMenuOpen()) save->luring.Tick(1);
+    // Whoever waits for a rare visitor stays on one map for long.
+    if (++secondsSinceRemembered_ < SecondsUntilRemembered) return;
+    secondsSinceRemembered_ = 0;
+    Remember();
 }
 
 // --- Buttons

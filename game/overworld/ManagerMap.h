@@ -46,9 +46,10 @@ class ManagerMap : public Registered<ManagerMap> {
     // Goes to another map. It is entered only when it is whole; otherwise the hero stays where he is. A place outside
     // the map leads to the checkpoint. Of several requests the last one counts.
     void LoadMap(int32_t mapID, int32_t playerX, int32_t playerY, const std::string& playerDirection);
-    // A new place has been named: the auto-save shall know of it.
-    void RememberGreeting() {
-        Start([this] { return loader_.SaveAfterGreeting(); }, "greeting");
+    // Something has happened that nobody wants to do twice: the auto-save knows of it as soon as the hero may act
+    // again. On another map he is remembered anyway.
+    void Remember() {
+        Start([this] { return loader_.SaveOnceQuiet(); }, "remember");
     }
     // Says why this story can't go on, and leads back to the title.
     void EndStory(const std::string& reason);
@@ -148,6 +149,7 @@ class ManagerMap : public Registered<ManagerMap> {
     float loadingTimer_ = 0;
     float indicatorTimer_ = 1;
     float playtimeTimer_ = 0;
+    int32_t secondsSinceRemembered_ = 0;
     Wish wish_ = Wish::Nothing;
     Tween warp_;  // until the next map is loaded
 };

@@ -290,13 +290,13 @@ void MapLoader::SaveIfPossible() const {
     SaveData::SaveCurrent();
 }
 
-Routine MapLoader::SaveAfterGreeting() const {
+Routine MapLoader::SaveOnceQuiet() const {
     const int32_t mapID = SaveData::current->mapID;
     do {
         co_await NextFrame();
         if (ManagerMap::IsBusyLoadingMap || SaveData::current == nullptr || SaveData::current->mapID != mapID)
             co_return;
-    } while (!map_.IsQuiet());
+    } while (!map_.player.CanAct());
     SaveIfPossible();
 }
 

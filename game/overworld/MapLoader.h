@@ -30,9 +30,8 @@ class MapLoader {
     };
     // While one is under way, the latest other one follows.
     void Load(Request request);
-    // The auto-save of an arrival is older than the scene that greets the hero. This writes another once he is free, so
-    // that a loaded game doesn't greet him again.
-    Routine SaveAfterGreeting() const;
+    // The auto-save of an arrival is older than what happens there. This writes another once the hero is free.
+    Routine SaveOnceQuiet() const;
     // The nearest tile of that map from which one can walk on; none when there is no such map.
     static std::optional<Maps::Place> FindFreePlace(Maps::Place wanted);
 

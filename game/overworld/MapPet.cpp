@@ -65,10 +65,11 @@ void MapPet::RefreshPet() {
     map_.needEntityDepthUpdate = true;
 }
 
-// Somebody from the story who has business of his own here doesn't walk behind the hero as well.
+// Somebody from the story who has business of his own here doesn't walk behind the hero as well. There are many
+// kittens.
 bool MapPet::IsPetOnMapAlready() const {
     const std::string& body = SaveData::current->petBody;
-    return std::ranges::any_of(map_.entities.All(), [&body](const Ref<Entity>& entity) {
+    return !body.starts_with("_pets/") && std::ranges::any_of(map_.entities.All(), [&body](const Ref<Entity>& entity) {
         return entity && entity->id > Entity::Player && entity->IsActiveEvent() && entity->bodyVisible &&
                entity->bodyName == body;
     });

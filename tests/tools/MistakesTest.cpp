@@ -81,6 +81,7 @@ constexpr Mistake Mistakes[] = {
     {"texts/ui/screens.txt", "2\nen Yes\nes Sí", "@2\nen Yes\n#", "has no text in spanish"},
     {"species/texts/starters.txt", "kindlekat\n", "kindlecat\n", "\"kindlecat\" is no species"},
     {"species/order.txt", "pippo\nsnoozel", "@snoozel\npippo", "one of the first"},
+    {"species/former-names.txt", "axowee ", "@axowy ", "a line is a species"},
 };
 
 // All mistakes at once.

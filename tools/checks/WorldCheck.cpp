@@ -28,6 +28,7 @@ constexpr uint64_t FROZEN_SUM = 0x48d72fac064ee447;
 // Switches that tamers may set when they are beaten.
 constexpr int FIRST_TAMER_SWITCH = 1600;
 constexpr int LAST_TAMER_SWITCH = 1799;
+constexpr int SWITCH_OF_THE_UNREPEATABLE = 777;  // several can share it
 
 constexpr int LARGEST_MULTIPLIER = 10;  // of experience and coins
 constexpr int LAST_GRASS_BLOCK = 8;
@@ -149,7 +150,9 @@ class Checker {
                 for (int line : TAMER_LINES) NeedText(tamer, file, line);
             }
             int number = tamer["switch"].Int();
-            if (number < FIRST_TAMER_SWITCH || number > LAST_TAMER_SWITCH || !switches.insert(number).second)
+            const bool isOwn =
+                number >= FIRST_TAMER_SWITCH && number <= LAST_TAMER_SWITCH && switches.insert(number).second;
+            if (!isOwn && number != SWITCH_OF_THE_UNREPEATABLE)
                 Fail(tamer, "{} is no free switch from {} to {}", number, FIRST_TAMER_SWITCH, LAST_TAMER_SWITCH);
             for (const char* key : {"multiplier_experience", "multiplier_coins"})
                 if (tamer[key].Float() > LARGEST_MULTIPLIER)

@@ -127,7 +127,6 @@ void ScriptCommands::WriteSimple(const ScriptLine& line) {
     };
     static constexpr Command commands[] = {{"challenges", "", &S::Challenge},
                                            {"set", "switch...", &S::Set},
-                                           {"befriended", "switch", &S::Befriended},
                                            {"gives", "item [count]", &S::Reward},
                                            {"finds", "item [count]", &S::Reward},
                                            {"move", "who step...", &S::Move},
@@ -316,21 +315,6 @@ void ScriptCommands::Set(const Fields& fields) {
         const auto id = ReadSwitch(std::string_view(fields.words[i]).substr(isOn ? 0 : 1));
         if (!id) Fail(fields.line, NoSwitch(fields.words[i]));
         Switch(id.value_or(0), isOn);
-    }
-}
-
-// Sets a switch when the hero has caught somebody beside his first companion. The game only counts by element.
-void ScriptCommands::Befriended(const Fields& fields) {
-    constexpr int Found = 1398, HasOne = 1399;
-    const int id = Numbers::IntOr(fields.Word(1));
-    const auto when = [&](const std::string& on, int then) { Branch(fields.line, on, [&] { Switch(then, true); }); };
-    Switch(HasOne, false);
-    for (const auto& [element, unused] : source_.ReadJson("data/elements.json").Members()) {
-        Verbs(fmt::format("check_owned_lumoran_for_element,{},2,{}", element, Found));
-        when(std::to_string(Found), id);
-        Verbs(fmt::format("check_owned_lumoran_for_element,{},1,{}", element, Found));
-        when(fmt::format("{} {}", Found, HasOne), id);
-        when(std::to_string(Found), HasOne);
     }
 }
 

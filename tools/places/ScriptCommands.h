@@ -48,7 +48,6 @@ class ScriptCommands {
     void Choices(const Lines& lines, size_t& at);
     void Challenge(const Fields& fields);
     void Set(const Fields& fields);
-    void Befriended(const Fields& fields);
     void Reward(const Fields& fields);
     void Move(const Fields& fields);
     void Step(const ScriptLine& line, std::string_view step);

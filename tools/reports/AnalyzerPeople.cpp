@@ -10,10 +10,10 @@
 
 #include "engine/core/Text.h"
 #include "game/data/DatabaseMaps.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/foundation/core/Maps.h"
 #include "tools/reports/MapScan.h"
 #include "tools/reports/Report.h"
+#include "tools/reports/Voice.h"
 
 namespace {
 
@@ -43,7 +43,6 @@ const std::vector<Chapter> Chapters = {
 // They carry the hero, and are wherever he is.
 constexpr std::string_view Pilots[] = {"eliza", "lydia", "merida", "vovi"};
 
-constexpr std::string_view OfTamer = "autotamer";  // what tamers say stands in their own files
 constexpr int32_t FirstFavour = 1300;  // from here on switches belong to favours, which can be done at any time
 
 // The airship flies on without the hero.
@@ -54,58 +53,10 @@ bool IsOpen(int32_t map, const Chapter& chapter) {
 }
 
 // None for what depends on favours, on the device or on a battle.
-std::optional<bool> Holds(const Json& conditions, const Chapter& chapter) {
-    bool isSure = true;
-    for (const Json& condition : conditions) {
-        const int32_t id = condition["ID"].Int();
-        const bool isLater = std::ranges::find(chapter.later, id) != chapter.later.end();
-        const bool isFree = !isLater && (id >= FirstFavour || (id > Chapters.back().lastSwitch && id < 1000));
-        if (isFree)
-            isSure = false;
-        else if ((id <= chapter.lastSwitch || isLater) != condition["VALUE"].Bool())
-            return false;
-    }
-    return isSure ? std::optional(true) : std::nullopt;
-}
-
-void AddWords(const Json& commands, const Chapter& chapter, const MapScan::Event& event, std::string& words) {
-    for (const Json& command : commands) {
-        const std::string_view type = command["TYPE"].Text();
-        if (type == "SHOW-MESSAGE") {
-            const MapScan::Lines lines = MapScan::ReadReference(event, command["MESSAGE"].Text());
-            if (!lines.isReference || lines.numbers.empty() || lines.file == OfTamer) continue;
-            if (!words.empty()) words += " / ";
-            words += GameStrings::Get(lines.file, lines.numbers.front());
-        } else if (type == "CONDITIONAL-BRANCH") {
-            const std::optional<bool> holds = Holds(command["CONDITIONS"], chapter);
-            if (holds.value_or(true)) AddWords(command["TRUE-ACTIONS"], chapter, event, words);
-            if (!holds.value_or(false)) AddWords(command["FALSE-ACTIONS"], chapter, event, words);
-        } else if (type == "SHOW-CHOICES") {
-            for (const Json& branch : command["BRANCHES"]) AddWords(branch["ACTIONS"], chapter, event, words);
-        }
-    }
-}
-
-struct Presence {
-    bool isSeen = false;  // on every page that can be the present one
-    std::string words;    // a line for each of those pages
-};
-
-Presence Find(const MapScan::Event& event, const Chapter& chapter) {
-    Presence found;
-    bool isHidden = false;
-    for (const Json& page : event.json["PAGES"]) {
-        const std::optional<bool> holds = Holds(page["CONDITIONS"], chapter);
-        if (holds == false) continue;
-        const bool isHimself = page["BODY"].Text() == event.json["NAME"].Text();  // and not the card that he has left
-        (page["VISIBLE"].Bool() && isHimself ? found.isSeen : isHidden) = true;
-        std::string words;
-        AddWords(page["COMMANDS"], chapter, event, words);
-        if (!words.empty()) found.words += fmt::format("\n        {}{}", holds ? "" : "perhaps: ", words);
-        if (holds) break;
-    }
-    found.isSeen &= !isHidden;
-    return found;
+std::optional<bool> IsOn(int32_t id, const Chapter& chapter) {
+    const bool isLater = std::ranges::find(chapter.later, id) != chapter.later.end();
+    const bool isFree = !isLater && (id >= FirstFavour || (id > Chapters.back().lastSwitch && id < 1000));
+    return isFree ? std::nullopt : std::optional(id <= chapter.lastSwitch || isLater);
 }
 
 // Somebody who is known by name, unlike a tamer, a goose or a lantern, and can't be in two places.
@@ -132,7 +83,8 @@ void AnalyzerPeople::Execute() {
         const bool isSomebody = IsSomebody(event, speakers);
         std::string told, all;
         for (size_t i = 0; i < Chapters.size(); ++i) {
-            const Presence found = IsOpen(event.mapID, Chapters[i]) ? Find(event, Chapters[i]) : Presence();
+            const auto story = [&chapter = Chapters[i]](int32_t id) { return IsOn(id, chapter); };
+            const Voice found = IsOpen(event.mapID, Chapters[i]) ? Voice::Hear(event, story) : Voice();
             if (found.isSeen && isSomebody) places[{i, name}].insert(event.mapID);
             if (found.words != told) all += fmt::format("    from {} on:{}\n", Chapters[i].name, found.words);
             told = found.words;

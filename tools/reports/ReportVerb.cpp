@@ -8,6 +8,7 @@
 #include "game/foundation/core/Configuration.h"
 #include "tools/builder/Verbs.h"
 #include "tools/reports/AnalyzerPeople.h"
+#include "tools/reports/AnalyzerTrail.h"
 #include "tools/reports/MapAnalyzers.h"
 #include "tools/reports/Report.h"
 #include "tools/reports/ScriptExporters.h"
@@ -50,6 +51,7 @@ constexpr KnownReport KnownReports[] = {
     {"AnalyzerPeople", Plain<AnalyzerPeople::Execute>},
     {"AnalyzerSkilltreeNames", Plain<AnalyzerSkilltreeNames::Execute>},
     {"AnalyzerTraderBodies", Plain<AnalyzerTraderBodies::Execute>},
+    {"AnalyzerTrail", Plain<AnalyzerTrail::Execute>},
     {"EventNameExtractor", Plain<EventNameExtractor::Execute>},
     {"EventStringChecker", Plain<EventStringChecker::Execute>},
     {"StagingGeneratorSkilltrees", Plain<ProposeSkilltrees>},

@@ -17,6 +17,7 @@ namespace {
 
 constexpr const char* RULES = "species/rules.json";
 constexpr const char* TEXTS = "species/texts";
+constexpr const char* FORMER_NAMES = "species/former-names.txt";
 
 // A pixel of a body is 1/100 unit, and the game shows creatures 30 times as large as their scale: at this scale a body
 // has the size of its pictures.
@@ -34,6 +35,7 @@ struct Description {
     int line = 0;
     std::vector<std::string> names;  // an empty one is that of the species
     std::vector<std::string> texts;
+    std::vector<std::string> formerNames;
 };
 
 // Writes the records of the table, one species after the other.
@@ -81,6 +83,7 @@ class SpeciesWriter {
         for (const std::string& name : description.names) {
             if (!name.empty()) writer_.Value(name);
         }
+        for (const std::string& name : description.formerNames) writer_.Value(name);
         writer_.EndArray();
     }
 
@@ -174,6 +177,22 @@ std::vector<Description> ReadDescriptions(ContentSource& source, const SpeciesBo
     return all;
 }
 
+// Whoever was never given a name of his own still bears that of his species in an old saved game, as it was then.
+void ReadFormerNames(ContentSource& source, const SpeciesBook& book, std::vector<Description>& descriptions) {
+    int number = 0;
+    for (const std::string& line : Text::Split(Text::Trim(source.ReadText(FORMER_NAMES)), '\n')) {
+        number++;
+        const size_t space = line.find(' ');
+        const Species* species = book.Find(line.substr(0, space));
+        if (!species || space == line.npos) {
+            source.Fail(FORMER_NAMES, number, "a line is a species and what it was called, parted by commas");
+            continue;
+        }
+        for (const std::string& name : Text::Split(line.substr(space), ','))
+            descriptions[species->number - 1].formerNames.emplace_back(Text::Trim(name));
+    }
+}
+
 // A language that names most species names them all; others may name a few.
 void CheckDescriptions(ContentSource& source, const SpeciesBook& book, const std::vector<Description>& descriptions,
                        const std::vector<Language>& languages) {
@@ -219,7 +238,8 @@ void SpeciesTable::Make(ContentSource& source) {
     SkillBook skills(others);
     Json rules = source.ReadJson(RULES);
     const std::vector<Language> languages = ReadLanguages(source);
-    const std::vector<Description> descriptions = ReadDescriptions(source, book, languages);
+    std::vector<Description> descriptions = ReadDescriptions(source, book, languages);
+    ReadFormerNames(source, book, descriptions);
     CheckDescriptions(source, book, descriptions, languages);
     source.Output().Add("migrated/metadata/monsters.json", SpeciesWriter(book, descriptions, skills, rules).Write());
 

@@ -12,7 +12,7 @@
 #include "game/foundation/core/GameStrings.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/overworld/ManagerMap.h"
-#include "game/save/SaveData.h"
+#include "game/save/Lodging.h"
 #include "game/ui/MobileButtonController.h"
 
 namespace {
@@ -110,6 +110,10 @@ std::string Dialogue::FillIn(std::string text) {
     fill("[grandmaster_reputation]", [] { return Configuration::GAME_GRANDMASTER_REPUTATION; });
     fill("[owned_fire_lumoran_amount]", [&save] { return save.ComputeOwnedLumoranByElement("fire"); });
     fill("[defeated_thieves_frozen_tundra]", [&save] { return save.GetVariable("defeated_thieves_frozen_tundra"); });
+    if (const auto [box, unit] = Lodging::Find(save); unit != nullptr) {
+        text = Text::Replace(text, "[moved_out]", unit->GetNickname());
+        text = Text::Replace(text, "[moved_out_box]", box->GetName());
+    }
     if (text == "...") text = "............";
     return save.languageID == "french" ? GameStrings::SanitizeFrenchString(text) : text;
 }

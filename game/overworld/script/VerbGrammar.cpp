@@ -57,7 +57,7 @@ constexpr Rule VerbRules[] = {
     {"displacerelative", "E N N"},
     {"tweenmove tweenmoverelative pixelmove pixelmoverelative", "E N N F"},
     {"rotateby rotateto pivot scale", "E F F"},
-    {"faceme faceplayer facedefault enable_head_icon disable_head_icon refresh_ore", "E"},
+    {"faceme faceplayer facedefault joinplayer enable_head_icon disable_head_icon refresh_ore", "E"},
     {"refreshheadicons refresh_head_icons clearheadicons unglow", ""},
     // The world
     {"spawn vanish", "E F? F? F?"},
@@ -96,7 +96,7 @@ constexpr Rule VerbRules[] = {
     {"banner", "T N S?"},
     {"shop crafting trade popup", "T"},
     {"autotrader storage starterselection numberguessing warp learning tutorial_rewards_collection", ""},
-    {"ask_rating_if_not_yet_said_yes go_to_titlescreen perform_epilogue_save", ""},
+    {"ask_rating_if_not_yet_said_yes go_to_titlescreen perform_epilogue_save remember", ""},
     // Set pieces
     {"dragonfall", "start|hit|kill"},
     {"zurov-airship-hit", "initialize|fade-in|fade-out|kill"},

@@ -46,6 +46,15 @@ void FaceDefault(const Call& call) {
 
 // --- Places
 
+// Behind the hero or next to him, whichever way he has come.
+void JoinPlayer(const Call& call) {
+    Entity* entity = call.ById(1);
+    if (entity == nullptr) return;
+    const MapPet::Spot spot = call.map.pet.ComputePetSpawn(call.map.player.Hero());
+    entity->ChangePosition(spot.x, spot.y);
+    FacePlayer(call);
+}
+
 void MovesHero(const Call& call, const Entity& entity) {
     if (entity.id == Entity::Player) call.map.pet.DisablePetUntilEventsAreCleared();
 }
@@ -173,6 +182,7 @@ EventVerbs::List EventVerbs::Bodies() {
             {"faceme", T::Simply<FaceMe>},
             {"faceplayer", T::Simply<FacePlayer>},
             {"facedefault", T::Simply<FaceDefault>},
+            {"joinplayer", T::Simply<JoinPlayer>},
             {"displacerelative", T::Simply<Displace>},
             {"tweenmove", T::Simply<MoveTile<From::Map>>},
             {"tweenmoverelative", T::Simply<MoveTile<From::Itself>>},

@@ -1,9 +1,10 @@
 #include <algorithm>
 
 #include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Switches.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/overworld/verbs/EventVerbs.h"
-#include "game/save/SaveData.h"
+#include "game/save/Lodging.h"
 
 // The hero's companions: healed, exchanged for a battle of the story, and given back.
 
@@ -51,14 +52,18 @@ void GiveBack(const Call&) {
     if (SaveData::current->GiveOwnPartyBack()) SaveData::current->party.RestoreAllUnits(false);
 }
 
+// A full party's first creature makes room. The script says so: to its player it is the best friend of all.
 void ReceiveDurez(const Call&) {
     SaveData& save = *SaveData::current;
     const int32_t level = std::clamp(save.GetAverageLevelInParty(), 1, HighestEndgameLevel);
     auto& units = save.party.units;
-    if (std::ssize(units) >= Party::MostUnits) {
+    const bool isFull = std::ssize(units) >= Party::MostUnits;
+    if (isFull) {
         save.storage.DepositAnywhere(units.front(), true);
+        Lodging::Remember(save, *units.front());
         units.erase(units.begin());
     }
+    save.SetSwitch(Switches::CheckHolds, isFull);
     units.insert(units.begin(), Unit::Create("durez", level, false));
 }
 

@@ -25,6 +25,7 @@ After Battle(const Call& call) {
     }
     const bool begins = call.map.battles.BattleRequestedByEntity(*tamer, call.line.Text(2));
     if (begins && isOwn) AudioManager::TryPauseMapBGM();
+    if (begins) call.map.Remember();
     return After::NextCommand;
 }
 

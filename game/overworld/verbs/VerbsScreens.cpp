@@ -85,7 +85,7 @@ After ShowBanner(const Call& call) {
         banner->Kill();
         banner->Owner().DestroyAfter(SecondsUntilGone);
     });
-    call.map.RememberGreeting();
+    call.map.Remember();
     call.run.delayTimer = Configuration::BANNER_GLOBAL_WAIT;
     return After::NextCommand;
 }
@@ -144,7 +144,8 @@ EventVerbs::List EventVerbs::Screens() {
                {"skyfallshields", VerbTable::Simply<LeadSkyfall<&SpecialSkyfall::ActivateWinds>>},
                {"skyfallkill", VerbTable::Simply<LeadSkyfall<&SpecialSkyfall::Kill>>},
                {"go_to_titlescreen", GoToTitle},
-               {"perform_epilogue_save", SaveAfterEpilogue}};
+               {"perform_epilogue_save", SaveAfterEpilogue},
+               {"remember", VerbTable::Simply<[](const Call& call) { call.map.Remember(); }>}};
     for (const std::string_view verb : MapScenes::Verbs()) verbs.push_back({verb, VerbTable::Simply<LeadScene>});
     return verbs;
 }

@@ -11,6 +11,7 @@
 #include "game/overworld/script/VerbGrammar.h"
 #include "game/save/format/BinaryReader.h"
 #include "game/save/format/BinaryWriter.h"
+#include "game/save/Lodging.h"
 #include "tests/game/overworld/OnTheMap.h"
 
 // Lines of the scripts' language, and the state that they leave. Each row goes on from the one before.
@@ -78,6 +79,8 @@ TEST_F(VerbsTest, Bodies) {
          {on("faceplayer,#"), [=] { return other->directionName == "down"; }},
          {on("batch,up,#"), [=] { return other->directionName == "up"; }},
          {on("facedefault,#"), [=] { return other->directionName == other->lastKnownDefaultDirection; }},
+         {on("joinplayer,#"),
+          [=] { return other->x == Hero().x && other->y == Hero().y - 1 && other->directionName == "up"; }},
          {"tweenmove,0,10,8,0.1", [=] { return isAt(10, 8) && Save().playerX == 10; }},
          {"tweenmoverelative,0,1,-1,0.1", [=] { return isAt(11, 7); }},
          {"displacerelative,0,-1,1", [=] { return isAt(10, 8); }},
@@ -192,7 +195,8 @@ TEST_F(VerbsTest, Parties) {
          {"receive_durez_endgame", [&] {
               int owned = 0;
               Save().ForEachUnit([&](Unit&) { ++owned; });
-              return units.size() == 6 && units[0]->level == 89 && owned == 7;
+              const UnitPtr lodger = Lodging::Find(Save()).unit;
+              return units.size() == 6 && units[0]->level == 89 && owned == 7 && lodger && lodger->name == first;
           }}});
 }
 
