@@ -12,6 +12,7 @@
 #include "game/frontend/SafeMode.h"
 #include "game/frontend/StoryObstacle.h"
 #include "game/frontend/TestStory.h"
+#include "game/save/format/OwnRules.h"
 #include "game/save/SaveData.h"
 #include "game/ui/MobileButtonController.h"
 #include "game/ui/parts/ScreenInput.h"
@@ -45,7 +46,7 @@ void Count(float& seconds, bool isHeld) {
 }
 
 bool HasSeenCustomMode(const std::shared_ptr<SaveData>& save) {
-    return save && (save->GetSwitch(Switches::StoryWon) || save->custom.IsActive());
+    return save && OwnRules::AreEarnedIn(*save);
 }
 
 }  // namespace
@@ -73,8 +74,8 @@ void UIData::Show() {
     CreateCards();
     cursorIndex = std::exchange(firstCursorIndex, 0);
     const auto saves = RefreshSlots();
-    shouldAllowModeSelection_ =
-        Configuration::IsCustomModePossibleOnThisPlatform() && std::ranges::any_of(saves, HasSeenCustomMode);
+    shouldAllowModeSelection_ = Configuration::IsCustomModePossibleOnThisPlatform() &&
+                                (OwnRules::AreRemembered() || std::ranges::any_of(saves, HasSeenCustomMode));
     RefreshCursor();
     if (Configuration::IsGameplayPlatformMobile()) OfferPhoneServices();
 }

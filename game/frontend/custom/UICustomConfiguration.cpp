@@ -5,18 +5,17 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
+#include "engine/input/BusyMoment.h"
 #include "engine/scene/World.h"
 #include "engine/tween/Tween.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/core/GameStrings.h"
-#include "game/foundation/input/ManagerInput.h"
 #include "game/save/SaveData.h"
 #include "game/ui/parts/ScreenEdge.h"
+#include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UIPrefabLoader.h"
 
 namespace {
-
-using Direction = ManagerInput::Direction;
 
 constexpr const char* RuleTexts = "ui-patch-112/custom-interface";
 constexpr int32_t LockQuestion = 10, YesLine = 12, NoLine = 13, BeginQuestion = 15, LeaveQuestion = 16;
@@ -166,23 +165,20 @@ void UICustomConfiguration::SetupVisorBottomBlocks() {
 
 void UICustomConfiguration::UpdateControl() {
     if (dialogs_.UpdateControl()) return;
+    if (currentState == State::MOVING_CURSOR) return BusyMoment::PostponePresses();
     if (currentState == State::BROWSING) return UpdateBrowsing();
     if (currentState == State::INPUT_SEED && seedInput) seedInput->UpdateControl();
 }
 
 void UICustomConfiguration::UpdateBrowsing() {
     const auto last = static_cast<int32_t>(slots_.size()) - 1;
-    if (ManagerInput::DPAD_JUST_PRESSED(Direction::Down) && currentIndex < last) return MoveCursor(1);
-    if (ManagerInput::DPAD_JUST_PRESSED(Direction::Up) && currentIndex > 0) return MoveCursor(-1);
+    const int32_t step = ScreenInput::ListStep();
+    if ((step > 0 && currentIndex < last) || (step < 0 && currentIndex > 0)) return MoveCursor(step);
     if (ManagerInput::ACTION_JUST_PRESSED()) return ActOnCurrentSlot();
     const SettingSlot* slot = GetCurrentSettingSlot();
     const bool canChange = slot != nullptr && IsSettingSlotToggable(*slot);
-    if (canChange && ManagerInput::DPAD_JUST_PRESSED(Direction::Right)) {
-        return ChangeOption(&SettingSlot::ChangeOptionNext);
-    }
-    if (canChange && ManagerInput::DPAD_JUST_PRESSED(Direction::Left)) {
-        return ChangeOption(&SettingSlot::ChangeOptionPrevious);
-    }
+    if (const int aside = canChange ? ScreenInput::RowStep() : 0; aside != 0)
+        return ChangeOption(aside > 0 ? &SettingSlot::ChangeOptionNext : &SettingSlot::ChangeOptionPrevious);
     if (ManagerInput::BACK_JUST_PRESSED()) AskToLeave();
 }
 

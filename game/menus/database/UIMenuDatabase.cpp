@@ -1,5 +1,7 @@
 #include "game/menus/database/UIMenuDatabase.h"
 
+#include <algorithm>
+
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "game/foundation/assets/Cache.h"
@@ -27,6 +29,7 @@ constexpr const char* DatabaseOpeningId = "ui_database_opening";
 constexpr const char* DatabaseBodyId = "ui_database_display_monster_skeleton";
 
 constexpr float PhoneSpeciesRowHeight = 150;
+constexpr float RoomOfTitle = 640, RoomOfBackButton = 210, WidthOfOrders = 970, MostSpread = 1.45f;  // on phones
 constexpr float SpeciesElementSize = 64;
 constexpr int DescriptionMagnified = 140;
 constexpr float SpeciesBodyScale = 30 * 0.8f;
@@ -94,6 +97,15 @@ void UIMenuDatabase::Initialize(UIMenu& parentMenu) {
     if (profile != nullptr && profile->menuDatabaseSorterScale > 0) {
         sortingContainer->Rect().SetScale(profile->menuDatabaseSorterScale);
     }
+    SpreadOrders();
+}
+
+// As far apart as the row between the title and the back button allows: thumbs are wide.
+void UIMenuDatabase::SpreadOrders() {
+    const float row = Rect().Size().x - RoomOfTitle - RoomOfBackButton;
+    const float orders = WidthOfOrders * sortingContainer->Rect().Scale().x;
+    ui_categories_container->Rect().SetScale(std::clamp(row / orders, 1.0f, MostSpread));
+    ui_categories_container->Rect().SetX((RoomOfTitle - RoomOfBackButton) / 2);
 }
 
 const UIMenuDatabase::Species* UIMenuDatabase::CurrentSpecies() const {
@@ -327,7 +339,7 @@ void UIMenuDatabase::UpdateBrowsing() {
         return ui_menu->OnSubmenuDatabaseClosing();
     }
     const int tapped = ScreenInput::TappedRow(*ui_osa_monsters, &UIMenuDatabaseViewHolder::buttonRT);
-    const int step = heldStep_.Take();
+    const int step = ScreenInput::ListStep();
     const bool isSecondTap = tapped == cursorIndex_ && step == 0;
     if (tapped >= 0 || step != 0) SFX::PlayGenericCursorMove();
     if (isSecondTap) return OpenLuring();
