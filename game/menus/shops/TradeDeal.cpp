@@ -26,7 +26,8 @@ enum Line {
     ShakeHandsLine = 7,
     UnknownGoodsLine,
     SayGoodbyeLine = 12,
-    StoredLine
+    StoredLine,
+    OnlyTeamLine
 };
 
 std::string NameOf(Unit& unit) {
@@ -89,10 +90,13 @@ TradeDeal::Verdict TradeDeal::Check() const {
     return isAnyoneUp || SaveData::current->party.units.empty() ? Verdict::Possible : Verdict::NobodyLeft;
 }
 
-std::string TradeDeal::Explain(Verdict verdict) {
-    return GameStrings::Get(Texts, verdict == Verdict::CannotPay    ? CannotPayLine
-                                   : verdict == Verdict::NobodyLeft ? NobodyLeftLine
-                                                                    : UnknownGoodsLine);
+std::string TradeDeal::Explain(Verdict verdict) const {
+    const std::string reason = GameStrings::Get(Texts, verdict == Verdict::CannotPay    ? CannotPayLine
+                                                       : verdict == Verdict::NobodyLeft ? NobodyLeftLine
+                                                                                        : UnknownGoodsLine);
+    const bool asksForCreature = std::ranges::any_of(trade_.playerOffers, As<Trade::OfferMonster>);
+    return verdict == Verdict::CannotPay && asksForCreature ? reason + " " + GameStrings::Get(Texts, OnlyTeamLine)
+                                                            : reason;
 }
 
 std::vector<std::string> TradeDeal::PlayerTitles() const {

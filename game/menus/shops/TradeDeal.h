@@ -12,7 +12,7 @@ class TradeDeal {
 
     Verdict Check() const;
     // What the player is told when it is not possible.
-    static std::string Explain(Verdict verdict);
+    std::string Explain(Verdict verdict) const;
     // Each thing that the player gives, as he sees it: a creature of his by its own name and level.
     std::vector<std::string> PlayerTitles() const;
     // Names those who would leave.

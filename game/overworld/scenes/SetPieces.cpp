@@ -8,6 +8,7 @@
 #include "game/overworld/scenes/ControllerZurovFinalBattle.h"
 #include "game/overworld/scenes/EntityLeavesGenerator.h"
 #include "game/overworld/scenes/HeroFigure.h"
+#include "game/overworld/scenes/OnlyWhile.h"
 #include "game/overworld/scenes/JoystickLayer.h"
 #include "game/overworld/scenes/ManagerDragonfall.h"
 #include "game/overworld/scenes/ManagerGenericPopup.h"
@@ -28,6 +29,7 @@ void SetPieces::Register() {
     ComponentClass::Register<ControllerZurovFinalBattle>("ControllerZurovFinalBattle");
     ComponentClass::Register<EntityLeavesGenerator>("EntityLeavesGenerator");
     ComponentClass::Register<HeroFigure>("HeroFigure");
+    ComponentClass::Register<OnlyWhile>("OnlyWhile");
     ComponentClass::Register<JoystickLayer>("JoystickLayer");
     ComponentClass::Register<ManagerDragonfall>("ManagerDragonfall");
     ComponentClass::Register<ManagerGenericPopup>("ManagerGenericPopup");
