@@ -63,7 +63,11 @@ std::vector<int32_t> PlacesOf(const Species& species, const std::vector<Ground>&
         const bool isNew = std::ranges::find(places, ground.place) == places.end();
         if (isNew && ground.IsHomeOf(species)) places.push_back(ground.place);
     }
-    return places;
+    // A little one that is met sooner is the shorter way to a big one.
+    const auto younger = species.GetLowerTierEntries();
+    if (places.empty() || younger.empty()) return places;
+    const std::vector<int32_t> sooner = PlacesOf(*younger.front(), grounds, 1);
+    return sooner.empty() || sooner.front() == places.front() ? places : std::vector<int32_t>{};
 }
 
 }  // namespace

@@ -26,6 +26,14 @@ void FinishStory(SaveData& save) {
         save.SetSwitch(id, true);
 }
 
+// "Whiffet Hollow" is a place.
+bool Names(std::string_view text, std::string_view name) {
+    const size_t at = text.find(name);
+    if (at == text.npos) return false;
+    const std::string_view rest = text.substr(at + name.size());
+    return rest.size() < 2 || rest[0] != ' ' || rest[1] < 'A' || rest[1] > 'Z';
+}
+
 Tellers NamedOnMaps() {
     Tellers tellers;
     MapScan::ForEachWords(
@@ -34,7 +42,7 @@ Tellers NamedOnMaps() {
             for (const int32_t line : MapScan::ReadReference(event, words.reference).numbers) {
                 const std::string text = GameStrings::Get(MapScan::ReadReference(event, words.reference).file, line);
                 for (const Species* species : DatabaseMonsters::data) {
-                    if (text.find(species->GetLocalizedName()) != text.npos)
+                    if (Names(text, species->GetLocalizedName()))
                         tellers[species].insert(fmt::format("{} on map {}", who, event.mapID));
                 }
             }
