@@ -4,7 +4,6 @@
 #include "game/effects/QuickFX.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/menus/team/PartyCare.h"
 #include "game/save/creature/ItemUsage.h"
 #include "game/save/SaveData.h"
@@ -163,7 +162,6 @@ void UIMenuInventory::UseCurrentItem() {
     if (item->category == "consumable") return BeginTargeting(*item);
     if (item->category != "key") return;
     if (item->isEquippable) return Toggle(*item);
-    if (item->id.starts_with("pet-")) return ShowNotice(GameStrings::Get(InventoryTexts, 14));
     for (const auto& [id, intent] : PortableItems) {
         if (item->id == id && !INSIDE_BATTLE) Leave(intent);
     }
