@@ -59,7 +59,7 @@ void ManagerTrade::Open(const std::string& tradeID) {
 void ManagerTrade::AcceptButtonPressed() {
     if (LEAVING_SCENE) return;
     TradeDeal deal(*tradeData);
-    if (!deal.Perform()) return Tell(deal.Explain(deal.Check()), GameStrings::GenericOK());
+    if (!deal.Perform()) return Tell(TradeDeal::Explain(deal.Check()), GameStrings::GenericOK());
     LEAVING_SCENE = true;
     Tell(deal.Thanks(), GameStrings::GenericOK(), [this] { Leave(); });
 }

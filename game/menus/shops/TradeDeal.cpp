@@ -82,7 +82,7 @@ TradeDeal::Verdict TradeDeal::Check() const {
     const std::vector<UnitPtr> leaving = Leaving();
     for (size_t i = 0; i < leaving.size(); i++) {
         if (As<Trade::OfferMonster>(trade_.playerOffers[i]) && std::erase(staying, leaving[i]) == 0)
-            return Verdict::CannotPay;
+            return Verdict::LacksCreature;
     }
     const bool isJoined =
         std::ssize(staying) < Party::MostUnits && std::ranges::any_of(trade_.npcOffers, As<Trade::OfferMonster>);
@@ -90,13 +90,12 @@ TradeDeal::Verdict TradeDeal::Check() const {
     return isAnyoneUp || SaveData::current->party.units.empty() ? Verdict::Possible : Verdict::NobodyLeft;
 }
 
-std::string TradeDeal::Explain(Verdict verdict) const {
-    const std::string reason = GameStrings::Get(Texts, verdict == Verdict::CannotPay    ? CannotPayLine
-                                                       : verdict == Verdict::NobodyLeft ? NobodyLeftLine
-                                                                                        : UnknownGoodsLine);
-    const bool asksForCreature = std::ranges::any_of(trade_.playerOffers, As<Trade::OfferMonster>);
-    return verdict == Verdict::CannotPay && asksForCreature ? reason + " " + GameStrings::Get(Texts, OnlyTeamLine)
-                                                            : reason;
+std::string TradeDeal::Explain(Verdict verdict) {
+    if (verdict == Verdict::LacksCreature)
+        return GameStrings::Get(Texts, CannotPayLine) + " " + GameStrings::Get(Texts, OnlyTeamLine);
+    return GameStrings::Get(Texts, verdict == Verdict::CannotPay    ? CannotPayLine
+                                   : verdict == Verdict::NobodyLeft ? NobodyLeftLine
+                                                                    : UnknownGoodsLine);
 }
 
 std::vector<std::string> TradeDeal::PlayerTitles() const {

@@ -6,13 +6,13 @@
 // exchange happens whole or not at all.
 class TradeDeal {
   public:
-    enum class Verdict { Possible, UnknownGoods, CannotPay, NobodyLeft };
+    enum class Verdict { Possible, UnknownGoods, CannotPay, LacksCreature, NobodyLeft };
 
     explicit TradeDeal(const DatabaseTrades::Entry& trade) : trade_(trade) {}
 
     Verdict Check() const;
     // What the player is told when it is not possible.
-    std::string Explain(Verdict verdict) const;
+    static std::string Explain(Verdict verdict);
     // Each thing that the player gives, as he sees it: a creature of his by its own name and level.
     std::vector<std::string> PlayerTitles() const;
     // Names those who would leave.

@@ -54,7 +54,7 @@ void UITrade::Accept() {
     const ScreenDialogs::Reply goBack{.then = [this] { currentState = State::Idle; }};
     const TradeDeal deal(*currentTradeData);
     const TradeDeal::Verdict verdict = deal.Check();
-    if (verdict != TradeDeal::Verdict::Possible) return confirmation.Tell(deal.Explain(verdict), goBack);
+    if (verdict != TradeDeal::Verdict::Possible) return confirmation.Tell(TradeDeal::Explain(verdict), goBack);
     confirmation.Warn(deal.Question(), {.then = [this] { Exchange(); }}, goBack, ScreenDialogs::Choice::Yes);
     SFX::PlayGenericSelect();
 }
