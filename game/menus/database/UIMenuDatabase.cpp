@@ -14,6 +14,7 @@
 #include "game/menus/database/SpeciesOrder.h"
 #include "game/menus/database/UILuring.h"
 #include "game/save/SaveData.h"
+#include "game/save/Whereabouts.h"
 #include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/parts/Upcoming.h"
@@ -271,7 +272,8 @@ void UIMenuDatabase::FetchNeighbours() {
 void UIMenuDatabase::ShowSeen(const Species& species) {
     ui_info_name->SetText(Text::Upper(species.GetLocalizedName()));
     ui_info_stats->Populate(species);
-    ui_info_description->SetText(species.GetLocalizedDescription());
+    const std::string home = Whereabouts::Of(species, *SaveData::current);
+    ui_info_description->SetText(species.GetLocalizedDescription() + (home.empty() ? "" : "\n" + home));
     const DatabaseElements::Entry* element = species.GetElementData();
     IconDisplay::Show(*ui_info_element, element ? element->GetIcon() : nullptr, SpeciesElementSize);
     ui_info_battles->SetText(std::to_string(SaveData::current->beatenMonsters.GetCount(&species)));

@@ -26,7 +26,8 @@ enum Line {
     ShakeHandsLine = 7,
     UnknownGoodsLine,
     SayGoodbyeLine = 12,
-    StoredLine
+    StoredLine,
+    OnlyTeamLine
 };
 
 std::string NameOf(Unit& unit) {
@@ -81,7 +82,7 @@ TradeDeal::Verdict TradeDeal::Check() const {
     const std::vector<UnitPtr> leaving = Leaving();
     for (size_t i = 0; i < leaving.size(); i++) {
         if (As<Trade::OfferMonster>(trade_.playerOffers[i]) && std::erase(staying, leaving[i]) == 0)
-            return Verdict::CannotPay;
+            return Verdict::LacksCreature;
     }
     const bool isJoined =
         std::ssize(staying) < Party::MostUnits && std::ranges::any_of(trade_.npcOffers, As<Trade::OfferMonster>);
@@ -90,6 +91,8 @@ TradeDeal::Verdict TradeDeal::Check() const {
 }
 
 std::string TradeDeal::Explain(Verdict verdict) {
+    if (verdict == Verdict::LacksCreature)
+        return GameStrings::Get(Texts, CannotPayLine) + " " + GameStrings::Get(Texts, OnlyTeamLine);
     return GameStrings::Get(Texts, verdict == Verdict::CannotPay    ? CannotPayLine
                                    : verdict == Verdict::NobodyLeft ? NobodyLeftLine
                                                                     : UnknownGoodsLine);

@@ -6,7 +6,7 @@
 // exchange happens whole or not at all.
 class TradeDeal {
   public:
-    enum class Verdict { Possible, UnknownGoods, CannotPay, NobodyLeft };
+    enum class Verdict { Possible, UnknownGoods, CannotPay, LacksCreature, NobodyLeft };
 
     explicit TradeDeal(const DatabaseTrades::Entry& trade) : trade_(trade) {}
 

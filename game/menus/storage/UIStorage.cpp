@@ -332,9 +332,8 @@ void UIStorage::DeleteBox() {
                       {.text = ShelfText(DeleteYes), .then = [this, box] { FinishDeleting(box); }},
                       BackTo(Mode::HOME, ShelfText(DeleteNo)));
     };
-    dialogs_.Ask(Text::Replace(ShelfText(DeleteQuestion), "[name]", box->GetName()),
-                 {.text = ShelfText(DeleteYes), .then = warn}, BackTo(Mode::HOME, ShelfText(DeleteNo)),
-                 ScreenDialogs::Choice::No);
+    dialogs_.Warn(Text::Replace(WithCount(DeleteQuestion, *box), "[name]", box->GetName()),
+                  {.text = ShelfText(DeleteYes), .then = warn}, BackTo(Mode::HOME, ShelfText(DeleteNo)));
 }
 
 void UIStorage::FinishDeleting(const StorageSystem::BoxPtr& box) {
