@@ -113,7 +113,9 @@ TEST(Music, SwellsAndIsPlayedByPeople) {
         }
         latest = std::max(latest, late);
         // Whoever strikes the same key again has let it go.
-        if (!lead.empty()) EXPECT_LE(lead.back().start + lead.back().length, note.start + 1e-9);
+        if (!lead.empty()) {
+            EXPECT_LE(lead.back().start + lead.back().length, note.start + 1e-9);
+        }
         lead.push_back(note);
     }
     ASSERT_EQ(lead.size(), 16u);

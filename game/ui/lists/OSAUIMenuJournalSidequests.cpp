@@ -16,7 +16,7 @@ void OSAUIMenuJournalSidequests::UpdateViewsHolder(OSA_ViewHolder_UIMenuJournalQ
     const DatabaseQuests::Entry& quest = *model.entry;
     const bool hasBegun = SaveData::current != nullptr && quest.HasBegun(*SaveData::current);
     const std::string title = hasBegun ? quest.GetLocalizedTitle() : "?????";
-    views.label->SetText(fmt::format("{}   -   {}", quest.GetCodeText(), title));
+    views.label->SetText(fmt::format("{:02}   -   {}", views.ItemIndex + 1, title));
     views.buttonDisplay->SetColor(hasBegun ? Color{1, 1, 1, 1} : NotBegun);
     views.buttonDisplay->SetSprite(model.buttonSprite);
     views.cursor->SetActive(model.selected);
