@@ -17,17 +17,17 @@ class LetterBoardTest : public FullPacks {
     void Open(const char* platform, const char* language) {
         Configuration::PLATFORM = platform;
         ManagerInput::Initialize();
-        GameStrings::SetupLanguage(DatabaseLanguages::Get(language), nullptr, false);
-        Run(0.2);
+        ASSERT_TRUE(GameStrings::LoadNow(language));
         Input::ScriptDevice(Input::Device::Xbox);
         answers_.clear();
         Spawn<UITextInput>("ui-text-input")
             .Show(
                 {.title = "Name"}, [this](bool, const std::string& text) { answers_.push_back(text); }, 0);
         Run(0.7);
-        Press("SHOULDER-LEFT");  // a controller is at hand
+        Press("RPAD-Y");  // a controller is at hand
         box_ = World::Collect<UITextInputStandalone>(Object::Which::Active).front();
         board_ = World::Collect<WidgetLetterBoard>(Object::Which::Active).front();
+        ASSERT_TRUE(board_->board->IsActive());
     }
 
     std::string Caption(size_t key) const { return board_->captions[key]->GetText(); }
@@ -64,7 +64,7 @@ class LetterBoardTest : public FullPacks {
 TEST_F(LetterBoardTest, NoLetterIsLostWhateverThePlayerHolds) {
     constexpr const char* Directions[] = {"DPAD-UP", "DPAD-DOWN", "DPAD-LEFT", "DPAD-RIGHT"};
     for (const char* platform : {"mobile-android", "console-ps4", "standalone-win"}) {
-        for (const char* language : {"en", "es", "ja"}) {
+        for (const char* language : {"english", "spanish", "japanese"}) {
             SCOPED_TRACE(fmt::format("{} {}", platform, language));
             Open(platform, language);
             const bool isPhone = Configuration::IsGameplayPlatformMobile();
@@ -104,7 +104,7 @@ TEST_F(LetterBoardTest, NoLetterIsLostWhateverThePlayerHolds) {
 }
 
 TEST_F(LetterBoardTest, KanaTakeTheirMarks) {
-    Open("console-ps4", "ja");
+    Open("console-ps4", "japanese");
     const auto tap = [this](std::string_view letter) {
         for (size_t key = 0; key < Letters; ++key)
             if (Caption(key) == letter) return board_->keys[key]->Click(), Run(0.025);
