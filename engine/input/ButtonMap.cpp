@@ -1,6 +1,7 @@
 #include "engine/input/ButtonMap.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/Text.h"
 
@@ -24,8 +25,12 @@ std::vector<std::string> ButtonMap::Names() const {
 }
 
 void ButtonMap::BeginFrame() {
-    for (Part& part : parts_) part.pressed = part.released = part.consumed = false;
-    for (Button& button : buttons_) button.pressedBy.clear();
+    for (Button& button : buttons_)
+        std::erase_if(button.pressedBy, [this](int part) { return !parts_[part].postponed; });
+    for (Part& part : parts_) {
+        part.released = part.consumed = false;
+        part.pressed = std::exchange(part.postponed, false);
+    }
 }
 
 void ButtonMap::Down(Kind kind, int device, std::string_view name, bool muted) {
@@ -93,6 +98,13 @@ void ButtonMap::Consume(std::string_view name) {
 void ButtonMap::ConsumeKey(std::string_view key) {
     for (Part& part : parts_)
         if (part.kind == Kind::Key && Text::EqualsIgnoringCase(part.name, key)) part.consumed = true;
+}
+
+void ButtonMap::Postpone() {
+    for (Part& part : parts_) {
+        part.postponed |= part.pressed && !part.consumed;
+        part.consumed |= part.postponed;
+    }
 }
 
 const ButtonMap::Part* ButtonMap::FindKey(std::string_view key) const {

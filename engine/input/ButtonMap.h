@@ -22,6 +22,7 @@ class ButtonMap {
         bool released = false;
         bool muted = false;     // went down while someone typed: feeds no button until it is pressed anew
         bool consumed = false;  // this frame's press
+        bool postponed = false;
     };
 
     void Bind(std::vector<Input::Binding> bindings);
@@ -39,6 +40,8 @@ class ButtonMap {
     bool AnyPressed() const;
     void Consume(std::string_view button);
     void ConsumeKey(std::string_view key);
+    // This frame's presses are those of the next one instead.
+    void Postpone();
 
     const Part* FindKey(std::string_view key) const;
     // The first key, or part of a controller, that feeds a button; empty for none.

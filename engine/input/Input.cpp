@@ -8,6 +8,7 @@
 #include "engine/app/Screen.h"
 #include "engine/app/Window.h"
 #include "engine/core/Text.h"
+#include "engine/input/BusyMoment.h"
 #include "engine/input/ButtonMap.h"
 #include "engine/input/Controllers.h"
 #include "engine/input/PrintedKeys.h"
@@ -249,6 +250,9 @@ void Input::Consume(std::string_view button) {
 }
 void Input::ConsumeKey(std::string_view key) {
     devices.buttons.ConsumeKey(key);
+}
+void BusyMoment::PostponePresses() {
+    devices.buttons.Postpone();
 }
 
 float Input::Axis(std::string_view axis) {

@@ -50,6 +50,19 @@ int CountLetters(std::string_view text) {
     return static_cast<int>(std::ranges::count_if(text, [](char byte) { return (byte & 0xc0) != 0x80; }));
 }
 
+// How much of a text fits into so many 16-bit units, whole letters only. A pasted book is read no further than needed.
+size_t FittingPart(std::string_view text, int room) {
+    LetterBreaks letters(text);
+    size_t end = 0;
+    while (end < text.size()) {
+        const size_t next = letters.After(end);
+        room -= Text::Utf16Length(text.substr(end, next - end));
+        if (room < 0) break;
+        end = next;
+    }
+    return end;
+}
+
 // One line: what breaks lines becomes a blank, what can't be seen is dropped.
 std::string InOneLine(std::string_view text) {
     std::string line;
@@ -163,23 +176,14 @@ void TextField::Disabled() {
 
 void TextField::TouchEnded(const Event& event, bool clicked) {
     if (!clicked || !Pointer::IsUsable(Owner())) return;
-    if (HasFocus())
-        MoveTo(PlaceAt(event.screen), false);
-    else
-        Focus();
+    TakeFocus();
+    MoveTo(PlaceAt(event.screen), false);
 }
 
 void TextField::Insert(std::string_view typed) {
     Remove(SelectionBegin(), SelectionEnd());
     std::string line = InOneLine(typed);
-    if (maxLength > 0) {
-        LetterBreaks letters(line);
-        size_t end = line.size();
-        while (end > 0 &&
-               Text::Utf16Length(text_) + Text::Utf16Length(std::string_view(line).substr(0, end)) > maxLength)
-            end = letters.Before(end);
-        line.resize(end);
-    }
+    if (maxLength > 0) line.resize(FittingPart(line, maxLength - Text::Utf16Length(text_)));
     text_.insert(caretAt_, line);
     MoveTo(caretAt_ + line.size(), false);
 }

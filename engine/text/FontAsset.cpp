@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <utility>
 
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
@@ -17,8 +18,17 @@ constexpr const char* builtInFonts[] = {
     "NotoSans-Regular.ttf",        "NotoSansThai-Regular.ttf",     "NotoSansCJK-Regular.ttc",
     "NotoSansSymbols-Regular.ttf", "NotoSansSymbols2-Regular.ttf",
 };
-// Programs bring the letters of their own languages only. Others come from here where a machine has them.
-constexpr const char* foreignLetters[] = {"DejaVuSans.ttf", "NotoSansCJK-Regular.ttc"};
+// Programs bring the letters of their own languages only. Others, such as those of a name in Chinese, come from here
+// where a machine has them: the first file of each group that is found.
+using Names = std::vector<const char*>;
+const Names foreignLetters[] = {
+    {"DejaVuSans.ttf"},
+    {"NotoSansCJK-Regular.ttc", "NotoSansCJKsc-Regular.otf", "NotoSansSC-Regular.otf", "NotoSansCJK-VF.ttc",
+     "DroidSansFallbackFull.ttf", "DroidSansFallback.ttf", "wqy-microhei.ttc", "wqy-zenhei.ttc"}};
+const Names boldForeignLetters[] = {
+    {"DejaVuSans-Bold.ttf", "DejaVuSans.ttf"},
+    {"NotoSansCJK-Bold.ttc", "NotoSansCJKsc-Bold.otf", "NotoSansSC-Bold.otf", "NotoSansCJK-Regular.ttc",
+     "NotoSansCJK-VF.ttc", "DroidSansFallbackFull.ttf", "DroidSansFallback.ttf", "wqy-microhei.ttc", "wqy-zenhei.ttc"}};
 
 int changeNumber = 0;
 
@@ -96,9 +106,6 @@ const std::shared_ptr<FontAsset>& FontAsset::BuiltIn() {
         for (const char* name : builtInFonts) {
             if (FontFiles::Has(name)) add(name, name);
         }
-        for (const char* name : foreignLetters) {
-            if (fs::path file = FontFiles::Installed(name); !file.empty()) add(name, std::move(file));
-        }
         // On a machine with none of them any other font is better than nothing.
         if (fs::path any = first == nullptr ? FontFiles::AnyInstalled() : fs::path(); !any.empty())
             add(any.filename().string(), any);
@@ -111,9 +118,26 @@ const std::shared_ptr<FontAsset>& FontAsset::BuiltIn() {
     return builtIn;
 }
 
+// They are looked for when a text has a letter that nothing else has: that may take a walk through all folders.
+const std::vector<std::shared_ptr<FontAsset>>& FontAsset::Foreign(bool isBold) {
+    const auto list = [](const auto& groups) {
+        std::vector<std::shared_ptr<FontAsset>> fonts;
+        for (const Names& names : groups) {
+            fonts.push_back(FromSystem(names.front(), {}));
+            fonts.back()->candidates_ = names;
+        }
+        return fonts;
+    };
+    static const std::vector<std::shared_ptr<FontAsset>> plain = list(foreignLetters), bold = list(boldForeignLetters);
+    return isBold ? bold : plain;
+}
+
 FontAsset::~FontAsset() = default;
 
 const std::shared_ptr<const FontFace>& FontAsset::Face() const {
+    for (const char* name : std::exchange(candidates_, {})) {
+        if (unopened_.empty()) unopened_ = FontFiles::OnMachine(name);
+    }
     if (!unopened_.empty()) {
         std::string fault;
         face_ = OpenOnce(unopened_, number_, fault);
@@ -155,6 +179,7 @@ const std::vector<const FontAsset*>& FontAsset::Chain() const {
     };
     add(*this, add);
     add(*BuiltIn(), add);
+    for (const auto& font : Foreign(Face() != nullptr && Face()->IsBold())) add(*font, add);
     chainNumber_ = changeNumber;
     return chain_;
 }

@@ -48,6 +48,8 @@ class FontAsset {
     friend class TextShaper;
     FontAsset() = default;
     static std::shared_ptr<FontAsset> FromSystem(std::string name, std::filesystem::path path);
+    // Fonts of this machine for letters of languages that the program doesn't speak.
+    static const std::vector<std::shared_ptr<FontAsset>>& Foreign(bool isBold);
     bool LeadsTo(const FontAsset& font) const;
     // Its own face; none only for a font of the distribution that can't be opened.
     const std::shared_ptr<const FontFace>& Face() const;
@@ -60,7 +62,8 @@ class FontAsset {
     std::vector<std::shared_ptr<FontAsset>> fallbacks_;
     mutable std::shared_ptr<const FontFace> face_;
     mutable std::filesystem::path unopened_;
-    int number_ = 0;  // in its file
+    mutable std::vector<const char*> candidates_;  // names of files, of which the first that is there will do
+    int number_ = 0;                               // in its file
     mutable std::vector<const FontAsset*> chain_;
     mutable int chainNumber_ = -1;
 };

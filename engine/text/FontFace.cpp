@@ -81,6 +81,10 @@ FontFace::~FontFace() {
     FT_Done_Face(drawing_);
 }
 
+bool FontFace::IsBold() const {
+    return (drawing_->style_flags & FT_STYLE_FLAG_BOLD) != 0;
+}
+
 uint32_t FontFace::GlyphOf(char32_t letter) const {
     hb_codepoint_t glyph = 0;
     return hb_font_get_nominal_glyph(shaping_, letter, &glyph) ? glyph : 0;

@@ -23,6 +23,7 @@ class FontFace {
     float Ascent() const { return ascent_; }
     float Descent() const { return descent_; }  // below the base line, counted downwards
 
+    bool IsBold() const;
     bool Has(char32_t letter) const { return GlyphOf(letter) != 0; }
     uint32_t GlyphOf(char32_t letter) const;  // 0 when it lacks the letter
 

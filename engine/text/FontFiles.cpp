@@ -25,8 +25,10 @@ const std::map<std::string, fs::path>& AllInstalled() {
     static const std::map<std::string, fs::path> installed = [] {
         std::map<std::string, fs::path> found;
         const char* home = std::getenv("HOME");
-        for (const fs::path& folder : {fs::path("/usr/share/fonts"), fs::path("/usr/local/share/fonts"),
-                                       fs::path(home != nullptr ? home : "") / ".local/share/fonts"}) {
+        const fs::path own = home != nullptr ? home : "";
+        for (const fs::path& folder :
+             {fs::path("/usr/share/fonts"), fs::path("/usr/local/share/fonts"), own / ".local/share/fonts",
+              own / ".fonts", fs::path("/run/current-system/sw/share/X11/fonts")}) {
             std::error_code error;
             fs::recursive_directory_iterator entry(folder, fs::directory_options::skip_permission_denied, error);
             for (; !error && entry != fs::recursive_directory_iterator(); entry.increment(error)) {
@@ -40,11 +42,14 @@ const std::map<std::string, fs::path>& AllInstalled() {
     return installed;
 }
 
-fs::path FindOnMachine(std::string_view name) {
-    fs::path usual = FontFiles::Installed(name);
-    if (!usual.empty()) return usual;
-    const auto found = AllInstalled().find(std::string(name));
-    return found != AllInstalled().end() ? found->second : fs::path();
+// Where distributions usually put it.
+fs::path FindUsual(std::string_view name) {
+    std::error_code error;
+    for (const char* folder : {"truetype/noto", "opentype/noto", "truetype/dejavu"}) {
+        fs::path usual = fs::path("/usr/share/fonts") / folder / name;
+        if (fs::exists(usual, error)) return usual;
+    }
+    return {};
 }
 
 }  // namespace
@@ -55,23 +60,21 @@ void FontFiles::Bring(std::function<std::shared_ptr<const Archive>()> findArchiv
 
 bool FontFiles::Has(std::string_view name, int number) {
     const auto own = findOwnFonts ? findOwnFonts() : nullptr;
-    return (own != nullptr && own->Has(OwnName(name, number))) || !FindOnMachine(name).empty();
+    return (own != nullptr && own->Has(OwnName(name, number))) || !OnMachine(name).empty();
 }
 
 FontFiles::Font FontFiles::Read(std::string_view name, int number) {
     const auto own = findOwnFonts ? findOwnFonts() : nullptr;
     if (Blob file = own != nullptr ? own->Read(OwnName(name, number)) : Blob()) return {std::move(file), 0};
-    const fs::path installed = FindOnMachine(name);
+    const fs::path installed = OnMachine(name);
     return {installed.empty() ? Blob() : Files::Map(installed), number};
 }
 
-fs::path FontFiles::Installed(std::string_view name) {
-    std::error_code error;
-    for (const char* folder : {"truetype/noto", "opentype/noto", "truetype/dejavu"}) {
-        fs::path usual = fs::path("/usr/share/fonts") / folder / name;
-        if (fs::exists(usual, error)) return usual;
-    }
-    return {};
+fs::path FontFiles::OnMachine(std::string_view name) {
+    fs::path usual = FindUsual(name);
+    if (!usual.empty()) return usual;
+    const auto found = AllInstalled().find(std::string(name));
+    return found != AllInstalled().end() ? found->second : fs::path();
 }
 
 fs::path FontFiles::AnyInstalled() {

@@ -24,8 +24,8 @@ class FontFiles {
     static bool Has(std::string_view name, int number = 0);
     static Font Read(std::string_view name, int number = 0);
 
-    // Where distributions put a font of this machine, whatever the program brings; empty when it isn't there.
-    static std::filesystem::path Installed(std::string_view name);
+    // A font of this machine, whatever the program brings; empty when it isn't there.
+    static std::filesystem::path OnMachine(std::string_view name);
     // Any font of this machine, for want of a better one.
     static std::filesystem::path AnyInstalled();
 };

@@ -54,6 +54,12 @@ class PartyRandomizer {
         const auto* species = pool[static_cast<size_t>(random_.Int(0, static_cast<int32_t>(pool.size())))];
         std::shared_ptr<Unit> unit = Unit::Create(species->name, original->level, false);
         unit->cores = original->cores;
+        // Who can't hurt anybody is no opponent.
+        const auto isHarmless = [](int32_t id) {
+            const DatabaseSkills::Entry* skill = DatabaseSkills::GetEntry(id);
+            return skill == nullptr || !skill->IsDamagingSkill();
+        };
+        if (std::ranges::all_of(unit->skills, isHarmless)) unit->SetupRandomSkills(1);
         return unit;
     }
 

@@ -88,11 +88,11 @@ std::string Entry::OfferItem::GetTitle() const {
 }
 
 bool Entry::OfferMonster::DoesPlayerFulfill(const SaveData& save) const {
-    return FindUnitToOffer(save.party.units) != nullptr;
+    return FindUnitToOffer(save.party.units, save) != nullptr;
 }
 
 void Entry::OfferMonster::TakeFromPlayer(SaveData& save) const {
-    const std::shared_ptr<Unit> unit = FindUnitToOffer(save.party.units);
+    const std::shared_ptr<Unit> unit = FindUnitToOffer(save.party.units, save);
     if (unit == nullptr) return;
     for (const DatabaseItems::Entry* core : unit->cores) save.inventory.AddItem(core, 1);
     unit->RemoveAllCores(nullptr);
@@ -122,13 +122,15 @@ std::string Entry::OfferMonster::WithLevel(std::string_view name, int32_t level)
     return fmt::format("{} ({})", name, text);
 }
 
-std::shared_ptr<Unit> Entry::OfferMonster::FindUnitToOffer(const std::vector<std::shared_ptr<Unit>>& party) const {
+std::shared_ptr<Unit> Entry::OfferMonster::FindUnitToOffer(const std::vector<std::shared_ptr<Unit>>& party,
+                                                           const SaveData& save) const {
     std::shared_ptr<Unit> weakest;
     if (monsterInfo == nullptr) return weakest;
     const DatabaseMonsters::Entry* newcomer = WhoMovedIn(monsterInfo);
     for (const std::shared_ptr<Unit>& unit : party) {
         const DatabaseMonsters::Entry* species = unit->GetData();
-        const bool isWanted = (species == monsterInfo || species == newcomer) && unit->level >= levelOffered;
+        const bool isWanted = (species == monsterInfo || species == newcomer) && unit->level >= levelOffered &&
+                              !unit->IsPermanentlyFainted(&save);
         if (isWanted && (weakest == nullptr || unit->level < weakest->level)) weakest = unit;
     }
     return weakest;

@@ -1,6 +1,7 @@
 #include "game/frontend/ManagerTitle.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/graphics/PicturesArrive.h"
 #include "engine/scene/World.h"
@@ -93,13 +94,17 @@ void ManagerTitle::FitBackground() {
     const auto* profile = ServiceMobile::PhoneProfile();
     Object* background = Owner().Find(Background);
     if (profile && background) background->Rect().SetScale(profile->titleBackgroundScale);
+    FillWindow();
+}
 
-    // The highest and the widest windows see further than the evening is painted. Only the heroes keep their size.
+// The highest and the widest windows see further than the evening is painted. Only the heroes keep their size.
+void ManagerTitle::FillWindow() {
     const std::shared_ptr<SkeletonData>& sky = L1->GetData();
     const Vec2 screen = Owner().Rect().Size(), painted = sky ? sky->Size() : screen;
-    const float zoom = std::max(screen.x / painted.x, screen.y / painted.y);
-    if (zoom <= 1) return;
-    for (const Ref<SkeletonGraphic>& layer : {L1, L2, L3, L4, L6}) layer->Rect().SetScale(layer->Rect().Scale() * zoom);
+    const float before = std::exchange(zoom_, std::max({1.0f, screen.x / painted.x, screen.y / painted.y}));
+    if (zoom_ == before) return;
+    for (const Ref<SkeletonGraphic>& layer : {L1, L2, L3, L4, L6})
+        layer->Rect().SetScale(layer->Rect().Scale() * (zoom_ / before));
 }
 
 void ManagerTitle::Open() {
@@ -159,6 +164,7 @@ void ManagerTitle::BlinkTap() {
 }
 
 void ManagerTitle::Update() {
+    FillWindow();
     if (!myaudioSource->IsPlaying()) {
         myaudioSource->SetSound(loopClip);
         myaudioSource->SetLoop(true);

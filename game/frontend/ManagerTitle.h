@@ -26,6 +26,7 @@ class ManagerTitle : public Registered<ManagerTitle> {
 
   private:
     void FitBackground();
+    void FillWindow();
     Routine Unveil();
     void Open();
     Routine PlayIntro();
@@ -36,4 +37,5 @@ class ManagerTitle : public Registered<ManagerTitle> {
 
     bool allowedPressAnything_ = false;
     bool leavingScene_ = false;
+    float zoom_ = 1;  // of the landscape
 };

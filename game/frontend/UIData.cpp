@@ -12,6 +12,7 @@
 #include "game/frontend/SafeMode.h"
 #include "game/frontend/StoryObstacle.h"
 #include "game/frontend/TestStory.h"
+#include "game/save/format/OwnRules.h"
 #include "game/save/SaveData.h"
 #include "game/ui/MobileButtonController.h"
 #include "game/ui/parts/ScreenInput.h"
@@ -36,13 +37,16 @@ constexpr double SecondsAfterFade = 0.3;
 constexpr double SecondsOfAppearance = 0.4;
 constexpr Color Black{0, 0, 0, 1};
 
+// Where the screen opens. Whoever gives up a new story comes back to its page, not to another one's story.
+int32_t firstCursorIndex = 0;
+
 // For how long something has been held; nothing once it is released.
 void Count(float& seconds, bool isHeld) {
     seconds = isHeld ? seconds + Time::Delta() : 0;
 }
 
 bool HasSeenCustomMode(const std::shared_ptr<SaveData>& save) {
-    return save && (save->GetSwitch(Switches::StoryWon) || save->custom.IsActive());
+    return save && OwnRules::AreEarnedIn(*save);
 }
 
 }  // namespace
@@ -68,9 +72,10 @@ void UIData::Show() {
         if (Image* display = icon->IsActive() ? icon->Get<Image>() : nullptr) display->SetSprite(headerIcon);
     }
     CreateCards();
+    cursorIndex = std::exchange(firstCursorIndex, 0);
     const auto saves = RefreshSlots();
-    shouldAllowModeSelection_ =
-        Configuration::IsCustomModePossibleOnThisPlatform() && std::ranges::any_of(saves, HasSeenCustomMode);
+    shouldAllowModeSelection_ = Configuration::IsCustomModePossibleOnThisPlatform() &&
+                                (OwnRules::AreRemembered() || std::ranges::any_of(saves, HasSeenCustomMode));
     RefreshCursor();
     if (Configuration::IsGameplayPlatformMobile()) OfferPhoneServices();
 }
@@ -242,6 +247,7 @@ void UIData::OpenModeSelection() {
     ui_modeSelection_->Show(nullptr, [this] {
         SaveData::current = nullptr;
         currentMode = Mode::TRANSITIONING;
+        firstCursorIndex = cursorIndex;
         World::Load("SceneData");
     });
 }

@@ -16,6 +16,7 @@
 #include "game/overworld/MapDeveloperHooks.h"
 #include "game/save/Achievements.h"
 #include "game/save/Amounts.h"
+#include "game/save/format/OwnRules.h"
 #include "game/save/format/Safeguard.h"
 #include "game/save/SaveData.h"
 #include "game/save/VariableKeys.h"
@@ -133,6 +134,7 @@ void ManagerMap::PlayOwnMusic(MusicCause cause) {
 // --- A frame of the overworld
 
 void ManagerMap::Update() {
+    Show(menuHint, IsQuiet());
     if (endOfStory_) return endOfStory_->UpdateControl();
     if (IsBusyLoadingMap) return UpdateLoadingSign();
     screens.ForgetDestroyed();
@@ -140,7 +142,6 @@ void ManagerMap::Update() {
     if (SaveData::current->custom.IsThisSaveFileLockedDueToPermadeath())
         return EndStory(GameStrings::Get("ui-patch-112/custom", LockedGameLine));
     UpdateIndicators();
-    Show(menuHint, IsQuiet());
     UpdatePlaytimeSeconds();
     if (UpdateWhatHolds()) return;
     events.UpdateEventExecution(Time::Delta());
@@ -176,7 +177,7 @@ bool ManagerMap::IsHeld() const {
 }
 
 bool ManagerMap::IsQuiet() const {
-    return !IsBusyLoadingMap && !IsHeld() && !events.IsRunning() && !events.IsReading();
+    return !IsBusyLoadingMap && !endOfStory_ && !IsHeld() && !events.IsRunning() && !events.IsReading();
 }
 
 // True when the rest of the map has to stand still.
@@ -305,6 +306,7 @@ void ManagerMap::EndStory(const std::string& reason) {
     const auto leave = [] {
         AudioManager::Reset();
         Configuration::UnloadUnusedAssetsIfPossible(false);
+        OwnRules::Remember(*SaveData::current);
         SaveData::current = nullptr;
         World::Load("SceneTitle");
     };

@@ -181,8 +181,11 @@ void SaveData::RefreshCompanionAvailability() {
 }
 
 void SaveData::RefreshLaterianHunters() {
-    SetSwitch(Switches::AllLaterianHuntersFound,
-              CountOn(*this, Switches::LaterianHunters) == std::ssize(Switches::LaterianHunters));
+    const bool areFound = CountOn(*this, Switches::LaterianHunters) == std::ssize(Switches::LaterianHunters);
+    if (areFound && !GetSwitch(Switches::AllLaterianHuntersFound)) SetSwitch(Switches::LaterianHuntersNoted, true);
+    SetSwitch(Switches::AllLaterianHuntersFound, areFound);
+    // In earlier versions she paid as well, but no switch told so.
+    if (areFound && !GetSwitch(Switches::LaterianHuntersNoted)) SetSwitch(Switches::LaterianHuntersPaid, true);
 }
 
 void SaveData::RefreshAbyssalPrerequisitesSwitch() {

@@ -22,6 +22,7 @@ class UITextInput : public Registered<UITextInput> {
         std::string defaultText;
         int32_t maximumLength = 0;  // 0: no limit
         bool isCode = false;        // rather than a name
+        std::string refusal;        // on the button that gives up, in place of the usual words
     };
     void Show(const Question& question, CompletionCallback answered, float seconds);
     void Hide(float seconds, std::function<void()> hidden = nullptr);

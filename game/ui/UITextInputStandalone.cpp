@@ -10,6 +10,7 @@
 
 void UITextInputStandalone::Declare(Fields<UITextInputStandalone>& fields) {
     fields("promptLabel", &UITextInputStandalone::promptLabel);
+    fields("cancelLabel", &UITextInputStandalone::cancelLabel);
     fields("inputField", &UITextInputStandalone::inputField);
     fields.Action("Submit", &UITextInputStandalone::Submit);
     fields.Action("Cancel", &UITextInputStandalone::Cancel);

@@ -18,7 +18,7 @@ class UITextInputStandalone : public Registered<UITextInputStandalone> {
     void Submit() { Finish(true); }
     void Cancel() { Finish(false); }
 
-    Ref<Label> promptLabel;
+    Ref<Label> promptLabel, cancelLabel;
     Ref<TextField> inputField;
 
     void Update() override;

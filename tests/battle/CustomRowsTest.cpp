@@ -109,10 +109,38 @@ TEST_F(CustomRowsTest, WhoeverSwapsTakesTheNewNeighbourAsWell) {
                 const auto* wanted = dynamic_cast<const DatabaseTrades::Entry::OfferMonster*>(offer.get());
                 if (wanted == nullptr) continue;
                 const bool isPossible = std::ranges::any_of(inhabitants, [&](const auto* species) {
-                    return wanted->FindUnitToOffer({Unit::Create(species->name, 20, false)}) != nullptr;
+                    return wanted->FindUnitToOffer({Unit::Create(species->name, 20, false)}, Game()) != nullptr;
                 });
                 EXPECT_TRUE(isPossible) << id << ", seed " << seed;
             }
+        }
+    }
+}
+
+TEST_F(CustomRowsTest, NobodyTakesWhoHasFallenForGood) {
+    const auto& offer = *DatabaseTrades::GetEntry("trader-1804")->playerOffers.front();
+    const auto& wanted = dynamic_cast<const DatabaseTrades::Entry::OfferMonster&>(offer);
+    const auto fallen = Unit::Create(wanted.monsterInfo->name, 20, false), other = Unit::Duplicate(*fallen, false);
+    other->level = 30;
+    fallen->hp = 0;
+    EXPECT_EQ(wanted.FindUnitToOffer({fallen, other}, Game()), fallen);
+    Rules().toggles[Id::permadeath] = true;
+    EXPECT_EQ(wanted.FindUnitToOffer({fallen, other}, Game()), other);
+    EXPECT_EQ(wanted.FindUnitToOffer({fallen}, Game()), nullptr);
+}
+
+TEST_F(CustomRowsTest, EveryRandomOpponentCanHurt) {
+    const auto hurts = [](int32_t id) { return DatabaseSkills::GetEntry(id)->IsDamagingSkill(); };
+    for (int32_t seed = 1; seed <= 20; ++seed) {
+        Begin(seed);
+        for (const Id rule : {Id::randomize_bosses, Id::randomize_tamer_parties_completely})
+            Rules().toggles[rule] = true;
+        Rules().toggles[Id::randomize_skilltrees_completely] = seed % 2 == 0;
+        for (const auto& [id, tamer] : DatabaseTamers::data) {
+            const auto party = Opponents::PartyOf(tamer, Game());
+            if (party == nullptr) continue;
+            for (const UnitPtr& unit : party->units)
+                EXPECT_TRUE(std::ranges::any_of(unit->skills, hurts)) << id << ", seed " << seed << ", " << unit->name;
         }
     }
 }

@@ -311,9 +311,16 @@ TEST_F(GameStateTest, SwitchesThatFollowFromOthers) {
     Save().SetSwitches(true, 250, 255);
     Save().RefreshLaterianHunters();
     EXPECT_TRUE(Save().GetSwitch(256));
+    Save().RefreshLaterianHunters();
+    EXPECT_FALSE(Save().GetSwitch(257));  // still to be paid
     Save().SetSwitch(251, false);
     Save().RefreshLaterianHunters();
     EXPECT_FALSE(Save().GetSwitch(256));
+
+    SaveData earlier(1);  // saved by a version that paid without a note
+    earlier.SetSwitches(true, 250, 256);
+    earlier.RefreshLaterianHunters();
+    EXPECT_TRUE(earlier.GetSwitch(257));
 }
 
 TEST_F(GameStateTest, ThePortableWarpstone) {

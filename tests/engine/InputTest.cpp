@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/input/BusyMoment.h"
 #include "engine/input/Input.h"
 
 namespace {
@@ -66,6 +67,20 @@ TEST_F(InputTest, AConsumedPressIsGoneForEverybody) {
     Key("L", true);
     Input::ConsumeKey("L");
     EXPECT_FALSE(Input::Pressed("BACK"));
+}
+
+TEST_F(InputTest, APostponedPressWaitsUntilSomebodyListens) {
+    Key("K", true);
+    for (const bool isHeld : {true, false, false}) {
+        EXPECT_TRUE(Input::Pressed("ACTION"));
+        BusyMoment::PostponePresses();
+        EXPECT_FALSE(Input::Pressed("ACTION"));
+        Key("K", isHeld);
+    }
+    EXPECT_TRUE(Input::Pressed("ACTION"));
+    Input::Poll();
+    EXPECT_FALSE(Input::Pressed("ACTION"));
+    EXPECT_FALSE(Input::Held("ACTION"));
 }
 
 TEST_F(InputTest, KeysReachOnlyTheFieldWhileSomeoneTypes) {

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <chrono>
+
 #include "engine/app/FrameLoop.h"
 #include "engine/core/Time.h"
 #include "engine/graphics/Canvas.h"
@@ -92,6 +94,32 @@ TEST_F(TextFieldTest, SelectsAllOnFocusUnlessTold) {
     EXPECT_EQ(TextField::Focused(), field_);
     box_->SetActive(false);
     EXPECT_EQ(TextField::Focused(), nullptr);
+}
+
+TEST_F(TextFieldTest, ATapMovesTheCaretAndLosesNothing) {
+    field_->SetText("lantern");
+    const auto tapBefore = [this](int letter) {
+        Tap(Pointer::ToLocal(*box_, Pointer::ToScreen(field_->label->Owner(), field_->label->PlaceOf(letter))));
+    };
+    tapBefore(3);
+    Type("-");
+    tapBefore(0);
+    Type("A ");
+    Tap({0, 200});  // beside it
+    tapBefore(10);
+    Type("!");
+    EXPECT_EQ(field_->Text(), "A lan-tern!");
+}
+
+TEST_F(TextFieldTest, OfAPastedBookOnlyTheBeginningIsRead) {
+    field_->maxLength = 14;
+    field_->FocusWithoutSelecting();
+    std::string book;
+    for (int i = 0; i < 100'000; ++i) book += "é";
+    const auto began = std::chrono::steady_clock::now();
+    Type(book);
+    EXPECT_LT(std::chrono::steady_clock::now() - began, std::chrono::seconds(2));
+    EXPECT_EQ(field_->Text(), book.substr(0, 28));
 }
 
 TEST_F(TextFieldTest, CountsAndErasesWholeLetters) {

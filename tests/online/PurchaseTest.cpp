@@ -168,6 +168,13 @@ TEST_F(PurchaseTest, TheStoreMayPresentAPurchaseAgain) {
     EXPECT_EQ(CountPendingPurchases(), 4);
 }
 
+TEST_F(PurchaseTest, WhatAnEarlierBuildWroteDownWithItsNumberStillArrivesOnce) {
+    Settings::SetText("mobile-iaps-log", R"([{"product": "lumotrap_gold_1 00c0ffee12345678", "credited": "false"}])");
+    for (int run = 0; run < 2; ++run) PurchaseLog::CreditPendingPremiumPurchases(SaveData::current);
+    EXPECT_EQ(Save().inventory.GetQuantity(Trap), 1);
+    EXPECT_EQ(CountPendingPurchases(), 0);
+}
+
 TEST_F(PurchaseTest, AnEditedLogIsReadAsFarAsItMakesSense) {
     Settings::SetText("mobile-iaps-log",
                       R"([7, [], {"product": {}}, {"product": "nothing"}, {"product": "lumotrap_gold_1"},

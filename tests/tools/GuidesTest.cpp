@@ -50,6 +50,13 @@ TEST_F(GuidesTest, AWholeMap) {
     Write("data/checkpoints.json", checkpoints.insert(checkpoints.find("{\n") + 1, R"("9": [{"coords": [1, 1]}],)"));
     Write("maps/5/events.txt", Read("maps/5/events.txt") + "\ndoor 990 4,9 > 9 1,1 up\n");
     EXPECT_EQ(Check(), std::vector<std::string>());
+
+    // And a quest for it.
+    std::string quests = Read("data/quests.json");
+    Write("data/quests.json", quests.insert(quests.find("\n    \"505\""), '\n' + Example("maps/README.md", 3) + ','));
+    Write("texts/quests/boots.txt", Example("maps/README.md", 4));
+    Write("maps/9/events.txt", Read("maps/9/events.txt") + '\n' + Example("maps/README.md", 5));
+    EXPECT_EQ(Check(), std::vector<std::string>());
 }
 
 TEST_F(GuidesTest, TextsSoundsAndMusic) {

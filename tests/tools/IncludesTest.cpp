@@ -48,6 +48,8 @@ void ReadWord(const std::string& word, std::string_view before, bool isForward, 
         if (!isForward) source.declares.insert(first);
     } else if (first == "std" || first == "fmt") {
         source.uses.insert(word.substr(0, word.find(':', scope + 2)));
+    } else if (word.ends_with("::")) {
+        return;  // a pointer to a member: its class needn't be whole
     } else if (scope != std::string::npos || before == "public") {
         source.uses.insert(first);
     }

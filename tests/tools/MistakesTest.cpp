@@ -51,6 +51,9 @@ constexpr Mistake Mistakes[] = {
     {"maps/common.txt", "script shrine\n    if", "script shrine\n    fi", "there is no command \"fi\""},
     {"maps/24/map.txt", "ground darkness", "grond darkness", "there is no setting \"grond\"; did you mean \"ground\"?"},
     {"maps/24/map.txt", "land tallow", "land talow", "there is no land \"talow\"; did you mean \"tallow\"?"},
+    {"maps/24/map.txt", "- k k k k k k w w w w w w w w w w w w -", "- k k k k k k w w w w w w w w w w w w",
+     "this row has 19 tiles, others have 20"},
+    {Lane, "", "spot 923 a 1,1\n    @set 1601", "switch 1601 says that"},
     // Tables
     {"skills/skills.json", "\"accuracy\"", "\"acuracy\"",
      "there is no key \"acuracy\" here; did you mean \"accuracy\"?"},

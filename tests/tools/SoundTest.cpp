@@ -31,8 +31,8 @@ float Steepest(const std::vector<float>& samples) {
 
 constexpr std::string_view SmallScore = R"(
 tempo 120
-part lead flute
-part bass upright-bass around e2 length 1
+part lead flute late 0
+part bass upright-bass around e2 length 1 late 0
 section start
   chords  G
   lead    d5 g5
@@ -98,6 +98,32 @@ TEST(Music, IsPlayedAsItIsWritten) {
               "47@3.00+1.00 ");
 }
 
+TEST(Music, SwellsAndIsPlayedByPeople) {
+    const Score score(
+        "part lead flute length 1 late 0.02\npart kit drums\nsection A\nstrength 50>100\nchords G | G | G | G\n"
+        "lead d5 d5 d5 d5 | % | % | %\nkit k k k k\nform A\n",
+        [](int line, const std::string& reason) { FAIL() << line << ": " << reason; });
+    std::vector<Score::Note> lead;
+    double latest = 0;
+    for (const Score::Note& note : score.Body().notes) {
+        const double late = note.start - std::floor(note.start / 0.5 + 1e-6) * 0.5;
+        if (note.part == 1) {
+            EXPECT_NEAR(late, 0, 1e-9);
+            continue;
+        }
+        latest = std::max(latest, late);
+        // Whoever strikes the same key again has let it go.
+        if (!lead.empty()) {
+            EXPECT_LE(lead.back().start + lead.back().length, note.start + 1e-9);
+        }
+        lead.push_back(note);
+    }
+    ASSERT_EQ(lead.size(), 16u);
+    EXPECT_GT(latest, 0.01);
+    EXPECT_LE(latest, 0.02 + 1e-9);
+    EXPECT_GT(lead[12].strength, lead[0].strength + 25);
+}
+
 TEST(Music, GoesOnWithoutASeam) {
     const Score score(SmallScore, [](int, const std::string&) {});
     const Orchestra::Music music = Orchestra::Play(score);
@@ -122,7 +148,9 @@ TEST(Music, GoesOnWithoutASeam) {
 
 TEST(Music, MistakesAreToldWithTheirLine) {
     std::vector<int> wrong;
-    const Score score("part lead flute\npart tuba kazoo\nsection A\n  chords G | H\n  lead d5 x5\n  drum k\nform A\n",
-                      [&](int line, const std::string&) { wrong.push_back(line); });
-    EXPECT_EQ(wrong, (std::vector{2, 4, 5, 6}));
+    const Score score(
+        "part lead flute\npart tuba kazoo\nsection A\n  chords G | H\n  lead d5 x5\n  drum k\n"
+        "  strength 60>200\npart late flute late 1\nform A\n",
+        [&](int line, const std::string&) { wrong.push_back(line); });
+    EXPECT_EQ(wrong, (std::vector{2, 4, 5, 6, 7, 8}));
 }

@@ -33,8 +33,19 @@ void FailAsLogged(JobOutput& output, std::string_view text) {
     if (from == text.npos || to == text.npos || to < from) return output.Fail("content", 0, std::string(text));
     const std::string_view rest = text.substr(to + Line.size());
     const size_t end = std::min(rest.find(", "), rest.size());
-    output.Fail(std::string(text.substr(from, to - from)), Numbers::IntOr(rest.substr(0, end)),
-                std::string(rest.substr(std::min(end + 2, rest.size()))));
+    output.FailToRead(std::string(text.substr(from, to - from)), Numbers::IntOr(rest.substr(0, end)),
+                      std::string(rest.substr(std::min(end + 2, rest.size()))));
+}
+
+// Where a file can't be read, that is all there is to say; and the line says it better than the file alone.
+void KeepTheCause(std::vector<JobOutput::Finding>& findings) {
+    if (std::ranges::none_of(findings, &JobOutput::Finding::isUnreadable)) return;
+    std::erase_if(findings, [](const auto& finding) { return !finding.isUnreadable; });
+    std::set<std::string> placed;
+    for (const auto& finding : findings) {
+        if (finding.line > 0) placed.insert(finding.file);
+    }
+    std::erase_if(findings, [&](const auto& finding) { return finding.line == 0 && placed.contains(finding.file); });
 }
 
 // A finding that names no line gets that on which the first name stands that it quotes.
@@ -216,11 +227,12 @@ ContentBuilder::Result ContentBuilder::Build(const JobList& jobs, bool fresh) {
     std::set<std::string> told;
     for (const Made& made : all) {
         for (JobOutput::Finding finding : made.findings) {
-            FindLine(jobs.Content().parent_path(), finding);
+            if (!finding.isUnreadable) FindLine(jobs.Content().parent_path(), finding);
             if (told.insert(fmt::format("{}:{}:{}", finding.file, finding.line, finding.text)).second)
                 result.findings.push_back(finding);
         }
     }
+    KeepTheCause(result.findings);
     if (result.IsGood()) WritePacks(all, result);
     if (folders_.shared.empty()) Forget(all);
     return result;

@@ -18,6 +18,7 @@ class JobOutput {
         std::string file;  // as the reader finds it: "content/world/items.json"
         int line = 0;      // counted from 1; 0 when no line is meant
         std::string text;
+        bool isUnreadable = false;  // the whole file: what others then miss isn't worth telling
     };
 
     // `name` is the path under which the game asks for the file, with its extension: "migrated/icons-items/potion.png",
@@ -28,6 +29,9 @@ class JobOutput {
     // One finding makes the whole build fail, after every job has had its say.
     void Fail(std::string file, int line, std::string text) {
         findings_.push_back({std::move(file), line, std::move(text)});
+    }
+    void FailToRead(std::string file, int line, std::string text) {
+        findings_.push_back({std::move(file), line, std::move(text), true});
     }
 
     std::vector<File>& Files() { return files_; }

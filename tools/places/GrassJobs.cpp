@@ -56,7 +56,7 @@ void FillEllipse(Paper& paper, Vec2 center, Vec2 radius, Rgb color) {
 
 // Eyes in the dark between the blades.
 void DrawPeeper(Paper& paper, Rgb dark, float sway) {
-    const Vec2 middle{Tile / 2 + sway, 27};
+    const Vec2 middle{Tile / 2 + sway, 23};
     FillEllipse(paper, middle + Vec2{0, 9}, {24, 19}, dark);
     for (const float side : {-1.0f, 1.0f}) {
         FillEllipse(paper, middle + Vec2{side * 8.5f, 1}, {4.6f, 5.2f}, {1, 0.98f, 0.86f});

@@ -1,5 +1,7 @@
 #include "tools/places/MapSource.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "engine/core/Text.h"
@@ -33,8 +35,18 @@ MapSource::MapSource(ContentSource& source, std::string file) : file_(std::move(
     }
     height_ = static_cast<int>(rows_.size());
     for (const auto& row : rows_) width_ = std::max(width_, static_cast<int>(row.size()));
-    for (auto& row : rows_) row.resize(static_cast<size_t>(width_));
+    for (size_t i = 0; i < rows_.size(); ++i) {
+        const auto wide = static_cast<int>(rows_[i].size());
+        if (wide != width_)
+            source.Fail(file_, firstLine_ + static_cast<int>(i),
+                        fmt::format("this row has {} tiles, others have {}", wide, width_));
+        rows_[i].resize(static_cast<size_t>(width_));
+    }
     if (width_ == 0) source.Fail(file_, 0, "the map has no tiles");
+    for (const Placed& thing : things_) {
+        if (!Holds(thing.x, thing.y))
+            source.Fail(file_, thing.line, fmt::format("the {} stands outside of the map", thing.thing));
+    }
 }
 
 void MapSource::ReadRow(std::string_view row) {

@@ -33,6 +33,9 @@ namespace {
 
 using Maps::Place;
 
+// Neither the game nor its own story uses these: they are for additions.
+constexpr int FirstFreeSwitch = 2000, LastFreeSwitch = 2999;
+
 // A map with its events as the game gets them.
 struct Land {
     std::unique_ptr<MapSource> source;
@@ -76,6 +79,7 @@ class Checker {
         CheckSpecies();
         CheckWaysIn();
         CheckDeals();
+        CheckQuests();
     }
 
   private:
@@ -229,6 +233,8 @@ class Checker {
                 CheckText(command, command["MESSAGE"].String(), land);
                 if (const std::string_view name = command["NAME"].Text(); !name.empty())
                     NeedName(land, command, "speaker", name);
+            } else if (type == "CONTROL-SWITCHES") {
+                CheckOwner(command, land);
             } else if (type == "SHOW-BUBBLE") {
                 NeedName(land, command, "bubble", command["BUBBLE"].Text());
             } else if (type == "PLAY-BGM" || type == "PLAY-SFX") {
@@ -248,6 +254,19 @@ class Checker {
                 CheckCommands(command[inner], land, place);
             }
         }
+    }
+
+    // A tamer's switch says whether he is beaten, and nobody else may turn it on.
+    void CheckOwner(const Json& command, const Land& land) {
+        if (owners_.empty()) {
+            for (const auto& [id, tamer] : Tamers().Members()) owners_.emplace(tamer["switch"].Int(), id);
+        }
+        const int id = command["ID"].Int();
+        const auto owner = owners_.find(id);
+        if (id == 0 || owner == owners_.end() || !command["VALUE"].Bool()) return;
+        Fail(land, command,
+             fmt::format("switch {} says that {} is beaten; {} to {} are free", id, owner->second, FirstFreeSwitch,
+                         LastFreeSwitch));
     }
 
     void CheckText(const Json& part, const std::string& text, const Land& land) {
@@ -396,6 +415,34 @@ class Checker {
         for (WaysIn::Stray& stray : ways.Missing(maps)) Fail(stray.file, stray.line, std::move(stray.text));
     }
 
+    // Quests begin with a word to the player, can be brought to their end, and pay.
+    void CheckQuests() {
+        constexpr std::string_view File = "data/quests.json";
+        constexpr int FirstOfLater = 500;  // these begin in scenes of their own
+        SettableSwitches switches;
+        std::set<std::string> verbs;
+        for (const auto& [number, land] : lands_) {
+            switches.AddEvents(land.events);
+            verbs.insert(land.verbs.begin(), land.verbs.end());
+        }
+        const std::set<int32_t> settable = switches.Find();
+        for (const auto& [number, quest] : Table(File).Members()) {
+            const auto needVerb = [&](std::string_view verb, std::string_view what) {
+                const std::string line = fmt::format("{},{}", verb, number);
+                if (!verbs.contains(line)) Fail(File, quest.Line(), fmt::format("{}: \"do {}\"", what, line));
+            };
+            if (Numbers::IntOr(number) < FirstOfLater) needVerb("quest", "no script announces this quest");
+            if (quest["rewards"].Size() > 0) needVerb("rewardspopup", "no script hands out what this quest pays");
+            for (const Json& objective : quest["objectives"]) {
+                for (const Json& needed : objective["on_switches"]) {
+                    const int id = needed.Int();
+                    if (settable.contains(id) || (id < FirstFreeSwitch && !switches.IsScripted(id))) continue;
+                    Fail(File, objective.Line(), fmt::format("no script can turn on switch {}", id));
+                }
+            }
+        }
+    }
+
     // Nobody gets rich by walking from one merchant to the next.
     void CheckDeals() {
         constexpr std::string_view File = "data/trades.json";
@@ -442,6 +489,7 @@ class Checker {
     std::set<std::string> speakers_;
     std::map<int, Land> lands_;
     std::map<std::string, Json, std::less<>> tables_;
+    std::map<int, std::string> owners_;  // of switches
 };
 
 }  // namespace

@@ -30,6 +30,10 @@ void SettableSwitches::AddCommands(const Json& commands, const std::vector<int32
     }
 }
 
+bool SettableSwitches::IsScripted(int32_t id) const {
+    return std::ranges::find(settings_, id, &Setting::id) != settings_.end();
+}
+
 std::set<int32_t> SettableSwitches::Find() const {
     std::set<int32_t> scripted, found;
     for (const Setting& setting : settings_) scripted.insert(setting.id);

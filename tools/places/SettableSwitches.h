@@ -14,6 +14,7 @@ class SettableSwitches {
     // Of one map, as the game gets them.
     void AddEvents(const Json& events);
     std::set<int32_t> Find() const;
+    bool IsScripted(int32_t id) const;
 
   private:
     struct Setting {

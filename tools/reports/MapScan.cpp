@@ -48,10 +48,12 @@ void MapScan::Walk(const Event& event, const Json& commands, const WordsVisitor&
     }
 }
 
-void MapScan::ForEachWords(const WordsVisitor& visit) {
-    ForEachEvent([&visit](const Event& event) {
-        for (const Json& page : event.json["PAGES"]) Walk(event, page["COMMANDS"], visit);
-    });
+void MapScan::ForEachWords(const WordsVisitor& visit, int32_t lastMap) {
+    ForEachEvent(
+        [&visit](const Event& event) {
+            for (const Json& page : event.json["PAGES"]) Walk(event, page["COMMANDS"], visit);
+        },
+        lastMap);
 }
 
 MapScan::Lines MapScan::ReadReference(const Event& event, std::string_view reference) {

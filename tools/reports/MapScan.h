@@ -29,7 +29,7 @@ class MapScan {
         bool isAnswer = false;
     };
     using WordsVisitor = std::function<void(const Event& event, const Words& words)>;
-    static void ForEachWords(const WordsVisitor& visit);
+    static void ForEachWords(const WordsVisitor& visit, int32_t lastMap = LastMap);
 
     struct Lines {
         bool isReference = false;

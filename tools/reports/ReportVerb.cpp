@@ -7,6 +7,7 @@
 #include "game/data/GameTables.h"
 #include "game/foundation/core/Configuration.h"
 #include "tools/builder/Verbs.h"
+#include "tools/reports/AnalyzerLeads.h"
 #include "tools/reports/AnalyzerPeople.h"
 #include "tools/reports/AnalyzerTrail.h"
 #include "tools/reports/MapAnalyzers.h"
@@ -45,6 +46,7 @@ constexpr KnownReport KnownReports[] = {
     {"AnalyzerBodies", Plain<AnalyzerBodies::Execute>},
     {"AnalyzerDistribution", Plain<AnalyzerDistribution::Execute>},
     {"AnalyzerFoundItems", AnalyzerFoundItems::Execute, "potion"},
+    {"AnalyzerLeads", Plain<AnalyzerLeads::Execute>},
     {"AnalyzerMinimalDamagingSkills", Plain<AnalyzerMinimalDamagingSkills::Execute>},
     {"AnalyzerMonsterStats", Plain<AnalyzerMonsterStats::Execute>},
     {"AnalyzerMonsterSummary", Plain<AnalyzerMonsterSummary::Execute>},

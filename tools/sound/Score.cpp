@@ -13,8 +13,9 @@
 namespace {
 
 constexpr int Octave = 12;
-constexpr int UsualStrength = 84;
+constexpr float UsualLateness = 0.012f;  // seconds: enough to be several people, too little to be heard
 constexpr std::string_view Held = "-";
+constexpr std::string_view Again = "%";
 
 std::vector<std::string> WordsOf(std::string_view text) {
     std::vector<std::string> words;
@@ -114,6 +115,8 @@ void Score::ReadLine(std::string_view line, std::string& reason) {
         form_.assign(words.begin() + 1, words.end());
     } else if (first == "section" && words.size() == 2) {
         section_ = &sections_[words[1]];
+    } else if (first == "strength" && section_ != nullptr) {
+        ReadStrength(words.size() == 2 ? words[1] : "", reason);
     } else {
         ReadBars(first, line.substr(first.size()), reason);
     }
@@ -129,6 +132,7 @@ void Score::ReadPart(const std::vector<std::string>& words, std::string& reason)
     const auto program = Instruments::Find(words[2]);
     if (!program) reason = fmt::format("nobody plays the \"{}\"", words[2]);
     part.program = program.value_or(0);
+    part.late = part.program == Drums ? 0 : UsualLateness;
     for (size_t i = 3; i + 1 < words.size(); i += 2) {
         const std::string& what = words[i];
         const double value = Numbers::ParseDouble(words[i + 1]).value_or(0);
@@ -142,6 +146,10 @@ void Score::ReadPart(const std::vector<std::string>& words, std::string& reason)
             part.length = static_cast<float>(value);
         } else if (what == "strum") {
             part.strum = static_cast<float>(value);
+        } else if (what == "late") {
+            part.late = static_cast<float>(value);
+            constexpr float Latest = 0.05f;
+            if (part.late < 0 || part.late > Latest) reason = fmt::format("nobody comes {} seconds late", value);
         } else {
             reason = fmt::format("\"{}\" says nothing about a part", what);
         }
@@ -149,13 +157,26 @@ void Score::ReadPart(const std::vector<std::string>& words, std::string& reason)
     parts_.push_back(part);
 }
 
+// "70", or "60>100" for a section that swells.
+void Score::ReadStrength(std::string_view text, std::string& reason) {
+    const std::vector<std::string> ends = Text::Split(text, '>');
+    const int first = Numbers::ParseInt(ends.front()).value_or(0);
+    const int last = Numbers::ParseInt(ends.back()).value_or(0);
+    if (ends.size() > 2 || std::min(first, last) < 1 || std::max(first, last) > 127) {
+        reason = fmt::format("\"{}\" is no strength from 1 to 127", text);
+        return;
+    }
+    section_->strength = first;
+    section_->endStrength = last;
+}
+
 void Score::ReadBars(const std::string& part, std::string_view text, std::string& reason) {
     if (section_ == nullptr) {
         reason = fmt::format("\"{}\" stands outside of any section", part);
         return;
     }
-    std::vector<Bar> bars = SplitBars(text);
     std::vector<Bar>* into = &section_->chords;
+    const Part* player = nullptr;  // nobody plays the chords
     if (part != "chords") {
         const auto found = std::ranges::find(parts_, part, &Part::name);
         if (found == parts_.end()) {
@@ -163,22 +184,32 @@ void Score::ReadBars(const std::string& part, std::string_view text, std::string
             return;
         }
         into = &section_->bars[static_cast<size_t>(found - parts_.begin())];
-        for (const Bar& bar : bars) {
-            for (const Event& event : bar) KeysOf(*found, event.text, {0, 0, {0, 4, 7}}, reason);
-        }
-    } else {
-        for (const Bar& bar : bars) {
-            for (const Event& event : bar) ReadChord(event.text, reason);
+        player = &*found;
+    }
+    const std::vector<Bar> bars = SplitBars(text, *into);
+    for (const Bar& bar : bars) {
+        for (const Event& event : bar) {
+            if (player == nullptr) {
+                ReadChord(event.text, reason);
+            } else {
+                KeysOf(*player, event.text, {0, 0, {0, 4, 7}}, reason);
+            }
         }
     }
     into->insert(into->end(), bars.begin(), bars.end());
 }
 
-std::vector<Score::Bar> Score::SplitBars(std::string_view text) {
+// A bar that is only "%" is played like the one before it.
+std::vector<Score::Bar> Score::SplitBars(std::string_view text, const std::vector<Bar>& before) {
     std::vector<Bar> bars;
     for (const std::string& piece : Text::Split(text, '|')) {
         if (Text::IsBlank(piece)) continue;
-        SplitSteps(piece, 0, 1, bars.emplace_back());
+        const std::vector<Bar>& earlier = bars.empty() ? before : bars;
+        if (Text::Trim(piece) == Again && !earlier.empty()) {
+            bars.push_back(Bar(earlier.back()));
+        } else {
+            SplitSteps(piece, 0, 1, bars.emplace_back());
+        }
     }
     return bars;
 }
@@ -271,6 +302,10 @@ Score::Passage Score::Play(const std::vector<std::string>& order) const {
 void Score::PlayBar(const Section& section, size_t number, double start, std::vector<Note>& notes) const {
     std::string reason;
     const Bar& chords = section.chords[number];
+    const auto strengthAt = [&](double place) {
+        const double done = (static_cast<double>(number) + place) / static_cast<double>(section.chords.size());
+        return std::lerp(section.strength, section.endStrength, done);
+    };
     for (const auto& [part, bars] : section.bars) {
         for (const Event& event : bars[number % bars.size()]) {
             const auto isLater = [&](const Event& chord) { return chord.start > event.start + 1e-6; };
@@ -279,7 +314,7 @@ void Score::PlayBar(const Section& section, size_t number, double start, std::ve
             if (event.text == Held) {
                 HoldOn(part, start, event.length * beats_ * 60 / tempo_, notes);
             } else {
-                PlayEvent(part, event, chord, start, notes);
+                PlayEvent(part, event, chord, start, strengthAt(event.start), notes);
             }
         }
     }
@@ -297,7 +332,7 @@ void Score::HoldOn(size_t part, double bar, double seconds, std::vector<Note>& n
     }
 }
 
-void Score::PlayEvent(size_t number, const Event& event, const Chord& chord, double start,
+void Score::PlayEvent(size_t number, const Event& event, const Chord& chord, double start, double usual,
                       std::vector<Note>& notes) const {
     const Part& part = parts_[number];
     std::string reason;
@@ -307,14 +342,17 @@ void Score::PlayEvent(size_t number, const Event& event, const Chord& chord, dou
     const double length = (Swing(from + event.length * beats_) - Swing(from)) * beat;
     // The first beat of a bar is felt most, then the other beats.
     const bool isOnBeat = std::abs(from - std::round(from)) < 1e-6;
-    int strength = UsualStrength + (event.start < 1e-6 ? 10 : isOnBeat ? 5 : 0);
+    int strength = static_cast<int>(usual) + (event.start < 1e-6 ? 10 : isOnBeat ? 5 : 0);
     if (event.text.ends_with('!')) strength += 22;
     if (event.text.ends_with('?')) strength -= 30;
-    double late = 0;
+    // Who comes late still leaves on time: the next note may be on the same key.
+    double late = part.late * static_cast<double>(notes.size() * 104729 % 17) / 16;
+    const double end = length * part.length;
     for (const int key : KeysOf(part, event.text, chord, reason)) {
         // No two strokes of a hand are quite the same.
         const int variety = static_cast<int>((notes.size() * 7919) % 9) - 4;
-        notes.push_back({number, onset + late, length * part.length, key, std::clamp(strength + variety, 1, 127)});
+        notes.push_back(
+            {number, onset + late, std::max(end - late, end / 2), key, std::clamp(strength + variety, 1, 127)});
         late += part.strum;
     }
 }

@@ -20,6 +20,7 @@ class Score {
         int around = 60;      // where chords and their steps lie: the lowest key
         float length = 0.9f;  // how much of its time a note sounds
         float strum = 0;      // seconds between the notes of a chord
+        float late = 0;       // seconds by which a hand comes late at the most
     };
     struct Note {
         size_t part = 0;
@@ -58,21 +59,25 @@ class Score {
     };
     using Bar = std::vector<Event>;
     struct Section {
+        double strength = 84;  // of its first notes and of its last, 1..127
+        double endStrength = 84;
         std::vector<Bar> chords;
         std::map<size_t, std::vector<Bar>> bars;  // by part
     };
 
     void ReadLine(std::string_view line, std::string& reason);
     void ReadPart(const std::vector<std::string>& words, std::string& reason);
+    void ReadStrength(std::string_view text, std::string& reason);
     void ReadBars(const std::string& part, std::string_view text, std::string& reason);
-    static std::vector<Bar> SplitBars(std::string_view text);
+    static std::vector<Bar> SplitBars(std::string_view text, const std::vector<Bar>& before);
     static void SplitSteps(std::string_view text, double start, double length, Bar& bar);
     static Chord ReadChord(std::string_view text, std::string& reason);
     void Check(const Section& section, std::string& reason) const;
 
     Passage Play(const std::vector<std::string>& order) const;
     void PlayBar(const Section& section, size_t number, double start, std::vector<Note>& notes) const;
-    void PlayEvent(size_t part, const Event& event, const Chord& chord, double start, std::vector<Note>& notes) const;
+    void PlayEvent(size_t part, const Event& event, const Chord& chord, double start, double strength,
+                   std::vector<Note>& notes) const;
     void HoldOn(size_t part, double bar, double seconds, std::vector<Note>& notes) const;
     static std::vector<int> KeysOf(const Part& part, std::string_view text, const Chord& chord, std::string& reason);
     double Swing(double beats) const;

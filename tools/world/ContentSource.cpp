@@ -15,13 +15,13 @@ Json ContentSource::ReadJson(std::string_view name) {
     std::string text = ReadText(name);
     if (text.empty()) return {};
     Json value = Json::Parse(text, "content/" + std::string(name));
-    if (!value) Fail(name, 0, "is no readable JSON; the log says where");
+    if (!value) output_->FailToRead("content/" + std::string(name), 0, "is no readable JSON");
     return value;
 }
 
 std::string ContentSource::ReadText(std::string_view name) {
     if (std::optional<std::string> text = Files::Read(folder_ / name)) return *text;
-    Fail(name, 0, "is missing");
+    output_->FailToRead("content/" + std::string(name), 0, "is missing");
     return {};
 }
 

@@ -103,7 +103,7 @@ const NameBook::Set& NameBook::Names(std::string_view kind) {
     if (kind == "speaker") {
         // Scripts write the English names.
         for (const std::string& line : Text::Split(source_.ReadText("texts/ui-patch-112/nameboxes.txt"), '\n')) {
-            if (line.starts_with("en ")) names.insert(line.substr(3));
+            if (line.starts_with("en ")) names.insert(line.substr(3, line.find(" | ") - 3));
         }
     }
     if (kind == "track") names.insert("null");  // silence

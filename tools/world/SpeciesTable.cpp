@@ -157,7 +157,10 @@ class SpeciesWriter {
 // A text is the description; a name before it replaces that of the stage.
 std::vector<Description> ReadDescriptions(ContentSource& source, const SpeciesBook& book,
                                           const std::vector<Language>& languages) {
-    std::vector<Description> all(book.All().size());
+    // Places count in the order of all species, of which some may not have been read.
+    int last = 0;
+    for (const Species& species : book.All()) last = std::max(last, species.number);
+    std::vector<Description> all(static_cast<size_t>(last));
     for (const std::string& name : source.List(TEXTS, ".txt")) {
         for (const TextBlock& block : ReadTextBlocks(source, name, languages)) {
             const Species* species = book.Find(block.key);

@@ -29,7 +29,9 @@ constexpr const char* PLACEHOLDER = "placeholder";
 constexpr int LONGEST_FILE = 9999;
 
 // Events name their speakers in the first language; the game finds the line of the name and shows its translation.
+// Whoever is shown under another one has both: "Trashman | Sweeper".
 constexpr const char* SPEAKERS = "ui-patch-112/nameboxes";
+constexpr std::string_view SHOWN_AS = " | ";
 
 using StringFiles = std::map<std::string, StringFile>;
 
@@ -43,8 +45,22 @@ void ReadSource(ContentSource& source, const std::string& name, const std::strin
         }
         std::string id = folder + '/' + block.section;
         StringFile& file = files.try_emplace(id, id, languages).first->second;
-        for (size_t i = 0; i < languages.size(); i++) file.Set(i, line, block.texts[i]);
+        for (size_t i = 0; i < languages.size(); i++) {
+            std::string_view text = block.texts[i];
+            if (const size_t shown = text.find(SHOWN_AS); id == SPEAKERS && shown != text.npos)
+                text.remove_prefix(shown + SHOWN_AS.size());
+            file.Set(i, line, text);
+        }
     }
+}
+
+void WriteSpeakers(ContentSource& source, const std::vector<Language>& languages) {
+    StringFile names(SPEAKERS, languages);
+    for (const TextBlock& block : ReadTextBlocks(source, fmt::format("texts/{}.txt", SPEAKERS), languages)) {
+        const std::string& name = block.texts[0];
+        names.Set(0, Numbers::IntOr(block.key), std::string_view(name).substr(0, name.find(SHOWN_AS)));
+    }
+    source.Output().Add("migrated/metadata/nameboxes.txt", names.Whole(0));
 }
 
 }  // namespace
@@ -68,6 +84,5 @@ void TextFolders::Make(ContentSource& source) {
         for (size_t i = 0; i < languages.size(); i++) file.Set(i, 1, "-");
     }
     for (const auto& [id, file] : files) file.Write(source.Output());
-    if (auto speakers = files.find(SPEAKERS); speakers != files.end())
-        source.Output().Add("migrated/metadata/nameboxes.txt", speakers->second.Whole(0));
+    if (files.contains(SPEAKERS)) WriteSpeakers(source, languages);
 }

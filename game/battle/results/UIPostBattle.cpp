@@ -235,15 +235,14 @@ void UIPostBattle::UpdateReplaceSkill() {
         return RefreshReplaceCursor();
     }
     if (tapped >= 0 || ScreenInput::Confirm()) {
-        // The skill has been chosen, so whoever confirms again means it.
-        AskToClose(
-            ReplaceQuestion, [this] { PostBattle::Replace(*prompt_, replaceCursorIndex); }, ScreenDialogs::Choice::Yes);
+        AskToClose(ReplaceQuestion, [this] { PostBattle::Replace(*prompt_, replaceCursorIndex); });
     } else if (ScreenInput::Back()) {
-        AskToClose(GiveUpQuestion, nullptr, ScreenDialogs::Choice::No);
+        AskToClose(GiveUpQuestion, nullptr);
     }
 }
 
-void UIPostBattle::AskToClose(int line, Action agreed, ScreenDialogs::Choice highlighted) {
+// Whoever only presses one key after a battle must not lose a skill by it.
+void UIPostBattle::AskToClose(int line, Action agreed) {
     CURRENT_MODE = Confirmation;
     const auto agree = [agreed = std::move(agreed)] {
         ScreenInput::HideBackButton(0.1f);
@@ -254,7 +253,7 @@ void UIPostBattle::AskToClose(int line, Action agreed, ScreenDialogs::Choice hig
         CloseReplaceSkill([this] { ShowNext(); });
     };
     dialogs_.Warn(GameStrings::Get(Texts, line), {.atOnce = agree, .then = close},
-                  {.then = [this] { CURRENT_MODE = ReplaceSkill; }}, highlighted);
+                  {.then = [this] { CURRENT_MODE = ReplaceSkill; }});
 }
 
 void UIPostBattle::RefreshReplaceCursor() {

@@ -58,7 +58,7 @@ class UIPostBattle : public Registered<UIPostBattle> {
 
     void OpenReplaceSkill();
     void UpdateReplaceSkill();
-    void AskToClose(int line, Action agreed, ScreenDialogs::Choice highlighted);
+    void AskToClose(int line, Action agreed);
     void RefreshReplaceCursor();
     void CloseReplaceSkill(Action closed);
 

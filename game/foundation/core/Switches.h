@@ -58,6 +58,8 @@ constexpr int32_t LostAgainstScaldur = 1085;
 // Kept up to date by the game, for the maps to ask
 constexpr int32_t HasPickaxe = 225;
 constexpr int32_t AllLaterianHuntersFound = 256;
+constexpr int32_t LaterianHuntersPaid = 257;   // Merida has paid for finding them all
+constexpr int32_t LaterianHuntersNoted = 258;  // they were found since she notes whom she has paid
 constexpr int32_t VoviAvailable = 336;
 constexpr int32_t PlayerIsMale = 696;
 

@@ -39,6 +39,7 @@ std::vector<Input::Binding> Controls() {
         {"PLUS", {"O", "="}, plus},
         {"L3", {"U", "-"}, {"leftstick"}},
         {"R3", {"O", "="}, {"rightstick"}},
+        {"TRIGGER", {}, {"lefttrigger", "righttrigger"}},  // means nothing, but is any button as well
         {"DEVELOPER-CONSOLE", {"F1"}, {}},
     };
 }

@@ -1,12 +1,12 @@
 #include "game/foundation/input/ManagerInput.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "game/foundation/core/Configuration.h"
 #include "game/foundation/input/Controls.h"
+#include "game/foundation/input/HeldDirection.h"
 #include "game/foundation/input/PlayerDevice.h"
 
 namespace {
@@ -14,7 +14,6 @@ namespace {
 using Direction = ManagerInput::Direction;
 
 constexpr float SecondsBetweenStickPresses = 0.2f;
-constexpr float LeastStick = 0.1f;
 
 // One question, as the three kinds of editions understand it: either of two buttons.
 struct Question {
@@ -151,16 +150,8 @@ float ManagerInput::JOYSTICK_LEFT_Y() {
     return Input::Axis("JOYSTICK-LEFT-Y");
 }
 
-// Of a stick that is pushed aslant, only the longer way counts.
 bool ManagerInput::GET_DPAD_FROM_JOYSTICK(Direction direction) {
-    if (timer_joystick_to_dpad > 0) return false;
-    const float x = JOYSTICK_LEFT_X(), y = JOYSTICK_LEFT_Y();
-    float along = 0, across = 0;
-    if (direction == Direction::Down) along = -y, across = x;
-    if (direction == Direction::Up) along = y, across = x;
-    if (direction == Direction::Left) along = -x, across = y;
-    if (direction == Direction::Right) along = x, across = y;
-    if (along < LeastStick || along < std::abs(across)) return false;
+    if (timer_joystick_to_dpad > 0 || !HeldDirection::IsStickPushed(direction)) return false;
     timer_joystick_to_dpad = SecondsBetweenStickPresses;
     return true;
 }
@@ -182,8 +173,10 @@ void ManagerInput::Initialize() {
 void ManagerInput::Update() {
     timer_joystick_to_dpad -= Time::Delta();
     PlayerDevice::Update();
+    HeldDirection::Update();
     if (!Configuration::IsGameplayPlatformMobile()) return;
-    const bool isStickPushed = std::max(std::abs(JOYSTICK_LEFT_X()), std::abs(JOYSTICK_LEFT_Y())) >= LeastStick;
+    constexpr Direction Ways[] = {Direction::Down, Direction::Up, Direction::Left, Direction::Right};
+    const bool isStickPushed = std::ranges::any_of(Ways, HeldDirection::IsStickPushed);
     if (Input::AnyPressed() || isStickPushed) wasKeyLast_ = true;
     if (!Input::Touches().empty()) wasKeyLast_ = false;
 }

@@ -1,5 +1,7 @@
 #include "game/frontend/custom/CustomRules.h"
 
+#include "game/save/SaveData.h"
+
 namespace {
 
 using Id = Custom::SETTING_ID;
@@ -83,12 +85,15 @@ Slots Beginning() {
     };
 }
 
-Slots FromOtherGames() {
-    const std::vector<int32_t> saves{1, 2, 3, 4};
+// Empty pages have nothing to give, and neither has the one on which the story begins.
+Slots FromOtherGames(int32_t ownSlot) {
+    std::vector<int32_t> saves{1, 2, 3, 4};
+    std::erase_if(saves, [ownSlot](int32_t slot) { return slot == ownSlot || !SaveData::DoesSaveDataExist(slot); });
+    const When when = saves.empty() ? Never : OnlyAtSetup;
     return {
-        Number("transferparty", Texts(91), Id::copy_party_from_another_file, saves, OnlyAtSetup),
-        Number("transferstorage", Texts(96), Id::copy_storage_from_another_file, saves, OnlyAtSetup),
-        Number("transferitems", Texts(101), Id::copy_items_from_another_file, saves, OnlyAtSetup),
+        Number("transferparty", Texts(91), Id::copy_party_from_another_file, saves, when),
+        Number("transferstorage", Texts(96), Id::copy_storage_from_another_file, saves, when),
+        Number("transferitems", Texts(101), Id::copy_items_from_another_file, saves, when),
     };
 }
 
@@ -132,9 +137,9 @@ Slots Join(std::initializer_list<Slots> parts) {
 
 }  // namespace
 
-Slots CustomRules::AtSetup() {
+Slots CustomRules::AtSetup(int32_t ownSlot) {
     const Slot lock = Toggles("lock", Texts(111), {{Id::locked, 113}}, OnlyAtSetup);
-    return Join({Playing(), FromOtherGames(), Beginning(), {lock}});
+    return Join({Playing(), FromOtherGames(ownSlot), Beginning(), {lock}});
 }
 
 Slots CustomRules::InGame(const Custom& rules) {

@@ -9,8 +9,8 @@ class CustomRules {
   public:
     using Slots = std::vector<CustomSettingSlot>;
 
-    // Before a game begins: with what it may bring along from other games, and with the lock.
-    static Slots AtSetup();
+    // Before a game begins in its slot: with what it may bring along from other games, and with the lock.
+    static Slots AtSetup(int32_t ownSlot);
     // While it is played: with a report of what it has brought along.
     static Slots InGame(const Custom& rules);
 };

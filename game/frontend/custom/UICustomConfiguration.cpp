@@ -4,21 +4,24 @@
 #include <cmath>
 
 #include "engine/core/Numbers.h"
+#include "engine/core/Text.h"
+#include "engine/input/BusyMoment.h"
 #include "engine/scene/World.h"
 #include "engine/tween/Tween.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/core/GameStrings.h"
-#include "game/foundation/input/ManagerInput.h"
 #include "game/save/SaveData.h"
 #include "game/ui/parts/ScreenEdge.h"
+#include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UIPrefabLoader.h"
 
 namespace {
 
-using Direction = ManagerInput::Direction;
-
 constexpr const char* RuleTexts = "ui-patch-112/custom-interface";
-constexpr int32_t LockQuestion = 10, YesLine = 12, NoLine = 13, BeginQuestion = 15;
+constexpr int32_t LockQuestion = 10, YesLine = 12, NoLine = 13, BeginQuestion = 15, LeaveQuestion = 16;
+// A dialog that has room for every rule, and how many lines fit into the usual one.
+constexpr const char *UsualDialog = "ui-confirmation", *LongDialog = "ui-rules-question";
+constexpr size_t UsualLines = 4;
 constexpr int32_t NoNumberLine = 23, OutOfRangeLine = 24, SeedWarningLine = 25;
 constexpr float QuestionSeconds = 0.3f;
 constexpr int32_t MostDigits = 9;
@@ -76,7 +79,8 @@ void UICustomConfiguration::PrepareToOpen() {
 }
 
 void UICustomConfiguration::FillList() {
-    slots_ = isInitialSetup ? CustomRules::AtSetup() : CustomRules::InGame(SaveData::current->custom);
+    const SaveData& story = *SaveData::current;
+    slots_ = isInitialSetup ? CustomRules::AtSetup(story.slotNumber) : CustomRules::InGame(story.custom);
     ui_osa_list->Data.clear();
     for (const SettingSlot& slot : slots_) ui_osa_list->Data.push_back({this, &slot});
     currentIndex = 0;
@@ -161,24 +165,21 @@ void UICustomConfiguration::SetupVisorBottomBlocks() {
 
 void UICustomConfiguration::UpdateControl() {
     if (dialogs_.UpdateControl()) return;
+    if (currentState == State::MOVING_CURSOR) return BusyMoment::PostponePresses();
     if (currentState == State::BROWSING) return UpdateBrowsing();
     if (currentState == State::INPUT_SEED && seedInput) seedInput->UpdateControl();
 }
 
 void UICustomConfiguration::UpdateBrowsing() {
     const auto last = static_cast<int32_t>(slots_.size()) - 1;
-    if (ManagerInput::DPAD_JUST_PRESSED(Direction::Down) && currentIndex < last) return MoveCursor(1);
-    if (ManagerInput::DPAD_JUST_PRESSED(Direction::Up) && currentIndex > 0) return MoveCursor(-1);
+    const int32_t step = ScreenInput::ListStep();
+    if ((step > 0 && currentIndex < last) || (step < 0 && currentIndex > 0)) return MoveCursor(step);
     if (ManagerInput::ACTION_JUST_PRESSED()) return ActOnCurrentSlot();
     const SettingSlot* slot = GetCurrentSettingSlot();
     const bool canChange = slot != nullptr && IsSettingSlotToggable(*slot);
-    if (canChange && ManagerInput::DPAD_JUST_PRESSED(Direction::Right)) {
-        return ChangeOption(&SettingSlot::ChangeOptionNext);
-    }
-    if (canChange && ManagerInput::DPAD_JUST_PRESSED(Direction::Left)) {
-        return ChangeOption(&SettingSlot::ChangeOptionPrevious);
-    }
-    if (ManagerInput::BACK_JUST_PRESSED()) Leave();
+    if (const int aside = canChange ? ScreenInput::RowStep() : 0; aside != 0)
+        return ChangeOption(aside > 0 ? &SettingSlot::ChangeOptionNext : &SettingSlot::ChangeOptionPrevious);
+    if (ManagerInput::BACK_JUST_PRESSED()) AskToLeave();
 }
 
 void UICustomConfiguration::MoveCursor(int32_t step) {
@@ -205,8 +206,7 @@ void UICustomConfiguration::ActOnCurrentSlot() {
     }
     if (!isInitialSetup) return;
     SFX::Play("p1-ui-shop-open");
-    Ask(BeginQuestion, State::CONFIRMING_SETUP,
-        {.atOnce = SFX::PlayGenericMenuOpen, .then = [this] { ConfirmSetup(); }});
+    AskToBegin();
 }
 
 // --- Dialogs
@@ -217,12 +217,33 @@ void UICustomConfiguration::Tell(const std::string& text, State state, Action th
 }
 
 // With the cursor on no, which leads back to the list.
-void UICustomConfiguration::Ask(int32_t line, State state, ScreenDialogs::Reply yes) {
+void UICustomConfiguration::Ask(const std::string& question, State state, ScreenDialogs::Reply yes) {
     currentState = state;
     yes.text = GameStrings::Get(RuleTexts, YesLine);
-    dialogs_.Ask(GameStrings::Get(RuleTexts, line), std::move(yes),
-                 {.text = GameStrings::Get(RuleTexts, NoLine), .then = [this] { Browse(); }},
+    dialogs_.Ask(question, std::move(yes), {.text = GameStrings::Get(RuleTexts, NoLine), .then = [this] { Browse(); }},
                  ScreenDialogs::Choice::No);
+}
+
+// With all that was chosen, and the seed, so that friends can play by the same rules.
+void UICustomConfiguration::AskToBegin() {
+    const Custom& rules = SaveData::current->custom;
+    std::vector<std::string> lines;
+    for (const SettingSlot& slot : slots_) {
+        if (slot.isSeed || slot.IsChosen(rules)) lines.push_back(slot.Summarize(rules));
+    }
+    dialogs_.prefab = lines.size() > UsualLines ? LongDialog : UsualDialog;
+    Ask(fmt::format("{}\n<size=75%>{}", GameStrings::Get(RuleTexts, BeginQuestion), Text::Join(lines, "\n")),
+        State::CONFIRMING_SETUP, {.atOnce = SFX::PlayGenericMenuOpen, .then = [this] { ConfirmSetup(); }});
+    dialogs_.prefab = UsualDialog;
+}
+
+// Rules that nobody has begun with are gone when the screen closes.
+void UICustomConfiguration::AskToLeave() {
+    const auto isChosen = [](const SettingSlot& slot) { return slot.IsChosen(SaveData::current->custom); };
+    if (!isInitialSetup || std::ranges::none_of(slots_, isChosen)) return Leave();
+    currentState = State::CONFIRMING_SETUP;
+    dialogs_.Warn(GameStrings::Get(RuleTexts, LeaveQuestion), {.then = [this] { Leave(); }},
+                  {.then = [this] { Browse(); }});
 }
 
 // --- The seed
@@ -274,7 +295,7 @@ void UICustomConfiguration::RefuseSeed(int32_t line) {
 // The lock is for good, so it is asked about once more.
 void UICustomConfiguration::ConfirmSetup() {
     if (!SaveData::current->custom.IsLocked()) return CompleteSetup();
-    Ask(LockQuestion, State::WARNING_LOCK, {.then = [this] { CompleteSetup(); }});
+    Ask(GameStrings::Get(RuleTexts, LockQuestion), State::WARNING_LOCK, {.then = [this] { CompleteSetup(); }});
 }
 
 void UICustomConfiguration::CompleteSetup() {

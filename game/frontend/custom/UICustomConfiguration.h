@@ -76,7 +76,9 @@ class UICustomConfiguration : public Registered<UICustomConfiguration, CustomRul
 
     // Dialogs
     void Tell(const std::string& text, State state, Action then);
-    void Ask(int32_t line, State state, ScreenDialogs::Reply yes);
+    void Ask(const std::string& question, State state, ScreenDialogs::Reply yes);
+    void AskToBegin();
+    void AskToLeave();
     void AskForSeed();
     void TakeSeed(bool successful, const std::string& text);
     void HideSeedInput(Action then);

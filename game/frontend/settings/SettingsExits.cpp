@@ -13,6 +13,7 @@
 #include "game/foundation/start/SceneUIAutoLoader.h"
 #include "game/frontend/settings/UIMenuSettings.h"
 #include "game/frontend/settings/VoucherScreen.h"
+#include "game/save/format/OwnRules.h"
 #include "game/save/format/SlotStorage.h"
 #include "game/save/SaveData.h"
 #include "game/ui/UICancellationOverlayMobile.h"
@@ -84,6 +85,7 @@ void SettingsExits::GoToTitle() {
     Cache::ClearPicturesOfTheMap();
     Leave();
     World::Load("SceneTitle");
+    OwnRules::Remember(*SaveData::current);
     SaveData::current = nullptr;
 }
 

@@ -8,17 +8,16 @@
 #include "game/foundation/audio/AudioManager.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/core/Configuration.h"
-#include "game/foundation/input/ManagerInput.h"
 #include "game/frontend/settings/UIMenuSettings.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/AmountInput.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UIMenu.h"
 
 namespace {
 
-using Direction = ManagerInput::Direction;
-
 constexpr int32_t Loudest = 10;
+constexpr int32_t Quieter = 52, Louder = 53;  // lines
 constexpr double SecondsUntilBox = 0.2, SecondsUntilInput = 0.6;
 constexpr double GrowSeconds = 0.2, SecondsUntilClosed = 0.5;
 
@@ -65,6 +64,8 @@ void SettingsVolume::Initialize() {
 
 void SettingsVolume::Open() {
     tab_.BeginPanel();
+    constexpr const char* Texts = "ui/menu-settings";
+    tab_.ui_menu->SetHints({{"LEFT", {Texts, Quieter}}, {"RIGHT", {Texts, Louder}}, {"B", {"ui/menu", 3}}});
     Panel().SetActive(false);
     Box().Rect().SetScale(0);
     Show();
@@ -77,20 +78,12 @@ void SettingsVolume::Open() {
         });
 }
 
-bool SettingsVolume::IsTapped(bool right) const {
-    if (kind_ == Kind::Sounds) {
-        return MobileButtonController::WasTapped(right ? tab_.mobileSFXRight : tab_.mobileSFXLeft);
-    }
-    return MobileButtonController::WasTapped(right ? tab_.mobileBGMRight : tab_.mobileBGMLeft);
-}
-
 void SettingsVolume::Update() {
     if (ScreenInput::Back()) return Close();
-    if (ManagerInput::DPAD_JUST_PRESSED(Direction::Right) || IsTapped(true)) {
-        Change(1);
-    } else if (ManagerInput::DPAD_JUST_PRESSED(Direction::Left) || IsTapped(false)) {
-        Change(-1);
-    }
+    const bool areSounds = kind_ == Kind::Sounds;
+    const Ref<Object>& less = areSounds ? tab_.mobileSFXLeft : tab_.mobileBGMLeft;
+    const Ref<Object>& more = areSounds ? tab_.mobileSFXRight : tab_.mobileBGMRight;
+    if (const int step = AmountInput::Step(less.Get(), more.Get()); step != 0) Change(step);
 }
 
 void SettingsVolume::Change(int32_t step) {

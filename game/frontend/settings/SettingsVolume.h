@@ -24,7 +24,6 @@ class SettingsVolume {
     Object& Panel() const;
     Object& Box() const;
     Slider& Bar() const;
-    bool IsTapped(bool right) const;
     void Change(int32_t step);
     void Show() const;
     void Refresh() const;  // what is heard

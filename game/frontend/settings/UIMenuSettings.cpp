@@ -9,6 +9,7 @@
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/core/Configuration.h"
 #include "game/foundation/core/GameStrings.h"
+#include "game/save/format/SlotStorage.h"
 #include "game/save/SaveData.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/screen/ServiceMobile.h"
@@ -167,6 +168,7 @@ void UIMenuSettings::BeginPanel() {
 void UIMenuSettings::EndPanel() {
     CURRENT_MODE = Mode::TRANSITIONING;
     osa_settings->Owner().Get<Group>()->SetAlpha(1);
+    ui_menu->SetHints({{"A", {"ui/menu", 2}}, {"B", {"ui/menu", 3}}});
     ScreenInput::ShowBackButton(0);
     SFX::PlayGenericBack();
 }
@@ -196,7 +198,8 @@ void UIMenuSettings::SetLabel(std::string_view tag, int32_t line) {
 }
 
 void UIMenuSettings::RefreshAutoSaveSetting() {
-    SetLabel("autosave", SaveData::current->autoSaveEnabled ? 8 : 9);
+    const bool isOn = SaveData::current->autoSaveEnabled && SlotStorage::Current().IsAvailable();
+    SetLabel("autosave", isOn ? 8 : 9);
 }
 
 void UIMenuSettings::RefreshFullscreenSetting(bool isFullscreen) {
@@ -204,6 +207,10 @@ void UIMenuSettings::RefreshFullscreenSetting(bool isFullscreen) {
 }
 
 void UIMenuSettings::ToggleAutoSave() {
+    if (!SlotStorage::Current().IsAvailable()) {
+        SFX::PlayGenericBack();
+        return Tell(SlotStorage::TextAboutFailure(), Mode::HOME);
+    }
     bool& isEnabled = SaveData::current->autoSaveEnabled;
     isEnabled = !isEnabled;
     RefreshAutoSaveSetting();

@@ -1,5 +1,6 @@
 #include "game/menus/database/UILuring.h"
 
+#include "engine/input/BusyMoment.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/core/Configuration.h"
@@ -113,6 +114,7 @@ void UILuring::RefreshCursorIngredients(int32_t index, std::function<void()> don
 void UILuring::UpdateControl() {
     if (dialogs_.UpdateControl()) return;
     if (_currentState == State::Idle) return UpdateButtons();
+    if (_currentState == State::ScrollingList) return BusyMoment::PostponePresses();
     if (_currentState == State::BrowsingIngredients) UpdateFoods();
 }
 

@@ -1,5 +1,7 @@
 #include "game/menus/database/UIMenuDatabase.h"
 
+#include <algorithm>
+
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "game/foundation/assets/Cache.h"
@@ -12,6 +14,7 @@
 #include "game/menus/database/SpeciesOrder.h"
 #include "game/menus/database/UILuring.h"
 #include "game/save/SaveData.h"
+#include "game/save/Whereabouts.h"
 #include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/parts/Upcoming.h"
@@ -27,6 +30,7 @@ constexpr const char* DatabaseOpeningId = "ui_database_opening";
 constexpr const char* DatabaseBodyId = "ui_database_display_monster_skeleton";
 
 constexpr float PhoneSpeciesRowHeight = 150;
+constexpr float RoomOfTitle = 640, RoomOfBackButton = 210, WidthOfOrders = 970, MostSpread = 1.45f;  // on phones
 constexpr float SpeciesElementSize = 64;
 constexpr int DescriptionMagnified = 140;
 constexpr float SpeciesBodyScale = 30 * 0.8f;
@@ -94,6 +98,15 @@ void UIMenuDatabase::Initialize(UIMenu& parentMenu) {
     if (profile != nullptr && profile->menuDatabaseSorterScale > 0) {
         sortingContainer->Rect().SetScale(profile->menuDatabaseSorterScale);
     }
+    SpreadOrders();
+}
+
+// As far apart as the row between the title and the back button allows: thumbs are wide.
+void UIMenuDatabase::SpreadOrders() {
+    const float row = Rect().Size().x - RoomOfTitle - RoomOfBackButton;
+    const float orders = WidthOfOrders * sortingContainer->Rect().Scale().x;
+    ui_categories_container->Rect().SetScale(std::clamp(row / orders, 1.0f, MostSpread));
+    ui_categories_container->Rect().SetX((RoomOfTitle - RoomOfBackButton) / 2);
 }
 
 const UIMenuDatabase::Species* UIMenuDatabase::CurrentSpecies() const {
@@ -259,7 +272,8 @@ void UIMenuDatabase::FetchNeighbours() {
 void UIMenuDatabase::ShowSeen(const Species& species) {
     ui_info_name->SetText(Text::Upper(species.GetLocalizedName()));
     ui_info_stats->Populate(species);
-    ui_info_description->SetText(species.GetLocalizedDescription());
+    const std::string home = Whereabouts::Of(species, *SaveData::current);
+    ui_info_description->SetText(species.GetLocalizedDescription() + (home.empty() ? "" : "\n" + home));
     const DatabaseElements::Entry* element = species.GetElementData();
     IconDisplay::Show(*ui_info_element, element ? element->GetIcon() : nullptr, SpeciesElementSize);
     ui_info_battles->SetText(std::to_string(SaveData::current->beatenMonsters.GetCount(&species)));
@@ -327,7 +341,7 @@ void UIMenuDatabase::UpdateBrowsing() {
         return ui_menu->OnSubmenuDatabaseClosing();
     }
     const int tapped = ScreenInput::TappedRow(*ui_osa_monsters, &UIMenuDatabaseViewHolder::buttonRT);
-    const int step = heldStep_.Take();
+    const int step = ScreenInput::ListStep();
     const bool isSecondTap = tapped == cursorIndex_ && step == 0;
     if (tapped >= 0 || step != 0) SFX::PlayGenericCursorMove();
     if (isSecondTap) return OpenLuring();

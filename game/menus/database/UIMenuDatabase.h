@@ -5,7 +5,6 @@
 
 #include "engine/skeleton/SkeletonGraphic.h"
 #include "game/foundation/assets/ReadAhead.h"
-#include "game/menus/database/HeldStep.h"
 #include "game/ui/lists/OSAUIMenuDatabase.h"
 #include "game/ui/parts/UITransformStateStorage.h"
 #include "game/ui/UIMenuTab.h"
@@ -55,6 +54,7 @@ class UIMenuDatabase : public Registered<UIMenuDatabase, UIMenuTab> {
     const Species* CurrentSpecies() const;  // none in an empty list
     bool CanLure(const Species* species) const;
 
+    void SpreadOrders();
     void LoadMonsterListView();
     void ClearMonsterListView();
     void ChooseOrder(int32_t tab);
@@ -81,7 +81,6 @@ class UIMenuDatabase : public Registered<UIMenuDatabase, UIMenuTab> {
     bool showingAll_ = true;  // also those that were never seen
     bool isDatabaseOpeningAnimationComplete_ = false;
     float idleTime_ = 0;
-    HeldStep heldStep_;
     std::set<const Species*> loadedEntries_;  // shown since memory was last released
     ReadAhead neighbours_;
     Ref<UILuring> luringUI_;

@@ -1,5 +1,7 @@
 #include "game/menus/inventory/UIMenuInventory.h"
 
+#include <algorithm>
+
 #include "game/battle/scene/ManagerBattle.h"
 #include "game/effects/QuickFX.h"
 #include "game/foundation/audio/SFX.h"
@@ -23,6 +25,11 @@ constexpr std::pair<std::string_view, CloseIntent> PortableItems[] = {
     {"special-portable-warpstone", CloseIntent::UsingPortableWarpstone},
     {"special-portable-storage", CloseIntent::UsingPortableStorage},
 };
+
+const std::pair<std::string_view, CloseIntent>* FindPortable(const DatabaseItems::Entry& item) {
+    const auto* found = std::ranges::find(PortableItems, item.id, &std::pair<std::string_view, CloseIntent>::first);
+    return found == std::end(PortableItems) ? nullptr : found;
+}
 
 }  // namespace
 
@@ -64,6 +71,15 @@ void UIMenuInventory::LoadCategory(std::string_view category) {
 void UIMenuInventory::RefreshCard() {
     const DatabaseItems::Entry* item = ui_items->GetCurrentItem();
     item != nullptr ? ui_info_item->Refresh(SaveData::current->inventory, *item, true) : ui_info_item->Clear();
+    ShowHints();
+}
+
+void UIMenuInventory::ShowHints() {
+    if (!ui_menu) return;
+    std::vector<UIVisor::BlockDefinition> hints{{"L", {InventoryTexts, 6}}, {"R", {InventoryTexts, 5}}};
+    if (CanUse(ui_items->GetCurrentItem())) hints.push_back({"A", {InventoryTexts, 4}});
+    hints.push_back({"B", {InventoryTexts, 3}});
+    ui_menu->SetHints(hints);
 }
 
 void UIMenuInventory::SetTeamWindowMobileActivation(bool active) {
@@ -86,10 +102,6 @@ void UIMenuInventory::Show(const Opening& opening) {
     ui_battle = INSIDE_BATTLE ? opening.battleInstance : nullptr;
     if (ui_menu) {
         ui_menu->SetHeader("inventory", InventoryTexts, 1);
-        ui_menu->SetHints({{"L", {InventoryTexts, 6}},
-                           {"R", {InventoryTexts, 5}},
-                           {"A", {InventoryTexts, 4}},
-                           {"B", {InventoryTexts, 3}}});
     }
     Owner().SetActive(true);
     if (opening.sortOrder >= 0) ui_canvas_content->SetOrder(opening.sortOrder);
@@ -156,15 +168,18 @@ void UIMenuInventory::UpdateTarget() {
 
 // --- Using things
 
+// Medicine has somebody to take it, and of the keepsakes some are worn or carried along for use on the map.
+bool UIMenuInventory::CanUse(const DatabaseItems::Entry* item) const {
+    if (SaveData::current->inventory.GetQuantity(item) < 1) return false;
+    if (item->category == "consumable") return !SaveData::current->party.units.empty();
+    return item->category == "key" && (item->isEquippable || (!INSIDE_BATTLE && FindPortable(*item) != nullptr));
+}
+
 void UIMenuInventory::UseCurrentItem() {
     const DatabaseItems::Entry* item = ui_items->GetCurrentItem();
-    if (SaveData::current->inventory.GetQuantity(item) < 1) return;
+    if (!CanUse(item)) return;
     if (item->category == "consumable") return BeginTargeting(*item);
-    if (item->category != "key") return;
-    if (item->isEquippable) return Toggle(*item);
-    for (const auto& [id, intent] : PortableItems) {
-        if (item->id == id && !INSIDE_BATTLE) Leave(intent);
-    }
+    item->isEquippable ? Toggle(*item) : Leave(FindPortable(*item)->second);
 }
 
 void UIMenuInventory::Toggle(const DatabaseItems::Entry& item) {
@@ -175,7 +190,6 @@ void UIMenuInventory::Toggle(const DatabaseItems::Entry& item) {
 }
 
 void UIMenuInventory::BeginTargeting(const DatabaseItems::Entry& item) {
-    if (SaveData::current->party.units.empty()) return;
     itemToUse_ = &item;
     CURRENT_MODE = Mode::SELECTING_TARGET;
     ui_categories->DeactivateControl();

@@ -52,9 +52,11 @@ class UIMenuInventory : public Registered<UIMenuInventory, UIMenuTab> {
 
   private:
     void RefreshCard();
+    void ShowHints();
     void UpdateHome();
     void UpdateTarget();
     void Leave(UIMenu::InventoryCloseIntent intent);
+    bool CanUse(const DatabaseItems::Entry* item) const;
     void UseCurrentItem();
     void BeginTargeting(const DatabaseItems::Entry& item);
     void EndTargeting();

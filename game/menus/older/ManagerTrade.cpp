@@ -5,6 +5,7 @@
 #include "engine/core/Text.h"
 #include "engine/graphics/Canvas.h"
 #include "engine/tween/Tween.h"
+#include "game/foundation/assets/Cache.h"
 #include "game/foundation/core/GameStrings.h"
 #include "game/foundation/core/Switches.h"
 #include "game/menus/ChildViews.h"
@@ -18,17 +19,18 @@ namespace {
 void ShowOffers(const std::vector<Ref<Object>>& slots, const DatabaseTrades::Entry& trade, OfferWindow::Side side) {
     const bool isPlayers = side == OfferWindow::Side::Player;
     const DatabaseTrades::Entry::Offers& offers = isPlayers ? trade.playerOffers : trade.npcOffers;
-    const std::vector<std::string> playerTitles = TradeDeal(trade).PlayerTitles();
+    const std::vector<TradeDeal::Gift> gifts = TradeDeal(trade).PlayerGifts();
     for (size_t i = 0; i < slots.size(); ++i) {
         slots[i]->SetActive(i < offers.size());
         if (i >= offers.size()) continue;
         const DatabaseTrades::Entry::Offer& offer = *offers[i];
         const std::string amount = fmt::format("x{}", offer.GetAmountOffered());
-        ChildViews::SetText(*slots[i], "title", Text::Upper(isPlayers ? playerTitles[i] : offer.GetTitle()));
+        ChildViews::SetText(*slots[i], "title", Text::Upper(isPlayers ? gifts[i].title : offer.GetTitle()));
         ChildViews::SetText(
             *slots[i], "amount",
             isPlayers ? OfferWindow::Tinted(amount, offer.DoesPlayerFulfill(*SaveData::current)) : amount);
-        ChildViews::SetIcon(*slots[i], "preview", OfferWindow::IconOf(offer));
+        const DatabaseMonsters::Entry* leaving = isPlayers ? gifts[i].species : nullptr;
+        ChildViews::SetIcon(*slots[i], "preview", leaving ? Cache::GetPreview(*leaving) : OfferWindow::IconOf(offer));
     }
 }
 

@@ -66,11 +66,9 @@ void UINumberGuessing::UpdateEditing() {
         cursorIndex = tapped;
         RefreshCursor();
     }
-    if (ScreenInput::Right()) return MoveCursor(1);
-    if (ScreenInput::Left()) return MoveCursor(-1);
+    if (const int aside = ScreenInput::RowStep(); aside != 0) return MoveCursor(aside);
     if (tapped >= 0) return Turn(IsLowerHalfTapped(*slots[static_cast<size_t>(tapped)]) ? -1 : 1);
-    if (ScreenInput::Up()) return Turn(1);
-    if (ScreenInput::Down()) return Turn(-1);
+    if (const int down = ScreenInput::ListStep(); down != 0) return Turn(-down);
     if (ScreenInput::Confirm() || UIConfirmationOverlayMobile::CheckForTrigger()) Ask();
 }
 

@@ -16,16 +16,17 @@ void OfferWindow::Declare(Fields<OfferWindow>& fields) {
 void OfferWindow::Populate(const DatabaseTrades::Entry& trade, Side side) {
     const bool isPlayer = side == Side::Player;
     const DatabaseTrades::Entry::Offers& offers = isPlayer ? trade.playerOffers : trade.npcOffers;
-    const std::vector<std::string> playerTitles = TradeDeal(trade).PlayerTitles();
+    const std::vector<TradeDeal::Gift> gifts = TradeDeal(trade).PlayerGifts();
     for (size_t i = 0; i < slots.size(); ++i) {
         for (const char* part : {"iconslot", "label"}) ChildViews::SetActive(*slots[i], part, i < offers.size());
         if (i >= offers.size()) continue;
         const DatabaseTrades::Entry::Offer& offer = *offers[i];
         const std::string title =
-            fmt::format("x{} {}", offer.GetAmountOffered(), Text::Upper(isPlayer ? playerTitles[i] : offer.GetTitle()));
+            fmt::format("x{} {}", offer.GetAmountOffered(), Text::Upper(isPlayer ? gifts[i].title : offer.GetTitle()));
         ChildViews::SetText(*slots[i], "label",
                             Tinted(title, !isPlayer || offer.DoesPlayerFulfill(*SaveData::current)));
-        ChildViews::SetIcon(*slots[i], "iconslot/icon", IconOf(offer));
+        const DatabaseMonsters::Entry* leaving = isPlayer ? gifts[i].species : nullptr;
+        ChildViews::SetIcon(*slots[i], "iconslot/icon", leaving ? Cache::GetPreview(*leaving) : IconOf(offer));
     }
     if (isPlayer) {
         BodyDisplay::ShowAvatar(*bodyDisplay, SaveData::current->playerBody);

@@ -26,7 +26,8 @@ enum Line {
     ShakeHandsLine = 7,
     UnknownGoodsLine,
     SayGoodbyeLine = 12,
-    StoredLine
+    StoredLine,
+    OnlyTeamLine
 };
 
 std::string NameOf(Unit& unit) {
@@ -68,7 +69,7 @@ std::vector<UnitPtr> TradeDeal::Leaving() const {
     std::vector<UnitPtr> staying = SaveData::current->party.units, leaving;
     for (const auto& offer : trade_.playerOffers) {
         const auto* creature = As<Trade::OfferMonster>(offer);
-        leaving.push_back(creature != nullptr ? creature->FindUnitToOffer(staying) : nullptr);
+        leaving.push_back(creature != nullptr ? creature->FindUnitToOffer(staying, *SaveData::current) : nullptr);
         std::erase(staying, leaving.back());
     }
     return leaving;
@@ -81,7 +82,7 @@ TradeDeal::Verdict TradeDeal::Check() const {
     const std::vector<UnitPtr> leaving = Leaving();
     for (size_t i = 0; i < leaving.size(); i++) {
         if (As<Trade::OfferMonster>(trade_.playerOffers[i]) && std::erase(staying, leaving[i]) == 0)
-            return Verdict::CannotPay;
+            return Verdict::LacksCreature;
     }
     const bool isJoined =
         std::ssize(staying) < Party::MostUnits && std::ranges::any_of(trade_.npcOffers, As<Trade::OfferMonster>);
@@ -90,21 +91,24 @@ TradeDeal::Verdict TradeDeal::Check() const {
 }
 
 std::string TradeDeal::Explain(Verdict verdict) {
+    if (verdict == Verdict::LacksCreature)
+        return GameStrings::Get(Texts, CannotPayLine) + " " + GameStrings::Get(Texts, OnlyTeamLine);
     return GameStrings::Get(Texts, verdict == Verdict::CannotPay    ? CannotPayLine
                                    : verdict == Verdict::NobodyLeft ? NobodyLeftLine
                                                                     : UnknownGoodsLine);
 }
 
-std::vector<std::string> TradeDeal::PlayerTitles() const {
-    std::vector<std::string> titles;
+std::vector<TradeDeal::Gift> TradeDeal::PlayerGifts() const {
+    std::vector<Gift> gifts;
     const std::vector<UnitPtr> leaving = Leaving();
     for (size_t i = 0; i < leaving.size(); i++) {
         const auto* wanted = As<Trade::OfferMonster>(trade_.playerOffers[i]);
-        titles.push_back(leaving[i] ? NameOf(*leaving[i])
-                         : wanted   ? wanted->GetWish()
-                                    : trade_.playerOffers[i]->GetTitle());
+        if (leaving[i])
+            gifts.push_back({NameOf(*leaving[i]), leaving[i]->GetData()});
+        else
+            gifts.push_back({wanted ? wanted->GetWish() : trade_.playerOffers[i]->GetTitle()});
     }
-    return titles;
+    return gifts;
 }
 
 std::string TradeDeal::Question() const {

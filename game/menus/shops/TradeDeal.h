@@ -6,15 +6,19 @@
 // exchange happens whole or not at all.
 class TradeDeal {
   public:
-    enum class Verdict { Possible, UnknownGoods, CannotPay, NobodyLeft };
+    enum class Verdict { Possible, UnknownGoods, CannotPay, LacksCreature, NobodyLeft };
 
     explicit TradeDeal(const DatabaseTrades::Entry& trade) : trade_(trade) {}
 
     Verdict Check() const;
     // What the player is told when it is not possible.
     static std::string Explain(Verdict verdict);
-    // Each thing that the player gives, as he sees it: a creature of his by its own name and level.
-    std::vector<std::string> PlayerTitles() const;
+    // Each thing that the player gives, as he sees it: a creature of his by its own name, level and looks.
+    struct Gift {
+        std::string title;
+        const DatabaseMonsters::Entry* species = nullptr;  // of a creature that would leave
+    };
+    std::vector<Gift> PlayerGifts() const;
     // Names those who would leave.
     std::string Question() const;
     // Takes, then gives, and turns on the switch HasTraded. False, and nothing has changed, when it is not possible.

@@ -9,6 +9,7 @@
 #include "game/foundation/core/GameStrings.h"
 #include "game/menus/ChildViews.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/AmountInput.h"
 #include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/parts/Upcoming.h"
@@ -178,14 +179,15 @@ void UICrafting::OpenAmountWindow() {
 }
 
 void UICrafting::UpdateAmount() {
-    using namespace ScreenInput;
-    const bool isMore = Up() || Right() || Tapped(mobileAmountRight);
-    if (isMore || Down() || Left() || Tapped(mobileAmountLeft)) {
+    using enum ManagerInput::Direction;
+    const int upright = AmountInput::StepBy(Down, Up);
+    const int step = upright != 0 ? upright : AmountInput::Step(mobileAmountLeft.Get(), mobileAmountRight.Get());
+    if (step != 0) {
         SFX::PlayGenericCursorMove();
-        return SetAmount(desiredAmount + (isMore ? 1 : -1));
+        return SetAmount(desiredAmount + step);
     }
-    if (Confirm() || Tapped(mobileConfirm)) return Craft();
-    if (Back()) CloseAmountWindow();
+    if (ScreenInput::Confirm() || ScreenInput::Tapped(mobileConfirm)) return Craft();
+    if (ScreenInput::Back()) CloseAmountWindow();
 }
 
 void UICrafting::CloseAmountWindow() {

@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "engine/core/Text.h"
+#include "engine/input/BusyMoment.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/core/Configuration.h"
 #include "game/foundation/core/GameStrings.h"
 #include "game/menus/ChildViews.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/AmountInput.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/parts/SecondTap.h"
 #include "game/ui/parts/Upcoming.h"
@@ -98,6 +100,7 @@ Vec2 UIShop::yOffsetForItemsWindow() const {
 void UIShop::UpdateControl() {
     switch (currentState) {
         case State::Transitioning:
+            if (osa_items->List().IsScrolling()) BusyMoment::PostponePresses();
             return;
         case State::BrowsingItems:
             return UpdateBrowsing();
@@ -275,9 +278,9 @@ void UIShop::OpenAmountWindow() {
 void UIShop::UpdateAmount() {
     if (ScreenInput::Confirm() || ScreenInput::Tapped(mobilePurchaseButton)) return OpenConfirmation();
     if (ScreenInput::Back()) return CloseAmountWindow();
-    const bool isMore = ScreenInput::Right() || ScreenInput::Tapped(mobileQuantityRight);
-    if (!isMore && !ScreenInput::Left() && !ScreenInput::Tapped(mobileQuantityLeft)) return;
-    amountToBuy = std::max(std::min(amountToBuy + (isMore ? 1 : -1), Rules().MostOf(*productToBuy)), 1);
+    const int step = AmountInput::Step(mobileQuantityLeft.Get(), mobileQuantityRight.Get());
+    if (step == 0) return;
+    amountToBuy = std::max(std::min(amountToBuy + step, Rules().MostOf(*productToBuy)), 1);
     RefreshToBuyWindow();
 }
 

@@ -266,12 +266,9 @@ void UIStorage::UpdateHome() {
 
 // A finger may also fetch a box into the middle by tapping it.
 bool UIStorage::MoveAlongShelf() {
-    int32_t to = currentHomeBoxIndex_;
-    if (ScreenInput::Right() || ScreenInput::Tapped(homeArrowRight)) {
-        ++to;
-    } else if (ScreenInput::Left() || ScreenInput::Tapped(homeArrowLeft)) {
-        --to;
-    }
+    int32_t to = currentHomeBoxIndex_ + ScreenInput::RowStep();
+    if (ScreenInput::Tapped(homeArrowRight)) ++to;
+    if (ScreenInput::Tapped(homeArrowLeft)) --to;
     for (int32_t i = 0; i < std::ssize(boxSlots_); ++i) {
         if (ScreenInput::Tapped(boxSlots_[static_cast<size_t>(i)]->displayBox)) to = i;
     }
@@ -335,9 +332,8 @@ void UIStorage::DeleteBox() {
                       {.text = ShelfText(DeleteYes), .then = [this, box] { FinishDeleting(box); }},
                       BackTo(Mode::HOME, ShelfText(DeleteNo)));
     };
-    dialogs_.Ask(Text::Replace(ShelfText(DeleteQuestion), "[name]", box->GetName()),
-                 {.text = ShelfText(DeleteYes), .then = warn}, BackTo(Mode::HOME, ShelfText(DeleteNo)),
-                 ScreenDialogs::Choice::No);
+    dialogs_.Warn(Text::Replace(WithCount(DeleteQuestion, *box), "[name]", box->GetName()),
+                  {.text = ShelfText(DeleteYes), .then = warn}, BackTo(Mode::HOME, ShelfText(DeleteNo)));
 }
 
 void UIStorage::FinishDeleting(const StorageSystem::BoxPtr& box) {

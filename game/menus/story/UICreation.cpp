@@ -7,17 +7,15 @@
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/core/Configuration.h"
 #include "game/foundation/core/GameStrings.h"
-#include "game/foundation/input/ManagerInput.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
-#include "game/ui/MobileButtonController.h"
+#include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UIConfirmationOverlayMobile.h"
 #include "game/ui/UIPrefabLoader.h"
 
 namespace {
 
 using Line = const VerbLine&;
-using Direction = ManagerInput::Direction;
 
 struct Stage {
     Vec2 place;
@@ -29,15 +27,22 @@ constexpr Stage Stages[] = {
 constexpr int32_t AvatarStage = 4, LastStage = 5;
 
 constexpr int32_t Columns = 3;
-constexpr std::pair<Direction, int32_t> Moves[] = {
-    {Direction::Right, 1}, {Direction::Left, -1}, {Direction::Up, -Columns}, {Direction::Down, Columns}};
 
 constexpr float WindowIn = 505, WindowOut = 2500;
 constexpr float ButtonSeconds = 0.15f, PromptSeconds = 0.35f, PauseSeconds = 0.6f;
 constexpr int DialogOrder = 100;
 constexpr int32_t LongestName = 14;
 
-enum TextLine { IsThisYou = 4, Yes = 5, No = 6, NameTitle = 9, NoName = 15, NoNameButton = 16, SuggestedName = 17 };
+enum TextLine {
+    IsThisYou = 4,
+    Yes = 5,
+    No = 6,
+    NameTitle = 9,
+    NoName = 15,
+    NoNameButton = 16,
+    SuggestedName = 17,
+    HasNoName = 18
+};
 
 std::string Words(TextLine line) {
     return GameStrings::Get("ui/creation", line);
@@ -161,9 +166,7 @@ void UICreation::FillAvatars() {
 void UICreation::UpdateAvatarChoice() {
     if (ManagerInput::ACTION_JUST_PRESSED() || UIConfirmationOverlayMobile::CheckForTrigger()) return ConfirmAvatar();
     std::optional<int32_t> wanted;
-    for (const auto& [direction, step] : Moves) {
-        if (!wanted && ManagerInput::DPAD_JUST_PRESSED(direction)) wanted = avatarIndex_ + step;
-    }
+    if (const int step = ScreenInput::GridStep(Columns); step != 0) wanted = avatarIndex_ + step;
     for (int i = 0; i < ui_osa_bodies->VisibleCount(); ++i) {
         const auto* cell = ui_osa_bodies->VisibleViews(i);
         if (cell != nullptr && MobileButtonController::WasTapped(cell->buttonBase)) wanted = cell->ItemIndex;
@@ -223,8 +226,11 @@ void UICreation::AskForName(const std::string& suggestion) {
             NameAnswered(successful, text);
         });
     };
-    prompt->Show({.title = Words(NameTitle), .defaultText = suggestion, .maximumLength = LongestName}, answered,
-                 PromptSeconds);
+    prompt->Show({.title = Words(NameTitle),
+                  .defaultText = suggestion,
+                  .maximumLength = LongestName,
+                  .refusal = Words(HasNoName)},
+                 answered, PromptSeconds);
 }
 
 void UICreation::NameAnswered(bool successful, const std::string& text) {

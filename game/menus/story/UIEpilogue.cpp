@@ -2,6 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "game/foundation/core/GameStrings.h"
+#include "game/overworld/scenes/Ensemble.h"
 #include "game/save/SaveData.h"
 
 namespace {
@@ -74,6 +75,7 @@ void UIEpilogue::NextLayer() {
     Image& image = *layer.Get<Image>();
     image.SetSprite(layerSprites[layerIndex_++]);
     image.UseNativeSizeAndPivot();
+    Ensemble::LetBreathe(layer, layerIndex_);
     Reveal(image, LayerFadeSeconds);
     layer.SetActive(true);
 }

@@ -47,6 +47,13 @@ bool IsPending(const Json& entry) {
     return entry.IsObject() && (credited.empty() || Text::EqualsIgnoringCase(credited, "false"));
 }
 
+// A store's file of unfinished purchases has the number of each behind its product. Earlier builds took both for the
+// product's name.
+std::string_view ProductOf(const Json& entry) {
+    const std::string_view name = entry["product"].Text();
+    return name.substr(0, name.find(' '));
+}
+
 void WriteEntry(JsonWriter& json, std::string_view product, const char* credited) {
     json.BeginObject().Key("product").Value(product).Key("credited").Value(credited).EndObject();
 }
@@ -57,7 +64,7 @@ void MarkCredited(const std::set<size_t>& entries) {
     json.BeginArray();
     for (size_t i = 0; i < log.Size(); ++i) {
         if (entries.contains(i)) {
-            WriteEntry(json, log[i]["product"].Text(), "true");
+            WriteEntry(json, ProductOf(log[i]), "true");
         } else {
             json.Value(log[i]);
         }
@@ -142,7 +149,7 @@ void PurchaseLog::CreditPendingPremiumPurchases(const std::shared_ptr<SaveData>&
     const Json log = ReadLog();
     for (size_t i = 0; i < log.Size(); ++i) {
         if (!IsPending(log[i]) || carried.entries.contains(i)) continue;
-        if (CreditPremiumPurchase(mainRecipientData.get(), log[i]["product"].Text())) carried.entries.insert(i);
+        if (CreditPremiumPurchase(mainRecipientData.get(), ProductOf(log[i]))) carried.entries.insert(i);
     }
     if (!carried.entries.empty()) SaveData::PerformSaveData(mainRecipientData->slotNumber, *mainRecipientData);
 }

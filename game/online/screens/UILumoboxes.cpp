@@ -22,7 +22,8 @@ constexpr int RegularLine = 7, CosmicLine = 9;
 constexpr const char* ArrivalTexts = "ui-patch-114/rewards-collection";
 constexpr int PartyLine = 22, StorageLine = 23;
 constexpr int LevelLine = 37;  // in "ui/team"
-constexpr double SecondsToRead = 3.5;
+constexpr double LeastSecondsToRead = 2, SecondsOfWindow = 0.5;
+constexpr double BytesReadInASecond = 24;  // a kana has three, and takes as long as three Latin letters
 
 constexpr Vec2 CreatureStart{30, 600};
 constexpr float CreatureGround = 390;
@@ -61,6 +62,11 @@ std::string Introduce(const LumoboxOpening& opening) {
         Text::Replace(GameStrings::Get("ui/team", LevelLine), "[value]", std::to_string(reward.level));
     return fmt::format("{}\n{}  {}", name, level,
                        GameStrings::Get(ArrivalTexts, opening.joinsParty ? PartyLine : StorageLine));
+}
+
+// Longer words stay longer. They can be read while they come.
+double SecondsToRead(std::string_view words) {
+    return std::max(LeastSecondsToRead, static_cast<double>(words.size()) / BytesReadInASecond - SecondsOfWindow);
 }
 
 }  // namespace
@@ -141,7 +147,8 @@ void UILumoboxes::Play(const OpeningDefinition& definition) {
     window->Rect().SetPosition(Below(*window));
     SkeletonGraphic& box = SetStage(definition.boxType);
     const float scale = PrepareCreature(definition.reward);
-    windowLabel->SetText(Introduce(definition));
+    const std::string introduction = Introduce(definition);
+    windowLabel->SetText(introduction);
 
     Sequence opening(*this);
     opening.Append(Tween::Move(*platform, {}, 0.8)).Wait(1.8);
@@ -149,7 +156,7 @@ void UILumoboxes::Play(const OpeningDefinition& definition) {
     opening.Call([this, &box, scale] { Explode(box, scale); }).Wait(0.3);
     opening.Append(Tween::Fade(box, 0, 0.3)).Wait(3);
     opening.Call([] { SFX::Play("capture-success"); });
-    opening.Append(Tween::Move(*window, WindowPlace, 0.5)).Wait(SecondsToRead);
+    opening.Append(Tween::Move(*window, WindowPlace, SecondsOfWindow)).Wait(SecondsToRead(introduction));
     AppendLeaving(opening);
     opening_ = opening.OnEnd([this] { OpenNextBox(); });
 }

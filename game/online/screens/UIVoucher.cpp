@@ -78,7 +78,7 @@ void UIVoucher::ReadInput() {
         Back();
     } else if (ScreenInput::Confirm()) {
         cursorOnRedeem_ ? Redeem() : Back();
-    } else if (ScreenInput::ListStep() != 0) {
+    } else if (ScreenInput::Up() || ScreenInput::Down()) {
         SFX::PlayGenericCursorMove();
         Select(cursorOnRedeem_ ? _buttonBack : _buttonRedeem);
     }

@@ -140,6 +140,7 @@ bool BattleHandOff::UseChanceToCapture() const {
 
 void BattleHandOff::Hold(const InitializationProfile& profile) {
     isInProgress_ = true;
+    standingBefore_ = SaveData::current->party.CountLivingUnits();
     map_.ForgetWish();
     map_.player.Settle();
     // The fanfare pauses the music too, so it has to come back even when the battle itself lets it play.
@@ -199,7 +200,7 @@ void BattleHandOff::ExecuteBattleExit() {
     if (!IsBattleThemePlaying() && std::exchange(resumeBGMWhenReturningFromBattle, false))
         AudioManager::TryResumeMapBGM();
     Safeguard::EnsureLivingPlayerParty(&save, false);
-    WarnAboutLastOneStanding(save);
+    if (standingBefore_ > 1) WarnAboutLastOneStanding(save);
     OnExitingBattle();
     // Battles end on black. A screen that the story has covered stays as it is.
     if (map_.faderLayer->GetColor().a > 0) return;

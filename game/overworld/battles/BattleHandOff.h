@@ -54,6 +54,7 @@ class BattleHandOff : public BattleHost {
     ManagerMap& map_;
     ReadAhead pictures_;
     UnitPtr wildCreature_;
+    int32_t standingBefore_ = 0;  // how many of the party could fight when the battle began
     bool isInProgress_ = false;
     bool resumeBGMWhenReturningFromBattle = false;
 };

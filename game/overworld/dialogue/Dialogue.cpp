@@ -13,6 +13,7 @@
 #include "game/foundation/input/ManagerInput.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/Lodging.h"
+#include "game/save/Whereabouts.h"
 #include "game/ui/MobileButtonController.h"
 
 namespace {
@@ -124,6 +125,10 @@ std::string Dialogue::FillIn(std::string text) {
     if (const auto [box, unit] = Lodging::Find(save); unit != nullptr) {
         text = Text::Replace(text, "[moved_out]", unit->GetNickname());
         text = Text::Replace(text, "[moved_out_box]", box->GetName());
+    }
+    if (const auto* lead = Whereabouts::CurrentLead(save); lead != nullptr && text.find("[lead") != text.npos) {
+        text = Text::Replace(text, "[lead]", lead->GetLocalizedName());
+        text = Text::Replace(text, "[lead_home]", Whereabouts::Of(*lead, save));
     }
     if (text == "...") text = "............";
     return save.languageID == "french" ? GameStrings::SanitizeFrenchString(text) : text;

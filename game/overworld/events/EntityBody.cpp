@@ -14,7 +14,7 @@ namespace {
 
 constexpr float GlowPicture = 0.05f;
 constexpr float FastestPicture = 0.01f;
-constexpr int32_t OtherBreath = 7;  // pictures by which one event is ahead of the one before
+constexpr int32_t OtherBreath = 7;     // pictures by which one event is ahead of the one before
 constexpr float HiddenInGrass = 0.4f;  // of the height
 constexpr const char* GlowFolder = "gfx/_glow";
 

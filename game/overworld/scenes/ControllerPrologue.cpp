@@ -127,6 +127,7 @@ void ControllerPrologue::Initialize() {
 }
 
 void ControllerPrologue::Update() {
+    if (!Configuration::IsGameplayPlatformMobile()) FillWindow();
     if (!blockingEventProgress) return;
     commandTimer_ -= Time::Delta();
     while (commandIndex_ < commands.size() && commandTimer_ <= 0) {

@@ -10,6 +10,8 @@
 class Ensemble : public Registered<Ensemble> {
   public:
     static void Declare(Fields<Ensemble>& fields);
+    // Each number has a pace of its own.
+    static void LetBreathe(Object& figure, size_t number);
 
     void Created() override;
     void Update() override;

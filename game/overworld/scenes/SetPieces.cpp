@@ -9,6 +9,7 @@
 #include "game/overworld/scenes/Ensemble.h"
 #include "game/overworld/scenes/EntityLeavesGenerator.h"
 #include "game/overworld/scenes/HeroFigure.h"
+#include "game/overworld/scenes/OnlyWhile.h"
 #include "game/overworld/scenes/JoystickLayer.h"
 #include "game/overworld/scenes/ManagerDragonfall.h"
 #include "game/overworld/scenes/ManagerGenericPopup.h"
@@ -30,6 +31,7 @@ void SetPieces::Register() {
     ComponentClass::Register<ControllerZurovFinalBattle>("ControllerZurovFinalBattle");
     ComponentClass::Register<EntityLeavesGenerator>("EntityLeavesGenerator");
     ComponentClass::Register<HeroFigure>("HeroFigure");
+    ComponentClass::Register<OnlyWhile>("OnlyWhile");
     ComponentClass::Register<JoystickLayer>("JoystickLayer");
     ComponentClass::Register<ManagerDragonfall>("ManagerDragonfall");
     ComponentClass::Register<ManagerGenericPopup>("ManagerGenericPopup");

@@ -59,6 +59,11 @@ float StoryScene::ScaleOnPhones(float ServiceMobile::ResolutionProfile::*scale) 
     return pictures->Rect().Scale().x;
 }
 
+void StoryScene::FillWindow() {
+    const Vec2 screen = Owner().Rect().Size();
+    pictures->Rect().SetScale(std::max({1.0f, screen.x / Painted.x, screen.y / Painted.y}));
+}
+
 Tween StoryScene::Tremble(Object& target, float strength, float vibrato) {
     return Tween::Shake(target, 1, {.strength = strength, .vibrato = vibrato, .fadesOut = false}).SetLoops(-1);
 }

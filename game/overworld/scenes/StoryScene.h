@@ -59,6 +59,8 @@ class StoryScene : public Component {
 
     // On phones the pictures get the size that suits the screen. Returns their scale.
     float ScaleOnPhones(float ServiceMobile::ResolutionProfile::*scale);
+    // In the highest and the widest windows the pictures grow until they fill them. Once a frame, since windows change.
+    void FillWindow();
     // For ever.
     static Tween Tremble(Object& target, float strength, float vibrato);
 

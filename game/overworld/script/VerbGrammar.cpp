@@ -85,6 +85,8 @@ constexpr Rule VerbRules[] = {
     {"check_grandmaster_reputation check_nihilune_willing_to_fight power_freezewater", "N"},
     {"check_player_direction", "up|down|left|right"},
     {"check_owned_lumoran_for_element", "T N N"},
+    {"check_known_lumoran", "N"},
+    {"next_lead", "missing|loners"},
     {"check_defeated_tundra_thieves", "N N"},
     {"set_grass_encounter", "N N T"},
     {"power_clearfire", "T T T"},

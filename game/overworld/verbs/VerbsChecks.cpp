@@ -8,6 +8,7 @@
 #include "game/overworld/ManagerMap.h"
 #include "game/overworld/verbs/EventVerbs.h"
 #include "game/save/SaveData.h"
+#include "game/save/Whereabouts.h"
 
 // Facts of the game become story switches, so that the next branch of a script can ask for them.
 
@@ -129,6 +130,14 @@ EventVerbs::List EventVerbs::Checks() {
         {"check_full_encyclopedia", T::Simply<[](const Call&) {
              const auto hasOwned = [](const auto* species) { return Save().HasEverOwnedLumoran(species); };
              Set(Switches::CheckHolds, std::ranges::all_of(DatabaseMonsters::data, hasOwned));
+         }>},
+        {"check_known_lumoran", T::Simply<[](const Call& call) {
+             Set(Switches::CheckHolds, Save().GetTotalLumoranEverOwned() >= call.line.Int(1).value_or(0));
+         }>},
+        {"next_lead", T::Simply<[](const Call& call) {
+             const bool isAlone = call.line.Text(1) == "loners";
+             const auto among = isAlone ? Whereabouts::Among::Loners : Whereabouts::Among::Missing;
+             Set(Switches::CheckHolds, Whereabouts::NextLead(Save(), among) != nullptr);
          }>},
         {"check_can_use_eliza_postgame", T::Simply<ElizaAfterTheEnd>},
         {"check_defeated_tundra_thieves", T::Simply<TundraThieves>},

@@ -2,17 +2,42 @@
 
 #include <fmt/format.h>
 
+#include "engine/core/Text.h"
 #include "game/foundation/core/CountedText.h"
 #include "game/foundation/core/GameStrings.h"
 
 namespace {
 
-std::string Describe(int32_t line, std::string_view placeholder, int32_t number) {
-    const std::string value = fmt::format("<color=#ffff00><b>{}</b></color>", number);
-    return CountedText::Fill(GameStrings::Get("ui-patch-112/custom", line), placeholder, number, value);
+constexpr const char* Texts = "ui-patch-112/custom";
+constexpr int32_t SummaryLine = 158;
+
+using MarkNumber = std::string (*)(int32_t number);
+
+std::string InColor(int32_t number) {
+    return fmt::format("<color=#ffff00><b>{}</b></color>", number);
+}
+
+std::string AsItIs(int32_t number) {
+    return std::to_string(number);
+}
+
+std::string Describe(const CustomSettingSlot& slot, const Custom& rules, MarkNumber mark) {
+    const auto withNumber = [mark](int32_t line, std::string_view placeholder, int32_t number) {
+        return CountedText::Fill(GameStrings::Get(Texts, line), placeholder, number, mark(number));
+    };
+    if (slot.isSeed) return withNumber(slot.disabledLineNumber, "[custom_seed]", rules.GetSeed());
+    const int32_t index = slot.isCopyReport ? 0 : slot.ComputeOptionIndex(rules);
+    if (index < 0 || slot.options.empty()) return GameStrings::Get(Texts, slot.disabledLineNumber);
+    const CustomSettingSlot::Option& option = slot.options[static_cast<size_t>(index)];
+    if (!slot.isNumber && !slot.isCopyReport) return GameStrings::Get(Texts, option.line);
+    return withNumber(option.line, "[number]", option.value);
 }
 
 }  // namespace
+
+std::string CustomSettingSlot::GetTitle() const {
+    return GameStrings::Get(Texts, titleLineNumber);
+}
 
 int32_t CustomSettingSlot::ComputeOptionIndex(const Custom& rules) const {
     for (size_t i = 0; i < options.size(); ++i) {
@@ -49,10 +74,10 @@ void CustomSettingSlot::ChangeOptionPrevious(Custom& rules) const {
 }
 
 std::string CustomSettingSlot::GetCurrentLocalizedDescription(const Custom& rules) const {
-    if (isSeed) return Describe(disabledLineNumber, "[custom_seed]", rules.GetSeed());
-    const int32_t index = isCopyReport ? 0 : ComputeOptionIndex(rules);
-    if (index < 0 || options.empty()) return GameStrings::Get("ui-patch-112/custom", disabledLineNumber);
-    const Option& option = options[static_cast<size_t>(index)];
-    if (!isNumber && !isCopyReport) return GameStrings::Get("ui-patch-112/custom", option.line);
-    return Describe(option.line, "[number]", option.value);
+    return Describe(*this, rules, InColor);
+}
+
+std::string CustomSettingSlot::Summarize(const Custom& rules) const {
+    const std::string text = Text::Replace(GameStrings::Get(Texts, SummaryLine), "[rule]", GetTitle());
+    return Text::Replace(text, "[choice]", isSeed ? AsItIs(rules.GetSeed()) : Describe(*this, rules, AsItIs));
 }

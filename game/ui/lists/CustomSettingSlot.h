@@ -28,11 +28,16 @@ struct CustomSettingSlot {
     bool isCopyReport = false;
     Toggable isToggable;
 
+    std::string GetTitle() const;
     // -1: none is in effect.
     int32_t ComputeOptionIndex(const Custom& rules) const;
     void SetOptionIndex(Custom& rules, int32_t index) const;
     // One further or back, without going round.
     void ChangeOptionNext(Custom& rules) const;
     void ChangeOptionPrevious(Custom& rules) const;
+    // Whether it differs from the story as everybody knows it.
+    bool IsChosen(const Custom& rules) const { return ComputeOptionIndex(rules) >= 0; }
     std::string GetCurrentLocalizedDescription(const Custom& rules) const;
+    // "Experience: 50% more", for a list of what was chosen.
+    std::string Summarize(const Custom& rules) const;
 };

@@ -1,6 +1,5 @@
 #include "game/ui/lists/OSAUICustomConfiguration.h"
 
-#include "game/foundation/core/GameStrings.h"
 #include "game/foundation/HxUtils.h"
 #include "game/save/SaveData.h"
 
@@ -39,7 +38,7 @@ void OSAUICustomConfiguration::UpdateViewsHolder(OSA_ViewHolder_UICustomConfigur
     if (SaveData::current == nullptr) return;
     const Custom& rules = SaveData::current->custom;
     const CustomSettingSlot& rule = *model.settingSlot;
-    views.labelTitle->SetText(GameStrings::Get("ui-patch-112/custom", rule.titleLineNumber));
+    views.labelTitle->SetText(rule.GetTitle());
     views.labelDescription->SetText(rule.GetCurrentLocalizedDescription(rules));
     const SpritePtr icon = model.owner->GetIconSprite(rule.iconName);
     views.displayIcon->Owner().SetActive(icon != nullptr);

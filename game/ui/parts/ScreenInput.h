@@ -5,6 +5,7 @@
 
 #include "engine/input/Input.h"
 #include "game/foundation/core/Configuration.h"
+#include "game/foundation/input/HeldDirection.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/ui/MobileButtonController.h"
 #include "game/ui/UICancellationOverlayMobile.h"
@@ -27,7 +28,8 @@ inline bool GoesOn(Finger moment) {
            std::ranges::any_of(Input::Touches(), moment == Finger::Down ? &Touch::began : &Touch::ended);
 }
 
-// A direction that was reported is gone: ask once a frame.
+// One press each, for questions and for what lies side by side. A direction that was reported is gone: ask once a
+// frame.
 inline bool Up() {
     return ManagerInput::DPAD_JUST_PRESSED(ManagerInput::Direction::Up);
 }
@@ -40,12 +42,19 @@ inline bool Left() {
 inline bool Right() {
     return ManagerInput::DPAD_JUST_PRESSED(ManagerInput::Direction::Right);
 }
-// By how many entries the cursor of a list, or of a grid with that many columns, is to move; 0 for not at all.
+// By how many entries the cursor of a list, a row, or a grid with that many columns is to move; 0 for not at all. It
+// goes on while the direction is held.
 inline int ListStep() {
-    return Down() ? 1 : Up() ? -1 : 0;
+    using enum ManagerInput::Direction;
+    return HeldDirection::Counts(Down) ? 1 : HeldDirection::Counts(Up) ? -1 : 0;
+}
+inline int RowStep() {
+    using enum ManagerInput::Direction;
+    return HeldDirection::Counts(Right) ? 1 : HeldDirection::Counts(Left) ? -1 : 0;
 }
 inline int GridStep(int columns) {
-    return Right() ? 1 : Left() ? -1 : ListStep() * columns;
+    const int aside = RowStep();
+    return aside != 0 ? aside : ListStep() * columns;
 }
 
 template <class T>

@@ -3,12 +3,10 @@
 #include <algorithm>
 
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/input/ManagerInput.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/ScreenInput.h"
 
 namespace {
-
-using Direction = ManagerInput::Direction;
 
 constexpr int32_t PerLine = 3;
 
@@ -66,10 +64,7 @@ const DatabaseItems::Entry* WidgetContainerItems::GetCurrentItem() const {
 
 void WidgetContainerItems::UpdateControl() {
     if (!controllable_) return;
-    const std::pair<Direction, int32_t> steps[] = {
-        {Direction::Up, -PerLine}, {Direction::Down, PerLine}, {Direction::Right, 1}, {Direction::Left, -1}};
-    for (const auto& [direction, step] : steps) {
-        if (!ManagerInput::DPAD_JUST_PRESSED(direction)) continue;
+    if (const int32_t step = ScreenInput::GridStep(PerLine); step != 0) {
         index_ = std::max(0, std::min(index_ + step, static_cast<int32_t>(currentItemsBeingShown_.size()) - 1));
         SFX::PlayGenericCursorMove();
         RefreshCursor();

@@ -5,12 +5,9 @@
 #include "engine/interface/LayoutGroup.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/core/Configuration.h"
-#include "game/foundation/input/ManagerInput.h"
-#include "game/ui/MobileButtonController.h"
+#include "game/ui/parts/ScreenInput.h"
 
 namespace {
-
-using Direction = ManagerInput::Direction;
 
 constexpr int32_t PerLine = 3;
 constexpr Vec2 PhoneCell{150, 135};
@@ -68,16 +65,9 @@ int32_t WidgetContainerItemsOSA::FindTapped() const {
 void WidgetContainerItemsOSA::UpdateControl() {
     const int32_t tapped = FindTapped();
     WasMobileActionTriggeredLastFrame = tapped >= 0 && tapped == index_;
-    bool isMove = tapped >= 0 && tapped != index_;
-    int32_t to = isMove ? tapped : index_;
-    const std::pair<Direction, int32_t> steps[] = {
-        {Direction::Up, -PerLine}, {Direction::Down, PerLine}, {Direction::Right, 1}, {Direction::Left, -1}};
-    for (const auto& [direction, step] : steps) {
-        if (!ManagerInput::DPAD_JUST_PRESSED(direction)) continue;
-        to += step;
-        isMove = true;
-    }
-    if (isMove) {
+    const int32_t step = ScreenInput::GridStep(PerLine);
+    const int32_t to = (tapped >= 0 ? tapped : index_) + step;
+    if (step != 0 || to != index_) {
         WasMobileActionTriggeredLastFrame = false;
         SFX::PlayGenericCursorMove();
         index_ = std::max(0, std::min(to, static_cast<int32_t>(osa_list->Data.size()) - 1));

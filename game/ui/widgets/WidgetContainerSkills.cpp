@@ -5,12 +5,9 @@
 #include "engine/graphics/Canvas.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/core/Configuration.h"
-#include "game/foundation/input/ManagerInput.h"
-#include "game/ui/MobileButtonController.h"
+#include "game/ui/parts/ScreenInput.h"
 
 namespace {
-
-using Direction = ManagerInput::Direction;
 
 constexpr int32_t Cards = 4;
 constexpr Vec2 CursorPlace{-480, 0};  // from the middle of a card
@@ -73,8 +70,7 @@ void WidgetContainerSkills::CancelSwapping() {
 
 void WidgetContainerSkills::UpdateControl() {
     if (!swappingAllowed_) return;
-    if (ManagerInput::DPAD_JUST_PRESSED(Direction::Down)) return MoveBy(1);
-    if (ManagerInput::DPAD_JUST_PRESSED(Direction::Up)) return MoveBy(-1);
+    if (const int step = ScreenInput::ListStep(); step != 0) return MoveBy(step);
     const bool isTapped = TakeTaps();
     if (isTapped || ManagerInput::ACTION_JUST_PRESSED()) {
         if (!IsSwapping()) return Mark();

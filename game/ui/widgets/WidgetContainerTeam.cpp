@@ -5,13 +5,10 @@
 #include "engine/tween/Tween.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/input/ManagerInput.h"
-#include "game/ui/MobileButtonController.h"
+#include "game/ui/parts/ScreenInput.h"
 #include "game/ui/widgets/IconDisplay.h"
 
 namespace {
-
-using Direction = ManagerInput::Direction;
 
 constexpr int32_t Slots = 6;
 constexpr int32_t Columns = 2;
@@ -116,15 +113,11 @@ bool WidgetContainerTeam::IsChoice(int32_t index) const {
 }
 
 void WidgetContainerTeam::Move() {
-    const bool right = ManagerInput::DPAD_JUST_PRESSED(Direction::Right);
-    const bool left = ManagerInput::DPAD_JUST_PRESSED(Direction::Left);
-    const bool up = ManagerInput::DPAD_JUST_PRESSED(Direction::Up);
-    const bool down = ManagerInput::DPAD_JUST_PRESSED(Direction::Down);
-    if (!right && !left && !up && !down) return;
+    const int32_t step = ScreenInput::GridStep(Columns);
+    if (step == 0) return;
     SFX::PlayGenericCursorMove();
     const int32_t last = showingEmptySlots_ ? Slots - 1 : PartySize() - 1;
-    const int32_t moved = cursorIndex_ + Columns * (down - up) + right - left;
-    cursorIndex_ = std::max(std::min(moved, last), 0);
+    cursorIndex_ = std::max(std::min(cursorIndex_ + step, last), 0);
     RefreshCursor();
     Call(action_slotChanged);
 }

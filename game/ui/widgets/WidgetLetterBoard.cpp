@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/core/Text.h"
-#include "engine/core/Time.h"
 #include "engine/graphics/Image.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/core/GameStrings.h"
+#include "game/foundation/input/HeldDirection.h"
 #include "game/foundation/input/PlayerDevice.h"
 #include "game/ui/parts/ScreenEdge.h"
 #include "game/ui/parts/ScreenInput.h"
@@ -17,7 +17,6 @@ namespace {
 constexpr int Columns = 12, Rows = 5, Letters = Columns * Rows;
 enum WideKey : uint8_t { Shift, Turn, Blank, Erase, Done, WideKeys };
 constexpr int FirstColumns[WideKeys + 1] = {0, 2, 4, 8, 10, Columns};  // of the wide keys
-constexpr double SecondsUntilRepeat = 0.35, SecondsBetweenRepeats = 0.09;
 
 constexpr std::u32string_view Kana =
     U"あかさたなはまやらわぁ゛"
@@ -50,6 +49,7 @@ bool IsHiragana(char32_t letter) {
 char32_t Marked(char32_t letter, char32_t mark) {
     const bool isKatakana = letter >= U'ァ' && letter <= U'ン';
     const char32_t plain = isKatakana ? letter - FromHiraganaToKatakana : letter;
+    if (plain == U'う' && mark == TwoDots) return isKatakana ? U'ヴ' : U'ゔ';
     constexpr std::u32string_view TakeBoth = U"はひふへほ", TakeDots = U"かきくけこさしすせそたちつてと";
     if (TakeBoth.find(plain) != TakeBoth.npos) return letter + (mark == TwoDots ? 1 : 2);
     return mark == TwoDots && TakeDots.find(plain) != TakeDots.npos ? letter + 1 : letter;
@@ -58,6 +58,11 @@ char32_t Marked(char32_t letter, char32_t mark) {
 bool ReadsKana() {
     const GameStrings::Language* language = GameStrings::GetCurrentLanguage();
     return language != nullptr && language->id.starts_with("ja");
+}
+
+// While the letters are there, no button is anybody else's.
+void TakeButtons() {
+    for (const std::string& button : Input::ButtonNames()) Input::Consume(button);
 }
 
 // Desktops have a keyboard, until somebody takes up a controller.
@@ -79,9 +84,13 @@ void WidgetLetterBoard::Update() {
     TextField* field = TextField::Focused();
     const bool isNeeded = field != nullptr && field->Owner().IsWithin(*Owner().Parent()) && !HasKeyboard();
     if (!isNeeded) return Close();
-    if (field != field_.Get()) Open(*field);
-    ReadTaps();
-    if (field_) ReadButtons();
+    if (field != field_.Get()) {
+        Open(*field);
+        TakeButtons();  // the press that has called the letters is no letter yet
+    } else {
+        ReadTaps();
+        if (field_) ReadButtons();
+    }
     ShowCursor();
 }
 
@@ -128,13 +137,13 @@ void WidgetLetterBoard::ReadButtons() {
                                                  {ManagerInput::RPAD_JUST_PRESSED_Y(), Erase},
                                                  {ManagerInput::MENU_JUST_PRESSED(), Done}};
     const auto* shortcut = std::ranges::find(shortcuts, true, &std::pair<bool, size_t>::first);
-    for (const std::string& button : Input::ButtonNames()) Input::Consume(button);
+    TakeButtons();
     if (leaves) return Leave(false);
     if (confirms) return Press(KeyAtCursor());
     if (shortcut != std::end(shortcuts)) Press(Letters + shortcut->second);
 }
 
-// The cursor goes round at the edges. The stick repeats by itself.
+// The cursor goes round at the edges.
 void WidgetLetterBoard::MoveCursor() {
     using enum ManagerInput::Direction;
     struct Step {
@@ -142,9 +151,7 @@ void WidgetLetterBoard::MoveCursor() {
         int x, y;
     };
     for (const Step& step : {Step{Left, -1, 0}, Step{Right, 1, 0}, Step{Up, 0, -1}, Step{Down, 0, 1}}) {
-        const bool isPressed = ManagerInput::DPAD_JUST_PRESSED(step.direction);
-        if (!isPressed && !(ManagerInput::DPAD_IS_PRESSING(step.direction) && Time::Now() >= nextStep_)) continue;
-        nextStep_ = Time::Now() + (isPressed ? SecondsUntilRepeat : SecondsBetweenRepeats);
+        if (!HeldDirection::Counts(step.direction)) continue;
         const size_t before = KeyAtCursor();
         do {
             column_ = (column_ + step.x + Columns) % Columns;

@@ -49,5 +49,4 @@ class WidgetLetterBoard : public Registered<WidgetLetterBoard> {
     std::u32string letters_;
     int column_ = 0, row_ = 0;
     size_t chosen_ = SIZE_MAX;  // the key that looks so
-    double nextStep_ = 0;       // when a direction that is held moves the cursor again
 };

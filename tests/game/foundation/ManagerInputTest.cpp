@@ -1,6 +1,8 @@
+#include <algorithm>
 #include <map>
 
 #include "engine/input/Input.h"
+#include "game/foundation/input/HeldDirection.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/foundation/input/PlayerDevice.h"
 #include "tests/game/SmallGame.h"
@@ -89,6 +91,39 @@ TEST_F(ManagerInputTest, AHeldStickPressesAgainAndAgain) {
     Input::ScriptAxis("JOYSTICK-LEFT-Y", 0.09f);
     Run(0.5);
     EXPECT_FALSE(ManagerInput::DPAD_JUST_PRESSED(Direction::Up));
+}
+
+// One letter a frame of 0.025 s.
+TEST_F(ManagerInputTest, AHeldDirectionGoesOnUntilSomethingElseIsPressed) {
+    using Pace = Repetition::Pace;
+    ManagerInput::Initialize();
+    const auto count = [](Pace pace, int frames) {
+        std::string steps;
+        for (int frame = 0; frame < frames; ++frame) {
+            Run(0.025);
+            steps += HeldDirection::Counts(Direction::Right, pace) ? "X" : ".";
+        }
+        return steps;
+    };
+    const auto steps = [&count](Pace pace, int frames) { return std::ranges::count(count(pace, frames), 'X'); };
+
+    Input::ScriptButton("DPAD-RIGHT", true);
+    EXPECT_EQ(count(Pace::Steady, 16), "X.............X.");
+    EXPECT_NEAR(steps(Pace::Steady, 40), 14, 1);
+    Input::ScriptButton("ACTION", true);
+    EXPECT_EQ(steps(Pace::Steady, 40), 0) << "another screen may have begun";
+    Input::ScriptButton("DPAD-RIGHT", false);
+    Run(0.025);
+
+    Input::ScriptButton("DPAD-RIGHT", true);
+    const auto slow = steps(Pace::Growing, 40), fast = (Run(0.5), steps(Pace::Growing, 40));
+    EXPECT_GT(fast, 2 * slow);
+    Input::ScriptButton("DPAD-RIGHT", false);
+    EXPECT_EQ(steps(Pace::Growing, 4), 0);
+
+    Input::ScriptAxis("JOYSTICK-LEFT-X", 0.9f);
+    EXPECT_EQ(count(Pace::Steady, 16), "X.......X.....X.");
+    EXPECT_NEAR(steps(Pace::Steady, 40), 14, 1);
 }
 
 TEST_F(ManagerInputTest, AStickCountsByItsLongerWay) {

@@ -7,10 +7,13 @@ class CustomConfigurationTest : public FullPacks {
   protected:
     using Id = Custom::SETTING_ID;
     using State = UICustomConfiguration::State;
+    static constexpr int32_t OtherStory = 3;
 
     void SetUp() override {
         FullPacks::SetUp();
         Rules().active = true;
+        SaveData other(OtherStory);
+        SaveData::PerformSaveData(OtherStory, other);
     }
     static Custom& Rules() { return SaveData::current->custom; }
 
@@ -63,10 +66,14 @@ TEST_F(CustomConfigurationTest, EveryRuleReachesTheSavedGame) {
           Id::revert_evolution_stage_for_copied_lumoran, Id::locked}) {
         EXPECT_TRUE(saved.GetToggleIfExistsAndCustomModeIsActive(toggle, false)) << static_cast<int>(toggle);
     }
-    const std::map<Id, int32_t> numbers{{Id::difficulty_extra_weight, 5},        {Id::item_limit_per_battle, 5},
-                                        {Id::multiplier_income_wild, 25},        {Id::multiplier_income_tamers, 25},
-                                        {Id::multiplier_experience, 50},         {Id::copy_party_from_another_file, 1},
-                                        {Id::copy_storage_from_another_file, 1}, {Id::copy_items_from_another_file, 1},
+    const std::map<Id, int32_t> numbers{{Id::difficulty_extra_weight, 5},
+                                        {Id::item_limit_per_battle, 5},
+                                        {Id::multiplier_income_wild, 25},
+                                        {Id::multiplier_income_tamers, 25},
+                                        {Id::multiplier_experience, 50},
+                                        {Id::copy_party_from_another_file, OtherStory},
+                                        {Id::copy_storage_from_another_file, OtherStory},
+                                        {Id::copy_items_from_another_file, OtherStory},
                                         {Id::reset_player_lumoran_levels, 6}};
     EXPECT_EQ(saved.variables, numbers);
 }
@@ -84,6 +91,36 @@ TEST_F(CustomConfigurationTest, ChoicesGoForwardAndBackWithoutGoingRound) {
     EXPECT_EQ(Rules().GetHowManyItemsCanBeUsedPerBattle(), 0);
     Push(screen, "DPAD-LEFT", 8);
     EXPECT_EQ(Rules().GetHowManyItemsCanBeUsedPerBattle(), -1);
+}
+
+TEST_F(CustomConfigurationTest, OnlyStoriesThatExistHaveSomethingToGive) {
+    UICustomConfiguration* screen = &Open(true);
+    GoTo(*screen, "transferparty");
+    Push(*screen, "DPAD-RIGHT", 4);
+    EXPECT_EQ(Rules().GetSlotNumberToCopyPartyFrom(), OtherStory);
+
+    screen->Owner().Destroy();
+    Rules().variables.clear();
+    SaveData::current->slotNumber = OtherStory;  // none but the one that begins
+    screen = &Open(true);
+    GoTo(*screen, "transferparty");
+    Push(*screen, "DPAD-RIGHT", 4);
+    EXPECT_EQ(Rules().GetSlotNumberToCopyPartyFrom(), 0);
+}
+
+TEST_F(CustomConfigurationTest, RulesAreNotThrownAwayByOneKey) {
+    UICustomConfiguration& screen = Open(true);
+    Push(screen, "DPAD-RIGHT");
+    Push(screen, "BACK");
+    Run(0.6);
+    Push(screen, "ACTION");  // no
+    Run(1);
+    EXPECT_EQ(screen.currentState, State::BROWSING);
+    EXPECT_EQ(timesClosed, 0);
+    Push(screen, "BACK");
+    Agree(screen);
+    Run(1);
+    EXPECT_EQ(timesClosed, 1);
 }
 
 TEST_F(CustomConfigurationTest, OnlyAGoodSeedIsTaken) {

@@ -134,11 +134,15 @@ TEST_F(VerbsTest, Checks) {
     const bool isWelcome = element == "plant" || element == "mineral";
     Put(10, 8, "left");
     Save().inventory.Consume("ether", 999);
-    Check({Turns("checkplatform", IsPhone, true), Turns("check_platform", IsPhone, false),
-           Turns("check_platform", IsSwitchConsole, true), Turns("check_player_direction,left", CheckHolds, true),
-           Turns("check_player_direction,up", CheckHolds, false), Turns("check_can_mine_ore", CheckHolds, false),
+    Check({Turns("checkplatform", IsPhone, true),
+           Turns("check_platform", IsPhone, false),
+           Turns("check_platform", IsSwitchConsole, true),
+           Turns("check_player_direction,left", CheckHolds, true),
+           Turns("check_player_direction,up", CheckHolds, false),
+           Turns("check_can_mine_ore", CheckHolds, false),
            Turns("reward,pickaxe,1,0.1 check_can_mine_ore", CheckHolds, true),
-           Turns("check_has_vezizev", CheckHolds, false), Turns("reward,ether,2,0.1 check_item,ether,2", HasItem, true),
+           Turns("check_has_vezizev", CheckHolds, false),
+           Turns("reward,ether,2,0.1 check_item,ether,2", HasItem, true),
            Turns("check_item,ether,3", HasItem, false),
            Turns("check_owned_lumoran_for_element," + element + ",1,1900", 1900, true),
            Turns("check_owned_lumoran_for_element," + element + ",2,1900", 1900, false),
@@ -147,12 +151,15 @@ TEST_F(VerbsTest, Checks) {
            Turns("check_defeated_tundra_thieves,1898,1", 1898, false),
            Turns("check_grandmaster_reputation,1897", 1897, false),
            Turns("check_can_use_eliza_postgame", CheckHolds, false),
-           Turns("check_full_encyclopedia", CheckHolds, false)});
+           Turns("check_full_encyclopedia", CheckHolds, false),
+           Turns("next_lead,missing", CheckHolds, true),
+           Turns("check_known_lumoran,100", CheckHolds, false)});
 
     Save().SetSwitches(true, {StoryWon, AbyssalStoryWon});
     const DatabaseTamers::Entry& tamer = *DatabaseTamers::GetAllCommonTamers(false).front();
     Save().ownedMonsters.insert(DatabaseMonsters::data.begin(), DatabaseMonsters::data.end());
     Check({Turns("check_can_use_eliza_postgame", CheckHolds, true), Turns("check_full_encyclopedia", CheckHolds, true),
+           Turns("next_lead,loners", CheckHolds, false), Turns("check_known_lumoran,100", CheckHolds, true),
            Turns("checkbeatentamer," + tamer.id, TamerBeaten, false)});
     Save().beatenTamers.AddDefeat(tamer);
     Check({Turns("checkbeatentamer," + tamer.id, TamerBeaten, true),
