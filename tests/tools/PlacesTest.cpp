@@ -464,7 +464,6 @@ TEST_F(BrokenPlaces, TheCheckNamesWhomNobodyCanGet) {
     Change("data/distribution.json", R"("compup")", R"("thinkle")");
     Change("data/distribution.json", R"~("solumi"(.*)"solumi")~", R"("thinkle"$1"thinkle")");  // two in one dream
     Change("data/trades.json", "monster,solumi", "monster,pippo");
-    for (int i = 0; i < 2; ++i) Change("data/distribution.json", R"("solumi")", R"("thinkle")");
     // The switch that brings the four siblings waits for itself.
     Change("maps/458/events.txt", "!1064", "1064");
     const std::string findings = Check();

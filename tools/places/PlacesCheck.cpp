@@ -191,6 +191,7 @@ class Checker {
                         NeedName(land, event, kind, property);
                 }
             }
+            properties_ = event["PROPERTIES"].String();
             const bool isCreature = event["PROPERTIES"].Text().starts_with("spine");
             bool isSolid = false;
             for (const Json& page : event["PAGES"]) {
@@ -256,7 +257,7 @@ class Checker {
         }
     }
 
-    // A tamer's switch says whether he is beaten, and nobody else may turn it on.
+    // A tamer's switch says whether he is beaten, and nobody but himself may turn it on.
     void CheckOwner(const Json& command, const Land& land) {
         if (owners_.empty()) {
             for (const auto& [id, tamer] : Tamers().Members()) owners_.emplace(tamer["switch"].Int(), id);
@@ -264,6 +265,7 @@ class Checker {
         const int id = command["ID"].Int();
         const auto owner = owners_.find(id);
         if (id == 0 || owner == owners_.end() || !command["VALUE"].Bool()) return;
+        if (properties_.find(owner->second) != properties_.npos) return;
         Fail(land, command,
              fmt::format("switch {} says that {} is beaten; {} to {} are free", id, owner->second, FirstFreeSwitch,
                          LastFreeSwitch));
@@ -490,6 +492,7 @@ class Checker {
     std::map<int, Land> lands_;
     std::map<std::string, Json, std::less<>> tables_;
     std::map<int, std::string> owners_;  // of switches
+    std::string properties_;             // of the event that is looked at
 };
 
 }  // namespace

@@ -206,7 +206,7 @@ std::vector<Score::Bar> Score::SplitBars(std::string_view text, const std::vecto
         if (Text::IsBlank(piece)) continue;
         const std::vector<Bar>& earlier = bars.empty() ? before : bars;
         if (Text::Trim(piece) == Again && !earlier.empty()) {
-            bars.push_back(Bar(earlier.back()));
+            bars.push_back(earlier.back());
         } else {
             SplitSteps(piece, 0, 1, bars.emplace_back());
         }

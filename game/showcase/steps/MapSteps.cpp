@@ -89,8 +89,8 @@ void ExpectPlace(const TourLine& line) {
 }
 
 void ExpectSwitch(const TourLine& line) {
-    Hero();
     const int32_t id = static_cast<int32_t>(line.Number(0));
+    if (SaveData::current == nullptr) throw TourFailure("no game is being played");
     if (SaveData::current->GetSwitch(id) != (line.Text(1) == "on"))
         throw TourFailure(fmt::format("switch {} is not {}", id, line.Text(1)));
 }

@@ -1,5 +1,6 @@
 #include "game/ui/lists/OSAUIMenuProfileBodies.h"
 
+#include "engine/core/Digest.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/save/SaveData.h"
 
@@ -34,6 +35,9 @@ void Animate(Image& display, const OSA_ItemModel_UIMenuProfileBody& model) {
     animation.running = false;
     if (!isThere) return;
     animation.Execute(frames, {.speed = SecondsPerFrame, .reversible = true, .alwaysSetNativeSize = true});
+    // They don't blink all at once.
+    animation.frameIndex = static_cast<int32_t>(Digest::Fast(model.bodyID) % frames->size());
+    animation.RefreshDisplay();
     if (!animation.resetSpritesheetPivot) animation.SetSizeAndPivot(50, 50, 0.5f, 0);
 }
 
