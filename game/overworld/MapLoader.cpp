@@ -365,7 +365,7 @@ void MapLoader::ShowLayers(const Content& content) {
     Show(*map_.rtLayer, content.resources->rtLayer);
     const MapData& data = *content.data;
     map_.panZoomContainer->Rect().SetSize({data.width * MapGeometry::TileSize, data.height * MapGeometry::TileSize});
-    map_.surroundings->SetEnabled(data.width < WidestView || data.height < HighestView);
+    map_.surroundings->Owner().SetActive(data.width < WidestView || data.height < HighestView);
     map_.deviceContainer->Rect().SetScale(ScaleOfDevice());
     map_.camera.Reset();
     ShowParallax();
