@@ -70,7 +70,7 @@ void MapStage::ShowLayers(const AssetDepot::MapResources& pictures) {
     Show(*topLayer, pictures.topLayer);
     Show(*rtLayer, pictures.rtLayer);
     panZoomContainer->Rect().SetSize({data->width * MapGeometry::TileSize, data->height * MapGeometry::TileSize});
-    surroundings->SetEnabled(data->width < WidestView || data->height < HighestView);
+    surroundings->Owner().SetActive(data->width < WidestView || data->height < HighestView);
     deviceContainer->Rect().SetScale(ScaleOfDevice());
     ShowParallax();
 }
