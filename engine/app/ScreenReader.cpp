@@ -170,6 +170,17 @@ class Copyist {
         return whole;
     }
 
+    // Backdrops, portraits and the like, from the hindmost one. They lie behind so much that they have no place among
+    // the texts.
+    void CollectLarge(const Object& object, std::vector<std::string>& names) const {
+        if (!object.IsActiveInTree() || IsBlurred(object)) return;
+        if (const Image* image = object.Get<Image>(); image != nullptr && IsTelling(*image) && !IsSmall(*image)) {
+            const std::string name = fmt::format("<{}>", NameOf(*image));
+            if (std::ranges::find(names, name) == names.end()) names.push_back(name);
+        }
+        for (const Object* child : object.Children()) CollectLarge(*child, names);
+    }
+
   private:
     // Pictures and objects that show what is chosen hold one of these words in their names.
     static bool IsMarkOfChoice(const Image& image) {
@@ -190,7 +201,7 @@ class Copyist {
             text = Plain(label->GetText());
             const bool isDim = AlphaOf(object) * label->GetColor().a < LeastPlainAlpha;
             if (isDim && !text.empty()) text = fmt::format("({})", text);
-        } else if (const Image* image = object.Get<Image>(); image != nullptr && IsIcon(*image)) {
+        } else if (const Image* image = object.Get<Image>(); image != nullptr && IsTelling(*image) && IsSmall(*image)) {
             text = fmt::format("<{}>", NameOf(*image));
         }
         const Vec2 middle = PlaceOf(object).Center();
@@ -205,15 +216,20 @@ class Copyist {
         return name.substr(name.rfind('/') + 1);
     }
 
-    // A small picture that means something; boxes are stretched.
-    static bool IsIcon(const Image& image) {
-        constexpr std::string_view Ornaments[] = {"paw",  "disk-white", "aura",  "sunburst", "twinkle",
-                                                  "glow", "body",       "grass", "effect"};
+    static bool IsSmall(const Image& image) {
+        const Vec2 size = VisiblePart(image.Owner()).Size() / Factor();
+        return std::max(size.x, size.y) <= LargestIcon;
+    }
+
+    // A picture that means something; boxes are stretched, and the map tells itself by its number.
+    static bool IsTelling(const Image& image) {
+        constexpr std::string_view Ornaments[] = {
+            "bottom",     "top",  "rt",   "paw",   "disk-white", "aura",          "sunburst",
+            "twinkle",    "glow", "body", "grass", "effect",     "battle-shadow", "battle-bar-fill",
+            "shade-right"};
         if (image.GetSprite() == nullptr || image.IsSliced() || IsMarkOfChoice(image) || !IsShown(image)) return false;
         const std::string name = NameOf(image);
-        const Vec2 size = VisiblePart(image.Owner()).Size() / Factor();
-        return !name.empty() && !name.ends_with(".bytes") && std::max(size.x, size.y) <= LargestIcon &&
-               std::ranges::find(Ornaments, name) == std::end(Ornaments);
+        return !name.empty() && !name.ends_with(".bytes") && std::ranges::find(Ornaments, name) == std::end(Ornaments);
     }
 
     std::vector<Bounds> marks_;  // in pixels
@@ -249,6 +265,9 @@ std::vector<std::string> ScreenReader::Copy() {
     if (parts.empty()) return {};
     std::vector<std::string> lines = Copyist::Join(std::move(parts)).lines;
     for (std::string& line : lines) line = Text::Replace(line, "]  [", "  ");
+    std::vector<std::string> large;
+    for (const Object* root : World::Roots()) copyist.CollectLarge(*root, large);
+    if (!large.empty()) lines.insert(lines.begin(), fmt::format("pictures: {}", Text::Join(large, "  ")));
     return lines;
 }
 

@@ -19,8 +19,8 @@ class ScreenReader {
     // From top to bottom, then from left to right.
     static std::vector<ShownText> Texts();
 
-    // All of it in lines, for comparison: texts and small pictures from top to bottom, those side by side in one line.
-    // (dimmed) texts and <pictures>; what is chosen stands in [brackets].
+    // All of it in lines, for comparison: large pictures, then texts and small ones from top to bottom, those side by
+    // side in one line. (dimmed) texts and <pictures>; what is chosen stands in [brackets].
     static std::vector<std::string> Copy();
 
     // The object whose label says exactly this, else the first that holds it; none when it is not shown.

@@ -204,7 +204,7 @@ const Files::Path& Files::PersistentFolder() {
 }
 
 void Files::SetPersistentFolder(const Path& path) {
-    PersistentPath() = std::filesystem::absolute(path);
+    PersistentPath() = path.empty() ? path : std::filesystem::absolute(path);
 }
 
 const Files::Path& Files::ContentFolder() {

@@ -18,6 +18,7 @@ enum class Blending { Cover, Add, Multiply, Screen, Subtract };
 struct BrushState {
     std::array<Program, static_cast<size_t>(Look::Kind::Count)> programs;
     Blending blending = Blending::Cover;
+    Color light;
     uint32_t grain = 0;
     Brush::Work work;
 };
@@ -66,7 +67,8 @@ void Apply(Blending blending) {
 
 }  // namespace
 
-void Brush::Begin() {
+void Brush::Begin(const Color& light) {
+    brushState.light = light;
     glEnable(GL_BLEND);
     Apply(Blending::Cover);
 }
@@ -79,6 +81,9 @@ void Brush::Draw(const DisplayList::Batch& batch, const Transform& place) {
     program.SetPlace(place);
     if (batch.look != nullptr) program.SetLook(*batch.look, LookKind::SecondsFor(*batch.look, Time::Now()));
     if (const Blending blending = BlendingOf(batch.look); blending != brushState.blending) Apply(blending);
+    // What multiplies finds the light there already.
+    const Color light = brushState.blending == Blending::Multiply ? Color() : brushState.light;
+    program.Set("light", light.r, light.g, light.b, 1);
     glBindTexture(GL_TEXTURE_2D, page);
     glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.count), GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(batch.first * sizeof(uint32_t)));

@@ -1,13 +1,14 @@
 #pragma once
 
+#include "engine/core/Color.h"
 #include "engine/graphics/DisplayList.h"
 #include "engine/scene/Rectangle.h"
 
 // Does the draw calls of display lists: each with the program, the page and the blending that it wants.
 class Brush {
   public:
-    // Before a series of batches, since others use the graphics memory as well.
-    static void Begin();
+    // Before a series of batches, since others use the graphics memory as well. `light` multiplies all colours.
+    static void Begin(const Color& light = {});
     // `place` leads from the units of the corners to the target's, which go from -1 to 1.
     static void Draw(const DisplayList::Batch& batch, const Transform& place);
     static void Stop();  // before the context goes

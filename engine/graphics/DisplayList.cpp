@@ -45,6 +45,16 @@ void MarkPlaces(Mesh& mesh, const Bounds& bounds) {
     }
 }
 
+Bounds Around(std::span<const Corner> corners) {
+    if (corners.empty()) return {};
+    Bounds all{{corners[0].x, corners[0].y}, {corners[0].x, corners[0].y}};
+    for (const Corner& corner : corners) {
+        all.min = {std::min(all.min.x, corner.x), std::min(all.min.y, corner.y)};
+        all.max = {std::max(all.max.x, corner.x), std::max(all.max.y, corner.y)};
+    }
+    return all;
+}
+
 void Move(std::span<const Corner> from, std::span<Corner> to, const Transform& transform) {
     for (size_t i = 0; i < from.size(); i++) {
         to[i].x = transform.a * from[i].x + transform.b * from[i].y + transform.x;
@@ -74,8 +84,7 @@ void DisplayList::Queue(size_t item) {
     queue_.push_back(static_cast<uint32_t>(item));
 }
 
-bool DisplayList::Refresh(float pixelsPerUnit) {
-    bool hasChanged = false;
+void DisplayList::Refresh(float pixelsPerUnit) {
     for (const uint32_t item : std::exchange(waiting_, {})) {
         items_[item].isChanged = true;
         Queue(item);
@@ -89,19 +98,20 @@ bool DisplayList::Refresh(float pixelsPerUnit) {
     for (size_t i = 0; i < queue_.size(); i++) {
         Item& item = items_[queue_[i]];
         item.isQueued = false;
+        changed_.Add(std::exchange(item.shown, {}));
         if (scopes_[item.scope].alpha <= 0) continue;  // its marks stay until it can be seen
         RefreshItem(item);
-        hasChanged = true;
+        changed_.Add(item.shown);
     }
     queue_.clear();
 
-    if (areBatchesStale_) {
-        Compose();
-        hasChanged = true;
+    if (areBatchesStale_) Compose();
+    RefreshLooks();
+    for (const Inner& inner : inners_) {
+        DisplayList& list = *inner.canvas->list_;
+        list.Refresh(pixelsPerUnit);
+        changed_.Add(list.TakeChanged(), {}, 0);
     }
-    hasChanged |= HaveLooksChanged();
-    for (const Inner& inner : inners_) hasChanged |= inner.canvas->list_->Refresh(pixelsPerUnit);
-    return hasChanged;
 }
 
 // --- The tree
@@ -114,15 +124,26 @@ void DisplayList::Gather() {
     formerScopes_.swap(scopes_);
     items_.clear();
     scopes_.assign(1, formerScopes_[0]);
+    formerInners_.swap(inners_);
     inners_.clear();
     queue_.clear();
+    passed_ = 0;
     Visit(canvas_.Owner(), 0);
+    CompareWithFormer();
+}
+
+// What is there no more has left its place to others.
+void DisplayList::CompareWithFormer() {
+    for (const Item& former : formerItems_)
+        if (!former.isKept) changed_.Add(former.shown);
+    const bool areOthers = !std::ranges::equal(inners_, formerInners_, {}, &Inner::canvas, &Inner::canvas);
+    if (areOthers || std::exchange(order_, canvas_.GetOrder()) != canvas_.GetOrder()) changed_.AddAll();
 }
 
 void DisplayList::Visit(Object& object, int scope) {
     if (!object.IsActive()) return;
     if (object.GetCanvas() != &canvas_) {
-        if (object.GetCanvas()->IsEnabled()) inners_.push_back({object.GetCanvas(), items_.size(), 0, scope});
+        if (object.GetCanvas()->IsEnabled()) AddInner(*object.GetCanvas(), scope);
         return;
     }
     if (object.HasScope()) scope = AddScope(object, scope);
@@ -138,9 +159,25 @@ void DisplayList::AddItem(Graphic& graphic, int scope) {
     const size_t former = graphic.listed_;
     const bool isKnown = former < formerItems_.size() && formerItems_[former].graphic == &graphic;
     Item& item = items_.emplace_back(isKnown ? formerItems_[former] : Item{&graphic});
+    if (isKnown) {
+        formerItems_[former].isKept = true;
+        // It lay below something that now lies below it.
+        if (former < passed_) changed_.Add(item.shown);
+        passed_ = std::max(passed_, former + 1);
+    }
     item.scope = scope;
     item.isQueued = false;
     graphic.listed_ = static_cast<uint32_t>(items_.size()) - 1;
+}
+
+void DisplayList::AddInner(Canvas& canvas, int scope) {
+    const size_t number = inners_.size();
+    if (number < formerInners_.size()) {
+        const size_t former = formerInners_[number].item;
+        if (former < passed_) changed_.AddAll();
+        passed_ = std::max(passed_, former);
+    }
+    inners_.push_back({&canvas, items_.size(), 0, scope});
 }
 
 int DisplayList::AddScope(const Object& object, int outer) {
@@ -266,6 +303,7 @@ void DisplayList::Place(Item& item, const Transform& exactToWorld) {
         if (item.isCut) scope.area.Cut(placedNow, cutNow);
         areBatchesStale_ |= placed_.Put(item.placed, item.isCut ? cutNow : placedNow);
     }
+    item.shown = Around(placed_.Corners(item.placed));
     const MeshStore::Extent& extent = item.placed.corners;
     firstChanged_ = std::min(firstChanged_, extent.start);
     endChanged_ = std::max(endChanged_, extent.start + extent.count);
@@ -284,13 +322,15 @@ void DisplayList::Compose() {
     indices_.clear();
     batches_.clear();
     auto inner = inners_.begin();
+    bool isApart = false;  // there is a canvas between the last batch and what follows
     for (size_t i = 0; i < items_.size(); i++) {
-        bool isApart = false;
         for (; inner != inners_.end() && inner->item == i; ++inner) {
             inner->batch = batches_.size();
             isApart = true;
         }
-        if (scopes_[items_[i].scope].alpha > 0) AddBatches(items_[i], isApart);
+        if (scopes_[items_[i].scope].alpha <= 0 || items_[i].placed.runs.count == 0) continue;
+        AddBatches(items_[i], isApart);
+        isApart = false;
     }
     for (; inner != inners_.end(); ++inner) inner->batch = batches_.size();
     looks_.resize(batches_.size());
@@ -322,15 +362,20 @@ bool DisplayList::TidyUp(MeshStore& store, MeshStore::Place Item::*place) {
     return true;
 }
 
-bool DisplayList::HaveLooksChanged() {
-    bool haveChanged = false;
+void DisplayList::RefreshLooks() {
+    const Look* last = nullptr;
     for (size_t i = 0; i < batches_.size(); i++) {
         const Look* look = batches_[i].look;
         if (look == nullptr) continue;
-        haveChanged |= look->IsMoving() || looks_[i] != *look;
+        const bool hasChanged = look->IsMoving() || looks_[i] != *look;
         looks_[i] = *look;
+        if (hasChanged && std::exchange(last, look) != look) LookHasChanged(*look);
     }
-    return haveChanged;
+}
+
+void DisplayList::LookHasChanged(const Look& look) {
+    for (const Item& item : items_)
+        if (item.graphic->GetLook().get() == &look) changed_.Add(item.shown);
 }
 
 // --- Graphics memory

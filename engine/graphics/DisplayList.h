@@ -1,8 +1,10 @@
 #pragma once
 
 #include <memory>
+#include <utility>
 #include <vector>
 
+#include "engine/graphics/ChangedArea.h"
 #include "engine/graphics/ClipArea.h"
 #include "engine/graphics/Look.h"
 #include "engine/graphics/MeshStore.h"
@@ -29,9 +31,10 @@ class DisplayList {
     void MarkMoved(const Graphic& graphic) { Mark(graphic, &Item::isMoved); }
     void MarkChanged(const Graphic& graphic) { Mark(graphic, &Item::isChanged); }
 
-    // Brings all of it up to date, canvases below this one included. True when the picture has changed. The canvas
-    // takes `pixelsPerUnit` on the screen.
-    bool Refresh(float pixelsPerUnit);
+    // Brings all of it up to date, canvases below this one included. The canvas takes `pixelsPerUnit` on the screen.
+    void Refresh(float pixelsPerUnit);
+    // Where the picture has changed since the last time this was asked, in world units.
+    ChangedArea TakeChanged() { return std::exchange(changed_, {}); }
 
     // Triangles that one draw call can do.
     struct Batch {
@@ -63,6 +66,7 @@ class DisplayList {
         MeshStore::Place painted;  // as it painted itself, in its own units
         MeshStore::Place placed;   // as it is drawn: in world units, without what masks cut off
         Bounds bounds;             // of its rectangle, when it was painted
+        Bounds shown;              // what it covers as it is drawn, in world units; empty when it doesn't show
         float alpha = -1;          // of all groups above it, when it was painted
         float pixelsPerUnit = 0;
         uint32_t areaStamp = 0;
@@ -72,6 +76,7 @@ class DisplayList {
         bool isQueued = false;
         bool isCut = false;
         bool isTurned = false;
+        bool isKept = false;  // of a former item: there is a present one
     };
     // What groups and masks do to the objects below them. The first one is what lies outside the canvas.
     struct Scope {
@@ -89,6 +94,8 @@ class DisplayList {
     void Gather();
     void Visit(Object& object, int scope);
     void AddItem(Graphic& graphic, int scope);
+    void AddInner(Canvas& canvas, int scope);
+    void CompareWithFormer();
     int AddScope(const Object& object, int outer);
     void RefreshScopes();
     void RefreshItem(Item& item);
@@ -98,7 +105,8 @@ class DisplayList {
     void Compose();
     void AddBatches(const Item& item, bool isApart);
     bool TidyUp(MeshStore& store, MeshStore::Place Item::*place);
-    bool HaveLooksChanged();
+    void RefreshLooks();
+    void LookHasChanged(const Look& look);
     void Upload();
     static void DescribeCorners();
 
@@ -113,6 +121,9 @@ class DisplayList {
     std::vector<Scope> scopes_ = std::vector<Scope>(1);
     std::vector<Scope> formerScopes_;
     std::vector<Inner> inners_;
+    std::vector<Inner> formerInners_;
+    size_t passed_ = 0;              // while gathering: behind the last former item that has come up again
+    int order_ = 0;                  // the canvas's, when it was gathered
     std::vector<uint32_t> queue_;    // items that have changed
     std::vector<uint32_t> waiting_;  // items with pictures on their way
 
@@ -122,6 +133,7 @@ class DisplayList {
     std::vector<uint32_t> indices_;
     std::vector<Batch> batches_;
     std::vector<LookSettings> looks_;  // of the batches, when they were last drawn
+    ChangedArea changed_;
 
     // In graphics memory.
     uint32_t arrays_ = 0;

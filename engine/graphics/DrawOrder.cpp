@@ -1,12 +1,16 @@
 #include "engine/graphics/DrawOrder.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/graphics/Canvas.h"
 #include "engine/graphics/DisplayList.h"
 #include "engine/scene/Object.h"
 
 namespace {
+
+// Smoothed edges and rounding reach over a box by less than this, in pixels.
+constexpr float Rim = 1;
 
 // The way down to an object, as the numbers of the children to take.
 std::vector<int> PathTo(const Object& object) {
@@ -36,7 +40,10 @@ void DrawOrder::Remove(Canvas& canvas) {
 
 bool DrawOrder::Refresh() {
     if (isStale_) Sort();
-    for (Sheet& sheet : sheets_) sheet.hasChanged |= sheet.canvas->list_->Refresh(sheet.canvas->ScaleFactor());
+    for (Sheet& sheet : sheets_) {
+        sheet.canvas->list_->Refresh(sheet.canvas->ScaleFactor());
+        sheet.changed.Add(sheet.canvas->list_->TakeChanged(), {}, 0);
+    }
     return std::exchange(areOthers_, false);
 }
 
@@ -58,11 +65,15 @@ void DrawOrder::Sort() {
     areOthers_ = true;
 }
 
-bool DrawOrder::HasChanged(const View* view) {
-    bool hasChanged = false;
-    for (Sheet& sheet : sheets_)
-        if (sheet.view == view) hasChanged |= std::exchange(sheet.hasChanged, false);
-    return hasChanged;
+ChangedArea DrawOrder::TakeChanged(const View* view) {
+    ChangedArea changed;
+    for (Sheet& sheet : sheets_) {
+        if (sheet.view != view) continue;
+        const Transform place = sheet.canvas->ToPixels();
+        if (std::exchange(sheet.place, place) != place) changed.AddAll();
+        changed.Add(std::exchange(sheet.changed, {}), place, Rim);
+    }
+    return changed;
 }
 
 void DrawOrder::Collect(const View* view, std::vector<Section>& into) {

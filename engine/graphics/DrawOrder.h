@@ -3,6 +3,8 @@
 #include <span>
 #include <vector>
 
+#include "engine/graphics/ChangedArea.h"
+
 class Canvas;
 class DisplayList;
 class View;
@@ -20,8 +22,9 @@ class DrawOrder {
     // Brings the display lists up to date. True when other canvases are seen than before, so that everything has to be
     // drawn.
     static bool Refresh();
-    // Whether that has changed what a view shows, or the screen itself (none).
-    static bool HasChanged(const View* view);
+    // Where that has changed what a view shows, or the screen itself (none), in pixels since the last time this was
+    // asked.
+    static ChangedArea TakeChanged(const View* view);
 
     // Some draw calls of one canvas.
     struct Section {
@@ -39,7 +42,8 @@ class DrawOrder {
         Canvas* canvas = nullptr;
         const View* view = nullptr;
         int order = 0;
-        bool hasChanged = false;
+        ChangedArea changed;  // in world units
+        Transform place;      // that leads to pixels, when this was last asked
         bool IsSameAs(const Sheet& o) const { return canvas == o.canvas && view == o.view && order == o.order; }
     };
     static void Sort();

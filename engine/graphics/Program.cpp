@@ -14,6 +14,7 @@ layout(location = 1) in vec2 pageAt;
 layout(location = 2) in vec4 color;
 layout(location = 3) in vec4 rectangle;
 uniform vec3 place[2];
+uniform vec4 light;
 out vec2 uv;
 out vec2 at;
 flat out vec2 size;
@@ -24,7 +25,7 @@ void main() {
     uv = pageAt;
     at = rectangle.xy / 8191.0;
     size = rectangle.zw;
-    tint = color;
+    tint = color * light;
 }
 )";
 

@@ -9,6 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/graphics/Brush.h"
 #include "engine/graphics/Canvas.h"
+#include "engine/graphics/ChangedArea.h"
 #include "engine/graphics/DrawOrder.h"
 #include "engine/graphics/Pages.h"
 #include "engine/graphics/PassPrograms.h"
@@ -18,11 +19,19 @@
 
 namespace {
 
+// From this share on, changes are drawn as quickly with all the rest.
+constexpr float MuchOfTheScreen = 0.6f;
+constexpr int MostBusyFrames = 3;
+
 struct DrawingState {
     bool isStarted = false;
     bool isAllStale = true;
     bool waitsForPictures = false;
-    int screen = -1;  // its change number, when it was last drawn
+    int screen = -1;      // its change number, when it was last drawn
+    ChangedArea changed;  // what the screen doesn't show yet
+    Target kept;          // the screen's last picture
+    bool isKept = false;
+    int busyFrames = MostBusyFrames;  // in a row, in which much has changed
     Renderer::Statistics statistics;
     std::vector<DrawOrder::Section> sections;
     int firstScreen = 0;  // its change number at the start
@@ -30,26 +39,28 @@ struct DrawingState {
 };
 DrawingState drawingState;
 
-// Brings all that is shown up to date. False when the screen's picture is still the same.
-bool Refresh() {
+// Brings all that is shown up to date, and notes where the screen is another one. `isExact`: leaves nothing for later.
+void Refresh(bool isExact) {
+    ChangedArea& changed = drawingState.changed;
     bool isAllStale = std::exchange(drawingState.isAllStale, false);
     isAllStale |= DrawOrder::Refresh();
     isAllStale |= std::exchange(drawingState.screen, Screen::ChangeNumber()) != Screen::ChangeNumber();
-    bool hasChanged = DrawOrder::HasChanged(nullptr) || isAllStale;
+    if (isAllStale) changed.AddAll();
+    changed.Add(DrawOrder::TakeChanged(nullptr), {}, 0);
     bool isLowest = true;
     for (const View* view : View::All()) {
-        const bool haveCanvasesChanged = DrawOrder::HasChanged(view);
+        ChangedArea ofView = DrawOrder::TakeChanged(view);
         if (!view->IsActiveAndEnabled()) continue;
+        if (isAllStale) ofView.AddAll();
         const bool isOnScreen = !view->Painted().IsImage();
-        hasChanged |= view->Painted().Refresh(haveCanvasesChanged || isAllStale, isLowest && isOnScreen);
+        changed.Add(view->Painted().Refresh(ofView, isLowest && isOnScreen, isExact), {}, 0);
         isLowest &= !isOnScreen;
     }
-    return hasChanged;
 }
 
 // Draws what a view shows, or the screen's own canvases, into the present target.
 void DrawCanvases(const View* view) {
-    Brush::Begin();
+    Brush::Begin(view != nullptr ? view->Painted().Light() : Color());
     const Vec2 screen = Screen::Size();
     const Transform toTarget{2 / screen.x, 0, -1, 0, 2 / screen.y, -1};
     DrawOrder::Collect(view, drawingState.sections);
@@ -60,12 +71,7 @@ void DrawCanvases(const View* view) {
     }
 }
 
-// Draws everything; `bind` makes the target for it the present one.
-template <class F>
-void DrawAll(F bind) {
-    for (const View* view : View::All())
-        if (view->IsActiveAndEnabled()) view->Painted().Prepare([view] { DrawCanvases(view); });
-    bind();
+void DrawViewsAndScreen() {
     const auto covers = [](const View* view) { return view->IsActiveAndEnabled() && view->Painted().Covers(); };
     if (std::ranges::none_of(View::All(), covers)) {
         glClearColor(0, 0, 0, 1);
@@ -79,6 +85,40 @@ void DrawAll(F bind) {
             DrawCanvases(view);
     }
     DrawCanvases(nullptr);
+}
+
+// Draws everything in this area; `bind` makes the target for it the present one.
+template <class F>
+void DrawArea(const ChangedArea& area, F bind) {
+    for (const View* view : View::All())
+        if (view->IsActiveAndEnabled()) view->Painted().Prepare([view] { DrawCanvases(view); }, !area.IsAll());
+    bind();
+    area.ForEach(DrawViewsAndScreen);
+}
+
+template <class F>
+void DrawAll(F bind) {
+    ChangedArea all;
+    all.AddAll();
+    DrawArea(all, bind);
+}
+
+// The window's own picture is lost whenever it is presented. Where little changes, the screen is kept in a target of
+// our own, in which only that is drawn again; where everything moves, this would be one copy too many.
+void DrawChanged() {
+    const Vec2 screen = Screen::Size();
+    ChangedArea& changed = drawingState.changed;
+    int& busy = drawingState.busyFrames;
+    busy = changed.Share(screen) > MuchOfTheScreen ? std::min(busy + 1, MostBusyFrames) : 0;
+    if (busy == MostBusyFrames) {
+        drawingState.isKept = false;
+        return DrawAll(Target::BindScreen);
+    }
+    if (!std::exchange(drawingState.isKept, true)) changed.AddAll();
+    Target& kept = drawingState.kept;
+    kept.Resize(static_cast<int>(screen.x), static_cast<int>(screen.y));
+    DrawArea(changed, [&kept] { kept.Bind(); });
+    kept.CopyToScreen();
 }
 
 }  // namespace
@@ -105,6 +145,7 @@ void Renderer::Stop() {
     PassPrograms::Stop();
     Pages::Stop();
     drawingState.captured.Delete();
+    drawingState.kept.Delete();
     drawingState.isStarted = false;
 }
 
@@ -127,11 +168,12 @@ bool Renderer::WaitsForPictures() {
 bool Renderer::DrawFrame() {
     if (!drawingState.isStarted) return false;
     Texture::UploadSome(false);
-    bool isNew = Refresh();
-    while (drawingState.waitsForPictures && Texture::UploadSome(true)) isNew |= Refresh();
-    if (!isNew) return false;
+    Refresh(false);
+    while (drawingState.waitsForPictures && Texture::UploadSome(true)) Refresh(false);
+    if (drawingState.changed.IsEmpty()) return false;
     Brush::TakeWork();
-    DrawAll(Target::BindScreen);
+    DrawChanged();
+    drawingState.changed.Clear();
     const Brush::Work work = Brush::TakeWork();
     drawingState.statistics = {work.calls, work.triangles, Pages::Bytes()};
     return true;
@@ -140,8 +182,8 @@ bool Renderer::DrawFrame() {
 Bitmap Renderer::Capture() {
     if (!drawingState.isStarted) return {};
     // What is drawn now may still want pictures that nobody has asked for before.
-    drawingState.isAllStale |= Refresh();
-    while (Texture::UploadSome(true)) drawingState.isAllStale |= Refresh();
+    Refresh(true);
+    while (Texture::UploadSome(true)) Refresh(true);
     const Vec2 screen = Screen::Size();
     const int width = static_cast<int>(screen.x), height = static_cast<int>(screen.y);
     // An invisible window keeps the size that it was opened with. Otherwise its own target is the quickest: it has its

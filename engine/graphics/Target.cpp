@@ -39,6 +39,12 @@ void Target::BindScreen() {
     glViewport(0, 0, static_cast<int>(size.x), static_cast<int>(size.y));
 }
 
+void Target::CopyToScreen() const {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer_);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
 Bitmap Target::Read(int width, int height) {
     Bitmap bitmap{width, height, std::vector<uint32_t>(static_cast<size_t>(width) * height)};
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, bitmap.pixels.data());

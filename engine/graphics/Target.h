@@ -21,6 +21,8 @@ class Target {
     // What follows is drawn into it.
     void Bind() const;
     static void BindScreen();
+    // The screen has the same size.
+    void CopyToScreen() const;
     // What the present target holds.
     static Bitmap Read(int width, int height);
     void Delete();

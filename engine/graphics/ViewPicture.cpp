@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "engine/app/Screen.h"
 #include "engine/graphics/Pages.h"
@@ -18,6 +19,7 @@ constexpr int BlurredHeight = 135;
 constexpr float LeastBlur = 0.6f;
 // Up to this strength the sharp picture still shines through the blurred one.
 constexpr float FullBlurFrom = 0.3f;
+constexpr int MostRestedFrames = 60;  // behind it
 constexpr float WidestAberration = 0.06f;
 
 void DrawAll() {
@@ -65,48 +67,64 @@ ViewPicture::~ViewPicture() {
     if (IsImage()) Pages::SetAdopted(page_, 0);
 }
 
-bool ViewPicture::Refresh(bool hasChanged, bool isLowest) {
+ChangedArea ViewPicture::Refresh(const ChangedArea& changed, bool isLowest, bool isExact) {
+    ChangedArea seen = changed;
     const Transform place = view_.ToPixels();
-    if (place != place_) {
-        place_ = place;
-        hasChanged = true;
-    }
-    // Behind a full blur nobody sees every step.
-    if (view_.blur >= FullBlurFrom && view_.blur == settings_.blur && hasChanged && ++veiled_ % 15 != 0) {
-        owed_ = true;
-        hasChanged = false;
-    } else if (hasChanged || (owed_ && (view_.blur != settings_.blur))) {
-        owed_ = false;
-        hasChanged = true;
-    }
-    isSceneStale_ |= hasChanged;
+    if (std::exchange(place_, place) != place) seen.AddAll();
+    stale_.Add(seen, {}, 0);
     const Settings settings{view_.grading, view_.bloom, view_.blur, view_.aberration, view_.fullScreenLook, isLowest};
-    if (settings != settings_) {
-        isSceneStale_ |= isLowest != settings_.isLowest;
+    const bool areOthers = settings != settings_;
+    const Color light = Light();
+    if (areOthers) {
+        if (isLowest != settings_.isLowest) stale_.AddAll();
         settings_ = settings;
-        hasChanged = true;
         const auto part = [](bool isWanted, uint32_t bit) { return isWanted ? bit : 0; };
         parts_ = part(settings.blur > 0, PassPrograms::Blurred) |
                  part(settings.bloom.intensity > 0, PassPrograms::Blooming) |
                  part(settings.aberration > 0, PassPrograms::Shifted) |
-                 part(settings.grading != Grading() || settings.fullScreenLook > 0, PassPrograms::Graded) |
-                 part(settings.fullScreenLook > 0, PassPrograms::Framed);
+                 part(settings.fullScreenLook > 0, PassPrograms::Graded | PassPrograms::Framed);
+        if (settings.grading != Grading() && !IsOnlyDimmed()) parts_ |= PassPrograms::Graded;
+        if (light != Light()) stale_.AddAll();
     }
-    hasChanged_ = hasChanged;
-    if (hasChanged) isFinished_ = false;
-    return hasChanged;
+    ChangedArea result;
+    if (!IsNeeded()) {
+        result = seen;
+    } else if (!stale_.IsEmpty() && !MayRest(isExact)) {
+        result = stale_;
+    }
+    if (areOthers || (!result.IsEmpty() && (IsImage() || !IsDoneInPlace()))) result.AddAll();
+    // Drawn on the screen itself, the scene's target is not kept up to date.
+    if (!IsNeeded()) stale_.AddAll();
+    hasChanged_ = !result.IsEmpty();
+    if (hasChanged_) isFinished_ = false;
+    return result;
 }
 
-void ViewPicture::Prepare(const std::function<void()>& drawCanvases) {
+bool ViewPicture::IsOnlyDimmed() const {
+    Grading rest = settings_.grading;
+    const Color filter = std::exchange(rest.filter, {});
+    return rest == Grading() && std::max({filter.r, filter.g, filter.b}) <= 1 && settings_.fullScreenLook <= 0 &&
+           settings_.bloom.intensity <= 0;
+}
+
+// Behind a full blur nobody sees every step. The scene may stay as it is for a while, but not when it is another one.
+bool ViewPicture::MayRest(bool isExact) {
+    isResting_ = !isExact && !IsImage() && !stale_.IsAll() && settings_.blur >= FullBlurFrom &&
+                 ++restedFrames_ < MostRestedFrames;
+    if (!isResting_) restedFrames_ = 0;
+    return isResting_;
+}
+
+void ViewPicture::Prepare(const std::function<void()>& drawCanvases, bool isPart) {
     if (!IsNeeded() || isFinished_) return;
     glActiveTexture(GL_TEXTURE0);
-    if (isSceneStale_) DrawScene(drawCanvases);
+    if (!stale_.IsEmpty() && !isResting_) DrawScene(drawCanvases);
     glDisable(GL_BLEND);
     if ((parts_ & (PassPrograms::Blurred | PassPrograms::Blooming)) != 0) MakeSmall();
     if ((parts_ & PassPrograms::Blurred) != 0) MakeBlurred();
     if ((parts_ & PassPrograms::Blooming) != 0) MakeGlow();
-    // A picture that moves is finished on the screen itself.
-    if (hasChanged_ && !IsImage()) return;
+    // A picture that moves is finished on the screen itself, and so is a small part of one.
+    if (!IsImage() && (hasChanged_ || (isPart && IsDoneInPlace()))) return;
     finished_.Resize(scene_.Width(), scene_.Height());
     finished_.Bind();
     Finish();
@@ -116,12 +134,16 @@ void ViewPicture::Prepare(const std::function<void()>& drawCanvases) {
 
 void ViewPicture::DrawScene(const std::function<void()>& drawCanvases) {
     const Vec2 screen = Screen::Size();
-    scene_.Resize(static_cast<int>(screen.x), static_cast<int>(screen.y));
+    const int width = static_cast<int>(screen.x), height = static_cast<int>(screen.y);
+    if (width != scene_.Width() || height != scene_.Height()) stale_.AddAll();
+    scene_.Resize(width, height);
     scene_.Bind();
-    glClearColor(0, 0, 0, settings_.isLowest ? 1 : 0);
-    glClear(GL_COLOR_BUFFER_BIT);
-    drawCanvases();
-    isSceneStale_ = false;
+    stale_.ForEach([this, &drawCanvases] {
+        glClearColor(0, 0, 0, settings_.isLowest ? 1 : 0);
+        glClear(GL_COLOR_BUFFER_BIT);
+        drawCanvases();
+    });
+    stale_.Clear();
 }
 
 void ViewPicture::MakeSmall() {
@@ -192,7 +214,7 @@ void ViewPicture::Finish() {
     const Bloom& bloom = settings_.bloom;
     program.Set("bloom", bloom.color.r * bloom.intensity, bloom.color.g * bloom.intensity,
                 bloom.color.b * bloom.intensity);
-    const std::array<Row, 3> rows = Combine(settings_.grading, settings_.fullScreenLook);
+    const std::array<Row, 3> rows = Combine(IsOnlyDimmed() ? Grading() : settings_.grading, settings_.fullScreenLook);
     const char* const names[] = {"red", "green", "blue"};
     for (size_t i = 0; i < 3; i++) program.Set(names[i], rows[i][0], rows[i][1], rows[i][2], rows[i][3]);
     if ((parts_ & PassPrograms::Blurred) != 0) BindPicture(blurred_, GL_TEXTURE2);
@@ -206,7 +228,7 @@ const std::shared_ptr<Texture>& ViewPicture::GetTexture() {
         const Vec2 size = Screen::Size() / std::min(Screen::Size().x / 1920, Screen::Size().y / 1080);
         page_ = Pages::Adopt(static_cast<int>(size.x), static_cast<int>(size.y));
         texture_ = Texture::OfPage(page_, static_cast<int>(size.x), static_cast<int>(size.y), "view");
-        isSceneStale_ = true;
+        stale_.AddAll();
         isFinished_ = false;
     }
     return texture_;

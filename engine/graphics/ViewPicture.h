@@ -3,6 +3,8 @@
 #include <functional>
 #include <memory>
 
+#include "engine/graphics/ChangedArea.h"
+#include "engine/graphics/PassPrograms.h"
 #include "engine/graphics/Target.h"
 #include "engine/graphics/Texture.h"
 #include "engine/graphics/View.h"
@@ -12,12 +14,13 @@
 // is kept, so that a picture in which nothing has changed costs one copy at most.
 class ViewPicture {
   public:
-    explicit ViewPicture(const View& view) : view_(view) {}
+    explicit ViewPicture(const View& view) : view_(view) { stale_.AddAll(); }
     ~ViewPicture();
 
-    // Notices what has changed since the last frame; `hasChanged`: its canvases have. The lowest view on the screen has
-    // nothing behind it. True when the picture is another.
-    bool Refresh(bool hasChanged, bool isLowest);
+    // Notices what has changed since the last frame; `changed`: on its canvases. The lowest view on the screen has
+    // nothing behind it. Behind a full blur what moves may rest for a while, unless somebody wants it `exact`. Returns
+    // where the screen has to be drawn again.
+    ChangedArea Refresh(const ChangedArea& changed, bool isLowest, bool isExact);
     // Whether the canvases can't simply be drawn on the screen.
     bool IsNeeded() const { return IsImage() || parts_ != 0; }
     // Whether images show it in place of the screen.
@@ -26,8 +29,11 @@ class ViewPicture {
     // Whether it leaves nothing of what was on the screen before.
     bool Covers() const { return !IsImage() && IsNeeded() && settings_.isLowest; }
 
-    // Brings it up to date, in targets of its own.
-    void Prepare(const std::function<void()>& drawCanvases);
+    // Corrections that only take light away need no pass: everything is drawn in this light.
+    Color Light() const { return IsOnlyDimmed() ? settings_.grading.filter : Color(); }
+
+    // Brings it up to date, in targets of its own. `isPart`: only some of it will be shown.
+    void Prepare(const std::function<void()>& drawCanvases, bool isPart);
     // Covers the present target, which has the screen's size.
     void Show();
 
@@ -42,6 +48,10 @@ class ViewPicture {
         bool isLowest = false;
         bool operator==(const Settings&) const = default;
     };
+    // Whether each pixel comes from the one at the same place of the scene.
+    bool IsDoneInPlace() const { return (parts_ & ~(PassPrograms::Graded | PassPrograms::Framed)) == 0; }
+    bool IsOnlyDimmed() const;
+    bool MayRest(bool isExact);
     void DrawScene(const std::function<void()>& drawCanvases);
     void MakeSmall();
     void MakeBlurred();
@@ -54,9 +64,9 @@ class ViewPicture {
     uint32_t parts_ = 0;  // of the last pass
     Transform place_;
     bool hasChanged_ = true;  // since the last frame
-    bool isSceneStale_ = true;
-    int veiled_ = 0;
-    bool owed_ = false;
+    ChangedArea stale_;       // where the scene's target is out of date
+    bool isResting_ = false;  // and may stay so
+    int restedFrames_ = 0;
     bool isFinished_ = false;  // `finished_` holds the present picture
     Target scene_;
     Target finished_;

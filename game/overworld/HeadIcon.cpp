@@ -1,7 +1,7 @@
 #include "game/overworld/HeadIcon.h"
 
 #include "game/foundation/assets/Cache.h"
-#include "game/overworld/ManagerMap.h"
+#include "game/overworld/MapEntities.h"
 
 namespace {
 
@@ -9,7 +9,8 @@ constexpr float OverTheHead = 90;
 
 }  // namespace
 
-HeadIcon* HeadIcon::Create(Object* layer, Entity& entity, std::string_view icon, Vec2 offset) {
+HeadIcon* HeadIcon::Create(const MapEntities& entities, Entity& entity, std::string_view icon, Vec2 offset,
+                           Object* layer) {
     const SpritePtr sprite = Cache::RequestHeadIconSprie(icon);
     if (sprite == nullptr) return nullptr;
     Object& object = Object::Create("HEADICON", layer);
@@ -19,6 +20,7 @@ HeadIcon* HeadIcon::Create(Object* layer, Entity& entity, std::string_view icon,
     made.display_ = &object.Add<Image>();
     made.display_->SetSprite(sprite);
     made.display_->UseNativeSize();
+    made.entities_ = &entities;
     made.entity_ = &entity;
     made.offset_ = offset + Vec2{0, OverTheHead};
     made.Start([&made] { return made.Follow(); });
@@ -34,7 +36,7 @@ Routine HeadIcon::Follow() {
     for (Reposition();; co_await EndOfFrame()) {
         if (!entity_) continue;
         const bool isShown = entity_->bodyVisible && entity_->headIconAllowed &&
-                             !entity_->mapManager->entities.HasEmote(*entity_);  // there is room for one of them
+                             !entities_->HasEmote(*entity_);  // there is room for one of them
         display_->SetEnabled(isShown);
         if (isShown) Reposition();
     }

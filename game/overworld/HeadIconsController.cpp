@@ -3,14 +3,15 @@
 #include <algorithm>
 
 #include "game/data/DatabaseMaps.h"
-#include "game/overworld/ManagerMap.h"
+#include "game/overworld/MapEntities.h"
+#include "game/overworld/MapStage.h"
 #include "game/save/SaveData.h"
 
 void HeadIconsController::Refresh() {
     if (currentMapID_ != SaveData::current->mapID) Clear();
     currentMapID_ = SaveData::current->mapID;
     if (DatabaseMaps::GetMap(currentMapID_).headIcons.empty()) return;
-    for (const Ref<Entity>& entity : map_.entities.All()) {
+    for (const Ref<Entity>& entity : entities_.All()) {
         auto known = std::ranges::find(currentEntries_, entity, &Entry::entity);
         if (known == currentEntries_.end()) known = currentEntries_.insert(currentEntries_.end(), Entry{entity});
         Refresh(*known);
@@ -29,7 +30,8 @@ void HeadIconsController::Refresh(Entry& entry) {
     if (icon == entry.currentIcon) return;
     Remove(entry);
     entry.currentIcon = icon;
-    if (!icon.empty()) entry.component = HeadIcon::Create(map_.emotesLayer.Get(), *entry.entity, icon, offset);
+    if (!icon.empty())
+        entry.component = HeadIcon::Create(entities_, *entry.entity, icon, offset, stage_.emotesLayer.Get());
 }
 
 void HeadIconsController::Remove(Entry& entry) {

@@ -6,11 +6,14 @@
 #include "game/overworld/events/Entity.h"
 #include "game/overworld/HeadIcon.h"
 
+class MapEntities;
+class MapStage;
+
 // The small pictures that float above people, such as that of a shop. Which one belongs to whom is a part of the map's
 // settings and changes with the story; it shows after the next refresh.
 class HeadIconsController {
   public:
-    explicit HeadIconsController(ManagerMap& map) : map_(map) {}
+    HeadIconsController(MapStage& stage, const MapEntities& entities) : stage_(stage), entities_(entities) {}
 
     void Refresh();
     void Clear();
@@ -25,7 +28,8 @@ class HeadIconsController {
     void Refresh(Entry& entry);
     static void Remove(Entry& entry);
 
-    ManagerMap& map_;
+    MapStage& stage_;
+    const MapEntities& entities_;
     int32_t currentMapID_ = -1;
     std::vector<Entry> currentEntries_;
 };

@@ -5,7 +5,6 @@
 #include "engine/scene/World.h"
 #include "engine/tween/Tween.h"
 #include "game/data/DatabaseMaps.h"
-#include "game/effects/QuickFX.h"
 #include "game/foundation/audio/AudioManager.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/core/Configuration.h"
@@ -14,7 +13,6 @@
 #include "game/foundation/start/DeveloperTools.h"
 #include "game/overworld/dialogue/UINotifications.h"
 #include "game/overworld/ManagerPostProcessing.h"
-#include "game/overworld/map/MapGeometry.h"
 #include "game/overworld/MapDeveloperHooks.h"
 #include "game/save/Achievements.h"
 #include "game/save/Amounts.h"
@@ -54,42 +52,14 @@ void UpdateNotifications() {
 Ref<ManagerMap> ManagerMap::instance;
 
 void ManagerMap::Declare(Fields<ManagerMap>& fields) {
-    fields("mapCanvas", &ManagerMap::mapCanvas);
-    fields("mainVirtualCamera", &ManagerMap::mainVirtualCamera);
-    fields("cameraFocusExternalRT", &ManagerMap::cameraFocusExternalRT);
-    fields("cameraFocusInternalRT", &ManagerMap::cameraFocusInternalRT);
-    fields("panZoomContainer", &ManagerMap::panZoomContainer);
-    fields("deviceContainer", &ManagerMap::deviceContainer);
-    fields("shakeContainer", &ManagerMap::shakeContainer);
-    fields("zoomContainer", &ManagerMap::zoomContainer);
-    fields("surroundings", &ManagerMap::surroundings);
-    fields("parallaxLayer", &ManagerMap::parallaxLayer);
-    fields("bottomLayer", &ManagerMap::bottomLayer);
-    fields("topLayer", &ManagerMap::topLayer);
-    fields("rtLayer", &ManagerMap::rtLayer);
-    fields("grassLayer", &ManagerMap::grassLayer);
-    fields("particlesBottomRT", &ManagerMap::particlesBottomRT);
-    fields("bottomEntities", &ManagerMap::bottomEntities);
-    fields("topEntities", &ManagerMap::topEntities);
-    fields("superTopEntities", &ManagerMap::superTopEntities);
-    fields("liquidLayer", &ManagerMap::liquidLayer);
-    fields("gfxLayer", &ManagerMap::gfxLayer);
-    fields("weatherLayer", &ManagerMap::weatherLayer);
-    fields("darknessLayer", &ManagerMap::darknessLayer);
-    fields("emotesLayer", &ManagerMap::emotesLayer);
-    fields("specialLayer", &ManagerMap::specialLayer);
     fields("joystickLayer", &ManagerMap::joystickLayer);
     fields("actionButton", &ManagerMap::actionButton);
     fields("menuHint", &ManagerMap::menuHint).Optional();
-    fields("pictureDisplay", &ManagerMap::pictureDisplay);
-    fields("faderLayer", &ManagerMap::faderLayer);
-    fields("flashContainer", &ManagerMap::flashContainer);
     fields("containerUICanvas", &ManagerMap::containerUICanvas);
     fields("indicatorPermadeath", &ManagerMap::indicatorPermadeath).Optional();
     fields("indicatorBeta", &ManagerMap::indicatorBeta).Optional();
     fields("indicatorCaptureAvailableCM", &ManagerMap::indicatorCaptureAvailableCM).Optional();
     fields("_loadingCanvas", &ManagerMap::_loadingCanvas);
-    fields("sprites_dustParticles", &ManagerMap::sprites_dustParticles);
 }
 
 void ManagerMap::Created() {
@@ -161,15 +131,6 @@ void ManagerMap::PlayOwnMusic(MusicCause cause) {
     if (!track.empty()) AudioManager::PlayMapBGM(track);
 }
 
-void ManagerMap::PlayGFX(std::string_view name, int32_t x, int32_t y, Vec2 scale, Vec2 offset, float delay) {
-    const auto play = [this, name = std::string(name), scale,
-                       at = offset + Vec2{x * MapGeometry::TileSize, y * MapGeometry::TileSize}] {
-        if (const Ref<QuickFX> effect = QuickFX::Play(name, *gfxLayer, at.x, at.y)) effect->Rect().SetScale(scale);
-    };
-    if (delay <= 0) return play();
-    Tween::After(*this, delay, play).SetId(OfThisMap);
-}
-
 // --- A frame of the overworld
 
 void ManagerMap::Update() {
@@ -193,7 +154,7 @@ void ManagerMap::Update() {
     encounters.UpdateEncounterDistribution();
     pet.UpdatePet();
     UpdateActionButtonVisibility();
-    if (needEntityDepthUpdate) entities.UpdateEntityDepths();
+    if (entities.needDepthUpdate) entities.UpdateEntityDepths();
     MapDeveloperHooks::current->Update(*this);
 }
 

@@ -6,17 +6,12 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Image.h"
-#include "engine/graphics/View.h"
 #include "game/data/DatabaseWarpstones.h"
 #include "game/overworld/battles/BattleHandOff.h"
 #include "game/overworld/dialogue/Dialogue.h"
 #include "game/overworld/dialogue/UITouchInterfaceMobile.h"
 #include "game/overworld/events/MapEvents.h"
 #include "game/overworld/HeadIconsController.h"
-#include "game/overworld/ManagerVFX.h"
-#include "game/overworld/map/MapData.h"
 #include "game/overworld/MapAutomata.h"
 #include "game/overworld/MapCamera.h"
 #include "game/overworld/MapEncounters.h"
@@ -29,6 +24,7 @@
 #include "game/overworld/MapRewards.h"
 #include "game/overworld/MapScreens.h"
 #include "game/overworld/MapSpecials.h"
+#include "game/overworld/MapStage.h"
 #include "game/overworld/MapWorldEffects.h"
 #include "game/overworld/scenes/JoystickLayer.h"
 #include "game/overworld/scenes/MapScenes.h"
@@ -37,7 +33,7 @@
 
 // The map that the hero walks on, and all that happens there. It runs the frames of the overworld, hands each matter to
 // the part that knows it, and stands still while a battle, a menu or a screen has the player's attention.
-class ManagerMap : public Registered<ManagerMap> {
+class ManagerMap : public Registered<ManagerMap, MapStage> {
   public:
     static void Declare(Fields<ManagerMap>& fields);
     static Ref<ManagerMap> instance;
@@ -56,14 +52,12 @@ class ManagerMap : public Registered<ManagerMap> {
     // Through a warpstone.
     void WarpTriggered(const DatabaseWarpstones::Location& destination);
     Entity* GetEntityByID(int32_t id) const { return entities.GetEntityByID(id); }
-    void PlayGFX(std::string_view name, int32_t x, int32_t y, Vec2 scale, Vec2 offset, float delay = 0);
     // What the map and the story want to be heard. On arrival, a map without music of its own asks no rules either.
     enum class MusicCause { Arrival, Script };
     void PlayOwnMusic(MusicCause cause = MusicCause::Arrival);
     void HideIndicators();
-    // The id of tweens and timers that belong to the present map, but to nothing that goes with it. The next map ends
-    // them.
-    static constexpr const char* OfThisMap = "OF_THIS_MAP";
+    // Shows that a map takes its time, until it is there.
+    void UpdateLoadingSign();
     // In a battle, or on his way through a warpstone.
     bool IsHeroAway() const { return battles.IsInProgress() || warp_.IsRunning(); }
     // Whether the map stands still because something else has the player's attention.
@@ -74,50 +68,35 @@ class ManagerMap : public Registered<ManagerMap> {
     // Does what a button asked for that was pressed while the hero was between two tiles.
     void FulfilWish() { Fulfil(std::exchange(wish_, Wish::Nothing)); }
     void ForgetWish() { wish_ = Wish::Nothing; }
-    ManagerVFX* GetVFXManager() const { return zoomContainer->Get<ManagerVFX>(); }
 
-    MapEntities entities{*this};
+    // Each part is handed what it uses. Those that get all of it are where the matters of several meet.
+    MapEntities entities{*this, *this, events, pet, headIcons};
     MapEvents events{*this};
     MapPlayer player{*this};
-    MapPet pet{*this};
-    MapCamera camera{*this};
-    MapFader fader{*this};
-    MapEncounters encounters{*this};
+    MapPet pet{*this, entities, player, events};
+    MapCamera camera{*this, entities};
+    MapFader fader{*this, camera};
+    MapEncounters encounters{*this, events, player, battles};
     BattleHandOff battles{*this};
-    MapRewards rewards{*this};
-    MapPowers powers{*this};
+    MapRewards rewards{*this, entities};
+    MapPowers powers{*this, entities, player, pet, fader};
     MapScreens screens{*this};
     MapScenes scenes;
-    MapWorldEffects worldEffects{*this};
-    MapSpecials specials{*this};
+    MapWorldEffects worldEffects{*this, entities};
+    MapSpecials specials{*this, entities, encounters, camera};
     MapAutomata automata{*this};
-    HeadIconsController headIcons{*this};
-
-    // The present map; there is always one while the game runs.
-    std::shared_ptr<const MapData> data;
-    bool needEntityDepthUpdate = true;
-    bool isCaptureTutorialSceneActive = false;
+    HeadIconsController headIcons{*this, entities};
 
     Ref<Dialogue> dialogueManager;
     Ref<UITouchInterfaceMobile> _mobileInterface;  // phones only
 
     Ref<JoystickLayer> joystickLayer;
 
-    Ref<Canvas> mapCanvas;
-    Ref<View> mainVirtualCamera;
-    Ref<Object> cameraFocusExternalRT, cameraFocusInternalRT;
-    Ref<Object> panZoomContainer, deviceContainer, shakeContainer, zoomContainer;
-    Ref<Image> surroundings, parallaxLayer, bottomLayer, topLayer, rtLayer;
-    Ref<Object> grassLayer, particlesBottomRT, bottomEntities, topEntities, superTopEntities;
-    Ref<Object> liquidLayer, gfxLayer, weatherLayer, darknessLayer, emotesLayer, specialLayer;
     Ref<Object> actionButton;
-    Ref<Object> menuHint;  // none on phones
-    Ref<Image> pictureDisplay, faderLayer;
-    Ref<Object> flashContainer;
+    Ref<Object> menuHint;           // none on phones
     Ref<Object> containerUICanvas;  // what lies over the map and goes away with it during a battle
     Ref<Object> indicatorPermadeath, indicatorBeta, indicatorCaptureAvailableCM;
     Ref<Object> _loadingCanvas;
-    std::vector<SpritePtr> sprites_dustParticles;
 
     void Created() override;
     void Started() override;
@@ -125,7 +104,6 @@ class ManagerMap : public Registered<ManagerMap> {
     static constexpr int updateOrder = -20;  // before everybody on it
 
   private:
-    friend class MapLoader;
     enum class Wish { Nothing, Act, Menu, Shop, Boxes, Rewards };
     Wish ReadButtons() const;
     void Fulfil(Wish wish);
@@ -134,7 +112,6 @@ class ManagerMap : public Registered<ManagerMap> {
     void UpdateTouchLesson();
     void ShowTouchInterface();
     Routine FollowMovements();
-    void UpdateLoadingSign();
     void UpdateIndicators();
     void UpdatePermadeathIndicator();
     void UpdateCaptureAvailableIndicator();

@@ -5,8 +5,9 @@
 #include "engine/tween/Tween.h"
 #include "game/data/DatabaseMaps.h"
 #include "game/foundation/core/Maps.h"
-#include "game/overworld/ManagerMap.h"
 #include "game/overworld/map/MapGeometry.h"
+#include "game/overworld/MapEntities.h"
+#include "game/overworld/MapStage.h"
 #include "game/save/SaveData.h"
 #include "game/ui/UIPrefabLoader.h"
 
@@ -29,17 +30,17 @@ constexpr float NarrowDarkness = 1.5f, WideDarkness = 3, DarknessSeconds = 1;
 }  // namespace
 
 void MapCamera::UpdatePlayerCamera() {
-    const Entity* hero = map_.player.Hero();
-    if (cameraLocked && hero != nullptr) map_.cameraFocusExternalRT->Rect().SetPosition(hero->Rect().Position());
+    const Entity* hero = entities_.Hero();
+    if (cameraLocked && hero != nullptr) stage_.cameraFocusExternalRT->Rect().SetPosition(hero->Rect().Position());
     if (!isEnabled_) return;
-    map_.mainVirtualCamera->halfHeight = halfHeight_ / map_.cameraFocusInternalRT->Rect().Scale().x;
-    map_.mainVirtualCamera->isLimited = CONSTRAIN_CAMERA;
+    stage_.mainVirtualCamera->halfHeight = halfHeight_ / stage_.cameraFocusInternalRT->Rect().Scale().x;
+    stage_.mainVirtualCamera->isLimited = CONSTRAIN_CAMERA;
 }
 
 void MapCamera::TargetCamera(Vec2 target, float duration) {
     cameraLocked = false;
     Tween::Kill(TargetGroup);
-    Object& focus = *map_.cameraFocusExternalRT;
+    Object& focus = *stage_.cameraFocusExternalRT;
     if (duration <= 0) return focus.Rect().SetPosition(target);
     Tween::Move(focus, target, duration).SetEase(Ease::Linear).SetId(TargetGroup);
 }
@@ -47,7 +48,7 @@ void MapCamera::TargetCamera(Vec2 target, float duration) {
 void MapCamera::PanCamera(Vec2 pan, float duration) {
     cameraLocked = false;
     Tween::Kill(PanGroup);
-    Object& focus = *map_.cameraFocusInternalRT;
+    Object& focus = *stage_.cameraFocusInternalRT;
     if (duration <= 0) return focus.Rect().SetPosition(pan);
     Tween::Move(focus, pan, duration).SetEase(Ease::Linear).SetId(PanGroup);
 }
@@ -55,7 +56,7 @@ void MapCamera::PanCamera(Vec2 pan, float duration) {
 void MapCamera::ZoomCamera(float zoom, float duration) {
     cameraLocked = false;
     Tween::Kill(ZoomGroup);
-    Object& focus = *map_.cameraFocusInternalRT;
+    Object& focus = *stage_.cameraFocusInternalRT;
     if (duration <= 0) return focus.Rect().SetScale(zoom);
     Tween::Scale(focus, zoom, duration).SetEase(Ease::Linear).SetId(ZoomGroup);
 }
@@ -63,13 +64,13 @@ void MapCamera::ZoomCamera(float zoom, float duration) {
 void MapCamera::CenterCamera(Vec2 target, float duration) {
     StopPanning();
     Tween::Kill(TargetGroup);
-    Tween::Move(*map_.cameraFocusExternalRT, target, duration).SetEase(Ease::Linear).SetId(CombinedGroup);
+    Tween::Move(*stage_.cameraFocusExternalRT, target, duration).SetEase(Ease::Linear).SetId(CombinedGroup);
 }
 
 void MapCamera::PanZoomCamera(Vec2 pan, float scale, float duration) {
     StopPanning();
     Tween::Kill(ZoomGroup);
-    Object& focus = *map_.cameraFocusInternalRT;
+    Object& focus = *stage_.cameraFocusInternalRT;
     if (duration <= 0) {
         focus.Rect().SetPosition(pan);
         return focus.Rect().SetScale(scale);
@@ -96,13 +97,18 @@ void MapCamera::Follow() {
     cameraLocked = true;
 }
 
-void MapCamera::Reset() {
+void MapCamera::LeaveMap() {
+    Follow();
+    DeactivateDarkness();
+}
+
+void MapCamera::EnterMap() {
     Follow();
     CONSTRAIN_CAMERA = true;
-    map_.cameraFocusExternalRT->Rect().SetPosition({});
-    map_.cameraFocusInternalRT->Rect().SetPosition({});
-    map_.cameraFocusInternalRT->Rect().SetScale(1.0f);
-    const Rectangle& map = map_.bottomLayer->Rect();
+    stage_.cameraFocusExternalRT->Rect().SetPosition({});
+    stage_.cameraFocusInternalRT->Rect().SetPosition({});
+    stage_.cameraFocusInternalRT->Rect().SetScale(1.0f);
+    const Rectangle& map = stage_.bottomLayer->Rect();
     Bounds own = map.LocalBounds();
     own.min.y += static_cast<float>(DatabaseMaps::GetMap(SaveData::current->mapID).darkRows) * MapGeometry::TileSize;
     halfHeight_ = UsualHalfHeight;
@@ -117,20 +123,20 @@ void MapCamera::Reset() {
 
 void MapCamera::KeepFromEdges(float distance) {
     const Vec2 margin{distance, distance};
-    map_.mainVirtualCamera->limits = {limits_.min + margin, limits_.max - margin};
+    stage_.mainVirtualCamera->limits = {limits_.min + margin, limits_.max - margin};
 }
 
 void MapCamera::SetEnabled(bool isEnabled) {
-    View& view = *map_.mainVirtualCamera;
+    View& view = *stage_.mainVirtualCamera;
     if (!isEnabled) view.center = view.Shown().Center();
-    view.follows = isEnabled ? map_.cameraFocusInternalRT : nullptr;
+    view.follows = isEnabled ? stage_.cameraFocusInternalRT : nullptr;
     isEnabled_ = isEnabled;
 }
 
 // --- Darkness
 
 void MapCamera::ActivateDarkness() {
-    if (!darkness_) darkness_ = UIPrefabLoader::Spawn<UIDarkness>(DarknessScreen, map_.darknessLayer.Get());
+    if (!darkness_) darkness_ = UIPrefabLoader::Spawn<UIDarkness>(DarknessScreen, stage_.darknessLayer.Get());
     UpdateDarkness();
     UpdateMapDarknessZoomLevel();
 }
@@ -145,7 +151,7 @@ void MapCamera::ChangeDarknessZoom(float zoomLevel, float duration) {
 }
 
 void MapCamera::UpdateDarkness() {
-    const Entity* hero = map_.player.Hero();
+    const Entity* hero = entities_.Hero();
     if (darkness_ && hero != nullptr) darkness_->UpdateControl(hero->Rect(), DarknessOffset);
 }
 

@@ -5,13 +5,14 @@
 #include "engine/scene/Object.h"
 #include "game/overworld/scenes/UIDarkness.h"
 
-class ManagerMap;
+class MapEntities;
+class MapStage;
 
 // What the player sees of the map. The picture follows the hero until a script takes it over; then it looks at a point
 // of the map, shifted and enlarged as the script says. Where it is dark, only a window around the hero shows.
 class MapCamera {
   public:
-    explicit MapCamera(ManagerMap& map) : map_(map) {}
+    MapCamera(MapStage& stage, const MapEntities& entities) : stage_(stage), entities_(entities) {}
 
     void UpdatePlayerCamera();
     // Points are units of the map. A duration of 0 sets it at once.
@@ -24,7 +25,8 @@ class MapCamera {
     void StopPanning();
     void Release();  // from the hero; motions under way end where they are
     void Follow();   // the hero again
-    void Reset();    // for a new map, whose edges it keeps to
+    void LeaveMap();
+    void EnterMap();  // whose edges it keeps to
     // So many units farther inside, while the map itself moves.
     void KeepFromEdges(float distance);
 
@@ -42,7 +44,8 @@ class MapCamera {
   private:
     static void KillMotions();
     bool isEnabled_ = true;
-    ManagerMap& map_;
+    MapStage& stage_;
+    const MapEntities& entities_;
     float halfHeight_ = 0;  // of what one sees of this map; rooms are looked at from nearer
     Bounds limits_;         // of the map, in the world
     Ref<UIDarkness> darkness_;

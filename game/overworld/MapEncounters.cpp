@@ -6,7 +6,10 @@
 #include "game/battle/rules/Opponents.h"
 #include "game/data/DatabaseMaps.h"
 #include "game/foundation/core/Configuration.h"
-#include "game/overworld/ManagerMap.h"
+#include "game/overworld/battles/BattleHandOff.h"
+#include "game/overworld/events/MapEvents.h"
+#include "game/overworld/MapPlayer.h"
+#include "game/overworld/MapStage.h"
 #include "game/save/Algorithms.h"
 #include "game/save/SaveData.h"
 
@@ -19,17 +22,18 @@ constexpr int32_t Skills = 2;
 
 }  // namespace
 
-void MapEncounters::CreateGrass(const MapData::GrassTile& tile) {
-    grasses_.push_back(&Grass::Create(*map_.grassLayer, tile));
+void MapEncounters::CreateGrass() {
+    for (const MapData::GrassTile& tile : stage_.data->grasses)
+        grasses_.push_back(&Grass::Create(*stage_.grassLayer, tile));
 }
 
 void MapEncounters::Begin() {
     distributionMachine_.Reset(grasses_);
-    if (!map_.isCaptureTutorialSceneActive) distributionMachine_.AssignEncountersRandomly();
+    if (!isCaptureTutorial) distributionMachine_.AssignEncountersRandomly();
 }
 
 void MapEncounters::UpdateEncounterDistribution() {
-    if (!map_.isCaptureTutorialSceneActive) distributionMachine_.Update();
+    if (!isCaptureTutorial) distributionMachine_.Update();
 }
 
 void MapEncounters::Clear() {
@@ -55,20 +59,20 @@ void MapEncounters::SetGrassEncounter(int32_t x, int32_t y, std::string_view spe
 }
 
 bool MapEncounters::IsMeetingAllowed() const {
-    return map_.isCaptureTutorialSceneActive || !SaveData::current->IsRepellingWildEncounters();
+    return isCaptureTutorial || !SaveData::current->IsRepellingWildEncounters();
 }
 
 bool MapEncounters::Meet(Grass& grass) {
-    if (grass.GetEncounter() == nullptr || map_.events.IsRunning()) return false;
+    if (grass.GetEncounter() == nullptr || events_.IsRunning()) return false;
     const Grass::Encounter encounter = *grass.GetEncounter();
     grass.RemoveWildEncounter();
     return IsMeetingAllowed() && ExecuteGrassEncounter(encounter);
 }
 
 void MapEncounters::RollInCave() {
-    if (Configuration::DEBUG_POSTPROCESSING_MODE || map_.player.IsSlidingOnIce() || map_.events.IsRunning()) return;
+    if (Configuration::DEBUG_POSTPROCESSING_MODE || player_.IsSlidingOnIce() || events_.IsRunning()) return;
     const SaveData& save = *SaveData::current;
-    int32_t& steps = map_.player.stepsTakenInThisMapSinceLastEncounter;
+    int32_t& steps = player_.stepsTakenInThisMapSinceLastEncounter;
     if (steps < Configuration::RANDOM_CAVE_ENCOUNTER_STEPS_MIN || !DatabaseMaps::GetMap(save.mapID).IsCave()) return;
     if (Random::Rules().Int(0, 100) >= CaveChance) return;
     steps = 0;
@@ -77,7 +81,7 @@ void MapEncounters::RollInCave() {
 }
 
 bool MapEncounters::ExecuteGrassEncounter(const Grass::Encounter& encounter) {
-    map_.player.stepsTakenInThisMapSinceLastEncounter = 0;
+    player_.stepsTakenInThisMapSinceLastEncounter = 0;
     const SaveData& save = *SaveData::current;
     if (save.party.units.empty()) return false;
     const bool isCosmic = Algorithms::ShouldNextWildEncounterBeCosmic(save, encounter.monsterData);
@@ -85,7 +89,7 @@ bool MapEncounters::ExecuteGrassEncounter(const Grass::Encounter& encounter) {
     if (creature == nullptr) return false;
     AbyssalRules::EquipWildAbyssalEncounterWithCores(*creature);
     creature->SetupRandomSkills(Skills);
-    map_.battles.StartWildBattle(creature);
+    battles_.StartWildBattle(creature);
     return true;
 }
 
@@ -93,5 +97,5 @@ int32_t MapEncounters::ComputeLevel(const DatabaseMonsters::Entry& species) cons
     const SaveData& save = *SaveData::current;
     const int32_t level = Opponents::RollWildLevel(species, save);
     const bool isHarder = save.custom.IsActive() && save.custom.GetExtraDifficultyWeight() > 0;
-    return map_.isCaptureTutorialSceneActive && !isHarder ? TutorialLevel : level;
+    return isCaptureTutorial && !isHarder ? TutorialLevel : level;
 }

@@ -7,16 +7,20 @@
 #include "game/overworld/DistributionMachine.h"
 #include "game/overworld/Grass.h"
 
-class ManagerMap;
+class BattleHandOff;
+class MapEvents;
+class MapPlayer;
+class MapStage;
 
 // Who is to be met on the present map. In tall grass one can see them: one creature a block sits there, and moves on
 // every few seconds. In caves one can't.
 class MapEncounters {
   public:
-    explicit MapEncounters(ManagerMap& map) : map_(map) {}
+    MapEncounters(MapStage& stage, MapEvents& events, MapPlayer& player, BattleHandOff& battles)
+        : stage_(stage), events_(events), player_(player), battles_(battles) {}
 
-    // The grass of a new map.
-    void CreateGrass(const MapData::GrassTile& tile);
+    // That of the present map.
+    void CreateGrass();
     void Clear();
     // Creatures settle down for the first time.
     void Begin();
@@ -30,11 +34,17 @@ class MapEncounters {
     void RollInCave();
     bool ExecuteGrassEncounter(const Grass::Encounter& encounter);
 
+    // The lesson in catching goes on: there is one creature, and it is where the lesson says.
+    bool isCaptureTutorial = false;
+
   private:
     bool IsMeetingAllowed() const;
     int32_t ComputeLevel(const DatabaseMonsters::Entry& species) const;
 
-    ManagerMap& map_;
+    MapStage& stage_;
+    MapEvents& events_;
+    MapPlayer& player_;
+    BattleHandOff& battles_;
     std::vector<Ref<Grass>> grasses_;
     DistributionMachine distributionMachine_;
 };

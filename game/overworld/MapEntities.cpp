@@ -8,15 +8,17 @@
 #include "game/foundation/core/Configuration.h"
 #include "game/overworld/Emote.h"
 #include "game/overworld/events/EntityMovement.h"
-#include "game/overworld/ManagerMap.h"
+#include "game/overworld/events/MapEvents.h"
+#include "game/overworld/HeadIconsController.h"
 #include "game/overworld/map/MapGeometry.h"
+#include "game/overworld/MapPet.h"
+#include "game/overworld/MapStage.h"
 #include "game/save/SaveData.h"
 
 namespace {
 
 constexpr float ScaleOfPeople = 0.93f;
 constexpr Vec2 FeetPivot{0.5f, 0};
-constexpr const char* PetFade = "pet_fade";
 
 int32_t ShiftOf(std::string_view property, std::string_view direction) {
     if (!property.starts_with(direction) || property.size() != direction.size() + 1) return 0;
@@ -37,11 +39,11 @@ bool IsFlagKilled(std::string_view property) {
 Object* MapEntities::ContainerOf(Layer layer) const {
     switch (layer) {
         case Layer::Bottom:
-            return map_.bottomEntities.Get();
+            return stage_.bottomEntities.Get();
         case Layer::Top:
-            return map_.topEntities.Get();
+            return stage_.topEntities.Get();
         case Layer::SuperTop:
-            return map_.superTopEntities.Get();
+            return stage_.superTopEntities.Get();
     }
     return nullptr;
 }
@@ -84,7 +86,7 @@ Entity* MapEntities::CreateEvent(const EventScript& script) {
         place.x += ShiftOf(property, "right") - ShiftOf(property, "left");
         place.y += ShiftOf(property, "up") - ShiftOf(property, "down");
         if (property == "top" && place.layer != Layer::SuperTop) place.layer = Layer::Top;
-        if (property == "supertop" && map_.superTopEntities) place.layer = Layer::SuperTop;
+        if (property == "supertop" && stage_.superTopEntities) place.layer = Layer::SuperTop;
         if (property == "noscale") place.allowScale = false;
     }
     const auto* moved = DatabaseMaps::GetMap(save.mapID).GetActiveRepositionData(script.id, save);
@@ -109,13 +111,12 @@ Entity* MapEntities::GetEntityByID(int32_t id) const {
 }
 
 void MapEntities::KillEntity(int32_t id, Stays gone) {
-    if (id == Entity::Pet) Tween::Kill(PetFade);
     Entity* entity = GetEntityByID(id);
     if (entity == nullptr) return;
-    if (map_.events.IsExecuting(*entity)) map_.events.Drop();
+    if (events_.IsExecuting(*entity)) events_.Drop();
     if (gone == Stays::ForGood) SaveData::current->permanentlyKilledEntities.Register(SaveData::current->mapID, id);
     RemoveEmote(*entity);
-    map_.headIcons.Forget(*entity);
+    headIcons_.Forget(*entity);
     byID_.erase(id);
     std::erase(all_, Ref<Entity>(entity));
     entity->NotifyMovementCompletionWatchers();
@@ -136,10 +137,10 @@ void MapEntities::Clear() {
 
 void MapEntities::RefreshEventPages() {
     for (const Ref<Entity>& entity : std::vector(all_)) {
-        if (entity && entity->RefreshEventPage() && map_.events.IsExecuting(*entity)) map_.events.Drop();
+        if (entity && entity->RefreshEventPage() && events_.IsExecuting(*entity)) events_.Drop();
     }
-    map_.pet.UpdatePet();
-    map_.events.Wake();
+    pet_.UpdatePet();
+    events_.Wake();
 }
 
 void MapEntities::RefreshAllOres() {
@@ -149,7 +150,7 @@ void MapEntities::RefreshAllOres() {
 // Whoever stands higher on the map is drawn first. On one row the older ones stand in front. Only those that are out of
 // their place are moved.
 void MapEntities::UpdateEntityDepths() {
-    map_.needEntityDepthUpdate = false;
+    needDepthUpdate = false;
     for (const Layer layer : {Layer::Bottom, Layer::Top, Layer::SuperTop}) {
         const Object* container = ContainerOf(layer);
         if (container == nullptr) continue;
@@ -189,7 +190,7 @@ void MapEntities::ShowEmote(Entity& entity, std::string_view name, int32_t offse
     const Cache::FramesPtr frames = Cache::GetEmoteFrames(name);
     if (frames == nullptr || frames->empty()) return;
     emotes_.push_back(Emote::Create(*this, entity, frames, {static_cast<float>(offsetX), static_cast<float>(offsetY)},
-                                    duration, map_.emotesLayer.Get()));
+                                    duration, stage_.emotesLayer.Get()));
 }
 
 void MapEntities::RemoveEmote(const Entity& entity) {

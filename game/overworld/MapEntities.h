@@ -10,12 +10,18 @@
 #include "game/overworld/events/Entity.h"
 
 class Emote;
+class HeadIconsController;
+class MapEvents;
+class MapPet;
+class MapStage;
 
 // Everybody on the present map, in the order in which they came. Makes and removes them, puts those in front who stand
 // in front, and shows what they feel.
 class MapEntities {
   public:
-    explicit MapEntities(ManagerMap& map) : map_(map) {}
+    // `map` is whom the entities themselves ask.
+    MapEntities(ManagerMap& map, MapStage& stage, MapEvents& events, MapPet& pet, HeadIconsController& headIcons)
+        : map_(map), stage_(stage), events_(events), pet_(pet), headIcons_(headIcons) {}
 
     enum class Layer { Bottom, Top, SuperTop };
     struct Place {
@@ -29,6 +35,7 @@ class MapEntities {
     // An event as the map's script tells it, unless it is gone for good.
     Entity* CreateEvent(const EventScript& script);
     Entity* GetEntityByID(int32_t id) const;
+    Entity* Hero() const { return GetEntityByID(Entity::Player); }
     std::span<const Ref<Entity>> All() const { return all_; }
 
     enum class Stays { UntilNextVisit, ForGood };
@@ -39,6 +46,7 @@ class MapEntities {
     void RefreshEventPages();
     void RefreshAllOres();
     void UpdateEntityDepths();
+    bool needDepthUpdate = true;  // somebody has moved
 
     // Active events on a tile, in their order.
     std::vector<Entity*> GetActiveEventsAt(int32_t x, int32_t y) const;
@@ -60,6 +68,10 @@ class MapEntities {
     void ForEachBody(const Ids& ids, Change change);
 
     ManagerMap& map_;
+    MapStage& stage_;
+    MapEvents& events_;
+    MapPet& pet_;
+    HeadIconsController& headIcons_;
     std::vector<Ref<Entity>> all_;
     std::unordered_map<int32_t, Ref<Entity>> byID_;
     std::vector<Entity*> orderedEntities_;  // scratch

@@ -5,12 +5,13 @@
 #include "engine/core/Color.h"
 #include "engine/tween/Tween.h"
 
-class ManagerMap;
+class MapCamera;
+class MapStage;
 
 // What lies over the map's picture as a whole: the colour to which it fades, short flashes, and its trembling.
 class MapFader {
   public:
-    explicit MapFader(ManagerMap& map) : map_(map) {}
+    MapFader(MapStage& stage, MapCamera& camera) : stage_(stage), camera_(camera) {}
 
     // To a colour, or back to the picture.
     void Fade(const std::optional<Color>& color, float duration);
@@ -18,8 +19,12 @@ class MapFader {
     void Shake(ShakeOptions options, float duration);
     void StopShaking();
 
-    static constexpr const char* FadeGroup = "SCREEN_FADE";
+    // Everything is black from the old map to the new one, which may want to stay covered.
+    void LeaveMap();
+    void EnterMap();
+    static constexpr float EnterSeconds = 0.5f;
 
   private:
-    ManagerMap& map_;
+    MapStage& stage_;
+    MapCamera& camera_;
 };

@@ -1,7 +1,6 @@
 #include "game/overworld/MapLoader.h"
 
 #include "engine/app/Application.h"
-#include "engine/app/Screen.h"
 #include "engine/core/Stopwatch.h"
 #include "engine/core/Text.h"
 #include "engine/graphics/PicturesArrive.h"
@@ -10,7 +9,6 @@
 #include "game/data/DatabaseMaps.h"
 #include "game/foundation/assets/BundleAssetPool.h"
 #include "game/foundation/assets/Cache.h"
-#include "game/foundation/assets/LoaderSprites.h"
 #include "game/foundation/audio/AudioManager.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/core/Configuration.h"
@@ -25,28 +23,21 @@
 #include "game/overworld/ManagerMap.h"
 #include "game/overworld/ManagerPostProcessing.h"
 #include "game/overworld/map/CollisionChecker.h"
-#include "game/overworld/map/MapGeometry.h"
 #include "game/overworld/MapDeveloperHooks.h"
 #include "game/save/format/Safeguard.h"
 #include "game/save/FrozenBridges.h"
 #include "game/save/SaveData.h"
-#include "game/ui/screen/ServiceMobile.h"
 
 namespace {
 
 constexpr double MillisecondsAFrame = 8;
 // Scripted runs do the same in every frame, however fast the machine is.
 constexpr int EventsAScriptedFrame = 12;
-constexpr float FadeInSeconds = 0.5f;
 constexpr float NoticeSeconds = 6;
 constexpr double LongestWaitForPictures = 1.5;
 constexpr int32_t MuchOfEverything = 100, ManyCoins = 5000;
-// Tiles that a screen can show
-constexpr int32_t WidestView = 30, HighestView = 12;
 
-constexpr const char* LeftBehind[] = {"EMOTE_DEATH",        "PICTURE",      "PANZOOM",  Entity::Movement::TweenGroup,
-                                      "sliding_on_ice",     "WIND_JUMPING", "pet_fade", "particles_dust",
-                                      ManagerMap::OfThisMap};
+constexpr const char* LeftBehind[] = {MapStage::PictureGroup, Entity::Movement::TweenGroup, MapStage::OfThisMap};
 
 // Goes on as long as the frame has room for it.
 class FrameBudget {
@@ -62,13 +53,6 @@ class FrameBudget {
     int count_ = 0;
 };
 
-void Show(Image& layer, const SpritePtr& sprite) {
-    layer.SetSprite(sprite);
-    layer.SetEnabled(sprite != nullptr);
-    layer.SetLook(nullptr);
-    layer.SetColor({});
-}
-
 void ForgetNotices() {
     if (UINotifications::instance) UINotifications::instance->Clear();
 }
@@ -83,14 +67,6 @@ std::string DamagedPlace() {
 
 void Tell(std::string text) {
     UINotifications::Add({std::move(text), NoticeSeconds, "info"});
-}
-
-float ScaleOfDevice() {
-    if (const auto* profile = ServiceMobile::PhoneProfile()) return profile->mapScale;
-    if (Configuration::IsGameplayPlatformMobile())
-        Log::Error("[MAP] [MOBILE] No resolution profile! Device dimensions: {} x {}", Screen::Size().x,
-                   Screen::Size().y);
-    return 1;
 }
 
 }  // namespace
@@ -185,7 +161,7 @@ void MapLoader::Stay() {
     if (map_.battles.IsInProgress()) map_.PlayOwnMusic();
     map_.battles.OnExitingBattle();
     map_.player.Hero()->SetBodyVisible(true);
-    map_.fader.Fade(std::nullopt, FadeInSeconds);
+    map_.fader.Fade(std::nullopt, MapFader::EnterSeconds);
 }
 
 Routine MapLoader::LoadMapInternal(Request request) {
@@ -210,21 +186,14 @@ Routine MapLoader::LoadMapInternal(Request request) {
     // The old map's people still look at its script until the frame ends.
     const std::shared_ptr<const MapData> before = map_.data;
     RecordPlace(request);
-    ResetEffects();
-    TakeDown();
+    LeaveMap();
     co_await NextFrame();
 
     SaveIfPossible();
     FreeMemory();
     co_await NextFrame();
 
-    map_.data = content.data;
-    currentMapResources_ = content.resources;
-    map_.battles.Prefetch();
-    map_.screens.Prefetch();
-    ShowLayers(content);
-    CreatePlayer(request);
-    for (const MapData::GrassTile& tile : map_.data->grasses) map_.encounters.CreateGrass(tile);
+    EnterMap(content, request);
     co_await NextFrame();
 
     FrameBudget budget;
@@ -269,7 +238,7 @@ void MapLoader::RecordPlace(const Request& request) const {
     save.RefreshLaterianHunters();
     save.RefreshAbyssalPrerequisitesSwitch();
     if (Configuration::GODMODE) GrantEverything();
-    map_.isCaptureTutorialSceneActive =
+    map_.encounters.isCaptureTutorial =
         request.mapID == Maps::CaptureTutorial && !save.GetSwitch(Switches::CaptureTutorialBegun);
 }
 
@@ -300,44 +269,28 @@ Routine MapLoader::SaveOnceQuiet() const {
     SaveIfPossible();
 }
 
-void MapLoader::ResetEffects() {
+// Each part lets go of the old map. Nothing of the new one shows before it is complete.
+void MapLoader::LeaveMap() {
     for (const char* group : LeftBehind) Tween::Kill(group);
-    map_.fader.StopShaking();
-    map_.camera.Follow();
-    map_.player.Reset();
-    if (map_._mobileInterface) map_._mobileInterface->ResetState();
+    map_.fader.LeaveMap();
+    map_.camera.LeaveMap();
+    map_.player.LeaveMap();
+    map_.powers.LeaveMap();
     ForgetNotices();
     ManagerPostProcessing::DisableAberration();
     ManagerPostProcessing::DisableBlur();
     ManagerPostProcessing::Unbloom();
-    map_.panZoomContainer->Rect().SetScale(1.0f);
-    map_.panZoomContainer->Rect().SetPosition({});
     AudioManager::RefreshVolumeBGM();
-}
-
-// Nothing of the new map shows before it is complete.
-void MapLoader::TakeDown() {
-    Tween::Kill(MapFader::FadeGroup);
-    if (map_.faderLayer->GetColor().a < 1) map_.faderLayer->SetColor({0, 0, 0, 1});
     map_.events.Drop();
     map_.headIcons.Clear();
     map_.entities.Clear();
     map_.encounters.Clear();
     map_.rewards.Clear();
     map_.scenes.Clear();
-    for (const auto& picture : {map_.bottomLayer, map_.topLayer, map_.rtLayer, map_.pictureDisplay})
-        picture->SetSprite(nullptr);
+    map_.ClearLayers();
     currentMapResources_ = nullptr;
-    map_.pictureDisplay->Owner().SetActive(false);
-    map_.camera.DeactivateDarkness();
-    map_.GetVFXManager()->Clear();
+    if (map_.dialogueManager) map_.dialogueManager->Clear();
     AudioManager::StopBGS();
-    for (const auto& layer : {map_.weatherLayer, map_.liquidLayer, map_.specialLayer, map_.gfxLayer})
-        layer->DestroyChildren();
-    if (!map_.dialogueManager) return;
-    map_.dialogueManager->Dismiss();
-    map_.dialogueManager->ClearFaces();
-    map_.dialogueManager->HideBG(0);
 }
 
 void MapLoader::FreeMemory() const {
@@ -359,41 +312,18 @@ void MapLoader::FreeMemory() const {
     Configuration::UnloadUnusedAssetsIfPossible(Configuration::ShouldForceUnloadOnMapTransition());
 }
 
-void MapLoader::ShowLayers(const Content& content) {
-    Show(*map_.bottomLayer, content.resources->bottomLayer);
-    Show(*map_.topLayer, content.resources->topLayer);
-    Show(*map_.rtLayer, content.resources->rtLayer);
-    const MapData& data = *content.data;
-    map_.panZoomContainer->Rect().SetSize({data.width * MapGeometry::TileSize, data.height * MapGeometry::TileSize});
-    map_.surroundings->SetEnabled(data.width < WidestView || data.height < HighestView);
-    map_.deviceContainer->Rect().SetScale(ScaleOfDevice());
-    map_.camera.Reset();
-    ShowParallax();
-    ManagerPostProcessing::ApplyMapPostProcessing(SaveData::current->mapID);
+// The ground, and the hero on it.
+void MapLoader::EnterMap(const Content& content, const Request& request) {
+    map_.data = content.data;
+    currentMapResources_ = content.resources;
+    map_.battles.Prefetch();
+    map_.screens.Prefetch();
+    map_.ShowLayers(*content.resources);
+    map_.camera.EnterMap();
+    ManagerPostProcessing::ApplyMapPostProcessing(request.mapID);
     MapDeveloperHooks::current->MapLoaded();
-}
-
-void MapLoader::ShowParallax() const {
-    const std::string& name = DatabaseMaps::GetMap(SaveData::current->mapID).parallax;
-    if (!name.empty()) Cache::parallaxSprite = Loader::SpriteFromBytesFile("parallaxes/" + name, {0.5f, 0.5f});
-    Show(*map_.parallaxLayer, Cache::parallaxSprite);
-    const auto* profile = ServiceMobile::PhoneProfile();
-    const bool isSky = SaveData::current->mapID == Maps::Sky && profile != nullptr && profile->skyfallBGScale > 0;
-    map_.parallaxLayer->Rect().SetScale(isSky ? profile->skyfallBGScale : 1);
-}
-
-void MapLoader::CreatePlayer(const Request& request) {
-    const SaveData& save = *SaveData::current;
-    Entity* hero = map_.entities.CreateEntity(Entity::Player, {request.x, request.y});
-    hero->movement->AddAction("face," + save.playerDirection);
-    hero->LoadBody("_avatars/" + save.playerBody);
-    hero->movement->AddAction("idle");
-    map_.joystickLayer->playerTransform = &hero->Owner();
-    map_.joystickLayer->Reset();
-    // His first steps wait for no picture.
-    for (const char* direction : {"down", "up", "right", "left"}) {
-        for (const char* animation : {"idle", "run"}) Cache::GetBodyFrames(hero->bodyName, direction, animation, true);
-    }
+    map_.player.EnterMap(request.x, request.y);
+    map_.encounters.CreateGrass();
 }
 
 void MapLoader::FinishMap(const Request& request) {
@@ -418,16 +348,7 @@ void MapLoader::FinishMap(const Request& request) {
     if (map_.encounters.GrassAt(save.playerX, save.playerY) != nullptr) map_.player.Hero()->EnableGrassGhost();
     ManagerAchievements::WantToCheckSwitches();
     if (request.wasDamaged) Tell(DamagedPlace());
-    FadeIn();
-}
-
-void MapLoader::FadeIn() {
-    Tween::Kill(MapFader::FadeGroup);
-    for (const auto& fade : DatabaseMaps::GetMap(SaveData::current->mapID).autoFades) {
-        if (fade.IsActive(*SaveData::current)) return map_.faderLayer->SetColor(fade.color);
-    }
-    map_.faderLayer->SetColor({0, 0, 0, 1});
-    map_.fader.Fade(std::nullopt, FadeInSeconds);
+    map_.fader.EnterMap();
 }
 
 void MapLoader::ChooseLanguage() const {

@@ -50,14 +50,10 @@ class MapLoader {
     void RecordPlace(const Request& request) const;
     void GrantEverything() const;
     void SaveIfPossible() const;
-    void ResetEffects();
-    void TakeDown();
+    void LeaveMap();
     void FreeMemory() const;
-    void ShowLayers(const Content& content);
-    void CreatePlayer(const Request& request);
+    void EnterMap(const Content& content, const Request& request);
     void FinishMap(const Request& request);
-    void FadeIn();
-    void ShowParallax() const;
     void ChooseLanguage() const;
 
     ManagerMap& map_;

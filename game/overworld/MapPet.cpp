@@ -6,9 +6,12 @@
 #include "engine/tween/Tween.h"
 #include "game/data/DatabaseMaps.h"
 #include "game/overworld/events/EntityMovement.h"
-#include "game/overworld/ManagerMap.h"
+#include "game/overworld/events/MapEvents.h"
 #include "game/overworld/map/CollisionChecker.h"
 #include "game/overworld/map/MapGeometry.h"
+#include "game/overworld/MapEntities.h"
+#include "game/overworld/MapPlayer.h"
+#include "game/overworld/MapStage.h"
 #include "game/save/SaveData.h"
 
 namespace {
@@ -23,7 +26,7 @@ bool CanOnlyWalk(std::string_view body) {
 }  // namespace
 
 Entity* MapPet::Pet() const {
-    return map_.GetEntityByID(Entity::Pet);
+    return entities_.GetEntityByID(Entity::Pet);
 }
 
 // Behind the hero, or else beside him.
@@ -41,11 +44,11 @@ MapPet::Spot MapPet::ComputePetSpawn(const Entity* hero) const {
 }
 
 bool MapPet::IsAcceptable(const Spot& spot) const {
-    if (map_.entities.EventCollisionAt(spot.x, spot.y)) return false;
-    const TileGrid& collisions = map_.data->collisions;
+    if (entities_.EventCollisionAt(spot.x, spot.y)) return false;
+    const TileGrid& collisions = stage_.data->collisions;
     if (!collisions.Holds(spot.x, spot.y)) return true;
     return CollisionChecker::Verify("down", collisions.At(spot.x, spot.y), spot.x, spot.y) &&
-           map_.player.UnderwaterLaserCollisionCheck("down", spot.x, spot.y);
+           player_.UnderwaterLaserCollisionCheck("down", spot.x, spot.y);
 }
 
 void MapPet::RefreshPet() {
@@ -54,7 +57,7 @@ void MapPet::RefreshPet() {
         !Text::IsBlank(save.petBody) && DatabaseMaps::GetMap(save.mapID).arePetsAllowed && !IsPetOnMapAlready();
     Entity* pet = Pet();
     if (!isWanted) {
-        map_.entities.KillEntity(Entity::Pet, MapEntities::Stays::UntilNextVisit);
+        entities_.KillEntity(Entity::Pet, MapEntities::Stays::UntilNextVisit);
         petMovementQueue_.clear();
     } else if (pet == nullptr) {
         Create();
@@ -62,22 +65,22 @@ void MapPet::RefreshPet() {
         pet->canOnlyWalk = CanOnlyWalk(save.petBody);
         pet->LoadBody(save.petBody);
     }
-    map_.needEntityDepthUpdate = true;
+    entities_.needDepthUpdate = true;
 }
 
 // Somebody from the story who has business of his own here doesn't walk behind the hero as well. There are many
 // kittens.
 bool MapPet::IsPetOnMapAlready() const {
     const std::string& body = SaveData::current->petBody;
-    return !body.starts_with("_pets/") && std::ranges::any_of(map_.entities.All(), [&body](const Ref<Entity>& entity) {
+    return !body.starts_with("_pets/") && std::ranges::any_of(entities_.All(), [&body](const Ref<Entity>& entity) {
         return entity && entity->id > Entity::Player && entity->IsActiveEvent() && entity->bodyVisible &&
                entity->bodyName == body;
     });
 }
 
 void MapPet::Create() {
-    const Spot spot = ComputePetSpawn(map_.player.Hero());
-    Entity* pet = map_.entities.CreateEntity(Entity::Pet, {spot.x, spot.y});
+    const Spot spot = ComputePetSpawn(entities_.Hero());
+    Entity* pet = entities_.CreateEntity(Entity::Pet, {spot.x, spot.y});
     pet->isPet = true;
     pet->canOnlyWalk = CanOnlyWalk(SaveData::current->petBody);
     pet->movement->AddAction(fmt::format("face,{}", spot.direction));
@@ -96,7 +99,7 @@ void MapPet::PetConsiderMove(const std::string& move) {
     if (pet == nullptr) return petMovementQueue_.clear();
     if (!move.starts_with("move,") && !move.starts_with("walk,")) return;
     petMovementQueue_.push_back(move);
-    const Entity* hero = map_.player.Hero();
+    const Entity* hero = entities_.Hero();
     while (petMovementQueue_.size() > 1) {
         const std::string next = std::move(petMovementQueue_.front());
         petMovementQueue_.pop_front();
@@ -107,7 +110,7 @@ void MapPet::PetConsiderMove(const std::string& move) {
 }
 
 void MapPet::DisablePetUntilEventsAreCleared() {
-    if (!map_.events.IsRunning() && !map_.player.IsSlidingOnIce()) return;
+    if (!events_.IsRunning() && !player_.IsSlidingOnIce()) return;
     isPetDisabledUntilEventsAreCleared_ = true;
     petMovementQueue_.clear();
     Entity* pet = Pet();
@@ -117,11 +120,11 @@ void MapPet::DisablePetUntilEventsAreCleared() {
 }
 
 void MapPet::UpdatePet() {
-    if (!isPetDisabledUntilEventsAreCleared_ || map_.events.IsRunning() || map_.player.IsSlidingOnIce()) return;
+    if (!isPetDisabledUntilEventsAreCleared_ || events_.IsRunning() || player_.IsSlidingOnIce()) return;
     isPetDisabledUntilEventsAreCleared_ = false;
     Entity* pet = Pet();
     if (pet == nullptr || IsPetOnMapAlready()) return RefreshPet();
-    const Spot spot = ComputePetSpawn(map_.player.Hero());
+    const Spot spot = ComputePetSpawn(entities_.Hero());
     pet->movement->Stop();
     pet->ChangePosition(spot.x, spot.y);
     Tween::Kill(FadeGroup);

@@ -6,12 +6,16 @@
 #include <string_view>
 
 class Entity;
-class ManagerMap;
+class MapEntities;
+class MapEvents;
+class MapPlayer;
+class MapStage;
 
 // The pet that follows the hero: it does what he did a step before, and hides while the story goes on.
 class MapPet {
   public:
-    explicit MapPet(ManagerMap& map) : map_(map) {}
+    MapPet(const MapStage& stage, MapEntities& entities, const MapPlayer& player, const MapEvents& events)
+        : stage_(stage), entities_(entities), player_(player), events_(events) {}
 
     // As the save and the map want it: another one, or none.
     void RefreshPet();
@@ -34,7 +38,10 @@ class MapPet {
     void Await(const Spot& spot);
     void Create();
 
-    ManagerMap& map_;
+    const MapStage& stage_;
+    MapEntities& entities_;
+    const MapPlayer& player_;
+    const MapEvents& events_;
     std::deque<std::string> petMovementQueue_;  // of the hero, not followed yet
     bool isPetDisabledUntilEventsAreCleared_ = false;
 };

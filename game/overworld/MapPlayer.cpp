@@ -5,6 +5,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/tween/Tween.h"
+#include "game/foundation/assets/Cache.h"
 #include "game/foundation/audio/ServiceFootsteps.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/core/Configuration.h"
@@ -27,7 +28,6 @@ constexpr float StickDeadZone = 0.1f;
 constexpr int32_t IceTag = 6;
 constexpr int32_t LongestSlide = 30;
 constexpr float SlideSecondsPerTile = 0.1f;
-constexpr const char* SlideGroup = "sliding_on_ice";
 
 constexpr const char* DustGroup = "particles_dust";
 constexpr double DustSeconds = 0.32, DustGoneSeconds = 0.5;
@@ -35,15 +35,36 @@ constexpr double DustSeconds = 0.32, DustGoneSeconds = 0.5;
 }  // namespace
 
 Entity* MapPlayer::Hero() const {
-    return map_.GetEntityByID(Entity::Player);
+    return map_.entities.Hero();
 }
 
-void MapPlayer::Reset() {
+void MapPlayer::LeaveMap() {
     slide_.Kill();
+    Tween::Kill(DustGroup);
     triedToMovePlayerLastFrame = false;
     stepsTakenInThisMapSinceLastEncounter = 0;
     slidingDirectionTimer_ = FirstSpinSeconds;
     slidingDirectionIndex_ = 0;
+    if (map_._mobileInterface) map_._mobileInterface->ResetState();
+}
+
+void MapPlayer::EnterMap(int32_t x, int32_t y) {
+    const SaveData& save = *SaveData::current;
+    Entity* hero = map_.entities.CreateEntity(Entity::Player, {x, y});
+    hero->movement->AddAction("face," + save.playerDirection);
+    hero->LoadBody("_avatars/" + save.playerBody);
+    hero->movement->AddAction("idle");
+    map_.joystickLayer->playerTransform = &hero->Owner();
+    map_.joystickLayer->Reset();
+    // His first steps wait for no picture.
+    for (const char* direction : {"down", "up", "right", "left"}) {
+        for (const char* animation : {"idle", "run"}) Cache::GetBodyFrames(hero->bodyName, direction, animation, true);
+    }
+}
+
+void MapPlayer::ReleaseControls() {
+    if (map_._mobileInterface) map_._mobileInterface->ResetState();
+    map_.joystickLayer->Reset();
 }
 
 // --- What the player asks for
@@ -221,7 +242,6 @@ void MapPlayer::Slide(Entity& hero, int32_t tiles) {
     const MapGeometry::Step step = MapGeometry::StepTowards(hero.directionName);
     const int32_t x = hero.x + step.x * tiles, y = hero.y + step.y * tiles;
     slide_ = Sequence(hero)
-                 .SetId(SlideGroup)
                  .Append(Tween::Move(hero.Owner(), hero.ComputeAnchoredPosition(x, y), seconds))
                  .Call([this, &hero, x, y, direction = hero.directionName] {
                      hero.ChangePosition(x, y);

@@ -36,8 +36,10 @@ class MapPlayer {
     void WasPlaced();
     // After a scene: ends the joy over what he has got, and he runs again.
     void Relax();
-    // For a new map.
-    void Reset();
+    void LeaveMap();
+    void EnterMap(int32_t x, int32_t y);
+    // What the player's fingers held is forgotten.
+    void ReleaseControls();
 
     bool UnderwaterLaserCollisionCheck(std::string_view direction, int32_t x, int32_t y) const;
 

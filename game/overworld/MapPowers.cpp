@@ -4,12 +4,15 @@
 
 #include "engine/tween/Tween.h"
 #include "game/overworld/events/EntityMovement.h"
-#include "game/overworld/ManagerMap.h"
+#include "game/overworld/MapEntities.h"
+#include "game/overworld/MapFader.h"
+#include "game/overworld/MapPet.h"
+#include "game/overworld/MapPlayer.h"
+#include "game/overworld/MapStage.h"
 #include "game/save/SaveData.h"
 
 namespace {
 
-constexpr const char* JumpGroup = "WIND_JUMPING";
 constexpr float ShortShake = 0.25f, LongShake = 0.6f;
 constexpr float HoldSeconds = 1.5f;
 constexpr float SecondsBetweenFires = 0.15f, FireOutSeconds = 0.1f;
@@ -23,24 +26,24 @@ void MapPowers::Shake(float duration) {
     options.strength = 25;
     options.vibrato = 5;
     options.randomness = 50;
-    map_.fader.Shake(options, duration);
+    fader_.Shake(options, duration);
 }
 
 void MapPowers::Hold(float seconds) {
-    pause_ = Tween::After(map_, seconds, [] {}).SetId(ManagerMap::OfThisMap);
-    if (map_._mobileInterface) map_._mobileInterface->ResetState();
-    map_.joystickLayer->Reset();
+    pause_ = Tween::After(stage_, seconds, [] {}).SetId(MapStage::OfThisMap);
+    player_.ReleaseControls();
 }
 
 void MapPowers::Pose(float duration) {
-    if (Entity* hero = map_.player.Hero())
+    if (Entity* hero = entities_.Hero())
         hero->movement->AddActions({"victory", fmt::format("wait,{}", duration), "idle"});
 }
 
 void MapPowers::PlayAtHero(std::string_view effect, float scale, int32_t offsetX, int32_t offsetY) {
-    const Entity* hero = map_.player.Hero();
+    const Entity* hero = entities_.Hero();
     if (hero == nullptr) return;
-    map_.PlayGFX(effect, hero->x, hero->y, {scale, scale}, {static_cast<float>(offsetX), static_cast<float>(offsetY)});
+    stage_.PlayGFX(effect, hero->x, hero->y, {scale, scale},
+                   {static_cast<float>(offsetX), static_cast<float>(offsetY)});
 }
 
 void MapPowers::Power_ClearFire(std::string_view flagToKill, const std::vector<int32_t>& fires,
@@ -50,43 +53,42 @@ void MapPowers::Power_ClearFire(std::string_view flagToKill, const std::vector<i
 
     std::vector<int32_t> burning;
     for (const int32_t id : fires) {
-        if (id < 1 || map_.GetEntityByID(id) == nullptr) continue;
+        if (id < 1 || entities_.GetEntityByID(id) == nullptr) continue;
         const double turn = SecondsBetweenFires * static_cast<double>(burning.size());
         burning.push_back(id);
-        Tween::After(map_, turn, [this, id] {
-            const Entity* fire = map_.GetEntityByID(id);
+        Tween::After(stage_, turn, [this, id] {
+            const Entity* fire = entities_.GetEntityByID(id);
             if (fire == nullptr) return;
-            map_.PlayGFX("fx_map_fire_clear", fire->x, fire->y, {1, 1}, {-16, -16});
+            stage_.PlayGFX("fx_map_fire_clear", fire->x, fire->y, {1, 1}, {-16, -16});
             Tween::Fade(*fire->GetBodyDisplay(), 0, FireOutSeconds);
-        }).SetId(ManagerMap::OfThisMap);
+        }).SetId(MapStage::OfThisMap);
     }
     Hold(std::max(ClearFireSeconds, SecondsBetweenFires * static_cast<float>(burning.size())));
     for (const int32_t id : beacons) {
-        const Entity* beacon = id < 1 ? nullptr : map_.GetEntityByID(id);
+        const Entity* beacon = id < 1 ? nullptr : entities_.GetEntityByID(id);
         if (beacon == nullptr || std::ranges::find(burning, id) != burning.end()) continue;
         burning.push_back(id);
         Tween::Fade(*beacon->GetBodyDisplay(), 0, ClearFireSeconds);
     }
     Pose(ClearFirePose);
-    Tween::After(map_, ClearFireSeconds, [this, burning] {
-        for (const int32_t id : burning) map_.entities.KillEntity(id, MapEntities::Stays::UntilNextVisit);
-    }).SetId(ManagerMap::OfThisMap);
+    Tween::After(stage_, ClearFireSeconds, [this, burning] {
+        for (const int32_t id : burning) entities_.KillEntity(id, MapEntities::Stays::UntilNextVisit);
+    }).SetId(MapStage::OfThisMap);
 }
 
 void MapPowers::PerformWindJump(int32_t targetX, int32_t targetY, float height, float duration) {
-    map_.pet.DisablePetUntilEventsAreCleared();
-    Tween::Kill(JumpGroup);
+    pet_.DisablePetUntilEventsAreCleared();
+    jump_.Kill();
     Shake(ShortShake);
     PlayAtHero("fx_map_wind_jump", 1, -16, -32);
-    Entity* hero = map_.player.Hero();
+    Entity* hero = entities_.Hero();
     if (hero == nullptr) return;
     jump_ =
         Sequence(*hero)
-            .SetId(JumpGroup)
             .Append(Tween::Jump(hero->Owner(), hero->ComputeAnchoredPosition(targetX, targetY), height, 1, duration))
             .Call([this, hero, targetX, targetY] {
                 hero->ChangePosition(targetX, targetY);
-                map_.player.WasPlaced();
+                player_.WasPlaced();
             });
 }
 
@@ -96,26 +98,26 @@ void MapPowers::Power_WindJump() {
 }
 
 void MapPowers::Power_FreezeWater(int32_t switchID) {
-    map_.fader.Flash(Color(), 0, FlashSeconds);
+    fader_.Flash(Color(), 0, FlashSeconds);
     Shake(LongShake);
     Hold(HoldSeconds);
     PlayAtHero("fx_map_power_freeze", 2.5f, -24, -128);
     Pose(HoldSeconds);
     SaveData::current->SetSwitch(switchID, true);
-    map_.entities.RefreshEventPages();
+    entities_.RefreshEventPages();
 }
 
 void MapPowers::Power_Thunder() {
-    Tween::After(map_, SecondsUntilThunder, [this] {
-        map_.fader.Flash(Color(), 0, FlashSeconds);
-    }).SetId(ManagerMap::OfThisMap);
+    Tween::After(stage_, SecondsUntilThunder, [this] {
+        fader_.Flash(Color(), 0, FlashSeconds);
+    }).SetId(MapStage::OfThisMap);
     Shake(LongShake);
     Hold(HoldSeconds);
     Pose(HoldSeconds);
 }
 
 void MapPowers::Power_Rock() {
-    map_.fader.Flash(Color(), 0, ShortFlashSeconds);
+    fader_.Flash(Color(), 0, ShortFlashSeconds);
     Shake(LongShake);
     Hold(HoldSeconds);
     PlayAtHero("fx_map_power_smash", 2.5f, -24, -80);

@@ -6,13 +6,18 @@
 
 #include "engine/tween/Tween.h"
 
-class ManagerMap;
+class MapEntities;
+class MapFader;
+class MapPet;
+class MapPlayer;
+class MapStage;
 
 // What the hero's companions can do to a map: put out fires, carry him over chasms, freeze water, call thunder and
 // smash rocks. The map stands still meanwhile.
 class MapPowers {
   public:
-    explicit MapPowers(ManagerMap& map) : map_(map) {}
+    MapPowers(MapStage& stage, MapEntities& entities, MapPlayer& player, MapPet& pet, MapFader& fader)
+        : stage_(stage), entities_(entities), player_(player), pet_(pet), fader_(fader) {}
 
     // The mark takes the fires away for good; beacons go out with them.
     void Power_ClearFire(std::string_view flagToKill, const std::vector<int32_t>& fires,
@@ -25,6 +30,7 @@ class MapPowers {
 
     bool IsHoldingMap() const { return pause_.IsRunning(); }
     bool IsWindJumping() const { return jump_.IsRunning(); }
+    void LeaveMap() { jump_.Kill(); }
 
   private:
     void Shake(float duration);
@@ -32,6 +38,10 @@ class MapPowers {
     void Pose(float duration);
     void PlayAtHero(std::string_view effect, float scale, int32_t offsetX, int32_t offsetY);
 
-    ManagerMap& map_;
+    MapStage& stage_;
+    MapEntities& entities_;
+    MapPlayer& player_;
+    MapPet& pet_;
+    MapFader& fader_;
     Tween pause_, jump_;
 };

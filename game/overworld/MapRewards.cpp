@@ -11,8 +11,9 @@
 #include "game/foundation/core/GameStrings.h"
 #include "game/overworld/dialogue/UINotifications.h"
 #include "game/overworld/events/EntityMovement.h"
-#include "game/overworld/ManagerMap.h"
 #include "game/overworld/map/MapGeometry.h"
+#include "game/overworld/MapEntities.h"
+#include "game/overworld/MapStage.h"
 #include "game/save/SaveData.h"
 
 namespace {
@@ -54,10 +55,10 @@ void MapRewards::Find(Entity& event, const Reward& reward) {
     const std::string text = GameStrings::Get("items/" + reward.item, reward.quantity == 1 ? 4 : 5);
     UINotifications::Add({Text::Replace(text, "[amount]", std::to_string(reward.quantity)), FoundSeconds, reward.item});
     Object* glow = event.Owner().Find("GLOW");
-    const Entity* hero = map_.player.Hero();
+    const Entity* hero = entities_.Hero();
     if (glow == nullptr || hero == nullptr) return;
     event.overrideDepthY = -1;
-    map_.needEntityDepthUpdate = true;
+    entities_.needDepthUpdate = true;
     AddIcon(*glow, reward.item);
     Tween::Scale(*glow, GlowScale, FlySeconds);
     Tween::Jump(event.Owner(), hero->Rect().Position() + Vec2{-6, 64}, FlightHeight, 1, FlySeconds);
@@ -80,7 +81,7 @@ void MapRewards::Give(const ScriptRun& run, Kind kind, Reward reward, const Plac
                                                    : entry->GetLocalizedReceive(reward.quantity);
     UINotifications::Add({text, duration, reward.item});
 
-    Object& glow = Object::Create("GLOW", map_.topEntities.Get());
+    Object& glow = Object::Create("GLOW", stage_.topEntities.Get());
     glow.Rect().SetAnchors({0, 0}, {0, 0});
     glow.Rect().SetPosition(
         {place.x * MapGeometry::TileSize + (place.isShifted ? -32 : 32), place.y * MapGeometry::TileSize + 32});
@@ -95,7 +96,7 @@ void MapRewards::Give(const ScriptRun& run, Kind kind, Reward reward, const Plac
     }
     AddIcon(glow, reward.item);
     Tween::Scale(glow, GlowScale, FlySeconds);
-    if (Entity* hero = map_.player.Hero()) {
+    if (Entity* hero = entities_.Hero()) {
         hero->movement->AddActions(isOre ? std::vector<std::string>{"mine", "wait,0.45", "victory"}
                                          : std::vector<std::string>{"victory"});
         Tween::Jump(glow, hero->Rect().Position() + OverHisHead, FlightHeight, 1, FlySeconds);
@@ -151,7 +152,7 @@ MapRewards::Reward MapRewards::MineOre(const ScriptRun& run) const {
 // The same event always holds the same thing for the same seed.
 MapRewards::Reward MapRewards::Randomize(const ScriptRun& run, Reward reward) const {
     const DatabaseItems::List everything = DatabaseItems::GetItemsThatCanBeFoundByRandomizer();
-    const Entity* event = map_.GetEntityByID(run.entityID);
+    const Entity* event = entities_.GetEntityByID(run.entityID);
     if (IsKept(reward.item) || everything.empty() || event == nullptr) return reward;
     const SaveData& save = *SaveData::current;
     const int32_t place = save.mapID * 10000 + run.entityID * 1000 + event->x * 100 + event->y + run.CommandIndex();

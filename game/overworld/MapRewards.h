@@ -8,12 +8,13 @@
 #include "game/overworld/script/ScriptRun.h"
 
 class Entity;
-class ManagerMap;
+class MapEntities;
+class MapStage;
 
 // Things that the hero gets on the map. They shine where they lay, fly over his head, and a notice tells what they are.
 class MapRewards {
   public:
-    explicit MapRewards(ManagerMap& map) : map_(map) {}
+    MapRewards(MapStage& stage, MapEntities& entities) : stage_(stage), entities_(entities) {}
 
     struct Reward {
         std::string item;  // also "coins" and "diamonds"
@@ -42,6 +43,7 @@ class MapRewards {
     static void AddIcon(Object& glow, const std::string& item);
     static void Sink(Object& glow, double at);
 
-    ManagerMap& map_;
+    MapStage& stage_;
+    MapEntities& entities_;
     std::vector<Ref<Object>> specialObjectsToDestroyOnExit_;
 };

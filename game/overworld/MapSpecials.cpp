@@ -9,7 +9,10 @@
 #include "game/foundation/core/Maps.h"
 #include "game/foundation/core/ServiceResources.h"
 #include "game/foundation/core/Switches.h"
-#include "game/overworld/ManagerMap.h"
+#include "game/overworld/MapCamera.h"
+#include "game/overworld/MapEncounters.h"
+#include "game/overworld/MapEntities.h"
+#include "game/overworld/MapStage.h"
 #include "game/overworld/scenes/SpecialSkyfall.h"
 #include "game/save/Algorithms.h"
 #include "game/save/SaveData.h"
@@ -47,10 +50,10 @@ constexpr const char* TutorialSpecies = "whiffet";
 }  // namespace
 
 void MapSpecials::SpecialMapLoad(int32_t mapID) {
-    if (map_.isCaptureTutorialSceneActive) PrepareCaptureTutorial();
+    if (encounters_.isCaptureTutorial) PrepareCaptureTutorial();
     if (mapID == Maps::Elevator && !Configuration::DEBUG_POSTPROCESSING_MODE) LoadElevator();
     if (mapID == Maps::Sky && !Configuration::DEBUG_POSTPROCESSING_MODE) LoadSkyfall();
-    if (std::ranges::find(Maps::Dark, mapID) != std::end(Maps::Dark)) map_.camera.ActivateDarkness();
+    if (std::ranges::find(Maps::Dark, mapID) != std::end(Maps::Dark)) camera_.ActivateDarkness();
     if (const Vision* vision = FindVision(mapID)) StartVisionEffect(vision->protectedEntity);
 }
 
@@ -59,17 +62,17 @@ bool MapSpecials::IsVision(int32_t mapID) const {
 }
 
 void MapSpecials::LoadElevator() {
-    if (Object* shaft = ViewportLoader::Create("elevatorscroll")) shaft->SetParent(map_.specialLayer.Get());
+    if (Object* shaft = ViewportLoader::Create("elevatorscroll")) shaft->SetParent(stage_.specialLayer.Get());
 }
 
 void MapSpecials::LoadSkyfall() {
     const auto layout = ServiceResources::LoadAsset<LayoutAsset>("prefabs/skyfall/PREFAB");
-    const Object* root = layout ? layout.Build(map_.specialLayer.Get()) : nullptr;
+    const Object* root = layout ? layout.Build(stage_.specialLayer.Get()) : nullptr;
     auto* skyfall = root != nullptr ? root->Get<SpecialSkyfall>() : nullptr;
     if (skyfall == nullptr) return Log::Error("[ManagerMap] There is no sky to fall through");
     int32_t id = FirstWind;
     for (const auto wind : Winds) {
-        if (const Entity* carrier = map_.GetEntityByID(id++)) skyfall->*wind = carrier->bodyDisplay;
+        if (const Entity* carrier = entities_.GetEntityByID(id++)) skyfall->*wind = carrier->bodyDisplay;
     }
 }
 
@@ -81,20 +84,20 @@ void MapSpecials::PrepareCaptureTutorial() {
     const bool isRandom = custom.IsActive() && (custom.ShouldRandomizeMonsterDistributions() ||
                                                 custom.ShouldRandomizeMonsterEncountersCompletely());
     const auto* species = isRandom ? Algorithms::ComputeWildEncounter(save, TutorialBlock, true) : nullptr;
-    map_.encounters.SetGrassEncounter(TutorialX, TutorialY,
-                                      species != nullptr ? Text::LowerAscii(species->name) : TutorialSpecies);
+    encounters_.SetGrassEncounter(TutorialX, TutorialY,
+                                  species != nullptr ? Text::LowerAscii(species->name) : TutorialSpecies);
 }
 
 void MapSpecials::StartVisionEffect(int32_t protectedEntityID) {
     const auto shimmer = std::make_shared<Look>(Look::Kind::Noise);
     shimmer->values[0] = VisionNoise;
-    for (const Ref<Image>& layer : {map_.bottomLayer, map_.topLayer, map_.rtLayer}) layer->SetLook(shimmer);
-    map_.encounters.SetLook(shimmer);
-    for (const Ref<Entity>& entity : map_.entities.All()) {
+    for (const Ref<Image>& layer : {stage_.bottomLayer, stage_.topLayer, stage_.rtLayer}) layer->SetLook(shimmer);
+    encounters_.SetLook(shimmer);
+    for (const Ref<Entity>& entity : entities_.All()) {
         if (entity->id != Entity::Player && !entity->IsActiveEvent()) continue;
         entity->bodyDisplay->SetLook(shimmer);
         entity->HoldAnimation();
         entity->isSilenced = entity->id != protectedEntityID;
     }
-    map_.player.Hero()->SetBodyVisible(false);
+    entities_.Hero()->SetBodyVisible(false);
 }

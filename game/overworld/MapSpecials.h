@@ -2,13 +2,17 @@
 
 #include <cstdint>
 
-class ManagerMap;
+class MapCamera;
+class MapEncounters;
+class MapEntities;
+class MapStage;
 
 // Maps on which something happens that no script of theirs tells: the first creature to be caught, the lift, the fall
 // from the sky, places in the dark, and visions, where everything shimmers and stands still.
 class MapSpecials {
   public:
-    explicit MapSpecials(ManagerMap& map) : map_(map) {}
+    MapSpecials(MapStage& stage, MapEntities& entities, MapEncounters& encounters, MapCamera& camera)
+        : stage_(stage), entities_(entities), encounters_(encounters), camera_(camera) {}
 
     void SpecialMapLoad(int32_t mapID);
     // Whether the map is shown as somebody remembers it.
@@ -21,5 +25,8 @@ class MapSpecials {
     void LoadSkyfall();
     void PrepareCaptureTutorial();
 
-    ManagerMap& map_;
+    MapStage& stage_;
+    MapEntities& entities_;
+    MapEncounters& encounters_;
+    MapCamera& camera_;
 };

@@ -7,8 +7,9 @@
 #include "game/data/DatabaseMaps.h"
 #include "game/foundation/assets/LayoutAsset.h"
 #include "game/foundation/core/ServiceResources.h"
-#include "game/overworld/ManagerMap.h"
 #include "game/overworld/ManagerPostProcessing.h"
+#include "game/overworld/MapEntities.h"
+#include "game/overworld/MapStage.h"
 #include "game/save/SaveData.h"
 
 namespace {
@@ -31,7 +32,7 @@ bool Lay(std::string_view folder, std::string_view name, Object& layer) {
 
 template <class Change>
 void MapWorldEffects::ForEachLayer(Change change) {
-    for (const Ref<Image>& layer : {map_.bottomLayer, map_.topLayer, map_.rtLayer}) change(*layer);
+    for (const Ref<Image>& layer : {stage_.bottomLayer, stage_.topLayer, stage_.rtLayer}) change(*layer);
 }
 
 void MapWorldEffects::RemoveFromLayers(Look::Kind kind) {
@@ -48,17 +49,17 @@ void MapWorldEffects::StartTimeFreeze(const Ids& idsToFreeze) {
     const auto ice = std::make_shared<Look>(Look::Kind::Ice);
     ice->values[0] = IceOnGround;
     ForEachLayer([&ice](Image& layer) { layer.SetLook(ice); });
-    map_.entities.FreezeEntities(idsToFreeze);
+    entities_.FreezeEntities(idsToFreeze);
 }
 
 void MapWorldEffects::StopTimeFreeze() {
     RemoveFromLayers(Look::Kind::Ice);
     ManagerPostProcessing::Unaberration(ThawSeconds);
     Ids everybody;
-    for (const Ref<Entity>& entity : map_.entities.All()) {
+    for (const Ref<Entity>& entity : entities_.All()) {
         if (entity && !entity->isPet) everybody.push_back(entity->id);
     }
-    map_.entities.UnfreezeEntities(everybody);
+    entities_.UnfreezeEntities(everybody);
 }
 
 void MapWorldEffects::StartEvilRed() {
@@ -76,32 +77,32 @@ void MapWorldEffects::StopEvilRed() {
 
 void MapWorldEffects::TintWorld(const Color& color, float duration, const Ids& idsToIgnore) {
     ForEachLayer([&color, duration](Image& layer) {
-        Tween::Tint(layer, color, duration).SetEase(Ease::Linear).SetId(ManagerMap::OfThisMap);
+        Tween::Tint(layer, color, duration).SetEase(Ease::Linear).SetId(MapStage::OfThisMap);
     });
-    for (const Ref<Entity>& entity : map_.entities.All()) {
+    for (const Ref<Entity>& entity : entities_.All()) {
         if (!entity || std::ranges::find(idsToIgnore, entity->id) != idsToIgnore.end()) continue;
         // Who has been faded out stays hidden.
         if (Image* body = entity->GetBodyDisplay())
-            Tween::TintOnly(*body, color, duration).SetEase(Ease::Linear).SetId(ManagerMap::OfThisMap);
+            Tween::TintOnly(*body, color, duration).SetEase(Ease::Linear).SetId(MapStage::OfThisMap);
     }
 }
 
 // --- Who comes and goes
 
 void MapWorldEffects::SpawnEntity(int32_t id, float scale, Vec2 offset, Through through) {
-    Entity* entity = map_.GetEntityByID(id);
+    Entity* entity = entities_.GetEntityByID(id);
     if (entity == nullptr) return;
     entity->SetBodyVisible(false);
-    map_.PlayGFX(through == Through::Warpstone ? "fx_map_warpstone_in" : "fx_map_summon", entity->x, entity->y,
-                 {scale, scale}, offset);
+    stage_.PlayGFX(through == Through::Warpstone ? "fx_map_warpstone_in" : "fx_map_summon", entity->x, entity->y,
+                   {scale, scale}, offset);
     Tween::After(*entity, FadeInSeconds, [entity] { entity->SetBodyVisible(true); });
 }
 
 void MapWorldEffects::VanishEntity(int32_t id, float scale, Vec2 offset) {
-    Entity* entity = map_.GetEntityByID(id);
+    Entity* entity = entities_.GetEntityByID(id);
     if (entity == nullptr) return;
     entity->SetBodyVisible(true);
-    map_.PlayGFX("fx_map_summon", entity->x, entity->y, {scale, scale}, offset);
+    stage_.PlayGFX("fx_map_summon", entity->x, entity->y, {scale, scale}, offset);
     Tween::After(*entity, FadeOutSeconds, [entity] { entity->SetBodyVisible(false); });
 }
 
@@ -109,7 +110,7 @@ void MapWorldEffects::VanishEntity(int32_t id, float scale, Vec2 offset) {
 
 void MapWorldEffects::LoadMapLiquid(int32_t mapID) {
     const std::string& liquid = DatabaseMaps::GetMap(mapID).liquid;
-    if (!Text::IsBlank(liquid)) Lay("liquids", liquid, *map_.liquidLayer);
+    if (!Text::IsBlank(liquid)) Lay("liquids", liquid, *stage_.liquidLayer);
 }
 
 void MapWorldEffects::LoadMapWeather(int32_t mapID) {
@@ -119,5 +120,5 @@ void MapWorldEffects::LoadMapWeather(int32_t mapID) {
 }
 
 void MapWorldEffects::CreateWeather(std::string_view name) {
-    if (!name.empty()) Lay("weathers", name, *map_.weatherLayer);
+    if (!name.empty()) Lay("weathers", name, *stage_.weatherLayer);
 }

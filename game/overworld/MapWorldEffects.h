@@ -8,13 +8,14 @@
 #include "engine/core/Vec2.h"
 #include "engine/graphics/Look.h"
 
-class ManagerMap;
+class MapEntities;
+class MapStage;
 
 // What the story does to the whole map for a while: time stands still in ice, everything glows red or takes on a
 // colour, rain falls, and somebody appears or vanishes in a puff. A new map ends all of it.
 class MapWorldEffects {
   public:
-    explicit MapWorldEffects(ManagerMap& map) : map_(map) {}
+    MapWorldEffects(MapStage& stage, MapEntities& entities) : stage_(stage), entities_(entities) {}
 
     using Ids = std::vector<int32_t>;
     void StartTimeFreeze(const Ids& idsToFreeze);
@@ -37,5 +38,6 @@ class MapWorldEffects {
     void ForEachLayer(Change change);
     void RemoveFromLayers(Look::Kind kind);
 
-    ManagerMap& map_;
+    MapStage& stage_;
+    MapEntities& entities_;
 };

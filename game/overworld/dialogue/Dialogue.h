@@ -44,6 +44,12 @@ class Dialogue : public Registered<Dialogue> {
 
     void ShowBG(float speed);
     void HideBG(float speed);
+    // All of it goes at once.
+    void Clear() {
+        Dismiss();
+        ClearFaces();
+        HideBG(0);
+    }
 
     bool IsWaitingForInput() const { return contentBox->Owner().IsActive() && !definitelyClosingOnNextFrame; }
     bool IsShowingChoices() const { return choicesContainer->IsActive(); }

@@ -175,7 +175,7 @@ void Entity::ChangePosition(int32_t tileX, int32_t tileY) {
 
 void Entity::RefreshPosition() {
     Rect().SetPosition(ComputeAnchoredPosition(x, y));
-    mapManager->needEntityDepthUpdate = true;
+    mapManager->entities.needDepthUpdate = true;
 }
 
 Vec2 Entity::ComputeAnchoredPosition(int32_t tileX, int32_t tileY) const {

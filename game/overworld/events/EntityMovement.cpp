@@ -154,7 +154,7 @@ void Entity::Movement::Walk(std::string_view direction, int32_t count, const Pac
             if (pace.raisesDust) entity_.mapManager->player.EntityExitedTileByRunning(entity_, entity_.x, entity_.y);
             entity_.x += step.x;
             entity_.y += step.y;
-            entity_.mapManager->needEntityDepthUpdate = true;
+            entity_.mapManager->entities.needDepthUpdate = true;
         });
         walk.Append(
             Tween::Move(entity_.Owner(), start + tile * static_cast<float>(i), pace.seconds).SetEase(Ease::Linear));
@@ -175,7 +175,7 @@ void Entity::Movement::Jump(const VerbLine& action) {
     performingAction = true;
     entity_.x += dx;
     entity_.y += dy;
-    entity_.mapManager->needEntityDepthUpdate = true;
+    entity_.mapManager->entities.needDepthUpdate = true;
     if (entity_.id == Entity::Player) entity_.mapManager->pet.DisablePetUntilEventsAreCleared();
     const Vec2 by{dx * MapGeometry::TileSize, dy * MapGeometry::TileSize};
     Sequence jump(entity_);

@@ -60,7 +60,7 @@ void MovesHero(const Call& call, const Entity& entity) {
 }
 
 void Slide(Entity& entity, float seconds, float raise = 0) {
-    entity.mapManager->needEntityDepthUpdate = true;
+    entity.mapManager->entities.needDepthUpdate = true;
     Tween::Move(entity.Owner(), entity.ComputeAnchoredPosition(entity.x, entity.y) + Vec2{0, raise}, seconds)
         .SetEase(Ease::Linear)
         .SetSnapping();

@@ -15,8 +15,6 @@ namespace {
 
 using Call = VerbTable::Call;
 
-constexpr const char* PictureGroup = "PICTURE";
-
 // The same picture with her in his place.
 struct HerPicture {
     std::string_view his;
@@ -39,7 +37,7 @@ std::string PictureFor(const std::string& name) {
 // From the opposite alpha, together with what it hangs on.
 Sequence FadePicture(Image& picture, float alpha, float seconds) {
     Sequence fade(picture);
-    fade.SetId(PictureGroup).SetEase(Ease::Linear);
+    fade.SetId(MapStage::PictureGroup).SetEase(Ease::Linear);
     for (Image* image : picture.Owner().Collect<Image>()) {
         image->SetColor(image->GetColor().WithAlpha(1 - alpha));
         fade.Insert(0, Tween::Fade(*image, alpha, seconds));
@@ -48,7 +46,7 @@ Sequence FadePicture(Image& picture, float alpha, float seconds) {
 }
 
 void ShowPicture(const Call& call) {
-    Tween::Kill(PictureGroup);
+    Tween::Kill(MapStage::PictureGroup);
     Image& picture = *call.map.pictureDisplay;
     const SpritePtr sprite = AssetDepot::RetrievePicture(PictureFor(call.line.Text(1)));
     picture.Owner().SetActive(sprite != nullptr);
@@ -64,7 +62,7 @@ void ShowPicture(const Call& call) {
 }
 
 void KillPicture(const Call& call) {
-    Tween::Kill(PictureGroup);
+    Tween::Kill(MapStage::PictureGroup);
     Image& picture = *call.map.pictureDisplay;
     FadePicture(picture, 0, call.Seconds(1)).Call([&picture] {
         picture.SetSprite(nullptr);

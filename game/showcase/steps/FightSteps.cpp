@@ -31,6 +31,7 @@ constexpr std::pair<std::string_view, Setting> CustomRules[] = {
     {"no-running", Setting::disable_run_from_battles},
     {"first-catch", Setting::allow_capture_once_per_map_first_encounter},
     {"permadeath", Setting::permadeath},
+    {"game-over", Setting::permadeath_and_lock_file_on_game_over},
     {"wild-coins", Setting::multiplier_income_wild},
     {"tamer-coins", Setting::multiplier_income_tamers},
     {"experience", Setting::multiplier_experience},
