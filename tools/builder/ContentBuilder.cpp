@@ -211,13 +211,26 @@ ContentBuilder::Result ContentBuilder::Build(const JobList& jobs, bool fresh) {
         const ErrorsAsFindings errors;
         std::mutex mutex;
         size_t done = 0;
-        Parallel::ForEach(changed.size(), [&](size_t i) {
-            Made& made = all[changed[i]];
-            const JobLock lock(KeptFile(made.key).string() + ".lock");
-            if (fresh || !made.Read(Files::Map(KeptFile(made.key)), made.key)) Run(jobs.Jobs()[changed[i]], made);
-            const std::lock_guard turn(mutex);
-            if (progress_) progress_(++done, changed.size());
-        });
+        const auto make = [&](size_t first, size_t last) {
+            Parallel::ForEach(last - first, [&](size_t i) {
+                const size_t job = changed[first + i];
+                Made& made = all[job];
+                const JobLock lock(KeptFile(made.key).string() + ".lock");
+                if (fresh || !made.Read(Files::Map(KeptFile(made.key)), made.key)) Run(jobs.Jobs()[job], made);
+                const std::lock_guard turn(mutex);
+                if (progress_) progress_(++done, changed.size());
+            });
+        };
+        // Checks take seconds and pictures minutes: who has written something that can't be drawn hears it first.
+        const auto isCheck = [&jobs](size_t job) { return jobs.Jobs()[job].name.ends_with(" check"); };
+        const auto isDrawable = [&all](size_t job) {
+            return std::ranges::none_of(all[job].findings,
+                                        [](const auto& finding) { return finding.file.starts_with("content/art/"); });
+        };
+        const auto others = std::stable_partition(changed.begin(), changed.end(), isCheck);
+        const auto checks = static_cast<size_t>(others - changed.begin());
+        make(0, checks);
+        if (std::all_of(changed.begin(), others, isDrawable)) make(checks, changed.size());
     }
 
     Result result;

@@ -11,6 +11,7 @@
 #include "engine/core/Text.h"
 #include "game/save/creature/LastingEffects.h"
 #include "tools/builder/Job.h"
+#include "tools/checks/RecipeCheck.h"
 #include "tools/world/ContentSource.h"
 #include "tools/world/NameBook.h"
 #include "tools/world/SkillBook.h"
@@ -56,6 +57,7 @@ class Checker {
         });
         CheckOrder();
         CheckLooks();
+        RecipeCheck::Run(findings_);
         CheckFoods();
         CheckSkills();
         CheckEffects();
