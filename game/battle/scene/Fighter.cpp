@@ -185,7 +185,7 @@ void Fighter::ApplyBlinkEffect() {
 }
 
 void Fighter::SetPale(bool isPale) {
-    constexpr float Pale = 0.88f;  // paler, a white creature in a dark cave would flash
+    constexpr float Pale = 0.92f;  // paler, a white creature in a dark cave would flash
     if (Group* whole = body->Owner().Get<Group>()) whole->SetAlpha(isPale ? Pale : 1);
 }
 
