@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <fstream>
+#include <utility>
 #include <vector>
 
 #include "engine/app/ScreenReader.h"
@@ -22,6 +23,7 @@ struct State {
     std::vector<std::string> names;
     std::vector<std::string> lines;
     std::vector<std::function<std::string()>> notes;
+    std::vector<std::pair<std::string, std::function<int64_t()>>> numbers;
 };
 
 State& Get() {
@@ -33,6 +35,20 @@ struct Difference {
     char mark;  // '-': only kept, '+': only shown now
     std::string line;
 };
+
+// Puts the names of numbers in their place, where they stand alone.
+std::string WithNames(std::string line) {
+    const auto isDigit = [](char letter) { return letter >= '0' && letter <= '9'; };
+    for (const auto& [name, number] : Get().numbers) {
+        const std::string digits = std::to_string(number()), placeholder = fmt::format("[{}]", name);
+        for (size_t at = line.find(digits); at != line.npos; at = line.find(digits, at + 1)) {
+            const size_t end = at + digits.size();
+            if ((at > 0 && isDigit(line[at - 1])) || (end < line.size() && isDigit(line[end]))) continue;
+            line.replace(at, digits.size(), placeholder);
+        }
+    }
+    return line;
+}
 
 // The shortest way from one text to the other, line by line.
 std::vector<Difference> Compare(const std::vector<std::string>& kept, const std::vector<std::string>& shown) {
@@ -87,6 +103,10 @@ void ScreenCopies::AddNote(std::function<std::string()> note) {
     Get().notes.push_back(std::move(note));
 }
 
+void ScreenCopies::AddNumber(std::string name, std::function<int64_t()> number) {
+    Get().numbers.emplace_back(std::move(name), std::move(number));
+}
+
 bool ScreenCopies::Take(std::string_view name) {
     State& state = Get();
     if (std::ranges::find(state.names, name) != state.names.end()) return false;
@@ -97,7 +117,7 @@ bool ScreenCopies::Take(std::string_view name) {
         state.lines.emplace_back("(blurred)");
     for (const auto& note : state.notes)
         if (std::string line = note(); !line.empty()) state.lines.push_back(std::move(line));
-    std::ranges::move(ScreenReader::Copy(), std::back_inserter(state.lines));
+    std::ranges::transform(ScreenReader::Copy(), std::back_inserter(state.lines), WithNames);
     return true;
 }
 

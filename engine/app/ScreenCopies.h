@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
 #include <functional>
 #include <string>
@@ -18,4 +19,6 @@ class ScreenCopies {
 
     // A line that stands above the texts of every copy, for what is shown in other ways; left out while it is empty.
     static void AddNote(std::function<std::string()> note);
+    // A number that grows with the program's content stands in copies as "[name]".
+    static void AddNumber(std::string name, std::function<int64_t()> number);
 };

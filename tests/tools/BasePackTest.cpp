@@ -61,7 +61,7 @@ TEST_P(BasePackTest, LoadsWithoutAnErrorLine) {
     // The rules find whatever they ask the tables for.
     EXPECT_GT(HourOfPlay::Play([](std::string_view) {})->ownedMonsters.size(), 10u);
     for (const LogCapture::Line& line : log.Lines()) EXPECT_EQ(line.level, Log::Level::Info) << line.text;
-    EXPECT_EQ(DatabaseMonsters::data.size(), 427u);
+    EXPECT_GE(DatabaseMonsters::data.size(), 427u);
     EXPECT_GE(DatabaseMonsters::cachedTier3Entries.size(), 30u);
     EXPECT_GE(DatabaseSkills::data.size(), 200u);
     EXPECT_GE(DatabaseItems::data.size(), 100u);

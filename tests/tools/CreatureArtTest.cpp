@@ -37,7 +37,7 @@ TEST(Recipe, GivesEachStageWhatIsItsOwn) {
 TEST(CreatureArt, ModelsEverySpecies) {
     const LogCapture log;
     const CreatureArt art(std::filesystem::path(SOURCE_FOLDER) / "content");
-    EXPECT_EQ(art.All().size(), 427u);
+    EXPECT_GE(art.All().size(), 427u);
     Parallel::ForEach(art.All().size(), [&](size_t i) {
         const auto& creature = art.All()[i];
         EXPECT_TRUE(creature.line) << creature.name << " has no recipe";

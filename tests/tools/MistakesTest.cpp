@@ -81,6 +81,7 @@ constexpr Mistake Mistakes[] = {
     {"art/creatures/starters.json", "coat=b97c45 ", "coat=b97z45 ", "\"b97z45\" is no colour"},
     {"art/creatures/starters.json", "r=.2,.11,.1 at=0,.1,1.44 c=nose", "r=200,.11,.1 at=0,.1,1.44 c=nose",
      "is far from what all others have"},
+    {"art/creatures/starters.json", "pose:wave", "pose:waev", "did you mean \"pose:wave\"?"},
     {"art/creatures/plant.json", "bulk=", "blk=", "nobody else has a shape \"blk\"; did you mean \"bulk\"?"},
     {"items/items.json", "\"code\": 1002", "\"code\": 1001", "potion-super has the code 1001 of potion"},
     {"items/items.json", "\"special-secret-sauce\"", "\"special-secret-soup\"",

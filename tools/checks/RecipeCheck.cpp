@@ -41,6 +41,20 @@ bool IsHex(std::string_view text) {
     return text.size() == 6 && text.find_first_not_of("0123456789abcdefABCDEF") == text.npos;
 }
 
+// One letter too many, too few or another one, or two that changed places.
+bool IsOneSlip(std::string_view one, std::string_view other) {
+    while (!one.empty() && !other.empty() && one.front() == other.front()) {
+        one.remove_prefix(1);
+        other.remove_prefix(1);
+    }
+    while (!one.empty() && !other.empty() && one.back() == other.back()) {
+        one.remove_suffix(1);
+        other.remove_suffix(1);
+    }
+    const bool isSwap = one.size() == 2 && other.size() == 2 && one[0] == other[1] && one[1] == other[0];
+    return isSwap || (one.size() <= 1 && other.size() <= 1);
+}
+
 class Checker {
   public:
     explicit Checker(ContentSource& source) : source_(source) {}
@@ -55,6 +69,7 @@ class Checker {
         // Somebody's own slip must not count as what others do, so all are read before any is judged.
         for (const Recipe& one : recipes_) Visit(one, &Checker::Learn);
         for (const Recipe& one : recipes_) Visit(one, &Checker::Judge);
+        CheckTraits();
     }
 
   private:
@@ -74,6 +89,38 @@ class Checker {
         for (const Json& place : one.recipe["pieces"]) {
             for (const Json& piece : place) {
                 for (const Value& value : ValuesOf(piece.Text())) (this->*step)(one, piece, Kind::Piece, value);
+            }
+        }
+    }
+
+    // "ears:fox*1.2@2" without size and stage.
+    static std::vector<std::string> TraitsOf(const Recipe& one) {
+        std::vector<std::string> traits = Text::Split(one.recipe["traits"].Text(), ' ');
+        for (std::string& trait : traits) trait.resize(std::min(trait.find_first_of("*@"), trait.size()));
+        std::erase(traits, "");
+        return traits;
+    }
+
+    // One that only a single family has is a slip when it is nearly one that many have.
+    void CheckTraits() {
+        std::map<std::string, int> uses;
+        for (const Recipe& one : recipes_) {
+            for (const std::string& trait : TraitsOf(one)) ++uses[trait];
+        }
+        const auto meant = [&uses](const std::string& trait) -> std::string {
+            const std::string name = trait.substr(0, trait.find(':') + 1);
+            for (const auto& [other, count] : uses) {
+                if (count > 2 && other.starts_with(name) && IsOneSlip(trait, other)) return other;
+            }
+            return "";
+        };
+        for (const Recipe& one : recipes_) {
+            for (const std::string& trait : TraitsOf(one)) {
+                const std::string other = uses[trait] == 1 ? meant(trait) : "";
+                if (!other.empty())
+                    source_.Fail(
+                        one.file, one.recipe["traits"].Line(),
+                        fmt::format("{}: nobody else has \"{}\"; did you mean \"{}\"?", one.family, trait, other));
             }
         }
     }

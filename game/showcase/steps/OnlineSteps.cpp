@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "engine/app/ScreenCopies.h"
 #include "engine/app/Tour.h"
 #include "engine/core/Files.h"
 #include "engine/core/Settings.h"
@@ -31,8 +32,9 @@ void ExpectOwned(const TourLine& line) {
 
 void Collect(const TourLine& line) {
     if (!SaveData::current) throw TourFailure("no game is being played");
+    const bool isAll = line.Text(0) == "all";
     for (const auto* species : DatabaseMonsters::data) {
-        if (SaveData::current->GetTotalLumoranEverOwned() < line.Number(0))
+        if (isAll || SaveData::current->GetTotalLumoranEverOwned() < line.Number(0))
             SaveData::current->ReportCapturedLumoran(species);
     }
 }
@@ -73,7 +75,8 @@ void StoreSetting(const TourLine& line) {
 void GameSteps::AddOnline() {
     Tour::AddStep("store", "store sell|cancel|decline|late|silent|absent", SetStore);
     Tour::AddStep("owns", "owns COUNT", ExpectOwned);
-    Tour::AddStep("collect", "collect COUNT", Collect);
+    Tour::AddStep("collect", "collect COUNT|all", Collect);
+    ScreenCopies::AddNumber("species", [] { return std::ssize(DatabaseMonsters::data); });
     Tour::AddStep("cloud", "cloud damaged|newer", SpoilCloud);
     Tour::AddStep("next-device", "next-device", ChangeDevice);
     Tour::AddStep("setting", "setting KEY VALUE", StoreSetting);
