@@ -37,8 +37,8 @@ bool Remove(const Path& path);
 const Path& PersistentFolder();
 void SetPersistentFolder(const Path& path);
 
-// The folder that holds the program's packs and base files: found beside the program or above it, for an installed one in
-// share/lumoran.
+// The folder that holds the program's packs and base files: found beside the program or above it, for an installed one
+// in share/lumoran.
 const Path& ContentFolder();
 void SetContentFolder(const Path& path);
 

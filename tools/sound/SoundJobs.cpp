@@ -25,7 +25,7 @@ constexpr double Level = -15;  // dB, at the loudest moment
 
 constexpr std::string_view Music = "music/";
 constexpr std::string_view End = ".txt";
-constexpr double MusicLevel = -19;    // dB, on the average
+constexpr double MusicLevel = -19;     // dB, on the average
 constexpr float MusicQuality = 0.25f;  // the least that keeps all up to half of the rate
 
 constexpr std::string_view Ambience = "sounds/ambience.txt";
