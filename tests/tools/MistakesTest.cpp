@@ -53,6 +53,7 @@ constexpr Mistake Mistakes[] = {
     {"maps/24/map.txt", "land tallow", "land talow", "there is no land \"talow\"; did you mean \"tallow\"?"},
     {"maps/24/map.txt", "- k k k k k k w w w w w w w w w w w w -", "- k k k k k k w w w w w w w w w w w w",
      "this row has 19 tiles, others have 20"},
+    {Lane, "", "@spot 924 a 0,0\n    finds potion 1", "holds something, but nobody can get there"},
     {Lane, "", "spot 923 a 1,1\n    @set 1601", "switch 1601 says that"},
     // Tables
     {"skills/skills.json", "\"accuracy\"", "\"acuracy\"",

@@ -74,7 +74,10 @@ class Checker {
         }
         CheckCheckpoints();
         for (auto& [number, land] : lands_) CheckEvents(number, land);
-        for (const auto& [number, land] : lands_) CheckWays(number, land);
+        for (const auto& [number, land] : lands_) {
+            CheckWays(number, land);
+            CheckPresents(land);
+        }
         CheckMaps();
         CheckSpecies();
         CheckWaysIn();
@@ -365,6 +368,47 @@ class Checker {
             }
         }
         return false;
+    }
+
+    // Whatever holds something has to be within somebody's reach.
+    void CheckPresents(const Land& land) {
+        std::set<std::pair<int, int>> reached;
+        for (const Place& entry : land.entries) Spread(land, {entry.x, entry.y}, reached);
+        for (const Json& event : land.events) {
+            const int x = event["X"].Int(), y = event["Y"].Int();
+            const auto isReached = [&](int dx, int dy) { return reached.contains({x + dx, y + dy}); };
+            const bool isNear =
+                isReached(0, 0) || isReached(1, 0) || isReached(-1, 0) || isReached(0, 1) || isReached(0, -1);
+            if (!isNear && HoldsPresent(event)) Fail(land, event, "holds something, but nobody can get there");
+        }
+    }
+
+    static void Spread(const Land& land, std::pair<int, int> from, std::set<std::pair<int, int>>& reached) {
+        std::deque<std::pair<int, int>> open;
+        if (reached.insert(from).second) open.push_back(from);
+        while (!open.empty()) {
+            const auto [x, y] = open.front();
+            open.pop_front();
+            for (const auto& [dx, dy] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+                const std::pair next{x + dx, y + dy};
+                if (land.tables->CanStep(x, y, next.first, next.second) && reached.insert(next).second)
+                    open.push_back(next);
+            }
+        }
+    }
+
+    // What starts by itself needs nobody to come.
+    static bool HoldsPresent(const Json& part) {
+        if (part["TRIGGER"].Text() == "automatic") return false;
+        for (const Json& command : part["COMMANDS"]) {
+            if (command["TYPE"].Text() != "NATIVE-CALL") continue;
+            for (const std::string& line : Text::Split(command["TEXT"].Text(), '\n')) {
+                if (line.starts_with("reward,") || line.starts_with("rewardfound,") || line.starts_with("find,"))
+                    return true;
+            }
+        }
+        const Json pages = part["PAGES"];
+        return std::any_of(pages.begin(), pages.end(), HoldsPresent);
     }
 
     // Signs above heads and new places belong to somebody.
