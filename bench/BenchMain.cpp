@@ -30,14 +30,14 @@ class HonestReporter : public benchmark::ConsoleReporter {
     void PrintHeader(const Run&) override {}
 
     void ReportRuns(const std::vector<Run>& runs) override {
-        std::vector<Run> checked = runs;
-        const bool hasLoggedErrors = errorLines.exchange(0) > 0;
-        for (Run& run : checked) {
-            if (hasLoggedErrors && !run.error_occurred) run.error_message = "its work logged errors";
-            run.error_occurred = run.error_occurred || hasLoggedErrors;
-            hasFailed = hasFailed || run.error_occurred;
+        if (errorLines.exchange(0) > 0) {
+            hasFailed = true;
+            GetOutputStream() << runs.front().benchmark_name() << ": its work logged errors" << std::endl;
+            return;
         }
-        ConsoleReporter::ReportRuns(checked);
+        const auto hasMeasured = [](const Run& run) { return run.real_accumulated_time > 0; };
+        hasFailed = hasFailed || !std::ranges::all_of(runs, hasMeasured);
+        ConsoleReporter::ReportRuns(runs);
     }
 
     bool hasFailed = false;
