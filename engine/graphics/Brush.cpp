@@ -15,14 +15,28 @@ namespace {
 
 enum class Blending { Cover, Add, Multiply, Screen, Subtract };
 
+// What is drawn without a look is nearly everything, so it does no more than it must.
+enum class Simple { Color, Picture };
+constexpr const char* SimpleBodies[] = {"vec4 Shade() { return tint; }\n",
+                                        "vec4 Shade() { return texture(page, uv); }\n"};
+
 struct BrushState {
     std::array<Program, static_cast<size_t>(Look::Kind::Count)> programs;
+    std::array<Program, std::size(SimpleBodies)> simple;
     Blending blending = Blending::Cover;
+    bool isBlending = true;
     Color light;
     uint32_t grain = 0;
     Brush::Work work;
 };
 BrushState brushState;
+
+const Program& ProgramOf(Simple kind) {
+    const auto number = static_cast<size_t>(kind);
+    Program& program = brushState.simple[number];
+    if (!program) program = Program::ForGraphics(SimpleBodies[number]);
+    return program;
+}
 
 const Program& ProgramOf(const Look* look) {
     const Look::Kind kind = look != nullptr ? look->kind : Look::Kind::Plain;
@@ -70,19 +84,27 @@ void Apply(Blending blending) {
 void Brush::Begin(const Color& light) {
     brushState.light = light;
     glEnable(GL_BLEND);
+    brushState.isBlending = true;
     Apply(Blending::Cover);
 }
 
 void Brush::Draw(const DisplayList::Batch& batch, const Transform& place) {
+    const Blending blending = BlendingOf(batch.look);
+    // What multiplies finds the light there already.
+    const Color light = blending == Blending::Multiply ? Color() : brushState.light;
+    const bool isPlain = batch.look == nullptr || batch.look->kind == Look::Kind::Plain;
+    const Program& program = isPlain && batch.page == 0                     ? ProgramOf(Simple::Color)
+                             : isPlain && batch.isWhite && light == Color() ? ProgramOf(Simple::Picture)
+                                                                            : ProgramOf(batch.look);
     const uint32_t page = Pages::Texture(batch.page != 0 ? batch.page : Pages::AnyShared());
     if (page == 0) return;
-    const Program& program = ProgramOf(batch.look);
     program.Use();
     program.SetPlace(place);
     if (batch.look != nullptr) program.SetLook(*batch.look, LookKind::SecondsFor(*batch.look, Time::Now()));
-    if (const Blending blending = BlendingOf(batch.look); blending != brushState.blending) Apply(blending);
-    // What multiplies finds the light there already.
-    const Color light = brushState.blending == Blending::Multiply ? Color() : brushState.light;
+    if (blending != brushState.blending) Apply(blending);
+    // What hides everything needn't look at what is there.
+    const bool isBlending = !batch.isOpaque || batch.look != nullptr;
+    if (std::exchange(brushState.isBlending, isBlending) != isBlending) (isBlending ? glEnable : glDisable)(GL_BLEND);
     program.Set("light", light.r, light.g, light.b, 1);
     glBindTexture(GL_TEXTURE_2D, page);
     glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.count), GL_UNSIGNED_INT,
@@ -93,6 +115,7 @@ void Brush::Draw(const DisplayList::Batch& batch, const Transform& place) {
 
 void Brush::Stop() {
     for (Program& program : brushState.programs) program.Delete();
+    for (Program& program : brushState.simple) program.Delete();
     if (brushState.grain != 0) glDeleteTextures(1, &brushState.grain);
     brushState = {};
 }

@@ -91,6 +91,6 @@ void ClipArea::Cut(const Mesh& mesh, Mesh& into) const {
                 into.indices.insert(into.indices.end(), {first, first + i - 1, first + i});
             if (shape.size() > 2) into.corners.insert(into.corners.end(), shape.begin(), shape.end());
         }
-        if (into.indices.size() > before) into.CloseRun(run.page);
+        if (into.indices.size() > before) into.CloseRun(run);
     }
 }

@@ -24,6 +24,8 @@ uint32_t lastAreaStamp = 0;
 // A graphic that minds is painted again when its size on the screen has changed by more than this.
 constexpr float NoticedScale = 0.01f;
 constexpr size_t SmallWaste = 4096;
+// From this size on, in square units, a plain colour is worth a draw call that needs no page.
+constexpr float LargeArea = 200000;
 
 float ScaleOf(const Transform& transform) {
     return std::sqrt(std::abs(transform.a * transform.d - transform.b * transform.c));
@@ -266,9 +268,11 @@ void DisplayList::Paint(Item& item) {
     tint.a = std::clamp(tint.a, 0.0f, 1.0f) * scope.alpha;
 
     paintedNow.Clear();
-    Painter painter(paintedNow, tint, item.pixelsPerUnit, item.isTurned);
+    const std::shared_ptr<Look>& look = graphic.GetLook();
+    const bool hasLook = look != nullptr && look->kind != Look::Kind::Plain && look->kind != Look::Kind::Blend;
+    Painter painter(paintedNow, tint, item.pixelsPerUnit, item.isTurned, hasLook);
     graphic.Paint(painter);
-    if (graphic.GetLook() != nullptr) MarkPlaces(paintedNow, item.bounds);
+    if (look != nullptr) MarkPlaces(paintedNow, item.bounds);
     if (painter.IsWaiting()) waiting_.push_back(graphic.listed_);
     painted_.Put(item.painted, paintedNow);
 }
@@ -340,11 +344,19 @@ void DisplayList::AddBatches(const Item& item, bool isApart) {
     const Look* look = item.graphic->GetLook().get();
     const std::span<const uint32_t> indices = placed_.Indices(item.placed);
     const uint32_t firstCorner = item.placed.corners.start;
+    const Vec2 size = item.shown.Size();
     size_t at = 0;
     for (const Mesh::Run& run : placed_.Runs(item.placed)) {
-        const bool fits = !isApart && !batches_.empty() && batches_.back().look == look &&
-                          Pages::Join(batches_.back().page, run.page);
-        if (!fits) batches_.push_back({look, run.page, static_cast<uint32_t>(indices_.size()), 0});
+        const bool isLarge = run.page == 0 && size.x * size.y > LargeArea;
+        const auto fits = [&](Batch& last) {
+            return last.look == look && last.isOpaque == run.isOpaque && last.isLarge == isLarge &&
+                   Pages::Join(last.page, run.page);
+        };
+        if (isApart || batches_.empty() || !fits(batches_.back())) {
+            const auto first = static_cast<uint32_t>(indices_.size());
+            batches_.push_back({look, run.page, first, 0, run.isOpaque, true, isLarge});
+        }
+        batches_.back().isWhite &= run.isWhite;
         isApart = false;
         for (; at < run.indexEnd; at++) indices_.push_back(firstCorner + indices[at]);
         batches_.back().count = static_cast<uint32_t>(indices_.size()) - batches_.back().first;

@@ -39,9 +39,12 @@ class DisplayList {
     // Triangles that one draw call can do.
     struct Batch {
         const Look* look = nullptr;  // none for plain
-        uint32_t page = 0;
-        uint32_t first = 0;  // of the indices
+        uint32_t page = 0;           // none for a plain colour
+        uint32_t first = 0;          // of the indices
         uint32_t count = 0;
+        bool isOpaque = false;  // hides all that lies below
+        bool isWhite = true;    // shows the page as it is
+        bool isLarge = false;   // a plain colour over much of the screen, which joins no page
     };
     const std::vector<Batch>& Batches() const { return batches_; }
 

@@ -26,6 +26,8 @@ struct Mesh {
     struct Run {
         uint32_t page = 0;      // 0: plain colours, which fit on any shared page
         uint32_t indexEnd = 0;  // the first index behind it
+        bool isOpaque = false;  // hides all that lies below
+        bool isWhite = true;    // shows the page as it is
         bool operator==(const Run&) const = default;
     };
     std::vector<Corner> corners;
@@ -35,8 +37,8 @@ struct Mesh {
     void Clear();
     bool IsEmpty() const { return indices.empty(); }
     // `uv` with y down, `box` with y up.
-    void AddBox(uint32_t page, const Bounds& uv, const Bounds& box, uint32_t color);
+    void AddBox(uint32_t page, const Bounds& uv, const Bounds& box, uint32_t color, bool isOpaque = false);
     void AddTriangles(uint32_t page, std::span<const Vertex> vertices, std::span<const uint16_t> triangles);
-    // Declares that what was added behind the last run lies on this page.
-    void CloseRun(uint32_t page);
+    // Declares that what was added behind the last run is of this kind.
+    void CloseRun(const Run& kind);
 };

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/graphics/PartAllocator.h"
+#include "engine/graphics/PixelStorage.h"
 
 namespace {
 
@@ -125,19 +126,13 @@ void Pages::Write(uint32_t page, int x, int y, int width, int height, const uint
 
 void Pages::Upload(const Page& page, int x, int y, int width, int height, const uint32_t* pixels) {
     glBindTexture(GL_TEXTURE_2D, page.texture);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    PixelStorage::Write(x, y, width, height, pixels);
 }
 
 uint32_t Pages::Texture(uint32_t number) {
     Page& page = pages_[number];
     if (page.texture != 0 || page.isAdopted || page.width == 0) return page.texture;
-    glGenTextures(1, &page.texture);
-    glBindTexture(GL_TEXTURE_2D, page.texture);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, page.width, page.height);
-    for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
-        glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
-    for (const GLenum way : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
-        glTexParameteri(GL_TEXTURE_2D, way, GL_LINEAR);
+    page.texture = PixelStorage::Create(page.width, page.height);
     bytes_ += static_cast<size_t>(page.width) * page.height * 4;
     mostBytes_ = std::max(mostBytes_, bytes_);
     return page.texture;

@@ -24,13 +24,14 @@ void Painter::Box(const Texture& texture, const Bounds& pixels, const Bounds& bo
     const Vec2 size = pixels.Size();
     if (size.x <= 0 || size.y <= 0) return;
     const uint32_t packed = Pack(tint_ * color);
-    const auto& pieces = texture.Pieces();
+    const bool isTurned = isTurned_ || (place_ && IsTurned(*place_));
+    const auto& pieces = isTurned || hasLook_ ? texture.Pieces() : texture.Blocks();
     isWaiting_ |= !texture.IsReady();
     if (packed == 0) return;
 
     const size_t first = mesh_.corners.size();
     const Vec2 scale{box.Size().x / size.x, box.Size().y / size.y};
-    const float more = isTurned_ || (place_ && IsTurned(*place_)) ? Overlap : 0;
+    const float more = isTurned ? Overlap : 0;
     for (const Texture::Piece& piece : pieces) {
         if (!piece.pixels.Overlaps(pixels)) continue;
         const Vec2 low = piece.pixels.min - Vec2{more, more}, high = piece.pixels.max + Vec2{more, more};
@@ -42,7 +43,7 @@ void Painter::Box(const Texture& texture, const Bounds& pixels, const Bounds& bo
         const Bounds place{
             {box.min.x + (shown.min.x - pixels.min.x) * scale.x, box.max.y - (shown.max.y - pixels.min.y) * scale.y},
             {box.min.x + (shown.max.x - pixels.min.x) * scale.x, box.max.y - (shown.min.y - pixels.min.y) * scale.y}};
-        mesh_.AddBox(piece.page, uv, place, packed);
+        mesh_.AddBox(piece.page, uv, place, packed, piece.isOpaque && packed >> 24 == 255);
     }
     PlaceFrom(first);
 }

@@ -13,9 +13,11 @@
 // order. Graphics are asked again only when they or their place have changed.
 class Painter {
   public:
-    // `tint` is what the graphic's own colour and all groups above it come to.
-    explicit Painter(Mesh& into, const Color& tint = {}, float pixelsPerUnit = 1, bool isTurned = false)
-        : mesh_(into), tint_(tint), pixelsPerUnit_(pixelsPerUnit), isTurned_(isTurned) {}
+    // `tint` is what the graphic's own colour and all groups above it come to. Its look may reach over what there is to
+    // see.
+    explicit Painter(Mesh& into, const Color& tint = {}, float pixelsPerUnit = 1, bool isTurned = false,
+                     bool hasLook = false)
+        : mesh_(into), tint_(tint), pixelsPerUnit_(pixelsPerUnit), isTurned_(isTurned), hasLook_(hasLook) {}
 
     // A part of a texture (pixels, y down) drawn into a box; large textures are cut into their pieces.
     void Box(const Texture& texture, const Bounds& pixels, const Bounds& box, const Color& color = {});
@@ -47,5 +49,6 @@ class Painter {
     std::optional<Transform> place_;
     float pixelsPerUnit_;
     bool isTurned_;  // the graphic as a whole
+    bool hasLook_;
     bool isWaiting_ = false;
 };

@@ -49,8 +49,8 @@ vec4 Shade() { return texture(page, uv); }
 
 std::string FinishBody(uint32_t parts) {
     std::string body = R"(
-uniform sampler2D blurred;
-uniform sampler2D glow;
+uniform highp sampler2D blurred;
+uniform highp sampler2D glow;
 uniform vec4 blur;
 uniform vec4 bloom;
 uniform vec4 aberration;

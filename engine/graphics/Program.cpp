@@ -7,7 +7,8 @@
 
 namespace {
 
-// Everything is highp: the software renderer has to convert each number of half precision, at half the speed.
+// Everything is highp, also what is read from textures: the software renderer has to convert each number of half
+// precision, at a fraction of the speed.
 constexpr const char* GraphicsVertexSource = R"(#version 300 es
 layout(location = 0) in vec2 position;
 layout(location = 1) in vec2 pageAt;
@@ -15,10 +16,10 @@ layout(location = 2) in vec4 color;
 layout(location = 3) in vec4 rectangle;
 uniform vec3 place[2];
 uniform vec4 light;
+out vec4 tint;  // first: some versions of the software renderer take the first one for the colour, whatever it is
 out vec2 uv;
 out vec2 at;
 flat out vec2 size;
-out vec4 tint;
 void main() {
     vec3 from = vec3(position, 1.0);
     gl_Position = vec4(dot(place[0], from), dot(place[1], from), 0.0, 1.0);
@@ -31,15 +32,15 @@ void main() {
 
 constexpr const char* GraphicsFragmentSource = R"(#version 300 es
 precision highp float;
-uniform sampler2D page;
-uniform sampler2D grain;
+uniform highp sampler2D page;
+uniform highp sampler2D grain;
 uniform vec4 values[2];
 uniform vec4 lookColor;
 uniform float seconds;
+in vec4 tint;
 in vec2 uv;
 in vec2 at;
 flat in vec2 size;
-in vec4 tint;
 out vec4 result;
 )";
 
@@ -54,7 +55,7 @@ void main() {
 
 constexpr const char* PictureFragmentSource = R"(#version 300 es
 precision highp float;
-uniform sampler2D page;
+uniform highp sampler2D page;
 in vec2 uv;
 out vec4 result;
 )";

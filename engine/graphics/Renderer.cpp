@@ -10,6 +10,7 @@
 #include "engine/graphics/Brush.h"
 #include "engine/graphics/Canvas.h"
 #include "engine/graphics/ChangedArea.h"
+#include "engine/graphics/CornerShade.h"
 #include "engine/graphics/DrawOrder.h"
 #include "engine/graphics/Pages.h"
 #include "engine/graphics/PassPrograms.h"
@@ -71,6 +72,11 @@ void DrawCanvases(const View* view) {
     }
 }
 
+void DrawDirectly(const View& view) {
+    DrawCanvases(&view);
+    if (view.fullScreenLook > 0) CornerShade::Draw(view.fullScreenLook * ViewPicture::DarkestCorner);
+}
+
 void DrawViewsAndScreen() {
     const auto covers = [](const View* view) { return view->IsActiveAndEnabled() && view->Painted().Covers(); };
     if (std::ranges::none_of(View::All(), covers)) {
@@ -82,7 +88,7 @@ void DrawViewsAndScreen() {
         if (view->Painted().IsNeeded())
             view->Painted().Show();
         else
-            DrawCanvases(view);
+            DrawDirectly(*view);
     }
     DrawCanvases(nullptr);
 }
@@ -142,6 +148,7 @@ void Renderer::Stop() {
     if (!drawingState.isStarted) return;
     Log::Info("[Renderer] Textures took up to {} MB.", (Pages::MostBytes() + (1 << 20) - 1) >> 20);
     Brush::Stop();
+    CornerShade::Stop();
     PassPrograms::Stop();
     Pages::Stop();
     drawingState.captured.Delete();

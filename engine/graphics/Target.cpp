@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/app/Screen.h"
+#include "engine/graphics/PixelStorage.h"
 #include "engine/graphics/Renderer.h"
 
 Target::~Target() {
@@ -16,13 +17,7 @@ void Target::Resize(int width, int height) {
     Delete();
     width_ = width;
     height_ = height;
-    glGenTextures(1, &texture_);
-    glBindTexture(GL_TEXTURE_2D, texture_);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
-    for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
-        glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
-    for (const GLenum way : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
-        glTexParameteri(GL_TEXTURE_2D, way, GL_LINEAR);
+    texture_ = PixelStorage::Create(width, height);
     glGenFramebuffers(1, &framebuffer_);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture_, 0);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 #include <mutex>
+#include <numeric>
 
 #include "engine/core/QuickPicture.h"
 #include "engine/graphics/Pages.h"
@@ -19,6 +20,9 @@ constexpr int PiecesPerFrame = 8;
 constexpr int LargestShared = 254;
 // Large pictures are often empty in many places, which are left out in blocks of this side.
 constexpr int BlockSide = 64;
+// Drawn upright they can do with less: rain and effects are next to nothing but empty places.
+constexpr int SmallBlockSide = 16;
+constexpr float WorthCutting = 0.7f;  // as long as no more than this is left
 // Looks may reach this far over the edge of what a picture shows.
 constexpr int Margin = 8;
 
@@ -45,6 +49,15 @@ Census& All() {
 Bounds BoundsOf(const Area& area) {
     const Vec2 min{static_cast<float>(area.x), static_cast<float>(area.y)};
     return {min, min + Vec2{static_cast<float>(area.width), static_cast<float>(area.height)}};
+}
+
+bool IsOpaque(const std::vector<uint32_t>& pixels, int rowLength, const Area& area) {
+    for (int y = area.y; y < area.y + area.height; y++) {
+        const auto row = pixels.begin() + static_cast<std::ptrdiff_t>(y) * rowLength;
+        if (!std::all_of(row + area.x, row + area.x + area.width, [](uint32_t pixel) { return pixel >> 24 == 255; }))
+            return false;
+    }
+    return true;
 }
 
 bool IsEmpty(const std::vector<uint32_t>& pixels, int rowLength, const Area& area) {
@@ -77,14 +90,13 @@ Area FindContent(const std::vector<uint32_t>& pixels, int width, int height) {
 }
 
 // Rectangles of blocks that hold everything. The pixels have a border of one, which counts for the blocks beside it.
-std::vector<Area> FindBlocks(const std::vector<uint32_t>& pixels, int width, int height) {
+std::vector<Area> FindBlocks(const std::vector<uint32_t>& pixels, int width, int height, int side) {
     std::vector<Area> found;
-    for (int y = 0; y < height; y += BlockSide) {
-        const int rows = std::min(BlockSide, height - y);
-        for (int x = 0; x < width; x += BlockSide) {
+    for (int y = 0; y < height; y += side) {
+        const int rows = std::min(side, height - y);
+        for (int x = 0; x < width; x += side) {
             Area run{x, y, 0, rows};
-            while (x < width && !IsEmpty(pixels, width + 2, {x, y, std::min(BlockSide, width - x) + 2, rows + 2}))
-                x += BlockSide;
+            while (x < width && !IsEmpty(pixels, width + 2, {x, y, std::min(side, width - x) + 2, rows + 2})) x += side;
             run.width = std::min(x, width) - run.x;
             if (run.width == 0) continue;
             // The same run in the row above goes on.
@@ -98,6 +110,11 @@ std::vector<Area> FindBlocks(const std::vector<uint32_t>& pixels, int width, int
         }
     }
     return found;
+}
+
+int SizeOf(const std::vector<Area>& areas) {
+    return std::accumulate(areas.begin(), areas.end(), 0,
+                           [](int sum, const Area& one) { return sum + one.width * one.height; });
 }
 
 // The smallest rectangle that holds all of them.
@@ -118,8 +135,12 @@ Area Join(const std::vector<Area>& areas) {
 
 struct Texture::State {
     PixelGrid pixels;  // until they are uploaded
-    std::vector<Piece> pieces;
-    std::vector<Piece> sent;  // the first pieces of one that is on its way
+    struct Cut {
+        std::vector<Piece> pieces;
+        std::vector<Piece> blocks;
+    };
+    Cut shown;
+    Cut sent;  // the first pieces of one that is on its way
     std::vector<uint32_t> pages;
     Renderer::PagePart part;  // where a small one lies
     int nextPiece = 0;
@@ -129,6 +150,7 @@ struct Texture::State {
     int PieceCount() const;
     void PlaceWhole();
     void SendPiece();
+    void AddPieces(const Area& held, const Area& area, const std::vector<Area>& blocks, Cut& into) const;
     void Finish();
 };
 
@@ -146,12 +168,31 @@ void Texture::State::PlaceWhole() {
         part = Pages::AllocatePart(content.width, content.height);
     if (part) {
         Pages::WritePart(part, sending.data(), Pages::Border::Repeat);
-        pieces.push_back({part.page, part.uv, BoundsOf(content)});
+        shown.pieces.push_back({part.page, part.uv, BoundsOf(content)});
+        shown.blocks = shown.pieces;
     } else {
         pages.push_back(Pages::Create(content.width, content.height));
         Pages::Write(pages.back(), 0, 0, content.width, content.height, sending.data());
-        pieces.push_back({pages.back(), {{0, 0}, {1, 1}}, BoundsOf(content)});
+        pixels.Copy({content.x - 1, content.y - 1, content.width + 2, content.height + 2}, sending);
+        AddPieces(content, content, {{0, 0, content.width, content.height}}, shown);
     }
+}
+
+// Adds blocks of an area, which have been found in it and whose pixels lie in `sending` with a border of one. The last
+// page holds that part of the picture.
+void Texture::State::AddPieces(const Area& held, const Area& area, const std::vector<Area>& blocks, Cut& into) const {
+    const Vec2 size{static_cast<float>(held.width), static_cast<float>(held.height)};
+    const auto add = [&](const Area& block, std::vector<Piece>& to) {
+        const Area inPicture{area.x + block.x, area.y + block.y, block.width, block.height};
+        const Bounds onPage = BoundsOf({inPicture.x - held.x, inPicture.y - held.y, block.width, block.height});
+        const Bounds uv{{onPage.min.x / size.x, onPage.min.y / size.y}, {onPage.max.x / size.x, onPage.max.y / size.y}};
+        const bool isOpaque = IsOpaque(sending, area.width + 2, {block.x + 1, block.y + 1, block.width, block.height});
+        to.push_back({pages.back(), uv, BoundsOf(inPicture), isOpaque});
+    };
+    for (const Area& block : blocks) add(block, into.pieces);
+    const std::vector<Area> small = FindBlocks(sending, area.width, area.height, SmallBlockSide);
+    const bool isWorthIt = static_cast<float>(SizeOf(small)) < WorthCutting * static_cast<float>(SizeOf(blocks));
+    for (const Area& block : isWorthIt ? small : blocks) add(block, into.blocks);
 }
 
 // A piece has a border with the outermost pixels of its neighbours, so that no seams show when it is drawn larger. Its
@@ -164,26 +205,19 @@ void Texture::State::SendPiece() {
     const int height = std::min(PieceSide, pixels.Height() - y);
     ++nextPiece;
     pixels.Copy({x - 1, y - 1, width + 2, height + 2}, sending);
-    const std::vector<Area> blocks = FindBlocks(sending, width, height);
+    const std::vector<Area> blocks = FindBlocks(sending, width, height, BlockSide);
     if (blocks.empty()) return;
 
     const Area content = Join(blocks);
-    const int pageWidth = content.width + 2, pageHeight = content.height + 2;
-    if (content.width < width || content.height < height)
-        pixels.Copy({x + content.x - 1, y + content.y - 1, pageWidth, pageHeight}, sending);
-    pages.push_back(Pages::Create(pageWidth, pageHeight));
-    Pages::Write(pages.back(), 0, 0, pageWidth, pageHeight, sending.data());
-    const Vec2 pixel{1 / static_cast<float>(pageWidth), 1 / static_cast<float>(pageHeight)};
-    for (Area block : blocks) {
-        const Bounds onPage = BoundsOf({block.x - content.x + 1, block.y - content.y + 1, block.width, block.height});
-        block.x += x;
-        block.y += y;
-        sent.push_back({pages.back(), {onPage.min * pixel, onPage.max * pixel}, BoundsOf(block)});
-    }
+    const Area held{x + content.x - 1, y + content.y - 1, content.width + 2, content.height + 2};
+    pages.push_back(Pages::Create(held.width, held.height));
+    AddPieces(held, {x, y, width, height}, blocks, sent);
+    if (content.width < width || content.height < height) pixels.Copy(held, sending);
+    Pages::Write(pages.back(), 0, 0, held.width, held.height, sending.data());
 }
 
 void Texture::State::Finish() {
-    if (!sent.empty()) pieces = std::move(sent);
+    if (!sent.pieces.empty()) shown = std::move(sent);
     isReady = true;
     // Without a graphics memory nobody could read them back.
     if (Renderer::IsStarted()) pixels = {};
@@ -227,8 +261,10 @@ std::shared_ptr<Texture> Texture::OfPage(uint32_t page, int width, int height, s
     std::shared_ptr<Texture> texture = Create(PixelGrid(), std::move(name));
     texture->width_ = width;
     texture->height_ = height;
-    texture->state_->pieces.push_back({page, {{0, 1}, {1, 0}}, BoundsOf({0, 0, width, height})});
-    texture->state_->pages.push_back(page);
+    State& state = *texture->state_;
+    state.shown.pieces.push_back({page, {{0, 1}, {1, 0}}, BoundsOf({0, 0, width, height})});
+    state.shown.blocks = state.shown.pieces;
+    state.pages.push_back(page);
     return texture;
 }
 
@@ -254,7 +290,7 @@ size_t Texture::MemoryBytes() const {
 }
 
 const std::vector<Texture::Piece>& Texture::Pieces() const {
-    if (state_->isReady) return state_->pieces;
+    if (state_->isReady) return state_->shown.pieces;
     if (state_->IsWhole() && (std::max(width_, height_) <= LargestAwaited || state_->pixels.IsUnpacked())) {
         state_->PlaceWhole();
         state_->Finish();
@@ -263,7 +299,12 @@ const std::vector<Texture::Piece>& Texture::Pieces() const {
         underway.push_back(this);
         UnpackNext();
     }
-    return state_->pieces;
+    return state_->shown.pieces;
+}
+
+const std::vector<Texture::Piece>& Texture::Blocks() const {
+    Pieces();
+    return state_->shown.blocks;
 }
 
 // While one is sent, the workers unpack the one behind it. All at once would need too much room.
@@ -316,7 +357,7 @@ float Texture::AlphaAt(int x, int y) const {
     const auto toAlpha = [](uint32_t pixel) { return static_cast<float>(pixel >> 24) / 255.0f; };
     if (!state_->pixels.IsEmpty()) return toAlpha(state_->pixels.At(x, y));
     const Vec2 middle{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f};
-    for (const Piece& piece : state_->pieces) {
+    for (const Piece& piece : state_->shown.pieces) {
         if (!piece.pixels.Contains(middle)) continue;
         const Vec2 size = piece.pixels.Size();
         const Vec2 part = (middle - piece.pixels.min) * Vec2{1 / size.x, 1 / size.y};

@@ -39,9 +39,13 @@ class Texture {
         uint32_t page = 0;  // of the renderer
         Bounds uv;
         Bounds pixels;
+        bool isOpaque = false;
     };
     // Places it on a page if it isn't yet. What is empty is left out. None as long as a large one is on its way.
     const std::vector<Piece>& Pieces() const;
+    // The same without any empty places, however small, for pictures that stand upright and show nothing but
+    // themselves.
+    const std::vector<Piece>& Blocks() const;
     bool IsReady() const;
     // Sends large ones on their way before they are shown.
     void Prepare() const { Pieces(); }

@@ -52,7 +52,7 @@ class View : public Registered<View> {
     Bloom bloom;
     float blur = 0;            // 0 sharp .. 1 as behind menus
     float aberration = 0;      // 0..1
-    float fullScreenLook = 0;  // strength of the painted look used during battles
+    float fullScreenLook = 0;  // how strongly it darkens towards the corners, as during battles; 0..1
 
     Vec2 ToWorld(Vec2 pixel) const;
     Vec2 ToScreen(Vec2 worldPoint) const;

@@ -34,15 +34,8 @@ void BindPicture(const Target& target, GLenum unit = GL_TEXTURE0) {
 
 using Row = std::array<float, 4>;
 
-// The painted look has stronger colours, and draws the eye to the middle.
-constexpr float PaintedSaturation = 22;
-constexpr float PaintedContrast = 10;
-constexpr float PaintedFrame = 0.6f;
-
 // All corrections together are one linear function of the colour.
-std::array<Row, 3> Combine(Grading grading, float painted) {
-    grading.saturation += PaintedSaturation * painted;
-    grading.contrast += PaintedContrast * painted;
+std::array<Row, 3> Combine(const Grading& grading) {
     const float warmth = grading.temperature / 100;
     const float brightness = 1 + grading.brightness / 100;
     const float gains[] = {grading.filter.r * (1 + 0.25f * warmth) * brightness, grading.filter.g * brightness,
@@ -82,8 +75,9 @@ ChangedArea ViewPicture::Refresh(const ChangedArea& changed, bool isLowest, bool
         parts_ = part(settings.blur > 0, PassPrograms::Blurred) |
                  part(settings.bloom.intensity > 0, PassPrograms::Blooming) |
                  part(settings.aberration > 0, PassPrograms::Shifted) |
-                 part(settings.fullScreenLook > 0, PassPrograms::Graded | PassPrograms::Framed);
-        if (settings.grading != Grading() && !IsOnlyDimmed()) parts_ |= PassPrograms::Graded;
+                 part(settings.grading != Grading() && !IsOnlyDimmed(), PassPrograms::Graded);
+        // On its own it is laid over the picture, which costs less.
+        if (IsNeeded() && settings.fullScreenLook > 0) parts_ |= PassPrograms::Framed;
         if (light != Light()) stale_.AddAll();
     }
     ChangedArea result;
@@ -103,8 +97,7 @@ ChangedArea ViewPicture::Refresh(const ChangedArea& changed, bool isLowest, bool
 bool ViewPicture::IsOnlyDimmed() const {
     Grading rest = settings_.grading;
     const Color filter = std::exchange(rest.filter, {});
-    return rest == Grading() && std::max({filter.r, filter.g, filter.b}) <= 1 && settings_.fullScreenLook <= 0 &&
-           settings_.bloom.intensity <= 0;
+    return rest == Grading() && std::max({filter.r, filter.g, filter.b}) <= 1 && settings_.bloom.intensity <= 0;
 }
 
 // Behind a full blur nobody sees every step. The scene may stay as it is for a while, but not when it is another one.
@@ -210,11 +203,11 @@ void ViewPicture::Finish() {
     program.Use();
     program.Set("blur", std::min(settings_.blur / FullBlurFrom, 1.0f));
     program.Set("aberration", settings_.aberration * WidestAberration);
-    program.Set("frame", settings_.fullScreenLook * PaintedFrame);
+    program.Set("frame", settings_.fullScreenLook * DarkestCorner * 2);
     const Bloom& bloom = settings_.bloom;
     program.Set("bloom", bloom.color.r * bloom.intensity, bloom.color.g * bloom.intensity,
                 bloom.color.b * bloom.intensity);
-    const std::array<Row, 3> rows = Combine(IsOnlyDimmed() ? Grading() : settings_.grading, settings_.fullScreenLook);
+    const std::array<Row, 3> rows = Combine(IsOnlyDimmed() ? Grading() : settings_.grading);
     const char* const names[] = {"red", "green", "blue"};
     for (size_t i = 0; i < 3; i++) program.Set(names[i], rows[i][0], rows[i][1], rows[i][2], rows[i][3]);
     if ((parts_ & PassPrograms::Blurred) != 0) BindPicture(blurred_, GL_TEXTURE2);

@@ -14,6 +14,8 @@
 // is kept, so that a picture in which nothing has changed costs one copy at most.
 class ViewPicture {
   public:
+    static constexpr float DarkestCorner = 0.3f;  // what the strongest full-screen look takes of the light there
+
     explicit ViewPicture(const View& view) : view_(view) { stale_.AddAll(); }
     ~ViewPicture();
 

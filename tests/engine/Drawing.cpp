@@ -1,5 +1,8 @@
 #include "tests/engine/Drawing.h"
 
+#include <algorithm>
+#include <cstdlib>
+
 #include "engine/app/FrameLoop.h"
 #include "engine/app/Screen.h"
 #include "engine/app/Window.h"
@@ -66,7 +69,21 @@ const Bitmap& Drawing::Draw() {
     return picture_ = Renderer::Capture();
 }
 
+int Drawing::Difference(const Bitmap& one, const Bitmap& other) {
+    if (one.pixels.size() != other.pixels.size()) return 255;
+    int most = 0;
+    for (size_t i = 0; i < one.pixels.size(); i++)
+        for (int shift = 0; shift < 32; shift += 8)
+            most = std::max(most, std::abs(static_cast<int>(one.pixels[i] >> shift & 0xff) -
+                                           static_cast<int>(other.pixels[i] >> shift & 0xff)));
+    return most;
+}
+
 std::string Drawing::At(int x, int y) const {
     const uint32_t pixel = picture_.At(x, picture_.height - 1 - y);
-    return fmt::format("#{:02x}{:02x}{:02x}", pixel & 0xff, pixel >> 8 & 0xff, pixel >> 16 & 0xff);
+    const auto part = [pixel](int shift) {
+        const int value = static_cast<int>(pixel >> shift & 0xff);
+        return value <= Step ? 0 : value >= 255 - Step ? 255 : value;
+    };
+    return fmt::format("#{:02x}{:02x}{:02x}", part(0), part(8), part(16));
 }

@@ -33,8 +33,12 @@ class Drawing : public testing::Test {
 
     // Runs a frame and looks at the screen.
     const Bitmap& Draw();
-    // "#rrggbb" of the last drawn picture; y counts from the bottom.
+    // "#rrggbb" of the last drawn picture; y counts from the bottom. What lacks a step or two to none or all has it.
     std::string At(int x, int y) const;
+    // The largest difference of a colour's part, from 0 to 255. The same thing drawn in two ways may differ by a step
+    // or two.
+    static int Difference(const Bitmap& one, const Bitmap& other);
+    static constexpr int Step = 2;
 
     Bitmap picture_;
 };

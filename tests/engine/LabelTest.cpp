@@ -78,15 +78,15 @@ TEST_F(LabelTest, LettersAreDrawnInTheSizeInWhichTheyAppear) {
     World::Clear();
     Label& label = AddLabel("Rag", 10);
     label.Rect().SetScale(3);
-    EXPECT_EQ(Draw().pixels, exact.pixels);
+    EXPECT_LE(Difference(Draw(), exact), Step);
     label.Rect().SetScale(2.9f);
     Draw();
     label.Rect().SetScale(3);
     Draw();
-    EXPECT_EQ(Draw().pixels, exact.pixels);
+    EXPECT_LE(Difference(Draw(), exact), Step);
     // Between two pixels it is as sharp as on one.
     label.Rect().SetPosition({0.4f, -0.3f});
-    EXPECT_EQ(Draw().pixels, exact.pixels);
+    EXPECT_LE(Difference(Draw(), exact), Step);
 }
 
 TEST_F(LabelTest, FollowsItsFontsWhileItShows) {

@@ -77,7 +77,7 @@ TEST_F(PartialDrawingTest, TheScreenIsAlwaysTheWholeOne) {
         Renderer::DrawFrame();
         Target::BindScreen();
         const Bitmap shown = Target::Read(Width, Height);
-        ASSERT_EQ(shown.pixels, Renderer::Capture().pixels) << "frame " << frame;
+        ASSERT_LE(Difference(shown, Renderer::Capture()), Step) << "frame " << frame;
     }
 }
 

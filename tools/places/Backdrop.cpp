@@ -145,6 +145,11 @@ void Backdrop::WriteMotions(JsonWriter& out, const std::string& animation) const
     out.Key("seconds").Value(static_cast<double>(Length)).EndObject().EndObject();
 }
 
+void Backdrop::Paint(const BattleLook& look) {
+    FinishStill();
+    for (Picture& picture : pictures_) look.Paint(picture.pixels);
+}
+
 void Backdrop::Lay(Paper& paper, Vec2 middle, float zoom) {
     FinishStill();
     const float density = paper.Density();

@@ -7,6 +7,7 @@
 
 #include "engine/core/Json.h"
 #include "engine/core/Vec2.h"
+#include "tools/places/BattleLook.h"
 #include "tools/places/Paper.h"
 
 // One layer of a battle's backdrop in the making: pictures that stand still, and others that move gently. Lengths are
@@ -48,6 +49,9 @@ class Backdrop {
 
     // From here down to the lower edge, what stands still lets nothing shine through.
     float SolidFrom();
+
+    // Changes the colours of all pictures.
+    void Paint(const BattleLook& look);
 
     // Everything as it lies at rest, with `middle` in the middle of the paper.
     void Lay(Paper& paper, Vec2 middle = {}, float zoom = 1);

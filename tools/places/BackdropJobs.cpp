@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "tools/builder/Job.h"
+#include "tools/places/BattleLook.h"
 #include "tools/places/Company.h"
 #include "tools/world/ContentSource.h"
 
@@ -24,6 +25,7 @@ void MakeBackdrop(const std::string& file, const std::string& name, const Compan
         Backdrop backdrop = layer == "ground" ? std::move(ground)
                                               : painter.Paint(parts, "content/" + file,
                                                               layer == "sky" ? horizon : -Backdrop::HalfHeight);
+        if (isOfBattle) backdrop.Paint(BattleLook(source.ReadJson("looks/battles.json"), name));
         const std::string path = fmt::format("migrated/backgrounds/{}/{}", name, layer);
         source.Output().Add(path + ".asset", backdrop.Body(fmt::format("{}.png", layer), movement));
         source.Output().Add(path + ".png", backdrop.Sheet());
@@ -40,6 +42,7 @@ void AddBackdropJobs(JobList& jobs, const std::shared_ptr<const Company>& compan
         Job job;
         job.name = "backdrop " + name;
         company->AddSources(job, file);
+        job.sources.emplace_back("looks/battles.json");
         job.make = [file, name, company, content = jobs.Content()](JobOutput& result) {
             MakeBackdrop(file, name, *company, ContentSource(content, result));
         };

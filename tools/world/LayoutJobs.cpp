@@ -1,6 +1,7 @@
 #include "tools/world/LayoutJobs.h"
 
 #include "tools/builder/Job.h"
+#include "tools/places/BattleLook.h"
 #include "tools/world/ContentSource.h"
 
 namespace {
@@ -45,11 +46,10 @@ void PackMaterials(ContentSource& source) {
 void PackBattleLooks(ContentSource& source) {
     constexpr std::string_view Backdrops = "backgrounds/", End = ".json";
     const Json looks = source.ReadJson("looks/battles.json");
-    source.Output().Add("migrated/postprocessing-beautify/default", looks["default"].Write());
+    source.Output().Add("migrated/postprocessing-beautify/default", BattleLook(looks, "default").ForGame());
     for (const std::string& file : source.List(Backdrops, End)) {
         const std::string name = file.substr(Backdrops.size(), file.size() - Backdrops.size() - End.size());
-        source.Output().Add("migrated/postprocessing-beautify/" + name,
-                            looks[looks.Has(name) ? name : "default"].Write());
+        source.Output().Add("migrated/postprocessing-beautify/" + name, BattleLook(looks, name).ForGame());
     }
 }
 
