@@ -25,6 +25,7 @@
 #include "engine/core/Settings.h"
 #include "engine/core/Stopwatch.h"
 #include "engine/core/Time.h"
+#include "engine/graphics/Detail.h"
 #include "engine/graphics/PixelGrid.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/input/Controllers.h"
@@ -161,7 +162,9 @@ void RunFrames() {
         if (isPaced && !Get().hurried) pacer.WaitForTurn(isNew);
         if (isNew) Window::Present();
         const double real = pacer.EndFrame();
-        seconds = options.IsScripted() && !Get().isHandedOver ? 1.0 / Time::TargetRate() : real;
+        const bool isScripted = options.IsScripted() && !Get().isHandedOver;
+        if (isNew && !isScripted) Detail::OfWorld().FrameTook(real, pacer.Wanted());
+        seconds = isScripted ? 1.0 / Time::TargetRate() : real;
         if (Time::Frame() == 1 && !options.IsScripted()) Controllers::Start();
         if (Tour::HasEnded() && Tour::Failure().empty()) EndTour();
     }

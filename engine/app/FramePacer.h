@@ -14,6 +14,8 @@ class FramePacer {
     void WaitForTurn(bool willPresent);
     // How long the frame took, in seconds, free of the small differences between real frames.
     double EndFrame();
+    // What a frame may take, in seconds.
+    double Wanted() const { return 1 / rate_; }
 
   private:
     using Clock = std::chrono::steady_clock;

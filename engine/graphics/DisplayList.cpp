@@ -345,16 +345,17 @@ void DisplayList::AddBatches(const Item& item, bool isApart) {
     const std::span<const uint32_t> indices = placed_.Indices(item.placed);
     const uint32_t firstCorner = item.placed.corners.start;
     const Vec2 size = item.shown.Size();
+    const bool isText = item.graphic->mindsScale_ && canvas_.Outermost().GetView() != nullptr;
     size_t at = 0;
     for (const Mesh::Run& run : placed_.Runs(item.placed)) {
         const bool isLarge = run.page == 0 && size.x * size.y > LargeArea;
         const auto fits = [&](Batch& last) {
             return last.look == look && last.isOpaque == run.isOpaque && last.isLarge == isLarge &&
-                   Pages::Join(last.page, run.page);
+                   last.isText == isText && Pages::Join(last.page, run.page);
         };
         if (isApart || batches_.empty() || !fits(batches_.back())) {
             const auto first = static_cast<uint32_t>(indices_.size());
-            batches_.push_back({look, run.page, first, 0, run.isOpaque, true, isLarge});
+            batches_.push_back({look, run.page, first, 0, run.isOpaque, true, isLarge, isText});
         }
         batches_.back().isWhite &= run.isWhite;
         isApart = false;

@@ -45,6 +45,7 @@ class DisplayList {
         bool isOpaque = false;  // hides all that lies below
         bool isWhite = true;    // shows the page as it is
         bool isLarge = false;   // a plain colour over much of the screen, which joins no page
+        bool isText = false;    // on a view's canvas, where it can be drawn apart
     };
     const std::vector<Batch>& Batches() const { return batches_; }
 

@@ -44,11 +44,11 @@ flat in vec2 size;
 out vec4 result;
 )";
 
-// One triangle that covers everything.
+// A rectangle that covers everything.
 constexpr const char* PictureVertexSource = R"(#version 300 es
 out vec2 uv;
 void main() {
-    uv = vec2(gl_VertexID == 1 ? 2.0 : 0.0, gl_VertexID == 2 ? 2.0 : 0.0);
+    uv = vec2(gl_VertexID > 0 && gl_VertexID < 4 ? 1.0 : 0.0, gl_VertexID > 1 && gl_VertexID < 5 ? 1.0 : 0.0);
     gl_Position = vec4(uv * 2.0 - 1.0, 0.0, 1.0);
 }
 )";

@@ -59,8 +59,10 @@ void Refresh(bool isExact) {
     }
 }
 
+enum class What { All, Pictures, Texts };
+
 // Draws what a view shows, or the screen's own canvases, into the present target.
-void DrawCanvases(const View* view) {
+void DrawCanvases(const View* view, What what = What::All) {
     Brush::Begin(view != nullptr ? view->Painted().Light() : Color());
     const Vec2 screen = Screen::Size();
     const Transform toTarget{2 / screen.x, 0, -1, 0, 2 / screen.y, -1};
@@ -68,13 +70,20 @@ void DrawCanvases(const View* view) {
     for (const DrawOrder::Section& section : drawingState.sections) {
         const Transform place = toTarget * section.outermost->ToPixels();
         section.list->Bind();
-        for (size_t i = section.firstBatch; i < section.endBatch; i++) Brush::Draw(section.list->Batches()[i], place);
+        for (size_t i = section.firstBatch; i < section.endBatch; i++) {
+            const DisplayList::Batch& batch = section.list->Batches()[i];
+            if (what == What::All || batch.isText == (what == What::Texts)) Brush::Draw(batch, place);
+        }
     }
 }
 
-void DrawDirectly(const View& view) {
-    DrawCanvases(&view);
-    if (view.fullScreenLook > 0) CornerShade::Draw(view.fullScreenLook * ViewPicture::DarkestCorner);
+void DrawView(const View& view) {
+    const ViewPicture& painted = view.Painted();
+    if (painted.IsNeeded()) view.Painted().Show();
+    if (!painted.IsNeeded() || painted.IsOnlyEnlarged())
+        DrawCanvases(&view, painted.IsNeeded() ? What::Texts : What::All);
+    if (view.fullScreenLook > 0 && !painted.IsFramed())
+        CornerShade::Draw(view.fullScreenLook * ViewPicture::DarkestCorner);
 }
 
 void DrawViewsAndScreen() {
@@ -83,21 +92,19 @@ void DrawViewsAndScreen() {
         glClearColor(0, 0, 0, 1);
         glClear(GL_COLOR_BUFFER_BIT);
     }
-    for (const View* view : View::All()) {
-        if (!view->IsActiveAndEnabled() || view->Painted().IsImage()) continue;
-        if (view->Painted().IsNeeded())
-            view->Painted().Show();
-        else
-            DrawDirectly(*view);
-    }
+    for (const View* view : View::All())
+        if (view->IsActiveAndEnabled() && !view->Painted().IsImage()) DrawView(*view);
     DrawCanvases(nullptr);
 }
 
 // Draws everything in this area; `bind` makes the target for it the present one.
 template <class F>
 void DrawArea(const ChangedArea& area, F bind) {
-    for (const View* view : View::All())
-        if (view->IsActiveAndEnabled()) view->Painted().Prepare([view] { DrawCanvases(view); }, !area.IsAll());
+    for (const View* view : View::All()) {
+        if (!view->IsActiveAndEnabled()) continue;
+        const What what = view->Painted().IsOnlyEnlarged() ? What::Pictures : What::All;
+        view->Painted().Prepare([view, what] { DrawCanvases(view, what); }, !area.IsAll());
+    }
     bind();
     area.ForEach(DrawViewsAndScreen);
 }

@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "engine/app/Screen.h"
+#include "engine/graphics/Detail.h"
 #include "engine/graphics/Pages.h"
 #include "engine/graphics/PassPrograms.h"
 
@@ -21,9 +22,11 @@ constexpr float LeastBlur = 0.6f;
 constexpr float FullBlurFrom = 0.3f;
 constexpr int MostRestedFrames = 60;  // behind it
 constexpr float WidestAberration = 0.06f;
+// How far what has changed on a smaller picture reaches on the screen, in pixels.
+constexpr float EnlargedRim = 4;
 
 void DrawAll() {
-    glDrawArrays(GL_TRIANGLES, 0, 3);
+    glDrawArrays(GL_TRIANGLES, 0, 6);
 }
 
 void BindPicture(const Target& target, GLenum unit = GL_TEXTURE0) {
@@ -65,11 +68,17 @@ ChangedArea ViewPicture::Refresh(const ChangedArea& changed, bool isLowest, bool
     const Transform place = view_.ToPixels();
     if (std::exchange(place_, place) != place) seen.AddAll();
     stale_.Add(seen, {}, 0);
-    const Settings settings{view_.grading, view_.bloom, view_.blur, view_.aberration, view_.fullScreenLook, isLowest};
+    const Settings settings{view_.grading,
+                            view_.bloom,
+                            view_.blur,
+                            view_.aberration,
+                            view_.fullScreenLook,
+                            isLowest,
+                            IsImage() ? 1 : Detail::OfWorld().Share()};
     const bool areOthers = settings != settings_;
     const Color light = Light();
     if (areOthers) {
-        if (isLowest != settings_.isLowest) stale_.AddAll();
+        if (isLowest != settings_.isLowest || settings.detail != settings_.detail) stale_.AddAll();
         settings_ = settings;
         const auto part = [](bool isWanted, uint32_t bit) { return isWanted ? bit : 0; };
         parts_ = part(settings.blur > 0, PassPrograms::Blurred) |
@@ -77,14 +86,14 @@ ChangedArea ViewPicture::Refresh(const ChangedArea& changed, bool isLowest, bool
                  part(settings.aberration > 0, PassPrograms::Shifted) |
                  part(settings.grading != Grading() && !IsOnlyDimmed(), PassPrograms::Graded);
         // On its own it is laid over the picture, which costs less.
-        if (IsNeeded() && settings.fullScreenLook > 0) parts_ |= PassPrograms::Framed;
+        if ((IsImage() || parts_ != 0) && settings.fullScreenLook > 0) parts_ |= PassPrograms::Framed;
         if (light != Light()) stale_.AddAll();
     }
     ChangedArea result;
     if (!IsNeeded()) {
         result = seen;
     } else if (!stale_.IsEmpty() && !MayRest(isExact)) {
-        result = stale_;
+        result.Add(stale_, {}, settings.detail < 1 ? EnlargedRim : 0);
     }
     if (areOthers || (!result.IsEmpty() && (IsImage() || !IsDoneInPlace()))) result.AddAll();
     // Drawn on the screen itself, the scene's target is not kept up to date.
@@ -116,8 +125,8 @@ void ViewPicture::Prepare(const std::function<void()>& drawCanvases, bool isPart
     if ((parts_ & (PassPrograms::Blurred | PassPrograms::Blooming)) != 0) MakeSmall();
     if ((parts_ & PassPrograms::Blurred) != 0) MakeBlurred();
     if ((parts_ & PassPrograms::Blooming) != 0) MakeGlow();
-    // A picture that moves is finished on the screen itself, and so is a small part of one.
-    if (!IsImage() && (hasChanged_ || (isPart && IsDoneInPlace()))) return;
+    // A picture that moves is finished on the screen itself, and so is a small part of one, or one to be enlarged.
+    if (!IsImage() && (hasChanged_ || settings_.detail < 1 || (isPart && IsDoneInPlace()))) return;
     finished_.Resize(scene_.Width(), scene_.Height());
     finished_.Bind();
     Finish();
@@ -126,12 +135,14 @@ void ViewPicture::Prepare(const std::function<void()>& drawCanvases, bool isPart
 }
 
 void ViewPicture::DrawScene(const std::function<void()>& drawCanvases) {
-    const Vec2 screen = Screen::Size();
-    const int width = static_cast<int>(screen.x), height = static_cast<int>(screen.y);
+    const Vec2 size = Screen::Size() * settings_.detail;
+    const int width = static_cast<int>(size.x), height = static_cast<int>(size.y);
     if (width != scene_.Width() || height != scene_.Height()) stale_.AddAll();
     scene_.Resize(width, height);
     scene_.Bind();
-    stale_.ForEach([this, &drawCanvases] {
+    ChangedArea area;
+    area.Add(stale_, {settings_.detail, 0, 0, 0, settings_.detail, 0}, settings_.detail < 1 ? 1 : 0);
+    area.ForEach([this, &drawCanvases] {
         glClearColor(0, 0, 0, settings_.isLowest ? 1 : 0);
         glClear(GL_COLOR_BUFFER_BIT);
         drawCanvases();

@@ -24,7 +24,11 @@ class ViewPicture {
     // where the screen has to be drawn again.
     ChangedArea Refresh(const ChangedArea& changed, bool isLowest, bool isExact);
     // Whether the canvases can't simply be drawn on the screen.
-    bool IsNeeded() const { return IsImage() || parts_ != 0; }
+    bool IsNeeded() const { return IsImage() || parts_ != 0 || settings_.detail < 1; }
+    // Whether it is only drawn smaller and enlarged. What is written on it can be drawn on the screen then.
+    bool IsOnlyEnlarged() const { return !IsImage() && parts_ == 0 && settings_.detail < 1; }
+    // Whether its corners have been darkened.
+    bool IsFramed() const { return (parts_ & PassPrograms::Framed) != 0; }
     // Whether images show it in place of the screen.
     bool IsImage() const { return texture_ != nullptr; }
 
@@ -48,6 +52,7 @@ class ViewPicture {
         Bloom bloom;
         float blur = 0, aberration = 0, fullScreenLook = 0;
         bool isLowest = false;
+        float detail = 1;  // pixels for each of the screen's, along a side
         bool operator==(const Settings&) const = default;
     };
     // Whether each pixel comes from the one at the same place of the scene.

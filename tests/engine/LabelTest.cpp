@@ -2,6 +2,8 @@
 
 #include "engine/app/FrameLoop.h"
 #include "engine/core/Files.h"
+#include "engine/graphics/Detail.h"
+#include "engine/graphics/View.h"
 #include "engine/scene/World.h"
 #include "engine/text/Label.h"
 #include "tests/engine/Drawing.h"
@@ -87,6 +89,16 @@ TEST_F(LabelTest, LettersAreDrawnInTheSizeInWhichTheyAppear) {
     // Between two pixels it is as sharp as on one.
     label.Rect().SetPosition({0.4f, -0.3f});
     EXPECT_LE(Difference(Draw(), exact), Step);
+}
+
+TEST_F(LabelTest, StaysSharpOnAWorldThatIsDrawnSmaller) {
+    View& view = Object::Create("view").Add<View>();
+    view.halfHeight = Height / 2.0f;
+    AddLabel("Rag").Owner().GetCanvas()->SetView(&view);
+    const Bitmap exact = Draw();
+    while (Detail::OfWorld().Share() == 1) Detail::OfWorld().FrameTook(0.04, 0.016);
+    EXPECT_LE(Difference(Draw(), exact), Step);
+    Detail::OfWorld() = {};
 }
 
 TEST_F(LabelTest, FollowsItsFontsWhileItShows) {

@@ -1,6 +1,7 @@
 #include <random>
 
 #include "engine/app/FrameLoop.h"
+#include "engine/graphics/Detail.h"
 #include "engine/graphics/Target.h"
 #include "engine/graphics/View.h"
 #include "tests/engine/Drawing.h"
@@ -12,6 +13,7 @@ class PartialDrawingTest : public Drawing {
   protected:
     void SetUp() override {
         Drawing::SetUp();
+        while (coarse_.Share() == 1) coarse_.FrameTook(0.04, 0.016);
         view_ = &Object::Create("view").Add<View>();
         view_->halfHeight = Height / 2.0f;
         Canvas& world = AddCanvas("world", 0);
@@ -37,7 +39,7 @@ class PartialDrawingTest : public Drawing {
 
     void ChangeSomething() {
         Object& box = AnyBox();
-        switch (Any(11)) {
+        switch (Any(12)) {
             case 0:
             case 1:
             case 2:
@@ -59,11 +61,20 @@ class PartialDrawingTest : public Drawing {
             case 9:
                 view_->grading.saturation = static_cast<float>(Any(2) * 40);
                 return;
+            case 10:
+                Detail::OfWorld() = Any(2) == 0 ? Detail() : coarse_;
+                return;
             default:
                 view_->grading.filter.b = Any(2) == 0 ? 1 : 0.5f;
         }
     }
 
+    void TearDown() override {
+        Detail::OfWorld() = {};
+        Drawing::TearDown();
+    }
+
+    Detail coarse_;
     View* view_ = nullptr;
     Canvas* inner_ = nullptr;
     std::vector<Object*> parents_, boxes_;
