@@ -10,6 +10,10 @@ class Time {
     // Game time since the start, in seconds.
     static double Now() { return now_; }
     static int64_t Frame() { return frame_; }
+    // Counts thirtieths of a second. What moves gently by itself, trees in the wind or a glow, is drawn with this:
+    // often nothing else has changed in the frames between, and they cost nothing.
+    static int64_t GentleStep() { return static_cast<int64_t>(now_ * GentleRate + 0.25); }
+    static constexpr int GentleRate = 30;
     // For how many fixed steps this frame stands. There are 50 a second.
     static int FixedSteps() { return fixedSteps_; }
 

@@ -100,7 +100,9 @@ void Brush::Draw(const DisplayList::Batch& batch, const Transform& place) {
     if (page == 0) return;
     program.Use();
     program.SetPlace(place);
-    if (batch.look != nullptr) program.SetLook(*batch.look, LookKind::SecondsFor(*batch.look, Time::Now()));
+    // It has to be the same for all parts of a frame, and for those that follow until the next step.
+    const double now = static_cast<double>(Time::GentleStep()) / Time::GentleRate;
+    if (batch.look != nullptr) program.SetLook(*batch.look, LookKind::SecondsFor(*batch.look, now));
     if (blending != brushState.blending) Apply(blending);
     // What hides everything needn't look at what is there.
     const bool isBlending = !batch.isOpaque || batch.look != nullptr;

@@ -1,7 +1,7 @@
 #pragma once
 
-// How finely the world is drawn. Where frames take longer than they may it is drawn smaller and enlarged, by itself;
-// what is written on it stays sharp. Nobody should see it change, so it rarely does.
+// How finely the world is drawn. Where frames take much longer than they may it is drawn smaller and enlarged, by
+// itself; what is written on it stays sharp. Nobody should see it change, so it rarely does.
 class Detail {
   public:
     // Pixels of the world for each of the screen's, along a side.
@@ -12,15 +12,14 @@ class Detail {
     static Detail& OfWorld();
 
   private:
-    void Judge(double mean, double lateShare, double seconds);
-    void Coarser(double mean);
+    void Judge(double mean, double wanted);
 
     int step_ = 0;
-    int frames_ = 0, lateFrames_ = 0;  // since the last judgement
-    double seconds_ = 0;               // which they took
-    double meanBefore_ = 0;            // what a frame took before the last step down
-    double calm_ = 0;                  // since when there has been time to spare
-    double patience_ = 20;             // until a step up is tried
-    double pause_ = 0;                 // until the next step down may come
+    int frames_ = 0;         // since the last judgement
+    double seconds_ = 0;     // which they took
+    double meanBefore_ = 0;  // what a frame took before the last step down
+    double calm_ = 0;        // since when there has been time to spare
+    double patience_ = 20;   // until a step up is tried
+    double pause_ = 0;       // until the next step down may come
     enum class Last { Nothing, Down, Up } last_ = Last::Nothing;
 };

@@ -6,6 +6,7 @@
 #include <cmath>
 #include <cstddef>
 
+#include "engine/core/Time.h"
 #include "engine/graphics/Canvas.h"
 #include "engine/graphics/Graphic.h"
 #include "engine/graphics/Pages.h"
@@ -97,18 +98,24 @@ void DisplayList::Refresh(float pixelsPerUnit) {
             if (items_[i].graphic->mindsScale_) Queue(i);
     if (areScopesStale_) RefreshScopes();
 
+    const bool isNewStep = std::exchange(step_, Time::GentleStep()) != Time::GentleStep();
+    size_t waiting = 0;
     for (size_t i = 0; i < queue_.size(); i++) {
         Item& item = items_[queue_[i]];
+        if (item.graphic->isGentle && !isNewStep && !item.isMoved) {
+            queue_[waiting++] = queue_[i];
+            continue;
+        }
         item.isQueued = false;
         changed_.Add(std::exchange(item.shown, {}));
         if (scopes_[item.scope].alpha <= 0) continue;  // its marks stay until it can be seen
         RefreshItem(item);
         changed_.Add(item.shown);
     }
-    queue_.clear();
+    queue_.resize(waiting);
 
     if (areBatchesStale_) Compose();
-    RefreshLooks();
+    RefreshLooks(isNewStep);
     for (const Inner& inner : inners_) {
         DisplayList& list = *inner.canvas->list_;
         list.Refresh(pixelsPerUnit);
@@ -375,12 +382,12 @@ bool DisplayList::TidyUp(MeshStore& store, MeshStore::Place Item::*place) {
     return true;
 }
 
-void DisplayList::RefreshLooks() {
+void DisplayList::RefreshLooks(bool isNewStep) {
     const Look* last = nullptr;
     for (size_t i = 0; i < batches_.size(); i++) {
         const Look* look = batches_[i].look;
         if (look == nullptr) continue;
-        const bool hasChanged = look->IsMoving() || looks_[i] != *look;
+        const bool hasChanged = (isNewStep && look->IsMoving()) || looks_[i] != *look;
         looks_[i] = *look;
         if (hasChanged && std::exchange(last, look) != look) LookHasChanged(*look);
     }

@@ -109,7 +109,7 @@ class DisplayList {
     void Compose();
     void AddBatches(const Item& item, bool isApart);
     bool TidyUp(MeshStore& store, MeshStore::Place Item::*place);
-    void RefreshLooks();
+    void RefreshLooks(bool isNewStep);
     void LookHasChanged(const Look& look);
     void Upload();
     static void DescribeCorners();
@@ -129,6 +129,7 @@ class DisplayList {
     size_t passed_ = 0;              // while gathering: behind the last former item that has come up again
     int order_ = 0;                  // the canvas's, when it was gathered
     std::vector<uint32_t> queue_;    // items that have changed
+    int64_t step_ = -1;              // the gentle one of the last frame
     std::vector<uint32_t> waiting_;  // items with pictures on their way
 
     MeshStore painted_;

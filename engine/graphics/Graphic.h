@@ -36,6 +36,10 @@ class Graphic : public Component {
     // Draws itself in its own units, whose origin is the pivot. Called only when something has changed.
     virtual void Paint(Painter& painter) = 0;
 
+    // Whether what it shows moves gently, as much does that is always there: it is drawn anew thirty times a second at
+    // most, all such graphics in the same frames. Where it is shows at once.
+    bool isGentle = false;
+
     // To be called after any change of what Paint would draw. Does nothing twice a frame.
     void Redraw();
 

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/app/Screen.h"
+#include "engine/graphics/PassPrograms.h"
 #include "engine/graphics/PixelStorage.h"
 #include "engine/graphics/Renderer.h"
 
@@ -35,9 +36,14 @@ void Target::BindScreen() {
 }
 
 void Target::CopyToScreen() const {
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer_);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    BindScreen();
+    glDisable(GL_BLEND);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, texture_);
+    for (const GLenum way : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+        glTexParameteri(GL_TEXTURE_2D, way, GL_NEAREST);  // pixel by pixel
+    PassPrograms::Copy().Use();
+    glDrawArrays(GL_TRIANGLES, 0, 6);
 }
 
 Bitmap Target::Read(int width, int height) {

@@ -11,6 +11,7 @@ void SkeletonGraphic::Declare(Fields<SkeletonGraphic>& fields) {
     fields("flipsX", &SkeletonGraphic::flipsX_);
     fields("flipsY", &SkeletonGraphic::flipsY_);
     fields("timeScale", &SkeletonGraphic::timeScale);
+    fields("gentle", &SkeletonGraphic::isGentle);
     fields.State(&SkeletonGraphic::pose_);
 }
 

@@ -90,6 +90,7 @@ bool AddSkeleton(Object& object, const Json& skeleton) {
     std::shared_ptr<SkeletonData> data = FindSkeleton(skeleton);
     if (data == nullptr) return false;
     SkeletonGraphic& body = object.Add<SkeletonGraphic>();
+    body.isGentle = true;
     body.SetData(std::move(data));
     body.SetFlip(skeleton["flip-x"].Bool(), skeleton["flip-y"].Bool());
     body.timeScale = skeleton.Has("timescale") ? NumberOf(skeleton["timescale"]) : 1;

@@ -32,7 +32,7 @@ TEST(DetailTest, SlowMachinesDrawLessAndSettle) {
     Detail detail;
     EXPECT_EQ(Play(detail, 5, [](double share) { return 0.004 + 0.010 * share; }).changes, 0);
 
-    const auto slow = [](double share) { return 0.004 + 0.020 * share; };
+    const auto slow = [](double share) { return 0.003 + 0.022 * share; };
     const Played start = Play(detail, 0.2, slow);
     EXPECT_EQ(start.changes, 1);
     EXPECT_LT(start.last, 1);

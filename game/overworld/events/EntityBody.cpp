@@ -85,6 +85,7 @@ void Entity::RefreshAnimation() {
         (directionName == "right" && Cache::IsBodyMirroredHorizontallyFromLeft(bodyName, animationName)) ||
         (directionName == "left" && Cache::IsBodyMirroredHorizontallyFromRight(bodyName, animationName));
     bodyDisplay->SetEnabled(bodyVisible);
+    bodyDisplay->isGentle = animationName == "idle";
     Rectangle& body = bodyDisplay->Rect();
     const float width = std::abs(body.Scale().x);
     body.SetScale({isMirrored ? -width : width, body.Scale().y});
