@@ -9,20 +9,16 @@
 #include "engine/graphics/Grain.h"
 #include "engine/graphics/LookKind.h"
 #include "engine/graphics/Pages.h"
-#include "engine/graphics/Program.h"
 
 namespace {
 
 enum class Blending { Cover, Add, Multiply, Screen, Subtract };
 
-// What is drawn without a look is nearly everything, so it does no more than it must.
-enum class Simple { Color, Picture };
-constexpr const char* SimpleBodies[] = {"vec4 Shade() { return tint; }\n",
-                                        "vec4 Shade() { return texture(page, uv); }\n"};
-
 struct BrushState {
     std::array<Program, static_cast<size_t>(Look::Kind::Count)> programs;
-    std::array<Program, std::size(SimpleBodies)> simple;
+    // What is drawn without a look is nearly everything, so it does no more than it must.
+    Program colors;
+    Program whitePictures;
     Blending blending = Blending::Cover;
     bool isBlending = true;
     Color light;
@@ -30,13 +26,6 @@ struct BrushState {
     Brush::Work work;
 };
 BrushState brushState;
-
-const Program& ProgramOf(Simple kind) {
-    const auto number = static_cast<size_t>(kind);
-    Program& program = brushState.simple[number];
-    if (!program) program = Program::ForGraphics(SimpleBodies[number]);
-    return program;
-}
 
 const Program& ProgramOf(const Look* look) {
     const Look::Kind kind = look != nullptr ? look->kind : Look::Kind::Plain;
@@ -60,6 +49,18 @@ Blending BlendingOf(const Look* look) {
         default:
             return Blending::Add;
     }
+}
+
+const Program& WhitePictures() {
+    Program& program = brushState.whitePictures;
+    if (!program) program = Program::ForGraphics("vec4 Shade() { return texture(page, uv); }\n");
+    return program;
+}
+
+const Program& ProgramFor(const DisplayList::Batch& batch, const Color& light) {
+    if (batch.look != nullptr && batch.look->kind != Look::Kind::Plain) return ProgramOf(batch.look);
+    if (batch.page == 0) return Brush::ColorProgram();
+    return batch.isWhite && light == Color() ? WhitePictures() : ProgramOf(batch.look);
 }
 
 // How the colour goes on what is there already. Only what covers makes the target less see-through.
@@ -92,17 +93,16 @@ void Brush::Draw(const DisplayList::Batch& batch, const Transform& place) {
     const Blending blending = BlendingOf(batch.look);
     // What multiplies finds the light there already.
     const Color light = blending == Blending::Multiply ? Color() : brushState.light;
-    const bool isPlain = batch.look == nullptr || batch.look->kind == Look::Kind::Plain;
-    const Program& program = isPlain && batch.page == 0                     ? ProgramOf(Simple::Color)
-                             : isPlain && batch.isWhite && light == Color() ? ProgramOf(Simple::Picture)
-                                                                            : ProgramOf(batch.look);
     const uint32_t page = Pages::Texture(batch.page != 0 ? batch.page : Pages::AnyShared());
     if (page == 0) return;
+    const Program& program = ProgramFor(batch, light);
     program.Use();
     program.SetPlace(place);
-    // It has to be the same for all parts of a frame, and for those that follow until the next step.
-    const double now = static_cast<double>(Time::GentleStep()) / Time::GentleRate;
-    if (batch.look != nullptr) program.SetLook(*batch.look, LookKind::SecondsFor(*batch.look, now));
+    if (batch.look != nullptr) {
+        // It has to be the same for all parts of a frame, and for those that follow until the next step.
+        const double now = static_cast<double>(Time::GentleStep()) / Time::GentleRate;
+        program.SetLook(*batch.look, LookKind::SecondsFor(*batch.look, now));
+    }
     if (blending != brushState.blending) Apply(blending);
     // What hides everything needn't look at what is there.
     const bool isBlending = !batch.isOpaque || batch.look != nullptr;
@@ -115,9 +115,15 @@ void Brush::Draw(const DisplayList::Batch& batch, const Transform& place) {
     brushState.work.triangles += static_cast<int>(batch.count / 3);
 }
 
+const Program& Brush::ColorProgram() {
+    if (!brushState.colors) brushState.colors = Program::ForGraphics("vec4 Shade() { return tint; }\n");
+    return brushState.colors;
+}
+
 void Brush::Stop() {
     for (Program& program : brushState.programs) program.Delete();
-    for (Program& program : brushState.simple) program.Delete();
+    brushState.colors.Delete();
+    brushState.whitePictures.Delete();
     if (brushState.grain != 0) glDeleteTextures(1, &brushState.grain);
     brushState = {};
 }

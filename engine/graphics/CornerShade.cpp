@@ -8,7 +8,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "engine/graphics/Program.h"
+#include "engine/graphics/Brush.h"
 
 namespace {
 
@@ -23,7 +23,6 @@ struct Point {
 };
 
 struct CornerShadeState {
-    Program program;
     GLuint arrays = 0;
     std::array<GLuint, 2> buffers{};
     GLsizei count = 0;
@@ -67,22 +66,19 @@ void Upload() {
 }  // namespace
 
 void CornerShade::Draw(float strength) {
-    if (state.arrays == 0) {
-        Upload();
-        state.program = Program::ForGraphics("vec4 Shade() { return tint; }\n");
-    }
+    if (state.arrays == 0) Upload();
     glBindVertexArray(state.arrays);
     glEnable(GL_BLEND);
     glBlendEquation(GL_FUNC_ADD);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    state.program.Use();
-    state.program.SetPlace({});
-    state.program.Set("light", 1, 1, 1, std::round(strength * Steps) / Steps);
+    const Program& program = Brush::ColorProgram();
+    program.Use();
+    program.SetPlace({});
+    program.Set("light", 1, 1, 1, std::round(strength * Steps) / Steps);
     glDrawElements(GL_TRIANGLES, state.count, GL_UNSIGNED_SHORT, nullptr);
 }
 
 void CornerShade::Stop() {
-    state.program.Delete();
     if (state.arrays != 0) {
         glDeleteVertexArrays(1, &state.arrays);
         glDeleteBuffers(2, state.buffers.data());

@@ -352,7 +352,7 @@ void DisplayList::AddBatches(const Item& item, bool isApart) {
     const std::span<const uint32_t> indices = placed_.Indices(item.placed);
     const uint32_t firstCorner = item.placed.corners.start;
     const Vec2 size = item.shown.Size();
-    const bool isText = item.graphic->mindsScale_ && canvas_.Outermost().GetView() != nullptr;
+    const bool isText = item.graphic->mindsScale_ && canvas_.GetView() != nullptr;
     size_t at = 0;
     for (const Mesh::Run& run : placed_.Runs(item.placed)) {
         const bool isLarge = run.page == 0 && size.x * size.y > LargeArea;

@@ -85,6 +85,10 @@ Program Program::ForPictures(const std::string& body) {
     return {PictureVertexSource, PictureFragmentSource + body + Main};
 }
 
+void Program::CoverTarget() {
+    glDrawArrays(GL_TRIANGLES, 0, 6);
+}
+
 Program::Program(const char* vertexSource, const std::string& fragmentSource) : id_(glCreateProgram()) {
     const GLuint shaders[] = {Compile(GL_VERTEX_SHADER, vertexSource),
                               Compile(GL_FRAGMENT_SHADER, fragmentSource.c_str())};

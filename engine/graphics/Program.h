@@ -15,6 +15,7 @@ class Program {
     static Program ForGraphics(const std::string& body);
     // For passes over a whole picture; the same, without anything that belongs to graphics.
     static Program ForPictures(const std::string& body);
+    static void CoverTarget();  // draws with the current one of these
     void Delete();
     explicit operator bool() const { return id_ != 0; }
 

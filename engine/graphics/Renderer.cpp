@@ -78,10 +78,13 @@ void DrawCanvases(const View* view, What what = What::All) {
 }
 
 void DrawView(const View& view) {
-    const ViewPicture& painted = view.Painted();
-    if (painted.IsNeeded()) view.Painted().Show();
-    if (!painted.IsNeeded() || painted.IsOnlyEnlarged())
-        DrawCanvases(&view, painted.IsNeeded() ? What::Texts : What::All);
+    ViewPicture& painted = view.Painted();
+    if (!painted.IsNeeded()) {
+        DrawCanvases(&view);
+    } else {
+        painted.Show();
+        if (painted.IsOnlyEnlarged()) DrawCanvases(&view, What::Texts);
+    }
     if (view.fullScreenLook > 0 && !painted.IsFramed())
         CornerShade::Draw(view.fullScreenLook * ViewPicture::DarkestCorner);
 }

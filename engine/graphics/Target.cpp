@@ -43,7 +43,7 @@ void Target::CopyToScreen() const {
     for (const GLenum way : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
         glTexParameteri(GL_TEXTURE_2D, way, GL_NEAREST);  // pixel by pixel
     PassPrograms::Copy().Use();
-    glDrawArrays(GL_TRIANGLES, 0, 6);
+    Program::CoverTarget();
 }
 
 Bitmap Target::Read(int width, int height) {

@@ -186,13 +186,17 @@ void Texture::State::AddPieces(const Area& held, const Area& area, const std::ve
         const Area inPicture{area.x + block.x, area.y + block.y, block.width, block.height};
         const Bounds onPage = BoundsOf({inPicture.x - held.x, inPicture.y - held.y, block.width, block.height});
         const Bounds uv{{onPage.min.x / size.x, onPage.min.y / size.y}, {onPage.max.x / size.x, onPage.max.y / size.y}};
-        const bool isOpaque = IsOpaque(sending, area.width + 2, {block.x + 1, block.y + 1, block.width, block.height});
+        // Enlarged, its edges take something from their neighbours.
+        const bool isOpaque = IsOpaque(sending, area.width + 2, {block.x, block.y, block.width + 2, block.height + 2});
         to.push_back({pages.back(), uv, BoundsOf(inPicture), isOpaque});
     };
     for (const Area& block : blocks) add(block, into.pieces);
     const std::vector<Area> small = FindBlocks(sending, area.width, area.height, SmallBlockSide);
     const bool isWorthIt = static_cast<float>(SizeOf(small)) < WorthCutting * static_cast<float>(SizeOf(blocks));
-    for (const Area& block : isWorthIt ? small : blocks) add(block, into.blocks);
+    if (isWorthIt)
+        for (const Area& block : small) add(block, into.blocks);
+    else
+        into.blocks.insert(into.blocks.end(), into.pieces.end() - std::ssize(blocks), into.pieces.end());
 }
 
 // A piece has a border with the outermost pixels of its neighbours, so that no seams show when it is drawn larger. Its

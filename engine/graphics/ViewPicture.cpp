@@ -25,10 +25,6 @@ constexpr float WidestAberration = 0.06f;
 // How far what has changed on a smaller picture reaches on the screen, in pixels.
 constexpr float EnlargedRim = 4;
 
-void DrawAll() {
-    glDrawArrays(GL_TRIANGLES, 0, 6);
-}
-
 void BindPicture(const Target& target, GLenum unit = GL_TEXTURE0) {
     glActiveTexture(unit);
     glBindTexture(GL_TEXTURE_2D, target.Texture());
@@ -85,8 +81,8 @@ ChangedArea ViewPicture::Refresh(const ChangedArea& changed, bool isLowest, bool
                  part(settings.bloom.intensity > 0, PassPrograms::Blooming) |
                  part(settings.aberration > 0, PassPrograms::Shifted) |
                  part(settings.grading != Grading() && !IsOnlyDimmed(), PassPrograms::Graded);
-        // On its own it is laid over the picture, which costs less.
-        if ((IsImage() || parts_ != 0) && settings.fullScreenLook > 0) parts_ |= PassPrograms::Framed;
+        // On its own, and with nothing behind it, the picture can be darkened on the screen, which costs less.
+        if ((IsImage() || parts_ != 0 || !isLowest) && settings.fullScreenLook > 0) parts_ |= PassPrograms::Framed;
         if (light != Light()) stale_.AddAll();
     }
     ChangedArea result;
@@ -155,7 +151,7 @@ void ViewPicture::MakeSmall() {
     small_.Bind();
     BindPicture(scene_);
     PassPrograms::Shrink().Use();
-    DrawAll();
+    Program::CoverTarget();
     const int height = std::min(small_.Height(), BlurredHeight);
     for (Target* target : {&blurred_, &glow_, &between_})
         target->Resize(small_.Width() * height / small_.Height(), height);
@@ -165,7 +161,7 @@ void ViewPicture::MakeBlurred() {
     blurred_.Bind();
     BindPicture(small_);
     PassPrograms::Copy().Use();
-    DrawAll();
+    Program::CoverTarget();
     const float reach = std::lerp(LeastBlur, 1.0f, settings_.blur);
     for (int i = 0; i < 2; i++) Blur(blurred_, {reach, reach});
 }
@@ -177,7 +173,7 @@ void ViewPicture::MakeGlow() {
     const Program& brighten = PassPrograms::Brighten();
     brighten.Use();
     brighten.Set("limits", bloom.threshold, bloom.softKnee, bloom.clamp);
-    DrawAll();
+    Program::CoverTarget();
     const float ratio = bloom.anamorphicRatio;
     const Vec2 stretch{1 + std::max(ratio, 0.0f), 1 + std::max(-ratio, 0.0f)};
     const int rounds = std::clamp(static_cast<int>(bloom.diffusion / 2), 1, 5) + (bloom.fast ? 0 : 2);
@@ -191,11 +187,11 @@ void ViewPicture::Blur(const Target& target, Vec2 reach) {
     between_.Bind();
     BindPicture(target);
     blur.Set("way", reach.x / static_cast<float>(target.Width()), 0);
-    DrawAll();
+    Program::CoverTarget();
     target.Bind();
     BindPicture(between_);
     blur.Set("way", 0, reach.y / static_cast<float>(target.Height()));
-    DrawAll();
+    Program::CoverTarget();
 }
 
 void ViewPicture::Show() {
@@ -206,7 +202,7 @@ void ViewPicture::Show() {
     if (!isFinished_) return Finish();
     BindPicture(finished_);
     PassPrograms::Copy().Use();
-    DrawAll();
+    Program::CoverTarget();
 }
 
 void ViewPicture::Finish() {
@@ -224,7 +220,7 @@ void ViewPicture::Finish() {
     if ((parts_ & PassPrograms::Blurred) != 0) BindPicture(blurred_, GL_TEXTURE2);
     if ((parts_ & PassPrograms::Blooming) != 0) BindPicture(glow_, GL_TEXTURE3);
     BindPicture(scene_);
-    DrawAll();
+    Program::CoverTarget();
 }
 
 const std::shared_ptr<Texture>& ViewPicture::GetTexture() {

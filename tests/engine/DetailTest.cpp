@@ -12,18 +12,17 @@ constexpr double Wanted = 1.0 / 60;
 
 struct Played {
     int changes = 0;
-    float least = 1, last = 1;
+    float last = 1;
 };
 
 // Frames that take what `cost` says, given the share of the pixels that are drawn.
 Played Play(Detail& detail, double minutes, const std::function<double(double)>& cost) {
-    Played played{0, detail.Share(), detail.Share()};
+    Played played{0, detail.Share()};
     for (double seconds = 0; seconds < minutes * 60;) {
         const double frame = std::max(cost(detail.Share() * detail.Share()), Wanted);
         detail.FrameTook(frame, Wanted);
         seconds += frame;
         played.changes += std::exchange(played.last, detail.Share()) != detail.Share();
-        played.least = std::min(played.least, played.last);
     }
     return played;
 }
