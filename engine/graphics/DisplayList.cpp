@@ -89,7 +89,7 @@ void DisplayList::Queue(size_t item) {
 
 void DisplayList::Refresh(float pixelsPerUnit) {
     for (const uint32_t item : std::exchange(waiting_, {})) {
-        items_[item].isChanged = true;
+        items_[item].isChanged = items_[item].isMoved = true;  // at once, also what is gentle
         Queue(item);
     }
     if (isTreeStale_) Gather();

@@ -51,6 +51,22 @@ Bounds BoundsOf(const Area& area) {
     return {min, min + Vec2{static_cast<float>(area.width), static_cast<float>(area.height)}};
 }
 
+// A part of a picture, in rows that may go on around it.
+struct Excerpt {
+    const std::vector<uint32_t>& pixels;
+    int width, height;  // of all of them
+    int border;         // how many lie around the part on each side
+
+    int Width() const { return width - 2 * border; }
+    int Height() const { return height - 2 * border; }
+    // A block of the part with its neighbours, from which it takes something when it is drawn larger.
+    Area Around(const Area& block) const {
+        const int left = std::max(block.x + border - 1, 0), top = std::max(block.y + border - 1, 0);
+        return {left, top, std::min(block.x + border + block.width + 1, width) - left,
+                std::min(block.y + border + block.height + 1, height) - top};
+    }
+};
+
 bool IsOpaque(const std::vector<uint32_t>& pixels, int rowLength, const Area& area) {
     for (int y = area.y; y < area.y + area.height; y++) {
         const auto row = pixels.begin() + static_cast<std::ptrdiff_t>(y) * rowLength;
@@ -89,14 +105,16 @@ Area FindContent(const std::vector<uint32_t>& pixels, int width, int height) {
     return {left, top, std::min(right + Margin, width) - left, std::min(bottom + Margin, height) - top};
 }
 
-// Rectangles of blocks that hold everything. The pixels have a border of one, which counts for the blocks beside it.
-std::vector<Area> FindBlocks(const std::vector<uint32_t>& pixels, int width, int height, int side) {
+// Rectangles of blocks that hold everything.
+std::vector<Area> FindBlocks(const Excerpt& part, int side) {
+    const int width = part.Width(), height = part.Height();
+    const auto isEmpty = [&part](const Area& block) { return IsEmpty(part.pixels, part.width, part.Around(block)); };
     std::vector<Area> found;
     for (int y = 0; y < height; y += side) {
         const int rows = std::min(side, height - y);
         for (int x = 0; x < width; x += side) {
             Area run{x, y, 0, rows};
-            while (x < width && !IsEmpty(pixels, width + 2, {x, y, std::min(side, width - x) + 2, rows + 2})) x += side;
+            while (x < width && !isEmpty({x, y, std::min(side, width - x), rows})) x += side;
             run.width = std::min(x, width) - run.x;
             if (run.width == 0) continue;
             // The same run in the row above goes on.
@@ -150,7 +168,8 @@ struct Texture::State {
     int PieceCount() const;
     void PlaceWhole();
     void SendPiece();
-    void AddPieces(const Area& held, const Area& area, const std::vector<Area>& blocks, Cut& into) const;
+    void AddPieces(const Area& held, int x, int y, const Excerpt& part, const std::vector<Area>& blocks,
+                   Cut& into) const;
     void Finish();
 };
 
@@ -173,25 +192,25 @@ void Texture::State::PlaceWhole() {
     } else {
         pages.push_back(Pages::Create(content.width, content.height));
         Pages::Write(pages.back(), 0, 0, content.width, content.height, sending.data());
-        pixels.Copy({content.x - 1, content.y - 1, content.width + 2, content.height + 2}, sending);
-        AddPieces(content, content, {{0, 0, content.width, content.height}}, shown);
+        AddPieces(content, content.x, content.y, {sending, content.width, content.height, 0},
+                  {{0, 0, content.width, content.height}}, shown);
     }
 }
 
-// Adds blocks of an area, which have been found in it and whose pixels lie in `sending` with a border of one. The last
-// page holds that part of the picture.
-void Texture::State::AddPieces(const Area& held, const Area& area, const std::vector<Area>& blocks, Cut& into) const {
+// Adds blocks that have been found in a part of the picture, which begins at (x, y). The last page holds the area
+// `held`.
+void Texture::State::AddPieces(const Area& held, int x, int y, const Excerpt& part, const std::vector<Area>& blocks,
+                               Cut& into) const {
     const Vec2 size{static_cast<float>(held.width), static_cast<float>(held.height)};
     const auto add = [&](const Area& block, std::vector<Piece>& to) {
-        const Area inPicture{area.x + block.x, area.y + block.y, block.width, block.height};
+        const Area inPicture{x + block.x, y + block.y, block.width, block.height};
         const Bounds onPage = BoundsOf({inPicture.x - held.x, inPicture.y - held.y, block.width, block.height});
         const Bounds uv{{onPage.min.x / size.x, onPage.min.y / size.y}, {onPage.max.x / size.x, onPage.max.y / size.y}};
-        // Enlarged, its edges take something from their neighbours.
-        const bool isOpaque = IsOpaque(sending, area.width + 2, {block.x, block.y, block.width + 2, block.height + 2});
+        const bool isOpaque = IsOpaque(part.pixels, part.width, part.Around(block));
         to.push_back({pages.back(), uv, BoundsOf(inPicture), isOpaque});
     };
     for (const Area& block : blocks) add(block, into.pieces);
-    const std::vector<Area> small = FindBlocks(sending, area.width, area.height, SmallBlockSide);
+    const std::vector<Area> small = FindBlocks(part, SmallBlockSide);
     const bool isWorthIt = static_cast<float>(SizeOf(small)) < WorthCutting * static_cast<float>(SizeOf(blocks));
     if (isWorthIt)
         for (const Area& block : small) add(block, into.blocks);
@@ -209,13 +228,14 @@ void Texture::State::SendPiece() {
     const int height = std::min(PieceSide, pixels.Height() - y);
     ++nextPiece;
     pixels.Copy({x - 1, y - 1, width + 2, height + 2}, sending);
-    const std::vector<Area> blocks = FindBlocks(sending, width, height, BlockSide);
+    const Excerpt part{sending, width + 2, height + 2, 1};
+    const std::vector<Area> blocks = FindBlocks(part, BlockSide);
     if (blocks.empty()) return;
 
     const Area content = Join(blocks);
     const Area held{x + content.x - 1, y + content.y - 1, content.width + 2, content.height + 2};
     pages.push_back(Pages::Create(held.width, held.height));
-    AddPieces(held, {x, y, width, height}, blocks, sent);
+    AddPieces(held, x, y, part, blocks, sent);
     if (content.width < width || content.height < height) pixels.Copy(held, sending);
     Pages::Write(pages.back(), 0, 0, held.width, held.height, sending.data());
 }

@@ -150,6 +150,13 @@ TEST_F(TextureTest, NothingShinesThroughTurnedPictures) {
     }
 }
 
+TEST_F(TextureTest, GentleGraphicsShowThemAsSoonAsTheyAreThere) {
+    const std::vector<std::string> wide(20, std::string(1100, 'w'));
+    AddSprite(AddCanvas("canvas").Owner(), 0, 0, MakeSprite(wide)).isGentle = true;
+    Draw();
+    EXPECT_EQ(At(10, 10), "#ffffff");
+}
+
 TEST_F(TextureTest, SmallOnesKeepOnlyWhatShows) {
     std::vector<std::string> rows(60, std::string(60, '.'));
     rows[40][20] = 'r';
