@@ -137,9 +137,9 @@ vec4 Shade() {
 constexpr const char* Burn = R"(
 vec4 Shade() {
     vec4 picture = Picture();
-    vec2 place = at * size / 420.0;
-    float paper = Grain(place).b * 0.7 + Grain(place * 3.0).r * 0.3;
-    float left = paper - mix(0.1, 0.95, Value(0)) ;
+    vec2 place = at * size / max(420.0, size.x * 0.75);  // large pictures show no pattern
+    float paper = Grain(place).b * 0.6 + Grain(place * 3.7).r * 0.4;
+    float left = paper - mix(0.1, 0.95, Value(0));
     float started = smoothstep(0.0, 0.02, Value(0));
     float char_ = smoothstep(0.16, 0.03, left) * started;
     float ember = smoothstep(0.055, 0.02, left) * started;
