@@ -28,7 +28,9 @@ void BodyParts::AddHead(Figure& figure, Vec3 center, float radius, int joint, in
     const int head = figure.sculpture.AddJoint({"head", joint, center - Vec3{0, radius * 0.75f, 0}, Role::Head});
     // The face turns toward the viewer, however the body stands; from behind, far enough to show one eye.
     const float turn = (figure.fromBehind ? -57.0f : 22.0f) - figure.sculpture.turn + recipe.Measure("headturn", 0);
-    const Frame frame = Frame::At(center) * Frame::Yaw(turn) * Frame::Pitch(recipe.Measure("headtilt", 7)) *
+    const Frame aside =
+        Frame::Yaw(-figure.sculpture.turn) * Frame::Roll(figure.Tip()) * Frame::Yaw(figure.sculpture.turn);
+    const Frame frame = Frame::At(center) * aside * Frame::Yaw(turn) * Frame::Pitch(recipe.Measure("headtilt", 7)) *
                         Frame::Scaled({radius, radius, radius});
     ClayMaker skull(frame, recipe.Color("coat"));
     skull.Melt(4).Egg(

@@ -310,8 +310,8 @@ void BodyPlans::Thing(Figure& figure) {
     const bool floats = recipe.Find("floats") != nullptr;
     const int body = figure.sculpture.AddJoint(
         {"body", figure.ground, floats ? center : Vec3{0, lift, 0}, floats ? Role::Floating : Role::Body});
-    const Frame frame =
-        Sized(center, size) * Frame::Yaw((figure.fromBehind ? -6.0f : 10.0f) + recipe.Measure("turn", 0));
+    const Frame turn = Frame::Yaw((figure.fromBehind ? -6.0f : 10.0f) + recipe.Measure("turn", 0));
+    const Frame frame = Frame::At({0, lift, 0}) * Frame::Roll(figure.Tip()) * Sized({0, size * tall, 0}, size) * turn;
     figure.Fasten("body", {frame, body, -1});
     FastenHead(figure, frame, body, -1, wide, tall);
     figure.Fasten("back", {frame * Frame::At({0, tall * 0.6f, -wide * 0.8f}), body, -1});
@@ -325,7 +325,7 @@ void BodyPlans::Thing(Figure& figure) {
                       {Frame::At({wide * 0.7f, 0.3f * tall, -0.35f}) * Frame::Roll(-58), body, -1, true, Role::Wing});
     Figure::Anchor foot{Frame::At({wide * 0.45f, -center.y / size, 0.08f}) * Frame::Scaled({0.42f, 0.42f, 0.42f}),
                         floats ? body : figure.ground, -1, true, Role::Leg};
-    figure.FastenPair("feet", frame, foot);
+    figure.FastenPair("feet", floats ? frame : Sized(center, size) * turn, foot);
 }
 
 const BodyPlan* FindBodyPlan(std::string_view name) {

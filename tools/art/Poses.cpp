@@ -21,6 +21,8 @@ constexpr Step Splayed{{0.6f, 0, 0.25f}, -0.05f};
 constexpr Step Hanging{{0.1f, -0.55f, 0.5f}, 0.2f, true};
 constexpr Step Kicking{{0.95f, -0.35f, 0.45f}, 0.1f, true};
 constexpr Step Trailing{{0.3f, -0.55f, -0.95f}, 0.1f, true};
+constexpr Step Greeting{{0.3f, 0.05f, 0.85f}, 0.15f, true};
+constexpr Step Squatting{{0.5f, 0, 0.3f}, 0.4f};
 
 constexpr Reach Loose{{0.42f, -0.5f, 0.06f}, {0.4f, -0.95f, 0.42f}};
 constexpr Reach Ready{{0.62f, -0.32f, -0.05f}, {0.82f, -0.74f, 0.36f}};
@@ -29,6 +31,8 @@ constexpr Reach Spread{{0.6f, -0.12f, 0.05f}, {1.2f, -0.05f, 0.2f}};
 constexpr Reach Punching{{0.4f, -0.15f, 0.6f}, {0.6f, 0, 1.25f}};
 constexpr Reach AtHip{{0.9f, -0.4f, -0.1f}, {0.3f, -0.85f, 0.45f}};
 constexpr Reach Together{{0.35f, -0.55f, 0.45f}, {-0.35f, -0.4f, 1.0f}};
+constexpr Reach Hugging{{0.8f, -0.02f, 0.35f}, {1.15f, 0.12f, 0.95f}};
+constexpr Reach Propped{{0.5f, -0.5f, 0.5f}, {0.25f, -1.15f, 0.85f}};
 constexpr Reach Drooping{{0.2f, -0.6f, 0.4f}, {0.25f, -1.15f, 0.75f}};
 
 // The first is for the young, the second for the grown.
@@ -44,6 +48,7 @@ constexpr Poses::OnFour OnFourLegs[] = {
     {"bow", -40, 1.05f, 1.2f, {0, 0.05f, 0.1f}, {Flat, Flat}, {Straight, Straight}},
     {"beg", 62, 0.04f, 1.5f, {0, 0, 0.1f}, {Hanging, Hanging}, {Folded, Folded}},
     {"splay", 0, 0.72f, 1.05f, {0, 0.05f, 0}, {Splayed, Splayed}, {Splayed, Splayed}},
+    {"paw", 30, 0.05f, 1.45f, {0, -0.05f, -0.1f}, {Straight, Greeting}, {Folded, Folded}},
     {"nose", -8, 0.95f, 1.15f, {0, -0.8f, 0.5f}, {Under, Ahead}, {Behind, Straight}},
 };
 
@@ -60,6 +65,8 @@ constexpr Poses::OnTwo OnTwoLegs[] = {
     {"shy", 0.95f, 0.1f, {Straight, Straight}, {Together, Together}},
     {"droop", 0.8f, 0.4f, {Under, Under}, {Drooping, Drooping}},
     {"dance", 1, 0, {Kicking, Straight}, {Raised, AtHip}},
+    {"hug", 1, 0, {Wide, Wide}, {Hugging, Hugging}},
+    {"crouch", 0.4f, 0.35f, {Squatting, Squatting}, {Propped, Propped}},
     {"reach", 1.05f, 0.1f, {Straight, Straight}, {Raised, Raised}},
 };
 
