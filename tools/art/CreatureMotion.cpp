@@ -40,9 +40,18 @@ namespace {
 using Track = CreatureMotion::Track;
 using Change = Track::Change;
 
-// A breath in, the leap, the hit, and back.
+// A breath in, the leap, the hit, and a hop back.
 const std::vector<Track> attack = {
-    {Role::Ground, Change::Move, {{0, 0}, {0.2f, -8, 0, "out"}, {0.36f, 24, 5, "in"}, {0.46f, 22}, {0.85f, 0}}},
+    {Role::Ground,
+     Change::Move,
+     {{0, 0},
+      {0.2f, -8, 0, "out"},
+      {0.36f, 24, 5, "in"},
+      {0.46f, 22},
+      {0.54f, 17, 5.5f, "linear"},
+      {0.62f, 11, 7.5f, "linear"},
+      {0.7f, 5, 5.5f, "linear"},
+      {0.78f, 0, 0, "linear"}}},
     {Role::Ground, Change::Turn, {{0, 0}, {0.2f, 3, 0, "out"}, {0.36f, -7, 0, "in"}, {0.85f, 0}}},
     {Role::Body, Change::Scale, {{0, 1, 1}, {0.2f, 1.05f, 0.9f}, {0.36f, 0.96f, 1.07f}, {0.85f, 1, 1}}},
     {Role::Head, Change::Turn, {{0, 0}, {0.2f, 7}, {0.36f, -9, 0, "in"}, {0.85f, 0}}},

@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr float CoarseCell = 8;
+constexpr float CoarseCell = 4;
 
 }  // namespace
 
