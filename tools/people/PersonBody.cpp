@@ -6,6 +6,8 @@
 #include "tools/art/Modelling.h"
 #include "tools/art/Props.h"
 #include "tools/people/Features.h"
+#include "tools/people/Gesture.h"
+#include "tools/people/PersonArm.h"
 #include "tools/people/PersonFace.h"
 
 namespace {
@@ -37,12 +39,15 @@ class Sculptor {
         AddTorso();
         AddLeg(pose_.legLeft, 1);
         AddLeg(pose_.legRight, -1);
-        AddArm(pose_.armLeft, 1);
-        AddArm(pose_.armRight, -1);
-        if (build_.neck > 0) AddNeck();
+        if (!IsNear()) AddArm(pose_.armLeft, 1);
+        if (!IsNear()) AddArm(pose_.armRight, -1);
+        if (IsNear()) AddNeck();
         AddHead();
+        if (IsNear()) AddGesture();
         for (const auto& trait : recipe_.traits) {
             if (std::ranges::find(plainTraits, trait.name) != std::end(plainTraits)) continue;
+            if (trait.name.starts_with("when-") || (trait.name.starts_with("near-") && !IsNear())) continue;
+            if (trait.name.starts_with("held-") && !(IsNear() && Gesture::Find(pose_.gesture).holds)) continue;
             if (!Props::Put(figure_, trait)) {
                 Log::Error("[Art] {}: nobody can wear \"{}:{}\"", recipe_.species, trait.name, trait.kind);
             }
@@ -52,14 +57,20 @@ class Sculptor {
     }
 
   private:
+    bool IsNear() const { return build_.neck > 0; }
+
     void AddTorso() {
         const float wide = recipe_.Measure("wide");
         const float tall = TorsoHeight * recipe_.Measure("torso");
         ClayMaker maker(torso_, recipe_.Color("top"));
         maker.Place(Frame::Scaled({wide, 1, 0.86f * wide}));
-        maker.Limb({{{0, 0.5f, 0}, 9.2f * recipe_.Measure("belly")},
-                    {{0, tall * 0.5f, 0}, 8.9f * recipe_.Measure("belly", 1)},
-                    {{0, tall - 4, 0}, 7.2f}});
+        if (IsNear()) {
+            AddShoulders(maker, tall);
+        } else {
+            maker.Limb({{{0, 0.5f, 0}, 9.2f * recipe_.Measure("belly")},
+                        {{0, tall * 0.5f, 0}, 8.9f * recipe_.Measure("belly", 1)},
+                        {{0, tall - 4, 0}, 7.2f}});
+        }
         maker.Mark(Markings::Beyond({0, -1, 0}, 1.5f, recipe_.Color("legs")));
         if (!recipe_.Is("neckline", "roll")) maker.Mark(Neckline(tall));
         torsoClay_ = figure_.sculpture.AddClay(maker.Take(figure_.ground));
@@ -73,6 +84,15 @@ class Sculptor {
         Fasten("neck", torso_ * Sized({0, tall - 0.5f, 0}, 9), torsoClay_);
         Fasten("back", torso_ * Frame::At({0, tall * 0.5f, -7 * wide}) * Frame::Yaw(180) * Frame::Scaled({9, 9, 9}),
                torsoClay_);
+    }
+
+    // Seen from near, a chest ends in shoulders that rise and drop.
+    void AddShoulders(ClayMaker& maker, float tall) const {
+        const float belly = recipe_.Measure("belly");
+        const float up = tall - 3.4f + pose_.shrug;
+        maker.Melt(2.5f).Limb(
+            {{{0, 0.5f, 0}, 9.2f * belly}, {{0, tall * 0.45f, 0}, 8.4f * belly}, {{0, tall - 7, 0}, 7.6f}});
+        maker.Limb({{{-7.4f, up - 0.6f, 0}, 3.2f}, {{0, tall - 3.2f, 0}, 4.4f}, {{7.4f, up - 0.6f, 0}, 3.2f}});
     }
 
     // The skin that a round or a pointed neckline leaves bare, with a hem around it.
@@ -95,7 +115,8 @@ class Sculptor {
         const Vec3 ankle = knee.Point({0, -length * 0.55f, 0});
         ClayMaker leg(hip, recipe_.Color("legs"));
         const float thick = 4.6f * recipe_.Measure("limbs");
-        leg.Melt(1.2f).Limb({{{0, 2, 0}, thick}, {knee.origin, thick}, {ankle, thick * 0.94f}});
+        const float top = IsNear() ? -3.5f : 2;  // narrow shoulders don't hide it
+        leg.Melt(1.2f).Limb({{{0, top, 0}, thick}, {knee.origin, thick}, {ankle, thick * 0.94f}});
         if (recipe_.Measure("trousers") < 1) {
             leg.Paint(Markings::Tip(recipe_.Measure("trousers"), recipe_.Color("skin"), 0));
         }
@@ -128,6 +149,34 @@ class Sculptor {
         if (pose_.holdsTool && side < 0) HoldTool(shoulder * elbow * Sized({0, -Lower - 1.8f, 0}, 4), clay);
     }
 
+    void AddGesture() {
+        const Gesture& gesture = Gesture::Find(pose_.gesture);
+        const Frame chest = torso_ * Frame::Scaled({recipe_.Measure("wide"), recipe_.Measure("torso"),
+                                                    recipe_.Measure("wide") * recipe_.Measure("belly")});
+        PersonArm arm;
+        arm.thick = 3.7f * recipe_.Measure("limbs") * build_.broad;
+        arm.length = recipe_.Measure("torso");
+        arm.hand = 1.1f * std::min(build_.broad, 1.0f);
+        arm.skin = recipe_.Color("skin");
+        arm.sleeve = recipe_.HasColor("sleeve") ? recipe_.Color("sleeve") : recipe_.Color("top");
+        arm.glove = recipe_.HasColor("gloves") ? recipe_.Color("gloves") : arm.skin;
+        arm.sleeves = recipe_.Measure("sleeves");
+        for (const float side : {1.0f, -1.0f}) {
+            const Gesture::Hand& hand = side > 0 ? gesture.left : gesture.right;
+            arm.side = side;
+            arm.shoulder = torso_.Point({side * shoulder_.x, shoulder_.y + pose_.shrug, 0});
+            arm.place = hand.on == Gesture::On::Head ? head_ : chest;
+            auto [sleeve, fingers, palm] = arm.Reach(hand);
+            const float forward = hand.order == Gesture::Order::Behind  ? -30.0f
+                                  : hand.order == Gesture::Order::Under ? 1.0f
+                                  : hand.on == Gesture::On::Head        ? 30.0f
+                                                                        : 6.0f;
+            const int clay = figure_.sculpture.AddClay(sleeve.Forward(forward).Take(figure_.ground, torsoClay_));
+            const int end = figure_.sculpture.AddClay(fingers.Forward(forward + 3).Take(figure_.ground, clay));
+            Fasten(side > 0 ? "lefthand" : "righthand", palm * Sized({0, 0, 0}, 4), end);
+        }
+    }
+
     void HoldTool(const Frame& hand, int clay) {
         Props::Build(figure_, {hand, figure_.ground, clay},
                      {"limb k=0,0,-1.6,.42/0,0,4.6,.42 c=a8703c fwd=34",
@@ -152,8 +201,9 @@ class Sculptor {
     void AddHead() {
         const float size = HeadRadius * recipe_.Measure("head") * build_.head;
         const float up = build_.neck > 0 ? NeckFoot + build_.neck + size * 0.93f : size * 0.83f;
-        const Frame head = neck_ * Frame::Pitch(HeadUp - pose_.nod + pose_.lean * 0.7f) * Frame::Roll(-pose_.tilt) *
-                           Frame::At({0, up, 1}) * Frame::Scaled({size, size / pose_.squash, size});
+        head_ = neck_ * Frame::Pitch(HeadUp - pose_.nod + pose_.lean * 0.7f) * Frame::Roll(-pose_.tilt) *
+                Frame::At({0, up, 1}) * Frame::Scaled({size, size / pose_.squash, size});
+        const Frame& head = head_;
         const float wide = 1.06f * recipe_.Measure("headwide");
         const float tall = 0.97f * recipe_.Measure("headtall");
         const Rgb skin = recipe_.Color("skin");
@@ -180,7 +230,7 @@ class Sculptor {
     const PersonPose& pose_;
     const PersonBody::Build& build_;
     Figure figure_;
-    Frame hips_, torso_, neck_;
+    Frame hips_, torso_, neck_, head_;
     Vec3 shoulder_;
     int torsoClay_ = -1;
 };

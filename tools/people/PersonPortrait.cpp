@@ -6,6 +6,7 @@
 #include "game/data/DialogueTables.h"
 #include "tools/art/ClayBrush.h"
 #include "tools/art/Studio.h"
+#include "tools/people/PersonBearing.h"
 #include "tools/people/PersonBody.h"
 
 namespace {
@@ -20,6 +21,7 @@ struct Crop {
     float yaw;
     float lineWidth;
     float left = 0, right = 0;  // free space beside it, in units of the canvas
+    bool isHead = false;        // no more than a head: nobody has hands there
 
     // The same picture for somebody who is shown larger than others.
     Crop For(float scale) const {
@@ -31,22 +33,12 @@ struct Crop {
     }
 };
 
-constexpr Crop miniCrop{222, 262, 2, 29, 50, 16, 0.34f};
-constexpr Crop bustCrop{520, 620, 1, 15, 62, 16, 0.3f};
-constexpr Crop circleCrop{200, 200, 1.5f, 39, 36, 12, 0.34f};
+constexpr Crop miniCrop{222, 262, 2, 25.5f, 53, 16, 0.34f};
+constexpr Crop bustCrop{520, 620, 1, 13.5f, 62, 16, 0.3f};
+constexpr Crop circleCrop{200, 200, 1.5f, 39, 36, 12, 0.34f, 0, 0, true};
 
 // Whoever is seen from near is less of a doll than on the map.
-constexpr float Head = 0.5f, Neck = 3.2f, Broad = 1.18f, FaceDown = 4;
-
-// How somebody holds his head in a mood.
-struct Bearing {
-    std::string_view mood;
-    float nod, tilt;
-};
-constexpr Bearing bearings[] = {
-    {"happy", -2, 5},  {"laughing", -5, 7}, {"sad", 9, -6}, {"angry", 6, 0},   {"surprised", -4, 0},
-    {"scared", 2, -5}, {"thinking", 0, 7},  {"sly", 5, -7}, {"sleepy", 10, 8}, {"firm", 2, 0},
-};
+constexpr float Head = 0.5f, Broad = 1.18f, FaceDown = 4;
 
 // A light from behind, along the edge that lies away from the lamp.
 void LightRim(Picture& picture, float line) {
@@ -74,14 +66,19 @@ void LightRim(Picture& picture, float line) {
     }
 }
 
+bool IsCut(const Picture& picture, int column) {
+    for (int y = 0; y < picture.height; y++) {
+        if (picture.pixels[static_cast<size_t>(y) * picture.width + column] >> 24 != 0) return true;
+    }
+    return false;
+}
+
 Picture Take(const Recipe& recipe, std::string_view mood, const Crop& crop) {
-    PersonPose pose;
-    pose.mood = mood;
-    pose.armLeft = pose.armRight = {2, 9, 12};
-    for (const Bearing& bearing : bearings) {
-        if (bearing.mood != mood) continue;
-        pose.nod = bearing.nod;
-        pose.tilt = bearing.tilt;
+    PersonBearing::Stature stature = PersonBearing::StatureOf(recipe);
+    PersonPose pose = PersonBearing::PoseFor(recipe, mood);
+    if (crop.isHead) {
+        stature = {"", 1, 3.2f};
+        pose = {.nod = pose.nod, .tilt = pose.tilt, .gesture = "rest", .mood = mood};
     }
     Picture picture;
     picture.density = crop.density;
@@ -90,10 +87,17 @@ Picture Take(const Recipe& recipe, std::string_view mood, const Crop& crop) {
     // Children are as large as others here.
     const float scale = static_cast<float>(picture.height) / crop.tall;
     const float up = (recipe.Measure("torso") - 1) * 21 + (recipe.Measure("legs") - 1) * 18.5f;
-    const auto shot = Studio::Take(PersonBody::Model(recipe, pose, {crop.lineWidth, Head, Neck, Broad, FaceDown}),
-                                   {crop.yaw, 3, scale});
-    picture.pixels = Studio::Flatten(shot, picture.width, picture.height,
-                                     {(crop.left + crop.width / 2) * crop.density, -(crop.from + up) * scale});
+    const auto shot = Studio::Take(
+        PersonBody::Model(recipe, pose, {crop.lineWidth, Head, stature.neck, Broad * stature.shoulders, FaceDown}),
+        {crop.yaw, 3, scale});
+    Vec2 ground{(crop.left + crop.width / 2) * crop.density, -(crop.from + up) * scale};
+    picture.pixels = Studio::Flatten(shot, picture.width, picture.height, ground);
+    // Whose hat would be cut stands a little aside.
+    const bool isCutLeft = IsCut(picture, 0), isCutRight = IsCut(picture, picture.width - 1);
+    if (isCutLeft != isCutRight && !crop.isHead) {
+        ground.x += (isCutLeft ? 1.9f : -1.9f) * scale;
+        picture.pixels = Studio::Flatten(shot, picture.width, picture.height, ground);
+    }
     LightRim(picture, ClayBrush::LineWidth * crop.lineWidth * scale * 1.4f);
     return picture;
 }

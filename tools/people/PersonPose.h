@@ -20,7 +20,9 @@ struct PersonPose {
     float nod = 0;     // of the head, forwards
     float tilt = 0;    // of the head, to the person's left
     float squash = 1;  // how tall the body is
+    float shrug = 0;   // how far the shoulders are raised
     Limb armLeft{0, 7, 10}, armRight{0, 7, 10}, legLeft, legRight;
+    std::string_view gesture;        // what the hands do instead, seen from near: see Gesture.h
     std::string_view mood = "calm";  // see PersonFace.h
     bool holdsTool = false;
     bool isInAir = false;  // far above any ground: without a shadow
