@@ -55,6 +55,7 @@ constexpr Mistake Mistakes[] = {
      "this row has 19 tiles, others have 20"},
     {Lane, "", "@spot 924 a 0,0\n    finds potion 1", "holds something, but nobody can get there"},
     {Lane, "", "spot 923 a 1,1\n    @set 1601", "switch 1601 says that"},
+    {Lane, "", "spot 925 a 1,1\n    @set 2001", "switch 2001 is forgotten when a story is loaded; 1100 to 1299"},
     // Tables
     {"skills/skills.json", "\"accuracy\"", "\"acuracy\"",
      "there is no key \"acuracy\" here; did you mean \"accuracy\"?"},
