@@ -9,6 +9,7 @@
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/core/Configuration.h"
 #include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/ListedText.h"
 #include "game/foundation/core/Markup.h"
 #include "game/online/core/CloudCopy.h"
 #include "game/online/core/KeptStories.h"
@@ -78,7 +79,7 @@ std::string ListGoods(const std::vector<std::string>& products) {
         const std::string title = product->LocalizedTitle();
         names.push_back(count == 1 ? title : fmt::format("{} × {}", count, title));
     }
-    return Text::Join(names, ", ");
+    return ListedText::Join(names);
 }
 
 }  // namespace
