@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 #include <cmath>
+#include <set>
 
 #include "engine/app/Screen.h"
 #include "engine/core/Log.h"
@@ -21,6 +22,7 @@ namespace {
 constexpr Vec2 Layout{1920, 1080};
 constexpr float LeastAlpha = 0.05f;
 constexpr size_t MostDescribed = 25;
+constexpr float SmallestLine = 28;  // canvas units; on a phone that makes letters of a little more than a millimetre
 // Of copies, in canvas units
 constexpr float LeastPlainAlpha = 0.75f;
 constexpr float LargestIcon = 160;
@@ -80,6 +82,19 @@ bool IsShown(const Object& object) {
     if (!object.IsActiveInTree() || object.GetCanvas() == nullptr || !HasStarted(object)) return false;
     const Bounds part = VisiblePart(object);
     return AlphaOf(object) >= LeastAlpha && part.min.x <= part.max.x && part.min.y <= part.max.y;
+}
+
+float PixelsPerUnit(const Object& object) {
+    const Canvas* canvas = object.GetCanvas();
+    const Vec2 from = object.Rect().ToWorld().Apply({0, 0}), to = object.Rect().ToWorld().Apply({0, 1});
+    return canvas != nullptr ? (canvas->ToScreen(to) - canvas->ToScreen(from)).Length() : (to - from).Length();
+}
+
+// The height of one of its lines, in the label's own units.
+float HeightOfLines(const Label& label) {
+    std::set<float> lines;
+    for (int letter = 0; letter < label.LetterCount(); ++letter) lines.insert(label.PlaceOf(letter).y);
+    return label.TextSize().y / static_cast<float>(std::max<size_t>(lines.size(), 1));
 }
 
 // Letters without tags. Named pictures become their words, other pictures and line breaks blanks.
@@ -242,6 +257,21 @@ void ScreenReader::ReportUnfinishedTexts() {
         if (IsUnfinished(label->GetText()) && IsShown(*label))
             Log::Error("[Tour] The label {} shows the unfinished text {}", label->Owner().Name(), label->GetText());
     }
+}
+
+std::vector<std::string> ScreenReader::FindIllegible() {
+    std::vector<std::string> found;
+    for (const Label* label : World::Collect<Label>()) {
+        const std::string text = Plain(label->GetText());
+        if (text.empty() || !IsShown(*label)) continue;
+        const Object& owner = label->Owner();
+        const float line = HeightOfLines(*label) * PixelsPerUnit(owner) / Factor();
+        const std::string name = owner.Parent() != nullptr ? owner.Parent()->Name() + "/" + owner.Name() : owner.Name();
+        if (!label->Fits()) found.push_back(fmt::format("{}: there is no room for \"{}\"", name, text));
+        if (line > 1 && line < SmallestLine)
+            found.push_back(fmt::format("{}: lines of {:.0f} for \"{}\"", name, line, text));
+    }
+    return found;
 }
 
 std::vector<ScreenReader::ShownText> ScreenReader::Texts() {

@@ -32,6 +32,9 @@ class ScreenReader {
     // Logs an error for each shown label that holds "<?>", the sign of a missing text, or a placeholder like "[name]".
     static void ReportUnfinishedTexts();
 
+    // Shown texts that don't fit their boxes, or whose letters are too small for a phone, each with the reason.
+    static std::vector<std::string> FindIllegible();
+
     // What is shown, in a few words.
     static std::string Describe();
 

@@ -9,6 +9,8 @@
 #include <sstream>
 
 #include "engine/core/Json.h"
+#include "engine/core/Numbers.h"
+#include "game/foundation/core/SwitchNumbers.h"
 #include "tests/tools/SourceContent.h"
 #include "tools/builder/Job.h"
 #include "tools/places/MapLife.h"
@@ -416,6 +418,21 @@ spot 1 ring 0,0
                                findings));
     EXPECT_EQ(findings, "");
     EXPECT_EQ(switches.Find(), (std::set{2, 3, 7}));
+}
+
+// What others add would change the story otherwise.
+TEST(FreeSwitches, AreUsedByNoScriptOfTheGame) {
+    const std::regex uses(R"(^\s*(when|if|set|use)\s.*)"), number(R"(\d+)");
+    for (const auto& entry : fs::recursive_directory_iterator(CONTENT / "maps")) {
+        std::ifstream script(entry.path());
+        for (std::string line; entry.path().extension() == ".txt" && std::getline(script, line);) {
+            if (!std::regex_match(line, uses)) continue;
+            for (auto it = std::sregex_iterator(line.begin(), line.end(), number); it != std::sregex_iterator(); ++it) {
+                const int id = Numbers::IntOr(it->str());
+                EXPECT_TRUE(id < SwitchNumbers::FirstFree || id > SwitchNumbers::LastFree) << entry.path() << line;
+            }
+        }
+    }
 }
 
 // A copy of the sources, in which a test breaks something.

@@ -44,10 +44,10 @@ class LeadsTest : public FullPacks {
             const bool isSeen = lead.starts_with(Begin);
             const auto homes = met.find(species);
             EXPECT_EQ(!lead.empty(), homes != met.end() || !species->GetLowerTierEntries().empty()) << species->name;
-            for (const std::string& place : Text::Split(isSeen ? lead.substr(Begin.size()) : "", ',')) {
-                if (isSeen)
-                    EXPECT_TRUE(homes != met.end() && homes->second.contains(std::string(Text::Trim(place))))
-                        << species->name << " is not met there: " << lead;
+            if (!isSeen) continue;
+            for (const std::string& place : Text::Split(lead.substr(Begin.size()), ',')) {
+                EXPECT_TRUE(homes != met.end() && homes->second.contains(std::string(Text::Trim(place))))
+                    << species->name << " is not met there: " << lead;
             }
         }
     }
