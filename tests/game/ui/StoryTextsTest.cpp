@@ -32,6 +32,7 @@ constexpr Panel Panels[] = {
     {"quests/", Summary, Summary, "ui-quest-popup", "", "labelSummary"},
     {"quests/", FirstStep, Last, "ui-quest-popup", "", "labelObjective"},
     {"items-patch-1/", ItemDescription, ItemDescription, "ui-menu-inventory", "ui_item_window", "ui_description"},
+    {"skills/descriptions", 1, Last, "ui-menu-team", "ui_skills", "ui_description"},
     {"other/banners", 1, Last, "ui-banner", "", "titleLabel"},
     {"ui-patch-112/nameboxes", 1, Last, "ui-dialogue", "", "leftNameLabel"},
     {"revision-b/169", 1, Last, "ui-battle", "dialogueContainer", "label"},
