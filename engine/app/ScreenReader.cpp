@@ -7,6 +7,7 @@
 
 #include "engine/app/Screen.h"
 #include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
 #include "engine/graphics/Canvas.h"
 #include "engine/graphics/Image.h"
@@ -112,8 +113,18 @@ std::string Plain(std::string_view text) {
     return std::string(Text::Trim(plain));
 }
 
+// "<sprite=button-menu>" on a device that has no such button leaves a gap.
+bool HasMissingPicture(std::string_view text) {
+    constexpr std::string_view Begin = "<sprite=";
+    for (size_t at = text.find(Begin); at != text.npos; at = text.find(Begin, at + 1)) {
+        const std::string_view name = text.substr(at + Begin.size(), text.find('>', at) - at - Begin.size());
+        if (!Numbers::ParseInt(name) && TextPictures::NumberOf(name) < 0) return true;
+    }
+    return false;
+}
+
 bool IsUnfinished(std::string_view text) {
-    if (text.find("<?>") != text.npos) return true;
+    if (text.find("<?>") != text.npos || HasMissingPicture(text)) return true;
     const auto isOfName = [](unsigned char letter) {
         return std::isalnum(letter) != 0 || letter == '_' || letter == '-' || letter == '?';
     };

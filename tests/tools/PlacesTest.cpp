@@ -469,10 +469,10 @@ class BrokenPlaces : public Places {
 
 TEST_F(BrokenPlaces, TheCheckFindsWhatLeadsNowhere) {
     EXPECT_EQ(Check(), "");
-    Change("maps/2/events.txt", "\ndoor .*", "");
+    Change("maps/4/events.txt", "\ndoor .*", "");
     Change("maps/2/events.txt", "Mum calm:", "Mum lost:");
     const std::string findings = Check();
-    EXPECT_NE(findings.find("nobody can leave map 2"), std::string::npos) << findings;
+    EXPECT_NE(findings.find("nobody can leave map 4"), std::string::npos) << findings;
     EXPECT_NE(findings.find("there is no face \"mum-lost\""), std::string::npos) << findings;
 }
 
