@@ -100,7 +100,8 @@ void Fetch(const CloudCopy::CloudSaveFetchResult& callback) {
 void LookAgain(const std::optional<CloudCopy::Agreement>& agreement, const Done& done) {
     if (!agreement) return done(true);
     Fetch([agreement, done](bool isFetched, const CloudBlob::Content& content) {
-        isFetched&& content.sum != agreement->sum ? agreement->hasChanged() : done(isFetched);
+        if (isFetched && content.sum != agreement->sum) return agreement->hasChanged();
+        done(isFetched);
     });
 }
 

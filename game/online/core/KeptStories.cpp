@@ -64,7 +64,7 @@ struct Story {
 
     // One that can't be read, perhaps not yet, only lives on in its copy.
     bool LivesOnIn(const Story& other) const {
-        if (bytes == other.bytes) return true;
+        if (!bytes.empty() && bytes == other.bytes) return true;
         return !save->HasErrors() && !other.save->HasErrors() && StorySide::GoesOnIn(*save, *other.save);
     }
 };
@@ -72,9 +72,9 @@ struct Story {
 std::vector<Story> ReadStories(const Files::Path& folder) {
     std::vector<Story> stories;
     for (int32_t slot = 1; slot <= static_cast<int32_t>(CloudBlob::CountOfSlots); ++slot) {
-        const auto bytes = Files::Read(folder / SlotFiles::PathOf(slot).filename());
-        if (!bytes) continue;
-        stories.push_back({*bytes, std::make_shared<SaveData>(slot)});
+        const Files::Path file = folder / SlotFiles::PathOf(slot).filename();
+        if (!Files::Exists(file)) continue;
+        stories.push_back({Files::Read(file).value_or(""), std::make_shared<SaveData>(slot)});
         BinaryReader reader(stories.back().bytes);
         SaveData::ExtractDataAsBINARY(slot, *stories.back().save, reader);
     }

@@ -91,9 +91,8 @@ int Explain() {
     std::puts("       lumoran-service --folder DIR [option ...] --for PROGRAM [argument ...]\n");
     std::puts("Answers for accounts, cloud copies and vouchers on this machine. Its first line is its address.\n");
     for (const Option& option : Options) std::printf("  %-16s%s\n", option.name.data(), option.help);
-    std::puts(
-        "\n--for becomes that program, which gets --service and the address as its first arguments. All that are");
-    std::puts("started so share one service, which ends with the last of them.");
+    std::puts("\n--for becomes that program, with --service and the address before its arguments. All programs that");
+    std::puts("are started so share one service, which ends with the last of them.");
     return 2;
 }
 
