@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <cctype>
 #include <cmath>
+#include <set>
 
 #include "engine/app/Screen.h"
 #include "engine/core/Log.h"
+#include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
 #include "engine/graphics/Canvas.h"
 #include "engine/graphics/Image.h"
@@ -21,6 +23,7 @@ namespace {
 constexpr Vec2 Layout{1920, 1080};
 constexpr float LeastAlpha = 0.05f;
 constexpr size_t MostDescribed = 25;
+constexpr float SmallestLine = 28;  // canvas units; on a phone that makes letters of a little more than a millimetre
 // Of copies, in canvas units
 constexpr float LeastPlainAlpha = 0.75f;
 constexpr float LargestIcon = 160;
@@ -82,6 +85,19 @@ bool IsShown(const Object& object) {
     return AlphaOf(object) >= LeastAlpha && part.min.x <= part.max.x && part.min.y <= part.max.y;
 }
 
+float PixelsPerUnit(const Object& object) {
+    const Canvas* canvas = object.GetCanvas();
+    const Vec2 from = object.Rect().ToWorld().Apply({0, 0}), to = object.Rect().ToWorld().Apply({0, 1});
+    return canvas != nullptr ? (canvas->ToScreen(to) - canvas->ToScreen(from)).Length() : (to - from).Length();
+}
+
+// The height of one of its lines, in the label's own units.
+float HeightOfLines(const Label& label) {
+    std::set<float> lines;
+    for (int letter = 0; letter < label.LetterCount(); ++letter) lines.insert(label.PlaceOf(letter).y);
+    return label.TextSize().y / static_cast<float>(std::max<size_t>(lines.size(), 1));
+}
+
 // Letters without tags. Named pictures become their words, other pictures and line breaks blanks.
 std::string Plain(std::string_view text) {
     const RichText read = RichText::Read(text);
@@ -97,8 +113,18 @@ std::string Plain(std::string_view text) {
     return std::string(Text::Trim(plain));
 }
 
+// "<sprite=button-menu>" on a device that has no such button leaves a gap.
+bool HasMissingPicture(std::string_view text) {
+    constexpr std::string_view Begin = "<sprite=";
+    for (size_t at = text.find(Begin); at != text.npos; at = text.find(Begin, at + 1)) {
+        const std::string_view name = text.substr(at + Begin.size(), text.find('>', at) - at - Begin.size());
+        if (!Numbers::ParseInt(name) && TextPictures::NumberOf(name) < 0) return true;
+    }
+    return false;
+}
+
 bool IsUnfinished(std::string_view text) {
-    if (text.find("<?>") != text.npos) return true;
+    if (text.find("<?>") != text.npos || HasMissingPicture(text)) return true;
     const auto isOfName = [](unsigned char letter) {
         return std::isalnum(letter) != 0 || letter == '_' || letter == '-' || letter == '?';
     };
@@ -242,6 +268,21 @@ void ScreenReader::ReportUnfinishedTexts() {
         if (IsUnfinished(label->GetText()) && IsShown(*label))
             Log::Error("[Tour] The label {} shows the unfinished text {}", label->Owner().Name(), label->GetText());
     }
+}
+
+std::vector<std::string> ScreenReader::FindIllegible() {
+    std::vector<std::string> found;
+    for (const Label* label : World::Collect<Label>()) {
+        const std::string text = Plain(label->GetText());
+        if (text.empty() || !IsShown(*label)) continue;
+        const Object& owner = label->Owner();
+        const float line = HeightOfLines(*label) * PixelsPerUnit(owner) / Factor();
+        const std::string name = owner.Parent() != nullptr ? owner.Parent()->Name() + "/" + owner.Name() : owner.Name();
+        if (!label->Fits()) found.push_back(fmt::format("{}: there is no room for \"{}\"", name, text));
+        if (line > 1 && line < SmallestLine)
+            found.push_back(fmt::format("{}: lines of {:.0f} for \"{}\"", name, line, text));
+    }
+    return found;
 }
 
 std::vector<ScreenReader::ShownText> ScreenReader::Texts() {

@@ -29,8 +29,12 @@ class ScreenReader {
     // Whether there is a scene, a class of components, a template or a shown object of that name.
     static bool IsThere(std::string_view name);
 
-    // Logs an error for each shown label that holds "<?>", the sign of a missing text, or a placeholder like "[name]".
+    // Logs an error for each shown label that holds "<?>", the sign of a missing text, a placeholder like "[name]", or
+    // a picture that is not there.
     static void ReportUnfinishedTexts();
+
+    // Shown texts that don't fit their boxes, or whose letters are too small for a phone, each with the reason.
+    static std::vector<std::string> FindIllegible();
 
     // What is shown, in a few words.
     static std::string Describe();

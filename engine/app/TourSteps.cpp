@@ -195,6 +195,11 @@ void PrintTexts(const TourLine&) {
     std::fflush(stdout);
 }
 
+void ExpectLegible(const TourLine&) {
+    const std::vector<std::string> found = ScreenReader::FindIllegible();
+    if (!found.empty()) throw TourFailure("some texts can't be read\n" + Text::Join(found, "\n"));
+}
+
 void CopyScreen(const TourLine& line) {
     if (!ScreenCopies::Take(line.Text(0))) throw TourFailure("there is a screen " + line.Text(0) + " already");
 }
@@ -260,6 +265,7 @@ void RegisterTourSteps() {
     Tour::AddStep("type", "type TEXT", Type);
     Tour::AddStep("expect", "expect \"text\"", Expect);
     Tour::AddStep("refuse", "refuse \"text\"", Refuse);
+    Tour::AddStep("legible", "legible", ExpectLegible);
     Tour::AddStep("hear", "hear NAME", Hear);
     Tour::AddStep("texts", "texts", PrintTexts);
     Tour::AddStep("screen", "screen NAME", CopyScreen);

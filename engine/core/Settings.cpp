@@ -1,9 +1,14 @@
 #include "engine/core/Settings.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cctype>
 #include <map>
 #include <mutex>
 #include <variant>
 
+#include "engine/core/FileClaim.h"
 #include "engine/core/Files.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
@@ -18,32 +23,28 @@ struct Store {
     std::map<std::string, Value, std::less<>> values;
     bool isLoaded = false;
     bool isChanged = false;
+    bool isInTheWay = false;  // the file, which can't be read
 };
 
 Files::Path PathOf(const Store& store) {
     return Files::PersistentFolder() / store.fileName;
 }
 
-// What can't be read is never written over: it may hold what the player paid for. Neither is an earlier one.
-void SetAside(const Files::Path& path) {
+// What can't be read is never written over: it may hold what the player paid for. Neither is an earlier one. False when
+// it is still in the way.
+bool SetAside(const Files::Path& path) {
     const std::string name = path.string() + ".damaged";
     Files::Path kept = name;
     for (int number = 2; Files::Exists(kept); ++number) kept = name + "-" + std::to_string(number);
     std::error_code error;
     std::filesystem::rename(path, kept, error);
-    Log::Warning("[Settings] The settings can't be read and begin anew; the old file is kept as {}", kept.string());
+    error
+        ? Log::Error("[Settings] {} is damaged, and can't be moved out of the way: {}", path.string(), error.message())
+        : Log::Warning("[Settings] The settings are damaged; the old file is kept as {}", kept.string());
+    return !error;
 }
 
-void Load(Store& store) {
-    store.values.clear();
-    store.isLoaded = true;
-    store.isChanged = false;
-    const Files::Path path = PathOf(store);
-    if (!Files::Exists(path)) return;
-
-    const auto text = Files::Read(path);
-    const Json root = text ? Json::Parse(*text, path.string()) : Json();
-    if (!root.IsObject()) return SetAside(path);
+void Take(Store& store, const Json& root) {
     for (const auto& [key, value] : root.Members()) {
         switch (value.GetKind()) {
             case Json::Kind::Bool:
@@ -57,6 +58,58 @@ void Load(Store& store) {
                 break;
         }
     }
+}
+
+// Where the name of the next `"name":` begins. A quote within a text has a backslash before it.
+size_t FindName(std::string_view text, size_t from) {
+    const auto isOfName = [](unsigned char letter) { return std::isalnum(letter) || letter == '-' || letter == '_'; };
+    for (size_t end = text.find("\":", from); end != text.npos; end = text.find("\":", end + 1)) {
+        size_t begin = end;
+        while (begin > from && isOfName(text[begin - 1])) --begin;
+        if (begin < end) return begin;
+    }
+    return text.npos;
+}
+
+// Each value ends with its line, unless just that is damaged. A text that can't be read goes on as it stands there.
+void Rescue(Store& store, std::string_view text) {
+    for (size_t begin = FindName(text, 0), next = 0; begin != text.npos; begin = next) {
+        const size_t colon = text.find(':', begin);
+        next = FindName(text, colon);
+        const size_t end = std::min(text.find('\n', colon), next == text.npos ? next : next - 1);
+        const std::string_view piece = text.substr(begin, end - begin);
+        const std::string_view member = piece.substr(0, piece.find_last_not_of(" ,}\r") + 1);
+        const Json root = Json::Parse(fmt::format("{{\"{}}}", member), "what is left of the settings");
+        const size_t quote = member.find('"', colon - begin);
+        if (root.IsObject()) {
+            Take(store, root);
+        } else if (quote != member.npos) {
+            const std::string_view value = member.substr(quote + 1);
+            store.values.emplace(text.substr(begin, colon - 1 - begin), std::string(value.substr(0, value.rfind('"'))));
+        }
+    }
+    store.isChanged = !store.values.empty();
+}
+
+void Load(Store& store) {
+    store.values.clear();
+    store.isLoaded = true;
+    store.isChanged = store.isInTheWay = false;
+    const Files::Path path = PathOf(store);
+    if (!Files::Exists(path)) return;
+
+    const auto text = Files::Read(path);
+    const Json root = text ? Json::Parse(*text, path.string()) : Json();
+    if (root.IsObject()) return Take(store, root);
+    store.isInTheWay = !SetAside(path);
+    if (text) Rescue(store, *text);
+}
+
+// Empty when they may be written.
+std::string FindObstacle(Store& store) {
+    if (!FileClaim::AreAllHeld()) return "Another window plays with this folder";
+    store.isInTheWay = store.isInTheWay && !SetAside(PathOf(store));
+    return store.isInTheWay ? "The damaged ones would be lost" : "";
 }
 
 // The store, loaded at its first use and locked for one operation.
@@ -149,7 +202,8 @@ void Settings::Remove(std::string_view key) {
 bool Settings::Save() {
     const Access store;
     if (!store->isChanged) return true;
-    const std::string reason = Files::ReplaceWith(PathOf(*store), WriteText(*store), true);
+    std::string reason = FindObstacle(*store);
+    if (reason.empty()) reason = Files::ReplaceWith(PathOf(*store), WriteText(*store), true);
     if (!reason.empty()) {
         Log::Error("[Settings] The settings could not be saved: {}", reason);
         return false;

@@ -20,7 +20,7 @@ class Settings {
 
     // False when the file could not be written; the old one is then unharmed.
     static bool Save();
-    // Forgets what is in memory and reads the file again; a damaged one counts as empty, and each is kept.
+    // Forgets what is in memory and reads the file again. Each damaged one is kept, and what can be read of it goes on.
     static void Reload();
     // Goes on with another file of the persistent folder, in place of "settings.json". What was not saved is forgotten.
     static void UseFile(std::string name);

@@ -6,21 +6,18 @@
 #include <utility>
 
 #include "engine/core/Time.h"
+#include "engine/graphics/Blending.h"
 #include "engine/graphics/Grain.h"
 #include "engine/graphics/LookKind.h"
 #include "engine/graphics/Pages.h"
 
 namespace {
 
-enum class Blending { Cover, Add, Multiply, Screen, Subtract };
-
 struct BrushState {
     std::array<Program, static_cast<size_t>(Look::Kind::Count)> programs;
     // What is drawn without a look is nearly everything, so it does no more than it must.
     Program colors;
     Program whitePictures;
-    Blending blending = Blending::Cover;
-    bool isBlending = true;
     Color light;
     uint32_t grain = 0;
     Brush::Work work;
@@ -36,18 +33,20 @@ const Program& ProgramOf(const Look* look) {
     return program;
 }
 
-Blending BlendingOf(const Look* look) {
-    if (look == nullptr) return Blending::Cover;
-    if (look->kind != Look::Kind::Blend) return look->additive ? Blending::Add : Blending::Cover;
+// What hides everything needn't look at what is there.
+Blending::Kind BlendingOf(const DisplayList::Batch& batch) {
+    const Look* look = batch.look;
+    if (look == nullptr) return batch.isOpaque ? Blending::Kind::Replace : Blending::Kind::Cover;
+    if (look->kind != Look::Kind::Blend) return look->additive ? Blending::Kind::Add : Blending::Kind::Cover;
     switch (static_cast<int>(look->values[0])) {
         case 1:
-            return Blending::Multiply;
+            return Blending::Kind::Multiply;
         case 2:
-            return Blending::Screen;
+            return Blending::Kind::Screen;
         case 3:
-            return Blending::Subtract;
+            return Blending::Kind::Subtract;
         default:
-            return Blending::Add;
+            return Blending::Kind::Add;
     }
 }
 
@@ -63,36 +62,16 @@ const Program& ProgramFor(const DisplayList::Batch& batch, const Color& light) {
     return batch.isWhite && light == Color() ? WhitePictures() : ProgramOf(batch.look);
 }
 
-// How the colour goes on what is there already. Only what covers makes the target less see-through.
-void Apply(Blending blending) {
-    brushState.blending = blending;
-    glBlendEquationSeparate(blending == Blending::Subtract ? GL_FUNC_REVERSE_SUBTRACT : GL_FUNC_ADD, GL_FUNC_ADD);
-    switch (blending) {
-        case Blending::Cover:
-            return glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-        case Blending::Multiply:
-            return glBlendFuncSeparate(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
-        case Blending::Screen:
-            return glBlendFuncSeparate(GL_ONE, GL_ONE_MINUS_SRC_COLOR, GL_ZERO, GL_ONE);
-        case Blending::Add:
-        case Blending::Subtract:
-            return glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
-    }
-}
-
 }  // namespace
 
 void Brush::Begin(const Color& light) {
     brushState.light = light;
-    glEnable(GL_BLEND);
-    brushState.isBlending = true;
-    Apply(Blending::Cover);
 }
 
 void Brush::Draw(const DisplayList::Batch& batch, const Transform& place) {
-    const Blending blending = BlendingOf(batch.look);
+    const Blending::Kind blending = BlendingOf(batch);
     // What multiplies finds the light there already.
-    const Color light = blending == Blending::Multiply ? Color() : brushState.light;
+    const Color light = blending == Blending::Kind::Multiply ? Color() : brushState.light;
     const uint32_t page = Pages::Texture(batch.page != 0 ? batch.page : Pages::AnyShared());
     if (page == 0) return;
     const Program& program = ProgramFor(batch, light);
@@ -103,10 +82,7 @@ void Brush::Draw(const DisplayList::Batch& batch, const Transform& place) {
         const double now = static_cast<double>(Time::GentleStep()) / Time::GentleRate;
         program.SetLook(*batch.look, LookKind::SecondsFor(*batch.look, now));
     }
-    if (blending != brushState.blending) Apply(blending);
-    // What hides everything needn't look at what is there.
-    const bool isBlending = !batch.isOpaque || batch.look != nullptr;
-    if (std::exchange(brushState.isBlending, isBlending) != isBlending) (isBlending ? glEnable : glDisable)(GL_BLEND);
+    Blending::Use(blending);
     program.Set("light", light.r, light.g, light.b, 1);
     glBindTexture(GL_TEXTURE_2D, page);
     glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.count), GL_UNSIGNED_INT,

@@ -8,7 +8,7 @@
 // Does the draw calls of display lists: each with the program, the page and the blending that it wants.
 class Brush {
   public:
-    // Before a series of batches, since others use the graphics memory as well. `light` multiplies all colours.
+    // Before a series of batches: `light` multiplies all their colours.
     static void Begin(const Color& light = {});
     // `place` leads from the units of the corners to the target's, which go from -1 to 1.
     static void Draw(const DisplayList::Batch& batch, const Transform& place);

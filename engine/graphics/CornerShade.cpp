@@ -8,6 +8,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "engine/graphics/Blending.h"
 #include "engine/graphics/Brush.h"
 
 namespace {
@@ -68,9 +69,7 @@ void Upload() {
 void CornerShade::Draw(float strength) {
     if (state.arrays == 0) Upload();
     glBindVertexArray(state.arrays);
-    glEnable(GL_BLEND);
-    glBlendEquation(GL_FUNC_ADD);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    Blending::Use(Blending::Kind::Cover);
     const Program& program = Brush::ColorProgram();
     program.Use();
     program.SetPlace({});

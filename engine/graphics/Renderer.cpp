@@ -7,6 +7,7 @@
 
 #include "engine/app/Screen.h"
 #include "engine/core/Log.h"
+#include "engine/graphics/Blending.h"
 #include "engine/graphics/Brush.h"
 #include "engine/graphics/Canvas.h"
 #include "engine/graphics/ChangedArea.h"
@@ -150,6 +151,7 @@ bool Renderer::Start() {
     drawingState.isStarted = true;
     drawingState.isAllStale = true;
     drawingState.firstScreen = Screen::ChangeNumber();
+    Blending::Start();
     Pages::Start();
     return true;
 }

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/app/Screen.h"
+#include "engine/graphics/Blending.h"
 #include "engine/graphics/PassPrograms.h"
 #include "engine/graphics/PixelStorage.h"
 #include "engine/graphics/Renderer.h"
@@ -37,7 +38,7 @@ void Target::BindScreen() {
 
 void Target::CopyToScreen() const {
     BindScreen();
-    glDisable(GL_BLEND);
+    Blending::Use(Blending::Kind::Replace);
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, texture_);
     for (const GLenum way : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})

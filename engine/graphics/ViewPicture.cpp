@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "engine/app/Screen.h"
+#include "engine/graphics/Blending.h"
 #include "engine/graphics/Detail.h"
 #include "engine/graphics/Pages.h"
 #include "engine/graphics/PassPrograms.h"
@@ -117,7 +118,7 @@ void ViewPicture::Prepare(const std::function<void()>& drawCanvases, bool isPart
     if (!IsNeeded() || isFinished_) return;
     glActiveTexture(GL_TEXTURE0);
     if (!stale_.IsEmpty() && !isResting_) DrawScene(drawCanvases);
-    glDisable(GL_BLEND);
+    Blending::Use(Blending::Kind::Replace);
     if ((parts_ & (PassPrograms::Blurred | PassPrograms::Blooming)) != 0) MakeSmall();
     if ((parts_ & PassPrograms::Blurred) != 0) MakeBlurred();
     if ((parts_ & PassPrograms::Blooming) != 0) MakeGlow();
@@ -195,10 +196,7 @@ void ViewPicture::Blur(const Target& target, Vec2 reach) {
 }
 
 void ViewPicture::Show() {
-    if (settings_.isLowest)
-        glDisable(GL_BLEND);
-    else
-        glEnable(GL_BLEND);
+    Blending::Use(settings_.isLowest ? Blending::Kind::Replace : Blending::Kind::Cover);
     if (!isFinished_) return Finish();
     BindPicture(finished_);
     PassPrograms::Copy().Use();

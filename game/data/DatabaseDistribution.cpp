@@ -56,6 +56,13 @@ const DatabaseDistribution::Entry& DatabaseDistribution::GetEntry(int32_t mapID)
     return *maps.Find(mapID);
 }
 
+const Species* DatabaseDistribution::GetInhabitants(int32_t mapID, int32_t block, const SaveData& save) {
+    const Entry& map = GetEntry(mapID);
+    if (save.custom.ShouldRandomizeMonsterDistributions() && !map.blocks.empty())
+        return &GetRandomizedBlock(mapID, block, save.custom.GetSeed());
+    return map.GetPossibleEncounters(block, save);
+}
+
 const Species& DatabaseDistribution::GetRandomizedBlock(int32_t mapID, int32_t block, int32_t seed) {
     if (allBlocks.empty()) {
         Log::Error("[Custom] [Distribution] Complete list of grassblocks is not valid for randomization!");

@@ -36,6 +36,8 @@ class DatabaseDistribution : public SpecialLocations {
 
     // A map that the table lacks gets an empty record.
     static const Entry& GetEntry(int32_t mapID);
+    // Who lives in a block of grass by the rules of that game; none when nothing does. The younger stages come along.
+    static const Species* GetInhabitants(int32_t mapID, int32_t block, const SaveData& save);
     // Some block of some map, always the same one for the same three numbers.
     static const Species& GetRandomizedBlock(int32_t mapID, int32_t block, int32_t seed);
 };

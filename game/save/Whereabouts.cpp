@@ -7,6 +7,7 @@
 #include "game/data/DatabaseDistribution.h"
 #include "game/data/DatabaseMaps.h"
 #include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/ListedText.h"
 #include "game/save/SaveData.h"
 
 namespace {
@@ -15,68 +16,78 @@ using Species = Whereabouts::Species;
 
 constexpr const char* Texts = "ui/whereabouts";
 constexpr const char* PlaceNames = "other/banners";
-enum Line { SeenInLine = 1, GrowsUpLine = 2 };
+enum Line { SeenInLine = 1, GrowsUpLine = 2, AnywhereLine = 3 };
 
 constexpr size_t MostPlaces = 2;
 constexpr size_t NearestLeads = 6;
 
-// The younger stages of a family come along with the older ones.
-bool BringsAlong(const Species& older, const Species& species) {
-    const auto younger = older.GetLowerTierEntries();
-    return &older == &species || std::ranges::find(younger, &species) != younger.end();
-}
-
-// A map with something to meet, and the rare ones who come to it by now.
+// A map with something to meet, and who comes there by now.
 struct Ground {
-    int32_t place;  // the line of its name
-    const DatabaseDistribution::Entry* map;
-    std::vector<std::string_view> visitors;
+    int32_t place;     // the line of its name
+    int32_t distance;  // how many grounds come before it on the way
+    DatabaseMonsters::List residents;
 
-    bool IsHomeOf(const Species& species) const {
-        for (const auto& [block, inhabitants] : map->blocks) {
-            const auto isFamily = [&species](const Species* one) { return BringsAlong(*one, species); };
-            if (std::ranges::any_of(inhabitants, isFamily)) return true;
-        }
-        return std::ranges::find(visitors, Text::LowerAscii(species.name)) != visitors.end();
-    }
+    bool IsHomeOf(const Species& species) const { return std::ranges::find(residents, &species) != residents.end(); }
 };
+
+// One's own rules may have moved everybody, and let those out who have grown up.
+DatabaseMonsters::List ResidentsOf(const SaveData& save, int32_t mapID, const DatabaseDistribution::Entry& map) {
+    DatabaseMonsters::List residents;
+    for (const auto& [block, ordinary] : map.blocks) {
+        for (const Species* species : *DatabaseDistribution::GetInhabitants(mapID, block, save)) {
+            residents.push_back(species);
+            const auto relatives =
+                save.custom.AllowHighTierEncounters() ? species->GetEvolutionLine() : species->GetLowerTierEntries();
+            residents.insert(residents.end(), relatives.begin(), relatives.end());
+        }
+    }
+    const auto isOn = [&save](int32_t id) { return save.GetSwitch(id); };
+    for (const SpecialLocations::Visitor& visitor : SpecialLocations::VisitorsOf(mapID)) {
+        const Species* species = DatabaseMonsters::GetEntry(visitor.species);
+        if (species != nullptr && std::ranges::all_of(visitor.switches, isOn)) residents.push_back(species);
+    }
+    return residents;
+}
 
 // Those of the first roads first.
 std::vector<Ground> GroundsOf(const SaveData& save) {
-    const auto isOn = [&save](int32_t id) { return save.GetSwitch(id); };
     std::vector<Ground> grounds;
     for (const auto& [mapID, map] : DatabaseDistribution::data) {
         const int32_t place = DatabaseMaps::GetMap(mapID).place;
         if (place == 0 || map.blocks.empty()) continue;  // without grass nobody comes by
-        Ground& ground = grounds.emplace_back(Ground{place, &map, {}});
-        for (const SpecialLocations::Visitor& visitor : SpecialLocations::VisitorsOf(mapID)) {
-            if (std::ranges::all_of(visitor.switches, isOn)) ground.visitors.push_back(visitor.species);
-        }
+        grounds.push_back({place, static_cast<int32_t>(grounds.size()), ResidentsOf(save, mapID, map)});
     }
     return grounds;
 }
 
-std::vector<int32_t> PlacesOf(const Species& species, const std::vector<Ground>& grounds, size_t most) {
-    std::vector<int32_t> places;
+std::vector<const Ground*> HomesOf(const Species& species, const std::vector<Ground>& grounds, size_t most) {
+    std::vector<const Ground*> homes;
     for (const Ground& ground : grounds) {
-        if (places.size() == most) break;
-        const bool isNew = std::ranges::find(places, ground.place) == places.end();
-        if (isNew && ground.IsHomeOf(species)) places.push_back(ground.place);
+        if (homes.size() == most) break;
+        const bool isNew = std::ranges::find(homes, ground.place, &Ground::place) == homes.end();
+        if (isNew && ground.IsHomeOf(species)) homes.push_back(&ground);
     }
     // A little one that is met sooner is the shorter way to a big one.
     const auto younger = species.GetLowerTierEntries();
-    if (places.empty() || younger.empty()) return places;
-    const std::vector<int32_t> sooner = PlacesOf(*younger.front(), grounds, 1);
-    return sooner.empty() || sooner.front() == places.front() ? places : std::vector<int32_t>{};
+    if (homes.empty() || younger.empty()) return homes;
+    const std::vector<const Ground*> sooner = HomesOf(*younger.front(), grounds, 1);
+    return sooner.empty() || sooner.front()->place == homes.front()->place ? homes : std::vector<const Ground*>{};
+}
+
+bool AreAllAnywhere(const SaveData& save) {
+    return save.custom.ShouldRandomizeMonsterEncountersCompletely();
 }
 
 }  // namespace
 
 std::string Whereabouts::Of(const Species& species, const SaveData& save) {
-    std::string places;
-    for (const int32_t place : PlacesOf(species, GroundsOf(save), MostPlaces))
-        places += (places.empty() ? "" : ", ") + GameStrings::Get(PlaceNames, place);
-    if (!places.empty()) return Text::Replace(GameStrings::Get(Texts, SeenInLine), "[places]", places);
+    if (AreAllAnywhere(save)) return GameStrings::Get(Texts, AnywhereLine);
+    std::vector<std::string> places;
+    const std::vector<Ground> grounds = GroundsOf(save);
+    for (const Ground* home : HomesOf(species, grounds, MostPlaces))
+        places.push_back(GameStrings::Get(PlaceNames, home->place));
+    if (!places.empty())
+        return Text::Replace(GameStrings::Get(Texts, SeenInLine), "[places]", ListedText::Join(places));
     const auto younger = species.GetLowerTierEntries();
     return younger.empty()
                ? ""
@@ -84,15 +95,15 @@ std::string Whereabouts::Of(const Species& species, const SaveData& save) {
 }
 
 const Species* Whereabouts::NextLead(SaveData& save, Among among) {
-    using Lead = std::pair<int32_t, const Species*>;  // by place
+    using Lead = std::pair<int32_t, const Species*>;  // by how near they live
     std::vector<Lead> wild, grownUp;
     const std::vector<Ground> grounds = GroundsOf(save);
     for (const Species* species : DatabaseMonsters::data) {
         if (save.HasEverOwnedLumoran(species)) continue;
         if (among == Among::Loners && species->GetEvolutionLine().size() > 1) continue;
-        const std::vector<int32_t> places = PlacesOf(*species, grounds, 1);
-        if (!places.empty())
-            wild.emplace_back(places.front(), species);
+        const std::vector<const Ground*> homes = HomesOf(*species, grounds, 1);
+        if (!homes.empty() || AreAllAnywhere(save))
+            wild.emplace_back(homes.empty() ? 0 : homes.front()->distance, species);
         else if (!species->GetLowerTierEntries().empty())
             grownUp.emplace_back(0, species);
     }

@@ -140,14 +140,10 @@ RecordMap<DatabaseMonsters::Entry, int32_t> Algorithms::lastWildEncounterComputa
 
 const Species* Algorithms::ComputeWildEncounter(const SaveData& save, int32_t block, bool allowUnique) {
     lastWildEncounterComputationWeights.clear();
-    const Distribution::Entry& map = Distribution::GetEntry(save.mapID);
     if (save.custom.ShouldRandomizeMonsterEncountersCompletely()) {
-        return map.blocks.empty() ? nullptr : PickAny(DatabaseMonsters::data);
+        return Distribution::GetEntry(save.mapID).blocks.empty() ? nullptr : PickAny(DatabaseMonsters::data);
     }
-    const List* inhabitants = map.GetPossibleEncounters(block, save);
-    if (save.custom.ShouldRandomizeMonsterDistributions() && !map.blocks.empty()) {
-        inhabitants = &Distribution::GetRandomizedBlock(save.mapID, block, save.custom.GetSeed());
-    }
+    const List* inhabitants = Distribution::GetInhabitants(save.mapID, block, save);
     if (inhabitants == nullptr) return nullptr;
 
     Candidates candidates(save);

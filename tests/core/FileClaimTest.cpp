@@ -36,6 +36,10 @@ TEST(FileClaimTest, OneProgramHasItUntilItEndsHoweverItEnds) {
         });
         EXPECT_TRUE(FileClaim::WasCalled());
         EXPECT_FALSE(FileClaim::WasCalled());
+        const auto heard = [&mark] { return FileClaim(mark).Heard(); };
+        EXPECT_EQ(InAnotherProgram(heard), 0);
+        claim.Tell(77);
+        EXPECT_EQ(InAnotherProgram(heard), 77);
     }
     EXPECT_EQ(InAnotherProgram(isElsewhere), 0);
 
@@ -54,4 +58,28 @@ TEST(FileClaimTest, OneProgramHasItUntilItEndsHoweverItEnds) {
     waitpid(killed, nullptr, 0);
     EXPECT_EQ(isElsewhere(), 0);
     EXPECT_FALSE(FileClaim(folder.Path() / "no" / "folder").IsElsewhere());
+}
+
+// A folder that is moved away and copied back has another mark.
+TEST(FileClaimTest, OfTwoProgramsWithACopiedFolderOneHasTheClaim) {
+    const ScratchFolder folder;
+    const Files::Path saves = folder.Path() / "saves", mark = saves / "settings.lock";
+    auto copyBack = [&, count = 0]() mutable {
+        const Files::Path away = folder.Path() / std::to_string(++count);
+        std::filesystem::rename(saves, away);
+        std::filesystem::copy(away, saves);
+    };
+    std::filesystem::create_directory(saves);
+    FileClaim claim(mark);
+    copyBack();
+    EXPECT_TRUE(claim.Holds());
+    EXPECT_EQ(InAnotherProgram([&] { return FileClaim(mark).IsElsewhere() ? 1 : 0; }), 1);
+
+    copyBack();
+    EXPECT_EQ(InAnotherProgram([&] {
+                  const FileClaim quicker(mark);
+                  return InAnotherProgram([&claim] { return claim.Holds() ? 1 : 0; }) + 2 * quicker.IsElsewhere();
+              }),
+              0);
+    EXPECT_TRUE(claim.Holds());
 }

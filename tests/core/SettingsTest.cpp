@@ -2,6 +2,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <fstream>
 
 #include "engine/core/Files.h"
@@ -68,7 +69,7 @@ TEST_F(SettingsTest, AFailedSaveIsToldAndTriedAgain) {
     EXPECT_EQ(Settings::GetInt("boots"), 2);
 }
 
-TEST_F(SettingsTest, ADamagedFileCountsAsEmptyAndEachIsKept) {
+TEST_F(SettingsTest, EachDamagedFileIsKept) {
     const LogCapture log;
     const fs::path damaged = file.string() + ".damaged";
     const std::string whole = R"({"mobile-iaps-log": "[{\"product\": 1}]", "boots": 12, "debugger": false})";
@@ -94,4 +95,35 @@ TEST_F(SettingsTest, ADamagedFileCountsAsEmptyAndEachIsKept) {
     EXPECT_EQ(Files::Read(damaged.string() + "-2"), "{");
     Settings::SetInt("boots", 1);
     EXPECT_TRUE(Settings::Save());
+}
+
+// A console keeps its stories there. No damage to one makes the others look as if they had never been.
+TEST_F(SettingsTest, OfADamagedFileAllGoesOnThatCanBeRead) {
+    const LogCapture log;
+    const std::string keys[] = {"data-1", "data-2", "data-3"};
+    for (const std::string& key : keys) Settings::SetText(key, key + "==");
+    Settings::SetText("log", "[{\"data-4\": \"a\", \"b\": 1}]");
+    Settings::SetInt("volume", 3);
+    ASSERT_TRUE(Settings::Save());
+    const std::string whole = Files::Read(file).value();
+    const fs::path damaged = file.string() + ".damaged";
+    for (size_t at = 0; at < whole.size(); ++at) {
+        SCOPED_TRACE(at);
+        std::string text = whole;
+        text[at] = std::string_view("\0\"\\{\xff", 5)[at % 5];
+        std::ofstream(file) << text;
+        Settings::Reload();
+        const auto isWhole = [](const std::string& key) { return Settings::GetText(key) == key + "=="; };
+        EXPECT_GE(std::ranges::count_if(keys, isWhole), 2);
+        // Damage to a name is another thing.
+        const auto isNamed = [&text](const std::string& key) { return text.find(key + "\":") != text.npos; };
+        EXPECT_GE(std::ranges::count_if(keys, &Settings::Has), std::ranges::count_if(keys, isNamed));
+        EXPECT_FALSE(Settings::Has("data-4"));
+        fs::remove(damaged);
+    }
+    // What was rescued is written properly.
+    EXPECT_TRUE(Settings::Save());
+    Settings::Reload();
+    EXPECT_FALSE(fs::exists(damaged));
+    EXPECT_EQ(Settings::GetInt("volume"), 3);
 }

@@ -222,4 +222,6 @@ TEST(CountedTextTest, EachCountHasItsForm) {
     EXPECT_EQ(CountedText::Fill(Text, "[n]", 0), "0 items, lost");
     EXPECT_EQ(CountedText::Fill(Text, "[n]", 12, "<b>12</b>"), "<b>12</b> items, lost");
     EXPECT_EQ(CountedText::Fill("[n]こ {|", "[n]", 1), "1こ {|");
+    for (const auto& [count, minutes] : {std::pair{1, "1ぷん"}, {5, "5ふん"}, {14, "14ぷん"}, {20, "20ぷん"}})
+        EXPECT_EQ(CountedText::Fill("[n]{013468:ぷん|ふん}", "[n]", count), minutes);
 }

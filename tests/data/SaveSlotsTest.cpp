@@ -199,7 +199,8 @@ TEST_F(SaveSlotsTest, AFailedWriteLeavesTheOldGame) {
     EXPECT_FALSE(SaveData::DoesSaveDataExist(3));
     EXPECT_EQ(save->slotNumber, 2);
     EXPECT_EQ(told, (std::vector{true, false, false}));
-    EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 1);  // nothing is left lying about
+    for (const fs::path& left : fs::directory_iterator(folder))
+        EXPECT_TRUE(left == file || left.extension() == ".lock") << left << " is left lying about";
 }
 
 TEST_F(SaveSlotsTest, AProgramThatDiesWhileSavingLeavesAWholeGame) {

@@ -8,7 +8,8 @@ class WhereaboutsTest : public testing::Test, protected SmallWorld {
   protected:
     void Begin(std::string distribution) {
         Set("maps", R"({"5": {"place": 2}, "11": {"place": 1}})").Set("distribution", std::move(distribution));
-        SetTexts("other/banners", "Common\nLane").SetTexts("ui/whereabouts", "At [places]\nOnce [name]").Load();
+        SetTexts("other/banners", "Common\nLane").SetTexts("ui/whereabouts", "At [places]\nOnce [name]\nAnywhere");
+        SetTexts("ui/generic", "\n\n\n\n\n\n[1] & [2]").Load();
     }
     static std::string Of(std::string_view species, const SaveData& save) {
         return Whereabouts::Of(*DatabaseMonsters::GetEntry(species), save);
@@ -18,7 +19,7 @@ class WhereaboutsTest : public testing::Test, protected SmallWorld {
 TEST_F(WhereaboutsTest, TellsWhereOneIsSeen) {
     Begin(R"({"5": {"1": ["blaze"]}, "11": {"2": ["ember"]}})");
     const SaveData save(0);
-    EXPECT_EQ(Of("ember", save), "At Lane, Common");  // the little one comes along with the big one
+    EXPECT_EQ(Of("ember", save), "At Lane & Common");  // the little one comes along with the big one
     EXPECT_EQ(Of("blaze", save), "At Lane");
     EXPECT_EQ(Of("zirezu", save), "");
 }

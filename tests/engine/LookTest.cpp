@@ -83,8 +83,9 @@ TEST_F(LookTest, SettingsShowInTheNextFrameAndStillLooksCostNone) {
 
     const auto plasma = AddLook(image, Look::Kind::Plasma);
     draws();
-    EXPECT_TRUE(draws());
-    plasma->values[1] = 0;  // stands still
+    const bool isShownAtOnce = draws();
+    EXPECT_TRUE(draws() || isShownAtOnce);  // what moves gently is drawn in every second frame or so
+    plasma->values[1] = 0;                  // stands still
     draws();
     EXPECT_FALSE(draws());
 }

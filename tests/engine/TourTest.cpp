@@ -115,6 +115,15 @@ TEST_F(TourTest, FailsOnErrorsInTheLogUnlessTheyAreAllowed) {
     EXPECT_EQ(Play("allow error \"disk\"\ncomplain \"the disk is full\"\nwait 1"), "");
 }
 
+TEST_F(TourTest, FailsOnTextsWithGaps) {
+    Label& label = Show("words", "A picture by number: <sprite=0>", {0, 0});
+    EXPECT_EQ(Play("wait 2"), "");
+    for (const char* text : {"Hello <?>", "Hello [name]", "Hold <sprite=button-nowhere>"}) {
+        label.SetText(text);
+        EXPECT_NE(Play("wait 2"), "") << text;
+    }
+}
+
 TEST_F(TourTest, IncludesOtherFiles) {
     Write("part.steps", "wait 0.1\nstumble\n");
     EXPECT_NE(Play("include part.steps").find("part.steps:2: there is no step stumble"), std::string::npos);

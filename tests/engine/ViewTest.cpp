@@ -1,4 +1,5 @@
 #include "engine/app/FrameLoop.h"
+#include "engine/graphics/Look.h"
 #include "engine/graphics/View.h"
 #include "tests/engine/Drawing.h"
 
@@ -77,6 +78,21 @@ TEST_F(ViewTest, PassesChangeItsPictureAlone) {
     Draw();
     EXPECT_EQ(At(71, 45), "#ff0000");
     EXPECT_EQ(At(69, 45), "#204060");
+}
+
+TEST_F(ViewTest, CoversWhatLiesBehindItAlsoAfterSomethingThatGlows) {
+    const auto glow = std::make_shared<Look>(Look::Kind::Plain);
+    glow->additive = true;
+    AddBox(*world_, 70, 35, 20, 20, 0x004000).SetLook(glow);
+    View& second = Object::Create("second").Add<View>();
+    second.halfHeight = Height / 2.0f;
+    second.grading.saturation = -100;  // so that it is drawn apart
+    Canvas& canvas = AddCanvas("above");
+    canvas.SetView(&second);
+    AddBox(canvas.Owner(), 70, 35, 10, 20, 0x202020);
+    Draw();
+    EXPECT_EQ(At(75, 45), "#202020");
+    EXPECT_EQ(At(85, 45), "#ff4000");
 }
 
 TEST_F(ViewTest, AStillOneIsNotDrawnAgain) {

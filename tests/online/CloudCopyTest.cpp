@@ -158,7 +158,7 @@ TEST_F(CloudCopyTest, ARestoreIsWholeOrNotAtAll) {
     }
 }
 
-TEST_F(CloudCopyTest, WhatWasReplacedIsKeptUntilTheNextTime) {
+TEST_F(CloudCopyTest, WhatWasReplacedIsKeptAsLongAsItExistsNowhereElse) {
     const auto kept = [this] {
         std::vector<Files::Path> folders;
         for (const auto& file : std::filesystem::directory_iterator(Folder()))
@@ -179,9 +179,21 @@ TEST_F(CloudCopyTest, WhatWasReplacedIsKeptUntilTheNextTime) {
     ASSERT_EQ(kept().size(), 1u);
     EXPECT_EQ(takeBack(), "ayc-");
 
+    // Whoever got the wrong story tries again, after a few steps in it.
+    auto steps = Stories("-y--");
+    steps[1]->playtimeSeconds = 60;
+    SaveData::PerformSaveData(2, *steps[1]);
     ASSERT_TRUE(SlotRestore::Replace(Stories("---z")));
-    ASSERT_EQ(kept().size(), 1u);
+    EXPECT_EQ(kept().size(), 1u) << "a and c are in the later folder";
     EXPECT_EQ(takeBack(), "aycz");
+    for (int32_t slot = 1; slot <= 3; ++slot) ASSERT_TRUE(SaveData::DeleteSaveData(slot));
+    for (const char* cloud : {"x---", "w---", "-v--"}) ASSERT_TRUE(SlotRestore::Replace(Stories(cloud)));
+    EXPECT_EQ(kept().size(), 4u) << "each has a story that is nowhere else";
+    // With all of them back in their slots, only the latest folder is needed.
+    auto all = Stories("aycz");
+    all[1]->playtimeSeconds = 90;
+    ASSERT_TRUE(SlotRestore::Replace(all));
+    EXPECT_EQ(kept().size(), 3u) << "x, w and v";
 }
 
 TEST_F(CloudCopyTest, TheTimesOfTheStoriesGoWithThem) {
@@ -198,16 +210,52 @@ TEST_F(CloudCopyTest, TheTimesOfTheStoriesGoWithThem) {
     EXPECT_EQ(Fetch().savedAt, (std::array<int64_t, 4>{}));
 }
 
+TEST_F(CloudCopyTest, WhatAnotherDeviceHasSentMeanwhileIsNotReplacedUnseen) {
+    ASSERT_TRUE(SlotRestore::Replace(Stories("a---")));
+    RegisterAndLink();
+    EXPECT_EQ(Upload(), "true true");
+    const uint64_t seen = Fetch().sum;
+    ASSERT_TRUE(SlotRestore::Replace(Stories("b---")));
+    EXPECT_EQ(Upload(), "true true");
+    ASSERT_TRUE(SlotRestore::Replace(Stories("c---")));
+    const auto uploadSeen = [](uint64_t sum) {
+        std::string result;
+        CloudCopy::UploadSaveDataToCloud([&](bool sent, bool) { result += sent ? "sent" : "failed"; },
+                                         CloudCopy::Agreement{sum, [&] { result += "changed"; }});
+        return result;
+    };
+    EXPECT_EQ(uploadSeen(seen), "changed");
+    EXPECT_EQ(Fetch().saveDataSlots[0]->playerName, "b");
+    EXPECT_EQ(uploadSeen(Fetch().sum), "sent");
+    EXPECT_EQ(Fetch().saveDataSlots[0]->playerName, "c");
+}
+
+// Other programs ask for the stories alone.
+TEST_F(CloudCopyTest, ABackendThatKnowsNoTimesKeepsTheStories) {
+    ASSERT_TRUE(SlotRestore::Replace(Stories("a-c-"), {1'000'000, 0, 0, 0}));
+    RegisterAndLink();
+    const auto usual = dynamic_cast<FakeTransport&>(*WebTransport::current).answer;
+    Answer([usual](const WebTransport::Request& request) -> WebTransport::Reply {
+        if (request.body.find(CloudCopy::TimesKey) == std::string::npos) return usual(request);
+        return {400, R"({"code":400,"errorCode":1000,"error":"InvalidParams","errorMessage":"one key only"})"};
+    });
+    EXPECT_EQ(Upload(), "true true");
+    const auto content = Fetch();
+    EXPECT_EQ(content.reports, (Reports{Report::SUCCESS, Report::NONE, Report::SUCCESS, Report::NONE}));
+    EXPECT_EQ(content.savedAt, (std::array<int64_t, 4>{}));
+    CloudCopy::DeleteCloudData();
+    EXPECT_EQ(Fetch().reports, Reports());
+}
+
 TEST_F(CloudCopyTest, AStoryIsLostToNothingToLessOfItAndToAnother) {
-    CloudBlob::Content cloud;
-    cloud.saveDataSlots = Stories("abcd");
-    cloud.reports.fill(Report::SUCCESS);
+    auto cloud = Stories("abcd");
     auto here = Stories("ab-x");
     here[0]->playtimeSeconds = 7200;
-    cloud.saveDataSlots[1]->playtimeSeconds = 7200;
+    cloud[1]->playtimeSeconds = 7200;
     ASSERT_TRUE(SlotRestore::Replace(here));
     const auto losses = [&cloud] {
-        const StorySide device = StorySide::Here(), copies = StorySide::InCloud(cloud);
+        const StorySide device = StorySide::Here(),
+                        copies = StorySide::InCloud(CloudBlob::ProcessCloudData(CloudBlob::Write(cloud)));
         std::string lost;
         for (size_t page = 0; page < 4; ++page)
             lost += fmt::format("{}{} ", device.WouldLose(page, copies) ? "-" : "+",
@@ -218,12 +266,28 @@ TEST_F(CloudCopyTest, AStoryIsLostToNothingToLessOfItAndToAnother) {
     EXPECT_EQ(StorySide::Here().Describe(0).substr(0, 2), "a\n");
     EXPECT_NE(StorySide::Here().Describe(0).find("2 h"), std::string::npos);
 
+    // Two heroes of one name: the other one has played longer, but didn't do what this one did.
+    const auto changeHere = [&](int32_t hours, const std::function<void(SaveData&)>& change) {
+        auto story = Stories("a---")[0];
+        story->playtimeSeconds = hours * 3600;
+        change(*story);
+        SaveData::PerformSaveData(1, *story);
+        return losses().substr(0, 2);
+    };
+    cloud[0]->playtimeSeconds = 10 * 3600;
+    cloud[0]->switches = {{11, true}, {12, false}};
+    const auto* species = DatabaseMonsters::GetEntry("grubbo");
+    EXPECT_EQ(changeHere(1, [](SaveData& story) { story.switches = {{12, true}}; }), "+-") << "it was turned off since";
+    EXPECT_EQ(changeHere(1, [](SaveData& story) { story.switches = {{13, true}}; }), "--");
+    EXPECT_EQ(changeHere(1, [&](SaveData& story) { story.ReportCapturedLumoran(species); }), "--");
+    EXPECT_EQ(changeHere(2, [](SaveData&) {}), "+-");
+
     // One of a newer version can't be read here, and is named all the same.
     BinaryWriter newer(Configuration::VERSION_BUILD_NUMBER + 1);
     Save().ToBinary(newer);
     SlotFiles::Write(2, newer.Take());
     EXPECT_EQ(StorySide::Here().Describe(1), "From a newer version");
-    EXPECT_EQ(losses(), "-+ -- +- -- ");
+    EXPECT_EQ(losses(), "+- -- +- -- ");
 }
 
 // Its journal has a letter for each slot: whether it was filled.

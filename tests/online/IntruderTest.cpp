@@ -13,6 +13,7 @@
 #include "game/online/core/OnlineSettings.h"
 #include "game/online/core/WebTransport.h"
 #include "tests/online/ServiceProcess.h"
+#include "tools/service/Database.h"
 
 namespace {
 
@@ -107,6 +108,10 @@ TEST_F(IntruderTest, AForgottenPasswordIsReplacedByItsOwnerOnly) {
     const std::string letters = Files::Read(State() / "outbox.txt").value_or("");
     EXPECT_EQ(std::ranges::count(letters, '\n'), 1) << "one letter is enough for a while";
     EXPECT_TRUE(letters.starts_with("20")) << "it has its time";
+    // The clock was a year ahead when it was written.
+    Database(State() / "accounts.db").Run("UPDATE words SET time = time + 31536000");
+    EXPECT_EQ(Ask("SendAccountRecoveryEmail", ""), 0);
+    EXPECT_EQ(std::ranges::count(Files::Read(State() / "outbox.txt").value_or(""), '\n'), 2);
     const std::string word = WordOf(letters);
     EXPECT_EQ(Ask("RegisterPlayFabUser", "bodo's own", "bodo@wickmoor.example"), 0);
     EXPECT_EQ(Ask("LoginWithEmailAddress", word, "bodo@wickmoor.example"), 1142);

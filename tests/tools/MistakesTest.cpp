@@ -46,6 +46,11 @@ constexpr Mistake Mistakes[] = {
      "there is no face \"oswin-hapy\"; did you mean \"happy\"?"},
     {Lane, "", "spot 921 a 1,1\n    @Tidla:\n        en A\n        es A\n        ja A",
      "there is no speaker \"Tidla\"; did you mean \"Tilda\"?"},
+    {Lane, "",
+     "spot 925 a 1,1\n    if !345 12\n        note:\n            en <sprite=button-menu>\n            es A\n           "
+     " ja A\n"
+     "    if 12\n        note:\n            @en <sprite=button-menu>\n            es A\n            ja A",
+     "shows a button, and phones have none"},
     {Lane, "", "spot 922 a 1,1\n    refresh\n    @else\n        refresh", "\"else\" has to follow an \"if\""},
     {Lane, "", "spot 920 a 1,1\n    refersh", "there is no command \"refersh\"; did you mean \"refresh\"?"},
     {"maps/common.txt", "script shrine\n    if", "script shrine\n    fi", "there is no command \"fi\""},
@@ -55,6 +60,7 @@ constexpr Mistake Mistakes[] = {
      "this row has 19 tiles, others have 20"},
     {Lane, "", "@spot 924 a 0,0\n    finds potion 1", "holds something, but nobody can get there"},
     {Lane, "", "spot 923 a 1,1\n    @set 1601", "switch 1601 says that"},
+    {Lane, "", "spot 925 a 1,1\n    @set 2001", "switch 2001 is forgotten when a story is loaded; 1100 to 1299"},
     // Tables
     {"skills/skills.json", "\"accuracy\"", "\"acuracy\"",
      "there is no key \"acuracy\" here; did you mean \"accuracy\"?"},

@@ -9,6 +9,8 @@
 #include <sstream>
 
 #include "engine/core/Json.h"
+#include "engine/core/Numbers.h"
+#include "game/foundation/core/SwitchNumbers.h"
 #include "tests/tools/SourceContent.h"
 #include "tools/builder/Job.h"
 #include "tools/places/MapLife.h"
@@ -418,6 +420,21 @@ spot 1 ring 0,0
     EXPECT_EQ(switches.Find(), (std::set{2, 3, 7}));
 }
 
+// What others add would change the story otherwise.
+TEST(FreeSwitches, AreUsedByNoScriptOfTheGame) {
+    const std::regex uses(R"(^\s*(when|if|set|use)\s.*)"), number(R"(\d+)");
+    for (const auto& entry : fs::recursive_directory_iterator(CONTENT / "maps")) {
+        std::ifstream script(entry.path());
+        for (std::string line; entry.path().extension() == ".txt" && std::getline(script, line);) {
+            if (!std::regex_match(line, uses)) continue;
+            for (auto it = std::sregex_iterator(line.begin(), line.end(), number); it != std::sregex_iterator(); ++it) {
+                const int id = Numbers::IntOr(it->str());
+                EXPECT_TRUE(id < SwitchNumbers::FirstFree || id > SwitchNumbers::LastFree) << entry.path() << line;
+            }
+        }
+    }
+}
+
 // A copy of the sources, in which a test breaks something.
 class BrokenPlaces : public Places {
   protected:
@@ -452,10 +469,10 @@ class BrokenPlaces : public Places {
 
 TEST_F(BrokenPlaces, TheCheckFindsWhatLeadsNowhere) {
     EXPECT_EQ(Check(), "");
-    Change("maps/2/events.txt", "\ndoor .*", "");
+    Change("maps/4/events.txt", "\ndoor .*", "");
     Change("maps/2/events.txt", "Mum calm:", "Mum lost:");
     const std::string findings = Check();
-    EXPECT_NE(findings.find("nobody can leave map 2"), std::string::npos) << findings;
+    EXPECT_NE(findings.find("nobody can leave map 4"), std::string::npos) << findings;
     EXPECT_NE(findings.find("there is no face \"mum-lost\""), std::string::npos) << findings;
 }
 

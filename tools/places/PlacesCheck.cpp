@@ -13,6 +13,7 @@
 #include "engine/core/Text.h"
 #include "game/data/DatabaseMaps.h"
 #include "game/foundation/core/Maps.h"
+#include "game/foundation/core/SwitchNumbers.h"
 #include "game/overworld/script/VerbGrammar.h"
 #include "tools/builder/Job.h"
 #include "tools/checks/DealBook.h"
@@ -32,9 +33,6 @@
 namespace {
 
 using Maps::Place;
-
-// Neither the game nor its own story uses these: they are for additions.
-constexpr int FirstFreeSwitch = 2000, LastFreeSwitch = 2999;
 
 // A map with its events as the game gets them.
 struct Land {
@@ -238,6 +236,7 @@ class Checker {
                 if (const std::string_view name = command["NAME"].Text(); !name.empty())
                     NeedName(land, command, "speaker", name);
             } else if (type == "CONTROL-SWITCHES") {
+                CheckSwitch(command["ID"].Int(), land.script->OriginOf(command));
                 CheckOwner(command, land);
             } else if (type == "SHOW-BUBBLE") {
                 NeedName(land, command, "bubble", command["BUBBLE"].Text());
@@ -260,6 +259,16 @@ class Checker {
         }
     }
 
+    // What happens has to be remembered.
+    void CheckSwitch(int id, const ScriptLine::Place& from) {
+        if (id >= SwitchNumbers::First && id <= SwitchNumbers::Last) return;
+        Fail(from.file, from.line,
+             fmt::format("switch {} is forgotten when a story is loaded; {}", id, FreeSwitches()));
+    }
+    static std::string FreeSwitches() {
+        return fmt::format("{} to {} are free", SwitchNumbers::FirstFree, SwitchNumbers::LastFree);
+    }
+
     // A tamer's switch says whether he is beaten, and nobody but himself may turn it on.
     void CheckOwner(const Json& command, const Land& land) {
         if (owners_.empty()) {
@@ -269,9 +278,7 @@ class Checker {
         const auto owner = owners_.find(id);
         if (id == 0 || owner == owners_.end() || !command["VALUE"].Bool()) return;
         if (properties_.find(owner->second) != properties_.npos) return;
-        Fail(land, command,
-             fmt::format("switch {} says that {} is beaten; {} to {} are free", id, owner->second, FirstFreeSwitch,
-                         LastFreeSwitch));
+        Fail(land, command, fmt::format("switch {} says that {} is beaten; {}", id, owner->second, FreeSwitches()));
     }
 
     void CheckText(const Json& part, const std::string& text, const Land& land) {
@@ -482,7 +489,9 @@ class Checker {
             for (const Json& objective : quest["objectives"]) {
                 for (const Json& needed : objective["on_switches"]) {
                     const int id = needed.Int();
-                    if (settable.contains(id) || (id < FirstFreeSwitch && !switches.IsScripted(id))) continue;
+                    const bool isFree = id >= SwitchNumbers::FirstFree && id <= SwitchNumbers::LastFree;
+                    if (settable.contains(id) || (!isFree && id <= SwitchNumbers::Last && !switches.IsScripted(id)))
+                        continue;
                     Fail(File, objective.Line(), fmt::format("no script can turn on switch {}", id));
                 }
             }

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/Color.h"
 #include "engine/core/Numbers.h"
@@ -20,6 +21,7 @@ constexpr float FadeSeconds = 0.3f;
 constexpr float NoticeSeconds = 4;
 constexpr int Self = -1, Hero = 0;
 constexpr std::string_view Yes = "ui/generic>2", No = "ui/generic>3";
+constexpr std::string_view PictureOfButton = "<sprite=button-";
 constexpr std::string_view RefreshAll = "refreshheadicons\nrefreshevents";
 
 // The game's own switches, by the names that scripts may call them.
@@ -35,6 +37,11 @@ std::optional<int> ReadSwitch(std::string_view word) {
     }
     const auto id = Numbers::ParseInt(word);
     return id > 0 ? id : std::nullopt;
+}
+
+bool Names(std::string_view switches, std::string_view word) {
+    const std::vector<std::string> words = Text::Split(switches, ' ');
+    return std::ranges::find(words, word) != words.end();
 }
 
 std::string NoSwitch(std::string_view word) {
@@ -108,14 +115,22 @@ void ScriptCommands::WriteLines(const Lines& lines) {
         } else if (line.Verb() == "if") {
             if (line.Rest().empty()) Fail(line, "\"if\" names no switch");
             const bool hasElse = i + 1 < lines.size() && lines[i + 1].text == "else";
+            const bool isThenForPhones = !Names(line.Rest(), fmt::format("!{}", Switches::IsPhone));
+            const bool isElseForPhones = line.Rest() != std::to_string(Switches::IsPhone);
             Branch(
-                line, line.Rest(), [&] { WriteLines(line.inner); },
-                hasElse ? Body([&] { WriteLines(lines[++i].inner); }) : Body());
+                line, line.Rest(), [&] { WriteFor(isThenForPhones, line.inner); },
+                hasElse ? Body([&] { WriteFor(isElseForPhones, lines[++i].inner); }) : Body());
         } else {
             WriteSimple(line);
         }
         boxes_ = 0;
     }
+}
+
+void ScriptCommands::WriteFor(bool arePhones, const Lines& lines) {
+    const bool before = std::exchange(isForPhones_, isForPhones_ && arePhones);
+    WriteLines(lines);
+    isForPhones_ = before;
 }
 
 void ScriptCommands::WriteSimple(const ScriptLine& line) {
@@ -215,12 +230,22 @@ void ScriptCommands::Branch(const ScriptLine& line, std::string_view switches, c
     out_.EndArray().EndObject();
 }
 
+// Phones name no buttons: where others see a picture, their sentence would have a gap.
+std::string ScriptCommands::Keep(const ScriptLine& line) {
+    const auto namesButton = [](const ScriptLine& text) { return text.text.find(PictureOfButton) != text.text.npos; };
+    const auto found = std::ranges::find_if(line.inner, namesButton);
+    if (isForPhones_ && found != line.inner.end())
+        Fail(*found, fmt::format("shows a button, and phones have none; ask first: \"do checkplatform\", \"if !{}\"",
+                                 Switches::IsPhone));
+    return words_.Keep(line);
+}
+
 // "Oswin happy:" or "Oswin happy right:", with the words below. Who is written small is nobody.
 void ScriptCommands::Speech(const ScriptLine& line) {
     std::vector<std::string> words = Text::Split(std::string_view(line.text).substr(0, line.text.size() - 1), ' ');
     const std::string name = words[0];
     if (name == "notice") {
-        Begin("SHOW-NOTIFICATION").Key("MESSAGE").Value(words_.Keep(line));
+        Begin("SHOW-NOTIFICATION").Key("MESSAGE").Value(Keep(line));
         out_.Key("DURATION").Value(NoticeSeconds).EndObject();
         return;
     }
@@ -235,9 +260,9 @@ void ScriptCommands::Speech(const ScriptLine& line) {
           : mood == "plain" ? fmt::format("mini,{}", Text::LowerAscii(name))
                             : fmt::format("mini,{}-{}", Text::LowerAscii(name), mood));
     if (name == "note" || name == "evil" || name == "voice")
-        Message("", words_.Keep(line), "", name == "note" ? "info" : name == "evil" ? "evil" : "");
+        Message("", Keep(line), "", name == "note" ? "info" : name == "evil" ? "evil" : "");
     else
-        Message(name, words_.Keep(line), isRight ? "right" : "left", "");
+        Message(name, Keep(line), isRight ? "right" : "left", "");
 }
 
 // Neighbouring choices are offered together. "choice yes" and "choice no" need no words of their own.
@@ -254,7 +279,7 @@ void ScriptCommands::Choices(const Lines& lines, size_t& at) {
         Lines actions;
         for (const ScriptLine& inner : line.inner) (words_.IsText(inner) ? words.inner : actions).push_back(inner);
         out_.BeginObject().Key("TEXT");
-        out_.Value(kind == "yes" ? std::string(Yes) : kind == "no" ? std::string(No) : words_.Keep(words));
+        out_.Value(kind == "yes" ? std::string(Yes) : kind == "no" ? std::string(No) : Keep(words));
         out_.Key("ACTIONS").BeginArray();
         boxes_ = 0;
         WriteLines(actions);

@@ -34,6 +34,8 @@ class ScriptCommands {
 
     void Fail(const ScriptLine& line, std::string text);
     void WriteLines(const Lines& lines);
+    // What only some kinds of devices come to.
+    void WriteFor(bool arePhones, const Lines& lines);
     void WriteSimple(const ScriptLine& line);
     // Begins a command, which the caller ends.
     JsonWriter& Begin(std::string_view type);
@@ -44,6 +46,8 @@ class ScriptCommands {
     void Branch(const ScriptLine& line, std::string_view switches, const Body& then, const Body& otherwise = {});
     void FadeOut(std::string_view color, float seconds);
 
+    // The address of what stands below a line.
+    std::string Keep(const ScriptLine& line);
     void Speech(const ScriptLine& line);
     void Choices(const Lines& lines, size_t& at);
     void Challenge(const Fields& fields);
@@ -75,4 +79,5 @@ class ScriptCommands {
     Owner owner_;
     int boxes_ = 0;  // that one person has said in a row
     std::string speaker_;
+    bool isForPhones_ = true;  // whether they come to these lines as well
 };

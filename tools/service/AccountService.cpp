@@ -189,7 +189,7 @@ Reply AccountService::LoginWithGameCenter(const Call&) {
 std::optional<Reply> AccountService::LoginWithWord(const AccountStore::Account& account, std::string_view password) {
     const size_t blank = std::min(password.find(' '), password.size());
     const std::string word = ReadWord(password.substr(0, blank));
-    if (word.empty() || !store_.HasWordSince(account.id, 0)) return std::nullopt;
+    if (word.empty() || !store_.HasWord(account.id)) return std::nullopt;
     const std::string_view wanted = Text::Trim(password.substr(blank));
     if (!wanted.empty() && !IsPassword(wanted)) return Refuse(InvalidPassword);
     if (!store_.UseWord(account.id, Secrets::HashPassword(word, account.id))) return std::nullopt;
@@ -230,7 +230,7 @@ Reply AccountService::SendRecoveryMail(const Call& call) {
     const auto account = store_.Find(email);
     if (!account) return Refuse(AccountNotFound);
     const std::lock_guard lock(lettersMutex_);
-    if (!store_.HasWordSince(account->id, std::time(nullptr) - SecondsBetweenLetters)) LetterTo(*account, outbox_);
+    if (!store_.HasRecentWord(account->id, SecondsBetweenLetters)) LetterTo(*account, outbox_);
     return EndResult(BeginResult());
 }
 

@@ -65,9 +65,17 @@ void AccountStore::AddWord(std::string_view account, std::string_view hash, cons
     });
 }
 
-bool AccountStore::HasWordSince(std::string_view account, std::time_t time) {
+bool AccountStore::HasWord(std::string_view account) {
     const std::lock_guard lock(mutex_);
-    return !database_.Run("SELECT 1 FROM words WHERE account = ? AND time > ?", {account, std::to_string(time)})
+    return !database_.Run("SELECT 1 FROM words WHERE account = ?", {account}).empty();
+}
+
+bool AccountStore::HasRecentWord(std::string_view account, std::time_t seconds) {
+    const std::time_t now = std::time(nullptr);
+    const std::lock_guard lock(mutex_);
+    return !database_
+                .Run("SELECT 1 FROM words WHERE account = ? AND time > ? AND time <= ?",
+                     {account, std::to_string(now - seconds), std::to_string(now)})
                 .empty();
 }
 

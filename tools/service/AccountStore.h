@@ -33,7 +33,9 @@ class AccountStore {
     // A word lets its owner in once, for a day, in place of a forgotten password. It counts only if `tell` doesn't
     // throw.
     void AddWord(std::string_view account, std::string_view hash, const std::function<void()>& tell);
-    bool HasWordSince(std::string_view account, std::time_t time);
+    bool HasWord(std::string_view account);
+    // One that the clock, set back since then, puts into the future is not recent.
+    bool HasRecentWord(std::string_view account, std::time_t seconds);
     // False when it is not good, or not any more.
     bool UseWord(std::string_view account, std::string_view hash);
 

@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <stdexcept>
+#include <thread>
 
 #include "engine/core/Log.h"
 
@@ -13,19 +15,39 @@ constexpr size_t LargestRequest = 9 << 20;
 constexpr size_t LargestOfStrangers = 16 << 10;
 constexpr std::chrono::minutes LongestSilence(2);
 constexpr int Forbidden = 403, NotFound = 404, ServerError = 500;
+constexpr std::chrono::milliseconds PauseOfStart(10);
+constexpr int LongestStart = 500;  // in pauses
+
+std::string AddressOf(int port) {
+    return fmt::format("http://127.0.0.1:{}", port);
+}
+
+Files::Path MarkIn(const std::filesystem::path& folder) {
+    std::filesystem::create_directories(folder);
+    return folder / "service.lock";
+}
+
+// Before anything in the folder is opened.
+const std::filesystem::path& RequireAlone(const FileClaim& claim, const std::filesystem::path& folder) {
+    if (!claim.IsElsewhere()) return folder;
+    throw std::runtime_error(fmt::format(
+        "Another lumoran-service works in {} already: use that one ({}), or give this one a folder of its own",
+        folder.string(), AddressOf(claim.Heard())));
+}
 
 }  // namespace
 
 LoopbackServer::LoopbackServer(Setup setup)
     : setup_(std::move(setup)),
-      claim_(setup_.folder),
-      accounts_(setup_.folder, setup_.largestValue),
+      claim_(MarkIn(setup_.folder)),
+      accounts_(RequireAlone(claim_, setup_.folder), setup_.largestValue),
       vouchers_(setup_.folder, setup_.codes),
       server_({.port = setup_.port,
                .patience = WebConnection::Seconds(setup_.patience),
                .allowance = [this](const WebRequest& head) { return AllowanceOf(head); },
                .answer = [this](const WebRequest& request) { return Answer(request); }}) {
     server_.Start();
+    claim_.Tell(server_.Port());
 }
 
 LoopbackServer::~LoopbackServer() {
@@ -37,7 +59,18 @@ LoopbackServer::~LoopbackServer() {
 }
 
 std::string LoopbackServer::Address() const {
-    return fmt::format("http://127.0.0.1:{}", server_.Port());
+    return AddressOf(server_.Port());
+}
+
+// One that has only begun has no port yet.
+std::string LoopbackServer::FindAddress(const std::filesystem::path& folder) {
+    for (int pause = 0; pause < LongestStart; ++pause) {
+        const FileClaim claim(MarkIn(folder));
+        if (!claim.IsElsewhere()) break;
+        if (const int32_t port = claim.Heard(); port > 0) return AddressOf(port);
+        std::this_thread::sleep_for(PauseOfStart);
+    }
+    return "";
 }
 
 size_t LoopbackServer::AllowanceOf(const WebRequest& head) const {

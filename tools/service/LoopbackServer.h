@@ -7,8 +7,8 @@
 #include <semaphore>
 #include <string>
 
+#include "engine/core/FileClaim.h"
 #include "tools/service/AccountService.h"
-#include "tools/service/FolderClaim.h"
 #include "tools/service/VoucherService.h"
 #include "tools/service/WebServer.h"
 
@@ -33,6 +33,8 @@ class LoopbackServer {
     ~LoopbackServer();
 
     std::string Address() const;
+    // Of the one that works in that folder, in another process. Empty when there is none.
+    static std::string FindAddress(const std::filesystem::path& folder);
 
   private:
     size_t AllowanceOf(const WebRequest& head) const;
@@ -44,7 +46,7 @@ class LoopbackServer {
     std::optional<WebAnswer> Misbehave();
 
     const Setup setup_;
-    FolderClaim claim_;
+    FileClaim claim_;  // on the folder, and others hear the port from it
     AccountService accounts_;
     VoucherService vouchers_;
     std::binary_semaphore counter_{1};  // one voucher at a time, until its answer is handed over

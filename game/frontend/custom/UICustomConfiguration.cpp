@@ -240,7 +240,7 @@ void UICustomConfiguration::AskToBegin() {
 // Rules that nobody has begun with are gone when the screen closes.
 void UICustomConfiguration::AskToLeave() {
     const auto isChosen = [](const SettingSlot& slot) { return slot.IsChosen(SaveData::current->custom); };
-    if (!isInitialSetup || std::ranges::none_of(slots_, isChosen)) return Leave();
+    if (!isInitialSetup || (!hasTypedSeed_ && std::ranges::none_of(slots_, isChosen))) return Leave();
     currentState = State::CONFIRMING_SETUP;
     dialogs_.Warn(GameStrings::Get(RuleTexts, LeaveQuestion), {.then = [this] { Leave(); }},
                   {.then = [this] { Browse(); }});
@@ -274,6 +274,7 @@ void UICustomConfiguration::TakeSeed(bool successful, const std::string& text) {
         });
     }
     SaveData::current->custom.SetSeed(*seed);
+    hasTypedSeed_ = true;
     ui_osa_list->NotifyChanged();
     HideSeedInput([this] { Browse(); });
 }

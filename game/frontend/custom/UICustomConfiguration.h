@@ -91,6 +91,7 @@ class UICustomConfiguration : public Registered<UICustomConfiguration, CustomRul
     void FadeOut(float seconds, Action done);
 
     ScreenDialogs dialogs_{*this};
+    bool hasTypedSeed_ = false;
     CustomRules::Slots slots_;
     std::vector<std::pair<std::string, int32_t>> hints_;  // as shown: a button and the line of its text
     Action onCancelCallback_;

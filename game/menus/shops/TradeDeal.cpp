@@ -8,6 +8,7 @@
 #include "engine/core/Text.h"
 #include "game/data/TradeOffers.h"
 #include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/ListedText.h"
 #include "game/foundation/core/Switches.h"
 #include "game/save/format/Safeguard.h"
 #include "game/save/SaveData.h"
@@ -112,12 +113,12 @@ std::vector<TradeDeal::Gift> TradeDeal::PlayerGifts() const {
 }
 
 std::string TradeDeal::Question() const {
-    std::string names;
+    std::vector<std::string> names;
     for (const UnitPtr& unit : Leaving()) {
-        if (unit) names += (names.empty() ? "" : ", ") + NameOf(*unit);
+        if (unit) names.push_back(NameOf(*unit));
     }
     return names.empty() ? GameStrings::Get(Texts, ShakeHandsLine)
-                         : Text::Replace(GameStrings::Get(Texts, SayGoodbyeLine), "[who]", names);
+                         : Text::Replace(GameStrings::Get(Texts, SayGoodbyeLine), "[who]", ListedText::Join(names));
 }
 
 bool TradeDeal::Perform() {
@@ -127,7 +128,7 @@ bool TradeDeal::Perform() {
     for (const auto& offer : trade_.npcOffers) {
         const auto* creature = As<Trade::OfferMonster>(offer);
         if (creature != nullptr && UnitGift::NextHome(save) == UnitGift::Home::Storage)
-            stored_ += (stored_.empty() ? "" : ", ") + Text::Upper(creature->monsterInfo->GetLocalizedName());
+            stored_.push_back(Text::Upper(creature->monsterInfo->GetLocalizedName()));
         offer->GiveToPlayer(save);
     }
     Safeguard::EnsureLivingPlayerParty(&save, false);
@@ -137,7 +138,7 @@ bool TradeDeal::Perform() {
 
 std::string TradeDeal::Thanks() const {
     return stored_.empty() ? GameStrings::Get(Texts, TradedLine)
-                           : Text::Replace(GameStrings::Get(Texts, StoredLine), "[who]", stored_);
+                           : Text::Replace(GameStrings::Get(Texts, StoredLine), "[who]", ListedText::Join(stored_));
 }
 
 void TradeDeal::SetTraderSwitch() const {

@@ -35,5 +35,5 @@ class TradeDeal {
     bool CanPayGoods() const;
 
     const DatabaseTrades::Entry& trade_;
-    std::string stored_;  // who went to the boxes
+    std::vector<std::string> stored_;  // who went to the boxes
 };

@@ -23,6 +23,7 @@ class CloudBlob {
         std::array<Report, CountOfSlots> reports{};
         Blocks blocks;                                // as they came, also when they can't be read
         std::array<int64_t, CountOfSlots> savedAt{};  // seconds since 1970; 0 when unknown
+        uint64_t sum = 0;                             // of the text that they came as
     };
 
     static Blocks BlocksOf(const Saves& saves);

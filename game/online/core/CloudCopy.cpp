@@ -22,8 +22,19 @@ void EnsureSession(const Done& done) {
     MobileAccounts::AttemptGameCenterAuthentication([done](const BackendAnswer& answer) { done(!answer.error); });
 }
 
-void UpdateUserData(std::string fields, Done done) {
-    BackendClient::Call("UpdateUserData", std::move(fields), [done = std::move(done)](const BackendAnswer& answer) {
+// `write` gives the fields, with the key of the times or without it. A backend that knows only the first key may refuse
+// the second.
+using WriteFields = std::function<std::string(bool hasTimes)>;
+void CallWithTimes(const char* request, const WriteFields& write, BackendClient::Callback answered) {
+    BackendClient::Call(request, write(true), [=](const BackendAnswer& answer) {
+        const bool isRefused = answer.error && answer.error->code != PlayFabErrorCode::ConnectionError &&
+                               answer.error->code != PlayFabErrorCode::NotAuthenticated;
+        isRefused ? BackendClient::Call(request, write(false), answered) : answered(answer);
+    });
+}
+
+void UpdateUserData(const WriteFields& write, Done done) {
+    CallWithTimes("UpdateUserData", write, [done = std::move(done)](const BackendAnswer& answer) {
         if (answer.error) {
             Log::Warning("[ServiceMobile] [Cloud] Did not Upload data. Error: {} / {}", answer.error->name,
                          answer.error->message);
@@ -40,9 +51,9 @@ std::string DescribeTimes(std::string_view text) {
     return times;
 }
 
-void ReadTimes(std::string_view times, std::string_view text, CloudBlob::Content& content) {
+void ReadTimes(std::string_view times, CloudBlob::Content& content) {
     const std::vector<std::string> words = Text::Split(times, ' ');
-    if (words.size() != CloudBlob::CountOfSlots + 1 || words[0] != std::to_string(Digest::Fast(text))) return;
+    if (words.size() != CloudBlob::CountOfSlots + 1 || words[0] != std::to_string(content.sum)) return;
     for (size_t i = 0; i < CloudBlob::CountOfSlots; ++i)
         content.savedAt[i] = Numbers::ParseLong(words[i + 1]).value_or(0);
 }
@@ -50,16 +61,48 @@ void ReadTimes(std::string_view times, std::string_view text, CloudBlob::Content
 void Upload(std::string_view bytes, std::string_view road, Done done) {
     const std::string text = SaveData::GetStringFromBytes(bytes);
     Log::Info("[ServiceMobile] [Cloud] Will upload a string of length {} to {}...", text.size(), road);
-    JsonWriter fields;
-    fields.BeginObject().Key("Data").BeginObject().Key(CloudCopy::Key).Value(text);
-    fields.Key(CloudCopy::TimesKey).Value(DescribeTimes(text)).EndObject().EndObject();
-    UpdateUserData(fields.Text(), std::move(done));
+    const auto write = [text](bool hasTimes) {
+        JsonWriter fields;
+        fields.BeginObject().Key("Data").BeginObject().Key(CloudCopy::Key).Value(text);
+        if (hasTimes) fields.Key(CloudCopy::TimesKey).Value(DescribeTimes(text));
+        return fields.EndObject().EndObject().Text();
+    };
+    UpdateUserData(write, std::move(done));
 }
 
-std::string ListOfKeys(std::string_view name) {
-    JsonWriter json;
-    json.BeginObject().Key(name).BeginArray().Value(CloudCopy::Key).Value(CloudCopy::TimesKey);
-    return json.EndArray().EndObject().Text();
+WriteFields ListOfKeys(std::string_view name) {
+    return [name](bool hasTimes) {
+        JsonWriter json;
+        json.BeginObject().Key(name).BeginArray().Value(CloudCopy::Key);
+        if (hasTimes) json.Value(CloudCopy::TimesKey);
+        return json.EndArray().EndObject().Text();
+    };
+}
+
+// In a session.
+void Fetch(const CloudCopy::CloudSaveFetchResult& callback) {
+    CallWithTimes("GetUserData", ListOfKeys("Keys"), [callback](const BackendAnswer& answer) {
+        if (answer.error) {
+            Log::Warning("[ServiceMobile] [Cloud] Fetching PlayFab Cloud Data with error code: {} and description: {}",
+                         answer.error->name, answer.error->message);
+            return callback(false, {});
+        }
+        const Json data = answer.result["Data"];
+        const std::string_view text = data[CloudCopy::Key]["Value"].Text();
+        CloudBlob::Content content = CloudBlob::ReadText(text);
+        content.sum = Digest::Fast(text);
+        ReadTimes(data[CloudCopy::TimesKey]["Value"].Text(), content);
+        callback(true, content);
+    });
+}
+
+// Goes on when nothing has changed since the player agreed.
+void LookAgain(const std::optional<CloudCopy::Agreement>& agreement, const Done& done) {
+    if (!agreement) return done(true);
+    Fetch([agreement, done](bool isFetched, const CloudBlob::Content& content) {
+        if (isFetched && content.sum != agreement->sum) return agreement->hasChanged();
+        done(isFetched);
+    });
 }
 
 // None when a slot is there that can't be read.
@@ -96,7 +139,7 @@ void Resolve(const std::vector<std::string>& ids, const std::string& bytes, cons
 
 }  // namespace
 
-void CloudCopy::UploadSaveDataToCloud(CloudSaveUploadResult callback) {
+void CloudCopy::UploadSaveDataToCloud(CloudSaveUploadResult callback, std::optional<Agreement> agreement) {
     if (!callback) callback = [](bool, bool) {};
     if (!MobileAccounts::IsLinkedAccountSignedIn()) return callback(false, false);
     const auto saves = ReadLocalSlots();
@@ -104,12 +147,15 @@ void CloudCopy::UploadSaveDataToCloud(CloudSaveUploadResult callback) {
         Log::Warning("[ServiceMobile] [Cloud] Did not Upload data. It was either null or empty.");
         return callback(false, true);
     }
-    EnsureSession([bytes = CloudBlob::Write(*saves), callback](bool hasSession) {
-        if (!hasSession) return callback(false, true);
+    const auto send = [bytes = CloudBlob::Write(*saves), callback](bool mayWrite) {
+        if (!mayWrite) return callback(false, true);
         Upload(bytes, GameCenter::IsUsed() ? "PlayFab (Game Center)" : "PlayFab", [callback](bool succeeded) {
             if (succeeded) PurchaseLog::ReportSameInCloud();
             callback(succeeded, true);
         });
+    };
+    EnsureSession([agreement = std::move(agreement), send](bool hasSession) {
+        hasSession ? LookAgain(agreement, send) : send(false);
     });
 }
 
@@ -120,21 +166,7 @@ bool CloudCopy::CanReadLocalSlots() {
 void CloudCopy::FetchCloudData(CloudSaveFetchResult callback) {
     if (!callback) callback = [](bool, const CloudBlob::Content&) {};
     if (Configuration::DEBUGGING_AUTHENTICATED_MOBILE_ACCOUNT) return callback(false, NewGames());
-    const auto answered = [callback](const BackendAnswer& answer) {
-        if (!answer.error) {
-            const Json data = answer.result["Data"];
-            CloudBlob::Content content = CloudBlob::ReadText(data[Key]["Value"].Text());
-            ReadTimes(data[TimesKey]["Value"].Text(), data[Key]["Value"].Text(), content);
-            return callback(true, content);
-        }
-        Log::Warning("[ServiceMobile] [Cloud] Fetching PlayFab Cloud Data with error code: {} and description: {}",
-                     answer.error->name, answer.error->message);
-        callback(false, {});
-    };
-    EnsureSession([callback, answered](bool hasSession) {
-        if (!hasSession) return callback(false, {});
-        BackendClient::Call("GetUserData", ListOfKeys("Keys"), answered);
-    });
+    EnsureSession([callback](bool hasSession) { hasSession ? Fetch(callback) : callback(false, {}); });
 }
 
 void CloudCopy::DeleteCloudData() {

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -13,14 +15,22 @@ class CloudCopy {
   public:
     static constexpr std::string_view Key = "cloud_data_lumoran_sundermoor";
     // Beside it: the sum of that text, and when each of its stories was written. Copies of other programs have none, or
-    // that of an earlier copy.
+    // that of an earlier copy, and a backend that refuses a second key does without.
     static constexpr std::string_view TimesKey = "cloud_data_lumoran_sundermoor_times";
 
     using CloudSaveUploadResult = std::function<void(bool uploadRequestSuccessful, bool accountsMatched)>;
     using CloudSaveFetchResult = std::function<void(bool requestSuccessful, const CloudBlob::Content& content)>;
 
+    // What the cloud held when the player agreed to replace it. When another device has sent its stories up since, they
+    // stay, and `hasChanged` is told in place of the callback. The backend takes no condition with a write, so it is
+    // asked right before.
+    struct Agreement {
+        uint64_t sum = 0;
+        std::function<void()> hasChanged;
+    };
+
     // Only to the linked account, and only when every local slot can be read: a damaged one must not replace its copy.
-    static void UploadSaveDataToCloud(CloudSaveUploadResult callback);
+    static void UploadSaveDataToCloud(CloudSaveUploadResult callback, std::optional<Agreement> agreement = {});
     static bool CanReadLocalSlots();
     static void FetchCloudData(CloudSaveFetchResult callback);
 

@@ -1,14 +1,21 @@
 #include "game/online/core/KeptStories.h"
 
+#include <algorithm>
 #include <ctime>
+#include <functional>
+#include <iterator>
 
 #include "engine/core/Log.h"
 #include "game/online/core/CloudBlob.h"
+#include "game/online/core/StorySide.h"
+#include "game/save/format/BinaryReader.h"
 #include "game/save/format/SlotFiles.h"
 
 namespace {
 
 namespace fs = std::filesystem;
+
+constexpr const char* Unfinished = ".new";
 
 std::string BeginningOf(KeptStories::Of side) {
     return side == KeptStories::Of::Device ? "before-restore-" : "before-upload-";
@@ -33,11 +40,52 @@ bool Fill(const Files::Path& folder, const KeptStories::Put& put) {
     return true;
 }
 
+bool IsUnfinished(const Files::Path& folder) {
+    return folder.extension() == Unfinished;
+}
+
+// The latest first, however the clock went.
+std::vector<Files::Path> ListFolders(KeptStories::Of side, const Files::Path& latest) {
+    std::vector<Files::Path> folders;
+    std::error_code error;
+    for (fs::directory_iterator file(Files::PersistentFolder(), error), end; !error && file != end;
+         file.increment(error)) {
+        if (file->path().filename().string().starts_with(BeginningOf(side)) && file->path() != latest)
+            folders.push_back(file->path());
+    }
+    std::ranges::sort(folders, std::greater());
+    folders.insert(folders.begin(), latest);
+    return folders;
+}
+
+struct Story {
+    std::string bytes;
+    std::shared_ptr<SaveData> save;
+
+    // One that can't be read, perhaps not yet, only lives on in its copy.
+    bool LivesOnIn(const Story& other) const {
+        if (!bytes.empty() && bytes == other.bytes) return true;
+        return !save->HasErrors() && !other.save->HasErrors() && StorySide::GoesOnIn(*save, *other.save);
+    }
+};
+
+std::vector<Story> ReadStories(const Files::Path& folder) {
+    std::vector<Story> stories;
+    for (int32_t slot = 1; slot <= static_cast<int32_t>(CloudBlob::CountOfSlots); ++slot) {
+        const Files::Path file = folder / SlotFiles::PathOf(slot).filename();
+        if (!Files::Exists(file)) continue;
+        stories.push_back({Files::Read(file).value_or(""), std::make_shared<SaveData>(slot)});
+        BinaryReader reader(stories.back().bytes);
+        SaveData::ExtractDataAsBINARY(slot, *stories.back().save, reader);
+    }
+    return stories;
+}
+
 }  // namespace
 
 // It gets its name once it is whole.
 std::optional<Files::Path> KeptStories::Keep(Of side, const Put& put) {
-    const Files::Path folder = NewFolder(side), unfinished = folder.string() + ".new";
+    const Files::Path folder = NewFolder(side), unfinished = folder.string() + Unfinished;
     std::error_code error;
     fs::remove_all(unfinished, error);
     fs::create_directory(unfinished, error);
@@ -50,16 +98,18 @@ std::optional<Files::Path> KeptStories::Keep(Of side, const Put& put) {
     return std::nullopt;
 }
 
-void KeptStories::ForgetAllBut(Of side, const Files::Path& folder) {
-    if (folder.empty()) return;
+void KeptStories::ForgetEarlier(Of side, const Files::Path& latest) {
+    if (latest.empty()) return;
+    std::vector<Story> living = ReadStories(Files::PersistentFolder());
+    const auto livesOn = [&living](const Story& story) {
+        return std::ranges::any_of(living, [&story](const Story& other) { return story.LivesOnIn(other); });
+    };
     std::error_code error;
-    std::vector<Files::Path> earlier;
-    for (fs::directory_iterator file(Files::PersistentFolder(), error), end; !error && file != end;
-         file.increment(error)) {
-        const std::string name = file->path().filename().string();
-        if (name.starts_with(BeginningOf(side)) && name != folder.filename()) earlier.push_back(file->path());
+    for (const Files::Path& folder : ListFolders(side, latest)) {
+        std::vector<Story> stories = ReadStories(folder);
+        const bool isNeeded = folder == latest || (!IsUnfinished(folder) && !std::ranges::all_of(stories, livesOn));
+        isNeeded ? void(std::ranges::move(stories, std::back_inserter(living))) : void(fs::remove_all(folder, error));
     }
-    for (const Files::Path& path : earlier) fs::remove_all(path, error);
 }
 
 bool KeptStories::Link(const Files::Path& from, const Files::Path& to) {

@@ -5,9 +5,9 @@
 
 #include "engine/core/Files.h"
 
-// The stories that were replaced last, for whoever wants them back: the files of the slots, under their own names, in a
-// folder beside them. What a restore has replaced here and what an upload has replaced in the cloud lie apart, each
-// until the next time.
+// The stories that were replaced, for whoever wants them back: the files of the slots, under their own names, in a
+// folder beside them for each time. What a restore has replaced here and what an upload has replaced in the cloud lie
+// apart. A folder goes once all its stories live on elsewhere.
 class KeptStories {
   public:
     enum class Of { Device, Cloud };
@@ -17,7 +17,9 @@ class KeptStories {
     // Gives the new folder: an empty path when there was nothing to keep, none when it could not be kept. The earlier
     // ones stay until the stories have really been replaced.
     static std::optional<Files::Path> Keep(Of side, const Put& put);
-    static void ForgetAllBut(Of side, const Files::Path& folder);
+    // After the latest ones were kept. A story lives on in a slot or a later folder when that holds it, or what became
+    // of it.
+    static void ForgetEarlier(Of side, const Files::Path& latest);
 
     // The same file under a second name where the disk can do that, else a copy. The first needs no room.
     static bool Link(const Files::Path& from, const Files::Path& to);

@@ -111,7 +111,7 @@ bool SlotRestore::Replace(const CloudBlob::Saves& saves, const Times& savedAt) {
     const auto kept = BeginJournal(blocks) && WriteAll(blocks) ? KeepBackups() : std::nullopt;
     const bool isReplaced = kept && Files::Remove(JournalFile());
     if (isReplaced) {
-        KeptStories::ForgetAllBut(KeptStories::Of::Device, *kept);
+        KeptStories::ForgetEarlier(KeptStories::Of::Device, *kept);
         for (int32_t slot = 1; slot <= LastSlot; ++slot)
             SlotFiles::SetTime(slot, savedAt[static_cast<size_t>(slot - 1)]);
         PurchaseLog::ReportSameInCloud();
@@ -131,8 +131,8 @@ bool SlotRestore::AreThereAlready(const CloudBlob::Blocks& blocks) {
 }
 
 void SlotRestore::UndoInterrupted() {
+    if (!Files::Exists(JournalFile())) return RemoveBackups();  // a kill may have come right before or after it
     const auto journal = Files::Read(JournalFile());
-    if (!journal) return;
-    if (PutAllBack(Text::Split(*journal, '\n')) && Files::Remove(JournalFile())) return RemoveBackups();
+    if (journal && PutAllBack(Text::Split(*journal, '\n')) && Files::Remove(JournalFile())) return RemoveBackups();
     Log::Error("[ServiceMobile] [Cloud] The slots of before a restore could not be put back.");
 }

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <ctime>
 #include <utility>
 
@@ -9,6 +10,7 @@
 #include "game/data/PlaceNames.h"
 #include "game/foundation/core/CountedText.h"
 #include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/Switches.h"
 #include "game/save/format/SlotFiles.h"
 
 namespace {
@@ -68,7 +70,7 @@ bool StorySide::WouldLose(size_t page, const StorySide& other) const {
     const auto &mine = pages_[page].story, &theirs = other.pages_[page].story;
     if (mine == nullptr) return false;
     if (mine->HasErrors() || theirs == nullptr || theirs->HasErrors()) return true;
-    return mine->playerName != theirs->playerName || mine->playtimeSeconds > theirs->playtimeSeconds;
+    return !GoesOnIn(*mine, *theirs);
 }
 
 bool StorySide::WouldLoseAny(const StorySide& other) const {
@@ -76,6 +78,19 @@ bool StorySide::WouldLoseAny(const StorySide& other) const {
         if (WouldLose(i, other)) return true;
     }
     return false;
+}
+
+// Two heroes may have the same name. Whoever goes on still knows each switch, also those that are off again, and every
+// species that was ever his.
+bool StorySide::GoesOnIn(const SaveData& story, const SaveData& later) {
+    const auto isSwitchKnown = [&later](const auto& each) {
+        return each.first == Switches::PlayerIsMale ||
+               later.switches.contains(each.first);  // that one comes by loading
+    };
+    const auto isSpeciesKnown = [&later](const auto* species) { return later.HasEverOwnedLumoran(species); };
+    return story.playerName == later.playerName && story.playtimeSeconds <= later.playtimeSeconds &&
+           std::ranges::all_of(story.switches, isSwitchKnown) &&
+           std::ranges::all_of(story.ownedMonsters, isSpeciesKnown);
 }
 
 std::string StorySide::Describe(size_t page) const {

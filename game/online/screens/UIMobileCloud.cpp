@@ -9,6 +9,7 @@
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/core/Configuration.h"
 #include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/ListedText.h"
 #include "game/foundation/core/Markup.h"
 #include "game/online/core/CloudCopy.h"
 #include "game/online/core/KeptStories.h"
@@ -27,7 +28,7 @@ using Report = CloudBlob::Report;
 constexpr int SignInFirst = 11, Checking = 21, OddAnswer = 25, Newer = 26, Corrupted = 27, NoSaves = 28, HasSaves = 29;
 constexpr int NothingToUpload = 35, No = 39, Replacing = 41, Restored = 42, Uploading = 43, Uploaded = 44;
 constexpr int NotUploaded = 45, OtherAccount = 46, DamagedSlot = 47, NotRestored = 48, NotKept = 49;
-constexpr int PagesWouldBeLost = 57, GoodsWouldBeLost = 58, OldOnesAreKept = 59;
+constexpr int PagesWouldBeLost = 57, GoodsWouldBeLost = 58, OldOnesAreKept = 59, SentMeanwhile = 60;
 constexpr const char *UsualDialog = "ui-confirmation", *DialogWithStories = "ui-cloud-question";
 constexpr float AlphaWhileChecking = 0.35f, AlphaWithoutRestore = 0.3f;
 
@@ -78,7 +79,7 @@ std::string ListGoods(const std::vector<std::string>& products) {
         const std::string title = product->LocalizedTitle();
         names.push_back(count == 1 ? title : fmt::format("{} × {}", count, title));
     }
-    return Text::Join(names, ", ");
+    return ListedText::Join(names);
 }
 
 }  // namespace
@@ -256,11 +257,17 @@ void UIMobileCloud::Upload() {
     }
     losesStories_ = losesStories_ && !kept->empty();  // of a copy that can't be read at all there is nothing to keep
     SetStatus(State::UploadingDataToCloud, Uploading);
-    CloudCopy::UploadSaveDataToCloud([screen = Ref<UIMobileCloud>(this), kept](bool successful, bool accountsMatched) {
-        if (successful) KeptStories::ForgetAllBut(KeptStories::Of::Cloud, *kept);
+    const Ref<UIMobileCloud> screen(this);
+    const auto answered = [screen, kept](bool successful, bool accountsMatched) {
+        if (successful) KeptStories::ForgetEarlier(KeptStories::Of::Cloud, *kept);
         if (screen.Live() && screen->currentState == State::UploadingDataToCloud)
             screen->FinishUpload(successful, accountsMatched);
-    });
+    };
+    const auto hasChanged = [screen] {
+        if (screen.Live() && screen->currentState == State::UploadingDataToCloud)
+            screen->Tell(State::ErrorPrompt, Line(SentMeanwhile), [screen] { screen->BeginUpload(); });
+    };
+    CloudCopy::UploadSaveDataToCloud(answered, CloudCopy::Agreement{cloud_.sum, hasChanged});
 }
 
 std::optional<Files::Path> UIMobileCloud::KeepCloudStories() const {

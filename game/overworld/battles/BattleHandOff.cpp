@@ -60,7 +60,7 @@ void WarnAboutLastOneStanding(const SaveData& save) {
     if (!hasCompany || std::ranges::count_if(team, isStanding) != 1) return;
     const std::string text =
         GameStrings::Get("ui-patch-112/custom", save.custom.ShouldLockFileOnGameOver() ? LastHopeLine : LastOneLine);
-    const std::string& name = (*std::ranges::find_if(team, isStanding))->nickname;
+    const std::string name = (*std::ranges::find_if(team, isStanding))->GetNickname();
     UINotifications::Add({Text::Replace(text, "[name]", name), SecondsToRead, "info"});
 }
 

@@ -84,6 +84,7 @@ constexpr Rule VerbRules[] = {
     {"check_can_mine_ore check_has_vezizev check_full_encyclopedia check_can_use_eliza_postgame", ""},
     {"check_grandmaster_reputation check_nihilune_willing_to_fight power_freezewater", "N"},
     {"check_player_direction", "up|down|left|right"},
+    {"check_here", "E"},
     {"check_owned_lumoran_for_element", "T N N"},
     {"check_known_lumoran", "N"},
     {"next_lead", "missing|loners"},

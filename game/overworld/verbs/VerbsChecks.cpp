@@ -122,6 +122,10 @@ EventVerbs::List EventVerbs::Checks() {
                  Save().ComputeReputation() >= Configuration::GAME_GRANDMASTER_REPUTATION);
          }>},
         {"check_player_direction", T::Simply<PlayerDirection>},
+        {"check_here", T::Simply<[](const Call& call) {
+             const Entity* entity = call.SelfOr(1);
+             Set(Switches::CheckHolds, entity != nullptr && entity->IsActiveEvent());
+         }>},
         {"check_owned_lumoran_for_element", T::Simply<Owned>},
         {"check_can_mine_ore", T::Simply<CanMine>},
         {"check_has_vezizev", T::Simply<[](const Call&) {

@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "game/foundation/core/Configuration.h"
 #include "game/foundation/core/GameStrings.h"
+#include "game/foundation/core/SwitchNumbers.h"
 #include "game/save/format/BinaryReader.h"
 #include "game/save/format/BinaryWriter.h"
 #include "game/save/format/DamagedSave.h"
@@ -20,8 +21,6 @@ namespace {
 using Report = SaveData::BinaryExtractionReport;
 using Migration = SaveDataMigration;
 
-constexpr int32_t LowestSwitch = -200;
-constexpr int32_t HighestSwitch = 2000;
 constexpr std::string_view FallbackLanguage = "english";
 
 std::string TextOf(std::chrono::system_clock::time_point moment) {
@@ -192,7 +191,8 @@ void ReadStory(SaveData& save, BinaryReader& reader) {
     for (int32_t i = 0; i < countOfSwitches; ++i) {
         const int16_t id = reader.Short();
         const bool value = reader.Bool();
-        if (id >= LowestSwitch && id <= HighestSwitch) save.switches.emplace_hint(save.switches.end(), id, value);
+        if (id >= SwitchNumbers::First && id <= SwitchNumbers::Last)
+            save.switches.emplace_hint(save.switches.end(), id, value);
     }
     save.variables.clear();
     const int32_t countOfVariables = reader.Count();

@@ -3,6 +3,7 @@
 #include <sys/stat.h>
 #include <utime.h>
 
+#include "engine/core/FileClaim.h"
 #include "engine/core/Files.h"
 
 namespace {
@@ -22,6 +23,7 @@ bool SlotFiles::Exists(int32_t slot) {
 
 std::string SlotFiles::Write(int32_t slot, std::string_view bytes) {
     if (bytes.size() > LargestSave) return "It is larger than any game";
+    if (!FileClaim::AreAllHeld()) return "Another window plays with this folder";
     return Files::ReplaceWith(PathOf(slot), bytes);
 }
 
@@ -33,7 +35,7 @@ std::optional<std::string> SlotFiles::Read(int32_t slot) {
 }
 
 bool SlotFiles::Remove(int32_t slot) {
-    return Files::Remove(PathOf(slot));
+    return FileClaim::AreAllHeld() && Files::Remove(PathOf(slot));
 }
 
 int64_t SlotFiles::TimeOf(int32_t slot) {

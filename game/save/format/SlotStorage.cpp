@@ -1,6 +1,10 @@
 #include "game/save/format/SlotStorage.h"
 
+#include <unistd.h>
+
 #include "engine/core/Digest.h"
+#include "engine/core/FileClaim.h"
+#include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Settings.h"
@@ -227,6 +231,10 @@ SlotStorage& SlotStorage::Current() {
 }
 
 std::string SlotStorage::TextAboutFailure() {
-    constexpr int32_t IsFull = 30, IsMissing = 34;
-    return GameStrings::Get("ui-patch-1/data", Current().IsAvailable() ? IsFull : IsMissing);
+    constexpr int32_t IsFull = 30, IsMissing = 34, IsClosed = 35, IsElsewhere = 36;
+    const int32_t line = !Current().IsAvailable()                               ? IsMissing
+                         : !FileClaim::AreAllHeld()                             ? IsElsewhere
+                         : access(Files::PersistentFolder().c_str(), W_OK) != 0 ? IsClosed
+                                                                                : IsFull;
+    return GameStrings::Get("ui-patch-1/data", line);
 }

@@ -86,6 +86,12 @@ void SetSwitches(const TourLine& line) {
     if (ManagerMap::instance && !ManagerMap::IsBusyLoadingMap) ManagerMap::instance->entities.RefreshEventPages();
 }
 
+// From the next time on that the map is entered.
+void TakeAway(const TourLine& line) {
+    SaveData& save = PresentGame();
+    save.permanentlyKilledEntities.Register(static_cast<int32_t>(line.Number(0)), static_cast<int32_t>(line.Number(1)));
+}
+
 }  // namespace
 
 void GameSteps::AddPreparations() {
@@ -95,4 +101,5 @@ void GameSteps::AddPreparations() {
     Tour::AddStep("give", "give ITEM [AMOUNT]", Give);
     Tour::AddStep("has", "has ITEM AMOUNT", ExpectOwned);
     Tour::AddStep("set", "set SWITCH [SWITCH ...] [off]", SetSwitches);
+    Tour::AddStep("gone", "gone MAP EVENT", TakeAway);
 }

@@ -147,6 +147,10 @@ TEST_F(CustomConfigurationTest, OnlyAGoodSeedIsTaken) {
         if (one.after == State::ERROR_PROMPT) Push(screen, "ACTION");
         Run(0.4);
     }
+    // Whoever has typed it is asked before it is forgotten.
+    Push(screen, "BACK");
+    Run(1.5);
+    EXPECT_EQ(timesClosed, 0);
 }
 
 TEST_F(CustomConfigurationTest, TheLockIsAskedAboutTwice) {

@@ -1,4 +1,5 @@
 #include "game/battle/scene/ManagerBattle.h"
+#include "game/foundation/core/Markup.h"
 #include "game/overworld/battles/BattleHandOff.h"
 #include "tests/game/overworld/OnTheMap.h"
 
@@ -70,4 +71,19 @@ TEST_F(BattleHandOffTest, ADefeatGivesTheOwnPartyBackAndEndsOnAMapEvenWithoutIts
 TEST_F(BattleHandOffTest, ATamerWithoutAPartyHoldsNothing) {
     EXPECT_FALSE(Map().battles.BattleRequestedByEntity({.id = "nobody"}, ""));
     EXPECT_FALSE(Map().IsHeld());
+}
+
+TEST_F(BattleHandOffTest, ANicknameShowsAsItWasTypedWhenItIsTheLastOneStanding) {
+    Game().custom.active = true;
+    Game().custom.toggles[Setting::permadeath] = true;
+    Game().party.units = {Unit::Create("pippo", 5, false), Unit::Create("zirezu", 5, false)};
+    Game().party.units.front()->SetNickname("<b>Bo");
+    MeetWild();
+    Game().party.units.back()->hp = 0;
+    Map().battles.ExecuteBattleExit();
+    Run(1);
+    const auto labels = World::Collect<Label>();
+    EXPECT_TRUE(std::ranges::any_of(labels, [](const Label* label) {
+        return label->GetText().find(Markup::Escape("<b>Bo")) != std::string::npos;
+    }));
 }

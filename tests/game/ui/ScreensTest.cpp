@@ -1,5 +1,6 @@
 #include <set>
 
+#include "engine/app/ScreenReader.h"
 #include "engine/core/Text.h"
 #include "engine/interface/LayoutFile.h"
 #include "engine/interface/ListView.h"
@@ -25,8 +26,9 @@ std::string PathOf(const Object* object) {
 // All screens of the game's own packs, as players see them.
 class ScreensTest : public FullPacks {
   protected:
-    // Shown texts that reach out of their boxes.
+    // Shown texts that reach out of their boxes or are too small.
     static void FindOverflow(std::set<std::string>& found) {
+        for (std::string& text : ScreenReader::FindIllegible()) found.insert(std::move(text));
         for (const Label* label : World::Collect<Label>()) {
             const bool isShown = label->IsActiveAndEnabled() && !Text::IsBlank(label->GetText());
             if (isShown && !label->Fits()) found.insert(PathOf(&label->Owner()) + ": " + label->GetText());
@@ -85,15 +87,22 @@ TEST_F(ScreensTest, TheGuidesExamplesCanBeBuilt) {
     LayoutFile::SetAssets(usual);
 }
 
-class ScreensInALanguageTest : public ScreensTest, public testing::WithParamInterface<const char*> {};
+class ScreensInALanguageTest : public ScreensTest, public testing::WithParamInterface<const char*> {
+  protected:
+    // Some screens go back to the language of the device.
+    static void Speak(const std::string& language) {
+        const bool isSpoken = GameStrings::GetCurrentLanguage()->id == language;
+        ASSERT_TRUE(isSpoken || GameStrings::LoadNow(language));
+    }
+};
 
 TEST_P(ScreensInALanguageTest, TextsFitTheirBoxesInEveryShape) {
     Showcase& stage = Stage().Add<Showcase>();
     Run(0.1);
-    ASSERT_TRUE(GameStrings::LoadNow(GetParam()));
     for (const auto& [width, height] : {std::pair{1920, 1080}, {1024, 768}, {2520, 1080}}) {
         Screen::RequestSize(width, height);
         for (const auto& [name, open] : Showcase::All()) {
+            Speak(GetParam());
             stage.Open(name);
             Run(1.2);
             for (const std::string& text : FindOverflowEverywhere()) {
@@ -107,8 +116,8 @@ TEST_P(ScreensInALanguageTest, KeysLeaveTheWordsFree) {
     Configuration::PLATFORM = "standalone-win";
     Showcase& stage = Stage().Add<Showcase>();
     Run(0.1);
-    ASSERT_TRUE(GameStrings::LoadNow(GetParam()));
     for (const auto& [name, open] : Showcase::All()) {
+        Speak(GetParam());
         stage.Open(name);
         Run(1.2);
         std::set<std::string> covered;

@@ -5,12 +5,14 @@
 #include "engine/text/Label.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/overworld/dialogue/Dialogue.h"
+#include "game/save/Whereabouts.h"
 #include "tests/game/FullPacks.h"
 
 namespace {
 
 constexpr const char* Languages[] = {"english", "spanish", "japanese"};
 constexpr int Title = 1, Summary = 3, FirstStep = 5, Last = 9999;
+constexpr int ItemDescription = 3;
 
 // Where the lines `first` to `last` of all string files that begin with `files` are shown.
 struct Panel {
@@ -29,6 +31,8 @@ constexpr Panel Panels[] = {
     {"quests/", Title, Title, "ui-quest-popup", "", "labelTitle"},
     {"quests/", Summary, Summary, "ui-quest-popup", "", "labelSummary"},
     {"quests/", FirstStep, Last, "ui-quest-popup", "", "labelObjective"},
+    {"items-patch-1/", ItemDescription, ItemDescription, "ui-menu-inventory", "ui_item_window", "ui_description"},
+    {"skills/descriptions", 1, Last, "ui-menu-team", "ui_skills", "ui_description"},
     {"other/banners", 1, Last, "ui-banner", "", "titleLabel"},
     {"ui-patch-112/nameboxes", 1, Last, "ui-dialogue", "", "leftNameLabel"},
     {"revision-b/169", 1, Last, "ui-battle", "dialogueContainer", "label"},
@@ -89,6 +93,18 @@ TEST_F(StoryTextsTest, PagesQuestsAndNamesFitTheirPanels) {
                 label.SetText(line);
                 EXPECT_TRUE(label.Fits()) << panel.label << ": " << line;
             }
+        }
+    }
+}
+
+TEST_F(StoryTextsTest, EverySpeciesFitsItsPageWithTheWayToIt) {
+    const Object& screen = *UIPrefabLoader::SpawnObject("ui-menu-database", &Stage());
+    Label& label = *screen.FindDeep("ui_info_description")->Get<Label>();
+    for (const char* language : Languages) {
+        ASSERT_TRUE(GameStrings::LoadNow(language));
+        for (const auto* species : DatabaseMonsters::data) {
+            label.SetText(species->GetLocalizedDescription() + "\n" + Whereabouts::Of(*species, *SaveData::current));
+            EXPECT_TRUE(label.Fits()) << label.GetText();
         }
     }
 }

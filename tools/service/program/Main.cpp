@@ -1,10 +1,17 @@
+#include <fcntl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <csignal>
 #include <cstdio>
+#include <cstring>
+#include <thread>
 
 #include "engine/core/Files.h"
 #include "engine/core/Numbers.h"
 #include "tools/service/LoopbackServer.h"
+#include "tools/service/OpenWindows.h"
 
 namespace {
 
@@ -80,9 +87,12 @@ bool ReadOptions(int count, char** words, Setup& setup) {
 }
 
 int Explain() {
-    std::puts("Usage: lumoran-service --folder DIR [option ...]\n");
+    std::puts("Usage: lumoran-service --folder DIR [option ...]");
+    std::puts("       lumoran-service --folder DIR [option ...] --for PROGRAM [argument ...]\n");
     std::puts("Answers for accounts, cloud copies and vouchers on this machine. Its first line is its address.\n");
     for (const Option& option : Options) std::printf("  %-16s%s\n", option.name.data(), option.help);
+    std::puts("\n--for becomes that program, with --service and the address before its arguments. All programs that");
+    std::puts("are started so share one service, which ends with the last of them.");
     return 2;
 }
 
@@ -93,28 +103,98 @@ void HelpOut(const Setup& setup) {
     std::fputs(letter->c_str(), stdout);
 }
 
-}  // namespace
-
-int main(int count, char** words) {
-    Setup setup;
-    setup.codes = Files::Read(Files::SourceFolder() / "vouchers.txt").value_or("");
-    if (!ReadOptions(count, words, setup)) return Explain();
-
+// Until somebody ends it.
+int Serve(Setup setup, const std::function<void(const std::string& address)>& begun) {
     // Blocked before there are threads, so that this one alone hears them.
     sigset_t ends;
     sigemptyset(&ends);
     for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&ends, signal);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
     std::signal(SIGPIPE, SIG_IGN);
+    const LoopbackServer server(std::move(setup));
+    begun(server.Address());
+    int heard = 0;
+    sigwait(&ends, &heard);
+    return 0;
+}
+
+int Guard(const std::function<int()>& work) {
     try {
-        if (!setup.forgetful.empty()) return HelpOut(setup), 0;
-        const LoopbackServer server(std::move(setup));
-        std::puts(server.Address().c_str());
-        std::fflush(stdout);
-        int heard = 0;
-        sigwait(&ends, &heard);
+        return work();
     } catch (const std::exception& exception) {
         std::fprintf(stderr, "lumoran-service: %s\n", exception.what());
         return 1;
     }
+}
+
+// Out of reach of what ends the starter's terminal or its group of processes, and nobody who reads what the game writes
+// has to wait for it.
+int ServeWindows(const Setup& setup, const OpenWindows& windows, int output) {
+    setsid();
+    const int nothing = open("/dev/null", O_RDWR);
+    for (const int file : {STDIN_FILENO, STDOUT_FILENO}) dup2(nothing, file);
+    return Serve(setup, [&](const std::string& address) {
+        std::thread([&windows] {
+            windows.WaitForLast();
+            kill(getpid(), SIGTERM);
+        }).detach();
+        if (write(output, address.data(), address.size()) < 0) std::perror("lumoran-service");
+        close(output);
+    });
+}
+
+// The address, or nothing when it ends at once.
+std::string StartService(const Setup& setup, const OpenWindows& windows) {
+    int output[2];
+    if (pipe2(output, O_CLOEXEC) != 0) return "";
+    const pid_t service = fork();
+    if (service == 0) {
+        close(output[0]);
+        _exit(Guard([&] { return ServeWindows(setup, windows, output[1]); }));
+    }
+    close(output[1]);
+    std::string address;
+    for (char letter = 0; read(output[0], &letter, 1) == 1;) address += letter;
+    close(output[0]);
+    if (address.empty() && service > 0) waitpid(service, nullptr, 0);
+    return address;
+}
+
+// Without a service, the game says so where one is needed.
+int Become(char** program, const Setup& setup) {
+    std::string address;
+    Guard([&] {
+        const OpenWindows windows(setup.folder);
+        windows.Join([&] {
+            address = LoopbackServer::FindAddress(setup.folder);
+            if (address.empty()) address = StartService(setup, windows);
+        });
+        return 0;
+    });
+    std::vector<char*> words = {program[0]};
+    std::string name = "--service";
+    if (!address.empty()) words.insert(words.end(), {name.data(), address.data()});
+    while (*program != nullptr) words.push_back(*++program);
+    execv(words[0], words.data());
+    std::fprintf(stderr, "lumoran-service: %s can't be started: %s\n", words[0], std::strerror(errno));
+    return 1;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    Setup setup;
+    setup.codes = Files::Read(Files::SourceFolder() / "vouchers.txt").value_or("");
+    const auto isProgram = [](const char* word) { return std::string_view(word) == "--for"; };
+    char** const program = std::find_if(words, words + count, isProgram);
+    const auto own = static_cast<int>(program - words);
+    if (!ReadOptions(own, words, setup) || own + 1 == count) return Explain();
+    if (own < count) return Become(program + 1, setup);
+    return Guard([&setup] {
+        if (!setup.forgetful.empty()) return HelpOut(setup), 0;
+        return Serve(std::move(setup), [](const std::string& address) {
+            std::puts(address.c_str());
+            std::fflush(stdout);
+        });
+    });
 }
