@@ -7,6 +7,7 @@
 
 namespace {
 
+constexpr uint32_t Faint = 40;  // glass still has an outline
 constexpr float TooClose = 0.85f;
 constexpr float TooCloseForYoung = 0.80f;
 
@@ -24,7 +25,7 @@ std::vector<uint32_t> Silhouette::Draw(const CreatureArt::Creature& creature) {
 }
 
 Silhouette::Silhouette(const std::vector<uint32_t>& picture) {
-    for (size_t i = 0; i < picture.size(); i++) covered_[i] = picture[i] >> 24 > 127;
+    for (size_t i = 0; i < picture.size(); i++) covered_[i] = picture[i] >> 24 > Faint;
 }
 
 float Silhouette::Shared(const Silhouette& other) const {
