@@ -60,7 +60,7 @@ constexpr Mistake Mistakes[] = {
      "this row has 19 tiles, others have 20"},
     {Lane, "", "@spot 924 a 0,0\n    finds potion 1", "holds something, but nobody can get there"},
     {Lane, "", "spot 923 a 1,1\n    @set 1601", "switch 1601 says that"},
-    {Lane, "", "spot 925 a 1,1\n    @set 2001", "switch 2001 is forgotten when a story is loaded; 1100 to 1299"},
+    {Lane, "", "spot 929 a 1,1\n    @set 2001", "switch 2001 is forgotten when a story is loaded; 1100 to 1299"},
     // Steps of scenes
     {"maps/2/events.txt", "place hero 5,2 up\n        move hero", "wait 0\n        @move hero",
      "moves the hero from wherever he stands"},
