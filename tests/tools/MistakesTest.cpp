@@ -60,7 +60,14 @@ constexpr Mistake Mistakes[] = {
      "this row has 19 tiles, others have 20"},
     {Lane, "", "@spot 924 a 0,0\n    finds potion 1", "holds something, but nobody can get there"},
     {Lane, "", "spot 923 a 1,1\n    @set 1601", "switch 1601 says that"},
-    {Lane, "", "spot 925 a 1,1\n    @set 2001", "switch 2001 is forgotten when a story is loaded; 1100 to 1299"},
+    {Lane, "", "spot 929 a 1,1\n    @set 2001", "switch 2001 is forgotten when a story is loaded; 1100 to 1299"},
+    // Steps of scenes
+    {"maps/2/events.txt", "place hero 5,2 up\n        move hero", "wait 0\n        @move hero",
+     "moves the hero from wherever he stands"},
+    {"maps/1/events.txt", "place 12 21,15 left\n        show", "place 12 21,14 left\n        @show",
+     "number 12 comes to stand in something solid at 21,14"},
+    {"maps/1/events.txt", "move 160 walk up left*2", "@move 160 walk left*2", "number 160 comes to stand in"},
+    {Lane, "person 72 lamb 24,17", "@person 72 lamb 26,18", "number 72 comes to stand in something solid at 27,18"},
     // Tables
     {"skills/skills.json", "\"accuracy\"", "\"acuracy\"",
      "there is no key \"acuracy\" here; did you mean \"accuracy\"?"},

@@ -13,7 +13,9 @@
 #include "game/foundation/core/SwitchNumbers.h"
 #include "tests/tools/SourceContent.h"
 #include "tools/builder/Job.h"
+#include "tools/places/HiddenTiles.h"
 #include "tools/places/MapLife.h"
+#include "tools/places/MapPainter.h"
 #include "tools/places/MapScript.h"
 #include "tools/places/MapTables.h"
 #include "tools/places/PlacesCheck.h"
@@ -335,9 +337,15 @@ TEST_F(Places, WaysFrayWhereTheyEndInTheOpen) {
         {"a bend", ". . . . . . \n= = = . . . \n. . = . . . \n. . = . . . \n==\n", false},
         {"up to a rock", ". . . . . . \n= = = # . . \n. . . . . . \n==\n", false},
         {"up to a house", ". . . . . . \n= = = . . . \n. . . . . . \n==\nhouse 3,1\n", false},
+        {"before tall grass", ". . . . . . \n= = = . 1 . \n. . . . . . \n==\n", false},
+        {"beside water", ". . . ~ ~ . \n= = = . . . \n. . . . . . \n==\n", false},
+        {"below a terrace", "^ ^ ^ ^ ^ ^ \n= = = . . . \n. . . . . . \n==\n", false},
+        {"on a terrace", "^ ^ ^ ^ ^ ^ \n% % % ^ ^ ^ \n^ ^ ^ ^ ^ ^ \n==\n", true},
     };
     const GroundBook grounds(
-        Json::Parse(R"({"meadow":{"signs":"."},"rock":{"signs":"#","blocked":true},"path":{"signs":"="}})", "grounds"));
+        Json::Parse(R"({"meadow":{"signs":"."},"rock":{"signs":"#","blocked":true},"terrace":{"signs":"^%","height":1},
+            "thicket":{"signs":"1"},"path":{"signs":"=%"},"water":{"signs":"~","blocked":true}})",
+                    "grounds"));
     const ThingBook things(Json::Parse(R"({"house": {}})", "things"), 1);
     for (const Case& one : cases) {
         Write("maps/7/map.txt", fmt::format("==\n{}", one.rows));
@@ -346,6 +354,34 @@ TEST_F(Places, WaysFrayWhereTheyEndInTheOpen) {
         const MapSource map(source, "maps/7/map.txt");
         EXPECT_EQ(!WayEnds::Find(map, grounds, things, *grounds.Find("path")).empty(), one.frays) << one.name;
     }
+}
+
+// No ground spills over its neighbour's tiles, and where nobody can go, something stands.
+TEST_F(Places, TilesAreWhatTheyLookLike) {
+    fs::create_directories(folder_ / "places");
+    Write("places/life.json", "{}");
+    Write("places/grasses.json", "{}");
+    Write("maps/7/map.txt", "==\n. . . . . . \n. . . . . . \n. 1 = = = = \n. . . . . . \n==\nhut 1,2\n");
+    const auto find = [&](int wobble, std::string_view free) {
+        Write("places/grounds.json", fmt::format(R"({{"meadow": {{"signs": "."}}, "thicket": {{"signs": "1"}},
+            "path": {{"signs": "=", "wobble": {}}}}})",
+                                                 wobble));
+        Write("places/things.json", fmt::format(R"({{"hut": {{"tiles": [2, 2], "foot": [64, 0], "free": "{}",
+            "pieces": ["box r=1,.45,.1 at=0,.45,0 c=5cab42"]}}}})",
+                                                free));
+        JobOutput output;
+        ContentSource source(folder_, output);
+        const MapSource map(source, "maps/7/map.txt");
+        const Scenery scenery(source, map, 1);
+        MapPainter painter(map, scenery.Grounds(), scenery.Things(), 1, scenery.Details(source));
+        painter.Paint();
+        return std::pair(HiddenTiles::FindOverlaid(map, scenery, painter).size(),
+                         HiddenTiles::FindBare(map, scenery, 1));
+    };
+    EXPECT_EQ(find(0, "0,1 1,1"), std::pair(size_t{0}, HiddenTiles::Tiles()));
+    const auto [overlaid, bare] = find(200, "");
+    EXPECT_GT(overlaid, 0u);
+    EXPECT_EQ(bare, (HiddenTiles::Tiles{{1, 3}, {2, 3}}));
 }
 
 TEST(ShorelineTest, FollowsTheTilesWithRoundCorners) {

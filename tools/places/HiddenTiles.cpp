@@ -20,8 +20,38 @@ namespace {
 constexpr std::string_view Ways = "=SHI";  // the signs of paths, steps and bridges
 // What is seen of the hero from his shoulders up, from the lower left corner of his tile on.
 constexpr Bounds SeenOfHero{{14, 40}, {50, 100}};
+constexpr Bounds WholeTile{{0, 0}, {Shoreline::Tile, Shoreline::Tile}};
 constexpr float Apart = 4;  // the points at which one looks
 constexpr float MostHidden = 0.45f;
+constexpr float LeastSeen = 0.2f;  // of a tile, by the large thing that takes it
+
+// How much of a place on a map is painted over.
+class Coverage {
+  public:
+    explicit Coverage(const Paper& paper) : paper_(paper), pixels_(paper.Pixels()) {}
+
+    // `part`: in units from the lower left corner of that tile on.
+    float Share(int tileX, int tileY, const Bounds& part) const {
+        int covered = 0, all = 0;
+        for (float y = part.min.y; y < part.max.y; y += Apart) {
+            for (float x = part.min.x; x < part.max.x; x += Apart) {
+                covered += IsCovered(tileX * Shoreline::Tile + x, tileY * Shoreline::Tile + y);
+                all++;
+            }
+        }
+        return static_cast<float>(covered) / static_cast<float>(all);
+    }
+
+  private:
+    bool IsCovered(float x, float y) const {  // y up
+        const int column = static_cast<int>(x * paper_.Density()), width = paper_.PixelWidth();
+        const int row = paper_.PixelHeight() - 1 - static_cast<int>(y * paper_.Density());
+        return row >= 0 && column < width && pixels_[static_cast<size_t>(row) * width + column] >> 24 > 127;
+    }
+
+    const Paper& paper_;
+    const std::vector<uint32_t> pixels_;
+};
 
 bool IsAWay(const MapSource& map, const MapTables& tables, int x, int y) {
     return tables.IsFree(x, y) && Ways.find(map.At(x, y).ground) != Ways.npos;
@@ -38,34 +68,18 @@ bool IsByAWay(const MapSource& map, const MapTables& tables, int x, int y) {
 
 }  // namespace
 
-std::vector<std::pair<int, int>> HiddenTiles::Find(const MapSource& map, const Scenery& scenery, const Paper& top) {
+HiddenTiles::Tiles HiddenTiles::Find(const MapSource& map, const Scenery& scenery, const Paper& top) {
     const MapTables tables(map, scenery.Grounds(), scenery.Things());
     const std::vector<MapSource::Stand> standing = map.Standing(scenery.Grounds(), scenery.Things());
-    const std::vector<uint32_t> pixels = top.Pixels();
-    const int width = top.PixelWidth();
-    const auto isCovered = [&](float x, float y) {  // in units of the map, y up
-        const int column = static_cast<int>(x * top.Density());
-        const int row = top.PixelHeight() - 1 - static_cast<int>(y * top.Density());
-        return row >= 0 && column < width && pixels[static_cast<size_t>(row) * width + column] >> 24 > 127;
-    };
-    const auto isHidden = [&](int tileX, int tileY) {
-        const Vec2 corner = Vec2{static_cast<float>(tileX), static_cast<float>(tileY)} * Shoreline::Tile;
-        int covered = 0, all = 0;
-        for (float y = SeenOfHero.min.y; y < SeenOfHero.max.y; y += Apart) {
-            for (float x = SeenOfHero.min.x; x < SeenOfHero.max.x; x += Apart) {
-                covered += isCovered(corner.x + x, corner.y + y);
-                all++;
-            }
-        }
-        return static_cast<float>(covered) > MostHidden * static_cast<float>(all);
-    };
+    const Coverage covered(top);
+    const auto isHidden = [&](int x, int y) { return covered.Share(x, y, SeenOfHero) > MostHidden; };
     const auto isInside = [&](int x, int y) {
         return std::ranges::any_of(standing, [&](const MapSource::Stand& stand) {
             return !stand.thing->free.empty() && x >= stand.x && x < stand.x + stand.thing->wide && y >= stand.y &&
                    y < stand.y + stand.thing->deep;
         });
     };
-    std::vector<std::pair<int, int>> hidden;
+    Tiles hidden;
     for (int y = 0; y < map.Height(); y++) {
         for (int x = 0; x < map.Width(); x++) {
             if (tables.IsFree(x, y) && IsByAWay(map, tables, x, y) && !isInside(x, y) && isHidden(x, y))
@@ -73,6 +87,41 @@ std::vector<std::pair<int, int>> HiddenTiles::Find(const MapSource& map, const S
         }
     }
     return hidden;
+}
+
+HiddenTiles::Tiles HiddenTiles::FindOverlaid(const MapSource& map, const Scenery& scenery, const MapPainter& painter) {
+    Tiles overlaid;
+    for (int y = 0; y < map.Height(); y++) {
+        for (int x = 0; x < map.Width(); x++) {
+            if (&painter.ShownOn(x, y) != scenery.Grounds().Find(map.At(x, y).ground)) overlaid.emplace_back(x, y);
+        }
+    }
+    return overlaid;
+}
+
+HiddenTiles::Tiles HiddenTiles::FindBare(const MapSource& map, const Scenery& scenery, float density) {
+    Paper things(map.Width() * Shoreline::Tile, map.Height() * Shoreline::Tile, density);
+    for (const auto& [thing, x, y] : map.Standing(scenery.Grounds(), scenery.Things())) {
+        if (!thing->isBlocked) continue;
+        const ThingBook::Picture& picture = scenery.Things().Look(*thing, 0);
+        const Vec2 foot = Vec2{static_cast<float>(x), static_cast<float>(map.Height() - y)} * Shoreline::Tile +
+                          Vec2{thing->foot.x, -thing->foot.y};
+        things.Lay(picture.pixels, picture.width, picture.height,
+                   foot + Vec2{picture.corner.x, -picture.corner.y - static_cast<float>(picture.height) / density});
+    }
+    const Coverage covered(things);
+    const MapTables tables(map, scenery.Grounds(), scenery.Things());
+    Tiles bare;
+    for (const auto& [thing, left, low] : map.Standing(scenery.Grounds(), scenery.Things())) {
+        for (int i = 0; i < thing->wide * thing->deep && thing->isBlocked && thing->deep > 1; i++) {
+            const int x = left + i % thing->wide, y = low + i / thing->wide;
+            const auto* ground = scenery.Grounds().Find(map.At(x, y).ground);
+            if (map.Holds(x, y) && ground && !ground->isBlocked && !tables.IsFree(x, y) &&
+                covered.Share(x, y, WholeTile) < LeastSeen)
+                bare.emplace_back(x, y);
+        }
+    }
+    return bare;
 }
 
 void AddHiddenTilesJob(JobList& jobs, const std::string& number) {
@@ -94,6 +143,14 @@ void AddHiddenTilesJob(JobList& jobs, const std::string& number) {
                   for (const auto& [x, y] : HiddenTiles::Find(painted, scenery, painter.Top())) {
                       output.Fail("content/" + file, painted.LineOf(y),
                                   fmt::format("at {},{}, by a path, something taller hides the hero", x, y));
+                  }
+                  for (const auto& [x, y] : HiddenTiles::FindOverlaid(painted, scenery, painter)) {
+                      output.Fail("content/" + file, painted.LineOf(y),
+                                  fmt::format("the ground of {},{} lies under {}", x, y, painter.ShownOn(x, y).name));
+                  }
+                  for (const auto& [x, y] : HiddenTiles::FindBare(painted, scenery, Small)) {
+                      output.Fail("content/" + file, painted.LineOf(y),
+                                  fmt::format("nobody can go to {},{}, but nothing is to be seen there", x, y));
                   }
               }});
 }

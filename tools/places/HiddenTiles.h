@@ -5,15 +5,23 @@
 #include <vector>
 
 class JobList;
+class MapPainter;
 class MapSource;
 class Paper;
 class Scenery;
 
-// Tiles on a way or right beside it on which nobody sees the hero, because something higher than he is stands in front.
+// Tiles that aren't what they look like.
 class HiddenTiles {
   public:
+    using Tiles = std::vector<std::pair<int, int>>;
+
+    // On a way or right beside it nobody sees the hero there, because something higher than he is stands in front.
     // `top` is what the map shows above people. The places of merchants in their stalls don't count.
-    static std::vector<std::pair<int, int>> Find(const MapSource& map, const Scenery& scenery, const Paper& top);
+    static Tiles Find(const MapSource& map, const Scenery& scenery, const Paper& top);
+    // Another ground has spilt over the one that lies there, as a path over tall grass.
+    static Tiles FindOverlaid(const MapSource& map, const Scenery& scenery, const MapPainter& painter);
+    // Nobody can go there, though there is nothing to be seen that is in the way.
+    static Tiles FindBare(const MapSource& map, const Scenery& scenery, float density);
 };
 
 // Tells of those on a map, which it paints small for that.

@@ -84,6 +84,13 @@ std::vector<Vec2> MapPainter::PlacesOn(std::string_view ground, const GroundBook
     return places;
 }
 
+const GroundBook::Ground& MapPainter::ShownOn(int x, int y) const {
+    const Vec2 middle = Vec2{static_cast<float>(x) + 0.5f, static_cast<float>(map_.Height() - y) - 0.5f} * Tile;
+    const auto lies = [middle](const Lying& lying) { return lying.outline.DepthAt(middle) > 0; };
+    const auto uppermost = std::find_if(lying_.rbegin(), lying_.rend(), lies);
+    return uppermost == lying_.rend() ? *base_ : *uppermost->ground;
+}
+
 void MapPainter::PaintGrounds() {
     const auto* base = base_ = &grounds_.Base(map_);
     for (const auto& ground : grounds_.All()) {

@@ -44,6 +44,8 @@ class MapPainter {
     // Afterwards: where things of a kind stand, and places that lie on a ground as a detail asks for; y runs up here.
     std::vector<Vec2> FeetOf(std::string_view thing) const;
     std::vector<Vec2> PlacesOn(std::string_view ground, const GroundBook::Detail& detail, int seed) const;
+    // The ground that one sees in the middle of a tile.
+    const GroundBook::Ground& ShownOn(int x, int y) const;
     Vec2 Size() const {
         return {static_cast<float>(map_.Width()) * Shoreline::Tile, static_cast<float>(PaperHeight())};
     }

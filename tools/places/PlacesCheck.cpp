@@ -22,6 +22,7 @@
 #include "tools/places/MapScript.h"
 #include "tools/places/MapTables.h"
 #include "tools/places/Scenery.h"
+#include "tools/places/SceneSteps.h"
 #include "tools/places/SettableSwitches.h"
 #include "tools/places/SpeciesSources.h"
 #include "tools/places/WaysIn.h"
@@ -61,6 +62,7 @@ class Checker {
     void Run() {
         const Json people = source_.ReadJson("people/people.json");
         for (const auto& [name, body] : people.Members()) {
+            people_.emplace(name);
             if (body["speaks"].Bool()) speakers_.emplace(name);
         }
         ReadLands();
@@ -207,6 +209,8 @@ class Checker {
             if (isSolid && land.tables->IsOnSlide(place.x, place.y))
                 Fail(land, event, "stands in the way of people who slide on ice, and can't stop them");
         }
+        for (SceneSteps::Mistake& mistake : SceneSteps(land.events, *land.tables, people_).Find())
+            Fail(land, mistake.part, std::move(mistake.text));
     }
 
     void NeedName(const Land& land, const Json& part, std::string_view kind, std::string_view name) {
@@ -541,6 +545,7 @@ class Checker {
     NameBook names_;
     SpeciesBook species_;
     TextIndex texts_;
+    std::set<std::string> people_;
     std::set<std::string> speakers_;
     std::map<int, Land> lands_;
     std::map<std::string, Json, std::less<>> tables_;

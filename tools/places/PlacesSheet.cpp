@@ -98,6 +98,10 @@ bool PlacesSheet::DrawMap(const std::filesystem::path& file, const std::vector<s
     const MapTables tables(map, scenery.Grounds(), scenery.Things());
     for (const auto& [x, y] : HiddenTiles::Find(map, scenery, painter.Top()))
         std::printf("nobody sees the hero at %d,%d\n", x, y);
+    for (const auto& [x, y] : HiddenTiles::FindBare(map, scenery, density))
+        std::printf("nothing is to be seen at %d,%d, but nobody can go there\n", x, y);
+    for (const auto& [x, y] : HiddenTiles::FindOverlaid(map, scenery, painter))
+        std::printf("%d,%d shows another ground than it has\n", x, y);
     Paper all(map.Width() * Shoreline::Tile, map.Height() * Shoreline::Tile, density);
     all.Lay(painter.Bottom());
     all.Lay(painter.Top());

@@ -7,23 +7,21 @@
 namespace {
 
 constexpr int Widest = 3;  // tiles; what is wider is a place and no way
-constexpr int Spots = 7;
+constexpr int Room = 2;    // tiles ahead of the end and one to either side where nothing else may lie
+constexpr int Spots = 3;
 
 struct Step {
     int x, y;
 };
 
-// From the middle of the end on: those that follow lie farther out, nearer to the middle, and are smaller.
-void Strew(Vec2 middle, Step ahead, float width, int seed, std::vector<Shoreline::Spot>& spots) {
+// Each lies farther out than the last, on the other side, and is smaller. None covers the middle of a tile.
+void Strew(Vec2 middle, Step ahead, int seed, std::vector<Shoreline::Spot>& spots) {
     const Vec2 on{static_cast<float>(ahead.x), static_cast<float>(-ahead.y)}, across{on.y, on.x};
-    for (int i = 0; i < Spots; i++) {
-        const float part = static_cast<float>(i) / Spots;
-        // In the middle, to one side, to the other.
-        const float side =
-            static_cast<float>((i + 1) % 3 - 1) * (0.5f + 0.5f * Noise::At(i, 0, seed)) * (1 - 0.5f * part);
-        const float radius = (15 + 9 * Noise::At(i, 1, seed)) * (1.25f - part);
-        const float far = -6 + 92 * part + 10 * Noise::At(i, 2, seed);
-        spots.push_back({middle + on * far + across * (side * (width / 2 - 14)), radius});
+    float side = Noise::At(0, 0, seed) < 0.5f ? -1 : 1;
+    for (int i = 0; i < Spots; i++, side = -side) {
+        const float far = 22 + 25 * static_cast<float>(i) + 5 * Noise::At(i, 1, seed);
+        const float radius = 9.5f - 1.5f * static_cast<float>(i) + 1.5f * Noise::At(i, 2, seed);
+        spots.push_back({middle + on * far + across * (side * (14 + 5 * Noise::At(i, 3, seed))), radius});
     }
 }
 
@@ -40,9 +38,14 @@ std::vector<Shoreline::Spot> WayEnds::Find(const MapSource& map, const GroundBoo
         });
     };
     const auto isWay = [&](int x, int y) { return way.Covers(map.At(x, y).ground); };
-    const auto isOpen = [&](int x, int y) {
-        const auto* ground = grounds.Find(map.At(x, y).ground);
-        return map.Holds(x, y) && ground && !ground->isBlocked && !isWay(x, y) && !isBuilt(x, y);
+    // The way's own tile without the way: no other height, no water, no paving and no tall grass.
+    const auto goesOnBelow = [&](Step end, int x, int y) {
+        const char below = map.At(end.x, end.y).ground, there = map.At(x, y).ground;
+        return map.Holds(x, y) && !isWay(x, y) && !isBuilt(x, y) &&
+               std::ranges::all_of(grounds.All(), [&](const GroundBook::Ground& ground) {
+                   return &ground == &way || &ground == &grounds.Base(map) ||
+                          ground.Covers(below) == ground.Covers(there);
+               });
     };
     std::vector<Shoreline::Spot> spots;
     for (const Step ahead : {Step{0, 1}, Step{0, -1}, Step{1, 0}, Step{-1, 0}}) {
@@ -54,7 +57,7 @@ std::vector<Shoreline::Spot> WayEnds::Find(const MapSource& map, const GroundBoo
                 const auto at = [&](int i) { return Step{x + across.x * i, y + across.y * i}; };
                 // So far it leads here, and no farther.
                 while (width <= Widest && isWay(at(width).x, at(width).y) &&
-                       isOpen(at(width).x + ahead.x, at(width).y + ahead.y) &&
+                       !isWay(at(width).x + ahead.x, at(width).y + ahead.y) &&
                        isWay(at(width).x - ahead.x, at(width).y - ahead.y))
                     width++;
                 if (width == 0 || width > Widest || isWay(at(width).x, at(width).y)) continue;
@@ -63,10 +66,19 @@ std::vector<Shoreline::Spot> WayEnds::Find(const MapSource& map, const GroundBoo
                     return isWay(side.x - ahead.x, side.y - ahead.y) || isWay(side.x + ahead.x, side.y + ahead.y);
                 };
                 if (goesOn(at(-1)) || goesOn(at(width))) continue;
+                const auto isOpen = [&] {
+                    for (int i = 0; i < (width + 2) * Room; i++) {
+                        const Step side = at(i % (width + 2) - 1);
+                        const int far = i / (width + 2) + 1;
+                        if (!goesOnBelow({x, y}, side.x + ahead.x * far, side.y + ahead.y * far)) return false;
+                    }
+                    return true;
+                };
+                if (!isOpen()) continue;
                 const float half = static_cast<float>(width) / 2;
                 const Vec2 middle{(x + (across.x ? half : 0.5f) + 0.5f * ahead.x) * Shoreline::Tile,
                                   (map.Height() - (y + (across.y ? half : 0.5f) + 0.5f * ahead.y)) * Shoreline::Tile};
-                Strew(middle, ahead, static_cast<float>(width) * Shoreline::Tile, x * 31 + y, spots);
+                Strew(middle, ahead, x * 31 + y, spots);
             }
         }
     }
