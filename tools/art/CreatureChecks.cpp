@@ -53,6 +53,11 @@ std::vector<JobOutput::Finding> CreatureChecks::FindAlike(const std::filesystem:
     std::vector<Thumbnail> thumbnails;
     for (const auto& picture : pictures) thumbnails.push_back(MakeThumbnail(picture));
     std::vector<JobOutput::Finding> findings;
+    for (const auto& pair : Silhouette::FindClose(art, pictures)) {
+        findings.push_back({"content/art/creatures", 0,
+                            fmt::format("{} and {} share {:.0f} % of their outlines", pair.one->name, pair.other->name,
+                                        pair.shared * 100)});
+    }
     for (size_t a = 0; a < thumbnails.size(); a++) {
         for (size_t b = 0; b < a; b++) {
             const auto& one = art.All()[b];
