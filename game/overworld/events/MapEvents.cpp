@@ -40,6 +40,11 @@ bool MapEvents::IsReading() const {
     return map_.dialogueManager && map_.dialogueManager->IsWaitingForInput();
 }
 
+const Entity* MapEvents::Speaker() const {
+    const ScriptRunPtr& run = scheduler_.Current();
+    return run != nullptr && IsReading() ? map_.GetEntityByID(run->entityID) : nullptr;
+}
+
 // --- What the hero does
 
 std::vector<Entity*> MapEvents::ActionableEventsInFrontOfPlayer() const {
