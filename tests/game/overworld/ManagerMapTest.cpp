@@ -34,7 +34,9 @@ TEST_F(ManagerMapTest, AfterAnySceneTheHeroRuns) {
         PutBeforeFreeWay(6);
         Run(0.1);
         const int32_t x = Hero().x;
-        Map().events.Perform({{EventCommand::MoveEvent{Entity::Player, {"speed,walk", "move,right,1"}, waits}}});
+        const std::vector<MovementAction> actions{{MovementAction::ChangePace{false}},
+                                                  {MovementAction::Steps{"right"}}};
+        Map().events.Perform({{EventCommand::MoveEvent{Entity::Player, actions, waits}}});
         Run(Frame);
         EXPECT_FALSE(Hero().movement->runningMode);
         Run(0.5);
