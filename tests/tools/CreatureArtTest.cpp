@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <map>
 #include <set>
 
 #include "engine/core/Log.h"
@@ -8,6 +9,7 @@
 #include "tools/art/FewColors.h"
 #include "tools/art/Recipe.h"
 #include "tools/art/Shrink.h"
+#include "tools/art/Silhouette.h"
 #include "tools/art/SpriteSheet.h"
 #include "tools/art/Studio.h"
 #include "tools/builder/Parallel.h"
@@ -46,6 +48,25 @@ TEST(CreatureArt, ModelsEverySpecies) {
     for (const auto& line : log.Lines()) {
         if (line.level == Log::Level::Error) ADD_FAILURE() << line.text;
     }
+}
+
+TEST(Silhouette, TellsWhoIsCloseToAnotherFamily) {
+    const CreatureArt art(std::filesystem::path(SOURCE_FOLDER) / "content");
+    const auto wide = [](int columns) {
+        std::vector<uint32_t> picture(static_cast<size_t>(Silhouette::Size) * Silhouette::Size);
+        for (size_t i = 0; i < picture.size(); i++)
+            picture[i] = static_cast<int>(i % Silhouette::Size) < columns ? 0xff336699 : 0;
+        return picture;
+    };
+    const std::map<std::string, int> columns = {
+        {"pippo", 50}, {"grubbo", 60}, {"snoozel", 50}, {"howlby", 42}, {"whiffet", 100}};
+    std::vector<std::vector<uint32_t>> pictures;
+    for (const auto& creature : art.All())
+        pictures.push_back(wide(columns.contains(creature.name) ? columns.at(creature.name) : 0));
+    const auto pairs = Silhouette::FindClose(art, pictures);
+    ASSERT_EQ(pairs.size(), 1u);  // neither those of one family, nor the grown who differ by a sixth
+    EXPECT_EQ(pairs[0].one->name + pairs[0].other->name, "pippogrubbo");
+    EXPECT_NEAR(pairs[0].shared, 50.0f / 60, 0.01f);
 }
 
 // What moves alone is a picture of its own, and lies at the same place whatever its colours.

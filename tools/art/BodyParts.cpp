@@ -1,9 +1,11 @@
 #include "tools/art/BodyParts.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "tools/art/Face.h"
 #include "tools/art/Markings.h"
+#include "tools/art/Studio.h"
 
 namespace {
 
@@ -11,6 +13,24 @@ using Role = Sculpture::Role;
 
 Frame Sized(Vec3 place, float size) {
     return Frame::At(place) * Frame::Scaled({size, size, size});
+}
+
+// Degrees from the viewer to where a face looks: at 0 it meets his eye, at 90 it is seen in profile, at 180 not at all.
+// However the body stands, the face turns to the viewer; from behind, to the opponent, so that one eye shows.
+float LookOf(const Figure& figure) {
+    const float more = figure.recipe.Measure("headturn", 0);
+    return figure.fromBehind ? figure.recipe.Measure("backlook", 89 + more) : more - 22;
+}
+
+constexpr float Profile = 70;  // from there on a look shows more of the head's back than of its face
+
+// Ears, horns and manes lie in one plane, of which a head in profile would show only the edge: degrees by which they
+// turn further than the face.
+float CrownTurn(float look) {
+    constexpr float Broad = 49;
+    const float aside = std::abs(look);
+    const float turn = aside < Profile ? std::min(Broad - aside, 0.0f) : std::clamp(180 - Broad - aside, 0.0f, 42.0f);
+    return look < 0 ? -turn : turn;
 }
 
 }  // namespace
@@ -26,11 +46,11 @@ float BodyParts::LegLength(const Recipe& recipe, float length) {
 void BodyParts::AddHead(Figure& figure, Vec3 center, float radius, int joint, int body) {
     const Recipe& recipe = figure.recipe;
     const int head = figure.sculpture.AddJoint({"head", joint, center - Vec3{0, radius * 0.75f, 0}, Role::Head});
-    // The face turns toward the viewer, however the body stands; from behind, far enough to show one eye.
-    const float turn = (figure.fromBehind ? -57.0f : 22.0f) - figure.sculpture.turn + recipe.Measure("headturn", 0);
+    const float look = LookOf(figure);
+    const float turn = look - (figure.fromBehind ? Studio::FromBehind : Studio::FromFront).yaw - figure.sculpture.turn;
     const Frame aside =
         Frame::Yaw(-figure.sculpture.turn) * Frame::Roll(figure.Tip()) * Frame::Yaw(figure.sculpture.turn);
-    const Frame frame = Frame::At(center) * aside * Frame::Yaw(turn) * Frame::Pitch(recipe.Measure("headtilt", 7)) *
+    const Frame frame = Frame::At(center) * aside * Frame::Yaw(turn) * Frame::Pitch(figure.Tilt(7)) *
                         Frame::Scaled({radius, radius, radius});
     ClayMaker skull(frame, recipe.Color("coat"));
     skull.Melt(4).Egg(
@@ -42,9 +62,9 @@ void BodyParts::AddHead(Figure& figure, Vec3 center, float radius, int joint, in
     const float wide = 1.1f * recipe.Measure("headwide");
     const float tall = 0.93f * recipe.Measure("headtall");
     figure.Fasten("head", {frame, head, clay});
-    // Ears, horns and manes lie in one plane, of which a head in profile would show only the edge.
-    const Frame crown = frame * Frame::Yaw(figure.fromBehind ? 42.0f : 0.0f);
-    figure.Fasten("mane", {figure.fromBehind ? crown * Frame::Yaw(12) * Frame::At({0, 0, -0.3f}) : crown, head, clay});
+    const Frame crown = frame * Frame::Yaw(CrownTurn(look));
+    const Frame nape = std::abs(look) < Profile ? Frame() : Frame::Yaw(12) * Frame::At({0, 0, -0.3f});
+    figure.Fasten("mane", {crown * nape, head, clay});
     figure.Fasten("top", {crown * Frame::At({0, tall, 0}), head, clay});
     figure.Fasten("brow", {frame * Frame::At({0, tall * 0.62f, 0.78f}) * Frame::Pitch(-38), head, clay});
     figure.Fasten("nose", {frame * Frame::At({0, -0.28f, 0.95f}), head, clay});

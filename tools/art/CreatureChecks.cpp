@@ -7,29 +7,24 @@
 #include <cmath>
 
 #include "tools/art/CreatureArt.h"
-#include "tools/art/Studio.h"
+#include "tools/art/Silhouette.h"
 #include "tools/builder/Parallel.h"
 
 namespace {
 
-constexpr int Size = 26;
+constexpr int Fine = 4;
+constexpr int Size = Silhouette::Size / Fine;
 constexpr float TooAlike = 0.13f;
 
 // Shape and brightness of a creature, each cell 0 where there is nothing.
 using Thumbnail = std::array<float, Size * Size>;
 
-Thumbnail Shrink(const CreatureArt::Creature& creature) {
-    constexpr int Fine = 4;
-    constexpr int Wide = Size * Fine;
-    const Sculpture sculpture = CreatureArt::Model(creature, false);
-    const auto picture = Studio::Take(sculpture, Studio::Fit(sculpture, Studio::FromFront, Wide, Wide));
-    const Bounds box = Studio::Around(picture);
-    const Vec2 ground{Wide / 2.0f - box.Center().x, Wide / 2.0f - box.Center().y};
-    const auto pixels = Studio::Flatten(picture, Wide, Wide, ground);
+Thumbnail MakeThumbnail(const std::vector<uint32_t>& picture) {
+    constexpr int Wide = Silhouette::Size;
     Thumbnail small{};
     for (int y = 0; y < Wide; y++) {
         for (int x = 0; x < Wide; x++) {
-            const uint32_t pixel = pixels[static_cast<size_t>(y) * Wide + x];
+            const uint32_t pixel = picture[static_cast<size_t>(y) * Wide + x];
             const float grey =
                 static_cast<float>((pixel & 255) * 3 + (pixel >> 8 & 255) * 6 + (pixel >> 16 & 255)) / 2550;
             const float alpha = static_cast<float>(pixel >> 24) / 255;
@@ -53,8 +48,10 @@ float Difference(const Thumbnail& a, const Thumbnail& b) {
 
 std::vector<JobOutput::Finding> CreatureChecks::FindAlike(const std::filesystem::path& content) {
     const CreatureArt art(content);
-    std::vector<Thumbnail> thumbnails(art.All().size());
-    Parallel::ForEach(thumbnails.size(), [&](size_t i) { thumbnails[i] = Shrink(art.All()[i]); });
+    std::vector<std::vector<uint32_t>> pictures(art.All().size());
+    Parallel::ForEach(pictures.size(), [&](size_t i) { pictures[i] = Silhouette::Draw(art.All()[i]); });
+    std::vector<Thumbnail> thumbnails;
+    for (const auto& picture : pictures) thumbnails.push_back(MakeThumbnail(picture));
     std::vector<JobOutput::Finding> findings;
     for (size_t a = 0; a < thumbnails.size(); a++) {
         for (size_t b = 0; b < a; b++) {

@@ -8,3 +8,13 @@ void Figure::FastenPair(const std::string& name, const Frame& base, Anchor right
     right.side = -1;
     Fasten(name, right);
 }
+
+float Figure::Tilt(float usual) const {
+    const float tilt = recipe.Measure("headtilt", usual);
+    return fromBehind ? recipe.Measure("backtilt", tilt) : tilt;
+}
+
+float Figure::Tip() const {
+    const float tip = recipe.Measure("tip", 0);
+    return fromBehind ? -recipe.Measure("backtip", tip) : tip;
+}

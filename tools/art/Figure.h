@@ -34,8 +34,9 @@ class Figure {
     // Turns a face that is painted on a whole body: from behind, until one eye shows.
     Frame Glance(float degrees) const { return Frame::Yaw(fromBehind ? -recipe.Measure("glance", degrees) : 0); }
 
-    // Degrees by which a head leans aside, as the viewer sees it.
-    float Tip() const { return recipe.Measure("tip", 0) * (fromBehind ? -1.0f : 1.0f); }
+    // How a head is held, in degrees: how far it looks up, and leans aside. From behind it may have ways of its own.
+    float Tilt(float usual) const;
+    float Tip() const;
 
     const Recipe& recipe;
     const bool fromBehind;

@@ -65,12 +65,13 @@ void BodyPlans::Fish(Figure& figure) {
     const float length = radius * recipe.Measure("length", 1.25f) * (0.85f + 0.25f * recipe.Growth());
     const Vec3 center{0, radius + 12 * recipe.Measure("float"), radius * 0.35f};
     const int body = figure.sculpture.AddJoint({"body", figure.ground, center, Role::Floating});
-    const Frame frame = Sized(center, radius);
+    const Frame own = Frame::At(center) * Frame::Roll(figure.Tip()) * Sized({}, radius) *
+                      Frame::Yaw(figure.fromBehind ? -6.0f : 8.0f) * Frame::Pitch(figure.Tilt(0));
     const float wide = recipe.Measure("wide");
     const float tall = recipe.Measure("tall");
     const float far = length / radius;
     // The trunk is round at the front and narrows to the root of the tail.
-    ClayMaker trunk(frame * Frame::Yaw(figure.fromBehind ? -6.0f : 8.0f), recipe.Color("coat"));
+    ClayMaker trunk(own, recipe.Color("coat"));
     const std::vector<ClayMaker::Knot> line{
         {{0, 0, 0}, 1}, {{0, 0.02f, -far * 0.5f}, 0.86f}, {{0, 0.06f, -far}, 0.46f}, {{0, 0.1f, -far * 1.4f}, 0.17f}};
     trunk.Place(Frame::Scaled({wide, tall, 1})).Limb(line).Melt(3);
@@ -80,7 +81,6 @@ void BodyPlans::Fish(Figure& figure) {
     if (const auto* dots = recipe.Find("dots"))
         trunk.Mark(Markings::Dots(0.5f * dots->size, 0.34f, -0.3f, recipe.Color("dark")));
     AddFace(recipe, figure.Glance(20), trunk);
-    const Frame own = frame * Frame::Yaw(figure.fromBehind ? -6.0f : 8.0f);
     const int clay = figure.sculpture.AddClay(trunk.Take(body));
     FastenHead(figure, own, body, clay, wide, tall);
     figure.Fasten("body", {own, body, clay});
@@ -222,7 +222,8 @@ void BodyPlans::Crab(Figure& figure) {
     const int body = figure.sculpture.AddJoint({"body", figure.ground, center, Role::Body});
     const float wide = recipe.Measure("wide", 1.2f);
     const float tall = recipe.Measure("tall", 0.78f);
-    const Frame frame = Sized(center, radius) * Frame::Yaw(figure.fromBehind ? -8.0f : 14.0f);
+    const Frame frame = Frame::At(center) * Frame::Roll(figure.Tip()) * Sized({}, radius) *
+                        Frame::Yaw(figure.fromBehind ? -8.0f : 14.0f);
     ClayMaker trunk(frame, recipe.Color("coat"));
     trunk.Egg({}, {wide, tall, 0.95f}).Melt(3);
     if (recipe.Find("under")) trunk.Mark(Markings::Beyond({0, -1, 0.15f}, 0.22f, recipe.Color("belly")));
@@ -311,7 +312,8 @@ void BodyPlans::Thing(Figure& figure) {
     const int body = figure.sculpture.AddJoint(
         {"body", figure.ground, floats ? center : Vec3{0, lift, 0}, floats ? Role::Floating : Role::Body});
     const Frame turn = Frame::Yaw((figure.fromBehind ? -6.0f : 10.0f) + recipe.Measure("turn", 0));
-    const Frame frame = Frame::At({0, lift, 0}) * Frame::Roll(figure.Tip()) * Sized({0, size * tall, 0}, size) * turn;
+    const Frame frame = Frame::At({0, lift, 0}) * Frame::Roll(figure.Tip()) * turn * Frame::Pitch(figure.Tilt(0)) *
+                        Sized({0, size * tall, 0}, size);
     figure.Fasten("body", {frame, body, -1});
     FastenHead(figure, frame, body, -1, wide, tall);
     figure.Fasten("back", {frame * Frame::At({0, tall * 0.6f, -wide * 0.8f}), body, -1});

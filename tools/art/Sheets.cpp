@@ -9,6 +9,7 @@
 #include "tools/art/CosmicDye.h"
 #include "tools/art/CreatureArt.h"
 #include "tools/art/PackedSheets.h"
+#include "tools/art/Silhouette.h"
 #include "tools/art/Studio.h"
 #include "tools/builder/Parallel.h"
 #include "tools/effects/EffectSheet.h"
@@ -84,6 +85,25 @@ bool DrawCreatures(const std::filesystem::path& file, const std::vector<std::str
     return sheet.Write(file);
 }
 
+// Pairs of which one could be taken for the other, side by side.
+bool DrawClose(const std::filesystem::path& file, const std::vector<std::string>&,
+               const std::filesystem::path& content) {
+    const CreatureArt art(content);
+    std::vector<std::vector<uint32_t>> pictures(art.All().size());
+    Parallel::ForEach(pictures.size(), [&](size_t i) { pictures[i] = Silhouette::Draw(art.All()[i]); });
+    const auto pairs = Silhouette::FindClose(art, pictures);
+    Contact sheet(Silhouette::Size, 16, static_cast<int>(pairs.size()) * 2);
+    for (size_t i = 0; i < pairs.size() * 2; i++) {
+        const auto* creature = i % 2 == 0 ? pairs[i / 2].one : pairs[i / 2].other;
+        std::vector<uint32_t> pixels = pictures[static_cast<size_t>(creature - art.All().data())];
+        for (uint32_t& pixel : pixels) pixel &= 0xff000000;
+        sheet.Put(static_cast<int>(i), pixels);
+    }
+    for (const auto& pair : pairs)
+        std::printf("%s %s %.0f %%\n", pair.one->name.c_str(), pair.other->name.c_str(), pair.shared * 100);
+    return pairs.empty() || sheet.Write(file);
+}
+
 struct SheetKind {
     const char* name;
     std::function<bool(const std::filesystem::path& file, const std::vector<std::string>& names,
@@ -103,6 +123,7 @@ const std::vector<SheetKind>& AllSheets() {
                      const Path& content) { return DrawCreatures(file, names, content, Cast::Young); }},
         {"shapes", [](const Path& file, const Names& names,
                       const Path& content) { return DrawCreatures(file, names, content, Cast::Shapes); }},
+        {"close", DrawClose},
         {"models", PeopleSheet::Draw},
         {"faces", PeopleSheet::DrawFaces},
         {"map", PlacesSheet::DrawMap},
