@@ -15,11 +15,13 @@ class Detail {
     void Judge(double mean, double wanted);
 
     int step_ = 0;
-    int frames_ = 0;         // since the last judgement
-    double seconds_ = 0;     // which they took
-    double meanBefore_ = 0;  // what a frame took before the last step down
-    double calm_ = 0;        // since when there has been time to spare
-    double patience_ = 20;   // until a step up is tried
-    double pause_ = 0;       // until the next step down may come
+    bool wasLong_ = false;     // the last frame
+    int frames_ = 0;           // since the last judgement
+    double seconds_ = 0;       // which they took
+    double meanBefore_ = 0;    // what a frame took before the last step down
+    bool isDoubtful_ = false;  // whether that step has helped
+    double calm_ = 0;          // since when there has been time to spare
+    double patience_ = 20;     // until a step up is tried
+    double pause_ = 0;         // until the next step down may come
     enum class Last { Nothing, Down, Up } last_ = Last::Nothing;
 };

@@ -314,12 +314,13 @@ size_t Texture::MemoryBytes() const {
 }
 
 const std::vector<Texture::Piece>& Texture::Pieces() const {
-    if (state_->isReady) return state_->shown.pieces;
+    // Once on its way it comes between two frames: bodies whose parts lie on it would have some of them before the
+    // rest.
+    if (state_->isReady || std::ranges::find(underway, this) != underway.end()) return state_->shown.pieces;
     if (state_->IsWhole() && (std::max(width_, height_) <= LargestAwaited || state_->pixels.IsUnpacked())) {
         state_->PlaceWhole();
         state_->Finish();
-        std::erase(underway, this);
-    } else if (std::ranges::find(underway, this) == underway.end()) {
+    } else {
         underway.push_back(this);
         UnpackNext();
     }
@@ -363,14 +364,16 @@ bool Texture::UploadSome(bool all) {
     if (underway.empty()) return false;
     int left = PiecesPerFrame;
     while (!underway.empty() && (all || left > 0)) {
-        State& state = *underway.front()->state_;
-        if (!all && !state.pixels.IsUnpacked()) break;
+        const auto next = std::ranges::find_if(
+            underway, [all](const Texture* texture) { return all || texture->state_->pixels.IsUnpacked(); });
+        if (next == underway.end()) break;
+        State& state = *(*next)->state_;
         const size_t before = state.pages.size();
         state.IsWhole() ? state.PlaceWhole() : state.SendPiece();
         if (state.pages.size() > before) --left;
         if (!state.IsWhole() && state.nextPiece < state.PieceCount()) continue;
         state.Finish();
-        underway.erase(underway.begin());
+        underway.erase(next);
         UnpackNext();
     }
     return true;

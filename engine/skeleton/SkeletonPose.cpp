@@ -37,7 +37,6 @@ void SkeletonPose::Reset(const SkeletonBody& body) {
     bones_.resize(body.bones.size());
     slots_.resize(body.slots.size());
     formerPlaces_.resize(body.bones.size());
-    formerColors_.resize(body.slots.size());
     takenOver_ = 1;
     isStale_ = true;
     Wear(body, {});
@@ -71,7 +70,6 @@ void SkeletonPose::Begin(const SkeletonBody& body, Track& track, Turn turn, doub
     if (moved) {
         if (isStale_) Refresh(body);
         formerPlaces_ = places_;
-        std::ranges::transform(slots_, formerColors_.begin(), &Slot::color);
         takenOver_ = 0;
     }
     track.turn = turn;
@@ -157,5 +155,4 @@ void SkeletonPose::BlendFormer() {
         places_[i].turn = TurnBetween(former.turn, places_[i].turn, takenOver_);
         places_[i].scale = Lerp(former.scale, places_[i].scale, takenOver_);
     }
-    for (size_t i = 0; i < slots_.size(); ++i) slots_[i].color = Lerp(formerColors_[i], slots_[i].color, takenOver_);
 }

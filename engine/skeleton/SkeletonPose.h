@@ -17,8 +17,8 @@ class SkeletonPose {
         int animation = 0;
         bool loops = false;
     };
-    // The body comes from its present pose to that of the animation within a moment. Higher tracks win where several
-    // change the same thing.
+    // The body comes from its present pose to that of the animation within a moment. Colours change at once: what one
+    // animation hides must not shine through the next. Higher tracks win where several change the same thing.
     void Play(const SkeletonBody& body, int track, Turn turn);
     // After what plays now; after this round of it when it repeats.
     void Queue(const SkeletonBody& body, int track, Turn turn);
@@ -60,6 +60,5 @@ class SkeletonPose {
 
     // The pose from which the present animation takes over, and how far it has.
     std::vector<SkeletonBody::Place> formerPlaces_;
-    std::vector<Color> formerColors_;
     float takenOver_ = 1;
 };

@@ -165,7 +165,9 @@ Routine ManagerMap::FollowMovements() {
         const Entity* hero = player.Hero();
         if (hero == nullptr) continue;
         camera.UpdatePlayerCamera();
+        camera.MakeRoomFor(events.Speaker());
         camera.UpdateDarkness();
+        picture.Update();
         if (actionButton->IsActive()) actionButton->Rect().SetPosition(hero->Rect().Position() + OverHisHead);
     }
 }

@@ -19,6 +19,7 @@
 #include "game/overworld/MapFader.h"
 #include "game/overworld/MapLoader.h"
 #include "game/overworld/MapPet.h"
+#include "game/overworld/MapPicture.h"
 #include "game/overworld/MapPlayer.h"
 #include "game/overworld/MapPowers.h"
 #include "game/overworld/MapRewards.h"
@@ -82,8 +83,9 @@ class ManagerMap : public Registered<ManagerMap, MapStage> {
     MapPowers powers{*this, entities, player, pet, fader};
     MapScreens screens{*this};
     MapScenes scenes;
-    MapWorldEffects worldEffects{*this, entities};
-    MapSpecials specials{*this, entities, encounters, camera};
+    MapPicture picture{*this};
+    MapWorldEffects worldEffects{*this, picture, entities};
+    MapSpecials specials{*this, picture, entities, encounters, camera};
     MapAutomata automata{*this};
     HeadIconsController headIcons{*this, entities};
 

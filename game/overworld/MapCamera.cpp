@@ -1,7 +1,9 @@
 #include "game/overworld/MapCamera.h"
 
 #include <algorithm>
+#include <cmath>
 
+#include "engine/core/Time.h"
 #include "engine/tween/Tween.h"
 #include "game/data/DatabaseMaps.h"
 #include "game/foundation/core/Maps.h"
@@ -16,6 +18,8 @@ namespace {
 constexpr float UsualHalfHeight = 350, ClosestHalfHeight = 250;
 // Rooms end in darkness, of which little needs to be seen.
 constexpr float RoomRim = 40;
+// The hero isn't to end behind what is said.
+constexpr float MostRoom = 0.4f, RoomPace = 5;
 constexpr const char* TargetGroup = "camera_target";
 constexpr const char* PanGroup = "camera_pan";
 constexpr const char* ZoomGroup = "camera_zoom";
@@ -31,10 +35,28 @@ constexpr float NarrowDarkness = 1.5f, WideDarkness = 3, DarknessSeconds = 1;
 
 void MapCamera::UpdatePlayerCamera() {
     const Entity* hero = entities_.Hero();
-    if (cameraLocked && hero != nullptr) stage_.cameraFocusExternalRT->Rect().SetPosition(hero->Rect().Position());
+    if (cameraLocked && hero != nullptr)
+        stage_.cameraFocusExternalRT->Rect().SetPosition(hero->Rect().Position() + Vec2{0, room_});
     if (!isEnabled_) return;
     stage_.mainVirtualCamera->halfHeight = halfHeight_ / stage_.cameraFocusInternalRT->Rect().Scale().x;
     stage_.mainVirtualCamera->isLimited = CONSTRAIN_CAMERA;
+}
+
+void MapCamera::MakeRoomFor(const Entity* speaker) {
+    const float wanted = cameraLocked && speaker != nullptr ? RoomAbove(*speaker) : 0;
+    const float left = wanted - room_;
+    room_ = std::abs(left) < 0.5f ? wanted : room_ + left * std::min(RoomPace * Time::Delta(), 1.0f);
+}
+
+// How much farther up the picture has to lie for him. Who is elsewhere on the map speaks unseen.
+float MapCamera::RoomAbove(const Entity& speaker) const {
+    const Entity* hero = entities_.Hero();
+    if (hero == nullptr || !speaker.bodyVisible || !speaker.HasBodyAnimation()) return 0;
+    const Vec2 half = stage_.mainVirtualCamera->Shown().Size() / 2;
+    const Vec2 middle = hero->Rect().WorldPosition();
+    const Vec2 feet = speaker.Rect().WorldPosition() - middle;
+    if (std::abs(feet.x) > half.x || std::abs(feet.y) > half.y) return 0;
+    return std::clamp(speaker.WorldHeight() - middle.y - half.y, 0.0f, half.y * MostRoom);
 }
 
 void MapCamera::TargetCamera(Vec2 target, float duration) {

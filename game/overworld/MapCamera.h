@@ -5,6 +5,7 @@
 #include "engine/scene/Object.h"
 #include "game/overworld/scenes/UIDarkness.h"
 
+class Entity;
 class MapEntities;
 class MapStage;
 
@@ -15,6 +16,8 @@ class MapCamera {
     MapCamera(MapStage& stage, const MapEntities& entities) : stage_(stage), entities_(entities) {}
 
     void UpdatePlayerCamera();
+    // Whoever speaks is seen from head to foot, as far as the hero stays in the picture.
+    void MakeRoomFor(const Entity* speaker);
     // Points are units of the map. A duration of 0 sets it at once.
     void TargetCamera(Vec2 target, float duration);
     void PanCamera(Vec2 pan, float duration);
@@ -43,9 +46,11 @@ class MapCamera {
 
   private:
     static void KillMotions();
+    float RoomAbove(const Entity& speaker) const;
     bool isEnabled_ = true;
     MapStage& stage_;
     const MapEntities& entities_;
+    float room_ = 0;        // that he needs above, in units of the map
     float halfHeight_ = 0;  // of what one sees of this map; rooms are looked at from nearer
     Bounds limits_;         // of the map, in the world
     Ref<UIDarkness> darkness_;

@@ -44,10 +44,6 @@ void MapEncounters::Clear() {
     distributionMachine_ = {};
 }
 
-void MapEncounters::SetLook(const std::shared_ptr<Look>& look) {
-    for (const Ref<Grass>& grass : grasses_) grass->Owner().Get<Image>()->SetLook(look);
-}
-
 Grass* MapEncounters::GrassAt(int32_t x, int32_t y) const {
     const auto found = std::ranges::find_if(
         grasses_, [x, y](const Ref<Grass>& grass) { return grass && grass->x == x && grass->y == y; });

@@ -26,7 +26,6 @@ class MapEncounters {
     void Begin();
     void UpdateEncounterDistribution();
 
-    void SetLook(const std::shared_ptr<Look>& look);
     Grass* GrassAt(int32_t x, int32_t y) const;
     void SetGrassEncounter(int32_t x, int32_t y, std::string_view species);
     // Takes the wild creature out of this grass, if there is one. True when a battle with it begins.

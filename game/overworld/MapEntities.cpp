@@ -99,7 +99,7 @@ Entity* MapEntities::CreateEvent(const EventScript& script) {
     entity->LoadEventData(script);
     entity->RefreshEventPage();
     if (moved != nullptr) {
-        entity->movement->AddAction("idle," + moved->direction);
+        entity->movement->AddAction({MovementAction::Idle{moved->direction}});
         entity->lastKnownDefaultDirection = moved->direction;
     }
     return entity;

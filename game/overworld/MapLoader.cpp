@@ -288,6 +288,7 @@ void MapLoader::LeaveMap() {
     map_.rewards.Clear();
     map_.scenes.Clear();
     map_.ClearLayers();
+    map_.picture.Reset();
     currentMapResources_ = nullptr;
     if (map_.dialogueManager) map_.dialogueManager->Clear();
     AudioManager::StopBGS();
@@ -337,8 +338,8 @@ void MapLoader::FinishMap(const Request& request) {
         map_.worldEffects.SpawnEntity(Entity::Player, 1, {}, MapWorldEffects::Through::Warpstone);
         SFX::Play("teleport-in");
     }
-    map_.specials.SpecialMapLoad(save.mapID);
     map_.worldEffects.LoadMapLiquid(save.mapID);
+    map_.specials.SpecialMapLoad(save.mapID);
     if (!map_.specials.IsVision(save.mapID)) map_.worldEffects.LoadMapWeather(save.mapID);
     map_.headIcons.Refresh();
     save.mining.CleanupTimers();

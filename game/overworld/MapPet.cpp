@@ -83,29 +83,29 @@ void MapPet::Create() {
     Entity* pet = entities_.CreateEntity(Entity::Pet, {spot.x, spot.y});
     pet->isPet = true;
     pet->canOnlyWalk = CanOnlyWalk(SaveData::current->petBody);
-    pet->movement->AddAction(fmt::format("face,{}", spot.direction));
+    pet->movement->AddAction({MovementAction::Face{std::string(spot.direction)}});
     pet->LoadBody(SaveData::current->petBody);
-    pet->movement->AddAction("idle");
+    pet->movement->AddAction({MovementAction::Idle{}});
     Await(spot);
 }
 
 // Its first step leads to where the hero stands.
 void MapPet::Await(const Spot& spot) {
-    petMovementQueue_ = {fmt::format("move,{},1", spot.direction)};
+    petMovementQueue_ = {{std::string(spot.direction)}};
 }
 
-void MapPet::PetConsiderMove(const std::string& move) {
+void MapPet::PetConsiderMove(const MovementAction::Steps& steps) {
     Entity* pet = Pet();
     if (pet == nullptr) return petMovementQueue_.clear();
-    if (!move.starts_with("move,") && !move.starts_with("walk,")) return;
-    petMovementQueue_.push_back(move);
+    if (steps.pace == MovementAction::Pace::Run) return;
+    petMovementQueue_.push_back(steps);
     const Entity* hero = entities_.Hero();
     while (petMovementQueue_.size() > 1) {
-        const std::string next = std::move(petMovementQueue_.front());
+        MovementAction::Steps next = std::move(petMovementQueue_.front());
         petMovementQueue_.pop_front();
         pet->movement->isPetHurryingUp =
             std::abs(pet->x - hero->x) + std::abs(pet->y - hero->y) > 1 || !pet->movement->movementQueue.empty();
-        pet->movement->AddAction(next);
+        pet->movement->AddAction({std::move(next)});
     }
 }
 
@@ -129,7 +129,7 @@ void MapPet::UpdatePet() {
     pet->ChangePosition(spot.x, spot.y);
     Tween::Kill(FadeGroup);
     Tween::Fade(*pet->GetBodyDisplay(), 1, FadeSeconds).SetId(FadeGroup);
-    pet->movement->AddAction(fmt::format("face,{}", spot.direction));
-    pet->movement->AddAction("idle");
+    pet->movement->AddAction({MovementAction::Face{std::string(spot.direction)}});
+    pet->movement->AddAction({MovementAction::Idle{}});
     Await(spot);
 }

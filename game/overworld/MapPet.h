@@ -2,8 +2,9 @@
 
 #include <cstdint>
 #include <deque>
-#include <string>
 #include <string_view>
+
+#include "game/overworld/script/MovementAction.h"
 
 class Entity;
 class MapEntities;
@@ -22,7 +23,7 @@ class MapPet {
     void UpdatePet();
     void DisablePetUntilEventsAreCleared();
     // Every step that the hero begins.
-    void PetConsiderMove(const std::string& move);
+    void PetConsiderMove(const MovementAction::Steps& steps);
 
     struct Spot {
         int32_t x = 0;
@@ -42,6 +43,6 @@ class MapPet {
     MapEntities& entities_;
     const MapPlayer& player_;
     const MapEvents& events_;
-    std::deque<std::string> petMovementQueue_;  // of the hero, not followed yet
+    std::deque<MovementAction::Steps> petMovementQueue_;  // of the hero, not followed yet
     bool isPetDisabledUntilEventsAreCleared_ = false;
 };

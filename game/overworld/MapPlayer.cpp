@@ -51,9 +51,9 @@ void MapPlayer::LeaveMap() {
 void MapPlayer::EnterMap(int32_t x, int32_t y) {
     const SaveData& save = *SaveData::current;
     Entity* hero = map_.entities.CreateEntity(Entity::Player, {x, y});
-    hero->movement->AddAction("face," + save.playerDirection);
+    hero->movement->AddAction({MovementAction::Face{save.playerDirection}});
     hero->LoadBody("_avatars/" + save.playerBody);
-    hero->movement->AddAction("idle");
+    hero->movement->AddAction({MovementAction::Idle{}});
     map_.joystickLayer->playerTransform = &hero->Owner();
     map_.joystickLayer->Reset();
     // His first steps wait for no picture.
@@ -114,9 +114,9 @@ void MapPlayer::PlayerWantsToMove(std::string_view direction) {
     if (step == MapGeometry::Step{}) return;
     const int32_t x = hero->x + step.x, y = hero->y + step.y;
     if (CanEnter(*hero, direction, x, y)) {
-        hero->movement->AddAction(fmt::format("move,{},1", direction));
+        hero->movement->AddAction({MovementAction::Steps{std::string(direction)}});
     } else {
-        hero->movement->AddAction(fmt::format("idle,{}", direction));
+        hero->movement->AddAction({MovementAction::Idle{std::string(direction)}});
         map_.events.PlayerPushingInto(x, y);
     }
 }
@@ -185,10 +185,11 @@ void MapPlayer::Settle() {
 void MapPlayer::Relax() {
     Entity* hero = Hero();
     if (hero == nullptr) return;
-    if (hero->animationName == "victory") hero->movement->AddAction("idle");
+    if (hero->animationName == "victory") hero->movement->AddAction({MovementAction::Idle{}});
     // A scene may have made him walk, also on a way that he has yet to finish.
     const Entity::Movement& movement = *hero->movement;
-    if (!movement.runningMode || !movement.movementQueue.empty()) hero->movement->AddAction("speed,run");
+    if (!movement.runningMode || !movement.movementQueue.empty())
+        hero->movement->AddAction({MovementAction::ChangePace{true}});
 }
 
 void MapPlayer::RecordPosition() const {
@@ -215,7 +216,7 @@ void MapPlayer::Spin() {
     slidingDirectionTimer_ = SpinSeconds;
     slidingDirectionIndex_ = (slidingDirectionIndex_ + 1) % static_cast<int32_t>(std::size(possibleDirections));
     if (Entity* hero = Hero())
-        hero->movement->AddAction(fmt::format("face,{}", possibleDirections[slidingDirectionIndex_]));
+        hero->movement->AddAction({MovementAction::Face{std::string(possibleDirections[slidingDirectionIndex_])}});
 }
 
 void MapPlayer::CheckSlipperyIce(Entity& hero) {
@@ -245,7 +246,7 @@ void MapPlayer::Slide(Entity& hero, int32_t tiles) {
                  .Append(Tween::Move(hero.Owner(), hero.ComputeAnchoredPosition(x, y), seconds))
                  .Call([this, &hero, x, y, direction = hero.directionName] {
                      hero.ChangePosition(x, y);
-                     hero.movement->AddAction("face," + direction);
+                     hero.movement->AddAction({MovementAction::Face{direction}});
                      RecordPosition();
                  });
     map_.pet.DisablePetUntilEventsAreCleared();

@@ -36,7 +36,8 @@ void MapPowers::Hold(float seconds) {
 
 void MapPowers::Pose(float duration) {
     if (Entity* hero = entities_.Hero())
-        hero->movement->AddActions({"victory", fmt::format("wait,{}", duration), "idle"});
+        hero->movement->AddActions(
+            {{MovementAction::Pose::Victory}, {MovementAction::Wait{duration}}, {MovementAction::Idle{}}});
 }
 
 void MapPowers::PlayAtHero(std::string_view effect, float scale, int32_t offsetX, int32_t offsetY) {

@@ -97,8 +97,7 @@ void MapRewards::Give(const ScriptRun& run, Kind kind, Reward reward, const Plac
     AddIcon(glow, reward.item);
     Tween::Scale(glow, GlowScale, FlySeconds);
     if (Entity* hero = entities_.Hero()) {
-        hero->movement->AddActions(isOre ? std::vector<std::string>{"mine", "wait,0.45", "victory"}
-                                         : std::vector<std::string>{"victory"});
+        hero->movement->AddActions(isOre ? Mining : std::vector<MovementAction>{{MovementAction::Pose::Victory}});
         Tween::Jump(glow, hero->Rect().Position() + OverHisHead, FlightHeight, 1, FlySeconds);
     }
     if (duration > 0) {

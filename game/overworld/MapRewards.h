@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/scene/Object.h"
+#include "game/overworld/script/MovementAction.h"
 #include "game/overworld/script/ScriptRun.h"
 
 class Entity;
@@ -32,6 +33,9 @@ class MapRewards {
     // A duration of 0 leaves it over his head until rewards are taken away.
     void Give(const ScriptRun& run, Kind kind, Reward reward, const Place& place, float duration);
     void DestroyRewards();
+    // A blow at a boulder, and joy over what was in it.
+    static inline const std::vector<MovementAction> Mining{
+        {MovementAction::Pose::Mine}, {MovementAction::Wait{0.45f}}, {MovementAction::Pose::Victory}};
     void Clear();  // at once
 
     // What the boulder holds that the event stands for.

@@ -12,6 +12,7 @@
 #include "game/overworld/MapCamera.h"
 #include "game/overworld/MapEncounters.h"
 #include "game/overworld/MapEntities.h"
+#include "game/overworld/MapPicture.h"
 #include "game/overworld/MapStage.h"
 #include "game/overworld/scenes/SpecialSkyfall.h"
 #include "game/save/Algorithms.h"
@@ -91,8 +92,7 @@ void MapSpecials::PrepareCaptureTutorial() {
 void MapSpecials::StartVisionEffect(int32_t protectedEntityID) {
     const auto shimmer = std::make_shared<Look>(Look::Kind::Noise);
     shimmer->values[0] = VisionNoise;
-    for (const Ref<Image>& layer : {stage_.bottomLayer, stage_.topLayer, stage_.rtLayer}) layer->SetLook(shimmer);
-    encounters_.SetLook(shimmer);
+    picture_.Cover(shimmer);
     for (const Ref<Entity>& entity : entities_.All()) {
         if (entity->id != Entity::Player && !entity->IsActiveEvent()) continue;
         entity->bodyDisplay->SetLook(shimmer);

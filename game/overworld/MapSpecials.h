@@ -5,14 +5,16 @@
 class MapCamera;
 class MapEncounters;
 class MapEntities;
+class MapPicture;
 class MapStage;
 
 // Maps on which something happens that no script of theirs tells: the first creature to be caught, the lift, the fall
 // from the sky, places in the dark, and visions, where everything shimmers and stands still.
 class MapSpecials {
   public:
-    MapSpecials(MapStage& stage, MapEntities& entities, MapEncounters& encounters, MapCamera& camera)
-        : stage_(stage), entities_(entities), encounters_(encounters), camera_(camera) {}
+    MapSpecials(MapStage& stage, MapPicture& picture, MapEntities& entities, MapEncounters& encounters,
+                MapCamera& camera)
+        : stage_(stage), picture_(picture), entities_(entities), encounters_(encounters), camera_(camera) {}
 
     void SpecialMapLoad(int32_t mapID);
     // Whether the map is shown as somebody remembers it.
@@ -26,6 +28,7 @@ class MapSpecials {
     void PrepareCaptureTutorial();
 
     MapStage& stage_;
+    MapPicture& picture_;
     MapEntities& entities_;
     MapEncounters& encounters_;
     MapCamera& camera_;

@@ -20,8 +20,6 @@ constexpr int32_t WidestView = 30, HighestView = 12;
 void Show(Image& layer, const SpritePtr& sprite) {
     layer.SetSprite(sprite);
     layer.SetEnabled(sprite != nullptr);
-    layer.SetLook(nullptr);
-    layer.SetColor({});
 }
 
 float ScaleOfDevice() {

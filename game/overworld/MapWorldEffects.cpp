@@ -9,6 +9,7 @@
 #include "game/foundation/core/ServiceResources.h"
 #include "game/overworld/ManagerPostProcessing.h"
 #include "game/overworld/MapEntities.h"
+#include "game/overworld/MapPicture.h"
 #include "game/overworld/MapStage.h"
 #include "game/save/SaveData.h"
 
@@ -30,30 +31,19 @@ bool Lay(std::string_view folder, std::string_view name, Object& layer) {
 
 }  // namespace
 
-template <class Change>
-void MapWorldEffects::ForEachLayer(Change change) {
-    for (const Ref<Image>& layer : {stage_.bottomLayer, stage_.topLayer, stage_.rtLayer}) change(*layer);
-}
-
-void MapWorldEffects::RemoveFromLayers(Look::Kind kind) {
-    ForEachLayer([kind](Image& layer) {
-        if (layer.GetLook() && layer.GetLook()->kind == kind) layer.SetLook(nullptr);
-    });
-}
-
 // --- Ice, fire and colours
 
 void MapWorldEffects::StartTimeFreeze(const Ids& idsToFreeze) {
     StopTimeFreeze();
     ManagerPostProcessing::Aberration(FreezeSeconds, 1);
-    const auto ice = std::make_shared<Look>(Look::Kind::Ice);
+    auto ice = std::make_shared<Look>(Look::Kind::Ice);
     ice->values[0] = IceOnGround;
-    ForEachLayer([&ice](Image& layer) { layer.SetLook(ice); });
+    picture_.Cover(std::move(ice));
     entities_.FreezeEntities(idsToFreeze);
 }
 
 void MapWorldEffects::StopTimeFreeze() {
-    RemoveFromLayers(Look::Kind::Ice);
+    picture_.Uncover(Look::Kind::Ice);
     ManagerPostProcessing::Unaberration(ThawSeconds);
     Ids everybody;
     for (const Ref<Entity>& entity : entities_.All()) {
@@ -64,26 +54,27 @@ void MapWorldEffects::StopTimeFreeze() {
 
 void MapWorldEffects::StartEvilRed() {
     StopTimeFreeze();
-    const auto glow = std::make_shared<Look>(Look::Kind::Plasma);
+    auto glow = std::make_shared<Look>(Look::Kind::Plasma);
     glow->color = EvilRed;
     glow->values[0] = RedStrength;
     glow->values[1] = 0;  // it stands still
-    ForEachLayer([&glow](Image& layer) { layer.SetLook(glow); });
+    picture_.Cover(std::move(glow));
 }
 
 void MapWorldEffects::StopEvilRed() {
-    RemoveFromLayers(Look::Kind::Plasma);
+    picture_.Uncover(Look::Kind::Plasma);
 }
 
 void MapWorldEffects::TintWorld(const Color& color, float duration, const Ids& idsToIgnore) {
-    ForEachLayer([&color, duration](Image& layer) {
-        Tween::Tint(layer, color, duration).SetEase(Ease::Linear).SetId(MapStage::OfThisMap);
-    });
+    picture_.Tint(color, duration);
     for (const Ref<Entity>& entity : entities_.All()) {
         if (!entity || std::ranges::find(idsToIgnore, entity->id) != idsToIgnore.end()) continue;
         // Who has been faded out stays hidden.
-        if (Image* body = entity->GetBodyDisplay())
+        for (Graphic* body :
+             {static_cast<Graphic*>(entity->bodyDisplay.Get()), static_cast<Graphic*>(entity->spineBody.Get())}) {
+            if (body == nullptr) continue;
             Tween::TintOnly(*body, color, duration).SetEase(Ease::Linear).SetId(MapStage::OfThisMap);
+        }
     }
 }
 

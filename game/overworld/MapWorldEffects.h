@@ -6,16 +6,17 @@
 
 #include "engine/core/Color.h"
 #include "engine/core/Vec2.h"
-#include "engine/graphics/Look.h"
 
 class MapEntities;
+class MapPicture;
 class MapStage;
 
 // What the story does to the whole map for a while: time stands still in ice, everything glows red or takes on a
 // colour, rain falls, and somebody appears or vanishes in a puff. A new map ends all of it.
 class MapWorldEffects {
   public:
-    MapWorldEffects(MapStage& stage, MapEntities& entities) : stage_(stage), entities_(entities) {}
+    MapWorldEffects(MapStage& stage, MapPicture& picture, MapEntities& entities)
+        : stage_(stage), picture_(picture), entities_(entities) {}
 
     using Ids = std::vector<int32_t>;
     void StartTimeFreeze(const Ids& idsToFreeze);
@@ -34,10 +35,7 @@ class MapWorldEffects {
     void CreateWeather(std::string_view name);
 
   private:
-    template <class Change>
-    void ForEachLayer(Change change);
-    void RemoveFromLayers(Look::Kind kind);
-
     MapStage& stage_;
+    MapPicture& picture_;
     MapEntities& entities_;
 };

@@ -69,9 +69,12 @@ TEST(MapDataTest, TurnsMovesIntoActions) {
         {"TYPE": "jump", "JUMPTYPE": "A", "X": 1, "Y": -2, "HEIGHT": 30, "JUMPS": 1, "DURATION": 0.4},
         {"TYPE": "change-speed", "SPEED": 0}, {"TYPE": "visibility-off"}, {"TYPE": "sing"}])",
                                    "moves");
-    const std::vector<std::string> expected{"move,up,1",  "idle,left",    "idle", "wait,0.5", "jump,a,1,-2,30,1,0.4",
-                                            "speed,walk", "visible,false"};
-    EXPECT_EQ(EventScriptReader::ReadMoves(moves), expected);
+    std::vector<MovementAction> expected;
+    for (const char* text :
+         {"move,up,1", "idle,left", "idle", "wait,0.5", "jump,a,1,-2,30,1,0.4", "speed,walk", "visible,false"})
+        expected.push_back(MovementAction::Read(VerbLine(text)).value());
+    EXPECT_TRUE(EventScriptReader::ReadMoves(moves) == expected);
+    EXPECT_FALSE(MovementAction::Read(VerbLine("idel,left")));
 }
 
 TEST(CollisionCheckerTest, KnowsFromWhichSidesATileIsOpen) {

@@ -41,6 +41,23 @@ TEST(DetailTest, SlowMachinesDrawLessAndSettle) {
     EXPECT_EQ(Play(detail, 15, [](double share) { return 0.004 + 0.010 * share; }).last, 1);
 }
 
+TEST(DetailTest, VerySlowMachinesAreHelpedToo) {
+    Detail detail;
+    EXPECT_LT(Play(detail, 1, [](double share) { return 0.05 + 0.25 * share; }).last, 0.5);
+}
+
+TEST(DetailTest, OneUnluckyMomentDoesNotEndTheHelp) {
+    Detail detail;
+    double seconds = 0;
+    const Played played = Play(detail, 1, [&seconds](double share) {
+        const bool isUnlucky = seconds > 1.5 && seconds < 2.8;  // just when the first step down is judged
+        const double frame = isUnlucky ? 0.06 : 0.003 + 0.025 * share;
+        seconds += frame;
+        return frame;
+    });
+    EXPECT_LT(played.last, 1);
+}
+
 TEST(DetailTest, StaysFineWhereSomethingElseTakesTheTime) {
     Detail detail;
     const Played played = Play(detail, 5, [](double) { return 0.04; });

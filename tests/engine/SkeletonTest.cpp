@@ -121,6 +121,15 @@ TEST(SkeletonTest, AnimationsFollowEachOtherWithoutAJump) {
     stage.pose.Settle();
     EXPECT_NEAR(stage.Hip().x, 5, 0.01f);
 
+    // What one animation hides doesn't shine through the next.
+    stage.Play("hit", false);
+    stage.pose.Advance(stage.body, 1);
+    stage.Play("idle", true);
+    stage.pose.Advance(stage.body, 0.01f);
+    stage.pose.Bones(stage.body);
+    EXPECT_EQ(stage.pose.Slots()[3].color.a, 1);
+    stage.pose.Advance(stage.body, 0.49f);
+
     // One that repeats ends its round first.
     stage.Queue("still", false);
     stage.pose.Advance(stage.body, 1.4f);

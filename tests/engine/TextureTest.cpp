@@ -72,6 +72,19 @@ TEST_F(TextureTest, PicturesOfAnySizeArriveByDrawingAlone) {
     }
 }
 
+// The parts of a body lie on one picture, whose pixels may arrive while they are being painted.
+TEST_F(TextureTest, AllPartsOfOnePictureComeAtOnce) {
+    Object& canvas = AddCanvas("canvas").Owner();
+    const Bitmap bitmap = LargeBitmap(800, 800);
+    const auto texture = Texture::Decode(Blob::Of(QuickPicture::Pack(bitmap.pixels.data(), 800, 800)), "parts");
+    AddSprite(canvas, -200, -200, Sprite::Of(texture));
+    EXPECT_TRUE(texture->Pieces().empty());
+    texture->AlphaAt(0, 0);  // waits for the workers
+    EXPECT_TRUE(texture->Pieces().empty());
+    Draw();
+    EXPECT_EQ(At(30, 20), ColorOf(230, 799 - 220));
+}
+
 TEST_F(TextureTest, WhatWasPutAwayShowsAsBefore) {
     Object& canvas = AddCanvas("canvas").Owner();
     for (const int side : {400, 800, 1300}) {

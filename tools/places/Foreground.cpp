@@ -1,32 +1,54 @@
 #include "tools/places/Foreground.h"
 
+#include <algorithm>
+
 namespace {
 
-constexpr float CoarseCell = 4;
+constexpr float Cell = 1;  // units; whoever sees less than that covered takes it for an edge
+constexpr uint32_t HardlySeen = 40;
 
 }  // namespace
 
 Foreground::Foreground(Vec2 size)
-    : columns_(static_cast<int>(size.x / CoarseCell)),
-      rows_(static_cast<int>(size.y / CoarseCell)),
+    : columns_(static_cast<int>(size.x / Cell)),
+      rows_(static_cast<int>(size.y / Cell)),
       covered_(static_cast<size_t>(columns_) * rows_) {}
 
-bool Foreground::Add(const ThingBook::Picture& picture, float density, Vec2 corner, float height) {
-    const auto isSolid = [&](float x, float y) {
-        const size_t row = static_cast<size_t>(y * density), column = static_cast<size_t>(x * density);
-        return picture.pixels[row * picture.width + column] >> 24 > 127;
+// Until a visit says false.
+template <class Visit>
+bool Foreground::ForEachPixel(const Laid& laid, float from, float until, Visit visit) {
+    const auto& [picture, density, corner] = laid;
+    const auto rowAt = [&](float height) {
+        return static_cast<int>(std::clamp((height - corner.y) * density, 0.0f, static_cast<float>(picture.height)));
     };
-    const Vec2 size = Vec2{static_cast<float>(picture.width), static_cast<float>(picture.height)} / density;
-    bool isFree = true;
-    for (float y = CoarseCell / 2; y < size.y; y += CoarseCell) {
-        for (float x = CoarseCell / 2; x < size.x; x += CoarseCell) {
-            const int column = static_cast<int>((corner.x + x) / CoarseCell);
-            const int row = static_cast<int>((corner.y + y) / CoarseCell);
-            if (column < 0 || row < 0 || column >= columns_ || row >= rows_ || !isSolid(x, y)) continue;
-            std::vector<bool>::reference cell = covered_[static_cast<size_t>(row) * columns_ + column];
-            isFree = isFree && (!cell || corner.y + y >= height);
-            cell = true;
+    for (int row = rowAt(from); row < rowAt(until); row++) {
+        const uint32_t* pixels = &picture.pixels[static_cast<size_t>(row) * picture.width];
+        for (int column = 0; column < picture.width; column++) {
+            if (pixels[column] >> 24 <= HardlySeen) continue;
+            if (!visit(corner + Vec2{static_cast<float>(column), static_cast<float>(row)} / density)) return false;
         }
     }
-    return isFree;
+    return true;
+}
+
+void Foreground::Cover(const Laid& laid, float from) {
+    ForEachPixel(laid, from, static_cast<float>(rows_) * Cell, [this](Vec2 place) {
+        const int column = static_cast<int>(place.x / Cell), row = static_cast<int>(place.y / Cell);
+        if (place.x >= 0 && place.y >= 0 && column < columns_ && row < rows_)
+            covered_[static_cast<size_t>(row) * columns_ + column] = true;
+        return true;
+    });
+}
+
+bool Foreground::IsFree(const Laid& laid, float until, float distance) const {
+    return ForEachPixel(laid, 0, until, [this, distance](Vec2 place) {
+        return !IsCovered(place) && !IsCovered(place + Vec2{distance, 0}) && !IsCovered(place - Vec2{distance, 0}) &&
+               !IsCovered(place + Vec2{0, distance});
+    });
+}
+
+bool Foreground::IsCovered(Vec2 place) const {
+    const int column = static_cast<int>(place.x / Cell), row = static_cast<int>(place.y / Cell);
+    return place.x >= 0 && place.y >= 0 && column < columns_ && row < rows_ &&
+           covered_[static_cast<size_t>(row) * columns_ + column];
 }

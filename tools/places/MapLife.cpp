@@ -87,9 +87,9 @@ void WriteFlaps(JsonWriter& out, float flap, float seconds) {
     out.EndArray().EndObject();
 }
 
-void WriteNode(JsonWriter& out, const std::string& name, Vec2 size, float scale) {
+void WriteNode(JsonWriter& out, const std::string& name, Vec2 size) {
     out.Key("name").Value(name).Key("rtdata").BeginArray();
-    const float numbers[] = {0, 0, 0, 0, 0, 0, scale, scale, 0, 0, 0, 0, size.x, size.y, size.x, size.y, 0};
+    const float numbers[] = {0, 0, 0, 0, 0, 0, 1, 1, 0, 0, 0, 0, size.x, size.y, size.x, size.y, 0};
     for (const float number : numbers) out.Value(Round(number));
     out.EndArray();
 }
@@ -155,7 +155,10 @@ std::vector<MapLife::Place> MapLife::Places(const Json& kind, size_t pictures, c
     }
     for (const auto& [thing, points] : kind["by"].Members()) {
         for (const Vec2 foot : painter.FeetOf(thing)) {
-            for (const Json& point : points) add(foot + PairOf(point, {}));
+            for (const Json& point : points) {
+                const Vec2 place = foot + PairOf(point, {});
+                if (kind["layer"].Text() != "pretop" || !painter.IsHidden(place, foot)) add(place);
+            }
         }
     }
     if (kind.Has("over")) {
@@ -175,9 +178,11 @@ std::string MapLife::Body(const Json& kind, const std::vector<Place>& places, co
     const bool hasWings = kind.Has("flaps");
     JsonWriter out;
     out.BeginObject().Key("bones").BeginObject();
+    // A body's units are small.
+    out.Key("map").BeginObject().Key("scale").Value(100).EndObject();
     for (size_t i = 0; i < places.size(); i++) {
         // The place itself stands still; what it carries moves and stretches from there.
-        out.Key(fmt::format("a{}", i)).BeginObject().Key("at").BeginArray();
+        out.Key(fmt::format("a{}", i)).BeginObject().Key("parent").Value("map").Key("at").BeginArray();
         out.Value(Round(places[i].at.x)).Value(Round(places[i].at.y)).EndArray().EndObject();
         out.Key(fmt::format("b{}", i)).BeginObject().Key("parent").Value(fmt::format("a{}", i));
         out.Key("scale").Value(Round(places[i].size / Density)).EndObject();
@@ -260,11 +265,11 @@ void MapLife::Write(const std::string& map, const MapPainter& painter, JobOutput
     for (size_t i = 0; i < std::size(Layers); i++) {
         JsonWriter out;
         out.BeginObject();
-        WriteNode(out, Layers[i], size, 1);
+        WriteNode(out, Layers[i], size);
         out.Key("children").BeginArray();
         for (const auto& [body, place, adds] : shown[i]) {
             out.BeginObject();
-            WriteNode(out, body, size, 100);  // a body's units are small
+            WriteNode(out, body, size);
             out.Key("skeleton").BeginObject().Key("data-patch").Value(patch);
             out.Key("data-index").Value(static_cast<int64_t>(place)).Key("data-name").Value(body);
             out.Key("starting-animation").Value("idle").Key("starting-loop").Value(true).EndObject();

@@ -258,14 +258,28 @@ int MapPainter::ShadeOfWood(int x, int y) const {
     return std::clamp(static_cast<int>(std::lround(depth + chance)), 0, static_cast<int>(std::size(shades)) - 1);
 }
 
-// A crown can move when nothing lies over it.
+// A crown can move when nothing lies over it but other crowns that move: they are drawn in the same order.
 void MapPainter::FindSwaying() {
+    constexpr float Reach = 5;  // of the wind
     Foreground front(Size());
     for (auto it = standing_.rbegin(); it != standing_.rend() && !it->thing->isFlat; ++it) {
-        const bool isFree = front.Add(things_.Look(*it->thing, it->look), bottom_.Density(), CornerOf(*it),
-                                      it->foot.y - it->thing->over);
-        it->isSwaying = isFree && it->thing->sways > 0;
+        const Foreground::Laid laid{things_.Look(*it->thing, it->look), bottom_.Density(), CornerOf(*it)};
+        const float crownEnds = it->foot.y - it->thing->over;
+        it->isSwaying = it->thing->sways > 0 && front.IsFree(laid, crownEnds, Reach);
+        front.Cover(laid, it->isSwaying ? crownEnds : 0);
     }
+}
+
+bool MapPainter::IsHidden(Vec2 place, Vec2 foot) const {
+    const Vec2 at{place.x, Size().y - place.y};
+    return std::ranges::any_of(standing_, [&](const Standing& other) {
+        if (other.thing->isFlat || other.foot.y <= Size().y - foot.y) return false;
+        const auto& picture = things_.Look(*other.thing, other.look);
+        const Vec2 pixel = (at - CornerOf(other)) * bottom_.Density();
+        const int column = static_cast<int>(pixel.x), row = static_cast<int>(pixel.y);
+        return pixel.x >= 0 && pixel.y >= 0 && column < picture.width && row < picture.height &&
+               picture.pixels[static_cast<size_t>(row) * picture.width + column] >> 24 > 127;
+    });
 }
 
 // All at once, so that shadows that meet don't grow darker.

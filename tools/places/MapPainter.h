@@ -29,7 +29,7 @@ class MapPainter {
     // What moves is left to others.
     struct Movers {
         std::set<std::string> things;
-        bool crowns = false;  // of trees that nothing stands in front of
+        bool crowns = false;  // of trees that nothing stands in front of but such trees
     };
     void Paint(const Movers& movers);
     void Paint() { Paint(Movers()); }
@@ -43,6 +43,8 @@ class MapPainter {
     const std::vector<ThingBook::Picture>& CrownPictures() const { return crownPictures_; }
     // Afterwards: where things of a kind stand, and places that lie on a ground as a detail asks for; y runs up here.
     std::vector<Vec2> FeetOf(std::string_view thing) const;
+    // Whether something stands before this place that belongs to a thing with its foot there.
+    bool IsHidden(Vec2 place, Vec2 foot) const;
     std::vector<Vec2> PlacesOn(std::string_view ground, const GroundBook::Detail& detail, int seed) const;
     // The ground that one sees in the middle of a tile.
     const GroundBook::Ground& ShownOn(int x, int y) const;

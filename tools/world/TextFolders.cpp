@@ -8,23 +8,13 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
+#include "game/foundation/core/StringFolders.h"
 #include "tools/world/ContentSource.h"
 #include "tools/world/StringFile.h"
 #include "tools/world/TextBlocks.h"
 
 namespace {
 
-// The game loads all these folders, and gives a language up when one of them is empty.
-// clang-format off
-constexpr const char* FOLDERS[] = {
-    "story", "npcs", "npcs-b", "tamers", "quests", "other", "ui", "journal", "sidequests", "sidequest-events",
-    "revision", "revision-b", "items", "monsters", "skills", "age-rating-revisions", "ui-patch-1", "items-patch-1",
-    "npcs-patch-1", "terminology-patch-1", "terminology-patch-4", "ui-patch-4", "items-patch-4", "tamers-patch-4",
-    "npcs-patch-4", "items-patch-110", "ui-patch-112", "other-patch-112", "npcs-patch-112", "ui-patch-113",
-    "items-patch-113", "other-patch-113", "ui-patch-114", "other-patch-114", "story-patch-200", "npcs-patch-200",
-    "other-patch-200", "items-patch-200", "ui-patch-200", "monsters-patch-200"
-};
-// clang-format on
 constexpr const char* PLACEHOLDER = "placeholder";
 constexpr int LONGEST_FILE = 9999;
 
@@ -68,10 +58,12 @@ void WriteSpeakers(ContentSource& source, const std::vector<Language>& languages
 void TextFolders::Make(ContentSource& source) {
     std::vector<Language> languages = ReadLanguages(source);
     StringFiles files;
-    std::set<std::string_view> empty(std::begin(FOLDERS), std::end(FOLDERS));
+    // The game gives a language up when one of them is empty.
+    const std::span<const std::string_view> known = StringFolders::Names();
+    std::set<std::string_view> empty(known.begin(), known.end());
     for (const std::string& name : source.List("texts", ".txt")) {
         std::string folder = Text::Split(name, '/')[1];
-        if (!std::ranges::count(FOLDERS, folder)) {
+        if (!std::ranges::count(known, folder)) {
             source.Fail(name, 0, fmt::format("the game reads no string folder \"{}\"", folder));
             continue;
         }

@@ -1,6 +1,7 @@
 #include "game/battle/results/ResultScreens.h"
 
 #include "engine/core/Text.h"
+#include "engine/graphics/Canvas.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/HxUtils.h"
 #include "game/ui/widgets/IconDisplay.h"
@@ -8,6 +9,13 @@
 namespace {
 
 constexpr float PreviewSize = 240;
+// Panels come from this size and go to it, while they fade: letters that run over the whole screen would flash.
+constexpr float Folded = 0.75f;
+
+Group& Whole(Object& panel) {
+    Group* group = panel.Get<Group>();
+    return group != nullptr ? *group : panel.Add<Group>();
+}
 
 }  // namespace
 
@@ -22,9 +30,21 @@ void ResultScreens::Cover(Image& layer, const Color& color) {
 }
 
 Sequence ResultScreens::PopUp(Object& panel, double growSeconds, double settleSeconds, float peak) {
-    panel.Rect().SetScale(0);
+    Group& whole = Whole(panel);
+    whole.SetAlpha(0);
+    panel.Rect().SetScale(Folded);
     panel.SetActive(true);
-    return Sequence(panel).Append(Tween::Scale(panel, peak, growSeconds)).Append(Tween::Scale(panel, 1, settleSeconds));
+    return Sequence(panel)
+        .Append(Tween::Scale(panel, peak, growSeconds))
+        .Join(Tween::Fade(whole, 1, growSeconds))
+        .Append(Tween::Scale(panel, 1, settleSeconds));
+}
+
+Sequence ResultScreens::FoldAway(Object& panel, double seconds) {
+    return Sequence(panel)
+        .Append(Tween::Scale(panel, Folded, seconds))
+        .Join(Tween::Fade(Whole(panel), 0, seconds))
+        .Call([&panel] { panel.Rect().SetScale(0); });
 }
 
 void ResultScreens::ShowPreview(Image& display, const Unit& unit, float scale) {

@@ -19,8 +19,9 @@ constexpr Color TransparentBlack{0, 0, 0, 0};
 std::string NameOf(Unit& unit);  // in capitals
 // Switches a layer that covers the screen on, in that colour.
 void Cover(Image& layer, const Color& color);
-// It grows out of nothing, a little beyond its size, and settles.
-Sequence PopUp(Object& panel, double growSeconds = 0.2, double settleSeconds = 0.1, float peak = 1.15f);
+// It fades in while it grows, a little beyond its size, and settles.
+Sequence PopUp(Object& panel, double growSeconds = 0.2, double settleSeconds = 0.1, float peak = 1.06f);
+Sequence FoldAway(Object& panel, double seconds);
 
 void ShowPreview(Image& display, const Unit& unit, float scale);
 void ShowElement(Image& display, const Unit& unit, std::string_view variant, float size);

@@ -151,13 +151,13 @@ void UIPostBattle::GoOn() {
         return ShowNext();
     }
     if (mode == LevelUp) {
-        Tween::Scale(*promptLevelUp, 0, 0.2);
-        Tween::Scale(infoLevelUp->Owner(), 0, ShrinkSeconds).OnEnd([this] { ShowNext(); });
+        ResultScreens::FoldAway(*promptLevelUp, 0.2);
+        ResultScreens::FoldAway(infoLevelUp->Owner(), ShrinkSeconds).Call([this] { ShowNext(); });
         return;
     }
     prompt_ = results_->Next();
     if (prompt_ && prompt_->kind == Prompt::Kind::ReplaceSkill) return ExecuteAction();
-    Tween::Scale(*promptNewSkill, 0, ShrinkSeconds).OnEnd([this] { ExecuteAction(); });
+    ResultScreens::FoldAway(*promptNewSkill, ShrinkSeconds).Call([this] { ExecuteAction(); });
 }
 
 // --- The prompts
@@ -267,8 +267,8 @@ void UIPostBattle::RefreshReplaceCursor() {
 }
 
 void UIPostBattle::CloseReplaceSkill(Action closed) {
-    Sequence closing(*this);
-    closing.Append(Tween::Scale(replaceSkillsWindow->Owner(), 0, ShrinkSeconds))
-        .Append(Tween::Scale(*promptNewSkill, 0, ShrinkSeconds));
-    if (closed) closing.Call(std::move(closed));
+    ResultScreens::FoldAway(replaceSkillsWindow->Owner(), ShrinkSeconds).Call([this, closed = std::move(closed)] {
+        Sequence closing = ResultScreens::FoldAway(*promptNewSkill, ShrinkSeconds);
+        if (closed) closing.Call(closed);
+    });
 }

@@ -217,11 +217,14 @@ void UIPostBattleEvolution::Reveal() {
 }
 
 void UIPostBattleEvolution::Burst() {
+    // Nobody sees the new shape before the light hides both.
+    const auto change = [this] {
+        PoseChange::Deactivate({animation_energy, animation_circle_front, animation_circle_back, bodyOLD});
+        bodyNEW->Owner().SetActive(true);
+        Play(*animation_explosion, "explosion", {.speed = ExplosionSpeed, .destroyObjectOnEnd = true});
+    };
     ResultScreens::Cover(*flash, {1, 1, 1, 0});
-    Sequence(*this).Append(Tween::Fade(*flash, 1, 0.03)).Append(Tween::Fade(*flash, 0, 0.4));
-    PoseChange::Deactivate({animation_energy, animation_circle_front, animation_circle_back, bodyOLD});
-    bodyNEW->Owner().SetActive(true);
-    Play(*animation_explosion, "explosion", {.speed = ExplosionSpeed, .destroyObjectOnEnd = true});
+    Sequence(*this).Append(Tween::Fade(*flash, 1, 0.03)).Call(change).Append(Tween::Fade(*flash, 0, 0.4));
     sourceEnergy->Stop();
     sourceBuildup->Stop();
     sourceFanfare->Play();

@@ -20,6 +20,9 @@ namespace {
 
 constexpr double FlightSeconds = 1.1;
 constexpr double SecondsUntilInside = 1;
+// Where the hand holds a trap, from the middle of the battlefield, and how large that is.
+constexpr Vec2 OnThePalm{-480, -126};
+constexpr float SizeOnThePalm = 2.6f;
 constexpr double SecondsUntilRoll = 1.75;
 constexpr double ReturnSeconds = 0.45;
 constexpr int LikesLine = 33, DislikesLine = 34;  // of "ui/battle-ui"
@@ -46,8 +49,8 @@ void BattleThrows::Declare(Fields<BattleThrows>& fields) {
 }
 
 // It bounces once, turns twice and grows small in the distance.
-Sequence BattleThrows::Toss(Object& thing, Vec2 fromPlayer, float scale) {
-    thing.Rect().SetPosition(Manager().playerFighter->GetSpawnPosition() + fromPlayer);
+Sequence BattleThrows::Toss(Object& thing, Vec2 from, float scale) {
+    thing.Rect().SetPosition(from);
     thing.Rect().SetScale(scale);
     thing.Rect().SetRotation(0);
     thing.SetActive(true);
@@ -67,7 +70,7 @@ void BattleThrows::ThrowFood(const DatabaseItems::Entry& food) {
     Image& image = *copy.Get<Image>();
     image.SetSprite(Cache::GetItemIconSprite(food));
     image.UseNativeSize();
-    Toss(copy, {-500, -200}, 3).CallAt(FlightSeconds, [this, &copy] {
+    Toss(copy, Manager().playerFighter->GetSpawnPosition() + Vec2{-500, -200}, 3).CallAt(FlightSeconds, [this, &copy] {
         copy.Destroy();
         Manager().battlefield->Play({.name = "fx_eat", .on = BattleSide::Enemy, .scale = {0.8f, 0.8f}});
     });
@@ -119,7 +122,7 @@ void BattleThrows::ThrowCaptureTrap(const DatabaseItems::Entry& trap) {
 
 void BattleThrows::LetGo(const DatabaseItems::Entry& trap) {
     captureThrowingDevice->Initialize(trap);
-    Toss(captureThrowingDevice->Owner(), {150, 220}, 4).CallAt(SecondsUntilInside, [this] {
+    Toss(captureThrowingDevice->Owner(), OnThePalm, SizeOnThePalm).CallAt(SecondsUntilInside, [this] {
         Manager().enemyFighter->Vanish(0.2);
         captureThrowingDevice->Owner().SetActive(false);
         StartBlob();

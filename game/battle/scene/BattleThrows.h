@@ -36,7 +36,7 @@ class BattleThrows : public Registered<BattleThrows, BattlePart> {
     Ref<UIHand> ViewHand;  // only while a trap is chosen or thrown
 
   private:
-    Sequence Toss(Object& thing, Vec2 fromPlayer, float scale);
+    Sequence Toss(Object& thing, Vec2 from, float scale);
     void LetGo(const DatabaseItems::Entry& trap);
     void StartBlob();
     void StartKicks(Object& blob);

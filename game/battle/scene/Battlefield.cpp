@@ -62,10 +62,11 @@ void Battlefield::ApplyLook(std::string_view name) {
 
 void Battlefield::Play(const Effect& effect) {
     const Fighter& fighter = Manager().FighterOf(effect.on);
-    const Vec2 at = Vec2{fighter.GetSpawnPosition().x, fighter.GetGFXSpawnLocation().y} + effect.offset;
+    const float size = fighter.GetGFXScale();
+    const Vec2 at = Vec2{fighter.GetSpawnPosition().x, fighter.GetGFXSpawnLocation().y} + effect.offset * Vec2{1, size};
     const bool isLimited = effect.seconds > 0;
-    const Ref<QuickFX> playing =
-        QuickFX::Play(effect.name, *ContainerTopFX, at.x, at.y, effect.scale.x, effect.scale.y, isLimited);
+    const Ref<QuickFX> playing = QuickFX::Play(effect.name, *ContainerTopFX, at.x, at.y, effect.scale.x * size,
+                                               effect.scale.y * size, isLimited);
     if (!playing) return;
     playing->onPlayer = effect.on == BattleSide::Player;
     if (!isLimited) return;

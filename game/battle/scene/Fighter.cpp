@@ -139,6 +139,13 @@ Vec2 Fighter::GetGFXSpawnLocationForLabels() const {
     return GetGFXSpawnLocation() - Vec2{0, LabelDrop};
 }
 
+float Fighter::GetGFXScale() const {
+    constexpr float Grown = 280, Smallest = 0.6f;
+    const auto& data = body->GetData();
+    if (data == nullptr) return 1;
+    return std::clamp(data->Size().y * SkeletonGraphic::UnitScale * spawnScale_ / Grown, Smallest, 1.0f);
+}
+
 // ---- Striking and being struck
 
 Sequence& Fighter::BeginMotion() {
@@ -172,26 +179,28 @@ void Fighter::DoHurtAnimation(Impact impact) {
         {.name = "fx_generic_impact", .on = side, .scale = {2, 2}, .offset = aside + ImpactPlace});
 }
 
+// Vanishing six times would flash. Once it does, below the light of the blow; after that each step back is larger than
+// the one away again, which is too small to count.
 void Fighter::ApplyBlinkEffect() {
     constexpr double Half = 0.04;
-    constexpr int Blinks = 6;
+    constexpr float Returns[] = {0.3f, 0.46f, 0.62f, 0.76f, 0.88f, 1}, Away = 0.1f;
     ResetBlinkEffect();
-    blink_ = Sequence(*this)
-                 .Call([this] { SetPale(true); })
-                 .Wait(Half)
-                 .Call([this] { SetPale(false); })
-                 .Wait(Half)
-                 .SetLoops(Blinks);
+    Sequence blink(*this);
+    blink.Call([this] { ShowPart(0); }).Wait(Half);
+    for (const float part : Returns) {
+        blink.Call([this, part] { ShowPart(part); }).Wait(Half);
+        if (part < 1) blink.Call([this, part] { ShowPart(part - Away); }).Wait(Half);
+    }
+    blink_ = blink;
 }
 
-void Fighter::SetPale(bool isPale) {
-    constexpr float Pale = 0.92f;  // paler, a white creature in a dark cave would flash
-    if (Group* whole = body->Owner().Get<Group>()) whole->SetAlpha(isPale ? Pale : 1);
+void Fighter::ShowPart(float part) {
+    if (Group* whole = body->Owner().Get<Group>()) whole->SetAlpha(part);
 }
 
 void Fighter::ResetBlinkEffect() {
     blink_.Kill();
-    SetPale(false);
+    ShowPart(1);
     body->SetEnabled(true);
 }
 

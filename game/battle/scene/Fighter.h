@@ -27,6 +27,8 @@ class Fighter : public Registered<Fighter, BattlePart> {
     Vec2 GetSpawnPosition() const { return Rect().Position() + spawnPosition_; }
     Vec2 GetGFXSpawnLocation() const;
     Vec2 GetGFXSpawnLocationForLabels() const;
+    // How large effects are on this body. They are drawn for grown ones, and would hang above the smallest.
+    float GetGFXScale() const;
 
     enum class Animation { Idle, Attack };
     void SetMonsterAnimation(Animation animation);
@@ -34,7 +36,7 @@ class Fighter : public Registered<Fighter, BattlePart> {
     void ShowDamage(int32_t amount);
     enum class Impact { Shown, Hidden };
     void DoHurtAnimation(Impact impact);
-    // It pales six times. What a state has made of its colours stays as it is.
+    // It vanishes with the blow and flickers back in six steps. What a state has made of its colours stays as it is.
     void ApplyBlinkEffect();
     void ResetBlinkEffect();
     void JumpEvade();
@@ -68,7 +70,7 @@ class Fighter : public Registered<Fighter, BattlePart> {
     void SetupShadow(const DatabaseMonsters::Entry::ShadowInfo& info);
     void ShowRecall();
     void Appear(const UnitSnapshot& unit, Entrance entrance);
-    void SetPale(bool isPale);
+    void ShowPart(float part);
     // Ends what moves the body, and begins something new from its place of rest.
     Sequence& BeginMotion();
 

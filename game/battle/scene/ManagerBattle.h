@@ -80,6 +80,8 @@ class ManagerBattle : public Registered<ManagerBattle> {
     void Test_Summon(std::string_view species, const Placement& placement);
     void Test_UpdateTransforms(const Placement& placement);
     void Test_ForceSummon(BattleSide side, int32_t index);
+    // That side uses the skill, known or not, and the other one waits. False unless the battle waits for a turn.
+    bool TestAttack(BattleSide side, int32_t skill = 45);
     void TestAttackPlayer() { TestAttack(BattleSide::Player); }
     void TestAttackEnemy() { TestAttack(BattleSide::Enemy); }
 
@@ -109,7 +111,6 @@ class ManagerBattle : public Registered<ManagerBattle> {
     void UpdateShadows();
     void UpdateLowHealthSound();
     void UpdateDeveloperChords();
-    void TestAttack(BattleSide side);
 
     std::unique_ptr<Battle> battle_;
     float playtimeTimer_ = 0;

@@ -1,4 +1,6 @@
 #include "engine/core/Log.h"
+#include "game/battle/menus/ActionMenu.h"
+#include "game/battle/menus/BattleMenus.h"
 #include "game/battle/scene/Fighter.h"
 #include "game/battle/scene/ManagerBattle.h"
 #include "game/battle/scene/TurnPlayer.h"
@@ -9,7 +11,6 @@
 namespace {
 
 constexpr int32_t TestLevel = 10;
-constexpr int32_t TestSkill = 45;
 
 void Weaken(Unit& unit) {
     unit.hp = 1;
@@ -86,13 +87,15 @@ void ManagerBattle::Test_ForceSummon(BattleSide side, int32_t index) {
     FighterOf(side).SummonLumoran(state.Box(side), Fighter::Entrance::Animated);
 }
 
-void ManagerBattle::TestAttack(BattleSide side) {
+bool ManagerBattle::TestAttack(BattleSide side, int32_t skill) {
     const bool isBusy = turns->IsPlaying() || battle_->WaitingFor() != Battle::Waiting::Action;
-    if (isBusy || DatabaseSkills::GetEntry(TestSkill) == nullptr) return;
-    const BattleAction attack = BattleAction::Skill(TestSkill);
+    if (isBusy || DatabaseSkills::GetEntry(skill) == nullptr) return false;
+    const BattleAction attack = BattleAction::Skill(skill);
     const bool isPlayers = side == BattleSide::Player;
     currentUIStatus = UIStatus::SHOWDOWN;
+    menus->actions->Hide();
     Show(battle_->ExecuteShowdown(isPlayers ? attack : BattleAction(), isPlayers ? BattleAction() : attack));
+    return true;
 }
 
 void ManagerBattle::UpdateDeveloperChords() {

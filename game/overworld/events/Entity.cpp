@@ -145,7 +145,7 @@ void Entity::ApplyFlag(const VerbLine& flag) {
         visionDistance = flag.Int(1).value_or(1);
         visionWidth = flag.Int(2).value_or(1);
     } else if (name == "anim") {
-        movement->AddAction(flag.Text(1));
+        movement->AddScriptedAction(flag.From(1));
     } else if (name == "idlespeed") {
         overrideIdleSpeed = flag.Float(1).value_or(0);
         if (overrideIdleSpeed > 0) animationSpeed = overrideIdleSpeed;

@@ -57,6 +57,7 @@ class Entity : public Component {
     void LoadBody(std::string_view body);
     bool HasBodyAnimation() const { return !bodyName.empty(); }
     void SetBodyVisible(bool visible);
+    float WorldHeight() const;  // of the highest point that its body has at rest, in the world
     void Face(std::string_view direction) { directionName = direction; }
     Image* GetBodyDisplay() const { return bodyDisplay.Get(); }
     // Ice or lightning, laid over its own look and taken off again.

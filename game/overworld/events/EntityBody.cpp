@@ -58,6 +58,13 @@ void Entity::SetBodyVisible(bool visible) {
     if (spineBody) WholeOf(*spineBody, *bodyDisplay).SetActive(visible);
 }
 
+float Entity::WorldHeight() const {
+    if (!usesSpine || !spineBody || !spineBody->GetData())
+        return bodyDisplay->Rect().ToWorld().Apply(bodyDisplay->Rect().LocalBounds().max).y;
+    const float height = spineBody->GetData()->Body().size.y * SkeletonGraphic::UnitScale;
+    return spineBody->Rect().ToWorld().Apply({0, height}).y;
+}
+
 void Entity::LoadBody(std::string_view body) {
     bodyName = body;
     SetBodyVisible(bodyVisible);
@@ -100,7 +107,7 @@ void Entity::RefreshAnimation() {
     animatedImage->Execute(frames, options);
     if (animationName != "idle" || !animationReversible) return;
     // Nobody breathes in step with his neighbour.
-    animatedImage->frameIndex = id * OtherBreath % static_cast<int32_t>(frames->size());
+    animatedImage->frameIndex = std::abs(id) * OtherBreath % static_cast<int32_t>(frames->size());
     animatedImage->RefreshDisplay();
 }
 

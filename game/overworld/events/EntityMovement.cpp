@@ -1,6 +1,6 @@
 #include "game/overworld/events/EntityMovement.h"
 
-#include "engine/core/Text.h"
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "game/foundation/core/Configuration.h"
 #include "game/overworld/events/EntityWalker.h"
@@ -13,42 +13,45 @@ constexpr float WalkPicture = 0.07f, FastRunPicture = 0.038f, RunPicture = 0.05f
 constexpr float WalkSeconds = 0.3f, RunSeconds = 0.16f, SprintSeconds = 0.155f;
 constexpr float DeveloperSeconds = 0.13f;
 
-constexpr std::string_view Resting[] = {"idle", "defeat", "climb", "victory", "frozen", "battle", "mine"};
-
-}  // namespace
-
-// Pictures that somebody simply takes on.
-struct Entity::Movement::Pose {
-    std::string_view name;
+// How the poses look, in their order.
+struct Picture {
     std::string_view direction;  // empty: stays as it is
     float speed;
     bool reversible;
     bool stopsOnEnd;
 };
+constexpr std::array<Picture, MovementAction::PoseNames.size()> Pictures{{{"down", 1, true, false},
+                                                                          {"down", 1, true, false},
+                                                                          {"up", 0.04f, true, false},
+                                                                          {"", 0.04f, true, false},
+                                                                          {"down", 0.04f, false, true},
+                                                                          {"", 0.05f, false, true}}};
 
-const std::vector<Entity::Movement::Pose>& Entity::Movement::Poses() {
-    static const std::vector<Pose> poses{{"defeat", "down", 1, true, false},      {"frozen", "down", 1, true, false},
-                                         {"climb", "up", 0.04f, true, false},     {"battle", "", 0.04f, true, false},
-                                         {"victory", "down", 0.04f, false, true}, {"mine", "", 0.05f, false, true}};
-    return poses;
-}
+constexpr std::string_view Resting[] = {"idle", "defeat", "climb", "victory", "frozen", "battle", "mine"};
 
-void Entity::Movement::AddAction(std::string_view action) {
-    movementQueue.push_back(Text::LowerAscii(action));
+}  // namespace
+
+void Entity::Movement::AddAction(MovementAction action) {
+    movementQueue.push_back(std::move(action));
     Update();
 }
 
-void Entity::Movement::AddActions(const std::vector<std::string>& actions) {
-    for (const std::string& action : actions) movementQueue.push_back(Text::LowerAscii(action));
+void Entity::Movement::AddActions(const std::vector<MovementAction>& actions) {
+    movementQueue.insert(movementQueue.end(), actions.begin(), actions.end());
     Update();
+}
+
+void Entity::Movement::AddScriptedAction(const VerbLine& action) {
+    if (auto known = MovementAction::Read(action)) return AddAction(std::move(*known));
+    Log::Error("[Entity] Nobody can do \"{}\" (event {})", action.AsWritten(), entity_.id);
 }
 
 void Entity::Movement::Update() {
     if (performingAction) return;
     if (!movementQueue.empty()) {
-        const std::string text = std::move(movementQueue.front());
+        const Action action = std::move(movementQueue.front());
         movementQueue.pop_front();
-        return Perform(text);
+        return std::visit([this](const auto& what) { Perform(what); }, action.what);
     }
     if (std::ranges::find(Resting, entity_.animationName) != std::end(Resting)) return;
     // The hero goes on walking from tile to tile as long as he is asked to.
@@ -57,41 +60,53 @@ void Entity::Movement::Update() {
     entity_.RefreshAnimation();
 }
 
-void Entity::Movement::Perform(const std::string& text) {
-    const VerbLine action(text);
-    const std::string& verb = action.Verb();
-    if (verb == "move" || verb == "walk" || verb == "run") return TakeSteps(action, text);
-    if (verb == "jump") return Jump(action);
-    if (verb == "wait") {
-        performingAction = true;
-        Sequence pause(entity_);
-        pause.SetId(TweenGroup).Wait(action.Float(1).value_or(0)).Call([this] { EndTimedAction(); });
-        return Begin(pause);
-    }
-    if (verb == "idle") {
-        Idle();
-        if (action.Has(1) && !entity_.directionLocked) entity_.Face(action.Text(1));
-    } else if (verb == "face") {
-        if (action.Has(1) && !entity_.directionLocked) entity_.Face(action.Text(1));
-    } else if (verb == "visible") {
-        entity_.SetBodyVisible(action.Text(1) == "true");
-    } else if (verb == "lock-direction" || verb == "unlock-direction") {
-        entity_.directionLocked = verb == "lock-direction";
-    } else if (verb == "speed") {
-        runningMode = action.Text(1) == "run";
-    } else {
-        TakePose(action);
-    }
+void Entity::Movement::Perform(const Action::Wait& wait) {
+    performingAction = true;
+    Sequence pause(entity_);
+    pause.SetId(TweenGroup).Wait(wait.seconds).Call([this] { EndTimedAction(); });
+    Begin(pause);
+}
+
+void Entity::Movement::Perform(const Action::Idle& idle) {
+    Idle();
+    Turn(idle.direction);
+    EndAtOnce();
+}
+
+void Entity::Movement::Perform(const Action::Face& face) {
+    Turn(face.direction);
+    EndAtOnce();
+}
+
+void Entity::Movement::Perform(const Action::Show& show) {
+    entity_.SetBodyVisible(show.isVisible);
+    EndAtOnce();
+}
+
+void Entity::Movement::Perform(const Action::LockDirection& lock) {
+    entity_.directionLocked = lock.isLocked;
+    EndAtOnce();
+}
+
+void Entity::Movement::Perform(const Action::ChangePace& change) {
+    runningMode = change.runs;
+    EndAtOnce();
+}
+
+void Entity::Movement::Perform(Action::Pose pose) {
+    const Picture& picture = Pictures[static_cast<size_t>(pose)];
+    SetAnimation(Action::PoseNames[static_cast<size_t>(pose)], picture.speed, picture.reversible, picture.stopsOnEnd);
+    if (!picture.direction.empty()) entity_.Face(picture.direction);
+    EndAtOnce();
+}
+
+void Entity::Movement::EndAtOnce() {
     entity_.RefreshAnimation();
     EndAction();
 }
 
-bool Entity::Movement::TakePose(const VerbLine& action) {
-    const auto pose = std::ranges::find(Poses(), action.Verb(), &Pose::name);
-    if (pose == Poses().end()) return false;
-    SetAnimation(pose->name, pose->speed, pose->reversible, pose->stopsOnEnd);
-    if (!pose->direction.empty()) entity_.Face(pose->direction);
-    return true;
+void Entity::Movement::Turn(const std::string& direction) {
+    if (!direction.empty() && !entity_.directionLocked) entity_.Face(direction);
 }
 
 void Entity::Movement::Idle() {
@@ -106,27 +121,24 @@ void Entity::Movement::SetAnimation(std::string_view name, float speed, bool rev
     entity_.animationStopOnEnd = stopsOnEnd;
 }
 
-void Entity::Movement::TakeSteps(const VerbLine& action, const std::string& text) {
-    const Pace pace = ChoosePace(action.Verb());
-    const std::string& direction = action.Text(1);
-    if (!direction.empty() && !entity_.directionLocked) entity_.Face(direction);
-    const int32_t count = action.Int(2).value_or(0);
-    const bool isStep = MapGeometry::StepTowards(direction) != MapGeometry::Step{};
-    if (isStep && count > 0) {
-        if (entity_.id == Entity::Player) entity_.mapManager->pet.PetConsiderMove(text);
-        Walk(direction, count, pace);
+void Entity::Movement::Perform(const Action::Steps& steps) {
+    const Gait gait = ChooseGait(steps.pace);
+    Turn(steps.direction);
+    if (steps.count > 0 && MapGeometry::StepTowards(steps.direction) != MapGeometry::Step{}) {
+        if (entity_.id == Entity::Player) entity_.mapManager->pet.PetConsiderMove(steps);
+        Walk(steps, gait);
     } else {
         EndAction();
     }
     entity_.RefreshAnimation();
 }
 
-Entity::Movement::Pace Entity::Movement::ChoosePace(std::string_view verb) {
-    if (verb == "walk") {
+Entity::Movement::Gait Entity::Movement::ChooseGait(Action::Pace pace) {
+    if (pace == Action::Pace::Walk) {
         SetAnimation("walk", WalkPicture, true);
         return {WalkSeconds, false};
     }
-    if (verb == "run") {
+    if (pace == Action::Pace::Run) {
         SetAnimation("run", RunPicture, false);
         return {RunSeconds, true};
     }
@@ -142,22 +154,22 @@ Entity::Movement::Pace Entity::Movement::ChoosePace(std::string_view verb) {
     return {followsHero && entity_.mapManager->player.IsPlayerTryingToSprint() ? SprintSeconds : runSpeed, true};
 }
 
-void Entity::Movement::Walk(std::string_view direction, int32_t count, const Pace& pace) {
+void Entity::Movement::Walk(const Action::Steps& steps, const Gait& gait) {
     performingAction = true;
-    const MapGeometry::Step step = MapGeometry::StepTowards(direction);
+    const MapGeometry::Step step = MapGeometry::StepTowards(steps.direction);
     const Vec2 tile{step.x * MapGeometry::TileSize, step.y * MapGeometry::TileSize};
     const Vec2 start = entity_.Rect().Position();
     Sequence walk(entity_);
     walk.SetId(TweenGroup);
-    for (int32_t i = 1; i <= count; ++i) {
-        walk.Call([this, step, pace] {
-            if (pace.raisesDust) entity_.mapManager->player.EntityExitedTileByRunning(entity_, entity_.x, entity_.y);
+    for (int32_t i = 1; i <= steps.count; ++i) {
+        walk.Call([this, step, gait] {
+            if (gait.raisesDust) entity_.mapManager->player.EntityExitedTileByRunning(entity_, entity_.x, entity_.y);
             entity_.x += step.x;
             entity_.y += step.y;
             entity_.mapManager->entities.needDepthUpdate = true;
         });
         walk.Append(
-            Tween::Move(entity_.Owner(), start + tile * static_cast<float>(i), pace.seconds).SetEase(Ease::Linear));
+            Tween::Move(entity_.Owner(), start + tile * static_cast<float>(i), gait.seconds).SetEase(Ease::Linear));
         walk.Call([this] { entity_.mapManager->player.EntityEnteredTile(entity_, entity_.x, entity_.y); });
     }
     walk.Call([this] { EndTimedAction(); });
@@ -170,23 +182,21 @@ void Entity::Movement::Begin(Sequence& action) {
     action.BeginAt(Time::Frame() - endedInFrame_ <= 1 ? leftOver_ : 0);
 }
 
-void Entity::Movement::Jump(const VerbLine& action) {
-    const int32_t dx = action.Int(2).value_or(0), dy = action.Int(3).value_or(0);
+void Entity::Movement::Perform(const Action::Jump& jump) {
     performingAction = true;
-    entity_.x += dx;
-    entity_.y += dy;
+    entity_.x += jump.x;
+    entity_.y += jump.y;
     entity_.mapManager->entities.needDepthUpdate = true;
     if (entity_.id == Entity::Player) entity_.mapManager->pet.DisablePetUntilEventsAreCleared();
-    const Vec2 by{dx * MapGeometry::TileSize, dy * MapGeometry::TileSize};
-    Sequence jump(entity_);
-    jump.SetId(TweenGroup)
-        .Append(Tween::JumpBy(entity_.Owner(), by, action.Float(4).value_or(0), action.Int(5).value_or(1),
-                              action.Float(6).value_or(0)))
+    const Vec2 by{jump.x * MapGeometry::TileSize, jump.y * MapGeometry::TileSize};
+    Sequence leap(entity_);
+    leap.SetId(TweenGroup)
+        .Append(Tween::JumpBy(entity_.Owner(), by, jump.height, jump.hops, jump.seconds))
         .Call([this] {
             entity_.mapManager->player.EntityEnteredTile(entity_, entity_.x, entity_.y);
             EndTimedAction();
         });
-    Begin(jump);
+    Begin(leap);
 }
 
 void Entity::Movement::Stop() {

@@ -7,18 +7,20 @@
 
 #include "engine/tween/Tween.h"
 #include "game/overworld/events/Entity.h"
+#include "game/overworld/script/MovementAction.h"
 
-// What an entity is still to do: short texts such as "move,up,3", "idle,left" or "wait,0.5", one after another. The
-// hero's keys, his pet, scripts and walkers all move people this way. A walk from tile to tile keeps an even pace: what
-// a frame was too long for one tile counts for the next.
+// What an entity is still to do, one thing after another. The hero's keys, his pet, scripts and walkers all move people
+// this way. A walk from tile to tile keeps an even pace: what a frame was too long for one tile counts for the next.
 class Entity::Movement {
   public:
     explicit Movement(Entity& entity) : entity_(entity) {}
 
     // Both begin at once when nothing else is being done.
-    void AddAction(std::string_view action);
-    void AddActions(const std::vector<std::string>& actions);
-    // Takes up the next text, if it is time.
+    void AddAction(MovementAction action);
+    void AddActions(const std::vector<MovementAction>& actions);
+    // As scripts write it: "move,up,3".
+    void AddScriptedAction(const VerbLine& action);
+    // Takes up the next one, if it is time.
     void Update();
     // What is under way comes to its end.
     void Reset() { movementQueue.clear(); }
@@ -26,7 +28,7 @@ class Entity::Movement {
     void Stop();
     bool IsRunning() const { return performingAction || !movementQueue.empty(); }
 
-    std::deque<std::string> movementQueue;
+    std::deque<MovementAction> movementQueue;
     bool performingAction = false;  // something that takes time
     bool runningMode = true;
     float walkSpeed = 0.3f;  // seconds a tile
@@ -37,19 +39,26 @@ class Entity::Movement {
     static constexpr const char* TweenGroup = "entity_movement";
 
   private:
-    struct Pose;
-    struct Pace {
+    using Action = MovementAction;
+    struct Gait {
         float seconds = 0;  // a tile
         bool raisesDust = false;
     };
-    static const std::vector<Pose>& Poses();
 
-    void Perform(const std::string& text);
-    bool TakePose(const VerbLine& action);
-    void TakeSteps(const VerbLine& action, const std::string& text);
-    Pace ChoosePace(std::string_view verb);
-    void Walk(std::string_view direction, int32_t count, const Pace& pace);
-    void Jump(const VerbLine& action);
+    void Perform(const Action::Steps& steps);
+    void Perform(const Action::Jump& jump);
+    void Perform(const Action::Wait& wait);
+    void Perform(const Action::Idle& idle);
+    void Perform(const Action::Face& face);
+    void Perform(const Action::Show& show);
+    void Perform(const Action::LockDirection& lock);
+    void Perform(const Action::ChangePace& change);
+    void Perform(Action::Pose pose);
+    // What takes no time.
+    void EndAtOnce();
+    void Turn(const std::string& direction);
+    Gait ChooseGait(Action::Pace pace);
+    void Walk(const Action::Steps& steps, const Gait& gait);
     void Idle();
     void SetAnimation(std::string_view name, float speed, bool reversible, bool stopsOnEnd = false);
     void EndAction();

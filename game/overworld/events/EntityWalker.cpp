@@ -43,9 +43,9 @@ bool Entity::Walker::Do(const VerbLine& command) {
     const std::string& verb = command.Verb();
     if (const std::string_view direction = DirectionOfKey(verb); !direction.empty()) return Step(direction);
     if (MapGeometry::StepTowards(verb) != MapGeometry::Step{}) {
-        entity_.movement->AddAction("idle," + verb);
+        entity_.movement->AddAction({MovementAction::Idle{verb}});
     } else if (verb == "walk" || verb == "run") {
-        movementAnimationName_ = verb;
+        pace_ = verb == "run" ? MovementAction::Pace::Run : MovementAction::Pace::Walk;
     } else if (verb == "wait") {
         waitTimer_ = command.Float(1).value_or(0);
     }
@@ -56,6 +56,6 @@ bool Entity::Walker::Step(std::string_view direction) {
     const MapGeometry::Step step = MapGeometry::StepTowards(direction);
     const Entity* hero = entity_.mapManager->GetEntityByID(Entity::Player);
     if (hero != nullptr && hero->x == entity_.x + step.x && hero->y == entity_.y + step.y) return false;
-    entity_.movement->AddAction(fmt::format("{},{},1", movementAnimationName_, direction));
+    entity_.movement->AddAction({MovementAction::Steps{std::string(direction), 1, pace_}});
     return true;
 }

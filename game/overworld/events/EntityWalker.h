@@ -1,10 +1,10 @@
 #pragma once
 
-#include <string>
 #include <string_view>
 #include <vector>
 
 #include "game/overworld/events/Entity.h"
+#include "game/overworld/script/MovementAction.h"
 
 // The little round that an event walks while nobody talks to it: "4-wait,2-6-wait,2". The numbers are directions as on
 // a keypad.
@@ -23,5 +23,5 @@ class Entity::Walker {
     std::vector<VerbLine> commands_;
     size_t index_ = 0;
     float waitTimer_ = 0;
-    std::string movementAnimationName_ = "walk";
+    MovementAction::Pace pace_ = MovementAction::Pace::Walk;
 };

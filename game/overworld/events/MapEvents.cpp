@@ -40,6 +40,11 @@ bool MapEvents::IsReading() const {
     return map_.dialogueManager && map_.dialogueManager->IsWaitingForInput();
 }
 
+const Entity* MapEvents::Speaker() const {
+    const ScriptRunPtr& run = scheduler_.Current();
+    return run != nullptr && IsReading() ? map_.GetEntityByID(run->entityID) : nullptr;
+}
+
 // --- What the hero does
 
 std::vector<Entity*> MapEvents::ActionableEventsInFrontOfPlayer() const {
@@ -72,7 +77,7 @@ void MapEvents::ActionButtonPressed() {
 void MapEvents::TurnToHero(Entity& event) {
     const Entity& hero = *map_.player.Hero();
     const std::string_view direction = MapGeometry::DirectionTo(event.x, event.y, hero.x, hero.y);
-    if (!direction.empty()) event.movement->AddAction(fmt::format("face,{}", direction));
+    if (!direction.empty()) event.movement->AddAction({MovementAction::Face{std::string(direction)}});
 }
 
 Entity* MapEvents::FindTouched(int32_t x, int32_t y) const {
@@ -181,7 +186,7 @@ void MapEvents::HasTakenOver() {
 void MapEvents::HasEnded(ScriptRun& run) {
     const std::string direction = std::exchange(originalDirectionOfExecutingEvent_, "");
     Entity* event = map_.GetEntityByID(run.entityID);
-    if (event != nullptr && !direction.empty()) event->movement->AddAction("face," + direction);
+    if (event != nullptr && !direction.empty()) event->movement->AddAction({MovementAction::Face{direction}});
     ComeToRest();
 }
 

@@ -24,6 +24,8 @@ class MapEvents : public ScriptHost {
     void Queue(const Entity& entity) { scheduler_.Queue(entity.script); }
     // Whether the dialogue box stays until the player has read it.
     bool IsReading() const;
+    // Whose words it shows; none between them.
+    const Entity* Speaker() const;
 
     // What the hero can do something with from where he stands.
     std::vector<Entity*> ActionableEventsInFrontOfPlayer() const;

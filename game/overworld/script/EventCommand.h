@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/core/Color.h"
+#include "game/overworld/script/MovementAction.h"
 #include "game/overworld/script/VerbLine.h"
 
 // Something that holds as long as a story switch has a value.
@@ -65,7 +66,7 @@ struct EventCommand {
     };
     struct MoveEvent {
         int32_t target = 0;
-        std::vector<std::string> actions;  // as movement queues take them
+        std::vector<MovementAction> actions;
         bool waits = false;
     };
     struct EventPosition {

@@ -37,12 +37,6 @@ EventPage::Trigger ReadTrigger(std::string_view text) {
     return EventPage::Trigger::None;
 }
 
-std::string JumpAction(const Json& move) {
-    return fmt::format("jump,{},{},{},{},{},{}", Text::LowerAscii(move["JUMPTYPE"].Text()), move["X"].Int(),
-                       move["Y"].Int(), move["HEIGHT"].Int(), move["JUMPS"].Int(),
-                       Numbers::ToText(move["DURATION"].Float()));
-}
-
 }  // namespace
 
 struct EventScriptReader::Type {
@@ -234,26 +228,28 @@ EventCommand::Kind EventScriptReader::ReadBranch(const Json& command) {
     return branch;
 }
 
-std::vector<std::string> EventScriptReader::ReadMoves(const Json& sequence) {
-    std::vector<std::string> actions;
+std::vector<MovementAction> EventScriptReader::ReadMoves(const Json& sequence) {
+    using Action = MovementAction;
+    std::vector<Action> actions;
     for (const Json& move : sequence) {
         const std::string type = Text::LowerAscii(Text::Trim(move["TYPE"].Text()));
-        const std::string_view direction = std::string_view(type).substr(type.find('-') + 1);
+        const std::string direction = type.substr(type.find('-') + 1);
         if (type.starts_with("move-")) {
-            actions.push_back(fmt::format("move,{},1", direction));
+            actions.push_back({Action::Steps{direction}});
         } else if (type.starts_with("turn-")) {
-            actions.push_back(fmt::format("idle,{}", direction));
+            actions.push_back({Action::Idle{direction}});
         } else if (type == "wait") {
-            actions.push_back("idle");
-            actions.push_back("wait," + Numbers::ToText(move["DURATION"].Float()));
+            actions.push_back({Action::Idle{}});
+            actions.push_back({Action::Wait{move["DURATION"].Float()}});
         } else if (type == "jump") {
-            actions.push_back(JumpAction(move));
+            actions.push_back({Action::Jump{move["X"].Int(), move["Y"].Int(), static_cast<float>(move["HEIGHT"].Int()),
+                                            move["JUMPS"].Int(), move["DURATION"].Float()}});
         } else if (type == "visibility-on" || type == "visibility-off") {
-            actions.push_back(type == "visibility-on" ? "visible,true" : "visible,false");
+            actions.push_back({Action::Show{type == "visibility-on"}});
         } else if (type == "lock-direction" || type == "unlock-direction") {
-            actions.push_back(type);
+            actions.push_back({Action::LockDirection{type == "lock-direction"}});
         } else if (type == "change-speed") {
-            actions.push_back(move["SPEED"].Int() != 0 ? "speed,run" : "speed,walk");
+            actions.push_back({Action::ChangePace{move["SPEED"].Int() != 0}});
         }
     }
     return actions;

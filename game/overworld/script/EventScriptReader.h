@@ -18,7 +18,7 @@ class EventScriptReader {
     std::vector<EventScript> ReadAll(const Json& events);
 
     // The texts that make somebody move, as movement queues take them.
-    static std::vector<std::string> ReadMoves(const Json& sequence);
+    static std::vector<MovementAction> ReadMoves(const Json& sequence);
 
   private:
     EventScript ReadEvent(int32_t id, const Json& event);

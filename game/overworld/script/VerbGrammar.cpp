@@ -9,13 +9,14 @@
 
 #include "engine/core/Spelling.h"
 #include "engine/core/Text.h"
+#include "game/overworld/script/MovementAction.h"
 
 namespace {
 
 // A form lists the fields: N a whole number, E that of an event on the map, F any number, T a text, S a text that may
-// be empty, B "true" or "false", or a word as it stands. "|" parts what may stand in one field, " / " the forms of a
-// verb. After a field, "?" says that it may be missing and "*" that any number of them may follow; "..." stands for
-// anything.
+// be empty, B "true" or "false", M a movement with all its fields, or a word as it stands. "|" parts what may stand in
+// one field, " / " the forms of a verb. After a field, "?" says that it may be missing and "*" that any number of them
+// may follow; "..." stands for anything.
 struct Rule {
     std::string_view verbs;
     std::string_view forms;
@@ -46,7 +47,7 @@ constexpr Rule VerbRules[] = {
     {"fadeoutbgm", "F"},
     {"fadeinbgm", "F / T F"},
     // Bodies
-    {"anim", "E T ..."},
+    {"anim", "E M"},
     {"spineanim", "E T B / E T T B"},
     {"spine", "E T"},
     {"flipspinex", "E B"},
@@ -130,7 +131,7 @@ constexpr Rule PropertyRules[] = {
     {"wide", "N?"},
 };
 
-constexpr Rule FlagRules[] = {{"vision", "N N?"}, {"idlespeed", "F"}, {"anim spineanim", "T"}};
+constexpr Rule FlagRules[] = {{"vision", "N N?"}, {"idlespeed", "F"}, {"anim", "M"}, {"spineanim", "T"}};
 
 constexpr Rule StepRules[] = {{"2 4 6 8 down left right up walk run killwalker", ""}, {"wait", "F"}};
 
@@ -196,6 +197,7 @@ bool Fits(const VerbLine& line, const Form& form, const Visit& visit) {
     size_t field = 1;
     for (std::string_view kinds : form) {
         if (kinds == "...") return true;
+        if (kinds == "M") return MovementAction::Read(line.From(field)).has_value();
         const bool repeats = kinds.ends_with('*'), mayLack = repeats || kinds.ends_with('?');
         if (mayLack) kinds.remove_suffix(1);
         if (!line.Has(field)) return mayLack;
@@ -213,9 +215,9 @@ bool FitsAny(const VerbLine& line, const std::vector<Form>& forms) {
 
 // "N F? / T" reads "integer, number? or text".
 std::string Describe(std::string_view forms) {
-    static const std::map<char, std::string_view> words = {{'N', "integer"}, {'E', "integer"}, {'F', "number"},
-                                                           {'T', "text"},    {'S', "text"},    {'B', "true|false"},
-                                                           {' ', ","}};
+    static const std::map<char, std::string_view> words = {{'N', "integer"},  {'E', "integer"}, {'F', "number"},
+                                                           {'T', "text"},     {'S', "text"},    {'B', "true|false"},
+                                                           {'M', "movement"}, {' ', ","}};
     std::string described;
     for (const char letter : forms) {
         const auto word = words.find(letter);

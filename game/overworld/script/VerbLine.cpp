@@ -41,6 +41,12 @@ std::vector<int32_t> VerbLine::IntsFrom(size_t field) const {
     return numbers;
 }
 
+VerbLine VerbLine::From(size_t field) const {
+    VerbLine rest("");
+    if (Has(field)) rest.fields_.assign(fields_.begin() + static_cast<std::ptrdiff_t>(field), fields_.end());
+    return rest;
+}
+
 std::string VerbLine::AsWritten() const {
     return ::Text::Join(fields_, ",");
 }

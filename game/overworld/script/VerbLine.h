@@ -22,6 +22,8 @@ class VerbLine {
     std::optional<float> Float(size_t field) const;
     // The whole numbers from a field on; whatever is none is left out.
     std::vector<int32_t> IntsFrom(size_t field) const;
+    // What stands from a field on, as a line of its own.
+    VerbLine From(size_t field) const;
     std::string AsWritten() const;
 
   private:

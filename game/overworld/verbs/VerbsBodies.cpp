@@ -10,22 +10,19 @@ namespace {
 
 using Call = VerbTable::Call;
 
-void Queue(Entity& entity, const std::string& action) {
-    entity.movement->AddAction(action);
+void Turn(Entity& entity, const std::string& direction) {
+    entity.movement->AddAction({MovementAction::Idle{direction}});
     entity.movement->Update();
 }
 
 void TurnTo(Entity& entity, const Entity& other) {
     const std::string_view direction = MapGeometry::DirectionTo(entity.x, entity.y, other.x, other.y);
-    if (!direction.empty()) Queue(entity, fmt::format("idle,{}", direction));
+    if (!direction.empty()) Turn(entity, std::string(direction));
 }
 
+// The action is all that follows the number.
 void Animate(const Call& call) {
-    if (Entity* entity = call.ById(1)) {
-        const std::string line = call.line.AsWritten();
-        // The action is all that follows the number.
-        entity->movement->AddAction(line.substr(line.find(',', line.find(',') + 1) + 1));
-    }
+    if (Entity* entity = call.ById(1)) entity->movement->AddScriptedAction(call.line.From(2));
 }
 
 void FaceMe(const Call& call) {
@@ -41,7 +38,7 @@ void FacePlayer(const Call& call) {
 void FaceDefault(const Call& call) {
     Entity* entity = call.SelfOr(1);
     if (entity != nullptr && entity->id != Entity::Player && !entity->lastKnownDefaultDirection.empty())
-        Queue(*entity, "idle," + entity->lastKnownDefaultDirection);
+        Turn(*entity, entity->lastKnownDefaultDirection);
 }
 
 // --- Places

@@ -51,7 +51,7 @@ void MineEmpty(const Call& call) {
     SaveData& save = *SaveData::current;
     save.mining.MineOre(save.mapID, call.run.entityID, false);
     if (Entity* hero = call.map.player.Hero()) {
-        hero->movement->AddAction("mine");
+        hero->movement->AddAction({MovementAction::Pose::Mine});
         call.run.delayTimer = 0.5f;
     }
 }
@@ -62,7 +62,7 @@ void HealAtOre(const Call& call) {
     save.mining.MineOre(save.mapID, call.run.entityID, true);
     Entity* hero = call.map.player.Hero();
     if (hero == nullptr) return;
-    hero->movement->AddActions({"mine", "wait,0.45", "victory"});
+    hero->movement->AddActions(MapRewards::Mining);
     call.map.PlayGFX("fx_map_heal", hero->x, hero->y, {1.1f, 1.1f}, {-16, 48});
 }
 

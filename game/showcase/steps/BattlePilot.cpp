@@ -1,6 +1,8 @@
 #include "game/showcase/steps/BattlePilot.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <limits>
 
 #include "engine/app/Gestures.h"
 #include "engine/app/ScreenReader.h"
@@ -78,11 +80,18 @@ Routine PickItem(const WidgetContainerItemsOSA& grid, const DatabaseItems::Entry
     const int32_t cursor = indexOf(grid.GetCurrentItem()), index = indexOf(item);
     if (!IsByTouch()) return cursor == index ? Press(ConfirmButton()) : MoveCursor(cursor, index, ItemColumns);
     const int32_t next = std::clamp(index, cursor - ItemColumns, cursor + ItemColumns);
+    // Somebody may have dragged the list away from the cursor: then he goes on from what he sees.
+    const Object* nearest = nullptr;
+    int32_t distance = std::numeric_limits<int32_t>::max();
     for (int i = 0; i < list.VisibleCount() && !Tween::IsRunning(list); ++i) {
         const auto* views = list.VisibleViews(i);
-        if (views != nullptr && views->ItemIndex == next) return Use(*views->backgroundRT);
+        if (views == nullptr || (views->ItemIndex == cursor && cursor != index)) continue;
+        if (const int32_t away = std::abs(views->ItemIndex - next); away < distance) {
+            nearest = views->backgroundRT.Get();
+            distance = away;
+        }
     }
-    return Pass();
+    return nearest != nullptr ? Use(*nearest) : Pass();
 }
 
 Routine FollowPlan(const ManagerBattle& battle, const Plan& plan) {

@@ -7,6 +7,7 @@
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "game/battle/scene/ManagerBattle.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
 #include "game/showcase/BattleStage.h"
@@ -115,6 +116,14 @@ Routine Meet(TourLine line) {
     co_await NextFrame();
 }
 
+// One turn, in which the other side waits.
+void UseSkill(const TourLine& line) {
+    const BattleSide side = line.Count() > 1 && line.Text(1) == "enemy" ? BattleSide::Enemy : BattleSide::Player;
+    ManagerBattle* battle = ManagerBattle::Test_Instance.Live();
+    if (battle == nullptr || !battle->TestAttack(side, static_cast<int32_t>(line.Number(0))))
+        throw TourFailure(fmt::format("skill {} can't be used now", line.Text(0)));
+}
+
 void SetRule(const TourLine& line) {
     const auto* rule = std::ranges::find(CustomRules, line.Text(0), &std::pair<std::string_view, Setting>::first);
     if (rule == std::end(CustomRules)) throw TourFailure("there is no rule " + line.Text(0));
@@ -169,6 +178,7 @@ void WatchMemory(const TourLine& line) {
 void GameSteps::AddFights() {
     Tour::AddStep("fight", "fight [catch|recruit|flee|lose] [until NAME | until \"text\"]", Fight);
     Tour::AddStep("meet", "meet SPECIES LEVEL [BACKDROP [SCENE]]", Meet);
+    Tour::AddStep("use", "use SKILL [enemy]", UseSkill);
     Tour::AddStep("rule", "rule NAME [VALUE]", SetRule);
     Tour::AddStep("scuffle", "scuffle SECONDS", FumbleThrough);
     Tour::AddStep("hunt", "hunt [SPECIES]",

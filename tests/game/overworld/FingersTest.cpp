@@ -92,7 +92,7 @@ TEST_F(FingersTest, TheButtonKnowsWhoComesAndGoes) {
     puppy.ChangePosition(puppy.x, puppy.y + 1);
     Run(0.1);
     EXPECT_EQ(Stick().actionIcon->GetSprite(), Stick()._sprintButtonSprite);
-    puppy.movement->AddAction("walk,down,1");
+    puppy.movement->AddAction({MovementAction::Steps{"down", 1, MovementAction::Pace::Walk}});
     Run(0.5);
     EXPECT_EQ(Stick().actionIcon->GetSprite(), Stick()._actionButtonSprite);
 }

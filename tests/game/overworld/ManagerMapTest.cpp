@@ -34,7 +34,9 @@ TEST_F(ManagerMapTest, AfterAnySceneTheHeroRuns) {
         PutBeforeFreeWay(6);
         Run(0.1);
         const int32_t x = Hero().x;
-        Map().events.Perform({{EventCommand::MoveEvent{Entity::Player, {"speed,walk", "move,right,1"}, waits}}});
+        const std::vector<MovementAction> actions{{MovementAction::ChangePace{false}},
+                                                  {MovementAction::Steps{"right"}}};
+        Map().events.Perform({{EventCommand::MoveEvent{Entity::Player, actions, waits}}});
         Run(Frame);
         EXPECT_FALSE(Hero().movement->runningMode);
         Run(0.5);
@@ -230,11 +232,43 @@ TEST_F(ManagerMapTest, WhatWasBegunOnOneMapEndsWithIt) {
     Map().LoadMap(Village, 10, 8, "down");
     Wait();
     Run(1.5);
-    EXPECT_EQ(Map().bottomLayer->GetColor(), Color());
+    EXPECT_EQ(Map().bottomLayer->GetShade(), Color());
     EXPECT_EQ(Map().gfxLayer->ChildCount(), 0);
     EXPECT_FALSE(Map().dialogueManager->bg->IsEnabled());
     EXPECT_EQ(Map().mainVirtualCamera->bloom.intensity, 0);
     EXPECT_NE(Map().GetEntityByID(id), nullptr);
+}
+
+// Half a village once stayed in daylight: every picture that lies on the map takes part, but for lights and people.
+TEST_F(ManagerMapTest, WhatChangesTheMapLeavesNoPartOfItOut) {
+    const auto forEachPart = [](const auto& check) {
+        size_t count = 0;
+        for (const Graphic* part : Map().zoomContainer->Collect<Graphic>()) {
+            const Look* look = part->GetLook().get();
+            const bool isLight = look != nullptr && (look->additive || look->kind == Look::Kind::Blend);
+            const auto isIn = [part](const Ref<Object>& layer) { return part->Owner().IsWithin(*layer); };
+            if (isLight || !part->IsEnabled() || isIn(Map().bottomEntities) || isIn(Map().topEntities) ||
+                isIn(Map().superTopEntities) || isIn(Map().emotesLayer) || isIn(Map().gfxLayer))
+                continue;
+            EXPECT_TRUE(check(*part)) << part->Owner().Name() << " in " << part->Owner().Parent()->Name();
+            ++count;
+        }
+        EXPECT_GT(count, 10u);
+    };
+    const auto wears = [](Look::Kind kind) {
+        return [kind](const Graphic& part) { return part.GetLook() && part.GetLook()->kind == kind; };
+    };
+    Do("tint_world,90,80,150,0.1 weather,rain", 0.3);
+    forEachPart([](const Graphic& part) { return part.GetShade().r < 0.5f; });
+    Do("start_time_freeze");
+    forEachPart(wears(Look::Kind::Ice));
+    Do("stop_time_freeze start_evil_red");
+    forEachPart(wears(Look::Kind::Plasma));
+    Do("stop_evil_red tint_world,255,255,255,0");
+    forEachPart([](const Graphic& part) { return part.GetShade() == Color() && !part.GetLook(); });
+    Map().specials.StartVisionEffect(1);
+    Run(0.1);
+    forEachPart(wears(Look::Kind::Noise));
 }
 
 TEST_F(ManagerMapTest, AQuestionWithoutWordsCanBeAnswered) {

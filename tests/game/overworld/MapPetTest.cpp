@@ -43,6 +43,16 @@ TEST_F(MapPetTest, FollowsAStepBehindAndHidesWhileAScriptRuns) {
     EXPECT_TRUE(StandsBehindHero());
 }
 
+TEST_F(MapPetTest, BreathesFromPictureToPicture) {
+    const auto frames = Cache::GetBodyFrames("_pets/kitten", "right", "idle", true);
+    ASSERT_NE(frames, nullptr);
+    for (int i = 0; i < 20; ++i) {
+        const int32_t shown = Pet()->animatedImage->frameIndex;
+        EXPECT_TRUE(shown >= 0 && shown < static_cast<int32_t>(frames->size())) << shown;
+        Run(0.05);
+    }
+}
+
 TEST_F(MapPetTest, KeepsUpWithAHeroWhoTurnsToAndFro) {
     for (int turn = 0; turn < 8; ++turn) {
         Input::ScriptButton(turn % 2 == 0 ? "DPAD-RIGHT" : "DPAD-LEFT", true);

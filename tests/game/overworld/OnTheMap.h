@@ -49,7 +49,7 @@ class OnTheMap : public FullPacks {
     }
     static void Put(int32_t x, int32_t y, std::string_view direction) {
         Hero().ChangePosition(x, y);
-        Hero().movement->AddAction(fmt::format("idle,{}", direction));
+        Hero().movement->AddAction({MovementAction::Idle{std::string(direction)}});
     }
     static bool IsFree(int32_t x, int32_t y) {
         return Map().data->collisions.At(x, y) == MapData::Free && Map().entities.GetActiveEventsAt(x, y).empty();

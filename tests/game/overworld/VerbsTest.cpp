@@ -331,7 +331,7 @@ TEST_F(VerbsTest, TheWholeMap) {
            {"stop_time_freeze", [&] { return !ground.GetLook() && !nell.GetLook(); }},
            {"start_evil_red", [&] { return wears(ground, Look::Kind::Plasma); }},
            {"stop_evil_red", [&] { return !ground.GetLook(); }},
-           {"tint_world,255,0,0,0.1,3", [&] { return ground.GetColor().g == 0 && nell.GetColor().g == 1; }},
+           {"tint_world,255,0,0,0.1,3", [&] { return ground.GetShade().g == 0 && nell.GetColor().g == 1; }},
            {"batch_fade,0,0,3 tint_world,255,255,255,0.1", [&] { return nell.GetColor().a == 0; }},
            {"batch_fade,1,0,3", [&] { return nell.GetColor() == Color(); }},
            {"show_red_sky", [&] { return filter.r > filter.b; }},

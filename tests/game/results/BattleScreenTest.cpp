@@ -1,4 +1,5 @@
 #include "engine/core/Random.h"
+#include "engine/graphics/Canvas.h"
 #include "game/battle/menus/BattleMenus.h"
 #include "game/battle/scene/Fighter.h"
 #include "game/battle/scene/ManagerBattle.h"
@@ -122,6 +123,26 @@ TEST_F(BattleScreenTest, ACreatureKeepsItsShadowAndItsColours) {
     fighter.ApplyBlinkEffect();
     Run(1);
     EXPECT_EQ(fighter.body->GetColor(), Unseen);
+}
+
+// A blow is seen, and flashes no more than once.
+TEST_F(BattleScreenTest, AStruckCreatureVanishesOnceAndFlickersBack) {
+    Fighter& fighter = *Open(Prepare({1, Aim::Win, "", {"grubbo"}})).playerFighter;
+    const Group& whole = *fighter.body->Owner().Get<Group>();
+    fighter.ApplyBlinkEffect();
+    float last = whole.GetAlpha(), least = 1;
+    int falls = 0, flickers = 0;
+    for (int i = 0; i < 60; ++i) {
+        Run(1.0 / 60);
+        const float fall = last - whole.GetAlpha();
+        falls += fall > 0.11f;
+        flickers += fall > 0;
+        least = std::min(least, last = whole.GetAlpha());
+    }
+    EXPECT_EQ(falls, 1);
+    EXPECT_GE(flickers, 5);
+    EXPECT_EQ(least, 0);
+    EXPECT_EQ(last, 1);
 }
 
 TEST_F(BattleScreenTest, TheValuesOfBothAreShownWhileTheButtonIsHeld) {
