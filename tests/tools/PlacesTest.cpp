@@ -302,24 +302,26 @@ TEST_F(Places, WhatMovesStandsInTheCatalog) {
 }
 
 // A crown can only move by itself when nothing lies over it; the others stay in the picture.
-TEST_F(Places, TheWindTakesCrownsThatNothingStandsBefore) {
-    Write("maps/7/map.txt", "==\n. . . . . . \n. . . . .T. \n.T. . . . . \n.T. . . . . \n. . . . . . \n==\n");
+TEST_F(Places, TheWindTakesCrownsThatNothingStillStandsBefore) {
+    Write("maps/7/map.txt", "==\n. . . . . . \n. . . . .T. \n.T. .T. . . \n.P. .T. . . \n. . . . . . \n==\n");
     JobOutput output;
     ContentSource source(folder_, output);
     const MapSource map(source, "maps/7/map.txt");
     const GroundBook grounds(Json::Parse(R"({"meadow":{"signs":"."}})", "grounds"));
     const ThingBook things(
-        Json::Parse(R"({"tree": {"sign": "T", "sways": 2, "pieces": ["egg r=.5,.9,.4 at=0,.9,0 c=5cab42"]}})",
+        Json::Parse(R"({"tree": {"sign": "T", "sways": 2, "pieces": ["egg r=.5,.9,.4 at=0,.9,0 c=5cab42"]},
+                        "pine": {"sign": "P", "pieces": ["egg r=.5,.9,.4 at=0,.9,0 c=2b6a42"]}})",
                     "things"),
         1);
     MapPainter painter(map, grounds, things, 1, {});
     painter.Paint({.crowns = true});
-    ASSERT_EQ(painter.Crowns().size(), 2u);
+    ASSERT_EQ(painter.Crowns().size(), 3u);
     const auto alphaAt = [&](int x, int y) {  // of what lies above people in the middle of a tile
         const auto pixels = painter.Top().Pixels();
         return pixels[static_cast<size_t>((4 - y) * 64 + 24) * 6 * 64 + static_cast<size_t>(x * 64 + 32)] >> 24;
     };
     EXPECT_EQ(alphaAt(4, 4), 0u);
+    EXPECT_EQ(alphaAt(2, 3), 0u);
     EXPECT_GT(alphaAt(0, 3), 0u);
 }
 
