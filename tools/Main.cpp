@@ -24,10 +24,15 @@ const Verb verbs[] = {
      "                              with the custom rule \"Difficulty\"",
      Verbs::Odds},
     {"tricks",
-     "tricks TIMES FOLDER ...     the same for players who don't think: always the first skill, the strongest alone "
-     "and\n"
-     "                              the opponent asleep, a mushroom that drains",
+     "tricks TIMES FOLDER ...     the same for players who don't think: always the first skill, that with the whole\n"
+     "                              purse in potions, the strongest alone and the opponent asleep, a mushroom that "
+     "drains",
      Verbs::Tricks},
+    {"loners",
+     "loners TIMES [map=N] FOLDER ...  who goes furthest against bosses all alone, of all in early grass (up to map "
+     "N)\n"
+     "                              with any choice of skills",
+     Verbs::Loners},
     {"encore",
      "encore TIMES FOLDER ...     the same for the party that has just seen the credits: rematches, and all that "
      "follows",

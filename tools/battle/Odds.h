@@ -38,7 +38,6 @@ class Odds {
 
   private:
     Row& RowOf(const std::string& tamer);
-    bool Resume(const std::string& bytes) const;
     void Measure(const std::string& game, const DatabaseTamers::Entry& tamer, Row& row) const;
     void MeasureRematches(const std::string& game);
 

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "game/battle/rules/SkillCost.h"
+#include "game/data/DatabaseShops.h"
 #include "game/save/creature/BattleEffects.h"
+#include "game/save/SaveData.h"
 #include "tools/battle/Tactician.h"
 
 namespace {
@@ -11,6 +13,8 @@ namespace {
 constexpr int32_t SleepSkill = 74;
 constexpr int32_t DrainingSkill = 97;
 constexpr std::string_view DrainingSpecies = "buttoncap";
+constexpr const char* DearPotion = "potion-ultra";
+constexpr const char* ShopOfDearPotions = "wickmoor";
 
 Unit& Fielded(const Battle& battle, BattleSide side) {
     return battle.GetState().Fielded(side);
@@ -38,6 +42,16 @@ BattleAction UseFirstAttack(const Battle& battle) {
     };
     const auto first = std::ranges::find_if(known, isAttack);
     return first != known.end() ? UseIfPossible(battle, *first) : BattleAction::Rest();
+}
+
+// Whoever has lost half of its hit points drinks first.
+BattleAction UseFirstAttackAndDrink(const Battle& battle) {
+    Unit& unit = Fielded(battle, BattleSide::Player);
+    const BattleAction drink =
+        BattleAction::Item(DatabaseItems::GetEntry(DearPotion), battle.GetState().Of(BattleSide::Player).current);
+    const bool isThirsty = battle.WaitingFor() == Battle::Waiting::Action && 2 * unit.GetHP() < unit.GetMaxHP() &&
+                           SaveData::current->inventory.GetQuantity(drink.item) > 0 && battle.Allows(drink);
+    return isThirsty ? drink : UseFirstAttack(battle);
 }
 
 BattleAction KeepAsleep(const Battle& battle) {
@@ -80,6 +94,14 @@ void BringMushroom(Party& party) {
     ComeAlone(party, mushroom, DrainingSkill);
 }
 
+void BuyDearPotions(Party&) {
+    SaveData& game = *SaveData::current;
+    for (const DatabaseShops::Entry::Product& product : DatabaseShops::GetEntry(ShopOfDearPotions)->products) {
+        if (product.data->id == DearPotion)
+            game.inventory.EnsureItem(DearPotion, game.wallet.GetCoins() / product.price);
+    }
+}
+
 }  // namespace
 
 const PlayStyle PlayStyle::Careful{"careful", ::Careful};
@@ -88,3 +110,4 @@ const PlayStyle PlayStyle::Hasty{"hasty"};
 const PlayStyle PlayStyle::FirstSkill{"first skill", UseFirstAttack, [](Party&) {}};
 const PlayStyle PlayStyle::Lullaby{"lullaby", KeepAsleep, BringSinger};
 const PlayStyle PlayStyle::Freeloader{"freeloader", KeepDraining, BringMushroom};
+const PlayStyle PlayStyle::Spender{"spender", UseFirstAttackAndDrink, BuyDearPotions};

@@ -12,7 +12,7 @@ struct PlayStyle {
     std::string_view name;
     // Decides whenever the battle asks for an action or a replacement; none: as loosely as the opponents do.
     std::function<BattleAction(const Battle& battle)> decide;
-    // Changes the party, and leaves the bag at home; none: both stay as they are.
+    // Changes the party and packs a bag that is empty; none: both stay as they are.
     std::function<void(Party& party)> prepare;
 
     // Thinks and takes medicine in time, as tours do.
@@ -27,4 +27,6 @@ struct PlayStyle {
     static const PlayStyle Lullaby;
     // A mushroom of the strongest one's level comes alone, and lives on what it drains.
     static const PlayStyle Freeloader;
+    // As with the first skill, but the whole purse has gone into ultra potions.
+    static const PlayStyle Spender;
 };

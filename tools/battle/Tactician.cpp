@@ -6,6 +6,7 @@
 #include "game/battle/rules/DamageFormula.h"
 #include "game/battle/rules/SkillCost.h"
 #include "game/battle/rules/SpecialSkill.h"
+#include "game/save/creature/BattleEffects.h"
 #include "game/save/creature/ItemUsage.h"
 #include "game/save/SaveData.h"
 
@@ -113,9 +114,11 @@ Tactician::Attack Tactician::BestAttack(Unit& user, Unit& target, float limit) c
     const DamageFormula formula{static_cast<float>(user.GetATK()), static_cast<float>(target.GetDEF()), user.level,
                                 target.level};
     Attack best;
+    const int32_t dreaded = user.battleStatus.Has(BattleEffects::Nervous) ? state_.Of(BattleSide::Player).lastSkill : 0;
     for (const int32_t id : user.skills) {
         const Skill* skill = DatabaseSkills::GetEntry(id);
         if (!IsAttack(skill) || SkillCost::For(user, *skill) > user.GetSTA()) continue;
+        if (&user == &Mine() && id == dreaded) continue;
         const float power = std::max(static_cast<float>(skill->damageTargetPower), LeastPower);
         const float damage = std::max(formula.Damage(power, Matchup(*skill, target)), 0.01f);
         // Of two that both end it, the cheaper one.

@@ -20,9 +20,10 @@ int Hour(const std::vector<std::string>& words);
 // "map=5" and "on=13,40" say where they meet and which switches are on.
 int Battle(const std::vector<std::string>& words);
 int Duel(const std::vector<std::string>& words);
-// These three take a number of battles and the folders of a tour's `chronicle`.
+// These four take a number of battles and the folders of a tour's `chronicle`.
 int Odds(const std::vector<std::string>& words);
 int Tricks(const std::vector<std::string>& words);
+int Loners(const std::vector<std::string>& words);
 int AfterTheStory(const std::vector<std::string>& words);
 int Balance(const std::vector<std::string>& words);
 int Fairness(const std::vector<std::string>& words);

@@ -16,6 +16,7 @@
 #include "tools/battle/AutoPlayer.h"
 #include "tools/battle/Balance.h"
 #include "tools/battle/Duel.h"
+#include "tools/battle/Loners.h"
 #include "tools/battle/Odds.h"
 #include "tools/battle/PartyText.h"
 #include "tools/battle/Transcript.h"
@@ -166,6 +167,22 @@ int TellOdds(const std::vector<std::string>& words, Odds::Whom whom, const std::
     return 0;
 }
 
+// With the skills that each of them uses against the boss whom it beats most often.
+void PrintLoners(const Loners& loners) {
+    constexpr size_t Shown = 10;
+    std::printf("%-12s", "");
+    for (const DatabaseTamers::Entry* boss : loners.GetBosses()) std::printf("%11s", boss->id.substr(5).c_str());
+    const std::vector<Loners::Loner>& all = loners.GetLoners();
+    for (const Loners::Loner& loner : std::span(all).first(std::min(all.size(), Shown))) {
+        std::printf("\n%-12s", loner.family->name.c_str());
+        for (const double share : loner.shares) std::printf("%9.0f %%", 100 * share);
+        const auto best = static_cast<size_t>(std::ranges::max_element(loner.shares) - loner.shares.begin());
+        for (const DatabaseSkills::Entry* skill : loner.skills[best])
+            std::printf("  %d %s", skill->id, skill->GetLocalizedName().c_str());
+    }
+    std::puts("");
+}
+
 }  // namespace
 
 int Verbs::Battle(const std::vector<std::string>& words) {
@@ -206,11 +223,30 @@ int Verbs::Odds(const std::vector<std::string>& words) {
 }
 
 int Verbs::Tricks(const std::vector<std::string>& words) {
-    return TellOdds(words, ::Odds::Whom::Met, {&PlayStyle::FirstSkill, &PlayStyle::Lullaby, &PlayStyle::Freeloader});
+    return TellOdds(words, ::Odds::Whom::Met,
+                    {&PlayStyle::FirstSkill, &PlayStyle::Spender, &PlayStyle::Lullaby, &PlayStyle::Freeloader});
+}
+
+// "map=119" leaves out whoever only lives behind that map.
+int Verbs::Loners(const std::vector<std::string>& words) {
+    constexpr int32_t LastMapBeforeTheFall = 119;
+    const Request request(words);
+    const int32_t battles = request.words.size() > 1 ? Numbers::IntOr(request.words[0]) : 0;
+    if (battles < 1) return std::puts("a number of battles and a folder are needed: loners 50 journey"), 2;
+    if (!LoadTables("")) return 1;
+    ::Loners loners(battles, request.map > 0 ? request.map : LastMapBeforeTheFall);
+    for (const std::string& folder : std::span(request.words).subspan(1)) {
+        if (const std::string problem = loners.AddJourney(folder); !problem.empty())
+            return std::puts(problem.c_str()), 1;
+    }
+    loners.Search();
+    PrintLoners(loners);
+    return 0;
 }
 
 int Verbs::AfterTheStory(const std::vector<std::string>& words) {
-    return TellOdds(words, ::Odds::Whom::AfterTheStory, {&PlayStyle::Careful, &PlayStyle::FirstSkill});
+    return TellOdds(words, ::Odds::Whom::AfterTheStory,
+                    {&PlayStyle::Careful, &PlayStyle::FirstSkill, &PlayStyle::Spender});
 }
 
 int Verbs::Balance(const std::vector<std::string>& words) {
