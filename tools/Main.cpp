@@ -39,7 +39,9 @@ const Verb verbs[] = {
      Verbs::AfterTheStory},
     {"balance", "balance [TIMES] [SEED]      how starters and elements fare, and how often stamina runs short",
      Verbs::Balance},
-    {"fairness", "fairness [TIMES] [SEED]     the weakest and strongest families, and which skills are worth a turn",
+    {"fairness",
+     "fairness [TIMES] [SEED]     the weakest and strongest families, and which skills are worth a turn, or too "
+     "much in a long battle",
      Verbs::Fairness},
     {"report", "report NAME|all FOLDER      writes reports on tables, maps and texts", Verbs::Reports},
     {"unlock", "unlock FILE                 the code that opens a story which permadeath has ended, of its data-1.dat",

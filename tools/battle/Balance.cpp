@@ -7,6 +7,7 @@
 #include "game/battle/rules/Dice.h"
 #include "tools/battle/Duel.h"
 #include "tools/battle/PartyText.h"
+#include "tools/battle/Upkeep.h"
 
 namespace {
 
@@ -14,6 +15,9 @@ using Species = DatabaseMonsters::Entry;
 
 constexpr int32_t HighestCommonRarity = 5;
 constexpr int32_t OpponentsAnElement = 20;  // times the battles of a pair
+constexpr const char* CoresOfBosses[] = {"core-vitality-boss-100", "core-stamina-boss-100", "core-immunity-max",
+                                         "core-immunity-max"};
+constexpr int32_t LevelsBehindOfEnduring = 3;
 
 std::shared_ptr<Party> Alone(const Species& firstStage, int32_t level) {
     const Species* stage = &firstStage;
@@ -32,6 +36,22 @@ DatabaseMonsters::List CommonFamilies() {
         return species->GetBaseMonster() == species && species->rarityIndex <= HighestCommonRarity;
     });
     return all;
+}
+
+DatabaseMonsters::List OfElement(const DatabaseMonsters::List& all, std::string_view element) {
+    DatabaseMonsters::List some;
+    std::ranges::copy_if(all, std::back_inserter(some),
+                         [element](const Species* species) { return species->element == element; });
+    return some;
+}
+
+// With the staying power of a boss. It is less strong in return, so that both sides have a chance.
+std::shared_ptr<Party> Enduring(const Species& firstStage, int32_t level) {
+    std::shared_ptr<Party> party = Alone(firstStage, level);
+    Unit& unit = *party->units.front();
+    for (int32_t slot = 0; const char* core : CoresOfBosses) unit.EquipCore(DatabaseItems::GetEntry(core), slot++);
+    unit.Restore(true);
+    return party;
 }
 
 // Each side is drawn from its families anew for every battle.
@@ -77,40 +97,51 @@ std::vector<std::pair<double, const Species*>> Balance::RateEveryFamily(int32_t 
     return shares;
 }
 
-// Both times the same creatures meet, so that far fewer battles tell the difference.
-double Balance::RateOpening(const DatabaseSkills::Entry& skill, const DatabaseMonsters::List& users,
-                            const DatabaseMonsters::List& foes, int32_t level) const {
+double Balance::RateOpening(const DatabaseSkills::Entry& skill, int32_t level) const {
     const PlayStyle opening{.name = "opening", .decide = [&skill](const Battle& battle) {
                                 const bool isFirst = battle.GetState().Of(BattleSide::Player).lastSkill == 0;
                                 return isFirst ? BattleAction::Skill(skill.id) : PlayStyle::Careful.decide(battle);
                             }};
+    const DatabaseMonsters::List all = CommonFamilies();
+    const auto rate = [&](const DatabaseMonsters::List& users, const DatabaseMonsters::List& foes) {
+        return RateStyle(opening, [&] {
+            return InitializationProfile{.playerParty = Alone(*Dice::Pick(users), level),
+                                         .enemyParty = Alone(*Dice::Pick(foes), level)};
+        });
+    };
+    return std::max({rate(all, all), rate(OfElement(all, skill.element), all), rate(all, OfElement(all, skill.element)),
+                     rate(all, OfElement(all, "normal"))});
+}
+
+double Balance::RateHabit(const DatabaseSkills::Entry& skill, int32_t level) const {
+    const DatabaseMonsters::List all = CommonFamilies();
+    const auto meet = [&] {
+        return InitializationProfile{.playerParty = Alone(*Dice::Pick(all), level),
+                                     .enemyParty = Enduring(*Dice::Pick(all), level - LevelsBehindOfEnduring)};
+    };
+    const auto rate = [&](Upkeep::Thrift thrift) {
+        const Upkeep upkeep({&skill}, thrift);
+        return RateStyle({.name = "habit", .decide = [&upkeep](const Battle& battle) { return upkeep.Decide(battle); }},
+                         meet);
+    };
+    return std::max(rate(Upkeep::Thrift::AttackFirst), rate(Upkeep::Thrift::UpkeepFirst));
+}
+
+// Both times the same creatures meet, so that far fewer battles tell the difference.
+double Balance::RateStyle(const PlayStyle& style, const Duel::Setup& meet) const {
     int32_t gain = 0;
     for (int32_t battle = 0; battle < battles_; ++battle) {
         const auto setup = [&] {
             Random::SeedAll(static_cast<uint64_t>(battle));
-            return InitializationProfile{.playerParty = Alone(*Dice::Pick(users), level),
-                                         .enemyParty = Alone(*Dice::Pick(foes), level)};
+            return meet();
         };
-        Duel with(setup, opening);
+        Duel with(setup, style);
         Duel without(setup, PlayStyle::Careful);
         with.Fight(1);
         without.Fight(1);
         gain += with.GetWins()[0] - without.GetWins()[0];
     }
     return static_cast<double>(gain) / battles_;
-}
-
-double Balance::RateOpening(const DatabaseSkills::Entry& skill, int32_t level) const {
-    const DatabaseMonsters::List all = CommonFamilies();
-    const auto only = [&all](std::string_view element) {
-        DatabaseMonsters::List some;
-        std::ranges::copy_if(all, std::back_inserter(some),
-                             [element](const Species* species) { return species->element == element; });
-        return some;
-    };
-    return std::max({RateOpening(skill, all, all, level), RateOpening(skill, only(skill.element), all, level),
-                     RateOpening(skill, all, only(skill.element), level),
-                     RateOpening(skill, all, only("normal"), level)});
 }
 
 double Balance::RateBreathlessness(int32_t partySize, int32_t level) const {

@@ -273,7 +273,7 @@ int Verbs::Balance(const std::vector<std::string>& words) {
     return 0;
 }
 
-// The extremes of all families, and what it is worth to begin with a skill that doesn't hurt.
+// The extremes of all families, and what skills are worth that don't hurt.
 int Verbs::Fairness(const std::vector<std::string>& words) {
     constexpr int32_t Level = 30;
     constexpr size_t Shown = 12;
@@ -293,14 +293,20 @@ int Verbs::Fairness(const std::vector<std::string>& words) {
                         strong->name.c_str());
         }
     }
-    std::puts("\nchances that a first turn adds, with a skill that hurts nobody");
-    std::vector<std::pair<double, const DatabaseSkills::Entry*>> openings;
+    struct Worth {
+        double habit = 0, opening = 0;
+        const DatabaseSkills::Entry* skill = nullptr;
+    };
+    std::vector<Worth> all;
     for (const auto& [id, skill] : DatabaseSkills::data) {
-        const bool changesValues = !skill.userEffects.empty() || !skill.targetEffects.empty();
-        if (changesValues && !skill.IsDamagingSkill()) openings.emplace_back(balance.RateOpening(skill, Level), &skill);
+        if (!skill.IsDamagingSkill())
+            all.push_back({balance.RateHabit(skill, Level), balance.RateOpening(skill, Level), &skill});
     }
-    std::ranges::sort(openings);
-    for (const auto& [worth, skill] : openings)
-        std::printf("%+6.1f %%  %3d %s\n", 100 * worth, skill->id, skill->GetLocalizedName().c_str());
+    std::ranges::sort(all, {}, &Worth::habit);
+    std::puts("\nchances that a skill adds which hurts nobody: used in the first turn, and kept up in a long battle");
+    for (const auto& [habit, opening, skill] : all) {
+        std::printf("%+6.1f %% %+6.1f %%  %3d %s\n", 100 * opening, 100 * habit, skill->id,
+                    skill->GetLocalizedName().c_str());
+    }
     return 0;
 }
