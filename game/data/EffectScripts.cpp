@@ -1,9 +1,12 @@
 #include "game/data/EffectScripts.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
+#include "engine/core/Spelling.h"
 #include "game/foundation/core/ServiceResources.h"
 
 namespace {
@@ -25,12 +28,13 @@ constexpr MotionName motions[] = {
     {"Fade", Motion::Fade, 1, 1},     {"Jump", Motion::Jump, 4, 4},   {"Shake", Motion::Shake, 1, 3},
 };
 
-// Takes a line apart, from left to right. One mistake makes the whole line unreadable.
+// Takes a line apart, from left to right. The first mistake makes the whole line unreadable.
 class Line {
   public:
     explicit Line(std::string_view text) : rest_(text) {}
 
-    bool IsGood() const { return good_; }
+    bool IsGood() const { return problem_.empty(); }
+    const std::string& Problem() const { return problem_; }
     bool IsAtEnd() {
         SkipBlanks();
         return rest_.empty();
@@ -48,7 +52,7 @@ class Line {
     std::string Quoted() {
         const bool opens = Take('"');
         const size_t end = rest_.find('"');
-        if (!opens || end == rest_.npos) return Fail(), "";
+        if (!opens || end == rest_.npos) return Fail("a name stands in quotation marks here"), "";
         const std::string text(Cut(end));
         rest_.remove_prefix(1);
         return text;
@@ -56,7 +60,7 @@ class Line {
     float Number() { return Number(Word()); }
     float Number(std::string_view word) {
         const auto number = Numbers::ParseDouble(word);
-        return number ? static_cast<float>(*number) : (Fail(), 0.0f);
+        return number ? static_cast<float>(*number) : (Refuse(word), 0.0f);
     }
     // "a|b", or one number for both.
     std::pair<float, float> Pair(std::string_view word, char separator) {
@@ -64,7 +68,14 @@ class Line {
         const float first = Number(word.substr(0, middle));
         return {first, middle == word.npos ? first : Number(word.substr(middle + 1))};
     }
-    void Fail() { good_ = false; }
+    void Fail(std::string problem) {
+        if (IsGood()) problem_ = std::move(problem);
+    }
+    // A word that has no meaning where it stands.
+    void Refuse(std::string_view word, const std::vector<std::string_view>& known = {}) {
+        Fail(word.empty() ? "this line lacks something"
+                          : fmt::format("nobody knows what \"{}\" means here{}", word, Spelling::Hint(word, known)));
+    }
 
   private:
     std::string_view Cut(size_t length) {
@@ -75,14 +86,14 @@ class Line {
     void SkipBlanks() { rest_.remove_prefix(std::min(rest_.find_first_not_of(' '), rest_.size())); }
 
     std::string_view rest_;
-    bool good_ = true;
+    std::string problem_;
 };
 
 Side ReadSide(Line& line, std::string_view value) {
     if (value.empty()) return Side::Always;
     if (value == "player") return Side::OnPlayer;
     if (value == "!player") return Side::OnEnemy;
-    line.Fail();
+    line.Refuse(value, {"player", "!player"});
     return Side::Never;
 }
 
@@ -119,7 +130,9 @@ void ReadOption(Line& line, std::string_view word, EffectScript::Layer& layer) {
     } else if (word == "loop") {
         layer.loop = true;
     } else {
-        line.Fail();
+        std::vector<std::string_view> options{"flipx", "flipy", "tint", "reverse", "loop"};
+        for (const auto& [known, number] : numbers) options.push_back(known);
+        line.Refuse(name, options);
     }
 }
 
@@ -127,7 +140,11 @@ EffectScript::Step ReadStep(Line& line) {
     const std::string_view name = line.Word();
     const auto* known = std::ranges::find(motions, name, &MotionName::name);
     EffectScript::Step step;
-    if (known == std::end(motions)) return line.Fail(), step;
+    if (known == std::end(motions)) {
+        std::vector<std::string_view> names;
+        for (const MotionName& motion : motions) names.push_back(motion.name);
+        return line.Refuse(name, names), step;
+    }
     step.motion = known->motion;
     step.when = line.Number();
     float numbers[5];
@@ -138,7 +155,11 @@ EffectScript::Step ReadStep(Line& line) {
     }
     // The last one is always the duration.
     step.count = count - 1;
-    if (step.count < known->fewest || step.count > known->most) return line.Fail(), step;
+    if (step.count < known->fewest || step.count > known->most) {
+        line.Fail(fmt::format("\"{}\" wants {} numbers, the first one its time and the last one its duration", name,
+                              known->fewest + 2));
+        return step;
+    }
     std::copy_n(numbers, step.count, step.values.begin());
     step.duration = numbers[step.count];
     return step;
@@ -157,7 +178,7 @@ EffectScript::Layer ReadLayer(Line& line) {
         if (line.Take(':')) {
             do layer.steps.push_back(ReadStep(line));
             while (line.IsGood() && line.Take(';'));
-            if (!line.IsAtEnd()) line.Fail();
+            if (!line.IsAtEnd()) line.Refuse(line.Word());
             break;
         }
         ReadOption(line, line.Word(), layer);
@@ -170,8 +191,10 @@ EffectScript::Cue ReadSound(Line& line) {
     cue.sound = line.Quoted();
     cue.when = line.Number();
     if (!line.IsAtEnd()) {
-        cue.isCommon = line.Word() == "common";
-        if (!cue.isCommon || !line.IsAtEnd()) line.Fail();
+        const std::string_view word = line.Word();
+        cue.isCommon = word == "common";
+        if (!cue.isCommon) line.Refuse(word, {"common"});
+        if (!line.IsAtEnd()) line.Refuse(line.Word());
     }
     return cue;
 }
@@ -205,11 +228,12 @@ void EffectScripts::Read(std::string_view text, ByName& into, const Complaint& c
         }
         Line line(content);
         const bool isSound = !Line(line).Take('"');
-        if (isSound && line.Word() != "sound") line.Fail();
+        if (const std::string_view word = isSound ? line.Word() : "sound"; word != "sound")
+            line.Refuse(word, {"sound"});
         EffectScript::Cue cue = isSound ? ReadSound(line) : EffectScript::Cue();
         EffectScript::Layer layer = isSound ? EffectScript::Layer() : ReadLayer(line);
         if (!line.IsGood()) {
-            complain(number, "this line can't be understood");
+            complain(number, line.Problem());
         } else if (script != nullptr && isSound) {
             script->sounds.push_back(std::move(cue));
         } else if (script != nullptr) {

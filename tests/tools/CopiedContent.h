@@ -19,10 +19,11 @@
 class CopiedContent : public testing::Test {
   protected:
     void SetUp() override {
-        std::filesystem::remove_all(folder_);
+        std::filesystem::remove_all(root_);
+        std::filesystem::create_directories(root_);
         std::filesystem::copy(CONTENT, folder_, std::filesystem::copy_options::recursive);
     }
-    void TearDown() override { std::filesystem::remove_all(folder_); }
+    void TearDown() override { std::filesystem::remove_all(root_); }
 
     std::string Read(const char* file) const {
         std::stringstream text;
@@ -48,6 +49,6 @@ class CopiedContent : public testing::Test {
         return findings;
     }
 
-    const std::filesystem::path folder_ =
-        std::filesystem::temp_directory_path() / fmt::format("lumoran-content-{}", getpid());
+    const std::filesystem::path root_ = std::filesystem::temp_directory_path() / fmt::format("lumoran-{}", getpid());
+    const std::filesystem::path folder_ = root_ / "content";
 };

@@ -42,20 +42,21 @@ class GuidesTest : public CopiedContent {
     static inline std::vector<std::string> complaints;
 };
 
+// `./test` plays this map as well (tests/scripts/guide-to-maps).
 TEST_F(GuidesTest, AWholeMap) {
-    Write("maps/9/map.txt", Example("maps/README.md", 0));
-    Write("places/lands/marsh.json", Example("maps/README.md", 1));
-    Write("maps/9/events.txt", Example("maps/README.md", 2));
-    std::string checkpoints = Read("data/checkpoints.json");
-    Write("data/checkpoints.json", checkpoints.insert(checkpoints.find("{\n") + 1, R"("9": [{"coords": [1, 1]}],)"));
-    Write("maps/5/events.txt", Read("maps/5/events.txt") + "\ndoor 990 4,9 > 9 1,1 up\n");
-    EXPECT_EQ(Check(), std::vector<std::string>());
-
-    // And a quest for it.
-    std::string quests = Read("data/quests.json");
-    Write("data/quests.json", quests.insert(quests.find("\n    \"505\""), '\n' + Example("maps/README.md", 3) + ','));
-    Write("texts/quests/boots.txt", Example("maps/README.md", 4));
-    Write("maps/9/events.txt", Read("maps/9/events.txt") + '\n' + Example("maps/README.md", 5));
+    const std::vector<PlacedExample> examples = PlacedExamplesOf(CONTENT / "maps/README.md");
+    EXPECT_GT(examples.size(), 8u);
+    for (const auto& [file, text] : examples) {
+        std::string whole = Read(file.c_str());
+        const bool isRecord = !whole.empty() && file.ends_with(".json");
+        whole.insert(isRecord ? whole.find("{\n") + 1 : whole.size(), '\n' + text + (isRecord ? "," : ""));
+        Write(file.c_str(), whole);
+    }
+    // Somebody whose name is the same everywhere.
+    Write("texts/ui-patch-112/nameboxes.txt", Read("texts/ui-patch-112/nameboxes.txt") + "\n999\nall Fenna\n");
+    Write("maps/9/events.txt",
+          Read("maps/9/events.txt") +
+              "\nspot 99 window 3,3\n    Fenna:\n        en Hm?\n        es ¿Eh?\n        ja ん？\n");
     EXPECT_EQ(Check(), std::vector<std::string>());
 }
 

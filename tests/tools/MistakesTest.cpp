@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "tests/tools/CopiedContent.h"
+#include "tools/builder/ContentBuilder.h"
 
 namespace {
 
@@ -47,7 +48,7 @@ constexpr Mistake Mistakes[] = {
     {Lane, "", "spot 921 a 1,1\n    @Tidla:\n        en A\n        es A\n        ja A",
      "there is no speaker \"Tidla\"; did you mean \"Tilda\"?"},
     {Lane, "",
-     "spot 925 a 1,1\n    if !345 12\n        note:\n            en <sprite=button-menu>\n            es A\n           "
+     "spot 927 a 1,1\n    if !345 12\n        note:\n            en <sprite=button-menu>\n            es A\n           "
      " ja A\n"
      "    if 12\n        note:\n            @en <sprite=button-menu>\n            es A\n            ja A",
      "shows a button, and phones have none"},
@@ -68,6 +69,11 @@ constexpr Mistake Mistakes[] = {
      "number 12 comes to stand in something solid at 21,14"},
     {"maps/1/events.txt", "move 160 walk up left*2", "@move 160 walk left*2", "number 160 comes to stand in"},
     {Lane, "person 72 lamb 24,17", "@person 72 lamb 26,18", "number 72 comes to stand in something solid at 27,18"},
+    {Lane, "", "@spot 931 a 0,0\n    note:\n        en A\n        es A\n        ja A",
+     "has something to say, but nobody can get there"},
+    {Lane, "", "spot 932 a 1,1\n    @do execute,932", "starts itself again and again"},
+    {Lane, "", "spot 933 a 1,1\n    @do rewardspopup,3", "stays open: its last objective waits for switch 1332"},
+    {"maps/24/events.txt", "words npcs/inn", "words npcs/wickmoor", "is taken by content/maps/1/events.txt"},
     // Tables
     {"skills/skills.json", "\"accuracy\"", "\"acuracy\"",
      "there is no key \"acuracy\" here; did you mean \"accuracy\"?"},
@@ -80,6 +86,13 @@ constexpr Mistake Mistakes[] = {
     {"data/shops.json", "\"potion\": 60", "\"lotion\": 60", "there is no item \"lotion\""},
     {"data/shops.json", "\"ether\": 80", "\"ether\": \"80\"", "\"ether\" wants a number, not \"80\""},
     {"data/quests.json", "{\"line\": 6", "{\"line\": 66", "there is no text \"quests/lantern\" line 66"},
+    {"data/quests.json", "    \"505\": {",
+     "    \"598\": {\"file\": \"quests/duck\", \"objectives\": [{\"line\": 5, \"on_switches\": [1101]}]}, \"505\": {",
+     "no script announces this quest: \"do quest,598\""},
+    {"data/quests.json", " \"505\": {",
+     " \"599\": {\"file\": \"quests/duck\", \"objectives\": [{\"line\": 5, \"on_switches\": [1330]}]}, \"505\": {",
+     "switch 1330 belongs to quest 3"},
+    {"data/maps.json", "\"place\": 1,", "\"place\": 901,", "no place has the number 901"},
     {"data/distribution.json", "\"grubbo\"", "\"grumbo\"", "there is no species \"grumbo\"; did you mean \"grubbo\"?"},
     {"tamers/tamers.json", "\"grubbo\"", "\"grumbo\"", "there is no species \"grumbo\""},
     {"tamers/tamers.json", "\"party\": {\"regular\"", "\"party\": {\"late\"",
@@ -95,15 +108,33 @@ constexpr Mistake Mistakes[] = {
     {"art/creatures/starters.json", "coat=b97c45 ", "coat=b97z45 ", "\"b97z45\" is no colour"},
     {"art/creatures/starters.json", "r=.2,.11,.1 at=0,.1,1.44 c=nose", "r=200,.11,.1 at=0,.1,1.44 c=nose",
      "is far from what all others have"},
-    {"art/creatures/starters.json", "pose:wave", "pose:waev", "did you mean \"pose:wave\"?"},
+    {"art/creatures/starters.json", "pose:wave", "pose:waev", "the pose \"waev\"; did you mean \"wave\"?"},
     {"art/creatures/plant.json", "bulk=", "blk=", "nobody else has a shape \"blk\"; did you mean \"bulk\"?"},
+    {"art/creatures/starters.json", " muzzle:fox bib ", " muzzle:fxo bib ",
+     "there is no trait \"muzzle:fxo\"; did you mean \"muzzle:fox\"?"},
+    {"art/creatures/starters.json", "[\"egg ", "[\"eg ", "there is no piece \"eg\"; did you mean \"egg\"?"},
+    {"art/creatures/plant.json", "m=face", "m=fcae", "there is no marking \"fcae\"; did you mean \"face\"?"},
     {"items/items.json", "\"code\": 1002", "\"code\": 1001", "potion-super has the code 1001 of potion"},
     {"items/items.json", "\"special-secret-sauce\"", "\"special-secret-soup\"",
      "nobody can get the item special-secret-soup"},
     {"texts/ui/screens.txt", "2\nen Yes\nes Sí", "@2\nen Yes\n#", "has no text in spanish"},
+    {"texts/other/places.txt", "", "== nowhere\nen Nowhere", "nothing says what \"en Nowhere\" belongs to"},
     {"species/texts/starters.txt", "kindlekat\n", "kindlecat\n", "\"kindlecat\" is no species"},
     {"species/order.txt", "pippo\nsnoozel", "@snoozel\npippo", "one of the first"},
     {"species/former-names.txt", "axowee ", "@axowy ", "a line is a species"},
+    // Effects, music and vouchers
+    {"effects/scripts/fire.txt", "", "fx_trial\n  sound \"bite9\" 0", "there is no sound \"bite9\""},
+    {"effects/scripts/fire.txt", "", "fx_trial2\n  \"_fire_flame\" 0 0,22O 1", "nobody knows what \"22O\" means here"},
+    {"effects/scripts/fire.txt", "", "fx_trial3\n  \"_fire_flame\" 0 0,0 1 : Sclae 0 1 1", "did you mean \"Scale\"?"},
+    {"effects/pictures/fire.txt", "", "\"_trial\" size=9 frames=2 colors=fier", "what \"colors=fier\" means here"},
+    {"music/rudo/shop.txt", "tempo 126", "tempo fast", "\"tempo\" wants a number above 0, not \"fast\""},
+    {"music/rudo/shop.txt", "(g g)", "(g g", "\"drums\": a bracket is open at the end of a bar"},
+    {"vouchers.txt", "", "@== 12345678 once\nrestore_party", "\"12345678\" is no code: it needs 9 digits"},
+    {"vouchers.txt", "", "@== 111111111 once\nrestore_party", "the code 111111111 is that of line"},
+    {"vouchers.txt", "", "== 222222222 once\nreceive_item,lotion,1", "there is no item \"lotion\""},
+    {"vouchers.txt", "", "== 333333333 once\nrecieve_item,potion,1", "did you mean \"receive_item\"?"},
+    {"vouchers.txt", "", "== 444444444 once\nadd_party,pippo",
+     "lacks the level; it is written \"add_party,species,level"},
 };
 
 // All mistakes at once.
@@ -143,4 +174,26 @@ TEST_F(MistakesTest, AreFoundWithFileAndLine) {
     }
     if (HasFailure())
         for (const std::string& finding : findings) std::puts(finding.c_str());
+}
+
+// Neither what follows from it is told, nor is anything drawn.
+TEST_F(MistakesTest, OneBringsOneMessage) {
+    constexpr Mistake EachAlone[] = {
+        {"data/shops.json", "\"potion\": 60,", "\"potion\": 60", "Missing a comma"},
+        {"art/creatures/starters.json", "\"colors\": ", "\"colors\" ", "Missing a colon"},
+        {"maps/24/map.txt", "- k k k k k k w w w w w w w w w w w w -", "- k k k k k k w w w w w w w w w w w w",
+         "this row has 19 tiles"},
+        {"maps/24/map.txt", "- k k k k k k w w w w w w w w w w w w -", "- k k k k k k  w w w w w w w w w w w w -",
+         "a tile is two characters"},
+        {"art/creatures/starters.json", " muzzle:fox bib ", " muzzle:fxo bib ", "there is no trait"},
+    };
+    for (const Mistake& mistake : EachAlone) {
+        const std::string before = Read(mistake.file);
+        const long line = Plant(mistake);
+        const auto result = ContentBuilder({folder_, root_ / "parts", root_ / "packs"}).BuildAll();
+        ASSERT_EQ(result.findings.size(), 1u) << mistake.finding;
+        EXPECT_NE(result.findings[0].text.find(mistake.finding), std::string::npos) << result.findings[0].text;
+        EXPECT_NEAR(result.findings[0].line, line, 1);  // a comma is missed on the next line
+        Write(mistake.file, before);
+    }
 }

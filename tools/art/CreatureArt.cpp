@@ -72,15 +72,6 @@ const CreatureArt::Creature* CreatureArt::Find(std::string_view name) const {
     return nullptr;
 }
 
-namespace {
-
-// Traits that a body plan or the face paints by itself.
-constexpr std::string_view plainTraits[] = {"eyes",   "eye",     "mouth",  "cheeks",  "foot",  "socks",
-                                            "bib",    "under",   "dots",   "stripes", "bands", "hover",
-                                            "floats", "tailtip", "gloves", "pose"};
-
-}  // namespace
-
 Sculpture CreatureArt::Model(const Creature& creature, bool fromBehind) {
     Recipe recipe(creature.line, creature.name, creature.element, creature.stage, creature.stages);
     Figure figure(recipe, fromBehind);
@@ -93,7 +84,7 @@ Sculpture CreatureArt::Model(const Creature& creature, bool fromBehind) {
                                        : plan->turnGrown * recipe.Growth() + recipe.Measure("frontturn", 0);
     plan->build(figure);
     for (const auto& trait : recipe.traits) {
-        if (std::find(std::begin(plainTraits), std::end(plainTraits), trait.name) != std::end(plainTraits)) continue;
+        if (std::ranges::find(PlainTraits, trait.name) != std::end(PlainTraits)) continue;
         if (!Props::Put(figure, trait))
             Log::Error("[Art] {}: unknown trait \"{}:{}\"", creature.name, trait.name, trait.kind);
     }

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "tools/art/Recipe.h"
@@ -21,6 +22,11 @@ class CreatureArt {
         std::filesystem::path recipeFile;
         Json line;  // the family's recipe
     };
+
+    // Traits that a body plan or the face paints by itself. All others are ready-made parts.
+    static constexpr std::string_view PlainTraits[] = {"eyes",   "eye",     "mouth",  "cheeks",  "foot",  "socks",
+                                                       "bib",    "under",   "dots",   "stripes", "bands", "hover",
+                                                       "floats", "tailtip", "gloves", "pose"};
 
     // Reads everything below `content`; what is missing or damaged gives an error line.
     explicit CreatureArt(const std::filesystem::path& content);

@@ -1,5 +1,8 @@
 #include "tools/art/Poses.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "engine/core/Log.h"
 
 namespace {
@@ -82,6 +85,13 @@ const Pose& Choose(const Pose (&poses)[Count], const Recipe& recipe) {
 }
 
 }  // namespace
+
+std::vector<std::string_view> Poses::NamesOf(std::string_view body) {
+    std::vector<std::string_view> names;
+    if (body == "beast") std::ranges::transform(OnFourLegs, std::back_inserter(names), &OnFour::name);
+    if (body == "upright") std::ranges::transform(OnTwoLegs, std::back_inserter(names), &OnTwo::name);
+    return names;
+}
 
 const Poses::OnFour& Poses::OfBeast(const Recipe& recipe) {
     return Choose(OnFourLegs, recipe);

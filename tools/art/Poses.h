@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
 
 #include "tools/art/Recipe.h"
 #include "tools/art/Vec3.h"
@@ -40,6 +41,9 @@ struct OnTwo {
     Step feet[2];
     Reach arms[2];
 };
+
+// The names of what a body can do. Those that can do nothing take no notice of poses.
+std::vector<std::string_view> NamesOf(std::string_view body);
 
 const OnFour& OfBeast(const Recipe& recipe);
 const OnTwo& OfUpright(const Recipe& recipe);

@@ -1,10 +1,13 @@
 #include "tools/art/Props.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <map>
 
 #include "engine/core/Color.h"
 #include "engine/core/Log.h"
+#include "engine/core/Spelling.h"
 #include "engine/core/Text.h"
 #include "tools/art/Face.h"
 #include "tools/art/Markings.h"
@@ -94,6 +97,7 @@ Marking Lamp(Rgb color) {
     };
 }
 
+constexpr std::string_view FaceMark = "face";  // the creature's own, all markings of it
 const MarkingKind markingKinds[] = {
     {"cloud", 6,
      [](const Numbers& n, Rgb c, const Recipe&) {
@@ -141,7 +145,7 @@ void AddMarkings(const std::string& text, const Figure& figure, const Rgb* own, 
     const std::string_view name = std::string_view(text).substr(0, colon);
     std::vector<std::string> words;
     if (colon != std::string::npos) words = Text::Split(std::string_view(text).substr(colon + 1), ',');
-    if (name == "face") {  // "face" or "face:x,y,z,size"
+    if (name == FaceMark) {  // "face" or "face:x,y,z,size"
         Frame frame;
         if (words.size() == 4) {
             const Numbers n = PieceText::ReadNumbers(text.substr(colon + 1));
@@ -203,48 +207,88 @@ std::vector<Frame> Spread(const PieceText& text, const Figure& figure, const Fra
     return places;
 }
 
+void MakePuff(ClayMaker& maker, const PieceText& text) {
+    const float size = text.Number("r", 1);
+    for (const Vec3 lobe :
+         {Vec3{0, 0.45f, 0.42f}, {-0.42f, 0.36f, 0.30f}, {0.42f, 0.38f, 0.32f}, {0.12f, 0.72f, 0.32f}}) {
+        maker.Egg(Vec3{lobe.x, lobe.y, 0} * size, Vec3{lobe.z, lobe.z, lobe.z} * size);
+    }
+}
+
+void MakeLimb(ClayMaker& maker, const PieceText& text) {
+    std::vector<ClayMaker::Knot> knots;
+    for (const auto& k : text.Groups("k")) {
+        if (k.size() >= 4) knots.push_back({{k[0], k[1], k[2]}, k[3]});
+    }
+    if (knots.size() > 1) maker.Limb(knots);
+}
+
+void MakeLathe(ClayMaker& maker, const PieceText& text) {
+    std::vector<Lathe::Turn> profile;
+    for (const auto& k : text.Groups("p")) {
+        if (k.size() >= 2) profile.push_back({k[0], k[1], k.size() > 2});
+    }
+    if (profile.size() > 1) maker.Turned(profile);
+}
+
+void MakeDrum(ClayMaker& maker, const PieceText& text, float radius, float top) {
+    const float height = text.Number("h", 0.2f);
+    maker.Turned({{0, 0, true}, {radius, 0, true}, {top, height, true}, {0, height, true}});
+}
+
+void MakeRing(ClayMaker& maker, const PieceText& text) {
+    const Numbers n = text.Numbers("r");
+    if (n.size() == 2) maker.Ring(n[0], n[1]);
+}
+
+// The pieces by name.
+struct PieceKind {
+    std::string_view name;
+    void (*make)(ClayMaker& maker, const PieceText& text);
+};
+constexpr std::string_view PaintOnly = "paint";  // is none, but colours what is there
+const PieceKind pieceKinds[] = {
+    {"egg",
+     [](ClayMaker& maker, const PieceText& text) {
+         maker.Egg({}, text.Triple("r", {1, 1, 1}));
+     }},
+    {"puff", MakePuff},
+    {"limb", MakeLimb},
+    {"lathe", MakeLathe},
+    {"disc",
+     [](ClayMaker& maker, const PieceText& text) {
+         const float radius = text.Number("r", 1);
+         MakeDrum(maker, text, radius, radius);
+     }},
+    {"cone", [](ClayMaker& maker,
+                const PieceText& text) { MakeDrum(maker, text, text.Number("r", 1), text.Number("top", 0)); }},
+    {"ring", MakeRing},
+    {"box",
+     [](ClayMaker& maker, const PieceText& text) {
+         maker.Block(text.Triple("r", {1, 1, 1}), text.Number("bevel", 0.12f));
+     }},
+    {"crystal",
+     [](ClayMaker& maker, const PieceText& text) {
+         maker.Crystal({}, text.Number("h", 1), text.Number("r", 0.3f), static_cast<int>(text.Number("n", 6)),
+                       text.Number("shoulder", 0.65f));
+     }},
+    {"stone",
+     [](ClayMaker& maker, const PieceText& text) {
+         maker.Stone({}, text.Triple("r", {1, 1, 1}), static_cast<int>(text.Number("seed", 1)),
+                     static_cast<int>(text.Number("n", 18)));
+     }},
+    {"cut",
+     [](ClayMaker& maker, const PieceText& text) {
+         maker.Cut(text.Word("o"), {}, 1, text.Number("t", 0.1f), text.Number("bend", 0), text.Number("face", 0.5f));
+     }},
+};
+
 void Shape(ClayMaker& maker, const PieceText& text, const Recipe& recipe) {
-    const std::string& shape = text.Shape();
-    if (shape == "egg") {
-        maker.Egg({}, text.Triple("r", {1, 1, 1}));
-    } else if (shape == "puff") {  // a small cloud on its foot
-        const float size = text.Number("r", 1);
-        for (const Vec3 lobe :
-             {Vec3{0, 0.45f, 0.42f}, {-0.42f, 0.36f, 0.30f}, {0.42f, 0.38f, 0.32f}, {0.12f, 0.72f, 0.32f}}) {
-            maker.Egg(Vec3{lobe.x, lobe.y, 0} * size, Vec3{lobe.z, lobe.z, lobe.z} * size);
-        }
-    } else if (shape == "limb") {
-        std::vector<ClayMaker::Knot> knots;
-        for (const auto& k : text.Groups("k")) {
-            if (k.size() >= 4) knots.push_back({{k[0], k[1], k[2]}, k[3]});
-        }
-        if (knots.size() > 1) maker.Limb(knots);
-    } else if (shape == "lathe") {
-        std::vector<Lathe::Turn> profile;
-        for (const auto& k : text.Groups("p")) {
-            if (k.size() >= 2) profile.push_back({k[0], k[1], k.size() > 2});
-        }
-        if (profile.size() > 1) maker.Turned(profile);
-    } else if (shape == "disc" || shape == "cone") {
-        const float radius = text.Number("r", 1);
-        const float height = text.Number("h", 0.2f);
-        const float top = shape == "cone" ? text.Number("top", 0) : radius;
-        maker.Turned({{0, 0, true}, {radius, 0, true}, {top, height, true}, {0, height, true}});
-    } else if (shape == "ring") {
-        const Numbers n = text.Numbers("r");
-        if (n.size() == 2) maker.Ring(n[0], n[1]);
-    } else if (shape == "box") {
-        maker.Block(text.Triple("r", {1, 1, 1}), text.Number("bevel", 0.12f));
-    } else if (shape == "crystal") {
-        maker.Crystal({}, text.Number("h", 1), text.Number("r", 0.3f), static_cast<int>(text.Number("n", 6)),
-                      text.Number("shoulder", 0.65f));
-    } else if (shape == "stone") {
-        maker.Stone({}, text.Triple("r", {1, 1, 1}), static_cast<int>(text.Number("seed", 1)),
-                    static_cast<int>(text.Number("n", 18)));
-    } else if (shape == "cut") {
-        maker.Cut(text.Word("o"), {}, 1, text.Number("t", 0.1f), text.Number("bend", 0), text.Number("face", 0.5f));
+    const auto* kind = std::ranges::find(pieceKinds, std::string_view(text.Shape()), &PieceKind::name);
+    if (kind == std::end(pieceKinds)) {
+        Log::Error("[Art] {}: unknown shape \"{}\"", recipe.species, text.Shape());
     } else {
-        Log::Error("[Art] {}: unknown shape \"{}\"", recipe.species, shape);
+        kind->make(maker, text);
     }
 }
 
@@ -268,6 +312,28 @@ Frame OwnFrame(const PieceText& text) {
 }
 
 }  // namespace
+
+std::string Props::WhyUnknown(const PieceText& piece) {
+    if (piece.Shape() != PaintOnly &&
+        !std::ranges::count(pieceKinds, std::string_view(piece.Shape()), &PieceKind::name)) {
+        std::vector<std::string_view> known{PaintOnly};
+        for (const PieceKind& kind : pieceKinds) known.push_back(kind.name);
+        return fmt::format("there is no piece \"{}\"{}", piece.Shape(), Spelling::Hint(piece.Shape(), known));
+    }
+    for (const std::string& marking : piece.Markings()) {
+        const std::string_view name = std::string_view(marking).substr(0, marking.find(':'));
+        if (name == FaceMark) continue;
+        const auto* kind = std::ranges::find(markingKinds, name, &MarkingKind::name);
+        if (kind == std::end(markingKinds)) {
+            std::vector<std::string_view> known{FaceMark};
+            for (const MarkingKind& one : markingKinds) known.push_back(one.name);
+            return fmt::format("there is no marking \"{}\"{}", name, Spelling::Hint(name, known));
+        }
+        if (static_cast<size_t>(std::ranges::count(marking, ',')) != kind->numbers)
+            return fmt::format("\"{}\" wants {} numbers and a colour", marking, kind->numbers);
+    }
+    return "";
+}
 
 void Props::LoadOutlines(std::string_view json, std::string_view source) {
     Outlines::Load(json, source);
@@ -325,10 +391,10 @@ void Props::Build(Figure& figure, const Figure::Anchor& anchor, const std::vecto
         std::vector<Marking> markings;
         for (const bool isFace : {false, true}) {  // eyes lie over all other markings
             for (const std::string& marking : text.Markings()) {
-                if (marking.starts_with("face") == isFace) AddMarkings(marking, figure, own, markings);
+                if (marking.starts_with(FaceMark) == isFace) AddMarkings(marking, figure, own, markings);
             }
         }
-        if (text.Shape() == "paint") {  // colours what is there, below its eyes
+        if (text.Shape() == PaintOnly) {  // below the eyes of what is there
             PaintOver(sculpture, last, toClay * base, places, ownFrame, markings);
             continue;
         }

@@ -75,11 +75,17 @@ class ErrorsAsFindings {
   public:
     ErrorsAsFindings() {
         Log::SetListener([](Log::Level level, std::string_view text) {
-            if (level == Log::Level::Error && running) FailAsLogged(*running, text);
+            if (level != Log::Level::Error) return;
+            if (running)
+                FailAsLogged(*running, text);
+            else
+                fmt::print(stderr, "error: {}\n", text);
         });
-        Log::SetPrintedLevel(Log::Level::Error);
     }
     ~ErrorsAsFindings() { Log::SetListener({}); }
+
+  private:
+    LogCapture silence_;  // findings are told at the end, and once
 };
 
 // Held while a job runs, so that builds which share a cache don't do the same work side by side.
@@ -188,6 +194,18 @@ void ContentBuilder::Run(const Job& job, Made& made) const {
     made.Read(Blob::Of(std::move(text)), key);
 }
 
+// What many jobs read, all of them complain about; it is told once.
+void ContentBuilder::AddFindings(const std::vector<JobOutput::Finding>& findings, Result& result) const {
+    const auto isSame = [](const JobOutput::Finding& one, const JobOutput::Finding& other) {
+        return one.file == other.file && one.line == other.line && one.text == other.text;
+    };
+    for (JobOutput::Finding finding : findings) {
+        if (!finding.isUnreadable) FindLine(folders_.content.parent_path(), finding);
+        const auto isTold = [&](const JobOutput::Finding& known) { return isSame(known, finding); };
+        if (std::ranges::none_of(result.findings, isTold)) result.findings.push_back(std::move(finding));
+    }
+}
+
 ContentBuilder::Result ContentBuilder::Build(const JobList& jobs, bool fresh) {
     std::error_code problem;
     std::filesystem::create_directories(folders_.build, problem);
@@ -221,30 +239,19 @@ ContentBuilder::Result ContentBuilder::Build(const JobList& jobs, bool fresh) {
                 if (progress_) progress_(++done, changed.size());
             });
         };
-        // Checks take seconds and pictures minutes: who has written something that can't be drawn hears it first.
+        // Checks take seconds and pictures minutes: who has made a mistake hears it first, and without what follows.
         const auto isCheck = [&jobs](size_t job) { return jobs.Jobs()[job].name.ends_with(" check"); };
-        const auto isDrawable = [&all](size_t job) {
-            return std::ranges::none_of(all[job].findings,
-                                        [](const auto& finding) { return finding.file.starts_with("content/art/"); });
-        };
+        const auto isGood = [&all](size_t job) { return all[job].findings.empty(); };
         const auto others = std::stable_partition(changed.begin(), changed.end(), isCheck);
         const auto checks = static_cast<size_t>(others - changed.begin());
         make(0, checks);
-        if (std::all_of(changed.begin(), others, isDrawable)) make(checks, changed.size());
+        if (std::all_of(changed.begin(), others, isGood)) make(checks, changed.size());
     }
 
     Result result;
     result.jobs = static_cast<int>(all.size());
     result.made = static_cast<int>(changed.size());
-    // What many jobs read, all of them complain about.
-    std::set<std::string> told;
-    for (const Made& made : all) {
-        for (JobOutput::Finding finding : made.findings) {
-            if (!finding.isUnreadable) FindLine(jobs.Content().parent_path(), finding);
-            if (told.insert(fmt::format("{}:{}:{}", finding.file, finding.line, finding.text)).second)
-                result.findings.push_back(finding);
-        }
-    }
+    for (const Made& made : all) AddFindings(made.findings, result);
     KeepTheCause(result.findings);
     if (result.IsGood()) WritePacks(all, result);
     if (folders_.shared.empty()) Forget(all);
@@ -253,8 +260,19 @@ ContentBuilder::Result ContentBuilder::Build(const JobList& jobs, bool fresh) {
 
 ContentBuilder::Result ContentBuilder::BuildAll(bool fresh) {
     JobList jobs(folders_.content, folders_.build);
-    for (const Kind& kind : AllKinds()) kind.addJobs(jobs);
-    return Build(jobs, fresh);
+    JobOutput output;
+    {
+        // Some kinds look into their sources to know what there is to do.
+        const ErrorsAsFindings errors;
+        running = &output;
+        for (const Kind& kind : AllKinds()) kind.addJobs(jobs);
+        running = nullptr;
+    }
+    if (output.Findings().empty()) return Build(jobs, fresh);
+    Result result;
+    AddFindings(output.Findings(), result);
+    KeepTheCause(result.findings);
+    return result;
 }
 
 void ContentBuilder::WritePacks(const std::vector<Made>& all, Result& result) const {

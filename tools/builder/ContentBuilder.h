@@ -45,6 +45,7 @@ class ContentBuilder {
     struct Made;
     std::filesystem::path KeptFile(uint64_t key) const;
     void Run(const Job& job, Made& made) const;
+    void AddFindings(const std::vector<JobOutput::Finding>& findings, Result& result) const;
     void WritePacks(const std::vector<Made>& all, Result& result) const;
     void Forget(const std::vector<Made>& all) const;
 

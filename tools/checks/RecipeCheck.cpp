@@ -10,6 +10,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Spelling.h"
 #include "engine/core/Text.h"
+#include "tools/art/CreatureArt.h"
 #include "tools/world/ContentSource.h"
 
 namespace {
@@ -93,11 +94,14 @@ class Checker {
         }
     }
 
-    // "ears:fox*1.2@2" without size and stage.
+    // Those that are painted by the body, as "mouth:cat*1.2@2" without size and stage: their kinds stand in no list.
     static std::vector<std::string> TraitsOf(const Recipe& one) {
         std::vector<std::string> traits = Text::Split(one.recipe["traits"].Text(), ' ');
         for (std::string& trait : traits) trait.resize(std::min(trait.find_first_of("*@"), trait.size()));
-        std::erase(traits, "");
+        std::erase_if(traits, [](const std::string& trait) {
+            const std::string name = trait.substr(0, trait.find(':'));
+            return name == "pose" || std::ranges::count(CreatureArt::PlainTraits, name) == 0;
+        });
         return traits;
     }
 

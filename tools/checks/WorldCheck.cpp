@@ -11,7 +11,11 @@
 #include "engine/core/Text.h"
 #include "game/save/creature/LastingEffects.h"
 #include "tools/builder/Job.h"
+#include "tools/checks/CreatureNames.h"
+#include "tools/checks/EffectNames.h"
 #include "tools/checks/RecipeCheck.h"
+#include "tools/checks/TuneCheck.h"
+#include "tools/checks/VoucherCheck.h"
 #include "tools/world/ContentSource.h"
 #include "tools/world/NameBook.h"
 #include "tools/world/SkillBook.h"
@@ -58,6 +62,10 @@ class Checker {
         CheckOrder();
         CheckLooks();
         RecipeCheck::Run(findings_);
+        CreatureNames::Check(findings_);
+        EffectNames::Check(findings_);
+        TuneCheck::Run(findings_);
+        VoucherCheck::Run(findings_, names_);
         CheckFoods();
         CheckSkills();
         CheckEffects();
@@ -300,9 +308,9 @@ void AddWorldChecks(JobList& jobs) {
         ContentSource source(content, output);
         Checker(source).Run();
     };
-    jobs.Add(
-        {.name = "world check",
-         .sources = {"species", "skills/skills.json", "items/items.json", "tamers", "data", "texts", "art/creatures",
-                     "backgrounds", "effects/scripts", "liquids", "music", "people", "pictures/parallaxes", "weathers"},
-         .make = make});
+    jobs.Add({.name = "world check",
+              .sources = {"species", "skills/skills.json", "items/items.json", "tamers", "data", "texts",
+                          "art/creatures", "backgrounds", "effects", "liquids", "music", "people",
+                          "pictures/parallaxes", "sounds", "vouchers.txt", "weathers"},
+              .make = make});
 }

@@ -6,8 +6,6 @@
 #include <memory>
 
 #include "engine/core/QuickPicture.h"
-#include "engine/core/Text.h"
-#include "game/data/EffectScripts.h"
 #include "tools/art/FewColors.h"
 #include "tools/builder/Job.h"
 #include "tools/effects/EffectBook.h"
@@ -16,29 +14,16 @@
 
 namespace {
 
-// All texts as one, and a look at whether every folder that they name is drawn.
-void PackScripts(ContentSource source, const EffectRecipe::Book& book) {
+void PackScripts(ContentSource source) {
     std::string all;
-    EffectScripts::ByName scripts;
-    for (const std::string& name : source.List("effects/scripts/", ".txt")) {
-        const std::string text = source.ReadText(name);
-        EffectScripts::Read(text, scripts,
-                            [&](int line, const std::string& reason) { source.Fail(name, line, reason); });
-        all += text + "\n";
-    }
-    for (const auto& [effect, script] : scripts) {
-        for (const EffectScript::Layer& layer : script.layers) {
-            if (book.recipes.contains(Text::LowerAscii(layer.name))) continue;
-            source.Fail("effects/scripts/", 0, fmt::format("{}: nobody draws \"{}\"", effect, layer.name));
-        }
-    }
+    for (const std::string& name : source.List("effects/scripts/", ".txt")) all += source.ReadText(name) + "\n";
     source.Output().Add("effects/scripts.txt", std::move(all));
 }
 
 // The game reads the frames of most folders as sprites, and those without a line in front as plain bytes.
 void DrawFolder(const EffectRecipe& recipe, const EffectFrames& frames, JobOutput& output) {
     for (const std::string& shape : frames.FindUnknown(recipe)) {
-        output.Fail("content/effects/pictures", recipe.line, fmt::format("{}: there is no {}", recipe.name, shape));
+        output.Fail("content/effects/pictures", 0, fmt::format("there is no \"{}\", as {} wants", shape, recipe.name));
     }
     const std::string folder = "migrated/gfx/" + recipe.name + "/";
     const std::string_view ending = recipe.name.starts_with('_') ? ".png" : ".bytes";
@@ -67,22 +52,14 @@ std::string SettingsOf(const EffectRecipe& recipe) {
 }  // namespace
 
 void AddEffectJobs(JobList& jobs) {
-    struct Finding {
-        std::string file;
-        int line;
-        std::string reason;
-    };
-    std::vector<Finding> findings;
-    const auto complain = [&findings](const std::string& file, int line, const std::string& reason) {
-        findings.push_back({file, line, reason});
-    };
-    const auto book = std::make_shared<const EffectRecipe::Book>(EffectBook::Read(jobs.Content(), complain));
+    JobOutput unheard;  // EffectNames tells what is wrong
+    ContentSource source(jobs.Content(), unheard);
+    const auto book = std::make_shared<const EffectRecipe::Book>(EffectBook::Read(source));
     const auto frames = std::make_shared<const EffectFrames>(EffectBook::Props(jobs.Content()));
     jobs.Add({.name = "effect scripts",
-              .sources = {"effects/scripts", "effects/pictures", "effects/palettes.txt"},
-              .make = [content = jobs.Content(), book, findings](JobOutput& output) {
-                  for (const Finding& finding : findings) output.Fail(finding.file, finding.line, finding.reason);
-                  PackScripts(ContentSource(content, output), *book);
+              .sources = {"effects/scripts"},
+              .make = [content = jobs.Content()](JobOutput& output) {
+                  PackScripts({content, output});
               }});
     for (const auto& [name, recipe] : book->recipes) {
         jobs.Add(

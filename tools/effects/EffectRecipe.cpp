@@ -75,23 +75,24 @@ bool ReadSetting(std::string_view word, EffectRecipe& recipe, const EffectRecipe
     return false;
 }
 
-// `"_name" like=_other size=900 frames=12 colors=fire`; what comes first is overruled by what follows.
-bool ReadHead(std::string_view text, EffectRecipe& recipe, const EffectRecipe::Book& book) {
+// `"_name" like=_other size=900 frames=12 colors=fire`; what comes first is overruled by what follows. Returns the word
+// that can't be understood, or nothing.
+std::string ReadHead(std::string_view text, EffectRecipe& recipe, const EffectRecipe::Book& book) {
     const size_t end = text.find('"', 1);
-    if (end == text.npos) return false;
+    if (end == text.npos) return std::string(text);
     const std::string name(text.substr(1, end - 1));
     for (const std::string& word : Words(text.substr(end + 1))) {
         const auto [key, value] = KeyAndValue(word);
         if (key == "like") {
             const auto found = book.recipes.find(Text::Replace(value, "~", " "));
-            if (found == book.recipes.end()) return false;
+            if (found == book.recipes.end()) return word;
             recipe = found->second;
         } else if (!ReadSetting(word, recipe, book)) {
-            return false;
+            return word;
         }
     }
     recipe.name = name;
-    return true;
+    return "";
 }
 
 EffectRecipe::Layer ReadLayer(std::string_view text) {
@@ -152,8 +153,8 @@ void EffectRecipe::Book::Read(std::string_view text, const Complaint& complain) 
             if (!ReadPalette(Words(line), *this)) complain(number, "a palette is a name and five colours");
         } else if (line[0] == '"') {
             EffectRecipe read;
-            if (!ReadHead(line, read, *this)) {
-                complain(number, "this head can't be understood");
+            if (const std::string word = ReadHead(line, read, *this); !word.empty()) {
+                complain(number, "nobody knows what \"" + word + "\" means here");
                 recipe = &unreadable;
                 continue;
             }

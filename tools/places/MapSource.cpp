@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <map>
 
 #include "engine/core/Text.h"
 #include "tools/places/GroundBook.h"
@@ -34,12 +35,11 @@ MapSource::MapSource(ContentSource& source, std::string file) : file_(std::move(
         }
     }
     height_ = static_cast<int>(rows_.size());
-    for (const auto& row : rows_) width_ = std::max(width_, static_cast<int>(row.size()));
+    width_ = UsualWidth();
     for (size_t i = 0; i < rows_.size(); ++i) {
-        const auto wide = static_cast<int>(rows_[i].size());
-        if (wide != width_)
-            source.Fail(file_, firstLine_ + static_cast<int>(i),
-                        fmt::format("this row has {} tiles, others have {}", wide, width_));
+        const std::string problem = WhyCrooked(rows_[i]);
+        // All that stands on the map may have moved: what else seems wrong isn't worth telling.
+        if (!problem.empty()) source.Output().FailToRead("content/" + file_, firstLine_ + static_cast<int>(i), problem);
         rows_[i].resize(static_cast<size_t>(width_));
     }
     if (width_ == 0) source.Fail(file_, 0, "the map has no tiles");
@@ -47,6 +47,22 @@ MapSource::MapSource(ContentSource& source, std::string file) : file_(std::move(
         if (!Holds(thing.x, thing.y))
             source.Fail(file_, thing.line, fmt::format("the {} stands outside of the map", thing.thing));
     }
+}
+
+// That of most rows.
+int MapSource::UsualWidth() const {
+    std::map<int, int> counts;
+    for (const auto& row : rows_) counts[static_cast<int>(row.size())]++;
+    const auto most = std::ranges::max_element(counts, {}, [](const auto& one) { return one.second; });
+    return most == counts.end() ? 0 : most->first;
+}
+
+std::string MapSource::WhyCrooked(const std::vector<Tile>& row) const {
+    const auto wide = static_cast<int>(row.size());
+    if (wide != width_) return fmt::format("this row has {} tiles, others have {}", wide, width_);
+    const auto gap = std::ranges::find(row, ' ', &Tile::ground);
+    if (gap == row.end()) return "";
+    return fmt::format("tile {} of this row has no ground: a tile is two characters", gap - row.begin());
 }
 
 void MapSource::ReadRow(std::string_view row) {

@@ -56,6 +56,9 @@ class MapSource {
 
   private:
     void ReadRow(std::string_view row);
+    int UsualWidth() const;
+    // What is wrong with a row; "" for nothing.
+    std::string WhyCrooked(const std::vector<Tile>& row) const;
     void ReadThing(ContentSource& source, std::string_view text, int line);
 
     std::string file_;

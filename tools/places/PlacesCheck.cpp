@@ -18,6 +18,7 @@
 #include "tools/builder/Job.h"
 #include "tools/checks/DealBook.h"
 #include "tools/checks/DealRounds.h"
+#include "tools/checks/QuestCheck.h"
 #include "tools/people/PersonPortrait.h"
 #include "tools/places/MapScript.h"
 #include "tools/places/MapTables.h"
@@ -46,6 +47,7 @@ struct Land {
     std::set<std::string> verbs;  // "battle,boss-umbrin"
     std::vector<Place> entries;
     std::vector<Place> exits;
+    std::set<int> fetched;  // whom scripts move, or start from elsewhere
     bool leavesByItself = false;
 };
 
@@ -76,7 +78,7 @@ class Checker {
         for (auto& [number, land] : lands_) CheckEvents(number, land);
         for (const auto& [number, land] : lands_) {
             CheckWays(number, land);
-            CheckPresents(land);
+            CheckReach(land);
         }
         CheckMaps();
         CheckSpecies();
@@ -114,6 +116,19 @@ class Checker {
             }
             CheckSettings(file, *land.scenery);
             CheckSigns(file, *land.source, *land.scenery);
+            CheckWords(events);
+        }
+    }
+
+    // What people of two maps say would end in one file.
+    void CheckWords(const std::string& events) {
+        for (const ScriptLine& line : ScriptLine::Read(source_.ReadText(events), events)) {
+            if (line.Verb() != "words") continue;
+            const std::string words(line.Rest());
+            const auto [owner, isNew] = words_.emplace(words, "content/" + events);
+            if (!isNew || texts_.Has(words))
+                Fail(events, line.place.line,
+                     fmt::format("\"{}\" is taken by {}", words, isNew ? "a file of content/texts/" : owner->second));
         }
     }
 
@@ -204,6 +219,7 @@ class Checker {
                 if (page["FACE-ON-TRIGGER"].Bool() && !body.empty()) CheckStand(land, event, place);
                 const size_t exits = land.exits.size();
                 CheckCommands(page["COMMANDS"], land, place);
+                CheckEnd(land, page["COMMANDS"], id);
                 if (page["TRIGGER"].Text() == "automatic" && land.exits.size() > exits) land.leavesByItself = true;
             }
             if (isSolid && land.tables->IsOnSlide(place.x, place.y))
@@ -211,6 +227,17 @@ class Checker {
         }
         for (SceneSteps::Mistake& mistake : SceneSteps(land.events, *land.tables, people_).Find())
             Fail(land, mistake.part, std::move(mistake.text));
+    }
+
+    // Who starts himself again has to change something first.
+    void CheckEnd(const Land& land, const Json& commands, std::string_view id) {
+        for (const Json& command : commands) {
+            if (command["TYPE"].Text() == "CONTROL-SWITCHES" || command["BRANCHES"].Size() > 0) return;
+            for (const std::string& line : Text::Split(command["TEXT"].Text(), '\n')) {
+                if (line == fmt::format("execute,{}", id) || line == "execute,-1")
+                    return Fail(land, command, "starts itself again and again");
+            }
+        }
     }
 
     void NeedName(const Land& land, const Json& part, std::string_view kind, std::string_view name) {
@@ -242,6 +269,8 @@ class Checker {
             } else if (type == "CONTROL-SWITCHES") {
                 CheckSwitch(command["ID"].Int(), land.script->OriginOf(command));
                 CheckOwner(command, land);
+            } else if (type == "MOVE-EVENT" || type == "EVENT-POSITION") {
+                land.fetched.insert(command["TARGET"].Int());
             } else if (type == "SHOW-BUBBLE") {
                 NeedName(land, command, "bubble", command["BUBBLE"].Text());
             } else if (type == "PLAY-BGM" || type == "PLAY-SFX") {
@@ -333,6 +362,7 @@ class Checker {
         // Some take the hero elsewhere.
         constexpr std::string_view ways[] = {"wind", "perform_abyssal_magic_maze_transfer", "go_to_titlescreen"};
         if (std::ranges::find(ways, line.Verb()) != std::end(ways)) land.exits.push_back(place);
+        if (line.Verb() == "execute") land.fetched.insert(*line.Int(1));
         if (line.Verb() == "wind")
             Enter({place.map, *line.Int(1), *line.Int(2)}, "the wind leads there", land.script->OriginOf(command));
     }
@@ -381,17 +411,41 @@ class Checker {
         return false;
     }
 
-    // Whatever holds something has to be within somebody's reach.
-    void CheckPresents(const Land& land) {
+    // Whoever has something to give or to say has to be within reach.
+    void CheckReach(const Land& land) {
         std::set<std::pair<int, int>> reached;
         for (const Place& entry : land.entries) Spread(land, {entry.x, entry.y}, reached);
-        for (const Json& event : land.events) {
+        const auto isNear = [&](const Json& event) {
             const int x = event["X"].Int(), y = event["Y"].Int();
             const auto isReached = [&](int dx, int dy) { return reached.contains({x + dx, y + dy}); };
-            const bool isNear =
-                isReached(0, 0) || isReached(1, 0) || isReached(-1, 0) || isReached(0, 1) || isReached(0, -1);
-            if (!isNear && HoldsPresent(event)) Fail(land, event, "holds something, but nobody can get there");
+            return isReached(0, 0) || isReached(1, 0) || isReached(-1, 0) || isReached(0, 1) || isReached(0, -1);
+        };
+        std::set<int> answered;  // lines of events, of which some have several tiles
+        for (const Json& event : land.events) {
+            if (isNear(event)) answered.insert(land.script->OriginOf(event).line);
         }
+        for (const auto& [id, event] : land.events.Members()) {
+            if (isNear(event)) continue;
+            if (HoldsPresent(event)) {
+                Fail(land, event, "holds something, but nobody can get there");
+            } else if (WaitsToBeAsked(event) && !land.fetched.contains(Numbers::IntOr(id)) &&
+                       !answered.contains(land.script->OriginOf(event).line)) {
+                Fail(land, event, "has something to say, but nobody can get there");
+            }
+        }
+    }
+
+    // Not who comes by himself, nor a tile that only passes on to somebody.
+    static bool WaitsToBeAsked(const Json& event) {
+        const auto speaks = [](const Json& command) { return !command["TEXT"].Text().starts_with("execute,"); };
+        const auto waits = [&](const Json& page) {
+            const Json commands = page["COMMANDS"];
+            return page["TRIGGER"].Text() == "ACTION" &&
+                   page["FLAGS"].Text().find("vision") == std::string_view::npos &&
+                   std::any_of(commands.begin(), commands.end(), speaks);
+        };
+        const Json pages = event["PAGES"];
+        return !event.Has("WALKER") && std::any_of(pages.begin(), pages.end(), waits);
     }
 
     static void Spread(const Land& land, std::pair<int, int> from, std::set<std::pair<int, int>>& reached) {
@@ -431,6 +485,9 @@ class Checker {
                 Fail(File, map.Line(), fmt::format("there is no map {}", number));
                 continue;
             }
+            const Json place = map["place"];
+            if (place && !texts_.Has("other/banners", place.Int()))
+                Fail(File, place.Line(), fmt::format("no place has the number {} in content/texts/", place.Int()));
             for (const char* list : {"head_icons", "repositions"}) {
                 for (const Json& record : map[list]) {
                     const std::string_view who = record["entity"].Text();
@@ -472,34 +529,10 @@ class Checker {
         for (WaysIn::Stray& stray : ways.Missing(maps)) Fail(stray.file, stray.line, std::move(stray.text));
     }
 
-    // Quests begin with a word to the player, can be brought to their end, and pay.
     void CheckQuests() {
-        constexpr std::string_view File = "data/quests.json";
-        constexpr int FirstOfLater = 500;  // these begin in scenes of their own
-        SettableSwitches switches;
-        std::set<std::string> verbs;
-        for (const auto& [number, land] : lands_) {
-            switches.AddEvents(land.events);
-            verbs.insert(land.verbs.begin(), land.verbs.end());
-        }
-        const std::set<int32_t> settable = switches.Find();
-        for (const auto& [number, quest] : Table(File).Members()) {
-            const auto needVerb = [&](std::string_view verb, std::string_view what) {
-                const std::string line = fmt::format("{},{}", verb, number);
-                if (!verbs.contains(line)) Fail(File, quest.Line(), fmt::format("{}: \"do {}\"", what, line));
-            };
-            if (Numbers::IntOr(number) < FirstOfLater) needVerb("quest", "no script announces this quest");
-            if (quest["rewards"].Size() > 0) needVerb("rewardspopup", "no script hands out what this quest pays");
-            for (const Json& objective : quest["objectives"]) {
-                for (const Json& needed : objective["on_switches"]) {
-                    const int id = needed.Int();
-                    const bool isFree = id >= SwitchNumbers::FirstFree && id <= SwitchNumbers::LastFree;
-                    if (settable.contains(id) || (!isFree && id <= SwitchNumbers::Last && !switches.IsScripted(id)))
-                        continue;
-                    Fail(File, objective.Line(), fmt::format("no script can turn on switch {}", id));
-                }
-            }
-        }
+        QuestCheck quests(findings_);
+        for (const auto& [number, land] : lands_) quests.AddMap(*land.script, land.events);
+        quests.Check(Table("data/quests.json"));
     }
 
     // Nobody gets rich by walking from one merchant to the next.
@@ -549,8 +582,9 @@ class Checker {
     std::set<std::string> speakers_;
     std::map<int, Land> lands_;
     std::map<std::string, Json, std::less<>> tables_;
-    std::map<int, std::string> owners_;  // of switches
-    std::string properties_;             // of the event that is looked at
+    std::map<int, std::string> owners_;         // of switches
+    std::map<std::string, std::string> words_;  // string files, with the events that write them
+    std::string properties_;                    // of the event that is looked at
 };
 
 }  // namespace

@@ -25,6 +25,10 @@ std::vector<std::string> WordsOf(std::string_view text) {
     return words;
 }
 
+std::string_view RestOf(std::string_view line) {
+    return Text::Trim(line.substr(std::min(line.find(' '), line.size())));
+}
+
 // "c", "f#", "bb" at the beginning of a text, which loses it; -1 for anything else.
 int TakeTone(std::string_view& text) {
     constexpr int Tones[] = {9, 11, 0, 2, 4, 5, 7};  // a to g
@@ -51,6 +55,17 @@ int ReadKey(std::string_view text) {
     return (*octave + 1 + shift) * Octave + tone;
 }
 
+// A group of steps ends in the bar in which it begins.
+bool AreBracketsClosed(std::string_view bars) {
+    int depth = 0;
+    for (const char letter : bars) {
+        if (letter == '(') depth++;
+        if (letter == ')' && --depth < 0) return false;
+        if (letter == '|' && depth > 0) return false;
+    }
+    return depth == 0;
+}
+
 // Steps of the scale above a chord's root, as bass lines and broken chords call them. Where the chord has a third,
 // fifth or seventh of its own, they are that.
 int StepAbove(const std::vector<int>& chord, int step) {
@@ -68,13 +83,17 @@ int StepAbove(const std::vector<int>& chord, int step) {
 
 Score::Score(std::string_view text, const Complain& complain) {
     int number = 0;
+    bool isWhole = true;
     for (const std::string& line : Text::Split(text, '\n')) {
         number++;
         const std::string_view words = Text::Trim(line);
         std::string reason;
         if (!words.empty() && words[0] != '#') ReadLine(words, reason);
-        if (!reason.empty()) complain(number, reason);
+        if (reason.empty()) continue;
+        complain(number, reason);
+        isWhole = false;
     }
+    if (!isWhole) return;  // what then doesn't fit together isn't worth telling
     std::string reason;
     for (const auto* order : {&intro_, &form_}) {
         for (const std::string& name : *order) {
@@ -96,7 +115,12 @@ Score::Score(std::string_view text, const Complain& complain) {
 void Score::ReadLine(std::string_view line, std::string& reason) {
     const std::vector<std::string> words = WordsOf(line);
     const std::string& first = words[0];
-    const auto number = [&] { return words.size() > 1 ? Numbers::ParseDouble(words[1]).value_or(0) : 0; };
+    const auto number = [&] {
+        const auto value = Numbers::ParseDouble(words.size() == 2 ? words[1] : "");
+        const bool isGood = value && (*value > 0 || (*value == 0 && first == "room"));
+        if (!isGood) reason = fmt::format("\"{}\" wants a number above 0, not \"{}\"", first, RestOf(line));
+        return isGood ? *value : 1;
+    };
     if (first == "tempo") {
         tempo_ = number();
     } else if (first == "beats") {
@@ -135,13 +159,16 @@ void Score::ReadPart(const std::vector<std::string>& words, std::string& reason)
     part.late = part.program == Drums ? 0 : UsualLateness;
     for (size_t i = 3; i + 1 < words.size(); i += 2) {
         const std::string& what = words[i];
-        const double value = Numbers::ParseDouble(words[i + 1]).value_or(0);
+        const auto number = Numbers::ParseDouble(words[i + 1]);
+        if (!number && what != "around") reason = fmt::format("\"{}\" is no number for \"{}\"", words[i + 1], what);
+        const double value = number.value_or(0);
         if (what == "volume") {
             part.volume = static_cast<int>(value);
         } else if (what == "pan") {
             part.pan = static_cast<int>(64 + value * 63);
         } else if (what == "around") {
             part.around = ReadKey(words[i + 1]);
+            if (part.around < 0) reason = fmt::format("\"{}\" is no note", words[i + 1]);
         } else if (what == "length") {
             part.length = static_cast<float>(value);
         } else if (what == "strum") {
@@ -185,6 +212,10 @@ void Score::ReadBars(const std::string& part, std::string_view text, std::string
         }
         into = &section_->bars[static_cast<size_t>(found - parts_.begin())];
         player = &*found;
+    }
+    if (!AreBracketsClosed(text)) {
+        reason = fmt::format("\"{}\": a bracket is open at the end of a bar, or was never opened", part);
+        return;
     }
     const std::vector<Bar> bars = SplitBars(text, *into);
     for (const Bar& bar : bars) {

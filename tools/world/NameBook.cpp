@@ -103,7 +103,10 @@ const NameBook::Set& NameBook::Names(std::string_view kind) {
     if (kind == "speaker") {
         // Scripts write the English names.
         for (const std::string& line : Text::Split(source_.ReadText("texts/ui-patch-112/nameboxes.txt"), '\n')) {
-            if (line.starts_with("en ")) names.insert(line.substr(3, line.find(" | ") - 3));
+            for (const std::string_view language : {"en ", "all "}) {
+                if (line.starts_with(language))
+                    names.emplace(Text::Trim(line.substr(language.size(), line.find(" | ") - language.size())));
+            }
         }
     }
     if (kind == "track") names.insert("null");  // silence

@@ -2,7 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <set>
+#include <utility>
 
 #include "engine/core/Text.h"
 #include "tools/world/ContentSource.h"
@@ -26,7 +28,7 @@ class BlockReader {
             std::string_view text = Text::Trim(raw);
             if (text.empty() || text == "#" || text.starts_with("# ")) continue;
             if (text.starts_with("== "))
-                section_ = Text::Trim(text.substr(3));
+                BeginSection(text.substr(3));
             else if (!ReadTranslation(text))
                 Begin(text);
         }
@@ -35,6 +37,11 @@ class BlockReader {
     }
 
   private:
+    void BeginSection(std::string_view name) {
+        Finish();
+        section_ = Text::Trim(name);
+    }
+
     void Begin(std::string_view key) {
         Finish();
         if (!keys_.insert(section_ + '\n' + std::string(key)).second)
@@ -46,11 +53,16 @@ class BlockReader {
     bool ReadTranslation(std::string_view text) {
         std::string_view code = text.substr(0, text.find(' '));
         bool isForAll = code == "all";
-        bool isTranslation = false;
+        bool isTranslation = isForAll || std::ranges::find(languages_, code, &Language::code) != languages_.end();
+        if (isTranslation && given_.empty()) {
+            // Told once: its translations lack the same.
+            if (!std::exchange(isAstray_, true))
+                source_.Fail(name_, line_,
+                             fmt::format("nothing says what \"{}\" belongs to: its number is missing", text));
+            return true;
+        }
         for (size_t i = 0; i < languages_.size(); i++) {
             if (!isForAll && languages_[i].code != code) continue;
-            isTranslation = true;
-            if (blocks_.empty()) continue;
             if (given_[i]) source_.Fail(name_, line_, fmt::format("a second text in {}", languages_[i].id));
             blocks_.back().texts[i] = Text::Trim(text.substr(code.size()));
             given_[i] = true;
@@ -64,6 +76,7 @@ class BlockReader {
                 source_.Fail(name_, blocks_.back().line,
                              fmt::format("\"{}\" has no text in {}", blocks_.back().key, languages_[i].id));
         given_.clear();
+        isAstray_ = false;
     }
 
     ContentSource& source_;
@@ -72,7 +85,8 @@ class BlockReader {
     std::string section_;
     int line_ = 0;
     std::vector<TextBlock> blocks_;
-    std::vector<bool> given_;
+    std::vector<bool> given_;  // to the present block; empty: there is none
+    bool isAstray_ = false;
     std::set<std::string> keys_;
 };
 

@@ -18,3 +18,7 @@ bool TextIndex::Has(std::string_view file, int line) const {
     auto found = lines_.find(Text::LowerAscii(file));
     return found != lines_.end() && found->second.contains(line);
 }
+
+bool TextIndex::Has(std::string_view file) const {
+    return lines_.contains(Text::LowerAscii(file));
+}

@@ -14,6 +14,7 @@ class TextIndex {
 
     // `file`: folder and name, "quests/lantern".
     bool Has(std::string_view file, int line) const;
+    bool Has(std::string_view file) const;
 
   private:
     std::unordered_map<std::string, std::set<int>> lines_;

@@ -1,9 +1,11 @@
 #include "game/online/core/VoucherCommands.h"
 
+#include <algorithm>
 #include <optional>
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Settings.h"
+#include "game/data/VoucherForms.h"
 #include "game/foundation/core/AssetDepot.h"
 #include "game/online/core/MobileAccounts.h"
 #include "game/online/core/PurchaseLog.h"
@@ -305,6 +307,7 @@ constexpr Command Commands[] = {
     {"set_debugger", OnDevice<SetDebugger>},
     {"remove_debugger", OnDevice<RemoveDebugger>},
 };
+static_assert(std::ranges::equal(Commands, VoucherForms, {}, &Command::name, &VoucherForm::name));
 
 }  // namespace
 
