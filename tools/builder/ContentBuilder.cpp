@@ -225,6 +225,7 @@ ContentBuilder::Result ContentBuilder::Build(const JobList& jobs, bool fresh) {
         if (fresh || !all[i].Read(Files::Map(KeptFile(key)), key)) changed.push_back(i);
     }
     sums.Save();
+    Result result;
     {
         const ErrorsAsFindings errors;
         std::mutex mutex;
@@ -245,12 +246,12 @@ ContentBuilder::Result ContentBuilder::Build(const JobList& jobs, bool fresh) {
         const auto others = std::stable_partition(changed.begin(), changed.end(), isCheck);
         const auto checks = static_cast<size_t>(others - changed.begin());
         make(0, checks);
-        if (std::all_of(changed.begin(), others, isGood)) make(checks, changed.size());
+        const bool isWorthIt = std::all_of(changed.begin(), others, isGood);
+        if (isWorthIt) make(checks, changed.size());
+        result.made = static_cast<int>(isWorthIt ? changed.size() : checks);
     }
 
-    Result result;
     result.jobs = static_cast<int>(all.size());
-    result.made = static_cast<int>(changed.size());
     for (const Made& made : all) AddFindings(made.findings, result);
     KeepTheCause(result.findings);
     if (result.IsGood()) WritePacks(all, result);

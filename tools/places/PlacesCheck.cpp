@@ -242,7 +242,9 @@ class Checker {
 
     void NeedName(const Land& land, const Json& part, std::string_view kind, std::string_view name) {
         std::string problem = names_.Check(kind, name);
-        if (!problem.empty()) Fail(land, part, std::move(problem));
+        // Somebody who doesn't exist has many pages and lines.
+        if (!problem.empty() && missed_.emplace(land.source->File(), problem).second)
+            Fail(land, part, std::move(problem));
     }
 
     // People stand on free ground, and not behind the crown of a tree.
@@ -582,9 +584,10 @@ class Checker {
     std::set<std::string> speakers_;
     std::map<int, Land> lands_;
     std::map<std::string, Json, std::less<>> tables_;
-    std::map<int, std::string> owners_;         // of switches
-    std::map<std::string, std::string> words_;  // string files, with the events that write them
-    std::string properties_;                    // of the event that is looked at
+    std::set<std::pair<std::string, std::string>> missed_;  // names, by map
+    std::map<int, std::string> owners_;                     // of switches
+    std::map<std::string, std::string> words_;              // string files, with the events that write them
+    std::string properties_;                                // of the event that is looked at
 };
 
 }  // namespace
