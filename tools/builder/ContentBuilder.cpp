@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cstdlib>
 #include <exception>
 #include <map>
@@ -230,25 +231,29 @@ ContentBuilder::Result ContentBuilder::Build(const JobList& jobs, bool fresh) {
         const ErrorsAsFindings errors;
         std::mutex mutex;
         size_t done = 0;
-        const auto make = [&](size_t first, size_t last) {
-            Parallel::ForEach(last - first, [&](size_t i) {
-                const size_t job = changed[first + i];
-                Made& made = all[job];
-                const JobLock lock(KeptFile(made.key).string() + ".lock");
-                if (fresh || !made.Read(Files::Map(KeptFile(made.key)), made.key)) Run(jobs.Jobs()[job], made);
-                const std::lock_guard turn(mutex);
-                if (progress_) progress_(++done, changed.size());
-            });
+        std::atomic<bool> isGood = true;
+        const auto make = [&](size_t i) {
+            const size_t job = changed[i];
+            Made& made = all[job];
+            const JobLock lock(KeptFile(made.key).string() + ".lock");
+            if (fresh || !made.Read(Files::Map(KeptFile(made.key)), made.key)) Run(jobs.Jobs()[job], made);
+            if (!made.findings.empty()) isGood = false;
+            const std::lock_guard turn(mutex);
+            ++done;
+            if (progress_) progress_(done, changed.size());
         };
-        // Checks take seconds and pictures minutes: who has made a mistake hears it first, and without what follows.
-        const auto isCheck = [&jobs](size_t job) { return jobs.Jobs()[job].name.ends_with(" check"); };
-        const auto isGood = [&all](size_t job) { return all[job].findings.empty(); };
-        const auto others = std::stable_partition(changed.begin(), changed.end(), isCheck);
-        const auto checks = static_cast<size_t>(others - changed.begin());
-        make(0, checks);
-        const bool isWorthIt = std::all_of(changed.begin(), others, isGood);
-        if (isWorthIt) make(checks, changed.size());
-        result.made = static_cast<int>(isWorthIt ? changed.size() : checks);
+        // Texts take seconds and pictures minutes: who has made a mistake hears it first, and without what follows.
+        const auto readsTexts = [&jobs](size_t job) {
+            const std::string& name = jobs.Jobs()[job].name;
+            return name.ends_with(" check") || name.ends_with(" table");
+        };
+        const auto others = std::stable_partition(changed.begin(), changed.end(), readsTexts);
+        const auto texts = static_cast<size_t>(others - changed.begin());
+        Parallel::ForEach(texts, make);
+        Parallel::ForEach(changed.size() - texts, [&](size_t i) {
+            if (isGood) make(texts + i);
+        });
+        result.made = static_cast<int>(done);
     }
 
     result.jobs = static_cast<int>(all.size());

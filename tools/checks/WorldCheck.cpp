@@ -97,7 +97,11 @@ class Checker {
         if (!problem.empty()) Fail(where, "{}", problem);
     }
     void NeedText(const Json& where, std::string_view file, int line) {
-        if (!texts_.Has(file, line)) Fail(where, "there is no text \"{}\" line {}", file, line);
+        if (texts_.Has(file, line)) return;
+        if (texts_.Has(file))
+            Fail(where, "there is no text \"{}\" line {}", file, line);
+        else if (missed_.emplace(file).second)
+            Fail(where, "there are no texts \"{}\"", file);
     }
 
     void CheckOrder() {
@@ -299,6 +303,7 @@ class Checker {
     SkillBook skills_;
     NameBook names_;
     TextIndex texts_;
+    std::set<std::string> missed_;  // files of texts
 };
 
 }  // namespace

@@ -144,6 +144,11 @@ void MapScript::Fail(const ScriptLine& line, std::string text) {
     source_.Fail(line.place.file, line.place.line, std::move(text));
 }
 
+// Everything below such a line is lost, and whatever others ask of it.
+void MapScript::FailToRead(const ScriptLine& line, std::string text) {
+    source_.Output().FailToRead(fmt::format("content/{}", line.place.file), line.place.line, std::move(text));
+}
+
 MapScript::Lines MapScript::ReadLines(std::string_view file) {
     Lines lines = ScriptLine::Read(source_.ReadText(file), file);
     const auto look = [&](const auto& self, const Lines& all) -> void {
@@ -199,10 +204,10 @@ void MapScript::ReadActor(const ScriptLine& line) {
     const std::vector<std::string> words = line.Words();
     const std::string& kind = words[0];
     if (kind != "person" && kind != "thing" && kind != "spot" && kind != "tamer" && kind != "creature")
-        return Fail(line, fmt::format("nothing on a map is a \"{}\"", kind));
+        return FailToRead(line, fmt::format("nothing on a map is a \"{}\"", kind));
     const auto area = words.size() > 3 ? TileArea::Read(words[3]) : std::nullopt;
     const auto number = area ? Numbers::ParseInt(words[1]) : std::nullopt;
-    if (!number) return Fail(line, "an actor is written like \"person 2 oswin 12,9 down\"");
+    if (!number) return FailToRead(line, "an actor is written like \"person 2 oswin 12,9 down\"");
     Actor actor;
     actor.number = *number;
     actor.owner.name = words[2];
@@ -239,7 +244,7 @@ void MapScript::ReadDoors(const ScriptLine& line) {
     const auto here = isWhole ? TileArea::Read(words[2]) : std::nullopt;
     const auto there = isWhole ? TileArea::Read(words[5]) : std::nullopt;
     const auto number = isWhole ? Numbers::ParseInt(words[1]) : std::nullopt;
-    if (!here || !there || !number) return Fail(line, "a door is written like \"door 21 39,9-11 > 4 0,7 right\"");
+    if (!here || !there || !number) return FailToRead(line, "a door is written like \"door 21 39,9-11 > 4 0,7 right\"");
     Actor actor;
     actor.number = *number;
     actor.owner.name = "door";
@@ -301,7 +306,7 @@ void MapScript::WriteActor(const ScriptLine& line, const Actor& actor, const Lin
             if (IsPage(page))
                 WritePage(actor, page, page.inner);
             else
-                Fail(page, "belongs below \"when\" or \"otherwise\"");
+                FailToRead(page, "belongs below \"when\" or \"otherwise\"");
         }
     }
     out_.EndArray().EndObject();

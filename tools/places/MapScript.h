@@ -38,6 +38,7 @@ class MapScript {
     using Lines = std::vector<ScriptLine>;
 
     void Fail(const ScriptLine& line, std::string text);
+    void FailToRead(const ScriptLine& line, std::string text);
     Lines ReadLines(std::string_view file);
     void ReadScripts(const Lines& lines);
     void Meet(const ScriptLine& line);

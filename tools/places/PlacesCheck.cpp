@@ -7,6 +7,7 @@
 #include <map>
 #include <memory>
 #include <set>
+#include <utility>
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Spelling.h"
@@ -125,6 +126,8 @@ class Checker {
         for (const ScriptLine& line : ScriptLine::Read(source_.ReadText(events), events)) {
             if (line.Verb() != "words") continue;
             const std::string words(line.Rest());
+            if (words.find('/') == words.npos)
+                Fail(events, line.place.line, fmt::format("\"{}\" needs its folder: \"npcs/{}\"", words, words));
             const auto [owner, isNew] = words_.emplace(words, "content/" + events);
             if (!isNew || texts_.Has(words))
                 Fail(events, line.place.line,
@@ -488,7 +491,7 @@ class Checker {
                 continue;
             }
             const Json place = map["place"];
-            if (place && !texts_.Has("other/banners", place.Int()))
+            if (place.GetKind() == Json::Kind::Number && !texts_.Has("other/banners", place.Int()))
                 Fail(File, place.Line(), fmt::format("no place has the number {} in content/texts/", place.Int()));
             for (const char* list : {"head_icons", "repositions"}) {
                 for (const Json& record : map[list]) {
@@ -516,8 +519,11 @@ class Checker {
                     sources.AddTrade(Trades()[property]);
             }
         }
-        for (const Species* species : sources.Missing())
+        const SpeciesFamily* last = nullptr;  // whoever can't get the first stage gets no later one
+        for (const Species* species : sources.Missing()) {
+            if (species->family == std::exchange(last, species->family)) continue;
             Fail(species->family->file, species->family->line, fmt::format("nobody can get a {}", species->name));
+        }
     }
 
     // All that there is has to have a way into the game.

@@ -271,10 +271,12 @@ void ScriptCommands::Choices(const Lines& lines, size_t& at) {
     Begin("SHOW-CHOICES").Key("BRANCHES").BeginArray();
     for (; at < lines.size() && lines[at].Verb() == "choice"; at++) {
         const ScriptLine& line = lines[at];
-        const std::string_view kind = line.Rest();
+        std::string_view kind = line.Rest();
         out_.ComesFrom(line.place);
-        if (!kind.empty() && kind != "yes" && kind != "no")
+        if (!kind.empty() && kind != "yes" && kind != "no") {
             Fail(line, fmt::format("a choice is \"yes\", \"no\" or has words of its own, not \"{}\"", kind));
+            kind = "no";
+        }
         ScriptLine words{line.place, line.text, {}};
         Lines actions;
         for (const ScriptLine& inner : line.inner) (words_.IsText(inner) ? words.inner : actions).push_back(inner);
@@ -296,7 +298,7 @@ void ScriptCommands::Choices(const Lines& lines, size_t& at) {
 void ScriptCommands::Challenge(const Fields& fields) {
     const Json tamers = source_.ReadJson("tamers/tamers.json");
     const Json tamer = tamers[owner_.tamer];
-    if (!tamer) return Fail(fields.line, fmt::format("there is no tamer \"{}\"", owner_.tamer));
+    if (!tamer) return;  // which his own line is told for
     const std::string grown = "grown" + owner_.tamer.substr(owner_.tamer.find('-'));
     const std::string name = Text::Upper(owner_.name.substr(0, 1)) + owner_.name.substr(1);
     const auto say = [&](std::string_view address) { Message(name, address, "left", ""); };
@@ -509,8 +511,6 @@ void ScriptCommands::Refresh(const Fields&) {
 
 // Afterwards the map's own music plays again, whichever the battle had.
 void ScriptCommands::Battle(const Fields& fields) {
-    if (!source_.ReadJson("tamers/tamers.json").Has(fields.Word(1)))
-        Fail(fields.line, fmt::format("there is no tamer \"{}\"", fields.Word(1)));
     Verbs(fields.words.size() > 2 ? fmt::format("battle,{},{}", fields.Word(1), fields.Word(2))
                                   : "battle," + fields.Word(1));
     Verbs("autobgm");

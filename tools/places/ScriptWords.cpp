@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Text.h"
 #include "tools/world/ContentSource.h"
 
 namespace {
@@ -47,14 +48,17 @@ std::string ScriptWords::Keep(const ScriptLine& line) {
             Fail(text, fmt::format("\"{}\" is no language", text.Verb()));
             continue;
         }
-        if (const std::string problem = text.WhyNotAlone(); !problem.empty()) Fail(text, problem);
+        if (const std::string problem = text.WhyNotAlone(); !problem.empty())
+            source_.Output().FailToRead(fmt::format("content/{}", text.place.file), text.place.line, problem);
         if (WidthOf(text.Rest()) > WidestText) Fail(text, "is too long for a box");
         (text.Verb().ends_with(ForHer) ? hers : his)[static_cast<size_t>(language - languages_.begin())] = text.Rest();
     }
+    std::vector<std::string> missing;
     for (size_t i = 0; i < languages_.size(); i++) {
-        if (his[i].empty()) Fail(line, fmt::format("has no text in {}", languages_[i].id));
+        if (his[i].empty()) missing.push_back(languages_[i].id);
         if (hers[i].empty()) hers[i] = his[i];
     }
+    if (!missing.empty()) Fail(line, fmt::format("has no text in {}", Text::Join(missing, " and ")));
     std::string address = fmt::format("{}>{}", name_, Number(his));
     if (hers != his) address += fmt::format("+{}", Number(hers));
     addresses_.push_back(address);

@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr size_t LetterCount = 2;  // of a language's code
+
 std::string BareName(std::string_view path) {
     path.remove_prefix(path.rfind('/') + 1);
     return std::string(path.substr(0, path.rfind('.')));
@@ -42,7 +44,14 @@ class BlockReader {
         section_ = Text::Trim(name);
     }
 
+    // What is lost with such a line isn't worth telling.
+    void FailToRead(std::string text) {
+        source_.Output().FailToRead(fmt::format("content/{}", name_), line_, std::move(text));
+    }
+
     void Begin(std::string_view key) {
+        if (key.find(' ') == LetterCount)
+            return FailToRead(fmt::format("\"{}\" is no language", key.substr(0, LetterCount)));
         Finish();
         if (!keys_.insert(section_ + '\n' + std::string(key)).second)
             source_.Fail(name_, line_, fmt::format("\"{}\" occurs a second time", key));
@@ -57,8 +66,7 @@ class BlockReader {
         if (isTranslation && given_.empty()) {
             // Told once: its translations lack the same.
             if (!std::exchange(isAstray_, true))
-                source_.Fail(name_, line_,
-                             fmt::format("nothing says what \"{}\" belongs to: its number is missing", text));
+                FailToRead(fmt::format("nothing says what \"{}\" belongs to: its number is missing", text));
             return true;
         }
         for (size_t i = 0; i < languages_.size(); i++) {

@@ -16,12 +16,12 @@ void AddWorldJobs(JobList& jobs) {
         std::vector<std::filesystem::path> sources;
     };
     static const Table tables[] = {
-        {"species", SpeciesTable::Make, {"species", "skills/skills.json", "data/languages.json"}},
-        {"skills", SkillTable::Make, {"skills", "data/languages.json"}},
-        {"items", ItemTable::Make, {"items", "data/languages.json"}},
-        {"texts", TextFolders::Make, {"texts", "data/languages.json"}},
-        {"tamers", TamerTable::Make, {"tamers"}},
-        {"tables", DataTables::Make, {"data"}},
+        {"species table", SpeciesTable::Make, {"species", "skills/skills.json", "data/languages.json"}},
+        {"skill table", SkillTable::Make, {"skills", "data/languages.json"}},
+        {"item table", ItemTable::Make, {"items", "data/languages.json"}},
+        {"text table", TextFolders::Make, {"texts", "data/languages.json"}},
+        {"tamer table", TamerTable::Make, {"tamers"}},
+        {"data table", DataTables::Make, {"data"}},
     };
     for (const Table& table : tables) {
         auto make = [content = jobs.Content(), make = table.make](JobOutput& output) {
