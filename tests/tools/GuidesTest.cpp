@@ -44,8 +44,9 @@ class GuidesTest : public CopiedContent {
 
 // `./test` plays this map as well (tests/scripts/guide-to-maps).
 TEST_F(GuidesTest, AWholeMap) {
-    const std::vector<PlacedExample> examples = PlacedExamplesOf(CONTENT / "maps/README.md");
+    std::vector<PlacedExample> examples = PlacedExamplesOf(CONTENT / "maps/README.md");
     EXPECT_GT(examples.size(), 8u);
+    for (PlacedExample& voucher : PlacedExamplesOf(CONTENT / "README.md")) examples.push_back(std::move(voucher));
     for (const auto& [file, text] : examples) {
         std::string whole = Read(file.c_str());
         const bool isRecord = !whole.empty() && file.ends_with(".json");
