@@ -74,6 +74,7 @@ constexpr Mistake Mistakes[] = {
     {Lane, "", "spot 932 a 1,1\n    @do execute,932", "starts itself again and again"},
     {Lane, "", "spot 933 a 1,1\n    @do rewardspopup,3", "stays open: its last objective waits for switch 1332"},
     {"maps/24/events.txt", "words npcs/inn", "words npcs/wickmoor", "is taken by content/maps/1/events.txt"},
+    {"places/lands/tallow.json", "\"signs\": {", "\"signs\": {\"$\": \"oak-rde\", ", "there is no thing \"oak-rde\""},
     // Tables
     {"skills/skills.json", "\"accuracy\"", "\"acuracy\"",
      "there is no key \"acuracy\" here; did you mean \"accuracy\"?"},

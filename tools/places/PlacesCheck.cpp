@@ -69,6 +69,7 @@ class Checker {
             if (body["speaks"].Bool()) speakers_.emplace(name);
         }
         ReadLands();
+        CheckLands();
         Enter(Maps::NewGame, "a new game begins", {"maps/1/map.txt", 1});
         const Json stones = source_.ReadJson("data/warpstones.json");
         for (const Json& stone : stones) {
@@ -118,6 +119,21 @@ class Checker {
             CheckSettings(file, *land.scenery);
             CheckSigns(file, *land.source, *land.scenery);
             CheckWords(events);
+        }
+    }
+
+    // The things that lands put in the place of others.
+    void CheckLands() {
+        if (lands_.empty()) return;
+        const ThingBook& things = lands_.begin()->second.scenery->Things();  // those of all lands
+        const auto need = [&](const std::string& file, const Json& name) {
+            if (!name.Text().empty() && !things.Find(name.Text()))
+                Fail(file, name.Line(), fmt::format("there is no thing \"{}\"", name.Text()));
+        };
+        for (const std::string& file : source_.List("places/lands", ".json")) {
+            const Json land = source_.ReadJson(file);
+            for (const Json& thing : land["signs"]) need(file, thing);
+            for (const Json& thing : land["things"]) need(file, thing["like"]);
         }
     }
 
