@@ -129,7 +129,7 @@ constexpr Mistake Mistakes[] = {
     {"effects/scripts/fire.txt", "", "fx_trial3\n  \"_fire_flame\" 0 0,0 1 : Sclae 0 1 1", "did you mean \"Scale\"?"},
     {"effects/pictures/fire.txt", "", "\"_trial\" size=9 frames=2 colors=fier", "what \"colors=fier\" means here"},
     {"music/rudo/shop.txt", "tempo 126", "tempo fast", "\"tempo\" wants a number above 0, not \"fast\""},
-    {"music/rudo/shop.txt", "(g g)", "(g g", "\"drums\": a bracket is open at the end of a bar"},
+    {"music/story/homecoming.txt", "(a2 a2)", "(a2 a2", "\"timpani\": a bracket is open at the end of a bar"},
     {"vouchers.txt", "", "@== 12345678 once\nrestore_party", "\"12345678\" is no code: it needs 9 digits"},
     {"vouchers.txt", "", "@== 111111111 once\nrestore_party", "the code 111111111 is that of line"},
     {"vouchers.txt", "", "== 222222222 once\nreceive_item,lotion,1", "there is no item \"lotion\""},

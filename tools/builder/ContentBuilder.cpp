@@ -49,24 +49,29 @@ void KeepTheCause(std::vector<JobOutput::Finding>& findings) {
     std::erase_if(findings, [&](const auto& finding) { return finding.line == 0 && placed.contains(finding.file); });
 }
 
-// A finding that names no line gets that on which the first name stands that it quotes.
+// A finding that names no line gets that on which the first name stands that it quotes. One that names no file either
+// has to be the only place of that name.
 void FindLine(const std::filesystem::path& root, JobOutput::Finding& finding) {
     const size_t from = finding.text.find('"'), to = finding.text.find('"', from + 1);
     if (finding.line > 0 || to == finding.text.npos) return;
     const std::string name = finding.text.substr(from + 1, to - from - 1);
+    const bool isAnywhere = finding.file == "content";
     std::vector<std::string> files{finding.file};
     std::error_code problem;
-    for (const auto& entry : std::filesystem::directory_iterator(root / finding.file, problem))
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(root / finding.file, problem))
         files.push_back(std::filesystem::relative(entry.path(), root).generic_string());
     std::ranges::sort(files);
+    JobOutput::Finding placed = finding;
     for (const std::string& file : files) {
         const std::string text = Files::Read(root / file).value_or("");
         const size_t at = text.find(name);
         if (at == text.npos) continue;
-        finding.file = file;
-        finding.line = 1 + static_cast<int>(std::count(text.begin(), text.begin() + static_cast<ptrdiff_t>(at), '\n'));
-        return;
+        if (placed.line > 0 || (isAnywhere && text.find(name, at + 1) != text.npos)) return;
+        placed.file = file;
+        placed.line = 1 + static_cast<int>(std::count(text.begin(), text.begin() + static_cast<ptrdiff_t>(at), '\n'));
+        if (!isAnywhere) break;
     }
+    finding = std::move(placed);
 }
 
 // Error lines of a job count as its findings.
