@@ -8,8 +8,8 @@
 #include "engine/core/Files.h"
 #include "engine/core/Json.h"
 #include "engine/core/QuickPicture.h"
-#include "game/foundation/core/MemoryArchive.h"
-#include "game/foundation/core/ServiceResources.h"
+#include "game/core/MemoryArchive.h"
+#include "game/core/ServiceResources.h"
 
 namespace {
 

@@ -138,7 +138,7 @@ void WalkAmongPeople(benchmark::State& state) {
     if (entered == nullptr) return;
     ManagerMap& map = *entered;
     std::vector<EventScript> crowd;
-    const auto& known = map.data->events;
+    const auto& known = map.stage->data->events;
     for (int32_t i = 0; static_cast<int64_t>(map.entities.All().size() + crowd.size()) <= state.range(0); ++i) {
         crowd.push_back(known[static_cast<size_t>(i) % known.size()]);
         crowd.back().id = 1000 + i;

@@ -2,9 +2,9 @@
 
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/ServiceResources.h"
-#include "game/foundation/core/Startup.h"
+#include "game/core/GameStrings.h"
+#include "game/core/ServiceResources.h"
+#include "game/core/Startup.h"
 #include "game/showcase/Libraries.h"
 
 bool PackedContent::Mount() {

@@ -3,12 +3,12 @@
 
 #include "bench/PackedContent.h"
 #include "engine/core/Files.h"
-#include "game/data/DatabaseTamers.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/BinaryReader.h"
+#include "game/core/BinaryWriter.h"
+#include "game/core/Configuration.h"
 #include "game/online/core/CloudBlob.h"
-#include "game/save/format/BinaryReader.h"
-#include "game/save/format/BinaryWriter.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseTamers.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/MemoryArchive.h"
-#include "game/foundation/core/ServiceResources.h"
+#include "game/core/Configuration.h"
+#include "game/core/MemoryArchive.h"
+#include "game/core/ServiceResources.h"
 
 // Packs of a size as the game's, in which something is looked for that isn't there.
 static void MissInThePacks(benchmark::State& state) {

@@ -87,7 +87,7 @@ void FrameWithWeather(benchmark::State& state, const char* weather) {
     ManagerMap* map = Enter(197);
     if (map == nullptr) return state.SkipWithError("the sea floor can't be entered");
     map->worldEffects.CreateWeather(weather);
-    if (map->weatherLayer->ChildCount() != 2 || map->liquidLayer->ChildCount() != 1)
+    if (map->stage->weatherLayer->ChildCount() != 2 || map->stage->liquidLayer->ChildCount() != 1)
         state.SkipWithError("weather or liquid is missing");
     for (auto _ : state) FrameLoop::RunFrame(SecondsAFrame);
     World::Clear();

@@ -1,11 +1,11 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/PackedContent.h"
-#include "game/data/DatabaseLanguages.h"
+#include "game/core/AssetDepot.h"
+#include "game/core/DatabaseLanguages.h"
+#include "game/core/GameStrings.h"
+#include "game/core/Startup.h"
 #include "game/data/DatabaseMonsters.h"
-#include "game/foundation/core/AssetDepot.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/Startup.h"
 
 namespace {
 

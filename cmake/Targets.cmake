@@ -18,31 +18,45 @@ function(prepare_headers name)
     endif()
 endfunction()
 
-# Most of a compiler's work is reading the same headers for file after file, so small files are compiled a few at a time.
-# A file's name decides which group it is in: a new file joins one group and leaves the others alone. What two files of a
-# group keep in their unnamed namespaces needs different names; the compiler says so.
+# Most of a compiler's work is reading the same headers for file after file, so small files are compiled a few at a time:
+# that halves the time from nothing. A file's name decides which group it is in, so a new file joins one and leaves the
+# others alone; only those that would get in each other's way are kept apart. ./test compiles each by itself, too.
 function(gather_sources files name count)
     if(ALONE)
         return()
     endif()
-    foreach(source ${${files}})
-        cmake_path(GET source FILENAME file)
-        string(MD5 hash ${file})
-        string(SUBSTRING ${hash} 0 6 hash)
-        math(EXPR group "0x${hash} % ${count}")
-        file(RELATIVE_PATH path ${CMAKE_BINARY_DIR}/gathered ${source})
-        string(APPEND text${group} "#include \"${path}\"\n")
-    endforeach()
     set(gathered)
     foreach(group RANGE ${count})
-        if(DEFINED text${group})
-            set(gatherer ${CMAKE_BINARY_DIR}/gathered/${name}-${group}.cpp)
-            # The compiler takes an included source for a header, where types of an unnamed namespace would be a mistake.
-            file(CONFIGURE OUTPUT ${gatherer} CONTENT "#pragma GCC diagnostic ignored \"-Wsubobject-linkage\"\n${text${group}}")
-            list(APPEND gathered ${gatherer})
-        endif()
+        list(APPEND gathered ${CMAKE_BINARY_DIR}/gathered/${name}-${group}.cpp)
     endforeach()
+    foreach(source ${${files}})
+        file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR} ${source})
+        list(APPEND paths ${path})
+    endforeach()
+    math(EXPR all "${count} + 1")  # with the one for those that would be in the way everywhere
+    file(RELATIVE_PATH up ${CMAKE_BINARY_DIR}/gathered ${CMAKE_SOURCE_DIR})
+    string(REGEX REPLACE "/$" "" up ${up})
+    add_custom_command(OUTPUT ${gathered} DEPENDS ${${files}} cmake/gather.awk ${CMAKE_BINARY_DIR}/gathered/public-names
+                       WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Sharing out the sources of ${name}" VERBATIM
+                       COMMAND awk -v name_of_library=${name} -v groups=${all} -v up=${up}
+                               -v folder=${CMAKE_BINARY_DIR}/gathered -f cmake/gather.awk
+                               ${CMAKE_BINARY_DIR}/gathered/public-names ${paths})
     set(${files} ${gathered} PARENT_SCOPE)
+endfunction()
+
+function(list_public_names)
+    if(ALONE)
+        return()
+    endif()
+    set(patterns)
+    foreach(folder ${ARGN})
+        list(APPEND patterns ${folder}/*.h)
+    endforeach()
+    file(GLOB_RECURSE headers RELATIVE ${CMAKE_SOURCE_DIR} ${patterns})
+    set(list ${CMAKE_BINARY_DIR}/gathered/public-names)
+    add_custom_command(OUTPUT ${list} DEPENDS ${headers} cmake/public-names.awk VERBATIM
+                       WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Listing what headers declare"
+                       COMMAND awk -v list=${list} -f cmake/public-names.awk ${headers})
 endfunction()
 
 # The sources of some folders, noted as belonging to a target.
@@ -87,6 +101,50 @@ function(check_includes name)
     target_sources(${name} PRIVATE ${stamp})
 endfunction()
 
+# The README's table of folders tells strangers how the libraries lie upon each other: each may use those above it. This
+# keeps it true.
+function(read_table_of_folders)
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS README.md)
+    file(STRINGS README.md rows REGEX "^[|] `[a-z/]+/`")
+    set(row 0)
+    foreach(text ${rows})
+        math(EXPR row "${row} + 1")
+        string(REGEX REPLACE "^([^|]*[|][^|]*)[|].*" "\\1" cell "${text}")
+        string(REGEX MATCHALL "[a-z][a-z/]*/" folders "${cell}")
+        foreach(folder ${folders})
+            if(NOT IS_DIRECTORY ${CMAKE_SOURCE_DIR}/${folder})
+                message(SEND_ERROR "README.md tells of ${folder}, which isn't there")
+            endif()
+            set_property(GLOBAL PROPERTY ROW_${folder} ${row})
+        endforeach()
+    endforeach()
+endfunction()
+
+function(check_place name)
+    cmake_parse_arguments(ARG "" "" "FOLDERS;NEEDS" ${ARGN})
+    list(GET ARG_FOLDERS 0 folder)
+    if(folder STREQUAL game)  # the program itself lies on top of all
+        return()
+    endif()
+    string(APPEND folder /)
+    get_property(row GLOBAL PROPERTY ROW_${folder})
+    while(NOT row AND folder)
+        string(REGEX REPLACE "[^/]+/$" "" folder "${folder}")
+        get_property(row GLOBAL PROPERTY ROW_${folder})
+    endwhile()
+    if(NOT row)
+        message(SEND_ERROR "README.md's table of folders lacks that of ${name}")
+    elseif(folder MATCHES "^(engine|game)/")
+        set_property(GLOBAL PROPERTY PLACE_${name} ${row})
+        foreach(library ${ARG_NEEDS})
+            get_property(place GLOBAL PROPERTY PLACE_${library})
+            if(place AND place GREATER row)
+                message(SEND_ERROR "README.md's table of folders has ${library} below ${name}, which needs it")
+            endif()
+        endforeach()
+    endif()
+endfunction()
+
 # A library of some folders.
 function(add_module name)
     cmake_parse_arguments(ARG "" "SHARES;GROUPS" "FOLDERS;NEEDS;HEADERS" ${ARGN})
@@ -97,6 +155,7 @@ function(add_module name)
     add_library(${name} STATIC ${sources})
     prepare_headers(${name} SHARES ${ARG_SHARES} HEADERS ${ARG_HEADERS})
     check_includes(${name} FOLDERS ${ARG_FOLDERS} NEEDS ${ARG_NEEDS})
+    check_place(${name} FOLDERS ${ARG_FOLDERS} NEEDS ${ARG_NEEDS})
     target_link_libraries(${name} PUBLIC ${ARG_NEEDS})
 endfunction()
 
@@ -109,6 +168,7 @@ function(add_program name)
     endif()
     add_executable(${name} ${sources})
     check_includes(${name} FOLDERS ${ARG_FOLDERS} NEEDS ${ARG_NEEDS})
+    check_place(${name} FOLDERS ${ARG_FOLDERS} NEEDS ${ARG_NEEDS})
     target_link_libraries(${name} PRIVATE ${ARG_NEEDS} $<TARGET_NAME_IF_EXISTS:sanitizer-options>)
     if(ARG_SHARES OR ARG_HEADERS)
         prepare_headers(${name} SHARES ${ARG_SHARES} HEADERS ${ARG_HEADERS})
@@ -124,13 +184,17 @@ function(add_tests name folder)
                 HEADERS <gtest/gtest.h> ${ARG_HEADERS} NEEDS ${ARG_NEEDS} test-main)
     # They run for a moment only: compiling them quickly is worth more than running them quickly.
     target_compile_options(${name} PRIVATE $<$<CONFIG:Release>:-O1>)
+    # Another overflow that g++ 12 sees and that is not there, in temporary texts.
+    if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND NOT ALONE)
+        target_compile_options(${name} PRIVATE -Wno-stringop-overread)
+    endif()
     add_test(NAME ${name} COMMAND ${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endfunction()
 
 # Gives the content builder the hashes of its own code, so that a job runs again when its code has changed.
 function(add_code_hashes name)
-    file(GLOB_RECURSE code tools/*.cpp tools/*.h engine/core/* game/data/* game/save/* game/foundation/core/*
-                           game/overworld/map/* game/overworld/script/* game/battle/rules/*)
+    file(GLOB_RECURSE code tools/*.cpp tools/*.h engine/core/* game/core/* game/data/* game/save/* game/map/*
+                           game/battle/rules/*)
     set(table ${CMAKE_BINARY_DIR}/gathered/CodeHashes.cpp)
     file(CONFIGURE OUTPUT ${table}.files CONTENT "${code}")
     add_custom_command(OUTPUT ${table} DEPENDS ${code} ${table}.files cmake/CodeHashes.cmake VERBATIM

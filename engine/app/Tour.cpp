@@ -27,6 +27,7 @@ struct State {
     std::vector<TourLine> lines;
     size_t at = 0;
     bool ended = false;
+    RoutineHandle playing, watching;
 
     // The log is written from many threads.
     std::mutex mutex;
@@ -244,8 +245,8 @@ void Tour::Start() {
         state.lines.clear();
         return Fail(message);
     }
-    Routines::Start(Play(), "tour");
-    Routines::Start(WatchLabels(), "tour's labels");
+    state.playing = Routines::Start(Play(), "tour");
+    state.watching = Routines::Start(WatchLabels(), "tour's labels");
 }
 
 bool Tour::HasEnded() {
@@ -262,6 +263,8 @@ std::string Tour::Failure() {
 
 void Tour::Reset() {
     State& state = Get();
+    state.playing.Stop();
+    state.watching.Stop();
     Log::SetListener(nullptr);
     const std::lock_guard lock(state.mutex);
     state.lines.clear();

@@ -1,7 +1,7 @@
 #include "game/data/DatabaseAvatars.h"
 
 #include "engine/core/Text.h"
-#include "game/data/TableFile.h"
+#include "game/core/TableFile.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "game/data/Table.h"
+#include "game/core/Table.h"
 
 // The bodies that the hero can have.
 class DatabaseAvatars {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
-#include "game/data/TableFile.h"
+#include "game/core/TableFile.h"
 
 namespace {
 

@@ -5,9 +5,9 @@
 #include <string_view>
 #include <vector>
 
+#include "game/core/Table.h"
 #include "game/data/DatabaseItems.h"
 #include "game/data/ShortMap.h"
-#include "game/data/Table.h"
 
 // The crafting stations and their recipes.
 class DatabaseCrafters {

@@ -1,6 +1,6 @@
 #include "game/data/DatabaseElements.h"
 
-#include "game/data/TableFile.h"
+#include "game/core/TableFile.h"
 
 namespace {
 

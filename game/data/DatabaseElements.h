@@ -3,9 +3,9 @@
 #include <string>
 #include <string_view>
 
+#include "game/core/Table.h"
 #include "game/data/RecordPictures.h"
 #include "game/data/ShortMap.h"
-#include "game/data/Table.h"
 
 // The elements of creatures and skills, and how strongly each hits the others.
 class DatabaseElements {

@@ -6,10 +6,10 @@
 
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
-#include "game/data/TableFile.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/Utilities.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
+#include "game/core/TableFile.h"
+#include "game/core/Utilities.h"
 
 namespace {
 

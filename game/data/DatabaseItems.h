@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "engine/core/Json.h"
+#include "game/core/Table.h"
 #include "game/data/DatabaseElements.h"
-#include "game/data/Table.h"
 
 // Every item. Saved games know an item by its code, everyone else by its id.
 class DatabaseItems {

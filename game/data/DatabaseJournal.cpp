@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
-#include "game/data/TableFile.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
+#include "game/core/TableFile.h"
 
 namespace {
 
@@ -26,10 +26,10 @@ void DatabaseJournal::Initialize() {
     }
 }
 
-std::vector<const DatabaseJournal::Entry*> DatabaseJournal::GetAvailableEntries(const SaveData& save) {
+std::vector<const DatabaseJournal::Entry*> DatabaseJournal::GetAvailableEntries(const StorySwitches& story) {
     std::vector<const Entry*> available;
     for (int32_t id = 1; const Entry* page = pages.Find(id); ++id) {
-        if (page->IsActive(save)) available.push_back(page);
+        if (page->IsActive(story)) available.push_back(page);
     }
     std::ranges::reverse(available);
     return available;

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
+#include "game/core/Table.h"
 #include "game/data/RecordPictures.h"
 #include "game/data/SwitchGate.h"
-#include "game/data/Table.h"
 
 // The pages of the story's journal.
 class DatabaseJournal {
@@ -24,5 +24,5 @@ class DatabaseJournal {
 
     static void Initialize();
     // The pages that the player can read, the newest first. A missing number ends the journal.
-    static std::vector<const Entry*> GetAvailableEntries(const SaveData& save);
+    static std::vector<const Entry*> GetAvailableEntries(const StorySwitches& story);
 };

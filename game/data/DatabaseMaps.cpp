@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Text.h"
-#include "game/data/TableFile.h"
+#include "game/core/TableFile.h"
 
 namespace {
 
@@ -62,8 +62,8 @@ void ReadMap(const Json& json, Entry& map) {
 }
 
 template <class Record>
-const Record* FirstActive(const std::vector<Record>& records, const SaveData& save) {
-    const auto found = std::ranges::find_if(records, [&save](const Record& record) { return record.IsActive(save); });
+const Record* FirstActive(const std::vector<Record>& records, const StorySwitches& story) {
+    const auto found = std::ranges::find_if(records, [&story](const Record& record) { return record.IsActive(story); });
     return found == records.end() ? nullptr : &*found;
 }
 
@@ -86,15 +86,15 @@ const Entry& DatabaseMaps::GetMap(int32_t mapID) {
     return GetOrCreate(mapID);
 }
 
-const Entry::Reposition* Entry::GetActiveRepositionData(int32_t entity, const SaveData& save) const {
-    const auto found = std::ranges::find_if(repositions, [entity, &save](const Reposition& reposition) {
-        return reposition.entity == entity && reposition.IsActive(save);
+const Entry::Reposition* Entry::GetActiveRepositionData(int32_t entity, const StorySwitches& story) const {
+    const auto found = std::ranges::find_if(repositions, [entity, &story](const Reposition& reposition) {
+        return reposition.entity == entity && reposition.IsActive(story);
     });
     return found == repositions.end() ? nullptr : &*found;
 }
 
-const Entry::Checkpoint* Entry::GetActiveCheckpoint(const SaveData& save) const {
-    return FirstActive(checkpoints, save);
+const Entry::Checkpoint* Entry::GetActiveCheckpoint(const StorySwitches& story) const {
+    return FirstActive(checkpoints, story);
 }
 
 bool Entry::IsCave() const {
@@ -107,9 +107,9 @@ Entry::Autosave::Autosave(const Json& json) : SwitchGate(json), possible(json["p
     for (const Json& value : json["disablecases"]) disableCases.emplace_back(value);
 }
 
-bool Entry::Autosave::IsPossible(const SaveData& save) const {
-    return possible && IsActive(save) &&
-           std::ranges::none_of(disableCases, [&save](const DisableCase& disabled) { return disabled.IsActive(save); });
+bool Entry::Autosave::IsPossible(const StorySwitches& story) const {
+    return possible && IsActive(story) &&
+           std::ranges::none_of(disableCases, [&story](const DisableCase& disabled) { return disabled.IsActive(story); });
 }
 
 Entry::Reposition::Reposition(const Json& json)

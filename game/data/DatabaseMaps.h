@@ -6,8 +6,8 @@
 
 #include "engine/core/Color.h"
 #include "engine/core/Json.h"
+#include "game/core/Table.h"
 #include "game/data/SwitchGate.h"
-#include "game/data/Table.h"
 
 // The settings of each map that its layers don't carry: music, weather, who stands where, where one wakes up again.
 class DatabaseMaps {
@@ -28,7 +28,7 @@ class DatabaseMaps {
             bool possible = true;
             std::vector<DisableCase> disableCases;
 
-            bool IsPossible(const SaveData& save) const;
+            bool IsPossible(const StorySwitches& story) const;
         };
         struct Reposition : SwitchGate {
             explicit Reposition(const Json& json);
@@ -75,8 +75,8 @@ class DatabaseMaps {
         std::vector<Checkpoint> checkpoints;
 
         // Both: the first one whose switches hold, or none.
-        const Reposition* GetActiveRepositionData(int32_t entity, const SaveData& save) const;
-        const Checkpoint* GetActiveCheckpoint(const SaveData& save) const;
+        const Reposition* GetActiveRepositionData(int32_t entity, const StorySwitches& story) const;
+        const Checkpoint* GetActiveCheckpoint(const StorySwitches& story) const;
         bool IsCave() const;
     };
     static const Table<int32_t, Entry>& data;

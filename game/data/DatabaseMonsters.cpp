@@ -7,10 +7,10 @@
 #include "engine/core/Background.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+#include "game/core/AssetDepot.h"
+#include "game/core/Configuration.h"
 #include "game/data/RecordPictures.h"
 #include "game/data/SpeciesLoader.h"
-#include "game/foundation/core/AssetDepot.h"
-#include "game/foundation/core/Configuration.h"
 
 namespace {
 
@@ -81,7 +81,7 @@ void FormLines() {
 
 void Check() {
     for (const Entry* entry : species.all) {
-        if (entry->GetSkilltree(nullptr) == nullptr) Log::Error("Monster {} has no skilltree!", entry->name);
+        if (entry->GetTeacher() == nullptr) Log::Error("Monster {} has no skilltree!", entry->name);
         if (entry->GetFavoriteFoods().empty() && !entry->IsUnique()) {
             Log::Error("Non-Unique Monster {} has ZERO favorite foods!", entry->name);
         }

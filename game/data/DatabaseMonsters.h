@@ -104,6 +104,8 @@ class DatabaseMonsters::Entry {
     const DatabaseItems::List& GetFavoriteFoods() const;
     bool LikesFood(const DatabaseItems::Entry* item) const;
 
+    // Whose skill tree it learns from: its own or its first stage's. None, with an error line, when neither has one.
+    const Entry* GetTeacher() const;
     // `custom` may be none in all of these: then the rules of the custom game mode don't apply.
     // None when neither the species nor its first stage has a tree.
     std::shared_ptr<const Skilltree> GetSkilltree(const Custom* custom) const;

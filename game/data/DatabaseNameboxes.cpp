@@ -1,8 +1,8 @@
 #include "game/data/DatabaseNameboxes.h"
 
 #include "engine/core/Text.h"
-#include "game/data/Table.h"
-#include "game/foundation/core/AssetDepot.h"
+#include "game/core/AssetDepot.h"
+#include "game/core/Table.h"
 
 namespace {
 

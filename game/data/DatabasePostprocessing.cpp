@@ -4,7 +4,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
-#include "game/data/TableFile.h"
+#include "game/core/TableFile.h"
 
 namespace {
 

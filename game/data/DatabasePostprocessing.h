@@ -6,7 +6,7 @@
 
 #include "engine/core/Color.h"
 #include "engine/core/Json.h"
-#include "game/data/Table.h"
+#include "game/core/Table.h"
 
 // The colours in which the maps are shown.
 class DatabasePostprocessing {

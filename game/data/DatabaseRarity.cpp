@@ -1,7 +1,7 @@
 #include "game/data/DatabaseRarity.h"
 
-#include "game/data/TableFile.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
+#include "game/core/TableFile.h"
 
 namespace {
 

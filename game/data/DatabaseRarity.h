@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "game/data/Table.h"
+#include "game/core/Table.h"
 
 // How rare a species can be, from 1 on upward.
 class DatabaseRarity {

@@ -6,8 +6,8 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Vec2.h"
-#include "game/data/TableFile.h"
-#include "game/foundation/core/GameWindow.h"
+#include "game/core/GameWindow.h"
+#include "game/core/TableFile.h"
 
 namespace {
 

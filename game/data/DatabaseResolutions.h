@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/core/Json.h"
-#include "game/data/Table.h"
+#include "game/core/Table.h"
 
 // What the interface changes on screens of another shape.
 class DatabaseResolutions {

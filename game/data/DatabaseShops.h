@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include "game/core/Table.h"
 #include "game/data/DatabaseItems.h"
-#include "game/data/Table.h"
 
 // The merchants and their goods.
 class DatabaseShops {

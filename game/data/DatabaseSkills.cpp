@@ -4,9 +4,9 @@
 
 #include <algorithm>
 
-#include "game/data/TableFile.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
+#include "game/core/TableFile.h"
 
 namespace {
 

@@ -6,10 +6,10 @@
 #include <vector>
 
 #include "engine/core/Json.h"
+#include "game/core/Table.h"
+#include "game/data/BattleStatus.h"
 #include "game/data/DatabaseElements.h"
 #include "game/data/ShortMap.h"
-#include "game/data/Table.h"
-#include "game/save/creature/BattleStatus.h"
 
 class Unit;
 
@@ -53,7 +53,8 @@ class DatabaseSkills::Entry {
         bool IsPrimary() const { return id.IsPrimary(); }
         bool IsSecondary() const { return id.IsSecondary(); }
 
-        // The effect as it lands on a creature, not yet a part of its status.
+        // The effect as it lands on a creature, not yet a part of its status. Written where creatures are known
+        // (SkillEffects.cpp).
         BattleStatus::EffectPtr Generate(Unit& receiver) const;
     };
     using Effects = ShortMap<std::string, EffectInfo>;  // by effect id

@@ -7,7 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Spelling.h"
-#include "game/foundation/core/ServiceResources.h"
+#include "game/core/ServiceResources.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "game/data/PlaceNames.h"
 
+#include "game/core/GameStrings.h"
 #include "game/data/DatabaseMaps.h"
-#include "game/foundation/core/GameStrings.h"
 
 std::string PlaceNames::Of(int32_t map) {
     const int32_t place = DatabaseMaps::GetMap(map).place;

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string_view>
 
-#include "game/foundation/core/UpwardLink.h"
+#include "game/core/UpwardLink.h"
 
 class Sprite;
 

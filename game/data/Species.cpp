@@ -1,11 +1,11 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "game/data/DatabaseMonsters.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
 
-// What a species derives from its own record. Its skills are in Skilltrees.cpp.
+// What a species derives from its own record. What it learns under which rules is decided where the rules are known (Skilltrees.cpp).
 
 namespace {
 
@@ -100,6 +100,14 @@ const DatabaseItems::List& DatabaseMonsters::Entry::GetFavoriteFoods() const {
     if (const Entry* base = GetBaseMonster()) return base->favoriteFoods;
     Log::Error("Could not access base monster for {} to get food array!", name);
     return none;
+}
+
+const DatabaseMonsters::Entry* DatabaseMonsters::Entry::GetTeacher() const {
+    const auto hasTree = [](const Entry* entry) { return entry->skilltree != nullptr && !entry->skilltree->empty(); };
+    const Entry* teacher = hasTree(this) ? this : GetBaseMonster();
+    if (teacher != nullptr && hasTree(teacher)) return teacher;
+    Log::Error("Can't get skilltree for {}", teacher == nullptr ? name : teacher->name);
+    return nullptr;
 }
 
 bool DatabaseMonsters::Entry::LikesFood(const DatabaseItems::Entry* item) const {

@@ -5,7 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
-#include "game/data/TableFile.h"
+#include "game/core/TableFile.h"
 
 namespace {
 

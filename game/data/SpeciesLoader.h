@@ -3,8 +3,8 @@
 #include <memory>
 #include <vector>
 
+#include "game/core/TextAsset.h"
 #include "game/data/DatabaseMonsters.h"
-#include "game/foundation/core/TextAsset.h"
 
 // Makes the records of all species from their two files. It runs beside the frames and reads only tables that were
 // complete before.

@@ -1,12 +1,11 @@
 #include "game/data/SwitchGate.h"
 
-#include "game/foundation/core/Utilities.h"
-#include "game/save/SaveData.h"
+#include "game/core/Utilities.h"
 
 SwitchGate::SwitchGate(const Json& json)
     : onSwitches(Utilities::JsonArrayToIntArray(json["on_switches"])),
       offSwitches(Utilities::JsonArrayToIntArray(json["off_switches"])) {}
 
-bool SwitchGate::IsActive(const SaveData& save) const {
-    return Utilities::AreSwitchesActive(save, onSwitches, offSwitches);
+bool SwitchGate::IsActive(const StorySwitches& story) const {
+    return Utilities::AreSwitchesActive(story, onSwitches, offSwitches);
 }

@@ -4,8 +4,7 @@
 #include <vector>
 
 #include "engine/core/Json.h"
-
-class SaveData;
+#include "game/core/StorySwitches.h"
 
 // What a record asks of the story before it counts: all of these switches on, and all of those off. Empty lists ask for
 // nothing.
@@ -17,5 +16,5 @@ struct SwitchGate {
     // From the keys "on_switches" and "off_switches".
     explicit SwitchGate(const Json& json);
 
-    bool IsActive(const SaveData& save) const;
+    bool IsActive(const StorySwitches& story) const;
 };

@@ -1,6 +1,7 @@
 #include "game/devtools/DevTools.h"
 
 #include "engine/scene/World.h"
+#include "game/core/Startup.h"
 #include "game/devtools/bars/DeveloperConsole.h"
 #include "game/devtools/bars/FrameCounter.h"
 #include "game/devtools/bars/MapDebugger.h"
@@ -18,7 +19,6 @@
 #include "game/devtools/setter/TempSDSetter.h"
 #include "game/devtools/setter/TestData.h"
 #include "game/foundation/assets/GameLayouts.h"
-#include "game/foundation/core/Startup.h"
 #include "game/foundation/start/DeveloperTools.h"
 #include "game/foundation/start/ManagerInitialization.h"
 #include "game/overworld/dialogue/DialogueTargetScanner.h"

@@ -5,7 +5,7 @@
 #include <cstdio>
 #include <map>
 
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 
 bool DeveloperFlags::TurnOn(const std::vector<std::string>& names) {
     static const std::map<std::string, bool*> flags{

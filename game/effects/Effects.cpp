@@ -1,10 +1,10 @@
 #include "game/effects/Effects.h"
 
+#include "game/core/Startup.h"
 #include "game/data/EffectScripts.h"
 #include "game/effects/QuickFX.h"
 #include "game/effects/ServiceProtectedGFX.h"
 #include "game/foundation/assets/EffectTracking.h"
-#include "game/foundation/core/Startup.h"
 
 void Effects::Register() {
     EffectTracking::link.Fill({.isProtected = ServiceProtectedGFX::IsGFXCurrentlyProtected,

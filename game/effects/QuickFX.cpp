@@ -4,11 +4,11 @@
 #include "engine/graphics/Canvas.h"
 #include "engine/graphics/Look.h"
 #include "engine/interface/AnimatedImage.h"
+#include "game/core/Configuration.h"
 #include "game/effects/EffectRegistry.h"
 #include "game/effects/ServiceProtectedGFX.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
 
 namespace {
 

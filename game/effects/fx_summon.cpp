@@ -1,6 +1,6 @@
 #include "game/effects/fx_summon.h"
 
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 
 const char* fx_summon::Folder() {
     return Configuration::IsGameplayPlatformMobile() ? "_normal_summon" : "_normal_summon_lightning";

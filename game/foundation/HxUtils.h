@@ -5,7 +5,7 @@
 #include "engine/graphics/Image.h"
 #include "engine/scene/Object.h"
 #include "engine/skeleton/SkeletonGraphic.h"
-#include "game/foundation/core/Utilities.h"
+#include "game/core/Utilities.h"
 
 // Small operations on pictures and objects.
 namespace HxUtils {

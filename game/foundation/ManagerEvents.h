@@ -2,7 +2,7 @@
 
 #include "engine/scene/Fields.h"
 #include "engine/scene/Object.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 
 // Stands for the touches of phones. The engine hands them out itself, so all that is left to do is to be there.
 class ManagerEvents : public Registered<ManagerEvents> {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 
 // Settings that differ between kinds of devices.
 namespace PlatformGroup {

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/scene/Object.h"
-#include "game/foundation/core/UpwardLink.h"
+#include "game/core/UpwardLink.h"
 #include "game/overworld/MapScreen.h"
 
 // What phones offer beside the saved games: the way to their copies in the cloud, and now and then the wish for a

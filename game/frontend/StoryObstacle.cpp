@@ -1,7 +1,7 @@
 #include "game/frontend/StoryObstacle.h"
 
 #include "engine/core/Log.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 #include "game/save/SaveData.h"
 
 namespace {

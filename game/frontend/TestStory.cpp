@@ -1,6 +1,6 @@
 #include "game/frontend/TestStory.h"
 
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/save/SaveData.h"
 
 namespace {

@@ -5,10 +5,10 @@
 #include "engine/app/Screen.h"
 #include "engine/core/Text.h"
 #include "engine/scene/World.h"
-#include "game/data/TableFile.h"
+#include "game/core/GameStrings.h"
+#include "game/core/ServiceResources.h"
+#include "game/core/TableFile.h"
 #include "game/foundation/assets/GameLayouts.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/ServiceResources.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/ui/UIPrefabLoader.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/app/Screen.h"
 #include "engine/core/Time.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/save/format/EditionSettings.h"
 

@@ -7,8 +7,8 @@
 
 #include "engine/graphics/Canvas.h"
 #include "engine/text/Label.h"
-#include "game/foundation/core/AssetPackDelivery.h"
-#include "game/foundation/core/ServiceResources.h"
+#include "game/core/AssetPackDelivery.h"
+#include "game/core/ServiceResources.h"
 
 // The first screen of the Android phone edition, whose content comes in packs after the program: it fetches them one
 // after another and has them mounted. A download that breaks off begins again by itself, or on a touch. Since all

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Fields.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 
 // Tells whether a device is as strong as the game wishes. What a device doesn't report, or the game doesn't ask for,
 // never counts against it.

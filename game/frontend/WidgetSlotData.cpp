@@ -2,9 +2,9 @@
 
 #include "engine/core/Text.h"
 #include "engine/interface/AnimatedImage.h"
+#include "game/core/GameStrings.h"
 #include "game/data/PlaceNames.h"
 #include "game/foundation/assets/Cache.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/save/SaveData.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/data/DatabaseQuests.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseQuests.h"
 
 // How far a quest has come in the current game, in the order in which journals list them.
 enum class QuestProgress { InProgress, Completed, NotBegun };

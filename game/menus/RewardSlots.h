@@ -4,9 +4,9 @@
 
 #include <vector>
 
-#include "game/data/DatabaseQuests.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/menus/ChildViews.h"
+#include "game/save/tables/DatabaseQuests.h"
 
 namespace RewardSlots {
 

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "engine/core/Time.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/save/Algorithms.h"
 #include "game/save/SaveData.h"
 

@@ -2,7 +2,7 @@
 
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/assets/LoaderSprites.h"
-#include "game/overworld/map/MapGeometry.h"
+#include "game/map/MapGeometry.h"
 
 namespace {
 

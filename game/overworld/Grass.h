@@ -5,7 +5,7 @@
 
 #include "engine/interface/AnimatedImage.h"
 #include "game/data/DatabaseMonsters.h"
-#include "game/overworld/map/MapData.h"
+#include "game/map/MapData.h"
 
 // A tile of tall grass, which the map's picture shows at rest. It parts when the hero steps into it, and somebody looks
 // out while a wild creature sits in it.

@@ -31,7 +31,7 @@ void HeadIconsController::Refresh(Entry& entry) {
     Remove(entry);
     entry.currentIcon = icon;
     if (!icon.empty())
-        entry.component = HeadIcon::Create(entities_, *entry.entity, icon, offset, stage_.emotesLayer.Get());
+        entry.component = HeadIcon::Create(entities_, *entry.entity, icon, offset, stage_->emotesLayer.Get());
 }
 
 void HeadIconsController::Remove(Entry& entry) {

@@ -13,7 +13,7 @@ class MapStage;
 // settings and changes with the story; it shows after the next refresh.
 class HeadIconsController {
   public:
-    HeadIconsController(MapStage& stage, const MapEntities& entities) : stage_(stage), entities_(entities) {}
+    HeadIconsController(const Ref<MapStage>& stage, const MapEntities& entities) : stage_(stage), entities_(entities) {}
 
     void Refresh();
     void Clear();
@@ -28,7 +28,7 @@ class HeadIconsController {
     void Refresh(Entry& entry);
     static void Remove(Entry& entry);
 
-    MapStage& stage_;
+    const Ref<MapStage>& stage_;
     const MapEntities& entities_;
     int32_t currentMapID_ = -1;
     std::vector<Entry> currentEntries_;

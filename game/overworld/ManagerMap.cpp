@@ -4,11 +4,11 @@
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 #include "engine/tween/Tween.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "game/data/DatabaseMaps.h"
 #include "game/foundation/audio/AudioManager.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/foundation/start/DeveloperTools.h"
 #include "game/overworld/dialogue/UINotifications.h"
@@ -52,6 +52,7 @@ void UpdateNotifications() {
 Ref<ManagerMap> ManagerMap::instance;
 
 void ManagerMap::Declare(Fields<ManagerMap>& fields) {
+    fields("stage", &ManagerMap::stage);
     fields("joystickLayer", &ManagerMap::joystickLayer);
     fields("actionButton", &ManagerMap::actionButton);
     fields("menuHint", &ManagerMap::menuHint).Optional();
@@ -65,7 +66,7 @@ void ManagerMap::Declare(Fields<ManagerMap>& fields) {
 void ManagerMap::Created() {
     instance = this;
     IsBusyLoadingMap = true;
-    ManagerPostProcessing::Setup(*mainVirtualCamera);
+    ManagerPostProcessing::Setup(*stage->mainVirtualCamera);
 }
 
 void ManagerMap::Started() {

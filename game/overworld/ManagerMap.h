@@ -6,7 +6,6 @@
 #include <string_view>
 #include <vector>
 
-#include "game/data/DatabaseWarpstones.h"
 #include "game/overworld/battles/BattleHandOff.h"
 #include "game/overworld/dialogue/Dialogue.h"
 #include "game/overworld/dialogue/UITouchInterfaceMobile.h"
@@ -30,11 +29,12 @@
 #include "game/overworld/scenes/JoystickLayer.h"
 #include "game/overworld/scenes/MapScenes.h"
 #include "game/save/Party.h"
+#include "game/save/tables/DatabaseWarpstones.h"
 #include "game/ui/UIConfirmation.h"
 
 // The map that the hero walks on, and all that happens there. It runs the frames of the overworld, hands each matter to
 // the part that knows it, and stands still while a battle, a menu or a screen has the player's attention.
-class ManagerMap : public Registered<ManagerMap, MapStage> {
+class ManagerMap : public Registered<ManagerMap> {
   public:
     static void Declare(Fields<ManagerMap>& fields);
     static Ref<ManagerMap> instance;
@@ -70,24 +70,26 @@ class ManagerMap : public Registered<ManagerMap, MapStage> {
     void FulfilWish() { Fulfil(std::exchange(wish_, Wish::Nothing)); }
     void ForgetWish() { wish_ = Wish::Nothing; }
 
+    Ref<MapStage> stage;
+
     // Each part is handed what it uses. Those that get all of it are where the matters of several meet.
-    MapEntities entities{*this, *this, events, pet, headIcons};
-    MapEvents events{*this};
     MapPlayer player{*this};
-    MapPet pet{*this, entities, player, events};
-    MapCamera camera{*this, entities};
-    MapFader fader{*this, camera};
-    MapEncounters encounters{*this, events, player, battles};
+    MapEntities entities{player, stage, events, pet, headIcons};
+    MapEvents events{*this};
+    MapPet pet{stage, entities, player, events};
+    MapCamera camera{stage, entities};
+    MapFader fader{stage, camera};
+    MapEncounters encounters{stage, events, player, battles};
     BattleHandOff battles{*this};
-    MapRewards rewards{*this, entities};
-    MapPowers powers{*this, entities, player, pet, fader};
+    MapRewards rewards{stage, entities};
+    MapPowers powers{stage, entities, player, pet, fader};
     MapScreens screens{*this};
     MapScenes scenes;
-    MapPicture picture{*this};
-    MapWorldEffects worldEffects{*this, picture, entities};
-    MapSpecials specials{*this, picture, entities, encounters, camera};
-    MapAutomata automata{*this};
-    HeadIconsController headIcons{*this, entities};
+    MapPicture picture{stage};
+    MapWorldEffects worldEffects{stage, picture, entities};
+    MapSpecials specials{stage, picture, entities, encounters, camera};
+    MapAutomata automata{[this](const Maps::Place& to) { LoadMap(to.map, to.x, to.y, "down"); }};
+    HeadIconsController headIcons{stage, entities};
 
     Ref<Dialogue> dialogueManager;
     Ref<UITouchInterfaceMobile> _mobileInterface;  // phones only

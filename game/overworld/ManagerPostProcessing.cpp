@@ -2,8 +2,8 @@
 
 #include "engine/core/Log.h"
 #include "engine/tween/Tween.h"
+#include "game/core/Configuration.h"
 #include "game/data/DatabasePostprocessing.h"
-#include "game/foundation/core/Configuration.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "game/overworld/MapAutomata.h"
 
 #include "engine/core/Time.h"
-#include "game/overworld/ManagerMap.h"
+#include "game/overworld/MapLoader.h"
 
 namespace {
 
@@ -56,6 +56,6 @@ void MapAutomata::Update() {
 
 bool MapAutomata::JumpTo(Maps::Place place) {
     const std::optional<Maps::Place> free = MapLoader::FindFreePlace(place);
-    if (free) map_.LoadMap(free->map, free->x, free->y, "down");
+    if (free) travel_(*free);
     return free.has_value();
 }

@@ -2,17 +2,18 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <functional>
+#include <utility>
 #include <vector>
 
-#include "game/foundation/core/Maps.h"
-
-class ManagerMap;
+#include "game/core/Maps.h"
 
 // For developers: loads one map of a list after the other, every two seconds and round and round, to show what leaks.
 // Maps that don't exist are passed over.
 class MapAutomata {
   public:
-    explicit MapAutomata(ManagerMap& map) : map_(map) {}
+    using Travel = std::function<void(const Maps::Place& to)>;
+    explicit MapAutomata(Travel travel) : travel_(std::move(travel)) {}
     static inline bool automataActive = false;
 
     void ActivateAutomataAll();
@@ -27,7 +28,7 @@ class MapAutomata {
   private:
     void Activate(std::vector<int32_t> maps);
 
-    ManagerMap& map_;
+    Travel travel_;
     std::vector<int32_t> automataMapsTarget_;
     size_t automataIndex_ = 0;
     float automataTimer_ = 0;

@@ -5,9 +5,9 @@
 
 #include "engine/core/Time.h"
 #include "engine/tween/Tween.h"
+#include "game/core/Maps.h"
 #include "game/data/DatabaseMaps.h"
-#include "game/foundation/core/Maps.h"
-#include "game/overworld/map/MapGeometry.h"
+#include "game/map/MapGeometry.h"
 #include "game/overworld/MapEntities.h"
 #include "game/overworld/MapStage.h"
 #include "game/save/SaveData.h"
@@ -36,10 +36,10 @@ constexpr float NarrowDarkness = 1.5f, WideDarkness = 3, DarknessSeconds = 1;
 void MapCamera::UpdatePlayerCamera() {
     const Entity* hero = entities_.Hero();
     if (cameraLocked && hero != nullptr)
-        stage_.cameraFocusExternalRT->Rect().SetPosition(hero->Rect().Position() + Vec2{0, room_});
+        stage_->cameraFocusExternalRT->Rect().SetPosition(hero->Rect().Position() + Vec2{0, room_});
     if (!isEnabled_) return;
-    stage_.mainVirtualCamera->halfHeight = halfHeight_ / stage_.cameraFocusInternalRT->Rect().Scale().x;
-    stage_.mainVirtualCamera->isLimited = CONSTRAIN_CAMERA;
+    stage_->mainVirtualCamera->halfHeight = halfHeight_ / stage_->cameraFocusInternalRT->Rect().Scale().x;
+    stage_->mainVirtualCamera->isLimited = CONSTRAIN_CAMERA;
 }
 
 void MapCamera::MakeRoomFor(const Entity* speaker) {
@@ -52,7 +52,7 @@ void MapCamera::MakeRoomFor(const Entity* speaker) {
 float MapCamera::RoomAbove(const Entity& speaker) const {
     const Entity* hero = entities_.Hero();
     if (hero == nullptr || !speaker.bodyVisible || !speaker.HasBodyAnimation()) return 0;
-    const Vec2 half = stage_.mainVirtualCamera->Shown().Size() / 2;
+    const Vec2 half = stage_->mainVirtualCamera->Shown().Size() / 2;
     const Vec2 middle = hero->Rect().WorldPosition();
     const Vec2 feet = speaker.Rect().WorldPosition() - middle;
     if (std::abs(feet.x) > half.x || std::abs(feet.y) > half.y) return 0;
@@ -62,7 +62,7 @@ float MapCamera::RoomAbove(const Entity& speaker) const {
 void MapCamera::TargetCamera(Vec2 target, float duration) {
     cameraLocked = false;
     Tween::Kill(TargetGroup);
-    Object& focus = *stage_.cameraFocusExternalRT;
+    Object& focus = *stage_->cameraFocusExternalRT;
     if (duration <= 0) return focus.Rect().SetPosition(target);
     Tween::Move(focus, target, duration).SetEase(Ease::Linear).SetId(TargetGroup);
 }
@@ -70,7 +70,7 @@ void MapCamera::TargetCamera(Vec2 target, float duration) {
 void MapCamera::PanCamera(Vec2 pan, float duration) {
     cameraLocked = false;
     Tween::Kill(PanGroup);
-    Object& focus = *stage_.cameraFocusInternalRT;
+    Object& focus = *stage_->cameraFocusInternalRT;
     if (duration <= 0) return focus.Rect().SetPosition(pan);
     Tween::Move(focus, pan, duration).SetEase(Ease::Linear).SetId(PanGroup);
 }
@@ -78,7 +78,7 @@ void MapCamera::PanCamera(Vec2 pan, float duration) {
 void MapCamera::ZoomCamera(float zoom, float duration) {
     cameraLocked = false;
     Tween::Kill(ZoomGroup);
-    Object& focus = *stage_.cameraFocusInternalRT;
+    Object& focus = *stage_->cameraFocusInternalRT;
     if (duration <= 0) return focus.Rect().SetScale(zoom);
     Tween::Scale(focus, zoom, duration).SetEase(Ease::Linear).SetId(ZoomGroup);
 }
@@ -86,13 +86,13 @@ void MapCamera::ZoomCamera(float zoom, float duration) {
 void MapCamera::CenterCamera(Vec2 target, float duration) {
     StopPanning();
     Tween::Kill(TargetGroup);
-    Tween::Move(*stage_.cameraFocusExternalRT, target, duration).SetEase(Ease::Linear).SetId(CombinedGroup);
+    Tween::Move(*stage_->cameraFocusExternalRT, target, duration).SetEase(Ease::Linear).SetId(CombinedGroup);
 }
 
 void MapCamera::PanZoomCamera(Vec2 pan, float scale, float duration) {
     StopPanning();
     Tween::Kill(ZoomGroup);
-    Object& focus = *stage_.cameraFocusInternalRT;
+    Object& focus = *stage_->cameraFocusInternalRT;
     if (duration <= 0) {
         focus.Rect().SetPosition(pan);
         return focus.Rect().SetScale(scale);
@@ -127,10 +127,10 @@ void MapCamera::LeaveMap() {
 void MapCamera::EnterMap() {
     Follow();
     CONSTRAIN_CAMERA = true;
-    stage_.cameraFocusExternalRT->Rect().SetPosition({});
-    stage_.cameraFocusInternalRT->Rect().SetPosition({});
-    stage_.cameraFocusInternalRT->Rect().SetScale(1.0f);
-    const Rectangle& map = stage_.bottomLayer->Rect();
+    stage_->cameraFocusExternalRT->Rect().SetPosition({});
+    stage_->cameraFocusInternalRT->Rect().SetPosition({});
+    stage_->cameraFocusInternalRT->Rect().SetScale(1.0f);
+    const Rectangle& map = stage_->bottomLayer->Rect();
     Bounds own = map.LocalBounds();
     own.min.y += static_cast<float>(DatabaseMaps::GetMap(SaveData::current->mapID).darkRows) * MapGeometry::TileSize;
     halfHeight_ = UsualHalfHeight;
@@ -145,20 +145,20 @@ void MapCamera::EnterMap() {
 
 void MapCamera::KeepFromEdges(float distance) {
     const Vec2 margin{distance, distance};
-    stage_.mainVirtualCamera->limits = {limits_.min + margin, limits_.max - margin};
+    stage_->mainVirtualCamera->limits = {limits_.min + margin, limits_.max - margin};
 }
 
 void MapCamera::SetEnabled(bool isEnabled) {
-    View& view = *stage_.mainVirtualCamera;
+    View& view = *stage_->mainVirtualCamera;
     if (!isEnabled) view.center = view.Shown().Center();
-    view.follows = isEnabled ? stage_.cameraFocusInternalRT : nullptr;
+    view.follows = isEnabled ? stage_->cameraFocusInternalRT : nullptr;
     isEnabled_ = isEnabled;
 }
 
 // --- Darkness
 
 void MapCamera::ActivateDarkness() {
-    if (!darkness_) darkness_ = UIPrefabLoader::Spawn<UIDarkness>(DarknessScreen, stage_.darknessLayer.Get());
+    if (!darkness_) darkness_ = UIPrefabLoader::Spawn<UIDarkness>(DarknessScreen, stage_->darknessLayer.Get());
     UpdateDarkness();
     UpdateMapDarknessZoomLevel();
 }

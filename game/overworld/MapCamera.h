@@ -13,7 +13,7 @@ class MapStage;
 // of the map, shifted and enlarged as the script says. Where it is dark, only a window around the hero shows.
 class MapCamera {
   public:
-    MapCamera(MapStage& stage, const MapEntities& entities) : stage_(stage), entities_(entities) {}
+    MapCamera(const Ref<MapStage>& stage, const MapEntities& entities) : stage_(stage), entities_(entities) {}
 
     void UpdatePlayerCamera();
     // Whoever speaks is seen from head to foot, as far as the hero stays in the picture.
@@ -48,7 +48,7 @@ class MapCamera {
     static void KillMotions();
     float RoomAbove(const Entity& speaker) const;
     bool isEnabled_ = true;
-    MapStage& stage_;
+    const Ref<MapStage>& stage_;
     const MapEntities& entities_;
     float room_ = 0;        // that he needs above, in units of the map
     float halfHeight_ = 0;  // of what one sees of this map; rooms are looked at from nearer

@@ -4,8 +4,8 @@
 
 #include "engine/core/Random.h"
 #include "game/battle/rules/Opponents.h"
+#include "game/core/Configuration.h"
 #include "game/data/DatabaseMaps.h"
-#include "game/foundation/core/Configuration.h"
 #include "game/overworld/battles/BattleHandOff.h"
 #include "game/overworld/events/MapEvents.h"
 #include "game/overworld/MapPlayer.h"
@@ -23,8 +23,8 @@ constexpr int32_t Skills = 2;
 }  // namespace
 
 void MapEncounters::CreateGrass() {
-    for (const MapData::GrassTile& tile : stage_.data->grasses)
-        grasses_.push_back(&Grass::Create(*stage_.grassLayer, tile));
+    for (const MapData::GrassTile& tile : stage_->data->grasses)
+        grasses_.push_back(&Grass::Create(*stage_->grassLayer, tile));
 }
 
 void MapEncounters::Begin() {

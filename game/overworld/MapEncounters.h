@@ -16,7 +16,7 @@ class MapStage;
 // every few seconds. In caves one can't.
 class MapEncounters {
   public:
-    MapEncounters(MapStage& stage, MapEvents& events, MapPlayer& player, BattleHandOff& battles)
+    MapEncounters(const Ref<MapStage>& stage, MapEvents& events, MapPlayer& player, BattleHandOff& battles)
         : stage_(stage), events_(events), player_(player), battles_(battles) {}
 
     // That of the present map.
@@ -40,7 +40,7 @@ class MapEncounters {
     bool IsMeetingAllowed() const;
     int32_t ComputeLevel(const DatabaseMonsters::Entry& species) const;
 
-    MapStage& stage_;
+    const Ref<MapStage>& stage_;
     MapEvents& events_;
     MapPlayer& player_;
     BattleHandOff& battles_;

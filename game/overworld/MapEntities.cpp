@@ -3,14 +3,14 @@
 #include <algorithm>
 
 #include "engine/graphics/Look.h"
+#include "game/core/Configuration.h"
 #include "game/data/DatabaseMaps.h"
 #include "game/foundation/assets/Cache.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/map/MapGeometry.h"
 #include "game/overworld/Emote.h"
 #include "game/overworld/events/EntityMovement.h"
 #include "game/overworld/events/MapEvents.h"
 #include "game/overworld/HeadIconsController.h"
-#include "game/overworld/map/MapGeometry.h"
 #include "game/overworld/MapPet.h"
 #include "game/overworld/MapStage.h"
 #include "game/save/SaveData.h"
@@ -39,11 +39,11 @@ bool IsFlagKilled(std::string_view property) {
 Object* MapEntities::ContainerOf(Layer layer) const {
     switch (layer) {
         case Layer::Bottom:
-            return stage_.bottomEntities.Get();
+            return stage_->bottomEntities.Get();
         case Layer::Top:
-            return stage_.topEntities.Get();
+            return stage_->topEntities.Get();
         case Layer::SuperTop:
-            return stage_.superTopEntities.Get();
+            return stage_->superTopEntities.Get();
     }
     return nullptr;
 }
@@ -65,7 +65,7 @@ Entity* MapEntities::CreateEntity(int32_t id, const Place& place) {
     entity.bodyDisplay = &body.Add<Image>();
     entity.bodyDisplay->SetEnabled(false);
     entity.animatedImage = &body.Add<AnimatedImage>();
-    entity.Initialize(map_, id, place.x, place.y);
+    entity.Initialize(host_, id, place.x, place.y);
     object.SetActive(true);
 
     all_.push_back(&entity);
@@ -86,7 +86,7 @@ Entity* MapEntities::CreateEvent(const EventScript& script) {
         place.x += ShiftOf(property, "right") - ShiftOf(property, "left");
         place.y += ShiftOf(property, "up") - ShiftOf(property, "down");
         if (property == "top" && place.layer != Layer::SuperTop) place.layer = Layer::Top;
-        if (property == "supertop" && stage_.superTopEntities) place.layer = Layer::SuperTop;
+        if (property == "supertop" && stage_->superTopEntities) place.layer = Layer::SuperTop;
         if (property == "noscale") place.allowScale = false;
     }
     const auto* moved = DatabaseMaps::GetMap(save.mapID).GetActiveRepositionData(script.id, save);
@@ -190,7 +190,7 @@ void MapEntities::ShowEmote(Entity& entity, std::string_view name, int32_t offse
     const Cache::FramesPtr frames = Cache::GetEmoteFrames(name);
     if (frames == nullptr || frames->empty()) return;
     emotes_.push_back(Emote::Create(*this, entity, frames, {static_cast<float>(offsetX), static_cast<float>(offsetY)},
-                                    duration, stage_.emotesLayer.Get()));
+                                    duration, stage_->emotesLayer.Get()));
 }
 
 void MapEntities::RemoveEmote(const Entity& entity) {

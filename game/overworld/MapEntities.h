@@ -19,9 +19,9 @@ class MapStage;
 // in front, and shows what they feel.
 class MapEntities {
   public:
-    // `map` is whom the entities themselves ask.
-    MapEntities(ManagerMap& map, MapStage& stage, MapEvents& events, MapPet& pet, HeadIconsController& headIcons)
-        : map_(map), stage_(stage), events_(events), pet_(pet), headIcons_(headIcons) {}
+    MapEntities(EntityHost& host, const Ref<MapStage>& stage, MapEvents& events, MapPet& pet,
+                HeadIconsController& headIcons)
+        : host_(host), stage_(stage), events_(events), pet_(pet), headIcons_(headIcons) {}
 
     enum class Layer { Bottom, Top, SuperTop };
     struct Place {
@@ -67,8 +67,8 @@ class MapEntities {
     template <class Change>
     void ForEachBody(const Ids& ids, Change change);
 
-    ManagerMap& map_;
-    MapStage& stage_;
+    EntityHost& host_;
+    const Ref<MapStage>& stage_;
     MapEvents& events_;
     MapPet& pet_;
     HeadIconsController& headIcons_;

@@ -16,7 +16,7 @@ constexpr Color Black{0, 0, 0, 1};
 
 void MapFader::Fade(const std::optional<Color>& color, float duration) {
     Tween::Kill(FadeGroup);
-    Image& fader = *stage_.faderLayer;
+    Image& fader = *stage_->faderLayer;
     if (!color) {
         Tween::Fade(fader, 0, duration).SetEase(Ease::Linear).SetId(FadeGroup);
         return;
@@ -26,7 +26,7 @@ void MapFader::Fade(const std::optional<Color>& color, float duration) {
 }
 
 void MapFader::Flash(const Color& color, float fadeIn, float fadeOut) {
-    Object& flash = Object::Create("flash", stage_.flashContainer.Get());
+    Object& flash = Object::Create("flash", stage_->flashContainer.Get());
     flash.Rect().Fill();
     Image& image = flash.Add<Image>();
     image.SetColor(color.WithAlpha(0));
@@ -41,28 +41,28 @@ void MapFader::Shake(ShakeOptions options, float duration) {
     StopShaking();
     options.fadesOut = false;
     camera_.KeepFromEdges(options.strength);
-    Tween::Shake(*stage_.shakeContainer, duration, options).SetId(ShakeGroup);
-    Tween::After(stage_, duration, [this] { camera_.KeepFromEdges(0); }).SetId(ShakeGroup);
+    Tween::Shake(*stage_->shakeContainer, duration, options).SetId(ShakeGroup);
+    Tween::After(*stage_, duration, [this] { camera_.KeepFromEdges(0); }).SetId(ShakeGroup);
 }
 
 // Puts the map back where it stood before the shaking.
 void MapFader::StopShaking() {
     Tween::Kill(ShakeGroup);
-    stage_.shakeContainer->Rect().SetPosition({});
+    stage_->shakeContainer->Rect().SetPosition({});
     camera_.KeepFromEdges(0);
 }
 
 void MapFader::LeaveMap() {
     StopShaking();
     Tween::Kill(FadeGroup);
-    if (stage_.faderLayer->GetColor().a < 1) stage_.faderLayer->SetColor(Black);
+    if (stage_->faderLayer->GetColor().a < 1) stage_->faderLayer->SetColor(Black);
 }
 
 void MapFader::EnterMap() {
     Tween::Kill(FadeGroup);
     for (const auto& fade : DatabaseMaps::GetMap(SaveData::current->mapID).autoFades) {
-        if (fade.IsActive(*SaveData::current)) return stage_.faderLayer->SetColor(fade.color);
+        if (fade.IsActive(*SaveData::current)) return stage_->faderLayer->SetColor(fade.color);
     }
-    stage_.faderLayer->SetColor(Black);
+    stage_->faderLayer->SetColor(Black);
     Fade(std::nullopt, EnterSeconds);
 }

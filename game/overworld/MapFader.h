@@ -11,7 +11,7 @@ class MapStage;
 // What lies over the map's picture as a whole: the colour to which it fades, short flashes, and its trembling.
 class MapFader {
   public:
-    MapFader(MapStage& stage, MapCamera& camera) : stage_(stage), camera_(camera) {}
+    MapFader(const Ref<MapStage>& stage, MapCamera& camera) : stage_(stage), camera_(camera) {}
 
     // To a colour, or back to the picture.
     void Fade(const std::optional<Color>& color, float duration);
@@ -25,6 +25,6 @@ class MapFader {
     static constexpr float EnterSeconds = 0.5f;
 
   private:
-    MapStage& stage_;
+    const Ref<MapStage>& stage_;
     MapCamera& camera_;
 };

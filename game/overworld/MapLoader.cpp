@@ -5,24 +5,24 @@
 #include "engine/core/Text.h"
 #include "engine/graphics/PicturesArrive.h"
 #include "engine/scene/World.h"
-#include "game/data/DatabaseLanguages.h"
+#include "game/core/Configuration.h"
+#include "game/core/DatabaseLanguages.h"
+#include "game/core/GameStrings.h"
+#include "game/core/Loader.h"
+#include "game/core/Maps.h"
+#include "game/core/ServiceResources.h"
+#include "game/core/Switches.h"
 #include "game/data/DatabaseMaps.h"
 #include "game/foundation/assets/BundleAssetPool.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/audio/AudioManager.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/Loader.h"
-#include "game/foundation/core/Maps.h"
-#include "game/foundation/core/ServiceResources.h"
-#include "game/foundation/core/Switches.h"
 #include "game/foundation/ManagerAchievements.h"
+#include "game/map/CollisionChecker.h"
 #include "game/overworld/dialogue/UINotifications.h"
 #include "game/overworld/events/EntityMovement.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/overworld/ManagerPostProcessing.h"
-#include "game/overworld/map/CollisionChecker.h"
 #include "game/overworld/MapDeveloperHooks.h"
 #include "game/save/format/Safeguard.h"
 #include "game/save/FrozenBridges.h"
@@ -73,7 +73,7 @@ void Tell(std::string text) {
 
 void MapLoader::Load(Request request) {
     waiting_ = std::move(request);
-    if (std::exchange(ManagerMap::IsBusyLoadingMap, true) && map_.data != nullptr) return;
+    if (std::exchange(ManagerMap::IsBusyLoadingMap, true) && map_.stage->data != nullptr) return;
     map_.Owner().SetActive(true);
     map_.Start([this] { return LoadAll(); }, "load");
 }
@@ -84,7 +84,7 @@ Routine MapLoader::LoadAll() {
         Routine one = LoadMapInternal(request);
         co_await one;
     }
-    if (map_.data == nullptr) co_return;
+    if (map_.stage->data == nullptr) co_return;
     ManagerMap::IsBusyLoadingMap = false;
     map_.UpdateLoadingSign();
     map_.camera.UpdatePlayerCamera();
@@ -130,7 +130,7 @@ std::optional<Maps::Place> MapLoader::FindFreePlace(Maps::Place wanted) {
 // way out: the map may have been redrawn since.
 bool MapLoader::CanStand(const MapData& data, const Request& request) const {
     if (!data.collisions.Holds(request.x, request.y)) return false;
-    if (map_.data != nullptr && request.fallback == Fallback::None) return true;
+    if (map_.stage->data != nullptr && request.fallback == Fallback::None) return true;
     constexpr std::tuple<const char*, int32_t, int32_t> ways[] = {
         {"up", 0, 1}, {"down", 0, -1}, {"left", -1, 0}, {"right", 1, 0}};
     return Configuration::DEBUG_POSTPROCESSING_MODE || std::ranges::any_of(ways, [&](const auto& way) {
@@ -149,7 +149,7 @@ void MapLoader::FallBack(const Request& failed) {
         waiting_ = {save.checkpointMapID, save.checkpointX, save.checkpointY, "down", Fallback::Checkpoint};
     } else if (failed.fallback == Fallback::Checkpoint) {
         waiting_ = {Maps::NewGame.map, Maps::NewGame.x, Maps::NewGame.y, "down", Fallback::NewGame};
-    } else if (map_.data != nullptr) {
+    } else if (map_.stage->data != nullptr) {
         Stay();
     } else {
         map_.EndStory(DamagedGame());
@@ -168,7 +168,7 @@ Routine MapLoader::LoadMapInternal(Request request) {
     const Content content = Fetch(request.mapID);
     if (content.data == nullptr) {
         Log::Error("[ManagerMap] Map {} can't be entered", request.mapID);
-        if (map_.data == nullptr || request.fallback != Fallback::None) {
+        if (map_.stage->data == nullptr || request.fallback != Fallback::None) {
             request.wasDamaged = true;
             FallBack(request);
             co_return;
@@ -184,7 +184,7 @@ Routine MapLoader::LoadMapInternal(Request request) {
         co_return;
     }
     // The old map's people still look at its script until the frame ends.
-    const std::shared_ptr<const MapData> before = map_.data;
+    const std::shared_ptr<const MapData> before = map_.stage->data;
     RecordPlace(request);
     LeaveMap();
     co_await NextFrame();
@@ -197,7 +197,7 @@ Routine MapLoader::LoadMapInternal(Request request) {
     co_await NextFrame();
 
     FrameBudget budget;
-    for (const EventScript& script : map_.data->events) {
+    for (const EventScript& script : map_.stage->data->events) {
         if (Configuration::DEBUG_POSTPROCESSING_MODE || !MapDeveloperHooks::current->AreEventsLoaded()) break;
         map_.entities.CreateEvent(script);
         if (!budget.IsSpent()) continue;
@@ -287,7 +287,7 @@ void MapLoader::LeaveMap() {
     map_.encounters.Clear();
     map_.rewards.Clear();
     map_.scenes.Clear();
-    map_.ClearLayers();
+    map_.stage->ClearLayers();
     map_.picture.Reset();
     currentMapResources_ = nullptr;
     if (map_.dialogueManager) map_.dialogueManager->Clear();
@@ -315,11 +315,11 @@ void MapLoader::FreeMemory() const {
 
 // The ground, and the hero on it.
 void MapLoader::EnterMap(const Content& content, const Request& request) {
-    map_.data = content.data;
+    map_.stage->data = content.data;
     currentMapResources_ = content.resources;
     map_.battles.Prefetch();
     map_.screens.Prefetch();
-    map_.ShowLayers(*content.resources);
+    map_.stage->ShowLayers(*content.resources);
     map_.camera.EnterMap();
     ManagerPostProcessing::ApplyMapPostProcessing(request.mapID);
     MapDeveloperHooks::current->MapLoaded();
@@ -330,7 +330,7 @@ void MapLoader::EnterMap(const Content& content, const Request& request) {
 void MapLoader::FinishMap(const Request& request) {
     SaveData& save = *SaveData::current;
     map_.encounters.Begin();
-    map_.GetVFXManager()->ReloadMapVFX();
+    map_.stage->GetVFXManager()->ReloadMapVFX();
     map_.PlayOwnMusic();
     map_.entities.UpdateEntityDepths();
     map_.battles.OnExitingBattle();

@@ -6,9 +6,9 @@
 #include <string>
 
 #include "engine/core/Routine.h"
+#include "game/core/Maps.h"
 #include "game/foundation/assets/AssetDepotArt.h"
-#include "game/foundation/core/Maps.h"
-#include "game/overworld/map/MapData.h"
+#include "game/map/MapData.h"
 
 class ManagerMap;
 

@@ -5,10 +5,10 @@
 #include "engine/core/Text.h"
 #include "engine/tween/Tween.h"
 #include "game/data/DatabaseMaps.h"
+#include "game/map/CollisionChecker.h"
+#include "game/map/MapGeometry.h"
 #include "game/overworld/events/EntityMovement.h"
 #include "game/overworld/events/MapEvents.h"
-#include "game/overworld/map/CollisionChecker.h"
-#include "game/overworld/map/MapGeometry.h"
 #include "game/overworld/MapEntities.h"
 #include "game/overworld/MapPlayer.h"
 #include "game/overworld/MapStage.h"
@@ -45,7 +45,7 @@ MapPet::Spot MapPet::ComputePetSpawn(const Entity* hero) const {
 
 bool MapPet::IsAcceptable(const Spot& spot) const {
     if (entities_.EventCollisionAt(spot.x, spot.y)) return false;
-    const TileGrid& collisions = stage_.data->collisions;
+    const TileGrid& collisions = stage_->data->collisions;
     if (!collisions.Holds(spot.x, spot.y)) return true;
     return CollisionChecker::Verify("down", collisions.At(spot.x, spot.y), spot.x, spot.y) &&
            player_.UnderwaterLaserCollisionCheck("down", spot.x, spot.y);

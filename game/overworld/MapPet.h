@@ -4,7 +4,7 @@
 #include <deque>
 #include <string_view>
 
-#include "game/overworld/script/MovementAction.h"
+#include "game/map/script/MovementAction.h"
 
 class Entity;
 class MapEntities;
@@ -15,7 +15,7 @@ class MapStage;
 // The pet that follows the hero: it does what he did a step before, and hides while the story goes on.
 class MapPet {
   public:
-    MapPet(const MapStage& stage, MapEntities& entities, const MapPlayer& player, const MapEvents& events)
+    MapPet(const Ref<MapStage>& stage, MapEntities& entities, const MapPlayer& player, const MapEvents& events)
         : stage_(stage), entities_(entities), player_(player), events_(events) {}
 
     // As the save and the map want it: another one, or none.
@@ -39,7 +39,7 @@ class MapPet {
     void Await(const Spot& spot);
     void Create();
 
-    const MapStage& stage_;
+    const Ref<MapStage>& stage_;
     MapEntities& entities_;
     const MapPlayer& player_;
     const MapEvents& events_;

@@ -26,11 +26,11 @@ Color Between(const Color& from, const Color& to, float way) {
 
 std::vector<Graphic*> MapPicture::Parts() const {
     std::vector<Graphic*> parts;
-    for (const Ref<Image>& layer : {stage_.parallaxLayer, stage_.bottomLayer, stage_.topLayer, stage_.rtLayer})
+    for (const Ref<Image>& layer : {stage_->parallaxLayer, stage_->bottomLayer, stage_->topLayer, stage_->rtLayer})
         parts.push_back(layer.Get());
-    const ManagerVFX& moving = *stage_.GetVFXManager();
+    const ManagerVFX& moving = *stage_->GetVFXManager();
     for (const Ref<Object>& layer : {moving.RT_PRE_BOTTOM, moving.RT_BOTTOM, moving.RT_PRE_TOP, moving.RT_TOP,
-                                     stage_.liquidLayer, stage_.grassLayer, stage_.weatherLayer})
+                                     stage_->liquidLayer, stage_->grassLayer, stage_->weatherLayer})
         CollectParts(*layer, parts);
     return parts;
 }
@@ -47,7 +47,7 @@ void MapPicture::Tint(const Color& color, float duration) {
         Refresh();
     };
     dawn_ = Tween::Value(
-                stage_, [] { return 0.0f; }, turn, 1, duration)
+                *stage_, [] { return 0.0f; }, turn, 1, duration)
                 .SetEase(Ease::Linear)
                 .SetId(MapStage::OfThisMap);
 }

@@ -16,7 +16,7 @@ class Object;
 // was. Only what adds its own light to the picture keeps it, such as the glow of a lamp.
 class MapPicture {
   public:
-    explicit MapPicture(MapStage& stage) : stage_(stage) {}
+    explicit MapPicture(const Ref<MapStage>& stage) : stage_(stage) {}
 
     // White for daylight.
     void Tint(const Color& color, float duration);
@@ -34,7 +34,7 @@ class MapPicture {
   private:
     void Refresh();
 
-    MapStage& stage_;
+    const Ref<MapStage>& stage_;
     Color tint_;
     Tween dawn_;  // towards the last tint
     std::vector<std::shared_ptr<Look>> covers_;

@@ -5,17 +5,17 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/tween/Tween.h"
+#include "game/core/Configuration.h"
+#include "game/core/Maps.h"
+#include "game/core/Switches.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/audio/ServiceFootsteps.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/Maps.h"
-#include "game/foundation/core/Switches.h"
 #include "game/foundation/input/ManagerInput.h"
+#include "game/map/CollisionChecker.h"
+#include "game/map/MapGeometry.h"
 #include "game/overworld/events/EntityMovement.h"
 #include "game/overworld/ManagerMap.h"
-#include "game/overworld/map/CollisionChecker.h"
-#include "game/overworld/map/MapGeometry.h"
 #include "game/overworld/MapDeveloperHooks.h"
 #include "game/save/SaveData.h"
 
@@ -76,7 +76,9 @@ void MapPlayer::UpdatePlayerMovement() {
     GoOn();
 }
 
-void MapPlayer::Arrive() {
+// He has come to the next tile, and walks on if he is still asked to.
+void MapPlayer::HasArrived(const Entity& entity) {
+    if (entity.id != Entity::Player) return;
     if (CanAct()) map_.FulfilWish();
     GoOn();
 }
@@ -122,9 +124,9 @@ void MapPlayer::PlayerWantsToMove(std::string_view direction) {
 }
 
 bool MapPlayer::CanEnter(const Entity& hero, std::string_view direction, int32_t x, int32_t y) const {
-    return map_.data->collisions.Holds(x, y) && !map_.entities.EventCollisionAt(x, y) &&
+    return map_.stage->data->collisions.Holds(x, y) && !map_.entities.EventCollisionAt(x, y) &&
            (!MapDeveloperHooks::current->AreCollisionsOn() ||
-            CollisionChecker::Verify(direction, map_.data->collisions.At(x, y), x, y)) &&
+            CollisionChecker::Verify(direction, map_.stage->data->collisions.At(x, y), x, y)) &&
            UnderwaterLaserCollisionCheck(direction, hero.x, hero.y);
 }
 
@@ -138,6 +140,35 @@ bool MapPlayer::IsPlayerEntityCurrentlyPerfomingAMovementAction() const {
 }
 
 // --- Where he comes to
+
+void MapPlayer::HasSetOut(const Entity& entity, const MovementAction::Steps& steps) {
+    if (entity.id == Entity::Player) map_.pet.PetConsiderMove(steps);
+}
+
+void MapPlayer::HasJumped(const Entity& entity) {
+    if (entity.id == Entity::Player) map_.pet.DisablePetUntilEventsAreCleared();
+}
+
+void MapPlayer::HasChangedDepth() {
+    map_.entities.needDepthUpdate = true;
+}
+
+bool MapPlayer::WillGoOn(const Entity& entity) const {
+    return entity.id == Entity::Player && triedToMovePlayerLastFrame;
+}
+
+bool MapPlayer::IsHeroAt(int32_t x, int32_t y) const {
+    const Entity* hero = Hero();
+    return hero != nullptr && hero->x == x && hero->y == y;
+}
+
+bool MapPlayer::IsTallGrassAt(int32_t x, int32_t y) const {
+    return map_.encounters.GrassAt(x, y) != nullptr;
+}
+
+bool MapPlayer::IsTalking(const Entity& entity) const {
+    return map_.events.IsExecuting(entity);
+}
 
 void MapPlayer::EntityExitedTileByRunning(const Entity& entity, int32_t x, int32_t y) {
     if (entity.id == Entity::Player) SpawnDustParticles(x, y);
@@ -220,16 +251,16 @@ void MapPlayer::Spin() {
 }
 
 void MapPlayer::CheckSlipperyIce(Entity& hero) {
-    if (map_.data->tags.At(hero.x, hero.y) == IceTag) Slide(hero, CountIce(hero.directionName, hero.x, hero.y));
+    if (map_.stage->data->tags.At(hero.x, hero.y) == IceTag) Slide(hero, CountIce(hero.directionName, hero.x, hero.y));
 }
 
 // He comes to rest beside the ice, or on its last tile before a wall.
 int32_t MapPlayer::CountIce(std::string_view direction, int32_t x, int32_t y) const {
     const MapGeometry::Step step = MapGeometry::StepTowards(direction);
     if (step == MapGeometry::Step{}) return 0;
-    const auto isIce = [&](int32_t n) { return map_.data->tags.At(x + step.x * n, y + step.y * n) == IceTag; };
+    const auto isIce = [&](int32_t n) { return map_.stage->data->tags.At(x + step.x * n, y + step.y * n) == IceTag; };
     const auto isWall = [&](int32_t n) {
-        return map_.data->collisions.At(x + step.x * n, y + step.y * n) != MapData::Free;
+        return map_.stage->data->collisions.At(x + step.x * n, y + step.y * n) != MapData::Free;
     };
     int32_t tiles = 0;
     while (tiles < LongestSlide && isIce(tiles) && !isWall(tiles + 1)) ++tiles;
@@ -258,7 +289,7 @@ bool MapPlayer::UnderwaterLaserCollisionCheck(std::string_view direction, int32_
     const int32_t mapID = SaveData::current->mapID;
     if (mapID < Maps::FirstLaser || mapID > Maps::LastLaser) return true;
     const bool isSwitched = SaveData::current->GetSwitch(Switches::Lasers);
-    const TileGrid& tags = map_.data->tags;
+    const TileGrid& tags = map_.stage->data->tags;
     const auto isOpen = [isSwitched](int32_t tag) { return tag == 0 || tag == (isSwitched ? 1 : 2); };
     const auto isShut = [isSwitched](int32_t tag) { return tag == 3 || tag == (isSwitched ? 2 : 1); };
     const int32_t here = tags.At(x, y);
@@ -275,10 +306,10 @@ bool MapPlayer::UnderwaterLaserCollisionCheck(std::string_view direction, int32_
 }
 
 void MapPlayer::SpawnDustParticles(int32_t x, int32_t y) const {
-    if (!map_.particlesBottomRT || map_.sprites_dustParticles.empty()) return;
+    if (!map_.stage->particlesBottomRT || map_.stage->sprites_dustParticles.empty()) return;
     Random& random = Random::Presentation();
-    const auto& sprites = map_.sprites_dustParticles;
-    Object& dust = Object::Create("DUST", map_.particlesBottomRT.Get());
+    const auto& sprites = map_.stage->sprites_dustParticles;
+    Object& dust = Object::Create("DUST", map_.stage->particlesBottomRT.Get());
     dust.Rect().SetAnchors({0, 0}, {0, 0});
     dust.Rect().SetPosition({x * MapGeometry::TileSize + 32 + random.Int(-16, 16), y * MapGeometry::TileSize + 12});
     dust.Rect().SetScale(0.0f);

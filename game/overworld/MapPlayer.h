@@ -6,11 +6,14 @@
 
 #include "engine/tween/Tween.h"
 #include "game/overworld/events/Entity.h"
+#include "game/overworld/events/EntityHost.h"
 #include "game/overworld/Grass.h"
+
+class ManagerMap;
 
 // The hero on the map: turns what the player asks for into steps from tile to tile, stops him at walls, lets him slide
 // on ice, and tells whoever minds which tile he has come to.
-class MapPlayer {
+class MapPlayer : public EntityHost {
   public:
     explicit MapPlayer(ManagerMap& map) : map_(map) {}
 
@@ -19,15 +22,21 @@ class MapPlayer {
     bool CanAct() const;
     bool IsSlidingOnIce() const { return slide_.IsRunning(); }
     void UpdatePlayerMovement();
-    // He has come to the next tile, and walks on if he is still asked to.
-    void Arrive();
     void PlayerWantsToMove(std::string_view direction);
-    bool IsPlayerTryingToSprint() const;
+    bool IsPlayerTryingToSprint() const override;
     bool IsPlayerEntityCurrentlyPerfomingAMovementAction() const;
 
-    // Told by everybody's movement; only the hero's counts.
-    void EntityExitedTileByRunning(const Entity& entity, int32_t x, int32_t y);
-    void EntityEnteredTile(Entity& entity, int32_t x, int32_t y);
+    // Told by everybody on the map; mostly only the hero counts.
+    void HasSetOut(const Entity& entity, const MovementAction::Steps& steps) override;
+    void HasJumped(const Entity& entity) override;
+    void EntityExitedTileByRunning(const Entity& entity, int32_t x, int32_t y) override;
+    void EntityEnteredTile(Entity& entity, int32_t x, int32_t y) override;
+    void HasChangedDepth() override;
+    void HasArrived(const Entity& entity) override;
+    bool WillGoOn(const Entity& entity) const override;
+    bool IsHeroAt(int32_t x, int32_t y) const override;
+    bool IsTallGrassAt(int32_t x, int32_t y) const override;
+    bool IsTalking(const Entity& entity) const override;
 
     // Stands still, and is saved where he stands: before a screen opens over the map.
     void Settle();

@@ -30,7 +30,7 @@ void MapPowers::Shake(float duration) {
 }
 
 void MapPowers::Hold(float seconds) {
-    pause_ = Tween::After(stage_, seconds, [] {}).SetId(MapStage::OfThisMap);
+    pause_ = Tween::After(*stage_, seconds, [] {}).SetId(MapStage::OfThisMap);
     player_.ReleaseControls();
 }
 
@@ -43,8 +43,8 @@ void MapPowers::Pose(float duration) {
 void MapPowers::PlayAtHero(std::string_view effect, float scale, int32_t offsetX, int32_t offsetY) {
     const Entity* hero = entities_.Hero();
     if (hero == nullptr) return;
-    stage_.PlayGFX(effect, hero->x, hero->y, {scale, scale},
-                   {static_cast<float>(offsetX), static_cast<float>(offsetY)});
+    stage_->PlayGFX(effect, hero->x, hero->y, {scale, scale},
+                    {static_cast<float>(offsetX), static_cast<float>(offsetY)});
 }
 
 void MapPowers::Power_ClearFire(std::string_view flagToKill, const std::vector<int32_t>& fires,
@@ -57,10 +57,10 @@ void MapPowers::Power_ClearFire(std::string_view flagToKill, const std::vector<i
         if (id < 1 || entities_.GetEntityByID(id) == nullptr) continue;
         const double turn = SecondsBetweenFires * static_cast<double>(burning.size());
         burning.push_back(id);
-        Tween::After(stage_, turn, [this, id] {
+        Tween::After(*stage_, turn, [this, id] {
             const Entity* fire = entities_.GetEntityByID(id);
             if (fire == nullptr) return;
-            stage_.PlayGFX("fx_map_fire_clear", fire->x, fire->y, {1, 1}, {-16, -16});
+            stage_->PlayGFX("fx_map_fire_clear", fire->x, fire->y, {1, 1}, {-16, -16});
             Tween::Fade(*fire->GetBodyDisplay(), 0, FireOutSeconds);
         }).SetId(MapStage::OfThisMap);
     }
@@ -72,7 +72,7 @@ void MapPowers::Power_ClearFire(std::string_view flagToKill, const std::vector<i
         Tween::Fade(*beacon->GetBodyDisplay(), 0, ClearFireSeconds);
     }
     Pose(ClearFirePose);
-    Tween::After(stage_, ClearFireSeconds, [this, burning] {
+    Tween::After(*stage_, ClearFireSeconds, [this, burning] {
         for (const int32_t id : burning) entities_.KillEntity(id, MapEntities::Stays::UntilNextVisit);
     }).SetId(MapStage::OfThisMap);
 }
@@ -109,7 +109,7 @@ void MapPowers::Power_FreezeWater(int32_t switchID) {
 }
 
 void MapPowers::Power_Thunder() {
-    Tween::After(stage_, SecondsUntilThunder, [this] {
+    Tween::After(*stage_, SecondsUntilThunder, [this] {
         fader_.Flash(Color(), 0, FlashSeconds);
     }).SetId(MapStage::OfThisMap);
     Shake(LongShake);

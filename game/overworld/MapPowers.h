@@ -16,7 +16,7 @@ class MapStage;
 // smash rocks. The map stands still meanwhile.
 class MapPowers {
   public:
-    MapPowers(MapStage& stage, MapEntities& entities, MapPlayer& player, MapPet& pet, MapFader& fader)
+    MapPowers(const Ref<MapStage>& stage, MapEntities& entities, MapPlayer& player, MapPet& pet, MapFader& fader)
         : stage_(stage), entities_(entities), player_(player), pet_(pet), fader_(fader) {}
 
     // The mark takes the fires away for good; beacons go out with them.
@@ -38,7 +38,7 @@ class MapPowers {
     void Pose(float duration);
     void PlayAtHero(std::string_view effect, float scale, int32_t offsetX, int32_t offsetY);
 
-    MapStage& stage_;
+    const Ref<MapStage>& stage_;
     MapEntities& entities_;
     MapPlayer& player_;
     MapPet& pet_;

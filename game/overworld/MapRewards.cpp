@@ -4,14 +4,14 @@
 #include "engine/core/Text.h"
 #include "engine/interface/AnimatedImage.h"
 #include "engine/tween/Tween.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "game/data/DatabaseItems.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/map/MapGeometry.h"
 #include "game/overworld/dialogue/UINotifications.h"
 #include "game/overworld/events/EntityMovement.h"
-#include "game/overworld/map/MapGeometry.h"
 #include "game/overworld/MapEntities.h"
 #include "game/overworld/MapStage.h"
 #include "game/save/SaveData.h"
@@ -81,7 +81,7 @@ void MapRewards::Give(const ScriptRun& run, Kind kind, Reward reward, const Plac
                                                    : entry->GetLocalizedReceive(reward.quantity);
     UINotifications::Add({text, duration, reward.item});
 
-    Object& glow = Object::Create("GLOW", stage_.topEntities.Get());
+    Object& glow = Object::Create("GLOW", stage_->topEntities.Get());
     glow.Rect().SetAnchors({0, 0}, {0, 0});
     glow.Rect().SetPosition(
         {place.x * MapGeometry::TileSize + (place.isShifted ? -32 : 32), place.y * MapGeometry::TileSize + 32});

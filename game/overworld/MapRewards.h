@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/scene/Object.h"
-#include "game/overworld/script/MovementAction.h"
-#include "game/overworld/script/ScriptRun.h"
+#include "game/map/script/MovementAction.h"
+#include "game/map/script/ScriptRun.h"
 
 class Entity;
 class MapEntities;
@@ -15,7 +15,7 @@ class MapStage;
 // Things that the hero gets on the map. They shine where they lay, fly over his head, and a notice tells what they are.
 class MapRewards {
   public:
-    MapRewards(MapStage& stage, MapEntities& entities) : stage_(stage), entities_(entities) {}
+    MapRewards(const Ref<MapStage>& stage, MapEntities& entities) : stage_(stage), entities_(entities) {}
 
     struct Reward {
         std::string item;  // also "coins" and "diamonds"
@@ -47,7 +47,7 @@ class MapRewards {
     static void AddIcon(Object& glow, const std::string& item);
     static void Sink(Object& glow, double at);
 
-    MapStage& stage_;
+    const Ref<MapStage>& stage_;
     MapEntities& entities_;
     std::vector<Ref<Object>> specialObjectsToDestroyOnExit_;
 };

@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "game/data/DatabaseQuests.h"
+#include "game/core/Configuration.h"
+#include "game/core/Maps.h"
+#include "game/core/Switches.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/Maps.h"
-#include "game/foundation/core/Switches.h"
 #include "game/overworld/dialogue/Dialogue.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/overworld/ScreensOfMap.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseQuests.h"
 #include "game/ui/screen/ServiceMobile.h"
 #include "game/ui/screen/ViewportLoader.h"
 #include "game/ui/UIMenu.h"
@@ -65,7 +65,7 @@ bool MapScreens::Spawn(const Request& request) {
 // What the last map has in common with this one is handed over.
 void MapScreens::Prefetch() {
     ReadAhead next;
-    if (map_.data != nullptr) ScreensOfMap::Prefetch(*map_.data, next);
+    if (map_.stage->data != nullptr) ScreensOfMap::Prefetch(*map_.stage->data, next);
     const Inventory& bag = SaveData::current->inventory;
     if (bag.GetQuantity("special-portable-storage") > 0) ScreensOfMap::Prefetch(Storage, next);
     if (bag.GetQuantity("special-portable-warpstone") > 0) ScreensOfMap::Prefetch(Warpstones, next);
@@ -235,7 +235,7 @@ void MapScreens::OpenInPlaceOfMap(const char* viewport) {
     Tween::After(map_, SecondsToDarken, [this, viewport] {
         if (map_.IsHeld() || !OpenViewport(viewport)) return map_.fader.Fade(std::nullopt, SecondsToBrighten);
         map_.Owner().SetActive(Find(viewport) == nullptr);
-    }).SetId(ManagerMap::OfThisMap);
+    }).SetId(MapStage::OfThisMap);
 }
 
 void MapScreens::CloseAndBringMapBack(MapScreen& screen) {

@@ -4,11 +4,11 @@
 
 #include "engine/core/Text.h"
 #include "engine/graphics/Look.h"
+#include "game/core/Configuration.h"
+#include "game/core/Maps.h"
+#include "game/core/ServiceResources.h"
+#include "game/core/Switches.h"
 #include "game/foundation/assets/AssetKinds.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/Maps.h"
-#include "game/foundation/core/ServiceResources.h"
-#include "game/foundation/core/Switches.h"
 #include "game/overworld/MapCamera.h"
 #include "game/overworld/MapEncounters.h"
 #include "game/overworld/MapEntities.h"
@@ -63,12 +63,12 @@ bool MapSpecials::IsVision(int32_t mapID) const {
 }
 
 void MapSpecials::LoadElevator() {
-    if (Object* shaft = ViewportLoader::Create("elevatorscroll")) shaft->SetParent(stage_.specialLayer.Get());
+    if (Object* shaft = ViewportLoader::Create("elevatorscroll")) shaft->SetParent(stage_->specialLayer.Get());
 }
 
 void MapSpecials::LoadSkyfall() {
     const auto layout = ServiceResources::LoadAsset<LayoutAsset>("prefabs/skyfall/PREFAB");
-    const Object* root = layout ? layout.Build(stage_.specialLayer.Get()) : nullptr;
+    const Object* root = layout ? layout.Build(stage_->specialLayer.Get()) : nullptr;
     auto* skyfall = root != nullptr ? root->Get<SpecialSkyfall>() : nullptr;
     if (skyfall == nullptr) return Log::Error("[ManagerMap] There is no sky to fall through");
     int32_t id = FirstWind;

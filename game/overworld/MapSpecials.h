@@ -12,7 +12,7 @@ class MapStage;
 // from the sky, places in the dark, and visions, where everything shimmers and stands still.
 class MapSpecials {
   public:
-    MapSpecials(MapStage& stage, MapPicture& picture, MapEntities& entities, MapEncounters& encounters,
+    MapSpecials(const Ref<MapStage>& stage, MapPicture& picture, MapEntities& entities, MapEncounters& encounters,
                 MapCamera& camera)
         : stage_(stage), picture_(picture), entities_(entities), encounters_(encounters), camera_(camera) {}
 
@@ -27,7 +27,7 @@ class MapSpecials {
     void LoadSkyfall();
     void PrepareCaptureTutorial();
 
-    MapStage& stage_;
+    const Ref<MapStage>& stage_;
     MapPicture& picture_;
     MapEntities& entities_;
     MapEncounters& encounters_;

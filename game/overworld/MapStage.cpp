@@ -2,13 +2,13 @@
 
 #include "engine/app/Screen.h"
 #include "engine/tween/Tween.h"
+#include "game/core/Configuration.h"
+#include "game/core/Maps.h"
 #include "game/data/DatabaseMaps.h"
 #include "game/effects/QuickFX.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/assets/LoaderSprites.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/Maps.h"
-#include "game/overworld/map/MapGeometry.h"
+#include "game/map/MapGeometry.h"
 #include "game/save/SaveData.h"
 #include "game/ui/screen/ServiceMobile.h"
 

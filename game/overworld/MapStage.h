@@ -10,12 +10,12 @@
 #include "engine/graphics/View.h"
 #include "engine/scene/Fields.h"
 #include "game/foundation/assets/AssetDepotArt.h"
+#include "game/map/MapData.h"
 #include "game/overworld/ManagerVFX.h"
-#include "game/overworld/map/MapData.h"
 
 // What the overworld is played on: the present map's tiles, the layers on which it is painted, and the view of them.
 // Whoever paints there is handed this, and beside it only those whom he asks.
-class MapStage : public Component {
+class MapStage : public Registered<MapStage> {
   public:
     static void Declare(Fields<MapStage>& fields);
 

@@ -4,9 +4,9 @@
 
 #include "engine/core/Text.h"
 #include "engine/tween/Tween.h"
+#include "game/core/ServiceResources.h"
 #include "game/data/DatabaseMaps.h"
 #include "game/foundation/assets/LayoutAsset.h"
-#include "game/foundation/core/ServiceResources.h"
 #include "game/overworld/ManagerPostProcessing.h"
 #include "game/overworld/MapEntities.h"
 #include "game/overworld/MapPicture.h"
@@ -84,8 +84,8 @@ void MapWorldEffects::SpawnEntity(int32_t id, float scale, Vec2 offset, Through 
     Entity* entity = entities_.GetEntityByID(id);
     if (entity == nullptr) return;
     entity->SetBodyVisible(false);
-    stage_.PlayGFX(through == Through::Warpstone ? "fx_map_warpstone_in" : "fx_map_summon", entity->x, entity->y,
-                   {scale, scale}, offset);
+    stage_->PlayGFX(through == Through::Warpstone ? "fx_map_warpstone_in" : "fx_map_summon", entity->x, entity->y,
+                    {scale, scale}, offset);
     Tween::After(*entity, FadeInSeconds, [entity] { entity->SetBodyVisible(true); });
 }
 
@@ -93,7 +93,7 @@ void MapWorldEffects::VanishEntity(int32_t id, float scale, Vec2 offset) {
     Entity* entity = entities_.GetEntityByID(id);
     if (entity == nullptr) return;
     entity->SetBodyVisible(true);
-    stage_.PlayGFX("fx_map_summon", entity->x, entity->y, {scale, scale}, offset);
+    stage_->PlayGFX("fx_map_summon", entity->x, entity->y, {scale, scale}, offset);
     Tween::After(*entity, FadeOutSeconds, [entity] { entity->SetBodyVisible(false); });
 }
 
@@ -101,7 +101,7 @@ void MapWorldEffects::VanishEntity(int32_t id, float scale, Vec2 offset) {
 
 void MapWorldEffects::LoadMapLiquid(int32_t mapID) {
     const std::string& liquid = DatabaseMaps::GetMap(mapID).liquid;
-    if (!Text::IsBlank(liquid)) Lay("liquids", liquid, *stage_.liquidLayer);
+    if (!Text::IsBlank(liquid)) Lay("liquids", liquid, *stage_->liquidLayer);
 }
 
 void MapWorldEffects::LoadMapWeather(int32_t mapID) {
@@ -111,5 +111,5 @@ void MapWorldEffects::LoadMapWeather(int32_t mapID) {
 }
 
 void MapWorldEffects::CreateWeather(std::string_view name) {
-    if (!name.empty()) Lay("weathers", name, *stage_.weatherLayer);
+    if (!name.empty()) Lay("weathers", name, *stage_->weatherLayer);
 }

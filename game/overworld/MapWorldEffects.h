@@ -15,7 +15,7 @@ class MapStage;
 // colour, rain falls, and somebody appears or vanishes in a puff. A new map ends all of it.
 class MapWorldEffects {
   public:
-    MapWorldEffects(MapStage& stage, MapPicture& picture, MapEntities& entities)
+    MapWorldEffects(const Ref<MapStage>& stage, MapPicture& picture, MapEntities& entities)
         : stage_(stage), picture_(picture), entities_(entities) {}
 
     using Ids = std::vector<int32_t>;
@@ -35,7 +35,7 @@ class MapWorldEffects {
     void CreateWeather(std::string_view name);
 
   private:
-    MapStage& stage_;
+    const Ref<MapStage>& stage_;
     MapPicture& picture_;
     MapEntities& entities_;
 };

@@ -39,6 +39,7 @@ void AnswerMenus() {
 
 void Overworld::Register() {
     ComponentClass::Register<Dialogue>("Dialogue");
+    ComponentClass::Register<MapStage>("MapStage");
     ComponentClass::Register<ManagerMap>("ManagerMap");
     ComponentClass::Register<ManagerVFX>("ManagerVFX");
     ComponentClass::Register<VFXEntry>("VFXEntry");

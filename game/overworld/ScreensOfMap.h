@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/foundation/assets/ReadAhead.h"
-#include "game/overworld/map/MapData.h"
+#include "game/map/MapData.h"
 
 // The screens that the scripts of a map can open.
 namespace ScreensOfMap {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/core/UpwardLink.h"
+#include "game/core/UpwardLink.h"
 
 // Whoever changes something that an achievement may depend on says so here, to the pump that checks them about once a
 // second.

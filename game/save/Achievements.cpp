@@ -5,14 +5,14 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
-#include "game/data/DatabaseQuests.h"
-#include "game/data/DatabaseTamers.h"
-#include "game/data/DatabaseWarpstones.h"
+#include "game/core/BinaryReader.h"
+#include "game/core/BinaryWriter.h"
 #include "game/save/AchievementChecks.h"
 #include "game/save/Amounts.h"
-#include "game/save/format/BinaryReader.h"
-#include "game/save/format/BinaryWriter.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseQuests.h"
+#include "game/save/tables/DatabaseTamers.h"
+#include "game/save/tables/DatabaseWarpstones.h"
 
 namespace {
 

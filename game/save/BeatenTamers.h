@@ -6,8 +6,8 @@
 #include <string>
 #include <string_view>
 
-#include "game/data/DatabaseTamers.h"
 #include "game/save/PartOfGame.h"
+#include "game/save/tables/DatabaseTamers.h"
 
 class BinaryReader;
 class BinaryWriter;

@@ -1,8 +1,8 @@
 #include "game/save/Equipment.h"
 
 #include "engine/core/Log.h"
-#include "game/save/format/BinaryReader.h"
-#include "game/save/format/BinaryWriter.h"
+#include "game/core/BinaryReader.h"
+#include "game/core/BinaryWriter.h"
 #include "game/save/SaveData.h"
 
 namespace {

@@ -5,9 +5,9 @@
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+#include "game/core/BinaryReader.h"
+#include "game/core/BinaryWriter.h"
 #include "game/save/Amounts.h"
-#include "game/save/format/BinaryReader.h"
-#include "game/save/format/BinaryWriter.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
+#include "game/core/BinaryReader.h"
+#include "game/core/BinaryWriter.h"
 #include "game/save/Amounts.h"
-#include "game/save/format/BinaryReader.h"
-#include "game/save/format/BinaryWriter.h"
 
 Luring::Luring(BinaryReader& reader) {
     const int32_t count = reader.Count();

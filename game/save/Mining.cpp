@@ -7,12 +7,12 @@
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Random.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/BinaryReader.h"
+#include "game/core/BinaryWriter.h"
+#include "game/core/Configuration.h"
+#include "game/core/DamagedSave.h"
 #include "game/save/Amounts.h"
 #include "game/save/creature/ItemKinds.h"
-#include "game/save/format/BinaryReader.h"
-#include "game/save/format/BinaryWriter.h"
-#include "game/save/format/DamagedSave.h"
 #include "game/save/SaveData.h"
 
 namespace {

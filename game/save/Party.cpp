@@ -4,9 +4,9 @@
 
 #include "engine/core/Json.h"
 #include "engine/core/Numbers.h"
+#include "game/core/BinaryReader.h"
+#include "game/core/BinaryWriter.h"
 #include "game/save/creature/ItemKinds.h"
-#include "game/save/format/BinaryReader.h"
-#include "game/save/format/BinaryWriter.h"
 #include "game/save/SaveData.h"
 
 namespace {

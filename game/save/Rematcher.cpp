@@ -3,10 +3,10 @@
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/BinaryReader.h"
+#include "game/core/BinaryWriter.h"
+#include "game/core/Configuration.h"
 #include "game/save/Amounts.h"
-#include "game/save/format/BinaryReader.h"
-#include "game/save/format/BinaryWriter.h"
 #include "game/save/SaveData.h"
 
 namespace {

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/core/Text.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/Markup.h"
-#include "game/foundation/core/Player.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
+#include "game/core/Markup.h"
+#include "game/core/Player.h"
 #include "game/save/AchievementChecks.h"
 
 namespace {

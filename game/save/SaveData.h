@@ -19,6 +19,7 @@
 #include "game/save/BeatenTamers.h"
 #include "game/save/Custom.h"
 #include "game/save/Equipment.h"
+#include "game/core/StorySwitches.h"
 #include "game/save/Inventory.h"
 #include "game/save/Luring.h"
 #include "game/save/Mining.h"
@@ -31,7 +32,7 @@
 // One game: who and where the hero is, how far the story has come, and everything that the player owns. The game that
 // is being played is `current`; everyone reads and changes it in place. It reaches the disk only when its slot is
 // written.
-class SaveData {
+class SaveData : public StorySwitches {
   public:
     using Species = DatabaseMonsters::Entry;
     enum class BinaryExtractionReport { NONE, SUCCESS, EXCEPTION_UNKNOWN, ABORTED_DATA_IS_FROM_NEWER_VERSION };
@@ -112,7 +113,7 @@ class SaveData {
     const Party& OwnParty() const { return storedParty ? *storedParty : party; }
 
     // Story switches; false when never set.
-    bool GetSwitch(int32_t id) const;
+    bool GetSwitch(int32_t id) const override;
     void SetSwitch(int32_t id, bool value);
     void SetSwitches(bool value, std::span<const int32_t> ids);
     void SetSwitches(bool value, std::initializer_list<int32_t> ids) { SetSwitches(value, std::span(ids)); }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/core/UpwardLink.h"
+#include "game/core/UpwardLink.h"
 
 // Tells the player what came of each attempt to write a slot.
 struct SaveReport {

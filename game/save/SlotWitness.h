@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "game/foundation/core/UpwardLink.h"
+#include "game/core/UpwardLink.h"
 
 class SaveData;
 

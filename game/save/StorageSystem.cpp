@@ -5,12 +5,12 @@
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/Markup.h"
-#include "game/save/format/BinaryReader.h"
-#include "game/save/format/BinaryWriter.h"
-#include "game/save/format/DamagedSave.h"
+#include "game/core/BinaryReader.h"
+#include "game/core/BinaryWriter.h"
+#include "game/core/Configuration.h"
+#include "game/core/DamagedSave.h"
+#include "game/core/GameStrings.h"
+#include "game/core/Markup.h"
 #include "game/save/SaveData.h"
 
 namespace {

@@ -4,14 +4,14 @@
 
 #include "engine/core/Digest.h"
 #include "engine/core/Text.h"
-#include "game/data/DatabaseQuests.h"
-#include "game/data/DatabaseTamers.h"
-#include "game/data/DatabaseWarpstones.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/Maps.h"
-#include "game/foundation/core/Switches.h"
+#include "game/core/Configuration.h"
+#include "game/core/Maps.h"
+#include "game/core/Switches.h"
 #include "game/save/Amounts.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseQuests.h"
+#include "game/save/tables/DatabaseTamers.h"
+#include "game/save/tables/DatabaseWarpstones.h"
 
 // The questions that the rest of the game asks a save, so that maps, encounters, screens and battles agree on the
 // answers.

@@ -1,9 +1,9 @@
 #include "game/save/Wallet.h"
 
 #include "engine/core/Json.h"
+#include "game/core/BinaryReader.h"
+#include "game/core/BinaryWriter.h"
 #include "game/save/Amounts.h"
-#include "game/save/format/BinaryReader.h"
-#include "game/save/format/BinaryWriter.h"
 #include "game/save/SaveData.h"
 
 Wallet::Wallet(BinaryReader& reader) {

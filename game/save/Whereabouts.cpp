@@ -4,11 +4,11 @@
 #include <vector>
 
 #include "engine/core/Text.h"
-#include "game/data/DatabaseDistribution.h"
+#include "game/core/GameStrings.h"
+#include "game/core/ListedText.h"
 #include "game/data/DatabaseMaps.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/ListedText.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseDistribution.h"
 
 namespace {
 

@@ -3,11 +3,11 @@
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Random.h"
-#include "game/data/DatabaseDistribution.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/Maps.h"
+#include "game/core/Configuration.h"
+#include "game/core/Maps.h"
 #include "game/save/Algorithms.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseDistribution.h"
 
 namespace {
 

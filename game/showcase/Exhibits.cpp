@@ -5,8 +5,8 @@
 #include <set>
 
 #include "engine/core/Text.h"
+#include "game/core/ServiceResources.h"
 #include "game/effects/EffectRegistry.h"
-#include "game/foundation/core/ServiceResources.h"
 #include "game/showcase/Showcase.h"
 #include "game/ui/UIPrefabLoader.h"
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/foundation/start/GameInitialization.h"
 

@@ -2,9 +2,9 @@
 
 #include "engine/core/Log.h"
 #include "engine/tween/Tween.h"
+#include "game/core/ServiceResources.h"
 #include "game/foundation/assets/AssetKinds.h"
 #include "game/foundation/assets/LayoutAsset.h"
-#include "game/foundation/core/ServiceResources.h"
 
 namespace {
 

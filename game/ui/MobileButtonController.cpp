@@ -1,6 +1,6 @@
 #include "game/ui/MobileButtonController.h"
 
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 
 namespace {
 

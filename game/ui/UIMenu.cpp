@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
+#include "game/core/Switches.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/Switches.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/foundation/start/DeveloperTools.h"
 #include "game/save/SaveData.h"

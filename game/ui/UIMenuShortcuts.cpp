@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/save/SaveData.h"
 

@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "engine/input/Input.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/Markup.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
+#include "game/core/Markup.h"
 #include "game/foundation/input/ManagerInput.h"
 
 void UITextInputStandalone::Declare(Fields<UITextInputStandalone>& fields) {

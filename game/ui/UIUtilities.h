@@ -6,7 +6,7 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Object.h"
-#include "game/foundation/core/Utilities.h"
+#include "game/core/Utilities.h"
 
 // Small operations on rectangles and objects that screens share.
 namespace Utilities {

@@ -4,8 +4,8 @@
 #include <array>
 
 #include "engine/core/Text.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/text/MagnifyLabel.h"
 #include "game/ui/UIPrefabLoader.h"
 

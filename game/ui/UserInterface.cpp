@@ -1,7 +1,7 @@
 #include "game/ui/UserInterface.h"
 
 #include "engine/interface/LayoutFile.h"
-#include "game/foundation/core/Startup.h"
+#include "game/core/Startup.h"
 #include "game/foundation/start/BootOverlays.h"
 #include "game/ui/GenericConfirmation.h"
 #include "game/ui/lists/OSAUIContextMenuMobileVertical.h"

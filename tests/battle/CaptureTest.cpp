@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/battle/rules/CapturedUnit.h"
-#include "game/save/creature/BattleEffects.h"
+#include "game/data/BattleEffects.h"
 #include "tests/battle/Arena.h"
 
 namespace {

@@ -8,10 +8,10 @@
 #include "game/battle/rules/Battle.h"
 #include "game/battle/rules/CoinReward.h"
 #include "game/battle/rules/Opponents.h"
-#include "game/data/DatabaseDistribution.h"
-#include "game/data/DatabaseTrades.h"
-#include "game/data/TradeOffers.h"
 #include "game/save/Algorithms.h"
+#include "game/save/tables/DatabaseDistribution.h"
+#include "game/save/tables/DatabaseTrades.h"
+#include "game/save/tables/TradeOffers.h"
 #include "tests/battle/WholePack.h"
 
 // Each row of a custom story alone, with the game's own tables, against what its text says. What a new story brings

@@ -4,8 +4,8 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Random.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/save/creature/BattleEffects.h"
+#include "game/core/GameStrings.h"
+#include "game/data/BattleEffects.h"
 #include "tests/battle/Arena.h"
 #include "tests/battle/WholePack.h"
 #include "tools/battle/AutoPlayer.h"

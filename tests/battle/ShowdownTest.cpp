@@ -5,8 +5,8 @@
 
 #include "engine/core/Random.h"
 #include "game/battle/rules/EventStep.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/save/creature/BattleEffects.h"
+#include "game/core/GameStrings.h"
+#include "game/data/BattleEffects.h"
 #include "tests/battle/Arena.h"
 
 namespace {

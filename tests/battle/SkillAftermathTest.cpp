@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/save/creature/BattleEffects.h"
+#include "game/data/BattleEffects.h"
 #include "tests/battle/Arena.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/core/Random.h"
 #include "game/battle/rules/DamageFormula.h"
-#include "game/save/creature/BattleEffects.h"
+#include "game/data/BattleEffects.h"
 #include "tests/battle/Arena.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/battle/rules/StoryTables.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 #include "tests/battle/Arena.h"
 
 namespace {

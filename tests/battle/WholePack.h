@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/core/Log.h"
-#include "game/data/DatabaseLanguages.h"
-#include "game/data/GameTables.h"
-#include "game/foundation/core/AssetDepot.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/ServiceResources.h"
-#include "game/foundation/core/Startup.h"
+#include "game/core/AssetDepot.h"
+#include "game/core/DatabaseLanguages.h"
+#include "game/core/GameStrings.h"
+#include "game/core/ServiceResources.h"
+#include "game/core/Startup.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/GameTables.h"
 
 // The packs of the game, if they are built.
 class WholePack {

@@ -5,9 +5,9 @@
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
-#include "game/foundation/core/AssetPackDelivery.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/ServiceResources.h"
+#include "game/core/AssetPackDelivery.h"
+#include "game/core/Configuration.h"
+#include "game/core/ServiceResources.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/save/creature/BattleStatus.h"
+#include "game/data/BattleStatus.h"
 #include "tests/world/SmallWorld.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include <set>
 
-#include "game/data/DatabaseDifficulty.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseDifficulty.h"
 #include "tests/world/SmallWorld.h"
 
 class DatabaseDifficultyTest : public testing::Test, protected SmallWorld {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "game/data/DatabaseDistribution.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseDistribution.h"
 #include "tests/world/SmallWorld.h"
 
 namespace {

@@ -4,9 +4,9 @@
 #include <set>
 
 #include "engine/core/Log.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "game/data/DatabaseMonsters.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/save/Custom.h"
 #include "tests/world/SmallWorld.h"
 

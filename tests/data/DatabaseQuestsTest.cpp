@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "game/data/DatabaseQuests.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseQuests.h"
 #include "tests/world/SmallWorld.h"
 
 class DatabaseQuestsTest : public testing::Test, protected SmallWorld {};

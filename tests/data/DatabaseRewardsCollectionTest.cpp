@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "game/data/DatabaseRewardsCollection.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseRewardsCollection.h"
 #include "tests/world/SmallWorld.h"
 
 class DatabaseRewardsCollectionTest : public testing::Test, protected SmallWorld {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "game/data/DatabaseTamers.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseTamers.h"
 #include "tests/world/SmallWorld.h"
 
 class DatabaseTamersTest : public testing::Test, protected SmallWorld {

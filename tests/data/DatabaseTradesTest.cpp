@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "game/data/DatabaseTrades.h"
-#include "game/data/TradeOffers.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseTrades.h"
+#include "game/save/tables/TradeOffers.h"
 #include "tests/world/SmallWorld.h"
 
 class DatabaseTradesTest : public testing::Test, protected SmallWorld {};

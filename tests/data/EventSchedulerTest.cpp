@@ -4,9 +4,9 @@
 #include <map>
 #include <set>
 
-#include "game/overworld/script/EventInterpreter.h"
-#include "game/overworld/script/EventScheduler.h"
-#include "game/overworld/script/EventScriptReader.h"
+#include "game/map/script/EventInterpreter.h"
+#include "game/map/script/EventScheduler.h"
+#include "game/map/script/EventScriptReader.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "tests/data/FullGame.h"
 
-#include "game/save/format/BinaryReader.h"
-#include "game/save/format/BinaryWriter.h"
+#include "game/core/BinaryReader.h"
+#include "game/core/BinaryWriter.h"
 
 void FullGame::Prepare(SmallWorld& world) {
     world.Set("items", R"({

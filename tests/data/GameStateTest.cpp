@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/foundation/core/Player.h"
+#include "game/core/Player.h"
 #include "game/save/AchievementChecks.h"
 #include "game/save/format/Safeguard.h"
 #include "game/save/FrozenBridges.h"

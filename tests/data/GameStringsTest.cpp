@@ -4,14 +4,14 @@
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
-#include "game/foundation/core/AssetDepot.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/CountedText.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/MemoryArchive.h"
-#include "game/foundation/core/Player.h"
-#include "game/foundation/core/ServiceResources.h"
-#include "game/foundation/core/StringFolders.h"
+#include "game/core/AssetDepot.h"
+#include "game/core/Configuration.h"
+#include "game/core/CountedText.h"
+#include "game/core/GameStrings.h"
+#include "game/core/MemoryArchive.h"
+#include "game/core/Player.h"
+#include "game/core/ServiceResources.h"
+#include "game/core/StringFolders.h"
 
 // Two languages with all their folders, and a few texts that matter.
 class GameStringsTest : public testing::Test {

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "game/overworld/map/CollisionChecker.h"
-#include "game/overworld/map/MapData.h"
-#include "game/overworld/script/EventScriptReader.h"
+#include "game/map/CollisionChecker.h"
+#include "game/map/MapData.h"
+#include "game/map/script/EventScriptReader.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/core/Random.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/save/format/BinaryReader.h"
-#include "game/save/format/BinaryWriter.h"
+#include "game/core/BinaryReader.h"
+#include "game/core/BinaryWriter.h"
+#include "game/core/Configuration.h"
 #include "tests/data/FullGame.h"
 
 namespace {

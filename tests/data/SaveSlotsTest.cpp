@@ -9,8 +9,8 @@
 
 #include "engine/core/Files.h"
 #include "engine/core/Settings.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/save/format/BinaryWriter.h"
+#include "game/core/BinaryWriter.h"
+#include "game/core/Configuration.h"
 #include "game/save/format/EditionSettings.h"
 #include "game/save/format/SlotStorage.h"
 #include "game/save/SaveReport.h"

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Log.h"
-#include "game/foundation/core/AssetDepot.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/MemoryArchive.h"
-#include "game/foundation/core/ServiceResources.h"
+#include "game/core/AssetDepot.h"
+#include "game/core/Configuration.h"
+#include "game/core/MemoryArchive.h"
+#include "game/core/ServiceResources.h"
 
 // Six packs with different files, and a base tree.
 class ServiceResourcesTest : public testing::Test {

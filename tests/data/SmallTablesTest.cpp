@@ -1,17 +1,17 @@
 #include <gtest/gtest.h>
 
+#include "game/core/TableFile.h"
 #include "game/data/DatabaseAvatars.h"
 #include "game/data/DatabaseCrafters.h"
 #include "game/data/DatabaseElements.h"
 #include "game/data/DatabaseJournal.h"
 #include "game/data/DatabaseNameboxes.h"
-#include "game/data/DatabasePets.h"
 #include "game/data/DatabasePostprocessing.h"
 #include "game/data/DatabaseResolutions.h"
 #include "game/data/DatabaseShops.h"
-#include "game/data/DatabaseWarpstones.h"
-#include "game/data/TableFile.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabasePets.h"
+#include "game/save/tables/DatabaseWarpstones.h"
 #include "tests/world/SmallWorld.h"
 
 // The tables that have a rule or two each.

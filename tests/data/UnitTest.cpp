@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/BinaryReader.h"
+#include "game/core/BinaryWriter.h"
+#include "game/core/GameStrings.h"
 #include "game/save/creature/ItemUsage.h"
 #include "game/save/creature/Unit.h"
-#include "game/save/format/BinaryReader.h"
-#include "game/save/format/BinaryWriter.h"
 #include "game/save/SaveData.h"
 #include "tests/world/SmallWorld.h"
 

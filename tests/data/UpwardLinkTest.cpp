@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <string>
 
-#include "game/foundation/core/UpwardLink.h"
+#include "game/core/UpwardLink.h"
 
 namespace {
 

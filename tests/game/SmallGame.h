@@ -10,13 +10,13 @@
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 #include "engine/tween/Tween.h"
+#include "game/core/AssetDepot.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
+#include "game/core/MemoryArchive.h"
+#include "game/core/Player.h"
+#include "game/core/ServiceResources.h"
 #include "game/foundation/assets/Cache.h"
-#include "game/foundation/core/AssetDepot.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/MemoryArchive.h"
-#include "game/foundation/core/Player.h"
-#include "game/foundation/core/ServiceResources.h"
 
 // A game without a window, whose packs hold only what a test puts into them.
 class SmallGame : public testing::Test {

@@ -1,5 +1,6 @@
 #include <fmt/ranges.h>
 
+#include "game/core/BinaryWriter.h"
 #include "game/online/core/CloudCopy.h"
 #include "game/online/core/GooglePlayGames.h"
 #include "game/online/core/MobileAccounts.h"
@@ -7,7 +8,6 @@
 #include "game/online/core/SlotRestore.h"
 #include "game/online/core/StorySide.h"
 #include "game/online/core/WebTransport.h"
-#include "game/save/format/BinaryWriter.h"
 #include "game/save/format/SlotFiles.h"
 #include "tests/online/Damage.h"
 #include "tests/online/OnlineDevice.h"

@@ -16,15 +16,15 @@
 #include "engine/core/ScratchFolder.h"
 #include "engine/core/Settings.h"
 #include "engine/core/Time.h"
-#include "game/data/GameTables.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/ServiceResources.h"
-#include "game/foundation/core/Startup.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
+#include "game/core/ServiceResources.h"
+#include "game/core/Startup.h"
 #include "game/online/core/BackendClient.h"
 #include "game/online/core/PremiumStore.h"
 #include "game/online/core/PurchaseLog.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/GameTables.h"
 
 inline int CountPendingPurchases() {
     const Json log = Json::Parse(PurchaseLog::AsText(), "the purchase log");

@@ -10,7 +10,7 @@
 
 #include "engine/core/Json.h"
 #include "engine/core/Numbers.h"
-#include "game/foundation/core/SwitchNumbers.h"
+#include "game/core/SwitchNumbers.h"
 #include "tests/tools/SourceContent.h"
 #include "tools/builder/Job.h"
 #include "tools/places/HiddenTiles.h"

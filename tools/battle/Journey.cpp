@@ -5,7 +5,7 @@
 
 #include "engine/core/Files.h"
 #include "game/battle/rules/Opponents.h"
-#include "game/save/format/BinaryReader.h"
+#include "game/core/BinaryReader.h"
 #include "game/save/SaveData.h"
 
 std::string Journey::Read(const std::filesystem::path& folder) {

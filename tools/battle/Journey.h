@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "game/battle/rules/InitializationProfile.h"
-#include "game/data/DatabaseTamers.h"
+#include "game/save/tables/DatabaseTamers.h"
 
 // The games that a tour has kept with its step `chronicle`: one before each battle against a tamer, in that order.
 struct Journey {

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <bit>
 
-#include "game/data/DatabaseDistribution.h"
-#include "game/foundation/core/Switches.h"
+#include "game/core/Switches.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseDistribution.h"
 #include "tools/battle/Duel.h"
 
 namespace {

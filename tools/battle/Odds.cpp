@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <set>
 
-#include "game/foundation/core/Switches.h"
+#include "game/core/Switches.h"
 #include "game/save/SaveData.h"
 #include "tools/battle/Duel.h"
 #include "tools/battle/Journey.h"

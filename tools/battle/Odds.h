@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "game/data/DatabaseTamers.h"
+#include "game/save/tables/DatabaseTamers.h"
 #include "tools/battle/PlayStyle.h"
 
 // How hard tamers and bosses are for the parties and bags that really come to them: fights again and again from the

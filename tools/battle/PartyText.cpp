@@ -6,9 +6,9 @@
 #include "engine/core/Text.h"
 #include "game/battle/rules/Dice.h"
 #include "game/battle/rules/Opponents.h"
-#include "game/data/DatabaseTamers.h"
 #include "game/save/Algorithms.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseTamers.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "game/battle/rules/SkillCost.h"
+#include "game/data/BattleEffects.h"
 #include "game/data/DatabaseShops.h"
-#include "game/save/creature/BattleEffects.h"
 #include "game/save/SaveData.h"
 #include "tools/battle/Tactician.h"
 

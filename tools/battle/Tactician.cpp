@@ -6,7 +6,7 @@
 #include "game/battle/rules/DamageFormula.h"
 #include "game/battle/rules/SkillCost.h"
 #include "game/battle/rules/SpecialSkill.h"
-#include "game/save/creature/BattleEffects.h"
+#include "game/data/BattleEffects.h"
 #include "game/save/creature/ItemUsage.h"
 #include "game/save/SaveData.h"
 

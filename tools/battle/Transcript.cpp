@@ -7,8 +7,8 @@
 #include "engine/core/Text.h"
 #include "game/battle/rules/EventStep.h"
 #include "game/battle/rules/StoryTables.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/save/creature/BattleEffects.h"
+#include "game/core/GameStrings.h"
+#include "game/data/BattleEffects.h"
 #include "game/save/SaveData.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/battle/rules/SkillCost.h"
-#include "game/save/creature/BattleEffects.h"
+#include "game/data/BattleEffects.h"
 #include "tools/battle/Tactician.h"
 
 namespace {

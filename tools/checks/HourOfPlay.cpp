@@ -3,14 +3,14 @@
 #include <fmt/format.h>
 
 #include "engine/core/Random.h"
-#include "game/data/DatabaseDifficulty.h"
-#include "game/data/DatabaseDistribution.h"
-#include "game/data/DatabaseQuests.h"
-#include "game/data/DatabaseTamers.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/save/Algorithms.h"
 #include "game/save/format/Safeguard.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseDifficulty.h"
+#include "game/save/tables/DatabaseDistribution.h"
+#include "game/save/tables/DatabaseQuests.h"
+#include "game/save/tables/DatabaseTamers.h"
 
 namespace {
 

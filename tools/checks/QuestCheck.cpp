@@ -7,7 +7,7 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
-#include "game/foundation/core/SwitchNumbers.h"
+#include "game/core/SwitchNumbers.h"
 #include "tools/places/MapScript.h"
 #include "tools/world/ContentSource.h"
 

@@ -8,8 +8,8 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Spelling.h"
 #include "engine/core/Text.h"
+#include "game/core/SwitchNumbers.h"
 #include "game/data/VoucherForms.h"
-#include "game/foundation/core/SwitchNumbers.h"
 #include "tools/world/ContentSource.h"
 #include "tools/world/NameBook.h"
 

@@ -9,7 +9,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Spelling.h"
 #include "engine/core/Text.h"
-#include "game/save/creature/LastingEffects.h"
+#include "game/data/LastingEffects.h"
 #include "tools/builder/Job.h"
 #include "tools/checks/CreatureNames.h"
 #include "tools/checks/EffectNames.h"

@@ -11,7 +11,7 @@
 #include "engine/core/Files.h"
 #include "engine/core/QuickPicture.h"
 #include "engine/core/Text.h"
-#include "game/save/creature/BattleStatus.h"
+#include "game/data/BattleStatus.h"
 #include "tools/builder/Job.h"
 #include "tools/icons/IconRecipe.h"
 #include "tools/icons/IconShelf.h"

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/overworld/script/VerbGrammar.h"
+#include "game/map/script/VerbGrammar.h"
 #include "tools/places/EventWriter.h"
 #include "tools/places/ScriptCommands.h"
 #include "tools/places/ScriptLine.h"

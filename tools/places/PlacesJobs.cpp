@@ -6,7 +6,7 @@
 #include <memory>
 
 #include "engine/core/Text.h"
-#include "game/overworld/map/MapData.h"
+#include "game/map/MapData.h"
 #include "tools/builder/Job.h"
 #include "tools/places/BackdropJobs.h"
 #include "tools/places/Company.h"

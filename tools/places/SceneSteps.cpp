@@ -7,7 +7,7 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
-#include "game/overworld/map/MapGeometry.h"
+#include "game/map/MapGeometry.h"
 #include "tools/places/MapTables.h"
 
 namespace {

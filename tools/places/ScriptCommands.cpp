@@ -9,7 +9,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Spelling.h"
 #include "engine/core/Text.h"
-#include "game/foundation/core/Switches.h"
+#include "game/core/Switches.h"
 #include "tools/places/TileArea.h"
 #include "tools/world/ContentSource.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Text.h"
-#include "game/data/SpecialLocations.h"
+#include "game/save/tables/SpecialLocations.h"
 
 void SpeciesSources::AddGrass(int map, const Json& names) {
     for (const Json& name : names) Add(name.Text(), Stages::All);

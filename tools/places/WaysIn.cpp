@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "engine/core/Text.h"
-#include "game/foundation/core/Maps.h"
+#include "game/core/Maps.h"
 #include "tools/world/ContentSource.h"
 #include "tools/world/SkillBook.h"
 #include "tools/world/SkillChooser.h"

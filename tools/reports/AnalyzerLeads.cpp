@@ -5,10 +5,10 @@
 #include <map>
 #include <set>
 
+#include "game/core/GameStrings.h"
+#include "game/core/Maps.h"
+#include "game/core/Switches.h"
 #include "game/data/DatabaseMonsters.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/Maps.h"
-#include "game/foundation/core/Switches.h"
 #include "game/save/SaveData.h"
 #include "game/save/Whereabouts.h"
 #include "tools/reports/MapScan.h"

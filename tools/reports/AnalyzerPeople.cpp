@@ -9,8 +9,8 @@
 #include <vector>
 
 #include "engine/core/Text.h"
+#include "game/core/Maps.h"
 #include "game/data/DatabaseMaps.h"
-#include "game/foundation/core/Maps.h"
 #include "tools/reports/MapScan.h"
 #include "tools/reports/Report.h"
 #include "tools/reports/Voice.h"

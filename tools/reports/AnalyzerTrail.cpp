@@ -7,11 +7,11 @@
 #include <set>
 #include <vector>
 
+#include "game/core/Maps.h"
+#include "game/core/Switches.h"
 #include "game/data/DatabaseJournal.h"
-#include "game/data/DatabaseQuests.h"
-#include "game/foundation/core/Maps.h"
-#include "game/foundation/core/Switches.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseQuests.h"
 #include "tools/reports/MapScan.h"
 #include "tools/reports/Report.h"
 #include "tools/reports/Voice.h"

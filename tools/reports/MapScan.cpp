@@ -3,9 +3,9 @@
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/Loader.h"
-#include "game/foundation/core/ServiceResources.h"
+#include "game/core/Configuration.h"
+#include "game/core/Loader.h"
+#include "game/core/ServiceResources.h"
 #include "tools/reports/Report.h"
 
 // False when there is no such map. Only its script is read: the pictures would need a window.

@@ -4,8 +4,8 @@
 
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
-#include "game/data/GameTables.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
+#include "game/save/tables/GameTables.h"
 #include "tools/builder/Verbs.h"
 #include "tools/reports/AnalyzerLeads.h"
 #include "tools/reports/AnalyzerPeople.h"

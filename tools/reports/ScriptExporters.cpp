@@ -5,8 +5,8 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "tools/reports/MapScan.h"
 #include "tools/reports/Report.h"
 

@@ -9,8 +9,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
-#include "game/data/DatabaseDistribution.h"
 #include "game/save/creature/Unit.h"
+#include "game/save/tables/DatabaseDistribution.h"
 #include "tools/reports/Report.h"
 
 namespace {

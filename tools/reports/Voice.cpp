@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "engine/core/Text.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <cmath>
 
 #include "engine/core/Digest.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "tools/builder/Job.h"
 #include "tools/sound/AudioFiles.h"
 #include "tools/sound/CryBook.h"

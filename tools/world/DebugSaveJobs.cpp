@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "game/save/format/BinaryWriter.h"
+#include "game/core/BinaryWriter.h"
 #include "game/save/SaveData.h"
 #include "tools/builder/Job.h"
 

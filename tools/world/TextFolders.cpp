@@ -8,7 +8,7 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
-#include "game/foundation/core/StringFolders.h"
+#include "game/core/StringFolders.h"
 #include "tools/world/ContentSource.h"
 #include "tools/world/StringFile.h"
 #include "tools/world/TextBlocks.h"

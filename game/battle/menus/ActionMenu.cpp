@@ -3,9 +3,9 @@
 #include "engine/graphics/Canvas.h"
 #include "game/battle/menus/BattleMenus.h"
 #include "game/battle/scene/ManagerBattle.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/ui/parts/ScreenInput.h"
 
 namespace {

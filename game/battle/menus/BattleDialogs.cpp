@@ -2,7 +2,7 @@
 
 #include "engine/tween/Tween.h"
 #include "game/battle/scene/ManagerBattle.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 #include "game/ui/UIPrefabLoader.h"
 
 // Without its template a notice counts as read and a question as affirmed, so that the battle goes on.

@@ -4,8 +4,8 @@
 #include "engine/tween/Tween.h"
 #include "game/battle/scene/BattleStory.h"
 #include "game/battle/scene/ManagerBattle.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/save/SaveData.h"
 #include "game/ui/parts/ScreenInput.h"
 

@@ -3,9 +3,9 @@
 #include <fmt/format.h>
 
 #include "engine/core/Text.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/ui/parts/ScreenInput.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "game/battle/menus/SideWindow.h"
 
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/ui/parts/ScreenEdge.h"
 #include "game/ui/screen/ServiceMobile.h"
 

@@ -4,9 +4,9 @@
 #include "game/battle/menus/BattleMenus.h"
 #include "game/battle/rules/SkillCost.h"
 #include "game/battle/scene/ManagerBattle.h"
+#include "game/core/Configuration.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/widgets/IconDisplay.h"
 

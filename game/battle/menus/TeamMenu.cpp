@@ -6,8 +6,8 @@
 #include "game/battle/scene/BattleAssets.h"
 #include "game/battle/scene/ManagerBattle.h"
 #include "game/battle/scene/TurnPlayer.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/ui/parts/ScreenInput.h"
 
 namespace {

@@ -6,7 +6,7 @@
 
 #include "engine/core/Text.h"
 #include "game/battle/results/ResultScreens.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 #include "game/ui/parts/ScrambledText.h"
 
 namespace {

@@ -2,10 +2,10 @@
 
 #include "engine/core/Text.h"
 #include "game/battle/results/ResultScreens.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/audio/AudioManager.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/foundation/ManagerAchievements.h"
 #include "game/save/SaveData.h"
 #include "game/ui/parts/PoseChange.h"

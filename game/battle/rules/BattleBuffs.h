@@ -4,7 +4,7 @@
 #include <array>
 #include <span>
 
-#include "game/save/creature/BattleEffects.h"
+#include "game/data/BattleEffects.h"
 #include "game/save/creature/Unit.h"
 
 // The boosts that some skills strip.

@@ -7,10 +7,10 @@
 #include "game/battle/rules/Battle.h"
 #include "game/battle/rules/CoinReward.h"
 #include "game/battle/rules/Dice.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/Maps.h"
-#include "game/foundation/core/Switches.h"
-#include "game/save/creature/BattleEffects.h"
+#include "game/core/Configuration.h"
+#include "game/core/Maps.h"
+#include "game/core/Switches.h"
+#include "game/data/BattleEffects.h"
 #include "game/save/SaveData.h"
 
 // How a battle ends: won, lost, fled, or with a new friend. Food and traps belong here, since they lead there.

@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
-#include "game/data/DatabaseTamers.h"
 #include "game/save/Party.h"
+#include "game/save/tables/DatabaseTamers.h"
 
 // The ledger of one battle: who of the player's party has met whom, and what that is worth. It is paid out after a
 // victory, once; after any other end nobody asks for it.

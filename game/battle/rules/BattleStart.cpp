@@ -1,8 +1,8 @@
 #include "engine/core/Log.h"
 #include "game/battle/rules/Battle.h"
 #include "game/battle/rules/Vitals.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/Switches.h"
+#include "game/core/Configuration.h"
+#include "game/core/Switches.h"
 #include "game/save/SaveData.h"
 
 // How a battle begins: the scene is set, and both sides send someone.

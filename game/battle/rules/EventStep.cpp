@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/core/Text.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/Markup.h"
-#include "game/save/creature/BattleEffects.h"
+#include "game/core/GameStrings.h"
+#include "game/core/Markup.h"
+#include "game/data/BattleEffects.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <memory>
 #include <string>
 
-#include "game/data/DatabaseTamers.h"
 #include "game/save/Party.h"
+#include "game/save/tables/DatabaseTamers.h"
 
 class BattleHost;
 

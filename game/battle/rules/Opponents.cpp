@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
-#include "game/data/DatabaseDifficulty.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseDifficulty.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <memory>
 
-#include "game/data/DatabaseTamers.h"
 #include "game/save/Party.h"
+#include "game/save/tables/DatabaseTamers.h"
 
 class SaveData;
 

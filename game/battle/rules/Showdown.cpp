@@ -7,7 +7,7 @@
 #include "game/battle/rules/SkillCost.h"
 #include "game/battle/rules/SkillOutcome.h"
 #include "game/battle/rules/Vitals.h"
-#include "game/save/creature/BattleEffects.h"
+#include "game/data/BattleEffects.h"
 #include "game/save/creature/ItemUsage.h"
 #include "game/save/SaveData.h"
 

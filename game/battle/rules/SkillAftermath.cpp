@@ -4,7 +4,7 @@
 
 #include "engine/core/Log.h"
 #include "game/battle/rules/Dice.h"
-#include "game/save/creature/BattleEffects.h"
+#include "game/data/BattleEffects.h"
 #include "game/save/creature/CoreUsage.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdint>
 
-#include "game/save/creature/BattleEffects.h"
+#include "game/data/BattleEffects.h"
 #include "game/save/creature/Unit.h"
 
 // What a skill costs a creature in stamina, in the menu as on the field.

@@ -7,7 +7,7 @@
 #include "game/battle/rules/DamageFormula.h"
 #include "game/battle/rules/Dice.h"
 #include "game/battle/rules/Vitals.h"
-#include "game/save/creature/BattleEffects.h"
+#include "game/data/BattleEffects.h"
 #include "game/save/SaveData.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "engine/core/Numbers.h"
 #include "game/battle/rules/Dice.h"
 #include "game/battle/rules/Vitals.h"
-#include "game/save/creature/BattleEffects.h"
+#include "game/data/BattleEffects.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "game/foundation/core/Maps.h"
+#include "game/core/Maps.h"
 #include "game/save/SaveData.h"
 
 // Places with rules of their own in battles.

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "game/battle/rules/BattleState.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/Player.h"
+#include "game/core/GameStrings.h"
+#include "game/core/Player.h"
 #include "game/save/SaveData.h"
 
 namespace {

@@ -7,8 +7,8 @@
 #include "engine/core/Text.h"
 #include "game/battle/rules/EventStep.h"
 #include "game/battle/rules/StoryStep.h"
+#include "game/data/LastingEffects.h"
 #include "game/effects/EffectRegistry.h"
-#include "game/save/creature/LastingEffects.h"
 #include "game/save/SaveData.h"
 
 namespace {

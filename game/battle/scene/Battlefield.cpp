@@ -4,9 +4,9 @@
 #include "game/battle/scene/BattleAssets.h"
 #include "game/battle/scene/Fighter.h"
 #include "game/battle/scene/ManagerBattle.h"
+#include "game/core/Configuration.h"
 #include "game/effects/QuickFX.h"
 #include "game/foundation/assets/Cache.h"
-#include "game/foundation/core/Configuration.h"
 #include "game/ui/screen/ServiceMobile.h"
 
 namespace {

@@ -9,7 +9,7 @@
 #include "game/battle/rules/BattleSide.h"
 #include "game/battle/scene/BattleBackground.h"
 #include "game/battle/scene/BattlePart.h"
-#include "game/save/creature/EffectType.h"
+#include "game/data/EffectType.h"
 
 class Fighter;
 

@@ -6,10 +6,10 @@
 #include "game/battle/scene/FloatingLabels.h"
 #include "game/battle/scene/ManagerBattle.h"
 #include "game/battle/scene/StatusBox.h"
+#include "game/core/Configuration.h"
 #include "game/foundation/assets/AssetDepotArt.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
 #include "game/foundation/HxUtils.h"
 
 namespace {

@@ -5,7 +5,7 @@
 
 #include "engine/scene/Fields.h"
 #include "game/battle/rules/BattleSide.h"
-#include "game/save/creature/BattleStatus.h"
+#include "game/data/BattleStatus.h"
 
 // The lasting effects of both creatures in words, those in the background too, for whoever looks with a debugger.
 class Holder : public Registered<Holder> {

@@ -4,8 +4,8 @@
 
 #include "engine/core/Text.h"
 #include "engine/tween/Tween.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/GameStrings.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "game/devtools/bars/DeveloperConsole.h"
 
 #include "engine/core/Numbers.h"
-#include "game/foundation/core/Markup.h"
+#include "game/core/Markup.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Fields.h"
 #include "engine/text/Label.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 
 // Counts frames and memory, in a corner of the screen or, at first, out of sight. It comes with the developer's menu or
 // buttons, and outlives scenes.

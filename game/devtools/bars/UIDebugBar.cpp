@@ -4,9 +4,9 @@
 
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
-#include "game/data/DatabaseDifficulty.h"
-#include "game/foundation/core/Markup.h"
+#include "game/core/Markup.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseDifficulty.h"
 
 namespace {
 

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "engine/scene/World.h"
+#include "game/core/BinaryReader.h"
+#include "game/core/ServiceResources.h"
 #include "game/devtools/menu/SaveEdits.h"
 #include "game/devtools/menu/UIDebugger.h"
 #include "game/foundation/audio/AudioManager.h"
-#include "game/foundation/core/ServiceResources.h"
 #include "game/overworld/MapLoader.h"
-#include "game/save/format/BinaryReader.h"
 
 namespace {
 

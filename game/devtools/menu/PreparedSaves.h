@@ -3,7 +3,7 @@
 #include <memory>
 #include <string_view>
 
-#include "game/foundation/core/Maps.h"
+#include "game/core/Maps.h"
 
 class SaveData;
 class UIDebugger;

@@ -4,8 +4,8 @@
 #include <limits>
 
 #include "engine/core/Log.h"
-#include "game/data/DatabaseQuests.h"
-#include "game/data/DatabaseRewardsCollection.h"
+#include "game/save/tables/DatabaseQuests.h"
+#include "game/save/tables/DatabaseRewardsCollection.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "game/core/Markup.h"
 #include "game/devtools/bars/FrameCounter.h"
 #include "game/devtools/menu/DebugRows.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Markup.h"
 #include "game/online/screens/UIPlayFabAuthenticator.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UIPrefabLoader.h"

@@ -5,8 +5,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/Stopwatch.h"
 #include "engine/tween/Tween.h"
+#include "game/core/Configuration.h"
 #include "game/foundation/assets/AssetKinds.h"
-#include "game/foundation/core/Configuration.h"
 
 void StreamingTest::Declare(Fields<StreamingTest>& fields) {
     fields("skeleton", &StreamingTest::skeleton);

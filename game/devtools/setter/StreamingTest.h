@@ -3,7 +3,7 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Fields.h"
 #include "engine/skeleton/SkeletonGraphic.h"
-#include "game/foundation/core/AssetBundle.h"
+#include "game/core/AssetBundle.h"
 
 // Times the loading of a bundle, of a body and of many pictures from it. Each operation logs its milliseconds.
 class StreamingTest : public Registered<StreamingTest> {

@@ -2,15 +2,15 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
+#include "game/core/Configuration.h"
+#include "game/core/Loader.h"
+#include "game/core/Player.h"
+#include "game/core/ServiceAssetDepot.h"
 #include "game/foundation/assets/BundleAssetPool.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/assets/LayoutSources.h"
 #include "game/foundation/assets/LoaderSprites.h"
 #include "game/foundation/assets/ReadAhead.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/Loader.h"
-#include "game/foundation/core/Player.h"
-#include "game/foundation/core/ServiceAssetDepot.h"
 #include "game/foundation/start/DeveloperTools.h"
 
 namespace {

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "engine/core/Json.h"
+#include "game/core/AssetDepot.h"
 #include "game/foundation/assets/AssetKinds.h"
-#include "game/foundation/core/AssetDepot.h"
 
 // The part of the asset depot that brings what is seen and heard. Everything comes back shared, or empty when it is
 // missing; whoever needs it again and again asks Cache instead.

@@ -1,7 +1,7 @@
+#include "game/core/Configuration.h"
+#include "game/core/Maps.h"
+#include "game/core/ServiceAssetDepot.h"
 #include "game/foundation/assets/AssetDepotArt.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/Maps.h"
-#include "game/foundation/core/ServiceAssetDepot.h"
 
 namespace {
 

@@ -6,10 +6,10 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/text/FontAsset.h"
+#include "game/core/AssetKind.h"
 #include "game/foundation/assets/LayoutAsset.h"
 #include "game/foundation/assets/LookProfile.h"
 #include "game/foundation/assets/SkeletonMaterial.h"
-#include "game/foundation/core/AssetKind.h"
 
 // How everything that is seen or heard is read from the packs. Several of these texts are ours alone:
 //

@@ -6,8 +6,8 @@
 #include <string_view>
 
 #include "engine/core/Routine.h"
+#include "game/core/AssetBundle.h"
 #include "game/foundation/assets/AssetKinds.h"
-#include "game/foundation/core/AssetBundle.h"
 
 // Takes single sprites out of bundles, now or over frames. Used only while
 // Configuration::USE_COROUTINE_ASSETBUNDLE_LOADING is on.

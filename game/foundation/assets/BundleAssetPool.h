@@ -6,9 +6,9 @@
 #include <string_view>
 
 #include "engine/core/Log.h"
+#include "game/core/AssetBundle.h"
+#include "game/core/Configuration.h"
 #include "game/foundation/assets/AssetKinds.h"
-#include "game/foundation/core/AssetBundle.h"
-#include "game/foundation/core/Configuration.h"
 
 // Frames of bodies and effects that are taken out of their bundle all at once and handed out by name. Costs memory for
 // fewer reads; used only while Configuration::USE_BUNDLEASSET_POOL is on.

@@ -1,9 +1,9 @@
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+#include "game/core/Configuration.h"
+#include "game/core/ServiceAssetDepot.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/assets/LoaderSprites.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/ServiceAssetDepot.h"
 
 namespace {
 

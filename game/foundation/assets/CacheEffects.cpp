@@ -1,7 +1,7 @@
+#include "game/core/Configuration.h"
 #include "game/foundation/assets/BundleAssetPool.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/assets/EffectTracking.h"
-#include "game/foundation/core/Configuration.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+#include "game/core/Configuration.h"
 #include "game/foundation/assets/Cache.h"
-#include "game/foundation/core/Configuration.h"
 
 namespace {
 

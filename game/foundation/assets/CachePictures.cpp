@@ -1,10 +1,10 @@
 #include "engine/core/Log.h"
 #include "engine/core/Stopwatch.h"
 #include "engine/core/Text.h"
+#include "game/core/Configuration.h"
+#include "game/core/Player.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/assets/LoaderSprites.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/Player.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "engine/core/Log.h"
+#include "game/core/Configuration.h"
 #include "game/foundation/assets/Cache.h"
-#include "game/foundation/core/Configuration.h"
 
 namespace {
 

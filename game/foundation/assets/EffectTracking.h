@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "game/foundation/core/UpwardLink.h"
+#include "game/core/UpwardLink.h"
 
 // What the store of effect frames asks of the effects that show them.
 struct EffectTracking {

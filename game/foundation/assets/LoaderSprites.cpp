@@ -2,11 +2,11 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+#include "game/core/Configuration.h"
 #include "game/foundation/assets/AssetKinds.h"
 #include "game/foundation/assets/BackgroundAssetBundleLoader.h"
 #include "game/foundation/assets/BundleAssetPool.h"
 #include "game/foundation/assets/Cache.h"
-#include "game/foundation/core/Configuration.h"
 
 namespace {
 

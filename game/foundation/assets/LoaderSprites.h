@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "engine/graphics/Sprite.h"
-#include "game/foundation/core/AssetBundle.h"
-#include "game/foundation/core/Loader.h"
+#include "game/core/AssetBundle.h"
+#include "game/core/Loader.h"
 
 // Pictures and their series. Frames are numbered from 1, and a series ends at the first number that has none.
 namespace Loader {

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "engine/core/Json.h"
-#include "game/foundation/core/AssetPack.h"
+#include "game/core/AssetPack.h"
 
 // Texts of jointed bodies that were parsed before anyone asked for them. From any thread.
 class ParsedSkeletons {

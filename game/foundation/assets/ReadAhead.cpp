@@ -7,8 +7,8 @@
 
 #include "engine/core/Background.h"
 #include "engine/core/Text.h"
+#include "game/core/ServiceResources.h"
 #include "game/foundation/assets/AssetKinds.h"
-#include "game/foundation/core/ServiceResources.h"
 
 namespace {
 

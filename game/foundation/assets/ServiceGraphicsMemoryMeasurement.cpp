@@ -1,6 +1,6 @@
 #include "game/foundation/assets/ServiceGraphicsMemoryMeasurement.h"
 
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 
 namespace {
 

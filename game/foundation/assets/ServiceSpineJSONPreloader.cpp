@@ -9,10 +9,10 @@
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "game/core/AssetDepot.h"
+#include "game/core/Configuration.h"
 #include "game/data/DatabaseMonsters.h"
 #include "game/foundation/assets/ParsedSkeletons.h"
-#include "game/foundation/core/AssetDepot.h"
-#include "game/foundation/core/Configuration.h"
 
 namespace {
 

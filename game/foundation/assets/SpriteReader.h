@@ -7,7 +7,7 @@
 
 #include "engine/core/Json.h"
 #include "engine/graphics/Sprite.h"
-#include "game/foundation/core/AssetPack.h"
+#include "game/core/AssetPack.h"
 
 // Makes sprites of the packs' pictures, with what the text beside a picture says about it (see AssetKinds.h).
 class SpriteReader {

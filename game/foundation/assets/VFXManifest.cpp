@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
+#include "game/core/ServiceResources.h"
+#include "game/core/Utilities.h"
 #include "game/foundation/assets/AssetKinds.h"
-#include "game/foundation/core/ServiceResources.h"
-#include "game/foundation/core/Utilities.h"
 
 std::shared_ptr<VFXManifest> VFXManifest::Read(const LayoutAsset& manifest, std::string patchID) {
     const Json text = manifest.layout;

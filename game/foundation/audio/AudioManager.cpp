@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/core/Text.h"
+#include "game/core/Configuration.h"
+#include "game/core/Player.h"
 #include "game/foundation/assets/AssetDepotArt.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/Player.h"
 
 namespace {
 

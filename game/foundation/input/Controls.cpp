@@ -1,6 +1,6 @@
 #include "game/foundation/input/Controls.h"
 
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 
 // The four buttons on a controller's right are called by their place: A right, B below, X above, Y left. Phones and the
 // Switch confirm with the right one, so there K stands for it; on desktops the keys lie as the buttons do, and K

@@ -4,7 +4,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/foundation/input/Controls.h"
 #include "game/foundation/input/HeldDirection.h"
 #include "game/foundation/input/PlayerDevice.h"

@@ -1,6 +1,6 @@
 #include "game/foundation/input/StandaloneButtonIndicator.h"
 
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 
 void StandaloneButtonIndicator::Declare(Fields<StandaloneButtonIndicator>& fields) {
     fields("content", &StandaloneButtonIndicator::content).Optional();

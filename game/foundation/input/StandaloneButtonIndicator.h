@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/text/Label.h"
-#include "game/foundation/core/StandaloneButtonMapping.h"
+#include "game/core/StandaloneButtonMapping.h"
 
 // The key beside a hint, on editions that are played with a keyboard. It shows itself once its screen switches it on.
 class StandaloneButtonIndicator : public Registered<StandaloneButtonIndicator> {

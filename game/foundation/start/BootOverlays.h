@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/core/UpwardLink.h"
+#include "game/core/UpwardLink.h"
 
 // What lies above all screens from the start on.
 struct BootOverlays {

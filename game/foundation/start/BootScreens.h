@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/scene/Object.h"
-#include "game/foundation/core/UpwardLink.h"
+#include "game/core/UpwardLink.h"
 
 // The first screens of the game, which the boot scenes show.
 struct BootScreens {

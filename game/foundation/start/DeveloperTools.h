@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "game/foundation/core/UpwardLink.h"
+#include "game/core/UpwardLink.h"
 
 // What the game asks of the tools for its developers.
 struct DeveloperTools {

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Fields.h"
 #include "engine/scene/Object.h"
-#include "game/foundation/core/Startup.h"
+#include "game/core/Startup.h"
 
 // Brings the program from an empty process to the state in which the title can open, while the boot scenes go on. It
 // lives for the whole run; each of its two routines runs once.

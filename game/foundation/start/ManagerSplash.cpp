@@ -3,7 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/foundation/start/BootOverlays.h"
 #include "game/foundation/start/GameInitialization.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/core/UpwardLink.h"
+#include "game/core/UpwardLink.h"
 
 // What the start of the game asks of the phones' accounts and stores.
 struct PhoneAccounts {

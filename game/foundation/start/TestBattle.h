@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/core/UpwardLink.h"
+#include "game/core/UpwardLink.h"
 #include "game/save/Party.h"
 
 // A fight in place of the title, for those who work on battles.

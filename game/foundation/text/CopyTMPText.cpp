@@ -1,7 +1,7 @@
 #include "game/foundation/text/CopyTMPText.h"
 
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 
 void CopyTMPText::Declare(Fields<CopyTMPText>& fields) {
     fields("target", &CopyTMPText::target);

@@ -1,6 +1,6 @@
 #include "game/foundation/text/LocalizedLabel.h"
 
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 
 void LocalizedLabel::Declare(Fields<LocalizedLabel>& fields) {
     fields("targetFile", &LocalizedLabel::targetFile);

@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/core/Text.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "game/foundation/text/RuntimeFontSetter.h"
 
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/assets/Cache.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
 
 void RuntimeFontSetterOverridingStandardFont::Declare(Fields<RuntimeFontSetterOverridingStandardFont>& fields) {
     fields("overridingFont", &RuntimeFontSetterOverridingStandardFont::overridingFont).Optional();

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/tween/Tween.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/foundation/start/PhoneAccounts.h"
 #include "game/frontend/settings/UIMenuSettings.h"

@@ -4,8 +4,8 @@
 
 #include "engine/core/Text.h"
 #include "engine/tween/Tween.h"
+#include "game/core/Configuration.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"

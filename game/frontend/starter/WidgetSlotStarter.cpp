@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/tween/Tween.h"
+#include "game/core/Configuration.h"
 #include "game/foundation/assets/AssetDepotArt.h"
-#include "game/foundation/core/Configuration.h"
 #include "game/ui/widgets/IconDisplay.h"
 
 namespace {

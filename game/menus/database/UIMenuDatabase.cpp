@@ -4,11 +4,11 @@
 
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/assets/ServiceSpineJSONPreloader.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/foundation/HxUtils.h"
 #include "game/foundation/text/MagnifyLabel.h"
 #include "game/menus/database/SpeciesOrder.h"

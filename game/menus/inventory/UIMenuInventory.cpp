@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "game/battle/scene/ManagerBattle.h"
+#include "game/core/Configuration.h"
 #include "game/effects/QuickFX.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
 #include "game/menus/team/PartyCare.h"
 #include "game/save/creature/ItemUsage.h"
 #include "game/save/SaveData.h"

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/assets/ReadAhead.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/menus/QuestProgress.h"
 #include "game/menus/RewardSlots.h"
 #include "game/save/SaveData.h"

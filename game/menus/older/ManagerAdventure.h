@@ -4,8 +4,8 @@
 #include "engine/graphics/Image.h"
 #include "engine/text/Label.h"
 #include "game/data/DatabaseJournal.h"
-#include "game/data/DatabaseQuests.h"
 #include "game/menus/older/OlderScreen.h"
+#include "game/save/tables/DatabaseQuests.h"
 
 // The older journal: the pages of the story and the quests, each a list with a window beside it.
 class ManagerAdventure : public Registered<ManagerAdventure, OlderScreen> {

@@ -2,7 +2,7 @@
 
 #include "engine/text/Label.h"
 #include "game/battle/results/ResultScreens.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 #include "game/ui/parts/PoseChange.h"
 
 namespace {

@@ -2,9 +2,9 @@
 
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
+#include "game/core/GameStrings.h"
 #include "game/data/DatabaseAvatars.h"
 #include "game/foundation/assets/Cache.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/menus/ChildViews.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"

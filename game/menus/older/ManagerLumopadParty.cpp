@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/core/Text.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/assets/Cache.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/menus/ChildViews.h"
 #include "game/menus/older/ManagerLumopad.h"
 #include "game/menus/team/PartyCare.h"

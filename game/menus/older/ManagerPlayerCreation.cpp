@@ -2,7 +2,7 @@
 
 #include "engine/core/Text.h"
 #include "engine/text/Label.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 #include "game/save/SaveData.h"
 
 namespace {

@@ -4,8 +4,8 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/menus/ChildViews.h"
 #include "game/save/SaveData.h"
 #include "game/ui/parts/ScrambledText.h"

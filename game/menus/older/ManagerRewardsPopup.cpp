@@ -3,9 +3,9 @@
 #include <fmt/format.h>
 
 #include "engine/core/Numbers.h"
-#include "game/data/DatabaseQuests.h"
 #include "game/menus/ChildViews.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseQuests.h"
 
 void ManagerRewardsPopup::Declare(Fields<ManagerRewardsPopup>& fields) {
     fields("windowRT", &ManagerRewardsPopup::windowRT);

@@ -4,7 +4,7 @@
 
 #include "engine/core/Text.h"
 #include "engine/tween/Tween.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 #include "game/menus/ChildViews.h"
 #include "game/save/SaveData.h"
 #include "game/ui/UIUtilities.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/graphics/Image.h"
-#include "game/data/DatabaseTrades.h"
 #include "game/menus/older/OlderScreen.h"
+#include "game/save/tables/DatabaseTrades.h"
 
 // The older trade: four offers a side, accepted without a further question.
 class ManagerTrade : public Registered<ManagerTrade, OlderScreen> {

@@ -1,7 +1,7 @@
 #include "game/menus/older/ManagerWarpMenu.h"
 
 #include "engine/core/Text.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 #include "game/menus/ChildViews.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/text/Label.h"
-#include "game/data/DatabaseWarpstones.h"
 #include "game/menus/older/OlderScreen.h"
+#include "game/save/tables/DatabaseWarpstones.h"
 
 // The older list of warpstones: a button for each, and a question before the journey.
 class ManagerWarpMenu : public Registered<ManagerWarpMenu, OlderScreen> {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/core/Random.h"
+#include "game/core/Configuration.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
 #include "game/save/SaveData.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/screen/ServiceMobile.h"

@@ -4,8 +4,8 @@
 
 #include "engine/graphics/Image.h"
 #include "engine/text/Label.h"
-#include "game/data/DatabaseQuests.h"
 #include "game/menus/EventScreen.h"
+#include "game/save/tables/DatabaseQuests.h"
 
 // Announces a quest that has begun, come further or ended: what it is about, what is to be done next, and its rewards.
 // It can't be dismissed before there was time to read it.

@@ -3,14 +3,14 @@
 #include <algorithm>
 
 #include "engine/core/Time.h"
+#include "game/core/GameStrings.h"
 #include "game/data/DatabaseAvatars.h"
-#include "game/data/DatabasePets.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/overworld/events/Entity.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabasePets.h"
 #include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UIMenu.h"

@@ -1,11 +1,11 @@
 #include "game/menus/shops/OfferWindow.h"
 
 #include "engine/core/Text.h"
-#include "game/data/TradeOffers.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/menus/ChildViews.h"
 #include "game/menus/shops/TradeDeal.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/TradeOffers.h"
 #include "game/ui/widgets/BodyDisplay.h"
 
 void OfferWindow::Declare(Fields<OfferWindow>& fields) {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/graphics/Image.h"
-#include "game/data/DatabaseTrades.h"
+#include "game/save/tables/DatabaseTrades.h"
 #include "game/ui/widgets/UIWidget.h"
 
 // One side of a trade: who it is, and what he puts on the table.

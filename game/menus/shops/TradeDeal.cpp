@@ -6,12 +6,12 @@
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
-#include "game/data/TradeOffers.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/ListedText.h"
-#include "game/foundation/core/Switches.h"
+#include "game/core/GameStrings.h"
+#include "game/core/ListedText.h"
+#include "game/core/Switches.h"
 #include "game/save/format/Safeguard.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/TradeOffers.h"
 #include "game/save/UnitGift.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/DatabaseTrades.h"
+#include "game/save/tables/DatabaseTrades.h"
 
 // The rules of one trade in the game that is being played. All that is asked of the player is checked together, and the
 // exchange happens whole or not at all.

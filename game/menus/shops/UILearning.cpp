@@ -1,10 +1,10 @@
 #include "game/menus/shops/UILearning.h"
 
 #include "engine/core/Text.h"
+#include "game/core/Configuration.h"
+#include "game/core/CountedText.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/CountedText.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/menus/team/PartyCare.h"
 #include "game/save/SaveData.h"
 #include "game/ui/parts/PoseChange.h"

@@ -4,10 +4,10 @@
 
 #include "engine/core/Text.h"
 #include "engine/input/BusyMoment.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/menus/ChildViews.h"
 #include "game/save/SaveData.h"
 #include "game/ui/parts/AmountInput.h"

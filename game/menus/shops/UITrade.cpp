@@ -1,8 +1,8 @@
 #include "game/menus/shops/UITrade.h"
 
+#include "game/core/Configuration.h"
+#include "game/core/Switches.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/Switches.h"
 #include "game/menus/shops/TradeDeal.h"
 #include "game/overworld/ManagerPostProcessing.h"
 #include "game/save/SaveData.h"

@@ -1,8 +1,8 @@
 #include "game/menus/storage/SlotBox_Storage.h"
 
 #include "engine/core/Text.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/assets/Cache.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/ui/widgets/IconDisplay.h"
 
 void SlotBox_Storage::Declare(Fields<SlotBox_Storage>& fields) {

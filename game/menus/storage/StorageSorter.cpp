@@ -4,7 +4,7 @@
 #include <array>
 
 #include "engine/core/Text.h"
-#include "game/foundation/core/Markup.h"
+#include "game/core/Markup.h"
 
 namespace {
 

@@ -4,10 +4,10 @@
 #include <array>
 
 #include "engine/core/Text.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
+#include "game/core/Markup.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/Markup.h"
 #include "game/menus/storage/StorageSorter.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"

@@ -4,9 +4,9 @@
 #include <limits>
 
 #include "engine/core/Text.h"
+#include "game/core/GameStrings.h"
+#include "game/core/Markup.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/Markup.h"
 #include "game/menus/storage/UIStorage.h"
 #include "game/menus/team/PartyCare.h"
 #include "game/save/SaveData.h"

@@ -1,5 +1,5 @@
+#include "game/core/GameStrings.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/menus/storage/StorageSorter.h"
 #include "game/menus/storage/UIStorage.h"
 #include "game/save/SaveData.h"

@@ -3,10 +3,10 @@
 #include <optional>
 
 #include "engine/core/Text.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "game/data/DatabaseAvatars.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
 #include "game/ui/parts/ScreenInput.h"

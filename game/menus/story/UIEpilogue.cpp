@@ -1,7 +1,7 @@
 #include "game/menus/story/UIEpilogue.h"
 
 #include "engine/core/Time.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 #include "game/overworld/scenes/Ensemble.h"
 #include "game/save/SaveData.h"
 

@@ -4,7 +4,7 @@
 
 #include "engine/core/Text.h"
 #include "game/battle/rules/CapturedUnit.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/ManagerAchievements.h"
 #include "game/save/SaveData.h"
 

@@ -2,10 +2,10 @@
 
 #include <array>
 
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
+#include "game/core/Markup.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/Markup.h"
 #include "game/menus/team/PartyCare.h"
 #include "game/save/SaveData.h"
 #include "game/ui/parts/PoseChange.h"

@@ -1,6 +1,6 @@
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/menus/team/PartyCare.h"
 #include "game/menus/team/UIMenuTeam.h"
 #include "game/save/SaveData.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/core/Text.h"
+#include "game/core/Configuration.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
 #include "game/menus/ChildViews.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"

@@ -4,8 +4,8 @@
 #include <numeric>
 
 #include "engine/core/Log.h"
-#include "game/save/format/BinaryReader.h"
-#include "game/save/format/BinaryWriter.h"
+#include "game/core/BinaryReader.h"
+#include "game/core/BinaryWriter.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/online/core/MobileAccounts.h"
 #include "game/online/core/PurchaseLog.h"
 #include "game/save/format/SlotFiles.h"

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 
 // Apple's Game Center, which tells the backend who plays on an iPhone. This one stands for a device on which nobody is
 // signed in to it.

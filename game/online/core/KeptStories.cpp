@@ -6,9 +6,9 @@
 #include <iterator>
 
 #include "engine/core/Log.h"
+#include "game/core/BinaryReader.h"
 #include "game/online/core/CloudBlob.h"
 #include "game/online/core/StorySide.h"
-#include "game/save/format/BinaryReader.h"
 #include "game/save/format/SlotFiles.h"
 
 namespace {

@@ -6,8 +6,8 @@
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "game/online/core/PremiumCatalogue.h"
 
 namespace {

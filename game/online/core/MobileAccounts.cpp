@@ -2,7 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Settings.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/online/core/GameCenter.h"
 #include "game/online/core/OnlineSettings.h"
 

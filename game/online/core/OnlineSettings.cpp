@@ -1,7 +1,7 @@
 #include "game/online/core/OnlineSettings.h"
 
 #include "engine/core/Settings.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 
 void OnlineSettings::Read(std::string_view service) {
     accountAddress = service.empty() ? Settings::GetText("account-address") : std::string(service);

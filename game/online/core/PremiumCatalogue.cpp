@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 #include "game/online/core/LumoboxCredit.h"
 #include "game/save/SaveData.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/core/UpwardLink.h"
+#include "game/core/UpwardLink.h"
 
 // What accounts, purchases and vouchers ask of the game on the screen.
 struct RunningGame {

@@ -7,10 +7,10 @@
 #include <utility>
 
 #include "engine/core/Text.h"
+#include "game/core/CountedText.h"
+#include "game/core/GameStrings.h"
+#include "game/core/Switches.h"
 #include "game/data/PlaceNames.h"
-#include "game/foundation/core/CountedText.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/Switches.h"
 #include "game/save/format/SlotFiles.h"
 
 namespace {

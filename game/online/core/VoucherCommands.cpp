@@ -5,8 +5,8 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Settings.h"
+#include "game/core/AssetDepot.h"
 #include "game/data/VoucherForms.h"
-#include "game/foundation/core/AssetDepot.h"
 #include "game/online/core/MobileAccounts.h"
 #include "game/online/core/PurchaseLog.h"
 #include "game/online/core/RunningGame.h"

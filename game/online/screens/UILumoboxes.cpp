@@ -4,11 +4,11 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/assets/AssetDepotArt.h"
 #include "game/foundation/audio/AudioManager.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
 #include "game/ui/parts/ScreenInput.h"

@@ -3,9 +3,9 @@
 #include <map>
 
 #include "engine/core/Text.h"
+#include "game/core/GameStrings.h"
+#include "game/core/Markup.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/Markup.h"
 #include "game/online/core/MobileAccounts.h"
 #include "game/ui/parts/ScreenInput.h"
 

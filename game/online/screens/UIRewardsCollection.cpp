@@ -2,9 +2,9 @@
 
 #include "engine/core/Text.h"
 #include "engine/skeleton/SkeletonGraphic.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/assets/AssetDepotArt.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/UnitGift.h"
 #include "game/ui/parts/ScreenInput.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/data/DatabaseTamers.h"
 #include "game/save/Party.h"
+#include "game/save/tables/DatabaseTamers.h"
 
 // What is harder in the abyss, and in Scaldur's cave within it. Each rule looks at the present map and does nothing
 // elsewhere.

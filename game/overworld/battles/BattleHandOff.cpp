@@ -8,13 +8,13 @@
 #include "game/battle/rules/Opponents.h"
 #include "game/battle/rules/SpecialMaps.h"
 #include "game/battle/scene/ManagerBattle.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
+#include "game/core/Maps.h"
+#include "game/core/Switches.h"
 #include "game/data/DatabaseMaps.h"
 #include "game/foundation/audio/AudioManager.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/Maps.h"
-#include "game/foundation/core/Switches.h"
 #include "game/overworld/dialogue/UINotifications.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/format/Safeguard.h"
@@ -203,8 +203,8 @@ void BattleHandOff::ExecuteBattleExit() {
     if (standingBefore_ > 1) WarnAboutLastOneStanding(save);
     OnExitingBattle();
     // Battles end on black. A screen that the story has covered stays as it is.
-    if (map_.faderLayer->GetColor().a > 0) return;
-    map_.faderLayer->SetColor({0, 0, 0, 1});
+    if (map_.stage->faderLayer->GetColor().a > 0) return;
+    map_.stage->faderLayer->SetColor({0, 0, 0, 1});
     map_.fader.Fade(std::nullopt, FadeInSeconds);
 }
 
@@ -216,7 +216,7 @@ void BattleHandOff::ExecuteBattleCheckpointLoad(const BattleEnd::Checkpoint& che
     restoredShare >= 1 ? party.RestoreAllUnits(false) : party.PartiallyRestoreAllUnits(restoredShare, false);
     resumeBGMWhenReturningFromBattle = false;
     AudioManager::Reset();
-    map_.faderLayer->SetColor({0, 0, 0, 1});
+    map_.stage->faderLayer->SetColor({0, 0, 0, 1});
     map_.LoadMap(checkpoint.mapID, checkpoint.x, checkpoint.y, "down");
 }
 

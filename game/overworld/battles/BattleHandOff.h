@@ -7,10 +7,10 @@
 #include "engine/core/Ref.h"
 #include "engine/core/Routine.h"
 #include "game/battle/scene/BattleHost.h"
-#include "game/data/DatabaseTamers.h"
 #include "game/foundation/assets/ReadAhead.h"
 #include "game/overworld/battles/AbyssalRules.h"
 #include "game/overworld/battles/UITransitionBattle.h"
+#include "game/save/tables/DatabaseTamers.h"
 
 class ManagerBattle;
 class ManagerMap;

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/ui/screen/ServiceMobile.h"
 
 namespace {

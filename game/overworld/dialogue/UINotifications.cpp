@@ -1,9 +1,9 @@
 #include "game/overworld/dialogue/UINotifications.h"
 
 #include "engine/tween/Tween.h"
+#include "game/core/GameStrings.h"
 #include "game/data/DatabaseItems.h"
 #include "game/foundation/assets/Cache.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
 

@@ -7,9 +7,9 @@
 
 #include "engine/core/Time.h"
 #include "engine/interface/Pointer.h"
-#include "game/data/DatabaseRewardsCollection.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseRewardsCollection.h"
 
 namespace {
 

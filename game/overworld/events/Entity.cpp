@@ -1,13 +1,13 @@
 #include "game/overworld/events/Entity.h"
 
 #include "engine/core/Text.h"
-#include "game/data/DatabaseTamers.h"
-#include "game/data/DatabaseTrades.h"
+#include "game/map/MapGeometry.h"
+#include "game/overworld/events/EntityHost.h"
 #include "game/overworld/events/EntityMovement.h"
 #include "game/overworld/events/EntityWalker.h"
-#include "game/overworld/ManagerMap.h"
-#include "game/overworld/map/MapGeometry.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseTamers.h"
+#include "game/save/tables/DatabaseTrades.h"
 
 namespace {
 
@@ -40,8 +40,8 @@ constexpr Property Properties[] = {
 Entity::Entity() = default;
 Entity::~Entity() = default;
 
-void Entity::Initialize(ManagerMap& map, int32_t number, int32_t tileX, int32_t tileY) {
-    mapManager = &map;
+void Entity::Initialize(EntityHost& map, int32_t number, int32_t tileX, int32_t tileY) {
+    host = &map;
     id = number;
     x = tileX;
     y = tileY;
@@ -175,7 +175,7 @@ void Entity::ChangePosition(int32_t tileX, int32_t tileY) {
 
 void Entity::RefreshPosition() {
     Rect().SetPosition(ComputeAnchoredPosition(x, y));
-    mapManager->entities.needDepthUpdate = true;
+    host->HasChangedDepth();
 }
 
 Vec2 Entity::ComputeAnchoredPosition(int32_t tileX, int32_t tileY) const {

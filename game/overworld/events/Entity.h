@@ -10,10 +10,10 @@
 #include "engine/graphics/Look.h"
 #include "engine/interface/AnimatedImage.h"
 #include "engine/skeleton/SkeletonGraphic.h"
-#include "game/overworld/script/EventScript.h"
-#include "game/overworld/script/ScriptRun.h"
+#include "game/map/script/EventScript.h"
+#include "game/map/script/ScriptRun.h"
 
-class ManagerMap;
+class EntityHost;
 
 // Whoever or whatever stands on a map's tiles: the hero (number 0), the pet that follows him (-1), and the events of
 // the map's script. An event shows and does what its present page says: the first one whose story switches hold.
@@ -28,7 +28,7 @@ class Entity : public Component {
     ~Entity() override;
 
     // Called once, by whoever has made its object.
-    void Initialize(ManagerMap& map, int32_t number, int32_t tileX, int32_t tileY);
+    void Initialize(EntityHost& map, int32_t number, int32_t tileX, int32_t tileY);
     // The script stays with the map that it belongs to.
     void LoadEventData(const EventScript& script);
     // Chooses the present page anew. True when that is another one than before, or none any more.
@@ -94,7 +94,7 @@ class Entity : public Component {
     float animationSpeed = UsualIdleSpeed;  // seconds a picture
     bool animationReversible = true;
     bool animationStopOnEnd = false;
-    ManagerMap* mapManager = nullptr;
+    EntityHost* host = nullptr;
     const EventScript* eventData = nullptr;
     const EventPage* currentEventPage = nullptr;
     ScriptRunPtr script;

@@ -1,11 +1,11 @@
 #include "engine/core/Text.h"
 #include "engine/graphics/Look.h"
+#include "game/core/Configuration.h"
 #include "game/foundation/assets/Cache.h"
-#include "game/foundation/core/Configuration.h"
 #include "game/foundation/HxUtils.h"
 #include "game/overworld/events/Entity.h"
+#include "game/overworld/events/EntityHost.h"
 #include "game/overworld/events/EntityMovement.h"
-#include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
 
 // How an entity looks: a body of pictures by facing and movement, or a jointed one.
@@ -127,7 +127,7 @@ void Entity::Uncover(Look::Kind kind) {
     std::erase_if(covers_, [kind](const auto& cover) { return cover->kind == kind; });
     if (!covers_.empty()) return bodyDisplay->SetLook(covers_.back());
     bodyDisplay->SetLook(std::exchange(coveredLook_, nullptr));
-    if (id == Player && mapManager->encounters.GrassAt(x, y) != nullptr) EnableGrassGhost();
+    if (id == Player && host->IsTallGrassAt(x, y)) EnableGrassGhost();
 }
 
 // --- Tall grass, ore and lights

@@ -2,10 +2,10 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
+#include "game/map/MapGeometry.h"
+#include "game/overworld/events/EntityHost.h"
 #include "game/overworld/events/EntityWalker.h"
-#include "game/overworld/ManagerMap.h"
-#include "game/overworld/map/MapGeometry.h"
 
 namespace {
 
@@ -55,7 +55,7 @@ void Entity::Movement::Update() {
     }
     if (std::ranges::find(Resting, entity_.animationName) != std::end(Resting)) return;
     // The hero goes on walking from tile to tile as long as he is asked to.
-    if (entity_.id == Entity::Player && entity_.mapManager->player.triedToMovePlayerLastFrame) return;
+    if (entity_.host->WillGoOn(entity_)) return;
     Idle();
     entity_.RefreshAnimation();
 }
@@ -125,7 +125,7 @@ void Entity::Movement::Perform(const Action::Steps& steps) {
     const Gait gait = ChooseGait(steps.pace);
     Turn(steps.direction);
     if (steps.count > 0 && MapGeometry::StepTowards(steps.direction) != MapGeometry::Step{}) {
-        if (entity_.id == Entity::Player) entity_.mapManager->pet.PetConsiderMove(steps);
+        entity_.host->HasSetOut(entity_, steps);
         Walk(steps, gait);
     } else {
         EndAction();
@@ -151,7 +151,7 @@ Entity::Movement::Gait Entity::Movement::ChooseGait(Action::Pace pace) {
     if (entity_.isPet && !isPetHurryingUp) return {runSpeedPet, true};
     // A pet that hurries runs as fast as the hero, or it would never catch up.
     const bool followsHero = entity_.id == Entity::Player || entity_.isPet;
-    return {followsHero && entity_.mapManager->player.IsPlayerTryingToSprint() ? SprintSeconds : runSpeed, true};
+    return {followsHero && entity_.host->IsPlayerTryingToSprint() ? SprintSeconds : runSpeed, true};
 }
 
 void Entity::Movement::Walk(const Action::Steps& steps, const Gait& gait) {
@@ -163,14 +163,14 @@ void Entity::Movement::Walk(const Action::Steps& steps, const Gait& gait) {
     walk.SetId(TweenGroup);
     for (int32_t i = 1; i <= steps.count; ++i) {
         walk.Call([this, step, gait] {
-            if (gait.raisesDust) entity_.mapManager->player.EntityExitedTileByRunning(entity_, entity_.x, entity_.y);
+            if (gait.raisesDust) entity_.host->EntityExitedTileByRunning(entity_, entity_.x, entity_.y);
             entity_.x += step.x;
             entity_.y += step.y;
-            entity_.mapManager->entities.needDepthUpdate = true;
+            entity_.host->HasChangedDepth();
         });
         walk.Append(
             Tween::Move(entity_.Owner(), start + tile * static_cast<float>(i), gait.seconds).SetEase(Ease::Linear));
-        walk.Call([this] { entity_.mapManager->player.EntityEnteredTile(entity_, entity_.x, entity_.y); });
+        walk.Call([this] { entity_.host->EntityEnteredTile(entity_, entity_.x, entity_.y); });
     }
     walk.Call([this] { EndTimedAction(); });
     Begin(walk);
@@ -186,14 +186,14 @@ void Entity::Movement::Perform(const Action::Jump& jump) {
     performingAction = true;
     entity_.x += jump.x;
     entity_.y += jump.y;
-    entity_.mapManager->entities.needDepthUpdate = true;
-    if (entity_.id == Entity::Player) entity_.mapManager->pet.DisablePetUntilEventsAreCleared();
+    entity_.host->HasChangedDepth();
+    entity_.host->HasJumped(entity_);
     const Vec2 by{jump.x * MapGeometry::TileSize, jump.y * MapGeometry::TileSize};
     Sequence leap(entity_);
     leap.SetId(TweenGroup)
         .Append(Tween::JumpBy(entity_.Owner(), by, jump.height, jump.hops, jump.seconds))
         .Call([this] {
-            entity_.mapManager->player.EntityEnteredTile(entity_, entity_.x, entity_.y);
+            entity_.host->EntityEnteredTile(entity_, entity_.x, entity_.y);
             EndTimedAction();
         });
     Begin(leap);
@@ -217,8 +217,8 @@ void Entity::Movement::EndTimedAction() {
     // What comes next begins in this very frame, so that nobody halts between two tiles.
     if (!movementQueue.empty())
         Update();
-    else if (entity_.id == Entity::Player)
-        entity_.mapManager->player.Arrive();
     else if (entity_.walker)
         entity_.walker->GoOn();
+    else
+        entity_.host->HasArrived(entity_);
 }

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "engine/tween/Tween.h"
+#include "game/map/script/MovementAction.h"
 #include "game/overworld/events/Entity.h"
-#include "game/overworld/script/MovementAction.h"
 
 // What an entity is still to do, one thing after another. The hero's keys, his pet, scripts and walkers all move people
 // this way. A walk from tile to tile keeps an even pace: what a frame was too long for one tile counts for the next.

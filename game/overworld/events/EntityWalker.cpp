@@ -2,9 +2,9 @@
 
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
+#include "game/map/MapGeometry.h"
+#include "game/overworld/events/EntityHost.h"
 #include "game/overworld/events/EntityMovement.h"
-#include "game/overworld/ManagerMap.h"
-#include "game/overworld/map/MapGeometry.h"
 
 namespace {
 
@@ -29,7 +29,7 @@ void Entity::Walker::Update() {
 
 void Entity::Walker::GoOn() {
     if (waitTimer_ > 0 || entity_.movement->IsRunning()) return;
-    if (entity_.mapManager->events.IsExecuting(entity_)) return;
+    if (entity_.host->IsTalking(entity_)) return;
     const VerbLine& command = commands_[index_];
     if (command.Verb() == "killwalker") {
         entity_.walker = nullptr;  // this very walker
@@ -54,8 +54,7 @@ bool Entity::Walker::Do(const VerbLine& command) {
 
 bool Entity::Walker::Step(std::string_view direction) {
     const MapGeometry::Step step = MapGeometry::StepTowards(direction);
-    const Entity* hero = entity_.mapManager->GetEntityByID(Entity::Player);
-    if (hero != nullptr && hero->x == entity_.x + step.x && hero->y == entity_.y + step.y) return false;
+    if (entity_.host->IsHeroAt(entity_.x + step.x, entity_.y + step.y)) return false;
     entity_.movement->AddAction({MovementAction::Steps{std::string(direction), 1, pace_}});
     return true;
 }

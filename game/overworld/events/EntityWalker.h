@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
+#include "game/map/script/MovementAction.h"
 #include "game/overworld/events/Entity.h"
-#include "game/overworld/script/MovementAction.h"
 
 // The little round that an event walks while nobody talks to it: "4-wait,2-6-wait,2". The numbers are directions as on
 // a keypad.

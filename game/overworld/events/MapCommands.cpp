@@ -3,17 +3,17 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
 #include "engine/tween/Tween.h"
-#include "game/data/DatabaseTamers.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/audio/AudioManager.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/overworld/dialogue/Dialogue.h"
 #include "game/overworld/dialogue/DialogueTargetScanner.h"
 #include "game/overworld/dialogue/UINotifications.h"
 #include "game/overworld/events/EntityMovement.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseTamers.h"
 
 namespace {
 

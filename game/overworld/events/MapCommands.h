@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include "game/overworld/script/EventCommand.h"
-#include "game/overworld/script/ScriptRun.h"
+#include "game/map/script/EventCommand.h"
+#include "game/map/script/ScriptRun.h"
 
 class Entity;
 class ManagerMap;

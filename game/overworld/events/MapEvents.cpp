@@ -3,16 +3,16 @@
 #include <algorithm>
 
 #include "game/battle/rules/Opponents.h"
-#include "game/data/DatabaseTamers.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
+#include "game/map/MapGeometry.h"
 #include "game/overworld/dialogue/Dialogue.h"
 #include "game/overworld/events/EntityMovement.h"
 #include "game/overworld/events/MapCommands.h"
 #include "game/overworld/events/VerbTable.h"
 #include "game/overworld/ManagerMap.h"
-#include "game/overworld/map/MapGeometry.h"
 #include "game/save/BeatenTamers.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseTamers.h"
 
 void MapEvents::UpdateEventExecution(float seconds) {
     scheduler_.Update(seconds);

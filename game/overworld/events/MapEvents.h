@@ -3,8 +3,10 @@
 #include <string>
 #include <string_view>
 
+#include "game/map/script/EventScheduler.h"
 #include "game/overworld/events/Entity.h"
-#include "game/overworld/script/EventScheduler.h"
+
+class ManagerMap;
 
 // The story on the present map: who speaks and acts, and what makes him begin. The hero presses the button before
 // somebody, pushes against something, steps onto a tile, or is seen. Scripts change the game through here.

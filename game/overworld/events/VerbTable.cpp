@@ -2,8 +2,8 @@
 
 #include <unordered_map>
 
+#include "game/map/script/VerbGrammar.h"
 #include "game/overworld/ManagerMap.h"
-#include "game/overworld/script/VerbGrammar.h"
 #include "game/overworld/verbs/EventVerbs.h"
 #include "game/save/SaveData.h"
 

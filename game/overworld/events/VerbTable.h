@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/overworld/script/ScriptHost.h"
+#include "game/map/script/ScriptHost.h"
 
 class Entity;
 class ManagerMap;

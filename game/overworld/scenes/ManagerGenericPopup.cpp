@@ -3,9 +3,9 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Object.h"
 #include "engine/tween/Tween.h"
+#include "game/core/ServiceResources.h"
 #include "game/foundation/assets/AssetKinds.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/ServiceResources.h"
 #include "game/foundation/input/ManagerInput.h"
 
 namespace {

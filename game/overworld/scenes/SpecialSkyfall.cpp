@@ -3,7 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/scene/Object.h"
 #include "engine/tween/Tween.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/ui/screen/ServiceMobile.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "game/overworld/scenes/StoryScene.h"
 
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 
 namespace {
 

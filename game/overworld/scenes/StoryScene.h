@@ -8,7 +8,7 @@
 #include "engine/scene/Fields.h"
 #include "engine/scene/Object.h"
 #include "engine/tween/Tween.h"
-#include "game/overworld/script/VerbLine.h"
+#include "game/map/script/VerbLine.h"
 #include "game/ui/screen/ServiceMobile.h"
 
 // A set piece of the story that covers the map, and that a map's script leads line by line: "submarine,godown".

@@ -1,7 +1,7 @@
 #include "engine/tween/Tween.h"
+#include "game/map/MapGeometry.h"
 #include "game/overworld/events/EntityMovement.h"
 #include "game/overworld/ManagerMap.h"
-#include "game/overworld/map/MapGeometry.h"
 #include "game/overworld/verbs/EventVerbs.h"
 
 // How those on the map stand, move and look.
@@ -57,7 +57,7 @@ void MovesHero(const Call& call, const Entity& entity) {
 }
 
 void Slide(Entity& entity, float seconds, float raise = 0) {
-    entity.mapManager->entities.needDepthUpdate = true;
+    entity.host->HasChangedDepth();
     Tween::Move(entity.Owner(), entity.ComputeAnchoredPosition(entity.x, entity.y) + Vec2{0, raise}, seconds)
         .SetEase(Ease::Linear)
         .SetSnapping();

@@ -1,7 +1,7 @@
 #include <cmath>
 
+#include "game/map/MapGeometry.h"
 #include "game/overworld/ManagerMap.h"
-#include "game/overworld/map/MapGeometry.h"
 #include "game/overworld/verbs/EventVerbs.h"
 
 // Where the picture looks. Positions are units of the map.

@@ -1,13 +1,13 @@
 #include <algorithm>
 
 #include "engine/core/Text.h"
-#include "game/data/DatabaseQuests.h"
-#include "game/data/DatabaseTamers.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/Switches.h"
+#include "game/core/Configuration.h"
+#include "game/core/Switches.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/overworld/verbs/EventVerbs.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseQuests.h"
+#include "game/save/tables/DatabaseTamers.h"
 #include "game/save/Whereabouts.h"
 
 // Facts of the game become story switches, so that the next branch of a script can ask for them.

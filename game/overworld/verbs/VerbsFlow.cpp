@@ -1,4 +1,4 @@
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/overworld/events/EntityWalker.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/overworld/verbs/EventVerbs.h"

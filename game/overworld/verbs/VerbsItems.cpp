@@ -1,4 +1,4 @@
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/overworld/events/EntityMovement.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/overworld/verbs/EventVerbs.h"
@@ -63,7 +63,7 @@ void HealAtOre(const Call& call) {
     Entity* hero = call.map.player.Hero();
     if (hero == nullptr) return;
     hero->movement->AddActions(MapRewards::Mining);
-    call.map.PlayGFX("fx_map_heal", hero->x, hero->y, {1.1f, 1.1f}, {-16, 48});
+    call.map.stage->PlayGFX("fx_map_heal", hero->x, hero->y, {1.1f, 1.1f}, {-16, 48});
 }
 
 void Consume(const Call& call) {

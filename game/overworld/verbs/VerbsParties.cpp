@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/Switches.h"
+#include "game/core/GameStrings.h"
+#include "game/core/Switches.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/overworld/verbs/EventVerbs.h"
 #include "game/save/Lodging.h"

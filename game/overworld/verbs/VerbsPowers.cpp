@@ -1,11 +1,11 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
-#include "game/data/DatabaseTamers.h"
+#include "game/core/Switches.h"
 #include "game/foundation/audio/AudioManager.h"
-#include "game/foundation/core/Switches.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/overworld/verbs/EventVerbs.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseTamers.h"
 
 // Battles, and what the hero's companions can do on the map.
 

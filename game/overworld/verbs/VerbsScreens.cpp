@@ -1,8 +1,8 @@
 #include "engine/scene/World.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/Maps.h"
-#include "game/foundation/core/Switches.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
+#include "game/core/Maps.h"
+#include "game/core/Switches.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/overworld/scenes/SpecialSkyfall.h"
 #include "game/overworld/scenes/UIBanner.h"
@@ -103,7 +103,7 @@ void LeadScene(const Call& call) {
 
 template <auto Step>
 void LeadSkyfall(const Call& call) {
-    for (SpecialSkyfall* skyfall : call.map.specialLayer->Collect<SpecialSkyfall>()) (skyfall->*Step)();
+    for (SpecialSkyfall* skyfall : call.map.stage->specialLayer->Collect<SpecialSkyfall>()) (skyfall->*Step)();
 }
 
 // Where no story can be kept, the title would be the end of it. There it goes on at once.

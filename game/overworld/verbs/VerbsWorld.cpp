@@ -1,7 +1,7 @@
 #include "engine/tween/Tween.h"
+#include "game/core/Configuration.h"
 #include "game/foundation/assets/AssetDepotArt.h"
 #include "game/foundation/assets/Cache.h"
-#include "game/foundation/core/Configuration.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/overworld/ManagerPostProcessing.h"
 #include "game/overworld/scenes/HeroFigure.h"
@@ -47,7 +47,7 @@ Sequence FadePicture(Image& picture, float alpha, float seconds) {
 
 void ShowPicture(const Call& call) {
     Tween::Kill(MapStage::PictureGroup);
-    Image& picture = *call.map.pictureDisplay;
+    Image& picture = *call.map.stage->pictureDisplay;
     const SpritePtr sprite = AssetDepot::RetrievePicture(PictureFor(call.line.Text(1)));
     picture.Owner().SetActive(sprite != nullptr);
     if (sprite == nullptr) return;
@@ -63,7 +63,7 @@ void ShowPicture(const Call& call) {
 
 void KillPicture(const Call& call) {
     Tween::Kill(MapStage::PictureGroup);
-    Image& picture = *call.map.pictureDisplay;
+    Image& picture = *call.map.stage->pictureDisplay;
     FadePicture(picture, 0, call.Seconds(1)).Call([&picture] {
         picture.SetSprite(nullptr);
         picture.Owner().SetActive(false);
@@ -79,8 +79,8 @@ void PlayEffect(const Call& call) {
         x = there->x;
         y = there->y;
     }
-    call.map.PlayGFX(call.line.Text(1), x, y, {call.Number(4, 1), call.Number(5, 1)}, {call.Number(6), call.Number(7)},
-                     call.Seconds(8));
+    call.map.stage->PlayGFX(call.line.Text(1), x, y, {call.Number(4, 1), call.Number(5, 1)},
+                            {call.Number(6), call.Number(7)}, call.Seconds(8));
 }
 
 void FlashBeforeBattle(const Call& call) {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <array>
 
+#include "game/data/BattleEffects.h"
 #include "game/save/Amounts.h"
-#include "game/save/creature/BattleEffects.h"
 #include "game/save/creature/ItemKinds.h"
 #include "game/save/creature/Unit.h"
 #include "game/save/SaveData.h"

@@ -5,10 +5,10 @@
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/Markup.h"
-#include "game/save/creature/BattleEffects.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
+#include "game/core/Markup.h"
+#include "game/data/BattleEffects.h"
 #include "game/save/SaveData.h"
 
 namespace {

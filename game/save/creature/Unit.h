@@ -7,10 +7,10 @@
 #include <utility>
 #include <vector>
 
+#include "game/data/BattleStatus.h"
 #include "game/data/DatabaseItems.h"
 #include "game/data/DatabaseMonsters.h"
 #include "game/data/DatabaseSkills.h"
-#include "game/save/creature/BattleStatus.h"
 #include "game/save/creature/CoreUsage.h"
 
 class Inventory;

@@ -3,11 +3,11 @@
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
-#include "game/foundation/core/Markup.h"
+#include "game/core/BinaryReader.h"
+#include "game/core/BinaryWriter.h"
+#include "game/core/DamagedSave.h"
+#include "game/core/Markup.h"
 #include "game/save/creature/Unit.h"
-#include "game/save/format/BinaryReader.h"
-#include "game/save/format/BinaryWriter.h"
-#include "game/save/format/DamagedSave.h"
 #include "game/save/format/SaveDataMigration.h"
 
 // A creature as saved games hold it. Stats are never saved, since they follow from species and level.

@@ -3,12 +3,12 @@
 #include <ctime>
 
 #include "engine/core/Log.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/SwitchNumbers.h"
-#include "game/save/format/BinaryReader.h"
-#include "game/save/format/BinaryWriter.h"
-#include "game/save/format/DamagedSave.h"
+#include "game/core/BinaryReader.h"
+#include "game/core/BinaryWriter.h"
+#include "game/core/Configuration.h"
+#include "game/core/DamagedSave.h"
+#include "game/core/GameStrings.h"
+#include "game/core/SwitchNumbers.h"
 #include "game/save/format/SaveDataMigration.h"
 #include "game/save/format/WideValues.h"
 #include "game/save/SaveData.h"

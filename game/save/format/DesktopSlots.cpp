@@ -1,7 +1,7 @@
 #include "game/save/format/DesktopSlots.h"
 
 #include "engine/core/Log.h"
-#include "game/save/format/BinaryWriter.h"
+#include "game/core/BinaryWriter.h"
 #include "game/save/format/SlotFiles.h"
 #include "game/save/SaveData.h"
 

@@ -8,7 +8,7 @@
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/Settings.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 
 namespace {
 

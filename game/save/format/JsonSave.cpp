@@ -3,8 +3,8 @@
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/save/format/DamagedSave.h"
+#include "game/core/DamagedSave.h"
+#include "game/core/GameStrings.h"
 #include "game/save/SaveData.h"
 
 // The form of the first builds: one text, in which every number is a text again. It knows less than the binary one;

@@ -1,6 +1,6 @@
 #include "game/save/format/OwnRules.h"
 
-#include "game/foundation/core/Switches.h"
+#include "game/core/Switches.h"
 #include "game/save/format/SlotStorage.h"
 #include "game/save/SaveData.h"
 

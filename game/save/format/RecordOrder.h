@@ -5,7 +5,7 @@
 
 #include "game/data/DatabaseItems.h"
 #include "game/data/DatabaseMonsters.h"
-#include "game/data/DatabaseTamers.h"
+#include "game/save/tables/DatabaseTamers.h"
 
 // Orders records of the tables by what saved games call them and not by their addresses, so that a save has the same
 // bytes in every run.

@@ -1,8 +1,8 @@
 #include "game/save/format/Safeguard.h"
 
 #include "engine/core/Log.h"
-#include "game/data/DatabaseTamers.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseTamers.h"
 
 void Safeguard::EnsureTamerRematchTimers(SaveData* save) {
     constexpr int32_t FirstSwitchOfRematches = 700;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/save/SaveData.h"
 
 void SaveDataMigration::Apply(int32_t build, SaveData& save) {

@@ -4,7 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Settings.h"
 #include "engine/core/Text.h"
-#include "game/save/format/BinaryReader.h"
+#include "game/core/BinaryReader.h"
 #include "game/save/format/SlotFiles.h"
 #include "game/save/format/SlotStorage.h"
 #include "game/save/SaveData.h"

@@ -1,5 +1,5 @@
 #include "game/battle/scene/UIZurovElementIndicator.h"
-#include "game/foundation/core/Switches.h"
+#include "game/core/Switches.h"
 #include "game/save/SaveData.h"
 #include "game/showcase/BattleStage.h"
 #include "game/showcase/samples/Samples.h"

@@ -1,4 +1,4 @@
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/showcase/samples/Samples.h"
 #include "game/showcase/Showcase.h"

@@ -1,5 +1,5 @@
 #include "engine/interface/LayoutFile.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/online/core/PremiumCatalogue.h"
 #include "game/save/SaveData.h"

@@ -1,4 +1,4 @@
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 #include "game/overworld/dialogue/Dialogue.h"
 #include "game/overworld/dialogue/UINotifications.h"
 #include "game/overworld/dialogue/UINotificationSaving.h"

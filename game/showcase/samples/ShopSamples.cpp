@@ -1,6 +1,6 @@
-#include "game/data/DatabaseWarpstones.h"
 #include "game/menus/EventScreen.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseWarpstones.h"
 #include "game/showcase/samples/Samples.h"
 #include "game/showcase/Showcase.h"
 #include "game/ui/UIPrefabLoader.h"

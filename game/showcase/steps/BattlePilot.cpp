@@ -18,7 +18,7 @@
 #include "game/battle/results/UIPostBattleCapture.h"
 #include "game/battle/results/UIPostBattleEvolution.h"
 #include "game/battle/scene/ManagerBattle.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
 #include "game/showcase/steps/Mishaps.h"

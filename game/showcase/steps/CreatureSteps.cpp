@@ -4,7 +4,7 @@
 
 #include "engine/app/Tour.h"
 #include "engine/core/Text.h"
-#include "game/foundation/core/Switches.h"
+#include "game/core/Switches.h"
 #include "game/overworld/events/Entity.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"

@@ -6,10 +6,10 @@
 #include "engine/core/Time.h"
 #include "game/data/DatabaseCrafters.h"
 #include "game/data/DatabaseShops.h"
-#include "game/data/TradeOffers.h"
 #include "game/menus/shops/Merchant.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/TradeOffers.h"
 #include "game/showcase/steps/GameSteps.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/app/Gestures.h"
 #include "engine/app/ScreenReader.h"
 #include "engine/input/Input.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/ui/UIConfirmation.h"
 #include "game/ui/widgets/WidgetContainerTeam.h"
 

@@ -2,8 +2,8 @@
 
 #include "engine/app/Tour.h"
 #include "engine/scene/World.h"
+#include "game/core/Configuration.h"
 #include "game/foundation/assets/GameLayouts.h"
-#include "game/foundation/core/Configuration.h"
 #include "game/foundation/input/ButtonSign.h"
 #include "game/foundation/input/PlayerDevice.h"
 #include "game/showcase/Showcase.h"

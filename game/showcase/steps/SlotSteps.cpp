@@ -5,7 +5,7 @@
 
 #include "engine/app/Tour.h"
 #include "engine/core/Files.h"
-#include "game/foundation/core/Switches.h"
+#include "game/core/Switches.h"
 #include "game/save/SaveData.h"
 #include "game/showcase/SampleGame.h"
 #include "game/showcase/steps/GameSteps.h"

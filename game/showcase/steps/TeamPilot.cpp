@@ -5,7 +5,7 @@
 #include "engine/app/ScreenReader.h"
 #include "engine/app/Tour.h"
 #include "engine/core/Time.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 #include "game/menus/team/UIMenuTeam.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"

@@ -5,11 +5,11 @@
 #include <map>
 #include <queue>
 
+#include "game/core/Loader.h"
 #include "game/foundation/assets/AssetDepotArt.h"
-#include "game/foundation/core/Loader.h"
+#include "game/map/CollisionChecker.h"
+#include "game/map/MapGeometry.h"
 #include "game/overworld/ManagerMap.h"
-#include "game/overworld/map/CollisionChecker.h"
-#include "game/overworld/map/MapGeometry.h"
 #include "game/save/SaveData.h"
 
 namespace {
@@ -62,11 +62,11 @@ std::vector<int32_t> MapsBehindDoors(int32_t mapID) {
 }  // namespace
 
 WayFinder::WayFinder(const ManagerMap& map)
-    : map_(map), tiles_(static_cast<size_t>(map.data->width) * map.data->height) {
+    : map_(map), tiles_(static_cast<size_t>(map.stage->data->width) * map.stage->data->height) {
     for (const Ref<Entity>& event : map.entities.All()) {
-        if (!event || !event->IsActiveEvent() || !map.data->collisions.Holds(event->x, event->y)) continue;
+        if (!event || !event->IsActiveEvent() || !map.stage->data->collisions.Holds(event->x, event->y)) continue;
         for (int32_t x = event->x - event->reach; x <= event->x + event->reach; ++x) {
-            if (!map.data->collisions.Holds(x, event->y)) continue;
+            if (!map.stage->data->collisions.Holds(x, event->y)) continue;
             Tile& covered = tiles_[IndexOf(x, event->y)];
             covered.isTaken = covered.isTaken || map.entities.EventCollisionAt(x, event->y);
         }
@@ -78,17 +78,17 @@ WayFinder::WayFinder(const ManagerMap& map)
 }
 
 size_t WayFinder::IndexOf(int32_t x, int32_t y) const {
-    return static_cast<size_t>(y) * map_.data->width + x;
+    return static_cast<size_t>(y) * map_.stage->data->width + x;
 }
 
 int32_t WayFinder::MapBehind(int32_t x, int32_t y) const {
-    return map_.data->collisions.Holds(x, y) ? tiles_[IndexOf(x, y)].mapBehind : 0;
+    return map_.stage->data->collisions.Holds(x, y) ? tiles_[IndexOf(x, y)].mapBehind : 0;
 }
 
 WayFinder::Move WayFinder::Try(int32_t x, int32_t y, std::string_view direction) const {
     const MapGeometry::Step step = MapGeometry::StepTowards(direction);
     Move move{x, y, x + step.x, y + step.y, x, y, direction};
-    const TileGrid& walls = map_.data->collisions;
+    const TileGrid& walls = map_.stage->data->collisions;
     if (!walls.Holds(move.toX, move.toY) || tiles_[IndexOf(move.toX, move.toY)].isTaken ||
         !CollisionChecker::Verify(direction, walls.At(move.toX, move.toY), move.toX, move.toY) ||
         !map_.player.UnderwaterLaserCollisionCheck(direction, x, y))
@@ -108,7 +108,7 @@ std::optional<WayFinder::Move> WayFinder::FirstMove(int32_t x, int32_t y, const 
     std::priority_queue<Place> open;
     std::vector<bool> isSeen(tiles_.size());
     int32_t order = 0;
-    if (map_.data->collisions.Holds(x, y)) open.push({0, 0, x, y, std::nullopt});
+    if (map_.stage->data->collisions.Holds(x, y)) open.push({0, 0, x, y, std::nullopt});
     while (!open.empty()) {
         const Place place = open.top();
         open.pop();

@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "engine/core/Text.h"
-#include "game/foundation/core/CountedText.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/CountedText.h"
+#include "game/core/GameStrings.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "game/ui/lists/OSAUILuring.h"
 
 #include "engine/core/Text.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/assets/Cache.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/save/SaveData.h"
 #include "game/ui/lists/RowColors.h"
 #include "game/ui/widgets/IconDisplay.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/DatabaseQuests.h"
+#include "game/save/tables/DatabaseQuests.h"
 #include "game/ui/lists/OSAUIMenuJournalMain.h"
 
 struct OSA_ItemModel_UIMenuJournalSidequests {

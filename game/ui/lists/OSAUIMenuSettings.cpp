@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/ui/lists/RowColors.h"
 #include "game/ui/screen/ServiceMobile.h"
 

@@ -1,7 +1,7 @@
 #include "game/ui/lists/OSAUIMenuSettingsLanguages.h"
 
 #include "engine/core/Text.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 #include "game/ui/lists/RowColors.h"
 
 void OSAUIMenuSettingsLanguages::UpdateViewsHolder(UIMenuSettingsLanguagesViewHolder& views,

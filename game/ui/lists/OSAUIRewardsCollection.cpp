@@ -1,8 +1,8 @@
 #include "game/ui/lists/OSAUIRewardsCollection.h"
 
 #include "engine/core/Text.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/GameStrings.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "engine/graphics/Image.h"
 #include "engine/text/Label.h"
-#include "game/data/DatabaseRewardsCollection.h"
+#include "game/save/tables/DatabaseRewardsCollection.h"
 #include "game/ui/lists/RecyclingList.h"
 
 // Where the lesson's arrow points at the moment: the arrow of one of the rows. The screen keeps it, the rows tell.

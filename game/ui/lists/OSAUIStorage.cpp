@@ -1,9 +1,9 @@
 #include "game/ui/lists/OSAUIStorage.h"
 
 #include "engine/core/Text.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/assets/Cache.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/save/SaveData.h"
 #include "game/ui/widgets/IconDisplay.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/graphics/Image.h"
 #include "engine/text/Label.h"
-#include "game/data/DatabaseWarpstones.h"
+#include "game/save/tables/DatabaseWarpstones.h"
 #include "game/ui/lists/RecyclingList.h"
 
 struct OSA_ItemModel_Warpstones {

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/text/Label.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 
 // Gives its object's label a line of a string file once. Labels that shall follow the language have a LocalizedLabel.
 class LabelLocalizer : public Registered<LabelLocalizer> {

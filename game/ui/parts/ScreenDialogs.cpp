@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/core/Text.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 #include "game/ui/UIPrefabLoader.h"
 #include "game/ui/UITextInput.h"
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/input/Input.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/foundation/input/HeldDirection.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/ui/MobileButtonController.h"

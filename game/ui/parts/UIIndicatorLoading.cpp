@@ -4,7 +4,7 @@
 
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
-#include "game/foundation/core/GameStrings.h"
+#include "game/core/GameStrings.h"
 #include "game/ui/UIPrefabLoader.h"
 
 Ref<UIIndicatorLoading> UIIndicatorLoading::instance;

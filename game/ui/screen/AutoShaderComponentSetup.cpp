@@ -3,7 +3,7 @@
 #include "engine/graphics/Graphic.h"
 #include "engine/graphics/Look.h"
 #include "engine/scene/Object.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 
 void AutoShaderComponentSetup::Declare(Fields<AutoShaderComponentSetup>& fields) {
     fields("setupSkyCloud", &AutoShaderComponentSetup::setupSkyCloud);

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/graphics/Canvas.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 
 // Brings a further canvas into the scene, on some editions only.
 class CanvasBootstrap : public Registered<CanvasBootstrap> {

@@ -3,7 +3,7 @@
 #include "engine/app/Screen.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 
 Ref<ManagerScreenArea> ManagerScreenArea::instance;
 

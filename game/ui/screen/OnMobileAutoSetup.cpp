@@ -7,7 +7,7 @@
 #include "engine/graphics/Image.h"
 #include "engine/interface/LayoutFile.h"
 #include "engine/interface/LayoutGroup.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/ui/screen/ServiceMobile.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "engine/app/Screen.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/ui/screen/ManagerScreenArea.h"
 #include "game/ui/screen/ServiceMobile.h"
 

@@ -7,7 +7,7 @@
 #include "engine/app/Screen.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 
 #include "engine/scene/Fields.h"
 #include "engine/scene/Object.h"
-#include "game/foundation/core/UpwardLink.h"
+#include "game/core/UpwardLink.h"
 
 // The service of the phone editions. Here is its part that everyone needs who draws for a phone: it notices when the
 // screen changes, and knows how scenes and screens are scaled and placed on each shape of display. It also counts when

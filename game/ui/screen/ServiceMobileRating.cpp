@@ -1,6 +1,6 @@
 #include "engine/app/Screen.h"
 #include "engine/core/Settings.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/save/Amounts.h"
 #include "game/ui/screen/ServiceMobile.h"
 

@@ -2,10 +2,10 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+#include "game/core/Configuration.h"
+#include "game/core/ServiceResources.h"
 #include "game/data/DatabaseResolutions.h"
 #include "game/foundation/assets/AssetKinds.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/ServiceResources.h"
 
 namespace {
 

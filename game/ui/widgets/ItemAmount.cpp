@@ -1,6 +1,6 @@
 #include "game/ui/widgets/ItemAmount.h"
 
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/save/SaveData.h"
 
 bool ItemAmount::IsEndless(const DatabaseItems::Entry& item) {

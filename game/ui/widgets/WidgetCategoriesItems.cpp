@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/graphics/Graphic.h"
+#include "game/core/Configuration.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/ui/MobileButtonController.h"
 

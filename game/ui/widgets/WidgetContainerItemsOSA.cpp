@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/interface/LayoutGroup.h"
+#include "game/core/Configuration.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
 #include "game/ui/parts/ScreenInput.h"
 
 namespace {

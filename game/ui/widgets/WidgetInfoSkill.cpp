@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/core/Text.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/assets/Cache.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/ui/widgets/IconDisplay.h"
 
 namespace {

@@ -4,10 +4,10 @@
 
 #include "engine/core/Text.h"
 #include "engine/tween/Tween.h"
+#include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/Configuration.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/foundation/HxUtils.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/save/SaveData.h"

@@ -4,8 +4,8 @@
 
 #include "engine/core/Text.h"
 #include "engine/graphics/Image.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/foundation/input/HeldDirection.h"
 #include "game/foundation/input/PlayerDevice.h"
 #include "game/ui/parts/ScreenEdge.h"

@@ -1,7 +1,7 @@
 #include "game/ui/widgets/WidgetQuestInfo.h"
 
-#include "game/data/DatabaseQuests.h"
 #include "game/save/SaveData.h"
+#include "game/save/tables/DatabaseQuests.h"
 
 void WidgetQuestInfo::Declare(Fields<WidgetQuestInfo>& fields) {
     fields("summaryLabel", &WidgetQuestInfo::summaryLabel);

@@ -1,8 +1,8 @@
 #include "game/ui/widgets/WidgetSlotUnit.h"
 
 #include "engine/core/Text.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/assets/Cache.h"
-#include "game/foundation/core/GameStrings.h"
 #include "game/ui/widgets/HealthColor.h"
 #include "game/ui/widgets/IconDisplay.h"
 

@@ -1,10 +1,10 @@
-#include "game/data/DatabaseQuests.h"
+#include "game/core/BinaryWriter.h"
 #include "game/devtools/menu/DebugRows.h"
 #include "game/devtools/menu/PreparedSaves.h"
 #include "game/devtools/menu/SaveEdits.h"
 #include "game/devtools/menu/UIDebugger.h"
 #include "game/online/core/VoucherRedemption.h"
-#include "game/save/format/BinaryWriter.h"
+#include "game/save/tables/DatabaseQuests.h"
 #include "tests/game/FullPacks.h"
 
 class DebugRowsTest : public FullPacks {

@@ -1,9 +1,9 @@
 #include "engine/core/Files.h"
 #include "engine/core/ScratchFolder.h"
+#include "game/core/Configuration.h"
 #include "game/devtools/bars/MobileDebugButtons.h"
 #include "game/devtools/DeveloperFlags.h"
 #include "game/devtools/setter/MiniPortraitSerializer.h"
-#include "game/foundation/core/Configuration.h"
 #include "tests/game/overworld/OnTheMap.h"
 
 class MapToolsTest : public OnTheMap {

@@ -3,10 +3,10 @@
 #include "engine/app/FrameLoop.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
+#include "game/core/Configuration.h"
 #include "game/effects/ScriptedFX.h"
 #include "game/effects/ServiceProtectedGFX.h"
 #include "game/foundation/assets/Cache.h"
-#include "game/foundation/core/Configuration.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/interface/LayoutFile.h"
-#include "game/foundation/core/GameStrings.h"
-#include "game/foundation/core/StringFolders.h"
+#include "game/core/GameStrings.h"
+#include "game/core/StringFolders.h"
 #include "game/foundation/input/StandaloneButtonIndicator.h"
 #include "game/foundation/PlatformSpecificActivation.h"
 #include "game/foundation/text/AutoMagnifyLabel.h"

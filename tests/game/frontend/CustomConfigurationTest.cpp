@@ -1,6 +1,6 @@
+#include "game/core/BinaryReader.h"
+#include "game/core/BinaryWriter.h"
 #include "game/frontend/custom/UICustomConfiguration.h"
-#include "game/save/format/BinaryReader.h"
-#include "game/save/format/BinaryWriter.h"
 #include "tests/game/FullPacks.h"
 
 class CustomConfigurationTest : public FullPacks {

@@ -1,9 +1,9 @@
-#include "game/data/TradeOffers.h"
-#include "game/foundation/core/Switches.h"
+#include "game/core/Switches.h"
 #include "game/menus/shops/Merchant.h"
 #include "game/menus/shops/SkillMaster.h"
 #include "game/menus/shops/TradeDeal.h"
 #include "game/menus/shops/Workshop.h"
+#include "game/save/tables/TradeOffers.h"
 #include "tests/game/FullPacks.h"
 
 // The rules of shops, crafting, lessons and trades, in a game that owns nothing.

@@ -119,7 +119,7 @@ TEST_F(MapScreensTest, OlderViewportsTakeTheMapsPlaceAndGiveItBack) {
     Find<ManagerInventory>("inventory")->ExitButtonPressed();
     Run(0.7);
     EXPECT_TRUE(Map().Owner().IsActive());
-    EXPECT_EQ(Map().faderLayer->GetColor().a, 0);
+    EXPECT_EQ(Map().stage->faderLayer->GetColor().a, 0);
 
     Screens().OpenRewardsPopup(1);
     EXPECT_TRUE(Screens().IsStoppingPlaytime());

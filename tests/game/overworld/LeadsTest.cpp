@@ -2,10 +2,10 @@
 #include <set>
 
 #include "engine/core/Text.h"
-#include "game/data/DatabaseDistribution.h"
+#include "game/core/Switches.h"
 #include "game/data/PlaceNames.h"
-#include "game/foundation/core/Switches.h"
 #include "game/save/Algorithms.h"
+#include "game/save/tables/DatabaseDistribution.h"
 #include "game/save/Whereabouts.h"
 #include "tests/game/FullPacks.h"
 

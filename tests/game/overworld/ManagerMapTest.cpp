@@ -1,8 +1,8 @@
 #include "engine/core/Files.h"
-#include "game/foundation/core/Maps.h"
+#include "game/core/Maps.h"
+#include "game/map/CollisionChecker.h"
+#include "game/map/MapGeometry.h"
 #include "game/overworld/dialogue/UINotifications.h"
-#include "game/overworld/map/CollisionChecker.h"
-#include "game/overworld/map/MapGeometry.h"
 #include "tests/game/overworld/OnTheMap.h"
 
 using ManagerMapTest = OnTheMap;
@@ -20,7 +20,7 @@ TEST_F(ManagerMapTest, WalksAtAnEvenPaceFromTheFirstFrameOn) {
         FrameLoop::RunFrame(seconds);
         const float x = Hero().Rect().Position().x;
         ASSERT_NEAR(x, start + MapGeometry::TileSize / Hero().movement->runSpeed * time, 0.05) << frame;
-        ASSERT_NEAR(Map().mainVirtualCamera->Shown().Center().x, x, 0.05) << frame;
+        ASSERT_NEAR(Map().stage->mainVirtualCamera->Shown().Center().x, x, 0.05) << frame;
     }
     Input::ScriptButton("DPAD-RIGHT", false);
     Run(0.5);
@@ -116,7 +116,7 @@ TEST_F(ManagerMapTest, TheLastWishCounts) {
     Wait();
     EXPECT_EQ(SaveData::current->mapID, Village);
     EXPECT_EQ(Hero().directionName, "left");
-    EXPECT_EQ(Map().entities.All().size(), Map().data->events.size() + 1);
+    EXPECT_EQ(Map().entities.All().size(), Map().stage->data->events.size() + 1);
 }
 
 TEST_F(ManagerMapTest, AWarpstoneTakesTheHeroAndBringsHimBackToSight) {
@@ -154,11 +154,11 @@ TEST_F(ManagerMapTest, InAVisionOnlyOneSpeaks) {
 TEST_F(ManagerMapTest, OnIceTheHeroSlidesToItsEnd) {
     PutBeforeFreeWay(6);
     Run(0.1);
-    const std::shared_ptr<const MapData> before = Map().data;
+    const std::shared_ptr<const MapData> before = Map().stage->data;
     const auto frozen = std::make_shared<MapData>(*before);
     const int32_t x = Hero().x, y = Hero().y;
     for (int32_t i = 1; i <= 3; ++i) frozen->tags.Set(x + i, y, 6);
-    Map().data = frozen;
+    Map().stage->data = frozen;
     Input::ScriptButton("DPAD-RIGHT", true);
     Run(0.25);
     Input::ScriptButton("DPAD-RIGHT", false);
@@ -169,7 +169,7 @@ TEST_F(ManagerMapTest, OnIceTheHeroSlidesToItsEnd) {
     EXPECT_EQ(Hero().directionName, "right");
     EXPECT_EQ(SaveData::current->playerX, x + 4);
     EXPECT_EQ(Hero().Rect().Position(), MapGeometry::FeetAt(x + 4, y));
-    Map().data = before;
+    Map().stage->data = before;
 }
 
 TEST_F(ManagerMapTest, TheHeroIsNeverPutWhereHeCannotStand) {
@@ -232,10 +232,10 @@ TEST_F(ManagerMapTest, WhatWasBegunOnOneMapEndsWithIt) {
     Map().LoadMap(Village, 10, 8, "down");
     Wait();
     Run(1.5);
-    EXPECT_EQ(Map().bottomLayer->GetShade(), Color());
-    EXPECT_EQ(Map().gfxLayer->ChildCount(), 0);
+    EXPECT_EQ(Map().stage->bottomLayer->GetShade(), Color());
+    EXPECT_EQ(Map().stage->gfxLayer->ChildCount(), 0);
     EXPECT_FALSE(Map().dialogueManager->bg->IsEnabled());
-    EXPECT_EQ(Map().mainVirtualCamera->bloom.intensity, 0);
+    EXPECT_EQ(Map().stage->mainVirtualCamera->bloom.intensity, 0);
     EXPECT_NE(Map().GetEntityByID(id), nullptr);
 }
 
@@ -243,12 +243,12 @@ TEST_F(ManagerMapTest, WhatWasBegunOnOneMapEndsWithIt) {
 TEST_F(ManagerMapTest, WhatChangesTheMapLeavesNoPartOfItOut) {
     const auto forEachPart = [](const auto& check) {
         size_t count = 0;
-        for (const Graphic* part : Map().zoomContainer->Collect<Graphic>()) {
+        for (const Graphic* part : Map().stage->zoomContainer->Collect<Graphic>()) {
             const Look* look = part->GetLook().get();
             const bool isLight = look != nullptr && (look->additive || look->kind == Look::Kind::Blend);
             const auto isIn = [part](const Ref<Object>& layer) { return part->Owner().IsWithin(*layer); };
-            if (isLight || !part->IsEnabled() || isIn(Map().bottomEntities) || isIn(Map().topEntities) ||
-                isIn(Map().superTopEntities) || isIn(Map().emotesLayer) || isIn(Map().gfxLayer))
+            if (isLight || !part->IsEnabled() || isIn(Map().stage->bottomEntities) || isIn(Map().stage->topEntities) ||
+                isIn(Map().stage->superTopEntities) || isIn(Map().stage->emotesLayer) || isIn(Map().stage->gfxLayer))
                 continue;
             EXPECT_TRUE(check(*part)) << part->Owner().Name() << " in " << part->Owner().Parent()->Name();
             ++count;

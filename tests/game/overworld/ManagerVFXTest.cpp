@@ -54,7 +54,7 @@ TEST_F(ManagerVFXTest, EveryMapHasItsFourLayers) {
     SaveData::current->SetSwitch(1, true);  // the story's beginning is over
     World::Load("SceneMap");
     for (int i = 0; i < 100 && (i == 0 || ManagerMap::IsBusyLoadingMap); ++i) Run(0.025);
-    const ManagerVFX& effects = *ManagerMap::instance->GetVFXManager();
+    const ManagerVFX& effects = *ManagerMap::instance->stage->GetVFXManager();
     EXPECT_EQ(effects.GetBottomContainer()->Name(), "vfx-map-1-bottom");
     EXPECT_GT(effects.GetBottomContainer()->ChildCount(), 0);  // water
     EXPECT_EQ(effects.GetBottomContainer()->Child(0)->Get<SkeletonGraphic>()->Playing(), "idle");

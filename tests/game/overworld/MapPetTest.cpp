@@ -1,4 +1,4 @@
-#include "game/overworld/map/MapGeometry.h"
+#include "game/map/MapGeometry.h"
 #include "tests/game/overworld/OnTheMap.h"
 
 class MapPetTest : public OnTheMap {

@@ -52,13 +52,14 @@ class OnTheMap : public FullPacks {
         Hero().movement->AddAction({MovementAction::Idle{std::string(direction)}});
     }
     static bool IsFree(int32_t x, int32_t y) {
-        return Map().data->collisions.At(x, y) == MapData::Free && Map().entities.GetActiveEventsAt(x, y).empty();
+        return Map().stage->data->collisions.At(x, y) == MapData::Free &&
+               Map().entities.GetActiveEventsAt(x, y).empty();
     }
     // Where one can walk so far to the right.
     static void PutBeforeFreeWay(int tiles) {
-        for (int32_t y = 0; y < Map().data->height; ++y) {
+        for (int32_t y = 0; y < Map().stage->data->height; ++y) {
             int free = 0;
-            for (int32_t x = 0; x < Map().data->width; ++x) {
+            for (int32_t x = 0; x < Map().stage->data->width; ++x) {
                 free = IsFree(x, y) ? free + 1 : 0;
                 if (free > tiles) return Put(x - tiles, y, "right");
             }

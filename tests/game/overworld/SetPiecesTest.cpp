@@ -1,4 +1,4 @@
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "game/menus/story/UICreation.h"
 #include "game/menus/story/UICredits.h"
 #include "game/overworld/dialogue/Dialogue.h"
@@ -164,13 +164,13 @@ TEST_F(SetPiecesTest, ShortCreditsLetTheScriptGoOnAndKeepRolling) {
 TEST_F(SetPiecesTest, TheLiftsWallsNeverPartAndTheShieldsComeInTurn) {
     Enter(115, 10, 6);
     Map().SetEnabled(false);  // their scripts would lead elsewhere
-    const auto& walls = Map().specialLayer->Collect<SpecialElevatorScroll>().at(0)->rts;
+    const auto& walls = Map().stage->specialLayer->Collect<SpecialElevatorScroll>().at(0)->rts;
     Run(15);
     EXPECT_NEAR(std::abs(walls[0]->Rect().Position().y - walls[1]->Rect().Position().y), 750, 0.01);
     EXPECT_LT(std::max(walls[0]->Rect().Position().y, walls[1]->Rect().Position().y), 750);
 
     Enter(130, 10, 6);
-    SpecialSkyfall& fall = *Map().specialLayer->Collect<SpecialSkyfall>().at(0);
+    SpecialSkyfall& fall = *Map().stage->specialLayer->Collect<SpecialSkyfall>().at(0);
     const auto lead = [](const char* verb) {
         ScriptRun run(0);
         VerbTable::Run(Map(), run, VerbLine(verb));

@@ -1,17 +1,17 @@
-#include "game/data/DatabaseTamers.h"
+#include "game/core/BinaryReader.h"
+#include "game/core/BinaryWriter.h"
+#include "game/core/Switches.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/audio/AudioManager.h"
-#include "game/foundation/core/Switches.h"
+#include "game/map/MapGeometry.h"
+#include "game/map/script/VerbGrammar.h"
 #include "game/overworld/dialogue/Dialogue.h"
 #include "game/overworld/events/EntityWalker.h"
 #include "game/overworld/events/VerbTable.h"
 #include "game/overworld/HeadIcon.h"
-#include "game/overworld/map/MapGeometry.h"
 #include "game/overworld/scenes/UIBanner.h"
-#include "game/overworld/script/VerbGrammar.h"
-#include "game/save/format/BinaryReader.h"
-#include "game/save/format/BinaryWriter.h"
 #include "game/save/Lodging.h"
+#include "game/save/tables/DatabaseTamers.h"
 #include "tests/game/overworld/OnTheMap.h"
 
 // Lines of the scripts' language, and the state that they leave. Each row goes on from the one before.
@@ -209,7 +209,7 @@ TEST_F(VerbsTest, Parties) {
 TEST_F(VerbsTest, Items) {
     const int32_t coins = Save().wallet.GetCoins(), potions = Save().inventory.GetQuantity("potion");
     const auto has = [=](int32_t more) { return Save().inventory.GetQuantity("potion") == potions + more; };
-    const auto isShown = [] { return Map().topEntities->Find("reward") != nullptr; };
+    const auto isShown = [] { return Map().stage->topEntities->Find("reward") != nullptr; };
     Check({{"reward,potion,3,0.1", [=] { return has(3); }},
            {"rewardfound,potion,1,loot_notification_duration,-1,-1", [=] { return has(4); }},
            {"consume_item,potion,-2", [=] { return has(4); }},
@@ -225,7 +225,8 @@ TEST_F(VerbsTest, Items) {
 
 TEST_F(VerbsTest, Camera) {
     MapCamera& camera = Map().camera;
-    const Rectangle &focus = Map().cameraFocusExternalRT->Rect(), &lens = Map().cameraFocusInternalRT->Rect();
+    const Rectangle &focus = Map().stage->cameraFocusExternalRT->Rect(),
+                    &lens = Map().stage->cameraFocusInternalRT->Rect();
     Check({{"target,5,3,0",
             [&] {
                 return focus.Position() == Vec2{352, 176} && !camera.cameraLocked;
@@ -240,22 +241,22 @@ TEST_F(VerbsTest, Camera) {
            {"target,5,3,0 target,0,0.1", [&] { return focus.Position() == Hero().Rect().Position(); }},
            {"target,5,3,5 lock_camera",
             [&] { return camera.cameraLocked && focus.Position() == Hero().Rect().Position(); }},
-           {"unconstraincamera", [] { return !Map().mainVirtualCamera->isLimited; }},
-           {"darkness_activate darkness_zoom,2,0.1", [] { return Map().darknessLayer->ChildCount() == 1; }},
-           {"darkness_clear", [] { return Map().darknessLayer->ChildCount() == 0; }}});
+           {"unconstraincamera", [] { return !Map().stage->mainVirtualCamera->isLimited; }},
+           {"darkness_activate darkness_zoom,2,0.1", [] { return Map().stage->darknessLayer->ChildCount() == 1; }},
+           {"darkness_clear", [] { return Map().stage->darknessLayer->ChildCount() == 0; }}});
 }
 
 TEST_F(VerbsTest, TheCameraLetsGoAndTakesHoldAgain) {
-    const View& view = *Map().mainVirtualCamera;
-    const Rectangle& focus = Map().cameraFocusExternalRT->Rect();
+    const View& view = *Map().stage->mainVirtualCamera;
+    const Rectangle& focus = Map().stage->cameraFocusExternalRT->Rect();
     Check({{"unlock_camera", [] { return !Map().camera.cameraLocked; }},
            {"center_camera,20,12,0.1", [&] { return focus.Position() == MapGeometry::FeetAt(20, 12); }},
            {"lock_camera unconstraincamera constraincamera", [&] { return view.isLimited; }},
            {"disablemainvirtualcamera", [&] { return !view.follows; }},
-           {"enablemainvirtualcamera", [&] { return view.follows == Map().cameraFocusInternalRT; }}});
+           {"enablemainvirtualcamera", [&] { return view.follows == Map().stage->cameraFocusInternalRT; }}});
 
     // A combined motion ends the single ones, and leaves the picture with the hero.
-    const Rectangle& inner = Map().cameraFocusInternalRT->Rect();
+    const Rectangle& inner = Map().stage->cameraFocusInternalRT->Rect();
     Do("zoom,3,1");
     Map().camera.cameraLocked = true;
     Map().camera.PanZoomCamera({40, 20}, 2, 0.2f);
@@ -288,8 +289,9 @@ TEST_F(VerbsTest, Music) {
 }
 
 TEST_F(VerbsTest, ThePictureAsAWhole) {
-    const View& view = *Map().mainVirtualCamera;
-    const Image &picture = *Map().pictureDisplay, &fader = *Map().faderLayer, &shade = *Map().dialogueManager->bg;
+    const View& view = *Map().stage->mainVirtualCamera;
+    const Image &picture = *Map().stage->pictureDisplay, &fader = *Map().stage->faderLayer,
+                &shade = *Map().dialogueManager->bg;
     const auto pictureFor = [&](const char* body) {
         Save().playerBody = body;
         Save().RefreshPlayerGender();
@@ -299,7 +301,7 @@ TEST_F(VerbsTest, ThePictureAsAWhole) {
     EXPECT_NE(pictureFor("male-default"), pictureFor("female-default"));
     Check({{"show_picture,old_lantern,0.1", [&] { return picture.Owner().IsActive() && picture.GetColor().a == 1; }},
            {"kill_picture,0.1", [&] { return !picture.Owner().IsActive() && !picture.GetSprite(); }},
-           {"weather,rain", [] { return Map().weatherLayer->ChildCount() == 1; }},
+           {"weather,rain", [] { return Map().stage->weatherLayer->ChildCount() == 1; }},
            {"bloom,2,0.8,0.5,100,7,0,1,0,0,true", [&] { return view.bloom.intensity == 2 && view.bloom.color.g == 0; }},
            {"unbloom", [&] { return view.bloom.intensity == 0; }},
            {"dark,0.1", [&] { return shade.GetColor().a > 0; }},
@@ -322,11 +324,11 @@ TEST_F(VerbsTest, Faces) {
 }
 
 TEST_F(VerbsTest, TheWholeMap) {
-    const Image &ground = *Map().bottomLayer, &nell = *Map().GetEntityByID(3)->bodyDisplay;
+    const Image &ground = *Map().stage->bottomLayer, &nell = *Map().GetEntityByID(3)->bodyDisplay;
     const auto wears = [](const Image& image, Look::Kind kind) {
         return image.GetLook() && image.GetLook()->kind == kind;
     };
-    const Color& filter = Map().mainVirtualCamera->grading.filter;
+    const Color& filter = Map().stage->mainVirtualCamera->grading.filter;
     Check({{"start_time_freeze,3", [&] { return wears(ground, Look::Kind::Ice) && wears(nell, Look::Kind::Ice); }},
            {"stop_time_freeze", [&] { return !ground.GetLook() && !nell.GetLook(); }},
            {"start_evil_red", [&] { return wears(ground, Look::Kind::Plasma); }},
@@ -335,8 +337,8 @@ TEST_F(VerbsTest, TheWholeMap) {
            {"batch_fade,0,0,3 tint_world,255,255,255,0.1", [&] { return nell.GetColor().a == 0; }},
            {"batch_fade,1,0,3", [&] { return nell.GetColor() == Color(); }},
            {"show_red_sky", [&] { return filter.r > filter.b; }},
-           {"gfx,fx_map_heal,-2,-2,1,1,0,0", [] { return Map().gfxLayer->ChildCount() == 1; }},
-           {"gfx,fx_map_rock,-2,-2,1,1,0,0", [] { return Map().gfxLayer->ChildCount() == 2; }},
+           {"gfx,fx_map_heal,-2,-2,1,1,0,0", [] { return Map().stage->gfxLayer->ChildCount() == 1; }},
+           {"gfx,fx_map_rock,-2,-2,1,1,0,0", [] { return Map().stage->gfxLayer->ChildCount() == 2; }},
            {"spawn,3", [&] { return !nell.IsEnabled(); }}});
     Run(0.5);
     EXPECT_TRUE(nell.IsEnabled());
@@ -422,7 +424,7 @@ TEST_F(VerbsTest, ACustomGameSwapsWhatIsFoundButAlwaysForTheSame) {
     Save().custom.seed = std::numeric_limits<int32_t>::max();
     Save().custom.toggles[Custom::SETTING_ID::randomize_overworld_items] = true;
     std::set<std::string> found;
-    for (const EventScript& event : Map().data->events) {
+    for (const EventScript& event : Map().stage->data->events) {
         const std::string first = gain(event.id, "rewardfound,potion,9,1");
         found.insert(first);
         EXPECT_EQ(gain(event.id, "rewardfound,potion,9,1"), first);
@@ -442,7 +444,7 @@ TEST_F(VerbsTest, OreGrassAndTamers) {
     GiveParty({"grubbo"}, 20);
     Unit& unit = *Save().party.units[0];
     const auto isHealed = [&unit] { return std::exchange(unit.hp, 1) == unit.GetMaxHP(); };
-    const MapData::GrassTile& tile = Map().data->grasses.front();
+    const MapData::GrassTile& tile = Map().stage->data->grasses.front();
     const Grass& grass = *Map().encounters.GrassAt(tile.x, tile.y);
     // No frame between, in which the creatures could change places.
     ScriptRun run(0);
@@ -456,7 +458,7 @@ TEST_F(VerbsTest, OreGrassAndTamers) {
            {"orehealing", [=] { return isHealed() && !Save().mining.IsOreAvailable(Lane, OtherOre); }, OtherOre},
            {"mine_empty_boulder", [] { return !Save().mining.IsOreAvailable(Lane, Ore); }, Ore},
            {"refresh_ore,-1", [] { return !Map().GetEntityByID(Ore)->eventCollision; }, Ore},
-           {"power_windjump", [] { return Map().gfxLayer->ChildCount() > 0; }},
+           {"power_windjump", [] { return Map().stage->gfxLayer->ChildCount() > 0; }},
            {fmt::format("tweenmove,0,{},{},0.1", tile.x, tile.y),
             [] { return Hero().bodyDisplay->GetLook() != nullptr; }},
            {"tweenmove,0,1,7,0.1", [] { return Hero().bodyDisplay->GetLook() == nullptr; }}});

@@ -1,5 +1,5 @@
 #include "game/battle/scene/ManagerBattle.h"
-#include "game/foundation/core/Markup.h"
+#include "game/core/Markup.h"
 #include "game/overworld/battles/BattleHandOff.h"
 #include "tests/game/overworld/OnTheMap.h"
 

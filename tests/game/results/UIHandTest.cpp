@@ -1,5 +1,5 @@
 #include "game/battle/results/UIHand.h"
-#include "game/foundation/core/Configuration.h"
+#include "game/core/Configuration.h"
 #include "tests/game/FullPacks.h"
 
 class UIHandTest : public FullPacks {

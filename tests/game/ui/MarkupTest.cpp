@@ -1,6 +1,6 @@
 #include "engine/core/Text.h"
 #include "engine/text/RichText.h"
-#include "game/foundation/core/Markup.h"
+#include "game/core/Markup.h"
 #include "tests/game/FullPacks.h"
 
 using MarkupTest = FullPacks;

@@ -1,0 +1,30 @@
+#include "game/core/DatabaseLanguages.h"
+
+#include <map>
+
+#include "engine/core/Log.h"
+#include "engine/core/Stopwatch.h"
+#include "game/core/TableFile.h"
+
+namespace {
+
+std::map<std::string, DatabaseLanguages::Entry, std::less<>> data;
+
+}  // namespace
+
+DatabaseLanguages::Entry::Entry(std::string_view id, const Json& json) : id(id), stringsFolder(json["strings"].Text()) {
+    if (stringsFolder.empty()) Log::Error("Unknown strings folder for language [{}] --> {}", id, stringsFolder);
+}
+
+void DatabaseLanguages::Initialize() {
+    const Stopwatch stopwatch;
+    data.clear();
+    for (const auto& [id, value] : TableFile::ReadObject("languages").Members())
+        data.try_emplace(std::string(id), id, value);
+    Log::Info("[DatabaseLanguages] Loaded {} languages after {}ms.", data.size(), stopwatch.Milliseconds());
+}
+
+const DatabaseLanguages::Entry* DatabaseLanguages::Get(std::string_view language) {
+    const auto found = data.find(language);
+    return found == data.end() ? nullptr : &found->second;
+}
