@@ -3,9 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cmath>
 #include <cstdlib>
-#include <numbers>
 
 #include "engine/core/Command.h"
 #include "engine/core/Files.h"
@@ -13,11 +11,11 @@
 #include "engine/core/Text.h"
 #include "game/data/BattleStatus.h"
 #include "tools/builder/Job.h"
+#include "tools/icons/IconBrush.h"
 #include "tools/icons/IconRecipe.h"
 #include "tools/icons/IconShelf.h"
 #include "tools/icons/StoreJobs.h"
 #include "tools/places/Paper.h"
-#include "tools/places/SvgPicture.h"
 #include "tools/world/ContentSource.h"
 #include "tools/world/ItemBook.h"
 #include "tools/world/SkillBook.h"
@@ -59,6 +57,7 @@ class Drawer {
           shelf_(source, set),
           file_("icons/" + kind + ".txt"),
           folder_("migrated/icons-" + kind),
+          brush_(Pixels, file_),
           lines_(ReadLines(source, file_)) {
         for (const std::string_view file : Colors) {
             for (const auto& [name, color] : source.ReadJson(file).Members()) {
@@ -83,14 +82,12 @@ class Drawer {
                                     (after.empty() ? "" : recipe.Compose(after, reason));
         if (!reason.empty()) return source_.Fail(file_, found->second.number, reason);
         Paper paper(Pixels, Pixels, 1);
-        const bool standsFree = under.empty();
-        if (!standsFree) DrawOn(paper, under);
-        const std::string placed =
-            standsFree ? fmt::format("<g transform=\"{}\">{}</g>", RoomForOutline, picture) : picture;
-        Paper own(Pixels, Pixels, 1);
-        DrawOn(own, placed);
-        AddRim(paper, own, Rgb::Of(standsFree ? OutlineColor : StickerColor));
-        DrawOn(paper, placed);
+        if (under.empty()) {
+            brush_.PaintThing(paper, picture);
+        } else {
+            brush_.PaintBadge(paper, under);
+            brush_.PaintSticker(paper, picture);
+        }
         source_.Output().Add(folder_ + "/" + name + ".png",
                              QuickPicture::Pack(paper.Pixels().data(), paper.PixelWidth(), paper.PixelHeight()));
     }
@@ -108,32 +105,11 @@ class Drawer {
     }
 
   private:
-    void DrawOn(Paper& paper, const std::string& inner) const {
-        const std::string svg = fmt::format(
-            "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"32\" height=\"32\" viewBox=\"0 0 32 32\">{}</svg>",
-            inner);
-        SvgPicture(svg, file_).Draw(paper, {}, {Pixels, Pixels});
-    }
-
-    // A picture that stands free has the dark outline of all things; on a badge a pale one lifts it off, like a
-    // sticker.
-    static constexpr uint32_t OutlineColor = 0x2f2a44, StickerColor = 0xfffdf4;
-    static constexpr const char* RoomForOutline = "translate(1.2 1.2) scale(0.925)";
-    static void AddRim(Paper& paper, const Paper& picture, Rgb color) {
-        constexpr int Steps = 16;
-        constexpr double Width = 3.2;
-        paper.SetColor(color);
-        for (int i = 0; i < Steps; i++) {
-            const double angle = 2 * std::numbers::pi * i / Steps;
-            cairo_mask_surface(paper.Pen(), cairo_get_target(picture.Pen()), std::cos(angle) * Width,
-                               std::sin(angle) * Width);
-        }
-    }
-
     ContentSource& source_;
     IconShelf shelf_;
     std::string file_;
     std::string folder_;
+    IconBrush brush_;
     Lines lines_;
     IconRecipe::Colors colors_;
 };

@@ -8,6 +8,7 @@
 #include "engine/core/QuickPicture.h"
 #include "engine/core/Text.h"
 #include "tools/builder/Job.h"
+#include "tools/icons/IconBrush.h"
 #include "tools/icons/IconRecipe.h"
 #include "tools/icons/IconShelf.h"
 #include "tools/places/Paper.h"
@@ -57,7 +58,14 @@ class StoreDrawer {
         if (isPart) return shelf_.Add(name, drawing);
         if (const size_t slash = name.find('/'); slash != name.npos)
             return bodies_[name.substr(0, slash)].push_back({name.substr(slash + 1), drawing});
-        WriteRow(name, {{name, drawing}}, PicturePixels);
+        Paper paper(PicturePixels, PicturePixels, 1);
+        IconBrush(PicturePixels, List).PaintThing(paper, drawing);
+        Write(name, paper);
+    }
+
+    void Write(const std::string& name, const Paper& paper) {
+        source_.Output().Add("store/" + name + ".png",
+                             QuickPicture::Pack(paper.Pixels().data(), paper.PixelWidth(), paper.PixelHeight()));
     }
 
     // Squares side by side.
@@ -72,8 +80,7 @@ class StoreDrawer {
         Paper paper(count * pixels, pixels, 1);
         SvgPicture(svg + "</svg>", List)
             .Draw(paper, {}, {static_cast<float>(count * pixels), static_cast<float>(pixels)});
-        source_.Output().Add("store/" + name + ".png",
-                             QuickPicture::Pack(paper.Pixels().data(), paper.PixelWidth(), paper.PixelHeight()));
+        Write(name, paper);
     }
 
     void WriteBody(const std::string& name, const std::vector<Piece>& pieces) {

@@ -40,7 +40,8 @@ constexpr Habit habits[] = {
     {"gentle", "laughing", "cheeks"}, {"gentle", "surprised", "mouth"}, {"jolly", "laughing", "hips"},
     {"rugged", "angry", "crossed"},   {"rugged", "thinking", "beard"},  {"old", "happy", "heart"},
     {"old", "laughing", "hips"},      {"long", "surprised", "cheeks"},  {"grim", "laughing", "hips"},
-    {"grim", "thinking", "beard"},
+    {"grim", "thinking", "beard"},    {"old", "thinking", "beard"},     {"old", "sleepy", "folded"},
+    {"gentle", "sleepy", "mouth"},    {"long", "sleepy", "mouth"},
 };
 
 }  // namespace
