@@ -25,7 +25,7 @@ function declared(line,    i, letter, depth, text) {
 }
 
 # All headers through which one sees the public NAME.
-function find_ways(name,    open, count, next_ones, more, i) {
+function find_ways(name,    open, count, header, next_ones, more, i) {
     count = split(declared_in[name], open, " ")
     while (count > 0) {
         header = open[count--]
@@ -42,7 +42,7 @@ function sees(file, name,    headers, count, i) {
     return 0
 }
 
-function choose(file,    letters, i, sum, group, tries) {
+function choose(file,    letters, base, i, sum, group, tries) {
     letters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_"
     base = file
     sub(/.*\//, "", base)

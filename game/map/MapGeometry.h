@@ -23,6 +23,14 @@ struct MapGeometry {
         if (direction == "right") return {1, 0};
         return {};
     }
+    // Walkers' steps are written as keys of a number pad.
+    static constexpr std::string_view DirectionOfKey(std::string_view key) {
+        if (key == "2") return "down";
+        if (key == "4") return "left";
+        if (key == "6") return "right";
+        if (key == "8") return "up";
+        return "";
+    }
     // From one tile towards another; sideways comes first. Nothing on the same tile.
     static constexpr std::string_view DirectionTo(int32_t fromX, int32_t fromY, int32_t toX, int32_t toY) {
         if (toX != fromX) return toX < fromX ? "left" : "right";

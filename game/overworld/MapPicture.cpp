@@ -12,28 +12,19 @@ bool GivesLight(const Graphic& graphic) {
     return look != nullptr && (look->additive || look->kind == Look::Kind::Blend);
 }
 
-void CollectParts(const Object& object, std::vector<Graphic*>& parts) {
-    if (Graphic* graphic = object.GetGraphic(); graphic != nullptr && !GivesLight(*graphic)) parts.push_back(graphic);
-    for (const Object* child : object.Children()) CollectParts(*child, parts);
+// What belongs to the map itself has a look of its own only when it gives light.
+void Change(Graphic& part, const Color& shade, const std::shared_ptr<Look>& look) {
+    part.SetShade(shade);
+    part.SetLook(look);
 }
 
-Color Between(const Color& from, const Color& to, float way) {
-    const auto mix = [way](float a, float b) { return a + (b - a) * way; };
-    return {mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b), mix(from.a, to.a)};
+void ChangeAll(const Object& object, const Color& shade, const std::shared_ptr<Look>& look) {
+    if (Graphic* graphic = object.GetGraphic(); graphic != nullptr && !GivesLight(*graphic))
+        Change(*graphic, shade, look);
+    for (const Object* child : object.Children()) ChangeAll(*child, shade, look);
 }
 
 }  // namespace
-
-std::vector<Graphic*> MapPicture::Parts() const {
-    std::vector<Graphic*> parts;
-    for (const Ref<Image>& layer : {stage_->parallaxLayer, stage_->bottomLayer, stage_->topLayer, stage_->rtLayer})
-        parts.push_back(layer.Get());
-    const ManagerVFX& moving = *stage_->GetVFXManager();
-    for (const Ref<Object>& layer : {moving.RT_PRE_BOTTOM, moving.RT_BOTTOM, moving.RT_PRE_TOP, moving.RT_TOP,
-                                     stage_->liquidLayer, stage_->grassLayer, stage_->weatherLayer})
-        CollectParts(*layer, parts);
-    return parts;
-}
 
 // By their shade, since some have colours of their own.
 void MapPicture::Tint(const Color& color, float duration) {
@@ -43,7 +34,7 @@ void MapPicture::Tint(const Color& color, float duration) {
         return Refresh();
     }
     const auto turn = [this, from = tint_, color](float way) {
-        tint_ = Between(from, color, way);
+        tint_ = Lerp(from, color, way);
         Refresh();
     };
     dawn_ = Tween::Value(
@@ -67,10 +58,15 @@ void MapPicture::Update() {
 }
 
 void MapPicture::Refresh() {
-    for (Graphic* part : Parts()) {
-        part->SetShade(tint_);
-        part->SetLook(covers_.empty() ? nullptr : covers_.back());
-    }
+    const std::shared_ptr<Look> look = covers_.empty() ? nullptr : covers_.back();
+    for (Image* layer :
+         {stage_->parallaxLayer.Get(), stage_->bottomLayer.Get(), stage_->topLayer.Get(), stage_->rtLayer.Get()})
+        Change(*layer, tint_, look);
+    const ManagerVFX& moving = *stage_->GetVFXManager();
+    for (const Object* layer :
+         {moving.RT_PRE_BOTTOM.Get(), moving.RT_BOTTOM.Get(), moving.RT_PRE_TOP.Get(), moving.RT_TOP.Get(),
+          stage_->liquidLayer.Get(), stage_->grassLayer.Get(), stage_->weatherLayer.Get()})
+        ChangeAll(*layer, tint_, look);
 }
 
 void MapPicture::Reset() {

@@ -7,9 +7,7 @@
 #include "engine/graphics/Look.h"
 #include "engine/tween/Tween.h"
 
-class Graphic;
 class MapStage;
-class Object;
 
 // All that a map's picture is made of: the painted layers and the sky below them, what moves on them by itself, water,
 // tall grass and the weather. Whatever changes how a whole place looks goes through here, so that nothing is left as it
@@ -27,9 +25,6 @@ class MapPicture {
     void Update();
     // Another map begins in daylight.
     void Reset();
-
-    // What belongs to it now, but for what gives light.
-    std::vector<Graphic*> Parts() const;
 
   private:
     void Refresh();

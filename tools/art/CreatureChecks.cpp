@@ -8,7 +8,6 @@
 
 #include "tools/art/CreatureArt.h"
 #include "tools/art/Silhouette.h"
-#include "tools/builder/Parallel.h"
 
 namespace {
 
@@ -48,8 +47,7 @@ float Difference(const Thumbnail& a, const Thumbnail& b) {
 
 std::vector<JobOutput::Finding> CreatureChecks::FindAlike(const std::filesystem::path& content) {
     const CreatureArt art(content);
-    std::vector<std::vector<uint32_t>> pictures(art.All().size());
-    Parallel::ForEach(pictures.size(), [&](size_t i) { pictures[i] = Silhouette::Draw(art.All()[i]); });
+    const std::vector<std::vector<uint32_t>> pictures = Silhouette::DrawAll(art);
     std::vector<Thumbnail> thumbnails;
     for (const auto& picture : pictures) thumbnails.push_back(MakeThumbnail(picture));
     std::vector<JobOutput::Finding> findings;

@@ -89,8 +89,7 @@ bool DrawCreatures(const std::filesystem::path& file, const std::vector<std::str
 bool DrawClose(const std::filesystem::path& file, const std::vector<std::string>&,
                const std::filesystem::path& content) {
     const CreatureArt art(content);
-    std::vector<std::vector<uint32_t>> pictures(art.All().size());
-    Parallel::ForEach(pictures.size(), [&](size_t i) { pictures[i] = Silhouette::Draw(art.All()[i]); });
+    const std::vector<std::vector<uint32_t>> pictures = Silhouette::DrawAll(art);
     const auto pairs = Silhouette::FindClose(art, pictures);
     Contact sheet(Silhouette::Size, 16, static_cast<int>(pairs.size()) * 2);
     for (size_t i = 0; i < pairs.size() * 2; i++) {

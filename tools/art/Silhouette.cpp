@@ -4,6 +4,7 @@
 
 #include "tools/art/Shrink.h"
 #include "tools/art/Studio.h"
+#include "tools/builder/Parallel.h"
 
 namespace {
 
@@ -11,9 +12,8 @@ constexpr uint32_t Faint = 40;  // glass still has an outline
 constexpr float TooClose = 0.85f;
 constexpr float TooCloseForYoung = 0.80f;
 
-}  // namespace
-
-std::vector<uint32_t> Silhouette::Draw(const CreatureArt::Creature& creature) {
+std::vector<uint32_t> Draw(const CreatureArt::Creature& creature) {
+    constexpr int Size = Silhouette::Size;
     constexpr float Rough = 1.4f * Size;
     const Sculpture sculpture = CreatureArt::Model(creature, false);
     const auto picture = Studio::Take(sculpture, Studio::Fit(sculpture, Studio::FromFront, Rough, Rough));
@@ -22,6 +22,14 @@ std::vector<uint32_t> Silhouette::Draw(const CreatureArt::Creature& creature) {
     const int large = static_cast<int>(side);
     return Shrink(Studio::Flatten(picture, large, large, Vec2{side / 2, side / 2} - box.Center()), large, large, Size,
                   Size);
+}
+
+}  // namespace
+
+std::vector<std::vector<uint32_t>> Silhouette::DrawAll(const CreatureArt& art) {
+    std::vector<std::vector<uint32_t>> pictures(art.All().size());
+    Parallel::ForEach(pictures.size(), [&](size_t i) { pictures[i] = Draw(art.All()[i]); });
+    return pictures;
 }
 
 Silhouette::Silhouette(const std::vector<uint32_t>& picture) {

@@ -18,8 +18,8 @@ class Silhouette {
         float shared;
     };
 
-    // The creature's picture in a square of that size, pixels multiplied by alpha.
-    static std::vector<uint32_t> Draw(const CreatureArt::Creature& creature);
+    // Each creature's picture in a square of that size, pixels multiplied by alpha.
+    static std::vector<std::vector<uint32_t>> DrawAll(const CreatureArt& art);
     // Pairs of which players could take one for the other, the closest first. First stages are met side by side all the
     // time, and are held to more.
     static std::vector<Pair> FindClose(const CreatureArt& art, const std::vector<std::vector<uint32_t>>& pictures);

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <deque>
 #include <map>
 #include <memory>
 #include <set>
@@ -23,6 +22,7 @@
 #include "tools/people/PersonPortrait.h"
 #include "tools/places/MapScript.h"
 #include "tools/places/MapTables.h"
+#include "tools/places/ReachableTiles.h"
 #include "tools/places/Scenery.h"
 #include "tools/places/SceneSteps.h"
 #include "tools/places/SettableSwitches.h"
@@ -414,33 +414,18 @@ class Checker {
         }
     }
 
+    // Doors in walls open when one pushes against them.
     static bool CanLeave(const Land& land, const Place& from) {
-        std::set<std::pair<int, int>> seen{{from.x, from.y}};
-        std::deque<std::pair<int, int>> open{{from.x, from.y}};
-        while (!open.empty()) {
-            const auto [x, y] = open.front();
-            open.pop_front();
-            for (const auto& [dx, dy] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
-                const std::pair next{x + dx, y + dy};
-                // Doors in walls open when one pushes against them.
-                const auto isHere = [&](const Place& exit) { return exit.x == next.first && exit.y == next.second; };
-                if (std::ranges::any_of(land.exits, isHere)) return true;
-                if (land.tables->CanStep(x, y, next.first, next.second) && seen.insert(next).second)
-                    open.push_back(next);
-            }
-        }
-        return false;
+        ReachableTiles tiles(*land.source, *land.tables);
+        tiles.AddFrom(from.x, from.y);
+        return std::ranges::any_of(land.exits, [&](const Place& exit) { return tiles.LeadBefore(exit.x, exit.y); });
     }
 
     // Whoever has something to give or to say has to be within reach.
     void CheckReach(const Land& land) {
-        std::set<std::pair<int, int>> reached;
-        for (const Place& entry : land.entries) Spread(land, {entry.x, entry.y}, reached);
-        const auto isNear = [&](const Json& event) {
-            const int x = event["X"].Int(), y = event["Y"].Int();
-            const auto isReached = [&](int dx, int dy) { return reached.contains({x + dx, y + dy}); };
-            return isReached(0, 0) || isReached(1, 0) || isReached(-1, 0) || isReached(0, 1) || isReached(0, -1);
-        };
+        ReachableTiles tiles(*land.source, *land.tables);
+        for (const Place& entry : land.entries) tiles.AddFrom(entry.x, entry.y);
+        const auto isNear = [&](const Json& event) { return tiles.LeadBefore(event["X"].Int(), event["Y"].Int()); };
         std::set<int> answered;  // lines of events, of which some have several tiles
         for (const Json& event : land.events) {
             if (isNear(event)) answered.insert(land.script->OriginOf(event).line);
@@ -467,20 +452,6 @@ class Checker {
         };
         const Json pages = event["PAGES"];
         return !event.Has("WALKER") && std::any_of(pages.begin(), pages.end(), waits);
-    }
-
-    static void Spread(const Land& land, std::pair<int, int> from, std::set<std::pair<int, int>>& reached) {
-        std::deque<std::pair<int, int>> open;
-        if (reached.insert(from).second) open.push_back(from);
-        while (!open.empty()) {
-            const auto [x, y] = open.front();
-            open.pop_front();
-            for (const auto& [dx, dy] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
-                const std::pair next{x + dx, y + dy};
-                if (land.tables->CanStep(x, y, next.first, next.second) && reached.insert(next).second)
-                    open.push_back(next);
-            }
-        }
     }
 
     // What starts by itself needs nobody to come.

@@ -68,10 +68,7 @@ void SceneSteps::FollowWalker(const Json& event) {
     Body body{start};
     bool endsOnce = false;
     for (const std::string& step : Text::Split(event["WALKER"].Text(), '-')) {
-        constexpr std::pair<std::string_view, std::string_view> keys[] = {
-            {"2", "down"}, {"4", "left"}, {"6", "right"}, {"8", "up"}};
-        const auto key = std::ranges::find(keys, step, &std::pair<std::string_view, std::string_view>::first);
-        if (key != std::end(keys)) Step(event, self_, body, Towards(key->second), false);
+        Step(event, self_, body, Towards(MapGeometry::DirectionOfKey(step)), false);
         endsOnce |= step == "killwalker";
     }
     if (!endsOnce && body.at != start) Tell(event, "walks on and on, since his steps don't lead back");

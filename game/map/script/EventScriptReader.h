@@ -17,7 +17,7 @@ class EventScriptReader {
 
     std::vector<EventScript> ReadAll(const Json& events);
 
-    // The texts that make somebody move, as movement queues take them.
+    // What makes somebody move, as movement queues take it.
     static std::vector<MovementAction> ReadMoves(const Json& sequence);
 
   private:

@@ -108,7 +108,10 @@ void KeptStories::ForgetEarlier(Of side, const Files::Path& latest) {
     for (const Files::Path& folder : ListFolders(side, latest)) {
         std::vector<Story> stories = ReadStories(folder);
         const bool isNeeded = folder == latest || (!IsUnfinished(folder) && !std::ranges::all_of(stories, livesOn));
-        isNeeded ? void(std::ranges::move(stories, std::back_inserter(living))) : void(fs::remove_all(folder, error));
+        if (isNeeded)
+            std::ranges::move(stories, std::back_inserter(living));
+        else
+            fs::remove_all(folder, error);
     }
 }
 

@@ -84,8 +84,8 @@ bool StorySide::WouldLoseAny(const StorySide& other) const {
 // species that was ever his.
 bool StorySide::GoesOnIn(const SaveData& story, const SaveData& later) {
     const auto isSwitchKnown = [&later](const auto& each) {
-        return each.first == Switches::PlayerIsMale ||
-               later.switches.contains(each.first);  // that one comes by loading
+        const bool comesByLoading = each.first == Switches::PlayerIsMale;
+        return comesByLoading || later.switches.contains(each.first);
     };
     const auto isSpeciesKnown = [&later](const auto* species) { return later.HasEverOwnedLumoran(species); };
     return story.playerName == later.playerName && story.playtimeSeconds <= later.playtimeSeconds &&

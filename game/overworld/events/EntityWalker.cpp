@@ -6,18 +6,6 @@
 #include "game/overworld/events/EntityHost.h"
 #include "game/overworld/events/EntityMovement.h"
 
-namespace {
-
-std::string_view DirectionOfKey(std::string_view key) {
-    if (key == "2") return "down";
-    if (key == "4") return "left";
-    if (key == "6") return "right";
-    if (key == "8") return "up";
-    return "";
-}
-
-}  // namespace
-
 Entity::Walker::Walker(Entity& entity, std::string_view program) : entity_(entity) {
     for (const std::string& command : Text::Split(program, '-')) commands_.emplace_back(command);
 }
@@ -41,7 +29,8 @@ void Entity::Walker::GoOn() {
 // False while the way is not clear.
 bool Entity::Walker::Do(const VerbLine& command) {
     const std::string& verb = command.Verb();
-    if (const std::string_view direction = DirectionOfKey(verb); !direction.empty()) return Step(direction);
+    if (const std::string_view direction = MapGeometry::DirectionOfKey(verb); !direction.empty())
+        return Step(direction);
     if (MapGeometry::StepTowards(verb) != MapGeometry::Step{}) {
         entity_.movement->AddAction({MovementAction::Idle{verb}});
     } else if (verb == "walk" || verb == "run") {
