@@ -8,8 +8,8 @@ extern "C" const char* __asan_default_options() {
     return "intercept_tls_get_addr=0";
 }
 
-// The ogg decoder forgets the head of a file that turns out to be damaged; SDL leaves a text with the library dbus, which
-// it loads for windows.
+// The ogg decoder forgets the head of a file that turns out to be damaged; SDL leaves a text with the library dbus,
+// which it loads for windows.
 extern "C" const char* __lsan_default_suppressions() {
     return "leak:vorbis_info_init\nleak:libdbus";
 }

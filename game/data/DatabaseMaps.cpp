@@ -108,8 +108,9 @@ Entry::Autosave::Autosave(const Json& json) : SwitchGate(json), possible(json["p
 }
 
 bool Entry::Autosave::IsPossible(const StorySwitches& story) const {
-    return possible && IsActive(story) &&
-           std::ranges::none_of(disableCases, [&story](const DisableCase& disabled) { return disabled.IsActive(story); });
+    return possible && IsActive(story) && std::ranges::none_of(disableCases, [&story](const DisableCase& disabled) {
+               return disabled.IsActive(story);
+           });
 }
 
 Entry::Reposition::Reposition(const Json& json)

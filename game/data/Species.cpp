@@ -5,7 +5,8 @@
 #include "game/core/GameStrings.h"
 #include "game/data/DatabaseMonsters.h"
 
-// What a species derives from its own record. What it learns under which rules is decided where the rules are known (Skilltrees.cpp).
+// What a species derives from its own record. What it learns under which rules is decided where the rules are known
+// (Skilltrees.cpp).
 
 namespace {
 

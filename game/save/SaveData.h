@@ -13,13 +13,13 @@
 #include <utility>
 #include <vector>
 
+#include "game/core/StorySwitches.h"
 #include "game/save/Achievements.h"
 #include "game/save/Algorithms.h"
 #include "game/save/BeatenMonsters.h"
 #include "game/save/BeatenTamers.h"
 #include "game/save/Custom.h"
 #include "game/save/Equipment.h"
-#include "game/core/StorySwitches.h"
 #include "game/save/Inventory.h"
 #include "game/save/Luring.h"
 #include "game/save/Mining.h"

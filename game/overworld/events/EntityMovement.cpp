@@ -1,5 +1,7 @@
 #include "game/overworld/events/EntityMovement.h"
 
+#include <algorithm>
+
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "game/core/Configuration.h"
