@@ -127,6 +127,7 @@ void MapCamera::LeaveMap() {
 void MapCamera::EnterMap() {
     Follow();
     CONSTRAIN_CAMERA = true;
+    room_ = 0;
     stage_->cameraFocusExternalRT->Rect().SetPosition({});
     stage_->cameraFocusInternalRT->Rect().SetPosition({});
     stage_->cameraFocusInternalRT->Rect().SetScale(1.0f);

@@ -69,12 +69,11 @@ void MapWorldEffects::TintWorld(const Color& color, float duration, const Ids& i
     picture_.Tint(color, duration);
     for (const Ref<Entity>& entity : entities_.All()) {
         if (!entity || std::ranges::find(idsToIgnore, entity->id) != idsToIgnore.end()) continue;
-        // Who has been faded out stays hidden.
-        for (Graphic* body :
-             {static_cast<Graphic*>(entity->bodyDisplay.Get()), static_cast<Graphic*>(entity->spineBody.Get())}) {
-            if (body == nullptr) continue;
+        // Who has been faded out stays hidden, and who has turned dark red stays so.
+        if (Image* body = entity->GetBodyDisplay())
             Tween::TintOnly(*body, color, duration).SetEase(Ease::Linear).SetId(MapStage::OfThisMap);
-        }
+        if (entity->spineBody)
+            Tween::Shade(*entity->spineBody, color, duration).SetEase(Ease::Linear).SetId(MapStage::OfThisMap);
     }
 }
 

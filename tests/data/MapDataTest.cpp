@@ -74,6 +74,7 @@ TEST(MapDataTest, TurnsMovesIntoActions) {
          {"move,up,1", "idle,left", "idle", "wait,0.5", "jump,a,1,-2,30,1,0.4", "speed,walk", "visible,false"})
         expected.push_back(MovementAction::Read(VerbLine(text)).value());
     EXPECT_TRUE(EventScriptReader::ReadMoves(moves) == expected);
+    EXPECT_TRUE(MovementAction::Read(VerbLine("IDLE,Left")) == expected[1]);
     EXPECT_FALSE(MovementAction::Read(VerbLine("idel,left")));
 }
 

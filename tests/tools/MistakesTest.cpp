@@ -136,6 +136,8 @@ constexpr Mistake Mistakes[] = {
     {"vouchers.txt", "", "== 333333333 once\nrecieve_item,potion,1", "did you mean \"receive_item\"?"},
     {"vouchers.txt", "", "== 444444444 once\nadd_party,pippo",
      "lacks the level; it is written \"add_party,species,level"},
+    {"vouchers.txt", "", "== 555555555 once\nswitches,true,1101", "\"switches\" lacks the switch"},
+    {"vouchers.txt", "", "== 666666666 once\nadd_coins,coins,0", "\"0\" is no amount"},
 };
 
 // All mistakes at once.

@@ -27,6 +27,7 @@ std::string WhyNoField(const std::string& word, const std::string& kinds, NameBo
     };
     if (kinds == "item" || kinds == "species") return names.Check(kinds, word);
     if (kinds == "number") return want(Numbers::ParseInt(word).has_value(), "number");
+    if (kinds == "amount") return want(number >= 1, "amount");
     if (kinds == "level") return want(number >= 1 && number <= HighestLevel, "level");
     if (kinds == "switch") return want(number >= 1 && number <= SwitchNumbers::Last, "switch that stories keep");
     if (kinds.find('|') == kinds.npos) return want(!word.empty(), kinds);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/Text.h"
+
 namespace {
 
 using Action = MovementAction;
@@ -36,7 +38,8 @@ constexpr Word Words[] = {
 
 }  // namespace
 
-std::optional<MovementAction> MovementAction::Read(const VerbLine& line) {
+std::optional<MovementAction> MovementAction::Read(const VerbLine& written) {
+    const VerbLine line(Text::LowerAscii(written.AsWritten()));
     const auto word = std::ranges::find(Words, line.Verb(), &Word::name);
     if (word != std::end(Words)) return MovementAction{word->read(line)};
     const auto pose = std::ranges::find(PoseNames, line.Verb());

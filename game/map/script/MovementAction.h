@@ -60,6 +60,6 @@ struct MovementAction {
     Kind what;
     bool operator==(const MovementAction&) const = default;
 
-    // None when the word has no meaning.
-    static std::optional<MovementAction> Read(const VerbLine& line);
+    // In small letters or capitals. None when the word has no meaning.
+    static std::optional<MovementAction> Read(const VerbLine& written);
 };

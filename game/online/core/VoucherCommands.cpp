@@ -6,6 +6,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Settings.h"
 #include "game/core/AssetDepot.h"
+#include "game/core/SwitchNumbers.h"
 #include "game/data/VoucherForms.h"
 #include "game/online/core/MobileAccounts.h"
 #include "game/online/core/PurchaseLog.h"
@@ -21,7 +22,6 @@ using Words = const VoucherCommands::Fields&;
 using Numbers::ParseInt;
 
 constexpr int32_t HighestLevel = 999;
-constexpr int32_t HighestSwitch = 2000;  // higher ones don't survive a load
 constexpr int32_t MostProducts = 100;
 constexpr int32_t HighestSlot = 4;
 
@@ -164,7 +164,7 @@ Result Teleport(SaveData* save, Words words) {
 }
 
 bool IsSwitch(int32_t id) {
-    return id >= 1 && id <= HighestSwitch;
+    return id >= 1 && id <= SwitchNumbers::Last;
 }
 
 Result Switch(SaveData* save, Words words) {
@@ -199,7 +199,7 @@ Result SwitchesRange(SaveData* save, Words words) {
     const auto value = ParseSwitchValue(words[3]);
     if (!value) return SwitchInvalidValue;
     if (*first < 1 || *last < 1) return SwitchUnknownID;
-    if (*first > *last || *last > HighestSwitch) return SwitchesBadRange;
+    if (*first > *last || *last > SwitchNumbers::Last) return SwitchesBadRange;
     if (save == nullptr) return NoActiveSaveData;
     save->SetSwitches(*value, *first, *last);
     return Success;
