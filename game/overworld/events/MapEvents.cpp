@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Text.h"
 #include "game/battle/rules/Opponents.h"
 #include "game/core/Configuration.h"
 #include "game/map/MapGeometry.h"
