@@ -54,9 +54,10 @@ void TouchList::Apply(const Event& event) {
         return;
     }
     Touch& touch = touches_[known - ids_.begin()];
+    if (touch.ended) return;  // the mouse moves on after its button is up
     touch.moved += event.position - touch.position;
     touch.position = event.position;
-    touch.ended = touch.ended || event.what == What::Up;
+    touch.ended = event.what == What::Up;
 }
 
 int TouchList::FreeNumber() const {

@@ -42,8 +42,9 @@ void MapCamera::UpdatePlayerCamera() {
     stage_->mainVirtualCamera->isLimited = CONSTRAIN_CAMERA;
 }
 
+// Room that was made stays until all have spoken, so that the picture doesn't sway from one to the other.
 void MapCamera::MakeRoomFor(const Entity* speaker) {
-    const float wanted = cameraLocked && speaker != nullptr ? RoomAbove(*speaker) : 0;
+    const float wanted = cameraLocked && speaker != nullptr ? std::max(room_, RoomAbove(*speaker)) : 0;
     const float left = wanted - room_;
     room_ = std::abs(left) < 0.5f ? wanted : room_ + left * std::min(RoomPace * Time::Delta(), 1.0f);
 }

@@ -130,6 +130,13 @@ TEST_F(InputTest, TheMouseIsAFinger) {
     ASSERT_EQ(Input::Touches().size(), 1u);
     EXPECT_TRUE(Input::Touches()[0].began);
     EXPECT_EQ(Input::Touches()[0].position, (Vec2{200, 50}));
+
+    // A slow frame sees the mouse on its way to the next button already; the tap stays where it was.
+    Input::ScriptTouch(0, {210, 50}, false);
+    Input::ScriptTouch(0, {900, 500}, false);
+    Input::Poll();
+    ASSERT_EQ(Input::Touches().size(), 1u);
+    EXPECT_EQ(Input::Touches()[0].position, (Vec2{210, 50}));
 }
 
 TEST_F(InputTest, FingersKeepTheirNumbers) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Text.h"
 #include "game/battle/rules/Opponents.h"
 #include "game/core/Configuration.h"
 #include "game/map/MapGeometry.h"
@@ -41,8 +42,21 @@ bool MapEvents::IsReading() const {
 }
 
 const Entity* MapEvents::Speaker() const {
-    const ScriptRunPtr& run = scheduler_.Current();
-    return run != nullptr && IsReading() ? map_.GetEntityByID(run->entityID) : nullptr;
+    return IsRunning() && IsReading() ? speaker_.Get() : nullptr;
+}
+
+// A script lets others speak as well. Who has the name of his body is known by it.
+Entity* MapEvents::FindSpeaker(std::string_view name, const ScriptRun& run) const {
+    const std::string body = Text::LowerAscii(name);
+    const auto isMeant = [&](const Entity* one) {
+        return one != nullptr && one->bodyVisible && !body.empty() &&
+               one->bodyName.substr(one->bodyName.rfind('/') + 1) == body;
+    };
+    Entity* own = map_.GetEntityByID(run.entityID);
+    if (isMeant(own)) return own;
+    const auto all = map_.entities.All();
+    const auto found = std::ranges::find_if(all, [&](const Ref<Entity>& one) { return isMeant(one.Get()); });
+    return found == all.end() ? own : found->Get();
 }
 
 // --- What the hero does
@@ -155,6 +169,8 @@ bool MapEvents::GetSwitch(int32_t id) const {
 }
 
 void MapEvents::Perform(const EventCommand& command, ScriptRun& run) {
+    if (const auto* words = std::get_if<EventCommand::ShowMessage>(&command.what))
+        speaker_ = FindSpeaker(words->name, run);
     std::visit(MapCommands{map_, run}, command.what);
 }
 
@@ -175,7 +191,8 @@ bool MapEvents::CanStart(const ScriptRun& run) const {
     return event != nullptr && event->IsActiveEvent();
 }
 
-void MapEvents::HasStarted(ScriptRun&) {
+void MapEvents::HasStarted(ScriptRun& run) {
+    speaker_ = map_.GetEntityByID(run.entityID);
     if (map_.dialogueManager) map_.dialogueManager->targetMiniPortraitFile.clear();
 }
 

@@ -58,9 +58,11 @@ class MapEvents : public ScriptHost {
     void TurnToHero(Entity& event);
     void ComeToRest();
     Entity* FindTouched(int32_t x, int32_t y) const;
+    Entity* FindSpeaker(std::string_view name, const ScriptRun& run) const;
 
     ManagerMap& map_;
     EventScheduler scheduler_;
+    Ref<Entity> speaker_;
     std::string originalDirectionOfExecutingEvent_;
     bool wasDropped_ = false;  // a script in its middle; the map has not come to rest since
 };

@@ -138,6 +138,22 @@ TEST_F(ManagerMapTest, AWarpstoneTakesTheHeroAndBringsHimBackToSight) {
     EXPECT_TRUE(Hero().bodyVisible);
 }
 
+TEST_F(ManagerMapTest, WhoeverIsNamedAboveTheWordsSpeaks) {
+    constexpr int32_t Vovi = 2;
+    const auto speakerOf = [](std::string name) {
+        Map().events.Perform({{EventCommand::ShowMessage{std::move(name), "npcs/workshop>1", "left", ""}}});
+        Run(0.1);
+        const Entity* speaker = Map().events.Speaker();
+        Map().dialogueManager->Dismiss();
+        Run(0.5);
+        return speaker;
+    };
+    ASSERT_TRUE(Map().GetEntityByID(Vovi)->bodyVisible);
+    EXPECT_EQ(speakerOf("Vovi"), Map().GetEntityByID(Vovi));
+    EXPECT_EQ(speakerOf("Somebody far away"), &Hero());  // whose script it is
+    EXPECT_EQ(Map().events.Speaker(), nullptr);
+}
+
 TEST_F(ManagerMapTest, InAVisionOnlyOneSpeaks) {
     const Entity* somebody = PutBeforeSomebody();
     ASSERT_NE(somebody, nullptr);
