@@ -32,7 +32,7 @@
 // One game: who and where the hero is, how far the story has come, and everything that the player owns. The game that
 // is being played is `current`; everyone reads and changes it in place. It reaches the disk only when its slot is
 // written.
-class SaveData : public StorySwitches {
+class SaveData final : public StorySwitches {
   public:
     using Species = DatabaseMonsters::Entry;
     enum class BinaryExtractionReport { NONE, SUCCESS, EXCEPTION_UNKNOWN, ABORTED_DATA_IS_FROM_NEWER_VERSION };
