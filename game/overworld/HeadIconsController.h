@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Ref.h"
 #include "game/overworld/events/Entity.h"
 #include "game/overworld/HeadIcon.h"
 

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "engine/core/Ref.h"
 #include "engine/scene/Object.h"
 #include "game/overworld/scenes/UIDarkness.h"
 

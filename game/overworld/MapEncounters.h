@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/Ref.h"
 #include "game/overworld/DistributionMachine.h"
 #include "game/overworld/Grass.h"
 

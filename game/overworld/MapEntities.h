@@ -6,6 +6,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/core/Ref.h"
 #include "engine/graphics/Look.h"
 #include "game/overworld/events/Entity.h"
 

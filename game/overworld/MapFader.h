@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/core/Color.h"
+#include "engine/core/Ref.h"
 #include "engine/tween/Tween.h"
 
 class MapCamera;

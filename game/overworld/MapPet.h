@@ -4,6 +4,7 @@
 #include <deque>
 #include <string_view>
 
+#include "engine/core/Ref.h"
 #include "game/map/script/MovementAction.h"
 
 class Entity;

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/Color.h"
+#include "engine/core/Ref.h"
 #include "engine/graphics/Look.h"
 #include "engine/tween/Tween.h"
 

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/Ref.h"
 #include "engine/tween/Tween.h"
 
 class MapEntities;

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Ref.h"
 #include "engine/scene/Object.h"
 #include "game/map/script/MovementAction.h"
 #include "game/map/script/ScriptRun.h"

@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "engine/core/Ref.h"
+
 class MapCamera;
 class MapEncounters;
 class MapEntities;

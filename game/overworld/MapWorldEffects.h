@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/Color.h"
+#include "engine/core/Ref.h"
 #include "engine/core/Vec2.h"
 
 class MapEntities;
