@@ -1,5 +1,9 @@
 #include <fmt/ranges.h>
 
+#include <chrono>
+#include <ctime>
+#include <thread>
+
 #include "game/core/BinaryWriter.h"
 #include "game/online/core/CloudCopy.h"
 #include "game/online/core/GooglePlayGames.h"
@@ -172,8 +176,11 @@ TEST_F(CloudCopyTest, WhatWasReplacedIsKeptAsLongAsItExistsNowhereElse) {
     };
     ASSERT_TRUE(SlotRestore::Replace(Stories("a-c-")));
     EXPECT_EQ(kept().size(), 0u);  // there was nothing
-    // Whoever does it twice has not lost the first ones.
+    // Whoever does it twice has not lost the first ones. Stories bear the second in which they were written, and only
+    // those of the same one are the same to the byte.
     const CloudBlob::Saves cloud = Stories("-y--");
+    for (const std::time_t present = std::time(nullptr); std::time(nullptr) == present;)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
     for (int time = 0; time < 2; ++time) ASSERT_TRUE(SlotRestore::Replace(cloud, {0, 1'000'000, 0, 0}));
     EXPECT_EQ(SlotFiles::TimeOf(2), 1'000'000);
     ASSERT_EQ(kept().size(), 1u);
