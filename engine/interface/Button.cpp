@@ -1,6 +1,13 @@
 #include "engine/interface/Button.h"
 
+#include "engine/core/Time.h"
 #include "engine/scene/Object.h"
+
+namespace {
+
+constexpr double SecondsOfHaste = 0.5;  // whoever goes on tapping after that means it
+
+}  // namespace
 
 void Button::Declare(Fields<Button>& fields) {
     fields("interactable", &Button::interactable_);
@@ -53,6 +60,7 @@ void Button::ForgetTouch() {
 void Button::Enabled() {
     Pointer::MakeTarget(Owner());
     held_ = false;
+    appearedAt_ = Time::Now();
     ShowState();
 }
 
@@ -68,13 +76,17 @@ void Button::TouchBegan(const Event&) {
     if (IsInteractable()) SetHeld(true);
 }
 
-void Button::TouchEnded(const Event&, bool clicked) {
+void Button::TouchEnded(const Event& event, bool clicked) {
     SetHeld(false);
-    if (clicked) Click();
+    if (clicked && !HasAppearedAmidTaps(event)) Click();
 }
 
 void Button::TouchCancelled(const Event&) {
     SetHeld(false);
+}
+
+bool Button::HasAppearedAmidTaps(const Event& last) const {
+    return last.tapsSince && appearedAt_ >= *last.tapsSince && Time::Now() - appearedAt_ < SecondsOfHaste;
 }
 
 void Button::SetHeld(bool held) {

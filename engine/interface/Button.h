@@ -10,7 +10,8 @@
 #include "engine/scene/Fields.h"
 
 // Reacts to a click on its object's graphic. Whoever polls can ask whether it was tapped in this frame or is being
-// held.
+// held. Quick taps on one spot are meant for what the first of them hit: a button that appears there meanwhile takes
+// none for a moment.
 class Button : public Registered<Button>, public TouchReceiver {
   public:
     static void Declare(Fields<Button>& fields);
@@ -47,6 +48,7 @@ class Button : public Registered<Button>, public TouchReceiver {
 
   private:
     friend class Pointer;
+    bool HasAppearedAmidTaps(const Event& last) const;
     void SetHeld(bool held);
     void ShowState();
     std::vector<std::function<void()>> clicked_;
@@ -55,4 +57,5 @@ class Button : public Registered<Button>, public TouchReceiver {
     bool interactable_ = true;
     bool tapped_ = false;
     bool held_ = false;
+    double appearedAt_ = 0;
 };

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/app/Screen.h"
+#include "engine/core/Time.h"
 #include "engine/graphics/Canvas.h"
 #include "engine/graphics/Image.h"
 #include "engine/interface/Button.h"
@@ -109,15 +111,31 @@ struct Press {
     Ref<Object> object;
     Holder holder;
     bool isDrag = false;
+    std::optional<double> tapsSince;
 };
 
 constexpr Vec2 Nowhere{-1e6f, -1e6f};
-Vec2 lastLift = Nowhere;
+constexpr double SecondsBetweenTaps = 0.3;
+constexpr float SpotOfTaps = 0.1f;  // of the screen's height
+
+// The last touch that has ended.
+struct Lift {
+    Vec2 position = Nowhere;
+    double time = 0;
+    double tapsSince = 0;
+};
+Lift lastLift;
 std::vector<Press> presses;
 std::vector<Ref<Button>> tapped;
 
-TouchReceiver::Event EventOf(const Touch& touch) {
-    return {touch.finger, touch.position, touch.start, touch.moved};
+TouchReceiver::Event EventOf(const Touch& touch, const Press& press) {
+    return {touch.finger, touch.position, touch.start, touch.moved, press.tapsSince};
+}
+
+std::optional<double> FindEarlierTaps(Vec2 position) {
+    const bool isQuick = Time::Now() - lastLift.time < SecondsBetweenTaps;
+    const bool isThere = (position - lastLift.position).Length() < SpotOfTaps * Screen::Size().y;
+    return isQuick && isThere ? std::optional(lastLift.tapsSince) : std::nullopt;
 }
 
 // Whoever wants the drag gets it, and nobody is asked again.
@@ -137,7 +155,8 @@ void Begin(const Touch& touch) {
     Press press;
     press.finger = touch.finger;
     press.object = Pointer::TopAt(touch.start);
-    const TouchReceiver::Event event{touch.finger, touch.start, touch.start, {}};
+    press.tapsSince = FindEarlierTaps(touch.start);
+    const TouchReceiver::Event event{touch.finger, touch.start, touch.start, {}, press.tapsSince};
     OfferDrag(press, event);
     if (!press.isDrag) {
         press.holder = HolderAt(press.object.Get());
@@ -148,7 +167,7 @@ void Begin(const Touch& touch) {
 
 void Move(Press& press, const Touch& touch) {
     if (touch.moved == Vec2{}) return;
-    const TouchReceiver::Event event = EventOf(touch);
+    const TouchReceiver::Event event = EventOf(touch, press);
     OfferDrag(press, event);
     if (press.holder.IsThere()) press.holder.receiver->TouchMoved(event);
 }
@@ -156,7 +175,7 @@ void Move(Press& press, const Touch& touch) {
 void End(const Press& press, const Touch& touch) {
     if (!press.holder.IsThere()) return;
     const bool clicked = !press.isDrag && HolderAt(Pointer::TopAt(touch.position)) == press.holder;
-    press.holder.receiver->TouchEnded(EventOf(touch), clicked);
+    press.holder.receiver->TouchEnded(EventOf(touch, press), clicked);
 }
 
 }  // namespace
@@ -186,7 +205,7 @@ Vec2 Pointer::ToScreen(const Object& object, Vec2 localPoint) {
 }
 
 Vec2 Pointer::LastLift() {
-    return lastLift;
+    return lastLift.position;
 }
 
 bool Pointer::IsUsable(const Object& object) {
@@ -219,9 +238,10 @@ void Pointer::Dispatch(std::span<const Touch> touches) {
             if (const auto still = find(); still != presses.end()) *still = moving;
         }
         if (!touch.ended) continue;
-        lastLift = touch.position;
+        lastLift = {touch.position, Time::Now(), Time::Now()};
         if (const auto press = find(); press != presses.end()) {
             const Press ending = *press;
+            lastLift.tapsSince = ending.tapsSince.value_or(lastLift.time);
             presses.erase(press);
             End(ending, touch);
         }
@@ -240,6 +260,6 @@ void Pointer::ClearTaps() {
 
 void Pointer::Reset() {
     presses.clear();
-    lastLift = Nowhere;
+    lastLift = {};
     ClearTaps();
 }

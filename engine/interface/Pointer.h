@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -49,7 +50,8 @@ class TouchReceiver {
         int finger;
         Vec2 screen;  // pixels
         Vec2 start;
-        Vec2 moved;  // since the last frame
+        Vec2 moved;                       // since the last frame
+        std::optional<double> tapsSince;  // when quick taps on this spot began that it goes on with
     };
     virtual void TouchBegan(const Event&) {}
     virtual void TouchMoved(const Event&) {}

@@ -179,6 +179,43 @@ TEST_F(PointerTest, NothingHappensToWhatIsForbiddenOrGone) {
     EXPECT_EQ(clicks, 0);
 }
 
+// Only the same spot and haste make it an accident.
+TEST_F(PointerTest, AHastySecondTapChoosesNothingOfWhatTheFirstHasOpened) {
+    constexpr Vec2 Spot{0, 0}, Beside{20, -15}, Elsewhere{0, 300};
+    Object& list = Object::Create("list", canvas_);
+    int chosen = 0;
+    for (const Vec2 place : {Spot, Elsewhere}) {
+        AddBox("row", list, place).Add<Button>().OnClick([&] { ++chosen; });
+    }
+    Object& opener = AddBox("opener", *canvas_, Spot);
+    opener.Add<Button>().OnClick([&] {
+        opener.SetActive(false);
+        list.SetActive(true);
+    });
+    Touches touches(*canvas_);
+    const auto tapAfter = [&](double seconds, Vec2 place) {
+        for (int i = 0; i < 10; ++i) FrameLoop::RunFrame(seconds / 10);
+        chosen = 0;
+        touches.Tap(place);
+        return chosen == 1;
+    };
+    const auto open = [&] {
+        list.SetActive(false);
+        opener.SetActive(true);
+        tapAfter(1, Spot);
+        ASSERT_TRUE(list.IsActive());
+    };
+    open();
+    EXPECT_FALSE(tapAfter(0.15, Spot));
+    EXPECT_FALSE(tapAfter(0.2, Beside)) << "nor does a third one";
+    EXPECT_TRUE(tapAfter(0.2, Spot)) << "whoever goes on tapping means it";
+    open();
+    EXPECT_TRUE(tapAfter(0.1, Elsewhere));
+    open();
+    EXPECT_TRUE(tapAfter(0.35, Spot));
+    EXPECT_TRUE(tapAfter(0.05, Spot)) << "a second tap on the same thing counts";
+}
+
 TEST_F(PointerTest, SlidersFollowTheFinger) {
     Object& box = AddBox("slider", *canvas_, {0, 0});
     Object& handle = AddBox("handle", box, {0, 0});

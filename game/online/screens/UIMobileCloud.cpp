@@ -197,7 +197,8 @@ void UIMobileCloud::AskToSignIn() {
     SendToAccountScreen(Line(OtherAccount));
 }
 
-// Whatever stands in the other place is replaced. Both times the player sees what that is.
+// Whatever stands in the other place is replaced. Both times the player sees what that is. Where nothing stands, haste
+// can do no harm.
 void UIMobileCloud::AskTwice(Questions questions, Action action) {
     here_ = StorySide::Here();
     const StorySide cloud = StorySide::InCloud(cloud_);
@@ -208,12 +209,15 @@ void UIMobileCloud::AskTwice(Questions questions, Action action) {
     const State before = std::exchange(currentState, State::ConfirmationPrompt);
     const auto answered = [this] { currentState = State::Transitioning; };
     const ScreenDialogs::Reply no{Line(No), answered, [this, before] { currentState = before; }};
-    const auto warn = [this, questions, loss, action = std::move(action), answered, no] {
+    const auto askAgain = [this, questions, loss, action = std::move(action), answered, no] {
         currentState = State::ConfirmationPrompt;
-        dialogs_.Warn(Line(questions.second) + loss, {Line(questions.yes), answered, action}, no);
+        const auto ask = questions.replacesAny ? &ScreenDialogs::Warn : &ScreenDialogs::Ask;
+        (dialogs_.*ask)(Line(questions.second) + loss, {Line(questions.yes), answered, action}, no,
+                        ScreenDialogs::Choice::No);
         ShowSides(questions.goes);
     };
-    dialogs_.Ask(Line(questions.first) + loss, {Line(questions.yes), answered, warn}, no, ScreenDialogs::Choice::No);
+    dialogs_.Ask(Line(questions.first) + loss, {Line(questions.yes), answered, askAgain}, no,
+                 ScreenDialogs::Choice::No);
     ShowSides(questions.goes);
 }
 
@@ -244,7 +248,13 @@ void UIMobileCloud::BeginUpload() {
     if (!CloudCopy::CanReadLocalSlots())
         return Tell(State::ErrorPrompt, Line(DamagedSlot), [this, before] { currentState = before; });
     DownloadDataFromCloud([this] {
-        AskTwice({.first = 18, .second = 31, .yes = 38, .goes = WidgetStorySides::Goes::Cloud}, [this] { Upload(); });
+        const bool isEmpty = currentState == State::IdleWithNoCloudData;
+        AskTwice({.first = isEmpty ? 61 : 18,
+                  .second = isEmpty ? 62 : 31,
+                  .yes = 38,
+                  .goes = WidgetStorySides::Goes::Cloud,
+                  .replacesAny = !isEmpty},
+                 [this] { Upload(); });
     });
 }
 

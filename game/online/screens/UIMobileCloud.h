@@ -54,6 +54,7 @@ class UIMobileCloud : public Registered<UIMobileCloud> {
     struct Questions {
         int first, second, yes;  // lines
         WidgetStorySides::Goes goes;
+        bool replacesAny = true;
     };
     void SetStatus(State state, int line);
     void TakeCloudData(bool requestSuccessful, const CloudBlob::Content& content, const Action& successCallback);

@@ -89,6 +89,20 @@ TEST_F(ManagerMapTest, APressEitherTalksOrTurnsThePage) {
     EXPECT_EQ(dialogue.contentLabel->Revision(), revision);
 }
 
+// Tablets show rooms a little smaller.
+TEST_F(ManagerMapTest, WhatLiesAroundARoomBeginsAtItsEdge) {
+    Screen::RequestSize(1024, 768);
+    Map().LoadMap(8, 6, 2, "up");
+    Wait();
+    const MapStage& stage = *Map().stage;
+    ASSERT_TRUE(stage.surroundings->Owner().IsActive());
+    ASSERT_LT(stage.deviceContainer->Rect().Scale().x, 1);
+    const auto upperRight = [](const Ref<Image>& layer) {
+        return layer->Rect().ToWorld().Apply(layer->Rect().LocalBounds().max);
+    };
+    EXPECT_EQ(upperRight(stage.surroundings), upperRight(stage.bottomLayer));
+}
+
 TEST_F(ManagerMapTest, AMapThatIsNotThereIsNeverEntered) {
     const int32_t x = Hero().x;
     {
