@@ -255,6 +255,8 @@ class SaveData final : public StorySwitches {
     // The whole game as bytes, and back into a new one. Reading never throws, and leaves what follows the game unread.
     void ToBinary(BinaryWriter& writer) const;
     static BinaryExtractionReport ExtractDataAsBINARY(int32_t slot, SaveData& save, BinaryReader& reader);
+    // What those bytes hold beside who wrote them, and when: all copies of one game agree in it.
+    static std::string ContentOf(std::string_view bytes);
     static std::string_view NameOf(BinaryExtractionReport report);
 
     // The form of the first builds. False when the text can't be read.

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <chrono>
 
 #include "engine/core/Random.h"
 #include "game/core/BinaryReader.h"
@@ -97,6 +98,19 @@ TEST_F(SaveFormatTest, EverythingComesBack) {
     for (size_t i = 0; i < save->party.units.size(); ++i) {
         EXPECT_TRUE(Unit::Equivalent(*read->party.units[i], *save->party.units[i]).first);
     }
+}
+
+TEST_F(SaveFormatTest, CopiesOfAGameAreKnownWheneverTheyWereWritten) {
+    const auto save = FullGame::Make();
+    BinaryWriter yesterday;
+    yesterday.time -= std::chrono::hours(24);
+    save->ToBinary(yesterday);
+    const std::string bytes = FullGame::Write(*save), content = SaveData::ContentOf(bytes);
+    EXPECT_NE(bytes, yesterday.Bytes());
+    EXPECT_EQ(content, SaveData::ContentOf(yesterday.Bytes()));
+    for (size_t end = 0; end < bytes.size(); ++end) EXPECT_NE(content, SaveData::ContentOf(bytes.substr(0, end)));
+    ++save->wallet.coins;
+    EXPECT_NE(content, SaveData::ContentOf(FullGame::Write(*save)));
 }
 
 TEST_F(SaveFormatTest, GamesOfOlderBuildsAreBroughtUpToDate) {

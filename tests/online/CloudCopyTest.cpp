@@ -1,8 +1,8 @@
 #include <fmt/ranges.h>
 
+#include <algorithm>
 #include <chrono>
-#include <ctime>
-#include <thread>
+#include <set>
 
 #include "game/core/BinaryWriter.h"
 #include "game/online/core/CloudCopy.h"
@@ -68,13 +68,14 @@ class CloudCopyTest : public OnlineDevice {
         return fetched;
     }
 
-    // A story for each letter; "-" is an empty slot.
+    // The story of a hero for each letter; "-" is an empty slot.
     static CloudBlob::Saves Stories(std::string_view letters) {
         CloudBlob::Saves saves;
         for (size_t i = 0; i < saves.size(); ++i) {
             if (letters[i] == '-') continue;
             saves[i] = std::make_shared<SaveData>(1);
             saves[i]->playerName = letters[i];
+            saves[i]->custom.seed = letters[i];
             saves[i]->party.units.push_back(Unit::Create("pippo", 5, false));
         }
         return saves;
@@ -176,13 +177,15 @@ TEST_F(CloudCopyTest, WhatWasReplacedIsKeptAsLongAsItExistsNowhereElse) {
     };
     ASSERT_TRUE(SlotRestore::Replace(Stories("a-c-")));
     EXPECT_EQ(kept().size(), 0u);  // there was nothing
-    // Whoever does it twice has not lost the first ones. Stories bear the second in which they were written, and only
-    // those of the same one are the same to the byte.
+    // Whoever does it twice has not lost the first ones. The stories are the same, whenever they were written.
     const CloudBlob::Saves cloud = Stories("-y--");
-    for (const std::time_t present = std::time(nullptr); std::time(nullptr) == present;)
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    for (int time = 0; time < 2; ++time) ASSERT_TRUE(SlotRestore::Replace(cloud, {0, 1'000'000, 0, 0}));
+    ASSERT_TRUE(SlotRestore::Replace(cloud, {0, 1'000'000, 0, 0}));
     EXPECT_EQ(SlotFiles::TimeOf(2), 1'000'000);
+    BinaryWriter yesterday;
+    yesterday.time -= std::chrono::hours(24);
+    cloud[1]->ToBinary(yesterday);
+    SlotFiles::Write(2, yesterday.Take());
+    ASSERT_TRUE(SlotRestore::Replace(cloud));
     ASSERT_EQ(kept().size(), 1u);
     EXPECT_EQ(takeBack(), "ayc-");
 
@@ -196,11 +199,35 @@ TEST_F(CloudCopyTest, WhatWasReplacedIsKeptAsLongAsItExistsNowhereElse) {
     for (int32_t slot = 1; slot <= 3; ++slot) ASSERT_TRUE(SaveData::DeleteSaveData(slot));
     for (const char* cloud : {"x---", "w---", "-v--"}) ASSERT_TRUE(SlotRestore::Replace(Stories(cloud)));
     EXPECT_EQ(kept().size(), 4u) << "each has a story that is nowhere else";
-    // With all of them back in their slots, only the latest folder is needed.
-    auto all = Stories("aycz");
-    all[1]->playtimeSeconds = 90;
-    ASSERT_TRUE(SlotRestore::Replace(all));
-    EXPECT_EQ(kept().size(), 3u) << "x, w and v";
+    // Under another name it counts as well.
+    std::error_code absent;
+    for (const auto& folder : kept()) std::filesystem::rename(folder / "data-1.dat", folder / "mine.dat", absent);
+    ASSERT_TRUE(SlotRestore::Replace(Stories("u---")));
+    EXPECT_EQ(kept().size(), 5u);
+}
+
+// Heroes may share a name, and one may have gone on on two devices: a story is only the same when all of it is.
+TEST_F(CloudCopyTest, WhateverIsReplacedIsStillSomewhere) {
+    const auto all = [this] {
+        std::set<std::string> stories;
+        for (const auto& file : std::filesystem::recursive_directory_iterator(Folder()))
+            if (file.path().extension() == ".dat") stories.insert(SaveData::ContentOf(*Files::Read(file.path())));
+        return stories;
+    };
+    Random random(5);
+    const CloudBlob::Saves heroes = Stories("aaab");
+    for (int time = 0; time < 100; ++time) {
+        const auto hero = heroes[static_cast<size_t>(random.Int(0, 4))];
+        if (random.Int(0, 3) == 0) hero->custom.seed = time;
+        if (random.Int(0, 3) == 0) hero->wallet.coins += 10;
+        if (random.Int(0, 3) == 0) hero->playtimeSeconds += 60;
+        SaveData::PerformSaveData(random.Int(1, 5), *hero);
+        const auto before = all();
+        CloudBlob::Saves cloud;
+        cloud[static_cast<size_t>(random.Int(0, 4))] = heroes[static_cast<size_t>(random.Int(0, 4))];
+        ASSERT_TRUE(SlotRestore::Replace(cloud));
+        ASSERT_TRUE(std::ranges::includes(all(), before)) << time;
+    }
 }
 
 TEST_F(CloudCopyTest, TheTimesOfTheStoriesGoWithThem) {
@@ -273,7 +300,7 @@ TEST_F(CloudCopyTest, AStoryIsLostToNothingToLessOfItAndToAnother) {
     EXPECT_EQ(StorySide::Here().Describe(0).substr(0, 2), "a\n");
     EXPECT_NE(StorySide::Here().Describe(0).find("2 h"), std::string::npos);
 
-    // Two heroes of one name: the other one has played longer, but didn't do what this one did.
+    // A hero who has gone on on two devices, there for longer, but without something that he has here.
     const auto changeHere = [&](int32_t hours, const std::function<void(SaveData&)>& change) {
         auto story = Stories("a---")[0];
         story->playtimeSeconds = hours * 3600;
@@ -287,6 +314,12 @@ TEST_F(CloudCopyTest, AStoryIsLostToNothingToLessOfItAndToAnother) {
     EXPECT_EQ(changeHere(1, [](SaveData& story) { story.switches = {{12, true}}; }), "+-") << "it was turned off since";
     EXPECT_EQ(changeHere(1, [](SaveData& story) { story.switches = {{13, true}}; }), "--");
     EXPECT_EQ(changeHere(1, [&](SaveData& story) { story.ReportCapturedLumoran(species); }), "--");
+    EXPECT_EQ(changeHere(1, [](SaveData& story) { ++story.party.units[0]->level; }), "--");
+    EXPECT_EQ(changeHere(1, [](SaveData& story) { story.storage.Keep(Unit::Create("pippo", 2, false)); }), "--");
+    EXPECT_EQ(changeHere(1, [](SaveData& story) { story.wallet.coins += 100; }), "--");
+    cloud[0]->achievements.IncrementVariable("total_coins_spent", 100);
+    EXPECT_EQ(changeHere(1, [](SaveData& story) { story.wallet.coins += 100; }), "+-") << "they were spent since";
+    EXPECT_EQ(changeHere(1, [](SaveData& story) { ++story.custom.seed; }), "--") << "two heroes of one name";
     EXPECT_EQ(changeHere(2, [](SaveData&) {}), "+-");
 
     // One of a newer version can't be read here, and is named all the same.

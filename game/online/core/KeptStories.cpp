@@ -3,13 +3,12 @@
 #include <algorithm>
 #include <ctime>
 #include <functional>
-#include <iterator>
+#include <set>
 
 #include "engine/core/Log.h"
-#include "game/core/BinaryReader.h"
 #include "game/online/core/CloudBlob.h"
-#include "game/online/core/StorySide.h"
 #include "game/save/format/SlotFiles.h"
+#include "game/save/SaveData.h"
 
 namespace {
 
@@ -58,26 +57,26 @@ std::vector<Files::Path> ListFolders(KeptStories::Of side, const Files::Path& la
     return folders;
 }
 
-struct Story {
-    std::string bytes;
-    std::shared_ptr<SaveData> save;
+// What can't be read, perhaps not yet, is like nothing else.
+std::string ReadStory(const Files::Path& file) {
+    const auto bytes = Files::Read(file);
+    return bytes ? SaveData::ContentOf(*bytes) : file.string();
+}
 
-    // One that can't be read, perhaps not yet, only lives on in its copy.
-    bool LivesOnIn(const Story& other) const {
-        if (!bytes.empty() && bytes == other.bytes) return true;
-        return !save->HasErrors() && !other.save->HasErrors() && StorySide::GoesOnIn(*save, *other.save);
-    }
-};
+std::set<std::string> ReadSlots() {
+    std::set<std::string> stories;
+    for (int32_t slot = 1; slot <= static_cast<int32_t>(CloudBlob::CountOfSlots); ++slot)
+        stories.insert(ReadStory(SlotFiles::PathOf(slot)));
+    return stories;
+}
 
-std::vector<Story> ReadStories(const Files::Path& folder) {
-    std::vector<Story> stories;
-    for (int32_t slot = 1; slot <= static_cast<int32_t>(CloudBlob::CountOfSlots); ++slot) {
-        const Files::Path file = folder / SlotFiles::PathOf(slot).filename();
-        if (!Files::Exists(file)) continue;
-        stories.push_back({Files::Read(file).value_or(""), std::make_shared<SaveData>(slot)});
-        BinaryReader reader(stories.back().bytes);
-        SaveData::ExtractDataAsBINARY(slot, *stories.back().save, reader);
-    }
+// Also those to which players have given other names.
+std::set<std::string> ReadFolder(const Files::Path& folder) {
+    std::set<std::string> stories;
+    std::error_code error;
+    for (fs::directory_iterator file(folder, error), end; !error && file != end; file.increment(error))
+        stories.insert(ReadStory(file->path()));
+    if (error) stories.insert(folder.string());
     return stories;
 }
 
@@ -100,16 +99,13 @@ std::optional<Files::Path> KeptStories::Keep(Of side, const Put& put) {
 
 void KeptStories::ForgetEarlier(Of side, const Files::Path& latest) {
     if (latest.empty()) return;
-    std::vector<Story> living = ReadStories(Files::PersistentFolder());
-    const auto livesOn = [&living](const Story& story) {
-        return std::ranges::any_of(living, [&story](const Story& other) { return story.LivesOnIn(other); });
-    };
+    std::set<std::string> elsewhere = ReadSlots();
     std::error_code error;
     for (const Files::Path& folder : ListFolders(side, latest)) {
-        std::vector<Story> stories = ReadStories(folder);
-        const bool isNeeded = folder == latest || (!IsUnfinished(folder) && !std::ranges::all_of(stories, livesOn));
+        std::set<std::string> stories = ReadFolder(folder);
+        const bool isNeeded = folder == latest || (!IsUnfinished(folder) && !std::ranges::includes(elsewhere, stories));
         if (isNeeded)
-            std::ranges::move(stories, std::back_inserter(living));
+            elsewhere.merge(stories);
         else
             fs::remove_all(folder, error);
     }

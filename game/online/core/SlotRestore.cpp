@@ -125,7 +125,8 @@ bool SlotRestore::Replace(const CloudBlob::Saves& saves, const Times& savedAt) {
 
 bool SlotRestore::AreThereAlready(const CloudBlob::Blocks& blocks) {
     for (int32_t slot = 1; slot <= LastSlot; ++slot) {
-        if (Files::Read(SlotFiles::PathOf(slot)).value_or("") != blocks[static_cast<size_t>(slot - 1)]) return false;
+        const std::string there = Files::Read(SlotFiles::PathOf(slot)).value_or("");
+        if (SaveData::ContentOf(there) != SaveData::ContentOf(blocks[static_cast<size_t>(slot - 1)])) return false;
     }
     return true;
 }

@@ -4,7 +4,9 @@
 
 #include <algorithm>
 #include <ctime>
+#include <functional>
 #include <utility>
+#include <vector>
 
 #include "engine/core/Text.h"
 #include "game/core/CountedText.h"
@@ -43,6 +45,44 @@ std::shared_ptr<SaveData> Damaged(int32_t slot) {
     return story;
 }
 
+// The seed is drawn for each new game.
+bool IsSameHero(const SaveData& story, const SaveData& other) {
+    return story.playerName == other.playerName && story.custom.seed == other.custom.seed;
+}
+
+// Those that were spent have become something else.
+int64_t CoinsEverOwned(const SaveData& story) {
+    return int64_t{story.wallet.coins} + story.achievements.GetVariable("total_coins_spent");
+}
+
+// Of the party and all boxes, the highest first.
+std::vector<int32_t> LevelsOf(const SaveData& story) {
+    std::vector<int32_t> levels;
+    story.ForEachUnit([&levels](const Unit& unit) { levels.push_back(unit.level); });
+    std::ranges::sort(levels, std::greater());
+    return levels;
+}
+
+// Whether each has somebody as grown in the later list.
+bool HasAllLevels(const std::vector<int32_t>& levels, const std::vector<int32_t>& later) {
+    return levels.size() <= later.size() && std::equal(levels.begin(), levels.end(), later.begin(), std::less_equal());
+}
+
+// Whether the second is what became of the first, or the same. A hero may have gone on on two devices: then each has
+// what the other would miss, be it only some levels. Whoever goes on still knows each switch, also those that are off
+// again, and every species that was ever his.
+bool GoesOnIn(const SaveData& story, const SaveData& later) {
+    const auto isSwitchKnown = [&later](const auto& each) {
+        const bool comesByLoading = each.first == Switches::PlayerIsMale;
+        return comesByLoading || later.switches.contains(each.first);
+    };
+    const auto isSpeciesKnown = [&later](const auto* species) { return later.HasEverOwnedLumoran(species); };
+    return IsSameHero(story, later) && story.playtimeSeconds <= later.playtimeSeconds &&
+           CoinsEverOwned(story) <= CoinsEverOwned(later) && HasAllLevels(LevelsOf(story), LevelsOf(later)) &&
+           std::ranges::all_of(story.switches, isSwitchKnown) &&
+           std::ranges::all_of(story.ownedMonsters, isSpeciesKnown);
+}
+
 }  // namespace
 
 StorySide StorySide::Here() {
@@ -78,19 +118,6 @@ bool StorySide::WouldLoseAny(const StorySide& other) const {
         if (WouldLose(i, other)) return true;
     }
     return false;
-}
-
-// Two heroes may have the same name. Whoever goes on still knows each switch, also those that are off again, and every
-// species that was ever his.
-bool StorySide::GoesOnIn(const SaveData& story, const SaveData& later) {
-    const auto isSwitchKnown = [&later](const auto& each) {
-        const bool comesByLoading = each.first == Switches::PlayerIsMale;
-        return comesByLoading || later.switches.contains(each.first);
-    };
-    const auto isSpeciesKnown = [&later](const auto* species) { return later.HasEverOwnedLumoran(species); };
-    return story.playerName == later.playerName && story.playtimeSeconds <= later.playtimeSeconds &&
-           std::ranges::all_of(story.switches, isSwitchKnown) &&
-           std::ranges::all_of(story.ownedMonsters, isSpeciesKnown);
 }
 
 std::string StorySide::Describe(size_t page) const {

@@ -17,9 +17,6 @@ class StorySide {
     bool WouldLose(size_t page, const StorySide& other) const;
     bool WouldLoseAny(const StorySide& other) const;
 
-    // Whether the second is what became of the first, or the same.
-    static bool GoesOnIn(const SaveData& story, const SaveData& later);
-
     // Two lines: who, and then how long, where and when, as far as that is known.
     std::string Describe(size_t page) const;
 

@@ -230,11 +230,16 @@ void Read(SaveData& save, BinaryReader& reader) {
     Migration::Apply(reader.build, save);
 }
 
+// The part of the head that tells who wrote the save, and when.
+void SkipWriter(BinaryReader& reader) {
+    for (int i = 0; i < 4; ++i) reader.Text();
+}
+
 // False for a save of a newer build, of which nothing more can be understood.
 bool ReadHead(int32_t slot, SaveData& save, BinaryReader& reader) {
     constexpr int32_t OwnBuild = Configuration::VERSION_BUILD_NUMBER;
     reader.build = reader.Int();
-    for (int i = 0; i < 4; ++i) reader.Text();
+    SkipWriter(reader);
     Log::Info("[SaveData] Slot {} is from config {}", slot, reader.build);
     // A file of zeros, as a power failure leaves it, would otherwise make a perfect empty game.
     if (reader.build < 1) throw DamagedSave("no build has this number");
@@ -273,6 +278,17 @@ Report SaveData::ExtractDataAsBINARY(int32_t slot, SaveData& save, BinaryReader&
         Log::Error("[SaveData] Exception while reading memory stream for slot {}: {}", slot, failure.what());
         save.error_hadStreamException = true;
         return Report::EXCEPTION_UNKNOWN;
+    }
+}
+
+std::string SaveData::ContentOf(std::string_view bytes) {
+    try {
+        BinaryReader reader(bytes);
+        reader.Int();
+        SkipWriter(reader);
+        return std::string(bytes.substr(0, sizeof(int32_t))).append(bytes.substr(bytes.size() - reader.Left()));
+    } catch (const DamagedSave&) {
+        return std::string(bytes);
     }
 }
 

@@ -9,6 +9,7 @@
 #include "game/map/MapGeometry.h"
 #include "game/overworld/events/EntityMovement.h"
 #include "game/overworld/ManagerMap.h"
+#include "game/overworld/MapStage.h"
 #include "game/save/SaveData.h"
 #include "game/showcase/steps/GameSteps.h"
 #include "game/showcase/steps/MapPilot.h"
@@ -95,6 +96,15 @@ void ExpectSwitch(const TourLine& line) {
         throw TourFailure(fmt::format("switch {} is not {}", id, line.Text(1)));
 }
 
+// Whether somebody stands within the picture.
+void ExpectInPicture(const TourLine& line) {
+    Hero();
+    const ManagerMap& map = *ManagerMap::instance;
+    const Entity* event = map.GetEntityByID(NumberOf(line, 0));
+    if (event == nullptr || !map.stage->mainVirtualCamera->Shown().Contains(event->Rect().WorldPosition()))
+        throw TourFailure(fmt::format("{} is not in the picture", line.Text(0)));
+}
+
 // Lines of the little language of scripts, one after another, as if an event said them.
 void Do(const TourLine& line) {
     Hero();
@@ -151,6 +161,7 @@ void GameSteps::AddMap() {
     Tour::AddStep("go", "go MAP X Y [DIRECTION]", Go);
     Tour::AddStep("at", "at MAP [X Y]", ExpectPlace);
     Tour::AddStep("switch", "switch NUMBER on|off", ExpectSwitch);
+    Tour::AddStep("sees", "sees ID", ExpectInPicture);
     Tour::AddStep("do", "do VERB,FIELDS [VERB,FIELDS ...]", Do);
     Tour::AddStep("say", "say FILE>LINE NAME FACE", Say);
     Tour::AddStep("save", "save SLOT", Save);
