@@ -19,6 +19,7 @@
 #include "game/foundation/assets/GameLayouts.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/foundation/start/BootScreens.h"
+#include "game/foundation/start/FullscreenSetting.h"
 #include "game/foundation/start/PhoneAccounts.h"
 #include "game/frontend/UIContentProblem.h"
 #include "game/frontend/UIOpenAlready.h"
@@ -116,6 +117,8 @@ bool Boot::EnterFirstScene(const Options& options) {
         World::Load(UIOpenAlready::Scene);
         return true;
     }
+    // A size that was asked for is that of a window.
+    if (Configuration::IsSystemPlatformStandalone() && options.width == 0) FullscreenSetting::Restore();
     std::string first = options.show.empty() ? FirstScene() : options.show;
     if (options.newGame || options.loadSlot > 0 || DevTools::IsOverlay(options.show)) {
         BootScreens::enterGame = EnterGame;

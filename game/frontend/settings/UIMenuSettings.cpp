@@ -9,6 +9,7 @@
 #include "game/core/Configuration.h"
 #include "game/core/GameStrings.h"
 #include "game/foundation/audio/SFX.h"
+#include "game/foundation/start/FullscreenSetting.h"
 #include "game/save/format/SlotStorage.h"
 #include "game/save/SaveData.h"
 #include "game/ui/parts/ScreenInput.h"
@@ -221,6 +222,7 @@ void UIMenuSettings::ToggleAutoSave() {
 void UIMenuSettings::ToggleFullscreen() {
     const bool isFullscreen = !Screen::IsFullscreen();
     Screen::SetFullscreen(isFullscreen);
+    FullscreenSetting::Remember();
     RefreshFullscreenSetting(isFullscreen);
     SFX::PlayGenericSelect();
 }

@@ -5,8 +5,8 @@
 
 #include "engine/app/Screen.h"
 #include "engine/core/Log.h"
-#include "engine/core/Settings.h"
 #include "engine/core/Time.h"
+#include "game/foundation/start/FullscreenSetting.h"
 
 namespace {
 
@@ -67,7 +67,7 @@ void ServiceSteam::UpdateWindowResolution() {
     updatePrefsTimer_ += Time::Delta();
     if (updatePrefsTimer_ < SecondsBetweenSettings) return;
     updatePrefsTimer_ = 0;
-    Settings::SetInt("FULLSCREEN", Screen::IsFullscreen() ? 1 : 0);
+    FullscreenSetting::Remember();
 }
 
 void ServiceSteam::KeepWindowShape() {

@@ -208,7 +208,7 @@ void ControllerPrologue::SetSubtitle(int32_t line, float duration, int32_t follo
 
 void ControllerPrologue::Begin() {
     bgmSource->Play();
-    Tween::Fade(*fader, 0, FadeInSeconds).SetId(Id);
+    Uncover(Black, FadeInSeconds);
 }
 
 void ControllerPrologue::End(float seconds) {

@@ -7,6 +7,7 @@ constexpr const char* BlinkId = "dragonfall_star_blink";
 constexpr double StarAppearsAt = 2, BlinkSeconds = 0.03;
 constexpr int Blinks = 15;
 constexpr Vec2 Impact{175, -140};
+constexpr float Unseen = 0.001f;  // with none at all it would not be drawn, and its pictures would not come
 
 }  // namespace
 
@@ -32,6 +33,11 @@ void ManagerDragonfall::Created() {
 void ManagerDragonfall::Started() {
     StoryScene::Started();
     if (IsKilled()) return;
+    canvasGroup->SetAlpha(Unseen);
+    WhenPainted([this] { Appear(); });
+}
+
+void ManagerDragonfall::Appear() {
     Tween::Fade(*canvasGroup, 1, 0.5);
     Sequence sequence(*this);
     sequence.SetId(Id).SetSnapping();

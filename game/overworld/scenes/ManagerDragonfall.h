@@ -22,6 +22,7 @@ class ManagerDragonfall : public Registered<ManagerDragonfall, StoryScene> {
     Ref<Group> canvasGroup;
 
   private:
+    void Appear();
     void Twinkle();
     void Explode();
 };

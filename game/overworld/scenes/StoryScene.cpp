@@ -1,9 +1,11 @@
 #include "game/overworld/scenes/StoryScene.h"
 
+#include "engine/graphics/PicturesArrive.h"
 #include "game/core/Configuration.h"
 
 namespace {
 
+constexpr double LongestWaitForPictures = 1;
 constexpr double DissolveAfter = 0.4, DissolveSeconds = 1.5;
 constexpr Vec2 Painted{2600, 1460};  // enough for all screens from 4:3 to 21:9
 
@@ -26,18 +28,29 @@ void StoryScene::Started() {
 
 void StoryScene::Kill() {
     isKilled_ = true;
+    painting_.Stop();
     blockingEventProgress = false;
     Owner().DestroyAfter(secondsUntilGone_);
 }
 
-Tween StoryScene::Uncover(const Color& color, double seconds) {
+void StoryScene::WhenPainted(std::function<void()> call) {
+    painting_.Stop();
+    painting_ = Start([call = std::move(call)]() -> Routine {
+        co_await NextFrame();  // until then nobody has asked for them
+        co_await PicturesArrive(LongestWaitForPictures);
+        call();
+    });
+}
+
+void StoryScene::Uncover(const Color& color, double seconds, std::function<void()> ended) {
     Tween::Kill(*fader);
     fader->SetEnabled(true);
     fader->SetColor(color);
-    return Tween::Fade(*fader, 0, seconds);
+    WhenPainted([this, seconds, ended = std::move(ended)] { Tween::Fade(*fader, 0, seconds).OnEnd(ended); });
 }
 
 Tween StoryScene::Cover(const Color& color, double seconds) {
+    painting_.Stop();
     Tween::Kill(*fader);
     fader->SetEnabled(true);
     fader->SetColor(color.WithAlpha(0));

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <algorithm>
+#include <functional>
 #include <string_view>
 
 #include "engine/core/Log.h"
+#include "engine/core/Routine.h"
 #include "engine/graphics/Image.h"
 #include "engine/scene/Fields.h"
 #include "engine/scene/Object.h"
@@ -51,8 +53,11 @@ class StoryScene : public Component {
     }
     static float Number(const VerbLine& line, size_t field) { return line.Float(field).value_or(0); }
 
-    // The fader takes the colour, and leaves the scene or covers it.
-    Tween Uncover(const Color& color, double seconds);
+    // Calls back when the pictures that the scene begins with are there, so that nobody sees it put itself together.
+    // Something hides it until then.
+    void WhenPainted(std::function<void()> call);
+    // The fader takes the colour, and leaves the painted scene or covers it.
+    void Uncover(const Color& color, double seconds, std::function<void()> ended = nullptr);
     Tween Cover(const Color& color, double seconds);
     // A fader that covers the scene gives way to what lies behind, so that the scene doesn't vanish with a jerk.
     void Dissolve();
@@ -69,5 +74,6 @@ class StoryScene : public Component {
 
   private:
     bool isKilled_ = false;
+    RoutineHandle painting_;
     Ref<Object> dark_;  // behind the pictures, where they are too small
 };

@@ -51,10 +51,12 @@ void UIShipPalmaya::Show(Heading heading, float fadeDuration) {
 
 void UIShipPalmaya::Fade(Fading fading, float duration, std::function<void()> callback) {
     const bool appears = fading == Fading::Appear;
-    (appears ? Uncover(Black, duration) : Cover(Black, duration)).OnEnd([this, appears, callback] {
+    const auto ended = [this, appears, callback] {
         fader->SetEnabled(!appears);
         if (callback) callback();
-    });
+    };
+    if (appears) return Uncover(Black, duration, ended);
+    Cover(Black, duration).OnEnd(ended);
 }
 
 void UIShipPalmaya::FixedUpdate() {

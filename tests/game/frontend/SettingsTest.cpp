@@ -4,6 +4,7 @@
 #include <csignal>
 
 #include "engine/core/Files.h"
+#include "game/foundation/start/FullscreenSetting.h"
 #include "game/frontend/settings/UIMenuSettings.h"
 #include "game/frontend/WidgetSlotData.h"
 #include "game/ui/UIMenu.h"
@@ -161,12 +162,15 @@ TEST_F(SettingsTest, SomeMapsForbidTheWayBackToTheLastSafePlace) {
     }
 }
 
-TEST_F(SettingsTest, FullScreenIsTurnedOnAndOffAgain) {
+TEST_F(SettingsTest, FullScreenIsTurnedOnAndOffAndFoundSoNextTime) {
     Configuration::PLATFORM = "standalone-win";
     UIMenuSettings& settings = Open();
     const bool before = Screen::IsFullscreen();
     for (const bool expected : {!before, before}) {
         Enter(settings, "fullscreen");
+        EXPECT_EQ(Screen::IsFullscreen(), expected);
+        Screen::SetFullscreen(!expected);
+        FullscreenSetting::Restore();
         EXPECT_EQ(Screen::IsFullscreen(), expected);
     }
 }

@@ -9,6 +9,7 @@
 #include "game/overworld/scenes/ControllerZurovAirshipHit.h"
 #include "game/overworld/scenes/ControllerZurovFinalBattle.h"
 #include "game/overworld/scenes/EntityLeavesGenerator.h"
+#include "game/overworld/scenes/ManagerDragonfall.h"
 #include "game/overworld/scenes/ManagerGenericPopup.h"
 #include "game/overworld/scenes/SpecialElevatorScroll.h"
 #include "game/overworld/scenes/SpecialSkyfall.h"
@@ -82,6 +83,30 @@ TEST_F(SetPiecesTest, ASecondFerryReplacesTheFirstAndASecondSubmarineIsDropped) 
 
     const StoryScene* submarine = &Open<StoryScene>("submarine,create");
     EXPECT_EQ(&Open<StoryScene>("submarine,create"), submarine);
+}
+
+TEST_F(SetPiecesTest, NobodySeesAPieceBeforeItsPicturesAreThereUnlessTheyNeverCome) {
+    constexpr int Side = 1100;  // so large that it comes some frames after it was asked for
+    const auto ask = [] {
+        auto picture = Texture::Create({Side, Side, std::vector<uint32_t>(Side * Side)}, "on its way");
+        picture->Prepare();
+        return picture;
+    };
+    auto awaited = ask();
+    const auto& ferry = Open<UIShipPalmaya>("palmaya,showleft");
+    const auto& star = Open<ManagerDragonfall>("dragonfall,start");
+    Run(0.3);
+    EXPECT_EQ(ferry.fader->GetColor().a, 1);
+    EXPECT_LT(star.canvasGroup->GetAlpha(), 0.01f);
+    awaited.reset();
+    Run(0.7);
+    EXPECT_FALSE(ferry.fader->IsEnabled());
+    EXPECT_EQ(star.canvasGroup->GetAlpha(), 1);
+
+    awaited = ask();
+    const auto& next = Open<UIShipPalmaya>("palmaya,showright");
+    Run(2);
+    EXPECT_FALSE(next.fader->IsEnabled());
 }
 
 TEST_F(SetPiecesTest, ThePrologueTimesItsSubtitlesAndPassesOverBadCommands) {

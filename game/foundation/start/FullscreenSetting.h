@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/app/Screen.h"
+#include "engine/core/Settings.h"
+
+// Whoever leaves a desktop edition in full screen finds it so next time.
+class FullscreenSetting {
+  public:
+    static void Remember() { Settings::SetInt(Key, Screen::IsFullscreen() ? 1 : 0); }
+    static void Restore() { Screen::SetFullscreen(Settings::GetInt(Key) == 1); }
+
+  private:
+    static constexpr const char* Key = "FULLSCREEN";
+};
