@@ -74,9 +74,9 @@ class ComponentClass {
     static const ComponentClass* Find(const std::type_info& type);
     static const std::vector<const ComponentClass*>& All();  // in the order of their registration
 
-    // Registers T under its name; a second time changes nothing. Call it from the room's registration function; a class
-    // derives from `Registered<T, Base>` and may declare `static void Declare(Fields<T>& fields)`. What its base class
-    // declares comes first.
+    // Registers T under its name; a second time changes nothing. Call it from the library's registration function; a
+    // class derives from `Registered<T, Base>` and may declare `static void Declare(Fields<T>& fields)`. What its base
+    // class declares comes first.
     template <class T>
     static void Register(std::string_view name);
 

@@ -8,7 +8,7 @@
 #include "game/core/AssetPack.h"
 #include "game/core/TextAsset.h"
 
-// How one kind of asset is found and read. Pictures, sounds and layouts have theirs in the rooms that know them:
+// How one kind of asset is found and read. Pictures, sounds and layouts have theirs in the libraries that know them:
 //
 //     using Handle = ...;                                  what callers hold; false when there is nothing
 //     static constexpr std::string_view name;              for log lines

@@ -6,12 +6,12 @@
 
 #include "engine/core/Routine.h"
 
-// What happens between the program's start and the title, one step a frame. Each room adds its own steps; their order
-// is fixed here, since a table may read all those of earlier steps:
+// What happens between the program's start and the title, one step a frame. Each library adds its own steps; their
+// order is fixed here, since a table may read all those of earlier steps:
 //
 //     Startup::Add(Startup::Step::Skills, "DatabaseSkills", DatabaseSkills::Initialize);
 //
-// A step whose room doesn't add anything is passed over.
+// A step to which nobody adds anything is passed over.
 class Startup {
   public:
     enum class Step {

@@ -6,14 +6,14 @@
 #include <utility>
 #include <vector>
 
-// A room calls only rooms below it. What it needs of a higher one it declares as a struct of calls with a link:
+// A library calls only those below it. What it needs of a higher one it declares as a struct of calls with a link:
 //     struct Doorbell {
 //         UpwardCall<void(int times)> ring;
 //         static UpwardLink<Doorbell> link;
 //     };
 //     inline UpwardLink<Doorbell> Doorbell::link{"Doorbell"};
-// The higher room fills it at start-up, all calls at once: one that is left out doesn't compile. Where the higher room
-// is missing, as in programs without a window, a call does nothing and answers nothing.
+// The higher library fills it at start-up, all calls at once: one that is left out doesn't compile. Where the higher
+// library is missing, as in programs without a window, a call does nothing and answers nothing.
 
 template <class Calls>
 class UpwardLink;
@@ -41,7 +41,7 @@ class UpwardCall<Answer(Arguments...)> {
     Function function_;
 };
 
-// Which links still wait for their higher room.
+// Which links still wait for their higher library.
 struct UnfilledLinks {
     static inline std::vector<std::string_view> names;
 };

@@ -155,7 +155,7 @@ void ManagerMap::Update() {
     encounters.UpdateEncounterDistribution();
     pet.UpdatePet();
     UpdateActionButtonVisibility();
-    if (entities.needDepthUpdate) entities.UpdateEntityDepths();
+    if (entities.needEntityDepthUpdate) entities.UpdateEntityDepths();
     MapDeveloperHooks::current->Update(*this);
 }
 

@@ -79,7 +79,7 @@ class ManagerMap : public Registered<ManagerMap> {
     MapPet pet{stage, entities, player, events};
     MapCamera camera{stage, entities};
     MapFader fader{stage, camera};
-    MapEncounters encounters{stage, events, player, battles};
+    MapEncounters encounters{stage, player, battles};
     BattleHandOff battles{*this};
     MapRewards rewards{stage, entities};
     MapPowers powers{stage, entities, player, pet, fader};

@@ -7,7 +7,6 @@
 #include "game/core/Configuration.h"
 #include "game/data/DatabaseMaps.h"
 #include "game/overworld/battles/BattleHandOff.h"
-#include "game/overworld/events/MapEvents.h"
 #include "game/overworld/MapPlayer.h"
 #include "game/overworld/MapStage.h"
 #include "game/save/Algorithms.h"
@@ -29,11 +28,11 @@ void MapEncounters::CreateGrass() {
 
 void MapEncounters::Begin() {
     distributionMachine_.Reset(grasses_);
-    if (!isCaptureTutorial) distributionMachine_.AssignEncountersRandomly();
+    if (!isCaptureTutorialSceneActive) distributionMachine_.AssignEncountersRandomly();
 }
 
 void MapEncounters::UpdateEncounterDistribution() {
-    if (!isCaptureTutorial) distributionMachine_.Update();
+    if (!isCaptureTutorialSceneActive) distributionMachine_.Update();
 }
 
 void MapEncounters::Clear() {
@@ -55,18 +54,18 @@ void MapEncounters::SetGrassEncounter(int32_t x, int32_t y, std::string_view spe
 }
 
 bool MapEncounters::IsMeetingAllowed() const {
-    return isCaptureTutorial || !SaveData::current->IsRepellingWildEncounters();
+    return isCaptureTutorialSceneActive || !SaveData::current->IsRepellingWildEncounters();
 }
 
 bool MapEncounters::Meet(Grass& grass) {
-    if (grass.GetEncounter() == nullptr || events_.IsRunning()) return false;
+    if (grass.GetEncounter() == nullptr) return false;
     const Grass::Encounter encounter = *grass.GetEncounter();
     grass.RemoveWildEncounter();
     return IsMeetingAllowed() && ExecuteGrassEncounter(encounter);
 }
 
 void MapEncounters::RollInCave() {
-    if (Configuration::DEBUG_POSTPROCESSING_MODE || player_.IsSlidingOnIce() || events_.IsRunning()) return;
+    if (Configuration::DEBUG_POSTPROCESSING_MODE || player_.IsSlidingOnIce()) return;
     const SaveData& save = *SaveData::current;
     int32_t& steps = player_.stepsTakenInThisMapSinceLastEncounter;
     if (steps < Configuration::RANDOM_CAVE_ENCOUNTER_STEPS_MIN || !DatabaseMaps::GetMap(save.mapID).IsCave()) return;
@@ -93,5 +92,5 @@ int32_t MapEncounters::ComputeLevel(const DatabaseMonsters::Entry& species) cons
     const SaveData& save = *SaveData::current;
     const int32_t level = Opponents::RollWildLevel(species, save);
     const bool isHarder = save.custom.IsActive() && save.custom.GetExtraDifficultyWeight() > 0;
-    return isCaptureTutorial && !isHarder ? TutorialLevel : level;
+    return isCaptureTutorialSceneActive && !isHarder ? TutorialLevel : level;
 }

@@ -9,7 +9,6 @@
 #include "game/overworld/Grass.h"
 
 class BattleHandOff;
-class MapEvents;
 class MapPlayer;
 class MapStage;
 
@@ -17,8 +16,8 @@ class MapStage;
 // every few seconds. In caves one can't.
 class MapEncounters {
   public:
-    MapEncounters(const Ref<MapStage>& stage, MapEvents& events, MapPlayer& player, BattleHandOff& battles)
-        : stage_(stage), events_(events), player_(player), battles_(battles) {}
+    MapEncounters(const Ref<MapStage>& stage, MapPlayer& player, BattleHandOff& battles)
+        : stage_(stage), player_(player), battles_(battles) {}
 
     // That of the present map.
     void CreateGrass();
@@ -35,14 +34,13 @@ class MapEncounters {
     bool ExecuteGrassEncounter(const Grass::Encounter& encounter);
 
     // The lesson in catching goes on: there is one creature, and it is where the lesson says.
-    bool isCaptureTutorial = false;
+    bool isCaptureTutorialSceneActive = false;
 
   private:
     bool IsMeetingAllowed() const;
     int32_t ComputeLevel(const DatabaseMonsters::Entry& species) const;
 
     const Ref<MapStage>& stage_;
-    MapEvents& events_;
     MapPlayer& player_;
     BattleHandOff& battles_;
     std::vector<Ref<Grass>> grasses_;

@@ -150,7 +150,7 @@ void MapEntities::RefreshAllOres() {
 // Whoever stands higher on the map is drawn first. On one row the older ones stand in front. Only those that are out of
 // their place are moved.
 void MapEntities::UpdateEntityDepths() {
-    needDepthUpdate = false;
+    needEntityDepthUpdate = false;
     for (const Layer layer : {Layer::Bottom, Layer::Top, Layer::SuperTop}) {
         const Object* container = ContainerOf(layer);
         if (container == nullptr) continue;

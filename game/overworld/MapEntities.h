@@ -47,7 +47,7 @@ class MapEntities {
     void RefreshEventPages();
     void RefreshAllOres();
     void UpdateEntityDepths();
-    bool needDepthUpdate = true;  // somebody has moved
+    bool needEntityDepthUpdate = true;  // somebody has moved
 
     // Active events on a tile, in their order.
     std::vector<Entity*> GetActiveEventsAt(int32_t x, int32_t y) const;

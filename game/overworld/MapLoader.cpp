@@ -183,7 +183,7 @@ Routine MapLoader::LoadMapInternal(Request request) {
         FallBack(request);
         co_return;
     }
-    // The old map's people still look at its script until the frame ends.
+    // Held until the new map stands: the people of the old one still look at its script.
     const std::shared_ptr<const MapData> before = map_.stage->data;
     RecordPlace(request);
     LeaveMap();
@@ -238,7 +238,7 @@ void MapLoader::RecordPlace(const Request& request) const {
     save.RefreshLaterianHunters();
     save.RefreshAbyssalPrerequisitesSwitch();
     if (Configuration::GODMODE) GrantEverything();
-    map_.encounters.isCaptureTutorial =
+    map_.encounters.isCaptureTutorialSceneActive =
         request.mapID == Maps::CaptureTutorial && !save.GetSwitch(Switches::CaptureTutorialBegun);
 }
 

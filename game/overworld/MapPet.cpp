@@ -65,7 +65,7 @@ void MapPet::RefreshPet() {
         pet->canOnlyWalk = CanOnlyWalk(save.petBody);
         pet->LoadBody(save.petBody);
     }
-    entities_.needDepthUpdate = true;
+    entities_.needEntityDepthUpdate = true;
 }
 
 // Somebody from the story who has business of his own here doesn't walk behind the hero as well. There are many

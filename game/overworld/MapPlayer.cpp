@@ -150,7 +150,7 @@ void MapPlayer::HasJumped(const Entity& entity) {
 }
 
 void MapPlayer::HasChangedDepth() {
-    map_.entities.needDepthUpdate = true;
+    map_.entities.needEntityDepthUpdate = true;
 }
 
 bool MapPlayer::WillGoOn(const Entity& entity) const {
@@ -179,27 +179,32 @@ void MapPlayer::EntityEnteredTile(Entity& entity, int32_t x, int32_t y) {
     slide_.Kill();
     map_.camera.UpdateMapDarknessZoomLevel();  // follows a step behind
     RecordPosition();
-    if (!map_.events.IsRunning()) {
+    // Wherever a script begins nobody is met in the same step, even if it is over at once.
+    bool isFree = !map_.events.IsRunning();
+    if (isFree) {
         ++stepsTakenInThisMapSinceLastEncounter;
-        if (!map_.events.PlayerEntered(x, y)) map_.battles.abyss.PerformAbyssalPartyDamageFromScaldurCaveIfPossible();
+        isFree = !map_.events.PlayerEntered(x, y);
+        if (isFree) map_.battles.abyss.PerformAbyssalPartyDamageFromScaldurCaveIfPossible();
     }
-    if (ManagerMap::IsBusyLoadingMap || EnterGrass(entity, x, y)) return;
+    if (ManagerMap::IsBusyLoadingMap) return;
+    Grass* grass = EnterGrass(entity, x, y);
+    if (isFree && grass != nullptr && map_.encounters.Meet(*grass)) return;
     CheckSlipperyIce(entity);
-    map_.encounters.RollInCave();
+    if (isFree) map_.encounters.RollInCave();
 }
 
-// True when a battle with a wild creature in the grass begins.
-bool MapPlayer::EnterGrass(Entity& hero, int32_t x, int32_t y) {
+// Answers in which grass he stands now, if in any.
+Grass* MapPlayer::EnterGrass(Entity& hero, int32_t x, int32_t y) {
     Grass* grass = map_.encounters.GrassAt(x, y);
     if (grass == nullptr) {
         hero.DisableGrassGhost();
         ServiceFootsteps::PlayFootstep(ServiceFootsteps::Surface::UNKNOWN);
-        return false;
+        return nullptr;
     }
     hero.EnableGrassGhost();
     ServiceFootsteps::PlayFootstep(ServiceFootsteps::Surface::TALLGRASS);
     if (grass->GetEncounter() == nullptr) grass->Step();
-    return map_.encounters.Meet(*grass);
+    return grass;
 }
 
 void MapPlayer::Settle() {

@@ -65,7 +65,7 @@ class MapPlayer : public EntityHost {
     void Spin();
     void CheckSlipperyIce(Entity& hero);
     void Slide(Entity& hero, int32_t tiles);
-    bool EnterGrass(Entity& hero, int32_t x, int32_t y);
+    Grass* EnterGrass(Entity& hero, int32_t x, int32_t y);
     void SpawnDustParticles(int32_t x, int32_t y) const;
 
     ManagerMap& map_;

@@ -58,7 +58,7 @@ void MapRewards::Find(Entity& event, const Reward& reward) {
     const Entity* hero = entities_.Hero();
     if (glow == nullptr || hero == nullptr) return;
     event.overrideDepthY = -1;
-    entities_.needDepthUpdate = true;
+    entities_.needEntityDepthUpdate = true;
     AddIcon(*glow, reward.item);
     Tween::Scale(*glow, GlowScale, FlySeconds);
     Tween::Jump(event.Owner(), hero->Rect().Position() + Vec2{-6, 64}, FlightHeight, 1, FlySeconds);

@@ -51,7 +51,7 @@ constexpr const char* TutorialSpecies = "whiffet";
 }  // namespace
 
 void MapSpecials::SpecialMapLoad(int32_t mapID) {
-    if (encounters_.isCaptureTutorial) PrepareCaptureTutorial();
+    if (encounters_.isCaptureTutorialSceneActive) PrepareCaptureTutorial();
     if (mapID == Maps::Elevator && !Configuration::DEBUG_POSTPROCESSING_MODE) LoadElevator();
     if (mapID == Maps::Sky && !Configuration::DEBUG_POSTPROCESSING_MODE) LoadSkyfall();
     if (std::ranges::find(Maps::Dark, mapID) != std::end(Maps::Dark)) camera_.ActivateDarkness();

@@ -1,6 +1,6 @@
 #pragma once
 
-// Makes this room ready for the program's start: its component classes, and what other rooms have asked it for.
+// Makes this library ready for the program's start: its component classes, and what others have asked it for.
 struct UserInterface {
     static void Register();
 };

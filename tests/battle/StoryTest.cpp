@@ -157,6 +157,14 @@ TEST_F(StoryTest, TheAirshipEndsWhenZurovHasHealed) {
     EXPECT_EQ(arena.battle->WaitingFor(), Waiting::Replacement);
 }
 
+TEST_F(StoryTest, OnTheAirshipDurezNeverFellsAnybody) {
+    StartScene("zurov-airship-durez", "durez");
+    for (int turn = 0; turn < 130; ++turn) arena.Turn("rest", "skill,45");
+    EXPECT_GT(arena.Mine().hp, 0);
+    arena.Turn("skill,45", "nothing");
+    EXPECT_LT(arena.Theirs().hp, arena.Theirs().GetMaxHP());
+}
+
 TEST_F(StoryTest, ScenesAreReadFromTheirTexts) {
     SaveData::current->SetSwitches(true, {57, 385, 700});
     StartScene("post-game-capture-dragon,57");

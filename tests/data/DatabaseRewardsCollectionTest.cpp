@@ -61,5 +61,7 @@ TEST_F(DatabaseRewardsCollectionTest, OpensItsBoxes) {
     const LumoboxOpening& first = save().temp_queuedLumoboxOpenings.front();
     EXPECT_EQ(first.boxType, Algorithms::LumoboxType::SILVER);
     EXPECT_EQ(first.reward.monster, save().party.units.back()->GetData());
+    EXPECT_TRUE(first.joinsParty);
+    EXPECT_FALSE(save().temp_queuedLumoboxOpenings.back().joinsParty);
     EXPECT_TRUE(save().HasEverOwnedLumoran(first.reward.monster));
 }

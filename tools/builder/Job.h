@@ -15,7 +15,7 @@ class JobOutput {
         std::string bytes;
     };
     struct Finding {
-        std::string file;  // as the reader finds it: "content/world/items.json"
+        std::string file;  // as the reader finds it: "content/items/items.json"
         int line = 0;      // counted from 1; 0 when no line is meant
         std::string text;
         bool isUnreadable = false;  // the whole file: what others then miss isn't worth telling

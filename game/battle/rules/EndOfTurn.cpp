@@ -47,7 +47,8 @@ void EndOfTurn::Work(BattleSide side) {
 // Two who can't hurt each other would go on for ever. So they get tired, a little more with every turn, and whoever is
 // worse off falls first.
 void EndOfTurn::TireBoth() {
-    const bool isStory = battle_.infoScene.is_tutorial_capture || battle_.infoScene.is_tutorial_dragon ||
+    const SceneInfo& scene = battle_.infoScene;
+    const bool isStory = scene.is_tutorial_capture || scene.is_tutorial_dragon || scene.is_zurov_airship_durez ||
                          battle_.GetsUpAgain(BattleSide::Player) || battle_.GetsUpAgain(BattleSide::Enemy);
     const int32_t percent = ++battle_.turnsWithoutNews - TurnsUntilTired;
     if (isStory || percent <= 0) return;

@@ -151,6 +151,7 @@ void SkillShow::AddHealth() {
         return;
     }
     line_.Call([&labels, side = user_, amount] { labels.ShowHeal(side, amount); });
+    // From the beginning, in place of the words that it uses the skill.
     manager_.SetComment(EventStep::Fill(Healed, event_));
 }
 

@@ -37,6 +37,7 @@ void UICredits::Perform(const VerbLine& line) {
 }
 
 void UICredits::Started() {
+    StoryScene::Started();
     if (!SaveData::current || SaveData::current->IsPlayerMale()) return;
     for (size_t i = 0; i < std::min(maleImages.size(), femaleSprites.size()); ++i)
         maleImages[i]->SetSprite(femaleSprites[i]);

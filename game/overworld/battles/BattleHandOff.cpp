@@ -108,7 +108,7 @@ void BattleHandOff::StartWildBattle(const UnitPtr& creature) {
     profile.bgm = SpecialMaps::IsInTheAbyss(*SaveData::current) ? "marlo/abyssal-battle-wild" : "marlo/battle-wild";
     profile.wildBattle = profile.instantlyShowFirstEnemy = true;
     profile.canCapture = UseChanceToCapture();
-    if (map_.encounters.isCaptureTutorial) profile.scene = "tutorial-capture";
+    if (map_.encounters.isCaptureTutorialSceneActive) profile.scene = "tutorial-capture";
 
     Hold(profile);
     AudioManager::TryPauseMapBGM();
@@ -132,7 +132,8 @@ InitializationProfile BattleHandOff::MakeProfile(std::shared_ptr<Party> enemyPar
 // A custom game may grant one chance a map, with the first creature that is met there.
 bool BattleHandOff::UseChanceToCapture() const {
     SaveData& save = *SaveData::current;
-    if (!save.custom.ShouldAllowCaptureOnlyOnFirstMapEncounter() || map_.encounters.isCaptureTutorial) return true;
+    if (!save.custom.ShouldAllowCaptureOnlyOnFirstMapEncounter() || map_.encounters.isCaptureTutorialSceneActive)
+        return true;
     if (!save.custom.CanUseCapture(save.mapID)) return false;
     save.custom.DisableMapFromCapturing(save.mapID);
     return true;
@@ -191,7 +192,7 @@ void BattleHandOff::ExecuteBattleExit() {
     DestroyBattle();
     map_.Owner().SetActive(true);
     const bool isOnTutorialMap = save.mapID == Maps::CaptureTutorial;
-    map_.encounters.isCaptureTutorial = isOnTutorialMap && !save.GetSwitch(Switches::CaptureTutorialBegun);
+    map_.encounters.isCaptureTutorialSceneActive = isOnTutorialMap && !save.GetSwitch(Switches::CaptureTutorialBegun);
     if (isOnTutorialMap && save.GetSwitch(Switches::CaptureTutorialBegun) &&
         !save.GetSwitch(Switches::CaptureTutorialDone)) {
         map_.entities.RefreshEventPages();
@@ -212,7 +213,7 @@ void BattleHandOff::ExecuteBattleCheckpointLoad(const BattleEnd::Checkpoint& che
     Party& party = SaveData::current->party;
     DestroyBattle();
     if (SaveData::current->GiveOwnPartyBack()) party.RestoreAllUnits(false);
-    map_.encounters.isCaptureTutorial = false;
+    map_.encounters.isCaptureTutorialSceneActive = false;
     restoredShare >= 1 ? party.RestoreAllUnits(false) : party.PartiallyRestoreAllUnits(restoredShare, false);
     resumeBGMWhenReturningFromBattle = false;
     AudioManager::Reset();

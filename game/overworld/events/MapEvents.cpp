@@ -209,7 +209,7 @@ void MapEvents::HasEnded(ScriptRun& run) {
 
 void MapEvents::ComeToRest() {
     wasDropped_ = false;
-    map_.player.Relax();
+    if (!IsRunning()) map_.player.Relax();  // the next one goes on from how he stands
     map_.joystickLayer->Reset();
     map_.pet.UpdatePet();
     if (map_.dialogueManager) map_.dialogueManager->ClearFaces();

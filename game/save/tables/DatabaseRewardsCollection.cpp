@@ -123,9 +123,10 @@ void OpenLumoBox(SaveData& save, Algorithms::LumoboxType type) {
     const auto reward = Algorithms::ComputeLumoboxReward(type, &save, false, nullptr);
     if (!reward) return;
     const std::shared_ptr<Unit> unit = Unit::Create(reward->monster->name, reward->level, reward->cosmic);
-    if (save.temp_isAcceptingLumoBoxOpeningAnimationEnqueues) save.temp_queuedLumoboxOpenings.push({type, *reward});
     save.ReportCapturedLumoran(reward->monster);
-    UnitGift::Give(save, unit);
+    const bool joinsParty = UnitGift::Give(save, unit) == UnitGift::Home::Party;
+    if (save.temp_isAcceptingLumoBoxOpeningAnimationEnqueues)
+        save.temp_queuedLumoboxOpenings.push({type, *reward, joinsParty});
 }
 
 void OpenLumoBoxes(SaveData& save, Algorithms::LumoboxType type, int32_t count) {

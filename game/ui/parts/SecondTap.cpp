@@ -4,6 +4,7 @@
 
 #include "engine/interface/Pointer.h"
 #include "engine/scene/Object.h"
+#include "game/foundation/input/ManagerInput.h"
 
 namespace {
 
@@ -28,7 +29,7 @@ void SecondTap::Keeps(Object& no, Object& yes) {
     const float left = std::min(one, other), right = std::max(one, other);
     no.Rect().SetX(left);
     yes.Rect().SetX(right);
-    if (!IsUnderFinger(yes)) return;
+    if (ManagerInput::IsCursorWanted() || !IsUnderFinger(yes)) return;
     no.Rect().SetX(right);
     yes.Rect().SetX(left);
 }

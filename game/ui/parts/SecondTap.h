@@ -6,7 +6,8 @@ class Object;
 // keep it.
 namespace SecondTap {
 
-// Two buttons side by side, "yes" on the right, change places when the finger was last where "yes" is.
+// Two buttons side by side, "yes" on the right, change places when the finger was last where "yes" is. Whoever uses
+// keys finds them where they always are.
 void Keeps(Object& no, Object& yes);
 
 }  // namespace SecondTap

@@ -104,11 +104,7 @@ void WidgetSlotUnit::Tint(bool isFainted) {
 
 void WidgetSlotUnit::RefreshEffectDisplay(Unit& unit) {
     const BattleStatus::EffectPtr effect = unit.GetBattleStatus().GetPrimaryEffect();
-    // It takes the place of the experience, the only one with room for the word.
-    const bool isIll = HasEffectContainer() && effect != nullptr;
-    ui_exp->SetEnabled(!isIll);
-    ui_expBar->Owner().SetActive(!isIll);
-    if (!isIll) return ClearEffectDisplay();
+    if (!HasEffectContainer() || effect == nullptr) return ClearEffectDisplay();
     containerEffect->SetActive(true);
     labelEffect->SetText(fmt::format("[ {} ]", effect->GetLocalizedName()));
     if (!displayEffect) return;

@@ -47,6 +47,36 @@ TEST_F(ManagerMapTest, AfterAnySceneTheHeroRuns) {
         Run(0.5);
         EXPECT_GE(Hero().x, x + 5);
     }
+    // Where one scene leads to the next, he goes on as the first one has left him.
+    const Entity* somebody = PutBeforeSomebody();
+    ASSERT_NE(somebody, nullptr);
+    Map().events.Perform({{EventCommand::MoveEvent{Entity::Player, {{MovementAction::ChangePace{false}}}, true}}});
+    Map().events.Queue(*somebody);
+    Run(0.2);
+    EXPECT_TRUE(Map().events.IsExecuting(*somebody));
+    EXPECT_FALSE(Hero().movement->runningMode);
+}
+
+TEST_F(ManagerMapTest, NobodyIsMetWhereAScriptBegins) {
+    constexpr int32_t Lane = 5, Once = 1900;
+    SaveData::current->SetSwitches(true, 1, 13);
+    Map().LoadMap(Lane, 1, 7, "right");
+    Wait();
+    Run(8);  // the banner passes
+    const MapData::GrassTile& tile = Map().stage->data->grasses.front();
+    const Grass& grass = *Map().encounters.GrassAt(tile.x, tile.y);
+    EventPage page{.conditions = {{Once, false}}, .trigger = EventPage::Trigger::Collision};
+    page.commands = std::make_shared<const std::vector<EventCommand>>(
+        1, EventCommand{EventCommand::ControlSwitches{{Once, true}, true}});
+    static const EventScript script{.id = 900, .x = tile.x, .y = tile.y, .pages = {page}};
+    Map().entities.CreateEvent(script);
+    Map().encounters.SetGrassEncounter(tile.x, tile.y, "embrake");
+    for (const bool isMet : {false, true}) {
+        Map().player.EntityEnteredTile(Hero(), tile.x, tile.y);
+        EXPECT_TRUE(SaveData::current->GetSwitch(Once));
+        EXPECT_FALSE(Map().events.IsRunning()) << "it was over at once";
+        EXPECT_EQ(grass.GetEncounter() == nullptr, isMet);
+    }
 }
 
 TEST_F(ManagerMapTest, AButtonPressedBetweenTwoTilesCountsOnTheNextOne) {

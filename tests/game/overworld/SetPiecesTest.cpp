@@ -171,7 +171,12 @@ TEST_F(SetPiecesTest, AZoomOfTheDreamFinishesTheOneBeforeIt) {
 }
 
 TEST_F(SetPiecesTest, ShortCreditsLetTheScriptGoOnAndKeepRolling) {
+    Screen::RequestSize(900, 1200);
+    Run(0.1);
     const auto& credits = Open<UICredits>("credits,showpartial,1");
+    const Rectangle& sky = credits.pictures->Child(0)->Rect();
+    const Vec2 covered = sky.Size() * sky.Scale(), screen = credits.Owner().Rect().Size();
+    EXPECT_TRUE(covered.x >= screen.x && covered.y >= screen.y) << "the map shows around it";
     EXPECT_TRUE(Map().IsHeld());
     Run(1.1);
     EXPECT_FALSE(Map().IsHeld());

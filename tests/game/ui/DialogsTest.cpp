@@ -62,6 +62,11 @@ TEST_F(DialogsTest, AHastySecondTapGivesNothingUp) {
     tapAt(first, spot);
     tapAt(warn(), spot + Vec2{20, -10});
     EXPECT_EQ(answers, "yes no ");
+
+    // Keys answer a question wherever somebody has clicked before.
+    Configuration::PLATFORM = "standalone-win";
+    const UIConfirmation& last = warn();
+    EXPECT_GT(last.positiveRT->Rect().Position().x, last.negativeRT->Rect().Position().x);
 }
 
 TEST_F(DialogsTest, AfterAFingerTheFirstKeyGivesTheAnswerThatIsShown) {

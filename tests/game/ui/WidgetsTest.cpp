@@ -1,3 +1,4 @@
+#include "engine/app/ScreenReader.h"
 #include "engine/interface/LayoutFile.h"
 #include "game/ui/lists/CustomSettingSlot.h"
 #include "game/ui/lists/OSAUIDebugger.h"
@@ -36,6 +37,25 @@ TEST_F(WidgetsTest, TwoSkillsChangePlaces) {
     Press("ACTION", control);
     Press("BACK", control);
     EXPECT_FALSE(skills.IsSwapping());
+}
+
+TEST_F(WidgetsTest, WhoIsIllStillShowsItsExperience) {
+    WidgetContainerTeam& team = Spawn<WidgetContainerTeam>("widgets/team");
+    const std::vector<UnitPtr>& units = SaveData::current->party.units;
+    team.Refresh(SaveData::current->party);
+    Run(0.1);
+    int ill = 0;
+    for (size_t i = 0; i < units.size(); ++i) {
+        const WidgetSlotUnit& card = *team.slots[i];
+        EXPECT_TRUE(card.ui_exp->IsActiveAndEnabled());
+        EXPECT_EQ(card.containerEffect->IsActive(), units[i]->battleStatus.GetPrimaryEffect() != nullptr);
+        if (!card.containerEffect->IsActive()) continue;
+        ++ill;
+        const Object& experience = card.ui_expBar->Owner();
+        const float apart = ScreenReader::MiddleOf(experience).y - ScreenReader::MiddleOf(*card.containerEffect).y;
+        EXPECT_GE(std::abs(apart), (experience.Rect().Size().y + card.containerEffect->Rect().Size().y) / 2);
+    }
+    EXPECT_EQ(ill, 2);
 }
 
 TEST_F(WidgetsTest, TheTeamsCursorStaysWithThoseWhoAreThere) {
