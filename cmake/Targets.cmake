@@ -2,7 +2,8 @@
 
 # Headers that most files of a library need are read once for all of them. Of our own only the stable ones belong here:
 # whoever touches one of them, or what it includes, compiles every library again that shares the set. It is a matter of
-# speed alone: every file still names what it uses.
+# speed alone: every file still names what it uses. The build with sanitizers, which reads only these beforehand, shows
+# who forgets one of our own.
 set(COMMON_HEADERS <algorithm> <functional> <map> <memory> <optional> <span> <string> <string_view> <unordered_map>
     <utility> <vector> <fmt/format.h>)
 function(prepare_headers name)
@@ -10,6 +11,9 @@ function(prepare_headers name)
         return()
     endif()
     cmake_parse_arguments(ARG "" "SHARES" "HEADERS" ${ARGN})
+    if(SANITIZE)
+        set(ARG_HEADERS)
+    endif()
     if(ARG_SHARES)
         target_precompile_headers(${name} REUSE_FROM ${ARG_SHARES})
     else()
@@ -20,9 +24,10 @@ endfunction()
 
 # Most of a compiler's work is reading the same headers for file after file, so small files are compiled a few at a time:
 # that halves the time from nothing. A file's name decides which group it is in, so a new file joins one and leaves the
-# others alone; only those that would get in each other's way are kept apart. ./test compiles each by itself, too.
+# others alone; only those that would get in each other's way are kept apart. The build with sanitizers compiles each by
+# itself, so that none comes to need its neighbours.
 function(gather_sources files name count)
-    if(ALONE)
+    if(ALONE OR SANITIZE)
         return()
     endif()
     set(gathered)
@@ -36,16 +41,17 @@ function(gather_sources files name count)
     math(EXPR all "${count} + 1")  # with the one for those that would be in the way everywhere
     file(RELATIVE_PATH up ${CMAKE_BINARY_DIR}/gathered ${CMAKE_SOURCE_DIR})
     string(REGEX REPLACE "/$" "" up ${up})
-    add_custom_command(OUTPUT ${gathered} DEPENDS ${${files}} cmake/gather.awk ${CMAKE_BINARY_DIR}/gathered/public-names
+    add_custom_command(OUTPUT ${gathered} DEPENDS ${${files}} cmake/enumerators.awk cmake/gather.awk
+                       ${CMAKE_BINARY_DIR}/gathered/public-names
                        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Sharing out the sources of ${name}" VERBATIM
                        COMMAND awk -v name_of_library=${name} -v groups=${all} -v up=${up}
-                               -v folder=${CMAKE_BINARY_DIR}/gathered -f cmake/gather.awk
+                               -v folder=${CMAKE_BINARY_DIR}/gathered -f cmake/enumerators.awk -f cmake/gather.awk
                                ${CMAKE_BINARY_DIR}/gathered/public-names ${paths})
     set(${files} ${gathered} PARENT_SCOPE)
 endfunction()
 
 function(list_public_names)
-    if(ALONE)
+    if(ALONE OR SANITIZE)
         return()
     endif()
     set(patterns)
@@ -54,9 +60,9 @@ function(list_public_names)
     endforeach()
     file(GLOB_RECURSE headers RELATIVE ${CMAKE_SOURCE_DIR} ${patterns})
     set(list ${CMAKE_BINARY_DIR}/gathered/public-names)
-    add_custom_command(OUTPUT ${list} DEPENDS ${headers} cmake/public-names.awk VERBATIM
+    add_custom_command(OUTPUT ${list} DEPENDS ${headers} cmake/enumerators.awk cmake/public-names.awk VERBATIM
                        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Listing what headers declare"
-                       COMMAND awk -v list=${list} -f cmake/public-names.awk ${headers})
+                       COMMAND awk -v list=${list} -f cmake/enumerators.awk -f cmake/public-names.awk ${headers})
 endfunction()
 
 # The sources of some folders, noted as belonging to a target.
@@ -70,6 +76,18 @@ function(claim_sources result)
         file(GLOB headers ${ARGN})
         set_source_files_properties(${headers} PROPERTIES LANGUAGE CXX COMPILE_OPTIONS -xc++-header)
         list(APPEND found ${headers})
+    endif()
+    # Headers that have no source of their name are compiled by themselves, too.
+    if(SANITIZE)
+        list(TRANSFORM ARGN REPLACE "cpp$" "h")
+        file(GLOB headers RELATIVE ${CMAKE_SOURCE_DIR} ${ARGN})
+        foreach(header ${headers})
+            string(REGEX REPLACE "h$" "cpp" source ${header})
+            if(NOT EXISTS ${CMAKE_SOURCE_DIR}/${source})
+                file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/alone/${source} CONTENT "#include \"${header}\"\n")
+                list(APPEND found ${CMAKE_BINARY_DIR}/alone/${source})
+            endif()
+        endforeach()
     endif()
     set(${result} ${found} PARENT_SCOPE)
 endfunction()

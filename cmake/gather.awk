@@ -10,6 +10,11 @@ function keep(name) {
     if (name in declared_in) shadowed[name] = 1
 }
 
+function keep_all(names,    list, count, i) {
+    count = split(names, list, " ")
+    for (i = 1; i <= count; i++) keep(list[i])
+}
+
 # The last word before the first bracket, brace, equals sign or semicolon that isn't within <>.
 function declared(line,    i, letter, depth, text) {
     for (i = 1; i <= length(line); i++) {
@@ -74,14 +79,19 @@ function join(file, group,    own, count, i, name) {
 
 $1 == "declares" { declared_in[$3] = declared_in[$3] " " $2; next }
 $1 == "includes" { included_by[$3] = included_by[$3] " " $2; next }
+$1 == "holds" { name = $2; sub(/^holds [^ ]*/, ""); held_by[name] = held_by[name] $0; next }
 
 FNR == 1 { files[++last] = FILENAME; is_private = 0 }
 /^#include "/ { split($0, part, "\""); includes[FILENAME] = includes[FILENAME] " " part[2]; next }
 /^namespace \{/ { is_private = 1; next }
 /^}  \/\/ namespace$/ { is_private = 0; next }
 /^#define / { sub(/\(.*/, "", $2); keep($2); next }
+# An enumeration that is no class lets its names out, and so does every other one after "using enum".
+/^enum / && !/^enum class / { lets_out = 1 }
+lets_out { keep_all(enumerators($0)); lets_out = !/[}]/ }
 !/^[A-Za-z]/ || /^(template|using namespace|namespace|TEST|BENCHMARK|extern|return)/ { next }
-/^using / { if ($3 == "=") keep($2); next }
+/^using enum / { sub(/;.*/, ""); sub(/.*[ :]/, ""); keep_all(held_by[$0]); next }
+/^using / { if ($3 == "=") keep($2); else { sub(/;.*/, ""); sub(/.*:/, ""); keep($0) } next }
 /^(struct|class|enum|union) / {
     sub(/^(struct|enum class|class|enum|union) /, "")
     sub(/[ ;:{].*/, "", $1)

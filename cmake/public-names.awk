@@ -8,6 +8,15 @@ function note(name) {
     }
 }
 /^#include "/ { split($0, part, "\""); wanted = wanted "includes " FILENAME " " part[2] "\n"; next }
+# Sources may bring in what an enumeration holds, wherever it is declared.
+/^ *enum .*[{]/ {
+    enumeration = $2 == "class" ? $3 : $2
+    sub(/[:{].*/, "", enumeration)
+}
+enumeration != "" {
+    if (names = enumerators($0)) wanted = wanted "holds " enumeration names "\n"
+    if (/[}]/) enumeration = ""
+}
 /^(struct|class|enum|union) / {
     sub(/^(struct|enum class|class|enum|union) /, "")
     if (!/^[A-Za-z_0-9]+;/) {
@@ -17,7 +26,7 @@ function note(name) {
     next
 }
 /^namespace [A-Za-z]/ { note($2); next }
-/^using / { if ($3 == "=") note($2); next }
+/^using / { if ($3 == "=") note($2); else { sub(/;.*/, ""); sub(/.*:/, ""); note($0) } next }
 # Functions of one name may stand beside each other.
 /^(inline )?(constexpr|const) / && !/[)] (const )?[{]/ {
     sub(/[=({;[].*/, "")
