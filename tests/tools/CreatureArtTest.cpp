@@ -7,6 +7,7 @@
 #include "tools/art/BodyBox.h"
 #include "tools/art/CreatureArt.h"
 #include "tools/art/FewColors.h"
+#include "tools/art/Modelling.h"
 #include "tools/art/Recipe.h"
 #include "tools/art/Shrink.h"
 #include "tools/art/Silhouette.h"
@@ -89,6 +90,33 @@ TEST(Studio, TakesTheSameLayersInAllColours) {
     const Vec2 size = Studio::Around(pictures[0]).Size();
     EXPECT_LE(size.x, 126);
     EXPECT_LE(size.y, 106);
+}
+
+// A mane behind a head can reach before it, as it is modelled, and still nobody sees what would throw the shadow.
+TEST(Studio, ShadesNothingWithWhatIsPaintedBehindIt) {
+    Sculpture head;
+    head.AddJoint({"ground"});
+    head.AddClay(ClayMaker({}, {1, 1, 1}).Egg({0, 50, 0}, {30, 30, 30}).Take(0));
+    Sculpture withMane = head;
+    withMane.AddClay(ClayMaker({}, {1, 1, 1}).Egg({0, 55, 35}, {5, 5, 5}).Forward(-999).Take(0));
+    const auto look = [](const Sculpture& sculpture) {
+        return Studio::Flatten(Studio::Take(sculpture, Studio::FromFront), 400, 400, {200, 50});
+    };
+    EXPECT_EQ(look(withMane), look(head));
+    withMane.clays[1].forward = 0;
+    EXPECT_NE(look(withMane), look(head));
+}
+
+TEST(Studio, LeavesOutWhatCrumblesFromAFlatPoint) {
+    const CreatureArt art(std::filesystem::path(SOURCE_FOLDER) / "content");  // knows the outlines
+    const auto heightWithCrumb = [](float radius) {
+        Sculpture leaf;
+        leaf.AddJoint({"ground"});
+        leaf.AddClay(ClayMaker({}, {1, 1, 1}).Cut("leaf", {}, 60).Egg({0, 80, 0}, {radius, radius, radius}).Take(0));
+        return Studio::Around(Studio::Take(leaf, Studio::FromFront)).max.y;
+    };
+    EXPECT_LT(heightWithCrumb(0.4f), 70 * Studio::FromFront.scale);
+    EXPECT_GT(heightWithCrumb(8), 70 * Studio::FromFront.scale);
 }
 
 // One with a long tail, one that hovers high and one whose fins hang low.

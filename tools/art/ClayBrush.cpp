@@ -6,7 +6,6 @@
 namespace {
 
 constexpr float JointDepth = 5.0f;  // a step of this depth begins to show a line
-constexpr float ShadowDrop = 3.2f;  // how far what stands in front throws its shadow
 constexpr float HemStrength = 0.7f;
 constexpr Vec3 Light{-0.42f, 0.70f, 0.58f};
 
@@ -31,12 +30,12 @@ const Distances distances;
 
 }  // namespace
 
-ClayBrush::ClayBrush(const Sculpture::Clay& clay, const ClaySight& sight, const ClaySight* root,
-                     const NearestSurface& nearest, int index, float unit)
+ClayBrush::ClayBrush(const Sculpture::Clay& clay, const ClaySight& sight, const ClaySight* root, const Shadows& shadows,
+                     int index, float unit)
     : clay_(clay),
       sight_(sight),
       root_(root),
-      nearest_(nearest),
+      shadows_(shadows),
       index_(index),
       unit_(unit),
       surfaces_(sight.points.size()) {
@@ -67,11 +66,7 @@ ClayBrush::Surface ClayBrush::SurfaceAt(const Point& point, int x, int y) const 
     if ((ink.isFlat && !ink.isEye) || clay_.glows) return surface;
     const float light = Dot(point.normal, Light);
     surface.lit = Step(0.02f, 0.14f, light);
-    const int drop = static_cast<int>(ShadowDrop * unit_);
-    if (surface.lit > 0 &&
-        nearest_.Shades(x + sight_.left - drop / 2, y + sight_.bottom + drop, index_, point.z + 2.5f * unit_)) {
-        surface.lit = 0;
-    }
+    if (shadows_.FallOn(index_, x, y)) surface.lit = 0;
     surface.shine = surface.lit * Step(0.90f, 0.955f, light) * 0.85f;
     return surface;
 }

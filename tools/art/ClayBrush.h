@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "tools/art/ClaySight.h"
-#include "tools/art/NearestSurface.h"
+#include "tools/art/Shadows.h"
 #include "tools/art/Studio.h"
 
 // Paints what is seen of one clay: two tones with a soft light, and the lines around its shapes. What the colours don't
@@ -17,7 +17,7 @@ class ClayBrush {
     };
 
     // `root`: what the clay sits on or grows out of, when that lies behind it.
-    ClayBrush(const Sculpture::Clay& clay, const ClaySight& sight, const ClaySight* root, const NearestSurface& nearest,
+    ClayBrush(const Sculpture::Clay& clay, const ClaySight& sight, const ClaySight* root, const Shadows& shadows,
               int index, float unit);
 
     bool HasEyes() const { return hasEyes_; }
@@ -52,7 +52,7 @@ class ClayBrush {
     const Sculpture::Clay& clay_;
     const ClaySight& sight_;
     const ClaySight* root_;
-    const NearestSurface& nearest_;
+    const Shadows& shadows_;
     int index_;
     float unit_;
     bool hasEyes_ = false;

@@ -169,6 +169,40 @@ void ClaySight::HideInside(const ClaySight& root, const Sculpture::Clay& own, fl
     }
 }
 
+void ClaySight::DropCrumbs() {
+    constexpr size_t Crumbs = 40;  // at least so many would make the largest patch
+    std::vector<int> patch;        // the places of all, one after the other
+    std::vector<size_t> ends;      // of each in there
+    std::vector<bool> isFound(points.size());
+    size_t largest = 0;
+    for (size_t start = 0; start < points.size(); start++) {
+        if (points[start].piece < 0 || isFound[start]) continue;
+        const size_t begin = patch.size();
+        patch.push_back(static_cast<int>(start));
+        isFound[start] = true;
+        for (size_t i = begin; i < patch.size(); i++) {
+            const int x = patch[i] % width, y = patch[i] / width;
+            for (int ny = std::max(y - 1, 0); ny <= std::min(y + 1, height - 1); ny++) {
+                for (int nx = std::max(x - 1, 0); nx <= std::min(x + 1, width - 1); nx++) {
+                    const int next = ny * width + nx;
+                    if (points[next].piece < 0 || isFound[next]) continue;
+                    isFound[next] = true;
+                    patch.push_back(next);
+                }
+            }
+        }
+        ends.push_back(patch.size());
+        largest = std::max(largest, patch.size() - begin);
+    }
+    size_t begin = 0;
+    for (const size_t end : ends) {
+        if ((end - begin) * Crumbs < largest) {
+            for (size_t i = begin; i < end; i++) points[patch[i]] = {};
+        }
+        begin = end;
+    }
+}
+
 Sculpture::Place ClaySight::PlaceAt(const Sculpture::Clay& clay, int x, int y) const {
     const int index = At(x, y).piece;
     const auto& piece = clay.pieces[index];

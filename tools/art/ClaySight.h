@@ -34,6 +34,9 @@ class ClaySight {
 
     // Takes away what lies inside the clay that this one sits on or grows out of.
     void HideInside(const ClaySight& root, const Sculpture::Clay& own, float unit);
+    // A flat point that is thinner than a pixel is met here and there only, and each dot would get a line around it: it
+    // ends where it no longer hangs together.
+    void DropCrumbs();
 
     // Where on the clay a seen point lies, for its markings.
     Sculpture::Place PlaceAt(const Sculpture::Clay& clay, int x, int y) const;

@@ -5,12 +5,13 @@
 
 #include "tools/art/ClayBrush.h"
 #include "tools/art/ClaySight.h"
-#include "tools/art/NearestSurface.h"
 #include "tools/art/PaintingOrder.h"
+#include "tools/art/Shadows.h"
 
 namespace {
 
-constexpr int Fineness = 2;  // everything is worked out at this many times the size, then made smaller
+constexpr int Fineness = 2;              // everything is worked out at this many times the size, then made smaller
+constexpr float LeastUnitForPoints = 3;  // in smaller pictures thin parts are nothing but crumbs
 
 using Pixel = ClayBrush::Pixel;
 
@@ -142,6 +143,10 @@ class Scene {
             if (const ClaySight* root = RootOf(index)) {
                 sights_[index].HideInside(*root, sculpture.clays[index], unit_);
             }
+            const auto isFlat = [](const Sculpture::Piece& piece) { return piece.facing > 0; };
+            if (unit_ > LeastUnitForPoints && std::ranges::any_of(sculpture.clays[index].pieces, isFlat)) {
+                sights_[index].DropCrumbs();
+            }
         }
     }
 
@@ -151,16 +156,12 @@ class Scene {
             const Vec3 pivot = camera_.Point(joint.pivot);
             for (auto& picture : pictures) picture.pivots.push_back(Vec2{pivot.x, pivot.y} / Fineness);
         }
-        NearestSurface nearest(sights_);
-        for (size_t i = 0; i < sights_.size(); i++) {
-            const auto& clay = sculpture_.clays[i];
-            if (clay.opacity >= 1 && !clay.glows) nearest.Add(sights_[i], static_cast<int>(i));
-        }
+        const Shadows shadows(sculpture_, sights_, order_, unit_);
         for (size_t begin = 0; begin < order_.size();) {  // neighbours of one joint make one picture
             size_t end = begin;
             const int joint = sculpture_.clays[order_[begin]].joint;
             while (end < order_.size() && sculpture_.clays[order_[end]].joint == joint) end++;
-            PaintPile(begin, end, joint, nearest, dyes, pictures);
+            PaintPile(begin, end, joint, shadows, dyes, pictures);
             begin = end;
         }
         return pictures;
@@ -173,8 +174,8 @@ class Scene {
         return root >= 0 && place_[root] < place_[index] ? &sights_[root] : nullptr;
     }
 
-    void PaintPile(size_t begin, size_t end, int joint, const NearestSurface& nearest,
-                   const std::vector<Studio::Dye>& dyes, std::vector<Studio::Picture>& pictures) const {
+    void PaintPile(size_t begin, size_t end, int joint, const Shadows& shadows, const std::vector<Studio::Dye>& dyes,
+                   std::vector<Studio::Picture>& pictures) const {
         using Lids = ClayBrush::Lids;
         Pile empty;
         empty.joint = joint;
@@ -188,7 +189,7 @@ class Scene {
             const ClaySight& sight = sights_[index];
             if (sight.points.empty()) continue;
             const auto& clay = sculpture_.clays[index];
-            const ClayBrush brush(clay, sight, RootOf(index), nearest, index, unit_);
+            const ClayBrush brush(clay, sight, RootOf(index), shadows, index, unit_);
             if (asleep.empty() && eyes_ == Studio::Eyes::Apart && brush.HasEyes()) asleep = piles;
             for (size_t k = 0; k < dyes.size(); k++) {
                 const std::vector<Pixel> pixels = brush.Paint(dyes[k]);
