@@ -191,7 +191,8 @@ void QuickFX::Shake(float when, float strength, int vibrato, float duration) {
 
 void QuickFX::Shake(float when, float strength, int vibrato, float randomness, float duration) {
     if (!currentSequence_) return;
-    const ShakeOptions options{strength, static_cast<float>(vibrato), randomness};
+    constexpr int Fastest = 10;  // a bright picture that hops more often than this flickers
+    const ShakeOptions options{strength, static_cast<float>(std::min(vibrato, Fastest)), randomness};
     Move(when, Tween::Shake(*currentTransform_, duration, options).SetSnapping());
 }
 

@@ -179,18 +179,14 @@ void Fighter::DoHurtAnimation(Impact impact) {
         {.name = "fx_generic_impact", .on = side, .scale = {2, 2}, .offset = aside + ImpactPlace});
 }
 
-// Vanishing six times would flash. Once it does, below the light of the blow; after that each step back is larger than
-// the one away again, which is too small to count.
+// Vanishing six times would flash. Once it does, below the light of the blow, and comes back in six steps, none of
+// which takes it away again: on something large and pale even a small one would count.
 void Fighter::ApplyBlinkEffect() {
-    constexpr double Half = 0.04;
-    constexpr float Returns[] = {0.3f, 0.46f, 0.62f, 0.76f, 0.88f, 1}, Away = 0.1f;
+    constexpr double Beat = 0.08;
+    constexpr float Parts[] = {0, 0.3f, 0.46f, 0.62f, 0.76f, 0.88f, 1};
     ResetBlinkEffect();
     Sequence blink(*this);
-    blink.Call([this] { ShowPart(0); }).Wait(Half);
-    for (const float part : Returns) {
-        blink.Call([this, part] { ShowPart(part); }).Wait(Half);
-        if (part < 1) blink.Call([this, part] { ShowPart(part - Away); }).Wait(Half);
-    }
+    for (const float part : Parts) blink.Call([this, part] { ShowPart(part); }).Wait(Beat);
     blink_ = blink;
 }
 

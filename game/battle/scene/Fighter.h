@@ -36,7 +36,7 @@ class Fighter : public Registered<Fighter, BattlePart> {
     void ShowDamage(int32_t amount);
     enum class Impact { Shown, Hidden };
     void DoHurtAnimation(Impact impact);
-    // It vanishes with the blow and flickers back in six steps. What a state has made of its colours stays as it is.
+    // It vanishes with the blow and comes back in six steps. What a state has made of its colours stays as it is.
     void ApplyBlinkEffect();
     void ResetBlinkEffect();
     void JumpEvade();

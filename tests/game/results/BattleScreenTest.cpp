@@ -126,21 +126,21 @@ TEST_F(BattleScreenTest, ACreatureKeepsItsShadowAndItsColours) {
 }
 
 // A blow is seen, and flashes no more than once.
-TEST_F(BattleScreenTest, AStruckCreatureVanishesOnceAndFlickersBack) {
+TEST_F(BattleScreenTest, AStruckCreatureVanishesOnceAndReturnsInSixSteps) {
     Fighter& fighter = *Open(Prepare({1, Aim::Win, "", {"grubbo"}})).playerFighter;
     const Group& whole = *fighter.body->Owner().Get<Group>();
     fighter.ApplyBlinkEffect();
-    float last = whole.GetAlpha(), least = 1;
-    int falls = 0, flickers = 0;
+    float last = whole.GetAlpha(), least = last;
+    int falls = 0, returns = 0;
     for (int i = 0; i < 60; ++i) {
         Run(1.0 / 60);
-        const float fall = last - whole.GetAlpha();
-        falls += fall > 0.11f;
-        flickers += fall > 0;
-        least = std::min(least, last = whole.GetAlpha());
+        const float now = whole.GetAlpha();
+        falls += now < last;
+        returns += now > last;
+        least = std::min(least, last = now);
     }
     EXPECT_EQ(falls, 1);
-    EXPECT_GE(flickers, 5);
+    EXPECT_EQ(returns, 6);
     EXPECT_EQ(least, 0);
     EXPECT_EQ(last, 1);
 }
