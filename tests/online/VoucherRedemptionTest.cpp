@@ -141,6 +141,21 @@ TEST_F(VoucherRedemptionTest, EveryCommandAndResult) {
     });
 }
 
+TEST_F(VoucherRedemptionTest, TellsWhatItHasBrought) {
+    const auto told = [](std::string_view payload) {
+        VoucherRedemption::Execute(&Save(), payload);
+        return VoucherRedemption::presents;
+    };
+    EXPECT_EQ(told("add_party_batch,5,cosmic,pippo,durez\nadd_coins,coins,500\nreceive_item,food-perfect,3\n"
+                   "receive_item,potion,-3\nreceive_premium_product,box_gold_1,2\nswitch,7,true\nrestore_party"),
+              (std::vector<std::string>{"PIPPO: It joins your team!", "DUREZ: It joins your team!",
+                                        "You got 500 Coins!", "You got 3 Perfect Berries!", "x2 Golden Lumobox",
+                                        "Your team has had a good night's sleep."}));
+    told("add_party_range,5,regular,1,4");
+    EXPECT_EQ(told("add_party,pippo,5\ndance"),
+              std::vector<std::string>{"PIPPO: It makes itself at home in your boxes."});
+}
+
 TEST_F(VoucherRedemptionTest, CodesAndReplies) {
     EXPECT_EQ(VoucherReply::RequestFor("123456789"), R"({"voucherCode":"123456789"})");
     for (const char* typed : {"", "12345678", "012345678", "12345678O"}) EXPECT_FALSE(VoucherReply::RequestFor(typed));

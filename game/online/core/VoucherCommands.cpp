@@ -1,14 +1,21 @@
 #include "game/online/core/VoucherCommands.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <optional>
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Settings.h"
+#include "engine/core/Text.h"
 #include "game/core/AssetDepot.h"
+#include "game/core/GameStrings.h"
 #include "game/core/SwitchNumbers.h"
+#include "game/data/DatabaseItems.h"
 #include "game/data/VoucherForms.h"
+#include "game/online/core/GuestWords.h"
 #include "game/online/core/MobileAccounts.h"
+#include "game/online/core/PremiumCatalogue.h"
 #include "game/online/core/PurchaseLog.h"
 #include "game/online/core/RunningGame.h"
 #include "game/save/FreeBoxSeeds.h"
@@ -24,6 +31,11 @@ using Numbers::ParseInt;
 constexpr int32_t HighestLevel = 999;
 constexpr int32_t MostProducts = 100;
 constexpr int32_t HighestSlot = 4;
+constexpr int PartyHasRested = 18;  // in "ui-patch-113/vouchers"
+
+void TellPresent(std::string words) {
+    VoucherRedemption::presents.push_back(std::move(words));
+}
 
 std::optional<bool> ParseChoice(std::string_view text, std::string_view yes, std::string_view no) {
     return text == yes || text == no ? std::optional(text == yes) : std::nullopt;
@@ -58,7 +70,10 @@ Result GiveLitter(SaveData* save, const Litter& litter, Result noEntry, Result n
         if (units.back() == nullptr) return noUnit;
         save->ReportCapturedLumoran(species);
     }
-    for (const UnitPtr& unit : units) UnitGift::Give(*save, unit);
+    for (const UnitPtr& unit : units) {
+        const bool joinsParty = UnitGift::Give(*save, unit) == UnitGift::Home::Party;
+        TellPresent(fmt::format("{}: {}", Text::Upper(unit->GetNickname()), GuestWords::WhereTo(joinsParty)));
+    }
     return Success;
 }
 
@@ -114,7 +129,8 @@ Result ReceiveItem(SaveData* save, Words words) {
     const int32_t amount = ParseInt(words[2]).value_or(0);
     if (amount == 0) return ReceiveItemInvalidAmount;
     if (save == nullptr) return NoActiveSaveData;
-    save->inventory.AddItem(words[1], amount);
+    if (save->inventory.AddItem(words[1], amount))
+        TellPresent(DatabaseItems::GetEntry(words[1])->GetLocalizedReceive(amount));
     return Success;
 }
 
@@ -122,8 +138,10 @@ Result ReceivePremiumProduct(SaveData*, Words words) {
     if (!VoucherRedemption::DoesPremiumProductIDExist(words[1])) return ReceivePremiumProductUnknownID;
     const int32_t amount = ParseInt(words[2]).value_or(0);
     if (amount < 1 || amount > MostProducts) return ReceivePremiumProductInvalidAmount;
-    return PurchaseLog::RegisterProductPurchase(nullptr, words[1], amount) ? Success
-                                                                           : FailedToRegisterPremiumProductToLog;
+    if (!PurchaseLog::RegisterProductPurchase(nullptr, words[1], amount)) return FailedToRegisterPremiumProductToLog;
+    const std::string title = PremiumCatalogue::FindPremiumProductDefintionWithID(words[1])->LocalizedTitle();
+    TellPresent(amount == 1 ? title : fmt::format("x{} {}", amount, title));
+    return Success;
 }
 
 Result AddCoins(SaveData* save, Words words) {
@@ -131,6 +149,7 @@ Result AddCoins(SaveData* save, Words words) {
     if (words[1].empty() || amount < 1) return AddCoinsInvalidAmount;
     if (save == nullptr) return NoActiveSaveData;
     save->wallet.ReceiveCoins(amount, true);
+    TellPresent(DatabaseItems::GetEntry("coins")->GetLocalizedReceive(amount));
     return Success;
 }
 
@@ -239,6 +258,7 @@ void ClearStorage(SaveData& save) {
 
 void RestoreParty(SaveData& save) {
     save.party.RestoreAllUnits(false);
+    TellPresent(GameStrings::Get("ui-patch-113/vouchers", PartyHasRested));
 }
 
 void ClearKilledEvents(SaveData& save) {

@@ -61,6 +61,7 @@ std::string_view VoucherRedemption::NameOf(ResultType result) {
 
 VoucherRedemption::ResultType VoucherRedemption::Execute(SaveData* activeSave, std::string_view payload) {
     ShouldImmediatelyReloadActiveSaveFile = false;
+    presents.clear();
     if (payload.empty()) return ResultType::EmptyPayload;
     const auto kept = SaveData::current;  // a command may let go of it, and later ones still change it
     for (const std::string& line : Text::Split(payload, '\n')) {

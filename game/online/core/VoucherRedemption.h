@@ -1,7 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <string_view>
+#include <vector>
 
 class SaveData;
 
@@ -61,6 +63,8 @@ class VoucherRedemption {
     static ResultType Execute(SaveData* activeSave, std::string_view payload);
     // Whether the last payload wants the game to go on at once, and not from the title.
     static inline bool ShouldImmediatelyReloadActiveSaveFile = false;
+    // What it has brought, a line for each thing, to be told to the player.
+    static inline std::vector<std::string> presents;
 
     static bool IsLumoranNameValid(std::string_view name);
     static bool IsLumoranIDValid(int32_t uniqueID);

@@ -9,6 +9,7 @@
 #include "game/foundation/assets/AssetDepotArt.h"
 #include "game/foundation/audio/AudioManager.h"
 #include "game/foundation/audio/SFX.h"
+#include "game/online/core/GuestWords.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
 #include "game/ui/parts/ScreenInput.h"
@@ -19,8 +20,6 @@ using BoxType = Algorithms::LumoboxType;
 
 constexpr const char* Texts = "ui-patch-113/lumobox-opening";
 constexpr int RegularLine = 7, CosmicLine = 9;
-constexpr const char* ArrivalTexts = "ui-patch-114/rewards-collection";
-constexpr int PartyLine = 22, StorageLine = 23;
 constexpr int LevelLine = 37;  // in "ui/team"
 constexpr double LeastSecondsToRead = 2, SecondsOfWindow = 0.5;
 constexpr double BytesReadInASecond = 24;  // a kana has three, and takes as long as three Latin letters
@@ -60,8 +59,7 @@ std::string Introduce(const LumoboxOpening& opening) {
                                            Text::Upper(reward.monster->GetLocalizedName()));
     const std::string level =
         Text::Replace(GameStrings::Get("ui/team", LevelLine), "[value]", std::to_string(reward.level));
-    return fmt::format("{}\n{}  {}", name, level,
-                       GameStrings::Get(ArrivalTexts, opening.joinsParty ? PartyLine : StorageLine));
+    return fmt::format("{}\n{}  {}", name, level, GuestWords::WhereTo(opening.joinsParty));
 }
 
 // Longer words stay longer. They can be read while they come.

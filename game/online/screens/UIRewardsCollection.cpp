@@ -5,14 +5,14 @@
 #include "game/core/GameStrings.h"
 #include "game/foundation/assets/AssetDepotArt.h"
 #include "game/foundation/audio/SFX.h"
+#include "game/online/core/GuestWords.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/UnitGift.h"
 #include "game/ui/parts/ScreenInput.h"
 
 namespace {
 
-constexpr int NotYet = 5, AllMet = 13, WhichOne = 14, TakeAlong = 19, JoinsParty = 22, GoesToStorage = 23;
-constexpr int Unwrap = 24, Received = 25;
+constexpr int NotYet = 5, AllMet = 13, WhichOne = 14, TakeAlong = 19, Unwrap = 24, Received = 25;
 constexpr const char* Durez = "durez";
 constexpr const char* Protozurov = "protozurov";
 constexpr int32_t LowestCosmicLevel = 70;
@@ -239,7 +239,7 @@ void UIRewardsCollection::ReceiveCosmic(std::string_view species) {
     choiceReward_->ExecuteRedemption(&save);
     FillRewards();
     const bool joinsParty = UnitGift::Give(save, unit) == UnitGift::Home::Party;
-    dialogs_.Tell(Line(joinsParty ? JoinsParty : GoesToStorage), {.then = [this] { CloseFinalSelection(); }});
+    dialogs_.Tell(GuestWords::WhereTo(joinsParty), {.then = [this] { CloseFinalSelection(); }});
 }
 
 void UIRewardsCollection::CloseFinalSelection() {

@@ -29,9 +29,20 @@ constexpr Line AtRest{Troubles, 2}, NoCode{Troubles, 7}, Unreachable{Troubles, 1
 constexpr Line Unreadable{Troubles, 12}, PayloadFailed{Troubles, 13}, NoSave{Troubles, 15}, NoReply{Troubles, 16};
 
 constexpr int32_t DigitsOfCode = 9;
+constexpr size_t MostPresents = 5;  // that one can read at once
 constexpr float SecondsForReply = 60;
 constexpr float CursorBelowButton = 15;
 constexpr Color Selected{1, 0.7f, 0, 1};
+
+std::string TextAboutPresents() {
+    std::vector<std::string> lines = VoucherRedemption::presents;
+    if (lines.size() > MostPresents) {
+        lines.resize(MostPresents);
+        lines.back() = "...";
+    }
+    lines.insert(lines.begin(), Redeemed.Get());
+    return Text::Join(lines, "\n");
+}
 
 }  // namespace
 
@@ -180,7 +191,7 @@ void UIVoucher::Apply(const std::string& payload) {
         if (!isSaved) return dialogs_.Tell(SlotStorage::TextAboutFailure(), {.then = [this] { LeaveToMap(); }});
         VoucherRedemption::ShouldImmediatelyReloadActiveSaveFile ? LeaveToMap() : LeaveToTitle();
     };
-    dialogs_.Tell(Redeemed.Get(), {.then = leave});
+    dialogs_.Tell(TextAboutPresents(), {.then = leave});
 }
 
 void UIVoucher::Fail(const std::string& text) {
