@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
@@ -137,28 +138,21 @@ void UICustomConfiguration::RefreshCursor(Action done) {
     if (!ui_osa_list->ScrollTo(currentIndex, std::move(scroll))) done();
 }
 
-// Hints that stay the same stay in place, else the bar would blink with every step of the cursor.
 void UICustomConfiguration::SetupVisorBottomBlocks() {
-    std::vector<std::pair<std::string, int32_t>> hints;
+    if (!visor) return;
+    if (currentState == State::WARNING_LOCK) return visor->ClearBottomBlocks();
+    std::vector<UIVisor::BlockDefinition> hints{{"B", {RuleTexts, isInitialSetup ? 5 : 4}}};
     const SettingSlot* slot = GetCurrentSettingSlot();
-    if (currentState != State::WARNING_LOCK) {
-        hints.emplace_back("B", isInitialSetup ? 5 : 4);
-        if (slot != nullptr && IsSettingSlotToggable(*slot)) {
-            hints.emplace_back("LEFT", 6);
-            hints.emplace_back("RIGHT", 6);
-        }
-        if (slot != nullptr && slot->isSeed && CanModifySettings()) {
-            hints.emplace_back("A", 8);
-        } else if (isInitialSetup) {
-            hints.emplace_back("A", 7);
-        }
+    if (slot != nullptr && IsSettingSlotToggable(*slot)) {
+        hints.push_back({"LEFT", {RuleTexts, 6}});
+        hints.push_back({"RIGHT", {RuleTexts, 6}});
     }
-    if (!visor || hints == hints_) return;
-    hints_ = std::move(hints);
-    if (hints_.empty()) return visor->ClearBottomBlocks();
-    std::vector<UIVisor::BlockDefinition> blocks;
-    for (const auto& [button, line] : hints_) blocks.push_back({button, {RuleTexts, line}});
-    visor->SetBottomBlocks(blocks);
+    if (slot != nullptr && slot->isSeed && CanModifySettings()) {
+        hints.push_back({"A", {RuleTexts, 8}});
+    } else if (isInitialSetup) {
+        hints.push_back({"A", {RuleTexts, 7}});
+    }
+    visor->KeepBottomBlocks(hints);
 }
 
 // --- The player's input

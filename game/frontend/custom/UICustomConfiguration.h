@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <utility>
 #include <vector>
 
 #include "engine/graphics/Image.h"
@@ -93,6 +92,5 @@ class UICustomConfiguration : public Registered<UICustomConfiguration, CustomRul
     ScreenDialogs dialogs_{*this};
     bool hasTypedSeed_ = false;
     CustomRules::Slots slots_;
-    std::vector<std::pair<std::string, int32_t>> hints_;  // as shown: a button and the line of its text
     Action onCancelCallback_;
 };
