@@ -179,13 +179,11 @@ void MapPlayer::EntityEnteredTile(Entity& entity, int32_t x, int32_t y) {
     slide_.Kill();
     map_.camera.UpdateMapDarknessZoomLevel();  // follows a step behind
     RecordPosition();
-    // Wherever a script begins nobody is met in the same step, even if it is over at once.
-    bool isFree = !map_.events.IsRunning();
-    if (isFree) {
-        ++stepsTakenInThisMapSinceLastEncounter;
-        isFree = !map_.events.PlayerEntered(x, y);
-        if (isFree) map_.battles.abyss.PerformAbyssalPartyDamageFromScaldurCaveIfPossible();
-    }
+    const bool wasFree = !map_.events.IsRunning();
+    if (wasFree) ++stepsTakenInThisMapSinceLastEncounter;
+    // Where a script begins nobody is met in the same step, even if it is over at once.
+    const bool isFree = wasFree && !map_.events.PlayerEntered(x, y);
+    if (isFree) map_.battles.abyss.PerformAbyssalPartyDamageFromScaldurCaveIfPossible();
     if (ManagerMap::IsBusyLoadingMap) return;
     Grass* grass = EnterGrass(entity, x, y);
     if (isFree && grass != nullptr && map_.encounters.Meet(*grass)) return;
