@@ -111,6 +111,9 @@ TEST_F(SaveFormatTest, CopiesOfAGameAreKnownWheneverTheyWereWritten) {
     for (size_t end = 0; end < bytes.size(); ++end) EXPECT_NE(content, SaveData::ContentOf(bytes.substr(0, end)));
     ++save->wallet.coins;
     EXPECT_NE(content, SaveData::ContentOf(FullGame::Write(*save)));
+    BinaryWriter newer(Configuration::VERSION_BUILD_NUMBER + 1);
+    save->ToBinary(newer);
+    EXPECT_EQ(SaveData::ContentOf(newer.Bytes()), newer.Bytes()) << "nobody knows what is its head";
 }
 
 TEST_F(SaveFormatTest, GamesOfOlderBuildsAreBroughtUpToDate) {

@@ -7,6 +7,7 @@
 #include "game/core/BinaryWriter.h"
 #include "game/online/core/CloudCopy.h"
 #include "game/online/core/GooglePlayGames.h"
+#include "game/online/core/KeptStories.h"
 #include "game/online/core/MobileAccounts.h"
 #include "game/online/core/OnlineSettings.h"
 #include "game/online/core/SlotRestore.h"
@@ -88,6 +89,13 @@ class CloudCopyTest : public OnlineDevice {
         }
         return letters;
     }
+    static Files::Path KeptFolder() { return Files::PersistentFolder() / "replaced-stories"; }
+    static std::vector<Files::Path> Kept() {
+        std::vector<Files::Path> files;
+        std::error_code absent;
+        for (const auto& file : std::filesystem::directory_iterator(KeptFolder(), absent)) files.push_back(file.path());
+        return files;
+    }
 
   private:
     ScratchFolder serverFolder_;
@@ -117,6 +125,7 @@ TEST_F(CloudCopyTest, TheBlobKeepsItsFormat) {
     const Reports corrupted = CloudBlob::ReportCorruptedData().reports;
     ++padded[60];
     EXPECT_EQ(CloudBlob::ProcessCloudData(padded).reports, corrupted);
+    EXPECT_EQ(CloudBlob::ProcessCloudData(padded).blocks[3], "?") << "what is whole of it can be kept";
     EXPECT_EQ(CloudBlob::ProcessCloudData("\x14" + std::string(19, '\0')).reports, corrupted);
     EXPECT_EQ(CloudBlob::ReadText("no Base64").reports, corrupted);
     EXPECT_EQ(CloudBlob::ReadText("").reports, Reports());
@@ -153,30 +162,21 @@ TEST_F(CloudCopyTest, ARestoreIsWholeOrNotAtAll) {
     Random random(3);
     for (int kill = 0; kill < 40; ++kill) {
         ASSERT_TRUE(SlotRestore::Replace(Stories("ab-d")));
+        std::filesystem::remove_all(KeptFolder());
         KillDuring([] {}, [&] { SlotRestore::Replace(saves); }, random.Int(0, 250 * (kill + 1)));
         // Somebody may play on before it is undone.
-        const bool goesOn = kill % 2 == 0;
+        const bool goesOn = kill % 2 == 0, hasBegun = Files::Exists(Folder() / "restoring.txt");
         if (goesOn) SaveData::PerformSaveData(2, *Stories("-n--")[1]);
         SlotRestore::UndoInterrupted();
         const std::string stories = LocalStories();
         ASSERT_TRUE(stories == (goesOn ? "an-d" : "ab-d") || stories == (goesOn ? "wnyz" : "w-yz")) << stories;
+        ASSERT_TRUE(!goesOn || !hasBegun || !Kept().empty()) << "b, in whose place somebody has played on";
     }
 }
 
-TEST_F(CloudCopyTest, WhatWasReplacedIsKeptAsLongAsItExistsNowhereElse) {
-    const auto kept = [this] {
-        std::vector<Files::Path> folders;
-        for (const auto& file : std::filesystem::directory_iterator(Folder()))
-            if (file.is_directory()) folders.push_back(file.path());
-        return folders;
-    };
-    const auto takeBack = [&] {
-        using Options = std::filesystem::copy_options;
-        std::filesystem::copy(kept().at(0), Folder(), Options::recursive | Options::overwrite_existing);
-        return LocalStories();
-    };
+TEST_F(CloudCopyTest, WhatWasReplacedIsKeptOnceAndCanBeTakenBack) {
     ASSERT_TRUE(SlotRestore::Replace(Stories("a-c-")));
-    EXPECT_EQ(kept().size(), 0u);  // there was nothing
+    EXPECT_EQ(Kept().size(), 0u);  // there was nothing
     // Whoever does it twice has not lost the first ones. The stories are the same, whenever they were written.
     const CloudBlob::Saves cloud = Stories("-y--");
     ASSERT_TRUE(SlotRestore::Replace(cloud, {0, 1'000'000, 0, 0}));
@@ -186,47 +186,77 @@ TEST_F(CloudCopyTest, WhatWasReplacedIsKeptAsLongAsItExistsNowhereElse) {
     cloud[1]->ToBinary(yesterday);
     SlotFiles::Write(2, yesterday.Take());
     ASSERT_TRUE(SlotRestore::Replace(cloud));
-    ASSERT_EQ(kept().size(), 1u);
-    EXPECT_EQ(takeBack(), "ayc-");
+    ASSERT_EQ(Kept().size(), 2u);
+    for (const Files::Path& file : Kept()) {
+        const int32_t page = file.stem().string().back() - '0';
+        std::filesystem::copy(file, SlotFiles::PathOf(page));
+    }
+    EXPECT_EQ(LocalStories(), "ayc-");
 
-    // Whoever got the wrong story tries again, after a few steps in it.
-    auto steps = Stories("-y--");
-    steps[1]->playtimeSeconds = 60;
-    SaveData::PerformSaveData(2, *steps[1]);
-    ASSERT_TRUE(SlotRestore::Replace(Stories("---z")));
-    EXPECT_EQ(kept().size(), 1u) << "a and c are in the later folder";
-    EXPECT_EQ(takeBack(), "aycz");
-    for (int32_t slot = 1; slot <= 3; ++slot) ASSERT_TRUE(SaveData::DeleteSaveData(slot));
-    for (const char* cloud : {"x---", "w---", "-v--"}) ASSERT_TRUE(SlotRestore::Replace(Stories(cloud)));
-    EXPECT_EQ(kept().size(), 4u) << "each has a story that is nowhere else";
+    // Whoever got the wrong story tries again, after a few steps in it, and several times within a second.
+    cloud[1]->playtimeSeconds = 60;
+    SaveData::PerformSaveData(2, *cloud[1]);
+    for (const char* stories : {"---z", "x---", "w---", "-v--"}) ASSERT_TRUE(SlotRestore::Replace(Stories(stories)));
+    EXPECT_EQ(Kept().size(), 6u) << "a, c, y, z, x and w";
     // Under another name it counts as well.
-    std::error_code absent;
-    for (const auto& folder : kept()) std::filesystem::rename(folder / "data-1.dat", folder / "mine.dat", absent);
-    ASSERT_TRUE(SlotRestore::Replace(Stories("u---")));
-    EXPECT_EQ(kept().size(), 5u);
+    for (const Files::Path& file : Kept()) std::filesystem::rename(file, file.string() + " mine.dat");
+    ASSERT_TRUE(SlotRestore::Replace(Stories("a-cz")));
+    EXPECT_EQ(Kept().size(), 7u) << "v as well";
+    ASSERT_TRUE(SlotRestore::Replace(Stories("---u")));
+    EXPECT_EQ(Kept().size(), 7u);
+    // Without its folder a story waits in another place, and nothing more is replaced.
+    std::filesystem::rename(KeptFolder(), Folder() / "mine");
+    ASSERT_EQ(Files::ReplaceWith(KeptFolder(), "a file in its place"), "");
+    ASSERT_TRUE(SlotRestore::Replace(Stories("t---")));
+    EXPECT_FALSE(SlotRestore::Replace(Stories("s---")));
+    EXPECT_EQ(LocalStories(), "t---");
+    Files::Remove(KeptFolder());
+    SlotRestore::UndoInterrupted();
+    EXPECT_EQ(Kept().size(), 1u) << "u";
 }
 
 // Heroes may share a name, and one may have gone on on two devices: a story is only the same when all of it is.
-TEST_F(CloudCopyTest, WhateverIsReplacedIsStillSomewhere) {
-    const auto all = [this] {
-        std::set<std::string> stories;
-        for (const auto& file : std::filesystem::recursive_directory_iterator(Folder()))
-            if (file.path().extension() == ".dat") stories.insert(SaveData::ContentOf(*Files::Read(file.path())));
-        return stories;
-    };
-    Random random(5);
+TEST_F(CloudCopyTest, TwoDevicesLoseNothingAndKeepNothingTwice) {
+    const ScratchFolder tablet;
     const CloudBlob::Saves heroes = Stories("aaab");
+    CloudBlob::Saves cloud;
+    Random random(5);
+    const auto contentsOf = [](const CloudBlob::Blocks& blocks) {
+        std::set<std::string> contents;
+        for (const std::string& block : blocks) contents.insert(SaveData::ContentOf(block));
+        contents.erase("");
+        return contents;
+    };
+    const auto slots = [] {
+        CloudBlob::Blocks blocks;
+        for (int32_t slot = 1; slot <= 4; ++slot)
+            blocks[static_cast<size_t>(slot - 1)] = SlotFiles::Read(slot).value_or("");
+        return blocks;
+    };
     for (int time = 0; time < 100; ++time) {
+        Files::SetPersistentFolder(random.Int(0, 2) ? Folder() : tablet.Path());
         const auto hero = heroes[static_cast<size_t>(random.Int(0, 4))];
         if (random.Int(0, 3) == 0) hero->custom.seed = time;
         if (random.Int(0, 3) == 0) hero->wallet.coins += 10;
         if (random.Int(0, 3) == 0) hero->playtimeSeconds += 60;
         SaveData::PerformSaveData(random.Int(1, 5), *hero);
-        const auto before = all();
-        CloudBlob::Saves cloud;
-        cloud[static_cast<size_t>(random.Int(0, 4))] = heroes[static_cast<size_t>(random.Int(0, 4))];
-        ASSERT_TRUE(SlotRestore::Replace(cloud));
-        ASSERT_TRUE(std::ranges::includes(all(), before)) << time;
+
+        const bool isRestore = random.Int(0, 2) == 0;
+        const auto replaced = contentsOf(isRestore ? slots() : CloudBlob::BlocksOf(cloud));
+        if (isRestore) {
+            ASSERT_TRUE(SlotRestore::Replace(cloud));
+        } else {
+            const CloudBlob::Blocks blocks = CloudBlob::BlocksOf(cloud);
+            for (size_t i = 0; i < cloud.size(); ++i) {
+                ASSERT_TRUE(KeptStories::Keep(i + 1, blocks[i]));
+                cloud[i] = SaveData::RetrieveSaveData(static_cast<int32_t>(i + 1));
+            }
+        }
+        std::set<std::string> there = contentsOf(slots()), kept;
+        for (const Files::Path& file : Kept()) kept.insert(SaveData::ContentOf(*Files::Read(file)));
+        ASSERT_EQ(kept.size(), Kept().size());
+        there.merge(kept);
+        ASSERT_TRUE(std::ranges::includes(there, replaced)) << time;
     }
 }
 

@@ -56,18 +56,17 @@ CloudBlob::Content ReadBlocks(ByteReader& reader) {
     if (reader.Failed()) return Unloadable("The data ends within the lengths of the slots.");
     if (std::ranges::min(lengths) < 0) return Unloadable("The length of a slot is negative.");
 
-    std::array<std::string_view, CloudBlob::CountOfSlots> blocks;
-    for (size_t i = 0; i < blocks.size(); ++i) {
-        blocks[i] = reader.Raw(std::min(static_cast<size_t>(lengths[i]), reader.Left()));
-        sum += SumOf(lengths[i], blocks[i]);
-    }
-    if (sum != checksum) return CloudBlob::ReportCorruptedData();
-
     CloudBlob::Content content;
-    for (size_t i = 0; i < blocks.size(); ++i) {
-        if (blocks[i].empty()) continue;
-        content.blocks[i] = blocks[i];
-        ReadSlot(content, i, blocks[i]);
+    for (size_t i = 0; i < lengths.size(); ++i) {
+        content.blocks[i] = reader.Raw(std::min(static_cast<size_t>(lengths[i]), reader.Left()));
+        sum += SumOf(lengths[i], content.blocks[i]);
+    }
+    if (sum != checksum) {
+        content.reports.fill(CloudBlob::Report::EXCEPTION_UNKNOWN);
+        return content;
+    }
+    for (size_t i = 0; i < lengths.size(); ++i) {
+        if (!content.blocks[i].empty()) ReadSlot(content, i, content.blocks[i]);
     }
     return content;
 }

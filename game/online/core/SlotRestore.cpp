@@ -31,15 +31,32 @@ std::string SumOfFile(const Files::Path& path) {
     return SumOf(Files::Read(path).value_or(""));
 }
 
-void RemoveBackups() {
-    for (int32_t slot = 1; slot <= LastSlot; ++slot) Files::Remove(BackupOf(slot));
+// The same file under a second name where the disk can do that, else a copy. The first needs no room.
+bool Link(const Files::Path& from, const Files::Path& to) {
+    std::error_code error;
+    std::filesystem::create_hard_link(from, to, error);
+    if (!error) return true;
+    const auto bytes = Files::Read(from);
+    return bytes && Files::ReplaceWith(to, *bytes).empty();
+}
+
+// What no slot holds any more is kept: what was replaced and, when that was undone too late, also the story in whose
+// place somebody has played on. A backup that can't be kept stays.
+bool PutBackupsAway() {
+    bool areAway = true;
+    for (int32_t slot = 1; slot <= LastSlot; ++slot) {
+        const bool isAway =
+            !Files::Exists(BackupOf(slot)) || KeptStories::Take(static_cast<size_t>(slot), BackupOf(slot));
+        areAway = isAway && areAway;
+    }
+    return areAway;
 }
 
 bool BeginJournal(const CloudBlob::Blocks& blocks) {
-    RemoveBackups();
+    if (!PutBackupsAway()) return false;
     std::vector<std::string> sums;
     for (int32_t slot = 1; slot <= LastSlot; ++slot) {
-        if (SlotFiles::Exists(slot) && !KeptStories::Link(SlotFiles::PathOf(slot), BackupOf(slot))) return false;
+        if (SlotFiles::Exists(slot) && !Link(SlotFiles::PathOf(slot), BackupOf(slot))) return false;
         sums.push_back(SumOf(blocks[static_cast<size_t>(slot - 1)]));
     }
     return Files::ReplaceWith(JournalFile(), Text::Join(sums, "\n")).empty();
@@ -61,12 +78,6 @@ bool WriteAll(const CloudBlob::Blocks& blocks) {
         if (blocks[static_cast<size_t>(slot - 1)].empty() && !SaveData::DeleteSaveData(slot)) return false;
     }
     return true;
-}
-
-std::optional<Files::Path> KeepBackups() {
-    return KeptStories::Keep(KeptStories::Of::Device, [](int32_t slot, const Files::Path& to) {
-        return !Files::Exists(BackupOf(slot)) || KeptStories::Link(BackupOf(slot), to);
-    });
 }
 
 // Takes back only what the restore has written there: the player may have gone on since, or it is back already.
@@ -104,36 +115,24 @@ bool SlotRestore::Replace(const CloudBlob::Saves& saves, const Times& savedAt) {
     UndoInterrupted();
     if (Files::Exists(JournalFile())) return false;
     const CloudBlob::Blocks blocks = CloudBlob::BlocksOf(saves);
-    if (AreThereAlready(blocks)) {
-        PurchaseLog::ReportSameInCloud();
-        return true;
-    }
-    const auto kept = BeginJournal(blocks) && WriteAll(blocks) ? KeepBackups() : std::nullopt;
-    const bool isReplaced = kept && Files::Remove(JournalFile());
+    const bool isReplaced = BeginJournal(blocks) && WriteAll(blocks) && Files::Remove(JournalFile());
     if (isReplaced) {
-        KeptStories::ForgetEarlier(KeptStories::Of::Device, *kept);
         for (int32_t slot = 1; slot <= LastSlot; ++slot)
             SlotFiles::SetTime(slot, savedAt[static_cast<size_t>(slot - 1)]);
         PurchaseLog::ReportSameInCloud();
     } else {
         Log::Error("[ServiceMobile] [Cloud] The slots could not be replaced, and stay as they were.");
-        UndoInterrupted();
     }
-    if (!Files::Exists(JournalFile())) RemoveBackups();
+    UndoInterrupted();
     return isReplaced;
 }
 
-bool SlotRestore::AreThereAlready(const CloudBlob::Blocks& blocks) {
-    for (int32_t slot = 1; slot <= LastSlot; ++slot) {
-        const std::string there = Files::Read(SlotFiles::PathOf(slot)).value_or("");
-        if (SaveData::ContentOf(there) != SaveData::ContentOf(blocks[static_cast<size_t>(slot - 1)])) return false;
-    }
-    return true;
-}
-
 void SlotRestore::UndoInterrupted() {
-    if (!Files::Exists(JournalFile())) return RemoveBackups();  // a kill may have come right before or after it
-    const auto journal = Files::Read(JournalFile());
-    if (journal && PutAllBack(Text::Split(*journal, '\n')) && Files::Remove(JournalFile())) return RemoveBackups();
+    const auto isUndone = [] {
+        const auto journal = Files::Read(JournalFile());
+        return journal && PutAllBack(Text::Split(*journal, '\n')) && Files::Remove(JournalFile());
+    };
+    // Without it, a kill may have come right before or after it.
+    if (!Files::Exists(JournalFile()) || isUndone()) return void(PutBackupsAway());
     Log::Error("[ServiceMobile] [Cloud] The slots of before a restore could not be put back.");
 }

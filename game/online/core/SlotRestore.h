@@ -10,8 +10,6 @@ class SlotRestore {
     // A slot that is empty there is deleted here. The times are those of the stories, where they are known.
     using Times = std::array<int64_t, CloudBlob::CountOfSlots>;
     static bool Replace(const CloudBlob::Saves& saves, const Times& savedAt = {});
-    // Whoever replaces stories by the same ones would else lose those that were kept before.
-    static bool AreThereAlready(const CloudBlob::Blocks& blocks);
     // At the start of every edition, before any slot is read. A slot that was written since then stays.
     static void UndoInterrupted();
 };

@@ -260,16 +260,18 @@ void UIMobileCloud::BeginUpload() {
 
 // What it replaces is kept first, whatever becomes of this screen or the game meanwhile.
 void UIMobileCloud::Upload() {
-    const auto kept = KeepCloudStories();
-    if (!kept) {
+    bool areKept = true;
+    for (size_t i = 0; i < CloudBlob::CountOfSlots; ++i)
+        areKept = areKept && KeptStories::Keep(i + 1, cloud_.blocks[i]);
+    if (!areKept) {
         SFX::PlayGenericBack();
         return Tell(State::ErrorPrompt, Line(NotKept), [this] { DownloadDataFromCloud(nullptr); });
     }
-    losesStories_ = losesStories_ && !kept->empty();  // of a copy that can't be read at all there is nothing to keep
+    // Of a copy that can't be read at all there is nothing to keep.
+    losesStories_ = losesStories_ && cloud_.blocks != CloudBlob::Blocks();
     SetStatus(State::UploadingDataToCloud, Uploading);
     const Ref<UIMobileCloud> screen(this);
-    const auto answered = [screen, kept](bool successful, bool accountsMatched) {
-        if (successful) KeptStories::ForgetEarlier(KeptStories::Of::Cloud, *kept);
+    const auto answered = [screen](bool successful, bool accountsMatched) {
         if (screen.Live() && screen->currentState == State::UploadingDataToCloud)
             screen->FinishUpload(successful, accountsMatched);
     };
@@ -278,14 +280,6 @@ void UIMobileCloud::Upload() {
             screen->Tell(State::ErrorPrompt, Line(SentMeanwhile), [screen] { screen->BeginUpload(); });
     };
     CloudCopy::UploadSaveDataToCloud(answered, CloudCopy::Agreement{cloud_.sum, hasChanged});
-}
-
-std::optional<Files::Path> UIMobileCloud::KeepCloudStories() const {
-    const bool isNothingNew = SlotRestore::AreThereAlready(cloud_.blocks);
-    return KeptStories::Keep(KeptStories::Of::Cloud, [&](int32_t slot, const Files::Path& to) {
-        const std::string& story = cloud_.blocks[static_cast<size_t>(slot - 1)];
-        return isNothingNew || story.empty() || Files::ReplaceWith(to, story).empty();
-    });
 }
 
 void UIMobileCloud::FinishUpload(bool uploadRequestSuccessful, bool accountsMatched) {

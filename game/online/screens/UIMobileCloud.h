@@ -1,10 +1,8 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 #include <string>
 
-#include "engine/core/Files.h"
 #include "game/online/core/CloudBlob.h"
 #include "game/online/core/StorySide.h"
 #include "game/online/screens/WidgetStorySides.h"
@@ -71,7 +69,6 @@ class UIMobileCloud : public Registered<UIMobileCloud> {
 
     void BeginUpload();
     void Upload();
-    std::optional<Files::Path> KeepCloudStories() const;
     void FinishUpload(bool uploadRequestSuccessful, bool accountsMatched);
     void BeginRestore();
     void Restore();

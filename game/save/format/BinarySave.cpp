@@ -284,7 +284,7 @@ Report SaveData::ExtractDataAsBINARY(int32_t slot, SaveData& save, BinaryReader&
 std::string SaveData::ContentOf(std::string_view bytes) {
     try {
         BinaryReader reader(bytes);
-        reader.Int();
+        if (reader.Int() > Configuration::VERSION_BUILD_NUMBER) return std::string(bytes);  // its head may be another
         SkipWriter(reader);
         return std::string(bytes.substr(0, sizeof(int32_t))).append(bytes.substr(bytes.size() - reader.Left()));
     } catch (const DamagedSave&) {
