@@ -41,6 +41,7 @@ bool IsThere(const std::string& story) {
 Files::Path NewFile(size_t page) {
     std::error_code error;
     fs::create_directory(Folder(), error);
+    Files::RemoveLeftovers(Folder());
     const std::time_t now = std::time(nullptr);
     std::tm local{};
     char time[32] = "";
