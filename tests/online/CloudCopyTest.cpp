@@ -373,8 +373,9 @@ TEST_F(CloudCopyTest, ARestoreThatAnOlderBuildLeftHalfDoneIsUndoneToo) {
 
     SlotRestore::UndoInterrupted();
     EXPECT_EQ(LocalStories(), "ab-d");
-    EXPECT_EQ(Files::Read(file(1, "replaced")), cloud);
-    EXPECT_FALSE(Files::Exists(file(2, "replaced")) || Files::Exists(file(2, "before")));
+    ASSERT_EQ(Kept().size(), 1u);
+    EXPECT_EQ(Files::Read(Kept()[0]), cloud);
+    EXPECT_FALSE(Files::Exists(file(1, "replaced")) || Files::Exists(file(2, "before")));
     EXPECT_TRUE(SlotRestore::Replace(Stories("w-yz")));
 }
 

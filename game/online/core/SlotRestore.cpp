@@ -89,13 +89,15 @@ bool PutBack(int32_t slot, const std::string& written) {
     return !error;
 }
 
-// Older builds wrote one line that knows no sums. So the file in the slot, which may be newer, is kept beside it.
+// Older builds wrote one line that knows no sums. So the file in the slot, which may be newer, is kept.
 bool PutBackUnseen(int32_t slot) {
     const Files::Path file = SlotFiles::PathOf(slot), backup = BackupOf(slot);
     if (!Files::Exists(backup) || SumOfFile(file) == SumOfFile(backup)) return true;
+    const Files::Path replaced = Files::Path(file).replace_extension(".replaced");
     std::error_code error;
-    if (Files::Exists(file)) std::filesystem::rename(file, Files::Path(file).replace_extension(".replaced"), error);
+    if (Files::Exists(file)) std::filesystem::rename(file, replaced, error);
     if (!error) std::filesystem::rename(backup, file, error);
+    if (!error && Files::Exists(replaced)) KeptStories::Take(static_cast<size_t>(slot), replaced);
     return !error;
 }
 
