@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <vector>
 
 #include "tools/art/ClaySight.h"
@@ -17,15 +16,14 @@ class Shadows {
     bool FallOn(int clay, int x, int y) const { return shaded_[clay][static_cast<size_t>(y) * widths_[clay] + x]; }
 
   private:
-    // The nearest surface so far.
+    // The nearest surface of all that is painted over the clay at hand.
     struct Nearest {
         int left = 100000, bottom = 100000, right = -100000, top = -100000;
         std::vector<float> depth;
-        std::vector<int16_t> owner;
 
         explicit Nearest(const std::vector<ClaySight>& sights);
-        void Add(const ClaySight& sight, int index);
-        bool Hides(int x, int y, int index, float z) const;
+        void Add(const ClaySight& sight);
+        bool IsBefore(int x, int y, float z) const;
     };
 
     std::vector<std::vector<bool>> shaded_;
