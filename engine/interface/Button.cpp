@@ -1,13 +1,6 @@
 #include "engine/interface/Button.h"
 
-#include "engine/core/Time.h"
 #include "engine/scene/Object.h"
-
-namespace {
-
-constexpr double SecondsOfHaste = 0.5;  // whoever goes on tapping after that means it
-
-}  // namespace
 
 void Button::Declare(Fields<Button>& fields) {
     fields("interactable", &Button::interactable_);
@@ -60,7 +53,6 @@ void Button::ForgetTouch() {
 void Button::Enabled() {
     Pointer::MakeTarget(Owner());
     held_ = false;
-    appearedAt_ = Time::Now();
     ShowState();
 }
 
@@ -76,17 +68,13 @@ void Button::TouchBegan(const Event&) {
     if (IsInteractable()) SetHeld(true);
 }
 
-void Button::TouchEnded(const Event& event, bool clicked) {
+void Button::TouchEnded(const Event&, bool clicked) {
     SetHeld(false);
-    if (clicked && !HasAppearedAmidTaps(event)) Click();
+    if (clicked) Click();
 }
 
 void Button::TouchCancelled(const Event&) {
     SetHeld(false);
-}
-
-bool Button::HasAppearedAmidTaps(const Event& last) const {
-    return last.tapsSince && appearedAt_ >= *last.tapsSince && Time::Now() - appearedAt_ < SecondsOfHaste;
 }
 
 void Button::SetHeld(bool held) {

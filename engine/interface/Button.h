@@ -10,8 +10,7 @@
 #include "engine/scene/Fields.h"
 
 // Reacts to a click on its object's graphic. Whoever polls can ask whether it was tapped in this frame or is being
-// held. Quick taps on one spot are meant for what the first of them hit: a button that appears there meanwhile takes
-// none for a moment.
+// held.
 class Button : public Registered<Button>, public TouchReceiver {
   public:
     static void Declare(Fields<Button>& fields);
@@ -48,7 +47,6 @@ class Button : public Registered<Button>, public TouchReceiver {
 
   private:
     friend class Pointer;
-    bool HasAppearedAmidTaps(const Event& last) const;
     void SetHeld(bool held);
     void ShowState();
     std::vector<std::function<void()>> clicked_;
@@ -57,5 +55,4 @@ class Button : public Registered<Button>, public TouchReceiver {
     bool interactable_ = true;
     bool tapped_ = false;
     bool held_ = false;
-    double appearedAt_ = 0;
 };

@@ -111,31 +111,59 @@ struct Press {
     Ref<Object> object;
     Holder holder;
     bool isDrag = false;
-    std::optional<double> tapsSince;
+    bool isTooHasty = false;
 };
 
-constexpr Vec2 Nowhere{-1e6f, -1e6f};
-constexpr double SecondsBetweenTaps = 0.3;
-constexpr float SpotOfTaps = 0.1f;  // of the screen's height
+// Where a finger was lifted last. A quick second tap there is meant for what the first one found: whatever has
+// appeared, slid in or been uncovered since takes none for a moment.
+class LastSpot {
+  public:
+    Vec2 Position() const { return position_; }
 
-// The last touch that has ended.
-struct Lift {
-    Vec2 position = Nowhere;
-    double time = 0;
-    double tapsSince = 0;
+    // Once a frame.
+    void Watch() {
+        if (!IsFresh()) return;
+        if (const Holder now = HolderAt(Pointer::TopAt(position_)); !(now == present_)) {
+            present_ = now;
+            changedAt_ = Time::Now();
+        }
+    }
+
+    bool IsTooHasty(Vec2 position, const Holder& wanted) const {
+        const bool isThere = (position - position_).Length() < Reach * Screen::Size().y;
+        const bool hasChanged = Time::Now() - changedAt_ < SecondsOfHaste;
+        return IsFresh() && isThere && hasChanged && !(wanted == meant_);
+    }
+
+    // Before whoever was tapped acts. Taps that came too hastily go on with what they were meant for.
+    void Lift(Vec2 position, bool wasTooHasty) {
+        position_ = position;
+        liftedAt_ = Time::Now();
+        present_ = HolderAt(Pointer::TopAt(position));
+        if (wasTooHasty) return;
+        meant_ = present_;
+        changedAt_ = Never;
+    }
+
+  private:
+    static constexpr double Never = -1e6;
+    static constexpr double SecondsBetweenTaps = 0.3;
+    static constexpr double SecondsOfHaste = 0.8;  // whoever goes on tapping after that means it
+    static constexpr float Reach = 0.1f;           // of the screen's height
+
+    bool IsFresh() const { return Time::Now() - liftedAt_ < SecondsBetweenTaps; }
+
+    Vec2 position_{-1e6f, -1e6f};
+    double liftedAt_ = Never;
+    Holder meant_, present_;
+    double changedAt_ = Never;
 };
-Lift lastLift;
+LastSpot lastSpot;
 std::vector<Press> presses;
 std::vector<Ref<Button>> tapped;
 
-TouchReceiver::Event EventOf(const Touch& touch, const Press& press) {
-    return {touch.finger, touch.position, touch.start, touch.moved, press.tapsSince};
-}
-
-std::optional<double> FindEarlierTaps(Vec2 position) {
-    const bool isQuick = Time::Now() - lastLift.time < SecondsBetweenTaps;
-    const bool isThere = (position - lastLift.position).Length() < SpotOfTaps * Screen::Size().y;
-    return isQuick && isThere ? std::optional(lastLift.tapsSince) : std::nullopt;
+TouchReceiver::Event EventOf(const Touch& touch) {
+    return {touch.finger, touch.position, touch.start, touch.moved};
 }
 
 // Whoever wants the drag gets it, and nobody is asked again.
@@ -155,11 +183,11 @@ void Begin(const Touch& touch) {
     Press press;
     press.finger = touch.finger;
     press.object = Pointer::TopAt(touch.start);
-    press.tapsSince = FindEarlierTaps(touch.start);
-    const TouchReceiver::Event event{touch.finger, touch.start, touch.start, {}, press.tapsSince};
+    const TouchReceiver::Event event{touch.finger, touch.start, touch.start, {}};
     OfferDrag(press, event);
     if (!press.isDrag) {
         press.holder = HolderAt(press.object.Get());
+        press.isTooHasty = lastSpot.IsTooHasty(touch.start, press.holder);
         if (press.holder.receiver != nullptr) press.holder.receiver->TouchBegan(event);
     }
     presses.push_back(press);
@@ -167,15 +195,15 @@ void Begin(const Touch& touch) {
 
 void Move(Press& press, const Touch& touch) {
     if (touch.moved == Vec2{}) return;
-    const TouchReceiver::Event event = EventOf(touch, press);
+    const TouchReceiver::Event event = EventOf(touch);
     OfferDrag(press, event);
     if (press.holder.IsThere()) press.holder.receiver->TouchMoved(event);
 }
 
 void End(const Press& press, const Touch& touch) {
     if (!press.holder.IsThere()) return;
-    const bool clicked = !press.isDrag && HolderAt(Pointer::TopAt(touch.position)) == press.holder;
-    press.holder.receiver->TouchEnded(EventOf(touch, press), clicked);
+    const bool clicked = !press.isDrag && !press.isTooHasty && HolderAt(Pointer::TopAt(touch.position)) == press.holder;
+    press.holder.receiver->TouchEnded(EventOf(touch), clicked);
 }
 
 }  // namespace
@@ -205,7 +233,7 @@ Vec2 Pointer::ToScreen(const Object& object, Vec2 localPoint) {
 }
 
 Vec2 Pointer::LastLift() {
-    return lastLift.position;
+    return lastSpot.Position();
 }
 
 bool Pointer::IsUsable(const Object& object) {
@@ -225,6 +253,7 @@ void Pointer::MakeTarget(Object& object) {
 }
 
 void Pointer::Dispatch(std::span<const Touch> touches) {
+    lastSpot.Watch();
     for (const Touch& touch : touches) {
         // What a receiver does may end the touches of all, so each one is looked up anew.
         const auto find = [&] { return std::ranges::find(presses, touch.finger, &Press::finger); };
@@ -238,10 +267,10 @@ void Pointer::Dispatch(std::span<const Touch> touches) {
             if (const auto still = find(); still != presses.end()) *still = moving;
         }
         if (!touch.ended) continue;
-        lastLift = {touch.position, Time::Now(), Time::Now()};
-        if (const auto press = find(); press != presses.end()) {
+        const auto press = find();
+        lastSpot.Lift(touch.position, press != presses.end() && press->isTooHasty);
+        if (press != presses.end()) {
             const Press ending = *press;
-            lastLift.tapsSince = ending.tapsSince.value_or(lastLift.time);
             presses.erase(press);
             End(ending, touch);
         }
@@ -260,6 +289,6 @@ void Pointer::ClearTaps() {
 
 void Pointer::Reset() {
     presses.clear();
-    lastLift = {};
+    lastSpot = {};
     ClearTaps();
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <span>
 #include <vector>
 
@@ -11,8 +10,8 @@
 class Button;
 
 // Finds what lies under a finger and turns touches into clicks and drags. A click is press and release on the same
-// object; a drag that scrolls a list is none. Order of hits: the highest canvas first, then the last one drawn;
-// groups, masks and the pictures' own alpha count.
+// object; a drag that scrolls a list is none, nor is a hasty second tap on what the first one has brought there. Order
+// of hits: the highest canvas first, then the last one drawn; groups, masks and the pictures' own alpha count.
 class Pointer {
   public:
     // All elements that can be touched at a screen point, the topmost first.
@@ -50,8 +49,7 @@ class TouchReceiver {
         int finger;
         Vec2 screen;  // pixels
         Vec2 start;
-        Vec2 moved;                       // since the last frame
-        std::optional<double> tapsSince;  // when quick taps on this spot began that it goes on with
+        Vec2 moved;  // since the last frame
     };
     virtual void TouchBegan(const Event&) {}
     virtual void TouchMoved(const Event&) {}

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <functional>
+#include <string>
+
 #include "engine/app/FrameLoop.h"
 #include "engine/core/Time.h"
 #include "engine/graphics/Canvas.h"
@@ -179,8 +182,8 @@ TEST_F(PointerTest, NothingHappensToWhatIsForbiddenOrGone) {
     EXPECT_EQ(clicks, 0);
 }
 
-// Only the same spot and haste make it an accident.
-TEST_F(PointerTest, AHastySecondTapChoosesNothingOfWhatTheFirstHasOpened) {
+// Whatever the first tap has brought there: a list that opens, one that slides in, what lay below a closed window.
+TEST_F(PointerTest, AHastySecondTapChoosesNothingThatTheFirstOneHasBrought) {
     constexpr Vec2 Spot{0, 0}, Beside{20, -15}, Elsewhere{0, 300};
     Object& list = Object::Create("list", canvas_);
     int chosen = 0;
@@ -188,10 +191,8 @@ TEST_F(PointerTest, AHastySecondTapChoosesNothingOfWhatTheFirstHasOpened) {
         AddBox("row", list, place).Add<Button>().OnClick([&] { ++chosen; });
     }
     Object& opener = AddBox("opener", *canvas_, Spot);
-    opener.Add<Button>().OnClick([&] {
-        opener.SetActive(false);
-        list.SetActive(true);
-    });
+    std::function<void()> act;
+    opener.Add<Button>().OnClick([&] { act(); });
     Touches touches(*canvas_);
     const auto tapAfter = [&](double seconds, Vec2 place) {
         for (int i = 0; i < 10; ++i) FrameLoop::RunFrame(seconds / 10);
@@ -199,21 +200,54 @@ TEST_F(PointerTest, AHastySecondTapChoosesNothingOfWhatTheFirstHasOpened) {
         touches.Tap(place);
         return chosen == 1;
     };
-    const auto open = [&] {
-        list.SetActive(false);
-        opener.SetActive(true);
-        tapAfter(1, Spot);
-        ASSERT_TRUE(list.IsActive());
+
+    struct Way {
+        const char* name;
+        std::function<void()> before, after;
     };
-    open();
-    EXPECT_FALSE(tapAfter(0.15, Spot));
-    EXPECT_FALSE(tapAfter(0.2, Beside)) << "nor does a third one";
-    EXPECT_TRUE(tapAfter(0.2, Spot)) << "whoever goes on tapping means it";
-    open();
-    EXPECT_TRUE(tapAfter(0.1, Elsewhere));
-    open();
-    EXPECT_TRUE(tapAfter(0.35, Spot));
-    EXPECT_TRUE(tapAfter(0.05, Spot)) << "a second tap on the same thing counts";
+    const Way ways[] = {
+        {"opens", [&] { list.SetActive(false); }, [&] { list.SetActive(true); }},
+        {"slides in", [&] { list.Rect().SetX(2000); }, [&] { list.Rect().SetX(0); }},
+        {"is uncovered", [] {}, [] {}},
+    };
+    for (const Way& way : ways) {
+        SCOPED_TRACE(way.name);
+        const auto open = [&] {
+            way.before();
+            opener.SetActive(true);
+            act = [&] {
+                opener.SetActive(false);
+                way.after();
+            };
+            tapAfter(1, Spot);
+            ASSERT_FALSE(opener.IsActive());
+        };
+        open();
+        EXPECT_FALSE(tapAfter(0.15, Spot));
+        EXPECT_FALSE(tapAfter(0.25, Beside)) << "nor does a third one";
+        EXPECT_FALSE(tapAfter(0.25, Spot));
+        EXPECT_TRUE(tapAfter(0.25, Spot)) << "whoever goes on tapping means it";
+        open();
+        EXPECT_TRUE(tapAfter(0.1, Elsewhere));
+        open();
+        EXPECT_TRUE(tapAfter(0.35, Spot));
+        EXPECT_TRUE(tapAfter(0.05, Spot)) << "a second tap on the same thing counts";
+    }
+}
+
+TEST_F(PointerTest, QuickTapsOnNeighboursAllCount) {
+    std::string typed;
+    for (const char letter : {'a', 'b', 'c'}) {
+        Object& key = AddBox("key", *canvas_, {static_cast<float>(letter - 'a') * 60, 0});
+        key.Rect().SetSize({50, 50});
+        key.Add<Button>().OnClick([&typed, letter] { typed += letter; });
+    }
+    Touches touches(*canvas_);
+    for (const char letter : std::string("abccba")) {
+        for (int i = 0; i < 3; ++i) FrameLoop::RunFrame(0.02);
+        touches.Tap({static_cast<float>(letter - 'a') * 60, 0});
+    }
+    EXPECT_EQ(typed, "abccba");
 }
 
 TEST_F(PointerTest, SlidersFollowTheFinger) {
