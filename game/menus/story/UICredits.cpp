@@ -7,7 +7,7 @@
 namespace {
 
 constexpr float Length = 21500;
-constexpr double QuickSeconds = 190, SlowSeconds = 360;
+constexpr double QuickSeconds = 190, SlowSeconds = 360, FadeInSeconds = 1;
 constexpr size_t InARow = 7;
 constexpr float ParadeLength = 12900, ParadeSpacing = 230, GuestSize = 190;
 constexpr float OutOfSight = 900;  // from the middle of any screen
@@ -75,6 +75,7 @@ void UICredits::ShowFull() {
 
 void UICredits::Roll(double seconds, double holdSeconds) {
     blockingEventProgress = true;
+    Uncover(Black, FadeInSeconds);
     Tween::MoveY(*container, Length, seconds).SetEase(Ease::Linear).SetId(*this);
     Tween::After(*this, holdSeconds, [this] { blockingEventProgress = false; }).SetId(*this);
 }

@@ -95,8 +95,10 @@ TEST_F(SetPiecesTest, NobodySeesAPieceBeforeItsPicturesAreThereUnlessTheyNeverCo
     auto awaited = ask();
     const auto& ferry = Open<UIShipPalmaya>("palmaya,showleft");
     const auto& star = Open<ManagerDragonfall>("dragonfall,start");
+    const auto& credits = Open<UICredits>("credits,showfull");
     Run(0.3);
     EXPECT_EQ(ferry.fader->GetColor().a, 1);
+    EXPECT_EQ(credits.fader->GetColor().a, 1);
     EXPECT_LT(star.canvasGroup->GetAlpha(), 0.01f);
     awaited.reset();
     Run(0.7);
