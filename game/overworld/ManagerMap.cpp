@@ -1,6 +1,5 @@
 #include "game/overworld/ManagerMap.h"
 
-#include "engine/app/Window.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 #include "engine/tween/Tween.h"
@@ -15,7 +14,6 @@
 #include "game/overworld/ManagerPostProcessing.h"
 #include "game/overworld/MapDeveloperHooks.h"
 #include "game/save/Achievements.h"
-#include "game/save/Amounts.h"
 #include "game/save/format/OwnRules.h"
 #include "game/save/format/Safeguard.h"
 #include "game/save/SaveData.h"
@@ -205,13 +203,8 @@ void ManagerMap::UpdateLoadingSign() {
 }
 
 void ManagerMap::UpdatePlaytimeSeconds() {
-    if (Window::IsMinimized()) return;
-    SaveData* save = SaveData::current.get();
-    playtimeTimer_ += Time::Delta();
-    if (save == nullptr || playtimeTimer_ < 1) return;
-    playtimeTimer_ -= 1;
-    save->playtimeSeconds = Amounts::Add(save->playtimeSeconds, 1);
-    if (!screens.IsMenuOpen()) save->luring.Tick(1);
+    if (!playtimeClock_.Tick()) return;
+    if (!screens.IsMenuOpen()) SaveData::current->luring.Tick(1);
     // Whoever waits for a rare visitor stays on one map for long.
     if (++secondsSinceRemembered_ < SecondsUntilRemembered) return;
     secondsSinceRemembered_ = 0;

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "game/foundation/PlaytimeClock.h"
 #include "game/overworld/battles/BattleHandOff.h"
 #include "game/overworld/dialogue/Dialogue.h"
 #include "game/overworld/dialogue/UITouchInterfaceMobile.h"
@@ -129,7 +130,7 @@ class ManagerMap : public Registered<ManagerMap> {
     Ref<UIConfirmation> endOfStory_;
     float loadingTimer_ = 0;
     float indicatorTimer_ = 1;
-    float playtimeTimer_ = 0;
+    PlaytimeClock playtimeClock_;
     int32_t secondsSinceRemembered_ = 0;
     Wish wish_ = Wish::Nothing;
     Tween warp_;  // until the next map is loaded

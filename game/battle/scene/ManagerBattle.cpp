@@ -1,6 +1,5 @@
 #include "game/battle/scene/ManagerBattle.h"
 
-#include "engine/app/Window.h"
 #include "engine/core/Time.h"
 #include "engine/graphics/Canvas.h"
 #include "game/battle/menus/BattleMenus.h"
@@ -170,14 +169,6 @@ void ManagerBattle::Update() {
     if (story->UpdateDialogue()) return;
     menus->UpdateControl();
     if (Configuration::DEBUG_ALLOW_SHORTCUTS) UpdateDeveloperChords();
-}
-
-void ManagerBattle::UpdatePlaytimeSeconds() {
-    if (Window::IsMinimized()) return;
-    playtimeTimer_ += Time::Delta();
-    if (playtimeTimer_ < 1) return;
-    playtimeTimer_ -= 1;
-    if (SaveData::current) ++SaveData::current->playtimeSeconds;
 }
 
 void ManagerBattle::UpdateShadows() {

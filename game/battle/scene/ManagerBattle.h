@@ -9,6 +9,7 @@
 #include "game/battle/rules/Battle.h"
 #include "game/battle/scene/BattleHost.h"
 #include "game/battle/scene/BattleUIStatus.h"
+#include "game/foundation/PlaytimeClock.h"
 
 class BattleExits;
 class Battlefield;
@@ -107,12 +108,12 @@ class ManagerBattle : public Registered<ManagerBattle> {
 
   private:
     void OpenSetter();
-    void UpdatePlaytimeSeconds();
+    void UpdatePlaytimeSeconds() { playtimeClock_.Tick(); }
     void UpdateShadows();
     void UpdateLowHealthSound();
     void UpdateDeveloperChords();
 
     std::unique_ptr<Battle> battle_;
-    float playtimeTimer_ = 0;
+    PlaytimeClock playtimeClock_;
     float lowHealthSoundTimer_ = 0;
 };
