@@ -131,10 +131,9 @@ class Draw {
 };
 
 // As strong as the party, but no weakling and not above the cap.
-int32_t RewardLevel() {
+int32_t RewardLevel(const SaveData* game) {
     constexpr int32_t LowestLevel = 5;
-    if (SaveData::current == nullptr) return LowestLevel;
-    return std::max(std::min(SaveData::current->GetAverageLevelInParty(), SaveData::GetCurrentLevelCap()), LowestLevel);
+    return game ? std::max(std::min(game->GetAverageLevelInParty(), game->GetLevelCap()), LowestLevel) : LowestLevel;
 }
 
 }  // namespace
@@ -148,7 +147,7 @@ std::optional<Algorithms::LumoboxReward> Algorithms::ComputeLumoboxReward(Lumobo
     }
     const DatabaseMonsters::Entry* species = Draw(type, recipient, isPurchasedBox, additionalOwned).Species();
     if (species == nullptr) return std::nullopt;
-    return LumoboxReward{species, RewardLevel(), type == LumoboxType::COSMIC};
+    return LumoboxReward{species, RewardLevel(recipient ? recipient : PlayedGame()), type == LumoboxType::COSMIC};
 }
 
 int32_t Algorithms::GenerateSecureRandomInteger(int32_t end) {

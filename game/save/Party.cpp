@@ -20,12 +20,11 @@ bool IsAnyoneAlive(const std::vector<UnitPtr>& units) {
 }
 
 // How many percent a charm gives back; each copy in the bag counts. 0 while it isn't worn.
-int32_t StrengthOfCharm(std::string_view id) {
-    const SaveData* save = SaveData::current.get();
+int32_t StrengthOfCharm(std::string_view id, const SaveData* game) {
     const DatabaseItems::Entry* charm = DatabaseItems::GetEntry(id);
-    if (charm == nullptr || save == nullptr || !save->equipment.IsItemEquipped(charm, save)) return 0;
+    if (charm == nullptr || game == nullptr || !game->equipment.IsItemEquipped(charm, game)) return 0;
     return std::max(0,
-                    Numbers::Truncate(double(save->inventory.GetQuantity(charm)) * ItemKinds::EffectValue(*charm, 0)));
+                    Numbers::Truncate(double(game->inventory.GetQuantity(charm)) * ItemKinds::EffectValue(*charm, 0)));
 }
 
 int32_t Healed(int32_t value, int32_t most, int32_t percent) {
@@ -87,12 +86,12 @@ bool Party::WillRemovingMemberWillKeepPartyStillWithSomeoneAlive(int32_t index) 
     return IsAnyoneAlive(others);
 }
 
-void Party::RestoreAllUnits(bool ignorePermadeath) {
-    for (const UnitPtr& unit : units) unit->Restore(ignorePermadeath);
+void Party::RestoreAllUnits(bool ignorePermadeath, const SaveData* game) {
+    for (const UnitPtr& unit : units) unit->Restore(ignorePermadeath, game);
 }
 
-void Party::PartiallyRestoreAllUnits(float fraction, bool ignorePermadeath) {
-    for (const UnitPtr& unit : units) unit->PartiallyRestore(fraction, ignorePermadeath);
+void Party::PartiallyRestoreAllUnits(float fraction, bool ignorePermadeath, const SaveData* game) {
+    for (const UnitPtr& unit : units) unit->PartiallyRestore(fraction, ignorePermadeath, game);
 }
 
 void Party::ClearSecondaryAndBackgroundEffectsForAllUnits() {
@@ -118,9 +117,9 @@ void Party::UpdateHarmoniesAfterBattle(int32_t increaseIfAlive, int32_t decrease
     }
 }
 
-void Party::ExecutePostBattleCharms() {
-    const int32_t health = StrengthOfCharm("special-charm-health");
-    const int32_t energy = StrengthOfCharm("special-charm-energy");
+void Party::ExecutePostBattleCharms(const SaveData* game) {
+    const int32_t health = StrengthOfCharm("special-charm-health", game);
+    const int32_t energy = StrengthOfCharm("special-charm-energy", game);
     for (const UnitPtr& unit : units) {
         if (!IsAlive(unit)) continue;
         if (health != 0) unit->hp = Healed(unit->GetHP(), unit->GetMaxHP(), health);

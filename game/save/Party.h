@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/save/creature/Unit.h"
+#include "game/save/PlayedGame.h"
 
 // A team of creatures: the player's, a tamer's, or a wild one alone. The first one leads.
 class Party {
@@ -30,15 +31,16 @@ class Party {
     bool WillRemovingMemberWillKeepPartyStillWithSomeoneAlive(const UnitPtr& unit) const;
     bool WillRemovingMemberWillKeepPartyStillWithSomeoneAlive(int32_t index) const;
 
-    void RestoreAllUnits(bool ignorePermadeath);
-    void PartiallyRestoreAllUnits(float fraction, bool ignorePermadeath);  // 0 restores fully
+    void RestoreAllUnits(bool ignorePermadeath, const SaveData* game = PlayedGame());
+    // A fraction of 0 restores fully.
+    void PartiallyRestoreAllUnits(float fraction, bool ignorePermadeath, const SaveData* game = PlayedGame());
     void ClearSecondaryAndBackgroundEffectsForAllUnits();
     void ClearBattleStatusForAllUnits();
     void DecreaseEffectDurationsForAllUnits();
 
     void UpdateHarmoniesAfterBattle(int32_t increaseIfAlive, int32_t decreaseIfFainted);
-    // What the healing charms of the current game give back.
-    void ExecutePostBattleCharms();
+    // What the healing charms of a game give back.
+    void ExecutePostBattleCharms(const SaveData* game = PlayedGame());
     // For the records of the player who beat this party.
     void ReportAsDefeatedByPlayer(SaveData* save) const;
 };

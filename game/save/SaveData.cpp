@@ -8,6 +8,7 @@
 #include "game/core/Markup.h"
 #include "game/core/Player.h"
 #include "game/save/AchievementChecks.h"
+#include "game/save/PlayedGame.h"
 
 namespace {
 
@@ -38,6 +39,10 @@ std::vector<int32_t> CadiumMapsWithMiasma() {
 }  // namespace
 
 std::shared_ptr<SaveData> SaveData::current;
+
+SaveData* PlayedGame() {
+    return SaveData::current.get();
+}
 
 const std::vector<int32_t> SaveData::cadiumMapsWithMiasmordMiasma = CadiumMapsWithMiasma();
 

@@ -38,9 +38,9 @@ class SaveData final : public StorySwitches {
     enum class BinaryExtractionReport { NONE, SUCCESS, EXCEPTION_UNKNOWN, ABORTED_DATA_IS_FROM_NEWER_VERSION };
 
     static std::shared_ptr<SaveData> current;  // none between games
-    // Both also answer between games.
-    static int32_t GetCurrentLevelCap() { return current ? current->GetLevelCap() : UsualLevelCap; }
-    static const Custom* GetCurrentCustom() { return current ? &current->custom : nullptr; }
+    // Both also answer without a game.
+    static int32_t LevelCapOf(const SaveData* game) { return game ? game->GetLevelCap() : UsualLevelCap; }
+    static const Custom* RulesOf(const SaveData* game) { return game ? &game->custom : nullptr; }
 
     // A new game.
     explicit SaveData(int32_t slotNumber);

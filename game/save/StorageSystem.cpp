@@ -34,10 +34,11 @@ void StorageSystem::ToJSON(JsonWriter& json) const {
 }
 
 UnitPtr StorageSystem::CopyForCustomMode(const Unit& source, const CustomModeCopyInfo* info) {
-    UnitPtr copy = Unit::Duplicate(source, false);
+    const SaveData* game = info ? info->destinationSaveData : PlayedGame();
+    UnitPtr copy = Unit::Duplicate(source, false, game);
     if (info != nullptr && info->forcedLevelReset > 0) {
-        copy->ChangeLevel(info->forcedLevelReset, info->destinationSaveData, true, info->shouldRevertEvolutions);
-        if (info->shouldResetSkills) copy->SetupRandomSkills(1);
+        copy->ChangeLevel(info->forcedLevelReset, game, true, info->shouldRevertEvolutions);
+        if (info->shouldResetSkills) copy->SetupRandomSkills(1, game);
     } else if (info != nullptr && info->shouldRevertEvolutions) {
         copy->RevertEvolutionStageToMatchCurrentLevel();
     }
@@ -155,7 +156,7 @@ int32_t StorageSystem::Box::CountUnits() const {
 
 void StorageSystem::Box::DepositUnit(int32_t index, const UnitPtr& unit, SaveData& game) {
     if (unit == nullptr || index < 0 || index >= static_cast<int32_t>(units.size())) return;
-    unit->Restore(false);
+    unit->Restore(false, &game);
     unit->RemoveAllCores(&game.inventory);
     units[index] = unit;
     game.ReportCapturedLumoran(unit->GetData());
@@ -163,7 +164,7 @@ void StorageSystem::Box::DepositUnit(int32_t index, const UnitPtr& unit, SaveDat
 
 bool StorageSystem::Box::WithdrawUnitToParty(int32_t index, SaveData& game) {
     if (!IsOccupied(index) || game.party.units.size() >= Party::MostUnits) return false;
-    units[index]->Restore(false);
+    units[index]->Restore(false, &game);
     game.party.units.push_back(std::move(units[index]));
     units[index] = nullptr;
     return true;

@@ -63,6 +63,8 @@ Arena::Arena() {
         "special-running-shoes": {"category": "key", "serialization": 6002},
         "special-infinite-lumotrap-golden": {"category": "key", "serialization": 6003},
         "special-whistle-fire": {"category": "key", "serialization": 6004, "effectvalues": [4]},
+        "special-charm-energy": {"category": "key", "serialization": 6005, "effectvalues": [100], "equippable": true,
+            "equipped_by_default": true},
         "core-immunity-1": {"category": "core", "serialization": 3001, "effectvalues": [100]},
         "core-greed-1": {"category": "core", "serialization": 3002, "effectvalues": [50]},
         "core-synergy-1": {"category": "core", "serialization": 3003, "effectvalues": [10]}})");

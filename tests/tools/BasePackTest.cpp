@@ -45,7 +45,6 @@ class BasePackTest : public testing::TestWithParam<const char*> {
         AssetDepot::Reset();
     }
     void TearDown() override {
-        SaveData::current = nullptr;
         ServiceResources::Unmount();
         AssetDepot::Reset();
         Configuration::PLATFORM = "mobile-android";

@@ -24,7 +24,6 @@ constexpr int32_t Blocks = 8;  // of grass on a map
 class Hour {
   public:
     explicit Hour(const HourOfPlay::Tell& tell) : tell_(tell), save_(std::make_shared<SaveData>(1)) {
-        SaveData::current = save_;
         for (const auto& [map, entry] : DatabaseDistribution::data) {
             if (!entry.blocks.empty()) maps_.push_back(map);
         }
@@ -54,7 +53,7 @@ class Hour {
         constexpr int32_t FirstStarter = 325;
         constexpr int32_t StarterLevel = 6;
         const DatabaseMonsters::Entry* species = DatabaseMonsters::GetEntry(FirstStarter);
-        const UnitPtr starter = Unit::Create(species ? species->name : "zirezu", StarterLevel, false);
+        const UnitPtr starter = Unit::Create(species ? species->name : "zirezu", StarterLevel, false, save_.get());
         save_->party.units.push_back(starter);
         save_->ReportCapturedLumoran(starter->GetData());
         save_->luring.AddSecondsToLure(starter->GetData(), Configuration::SECONDS_TO_ADD_PER_LURE);
@@ -82,8 +81,8 @@ class Hour {
         if (species == nullptr) return;
         const int32_t weight = DatabaseDifficulty::GetActiveWeight(*save_);
         const int32_t level = DatabaseDifficulty::GetRandomLevelWithWeight(weight, *save_);
-        const UnitPtr wild =
-            Unit::Create(species->name, level, Algorithms::ShouldNextWildEncounterBeCosmic(*save_, species));
+        const bool isCosmic = Algorithms::ShouldNextWildEncounterBeCosmic(*save_, species);
+        const UnitPtr wild = Unit::Create(species->name, level, isCosmic, save_.get());
         if (save_->ReportCapturedLumoran(species)) {
             Say("caught {}, level {}", wild->GetNickname(), wild->level);
             const bool hasRoom = save_->party.units.size() < Party::MostUnits;
@@ -113,7 +112,7 @@ class Hour {
         save_->wallet.ReceiveCoins(Random::Rules().Int(10, 20), true);
         for (const UnitPtr& unit : save_->party.units) {
             const std::string before = unit->GetNickname();
-            const auto result = unit->ApplyEXP(experience);
+            const auto result = unit->ApplyEXP(experience, save_.get());
             if (result.levelUps > 0) Say("{} grew to level {}", before, unit->level);
             if (!result.shouldEvolve || !unit->ApplyEvolution()) continue;
             save_->ReportCapturedLumoran(unit->GetData());

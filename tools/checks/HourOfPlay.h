@@ -14,6 +14,6 @@ class HourOfPlay {
   public:
     using Tell = std::function<void(std::string_view line)>;
 
-    // The game at its end, which is also `SaveData::current`. Tells what happens, one line an event.
+    // The game at its end. Tells what happens, one line an event.
     static std::shared_ptr<SaveData> Play(const Tell& tell);
 };

@@ -74,9 +74,8 @@ void BattleMenus::SayWhatNow() {
 
 void BattleMenus::WarnAboutCapture() {
     constexpr int WarningLine = 10, WarningOrder = 200;
-    const Custom* custom = SaveData::GetCurrentCustom();
     const BattleState& state = Rules().GetState();
-    const bool hasRule = custom != nullptr && custom->IsActive() && custom->ShouldAllowCaptureOnlyOnFirstMapEncounter();
+    const bool hasRule = state.game->custom.ShouldAllowCaptureOnlyOnFirstMapEncounter();
     const bool applies = state.profile.wildBattle && state.profile.canCapture && state.infoScene.IsNothingSpecial();
     if (!hasRule || !applies || std::exchange(warnedOnceAboutCaptureFirstEncounterInCustomMode, true)) return;
     dialogs->Tell(GameStrings::Get(BattleDialogs::CustomTexts, WarningLine), {.order = WarningOrder});

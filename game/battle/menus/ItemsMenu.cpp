@@ -1,6 +1,5 @@
 #include "game/battle/menus/ItemsMenu.h"
 
-#include "engine/core/Random.h"
 #include "engine/core/Text.h"
 #include "game/battle/menus/BattleMenus.h"
 #include "game/battle/scene/ManagerBattle.h"
@@ -30,8 +29,7 @@ constexpr int OneLeftLine = 3, SomeLeftLine = 4, NoneLeftLine = 5, NeverLine = 6
 void ItemsMenu::ItemsButtonPressed() {
     const BattleState& state = Rules().GetState();
     if (!state.profile.canUseItems) return Manager().SetComment(GameStrings::Get("ui/battle-ui", NoItemsLine));
-    const Custom* custom = SaveData::GetCurrentCustom();
-    const int32_t limit = custom != nullptr && custom->IsActive() ? custom->GetHowManyItemsCanBeUsedPerBattle() : -1;
+    const int32_t limit = state.game->custom.GetHowManyItemsCanBeUsedPerBattle();
     if (limit < 0) return Open();
 
     const int32_t left = limit == 0 ? 0 : state.currentCustomBattleState.remainingItemsAllowed;
@@ -136,14 +134,12 @@ void ItemsMenu::ApplyTo(int32_t index) {
     });
 }
 
-// On a copy, since the turn itself uses the item. Copying rolls dice, which are put back: looking changes nothing.
+// On a copy, since the turn itself uses the item.
 void ItemsMenu::ShowPreview(const Unit& unit) {
     WidgetSlotUnit* card = Manager().menus->ViewTeam->GetCurrentSlotWidget();
     if (card == nullptr) return;
-    const Random dice = Random::Rules();
     const UnitPtr copy = Unit::Duplicate(unit, true);
     ItemUsage::ApplyItem(*copy, *itemToApply_, false);
-    Random::Rules() = dice;
     card->Populate(copy);
     QuickFX::Play("fx_ui_heal", card->Owner(), 0, 100, 0.5f, 0.5f);
 }

@@ -18,9 +18,8 @@
 //     Show(battle.Begin());
 //     while (!battle.GetEnd()) Show(battle.PlayerActionReady(AskPlayer(battle)));
 //
-// The game that it is given lends it the bag, the switches and the records, and keeps what comes of it. It has to be
-// the one that is played, since creatures and records ask that one for its rules. All randomness comes from the stream
-// of the rules, so the same seed gives the same battle, whoever watches.
+// The game that it is given lends it the rules, the bag, the switches and the records, and keeps what comes of it. All
+// randomness comes from the stream of the rules, so the same seed gives the same battle, whoever watches.
 class Battle {
   public:
     // What the player is asked for.

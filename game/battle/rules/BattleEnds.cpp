@@ -135,7 +135,8 @@ void Battle::Catch(BattleEvents& events) {
         TurnOn(game, Switches::LegendCaught);
     if (scene.is_tutorial_capture) game.achievements.QueueUnlock(FirstCatch, true);
     state_.Tell(events, Kind::Caught, BattleSide::Enemy);
-    End({.kind = BattleEnd::Kind::Capture, .captured = Unit::Duplicate(state_.Fielded(BattleSide::Enemy), false)});
+    End({.kind = BattleEnd::Kind::Capture,
+         .captured = Unit::Duplicate(state_.Fielded(BattleSide::Enemy), false, &game)});
 }
 
 // Running from a tamer counts as having been there, whether it succeeds or not.
@@ -163,7 +164,7 @@ void Battle::Win(BattleEvents& events) {
 void Battle::Lose(BattleEvents& events) {
     state_.Tell(events, Kind::Lost, BattleSide::Player);
     BattleEnd end = {.kind = BattleEnd::Kind::Defeat};
-    if (Configuration::GODMODE) state_.profile.playerParty->RestoreAllUnits(false);
+    if (Configuration::GODMODE) state_.profile.playerParty->RestoreAllUnits(false, state_.game.get());
     RestorePlayerPartyThatWasOriginallyAliveIfTamerDataRequiresIt_CustomMode();
     if (!state_.profile.allowDefeat && !Configuration::GODMODE) {
         state_.game->ReportDefeat();

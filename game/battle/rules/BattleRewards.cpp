@@ -120,7 +120,7 @@ void BattleRewards::ApplyExperience() {
     AppliedExperience = true;
     ApplySynergyCores();
     for (int32_t slot = 0; slot < SlotCount(); ++slot) {
-        experienceApplicationResults[slot] = party->units[slot]->ApplyEXP(experience[slot]);
+        experienceApplicationResults[slot] = party->units[slot]->ApplyEXP(experience[slot], game.get());
     }
 }
 

@@ -78,7 +78,7 @@ void Battle::PrepareScene() {
 
 void Battle::PreparePlayer() {
     Party& party = *state_.profile.playerParty;
-    if (Configuration::GODMODE) party.RestoreAllUnits(false);
+    if (Configuration::GODMODE) party.RestoreAllUnits(false, state_.game.get());
     if (party.FirstLivingUnitIndex() < 0) {
         Log::Error("[BATTLE] Player party has no living units!");
         if (party.units.empty()) {
@@ -100,7 +100,7 @@ void Battle::PrepareEnemy() {
     if (party.units.empty()) return;
     Unit& first = *party.units.front();
     if (state_.infoScene.is_tutorial_dragon && StoryScript::IsDragonRandomized(*state_.game))
-        first.SetupRandomSkills(4);
+        first.SetupRandomSkills(4, state_.game.get());
     party.ClearSecondaryAndBackgroundEffectsForAllUnits();
     if (tamer) {
         if constexpr (Configuration::USE_LEGACY_STAT_PERCENTAGE_MODIFIERS) {
@@ -111,7 +111,7 @@ void Battle::PrepareEnemy() {
                 }
             }
         }
-        party.RestoreAllUnits(false);
+        party.RestoreAllUnits(false, state_.game.get());
     }
     if (state_.infoScene.is_frosmere_weakened) first.hp = std::max(first.GetMaxHP() / 2, 1);
 }

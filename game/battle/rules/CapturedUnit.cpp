@@ -11,7 +11,7 @@ constexpr int32_t NamesakeAchievement = 46;
 }  // namespace
 
 CapturedUnit::CapturedUnit(const Unit& caught, std::shared_ptr<SaveData> game)
-    : unit_(Unit::Duplicate(caught, false)), game_(std::move(game)) {
+    : unit_(Unit::Duplicate(caught, false, game.get())), game_(std::move(game)) {
     unit_->RemoveAllCores(nullptr);
     unit_->RecalculateInternalStats();
     game_->ReportCapturedLumoran(unit_->GetData());

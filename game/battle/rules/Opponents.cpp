@@ -65,7 +65,7 @@ void DrawSkills(Unit& unit, int32_t index, const Tamer& tamer, const SaveData& s
                          unit.skills.size());
     }
     unit.skills = species->GetRandomSkills(unit.level, Unit::MostSkills, &save.custom);
-    unit.SetupRandomSkills(DamagingSkills);
+    unit.SetupRandomSkills(DamagingSkills, &save);
 }
 
 }  // namespace

@@ -18,7 +18,7 @@ PostBattle::PostBattle(BattleRewards& rewards) : game_(rewards.game) {
     Party& party = *rewards.party;
     party.UpdateHarmoniesAfterBattle(Configuration::HARMONY_INCREASE_ON_VICTORY,
                                      Configuration::HARMONY_DECREASE_ON_DEFEAT);
-    party.ExecutePostBattleCharms();
+    party.ExecutePostBattleCharms(game_.get());
     const size_t count = std::min(party.units.size(), rewards.experienceApplicationResults.size());
     for (size_t i = 0; i < count; ++i) {
         const Result& result = rewards.experienceApplicationResults[i];

@@ -223,9 +223,9 @@ void Showdown::UseItem(BattleSide side, const BattleAction& action) {
     const bool isPlayers = side == BattleSide::Player;
     if (action.item == nullptr || unit == nullptr) return;
     if (isPlayers && game.inventory.GetQuantity(action.item) < 1) return;
-    if (!ItemUsage::DoesUnitNeedItem(*unit, *action.item)) return;
+    if (!ItemUsage::DoesUnitNeedItem(*unit, *action.item, &game)) return;
 
-    ItemUsage::ApplyItem(*unit, *action.item, isPlayers);
+    ItemUsage::ApplyItem(*unit, *action.item, isPlayers, &game);
     int32_t& itemsLeft = battle_.currentCustomBattleState.remainingItemsAllowed;
     if (isPlayers && game.custom.IsActive() && itemsLeft > 0) --itemsLeft;
     const bool isFielded = action.index == battle_.Of(side).current;

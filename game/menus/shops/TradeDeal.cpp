@@ -107,7 +107,7 @@ std::vector<TradeDeal::Gift> TradeDeal::PlayerGifts() const {
         if (leaving[i])
             gifts.push_back({NameOf(*leaving[i]), leaving[i]->GetData()});
         else
-            gifts.push_back({wanted ? wanted->GetWish() : trade_.playerOffers[i]->GetTitle()});
+            gifts.push_back({wanted ? wanted->GetWish(*SaveData::current) : trade_.playerOffers[i]->GetTitle()});
     }
     return gifts;
 }

@@ -16,31 +16,31 @@ using Item = DatabaseItems::Entry;
 // What a kind of item asks of a creature, and what it does to one that fulfils it.
 struct Use {
     std::string_view id;
-    bool (*isNeeded)(Unit& unit);
-    void (*apply)(Unit& unit, const Item& item);
+    bool (*isNeeded)(Unit& unit, const SaveData* game);
+    void (*apply)(Unit& unit, const Item& item, const SaveData* game);
 };
 
-bool NeedsHP(Unit& unit) {
+bool NeedsHP(Unit& unit, const SaveData*) {
     return unit.GetHP() > 0 && unit.GetHP() < unit.GetMaxHP();
 }
 
-bool NeedsSTA(Unit& unit) {
+bool NeedsSTA(Unit& unit, const SaveData*) {
     return unit.GetHP() > 0 && unit.GetSTA() < unit.GetMaxSTA();
 }
 
-bool NeedsAny(Unit& unit) {
-    return NeedsHP(unit) || NeedsSTA(unit);
+bool NeedsAny(Unit& unit, const SaveData* game) {
+    return NeedsHP(unit, game) || NeedsSTA(unit, game);
 }
 
-bool CanBeRevived(Unit& unit) {
-    return unit.GetHP() <= 0 && !unit.IsPermanentlyFainted(SaveData::current.get());
+bool CanBeRevived(Unit& unit, const SaveData* game) {
+    return unit.GetHP() <= 0 && !unit.IsPermanentlyFainted(game);
 }
 
-bool CanGrow(Unit& unit) {
-    return SaveData::current != nullptr && unit.level < SaveData::current->GetLevelCap();
+bool CanGrow(Unit& unit, const SaveData* game) {
+    return game != nullptr && unit.level < game->GetLevelCap();
 }
 
-void GiveHP(Unit& unit, const Item& item) {
+void GiveHP(Unit& unit, const Item& item, const SaveData*) {
     // Medicine does nothing for a creature with the effect "Sick".
     if (unit.battleStatus.Has(BattleEffects::Sick)) return;
     unit.hp = std::min(Amounts::Add(unit.GetHP(), ItemKinds::EffectValue(item, 0)), unit.GetMaxHP());
@@ -50,21 +50,21 @@ void AddSTA(Unit& unit, int32_t amount) {
     unit.sta = std::min(Amounts::Add(unit.GetSTA(), amount), unit.GetMaxSTA());
 }
 
-void GiveSTA(Unit& unit, const Item& item) {
+void GiveSTA(Unit& unit, const Item& item, const SaveData*) {
     AddSTA(unit, ItemKinds::EffectValue(item, 0));
 }
 
-void GiveBoth(Unit& unit, const Item& item) {
-    GiveHP(unit, item);
+void GiveBoth(Unit& unit, const Item& item, const SaveData* game) {
+    GiveHP(unit, item, game);
     AddSTA(unit, ItemKinds::EffectValue(item, 1));
 }
 
-void Revive(Unit& unit, const Item& item) {
+void Revive(Unit& unit, const Item& item, const SaveData*) {
     unit.hp = std::min(ItemKinds::EffectValue(item, 0), unit.GetMaxHP());
 }
 
-void Grow(Unit& unit, const Item&) {
-    unit.ChangeLevel(unit.level + 1, SaveData::current.get(), false, false);
+void Grow(Unit& unit, const Item&, const SaveData* game) {
+    unit.ChangeLevel(unit.level + 1, game, false, false);
     unit.exp = 0;
 }
 
@@ -110,24 +110,24 @@ const Cure* FindCure(const Item& item) {
 
 }  // namespace
 
-bool ItemUsage::DoesUnitNeedItem(Unit& unit, const Item& item) {
+bool ItemUsage::DoesUnitNeedItem(Unit& unit, const Item& item, const SaveData* game) {
     if (const Cure* cure = FindCure(item)) return unit.battleStatus.Has(cure->effect);
     const Use* use = FindUse(item);
-    return use != nullptr && use->isNeeded(unit);
+    return use != nullptr && use->isNeeded(unit, game);
 }
 
-bool ItemUsage::EndsGrowingUp(const Unit& unit, const Item& item) {
+bool ItemUsage::EndsGrowingUp(const Unit& unit, const Item& item, const SaveData* game) {
     const DatabaseMonsters::Entry* species = unit.GetData();
-    return FindUse(item) == &Berry && species != nullptr && species->evolution.target != nullptr && SaveData::current &&
-           unit.level + 1 >= SaveData::current->GetLevelCap();
+    return FindUse(item) == &Berry && species != nullptr && species->evolution.target != nullptr &&
+           unit.level + 1 >= SaveData::LevelCapOf(game);
 }
 
-void ItemUsage::ApplyItem(Unit& unit, const Item& item, bool consume) {
-    if (consume && SaveData::current) SaveData::current->inventory.Consume(item.id, 1);
-    if (!DoesUnitNeedItem(unit, item)) return;
+void ItemUsage::ApplyItem(Unit& unit, const Item& item, bool consume, SaveData* game) {
+    if (consume && game) game->inventory.Consume(item.id, 1);
+    if (!DoesUnitNeedItem(unit, item, game)) return;
     if (const Cure* cure = FindCure(item)) {
         cure->effect.IsPrimary() ? unit.battleStatus.RemovePrimaryEffect() : unit.battleStatus.RemoveSecondaryEffects();
     } else {
-        FindUse(item)->apply(unit, item);
+        FindUse(item)->apply(unit, item, game);
     }
 }

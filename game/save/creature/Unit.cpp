@@ -23,8 +23,8 @@ int32_t Whole(float value) {
     return static_cast<int32_t>(value);
 }
 
-int32_t WithinCap(int32_t level) {
-    return std::clamp(level, 0, SaveData::GetCurrentLevelCap());
+int32_t WithinCap(int32_t level, const SaveData* game) {
+    return std::clamp(level, 0, SaveData::LevelCapOf(game));
 }
 
 int32_t PartOf(int32_t whole, float fraction) {
@@ -49,7 +49,7 @@ void Lower(int32_t& value, int32_t total, int32_t raw) {
 
 }  // namespace
 
-UnitPtr Unit::Create(std::string_view species, int32_t level, bool cosmic) {
+UnitPtr Unit::Create(std::string_view species, int32_t level, bool cosmic, const SaveData* game) {
     const DatabaseMonsters::Entry* data = DatabaseMonsters::GetEntry(species);
     if (data == nullptr) {
         Log::Error("Failed to generate '{}' - defaulting to Zirezu", species);
@@ -58,19 +58,19 @@ UnitPtr Unit::Create(std::string_view species, int32_t level, bool cosmic) {
     }
     auto unit = std::make_shared<Unit>();
     unit->name = species;
-    unit->level = WithinCap(level);
+    unit->level = WithinCap(level, game);
     unit->RecalculateInternalStats();
     unit->hp = unit->GetMaxHP();
     unit->sta = unit->GetMaxSTA();
     unit->cosmic = cosmic;
-    if (data) unit->skills = data->GetRandomSkills(unit->level, MostSkills, SaveData::GetCurrentCustom());
+    if (data) unit->skills = data->GetRandomSkills(unit->level, MostSkills, SaveData::RulesOf(game));
     unit->ResetNickname();
     return unit;
 }
 
-UnitPtr Unit::Duplicate(const Unit& source, bool includeBattleStatus) {
+UnitPtr Unit::Duplicate(const Unit& source, bool includeBattleStatus, const SaveData* game) {
     auto copy = std::make_shared<Unit>(source);
-    copy->level = WithinCap(source.level);
+    copy->level = WithinCap(source.level, game);
     copy->RecalculateInternalStats();
     copy->hp = source.hp;
     copy->sta = source.sta;
@@ -207,28 +207,29 @@ bool Unit::IsPermanentlyFainted(const SaveData* owner) {
     return owner != nullptr && GetHP() <= 0 && owner->custom.ShouldPermanentlyFaintLumoran();
 }
 
-void Unit::Refill(bool ignoreCustomMode, int32_t newHP, int32_t newSTA) {
-    const bool staysDown = !ignoreCustomMode && IsPermanentlyFainted(SaveData::current.get());
+void Unit::Refill(bool ignoreCustomMode, const SaveData* game, int32_t newHP, int32_t newSTA) {
+    const bool staysDown = !ignoreCustomMode && IsPermanentlyFainted(game);
     hp = staysDown ? 0 : newHP;
     sta = staysDown ? 0 : newSTA;
     battleStatus.Clear();
 }
 
-void Unit::Restore(bool ignoreCustomMode) {
-    Refill(ignoreCustomMode, GetMaxHP(), GetMaxSTA());
+void Unit::Restore(bool ignoreCustomMode, const SaveData* game) {
+    Refill(ignoreCustomMode, game, GetMaxHP(), GetMaxSTA());
 }
 
-void Unit::PartiallyRestore(float fraction, bool ignoreCustomMode) {
-    if (!(fraction > 0)) return Restore(false);
-    Refill(ignoreCustomMode, std::max(PartOf(GetMaxHP(), fraction), 1), std::max(PartOf(GetMaxSTA(), fraction), 1));
+void Unit::PartiallyRestore(float fraction, bool ignoreCustomMode, const SaveData* game) {
+    if (!(fraction > 0)) return Restore(false, game);
+    Refill(ignoreCustomMode, game, std::max(PartOf(GetMaxHP(), fraction), 1),
+           std::max(PartOf(GetMaxSTA(), fraction), 1));
 }
 
-void Unit::PartiallyHeal(float fraction, bool ignoreCustomMode) {
-    if (!(fraction > 0)) return Restore(false);
+void Unit::PartiallyHeal(float fraction, bool ignoreCustomMode, const SaveData* game) {
+    if (!(fraction > 0)) return Restore(false, game);
     const auto heal = [fraction](int32_t value, int32_t most) {
         return std::max(std::min(value + std::min(PartOf(most, fraction), most), most), 1);
     };
-    Refill(ignoreCustomMode, heal(hp, GetMaxHP()), heal(sta, GetMaxSTA()));
+    Refill(ignoreCustomMode, game, heal(hp, GetMaxHP()), heal(sta, GetMaxSTA()));
 }
 
 int32_t Unit::GetHarmony() {

@@ -12,11 +12,11 @@
 #include "game/data/DatabaseMonsters.h"
 #include "game/data/DatabaseSkills.h"
 #include "game/save/creature/CoreUsage.h"
+#include "game/save/PlayedGame.h"
 
 class Inventory;
 class Json;
 class JsonWriter;
-class SaveData;
 class Unit;
 
 // Creatures are shared: the party, a battle and a screen may hold the same one, and all see what happens to it.
@@ -52,9 +52,9 @@ class Unit {
     float _staminaPercentageModifier = -1;
 
     Unit() = default;
-    // An unknown species becomes a zirezu; levels end at the cap of the game that is played. From any thread.
-    static UnitPtr Create(std::string_view species, int32_t level, bool cosmic);
-    static UnitPtr Duplicate(const Unit& source, bool includeBattleStatus);
+    // For a game, at whose cap levels end. An unknown species becomes a zirezu. From any thread.
+    static UnitPtr Create(std::string_view species, int32_t level, bool cosmic, const SaveData* game = PlayedGame());
+    static UnitPtr Duplicate(const Unit& source, bool includeBattleStatus, const SaveData* game = PlayedGame());
 
     explicit Unit(BinaryReader& reader);
     void ToBinary(BinaryWriter& writer);
@@ -105,10 +105,10 @@ class Unit {
 
     // Life. The custom game mode can make fainting final; each of these can be told to ignore that.
     bool IsPermanentlyFainted(const SaveData* owner);
-    void Restore(bool ignoreCustomMode);
+    void Restore(bool ignoreCustomMode, const SaveData* game = PlayedGame());
     // To a part of its maxima, and by a part of them. Beware: 0 or less restores fully.
-    void PartiallyRestore(float fraction, bool ignoreCustomMode);
-    void PartiallyHeal(float fraction, bool ignoreCustomMode);
+    void PartiallyRestore(float fraction, bool ignoreCustomMode, const SaveData* game = PlayedGame());
+    void PartiallyHeal(float fraction, bool ignoreCustomMode, const SaveData* game = PlayedGame());
     BattleStatus& GetBattleStatus() { return battleStatus; }
     void ClearBattleStatus() { battleStatus.Clear(); }
 
@@ -118,14 +118,14 @@ class Unit {
     void SetCosmic(bool value) { cosmic = value; }
 
     // New skills, of those that it can know at its level.
-    void SetupRandomSkills(int32_t minimumDamagingSkills);
+    void SetupRandomSkills(int32_t minimumDamagingSkills, const SaveData* game = PlayedGame());
 
     // Experience and levels
     static int32_t ComputeExperienceNeededAtLevel(int32_t level);
     int32_t GetEXP() const { return exp; }
     int32_t GetNextEXP() const { return nextEXP; }
-    ExperienceApplicationResult ApplyEXP(int32_t amount);
-    void ChangeLevel(int32_t newLevel, const SaveData* save, bool forceNewSkills, bool revertEvolution);
+    ExperienceApplicationResult ApplyEXP(int32_t amount, const SaveData* game = PlayedGame());
+    void ChangeLevel(int32_t newLevel, const SaveData* game, bool forceNewSkills, bool revertEvolution);
     // False when the species doesn't evolve.
     bool ApplyEvolution();
     void RevertEvolutionStageToMatchCurrentLevel();
@@ -134,7 +134,7 @@ class Unit {
     static std::pair<bool, std::vector<std::string>> Equivalent(const Unit& first, const Unit& second);
 
   private:
-    void Refill(bool ignoreCustomMode, int32_t newHP, int32_t newSTA);
+    void Refill(bool ignoreCustomMode, const SaveData* game, int32_t newHP, int32_t newSTA);
 
     int32_t namedIn_ = -1;  // the texts in which the nickname was last looked at; see GameStrings::updateFlag
 };

@@ -48,15 +48,15 @@ int32_t Unit::ComputeExperienceNeededAtLevel(int32_t level) {
     return static_cast<int32_t>(sum);
 }
 
-Unit::ExperienceApplicationResult Unit::ApplyEXP(int32_t amount) {
+Unit::ExperienceApplicationResult Unit::ApplyEXP(int32_t amount, const SaveData* game) {
     ExperienceApplicationResult result;
-    result.originalUnitBeforeLevelUp = Duplicate(*this, false);
+    result.originalUnitBeforeLevelUp = Duplicate(*this, false, game);
     result.interruptedDueToFaintedState = hp <= 0;
     const DatabaseMonsters::Entry* data = GetData();
     if (hp <= 0 || data == nullptr) return result;
 
-    const auto skilltree = data->GetSkilltree(SaveData::GetCurrentCustom());
-    const int32_t cap = SaveData::GetCurrentLevelCap();
+    const auto skilltree = data->GetSkilltree(SaveData::RulesOf(game));
+    const int32_t cap = SaveData::LevelCapOf(game);
     while (amount > 0 && level < cap) {
         const int32_t needed = ComputeExperienceNeededAtLevel(level);
         const int32_t taken = std::min(needed - exp, amount);
@@ -79,14 +79,14 @@ Unit::ExperienceApplicationResult Unit::ApplyEXP(int32_t amount) {
     return result;
 }
 
-void Unit::ChangeLevel(int32_t newLevel, const SaveData* save, bool forceNewSkills, bool revertEvolution) {
-    level = std::min(std::max(newLevel, 1), save ? SaveData::GetCurrentLevelCap() : SaveData::UsualLevelCap);
+void Unit::ChangeLevel(int32_t newLevel, const SaveData* game, bool forceNewSkills, bool revertEvolution) {
+    level = std::min(std::max(newLevel, 1), SaveData::LevelCapOf(game));
     if (revertEvolution) RevertEvolutionStageToMatchCurrentLevel();
     RecalculateInternalStats();
     // Part of the way to the next level is done.
     exp = level > 1 ? ComputeExperienceNeededAtLevel(level - 1) : 0;
     const DatabaseMonsters::Entry* data = GetData();
-    if (forceNewSkills && data) skills = data->GetRandomSkills(level, MostSkills, save ? &save->custom : nullptr);
+    if (forceNewSkills && data) skills = data->GetRandomSkills(level, MostSkills, SaveData::RulesOf(game));
 }
 
 bool Unit::ApplyEvolution() {
@@ -114,10 +114,10 @@ void Unit::RevertEvolutionStageToMatchCurrentLevel() {
     RecalculateInternalStats();
 }
 
-void Unit::SetupRandomSkills(int32_t minimumDamagingSkills) {
+void Unit::SetupRandomSkills(int32_t minimumDamagingSkills, const SaveData* game) {
     const DatabaseMonsters::Entry* data = GetData();
     DatabaseSkills::List others =
-        data ? data->GetAllPossibleSkills(level, SaveData::GetCurrentCustom()) : DatabaseSkills::List();
+        data ? data->GetAllPossibleSkills(level, SaveData::RulesOf(game)) : DatabaseSkills::List();
     DatabaseSkills::List damaging;
     std::ranges::copy_if(others, std::back_inserter(damaging), &DatabaseSkills::Entry::IsDamagingSkill);
     if (static_cast<int32_t>(damaging.size()) < minimumDamagingSkills) {

@@ -122,7 +122,7 @@ void Check(int32_t countOfSpecies) {
 void OpenLumoBox(SaveData& save, Algorithms::LumoboxType type) {
     const auto reward = Algorithms::ComputeLumoboxReward(type, &save, false, nullptr);
     if (!reward) return;
-    const std::shared_ptr<Unit> unit = Unit::Create(reward->monster->name, reward->level, reward->cosmic);
+    const std::shared_ptr<Unit> unit = Unit::Create(reward->monster->name, reward->level, reward->cosmic, &save);
     save.ReportCapturedLumoran(reward->monster);
     const bool joinsParty = UnitGift::Give(save, unit) == UnitGift::Home::Party;
     if (save.temp_isAcceptingLumoBoxOpeningAnimationEnqueues)

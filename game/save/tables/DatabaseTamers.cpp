@@ -33,7 +33,7 @@ struct TamersLoad {
 class PartyRandomizer {
   public:
     PartyRandomizer(const SaveData& save, const DatabaseTamers::Entry& tamer, int32_t seed)
-        : custom_(save.custom), tamer_(tamer), random_(seed) {}
+        : save_(save), tamer_(tamer), random_(seed) {}
 
     // None for a member that can't be replaced.
     std::shared_ptr<Unit> Replace(const std::shared_ptr<Unit>& original, int32_t place) {
@@ -41,9 +41,9 @@ class PartyRandomizer {
             Log::Error("[DatabaseTamers] [Custom] Invalid original unit! {}", tamer_.id);
             return nullptr;
         }
-        if (!custom_.ShouldRandomizeStoryBosses() && IsStoryBoss(place)) {
-            std::shared_ptr<Unit> copy = Unit::Duplicate(*original, false);
-            copy->Restore(false);
+        if (!save_.custom.ShouldRandomizeStoryBosses() && IsStoryBoss(place)) {
+            std::shared_ptr<Unit> copy = Unit::Duplicate(*original, false, &save_);
+            copy->Restore(false, &save_);
             return copy;
         }
         const DatabaseMonsters::List& pool = DrawPool(original->GetData()->GetTierNumber());
@@ -52,14 +52,14 @@ class PartyRandomizer {
             return nullptr;
         }
         const auto* species = pool[static_cast<size_t>(random_.Int(0, static_cast<int32_t>(pool.size())))];
-        std::shared_ptr<Unit> unit = Unit::Create(species->name, original->level, false);
+        std::shared_ptr<Unit> unit = Unit::Create(species->name, original->level, false, &save_);
         unit->cores = original->cores;
         // Who can't hurt anybody is no opponent.
         const auto isHarmless = [](int32_t id) {
             const DatabaseSkills::Entry* skill = DatabaseSkills::GetEntry(id);
             return skill == nullptr || !skill->IsDamagingSkill();
         };
-        if (std::ranges::all_of(unit->skills, isHarmless)) unit->SetupRandomSkills(1);
+        if (std::ranges::all_of(unit->skills, isHarmless)) unit->SetupRandomSkills(1, &save_);
         return unit;
     }
 
@@ -70,15 +70,15 @@ class PartyRandomizer {
     }
 
     const DatabaseMonsters::List& DrawPool(int32_t tier) {
-        if (!custom_.ShouldRandomizeTamerPartiesButKeepOriginalTierLevel()) {
-            const bool isAtLeast = custom_.ShouldRandomizeTamerPartiesButUseEqualOrGreaterTierLevel();
+        if (!save_.custom.ShouldRandomizeTamerPartiesButKeepOriginalTierLevel()) {
+            const bool isAtLeast = save_.custom.ShouldRandomizeTamerPartiesButUseEqualOrGreaterTierLevel();
             tier = random_.Int(isAtLeast ? tier : 1, HighestTier);
         }
         if (tier <= 1) return DatabaseMonsters::cachedTier1Entries;
         return tier == 2 ? DatabaseMonsters::cachedTier2Entries : DatabaseMonsters::cachedTier3Entries;
     }
 
-    const Custom& custom_;
+    const SaveData& save_;
     const DatabaseTamers::Entry& tamer_;
     Random random_;
 };

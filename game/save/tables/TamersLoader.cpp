@@ -30,9 +30,11 @@ void Shorten(std::vector<Value>& values, size_t most) {
     if (values.size() > most) values.resize(most);
 }
 
+// They belong to no game yet.
 std::shared_ptr<Unit> CreateMember(const Json& json, std::string_view tamer) {
     const int32_t level = json["difficulty"].Int();
-    const std::shared_ptr<Unit> unit = Unit::Create(json["name"].String(), level < 1 ? UsualLevel : level, false);
+    const std::shared_ptr<Unit> unit =
+        Unit::Create(json["name"].String(), level < 1 ? UsualLevel : level, false, nullptr);
     for (const int32_t skill : Utilities::JsonArrayToIntList(json["skills"])) {
         if (DatabaseSkills::DoesEntrytExist(skill)) {
             PutFirst(unit->skills, skill);

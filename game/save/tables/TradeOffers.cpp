@@ -22,13 +22,12 @@ constexpr int LevelLine = 37;  // of "ui/team"
 
 // In a custom story the wild ones may have moved, and some are gone. Then whoever lives now where it did will do as
 // well.
-const DatabaseMonsters::Entry* WhoMovedIn(const DatabaseMonsters::Entry* species) {
-    const Custom* custom = SaveData::GetCurrentCustom();
-    if (custom == nullptr || !custom->ShouldRandomizeMonsterDistributions()) return species;
+const DatabaseMonsters::Entry* WhoMovedIn(const DatabaseMonsters::Entry* species, const Custom& custom) {
+    if (!custom.ShouldRandomizeMonsterDistributions()) return species;
     for (const auto& [map, entry] : DatabaseDistribution::data) {
         for (const auto& [block, inhabitants] : entry.blocks) {
             if (std::ranges::find(inhabitants, species) == inhabitants.end()) continue;
-            for (const auto* newcomer : DatabaseDistribution::GetRandomizedBlock(map, block, custom->GetSeed())) {
+            for (const auto* newcomer : DatabaseDistribution::GetRandomizedBlock(map, block, custom.GetSeed())) {
                 const DatabaseMonsters::Entry* youngest = newcomer->GetBaseMonster();
                 if (youngest != nullptr && youngest->GetTierNumber() == 1) return youngest;
             }
@@ -101,7 +100,7 @@ void Entry::OfferMonster::TakeFromPlayer(SaveData& save) const {
 
 void Entry::OfferMonster::GiveToPlayer(SaveData& save) const {
     if (monsterInfo == nullptr) return;
-    const std::shared_ptr<Unit> unit = Unit::Create(monsterInfo->name, levelOffered, false);
+    const std::shared_ptr<Unit> unit = Unit::Create(monsterInfo->name, levelOffered, false, &save);
     UnitGift::Give(save, unit);
     save.ReportCapturedLumoran(monsterInfo);
 }
@@ -110,8 +109,8 @@ std::string Entry::OfferMonster::GetTitle() const {
     return monsterInfo == nullptr ? "???" : WithLevel(monsterInfo->GetLocalizedName(), levelOffered);
 }
 
-std::string Entry::OfferMonster::GetWish() const {
-    const DatabaseMonsters::Entry* newcomer = monsterInfo == nullptr ? nullptr : WhoMovedIn(monsterInfo);
+std::string Entry::OfferMonster::GetWish(const SaveData& save) const {
+    const DatabaseMonsters::Entry* newcomer = monsterInfo == nullptr ? nullptr : WhoMovedIn(monsterInfo, save.custom);
     if (newcomer == monsterInfo) return GetTitle();
     const std::string both = fmt::format("{} / {}", monsterInfo->GetLocalizedName(), newcomer->GetLocalizedName());
     return WithLevel(both, levelOffered);
@@ -126,7 +125,7 @@ std::shared_ptr<Unit> Entry::OfferMonster::FindUnitToOffer(const std::vector<std
                                                            const SaveData& save) const {
     std::shared_ptr<Unit> weakest;
     if (monsterInfo == nullptr) return weakest;
-    const DatabaseMonsters::Entry* newcomer = WhoMovedIn(monsterInfo);
+    const DatabaseMonsters::Entry* newcomer = WhoMovedIn(monsterInfo, save.custom);
     for (const std::shared_ptr<Unit>& unit : party) {
         const DatabaseMonsters::Entry* species = unit->GetData();
         const bool isWanted = (species == monsterInfo || species == newcomer) && unit->level >= levelOffered &&

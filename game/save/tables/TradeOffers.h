@@ -53,7 +53,7 @@ class DatabaseTrades::Entry::OfferMonster : public Offer {
     std::string GetTitle() const override;
     int32_t GetAmountOffered() const override { return 1; }
     // The same for what is asked of the player, with whoever will do as well: "Pippo / Grubbo (Lv. 7)".
-    std::string GetWish() const;
+    std::string GetWish(const SaveData& save) const;
     // "Pippo (Lv. 7)"
     static std::string WithLevel(std::string_view name, int32_t level);
     // The weakest one of the party that will do. Nobody takes somebody who has fallen for good.
