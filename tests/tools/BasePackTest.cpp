@@ -14,6 +14,7 @@
 #include "game/save/tables/DatabaseRewardsCollection.h"
 #include "game/save/tables/DatabaseTamers.h"
 #include "game/save/tables/GameTables.h"
+#include "tests/tools/SourceContent.h"
 #include "tools/builder/Job.h"
 #include "tools/checks/HourOfPlay.h"
 #include "tools/world/WorldJobs.h"
@@ -23,8 +24,7 @@ namespace {
 // Our own world as the game finds it in its packs.
 MemoryArchive::FileMap MakeWorld() {
     constexpr std::string_view Folder = "migrated/";
-    const std::filesystem::path content = std::filesystem::path(SOURCE_FOLDER) / "content";
-    JobList jobs(content, content);
+    JobList jobs(CONTENT, CONTENT);
     AddWorldJobs(jobs);
     MemoryArchive::FileMap files;
     for (const Job& job : jobs.Jobs()) {

@@ -4,13 +4,12 @@
 #include <algorithm>
 #include <atomic>
 
+#include "tests/tools/SourceContent.h"
 #include "tools/builder/Parallel.h"
 #include "tools/effects/EffectBook.h"
 #include "tools/effects/EffectFrames.h"
 
 namespace {
-
-const std::filesystem::path content = std::filesystem::path(SOURCE_FOLDER) / "content";
 
 struct Reading {
     EffectRecipe::Book book;
@@ -29,7 +28,7 @@ int CountDrawn(const EffectFrames::Picture& picture) {
 
 TEST(EffectPicturesTest, EveryFolderShowsSomethingHalfwayThrough) {
     std::vector<std::string> complaints;
-    const auto book = EffectBook::Read(content, [&](const std::string& file, int line, const std::string& reason) {
+    const auto book = EffectBook::Read(CONTENT, [&](const std::string& file, int line, const std::string& reason) {
         complaints.push_back(fmt::format("{}:{}: {}", file, line, reason));
     });
     EXPECT_EQ(complaints, std::vector<std::string>());
@@ -37,7 +36,7 @@ TEST(EffectPicturesTest, EveryFolderShowsSomethingHalfwayThrough) {
 
     std::vector<const EffectRecipe*> recipes;
     for (const auto& [name, recipe] : book.recipes) recipes.push_back(&recipe);
-    const EffectFrames frames(EffectBook::Props(content));
+    const EffectFrames frames(EffectBook::Props(CONTENT));
     std::vector<int> drawn(recipes.size());
     Parallel::ForEach(recipes.size(),
                       [&](size_t i) { drawn[i] = CountDrawn(frames.Draw(*recipes[i], recipes[i]->frames / 2)); });

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "game/data/EffectScripts.h"
+#include "tests/tools/SourceContent.h"
 #include "tools/world/ContentSource.h"
 
 namespace {
@@ -99,7 +100,7 @@ struct Reading {
 
 TEST(EffectScriptsTest, AllEffectsCanBeReadAndLastAsLongAsMeant) {
     JobOutput output;
-    ContentSource source(std::string(SOURCE_FOLDER) + "/content", output);
+    ContentSource source(CONTENT, output);
     Reading all;
     for (const std::string& name : source.List("effects/scripts/", ".txt")) all.Read(source.ReadText(name));
     EXPECT_EQ(all.complaints, std::vector<std::string>());

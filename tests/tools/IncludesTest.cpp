@@ -9,6 +9,8 @@
 #include <string_view>
 #include <vector>
 
+#include "tests/tools/SourceContent.h"
+
 namespace {
 
 struct Header {
@@ -86,7 +88,7 @@ class IncludesTest : public testing::Test {
   protected:
     IncludesTest() {
         for (const char* folder : {"bench", "engine", "game", "tests", "tools"}) {
-            const std::filesystem::path root = std::filesystem::path(SOURCE_FOLDER) / folder;
+            const std::filesystem::path root = CONTENT.parent_path() / folder;
             for (const auto& entry : std::filesystem::recursive_directory_iterator(root)) {
                 const std::filesystem::path& path = entry.path();
                 if (path.extension() == ".h") sources_[path.filename().string()] = Read(path);

@@ -2,5 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/core/Files.h"
+
 // The content's sources in this checkout.
-inline const std::filesystem::path CONTENT = std::filesystem::path(SOURCE_FOLDER) / "content";
+inline const std::filesystem::path CONTENT = Files::SourceFolder();
