@@ -146,7 +146,7 @@ void MapScript::Fail(const ScriptLine& line, std::string text) {
 
 // Everything below such a line is lost, and whatever others ask of it.
 void MapScript::FailToRead(const ScriptLine& line, std::string text) {
-    source_.Output().FailToRead(fmt::format("content/{}", line.place.file), line.place.line, std::move(text));
+    source_.FailToRead(line.place.file, line.place.line, std::move(text));
 }
 
 MapScript::Lines MapScript::ReadLines(std::string_view file) {

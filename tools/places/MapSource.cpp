@@ -39,7 +39,7 @@ MapSource::MapSource(ContentSource& source, std::string file) : file_(std::move(
     for (size_t i = 0; i < rows_.size(); ++i) {
         const std::string problem = WhyCrooked(rows_[i]);
         // All that stands on the map may have moved: what else seems wrong isn't worth telling.
-        if (!problem.empty()) source.Output().FailToRead("content/" + file_, firstLine_ + static_cast<int>(i), problem);
+        if (!problem.empty()) source.FailToRead(file_, firstLine_ + static_cast<int>(i), problem);
         rows_[i].resize(static_cast<size_t>(width_));
     }
     if (width_ == 0) source.Fail(file_, 0, "the map has no tiles");

@@ -49,7 +49,7 @@ std::string ScriptWords::Keep(const ScriptLine& line) {
             continue;
         }
         if (const std::string problem = text.WhyNotAlone(); !problem.empty())
-            source_.Output().FailToRead(fmt::format("content/{}", text.place.file), text.place.line, problem);
+            source_.FailToRead(text.place.file, text.place.line, problem);
         if (WidthOf(text.Rest()) > WidestText) Fail(text, "is too long for a box");
         (text.Verb().ends_with(ForHer) ? hers : his)[static_cast<size_t>(language - languages_.begin())] = text.Rest();
     }

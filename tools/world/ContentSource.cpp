@@ -15,13 +15,13 @@ Json ContentSource::ReadJson(std::string_view name) {
     std::string text = ReadText(name);
     if (text.empty()) return {};
     Json value = Json::Parse(text, "content/" + std::string(name));
-    if (!value) output_->FailToRead("content/" + std::string(name), 0, "is no readable JSON");
+    if (!value) FailToRead(name, 0, "is no readable JSON");
     return value;
 }
 
 std::string ContentSource::ReadText(std::string_view name) {
     if (std::optional<std::string> text = Files::Read(folder_ / name)) return *text;
-    output_->FailToRead("content/" + std::string(name), 0, "is missing");
+    FailToRead(name, 0, "is missing");
     return {};
 }
 
@@ -38,4 +38,8 @@ std::vector<std::string> ContentSource::List(std::string_view folder, std::strin
 
 void ContentSource::Fail(std::string_view name, int line, std::string text) {
     output_->Fail("content/" + std::string(name), line, std::move(text));
+}
+
+void ContentSource::FailToRead(std::string_view name, int line, std::string text) {
+    output_->FailToRead("content/" + std::string(name), line, std::move(text));
 }

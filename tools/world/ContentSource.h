@@ -28,6 +28,8 @@ class ContentSource {
     std::vector<std::string> List(std::string_view folder, std::string_view ending) const;
 
     void Fail(std::string_view name, int line, std::string text);
+    // What others then miss isn't worth telling.
+    void FailToRead(std::string_view name, int line, std::string text);
     JobOutput& Output() { return *output_; }
 
   private:

@@ -45,9 +45,7 @@ class BlockReader {
     }
 
     // What is lost with such a line isn't worth telling.
-    void FailToRead(std::string text) {
-        source_.Output().FailToRead(fmt::format("content/{}", name_), line_, std::move(text));
-    }
+    void FailToRead(std::string text) { source_.FailToRead(name_, line_, std::move(text)); }
 
     void Begin(std::string_view key) {
         if (key.find(' ') == LetterCount)
