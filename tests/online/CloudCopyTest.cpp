@@ -358,6 +358,11 @@ TEST_F(CloudCopyTest, AStoryIsLostToNothingToLessOfItAndToAnother) {
     SlotFiles::Write(2, newer.Take());
     EXPECT_EQ(StorySide::Here().Describe(1), "From a newer version");
     EXPECT_EQ(losses(), "+- -- +- -- ");
+
+    BinaryWriter older(31);
+    Save().ToBinary(older);
+    SlotFiles::Write(2, older.Take());
+    EXPECT_FALSE(StorySide::Here().WouldLose(1, StorySide::Here())) << "builds that knew no seeds yet";
 }
 
 // Its journal has a letter for each slot: whether it was filled.
