@@ -1,5 +1,8 @@
 #include "game/overworld/MapLoader.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "engine/app/Application.h"
 #include "engine/core/Stopwatch.h"
 #include "engine/core/Text.h"
@@ -19,11 +22,16 @@
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/ManagerAchievements.h"
 #include "game/map/CollisionChecker.h"
+#include "game/map/MapGeometry.h"
+#include "game/map/TileGrid.h"
 #include "game/overworld/dialogue/UINotifications.h"
 #include "game/overworld/events/EntityMovement.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/overworld/ManagerPostProcessing.h"
 #include "game/overworld/MapDeveloperHooks.h"
+#include "game/overworld/MapEntities.h"
+#include "game/overworld/MapPlayer.h"
+#include "game/overworld/MapStage.h"
 #include "game/save/format/Safeguard.h"
 #include "game/save/FrozenBridges.h"
 #include "game/save/SaveData.h"
@@ -67,6 +75,29 @@ std::string DamagedPlace() {
 
 void Tell(std::string text) {
     UINotifications::Add({std::move(text), NoticeSeconds, "info"});
+}
+
+// Since a story was saved, somebody may have come to stand where its hero does, or the place may have been closed. Then
+// he begins on the nearest tile where nothing is.
+void StepAside(ManagerMap& map) {
+    Entity* hero = map.player.Hero();
+    if (!map.entities.EventCollisionAt(hero->x, hero->y)) return;
+    const TileGrid& ground = map.stage->data->collisions;
+    std::vector<MapGeometry::Step> tiles{{hero->x, hero->y}};
+    for (size_t i = 0; i < tiles.size(); ++i) {
+        const MapGeometry::Step tile = tiles[i];
+        if (map.entities.GetActiveEventsAt(tile.x, tile.y).empty()) {
+            hero->ChangePosition(tile.x, tile.y);
+            return map.player.WasPlaced();
+        }
+        for (const char* heading : {"up", "left", "right", "down"}) {
+            const MapGeometry::Step step = MapGeometry::StepTowards(heading);
+            const MapGeometry::Step next{tile.x + step.x, tile.y + step.y};
+            if (CollisionChecker::Verify(heading, ground.At(next.x, next.y), next.x, next.y) &&
+                std::ranges::find(tiles, next) == tiles.end())
+                tiles.push_back(next);
+        }
+    }
 }
 
 }  // namespace
@@ -209,6 +240,7 @@ Routine MapLoader::LoadMapInternal(Request request) {
     while (GameStrings::IsLoading()) co_await NextFrame();
     // The map's layers take several frames on their way to the screen.
     co_await PicturesArrive(LongestWaitForPictures);
+    if (before == nullptr) StepAside(map_);
     FinishMap(request);
 }
 
