@@ -23,7 +23,6 @@
 #include "game/foundation/ManagerAchievements.h"
 #include "game/map/CollisionChecker.h"
 #include "game/map/MapGeometry.h"
-#include "game/map/TileGrid.h"
 #include "game/overworld/dialogue/UINotifications.h"
 #include "game/overworld/events/EntityMovement.h"
 #include "game/overworld/ManagerMap.h"
@@ -77,25 +76,28 @@ void Tell(std::string text) {
     UINotifications::Add({std::move(text), NoticeSeconds, "info"});
 }
 
-// Since a story was saved, somebody may have come to stand where its hero does, or the place may have been closed. Then
-// he begins on the nearest tile where nothing is.
+// Since a story was saved, somebody or something may have come to stand where its hero does, or the place may have been
+// closed. Then he begins on the nearest tile where nothing is.
 void StepAside(ManagerMap& map) {
+    constexpr const char* headings[] = {"up", "left", "right", "down"};
+    const auto isOpen = [&map](const char* heading, MapGeometry::Step tile) {
+        return CollisionChecker::Verify(heading, map.stage->data->collisions.At(tile.x, tile.y), tile.x, tile.y);
+    };
     Entity* hero = map.player.Hero();
-    if (!map.entities.EventCollisionAt(hero->x, hero->y)) return;
-    const TileGrid& ground = map.stage->data->collisions;
     std::vector<MapGeometry::Step> tiles{{hero->x, hero->y}};
+    if (!map.entities.EventCollisionAt(hero->x, hero->y) &&
+        std::ranges::any_of(headings, [&](const char* heading) { return isOpen(heading, tiles.front()); }))
+        return;
     for (size_t i = 0; i < tiles.size(); ++i) {
-        const MapGeometry::Step tile = tiles[i];
-        if (map.entities.GetActiveEventsAt(tile.x, tile.y).empty()) {
-            hero->ChangePosition(tile.x, tile.y);
-            return map.player.WasPlaced();
-        }
-        for (const char* heading : {"up", "left", "right", "down"}) {
+        for (const char* heading : headings) {
             const MapGeometry::Step step = MapGeometry::StepTowards(heading);
-            const MapGeometry::Step next{tile.x + step.x, tile.y + step.y};
-            if (CollisionChecker::Verify(heading, ground.At(next.x, next.y), next.x, next.y) &&
-                std::ranges::find(tiles, next) == tiles.end())
-                tiles.push_back(next);
+            const MapGeometry::Step next{tiles[i].x + step.x, tiles[i].y + step.y};
+            if (!isOpen(heading, next) || std::ranges::find(tiles, next) != tiles.end()) continue;
+            if (map.entities.GetActiveEventsAt(next.x, next.y).empty()) {
+                hero->ChangePosition(next.x, next.y);
+                return map.player.WasPlaced();
+            }
+            tiles.push_back(next);
         }
     }
 }
