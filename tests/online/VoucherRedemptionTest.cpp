@@ -1,3 +1,4 @@
+#include "game/online/core/LumoboxCredit.h"
 #include "game/online/core/MobileAccounts.h"
 #include "game/online/core/PurchaseLog.h"
 #include "game/online/core/VoucherRedemption.h"
@@ -154,6 +155,18 @@ TEST_F(VoucherRedemptionTest, TellsWhatItHasBrought) {
     told("add_party_range,5,regular,1,4");
     EXPECT_EQ(told("add_party,pippo,5\ndance"),
               std::vector<std::string>{"PIPPO: It makes itself at home in your boxes."});
+}
+
+// Another one may be played meanwhile, or none.
+TEST_F(VoucherRedemptionTest, PresentsFollowTheRulesOfTheGameThatGetsThem) {
+    constexpr int32_t Level = 150;
+    SaveData game(2);
+    game.custom.SetActive(true);
+    game.custom.toggles[Custom::SETTING_ID::disable_level_cap] = true;
+    EXPECT_EQ(VoucherRedemption::Execute(&game, fmt::format("add_party,pippo,{}", Level)), Success);
+    EXPECT_TRUE(LumoboxCredit::CreditLumoboxPurchase(&game, {Algorithms::LumoboxType::SILVER}));
+    ASSERT_EQ(game.party.units.size(), 2);
+    for (const UnitPtr& unit : game.party.units) EXPECT_EQ(unit->level, Level);
 }
 
 TEST_F(VoucherRedemptionTest, CodesAndReplies) {

@@ -17,7 +17,7 @@ bool LumoboxCredit::CreditLumoboxPurchase(SaveData* recipientData, const std::ve
             return false;
         }
         boxes.emplace_back(LumoboxOpening{type, *reward},
-                           Unit::Create(reward->monster->name, reward->level, reward->cosmic));
+                           Unit::Create(reward->monster->name, reward->level, reward->cosmic, recipientData));
         drawn.insert(reward->monster);
     }
     if (boxes.empty()) {

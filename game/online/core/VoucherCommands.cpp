@@ -66,7 +66,7 @@ Result GiveLitter(SaveData* save, const Litter& litter, Result noEntry, Result n
     std::vector<UnitPtr> units;
     for (const auto* species : litter.species) {
         if (species == nullptr) return noEntry;
-        units.push_back(Unit::Create(species->name, litter.level, litter.isCosmic));
+        units.push_back(Unit::Create(species->name, litter.level, litter.isCosmic, save));
         if (units.back() == nullptr) return noUnit;
         save->ReportCapturedLumoran(species);
     }
@@ -257,7 +257,7 @@ void ClearStorage(SaveData& save) {
 }
 
 void RestoreParty(SaveData& save) {
-    save.party.RestoreAllUnits(false);
+    save.party.RestoreAllUnits(false, &save);
     TellPresent(GameStrings::Get("ui-patch-113/vouchers", PartyHasRested));
 }
 
