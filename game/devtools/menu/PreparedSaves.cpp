@@ -67,7 +67,7 @@ void Put(SaveData& save, Maps::Place wanted) {
     save.playerY = place.y;
 }
 
-// Makes a game the current one for a while: new creatures and counted coins ask that one.
+// Makes a game the current one for a while, so that new creatures follow its rules.
 class Preparation {
   public:
     explicit Preparation(std::shared_ptr<SaveData> save)
