@@ -109,7 +109,8 @@ TEST_F(CustomRowsTest, WhoeverSwapsTakesTheNewNeighbourAsWell) {
                 const auto* wanted = dynamic_cast<const DatabaseTrades::Entry::OfferMonster*>(offer.get());
                 if (wanted == nullptr) continue;
                 const bool isPossible = std::ranges::any_of(inhabitants, [&](const auto* species) {
-                    return wanted->FindUnitToOffer({Unit::Create(species->name, 20, false)}, Game()) != nullptr;
+                    return wanted->FindUnitToOfferFromPlayerParty({Unit::Create(species->name, 20, false)}, Game()) !=
+                           nullptr;
                 });
                 EXPECT_TRUE(isPossible) << id << ", seed " << seed;
             }
@@ -123,10 +124,10 @@ TEST_F(CustomRowsTest, NobodyTakesWhoHasFallenForGood) {
     const auto fallen = Unit::Create(wanted.monsterInfo->name, 20, false), other = Unit::Duplicate(*fallen, false);
     other->level = 30;
     fallen->hp = 0;
-    EXPECT_EQ(wanted.FindUnitToOffer({fallen, other}, Game()), fallen);
+    EXPECT_EQ(wanted.FindUnitToOfferFromPlayerParty({fallen, other}, Game()), fallen);
     Rules().toggles[Id::permadeath] = true;
-    EXPECT_EQ(wanted.FindUnitToOffer({fallen, other}, Game()), other);
-    EXPECT_EQ(wanted.FindUnitToOffer({fallen}, Game()), nullptr);
+    EXPECT_EQ(wanted.FindUnitToOfferFromPlayerParty({fallen, other}, Game()), other);
+    EXPECT_EQ(wanted.FindUnitToOfferFromPlayerParty({fallen}, Game()), nullptr);
 }
 
 TEST_F(CustomRowsTest, EveryRandomOpponentCanHurt) {

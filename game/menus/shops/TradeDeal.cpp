@@ -70,7 +70,8 @@ std::vector<UnitPtr> TradeDeal::Leaving() const {
     std::vector<UnitPtr> staying = SaveData::current->party.units, leaving;
     for (const auto& offer : trade_.playerOffers) {
         const auto* creature = As<Trade::OfferMonster>(offer);
-        leaving.push_back(creature != nullptr ? creature->FindUnitToOffer(staying, *SaveData::current) : nullptr);
+        leaving.push_back(creature != nullptr ? creature->FindUnitToOfferFromPlayerParty(staying, *SaveData::current)
+                                              : nullptr);
         std::erase(staying, leaving.back());
     }
     return leaving;

@@ -87,11 +87,11 @@ std::string Entry::OfferItem::GetTitle() const {
 }
 
 bool Entry::OfferMonster::DoesPlayerFulfill(const SaveData& save) const {
-    return FindUnitToOffer(save.party.units, save) != nullptr;
+    return FindUnitToOfferFromPlayerParty(save.party.units, save) != nullptr;
 }
 
 void Entry::OfferMonster::TakeFromPlayer(SaveData& save) const {
-    const std::shared_ptr<Unit> unit = FindUnitToOffer(save.party.units, save);
+    const std::shared_ptr<Unit> unit = FindUnitToOfferFromPlayerParty(save.party.units, save);
     if (unit == nullptr) return;
     for (const DatabaseItems::Entry* core : unit->cores) save.inventory.AddItem(core, 1);
     unit->RemoveAllCores(nullptr);
@@ -121,8 +121,8 @@ std::string Entry::OfferMonster::WithLevel(std::string_view name, int32_t level)
     return fmt::format("{} ({})", name, text);
 }
 
-std::shared_ptr<Unit> Entry::OfferMonster::FindUnitToOffer(const std::vector<std::shared_ptr<Unit>>& party,
-                                                           const SaveData& save) const {
+std::shared_ptr<Unit> Entry::OfferMonster::FindUnitToOfferFromPlayerParty(
+    const std::vector<std::shared_ptr<Unit>>& party, const SaveData& save) const {
     std::shared_ptr<Unit> weakest;
     if (monsterInfo == nullptr) return weakest;
     const DatabaseMonsters::Entry* newcomer = WhoMovedIn(monsterInfo, save.custom);

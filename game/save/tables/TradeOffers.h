@@ -57,5 +57,6 @@ class DatabaseTrades::Entry::OfferMonster : public Offer {
     // "Pippo (Lv. 7)"
     static std::string WithLevel(std::string_view name, int32_t level);
     // The weakest one of the party that will do. Nobody takes somebody who has fallen for good.
-    std::shared_ptr<Unit> FindUnitToOffer(const std::vector<std::shared_ptr<Unit>>& party, const SaveData& save) const;
+    std::shared_ptr<Unit> FindUnitToOfferFromPlayerParty(const std::vector<std::shared_ptr<Unit>>& party,
+                                                         const SaveData& save) const;
 };
