@@ -129,10 +129,11 @@ class LastSpot {
         }
     }
 
+    // A tap on nobody, such as one that turns a page, is meant as it is.
     bool IsTooHasty(Vec2 position, const Holder& wanted) const {
         const bool isThere = (position - position_).Length() < Reach * Screen::Size().y;
         const bool hasChanged = Time::Now() - changedAt_ < SecondsOfHaste;
-        return IsFresh() && isThere && hasChanged && !(wanted == meant_);
+        return wanted.receiver != nullptr && IsFresh() && isThere && hasChanged && !(wanted == meant_);
     }
 
     // Before whoever was tapped acts. Taps that came too hastily go on with what they were meant for.

@@ -235,6 +235,27 @@ TEST_F(PointerTest, AHastySecondTapChoosesNothingThatTheFirstOneHasBrought) {
     }
 }
 
+// Such as the button that talks to somebody: the taps that turn his pages don't begin anew with him.
+TEST_F(PointerTest, HastyTapsOnNobodyAreNotMeantForWhatComesBackAfterwards) {
+    Object& box = AddBox("talk", *canvas_, {0, 0});
+    int talks = 0;
+    box.Add<Button>().OnClick([&] {
+        ++talks;
+        box.SetActive(false);
+    });
+    Touches touches(*canvas_);
+    const auto tapAfter = [&](double seconds) {
+        for (int i = 0; i < 10; ++i) FrameLoop::RunFrame(seconds / 10);
+        touches.Tap({0, 0});
+    };
+    for (int page = 0; page < 3; ++page) tapAfter(0.12);
+    box.SetActive(true);
+    tapAfter(0.12);
+    EXPECT_EQ(talks, 1);
+    tapAfter(0.5);
+    EXPECT_EQ(talks, 2);
+}
+
 TEST_F(PointerTest, QuickTapsOnNeighboursAllCount) {
     std::string typed;
     for (const char letter : {'a', 'b', 'c'}) {
