@@ -178,7 +178,7 @@ void WidgetLetterBoard::Press(size_t key) {
         case Blank:
             return field_->Type(" ");
         case Erase:
-            return field_->Erase();
+            return EraseLetter();
         default:
             return Leave(true);
     }
@@ -195,6 +195,12 @@ void WidgetLetterBoard::TypeLetter(char32_t letter) {
     field_->Type(Text::ToUtf8({&letter, 1}));
     // One large letter at a time.
     if (page_ == Page::Latin && isShifted_) TurnTo(page_, false);
+}
+
+// Whoever begins anew finds the letters as they were at first.
+void WidgetLetterBoard::EraseLetter() {
+    field_->Erase();
+    if (page_ == Page::Latin && field_->Text().empty() && !field_->isCode) TurnTo(page_, true);
 }
 
 // A box with a single field is done with it. In a form the next one may follow.

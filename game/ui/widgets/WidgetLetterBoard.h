@@ -35,6 +35,7 @@ class WidgetLetterBoard : public Registered<WidgetLetterBoard> {
     void MoveCursor();
     void Press(size_t key);
     void TypeLetter(char32_t letter);
+    void EraseLetter();
     void Leave(bool submits);
     UITextInputStandalone* Box() const;  // none in a form
 

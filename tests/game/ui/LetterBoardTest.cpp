@@ -116,3 +116,10 @@ TEST_F(LetterBoardTest, KanaTakeTheirMarks) {
     for (const char* letter : {"ウ", "゛", "ホ", "゛"}) tap(letter);
     EXPECT_EQ(Typed(), "ゔぱがなヴボ");
 }
+
+TEST_F(LetterBoardTest, ANameThatIsWrittenAnewBeginsWithALargeLetterToo) {
+    Open("mobile-android", "english");
+    constexpr size_t Q = 12, W = 13;
+    for (const size_t key : std::initializer_list<size_t>{Q, W, Erase, Erase, W, Q, Q}) TapKey(key);
+    EXPECT_EQ(Typed(), "Wqq");
+}
