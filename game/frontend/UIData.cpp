@@ -1,6 +1,7 @@
 #include "game/frontend/UIData.h"
 
 #include "engine/core/Time.h"
+#include "engine/graphics/PicturesArrive.h"
 #include "engine/scene/World.h"
 #include "engine/tween/Tween.h"
 #include "game/core/Configuration.h"
@@ -35,6 +36,7 @@ constexpr float DialogSeconds = 0.3f;
 constexpr double FadeSeconds = 0.5;
 constexpr double SecondsAfterFade = 0.3;
 constexpr double SecondsOfAppearance = 0.4;
+constexpr double LongestWaitForPictures = 0.7;
 constexpr Color Black{0, 0, 0, 1};
 
 // Where the screen opens. Whoever gives up a new story comes back to its page, not to another one's story.
@@ -63,7 +65,7 @@ void UIData::Declare(Fields<UIData>& fields) {
 void UIData::Show() {
     fader->SetColor(Black);
     fader->SetEnabled(true);
-    Tween::Fade(*fader, 0, SecondsOfAppearance);
+    unveiling_ = Start(Unveil());
     visor_ = UIPrefabLoader::Spawn<UIVisor>("ui-visor", &Owner());
     visor_->Show();
     visor_->SetHeader("shop", Hints, 1);
@@ -78,6 +80,13 @@ void UIData::Show() {
                                 (OwnRules::AreRemembered() || std::ranges::any_of(saves, HasSeenCustomMode));
     RefreshCursor();
     if (Configuration::IsGameplayPlatformMobile()) OfferPhoneServices();
+}
+
+// Nobody sees the evening put itself together.
+Routine UIData::Unveil() {
+    co_await NextFrame();
+    co_await PicturesArrive(LongestWaitForPictures);
+    Tween::Fade(*fader, 0, SecondsOfAppearance);
 }
 
 void UIData::CreateCards() {
@@ -306,6 +315,7 @@ void UIData::ReturnToTitle() {
 
 void UIData::FadeOut(Action then, Music theMusic) {
     currentMode = Mode::TRANSITIONING;
+    unveiling_.Stop();
     HideCloudShortcut();
     visor_->Hide();
     fader->SetColor(Black.WithAlpha(0));

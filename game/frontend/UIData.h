@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "engine/audio/AudioSource.h"
+#include "engine/core/Routine.h"
 #include "engine/graphics/Image.h"
 #include "game/frontend/PhoneServices.h"
 #include "game/frontend/UIModeSelection.h"
@@ -50,6 +51,7 @@ class UIData : public Registered<UIData> {
 
     // Opening
     void Show();
+    Routine Unveil();
     void CreateCards();
     std::array<SavePtr, 4> RefreshSlots();
     void OfferPhoneServices();
@@ -102,6 +104,7 @@ class UIData : public Registered<UIData> {
     Ref<UIContextMenuMobile> ui_mobile_context_menu_;
     Ref<MapScreen> ratingScreen_;
     Ref<Object> shortcutCloud_;
+    RoutineHandle unveiling_;
     bool shouldAllowModeSelection_ = false;  // as it was when the screen opened
     float timePressingLR_ = 0;
     float timeHoldingMobileSlot_ = 0;
