@@ -7,6 +7,7 @@
 #include "game/core/BinaryReader.h"
 #include "game/core/BinaryWriter.h"
 #include "game/core/Configuration.h"
+#include "game/core/Switches.h"
 #include "tests/data/FullGame.h"
 
 namespace {
@@ -109,6 +110,8 @@ TEST_F(SaveFormatTest, CopiesOfAGameAreKnownWheneverTheyWereWritten) {
     EXPECT_NE(bytes, yesterday.Bytes());
     EXPECT_EQ(content, SaveData::ContentOf(yesterday.Bytes()));
     for (size_t end = 0; end < bytes.size(); ++end) EXPECT_NE(content, SaveData::ContentOf(bytes.substr(0, end)));
+    save->SetSwitch(Switches::AbyssHeardOf, false);  // as in a new game, until it is loaded
+    EXPECT_EQ(content, SaveData::ContentOf(FullGame::Write(*save)));
     ++save->wallet.coins;
     EXPECT_NE(content, SaveData::ContentOf(FullGame::Write(*save)));
     BinaryWriter newer(Configuration::VERSION_BUILD_NUMBER + 1);

@@ -260,6 +260,18 @@ TEST_F(CloudCopyTest, TwoDevicesLoseNothingAndKeepNothingTwice) {
     }
 }
 
+TEST_F(CloudCopyTest, WhoeverHasntPlayedOnReplacesNothing) {
+    ASSERT_TRUE(SlotRestore::Replace(Stories("a-aa")));
+    RegisterAndLink();
+    for (int time = 0; time < 3; ++time) {
+        EXPECT_EQ(Upload(), "true true");
+        const CloudBlob::Content cloud = Fetch();
+        for (size_t i = 0; i < cloud.blocks.size(); ++i) ASSERT_TRUE(KeptStories::Keep(i + 1, cloud.blocks[i]));
+        ASSERT_TRUE(SlotRestore::Replace(cloud.saveDataSlots));
+        EXPECT_EQ(Kept().size(), 0u) << time;
+    }
+}
+
 TEST_F(CloudCopyTest, TheTimesOfTheStoriesGoWithThem) {
     ASSERT_TRUE(SlotRestore::Replace(Stories("a-c-"), {1'000'000, 0, 2'000'000, 0}));
     RegisterAndLink();

@@ -187,6 +187,12 @@ void WriteStory(const SaveData& save, BinaryWriter& writer) {
     WriteSpecies(save.ownedMonsters, writer);
 }
 
+void WriteGame(const SaveData& save, BinaryWriter& writer) {
+    WriteFields(save, writer);
+    WriteRecords(save, writer);
+    WriteStory(save, writer);
+}
+
 void ReadStory(SaveData& save, BinaryReader& reader) {
     save.switches.clear();
     const int32_t countOfSwitches = reader.Count();
@@ -265,9 +271,7 @@ bool ReadHead(int32_t slot, SaveData& save, BinaryReader& reader) {
 
 void SaveData::ToBinary(BinaryWriter& writer) const {
     WriteHead(writer);
-    WriteFields(*this, writer);
-    WriteRecords(*this, writer);
-    WriteStory(*this, writer);
+    WriteGame(*this, writer);
 }
 
 Report SaveData::ExtractDataAsBINARY(int32_t slot, SaveData& save, BinaryReader& reader) {
@@ -284,13 +288,23 @@ Report SaveData::ExtractDataAsBINARY(int32_t slot, SaveData& save, BinaryReader&
 }
 
 std::string SaveData::ContentOf(std::string_view bytes) {
+    std::string content(bytes);
     try {
         BinaryReader reader(bytes);
-        if (reader.Int() > Configuration::VERSION_BUILD_NUMBER) return std::string(bytes);  // its head may be another
+        reader.build = reader.Int();
+        if (reader.build > Configuration::VERSION_BUILD_NUMBER) return content;  // its head may be another
         SkipWriter(reader);
-        return std::string(bytes.substr(0, sizeof(int32_t))).append(bytes.substr(bytes.size() - reader.Left()));
-    } catch (const DamagedSave&) {
-        return std::string(bytes);
+        content.erase(sizeof(int32_t), bytes.size() - reader.Left() - sizeof(int32_t));
+        // Loading turns on switches that a new game is saved without. While the program starts, none can be loaded yet.
+        if (reader.build < Configuration::VERSION_BUILD_NUMBER || DatabaseMonsters::data.empty()) return content;
+        SaveData save(1);
+        Read(save, reader);
+        save.RefreshPlayerGender();
+        BinaryWriter writer;
+        WriteGame(save, writer);
+        return reader.Left() > 0 ? content : writer.Take();
+    } catch (const std::exception&) {
+        return content;
     }
 }
 
