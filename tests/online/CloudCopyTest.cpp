@@ -393,6 +393,10 @@ TEST_F(CloudCopyTest, ARestoreThatAnOlderBuildLeftHalfDoneIsUndoneToo) {
     ASSERT_EQ(Kept().size(), 1u);
     EXPECT_EQ(Files::Read(Kept()[0]), cloud);
     EXPECT_FALSE(Files::Exists(file(1, "replaced")) || Files::Exists(file(2, "before")));
+    // What other builds have put aside in this way joins them.
+    ASSERT_EQ(Files::ReplaceWith(file(3, "replaced"), "a story"), "");
+    SlotRestore::UndoInterrupted();
+    EXPECT_EQ(Kept().size(), 2u);
     EXPECT_TRUE(SlotRestore::Replace(Stories("w-yz")));
 }
 

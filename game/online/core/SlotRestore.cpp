@@ -22,6 +22,11 @@ Files::Path BackupOf(int32_t slot) {
     return SlotFiles::PathOf(slot).replace_extension(".before");
 }
 
+// Where the undoing of an older build's restore puts what has stood in the slot.
+Files::Path AsideOf(int32_t slot) {
+    return SlotFiles::PathOf(slot).replace_extension(".replaced");
+}
+
 std::string SumOf(std::string_view bytes) {
     return std::to_string(Digest::Fast(bytes));
 }
@@ -45,9 +50,10 @@ bool Link(const Files::Path& from, const Files::Path& to) {
 bool PutBackupsAway() {
     bool areAway = true;
     for (int32_t slot = 1; slot <= LastSlot; ++slot) {
-        const bool isAway =
-            !Files::Exists(BackupOf(slot)) || KeptStories::Take(static_cast<size_t>(slot), BackupOf(slot));
-        areAway = isAway && areAway;
+        for (const Files::Path& file : {BackupOf(slot), AsideOf(slot)}) {
+            const bool isAway = !Files::Exists(file) || KeptStories::Take(static_cast<size_t>(slot), file);
+            areAway = isAway && areAway;
+        }
     }
     return areAway;
 }
@@ -89,15 +95,13 @@ bool PutBack(int32_t slot, const std::string& written) {
     return !error;
 }
 
-// Older builds wrote one line that knows no sums. So the file in the slot, which may be newer, is kept.
+// Older builds wrote one line that knows no sums. So the file in the slot, which may be newer, is kept as well.
 bool PutBackUnseen(int32_t slot) {
     const Files::Path file = SlotFiles::PathOf(slot), backup = BackupOf(slot);
     if (!Files::Exists(backup) || SumOfFile(file) == SumOfFile(backup)) return true;
-    const Files::Path replaced = Files::Path(file).replace_extension(".replaced");
     std::error_code error;
-    if (Files::Exists(file)) std::filesystem::rename(file, replaced, error);
+    if (Files::Exists(file)) std::filesystem::rename(file, AsideOf(slot), error);
     if (!error) std::filesystem::rename(backup, file, error);
-    if (!error && Files::Exists(replaced)) KeptStories::Take(static_cast<size_t>(slot), replaced);
     return !error;
 }
 
