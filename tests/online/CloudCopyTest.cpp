@@ -204,14 +204,13 @@ TEST_F(CloudCopyTest, WhatWasReplacedIsKeptOnceAndCanBeTakenBack) {
     EXPECT_EQ(Kept().size(), 7u) << "v as well";
     ASSERT_TRUE(SlotRestore::Replace(Stories("---u")));
     EXPECT_EQ(Kept().size(), 7u);
-    // Without its folder a story waits in another place, and nothing more is replaced.
+    // Without its folder no story is replaced.
     std::filesystem::rename(KeptFolder(), Folder() / "mine");
     ASSERT_EQ(Files::ReplaceWith(KeptFolder(), "a file in its place"), "");
-    ASSERT_TRUE(SlotRestore::Replace(Stories("t---")));
-    EXPECT_FALSE(SlotRestore::Replace(Stories("s---")));
-    EXPECT_EQ(LocalStories(), "t---");
+    EXPECT_FALSE(SlotRestore::Replace(Stories("t---")));
+    EXPECT_EQ(LocalStories(), "---u");
     Files::Remove(KeptFolder());
-    SlotRestore::UndoInterrupted();
+    ASSERT_TRUE(SlotRestore::Replace(Stories("t---")));
     EXPECT_EQ(Kept().size(), 1u) << "u";
 }
 

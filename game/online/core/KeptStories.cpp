@@ -1,5 +1,7 @@
 #include "game/online/core/KeptStories.h"
 
+#include <unistd.h>
+
 #include <ctime>
 #include <filesystem>
 
@@ -39,8 +41,7 @@ bool IsThere(const std::string& story) {
 
 // With the time and the page in its name, so that players know which one it is.
 Files::Path NewFile(size_t page) {
-    std::error_code error;
-    fs::create_directory(Folder(), error);
+    KeptStories::HasFolder();
     Files::RemoveLeftovers(Folder());
     const std::time_t now = std::time(nullptr);
     std::tm local{};
@@ -53,6 +54,12 @@ Files::Path NewFile(size_t page) {
 }
 
 }  // namespace
+
+bool KeptStories::HasFolder() {
+    std::error_code error;
+    fs::create_directory(Folder(), error);
+    return access((Folder() / ".").c_str(), W_OK) == 0;
+}
 
 bool KeptStories::Keep(size_t page, const std::string& story) {
     if (IsThere(story)) return true;

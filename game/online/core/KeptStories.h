@@ -12,6 +12,8 @@
 // Nothing is done for a story that a slot holds. False when one can't be kept. The page, from 1 on, is the one it had.
 class KeptStories {
   public:
+    // Makes the folder when it is missing. Without it no story may be replaced.
+    static bool HasFolder();
     static bool Keep(size_t page, const std::string& story);
     // Moves the file, which needs no room.
     static bool Take(size_t page, const Files::Path& file);

@@ -62,7 +62,9 @@ bool BeginJournal(const CloudBlob::Blocks& blocks) {
     if (!PutBackupsAway()) return false;
     std::vector<std::string> sums;
     for (int32_t slot = 1; slot <= LastSlot; ++slot) {
-        if (SlotFiles::Exists(slot) && !Link(SlotFiles::PathOf(slot), BackupOf(slot))) return false;
+        const bool isSafe =
+            !SlotFiles::Exists(slot) || (KeptStories::HasFolder() && Link(SlotFiles::PathOf(slot), BackupOf(slot)));
+        if (!isSafe) return false;
         sums.push_back(SumOf(blocks[static_cast<size_t>(slot - 1)]));
     }
     return Files::ReplaceWith(JournalFile(), Text::Join(sums, "\n")).empty();
