@@ -115,12 +115,14 @@ TEST_F(CloudCopyTest, TheBlobKeepsItsFormat) {
     BinaryWriter own, newer(Configuration::VERSION_BUILD_NUMBER + 1);
     Save().ToBinary(own);
     Save().ToBinary(newer);
-    std::string padded = CloudBlob::Write(CloudBlob::Blocks{own.Take() + std::string(9, '\0'), "", newer.Take(), "?"});
+    const std::string story = own.Take();
+    std::string padded = CloudBlob::Write(CloudBlob::Blocks{story + std::string(9, '\0'), "", newer.Take(), "?"});
     padded.resize(1 << 16);
     padded.replace(0, 3, std::string("\0\0\1", 3));
     EXPECT_EQ(CloudBlob::ProcessCloudData(padded).reports,
               (Reports{Report::SUCCESS, Report::NONE, Report::ABORTED_DATA_IS_FROM_NEWER_VERSION,
                        Report::EXCEPTION_UNKNOWN}));
+    EXPECT_EQ(CloudBlob::ProcessCloudData(padded).blocks[0], story) << "a slot can't read such zeros";
 
     const Reports corrupted = CloudBlob::ReportCorruptedData().reports;
     ++padded[60];

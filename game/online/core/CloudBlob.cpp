@@ -36,6 +36,9 @@ void ReadSlot(CloudBlob::Content& content, size_t index, std::string_view block)
         BinaryReader reader(block);
         content.reports[index] = SaveData::ExtractDataAsBINARY(slot, *save, reader);
         content.saveDataSlots[index] = std::move(save);
+        // Zeros that another program has left behind it. A slot would take such a story for a damaged one.
+        if (content.reports[index] == CloudBlob::Report::SUCCESS)
+            content.blocks[index].resize(block.size() - reader.Left());
     } catch (const std::exception& exception) {
         Log::Warning("[ServiceMobile] [Cloud] Exception while parsing cloud slot #{} --- {}", slot, exception.what());
         content.reports[index] = CloudBlob::Report::EXCEPTION_UNKNOWN;
