@@ -56,6 +56,9 @@ class Custom : public PartOfGame {
         recorded_is_file_perma_locked,
     };
 
+    // That of games whose build knew no seeds: not drawn, so that a game stays the same one however often it is read.
+    static constexpr int32_t SeedOfOldGames = 1;
+
     // The mode is off, and the seed is drawn.
     Custom();
     explicit Custom(BinaryReader& reader);

@@ -363,6 +363,7 @@ TEST_F(CloudCopyTest, AStoryIsLostToNothingToLessOfItAndToAnother) {
     cloud[0]->achievements.IncrementVariable("total_coins_spent", 100);
     EXPECT_EQ(changeHere(1, [](SaveData& story) { story.wallet.coins += 100; }), "+-") << "they were spent since";
     EXPECT_EQ(changeHere(1, [](SaveData& story) { ++story.custom.seed; }), "--") << "two heroes of one name";
+    EXPECT_EQ(changeHere(1, [](SaveData& story) { story.playerName = "Ada"; }), "+-") << "he has another name by now";
     EXPECT_EQ(changeHere(2, [](SaveData&) {}), "+-");
 
     // One of a newer version can't be read here, and is named all the same.

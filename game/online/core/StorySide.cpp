@@ -45,9 +45,11 @@ std::shared_ptr<SaveData> Damaged(int32_t slot) {
     return story;
 }
 
-// The seed is drawn for each new game.
+// The seed is drawn for each new game, and heroes may take another name. Only old games share a seed, and friends who
+// play by the same rules of their own.
 bool IsSameHero(const SaveData& story, const SaveData& other) {
-    return story.playerName == other.playerName && story.custom.seed == other.custom.seed;
+    const bool isDrawn = !story.custom.IsActive() && story.custom.seed != Custom::SeedOfOldGames;
+    return story.custom.seed == other.custom.seed && (isDrawn || story.playerName == other.playerName);
 }
 
 // Those that were spent have become something else.

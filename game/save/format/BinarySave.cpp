@@ -22,7 +22,6 @@ using Report = SaveData::BinaryExtractionReport;
 using Migration = SaveDataMigration;
 
 constexpr std::string_view FallbackLanguage = "english";
-constexpr int32_t SeedOfOldGames = 1;  // not drawn, so that a game stays the same one however often it is read
 
 std::string TextOf(std::chrono::system_clock::time_point moment) {
     const std::time_t time = std::chrono::system_clock::to_time_t(moment);
@@ -132,7 +131,7 @@ void ReadRecords(SaveData& save, BinaryReader& reader) {
     ReadLater(save.equipment, Migration::DOES_SYSTEM_EQUIPMENT_EXIST(build), "EQUIPMENT", reader);
     ReadLater(save.beatenMonsters, Migration::DOES_SYSTEM_BEATENMONSTERS_EXIST(build), "BEATENMONSTERS", reader);
     ReadLater(save.custom, Migration::DOES_SYSTEM_CUSTOM_EXIST(build), "CUSTOM", reader);
-    if (!Migration::DOES_SYSTEM_CUSTOM_EXIST(build)) save.custom.SetSeed(SeedOfOldGames);
+    if (!Migration::DOES_SYSTEM_CUSTOM_EXIST(build)) save.custom.SetSeed(Custom::SeedOfOldGames);
     ReadLater(save.luring, Migration::DOES_SYSTEM_LURING_EXIST(build), "LURING", reader);
 }
 
