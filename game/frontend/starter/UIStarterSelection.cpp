@@ -5,8 +5,10 @@
 #include "engine/core/Text.h"
 #include "engine/tween/Tween.h"
 #include "game/core/Configuration.h"
+#include "game/core/GameStrings.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/input/ManagerInput.h"
+#include "game/overworld/dialogue/UINotifications.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
 #include "game/save/UnitGift.h"
@@ -30,6 +32,13 @@ constexpr int32_t UsualLevel = 6;
 constexpr float TitleWay = 2400;  // out of the widest screen
 constexpr int32_t FirstCompanionAchievement = 1;
 
+void TellThatItIsInABox(Unit& unit) {
+    constexpr int StoredLine = 18;
+    constexpr float SecondsToRead = 5;
+    const std::string text = GameStrings::Get("ui/post-capture", StoredLine);
+    UINotifications::Add({Text::Replace(text, "[LUMORAN_NAME]", unit.GetNickname()), SecondsToRead, "info"});
+}
+
 // It joins the hero, or waits in a box when the party is full.
 void Receive(const DatabaseMonsters::Entry& species) {
     SaveData& save = *SaveData::current;
@@ -40,7 +49,7 @@ void Receive(const DatabaseMonsters::Entry& species) {
         unit->SetupRandomSkills(1);
         unit->Restore(true);
     }
-    UnitGift::Give(save, unit);
+    if (UnitGift::Give(save, unit) == UnitGift::Home::Storage) TellThatItIsInABox(*unit);
     save.ReportSeenLumoran(&species);
     save.ReportCapturedLumoran(&species);
     save.achievements.QueueUnlock(FirstCompanionAchievement, true);

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "game/frontend/starter/UIStarterSelection.h"
+#include "game/overworld/dialogue/UINotifications.h"
 #include "tests/game/FullPacks.h"
 
 class StarterSelectionTest : public FullPacks {
@@ -86,11 +87,14 @@ TEST_F(StarterSelectionTest, AFullPartySendsItToTheBoxes) {
     SaveData::current->party.units.push_back(Unit::Create("zirezu", 9, false));
     Rules().active = true;
     Rules().variables[Id::reset_player_lumoran_levels] = 20;
+    UINotifications& notices = Spawn<UINotifications>("ui-notifications");
     const UnitPtr friendly = Take(Open());
     ASSERT_TRUE(friendly);
     EXPECT_EQ(friendly->level, 20);
     EXPECT_EQ(SaveData::current->party.units.size(), 6u);
     EXPECT_FALSE(std::ranges::count(SaveData::current->party.units, friendly));
+    notices.UpdateControl();
+    EXPECT_NE(notices.label->GetText().find(friendly->GetNickname()), std::string::npos) << "the player is told";
 }
 
 TEST_F(StarterSelectionTest, OneCanLookButNotLeave) {
