@@ -76,30 +76,42 @@ void Tell(std::string text) {
     UINotifications::Add({std::move(text), NoticeSeconds, "info"});
 }
 
-// Since a story was saved, somebody or something may have come to stand where its hero does, or the place may have been
-// closed. Then he begins on the nearest tile where nothing is.
-void StepAside(ManagerMap& map) {
-    constexpr const char* headings[] = {"up", "left", "right", "down"};
-    const auto isOpen = [&map](const char* heading, MapGeometry::Step tile) {
-        return CollisionChecker::Verify(heading, map.stage->data->collisions.At(tile.x, tile.y), tile.x, tile.y);
-    };
-    Entity* hero = map.player.Hero();
-    std::vector<MapGeometry::Step> tiles{{hero->x, hero->y}};
-    if (!map.entities.EventCollisionAt(hero->x, hero->y) &&
-        std::ranges::any_of(headings, [&](const char* heading) { return isOpen(heading, tiles.front()); }))
-        return;
+constexpr const char* headings[] = {"up", "left", "right", "down"};
+
+bool IsOpen(const ManagerMap& map, const char* heading, MapGeometry::Step tile) {
+    return CollisionChecker::Verify(heading, map.stage->data->collisions.At(tile.x, tile.y), tile.x, tile.y);
+}
+
+// The nearest tile where nothing is.
+std::optional<MapGeometry::Step> FindRoom(const ManagerMap& map, MapGeometry::Step from, bool isBeyondWalls) {
+    std::vector<MapGeometry::Step> tiles{from};
     for (size_t i = 0; i < tiles.size(); ++i) {
         for (const char* heading : headings) {
             const MapGeometry::Step step = MapGeometry::StepTowards(heading);
             const MapGeometry::Step next{tiles[i].x + step.x, tiles[i].y + step.y};
-            if (!isOpen(heading, next) || std::ranges::find(tiles, next) != tiles.end()) continue;
-            if (map.entities.GetActiveEventsAt(next.x, next.y).empty()) {
-                hero->ChangePosition(next.x, next.y);
-                return map.player.WasPlaced();
-            }
+            const bool isOpen = IsOpen(map, heading, next);
+            if (!isOpen && !(isBeyondWalls && map.stage->data->collisions.Holds(next.x, next.y))) continue;
+            if (std::ranges::find(tiles, next) != tiles.end()) continue;
+            if (isOpen && map.entities.GetActiveEventsAt(next.x, next.y).empty()) return next;
             tiles.push_back(next);
         }
     }
+    return std::nullopt;
+}
+
+// Since a story was saved, somebody or something may have come to stand where its hero does, or the place may have been
+// closed. Then he begins beside it, and beyond a wall when he can't walk to any free place.
+void StepAside(ManagerMap& map) {
+    Entity* hero = map.player.Hero();
+    const MapGeometry::Step place{hero->x, hero->y};
+    if (!map.entities.EventCollisionAt(place.x, place.y) &&
+        std::ranges::any_of(headings, [&](const char* heading) { return IsOpen(map, heading, place); }))
+        return;
+    std::optional<MapGeometry::Step> room = FindRoom(map, place, false);
+    if (!room) room = FindRoom(map, place, true);
+    if (!room) return;
+    hero->ChangePosition(room->x, room->y);
+    map.player.WasPlaced();
 }
 
 }  // namespace
