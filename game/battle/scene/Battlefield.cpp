@@ -99,13 +99,13 @@ void Battlefield::PerformFlash(const Flash& flash) {
         .Call([&copy] { copy.Destroy(); });
 }
 
-// Three heavy jolts: with six, every edge of a bright scene would flicker.
+// Three jolts that die away: with six heavy ones, every edge of a bright scene would flicker.
 void Battlefield::ShakeBattlefield() {
     struct Jolt {
         float by;
         double seconds;
     };
-    constexpr Jolt Jolts[] = {{0.03f, 0.09}, {0.05f, 0.08}, {0.05f, 0.1}};
+    constexpr Jolt Jolts[] = {{0.05f, 0.09}, {0.03f, 0.08}, {0.015f, 0.1}};
     constexpr double Back = 0.16;
     shake_.Kill(TweenEnd::Finish);
     const float rest = battlefieldRT->Rect().Scale().x;

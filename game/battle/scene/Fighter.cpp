@@ -259,17 +259,20 @@ void Fighter::Return(double seconds) {
 
 // ---- Single skills
 
+// The twins come forth slowly, and stay behind the body: dancing before a pale one they would flicker.
 void Fighter::MirageEffect() {
     constexpr float Steps[] = {150, -250, 250, -150};
     constexpr double Beat = 0.5, Glide = 0.4, Lifetime = 2.2;
     for (const float direction : {1.0f, -1.0f}) {
         Object& twin = body->Owner().Clone(&Owner());
+        twin.MoveTo(body->Owner().Index());
         SkeletonGraphic& graphic = *twin.Get<SkeletonGraphic>();
         graphic.SetEnabled(true);
         graphic.SetData(body->GetData());
         graphic.Play("idle", true);
-        graphic.SetColor({1, 1, 1, 0.4f});
+        graphic.SetColor({1, 1, 1, 0});
         Sequence dance(twin);
+        dance.Insert(0, Tween::Fade(graphic, 0.4f, 2 * Beat).SetEase(Ease::Linear));
         double at = -Beat;
         for (const float step : Steps)
             dance.Insert(at += Beat, Tween::MoveBy(twin, {direction * step, 0}, Glide).SetSnapping());
@@ -284,8 +287,9 @@ void Fighter::InvisibleEffect() {
     motion.Insert(0.7, Tween::Fade(*body, 1, 0.35));
 }
 
+// A few wide sways: with many hops, every edge of a pale body would flicker.
 void Fighter::MindShakeEffect() {
-    BeginMotion().Append(Tween::Shake(body->Owner(), 0.6, {.strength = 40, .vibrato = 20}).SetSnapping());
+    BeginMotion().Append(Tween::Shake(body->Owner(), 0.6, {.strength = 30, .vibrato = 7}).SetSnapping());
 }
 
 void Fighter::SuperSlamEffect() {
