@@ -40,25 +40,25 @@ namespace {
 using Track = CreatureMotion::Track;
 using Change = Track::Change;
 
-// A breath in, the leap, the hit, and a hop back.
+// A breath in, the leap, the hit, and a hop back. With a longer way the outlines of large, pale bodies would flicker.
 const std::vector<Track> attack = {
     {Role::Ground,
      Change::Move,
      {{0, 0},
-      {0.2f, -8, 0, "out"},
-      {0.36f, 24, 5, "in"},
-      {0.46f, 22},
-      {0.54f, 17, 5.5f, "linear"},
-      {0.62f, 11, 7.5f, "linear"},
-      {0.7f, 5, 5.5f, "linear"},
+      {0.2f, -3, 0, "out"},
+      {0.36f, 18, 3.5f, "in"},
+      {0.46f, 16.5f},
+      {0.54f, 12.5f, 3, "linear"},
+      {0.62f, 8, 4, "linear"},
+      {0.7f, 3.5f, 3, "linear"},
       {0.78f, 0, 0, "linear"}}},
-    {Role::Ground, Change::Turn, {{0, 0}, {0.2f, 3, 0, "out"}, {0.36f, -7, 0, "in"}, {0.85f, 0}}},
-    {Role::Body, Change::Scale, {{0, 1, 1}, {0.2f, 1.05f, 0.9f}, {0.36f, 0.96f, 1.07f}, {0.85f, 1, 1}}},
-    {Role::Head, Change::Turn, {{0, 0}, {0.2f, 7}, {0.36f, -9, 0, "in"}, {0.85f, 0}}},
-    {Role::Arm, Change::Spread, {{0, 0}, {0.2f, 34}, {0.36f, -18, 0, "in"}, {0.85f, 0}}},
-    {Role::Wing, Change::Spread, {{0, 0}, {0.2f, 20}, {0.36f, -20, 0, "in"}, {0.85f, 0}}},
-    {Role::Tail, Change::Turn, {{0, 0}, {0.2f, 14}, {0.36f, -14, 0, "in"}, {0.85f, 0}}},
-    {Role::Ear, Change::Spread, {{0, 0}, {0.2f, -8}, {0.36f, 12, 0, "in"}, {0.85f, 0}}},
+    {Role::Ground, Change::Turn, {{0, 0}, {0.2f, 2, 0, "out"}, {0.36f, -5, 0, "in"}, {0.85f, 0}}},
+    {Role::Body, Change::Scale, {{0, 1, 1}, {0.2f, 1.035f, 0.93f}, {0.36f, 0.97f, 1.05f}, {0.85f, 1, 1}}},
+    {Role::Head, Change::Turn, {{0, 0}, {0.2f, 5}, {0.36f, -6, 0, "in"}, {0.85f, 0}}},
+    {Role::Arm, Change::Spread, {{0, 0}, {0.2f, 24}, {0.36f, -13, 0, "in"}, {0.85f, 0}}},
+    {Role::Wing, Change::Spread, {{0, 0}, {0.2f, 14}, {0.36f, -14, 0, "in"}, {0.85f, 0}}},
+    {Role::Tail, Change::Turn, {{0, 0}, {0.2f, 10}, {0.36f, -10, 0, "in"}, {0.85f, 0}}},
+    {Role::Ear, Change::Spread, {{0, 0}, {0.2f, -6}, {0.36f, 8, 0, "in"}, {0.85f, 0}}},
     {Role::Jaw, Change::Move, {{0, 0}, {0.2f, 0, 3}, {0.36f, 0, -2, "in"}, {0.85f, 0}}},
     {Role::Floating, Change::Move, {{0, 0}, {0.2f, 0, 3}, {0.36f, 0, -2, "in"}, {0.85f, 0}}},
 };
