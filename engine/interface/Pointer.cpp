@@ -136,14 +136,17 @@ class LastSpot {
         return wanted.receiver != nullptr && IsFresh() && isThere && hasChanged && !(wanted == meant_);
     }
 
-    // Before whoever was tapped acts. Taps that came too hastily go on with what they were meant for.
-    void Lift(Vec2 position, bool wasTooHasty) {
-        position_ = position;
+    // Before whoever was tapped acts. Taps that came too hastily go on with what they were meant for. A tap during
+    // which the place has changed was meant for what was there before.
+    void Lift(const Touch& touch, const Press& press) {
+        position_ = touch.position;
         liftedAt_ = Time::Now();
-        present_ = HolderAt(Pointer::TopAt(position));
-        if (wasTooHasty) return;
-        meant_ = present_;
-        changedAt_ = Never;
+        present_ = HolderAt(Pointer::TopAt(touch.position));
+        if (press.isTooHasty) return;
+        const bool isTap = !press.isDrag && liftedAt_ - touch.since < SecondsBetweenTaps;
+        const bool hasChanged = isTap && !(HolderAt(Pointer::TopAt(touch.start)) == press.holder);
+        meant_ = hasChanged ? press.holder : present_;
+        changedAt_ = hasChanged ? liftedAt_ : Never;
     }
 
   private:
@@ -269,12 +272,11 @@ void Pointer::Dispatch(std::span<const Touch> touches) {
         }
         if (!touch.ended) continue;
         const auto press = find();
-        lastSpot.Lift(touch.position, press != presses.end() && press->isTooHasty);
-        if (press != presses.end()) {
-            const Press ending = *press;
-            presses.erase(press);
-            End(ending, touch);
-        }
+        if (press == presses.end()) continue;
+        const Press ending = *press;
+        presses.erase(press);
+        lastSpot.Lift(touch, ending);
+        End(ending, touch);
     }
 }
 

@@ -256,6 +256,26 @@ TEST_F(PointerTest, HastyTapsOnNobodyAreNotMeantForWhatComesBackAfterwards) {
     EXPECT_EQ(talks, 2);
 }
 
+// Such as a page that comes out of the dark while one still taps the title.
+TEST_F(PointerTest, ATapIsMeantForWhatWasThereWhenItBegan) {
+    Object& card = AddBox("card", *canvas_, {0, 0});
+    int chosen = 0;
+    card.Add<Button>().OnClick([&] { ++chosen; });
+    card.SetActive(false);
+    FrameLoop::RunFrame(0.1);
+    Touches touches(*canvas_);
+    touches.Press({0, 0});
+    card.SetActive(true);
+    FrameLoop::RunFrame(0.05);
+    touches.Release();
+    FrameLoop::RunFrame(0.05);
+    touches.Tap({0, 0});
+    EXPECT_EQ(chosen, 0);
+    for (int i = 0; i < 10; ++i) FrameLoop::RunFrame(0.05);
+    touches.Tap({0, 0});
+    EXPECT_EQ(chosen, 1);
+}
+
 TEST_F(PointerTest, QuickTapsOnNeighboursAllCount) {
     std::string typed;
     for (const char letter : {'a', 'b', 'c'}) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Time.h"
 #include "engine/interface/Pointer.h"
 
 // One finger on a canvas, for tests: points in the canvas's own units, every step delivered at once.
@@ -10,6 +11,7 @@ class Touches {
     void Press(Vec2 point) {
         touch_ = {};
         touch_.start = touch_.position = Pointer::ToScreen(canvas_, point);
+        touch_.since = Time::Now();
         touch_.began = true;
         Send();
         touch_.began = false;
