@@ -66,13 +66,6 @@ void UIData::Show() {
     fader->SetColor(Black);
     fader->SetEnabled(true);
     unveiling_ = Start(Unveil());
-    visor_ = UIPrefabLoader::Spawn<UIVisor>("ui-visor", &Owner());
-    visor_->Show();
-    visor_->SetHeader("shop", Hints, 1);
-    visor_->SetSortingOrder(VisorOrder);
-    for (const Ref<Object>& icon : visor_->topHeaders) {
-        if (Image* display = icon->IsActive() ? icon->Get<Image>() : nullptr) display->SetSprite(headerIcon);
-    }
     CreateCards();
     cursorIndex = std::exchange(firstCursorIndex, 0);
     const auto saves = RefreshSlots();
@@ -82,11 +75,26 @@ void UIData::Show() {
     if (Configuration::IsGameplayPlatformMobile()) OfferPhoneServices();
 }
 
-// Nobody sees the evening put itself together.
+// Nobody sees the evening put itself together, nor chooses anything in the dark.
 Routine UIData::Unveil() {
+    fader->SetTarget(true);
+    Tween::Fade(*fader, 1, LongestWaitForPictures);  // it stays dark for so long at most
     co_await NextFrame();
     co_await PicturesArrive(LongestWaitForPictures);
+    fader->SetTarget(false);
     Tween::Fade(*fader, 0, SecondsOfAppearance);
+    OpenVisor();
+}
+
+void UIData::OpenVisor() {
+    visor_ = UIPrefabLoader::Spawn<UIVisor>("ui-visor", &Owner());
+    visor_->Show();
+    visor_->SetHeader("shop", Hints, 1);
+    visor_->SetSortingOrder(VisorOrder);
+    for (const Ref<Object>& icon : visor_->topHeaders) {
+        if (Image* display = icon->IsActive() ? icon->Get<Image>() : nullptr) display->SetSprite(headerIcon);
+    }
+    RefreshHints();
 }
 
 void UIData::CreateCards() {
@@ -120,6 +128,7 @@ void UIData::RefreshCursor() {
 }
 
 void UIData::RefreshHints() {
+    if (!visor_) return;  // it is still dark
     if (currentMode == Mode::CONFIRMATION) return visor_->ClearBottomBlocks();
     if (IsCurrentSlotFilled())
         return visor_->KeepBottomBlocks({{"X", {Hints, 7}}, {"A", {Hints, 5}}, {"B", {Hints, 6}}});
@@ -133,6 +142,7 @@ bool UIData::IsCurrentSlotFilled() const {
 // --- The player's input
 
 void UIData::Update() {
+    if (unveiling_.IsRunning()) return;
     const bool areShouldersHeld =
         ManagerInput::SHOULDER_LEFT_IS_PRESSING() && ManagerInput::SHOULDER_RIGHT_IS_PRESSING();
     Count(timePressingLR_, areShouldersHeld);
@@ -315,11 +325,8 @@ void UIData::ReturnToTitle() {
 
 void UIData::FadeOut(Action then, Music theMusic) {
     currentMode = Mode::TRANSITIONING;
-    unveiling_.Stop();
     HideCloudShortcut();
     visor_->Hide();
-    fader->SetColor(Black.WithAlpha(0));
-    fader->SetEnabled(true);
     if (music && theMusic == Music::Ends) Tween::Fade(*music, 0, FadeSeconds);
     Sequence(*this).Append(Tween::Fade(*fader, 1, FadeSeconds)).Wait(SecondsAfterFade).Call(std::move(then));
 }

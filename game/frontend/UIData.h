@@ -52,6 +52,7 @@ class UIData : public Registered<UIData> {
     // Opening
     void Show();
     Routine Unveil();
+    void OpenVisor();
     void CreateCards();
     std::array<SavePtr, 4> RefreshSlots();
     void OfferPhoneServices();

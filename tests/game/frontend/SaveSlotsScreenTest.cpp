@@ -40,6 +40,18 @@ class SaveSlotsScreenTest : public FullPacks {
     const std::filesystem::path folder_ = std::filesystem::temp_directory_path() / "lumoran-slots-test";
 };
 
+TEST_F(SaveSlotsScreenTest, NothingIsChosenInTheDark) {
+    Screen().Owner().Destroy();
+    Run(0.1);
+    ASSERT_TRUE(GameLayouts::BuildScene("SceneData"));
+    Run(0.025);
+    Press("ACTION");
+    EXPECT_EQ(SaveData::current, nullptr);
+    Run(1);
+    Press("ACTION");
+    EXPECT_NE(SaveData::current, nullptr);
+}
+
 TEST_F(SaveSlotsScreenTest, OnlyACardThatWasHeldForLongOffersSafeMode) {
     Hold(0, 0.2);
     EXPECT_EQ(Screen().currentMode, UIData::Mode::MOBILE_CONTEXT);
