@@ -174,7 +174,7 @@ void WidgetLetterBoard::Press(size_t key) {
         case Shift:
             return TurnTo(page_, !isShifted_);
         case Turn:
-            return TurnTo(NextPage(), false);
+            return TurnTo(NextPage(), NextPage() == Page::Latin && BeginsName());
         case Blank:
             return field_->Type(" ");
         case Erase:
@@ -200,7 +200,11 @@ void WidgetLetterBoard::TypeLetter(char32_t letter) {
 // Whoever begins anew finds the letters as they were at first.
 void WidgetLetterBoard::EraseLetter() {
     field_->Erase();
-    if (page_ == Page::Latin && field_->Text().empty() && !field_->isCode) TurnTo(page_, true);
+    if (page_ == Page::Latin && BeginsName()) TurnTo(page_, true);
+}
+
+bool WidgetLetterBoard::BeginsName() const {
+    return field_->Text().empty() && !field_->isCode;
 }
 
 // A box with a single field is done with it. In a form the next one may follow.

@@ -36,6 +36,7 @@ class WidgetLetterBoard : public Registered<WidgetLetterBoard> {
     void Press(size_t key);
     void TypeLetter(char32_t letter);
     void EraseLetter();
+    bool BeginsName() const;
     void Leave(bool submits);
     UITextInputStandalone* Box() const;  // none in a form
 

@@ -122,4 +122,6 @@ TEST_F(LetterBoardTest, ANameThatIsWrittenAnewBeginsWithALargeLetterToo) {
     constexpr size_t Q = 12, W = 13;
     for (const size_t key : std::initializer_list<size_t>{Q, W, Erase, Erase, W, Q, Q}) TapKey(key);
     EXPECT_EQ(Typed(), "Wqq");
+    for (const size_t key : std::initializer_list<size_t>{Erase, Erase, Turn, Erase, Turn, Q, W}) TapKey(key);
+    EXPECT_EQ(Typed(), "Qw") << "also after a look at the signs";
 }
