@@ -34,13 +34,14 @@ struct Surroundings {
     Bounds reach, screen;
 };
 
-std::optional<Surroundings> Measure(const Object& panel) {
+std::optional<Surroundings> Measure(const Object& panel, const Bounds& screen) {
     const Canvas* canvas = panel.GetCanvas();
     if (canvas == nullptr || panel.Parent() == nullptr) return std::nullopt;
     const Transform toParent = panel.Parent()->Rect().ToWorld().Inverse();
     constexpr float Far = std::numeric_limits<float>::max();
-    return Surroundings{Reach(panel, toParent, {{Far, Far}, {-Far, -Far}}),
-                        {toParent.Apply(canvas->FromScreen({})), toParent.Apply(canvas->FromScreen(Screen::Size()))}};
+    return Surroundings{
+        Reach(panel, toParent, {{Far, Far}, {-Far, -Far}}),
+        {toParent.Apply(canvas->FromScreen(screen.min)), toParent.Apply(canvas->FromScreen(screen.max))}};
 }
 
 // What doesn't fit begins at the lower end.
@@ -52,7 +53,7 @@ float WayInto(float from, float to, float reachFrom, float reachTo) {
 
 Vec2 ScreenEdge::Beyond(const Object& panel, Vec2 edge) {
     const Vec2 place = panel.Rect().Position();
-    const auto around = Measure(panel);
+    const auto around = Measure(panel, {{}, Screen::Size()});
     if (!around) return place;
     const auto& [reach, screen] = *around;
     Vec2 way;
@@ -65,7 +66,9 @@ Vec2 ScreenEdge::Beyond(const Object& panel, Vec2 edge) {
 
 Vec2 ScreenEdge::Within(const Object& panel) {
     const Vec2 place = panel.Rect().Position();
-    const auto around = Measure(panel);
+    // Notches are at the sides. What phones draw at the lower edge is thin and lies on much.
+    const Bounds safeArea = Screen::SafeArea();
+    const auto around = Measure(panel, {{safeArea.min.x, 0}, {safeArea.max.x, Screen::Size().y}});
     if (!around) return place;
     const auto& [reach, screen] = *around;
     return place + Vec2{WayInto(screen.min.x, screen.max.x, reach.min.x, reach.max.x),

@@ -9,7 +9,7 @@ namespace ScreenEdge {
 // Its parent is taken as it stands now.
 Vec2 Beyond(const Object& panel, Vec2 edge);
 
-// The nearest place where all of it can be seen.
+// The nearest place where all of it can be seen, with no notch over it.
 Vec2 Within(const Object& panel);
 
 }  // namespace ScreenEdge
