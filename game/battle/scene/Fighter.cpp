@@ -226,8 +226,9 @@ double Fighter::PerformFaintAnimation() {
 }
 
 void Fighter::Cheer() {
-    constexpr float Height = 90;
-    constexpr double Seconds = 0.8, Crouch = 0.1;
+    // Higher and faster hops would make the outlines of pale giants flicker.
+    constexpr float Height = 60;
+    constexpr double Seconds = 1.1, Crouch = 0.1;
     if (hasFainted_ || !body->Owner().IsActive()) return;
     Object& winner = body->Owner();
     BeginMotion()
