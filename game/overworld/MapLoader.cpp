@@ -76,7 +76,7 @@ void Tell(std::string text) {
     UINotifications::Add({std::move(text), NoticeSeconds, "info"});
 }
 
-constexpr const char* headings[] = {"up", "left", "right", "down"};
+constexpr const char* Headings[] = {"up", "left", "right", "down"};
 
 bool IsOpen(const ManagerMap& map, const char* heading, MapGeometry::Step tile) {
     return CollisionChecker::Verify(heading, map.stage->data->collisions.At(tile.x, tile.y), tile.x, tile.y);
@@ -86,7 +86,7 @@ bool IsOpen(const ManagerMap& map, const char* heading, MapGeometry::Step tile) 
 std::optional<MapGeometry::Step> FindRoom(const ManagerMap& map, MapGeometry::Step from, bool isBeyondWalls) {
     std::vector<MapGeometry::Step> tiles{from};
     for (size_t i = 0; i < tiles.size(); ++i) {
-        for (const char* heading : headings) {
+        for (const char* heading : Headings) {
             const MapGeometry::Step step = MapGeometry::StepTowards(heading);
             const MapGeometry::Step next{tiles[i].x + step.x, tiles[i].y + step.y};
             const bool isOpen = IsOpen(map, heading, next);
@@ -105,7 +105,7 @@ void StepAside(ManagerMap& map) {
     Entity* hero = map.player.Hero();
     const MapGeometry::Step place{hero->x, hero->y};
     if (!map.entities.EventCollisionAt(place.x, place.y) &&
-        std::ranges::any_of(headings, [&](const char* heading) { return IsOpen(map, heading, place); }))
+        std::ranges::any_of(Headings, [&](const char* heading) { return IsOpen(map, heading, place); }))
         return;
     std::optional<MapGeometry::Step> room = FindRoom(map, place, false);
     if (!room) room = FindRoom(map, place, true);
