@@ -134,7 +134,7 @@ void DrawChanged() {
     if (!std::exchange(drawingState.isKept, true)) changed.AddAll();
     Target& kept = drawingState.kept;
     kept.Resize(static_cast<int>(screen.x), static_cast<int>(screen.y));
-    DrawArea(changed, [&kept] { kept.Bind(); });
+    DrawArea(changed, [] { drawingState.kept.Bind(); });
     kept.CopyToScreen();
 }
 

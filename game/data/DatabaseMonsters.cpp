@@ -147,7 +147,7 @@ Routine DatabaseMonsters::Initialize(std::function<void()> callback) {
     FindEvolutionTargets();
     FormLines();
     Check();
-    if constexpr (Configuration::PRELOAD_MONSTER_PREVIEWS_ON_INITIALIZATION) co_await PreloadPreviews();
+    if (Configuration::PRELOAD_MONSTER_PREVIEWS_ON_INITIALIZATION) co_await PreloadPreviews();
     Group();
     co_await NextFrame();
     if (callback) callback();

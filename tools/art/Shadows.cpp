@@ -1,7 +1,6 @@
 #include "tools/art/Shadows.h"
 
 #include <algorithm>
-#include <ranges>
 
 namespace {
 
@@ -44,7 +43,8 @@ Shadows::Shadows(const Sculpture& sculpture, const std::vector<ClaySight>& sight
     for (const ClaySight& sight : sights) widths_.push_back(sight.width);
     const int drop = static_cast<int>(Drop * unit);
     Nearest nearest(sights);
-    for (const int index : order | std::views::reverse) {
+    for (auto next = order.rbegin(); next != order.rend(); ++next) {
+        const int index = *next;
         const ClaySight& sight = sights[index];
         shaded_[index].resize(sight.points.size());
         for (int y = 0; y < sight.height; y++) {

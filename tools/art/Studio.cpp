@@ -109,9 +109,8 @@ void PartEyes(std::vector<Studio::Layer>& layers, std::vector<Studio::Layer>& sh
     }
     if (right < 0) return;
     for (size_t k = 0; k < layers.size(); k++) {
-        Studio::Layer eyes = {
-            whole.joint, whole.corner + Vec2(left, whole.height - 1 - bottom), right - left + 1, bottom - top + 1, {},
-            true};
+        const Vec2 corner = {static_cast<float>(left), static_cast<float>(whole.height - 1 - bottom)};
+        Studio::Layer eyes = {whole.joint, whole.corner + corner, right - left + 1, bottom - top + 1, {}, true};
         for (int y = top; y <= bottom; y++) {
             for (int x = left; x <= right; x++) {
                 const size_t at = static_cast<size_t>(y) * whole.width + x;

@@ -17,15 +17,17 @@ Foreground::Foreground(Vec2 size)
 // Until a visit says false.
 template <class Visit>
 bool Foreground::ForEachPixel(const Laid& laid, float from, float until, Visit visit) {
-    const auto& [picture, density, corner] = laid;
-    const auto rowAt = [&](float height) {
-        return static_cast<int>(std::clamp((height - corner.y) * density, 0.0f, static_cast<float>(picture.height)));
+    const auto& picture = laid.picture;
+    const auto rowAt = [&laid](float height) {
+        const auto rows = static_cast<float>(laid.picture.height);
+        return static_cast<int>(std::clamp((height - laid.corner.y) * laid.density, 0.0f, rows));
     };
     for (int row = rowAt(from); row < rowAt(until); row++) {
         const uint32_t* pixels = &picture.pixels[static_cast<size_t>(row) * picture.width];
         for (int column = 0; column < picture.width; column++) {
             if (pixels[column] >> 24 <= HardlySeen) continue;
-            if (!visit(corner + Vec2{static_cast<float>(column), static_cast<float>(row)} / density)) return false;
+            const Vec2 pixel = {static_cast<float>(column), static_cast<float>(row)};
+            if (!visit(laid.corner + pixel / laid.density)) return false;
         }
     }
     return true;

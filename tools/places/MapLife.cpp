@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr float Tile = Shoreline::Tile;
 constexpr float Density = 1.5f;  // of the pictures, like the maps'
 constexpr float Blink = 0.01f;   // seconds from the end of a round to the next
 constexpr const char* Layers[] = {"prebottom", "bottom", "pretop", "top"};

@@ -23,7 +23,7 @@ void GameInitialization::Begin(Status& status, Startup::Step first, Startup::Ste
     if (status.begun) return;
     status.begun = true;
     // The picture hardly moves meanwhile, so no frame waits for its turn.
-    Start([this, &status, first, last]() -> Routine {
+    Start([&status, first, last]() -> Routine {
         Application::SetHurried(true);
         co_await Startup::Run(first, last);
         Application::SetHurried(false);
