@@ -2,8 +2,8 @@
 
 # Headers that most files of a library need are read once for all of them. Of our own only the stable ones belong here:
 # whoever touches one of them, or what it includes, compiles every library again that shares the set. It is a matter of
-# speed alone: every file still names what it uses. The build with sanitizers, which reads only these beforehand, shows
-# who forgets one of our own.
+# speed alone: every file still names what it uses. The build with sanitizers, which reads only those of others
+# beforehand, shows who forgets one of our own.
 set(COMMON_HEADERS <algorithm> <functional> <map> <memory> <optional> <span> <string> <string_view> <unordered_map>
     <utility> <vector> <fmt/format.h>)
 function(prepare_headers name)
@@ -12,7 +12,7 @@ function(prepare_headers name)
     endif()
     cmake_parse_arguments(ARG "" "SHARES" "HEADERS" ${ARGN})
     if(SANITIZE)
-        set(ARG_HEADERS)
+        list(FILTER ARG_HEADERS INCLUDE REGEX "^<")
     endif()
     if(ARG_SHARES)
         target_precompile_headers(${name} REUSE_FROM ${ARG_SHARES})

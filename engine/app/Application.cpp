@@ -184,7 +184,7 @@ void CleanUp() {
     Background::Shutdown();
     Controllers::Stop();
     AudioDevice::Close();
-#ifdef __SANITIZE_ADDRESS__
+#ifdef HAS_SANITIZERS
     __lsan_do_leak_check();  // now, since what the graphics driver holds looks lost once it is unloaded
 #endif
     if (Renderer::IsStarted()) Renderer::Stop();

@@ -10,7 +10,7 @@
 
 namespace {
 
-#ifdef __SANITIZE_ADDRESS__
+#ifdef HAS_SANITIZERS
 constexpr bool HasSanitizers = true;
 #else
 constexpr bool HasSanitizers = false;

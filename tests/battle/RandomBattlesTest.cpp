@@ -20,7 +20,7 @@ constexpr int32_t EnoughForEverything = 5000;
 // BATTLES=1000000 takes more time and finds more. With sanitizers each of them takes twenty times as long.
 int32_t CountOfBattles() {
     const char* wanted = std::getenv("BATTLES");
-#ifdef __SANITIZE_ADDRESS__
+#ifdef HAS_SANITIZERS
     return wanted ? Numbers::IntOr(wanted) : EnoughForEverything / 5;
 #else
     return wanted ? Numbers::IntOr(wanted) : EnoughForEverything;

@@ -15,7 +15,7 @@ void UseAnEmptyHandle() {
 
 TEST(CrashReportTest, AnEmptyHandleSaysItsTypeAndWhereItWasUsed) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
-#ifdef __SANITIZE_ADDRESS__
+#ifdef HAS_SANITIZERS
     EXPECT_DEATH(UseAnEmptyHandle(), "Object");
 #else
     EXPECT_DEATH(UseAnEmptyHandle(), "Object.*crashed.*CrashReportTest.cpp:");
