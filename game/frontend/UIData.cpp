@@ -78,7 +78,7 @@ void UIData::Show() {
 // Nobody sees the evening put itself together, nor chooses anything in the dark.
 Routine UIData::Unveil() {
     fader->SetTarget(true);
-    Tween::Fade(*fader, 1, LongestWaitForPictures);  // it stays dark for so long at most
+    Tween::Fade(*fader, 1, LongestWaitForPictures);  // until it ends, the screen counts as moving
     co_await NextFrame();
     co_await PicturesArrive(LongestWaitForPictures);
     fader->SetTarget(false);

@@ -21,7 +21,7 @@ class CloudBlob {
     struct Content {
         Saves saveDataSlots;
         std::array<Report, CountOfSlots> reports{};
-        Blocks blocks;                                // as they came, but for zeros behind a story; also unreadable ones
+        Blocks blocks;                                // as they came, also unreadable ones; no zeros behind a story
         std::array<int64_t, CountOfSlots> savedAt{};  // seconds since 1970; 0 when unknown
         uint64_t sum = 0;                             // of the text that they came as
     };

@@ -66,7 +66,7 @@ Vec2 ScreenEdge::Beyond(const Object& panel, Vec2 edge) {
 
 Vec2 ScreenEdge::Within(const Object& panel) {
     const Vec2 place = panel.Rect().Position();
-    // Notches are at the sides. What phones draw at the lower edge is thin and lies on much.
+    // Notches are at the sides. The line that phones draw at the lower edge is too thin to hide anything.
     const Bounds safeArea = Screen::SafeArea();
     const auto around = Measure(panel, {{safeArea.min.x, 0}, {safeArea.max.x, Screen::Size().y}});
     if (!around) return place;
