@@ -122,7 +122,12 @@ void CreatureMotion::Write(JsonWriter& out) const {
     for (size_t i = 0; i < sculpture_.joints.size(); i++) WriteIdle(out, static_cast<int>(i));
     WriteShutEyes(out, blinks);
     out.EndObject().Key("attack").BeginObject();
-    WriteAct(out, attack, Legs::Carry);
+    std::vector<Track> leap = attack;
+    // Who hovers leaps upright: if they leaned, the rings on a moth's wings would flicker.
+    if (body_.hover > 0)
+        std::erase_if(leap,
+                      [](const Track& track) { return track.role == Role::Ground && track.change == Change::Turn; });
+    WriteAct(out, leap, Legs::Carry);
     out.EndObject().Key("hurt").BeginObject();
     WriteAct(out, hurt, Legs::Carry);
     WriteShutEyes(out, {{0, 0.5f}});
