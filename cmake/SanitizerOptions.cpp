@@ -1,6 +1,6 @@
 // Linked into every program that is built with the sanitizers.
 
-// The sanitizer of g++ 12 guesses the size of a library's thread-local storage from the bytes before it whenever that
+// The address sanitizer guesses the size of a library's thread-local storage from the bytes before it whenever that
 // storage begins 16 bytes into a page. They are its own bookkeeping, so the search for leaks then reads a wild range
 // and dies ("Tracer caught signal 11"). The graphics driver's threads meet this now and then. Leaks are found without
 // the guess.
