@@ -254,6 +254,9 @@ Routine MapLoader::LoadMapInternal(Request request) {
     while (GameStrings::IsLoading()) co_await NextFrame();
     // The map's layers take several frames on their way to the screen.
     co_await PicturesArrive(LongestWaitForPictures);
+    // Who stands where a broken boulder was stays there.
+    SaveData::current->mining.CleanupTimers();
+    map_.entities.RefreshAllOres();
     if (before == nullptr) StepAside(map_);
     FinishMap(request);
 }
@@ -388,9 +391,7 @@ void MapLoader::FinishMap(const Request& request) {
     map_.specials.SpecialMapLoad(save.mapID);
     if (!map_.specials.IsVision(save.mapID)) map_.worldEffects.LoadMapWeather(save.mapID);
     map_.headIcons.Refresh();
-    save.mining.CleanupTimers();
     save.rematcher.UpdateReloads();
-    map_.entities.RefreshAllOres();
     map_.pet.RefreshPet();
     if (map_.encounters.GrassAt(save.playerX, save.playerY) != nullptr) map_.player.Hero()->EnableGrassGhost();
     ManagerAchievements::WantToCheckSwitches();
