@@ -272,7 +272,7 @@ double ListView::DragPoint(const Event& event) const {
 bool ListView::WantsDrag(const Event& event) {
     if (finger_ >= 0 || !Pointer::IsUsable(Owner())) return finger_ == event.finger;
     // A finger on a list in motion stops it and touches nothing else.
-    if (glide_.IsMoving()) return true;
+    if (glide_.IsSeenMoving()) return true;
     if (End() <= 0) return false;
     const Vec2 way = Pointer::ToLocal(Owner(), event.screen) - Pointer::ToLocal(Owner(), event.start);
     return std::abs(Along(way)) >= slack && std::abs(Along(way)) > std::abs(Across(way));

@@ -237,6 +237,30 @@ TEST_F(ListViewTest, DragsAreNoClicks) {
     EXPECT_FALSE(list_->IsScrolling());
 }
 
+// The last units on the way back from beyond an end take long, and nobody sees them.
+TEST_F(ListViewTest, RowsCanBeTappedOnceItSeemsToStand) {
+    list_->SetCount(10);
+    Run(0.1);
+    const Ref<Button> row = &list_->RowOf(1)->GetOrAdd<Button>();
+    Touches touches(list_->Owner());
+    const auto tapsAfter = [&](double seconds) {
+        touches.Press({0, 100});
+        touches.Move({0, 60});
+        touches.Move({0, -100});
+        FrameLoop::RunFrame(frame);
+        touches.Release();
+        Run(seconds);
+        Pointer::ClearTaps();
+        touches.Press({0, 50});
+        touches.Release();
+        const bool wasTapped = row->WasTapped();
+        Run(2);
+        return wasTapped;
+    };
+    EXPECT_FALSE(tapsAfter(0.15));
+    EXPECT_TRUE(tapsAfter(0.45));
+}
+
 TEST_F(ListViewTest, SpringsBackFromItsEnds) {
     list_->SetCount(10);
     Run(0.1);

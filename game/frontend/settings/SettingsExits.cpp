@@ -6,6 +6,7 @@
 #include "engine/scene/World.h"
 #include "game/core/Configuration.h"
 #include "game/core/GameStrings.h"
+#include "game/core/Switches.h"
 #include "game/data/DatabaseMaps.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/audio/AudioManager.h"
@@ -57,6 +58,8 @@ void SettingsExits::GoToCheckpoint() {
     save.mapID = save.checkpointMapID;
     save.playerX = save.checkpointX;
     save.playerY = save.checkpointY;
+    // It is still off after a catch, and whoever waits there would speak of a defeat.
+    save.SetSwitch(Switches::BattleOver, true);
     EnterMap();
 }
 

@@ -298,7 +298,13 @@ void UIMobileCloud::BeginRestore() {
     if (!MobileAccounts::IsLinkedAccountSignedIn()) return AskToSignIn();
     DownloadDataFromCloud([this] {
         if (currentState != State::IdleWithCloudData) return;
-        AskTwice({.first = 19, .second = 32, .yes = 37, .goes = WidgetStorySides::Goes::Here}, [this] { Restore(); });
+        const bool isEmpty = !HasLocalSave();
+        AskTwice({.first = isEmpty ? 63 : 19,
+                  .second = isEmpty ? 64 : 32,
+                  .yes = 37,
+                  .goes = WidgetStorySides::Goes::Here,
+                  .replacesAny = !isEmpty},
+                 [this] { Restore(); });
     });
 }
 
