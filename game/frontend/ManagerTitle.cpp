@@ -139,11 +139,14 @@ Routine ManagerTitle::PlayIntro() {
     logo->SetLook(mat->GetLook());
 }
 
+// Its letters are larger than the screen at first. Seen there, they would flash six times in a quarter of a second, so
+// it becomes visible as it lands.
 void ManagerTitle::LandLogo() {
+    constexpr double Landing = 0.3, Unseen = 0.17;
     logo->Rect().SetScale(LogoScaleBefore);
-    logo->SetAlpha(1);
     Sequence(*this)
-        .Append(Tween::Scale(logo->Owner(), LogoScale, 0.3))
+        .Append(Tween::Scale(logo->Owner(), LogoScale, Landing))
+        .Insert(Unseen, Tween::Fade(*logo, 1, Landing - Unseen))
         .Append(Tween::Fade(*flash, 1, 0.2))
         .Append(Tween::Fade(*flash, 0, 0.5))
         .Append(Tween::Fade(*logo_white, 1, 0.15))
