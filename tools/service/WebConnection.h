@@ -41,11 +41,11 @@ class WebConnection {
     const WebRequest& Request() const { return request_; }
     void Answer(WebAnswer answer);
     void Write();
+    bool HasClientLeft() const;
 
   private:
     void ReadHead(const Allowance& allowance);
     void TakeBody(std::string_view bytes);
-    bool HasClientLeft() const;
     void Settle(bool isDelivered);
     void Allow(size_t bytes);
 
