@@ -36,7 +36,11 @@ int32_t Healed(int32_t value, int32_t most, int32_t percent) {
 
 Party::Party(const Party& other) {
     units.reserve(other.units.size());
-    for (const UnitPtr& unit : other.units) units.push_back(unit ? Unit::Duplicate(*unit, false) : nullptr);
+    // As they are: nobody knows here to which game they belong, nor where its levels end.
+    for (const UnitPtr& unit : other.units) {
+        units.push_back(unit ? std::make_shared<Unit>(*unit) : nullptr);
+        if (unit) units.back()->ClearBattleStatus();
+    }
 }
 
 Party& Party::operator=(const Party& other) {

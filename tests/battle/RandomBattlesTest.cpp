@@ -76,6 +76,21 @@ std::string Tell(uint64_t seed) {
     return told;
 }
 
+// What has not occurred in any of them yet.
+std::vector<std::string> FindMissing(const RandomBattles& battles) {
+    std::vector<std::string> missing;
+    for (const auto& [id, skill] : DatabaseSkills::data) {
+        if (!battles.GetSkills().contains(id)) missing.push_back("skill " + std::to_string(id));
+        for (const auto* effects : {&skill.userEffects, &skill.targetEffects}) {
+            for (const auto& [effect, info] : *effects)
+                if (!battles.GetEffects().contains(effect)) missing.emplace_back(effect);
+        }
+    }
+    for (const char* item : {"potion", "ether-super", "elixir", "revive-max", "anti-poison", "anti-confusion"})
+        if (!battles.GetItems().contains(item)) missing.emplace_back(item);
+    return missing;
+}
+
 }  // namespace
 
 TEST(RandomBattles, EndWithTheGamesOwnTables) {
@@ -84,15 +99,12 @@ TEST(RandomBattles, EndWithTheGamesOwnTables) {
     RandomBattles battles;
     EXPECT_TRUE(battles.Fight(CountOfBattles(), 1)) << battles.GetProblem();
     if (CountOfBattles() < EnoughForEverything) return;
-    EXPECT_EQ(battles.GetSkills().size(), DatabaseSkills::data.size());
-    for (const auto& [id, skill] : DatabaseSkills::data) {
-        for (const auto* effects : {&skill.userEffects, &skill.targetEffects}) {
-            for (const auto& [effect, info] : *effects) EXPECT_TRUE(battles.GetEffects().contains(effect)) << effect;
-        }
-    }
-    for (const char* item : {"potion", "ether-super", "elixir", "revive-max", "anti-poison", "anti-confusion"}) {
-        EXPECT_TRUE(battles.GetItems().contains(item)) << item;
-    }
+    // Every new skill or item changes all luck, so what is rare may need some rounds more.
+    constexpr int MostRounds = 10;
+    for (int round = 1; round < MostRounds && !FindMissing(battles).empty(); ++round)
+        EXPECT_TRUE(battles.Fight(EnoughForEverything, 1 + static_cast<uint64_t>(round) * EnoughForEverything))
+            << battles.GetProblem();
+    EXPECT_EQ(FindMissing(battles), std::vector<std::string>());
     EXPECT_EQ(battles.GetEnds().size(), 6u);
 }
 

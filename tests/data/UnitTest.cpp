@@ -79,6 +79,16 @@ TEST_F(UnitTest, StatsFollowFromSpeciesAndLevel) {
     EXPECT_EQ(Unit::Create("zirezu", 1500, false)->level, 999);
 }
 
+TEST_F(UnitTest, ACopiedTeamKeepsItsLevelsWhateverIsPlayed) {
+    StartCustomGame(Custom::SETTING_ID::disable_level_cap);
+    Party party;
+    party.units = {Unit::Create("zirezu", 250, false)};
+    SaveData::current = nullptr;
+    const Party copy = party;
+    EXPECT_EQ(copy.units.front()->level, 250);
+    EXPECT_NE(copy.units.front(), party.units.front());
+}
+
 TEST_F(UnitTest, EachLevelAsksForMoreExperience) {
     const std::pair<int32_t, int32_t> curve[] = {
         {-4, 5},    {0, 5},     {1, 17},    {2, 29},     {3, 41},      {4, 57},      {5, 73},

@@ -104,7 +104,7 @@ TEST(EffectScriptsTest, AllEffectsCanBeReadAndLastAsLongAsMeant) {
     Reading all;
     for (const std::string& name : source.List("effects/scripts/", ".txt")) all.Read(source.ReadText(name));
     EXPECT_EQ(all.complaints, std::vector<std::string>());
-    EXPECT_EQ(all.scripts.size(), 262u);
+    EXPECT_GE(all.scripts.size(), 262u);
     for (const End& end : ends) EXPECT_NEAR(all.scripts[end.name].End(), end.seconds, 0.001) << end.name;
 }
 

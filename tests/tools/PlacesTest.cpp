@@ -20,6 +20,7 @@
 #include "tools/places/MapTables.h"
 #include "tools/places/PlacesCheck.h"
 #include "tools/places/Scenery.h"
+#include "tools/places/ScriptLine.h"
 #include "tools/places/SettableSwitches.h"
 #include "tools/places/Shoreline.h"
 #include "tools/places/WayEnds.h"
@@ -458,6 +459,15 @@ spot 1 ring 0,0
     EXPECT_EQ(switches.Find(), (std::set{2, 3, 7}));
 }
 
+TEST(ScriptLine, TabsSetInLikeFourBlanks) {
+    const std::vector<ScriptLine> lines =
+        ScriptLine::Read("spot\n\twhen 1\n\t    set 2\n    otherwise\n", "events.txt");
+    ASSERT_EQ(lines.size(), 1u);
+    ASSERT_EQ(lines[0].inner.size(), 2u);
+    EXPECT_EQ(lines[0].inner[0].inner.size(), 1u);
+    EXPECT_FALSE(lines[0].inner[1].isCrooked);
+}
+
 // What others add would change the story otherwise.
 TEST(FreeSwitches, AreUsedByNoScriptOfTheGame) {
     const std::regex uses(R"(^\s*(when|if|set|use)\s.*)"), number(R"(\d+)");
@@ -467,7 +477,9 @@ TEST(FreeSwitches, AreUsedByNoScriptOfTheGame) {
             if (!std::regex_match(line, uses)) continue;
             for (auto it = std::sregex_iterator(line.begin(), line.end(), number); it != std::sregex_iterator(); ++it) {
                 const int id = Numbers::IntOr(it->str());
-                EXPECT_TRUE(id < SwitchNumbers::FirstFree || id > SwitchNumbers::LastFree) << entry.path() << line;
+                EXPECT_TRUE(id < SwitchNumbers::FirstFree || id > SwitchNumbers::LastFree)
+                    << entry.path() << line << ": that one is kept for the additions of others; see \"Switches\" in "
+                    << "content/maps/README.md";
             }
         }
     }

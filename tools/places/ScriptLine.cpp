@@ -6,6 +6,19 @@
 
 #include "engine/core/Text.h"
 
+namespace {
+
+// A tab reaches as far as four blanks, which is how far editors set these lines in.
+size_t DepthOf(std::string_view line) {
+    constexpr size_t TabWidth = 4;
+    size_t depth = 0;
+    for (const char letter : line.substr(0, line.find_first_not_of(" \t")))
+        depth = letter == '\t' ? (depth / TabWidth + 1) * TabWidth : depth + 1;
+    return depth;
+}
+
+}  // namespace
+
 std::string ScriptLine::WhyNotAlone() const {
     if (inner.empty()) return "";
     return fmt::format("nothing belongs to \"{}\", but line {} stands further in", text, inner.front().place.line);
@@ -34,7 +47,7 @@ std::vector<ScriptLine> ScriptLine::Read(std::string_view text, std::string_view
         number++;
         const std::string_view trimmed = Text::Trim(raw);
         if (trimmed.empty() || trimmed.starts_with('#')) continue;
-        const size_t depth = raw.find_first_not_of(" \t");
+        const size_t depth = DepthOf(raw);
         const size_t before = levels.back().depth;
         while (levels.size() > 1 && depth < levels.back().depth) levels.pop_back();
         const bool isCrooked = depth < before && depth != levels.back().depth;

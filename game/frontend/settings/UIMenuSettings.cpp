@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/app/Screen.h"
+#include "engine/core/Log.h"
 #include "engine/graphics/Canvas.h"
 #include "engine/interface/LayoutFile.h"
 #include "engine/tween/Tween.h"
@@ -123,8 +124,9 @@ void UIMenuSettings::InitializeOSA_Settings(std::function<void()> ready) {
         osa_settings->Data.clear();
         for (const Entry& entry : Entries()) {
             if (!entry.isPresent()) continue;
-            osa_settings->Data.push_back(
-                {entry.textFile, entry.textLine, LayoutFile::Assets().sprite(entry.icon), false, entry.tag});
+            SpritePtr icon = LayoutFile::Assets().sprite(entry.icon);
+            if (icon == nullptr) Log::Error("[UIMenuSettings] There is no picture \"{}\"", entry.icon);
+            osa_settings->Data.push_back({entry.textFile, entry.textLine, std::move(icon), false, entry.tag});
         }
         osa_settings->NotifyChanged();
         initializedOSA_Settings_ = true;
