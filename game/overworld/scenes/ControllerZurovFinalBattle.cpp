@@ -126,7 +126,8 @@ void ControllerZurovFinalBattle::FadeInStar(float duration) {
 }
 
 void ControllerZurovFinalBattle::ZoomOut(float duration) {
-    Tween::Scale(*everythingRT, Point, duration);
+    // What is left at last is a speck in the middle of the sun.
+    Tween::Scale(*everythingRT, Point, duration).OnEnd([this] { everythingRT->SetActive(false); });
     circles->SetActive(true);
 }
 
