@@ -9,7 +9,7 @@ extern "C" const char* __asan_default_options() {
 }
 
 // The ogg decoder forgets the head of a file that turns out to be damaged; SDL leaves a text with the library dbus, which
-// it loads for windows.
+// it loads for windows; and the graphics driver of Debian 13 now and then some lists of its own.
 extern "C" const char* __lsan_default_suppressions() {
-    return "leak:vorbis_info_init\nleak:libdbus";
+    return "leak:vorbis_info_init\nleak:libdbus\nleak:libgallium";
 }
