@@ -1,11 +1,13 @@
 #include "engine/app/Window.h"
 
+#include <fmt/format.h>
 #include <SDL2/SDL.h>
 
 #include <algorithm>
 #include <cstdlib>
 #include <cstring>
 
+#include "engine/app/Application.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Renderer.h"
@@ -16,8 +18,10 @@ SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 bool isMinimizedByScript = false;
 
+// Who started the game from the system's menu sees no log. Nobody would close a scripted run's message.
 bool Fail(const char* what) {
-    Log::Error("[Window] {}: {}", what, SDL_GetError());
+    const std::string text = fmt::format("{}: {}", what, SDL_GetError());
+    Application::GetOptions().IsScripted() ? Log::Error("[Window] {}", text) : Window::ShowProblem(text);
     Window::Close();
     return false;
 }

@@ -21,6 +21,7 @@ constexpr int MemoryRate = 48000;
 // A change of volume is spread over the samples that are mixed at once. A real device does that now and then; the one
 // in memory once a frame.
 constexpr double SecondsToFade = 0.1;
+constexpr double SecondsBetweenSearches = 5;
 
 struct FadingSource {
     ALuint source = 0;
@@ -32,6 +33,8 @@ struct AudioState {
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
     bool inMemory = false;
+    bool isMissed = false;  // the machine's own device, for which the one in memory stands in
+    double secondsToSearch = 0;
     bool failed = false;
     float volume = 1;
     double rest = 0;  // of a sample, from frame to frame
@@ -85,11 +88,10 @@ void QuietenLibraries() {
     if (setHandler != nullptr) setHandler(SayNothing);
 }
 
-bool OpenReal() {
+bool OpenReal(ALCdevice* device) {
     AudioState& audioState = Get();
-    QuietenLibraries();
-    audioState.device = alcOpenDevice(nullptr);
-    if (audioState.device == nullptr) return false;
+    audioState.device = device;
+    if (device == nullptr) return false;
     const ALCint wanted[] = {ALC_HRTF_SOFT, ALC_FALSE, 0};
     audioState.context = alcCreateContext(audioState.device, wanted);
     return audioState.context != nullptr;
@@ -122,6 +124,21 @@ void CloseDevice() {
     audioState.device = nullptr;
 }
 
+void UseContext() {
+    alcMakeContextCurrent(Get().context);
+    alListenerf(AL_GAIN, Get().volume);
+}
+
+ALCdevice* FindReal() {
+    QuietenLibraries();
+    return alcOpenDevice(nullptr);
+}
+
+void MissReal() {
+    Get().inMemory = Get().isMissed = true;
+    Get().secondsToSearch = SecondsBetweenSearches;
+}
+
 // A device can go away while the game runs. What played goes on in memory, so that whoever waits for its end still
 // meets it.
 void ReplaceLostDevice() {
@@ -132,8 +149,27 @@ void ReplaceLostDevice() {
     Log::Warning("[Audio] The sound device is gone");
     for (Playback* playback : audioState.playbacks) playback->LeaveDevice();
     CloseDevice();
-    AudioDevice::UseMemory();
+    MissReal();
     if (!AudioDevice::Open()) return;
+    for (Playback* playback : audioState.playbacks) playback->EnterDevice();
+}
+
+// Sound servers start anew, and headphones are plugged in again.
+void ReturnToRealDevice(double seconds) {
+    AudioState& audioState = Get();
+    if (!audioState.isMissed || (audioState.secondsToSearch -= seconds) > 0) return;
+    audioState.secondsToSearch = SecondsBetweenSearches;
+    ALCdevice* device = FindReal();
+    if (device == nullptr) return;
+    for (Playback* playback : audioState.playbacks) playback->LeaveDevice();
+    CloseDevice();
+    if (OpenReal(device)) {
+        audioState.inMemory = audioState.isMissed = false;
+        UseContext();
+    } else {
+        CloseDevice();
+        if (!AudioDevice::Open()) return;
+    }
     for (Playback* playback : audioState.playbacks) playback->EnterDevice();
 }
 
@@ -169,9 +205,12 @@ bool AudioDevice::Open() {
     AudioState& audioState = Get();
     if (audioState.context != nullptr) return true;
     if (audioState.failed) return false;
-    if (audioState.inMemory || !OpenReal()) {
+    if (audioState.inMemory || !OpenReal(FindReal())) {
         CloseDevice();
-        if (!audioState.inMemory) Log::Info("[Audio] There is no sound device");
+        if (!audioState.inMemory) {
+            Log::Info("[Audio] There is no sound device");
+            MissReal();
+        }
         if (!OpenMemory()) {
             CloseDevice();
             audioState.failed = true;
@@ -179,8 +218,7 @@ bool AudioDevice::Open() {
             return false;
         }
     }
-    alcMakeContextCurrent(audioState.context);
-    alListenerf(AL_GAIN, audioState.volume);
+    UseContext();
     return true;
 }
 
@@ -204,6 +242,7 @@ void AudioDevice::Advance(double seconds) {
     AudioState& audioState = Get();
     if (audioState.context != nullptr) {
         ReplaceLostDevice();
+        ReturnToRealDevice(seconds);
         for (Playback* playback : audioState.playbacks) playback->Feed();
         if (audioState.inMemory) Render(seconds);
         DeleteFaded(seconds);
@@ -221,7 +260,7 @@ void AudioDevice::Close() {
     for (Playback* playback : Get().playbacks) playback->LeaveDevice();
     EndRecording();
     CloseDevice();
-    Get().inMemory = Get().failed = false;
+    Get().inMemory = Get().isMissed = Get().failed = false;
     Get().volume = 1;
 }
 

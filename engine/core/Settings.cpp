@@ -91,6 +91,31 @@ void Rescue(Store& store, std::string_view text) {
     store.isChanged = !store.values.empty();
 }
 
+std::string WriteText(const Store& store) {
+    JsonWriter writer(true);
+    writer.BeginObject();
+    for (const auto& [key, value] : store.values) {
+        writer.Key(key);
+        std::visit([&writer](const auto& plain) { writer.Value(plain); }, value);
+    }
+    return writer.EndObject().Text() + "\n";
+}
+
+// Empty when they may be written.
+std::string FindObstacle(Store& store) {
+    if (!FileClaim::AreAllHeld()) return "Another window plays with this folder";
+    store.isInTheWay = store.isInTheWay && !SetAside(PathOf(store));
+    return store.isInTheWay ? "The damaged ones would be lost" : "";
+}
+
+// Empty when it could be done.
+std::string Write(Store& store) {
+    std::string reason = FindObstacle(store);
+    if (reason.empty()) reason = Files::ReplaceWith(PathOf(store), WriteText(store), true);
+    if (reason.empty()) store.isChanged = false;
+    return reason;
+}
+
 void Load(Store& store) {
     store.values.clear();
     store.isLoaded = true;
@@ -103,13 +128,8 @@ void Load(Store& store) {
     if (root.IsObject()) return Take(store, root);
     store.isInTheWay = !SetAside(path);
     if (text) Rescue(store, *text);
-}
-
-// Empty when they may be written.
-std::string FindObstacle(Store& store) {
-    if (!FileClaim::AreAllHeld()) return "Another window plays with this folder";
-    store.isInTheWay = store.isInTheWay && !SetAside(PathOf(store));
-    return store.isInTheWay ? "The damaged ones would be lost" : "";
+    // At once: while the program starts, they are loaded more than once.
+    if (store.isChanged) Write(store);
 }
 
 // The store, loaded at its first use and locked for one operation.
@@ -143,16 +163,6 @@ class Access {
     }
     std::lock_guard<std::mutex> lock_;
 };
-
-std::string WriteText(const Store& store) {
-    JsonWriter writer(true);
-    writer.BeginObject();
-    for (const auto& [key, value] : store.values) {
-        writer.Key(key);
-        std::visit([&writer](const auto& plain) { writer.Value(plain); }, value);
-    }
-    return writer.EndObject().Text() + "\n";
-}
 
 }  // namespace
 
@@ -202,14 +212,9 @@ void Settings::Remove(std::string_view key) {
 bool Settings::Save() {
     const Access store;
     if (!store->isChanged) return true;
-    std::string reason = FindObstacle(*store);
-    if (reason.empty()) reason = Files::ReplaceWith(PathOf(*store), WriteText(*store), true);
-    if (!reason.empty()) {
-        Log::Error("[Settings] The settings could not be saved: {}", reason);
-        return false;
-    }
-    store->isChanged = false;
-    return true;
+    const std::string reason = Write(*store);
+    if (!reason.empty()) Log::Error("[Settings] The settings could not be saved: {}", reason);
+    return reason.empty();
 }
 
 void Settings::Reload() {

@@ -164,6 +164,14 @@ void Controllers::Take(const SDL_Event& event, ButtonMap& buttons, Input::Device
     }
 }
 
+void Controllers::LetGo(ButtonMap& buttons) {
+    for (Pad& pad : pads) {
+        pad.axes = {};
+        pad.pulled = {};
+        buttons.ReleaseDevice(ButtonMap::Kind::Pad, pad.id);
+    }
+}
+
 float Controllers::Axis(std::string_view axis) {
     const auto* named = std::ranges::find(AxisNames, axis, &AxisName::name);
     if (named == std::end(AxisNames)) return 0;

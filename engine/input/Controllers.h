@@ -17,6 +17,8 @@ class Controllers {
     static void Stop();
     // Hands their buttons to the map and remembers their sticks. `last` is the device that the player used last.
     static void Take(const SDL_Event& event, ButtonMap& buttons, Input::Device& last);
+    // Until they are moved again: what happens to them meanwhile is another window's.
+    static void LetGo(ButtonMap& buttons);
 
     // The stick that is pushed furthest, -1..1, up positive.
     static float Axis(std::string_view axis);

@@ -96,6 +96,8 @@ void TypeKey(const KeyEvent& key) {
 void Apply(const KeyEvent& key) {
     TypeKey(key);
     if (!key.down) return devices.buttons.Up(ButtonMap::Kind::Key, 0, key.name);
+    // While an input method composes, Return takes the proposal, not the whole name.
+    if (devices.typing.active && !devices.typing.composition.empty()) return;
     devices.buttons.Down(ButtonMap::Kind::Key, 0, key.name, devices.typing.active);
     devices.last = Input::Device::Keyboard;
 }
@@ -194,6 +196,8 @@ void TakeFinger(const SDL_TouchFingerEvent& event) {
 // What is down now may be lifted without a word.
 void LoseFocus() {
     devices.touches.Clear();
+    Controllers::LetGo(devices.buttons);
+    devices.typing.composition.clear();
     for (auto& button : devices.mouse.buttons) button.held = false;
     World::SetFocus(false);
 }

@@ -83,7 +83,7 @@ TEST_F(SettingsTest, EachDamagedFileIsKept) {
         fs::remove(damaged);
         std::ofstream(file) << text;
         Settings::Reload();
-        ASSERT_EQ(Files::Read(fs::exists(file) ? file : damaged), text);
+        ASSERT_EQ(Files::Read(fs::exists(damaged) ? damaged : file), text);
     }
     fs::remove(damaged);
     for (const char* text : {"[]", "{"}) {
@@ -121,9 +121,9 @@ TEST_F(SettingsTest, OfADamagedFileAllGoesOnThatCanBeRead) {
         EXPECT_FALSE(Settings::Has("data-4"));
         fs::remove(damaged);
     }
-    // What was rescued is written properly.
-    EXPECT_TRUE(Settings::Save());
-    Settings::Reload();
+    // What was rescued is written properly, and at once: a start loads them several times.
+    Settings::UseFile("settings.json");
+    Settings::UseFile("settings.json");
     EXPECT_FALSE(fs::exists(damaged));
     EXPECT_EQ(Settings::GetInt("volume"), 3);
 }
