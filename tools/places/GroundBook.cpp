@@ -21,6 +21,8 @@ GroundBook::Detail ReadDetail(const Json& text) {
     detail.from = text["from"].Float(detail.from);
     detail.until = text["until"].Float(detail.until);
     detail.isBelow = text["below"].Bool();
+    detail.sides = text["sides"].Float();
+    detail.rise = text["rise"].Float();
     detail.clear = text["clear"].Float(detail.clear);
     detail.clump = text["clump"].Float();
     return detail;

@@ -31,6 +31,8 @@ class GroundBook {
         float from = 8;        // units inside the edge ...
         float until = 1e6f;    // ... but no farther
         bool isBelow = false;  // only along its lower edge
+        float sides = 0;       // units to its left and right, and ...
+        float rise = 0;        // ... so far above its foot, that have to lie on this ground, too
         float clear = 7;       // units away from what lies over this ground
         float clump = 0;       // tiles from one place where there are many to the next; 0: evenly
     };

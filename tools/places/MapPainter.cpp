@@ -27,6 +27,13 @@ void Shade(std::vector<uint32_t>& pixels, Rgb shade) {
     }
 }
 
+// Whether it does not stick out there, as wide things would on a slope or beside a narrow way.
+bool HoldsSides(const Shoreline& edge, Vec2 foot, const GroundBook::Detail& detail) {
+    constexpr float MostOut = -4;
+    const Vec2 middle = foot - Vec2{0, detail.rise}, side{detail.sides, 0};
+    return edge.DepthAt(middle - side) > MostOut && edge.DepthAt(middle + side) > MostOut;
+}
+
 // Soft curves through the points.
 void Trace(Paper& paper, const std::vector<std::vector<Vec2>>& curves) {
     cairo_t* pen = paper.Pen();
@@ -175,6 +182,7 @@ bool MapPainter::IsOn(const GroundBook::Ground& ground, Vec2 place, const Ground
         if (lying.ground == &ground) {
             if (depth < detail.from || depth > detail.until) return false;
             if (detail.isBelow && lying.outline.DepthAt(place - Vec2{0, 8}) < depth + 5) return false;
+            if (detail.sides > 0 && !HoldsSides(lying.outline, place, detail)) return false;
             isAbove = true;
         } else if (isAbove && depth > -detail.clear) {
             return false;
