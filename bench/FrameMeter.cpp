@@ -6,7 +6,7 @@
 #include <set>
 
 #include "engine/app/FrameLoop.h"
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/scene/World.h"
 
 namespace {

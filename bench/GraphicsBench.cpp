@@ -2,12 +2,12 @@
 
 #include "bench/Allocations.h"
 #include "engine/app/FrameLoop.h"
-#include "engine/app/Screen.h"
-#include "engine/app/Window.h"
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/DrawOrder.h"
-#include "engine/graphics/Image.h"
-#include "engine/graphics/Renderer.h"
+#include "engine/graphics/Screen.h"
+#include "engine/graphics/Window.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/DrawOrder.h"
+#include "engine/scene/Image.h"
+#include "engine/scene/Renderer.h"
 #include "engine/scene/World.h"
 
 namespace {

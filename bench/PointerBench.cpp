@@ -1,11 +1,11 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/app/FrameLoop.h"
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Image.h"
 #include "engine/interface/EngineClasses.h"
 #include "engine/interface/ListView.h"
 #include "engine/interface/Pointer.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/Image.h"
 #include "engine/scene/World.h"
 
 namespace {

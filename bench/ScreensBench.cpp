@@ -4,7 +4,7 @@
 
 #include "bench/PackedContent.h"
 #include "engine/app/FrameLoop.h"
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "engine/scene/World.h"
 #include "game/foundation/assets/GameLayouts.h"
 #include "game/frontend/starter/UIStarterSelection.h"

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Image.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/Image.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/World.h"
 #include "engine/tween/Tween.h"

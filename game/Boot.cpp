@@ -5,11 +5,11 @@
 #include <algorithm>
 
 #include "engine/app/Application.h"
-#include "engine/app/Screen.h"
-#include "engine/app/Window.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/gallery/Gallery.h"
+#include "engine/graphics/Screen.h"
+#include "engine/graphics/Window.h"
 #include "engine/scene/World.h"
 #include "game/core/AssetPackDelivery.h"
 #include "game/core/Configuration.h"

@@ -4,8 +4,8 @@
 #include <cmath>
 #include <thread>
 
-#include "engine/app/Window.h"
 #include "engine/core/Time.h"
+#include "engine/graphics/Window.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include <vector>
 
 #include "engine/app/Application.h"
-#include "engine/app/Screen.h"
 #include "engine/app/ScreenReader.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
+#include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Button.h"
 #include "engine/scene/World.h"

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/app/Screen.h"
+#include "engine/graphics/Screen.h"
 
 // What the command line asks for. Empty texts leave the choice to the game.
 struct Options {

@@ -10,7 +10,7 @@
 #include "engine/app/ScreenReader.h"
 #include "engine/core/Files.h"
 #include "engine/core/Text.h"
-#include "engine/graphics/View.h"
+#include "engine/scene/View.h"
 
 namespace {
 

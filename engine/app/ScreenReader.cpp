@@ -5,14 +5,14 @@
 #include <cmath>
 #include <set>
 
-#include "engine/app/Screen.h"
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Image.h"
-#include "engine/graphics/View.h"
+#include "engine/graphics/Screen.h"
 #include "engine/interface/AnimatedImage.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/Image.h"
+#include "engine/scene/View.h"
 #include "engine/scene/World.h"
 #include "engine/text/Label.h"
 #include "engine/text/RichText.h"

@@ -1,6 +1,5 @@
 #include "engine/gallery/Gallery.h"
 
-#include "engine/app/Screen.h"
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
@@ -15,12 +14,13 @@
 #include "engine/gallery/GallerySounds.h"
 #include "engine/gallery/GalleryTypist.h"
 #include "engine/gallery/GalleryViews.h"
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Image.h"
+#include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/LayoutFile.h"
 #include "engine/interface/LayoutFolder.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/Image.h"
 
 namespace {
 

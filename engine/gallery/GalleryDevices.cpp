@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "engine/app/Screen.h"
-#include "engine/graphics/Image.h"
+#include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Image.h"
 
 namespace {
 

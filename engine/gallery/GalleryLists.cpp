@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 
 namespace {
 

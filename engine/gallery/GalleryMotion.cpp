@@ -1,6 +1,6 @@
 #include "engine/gallery/GalleryMotion.h"
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/tween/Tween.h"
 
 namespace {

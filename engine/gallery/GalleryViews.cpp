@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/gallery/GalleryArt.h"
-#include "engine/graphics/Canvas.h"
 #include "engine/interface/LayoutFile.h"
+#include "engine/scene/Canvas.h"
 #include "engine/tween/Tween.h"
 
 namespace {

@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "engine/graphics/Image.h"
-#include "engine/graphics/View.h"
 #include "engine/interface/Button.h"
+#include "engine/scene/Image.h"
+#include "engine/scene/View.h"
 
 // The gallery's page of views: a place seen through a camera of its own, whose picture can be changed as a whole.
 class GalleryViews : public Registered<GalleryViews> {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/Color.h"
-#include "engine/graphics/DisplayList.h"
 #include "engine/graphics/Program.h"
+#include "engine/scene/DisplayList.h"
 #include "engine/scene/Rectangle.h"
 
 // Does the draw calls of display lists: each with the program, the page and the blending that it wants.

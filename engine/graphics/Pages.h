@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/graphics/Renderer.h"
+#include "engine/scene/Renderer.h"
 
 class PartAllocator;
 

@@ -4,11 +4,11 @@
 
 #include <algorithm>
 
-#include "engine/app/Screen.h"
 #include "engine/graphics/Blending.h"
 #include "engine/graphics/PassPrograms.h"
 #include "engine/graphics/PixelStorage.h"
-#include "engine/graphics/Renderer.h"
+#include "engine/graphics/Screen.h"
+#include "engine/scene/Renderer.h"
 
 Target::~Target() {
     if (Renderer::IsStarted()) Delete();

@@ -8,7 +8,7 @@
 #include "engine/core/QuickPicture.h"
 #include "engine/graphics/Pages.h"
 #include "engine/graphics/PixelGrid.h"
-#include "engine/graphics/Renderer.h"
+#include "engine/scene/Renderer.h"
 
 namespace {
 

@@ -5,9 +5,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/app/Screen.h"
-#include "engine/app/Window.h"
 #include "engine/core/Text.h"
+#include "engine/graphics/Screen.h"
+#include "engine/graphics/Window.h"
 #include "engine/input/BusyMoment.h"
 #include "engine/input/ButtonMap.h"
 #include "engine/input/Controllers.h"

@@ -3,9 +3,9 @@
 #include <memory>
 #include <vector>
 
-#include "engine/graphics/Image.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Fields.h"
+#include "engine/scene/Image.h"
 
 // A series of pictures, shared by everyone who shows it.
 using FrameList = std::shared_ptr<const std::vector<SpritePtr>>;

@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/graphics/Graphic.h"
 #include "engine/interface/Pointer.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Fields.h"
+#include "engine/scene/Graphic.h"
 
 // Reacts to a click on its object's graphic. Whoever polls can ask whether it was tapped in this frame or is being
 // held.

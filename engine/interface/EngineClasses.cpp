@@ -1,9 +1,6 @@
 #include "engine/interface/EngineClasses.h"
 
 #include "engine/audio/AudioSource.h"
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Image.h"
-#include "engine/graphics/View.h"
 #include "engine/interface/AnimatedImage.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/LayoutGroup.h"
@@ -11,6 +8,9 @@
 #include "engine/interface/Slider.h"
 #include "engine/interface/TextField.h"
 #include "engine/interface/Toggle.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/Image.h"
+#include "engine/scene/View.h"
 #include "engine/skeleton/SkeletonGraphic.h"
 #include "engine/text/Label.h"
 

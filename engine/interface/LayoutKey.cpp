@@ -4,9 +4,7 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Text.h"
-#include "engine/graphics/Canvas.h"
 #include "engine/graphics/Look.h"
-#include "engine/graphics/View.h"
 #include "engine/interface/AnimatedImage.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/LayoutBuilder.h"
@@ -15,6 +13,8 @@
 #include "engine/interface/Slider.h"
 #include "engine/interface/TextField.h"
 #include "engine/interface/Toggle.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/View.h"
 #include "engine/skeleton/SkeletonGraphic.h"
 #include "engine/text/Label.h"
 

@@ -1,7 +1,7 @@
 #include "engine/interface/LayoutPlace.h"
 
-#include "engine/graphics/Image.h"
 #include "engine/interface/LayoutReader.h"
+#include "engine/scene/Image.h"
 
 namespace {
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/app/Screen.h"
 #include "engine/core/Time.h"
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Image.h"
+#include "engine/graphics/Screen.h"
 #include "engine/interface/Button.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/Image.h"
 #include "engine/scene/World.h"
 
 namespace {

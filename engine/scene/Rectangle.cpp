@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "engine/scene/Object.h"
 
 namespace {

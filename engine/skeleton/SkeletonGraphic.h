@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/graphics/Graphic.h"
 #include "engine/scene/Fields.h"
+#include "engine/scene/Graphic.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/skeleton/SkeletonPose.h"
 

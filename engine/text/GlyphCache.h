@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/graphics/Renderer.h"
+#include "engine/scene/Renderer.h"
 #include "engine/text/GlyphDrawer.h"
 
 // Glyphs that have been drawn, on the renderer's shared pages. White, so that every text colours its own.

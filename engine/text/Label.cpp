@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/graphics/Canvas.h"
 #include "engine/graphics/Painter.h"
+#include "engine/scene/Canvas.h"
 #include "engine/scene/World.h"
 #include "engine/text/GlyphCache.h"
 #include "engine/text/QuadBatch.h"

@@ -4,9 +4,9 @@
 #include <string>
 #include <string_view>
 
-#include "engine/graphics/Graphic.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Fields.h"
+#include "engine/scene/Graphic.h"
 #include "engine/text/FontAsset.h"
 #include "engine/text/TextStyle.h"
 

@@ -1,6 +1,6 @@
 #include "engine/audio/AudioSource.h"
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Graphic.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/Graphic.h"
 #include "engine/tween/Motion.h"
 #include "engine/tween/Tween.h"
 

@@ -1,9 +1,9 @@
 #include "game/effects/QuickFX.h"
 
 #include "engine/core/Text.h"
-#include "engine/graphics/Canvas.h"
 #include "engine/graphics/Look.h"
 #include "engine/interface/AnimatedImage.h"
+#include "engine/scene/Canvas.h"
 #include "game/core/Configuration.h"
 #include "game/effects/EffectRegistry.h"
 #include "game/effects/ServiceProtectedGFX.h"

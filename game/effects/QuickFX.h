@@ -8,7 +8,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/scene/Object.h"
 #include "engine/tween/Tween.h"
 

@@ -1,6 +1,6 @@
 #include "game/foundation/Foundation.h"
 
-#include "engine/app/Screen.h"
+#include "engine/graphics/Screen.h"
 #include "engine/graphics/Texture.h"
 #include "engine/input/PrintedKeys.h"
 #include "game/core/Configuration.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 
 // Gives an image the picture that suits the kind of device, such as a controller's own buttons.
 class PlatformSpecificSpriteSetter : public Registered<PlatformSpecificSpriteSetter> {

@@ -1,7 +1,7 @@
 #include "game/foundation/PlaytimeClock.h"
 
-#include "engine/app/Window.h"
 #include "engine/core/Time.h"
+#include "engine/graphics/Window.h"
 #include "game/save/Amounts.h"
 #include "game/save/SaveData.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/audio/AudioSource.h"
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/skeleton/SkeletonGraphic.h"
 #include "engine/text/Label.h"
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/app/Screen.h"
 #include "engine/core/Text.h"
+#include "engine/graphics/Screen.h"
 #include "engine/scene/World.h"
 #include "game/core/GameStrings.h"
 #include "game/core/ServiceResources.h"

@@ -5,7 +5,7 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Routine.h"
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "game/frontend/PhoneServices.h"
 #include "game/frontend/UIModeSelection.h"
 #include "game/frontend/WidgetSlotData.h"

@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Image.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/Image.h"
 #include "engine/text/Label.h"
 #include "game/ui/lists/CustomRulesScreen.h"
 

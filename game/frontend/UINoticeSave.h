@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/core/Routine.h"
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 
 // Tells the player, before the title, how the game shows that it is saving. It can be dismissed once its button has
 // grown.

@@ -1,7 +1,7 @@
 #include "game/frontend/UIOpenAlready.h"
 
-#include "engine/app/Screen.h"
 #include "engine/core/Time.h"
+#include "engine/graphics/Screen.h"
 #include "game/core/GameStrings.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/save/format/EditionSettings.h"

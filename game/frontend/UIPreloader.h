@@ -5,7 +5,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "engine/text/Label.h"
 #include "game/core/AssetPackDelivery.h"
 #include "game/core/ServiceResources.h"

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/scene/Object.h"
 #include "engine/text/Label.h"
 

@@ -1,8 +1,8 @@
 #include "game/online/Online.h"
 
 #include "engine/app/Application.h"
-#include "engine/app/Screen.h"
 #include "engine/core/Settings.h"
+#include "engine/graphics/Screen.h"
 #include "game/core/Configuration.h"
 #include "game/core/Startup.h"
 #include "game/foundation/start/DeveloperTools.h"

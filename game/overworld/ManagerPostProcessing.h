@@ -3,7 +3,7 @@
 #include <cstdint>
 
 #include "engine/core/Ref.h"
-#include "engine/graphics/View.h"
+#include "engine/scene/View.h"
 
 // Corrections of the map's picture as a whole: the colours of each place, the blur behind menus, and what scenes of the
 // story ask for. On devices where the player has switched them off nobody sees any of it.

@@ -5,8 +5,8 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
-#include "engine/graphics/Image.h"
 #include "engine/graphics/Look.h"
+#include "engine/scene/Image.h"
 #include "engine/skeleton/SkeletonGraphic.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/save/SaveData.h"

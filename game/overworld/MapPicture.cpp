@@ -1,6 +1,6 @@
 #include "game/overworld/MapPicture.h"
 
-#include "engine/graphics/Graphic.h"
+#include "engine/scene/Graphic.h"
 #include "engine/scene/Object.h"
 #include "game/overworld/ManagerVFX.h"
 #include "game/overworld/MapStage.h"

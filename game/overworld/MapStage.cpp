@@ -1,6 +1,6 @@
 #include "game/overworld/MapStage.h"
 
-#include "engine/app/Screen.h"
+#include "engine/graphics/Screen.h"
 #include "engine/tween/Tween.h"
 #include "game/core/Configuration.h"
 #include "game/core/Maps.h"

@@ -5,10 +5,10 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Image.h"
-#include "engine/graphics/View.h"
+#include "engine/scene/Canvas.h"
 #include "engine/scene/Fields.h"
+#include "engine/scene/Image.h"
+#include "engine/scene/View.h"
 #include "game/foundation/assets/AssetDepotArt.h"
 #include "game/map/MapData.h"
 #include "game/overworld/ManagerVFX.h"

@@ -1,10 +1,10 @@
 #include "game/showcase/Showcase.h"
 
 #include "engine/app/Application.h"
-#include "engine/app/Screen.h"
-#include "engine/app/Window.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
+#include "engine/graphics/Screen.h"
+#include "engine/graphics/Window.h"
 #include "engine/input/Input.h"
 #include "engine/text/Label.h"
 #include "engine/tween/Tween.h"

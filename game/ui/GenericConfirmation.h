@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/text/Label.h"
 #include "engine/tween/Tween.h"
 

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "engine/scene/Fields.h"
 #include "engine/tween/Tween.h"
 

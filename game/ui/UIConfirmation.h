@@ -3,8 +3,8 @@
 #include <functional>
 #include <string>
 
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Image.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/Image.h"
 #include "engine/text/Label.h"
 
 // The one dialog that asks the player: yes or no, or only "OK". Whoever opens it hands it the player's input once a

@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "game/ui/lists/OSAUIContextMenuMobileVertical.h"
 
 // A list of large buttons with all that can be done with one chosen thing, on phones. An entry's action closes the

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/text/Label.h"
 #include "game/foundation/assets/ReadAhead.h"
 #include "game/ui/lists/CustomRulesScreen.h"

@@ -3,8 +3,8 @@
 #include <functional>
 #include <string>
 
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Image.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/Image.h"
 
 class UITextInputStandalone;
 

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "engine/text/Label.h"
 #include "engine/tween/Tween.h"
 #include "game/ui/UIVisorBlock.h"

@@ -1,5 +1,5 @@
 #include "engine/app/FrameLoop.h"
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "tests/engine/Drawing.h"
 
 namespace {

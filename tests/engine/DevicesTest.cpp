@@ -3,7 +3,7 @@
 
 #include <tuple>
 
-#include "engine/app/Screen.h"
+#include "engine/graphics/Screen.h"
 #include "engine/input/Controllers.h"
 #include "engine/input/Input.h"
 #include "engine/input/PrintedKeys.h"

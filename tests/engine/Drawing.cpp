@@ -4,8 +4,8 @@
 #include <cstdlib>
 
 #include "engine/app/FrameLoop.h"
-#include "engine/app/Screen.h"
-#include "engine/app/Window.h"
+#include "engine/graphics/Screen.h"
+#include "engine/graphics/Window.h"
 #include "engine/scene/World.h"
 
 void Drawing::SetUp() {

@@ -6,11 +6,11 @@
 #include <memory>
 #include <string>
 
-#include "engine/app/Screen.h"
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Image.h"
-#include "engine/graphics/Renderer.h"
+#include "engine/graphics/Screen.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/Image.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/Renderer.h"
 
 // A small screen to draw scenes on and look at single pixels. One canvas unit is one pixel, (0, 0) its lower left
 // corner.

@@ -1,5 +1,5 @@
 #include "engine/core/QuickPicture.h"
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "tests/engine/Drawing.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/app/FrameLoop.h"
 #include "engine/core/Files.h"
 #include "engine/graphics/Detail.h"
-#include "engine/graphics/View.h"
+#include "engine/scene/View.h"
 #include "engine/scene/World.h"
 #include "engine/text/Label.h"
 #include "tests/engine/Drawing.h"

@@ -5,7 +5,6 @@
 
 #include "engine/app/FrameLoop.h"
 #include "engine/core/Log.h"
-#include "engine/graphics/Canvas.h"
 #include "engine/interface/AnimatedImage.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/EngineClasses.h"
@@ -15,6 +14,7 @@
 #include "engine/interface/ListView.h"
 #include "engine/interface/Pointer.h"
 #include "engine/interface/Slider.h"
+#include "engine/scene/Canvas.h"
 #include "engine/scene/World.h"
 #include "engine/text/Label.h"
 

@@ -3,7 +3,7 @@
 #include "engine/app/FrameLoop.h"
 #include "engine/graphics/Detail.h"
 #include "engine/graphics/Target.h"
-#include "engine/graphics/View.h"
+#include "engine/scene/View.h"
 #include "tests/engine/Drawing.h"
 
 namespace {

@@ -5,12 +5,12 @@
 
 #include "engine/app/FrameLoop.h"
 #include "engine/core/Time.h"
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Image.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Pointer.h"
 #include "engine/interface/Slider.h"
 #include "engine/interface/Toggle.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/Image.h"
 #include "engine/scene/World.h"
 #include "tests/engine/Touches.h"
 

@@ -5,7 +5,7 @@
 #include "engine/app/FrameLoop.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/scene/World.h"
 #include "engine/tween/Tween.h"
 

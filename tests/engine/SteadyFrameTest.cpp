@@ -6,8 +6,8 @@
 
 #include "engine/app/FrameLoop.h"
 #include "engine/core/Time.h"
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Image.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/Image.h"
 #include "engine/scene/World.h"
 #include "engine/tween/Tween.h"
 

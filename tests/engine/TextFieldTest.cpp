@@ -4,8 +4,8 @@
 
 #include "engine/app/FrameLoop.h"
 #include "engine/core/Time.h"
-#include "engine/graphics/Canvas.h"
 #include "engine/interface/TextField.h"
+#include "engine/scene/Canvas.h"
 #include "engine/scene/World.h"
 
 class TextFieldTest : public testing::Test {

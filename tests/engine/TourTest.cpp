@@ -4,14 +4,14 @@
 #include <fstream>
 
 #include "engine/app/FrameLoop.h"
-#include "engine/app/Screen.h"
 #include "engine/app/ScreenReader.h"
 #include "engine/app/Tour.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
-#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Pointer.h"
+#include "engine/scene/Canvas.h"
 #include "engine/scene/World.h"
 #include "engine/text/Label.h"
 

@@ -1,6 +1,6 @@
 #include "engine/app/FrameLoop.h"
 #include "engine/graphics/Look.h"
-#include "engine/graphics/View.h"
+#include "engine/scene/View.h"
 #include "tests/engine/Drawing.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/app/Screen.h"
-#include "engine/graphics/Canvas.h"
 #include "engine/graphics/PixelGrid.h"
+#include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Canvas.h"
 #include "game/core/GameStrings.h"
 #include "game/core/Startup.h"
 #include "game/foundation/input/ManagerInput.h"

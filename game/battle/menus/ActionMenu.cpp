@@ -1,6 +1,6 @@
 #include "game/battle/menus/ActionMenu.h"
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "game/battle/menus/BattleMenus.h"
 #include "game/battle/scene/ManagerBattle.h"
 #include "game/core/Configuration.h"

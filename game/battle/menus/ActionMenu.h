@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/tween/Tween.h"
 #include "game/battle/scene/BattlePart.h"
 #include "game/foundation/text/LocalizedLabel.h"

@@ -1,6 +1,6 @@
 #include "game/battle/menus/BattleMenus.h"
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "engine/tween/Tween.h"
 #include "game/battle/scene/BattleStory.h"
 #include "game/battle/scene/ManagerBattle.h"

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "game/battle/menus/ActionMenu.h"
 #include "game/battle/menus/BattleDialogs.h"
 #include "game/battle/menus/BattleInfoScreen.h"

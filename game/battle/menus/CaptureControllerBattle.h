@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/text/Label.h"
 #include "engine/tween/Tween.h"
 #include "game/battle/rules/CaptureChances.h"

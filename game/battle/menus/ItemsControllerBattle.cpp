@@ -1,6 +1,6 @@
 #include "game/battle/menus/ItemsControllerBattle.h"
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/save/SaveData.h"
 

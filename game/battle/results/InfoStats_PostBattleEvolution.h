@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/text/Label.h"
 #include "game/save/creature/Unit.h"
 #include "game/ui/widgets/UIWidget.h"

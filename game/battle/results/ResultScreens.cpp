@@ -1,7 +1,7 @@
 #include "game/battle/results/ResultScreens.h"
 
 #include "engine/core/Text.h"
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/HxUtils.h"
 #include "game/ui/widgets/IconDisplay.h"

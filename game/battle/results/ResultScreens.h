@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/skeleton/SkeletonGraphic.h"
 #include "engine/tween/Tween.h"
 #include "game/save/creature/Unit.h"

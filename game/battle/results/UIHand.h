@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/graphics/View.h"
 #include "engine/interface/AnimatedImage.h"
+#include "engine/scene/View.h"
 #include "engine/skeleton/SkeletonGraphic.h"
 #include "engine/text/Label.h"
 #include "game/data/DatabaseItems.h"

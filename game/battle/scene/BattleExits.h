@@ -3,7 +3,7 @@
 #include <deque>
 #include <functional>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "game/battle/rules/BattleEnd.h"
 #include "game/battle/scene/BattlePart.h"
 

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include "engine/graphics/Image.h"
-#include "engine/graphics/View.h"
+#include "engine/scene/Image.h"
+#include "engine/scene/View.h"
 #include "engine/tween/Tween.h"
 #include "game/battle/rules/BattleSide.h"
 #include "game/battle/scene/BattleBackground.h"

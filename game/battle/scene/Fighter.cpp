@@ -1,6 +1,6 @@
 #include "game/battle/scene/Fighter.h"
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "game/battle/scene/BattleAssets.h"
 #include "game/battle/scene/Battlefield.h"
 #include "game/battle/scene/FloatingLabels.h"

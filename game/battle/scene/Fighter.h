@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/skeleton/SkeletonGraphic.h"
 #include "engine/tween/Tween.h"
 #include "game/battle/rules/BattleSide.h"

@@ -1,7 +1,7 @@
 #include "game/battle/scene/FloatingLabels.h"
 
 #include "engine/core/Text.h"
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "engine/tween/Tween.h"
 #include "game/battle/scene/Fighter.h"
 #include "game/battle/scene/ManagerBattle.h"

@@ -1,7 +1,7 @@
 #include "game/battle/scene/ManagerBattle.h"
 
 #include "engine/core/Time.h"
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "game/battle/menus/BattleMenus.h"
 #include "game/battle/scene/BattleAssets.h"
 #include "game/battle/scene/BattleExits.h"

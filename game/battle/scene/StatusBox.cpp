@@ -1,7 +1,7 @@
 #include "game/battle/scene/StatusBox.h"
 
 #include "engine/core/Text.h"
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "game/battle/rules/Battle.h"
 #include "game/battle/scene/Holder.h"
 #include "game/core/Configuration.h"

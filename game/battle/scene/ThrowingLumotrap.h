@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/graphics/Image.h"
 #include "engine/scene/Fields.h"
+#include "engine/scene/Image.h"
 #include "game/foundation/assets/Cache.h"
 
 // A trap on its way through the air.

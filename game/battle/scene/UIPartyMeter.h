@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/graphics/Image.h"
 #include "engine/scene/Fields.h"
+#include "engine/scene/Image.h"
 #include "game/save/Party.h"
 
 // Six little lanterns that tell how many of a party still stand: the living ones first, whatever their places.

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/graphics/Image.h"
 #include "engine/scene/Fields.h"
+#include "engine/scene/Image.h"
 #include "engine/text/Label.h"
 #include "game/data/DatabaseElements.h"
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 
 // Keeps its object's image at the sign of a button, as it is called on the device that the player used last.
 class ButtonSign : public Registered<ButtonSign> {

@@ -1,11 +1,11 @@
 #include "game/foundation/start/FoundationSteps.h"
 
-#include "engine/app/Screen.h"
-#include "engine/app/Window.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/graphics/Screen.h"
+#include "engine/graphics/Window.h"
 #include "game/core/AssetDepot.h"
 #include "game/core/Configuration.h"
 #include "game/core/GameStrings.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/app/Screen.h"
 #include "engine/core/Settings.h"
+#include "engine/graphics/Screen.h"
 
 // Whoever leaves a desktop edition in full screen finds it so next time.
 class FullscreenSetting {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/tween/Tween.h"
 
 // The first scene where no packs have to be fetched: shows the logo while the next scene loads behind it.

@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "game/frontend/custom/CustomRules.h"
 #include "game/ui/lists/CustomRulesScreen.h"
 #include "game/ui/lists/OSAUICustomConfiguration.h"

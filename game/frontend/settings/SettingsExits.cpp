@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/app/Screen.h"
+#include "engine/graphics/Screen.h"
 #include "engine/scene/World.h"
 #include "game/core/Configuration.h"
 #include "game/core/GameStrings.h"

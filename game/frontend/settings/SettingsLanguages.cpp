@@ -5,7 +5,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "game/core/Configuration.h"
 #include "game/core/DatabaseLanguages.h"
 #include "game/core/GameStrings.h"

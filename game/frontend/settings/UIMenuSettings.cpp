@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/app/Screen.h"
 #include "engine/core/Log.h"
-#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Screen.h"
 #include "engine/interface/LayoutFile.h"
+#include "engine/scene/Canvas.h"
 #include "engine/tween/Tween.h"
 #include "game/core/Configuration.h"
 #include "game/core/GameStrings.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/skeleton/SkeletonGraphic.h"
 #include "game/data/DatabaseMonsters.h"
 #include "game/ui/MobileButtonController.h"

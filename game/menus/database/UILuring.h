@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "game/data/DatabaseMonsters.h"
 #include "game/ui/lists/OSAUILuring.h"
 #include "game/ui/parts/ScreenDialogs.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Image.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/Image.h"
 #include "engine/text/Label.h"
 #include "game/data/DatabaseJournal.h"
 #include "game/menus/older/OlderScreen.h"

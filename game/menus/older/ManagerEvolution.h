@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "game/save/creature/Unit.h"
 
 // The older scene of an evolution ("ui-scene-evolution"), which UIPostBattleEvolution has replaced. It only shows one

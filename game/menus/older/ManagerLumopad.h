@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/graphics/Image.h"
 #include "engine/interface/TextField.h"
+#include "engine/scene/Image.h"
 #include "engine/text/Label.h"
 #include "game/menus/older/OlderScreen.h"
 #include "game/save/creature/Unit.h"

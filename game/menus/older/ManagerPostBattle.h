@@ -4,8 +4,8 @@
 #include <functional>
 #include <vector>
 
-#include "engine/graphics/Image.h"
 #include "engine/scene/Fields.h"
+#include "engine/scene/Image.h"
 #include "engine/text/Label.h"
 #include "game/battle/rules/BattleRewards.h"
 #include "game/ui/parts/ScreenDialogs.h"

@@ -1,7 +1,7 @@
 #include "game/menus/older/ManagerQuestPopup.h"
 
 #include "engine/core/Numbers.h"
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 
 void ManagerQuestPopup::Declare(Fields<ManagerQuestPopup>& fields) {
     fields("questInfoWindow", &ManagerQuestPopup::questInfoWindow);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "game/menus/older/OlderScreen.h"
 #include "game/ui/widgets/WidgetQuestInfo.h"
 

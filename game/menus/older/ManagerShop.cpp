@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Text.h"
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/menus/ChildViews.h"
 #include "game/save/SaveData.h"

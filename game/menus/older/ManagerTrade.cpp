@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/core/Text.h"
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "engine/tween/Tween.h"
 #include "game/core/GameStrings.h"
 #include "game/core/Switches.h"

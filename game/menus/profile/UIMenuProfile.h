@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "engine/text/Label.h"
 #include "game/ui/lists/OSAUIMenuProfileBodies.h"
 #include "game/ui/parts/ScreenDialogs.h"

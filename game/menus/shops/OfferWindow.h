@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "game/save/tables/DatabaseTrades.h"
 #include "game/ui/widgets/UIWidget.h"
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/text/Label.h"
 #include "game/save/StorageSystem.h"
 

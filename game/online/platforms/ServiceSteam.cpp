@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/app/Screen.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/graphics/Screen.h"
 #include "game/foundation/start/FullscreenSetting.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/skeleton/SkeletonGraphic.h"
 #include "engine/text/Label.h"
 #include "engine/tween/Tween.h"

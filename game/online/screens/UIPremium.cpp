@@ -1,9 +1,9 @@
 #include "game/online/screens/UIPremium.h"
 
-#include "engine/app/Screen.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
+#include "engine/graphics/Screen.h"
 #include "game/core/GameStrings.h"
 #include "game/foundation/audio/AudioManager.h"
 #include "game/foundation/audio/SFX.h"

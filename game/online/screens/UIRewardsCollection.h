@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "engine/tween/Tween.h"
 #include "game/overworld/MapScreen.h"
 #include "game/ui/lists/OSAUIRewardsCollection.h"

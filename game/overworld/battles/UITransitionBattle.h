@@ -3,8 +3,8 @@
 #include <functional>
 #include <optional>
 
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Image.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/Image.h"
 #include "engine/tween/Tween.h"
 #include "game/ui/parts/UITransformStateStorage.h"
 

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/audio/AudioSource.h"
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Image.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/Image.h"
 #include "engine/scene/Object.h"
 #include "engine/text/Label.h"
 

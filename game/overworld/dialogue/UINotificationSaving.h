@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "engine/scene/Object.h"
 
 // A lantern that glows for a moment when the game has been saved. It goes out when a page opens.

@@ -3,7 +3,7 @@
 #include <deque>
 #include <string>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/scene/Object.h"
 #include "engine/text/Label.h"
 

@@ -3,9 +3,9 @@
 #include <optional>
 #include <vector>
 
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Image.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/Image.h"
 #include "engine/text/Label.h"
 #include "game/ui/MobileButtonController.h"
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "game/overworld/scenes/StoryScene.h"
 
 // On top of the lighthouse, in a storm, under a falling star: where the story is decided.

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/graphics/Image.h"
 #include "engine/scene/Fields.h"
+#include "engine/scene/Image.h"
 
 // The figures of one painting, each a picture of its own that breathes at its own pace. They fade with the image on
 // their object, if it has one.

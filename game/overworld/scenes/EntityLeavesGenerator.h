@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/graphics/Image.h"
 #include "engine/scene/Fields.h"
+#include "engine/scene/Image.h"
 
 // Scatters leaves around its own place, a few at a time: they drift, spin and fade.
 class EntityLeavesGenerator : public Registered<EntityLeavesGenerator> {

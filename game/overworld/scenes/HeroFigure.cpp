@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/graphics/Image.h"
 #include "engine/interface/AnimatedImage.h"
+#include "engine/scene/Image.h"
 #include "engine/scene/Object.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/save/SaveData.h"

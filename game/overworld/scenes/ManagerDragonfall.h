@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "game/overworld/scenes/StoryScene.h"
 
 // A look up over the trees: a star twinkles beside the airship, and comes down. It is a dragon.

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/graphics/Image.h"
 #include "engine/scene/Fields.h"
+#include "engine/scene/Image.h"
 
 // The settings of a source of sparks, for layouts to carry. It does nothing by itself.
 class ParticlesFire : public Registered<ParticlesFire> {

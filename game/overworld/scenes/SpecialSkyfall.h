@@ -2,8 +2,8 @@
 
 #include <array>
 
-#include "engine/graphics/Image.h"
 #include "engine/scene/Fields.h"
+#include "engine/scene/Image.h"
 
 // Six people fall through the clouds, which rush by in layers. It covers the ground of a map; six events of that map
 // carry the shields of wind that catch them.

@@ -6,8 +6,8 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
-#include "engine/graphics/Image.h"
 #include "engine/scene/Fields.h"
+#include "engine/scene/Image.h"
 #include "engine/scene/Object.h"
 #include "engine/tween/Tween.h"
 #include "game/map/script/VerbLine.h"

@@ -4,11 +4,11 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/app/Screen.h"
 #include "engine/core/Time.h"
-#include "engine/graphics/Canvas.h"
 #include "engine/graphics/Look.h"
+#include "engine/graphics/Screen.h"
 #include "engine/graphics/Sprite.h"
+#include "engine/scene/Canvas.h"
 #include "engine/scene/Object.h"
 
 namespace {

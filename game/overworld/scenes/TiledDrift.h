@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/graphics/Image.h"
 #include "engine/scene/Fields.h"
+#include "engine/scene/Image.h"
 
 // A picture that repeats without end and drifts: rain, snow, waves, a bank of clouds. Only as many copies exist as the
 // screen shows, so weather costs the same on every map. Its object may be moved and scaled, but not turned.

@@ -3,8 +3,8 @@
 #include <functional>
 #include <string_view>
 
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Image.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/Image.h"
 #include "engine/text/Label.h"
 #include "engine/tween/Tween.h"
 

@@ -4,7 +4,7 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "engine/tween/Tween.h"
 #include "game/core/ServiceResources.h"
 #include "game/foundation/assets/AssetKinds.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "game/data/DatabaseCrafters.h"
 #include "game/ui/lists/RecyclingList.h"
 

@@ -1,6 +1,6 @@
 #include "game/ui/lists/OSAUILearning.h"
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 
 void OSAUILearning::UpdateViewsHolder(OSA_ViewHolder_UILearning& views, const OSA_ItemModel_UILearning& model) {
     views.info->Populate(model.entry, model.level, model.price);

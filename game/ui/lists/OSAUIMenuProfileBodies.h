@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/graphics/Image.h"
 #include "engine/interface/AnimatedImage.h"
+#include "engine/scene/Image.h"
 #include "game/ui/lists/RecyclingList.h"
 
 struct OSA_ItemModel_UIMenuProfileBody {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "game/foundation/text/LocalizedLabel.h"
 #include "game/ui/lists/RecyclingList.h"
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/text/Label.h"
 #include "game/data/DatabaseShops.h"
 #include "game/ui/lists/RecyclingList.h"

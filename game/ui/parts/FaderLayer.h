@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/tween/Tween.h"
 
 // A full-screen image that covers a scene while something opens or closes behind it. The alpha of the colours that it

@@ -4,8 +4,8 @@
 #include <limits>
 #include <optional>
 
-#include "engine/app/Screen.h"
-#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Screen.h"
+#include "engine/scene/Canvas.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/tween/Tween.h"
 
 // Fades its image to an opacity at an even pace. A new fade drops the running one, with what it would have called.

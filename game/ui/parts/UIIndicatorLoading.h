@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 
 // The turning sign that something loads while the game starts. There is one at most, and it outlives the scene in which
 // it was made.

@@ -1,7 +1,7 @@
 #include "game/ui/screen/AutoShaderComponentSetup.h"
 
-#include "engine/graphics/Graphic.h"
 #include "engine/graphics/Look.h"
+#include "engine/scene/Graphic.h"
 #include "engine/scene/Object.h"
 #include "game/core/Configuration.h"
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "game/core/Configuration.h"
 
 // Brings a further canvas into the scene, on some editions only.

@@ -1,8 +1,8 @@
 #include "game/ui/screen/ManagerScreenArea.h"
 
-#include "engine/app/Screen.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
+#include "engine/graphics/Screen.h"
 #include "game/core/Configuration.h"
 
 Ref<ManagerScreenArea> ManagerScreenArea::instance;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 
 // Knows how much of the screen's edges a console's television may hide, and can show it to developers. There is one for
 // the whole run; without it nothing is hidden.

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Image.h"
 #include "engine/interface/LayoutFile.h"
 #include "engine/interface/LayoutGroup.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/Image.h"
 #include "game/core/Configuration.h"
 #include "game/ui/screen/ServiceMobile.h"
 

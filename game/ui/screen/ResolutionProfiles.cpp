@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/app/Screen.h"
+#include "engine/graphics/Screen.h"
 
 namespace {
 

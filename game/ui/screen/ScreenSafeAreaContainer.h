@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 
 // Keeps what lies in its object away from notches and rounded corners: on phones the object ends where the safe part of
 // the screen does, at the edges that were chosen. Layouts write it as "safeArea": ["left", "right"].

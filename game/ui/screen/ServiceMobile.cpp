@@ -4,9 +4,9 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/app/Screen.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/graphics/Screen.h"
 #include "game/core/Configuration.h"
 
 namespace {

@@ -1,5 +1,5 @@
-#include "engine/app/Screen.h"
 #include "engine/core/Settings.h"
+#include "engine/graphics/Screen.h"
 #include "game/core/Configuration.h"
 #include "game/save/Amounts.h"
 #include "game/ui/screen/ServiceMobile.h"

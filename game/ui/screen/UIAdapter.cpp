@@ -1,6 +1,6 @@
 #include "game/ui/screen/UIAdapter.h"
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "game/ui/screen/ResolutionProfiles.h"
 
 void UIAdapter::Declare(Fields<UIAdapter>& fields) {

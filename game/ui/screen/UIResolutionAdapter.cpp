@@ -1,7 +1,7 @@
 #include "game/ui/screen/UIResolutionAdapter.h"
 
-#include "engine/graphics/Canvas.h"
 #include "engine/interface/LayoutGroup.h"
+#include "engine/scene/Canvas.h"
 #include "game/data/DatabaseResolutions.h"
 
 namespace {

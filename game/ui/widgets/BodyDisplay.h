@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 
 // Lets a person or a pet from the map stand in an image of a screen, and breathe.
 namespace BodyDisplay {

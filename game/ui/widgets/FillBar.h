@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/Color.h"
-#include "engine/graphics/Image.h"
 #include "engine/scene/Fields.h"
+#include "engine/scene/Image.h"
 
 // What both kinds of fill bars share: a rectangle that is as wide as its value, and grows from where its pivot is.
 class FillBar : public Registered<FillBar> {

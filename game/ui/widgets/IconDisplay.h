@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 
 // Icons come in many sizes and are shown in one.
 namespace IconDisplay {

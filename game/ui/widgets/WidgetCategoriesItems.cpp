@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/graphics/Graphic.h"
+#include "engine/scene/Graphic.h"
 #include "game/core/Configuration.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/input/ManagerInput.h"

@@ -4,7 +4,7 @@
 #include <functional>
 #include <vector>
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "game/ui/widgets/UIWidget.h"
 
 // The bar of the six kinds of items.

@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "game/save/Inventory.h"
 #include "game/ui/widgets/UIWidget.h"
 #include "game/ui/widgets/WidgetSlotItem.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "game/core/Configuration.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/ui/parts/ScreenInput.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Text.h"
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "game/core/GameStrings.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/input/HeldDirection.h"

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "game/ui/widgets/UIWidget.h"
 
 // A picture of the travellers as they are now: the hero, and the creature that leads his party. It keeps itself up to

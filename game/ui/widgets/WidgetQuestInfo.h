@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/text/Label.h"
 
 // What a quest is about, and what is to be done next.

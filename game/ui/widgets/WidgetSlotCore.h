@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "game/data/DatabaseItems.h"
 #include "game/ui/widgets/UIWidget.h"
 

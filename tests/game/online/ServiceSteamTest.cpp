@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "engine/app/Screen.h"
 #include "engine/core/Settings.h"
+#include "engine/graphics/Screen.h"
 #include "game/online/platforms/ServiceSteam.h"
 #include "tests/game/SmallGame.h"
 

@@ -1,4 +1,4 @@
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 #include "engine/skeleton/SkeletonGraphic.h"
 #include "game/foundation/assets/GameLayouts.h"
 #include "game/overworld/ManagerMap.h"

@@ -1,5 +1,5 @@
 #include "engine/core/Random.h"
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "game/battle/menus/BattleMenus.h"
 #include "game/battle/scene/Fighter.h"
 #include "game/battle/scene/ManagerBattle.h"

@@ -1,5 +1,5 @@
-#include "engine/graphics/Image.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Image.h"
 #include "engine/text/Label.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/ui/UIConfirmation.h"

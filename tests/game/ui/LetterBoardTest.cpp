@@ -2,8 +2,8 @@
 
 #include "engine/core/Random.h"
 #include "engine/core/Text.h"
-#include "engine/graphics/Image.h"
 #include "engine/interface/Pointer.h"
+#include "engine/scene/Image.h"
 #include "game/ui/UITextInput.h"
 #include "game/ui/UITextInputStandalone.h"
 #include "game/ui/widgets/WidgetLetterBoard.h"

@@ -1,12 +1,12 @@
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "engine/app/Screen.h"
-#include "engine/graphics/DisplayList.h"
-#include "engine/graphics/DrawOrder.h"
-#include "engine/graphics/Graphic.h"
+#include "engine/graphics/Screen.h"
+#include "engine/scene/DisplayList.h"
+#include "engine/scene/DrawOrder.h"
+#include "engine/scene/Graphic.h"
 #include "engine/scene/Object.h"
 
 namespace {

@@ -1,10 +1,10 @@
-#include "engine/graphics/DrawOrder.h"
+#include "engine/scene/DrawOrder.h"
 
 #include <algorithm>
 #include <utility>
 
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/DisplayList.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/DisplayList.h"
 #include "engine/scene/Object.h"
 
 namespace {

@@ -1,23 +1,23 @@
-#include "engine/graphics/Renderer.h"
+#include "engine/scene/Renderer.h"
 
 #include <GLES3/gl3.h>
 
 #include <algorithm>
 #include <utility>
 
-#include "engine/app/Screen.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Blending.h"
 #include "engine/graphics/Brush.h"
-#include "engine/graphics/Canvas.h"
 #include "engine/graphics/ChangedArea.h"
 #include "engine/graphics/CornerShade.h"
-#include "engine/graphics/DrawOrder.h"
 #include "engine/graphics/Pages.h"
 #include "engine/graphics/PassPrograms.h"
+#include "engine/graphics/Screen.h"
 #include "engine/graphics/Target.h"
-#include "engine/graphics/View.h"
-#include "engine/graphics/ViewPicture.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/DrawOrder.h"
+#include "engine/scene/View.h"
+#include "engine/scene/ViewPicture.h"
 
 namespace {
 

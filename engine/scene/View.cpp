@@ -1,11 +1,11 @@
-#include "engine/graphics/View.h"
+#include "engine/scene/View.h"
 
 #include <algorithm>
 
-#include "engine/app/Screen.h"
-#include "engine/graphics/DrawOrder.h"
-#include "engine/graphics/Renderer.h"
-#include "engine/graphics/ViewPicture.h"
+#include "engine/graphics/Screen.h"
+#include "engine/scene/DrawOrder.h"
+#include "engine/scene/Renderer.h"
+#include "engine/scene/ViewPicture.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include <memory>
 
 #include "engine/core/Vec2.h"
-#include "engine/graphics/View.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Fields.h"
 #include "engine/scene/Rectangle.h"
+#include "engine/scene/View.h"
 
 class DisplayList;
 class Graphic;

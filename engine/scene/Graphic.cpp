@@ -1,6 +1,6 @@
-#include "engine/graphics/Graphic.h"
+#include "engine/scene/Graphic.h"
 
-#include "engine/graphics/Canvas.h"
+#include "engine/scene/Canvas.h"
 #include "engine/scene/Object.h"
 
 void Graphic::Declare(Fields<Graphic>& fields) {

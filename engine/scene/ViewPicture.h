@@ -7,8 +7,8 @@
 #include "engine/graphics/PassPrograms.h"
 #include "engine/graphics/Target.h"
 #include "engine/graphics/Texture.h"
-#include "engine/graphics/View.h"
 #include "engine/scene/Rectangle.h"
+#include "engine/scene/View.h"
 
 // What a view shows, where it can't go to the screen as it is drawn: passes change it as a whole, or images show it. It
 // is kept, so that a picture in which nothing has changed costs one copy at most.

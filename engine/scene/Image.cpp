@@ -1,4 +1,4 @@
-#include "engine/graphics/Image.h"
+#include "engine/scene/Image.h"
 
 #include <algorithm>
 #include <array>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/graphics/Graphic.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Fields.h"
+#include "engine/scene/Graphic.h"
 
 // Shows a sprite in its object's rectangle, tinted, stretched or in nine slices; without a sprite a plain box of its
 // colour. A sprite that could not be loaded is an empty one and shows nothing.

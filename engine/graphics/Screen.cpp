@@ -1,14 +1,14 @@
-#include "engine/app/Screen.h"
+#include "engine/graphics/Screen.h"
 
 #include <SDL2/SDL.h>
 
 #include <cstdio>
 
-#include "engine/app/Window.h"
 #include "engine/core/Digest.h"
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+#include "engine/graphics/Window.h"
 
 namespace {
 

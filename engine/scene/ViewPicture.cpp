@@ -1,4 +1,4 @@
-#include "engine/graphics/ViewPicture.h"
+#include "engine/scene/ViewPicture.h"
 
 #include <GLES3/gl3.h>
 
@@ -7,11 +7,11 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/app/Screen.h"
 #include "engine/graphics/Blending.h"
 #include "engine/graphics/Detail.h"
 #include "engine/graphics/Pages.h"
 #include "engine/graphics/PassPrograms.h"
+#include "engine/graphics/Screen.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "engine/graphics/DisplayList.h"
+#include "engine/scene/DisplayList.h"
 
 #include <GLES3/gl3.h>
 
@@ -7,10 +7,10 @@
 #include <cstddef>
 
 #include "engine/core/Time.h"
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/Graphic.h"
 #include "engine/graphics/Pages.h"
 #include "engine/graphics/Painter.h"
+#include "engine/scene/Canvas.h"
+#include "engine/scene/Graphic.h"
 #include "engine/scene/Object.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/app/Window.h"
+#include "engine/graphics/Window.h"
 
 #include <fmt/format.h>
 #include <SDL2/SDL.h>
@@ -8,9 +8,9 @@
 #include <cstring>
 
 #include "engine/app/Application.h"
-#include "engine/app/Screen.h"
 #include "engine/core/Log.h"
-#include "engine/graphics/Renderer.h"
+#include "engine/graphics/Screen.h"
+#include "engine/scene/Renderer.h"
 
 namespace {
 
