@@ -94,9 +94,9 @@ endfunction()
 
 # Includes are written from the checkout's root, so every header can be found by everybody. What keeps dependencies from
 # pointing the wrong way is this: a target isn't compiled while one of its files includes a header that lies neither in
-# its own folders nor in those of the libraries it needs.
+# its own folders nor in those of the libraries it needs. Of its LAYERS, each may only use those before it.
 function(check_includes name)
-    cmake_parse_arguments(ARG "" "" "FOLDERS;NEEDS" ${ARGN})
+    cmake_parse_arguments(ARG "" "" "FOLDERS;LAYERS;NEEDS" ${ARGN})
     set(reach ${ARG_FOLDERS})
     foreach(library ${ARG_NEEDS})
         get_property(more GLOBAL PROPERTY REACH_${library})
@@ -111,28 +111,30 @@ function(check_includes name)
     endforeach()
     file(GLOB files RELATIVE ${CMAKE_SOURCE_DIR} ${patterns})
     list(JOIN reach " " reach)
+    list(JOIN ARG_LAYERS " " layers)
     set(stamp ${CMAKE_BINARY_DIR}/gathered/${name}.includes)
     add_custom_command(OUTPUT ${stamp} DEPENDS ${files} cmake/check-includes.awk VERBATIM
                        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Checking what ${name} includes"
-                       COMMAND awk -v name=${name} -v "reach= ${reach} " -f cmake/check-includes.awk ${files}
+                       COMMAND awk -v name=${name} -v "reach= ${reach} " -v "layers= ${layers} "
+                               -f cmake/check-includes.awk ${files}
                        COMMAND ${CMAKE_COMMAND} -E touch ${stamp})
     target_sources(${name} PRIVATE ${stamp})
 endfunction()
 
-# The README's table of folders tells strangers how the libraries lie upon each other: each may use those above it. This
-# keeps it true.
+# The README's table of folders tells strangers how the libraries and their layers lie upon each other: each may use those
+# above it. This keeps it true.
 function(read_table_of_folders)
     set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS README.md)
     file(STRINGS README.md rows REGEX "^[|] `[a-z/]+/`")
     set(row 0)
     foreach(text ${rows})
-        math(EXPR row "${row} + 1")
         string(REGEX REPLACE "^([^|]*[|][^|]*)[|].*" "\\1" cell "${text}")
         string(REGEX MATCHALL "[a-z][a-z/]*/" folders "${cell}")
         foreach(folder ${folders})
             if(NOT IS_DIRECTORY ${CMAKE_SOURCE_DIR}/${folder})
                 message(SEND_ERROR "README.md tells of ${folder}, which isn't there")
             endif()
+            math(EXPR row "${row} + 1")
             set_property(GLOBAL PROPERTY ROW_${folder} ${row})
         endforeach()
     endforeach()
@@ -163,16 +165,20 @@ function(check_place name)
     endif()
 endfunction()
 
-# A library of some folders.
+# A library of some folders. Those given as LAYERS lie upon each other: each may use those before it.
 function(add_module name)
-    cmake_parse_arguments(ARG "" "SHARES;GROUPS" "FOLDERS;NEEDS;HEADERS" ${ARGN})
+    cmake_parse_arguments(ARG "" "SHARES;GROUPS" "FOLDERS;LAYERS;NEEDS;HEADERS" ${ARGN})
+    foreach(layer ${ARG_LAYERS})
+        check_place(${layer} FOLDERS ${layer} NEEDS ${ARG_NEEDS} ${ARG_FOLDERS})
+        list(PREPEND ARG_FOLDERS ${layer})
+    endforeach()
     claim_sources(sources ${ARG_FOLDERS})
     if(ARG_GROUPS)
         gather_sources(sources ${name} ${ARG_GROUPS})
     endif()
     add_library(${name} STATIC ${sources})
     prepare_headers(${name} SHARES ${ARG_SHARES} HEADERS ${ARG_HEADERS})
-    check_includes(${name} FOLDERS ${ARG_FOLDERS} NEEDS ${ARG_NEEDS})
+    check_includes(${name} FOLDERS ${ARG_FOLDERS} LAYERS ${ARG_LAYERS} NEEDS ${ARG_NEEDS})
     check_place(${name} FOLDERS ${ARG_FOLDERS} NEEDS ${ARG_NEEDS})
     target_link_libraries(${name} PUBLIC ${ARG_NEEDS})
 endfunction()
