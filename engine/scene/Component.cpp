@@ -3,7 +3,6 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/UpdateList.h"
 #include "engine/scene/World.h"
-#include "engine/tween/Tween.h"
 
 Rectangle& Component::Rect() const {
     return owner_->Rect();
@@ -28,10 +27,6 @@ void Component::Destroy() {
     destroyed_ = true;
     SetEnded(true);
     World::AddDestroyed(*this);
-}
-
-void Component::DestroyAfter(double seconds) {
-    Tween::After(*this, seconds, [this] { Destroy(); });
 }
 
 void Component::RefreshCreated() {

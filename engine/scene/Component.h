@@ -32,8 +32,6 @@ class Component : public Handled {
 
     // Removes this component alone at the end of the frame.
     void Destroy();
-    // In game time, whether it is active or not.
-    void DestroyAfter(double seconds);
     bool IsDestroyed() const;  // also true when its object is
 
     // The class it was registered as; none for classes that no layout file names.

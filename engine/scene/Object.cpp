@@ -5,7 +5,6 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Canvas.h"
 #include "engine/scene/World.h"
-#include "engine/tween/Tween.h"
 
 namespace {
 
@@ -197,10 +196,6 @@ void Object::Destroy() {
     MarkDestroyed();
     RefreshEnded();
     World::AddDestroyed(*this);
-}
-
-void Object::DestroyAfter(double seconds) {
-    Tween::After(*this, seconds, [this] { Destroy(); });
 }
 
 void Object::MarkDestroyed() {

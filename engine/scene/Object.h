@@ -99,8 +99,6 @@ class Object final : public Handled {
     // Takes effect at the end of the frame; nothing of it begins anything new from here on. What running code still
     // adds to it works as usual and goes with it.
     void Destroy();
-    // In game time, whether the object is active or not.
-    void DestroyAfter(double seconds);
     // Leaves the tree at once, so that nobody finds it any more.
     void DetachAndDestroy();
     void DestroyChildren();  // detaches them at once

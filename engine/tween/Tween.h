@@ -86,6 +86,11 @@ class Tween {
     // Calls back after some time, with loops again and again. Without an owner it belongs to the application.
     static Tween After(Handled& owner, double seconds, std::function<void()> call);
     static Tween After(double seconds, std::function<void()> call);
+    // Destroys an object or component after some time.
+    template <class T>
+    static void DestroyAfter(T& target, double seconds) {
+        After(target, seconds, [&target] { target.Destroy(); });
+    }
 
     Tween& SetEase(Ease ease);
     Tween& SetId(TweenId id);

@@ -4,6 +4,7 @@
 #include "engine/graphics/Look.h"
 #include "engine/interface/AnimatedImage.h"
 #include "engine/scene/Canvas.h"
+#include "engine/tween/Tween.h"
 #include "game/core/Configuration.h"
 #include "game/effects/EffectRegistry.h"
 #include "game/effects/ServiceProtectedGFX.h"
@@ -103,7 +104,7 @@ void QuickFX::Show(const Layer& layer, const std::string& path, const AnimationS
                                .stopOnEnd = !layer.loop,
                                .startReversing = layer.reverseAnimation});
     if (layer.lifetime == 0 && !layer.loop) VanishAtEnd(picture, static_cast<double>(frames->size()) * layer.speed);
-    if (layer.lifetime > 0) currentTransform_->DestroyAfter(layer.lifetime + SecondsAfterLifetime);
+    if (layer.lifetime > 0) Tween::DestroyAfter(*currentTransform_, layer.lifetime + SecondsAfterLifetime);
 
     currentSequence_.reset();
     if (!sequence) return;

@@ -16,7 +16,7 @@ class UISaveNotification : public Registered<UISaveNotification> {
             .Append(Tween::Move(*box, {300, 0}, 0.4))
             .Call([this] {
                 Owner().SetActive(false);
-                Owner().DestroyAfter(2);
+                Tween::DestroyAfter(Owner(), 2);
             });
     }
 };

@@ -44,7 +44,7 @@ Emote* Emote::Create(MapEntities& entities, Entity& entity, const FrameList& fra
 void Emote::Leave() {
     Tween::Kill(TweenId(Owner()));
     Tween::Scale(Owner(), 0.0f, LeaveSeconds);
-    Owner().DestroyAfter(SecondsUntilGone);
+    Tween::DestroyAfter(Owner(), SecondsUntilGone);
     duration_ = 0;
 }
 

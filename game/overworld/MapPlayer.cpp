@@ -323,5 +323,5 @@ void MapPlayer::SpawnDustParticles(int32_t x, int32_t y) const {
         .SetId(DustGroup)
         .Append(Tween::Scale(dust, random.Float(1.5f, 3.5f), DustSeconds))
         .Join(Tween::Fade(image, 0, DustSeconds));
-    dust.DestroyAfter(DustGoneSeconds);
+    Tween::DestroyAfter(dust, DustGoneSeconds);
 }

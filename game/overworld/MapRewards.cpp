@@ -102,7 +102,7 @@ void MapRewards::Give(const ScriptRun& run, Kind kind, Reward reward, const Plac
     }
     if (duration > 0) {
         Sink(glow, duration);
-        glow.DestroyAfter(duration + GoneSeconds);
+        Tween::DestroyAfter(glow, duration + GoneSeconds);
     } else {
         glow.SetName("reward");
         specialObjectsToDestroyOnExit_.push_back(&glow);
@@ -132,7 +132,7 @@ void MapRewards::DestroyRewards() {
     for (const Ref<Object>& glow : std::exchange(specialObjectsToDestroyOnExit_, {})) {
         if (!glow) continue;
         Sink(*glow, 0);
-        glow->DestroyAfter(GoneSeconds);
+        Tween::DestroyAfter(*glow, GoneSeconds);
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/tween/Tween.h"
 #include "game/core/Configuration.h"
 #include "game/core/Maps.h"
 #include "game/core/Switches.h"
@@ -23,7 +24,7 @@ constexpr float SecondsToBrighten = 0.25f;
 
 void Discard(MapScreen& screen) {
     screen.Owner().SetActive(false);
-    screen.Owner().DestroyAfter(SecondsUntilGone);
+    Tween::DestroyAfter(screen.Owner(), SecondsUntilGone);
 }
 
 }  // namespace

@@ -93,5 +93,5 @@ void GenericConfirmation::Close() {
     for (const Ref<Object>& button : {yesButton, noButton, okButton}) {
         closing.Insert(0.1, Tween::Scale(*button, 0, 0.15f));
     }
-    Owner().DestroyAfter(SecondsUntilGone);
+    Tween::DestroyAfter(Owner(), SecondsUntilGone);
 }

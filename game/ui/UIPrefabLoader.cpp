@@ -1,6 +1,7 @@
 #include "game/ui/UIPrefabLoader.h"
 
 #include "engine/interface/LayoutFile.h"
+#include "engine/tween/Tween.h"
 #include "game/foundation/assets/AssetDepotArt.h"
 
 namespace {
@@ -39,7 +40,7 @@ void UIPrefabLoader::TakePlace(Object& object, Object& placeholder, Placeholder 
     object.Rect().SetPosition(placeholder.Rect().Position());
     if (fate == Placeholder::Stays) return;
     placeholder.SetActive(false);
-    placeholder.DestroyAfter(SecondsUntilPlaceholderGoes);
+    Tween::DestroyAfter(placeholder, SecondsUntilPlaceholderGoes);
 }
 
 void UIPrefabLoader::ReceiveCachePrefab(std::string_view id, const LayoutAsset& prefab) {

@@ -5,6 +5,7 @@
 #include "engine/core/Time.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/World.h"
+#include "engine/tween/Tween.h"
 
 namespace {
 
@@ -192,8 +193,8 @@ TEST_F(ObjectTest, DestroysComponentsAlone) {
 
 TEST_F(ObjectTest, DestroysLaterInGameTimeAlsoWhenInactive) {
     Ref<Object> object = &Object::Create("object");
-    AddWitness(*object, "a").DestroyAfter(0.2);
-    object->DestroyAfter(0.35);
+    Tween::DestroyAfter(AddWitness(*object, "a"), 0.2);
+    Tween::DestroyAfter(*object, 0.35);
     object->SetActive(false);
     Frame();
     EXPECT_NE(object->Get<Witness>(), nullptr);

@@ -106,7 +106,7 @@ class SceneStressTest : public testing::Test {
             case 9:
                 return object.SetParent(Roll(2) == 0 ? &Any() : nullptr);
             case 10:
-                return Roll(3) == 0 ? object.Destroy() : object.DestroyAfter(Moment());
+                return Roll(3) == 0 ? object.Destroy() : Tween::DestroyAfter(object, Moment());
             case 11:
                 return Roll(3) == 0 ? object.DestroyChildren() : object.MoveTo(Roll(3));
             case 12:

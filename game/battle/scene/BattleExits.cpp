@@ -137,5 +137,5 @@ void BattleExits::StartCaptureScene(const Unit& captured) {
     });
     // This frame has enough to do.
     Manager().Owner().SetActive(false);
-    Manager().Owner().DestroyAfter(1);
+    Tween::DestroyAfter(Manager().Owner(), 1);
 }

@@ -1,6 +1,7 @@
 #include "game/battle/scene/Battlefield.h"
 
 #include "engine/core/Log.h"
+#include "engine/tween/Tween.h"
 #include "game/battle/scene/BattleAssets.h"
 #include "game/battle/scene/Fighter.h"
 #include "game/battle/scene/ManagerBattle.h"
@@ -71,7 +72,7 @@ void Battlefield::Play(const Effect& effect) {
     playing->onPlayer = effect.on == BattleSide::Player;
     if (!isLimited) return;
     Tween::After(*playing, effect.seconds, [playing] { playing->KillTweens(); });
-    playing->Owner().DestroyAfter(effect.seconds + effect.afterglow);
+    Tween::DestroyAfter(playing->Owner(), effect.seconds + effect.afterglow);
 }
 
 void Battlefield::PerformStatusEffectAnimation(BattleSide side, EffectType type) {

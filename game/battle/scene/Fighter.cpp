@@ -1,6 +1,7 @@
 #include "game/battle/scene/Fighter.h"
 
 #include "engine/scene/Canvas.h"
+#include "engine/tween/Tween.h"
 #include "game/battle/scene/BattleAssets.h"
 #include "game/battle/scene/Battlefield.h"
 #include "game/battle/scene/FloatingLabels.h"
@@ -278,7 +279,7 @@ void Fighter::MirageEffect() {
         for (const float step : Steps)
             dance.Insert(at += Beat, Tween::MoveBy(twin, {direction * step, 0}, Glide).SetSnapping());
         dance.Insert(at, Tween::Fade(graphic, 0, Glide));
-        twin.DestroyAfter(Lifetime);
+        Tween::DestroyAfter(twin, Lifetime);
     }
 }
 

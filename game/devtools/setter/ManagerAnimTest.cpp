@@ -1,6 +1,7 @@
 #include "game/devtools/setter/ManagerAnimTest.h"
 
 #include "engine/core/Numbers.h"
+#include "engine/tween/Tween.h"
 #include "game/data/DatabaseSkills.h"
 #include "game/effects/QuickFX.h"
 #include "game/foundation/assets/AssetDepotArt.h"
@@ -68,7 +69,7 @@ void ManagerAnimTest::PlayEffect(const std::string& name, BattleSide on, float s
     const Ref<QuickFX> effect = QuickFX::Play(name, backgroundFloor->Owner(), foot.x, foot.y, scaleX, 1);
     if (!effect) return;
     effect->onPlayer = on == BattleSide::Player;
-    effect->Owner().DestroyAfter(lifetime);
+    Tween::DestroyAfter(effect->Owner(), lifetime);
 }
 
 void ManagerAnimTest::ExecuteSkill(BattleSide side, int32_t skillID) {

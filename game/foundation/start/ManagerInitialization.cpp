@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Settings.h"
 #include "engine/scene/World.h"
+#include "engine/tween/Tween.h"
 #include "game/core/Configuration.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/start/BootOverlays.h"
@@ -96,7 +97,7 @@ void ManagerInitialization::ShowSaveNotice() {
     const auto goOn = [this] {
         if (saveNotice_) {
             saveNotice_->SetActive(false);
-            saveNotice_->DestroyAfter(SecondsUntilNoticeGoes);
+            Tween::DestroyAfter(*saveNotice_, SecondsUntilNoticeGoes);
         }
         World::Load("SceneTitle");
     };

@@ -5,6 +5,7 @@
 
 #include "engine/core/Text.h"
 #include "engine/graphics/PicturesArrive.h"
+#include "engine/tween/Tween.h"
 #include "game/battle/rules/Opponents.h"
 #include "game/battle/rules/SpecialMaps.h"
 #include "game/battle/scene/ManagerBattle.h"
@@ -179,7 +180,7 @@ Routine BattleHandOff::OpenShutters() {
     if (!transition) co_return;
     transition->Open([transition] {
         transition->Owner().SetActive(false);
-        transition->Owner().DestroyAfter(SecondsUntilShuttersGo);
+        Tween::DestroyAfter(transition->Owner(), SecondsUntilShuttersGo);
     });
 }
 

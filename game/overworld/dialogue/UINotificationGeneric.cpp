@@ -1,5 +1,7 @@
 #include "game/overworld/dialogue/UINotificationGeneric.h"
 
+#include "engine/tween/Tween.h"
+
 namespace {
 
 constexpr double SlideSeconds = 0.3, SecondsUntilGone = 2;
@@ -20,6 +22,6 @@ void UINotificationGeneric::Show(std::string_view message, float duration, Stays
     slide.Append(Tween::Move(*window, place, SlideSeconds));
     if (stays == Stays::ForGood) return;
     slide.Wait(duration).Append(Tween::Move(*window, place + Vec2{0, ToTheTop}, SlideSeconds)).Call([this] {
-        Owner().DestroyAfter(SecondsUntilGone);
+        Tween::DestroyAfter(Owner(), SecondsUntilGone);
     });
 }

@@ -48,7 +48,7 @@ void UINotificationSaving::Show(float duration, std::function<void()> closeCallb
         .Append(Tween::Fade(*group, 0, FadeSeconds))
         .Call([this, closed = std::move(closeCallback)] {
             Owner().SetActive(false);
-            Owner().DestroyAfter(SecondsUntilGone);
+            Tween::DestroyAfter(Owner(), SecondsUntilGone);
             if (closed) closed();
         });
 }

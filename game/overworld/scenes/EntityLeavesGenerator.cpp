@@ -60,5 +60,5 @@ void EntityLeavesGenerator::SpawnLeaf() {
     Tween::Move(leaf, end, seconds).SetEase(Ease::Linear);
     Tween::Fade(image, 0, seconds);
     Tween::RotateBy(leaf, Whole(360), seconds);
-    leaf.DestroyAfter(seconds + SecondsUntilGone);
+    Tween::DestroyAfter(leaf, seconds + SecondsUntilGone);
 }

@@ -1,6 +1,7 @@
 #include "game/overworld/scenes/StoryScene.h"
 
 #include "engine/graphics/PicturesArrive.h"
+#include "engine/tween/Tween.h"
 #include "game/core/Configuration.h"
 
 namespace {
@@ -30,7 +31,7 @@ void StoryScene::Kill() {
     isKilled_ = true;
     painting_.Stop();
     blockingEventProgress = false;
-    Owner().DestroyAfter(secondsUntilGone_);
+    Tween::DestroyAfter(Owner(), secondsUntilGone_);
 }
 
 void StoryScene::WhenPainted(std::function<void()> call) {

@@ -1,4 +1,5 @@
 #include "engine/scene/World.h"
+#include "engine/tween/Tween.h"
 #include "game/core/Configuration.h"
 #include "game/core/GameStrings.h"
 #include "game/core/Maps.h"
@@ -83,7 +84,7 @@ After ShowBanner(const Call& call) {
     banner->Show(call.line.Text(1), GameStrings::Get(file, call.line.Int(2).value_or(0)), {}, [banner] {
         banner->Owner().SetActive(false);
         banner->Kill();
-        banner->Owner().DestroyAfter(SecondsUntilGone);
+        Tween::DestroyAfter(banner->Owner(), SecondsUntilGone);
     });
     call.map.Remember();
     call.run.delayTimer = Configuration::BANNER_GLOBAL_WAIT;
