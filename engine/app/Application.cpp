@@ -26,6 +26,7 @@
 #include "engine/core/Time.h"
 #include "engine/graphics/Detail.h"
 #include "engine/graphics/PixelGrid.h"
+#include "engine/graphics/Texture.h"
 #include "engine/graphics/Window.h"
 #include "engine/input/Controllers.h"
 #include "engine/input/Input.h"
@@ -81,7 +82,8 @@ bool HasPlayer() {
 // Whether the frames wait for all work that they have asked for, however busy the machine is.
 void SetScripted(bool scripted) {
     Background::SetScripted(scripted);
-    Renderer::SetWaitsForPictures(scripted);
+    Texture::SetAwaited(scripted);
+    Window::SetScripted(scripted);
     HttpRequest::SetScripted(scripted);
     Stopwatch::areStopped = scripted;
     Input::IgnoreDevices(scripted);

@@ -34,7 +34,7 @@ const Program& ProgramOf(const Look* look) {
 }
 
 // What hides everything needn't look at what is there.
-Blending::Kind BlendingOf(const DisplayList::Batch& batch) {
+Blending::Kind BlendingOf(const Brush::Batch& batch) {
     const Look* look = batch.look;
     if (look == nullptr) return batch.isOpaque ? Blending::Kind::Replace : Blending::Kind::Cover;
     if (look->kind != Look::Kind::Blend) return look->additive ? Blending::Kind::Add : Blending::Kind::Cover;
@@ -56,7 +56,7 @@ const Program& WhitePictures() {
     return program;
 }
 
-const Program& ProgramFor(const DisplayList::Batch& batch, const Color& light) {
+const Program& ProgramFor(const Brush::Batch& batch, const Color& light) {
     if (batch.look != nullptr && batch.look->kind != Look::Kind::Plain) return ProgramOf(batch.look);
     if (batch.page == 0) return Brush::ColorProgram();
     return batch.isWhite && light == Color() ? WhitePictures() : ProgramOf(batch.look);
@@ -68,7 +68,7 @@ void Brush::Begin(const Color& light) {
     brushState.light = light;
 }
 
-void Brush::Draw(const DisplayList::Batch& batch, const Transform& place) {
+void Brush::Draw(const Batch& batch, const Transform& place) {
     const Blending::Kind blending = BlendingOf(batch);
     // What multiplies finds the light there already.
     const Color light = blending == Blending::Kind::Multiply ? Color() : brushState.light;

@@ -4,7 +4,7 @@
 #include <span>
 
 #include "engine/core/Vec2.h"
-#include "engine/scene/Rectangle.h"
+#include "engine/graphics/Transform.h"
 
 // Where a picture has changed: a few boxes that hold all of it, so that the rest need not be drawn again.
 class ChangedArea {

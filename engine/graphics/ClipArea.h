@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/graphics/Mesh.h"
-#include "engine/scene/Rectangle.h"
+#include "engine/graphics/Transform.h"
 
 // The area that masks leave of what is drawn below them: a convex shape, upright or turned.
 class ClipArea {

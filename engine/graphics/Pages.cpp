@@ -75,8 +75,8 @@ uint32_t Pages::AnyShared() {
     return AddShared();
 }
 
-Renderer::PagePart Pages::AllocatePart(int width, int height) {
-    if (width <= 0 || height <= 0 || std::max(width, height) > Renderer::LargestPagePart) return {};
+Pages::Part Pages::AllocatePart(int width, int height) {
+    if (width <= 0 || height <= 0 || std::max(width, height) > LargestPart) return {};
     PartAllocator::Place place;
     const auto fits = [&](uint32_t number) {
         return IsShared(number) && pages_[number].parts->Allocate(width + 2, height + 2, place);
@@ -92,13 +92,13 @@ Renderer::PagePart Pages::AllocatePart(int width, int height) {
     return {number, place.x + 1, place.y + 1, width, height, {at / SharedSize, (at + size) / SharedSize}};
 }
 
-void Pages::WritePart(const Renderer::PagePart& part, const uint32_t* pixels, Border border) {
+void Pages::WritePart(const Part& part, const uint32_t* pixels, Border border) {
     if (!part) return;
     Write(part.page, part.x - 1, part.y - 1, part.width + 2, part.height + 2,
           AddBorder(pixels, part.width, part.height, border));
 }
 
-void Pages::FreePart(const Renderer::PagePart& part) {
+void Pages::FreePart(const Part& part) {
     if (!part || part.page >= pages_.size() || !IsShared(part.page)) return;
     PartAllocator& parts = *pages_[part.page].parts;
     parts.Free({part.x - 1, part.y - 1});
@@ -171,6 +171,10 @@ void Pages::Start() {
     isStarted = true;
     for (const Waiting& one : std::exchange(waiting, {}))
         Write(one.page, one.x, one.y, one.width, one.height, one.pixels.data());
+}
+
+bool Pages::IsStarted() {
+    return isStarted;
 }
 
 void Pages::Stop() {

@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/scene/Renderer.h"
+#include "engine/core/Vec2.h"
 
 class PartAllocator;
 
@@ -12,15 +12,26 @@ class PartAllocator;
 // ones. Before the renderer has started, pages are only planned, and what is written on them waits.
 class Pages {
   public:
+    static constexpr int LargestPart = 508;
     // Four of the largest parts with their borders, and the white spot.
-    static constexpr int SharedSize = 2 * (Renderer::LargestPagePart + 2) + 4;
+    static constexpr int SharedSize = 2 * (LargestPart + 2) + 4;
 
-    // A part of a shared page, which gets a border of one pixel.
-    static Renderer::PagePart AllocatePart(int width, int height);
+    // A part of a shared page, for letters and other small pictures. Graphics that use the same page are drawn
+    // together.
+    struct Part {
+        uint32_t page = 0;  // 0 when there was no room
+        int x = 0, y = 0, width = 0, height = 0;
+        Bounds uv;  // y down, as Painter::Triangles wants it
+
+        explicit operator bool() const { return page != 0; }
+    };
+    // Sides of at most `LargestPart` pixels. The part gets a border of one pixel.
+    static Part AllocatePart(int width, int height);
     // What the border holds: nothing, or the outermost pixels once more, so that edges stay sharp when drawn larger.
     enum class Border { Clear, Repeat };
-    static void WritePart(const Renderer::PagePart& part, const uint32_t* pixels, Border border);
-    static void FreePart(const Renderer::PagePart& part);
+    // Rows from top to bottom, colours multiplied by alpha, 0xAABBGGRR.
+    static void WritePart(const Part& part, const uint32_t* pixels, Border border = Border::Clear);
+    static void FreePart(const Part& part);
 
     // A page of its own. It takes its graphics memory when it is first written or drawn.
     static uint32_t Create(int width, int height);
@@ -43,8 +54,10 @@ class Pages {
     static size_t Bytes() { return bytes_; }
     static size_t MostBytes() { return mostBytes_; }
 
+    // Once there is a graphics memory, and before it goes.
     static void Start();
     static void Stop();
+    static bool IsStarted();
 
   private:
     struct Page {

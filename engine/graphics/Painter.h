@@ -7,7 +7,7 @@
 #include "engine/core/Color.h"
 #include "engine/graphics/Mesh.h"
 #include "engine/graphics/Texture.h"
-#include "engine/scene/Rectangle.h"
+#include "engine/graphics/Transform.h"
 
 // Takes what one graphic shows, in the graphic's own units, and gathers it into few draw calls without changing the
 // order. Graphics are asked again only when they or their place have changed.

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/graphics/Look.h"
-#include "engine/scene/Rectangle.h"
+#include "engine/graphics/Transform.h"
 
 // A program of the graphics processor.
 class Program {

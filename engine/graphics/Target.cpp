@@ -5,13 +5,13 @@
 #include <algorithm>
 
 #include "engine/graphics/Blending.h"
+#include "engine/graphics/Pages.h"
 #include "engine/graphics/PassPrograms.h"
 #include "engine/graphics/PixelStorage.h"
 #include "engine/graphics/Screen.h"
-#include "engine/scene/Renderer.h"
 
 Target::~Target() {
-    if (Renderer::IsStarted()) Delete();
+    if (Pages::IsStarted()) Delete();
 }
 
 void Target::Resize(int width, int height) {

@@ -8,7 +8,6 @@
 #include "engine/core/QuickPicture.h"
 #include "engine/graphics/Pages.h"
 #include "engine/graphics/PixelGrid.h"
-#include "engine/scene/Renderer.h"
 
 namespace {
 
@@ -30,6 +29,7 @@ using Area = PixelGrid::Area;
 
 // Large pictures on their way to the graphics memory, the first one first.
 std::vector<const Texture*> underway;
+bool areAwaited = false;
 // Kept, so that sending takes no memory.
 std::vector<uint32_t> sending;
 
@@ -160,7 +160,7 @@ struct Texture::State {
     Cut shown;
     Cut sent;  // the first pieces of one that is on its way
     std::vector<uint32_t> pages;
-    Renderer::PagePart part;  // where a small one lies
+    Pages::Part part;  // where a small one lies
     int nextPiece = 0;
     bool isReady = false;
 
@@ -244,7 +244,7 @@ void Texture::State::Finish() {
     if (!sent.pieces.empty()) shown = std::move(sent);
     isReady = true;
     // Without a graphics memory nobody could read them back.
-    if (Renderer::IsStarted()) pixels = {};
+    if (Pages::IsStarted()) pixels = {};
 }
 
 std::shared_ptr<Texture> Texture::Create(Bitmap bitmap, std::string name) {
@@ -338,7 +338,15 @@ void Texture::UnpackNext() {
 }
 
 bool Texture::AreSomeUnderway() {
-    return !Renderer::WaitsForPictures() && !underway.empty();
+    return !areAwaited && !underway.empty();
+}
+
+void Texture::SetAwaited(bool awaited) {
+    areAwaited = awaited;
+}
+
+bool Texture::AreAwaited() {
+    return areAwaited;
 }
 
 void Texture::WillBeShown() const {

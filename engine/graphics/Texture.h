@@ -53,6 +53,12 @@ class Texture {
     void WillBeShown() const;
     // Whether large ones are on their way to a screen that is being drawn.
     static bool AreSomeUnderway();
+    // In scripted runs each frame waits for the pictures that it shows, however large they are. None is ever underway
+    // then: what is drawn, and how fast, takes no game time.
+    static void SetAwaited(bool awaited);
+    static bool AreAwaited();
+    // Sends the next pieces of those on their way; all of them when `all` is set. False when none was on its way.
+    static bool UploadSome(bool all);
     // Lets go of the pixels of those that were there at the last call already and that nobody has shown since. They are
     // unpacked once more when they are needed.
     static void PutAwayUnshown();
@@ -61,11 +67,8 @@ class Texture {
     float AlphaAt(int x, int y) const;
 
   private:
-    friend class Renderer;
     Texture() = default;
     static std::shared_ptr<Texture> Create(PixelGrid pixels, std::string name);
-    // Sends the next pieces of those on their way; all of them when `all` is set. False when none was on its way.
-    static bool UploadSome(bool all);
     static void UnpackNext();
 
     struct State;

@@ -6,22 +6,23 @@
 #include <algorithm>
 #include <cstdlib>
 #include <cstring>
+#include <utility>
 
-#include "engine/app/Application.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Screen.h"
-#include "engine/scene/Renderer.h"
 
 namespace {
 
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 bool isMinimizedByScript = false;
+bool isScripted = false;
+bool hasLostPicture = false;
 
 // Who started the game from the system's menu sees no log. Nobody would close a scripted run's message.
 bool Fail(const char* what) {
     const std::string text = fmt::format("{}: {}", what, SDL_GetError());
-    Application::GetOptions().IsScripted() ? Log::Error("[Window] {}", text) : Window::ShowProblem(text);
+    isScripted ? Log::Error("[Window] {}", text) : Window::ShowProblem(text);
     Window::Close();
     return false;
 }
@@ -131,6 +132,10 @@ void Window::ShowProblem(const std::string& text) {
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title, text.c_str(), window);
 }
 
+void Window::SetScripted(bool scripted) {
+    isScripted = scripted;
+}
+
 bool Window::IsMinimized() {
     if (isMinimizedByScript) return true;
     return window != nullptr && (SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) != 0;
@@ -154,6 +159,10 @@ double Window::RefreshRate() {
     return mode.refresh_rate;
 }
 
+bool Window::TakeLostPicture() {
+    return std::exchange(hasLostPicture, false);
+}
+
 bool Window::Take(const SDL_Event& event) {
     if (event.type == SDL_QUIT) {
         Screen::Quit();
@@ -161,9 +170,9 @@ bool Window::Take(const SDL_Event& event) {
     }
     if (event.type != SDL_WINDOWEVENT) return false;
     if (event.window.event == SDL_WINDOWEVENT_EXPOSED || event.window.event == SDL_WINDOWEVENT_RESTORED)
-        Renderer::DrawAllNextFrame();
+        hasLostPicture = true;
     if (event.window.event != SDL_WINDOWEVENT_SIZE_CHANGED) return false;
-    Renderer::DrawAllNextFrame();
+    hasLostPicture = true;
     int width = 0, height = 0;
     ReadSize(width, height);
     Screen::SizeChanged(width, height);

@@ -18,9 +18,12 @@ class Window {
     static bool IsOpen();
     static void Close();
     static void Present();
+    // Whether the system has thrown away what was presented since the last time this was asked.
+    static bool TakeLostPicture();
     static void SetIcon(const Bitmap& icon);
     // Tells what keeps the program from showing anything by itself, in a box of the system's and in the log.
     static void ShowProblem(const std::string& text);
+    static void SetScripted(bool scripted);  // then it only logs why it can't open
 
     // Whether somebody can see it. Known before it is open.
     static bool HasDisplay();

@@ -68,7 +68,7 @@ void Move(std::span<const Corner> from, std::span<Corner> to, const Transform& t
 }  // namespace
 
 DisplayList::~DisplayList() {
-    if (arrays_ == 0 || !Renderer::IsStarted()) return;
+    if (arrays_ == 0 || !Pages::IsStarted()) return;
     glDeleteVertexArrays(1, &arrays_);
     glDeleteBuffers(2, buffers_);
 }
@@ -356,7 +356,7 @@ void DisplayList::AddBatches(const Item& item, bool isApart) {
     size_t at = 0;
     for (const Mesh::Run& run : placed_.Runs(item.placed)) {
         const bool isLarge = run.page == 0 && size.x * size.y > LargeArea;
-        const auto fits = [&](Batch& last) {
+        const auto fits = [&](Brush::Batch& last) {
             return last.look == look && last.isOpaque == run.isOpaque && last.isLarge == isLarge &&
                    last.isText == isText && Pages::Join(last.page, run.page);
         };

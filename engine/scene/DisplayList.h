@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/graphics/Brush.h"
 #include "engine/graphics/ChangedArea.h"
 #include "engine/graphics/ClipArea.h"
 #include "engine/graphics/Look.h"
@@ -36,18 +37,7 @@ class DisplayList {
     // Where the picture has changed since the last time this was asked, in world units.
     ChangedArea TakeChanged() { return std::exchange(changed_, {}); }
 
-    // Triangles that one draw call can do.
-    struct Batch {
-        const Look* look = nullptr;  // none for plain
-        uint32_t page = 0;           // none for a plain colour
-        uint32_t first = 0;          // of the indices
-        uint32_t count = 0;
-        bool isOpaque = false;  // hides all that lies below
-        bool isWhite = true;    // shows the page as it is
-        bool isLarge = false;   // a plain colour over much of the screen, which joins no page
-        bool isText = false;    // on a view's canvas, where it can be drawn apart
-    };
-    const std::vector<Batch>& Batches() const { return batches_; }
+    const std::vector<Brush::Batch>& Batches() const { return batches_; }
 
     // Canvases further down the tree, and before which batch their place is.
     struct Inner {
@@ -136,7 +126,7 @@ class DisplayList {
     MeshStore placed_;
     MeshStore spare_;
     std::vector<uint32_t> indices_;
-    std::vector<Batch> batches_;
+    std::vector<Brush::Batch> batches_;
     std::vector<LookSettings> looks_;  // of the batches, when they were last drawn
     ChangedArea changed_;
 

@@ -26,18 +26,6 @@ Direction DirectionOf(float degrees) {
 
 }  // namespace
 
-Transform Transform::operator*(const Transform& inner) const {
-    return {a * inner.a + b * inner.c, a * inner.b + b * inner.d, a * inner.x + b * inner.y + x,
-            c * inner.a + d * inner.c, c * inner.b + d * inner.d, c * inner.x + d * inner.y + y};
-}
-
-Transform Transform::Inverse() const {
-    const float determinant = a * d - b * c;
-    if (determinant == 0) return {};
-    const float f = 1 / determinant;
-    return {d * f, -b * f, (b * y - d * x) * f, -c * f, a * f, (c * x - a * y) * f};
-}
-
 void Rectangle::SetAnchors(Vec2 min, Vec2 max) {
     if (anchorMin_ == min && anchorMax_ == max) return;
     anchorMin_ = min;

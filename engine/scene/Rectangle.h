@@ -1,19 +1,9 @@
 #pragma once
 
 #include "engine/core/Vec2.h"
+#include "engine/graphics/Transform.h"
 
 class Object;
-
-// A place in the plane: x to the right, y up; (a, b, x) and (c, d, y) are the rows of its matrix.
-struct Transform {
-    float a = 1, b = 0, x = 0;
-    float c = 0, d = 1, y = 0;
-
-    Vec2 Apply(Vec2 p) const { return {a * p.x + b * p.y + x, c * p.x + d * p.y + y}; }
-    Transform operator*(const Transform& inner) const;
-    Transform Inverse() const;  // the identity when a scale is 0
-    bool operator==(const Transform&) const = default;
-};
 
 // The layout rectangle that every object has. Anchors are fractions of the parent's rectangle, the pivot a fraction of
 // its own; position is that of the pivot from the anchored point, size offset is what it is larger than its anchors'

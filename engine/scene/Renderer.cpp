@@ -14,7 +14,9 @@
 #include "engine/graphics/PassPrograms.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/Target.h"
+#include "engine/graphics/Window.h"
 #include "engine/scene/Canvas.h"
+#include "engine/scene/DisplayList.h"
 #include "engine/scene/DrawOrder.h"
 #include "engine/scene/View.h"
 #include "engine/scene/ViewPicture.h"
@@ -26,9 +28,7 @@ constexpr float MuchOfTheScreen = 0.6f;
 constexpr int MostBusyFrames = 3;
 
 struct DrawingState {
-    bool isStarted = false;
     bool isAllStale = true;
-    bool waitsForPictures = false;
     int screen = -1;      // its change number, when it was last drawn
     ChangedArea changed;  // what the screen doesn't show yet
     Target kept;          // the screen's last picture
@@ -45,6 +45,7 @@ DrawingState drawingState;
 void Refresh(bool isExact) {
     ChangedArea& changed = drawingState.changed;
     bool isAllStale = std::exchange(drawingState.isAllStale, false);
+    isAllStale |= Window::TakeLostPicture();
     isAllStale |= DrawOrder::Refresh();
     isAllStale |= std::exchange(drawingState.screen, Screen::ChangeNumber()) != Screen::ChangeNumber();
     if (isAllStale) changed.AddAll();
@@ -72,7 +73,7 @@ void DrawCanvases(const View* view, What what = What::All) {
         const Transform place = toTarget * section.outermost->ToPixels();
         section.list->Bind();
         for (size_t i = section.firstBatch; i < section.endBatch; i++) {
-            const DisplayList::Batch& batch = section.list->Batches()[i];
+            const Brush::Batch& batch = section.list->Batches()[i];
             if (what == What::All || batch.isText == (what == What::Texts)) Brush::Draw(batch, place);
         }
     }
@@ -141,14 +142,13 @@ void DrawChanged() {
 }  // namespace
 
 bool Renderer::Start() {
-    if (drawingState.isStarted) return true;
+    if (IsStarted()) return true;
     const auto* version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
     if (version == nullptr) {
         Log::Error("[Renderer] There is no context to draw with.");
         return false;
     }
     Log::Info("[Renderer] {} on {}", version, reinterpret_cast<const char*>(glGetString(GL_RENDERER)));
-    drawingState.isStarted = true;
     drawingState.isAllStale = true;
     drawingState.firstScreen = Screen::ChangeNumber();
     Blending::Start();
@@ -157,7 +157,7 @@ bool Renderer::Start() {
 }
 
 void Renderer::Stop() {
-    if (!drawingState.isStarted) return;
+    if (!IsStarted()) return;
     Log::Info("[Renderer] Textures took up to {} MB.", (Pages::MostBytes() + (1 << 20) - 1) >> 20);
     Brush::Stop();
     CornerShade::Stop();
@@ -165,30 +165,21 @@ void Renderer::Stop() {
     Pages::Stop();
     drawingState.captured.Delete();
     drawingState.kept.Delete();
-    drawingState.isStarted = false;
 }
 
 bool Renderer::IsStarted() {
-    return drawingState.isStarted;
+    return Pages::IsStarted();
 }
 
 void Renderer::DrawAllNextFrame() {
     drawingState.isAllStale = true;
 }
 
-void Renderer::SetWaitsForPictures(bool waits) {
-    drawingState.waitsForPictures = waits;
-}
-
-bool Renderer::WaitsForPictures() {
-    return drawingState.waitsForPictures;
-}
-
 bool Renderer::DrawFrame() {
-    if (!drawingState.isStarted) return false;
+    if (!IsStarted()) return false;
     Texture::UploadSome(false);
     Refresh(false);
-    while (drawingState.waitsForPictures && Texture::UploadSome(true)) Refresh(false);
+    while (Texture::AreAwaited() && Texture::UploadSome(true)) Refresh(false);
     if (drawingState.changed.IsEmpty()) return false;
     Brush::TakeWork();
     DrawChanged();
@@ -199,7 +190,7 @@ bool Renderer::DrawFrame() {
 }
 
 Bitmap Renderer::Capture() {
-    if (!drawingState.isStarted) return {};
+    if (!IsStarted()) return {};
     // What is drawn now may still want pictures that nobody has asked for before.
     Refresh(true);
     while (Texture::UploadSome(true)) Refresh(true);
@@ -214,18 +205,6 @@ Bitmap Renderer::Capture() {
         DrawAll([] { drawingState.captured.Bind(); });
     }
     return Target::Read(width, height);
-}
-
-Renderer::PagePart Renderer::AllocatePagePart(int width, int height) {
-    return Pages::AllocatePart(width, height);
-}
-
-void Renderer::WritePagePart(const PagePart& part, const uint32_t* pixels) {
-    Pages::WritePart(part, pixels, Pages::Border::Clear);
-}
-
-void Renderer::FreePagePart(const PagePart& part) {
-    Pages::FreePart(part);
 }
 
 Renderer::Statistics Renderer::LastFrame() {

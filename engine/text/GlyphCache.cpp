@@ -39,26 +39,26 @@ GlyphCache::Glyph Place(const GlyphPicture& picture) {
     glyph.left = static_cast<float>(picture.left);
     glyph.top = static_cast<float>(picture.top);
     if (picture.cover.empty()) return glyph;
-    glyph.part = Renderer::AllocatePagePart(picture.width, picture.height);
+    glyph.part = Pages::AllocatePart(picture.width, picture.height);
     if (!glyph.part) return glyph;
     static std::vector<uint32_t> pixels;
     pixels.resize(picture.cover.size());
     for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = picture.cover[i] * 0x01010101u;
-    Renderer::WritePagePart(glyph.part, pixels.data());
+    Pages::WritePart(glyph.part, pixels.data());
     pixelsUsed += picture.width * picture.height;
     return glyph;
 }
 
 void SweepUnused() {
     for (auto glyph = glyphs.begin(); glyph != glyphs.end();) {
-        const Renderer::PagePart& part = glyph->second.part;
+        const Pages::Part& part = glyph->second.part;
         if (glyph->second.round == presentRound) {
             ++glyph;
             continue;
         }
         if (part) {
             pixelsUsed -= part.width * part.height;
-            Renderer::FreePagePart(part);
+            Pages::FreePart(part);
         }
         glyph = glyphs.erase(glyph);
     }
@@ -90,7 +90,7 @@ float GlyphCache::RoundSize(float size) {
 
 void GlyphCache::Clear() {
     for (const auto& [key, glyph] : glyphs)
-        if (glyph.part) Renderer::FreePagePart(glyph.part);
+        if (glyph.part) Pages::FreePart(glyph.part);
     glyphs.clear();
     pixelsUsed = pixelsKept = 0;
     isSweepDue = false;

@@ -1,15 +1,15 @@
 #pragma once
 
-#include "engine/scene/Renderer.h"
+#include "engine/graphics/Pages.h"
 #include "engine/text/GlyphDrawer.h"
 
 // Glyphs that have been drawn, on the renderer's shared pages. White, so that every text colours its own.
 class GlyphCache {
   public:
     struct Glyph {
-        Renderer::PagePart part;  // none for blanks
-        float left = 0;           // of the picture, from where the letter begins, in pixels
-        float top = 0;            // above the base line
+        Pages::Part part;  // none for blanks
+        float left = 0;    // of the picture, from where the letter begins, in pixels
+        float top = 0;     // above the base line
         int round = 0;
     };
     // Drawn when it is first asked for.

@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/QuickPicture.h"
 #include "engine/core/Random.h"
+#include "engine/graphics/Pages.h"
 #include "engine/graphics/Texture.h"
 #include "tests/engine/Drawing.h"
 
@@ -186,37 +187,37 @@ TEST_F(TextureTest, SmallOnesKeepOnlyWhatShows) {
 
 TEST_F(TextureTest, PagePartsComeAndGo) {
     Random random(5);
-    std::vector<std::pair<Renderer::PagePart, uint32_t>> parts;
+    std::vector<std::pair<Pages::Part, uint32_t>> parts;
     std::vector<uint32_t> pixels;
     for (int i = 0; i < 4000; i++) {
         if (parts.size() > 300) {
             const size_t gone = static_cast<size_t>(random.Int(0, static_cast<int>(parts.size())));
-            Renderer::FreePagePart(parts[gone].first);
+            Pages::FreePart(parts[gone].first);
             parts[gone] = parts.back();
             parts.pop_back();
         }
         const int width = random.Int(1, 60), height = random.Int(1, 60);
-        const Renderer::PagePart part = Renderer::AllocatePagePart(width, height);
+        const Pages::Part part = Pages::AllocatePart(width, height);
         ASSERT_TRUE(part);
         for (const auto& [other, color] : parts)
             ASSERT_FALSE(other.page == part.page && part.x <= other.x + other.width && other.x <= part.x + width &&
                          part.y <= other.y + other.height && other.y <= part.y + height);
         parts.emplace_back(part, random.Next());
         pixels.assign(static_cast<size_t>(width) * height, parts.back().second);
-        Renderer::WritePagePart(part, pixels.data());
+        Pages::WritePart(part, pixels.data());
     }
-    for (const auto& [part, color] : parts) Renderer::FreePagePart(part);
+    for (const auto& [part, color] : parts) Pages::FreePart(part);
     // A page has room for four of the largest ones.
     parts.clear();
     std::map<uint32_t, int> pages;
     for (int i = 0; i < 12; i++) {
-        parts.emplace_back(Renderer::AllocatePagePart(Renderer::LargestPagePart, Renderer::LargestPagePart), 0);
+        parts.emplace_back(Pages::AllocatePart(Pages::LargestPart, Pages::LargestPart), 0);
         ++pages[parts.back().first.page];
     }
     EXPECT_LE(pages.size(), 4u);
-    for (const auto& [part, color] : parts) Renderer::FreePagePart(part);
-    EXPECT_FALSE(Renderer::AllocatePagePart(Renderer::LargestPagePart + 1, 5));
-    EXPECT_FALSE(Renderer::AllocatePagePart(0, 5));
+    for (const auto& [part, color] : parts) Pages::FreePart(part);
+    EXPECT_FALSE(Pages::AllocatePart(Pages::LargestPart + 1, 5));
+    EXPECT_FALSE(Pages::AllocatePart(0, 5));
 }
 
 }  // namespace
