@@ -22,49 +22,6 @@ function(prepare_headers name)
     endif()
 endfunction()
 
-# Most of a compiler's work is reading the same headers for file after file, so small files are compiled a few at a time:
-# that halves the time from nothing. A file's name decides which group it is in, so a new file joins one and leaves the
-# others alone; only those that would get in each other's way are kept apart. The build with sanitizers compiles each by
-# itself, so that none comes to need its neighbours.
-function(gather_sources files name count)
-    if(ALONE OR SANITIZE)
-        return()
-    endif()
-    set(gathered)
-    foreach(group RANGE ${count})
-        list(APPEND gathered ${CMAKE_BINARY_DIR}/gathered/${name}-${group}.cpp)
-    endforeach()
-    foreach(source ${${files}})
-        file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR} ${source})
-        list(APPEND paths ${path})
-    endforeach()
-    math(EXPR all "${count} + 1")  # with the one for those that would be in the way everywhere
-    file(RELATIVE_PATH up ${CMAKE_BINARY_DIR}/gathered ${CMAKE_SOURCE_DIR})
-    string(REGEX REPLACE "/$" "" up ${up})
-    add_custom_command(OUTPUT ${gathered} DEPENDS ${${files}} cmake/enumerators.awk cmake/gather.awk
-                       ${CMAKE_BINARY_DIR}/gathered/public-names
-                       WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Sharing out the sources of ${name}" VERBATIM
-                       COMMAND awk -v name_of_library=${name} -v groups=${all} -v up=${up}
-                               -v folder=${CMAKE_BINARY_DIR}/gathered -f cmake/enumerators.awk -f cmake/gather.awk
-                               ${CMAKE_BINARY_DIR}/gathered/public-names ${paths})
-    set(${files} ${gathered} PARENT_SCOPE)
-endfunction()
-
-function(list_public_names)
-    if(ALONE OR SANITIZE)
-        return()
-    endif()
-    set(patterns)
-    foreach(folder ${ARGN})
-        list(APPEND patterns ${folder}/*.h)
-    endforeach()
-    file(GLOB_RECURSE headers RELATIVE ${CMAKE_SOURCE_DIR} ${patterns})
-    set(list ${CMAKE_BINARY_DIR}/gathered/public-names)
-    add_custom_command(OUTPUT ${list} DEPENDS ${headers} cmake/enumerators.awk cmake/public-names.awk VERBATIM
-                       WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Listing what headers declare"
-                       COMMAND awk -v list=${list} -f cmake/enumerators.awk -f cmake/public-names.awk ${headers})
-endfunction()
-
 # The sources of some folders, noted as belonging to a target.
 function(claim_sources result)
     list(TRANSFORM ARGN REPLACE "(.+)" "${CMAKE_SOURCE_DIR}/\\1/*.cpp")
@@ -112,7 +69,7 @@ function(check_includes name)
     file(GLOB files RELATIVE ${CMAKE_SOURCE_DIR} ${patterns})
     list(JOIN reach " " reach)
     list(JOIN ARG_LAYERS " " layers)
-    set(stamp ${CMAKE_BINARY_DIR}/gathered/${name}.includes)
+    set(stamp ${CMAKE_BINARY_DIR}/generated/${name}.includes)
     add_custom_command(OUTPUT ${stamp} DEPENDS ${files} cmake/check-includes.awk VERBATIM
                        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Checking what ${name} includes"
                        COMMAND awk -v name=${name} -v "reach= ${reach} " -v "layers= ${layers} "
@@ -167,15 +124,12 @@ endfunction()
 
 # A library of some folders. Those given as LAYERS lie upon each other: each may use those before it.
 function(add_module name)
-    cmake_parse_arguments(ARG "" "SHARES;GROUPS" "FOLDERS;LAYERS;NEEDS;HEADERS" ${ARGN})
+    cmake_parse_arguments(ARG "" "SHARES" "FOLDERS;LAYERS;NEEDS;HEADERS" ${ARGN})
     foreach(layer ${ARG_LAYERS})
         check_place(${layer} FOLDERS ${layer} NEEDS ${ARG_NEEDS} ${ARG_FOLDERS})
         list(PREPEND ARG_FOLDERS ${layer})
     endforeach()
     claim_sources(sources ${ARG_FOLDERS})
-    if(ARG_GROUPS)
-        gather_sources(sources ${name} ${ARG_GROUPS})
-    endif()
     add_library(${name} STATIC ${sources})
     prepare_headers(${name} SHARES ${ARG_SHARES} HEADERS ${ARG_HEADERS})
     check_includes(${name} FOLDERS ${ARG_FOLDERS} LAYERS ${ARG_LAYERS} NEEDS ${ARG_NEEDS})
@@ -185,11 +139,8 @@ endfunction()
 
 # The sources of some folders as one program.
 function(add_program name)
-    cmake_parse_arguments(ARG "" "SHARES;GROUPS" "FOLDERS;NEEDS;HEADERS" ${ARGN})
+    cmake_parse_arguments(ARG "" "SHARES" "FOLDERS;NEEDS;HEADERS" ${ARGN})
     claim_sources(sources ${ARG_FOLDERS})
-    if(ARG_GROUPS)
-        gather_sources(sources ${name} ${ARG_GROUPS})
-    endif()
     add_executable(${name} ${sources})
     check_includes(${name} FOLDERS ${ARG_FOLDERS} NEEDS ${ARG_NEEDS})
     check_place(${name} FOLDERS ${ARG_FOLDERS} NEEDS ${ARG_NEEDS})
@@ -201,17 +152,13 @@ endfunction()
 
 # All tests of a folder, however deep they lie in it.
 function(add_tests name folder)
-    cmake_parse_arguments(ARG "" "SHARES;GROUPS" "NEEDS;HEADERS" ${ARGN})
+    cmake_parse_arguments(ARG "" "SHARES" "NEEDS;HEADERS" ${ARGN})
     file(GLOB_RECURSE below LIST_DIRECTORIES true RELATIVE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/${folder}/*/)
     list(FILTER below EXCLUDE REGEX "[.][a-z]+$")
-    add_program(${name} FOLDERS ${folder} ${below} GROUPS ${ARG_GROUPS} SHARES ${ARG_SHARES}
+    add_program(${name} FOLDERS ${folder} ${below} SHARES ${ARG_SHARES}
                 HEADERS <gtest/gtest.h> ${ARG_HEADERS} NEEDS ${ARG_NEEDS} test-main)
     # They run for a moment only: compiling them quickly is worth more than running them quickly.
     target_compile_options(${name} PRIVATE $<$<CONFIG:Release>:-O1>)
-    # Another overflow that g++ 12 sees and that is not there, in temporary texts.
-    if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND NOT ALONE)
-        target_compile_options(${name} PRIVATE -Wno-stringop-overread)
-    endif()
     add_test(NAME ${name} COMMAND ${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endfunction()
 
@@ -219,7 +166,7 @@ endfunction()
 function(add_code_hashes name)
     file(GLOB_RECURSE code tools/*.cpp tools/*.h engine/core/* game/core/* game/data/* game/save/* game/map/*
                            game/battle/rules/*)
-    set(table ${CMAKE_BINARY_DIR}/gathered/CodeHashes.cpp)
+    set(table ${CMAKE_BINARY_DIR}/generated/CodeHashes.cpp)
     file(CONFIGURE OUTPUT ${table}.files CONTENT "${code}")
     add_custom_command(OUTPUT ${table} DEPENDS ${code} ${table}.files cmake/CodeHashes.cmake VERBATIM
                        COMMAND ${CMAKE_COMMAND} -DTABLE=${table} -DROOT=${CMAKE_SOURCE_DIR} -P ${CMAKE_SOURCE_DIR}/cmake/CodeHashes.cmake)

@@ -42,20 +42,23 @@ class UpwardCall<Answer(Arguments...)> {
 };
 
 // Which links still wait for their higher library.
-struct UnfilledLinks {
-    static inline std::vector<std::string_view> names;
+class UnfilledLinks {
+  public:
+    static const std::vector<std::string_view>& Names();
+    static void Add(std::string_view name);
+    static void Remove(std::string_view name);
 };
 
 template <class Calls>
 class UpwardLink {
   public:
-    explicit UpwardLink(std::string_view name) : name_(name) { UnfilledLinks::names.push_back(name); }
+    explicit UpwardLink(std::string_view name) : name_(name) { UnfilledLinks::Add(name); }
     UpwardLink(const UpwardLink&) = delete;
     UpwardLink& operator=(const UpwardLink&) = delete;
 
     // Gives what was there before.
     Calls Fill(Calls calls) {
-        std::erase(UnfilledLinks::names, name_);
+        UnfilledLinks::Remove(name_);
         return std::exchange(calls_, std::move(calls));
     }
     const Calls* operator->() const { return &calls_; }

@@ -55,7 +55,7 @@ void AddTourSteps() {
 }
 
 void CheckLinks() {
-    for (const std::string_view name : UnfilledLinks::names) {
+    for (const std::string_view name : UnfilledLinks::Names()) {
         Log::Error("[Libraries] Nobody has filled the link {}", name);
     }
 }

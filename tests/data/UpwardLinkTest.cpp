@@ -15,7 +15,7 @@ struct Doorbell {
 inline UpwardLink<Doorbell> Doorbell::link{"Doorbell"};
 
 bool IsMissed(std::string_view name) {
-    return std::ranges::count(UnfilledLinks::names, name) > 0;
+    return std::ranges::count(UnfilledLinks::Names(), name) > 0;
 }
 
 }  // namespace

@@ -17,7 +17,7 @@ using Aim = Tactician::Aim;
 constexpr int32_t MazeMap = 520;
 
 std::optional<Aim> presentAim;
-int32_t savesWritten = 0;
+bool hasSaved = false;
 
 const Battle* PresentBattle() {
     const ManagerBattle* screen = ManagerBattle::Test_Instance.Live();
@@ -35,7 +35,7 @@ std::optional<Aim> AimFor(const BattleState& battle, int32_t meetingsBefore) {
 // The player is told all the same.
 void CountSaves() {
     static const SaveReport usual = SaveReport::link.Fill({.show = [](bool succeeded) {
-        ++savesWritten;
+        hasSaved = true;
         usual.show(succeeded);
     }});
 }
@@ -43,6 +43,22 @@ void CountSaves() {
 // A whole party that only rests could hold out for ever.
 void Weaken(Party& party) {
     for (const UnitPtr& unit : party.units) unit->hp = std::min(unit->GetHP(), 1);
+}
+
+bool CanRestart() {
+    // The save at the story's end leads to the title anyway. The doors taken in the maze aren't saved: there one would
+    // begin again for ever.
+    return ManagerMap::instance && SaveData::current != nullptr && SaveData::current->mapID != MazeMap;
+}
+
+bool IsMapThere() {
+    return ManagerMap::instance && !ManagerMap::IsBusyLoadingMap;
+}
+
+void Restart() {
+    Log::Info("[Tour] Restarting on map {}", SaveData::current->mapID);
+    SaveData::current = SaveData::RetrieveSaveData(SaveData::current->slotNumber);
+    World::Load("SceneMap");
 }
 
 }  // namespace
@@ -66,19 +82,13 @@ Routine Mishaps::LoseToEverybody() {
 Routine Mishaps::RestartFromEverySave() {
     CountSaves();
     for (;;) {
-        const int32_t before = savesWritten;
-        while (savesWritten == before) co_await NextFrame();
-        // The save at the story's end leads to the title anyway.
+        hasSaved = false;
+        while (!hasSaved) co_await NextFrame();
         co_await NextFrame();
-        if (!ManagerMap::instance || SaveData::current == nullptr) continue;
-        // The doors taken in the maze aren't saved: there one would begin again for ever.
-        if (SaveData::current->mapID == MazeMap) continue;
-        Log::Info("[Tour] Restarting on map {}", SaveData::current->mapID);
-        SaveData::current = SaveData::RetrieveSaveData(SaveData::current->slotNumber);
-        World::Load("SceneMap");
+        if (!CanRestart()) continue;
+        Restart();
         // Entering the map saves the same game once more.
-        do {
-            co_await Frames(2);
-        } while (!ManagerMap::instance || ManagerMap::IsBusyLoadingMap);
+        co_await Frames(2);
+        while (!IsMapThere()) co_await Frames(2);
     }
 }
