@@ -130,7 +130,7 @@ bool Boot::EnterFirstScene(const Options& options) {
         return false;
     }
     if (options.show.empty() && !IsWhole(first)) {
-        Window::ShowProblem("This game is damaged. Please install it again. Your stories are safe.");
+        Application::TellProblem("This game is damaged. Please install it again. Your stories are safe.");
         Screen::Quit();
         return false;
     }

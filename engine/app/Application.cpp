@@ -83,7 +83,6 @@ bool HasPlayer() {
 void SetScripted(bool scripted) {
     Background::SetScripted(scripted);
     Texture::SetAwaited(scripted);
-    Window::SetScripted(scripted);
     HttpRequest::SetScripted(scripted);
     Stopwatch::areStopped = scripted;
     Input::IgnoreDevices(scripted);
@@ -128,7 +127,9 @@ bool SetUp() {
 bool StartDrawing() {
     if (Renderer::IsStarted()) return true;
     const auto size = Get().options.width > 0 ? Window::Size::Exact : Window::Size::FitsDisplay;
-    return Window::Open(Get().title, size) && Renderer::Start();
+    const std::string obstacle = Window::Open(Get().title, size);
+    if (!obstacle.empty()) Application::TellProblem(obstacle);
+    return obstacle.empty() && Renderer::Start();
 }
 
 void WritePictures() {
@@ -228,6 +229,11 @@ const Options& Application::GetOptions() {
 
 void Application::SetHurried(bool hurried) {
     Get().hurried = hurried;
+}
+
+void Application::TellProblem(const std::string& text) {
+    Log::Error("[App] {}", text);
+    if (!Get().options.IsScripted()) Window::ShowProblem(Get().title, text);  // a script would close no box
 }
 
 void Application::TakePicture(const std::string& name) {

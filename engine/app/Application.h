@@ -18,6 +18,10 @@ class Application {
     // Whether the picture stands still while something loads: then no frame is held back to keep the pace.
     static void SetHurried(bool hurried);
 
+    // What keeps the program from going on: told in the log, and to a player also in a box, since whoever starts the
+    // game from the system's menu sees no log.
+    static void TellProblem(const std::string& text);
+
     // Writes what the screen shows at the end of this frame as a PNG into the folder for pictures.
     static void TakePicture(const std::string& name);
 };

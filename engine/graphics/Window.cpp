@@ -16,15 +16,12 @@ namespace {
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 bool isMinimizedByScript = false;
-bool isScripted = false;
 bool hasLostPicture = false;
 
-// Who started the game from the system's menu sees no log. Nobody would close a scripted run's message.
-bool Fail(const char* what) {
-    const std::string text = fmt::format("{}: {}", what, SDL_GetError());
-    isScripted ? Log::Error("[Window] {}", text) : Window::ShowProblem(text);
+std::string Fail(const char* what) {
+    std::string reason = fmt::format("{}: {}", what, SDL_GetError());
     Window::Close();
-    return false;
+    return reason;
 }
 
 // The display that somebody looks at; none on a machine without one.
@@ -76,8 +73,8 @@ bool Window::IsOpen() {
     return window != nullptr;
 }
 
-bool Window::Open(const std::string& title, Size wanted) {
-    if (window != nullptr) return true;
+std::string Window::Open(const std::string& title, Size wanted) {
+    if (window != nullptr) return "";
     // A finger is not also a mouse, nor the mouse also a finger: Input joins them in its own way.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
@@ -102,7 +99,7 @@ bool Window::Open(const std::string& title, Size wanted) {
     int width = 0, height = 0;
     ReadSize(width, height);
     Screen::SizeChanged(width, height);
-    return true;
+    return "";
 }
 
 void Window::Close() {
@@ -125,15 +122,8 @@ void Window::SetIcon(const Bitmap& icon) {
     SDL_FreeSurface(surface);
 }
 
-void Window::ShowProblem(const std::string& text) {
-    Log::Error("[Window] {}", text);
-    if (!HasDisplay()) return;
-    const char* title = window != nullptr ? SDL_GetWindowTitle(window) : "";
-    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title, text.c_str(), window);
-}
-
-void Window::SetScripted(bool scripted) {
-    isScripted = scripted;
+void Window::ShowProblem(const std::string& title, const std::string& text) {
+    if (HasDisplay()) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), window);
 }
 
 bool Window::IsMinimized() {

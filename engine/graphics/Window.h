@@ -11,19 +11,18 @@ union SDL_Event;
 // software; everything else is the same there.
 class Window {
   public:
-    // In the mode and size that Screen says, or as much smaller as the display needs. False, with one error line, when
-    // there can be no picture.
+    // In the mode and size that Screen says, or as much smaller as the display needs. Gives the reason when there can
+    // be no picture, otherwise nothing.
     enum class Size { Exact, FitsDisplay };
-    static bool Open(const std::string& title, Size wanted = Size::Exact);
+    static std::string Open(const std::string& title, Size wanted = Size::Exact);
     static bool IsOpen();
     static void Close();
     static void Present();
     // Whether the system has thrown away what was presented since the last time this was asked.
     static bool TakeLostPicture();
     static void SetIcon(const Bitmap& icon);
-    // Tells what keeps the program from showing anything by itself, in a box of the system's and in the log.
-    static void ShowProblem(const std::string& text);
-    static void SetScripted(bool scripted);  // then it only logs why it can't open
+    // In a box of the system's, until somebody closes it. Needs no open window.
+    static void ShowProblem(const std::string& title, const std::string& text);
 
     // Whether somebody can see it. Known before it is open.
     static bool HasDisplay();

@@ -9,7 +9,7 @@
 #include "engine/scene/World.h"
 
 void Drawing::SetUp() {
-    ASSERT_TRUE(Window::Open("test"));
+    ASSERT_EQ(Window::Open("test"), "");
     ASSERT_TRUE(Renderer::Start());
     SetScreen(Width, Height);
 }
