@@ -43,6 +43,7 @@ constexpr int EventsAScriptedFrame = 12;
 constexpr float NoticeSeconds = 6;
 constexpr double LongestWaitForPictures = 1.5;
 constexpr int32_t MuchOfEverything = 100, ManyCoins = 5000;
+constexpr size_t TilesToGetAbout = 12;
 
 constexpr const char* LeftBehind[] = {MapStage::PictureGroup, Entity::Movement::TweenGroup, MapStage::OfThisMap};
 
@@ -82,21 +83,41 @@ bool IsOpen(const ManagerMap& map, const char* heading, MapGeometry::Step tile) 
     return CollisionChecker::Verify(heading, map.stage->data->collisions.At(tile.x, tile.y), tile.x, tile.y);
 }
 
-// The nearest tile where nothing is.
+MapGeometry::Step Beside(MapGeometry::Step tile, const char* heading) {
+    const MapGeometry::Step step = MapGeometry::StepTowards(heading);
+    return {tile.x + step.x, tile.y + step.y};
+}
+
+// Not in a niche behind somebody who stands in the way.
+bool GetsAboutFrom(const ManagerMap& map, MapGeometry::Step place) {
+    std::vector<MapGeometry::Step> tiles{place};
+    for (size_t i = 0; i < tiles.size() && tiles.size() < TilesToGetAbout; ++i) {
+        for (const char* heading : Headings) {
+            const MapGeometry::Step next = Beside(tiles[i], heading);
+            if (!IsOpen(map, heading, next) || map.entities.EventCollisionAt(next.x, next.y)) continue;
+            if (std::ranges::find(tiles, next) == tiles.end()) tiles.push_back(next);
+        }
+    }
+    return tiles.size() >= TilesToGetAbout;
+}
+
+// The nearest tile where nothing is; a narrow place only where there is no other.
 std::optional<MapGeometry::Step> FindRoom(const ManagerMap& map, MapGeometry::Step from, bool isBeyondWalls) {
+    std::optional<MapGeometry::Step> narrow;
     std::vector<MapGeometry::Step> tiles{from};
     for (size_t i = 0; i < tiles.size(); ++i) {
         for (const char* heading : Headings) {
-            const MapGeometry::Step step = MapGeometry::StepTowards(heading);
-            const MapGeometry::Step next{tiles[i].x + step.x, tiles[i].y + step.y};
+            const MapGeometry::Step next = Beside(tiles[i], heading);
             const bool isOpen = IsOpen(map, heading, next);
             if (!isOpen && !(isBeyondWalls && map.stage->data->collisions.Holds(next.x, next.y))) continue;
             if (std::ranges::find(tiles, next) != tiles.end()) continue;
-            if (isOpen && map.entities.GetActiveEventsAt(next.x, next.y).empty()) return next;
             tiles.push_back(next);
+            if (!isOpen || !map.entities.GetActiveEventsAt(next.x, next.y).empty()) continue;
+            if (GetsAboutFrom(map, next)) return next;
+            if (!narrow) narrow = next;
         }
     }
-    return std::nullopt;
+    return narrow;
 }
 
 // Since a story was saved, somebody or something may have come to stand where its hero does, or the place may have been
@@ -254,7 +275,7 @@ Routine MapLoader::LoadMapInternal(Request request) {
     while (GameStrings::IsLoading()) co_await NextFrame();
     // The map's layers take several frames on their way to the screen.
     co_await PicturesArrive(LongestWaitForPictures);
-    // Who stands where a broken boulder was stays there.
+    // A broken boulder is in nobody's way.
     SaveData::current->mining.CleanupTimers();
     map_.entities.RefreshAllOres();
     if (before == nullptr) StepAside(map_);
