@@ -30,18 +30,12 @@ Files::Path PathOf(const Store& store) {
     return Files::PersistentFolder() / store.fileName;
 }
 
-// What can't be read is never written over: it may hold what the player paid for. Neither is an earlier one. False when
-// it is still in the way.
-bool SetAside(const Files::Path& path) {
+// Beside those of earlier times.
+Files::Path FreeNameForDamaged(const Files::Path& path) {
     const std::string name = path.string() + ".damaged";
-    Files::Path kept = name;
-    for (int number = 2; Files::Exists(kept); ++number) kept = name + "-" + std::to_string(number);
-    std::error_code error;
-    std::filesystem::rename(path, kept, error);
-    error
-        ? Log::Error("[Settings] {} is damaged, and can't be moved out of the way: {}", path.string(), error.message())
-        : Log::Warning("[Settings] The settings are damaged; the old file is kept as {}", kept.string());
-    return !error;
+    Files::Path free = name;
+    for (int number = 2; Files::Exists(free); ++number) free = name + "-" + std::to_string(number);
+    return free;
 }
 
 void Take(Store& store, const Json& root) {
@@ -101,19 +95,32 @@ std::string WriteText(const Store& store) {
     return writer.EndObject().Text() + "\n";
 }
 
-// Empty when they may be written.
-std::string FindObstacle(Store& store) {
-    if (!FileClaim::AreAllHeld()) return "Another window plays with this folder";
-    store.isInTheWay = store.isInTheWay && !SetAside(PathOf(store));
-    return store.isInTheWay ? "The damaged ones would be lost" : "";
+std::string Replace(Store& store) {
+    std::string reason = Files::ReplaceWith(PathOf(store), WriteText(store), true);
+    if (reason.empty()) store.isChanged = false;
+    return reason;
+}
+
+// What can't be read is never written over: it may hold what the player paid for. It goes back to its place when
+// nothing can be written there, so that the next start finds it.
+std::string ReplaceDamaged(Store& store) {
+    const Files::Path path = PathOf(store), kept = FreeNameForDamaged(path);
+    std::error_code error;
+    std::filesystem::rename(path, kept, error);
+    if (error) return "The damaged ones can't be moved out of the way: " + error.message();
+    std::string reason = Replace(store);
+    store.isInTheWay = !reason.empty();
+    if (store.isInTheWay)
+        std::filesystem::rename(kept, path, error);
+    else
+        Log::Warning("[Settings] The settings are damaged; the old file is kept as {}", kept.string());
+    return reason;
 }
 
 // Empty when it could be done.
 std::string Write(Store& store) {
-    std::string reason = FindObstacle(store);
-    if (reason.empty()) reason = Files::ReplaceWith(PathOf(store), WriteText(store), true);
-    if (reason.empty()) store.isChanged = false;
-    return reason;
+    if (!FileClaim::AreAllHeld()) return "Another window plays with this folder";
+    return store.isInTheWay ? ReplaceDamaged(store) : Replace(store);
 }
 
 void Load(Store& store) {
@@ -126,10 +133,10 @@ void Load(Store& store) {
     const auto text = Files::Read(path);
     const Json root = text ? Json::Parse(*text, path.string()) : Json();
     if (root.IsObject()) return Take(store, root);
-    store.isInTheWay = !SetAside(path);
+    store.isInTheWay = true;
     if (text) Rescue(store, *text);
-    // At once: while the program starts, they are loaded more than once.
-    if (store.isChanged) Write(store);
+    const std::string reason = Write(store);
+    if (!reason.empty()) Log::Warning("[Settings] {} is damaged, and stays so: {}", path.string(), reason);
 }
 
 // The store, loaded at its first use and locked for one operation.

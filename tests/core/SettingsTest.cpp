@@ -9,6 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Settings.h"
+#include "tests/FullDisk.h"
 
 namespace {
 
@@ -121,9 +122,25 @@ TEST_F(SettingsTest, OfADamagedFileAllGoesOnThatCanBeRead) {
         EXPECT_FALSE(Settings::Has("data-4"));
         fs::remove(damaged);
     }
-    // What was rescued is written properly, and at once: a start loads them several times.
-    Settings::UseFile("settings.json");
-    Settings::UseFile("settings.json");
+    // What was rescued is written properly.
+    Settings::Reload();
     EXPECT_FALSE(fs::exists(damaged));
     EXPECT_EQ(Settings::GetInt("volume"), 3);
+}
+
+TEST_F(SettingsTest, ADamagedFileStaysWhereNothingCanTakeItsPlace) {
+    const LogCapture log;
+    const std::string text = R"({"boots": 3, "data-1": "AAA)";
+    std::ofstream(file) << text;
+    WithRoomFor(0, [] {
+        for (const char* when : {"first", "again"}) {
+            Settings::Reload();
+            EXPECT_EQ(Settings::GetInt("boots"), 3) << when;
+        }
+    });
+    EXPECT_EQ(Files::Read(file), text);
+    Settings::Reload();
+    EXPECT_EQ(Settings::GetInt("boots"), 3);
+    EXPECT_EQ(Files::Read(file.string() + ".damaged"), text);
+    EXPECT_FALSE(fs::exists(file.string() + ".damaged-2"));
 }

@@ -1,11 +1,9 @@
 #include <gtest/gtest.h>
-#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <csignal>
 #include <fstream>
-#include <functional>
 
 #include "engine/core/Files.h"
 #include "engine/core/Settings.h"
@@ -15,6 +13,7 @@
 #include "game/save/format/SlotStorage.h"
 #include "game/save/SaveReport.h"
 #include "tests/data/FullGame.h"
+#include "tests/FullDisk.h"
 
 namespace {
 
@@ -36,17 +35,6 @@ class SaveSlotsTest : public testing::Test {
         SaveReport::link.Fill({.show = [](bool) {}});
         Settings::UseFile("settings.json");
         fs::remove_all(folder);
-    }
-
-    // As on a full disk: no file can grow that far.
-    static void WithoutRoom(const std::function<void()>& work) {
-        std::signal(SIGXFSZ, SIG_IGN);
-        struct rlimit limit;
-        getrlimit(RLIMIT_FSIZE, &limit);
-        const struct rlimit small = {100, limit.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &small);
-        work();
-        setrlimit(RLIMIT_FSIZE, &limit);
     }
 
     static std::string Bytes(const fs::path& path) { return Files::Read(path).value_or("<none>"); }
@@ -102,7 +90,7 @@ TEST_F(SaveSlotsTest, AConsoleKeepsItsGamesApart) {
     Settings::SetInt("boots", 7);
     ASSERT_TRUE(Settings::Save());
 
-    WithoutRoom([&enter] { enter("console-ps4"); });
+    WithRoomFor(100, [&enter] { enter("console-ps4"); });
     EXPECT_TRUE(SaveData::DoesSaveDataExist(2));
     for (int start = 0; start < 2; ++start) {
         enter("mobile-android");
@@ -191,7 +179,7 @@ TEST_F(SaveSlotsTest, AFailedWriteLeavesTheOldGame) {
     ASSERT_TRUE(SaveData::PerformSaveData(2, *save));
     const std::string before = Bytes(file);
     save->playerName = "Later";
-    WithoutRoom([&save] {
+    WithRoomFor(100, [&save] {
         EXPECT_FALSE(SaveData::PerformSaveData(2, *save));
         EXPECT_FALSE(SaveData::PerformSaveData(3, *save));
     });

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <gtest/gtest.h>
-#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -25,6 +24,7 @@
 #include "game/online/core/PurchaseLog.h"
 #include "game/save/SaveData.h"
 #include "game/save/tables/GameTables.h"
+#include "tests/FullDisk.h"
 
 inline int CountPendingPurchases() {
     const Json log = Json::Parse(PurchaseLog::AsText(), "the purchase log");
@@ -60,17 +60,6 @@ class OnlineDevice : public testing::Test {
             Time::Advance(0.1);
             Routines::Step();
         }
-    }
-
-    // No file can grow beyond that many bytes meanwhile.
-    static void WithRoomFor(rlim_t bytes, const std::function<void()>& work) {
-        std::signal(SIGXFSZ, SIG_IGN);
-        rlimit limit;
-        getrlimit(RLIMIT_FSIZE, &limit);
-        const rlimit little{bytes, limit.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &little);
-        work();
-        setrlimit(RLIMIT_FSIZE, &limit);
     }
 
     // In a process of its own, which is killed some time after `prepare` is done.

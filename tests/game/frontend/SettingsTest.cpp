@@ -1,13 +1,11 @@
-#include <sys/resource.h>
 #include <unistd.h>
-
-#include <csignal>
 
 #include "engine/core/Files.h"
 #include "game/foundation/start/FullscreenSetting.h"
 #include "game/frontend/settings/UIMenuSettings.h"
 #include "game/frontend/WidgetSlotData.h"
 #include "game/ui/UIMenu.h"
+#include "tests/FullDisk.h"
 #include "tests/game/FullPacks.h"
 
 // The settings with real slots in a folder of their own.
@@ -54,13 +52,6 @@ class SettingsTest : public FullPacks {
     static std::string Bytes(int32_t slot) {
         return Files::Read(SaveData::ComputeDataSavePathForDesktopAndMobile(slot)).value_or("");
     }
-    static void LimitFiles(rlim_t bytes) {
-        std::signal(SIGXFSZ, SIG_IGN);
-        rlimit limit;
-        getrlimit(RLIMIT_FSIZE, &limit);
-        limit.rlim_cur = std::min(bytes, limit.rlim_max);
-        setrlimit(RLIMIT_FSIZE, &limit);
-    }
 
   private:
     const std::filesystem::path folder_ =
@@ -93,9 +84,7 @@ TEST_F(SettingsTest, TheGameGoesOnInTheSlotThatItWasSavedInto) {
     Enter(settings, "save");
     Press("DPAD-DOWN");
     Press("DPAD-DOWN");
-    LimitFiles(100);
-    Choose();
-    LimitFiles(RLIM_INFINITY);
+    WithRoomFor(100, Choose);
     EXPECT_EQ(Question(settings), GameStrings::Get("ui-patch-1/data", 30));
     EXPECT_EQ(SaveData::current->slotNumber, 1);
     EXPECT_FALSE(SaveData::DoesSaveDataExist(3));
