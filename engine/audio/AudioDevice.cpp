@@ -7,9 +7,13 @@
 #include <sndfile.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cstdlib>
 #include <cstring>
+#include <future>
 #include <map>
+#include <thread>
+#include <utility>
 #include <vector>
 
 #include "engine/audio/Playback.h"
@@ -22,6 +26,12 @@ constexpr int MemoryRate = 48000;
 // in memory once a frame.
 constexpr double SecondsToFade = 0.1;
 constexpr double SecondsBetweenSearches = 5;
+constexpr std::chrono::milliseconds LongestWaitForSearch(500);
+
+struct Output {
+    ALCdevice* device = nullptr;
+    ALCcontext* context = nullptr;
+};
 
 struct FadingSource {
     ALuint source = 0;
@@ -30,11 +40,11 @@ struct FadingSource {
 };
 
 struct AudioState {
-    ALCdevice* device = nullptr;
-    ALCcontext* context = nullptr;
+    Output output;
     bool inMemory = false;
     bool isMissed = false;  // the machine's own device, for which the one in memory stands in
     double secondsToSearch = 0;
+    std::future<Output> search;
     bool failed = false;
     float volume = 1;
     double rest = 0;  // of a sample, from frame to frame
@@ -60,8 +70,8 @@ bool OpenMemory() {
     const auto open =
         reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
     audioState.inMemory = true;
-    audioState.device = open != nullptr ? open(nullptr) : nullptr;
-    if (audioState.device == nullptr) return false;
+    audioState.output.device = open != nullptr ? open(nullptr) : nullptr;
+    if (audioState.output.device == nullptr) return false;
     const ALCint wanted[] = {ALC_FORMAT_CHANNELS_SOFT,
                              ALC_STEREO_SOFT,
                              ALC_FORMAT_TYPE_SOFT,
@@ -73,8 +83,8 @@ bool OpenMemory() {
                              ALC_OUTPUT_LIMITER_SOFT,  // costs more than all the mixing, and only a recording is heard
                              audioState.recording != nullptr ? ALC_TRUE : ALC_FALSE,
                              0};
-    audioState.context = alcCreateContext(audioState.device, wanted);
-    return audioState.context != nullptr;
+    audioState.output.context = alcCreateContext(audioState.output.device, wanted);
+    return audioState.output.context != nullptr;
 }
 
 void SayNothing(const char*, int, const char*, int, const char*, ...) {}
@@ -88,13 +98,18 @@ void QuietenLibraries() {
     if (setHandler != nullptr) setHandler(SayNothing);
 }
 
-bool OpenReal(ALCdevice* device) {
-    AudioState& audioState = Get();
-    audioState.device = device;
-    if (device == nullptr) return false;
+void Release(const Output& output) {
+    if (output.context != nullptr) alcDestroyContext(output.context);
+    if (output.device != nullptr) alcCloseDevice(output.device);
+}
+
+// All or nothing of the machine's own.
+Output OpenReal() {
     const ALCint wanted[] = {ALC_HRTF_SOFT, ALC_FALSE, 0};
-    audioState.context = alcCreateContext(audioState.device, wanted);
-    return audioState.context != nullptr;
+    Output output{alcOpenDevice(nullptr)};
+    if (output.device != nullptr) output.context = alcCreateContext(output.device, wanted);
+    if (output.context == nullptr) Release(std::exchange(output, {}));
+    return output;
 }
 
 void Delete(const FadingSource& faded) {
@@ -118,20 +133,12 @@ void CloseDevice() {
     for (const FadingSource& fading : audioState.fading) Delete(fading);
     audioState.fading.clear();
     alcMakeContextCurrent(nullptr);
-    if (audioState.context != nullptr) alcDestroyContext(audioState.context);
-    if (audioState.device != nullptr) alcCloseDevice(audioState.device);
-    audioState.context = nullptr;
-    audioState.device = nullptr;
+    Release(std::exchange(audioState.output, {}));
 }
 
 void UseContext() {
-    alcMakeContextCurrent(Get().context);
+    alcMakeContextCurrent(Get().output.context);
     alListenerf(AL_GAIN, Get().volume);
-}
-
-ALCdevice* FindReal() {
-    QuietenLibraries();
-    return alcOpenDevice(nullptr);
 }
 
 void MissReal() {
@@ -144,7 +151,7 @@ void MissReal() {
 void ReplaceLostDevice() {
     AudioState& audioState = Get();
     ALCint connected = ALC_TRUE;
-    if (!audioState.inMemory) alcGetIntegerv(audioState.device, ALC_CONNECTED, 1, &connected);
+    if (!audioState.inMemory) alcGetIntegerv(audioState.output.device, ALC_CONNECTED, 1, &connected);
     if (connected == ALC_TRUE) return;
     Log::Warning("[Audio] The sound device is gone");
     for (Playback* playback : audioState.playbacks) playback->LeaveDevice();
@@ -154,22 +161,33 @@ void ReplaceLostDevice() {
     for (Playback* playback : audioState.playbacks) playback->EnterDevice();
 }
 
+// Opening a device takes up to a tenth of a second, and never ends while the sound server hangs. So no frame waits for
+// it, nor the program's end.
+void Search() {
+    std::promise<Output> found;
+    Get().search = found.get_future();
+    std::thread([found = std::move(found)]() mutable { found.set_value(OpenReal()); }).detach();
+}
+
 // Sound servers start anew, and headphones are plugged in again.
 void ReturnToRealDevice(double seconds) {
     AudioState& audioState = Get();
-    if (!audioState.isMissed || (audioState.secondsToSearch -= seconds) > 0) return;
+    if (!audioState.isMissed) return;
+    if (!audioState.search.valid()) {
+        audioState.secondsToSearch -= seconds;
+        if (audioState.secondsToSearch <= 0) Search();
+        return;
+    }
+    if (audioState.search.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    const Output found = audioState.search.get();
     audioState.secondsToSearch = SecondsBetweenSearches;
-    ALCdevice* device = FindReal();
-    if (device == nullptr) return;
+    if (found.device == nullptr) return;
+    Log::Info("[Audio] There is a sound device again");
     for (Playback* playback : audioState.playbacks) playback->LeaveDevice();
     CloseDevice();
-    if (OpenReal(device)) {
-        audioState.inMemory = audioState.isMissed = false;
-        UseContext();
-    } else {
-        CloseDevice();
-        if (!AudioDevice::Open()) return;
-    }
+    audioState.output = found;
+    audioState.inMemory = audioState.isMissed = false;
+    UseContext();
     for (Playback* playback : audioState.playbacks) playback->EnterDevice();
 }
 
@@ -181,7 +199,7 @@ void Render(double seconds) {
     audioState.samples.resize(static_cast<size_t>(frames) * 2);
     static const auto render =
         reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
-    render(audioState.device, audioState.samples.data(), frames);
+    render(audioState.output.device, audioState.samples.data(), frames);
 }
 
 }  // namespace
@@ -203,20 +221,21 @@ void AudioDevice::Record(const std::string& path) {
 
 bool AudioDevice::Open() {
     AudioState& audioState = Get();
-    if (audioState.context != nullptr) return true;
+    if (audioState.output.context != nullptr) return true;
     if (audioState.failed) return false;
-    if (audioState.inMemory || !OpenReal(FindReal())) {
-        CloseDevice();
-        if (!audioState.inMemory) {
+    if (!audioState.inMemory) {
+        QuietenLibraries();
+        audioState.output = OpenReal();
+        if (audioState.output.device == nullptr) {
             Log::Info("[Audio] There is no sound device");
             MissReal();
         }
-        if (!OpenMemory()) {
-            CloseDevice();
-            audioState.failed = true;
-            Log::Error("[Audio] Sounds can't be played");
-            return false;
-        }
+    }
+    if (audioState.inMemory && !OpenMemory()) {
+        CloseDevice();
+        audioState.failed = true;
+        Log::Error("[Audio] Sounds can't be played");
+        return false;
     }
     UseContext();
     return true;
@@ -224,7 +243,7 @@ bool AudioDevice::Open() {
 
 void AudioDevice::SetVolume(float volume) {
     Get().volume = std::clamp(volume, 0.0f, 1.0f);
-    if (Get().context != nullptr) alListenerf(AL_GAIN, Get().volume);
+    if (Get().output.context != nullptr) alListenerf(AL_GAIN, Get().volume);
 }
 
 float AudioDevice::Volume() {
@@ -240,10 +259,10 @@ std::vector<std::string> AudioDevice::Playing() {
 
 void AudioDevice::Advance(double seconds) {
     AudioState& audioState = Get();
-    if (audioState.context != nullptr) {
+    if (audioState.output.context != nullptr) {
         ReplaceLostDevice();
-        ReturnToRealDevice(seconds);
         for (Playback* playback : audioState.playbacks) playback->Feed();
+        ReturnToRealDevice(seconds);
         if (audioState.inMemory) Render(seconds);
         DeleteFaded(seconds);
     } else if (audioState.recording != nullptr && Open()) {
@@ -260,6 +279,8 @@ void AudioDevice::Close() {
     for (Playback* playback : Get().playbacks) playback->LeaveDevice();
     EndRecording();
     CloseDevice();
+    if (Get().search.valid() && Get().search.wait_for(LongestWaitForSearch) == std::future_status::ready)
+        Release(Get().search.get());
     Get().inMemory = Get().isMissed = Get().failed = false;
     Get().volume = 1;
 }
