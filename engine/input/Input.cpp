@@ -214,7 +214,8 @@ void TakeDeviceEvent(const SDL_Event& event) {
             if (!devices.typing.dropsText) Type(event.text.text);
             return;
         case SDL_TEXTEDITING:
-            devices.typing.composition = event.edit.text;
+            // One that is broken off may still report when its field is closed.
+            if (devices.typing.active) devices.typing.composition = event.edit.text;
             return;
         case SDL_MOUSEMOTION:
             return MoveMouse(Window::ToPixels(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)));

@@ -62,6 +62,34 @@ TEST_F(DevicesTest, WhoeverTypesMeansWhatIsPrinted) {
     PrintedKeys::Pretend("");
 }
 
+TEST_F(DevicesTest, KeysBelongToWhatAnInputMethodComposes) {
+    const auto compose = [](const char* text) {
+        SDL_Event event{.edit = {.type = SDL_TEXTEDITING}};
+        SDL_strlcpy(event.edit.text, text, sizeof event.edit.text);
+        Report(event);
+    };
+    const auto isHeard = [](SDL_Keycode key) {
+        Key(SDL_KEYDOWN, key, SDL_SCANCODE_UNKNOWN);
+        const bool is = Input::KeyPressed(SDL_GetKeyName(key)) || !Input::TypedNow().empty();
+        Key(SDL_KEYUP, key, SDL_SCANCODE_UNKNOWN);
+        return is;
+    };
+    const SDL_Keycode keys[] = {SDLK_RETURN, SDLK_ESCAPE, SDLK_BACKSPACE};
+    Input::StartTyping({});
+    compose("にほ");
+    for (const SDL_Keycode key : keys) EXPECT_FALSE(isHeard(key)) << SDL_GetKeyName(key);
+    compose("");
+    for (const SDL_Keycode key : keys) EXPECT_TRUE(isHeard(key)) << SDL_GetKeyName(key);
+
+    // The field is closed in the middle of a word.
+    compose("にほ");
+    Input::StopTyping();
+    compose("にほ");
+    Input::StartTyping({});
+    EXPECT_EQ(Input::Composition(), "");
+    for (const SDL_Keycode key : keys) EXPECT_TRUE(isHeard(key)) << SDL_GetKeyName(key);
+}
+
 TEST_F(DevicesTest, FingersAreCountedFromTheLowerLeftCorner) {
     Report({.tfinger = {.type = SDL_FINGERDOWN, .x = 0.25f, .y = 0.25f}});
     ASSERT_EQ(Input::Touches().size(), 1u);
