@@ -12,7 +12,6 @@
 
 namespace {
 
-constexpr int FirstBoxLine = 91;
 constexpr int32_t FirstCoins = 500;
 
 // Texts, pictures and sounds ask for the player without knowing saved games.
@@ -52,7 +51,7 @@ SaveData::SaveData(int32_t slotNumber) : slotNumber(slotNumber) {
         part->BelongTo(*this);
     if (const GameStrings::Language* language = GameStrings::GuessSystemLanguage()) languageID = language->id;
     storage.boxes.push_back(std::make_shared<StorageSystem::Box>(Configuration::STORAGE_BOX_CAPACITY,
-                                                                 GameStrings::Get("ui/storage", FirstBoxLine)));
+                                                                 StorageSystem::NamesOfBoxes().front()));
     wallet.ReceiveCoins(FirstCoins, false);
     inventory.AddItem("potion", 5);
     inventory.AddItem("ether", 3);

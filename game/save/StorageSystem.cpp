@@ -15,7 +15,8 @@
 
 namespace {
 
-constexpr int AddedBoxLine = 92;
+constexpr const char* BoxTexts = "ui/storage";
+constexpr int FirstBoxLine = 91, AddedBoxLine = 92;
 constexpr int32_t LargestBox = 10'000;
 
 }  // namespace
@@ -60,13 +61,25 @@ void StorageSystem::ToBinary(BinaryWriter& writer) const {
     for (const BoxPtr& box : boxes) box->ToBinary(writer);
 }
 
+StorageSystem::UsualNames StorageSystem::NamesOfBoxes() {
+    return {GameStrings::WithoutDebugColor(GameStrings::Get(BoxTexts, FirstBoxLine)),
+            GameStrings::WithoutDebugColor(GameStrings::Get(BoxTexts, AddedBoxLine))};
+}
+
+void StorageSystem::TranslateBoxes(const UsualNames& former) {
+    const UsualNames present = NamesOfBoxes();
+    for (const BoxPtr& box : boxes) {
+        const auto* usual = std::ranges::find(former, box->name);
+        if (usual != former.end()) box->name = present[static_cast<size_t>(usual - former.begin())];
+    }
+}
+
 StorageSystem::BoxPtr StorageSystem::FindRoom(bool createBoxIfNecessary) {
     for (const BoxPtr& box : boxes) {
         if (box->GetFirstAvailableIndex() >= 0) return box;
     }
     if (!createBoxIfNecessary) return nullptr;
-    const std::string title = GameStrings::Get("ui/storage", AddedBoxLine);
-    return boxes.emplace_back(std::make_shared<Box>(Configuration::STORAGE_BOX_CAPACITY, title));
+    return boxes.emplace_back(std::make_shared<Box>(Configuration::STORAGE_BOX_CAPACITY, NamesOfBoxes().back()));
 }
 
 StorageSystem::BoxPtr StorageSystem::DepositAnywhere(const UnitPtr& unit, bool createBoxIfNecessary) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -39,6 +40,12 @@ class StorageSystem : public PartOfGame {
     static UnitPtr CopyForCustomMode(const Unit& source, const CustomModeCopyInfo* info);
 
     std::vector<BoxPtr> boxes;
+
+    // What the game itself calls the first box and any other one, in the present language.
+    using UsualNames = std::array<std::string, 2>;
+    static UsualNames NamesOfBoxes();
+    // Boxes that still have one of the former names are called as in the present language.
+    void TranslateBoxes(const UsualNames& former);
 
     // Into the first free place there is. The box that took it; none when all are full and no box may be added, and
     // then the creature stays with the caller.

@@ -1,7 +1,6 @@
 #include "game/frontend/settings/SettingsLanguages.h"
 
 #include <algorithm>
-#include <array>
 
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
@@ -48,22 +47,6 @@ std::vector<OSA_ItemModel_UIMenuSettingsLanguages> Rows() {
         if (DatabaseLanguages::Exists(id)) rows.push_back({Names, line->second, false, id});
     }
     return rows;
-}
-
-// What the game itself calls boxes: the first one, and any other.
-std::array<std::string, 2> OwnNamesOfBoxes() {
-    constexpr const char* Storage = "ui/storage";
-    return {GameStrings::WithoutDebugColor(GameStrings::Get(Storage, 91)),
-            GameStrings::WithoutDebugColor(GameStrings::Get(Storage, 92))};
-}
-
-// Boxes that nobody has named are called as in the new language.
-void TranslateBoxes(const std::array<std::string, 2>& before) {
-    const std::array<std::string, 2> now = OwnNamesOfBoxes();
-    for (const auto& box : SaveData::current->storage.boxes) {
-        const auto* own = std::ranges::find(before, box->name);
-        if (own != before.end()) box->name = now[static_cast<size_t>(own - before.begin())];
-    }
 }
 
 }  // namespace
@@ -140,9 +123,9 @@ void SettingsLanguages::Pick() {
     tab_.CURRENT_MODE = Mode::LOADING_LANGUAGE;
     GameStrings::SetupLanguage(
         language,
-        [this, tab = Ref<UIMenuSettings>(&tab_), id = language->id, boxes = OwnNamesOfBoxes()] {
+        [this, tab = Ref<UIMenuSettings>(&tab_), id = language->id, boxes = StorageSystem::NamesOfBoxes()] {
             if (tab.Live() == nullptr) return;
-            TranslateBoxes(boxes);
+            SaveData::current->storage.TranslateBoxes(boxes);
             Finish(id);
         },
         false);
