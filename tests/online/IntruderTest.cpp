@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <netinet/tcp.h>
 
 #include <algorithm>
 #include <atomic>
@@ -156,6 +157,23 @@ TEST_F(IntruderTest, WhoeverSaysNothingKeepsNobodyWaiting) {
     EXPECT_EQ(LogIn(Password), 0);
     EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(10));
     for (const int client : silent) close(client);
+}
+
+TEST_F(IntruderTest, NothingIsReadForThoseWhoHaveLeft) {
+    const std::string ticket = Register();
+    ASSERT_EQ(Store("stories", 8 * MB, ticket), 200);
+    const std::string request = Client().RequestOf("POST", "/Client/GetUserData", R"({"Keys":["stories"]})",
+                                                   fmt::format("X-Authorization: {}\r\n", ticket));
+    const int64_t before = Service().Count("io", "rchar:");
+    for (int i = 0; i < 20; ++i) {
+        const int client = Client().Connect();
+        const int yes = 1;
+        setsockopt(client, IPPROTO_TCP, TCP_CORK, &yes, sizeof yes);  // what he asks and his farewell arrive together
+        send(client, request.data(), request.size(), MSG_NOSIGNAL);
+        close(client);
+    }
+    EXPECT_EQ(LogIn(Password), 0);
+    EXPECT_LT(Service().Count("io", "rchar:") - before, 8 * MB);
 }
 
 TEST_F(IntruderTest, StrangersCannotFillTheMemory) {

@@ -172,7 +172,7 @@ void WebServer::Work() {
         WebConnection* const connection = asked_.front();
         asked_.pop_front();
         lock.unlock();
-        // Who has left needs none. Those who ask for much and go would keep the others waiting.
+        // Whoever asks for much and leaves would keep the others waiting.
         WebAnswer answer = connection->HasClientLeft() ? WebAnswer() : AnswerOf(connection->Request());
         lock.lock();
         answered_.emplace_back(connection, std::move(answer));
