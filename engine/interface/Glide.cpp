@@ -9,7 +9,7 @@ constexpr double friction = 2;          // a second: how quickly a free glide sl
 constexpr double springRate = 12;       // a second: how quickly it returns from beyond an end
 constexpr double slowest = 15;          // slower than this it stands
 constexpr double closest = 0.5;         // nearer than this it is at the end
-constexpr double seenSpeed = 100;       // slower than this, and
+constexpr double seenSpeed = 60;        // a unit a frame: slower than this, and
 constexpr double seenWay = 10;          // nearer than this to an end, it seems to stand
 constexpr double speedMemory = 0.04;    // seconds over which the finger's speed is taken
 constexpr double wheelRate = 18;        // a second: how quickly the wheel's way is made
@@ -30,7 +30,7 @@ void Glide::JumpTo(double position) {
 }
 
 bool Glide::IsSeenMoving() const {
-    return IsMoving() && (wheel_ != 0 || std::abs(speed_) > seenSpeed || std::abs(Beyond()) > seenWay);
+    return !isHeld_ && (wheel_ != 0 || std::abs(speed_) > seenSpeed || std::abs(Beyond()) > seenWay);
 }
 
 double Glide::Beyond() const {

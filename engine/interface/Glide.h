@@ -8,7 +8,7 @@ class Glide {
     double Position() const { return position_; }
     bool IsHeld() const { return isHeld_; }
     bool IsMoving() const { return !isHeld_ && (speed_ != 0 || wheel_ != 0 || Beyond() != 0); }
-    // Its last bit of way takes long, and looks like rest.
+    // False for its last creeping to rest, which nobody sees.
     bool IsSeenMoving() const;
 
     // The farthest position, and how much of the line can be seen.

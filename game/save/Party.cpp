@@ -36,7 +36,7 @@ int32_t Healed(int32_t value, int32_t most, int32_t percent) {
 
 Party::Party(const Party& other) {
     units.reserve(other.units.size());
-    // As they are: nobody knows here to which game they belong, nor where its levels end.
+    // Unit::Duplicate would cut their levels at the cap of a game that may not be theirs.
     for (const UnitPtr& unit : other.units) {
         units.push_back(unit ? std::make_shared<Unit>(*unit) : nullptr);
         if (unit) units.back()->ClearBattleStatus();

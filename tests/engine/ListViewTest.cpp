@@ -258,7 +258,7 @@ TEST_F(ListViewTest, RowsCanBeTappedOnceItSeemsToStand) {
         return wasTapped;
     };
     EXPECT_FALSE(tapsAfter(0.15));
-    EXPECT_TRUE(tapsAfter(0.45));
+    EXPECT_TRUE(tapsAfter(0.55));
 }
 
 TEST_F(ListViewTest, SpringsBackFromItsEnds) {

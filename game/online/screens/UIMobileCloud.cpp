@@ -204,7 +204,7 @@ void UIMobileCloud::AskTwice(Questions questions, Action action) {
     const StorySide cloud = StorySide::InCloud(cloud_);
     losesStories_ =
         questions.goes == WidgetStorySides::Goes::Here ? here_.WouldLoseAny(cloud) : cloud.WouldLoseAny(here_);
-    const std::string loss = DescribeLoss(questions.goes);
+    const std::string loss = questions.replacesAny ? DescribeLoss(questions.goes) : "";
     dialogs_.prefab = DialogWithStories;
     const State before = std::exchange(currentState, State::ConfirmationPrompt);
     const auto answered = [this] { currentState = State::Transitioning; };
