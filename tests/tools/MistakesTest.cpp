@@ -95,6 +95,7 @@ constexpr Mistake Mistakes[] = {
      "switch 1330 belongs to quest 3"},
     {"data/maps.json", "\"place\": 1,", "\"place\": 901,", "no place has the number 901"},
     {"data/distribution.json", "\"grubbo\"", "\"grumbo\"", "there is no species \"grumbo\"; did you mean \"grubbo\"?"},
+    {"people/people.json", "\"mabel\": {", "\"mabel\": {}, @\"mabel\": {", "\"mabel\" stands here twice"},
     {"tamers/tamers.json", "\"grubbo\"", "\"grumbo\"", "there is no species \"grumbo\""},
     {"tamers/tamers.json", "\"party\": {\"regular\"", "\"party\": {\"late\"",
      "has a party for a part of the story only"},

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <set>
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Spelling.h"
@@ -170,6 +171,16 @@ class Checker {
     std::vector<Member> members_;
 };
 
+// Of two records with one name the game would read only one.
+void FindDoubles(const Json& value, const std::string& file, const TableShapes::Complain& complain) {
+    if (value.IsObject()) {
+        std::set<std::string_view> names;
+        for (const auto& [name, one] : value.Members())
+            if (!names.insert(name).second) complain(file, one.Line(), fmt::format("\"{}\" stands here twice", name));
+    }
+    for (const Json& one : value) FindDoubles(one, file, complain);
+}
+
 }  // namespace
 
 void TableShapes::Check(ContentSource& source, NameBook& names, const Complain& complain) {
@@ -177,12 +188,16 @@ void TableShapes::Check(ContentSource& source, NameBook& names, const Complain& 
     std::string_view file;
     Json table;
     for (const Shape& shape : Shapes) {
-        if (shape.file != file) table = source.ReadJson(file = shape.file);
+        if (shape.file != file) {
+            table = source.ReadJson(file = shape.file);
+            FindDoubles(table, std::string(file), complain);
+        }
         checker.Check(table, shape);
     }
     for (const std::string& family : source.List("species", ".json")) {
         if (family == Rules) continue;
         const Json families = source.ReadJson(family);
+        FindDoubles(families, family, complain);
         checker.Check(families, {family, "*", FamilyMembers});
         checker.Check(families, {family, "*/signature", "*text=skill"});
     }

@@ -14,7 +14,8 @@ namespace TableShapes {
 
 using Complain = std::function<void(const std::string& file, int line, std::string text)>;
 
-// Complains about keys that nobody reads, names that nothing has, and texts where a number belongs.
+// Complains about keys that nobody reads, records that stand there twice, names that nothing has, and texts where a
+// number belongs.
 void Check(ContentSource& source, NameBook& names, const Complain& complain);
 
 }  // namespace TableShapes
