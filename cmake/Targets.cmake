@@ -1,9 +1,9 @@
 # How folders of sources become libraries, programs and tests.
 
-# Headers that most files of a library need are read once for all of them. Of our own only the stable ones belong here:
-# whoever touches one of them, or what it includes, compiles every library again that shares the set. It is a matter of
-# speed alone: every file still names what it uses. The build with sanitizers, which reads only those of others
-# beforehand, shows who forgets one of our own.
+# Headers that most files of a library need are read once for all of them. Of our own only those belong here that most of
+# them include anyway: whoever touches one compiles every library again that shares the set. It is a matter of speed
+# alone: every file still names what it uses. The build with sanitizers, which reads only those of others beforehand,
+# shows who forgets one of our own.
 set(COMMON_HEADERS <algorithm> <functional> <map> <memory> <optional> <span> <string> <string_view> <unordered_map>
     <utility> <vector> <fmt/format.h>)
 function(prepare_headers name)
