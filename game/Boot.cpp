@@ -94,6 +94,14 @@ AssetPackDelivery::Mode ModeOf(Options::Delivery delivery) {
     return AssetPackDelivery::Mode::Ready;
 }
 
+// A game that nobody sees would go on for ever.
+bool HasPlayer(const Options& options, std::string_view first) {
+    const bool isPicture = first == options.show && !Exhibits::IsPage(first);
+    if (isPicture || options.IsScripted() || Window::HasDisplay()) return true;
+    Log::Error("[Boot] There is no display here to play on");
+    return false;
+}
+
 }  // namespace
 
 bool Boot::ChooseEdition(const Options& options) {
@@ -126,6 +134,10 @@ bool Boot::EnterFirstScene(const Options& options) {
     }
     if (first != Preloader) ServiceResources::MountFolder();
     if (!options.show.empty() && !Exhibits::Know(options.show)) {
+        Screen::Quit();
+        return false;
+    }
+    if (!HasPlayer(options, first)) {
         Screen::Quit();
         return false;
     }

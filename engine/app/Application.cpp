@@ -71,14 +71,6 @@ bool SetUpSaves() {
     return false;
 }
 
-// A game that nobody sees would go on for ever. What `--show` names is only written as a picture.
-bool HasPlayer() {
-    const Options& options = Get().options;
-    if (options.IsScripted() || !options.show.empty() || Window::HasDisplay()) return true;
-    Log::Error("[App] There is no display here to play on");
-    return false;
-}
-
 // Whether the frames wait for all work that they have asked for, however busy the machine is.
 void SetScripted(bool scripted) {
     Background::SetScripted(scripted);
@@ -107,7 +99,7 @@ bool SetUp() {
     const Options& options = Get().options;
     IgnoreSignals();
     CrashReport::Install();
-    if (!SetUpSaves() || !HasPlayer()) return false;
+    if (!SetUpSaves()) return false;
     Files::RemoveLeftovers(Files::PersistentFolder());
     SetUpScreen();
     if (options.IsScripted()) {

@@ -60,3 +60,7 @@ bool Exhibits::Know(std::string_view name) {
     fmt::print(stderr, "There is no {} to show. Did you mean {}?\n", name, Text::Join(nearest, ", "));
     return false;
 }
+
+bool Exhibits::IsPage(std::string_view name) {
+    return std::ranges::find(Pages, name) != std::end(Pages);
+}

@@ -6,4 +6,7 @@
 struct Exhibits {
     // Says on the terminal what was meant, when there is nothing of that name.
     static bool Know(std::string_view name);
+
+    // Whether it is one of the pages, which wait for somebody at the keys. Of all others a picture says enough.
+    static bool IsPage(std::string_view name);
 };
