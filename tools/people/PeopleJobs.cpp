@@ -70,26 +70,32 @@ void MakePerson(const PeopleBook::Person& person, JobOutput& output) {
     }
 }
 
-void AddPicture(const std::string& name, PersonPortrait::Picture picture, JobOutput& output) {
+// Returns its bytes.
+std::string AddPicture(const std::string& name, PersonPortrait::Picture picture, JobOutput& output) {
     UseFewColors(picture.pixels, picture.width, ColorsOfFace);
-    output.Add("migrated/" + name + ".png",
-               QuickPicture::Pack(picture.pixels.data(), picture.width, picture.height, picture.density));
+    std::string bytes = QuickPicture::Pack(picture.pixels.data(), picture.width, picture.height, picture.density);
+    output.Add("migrated/" + name + ".png", bytes);
+    return bytes;
 }
 
 // The faces beside what people say. Tamers only ever have one.
 void MakeMinis(const PeopleBook::Person& person, JobOutput& output) {
     constexpr std::string_view Tamers = "_tamers/";
     const Recipe recipe = person.Look();
+    std::string calm;  // also the face of those whose mood isn't told
     if (person.body.starts_with(Tamers)) {
         const std::string name = person.body.substr(Tamers.size());
         AddPicture("minis-tamers/" + name, PersonPortrait::Mini(recipe, "firm", "tamers/" + name), output);
     } else if (!person.body.starts_with('_')) {
-        AddPicture("minis-common/" + person.body, PersonPortrait::Mini(recipe, "calm", person.body), output);
+        calm = AddPicture("minis-common/" + person.body, PersonPortrait::Mini(recipe, "calm", person.body), output);
     }
     if (person.line["speaks"].Bool()) {
         for (const std::string_view mood : PersonPortrait::Moods) {
             const std::string name = fmt::format("{}-{}", person.body, mood);
-            AddPicture("minis-common/" + name, PersonPortrait::Mini(recipe, mood, name), output);
+            if (mood == "calm" && !calm.empty() && PersonPortrait::AreAlike(person.body, name))
+                output.Add("migrated/minis-common/" + name + ".png", calm);
+            else
+                AddPicture("minis-common/" + name, PersonPortrait::Mini(recipe, mood, name), output);
         }
         // Large ones stand at the edge of the screen in great moments.
         AddPicture("portraits/" + person.body, PersonPortrait::Bust(recipe, "calm", person.body), output);

@@ -115,6 +115,10 @@ PersonPortrait::Picture PersonPortrait::Mini(const Recipe& recipe, std::string_v
     return Take(recipe, mood, crop);
 }
 
+bool PersonPortrait::AreAlike(std::string_view file, std::string_view other) {
+    return DialogueTables::FindMini(file).name == DialogueTables::FindMini(other).name;
+}
+
 PersonPortrait::Picture PersonPortrait::Bust(const Recipe& recipe, std::string_view mood, std::string_view name) {
     const float scale = DialogueTables::GetScaleForFace(name);
     Crop crop = bustCrop.For(scale);

@@ -18,6 +18,8 @@ struct Picture {
 
 // Small, beside the words. Some pictures are placed and cut by their name, "tamers/finn"; theirs make up for it.
 Picture Mini(const Recipe& recipe, std::string_view mood, std::string_view file = "");
+// Whether small pictures of these names are placed and cut in the same way.
+bool AreAlike(std::string_view file, std::string_view other);
 // Large, down to the waist, at the edge of the screen. The same holds for its name.
 Picture Bust(const Recipe& recipe, std::string_view mood, std::string_view name);
 // A face on a disc.
