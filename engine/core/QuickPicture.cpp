@@ -77,6 +77,10 @@ bool CollectColors(const std::vector<uint32_t>& pixels, std::vector<uint32_t>& c
     std::unordered_map<uint32_t, uint8_t> known;
     places.reserve(pixels.size());
     for (const uint32_t pixel : pixels) {
+        if (!places.empty() && pixel == colors[static_cast<uint8_t>(places.back())]) {
+            places.push_back(places.back());
+            continue;
+        }
         const auto [found, isNew] = known.try_emplace(pixel, static_cast<uint8_t>(colors.size()));
         if (isNew) {
             if (colors.size() == MostColors) return false;
