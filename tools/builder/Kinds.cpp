@@ -6,6 +6,7 @@
 #include "tools/checks/WorldCheck.h"
 #include "tools/effects/EffectJobs.h"
 #include "tools/icons/IconJobs.h"
+#include "tools/icons/IconSet.h"
 #include "tools/people/MapBodyJobs.h"
 #include "tools/people/PeopleJobs.h"
 #include "tools/places/PlacesJobs.h"
@@ -15,13 +16,23 @@
 #include "tools/world/LayoutJobs.h"
 #include "tools/world/WorldJobs.h"
 
+// The jobs begin in this order: long ones early, and last the many short ones that keep all cores busy to the end.
 const std::vector<Kind>& AllKinds() {
     static const std::vector<Kind> kinds = {
-        {"world", AddWorldJobs},          {"layouts", AddLayoutJobs},        {"interface", AddInterfaceJobs},
-        {"icons", AddIconJobs},           {"creatures", AddCreatureJobs},    {"people", AddPeopleJobs},
-        {"effects", AddEffectJobs},       {"places", AddPlacesJobs},         {"sounds", AddSoundJobs},
-        {"world checks", AddWorldChecks}, {"debug saves", AddDebugSaveJobs}, {"creatures on maps", AddMapBodyJobs},
+        {"world", AddWorldJobs},
+        {"layouts", AddLayoutJobs},
+        {"icon set", AddIconSetJob},
+        {"people", AddPeopleJobs},
+        {"icons", AddIconJobs},
+        {"interface", AddInterfaceJobs},
         {"fonts", AddFontJobs},
+        {"places", AddPlacesJobs},
+        {"sounds", AddSoundJobs},
+        {"effects", AddEffectJobs},
+        {"world checks", AddWorldChecks},
+        {"debug saves", AddDebugSaveJobs},
+        {"creatures on maps", AddMapBodyJobs},
+        {"creatures", AddCreatureJobs},
     };
     return kinds;
 }

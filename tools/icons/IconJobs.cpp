@@ -5,14 +5,13 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "engine/core/Command.h"
-#include "engine/core/Files.h"
 #include "engine/core/QuickPicture.h"
 #include "engine/core/Text.h"
 #include "game/data/BattleStatus.h"
 #include "tools/builder/Job.h"
 #include "tools/icons/IconBrush.h"
 #include "tools/icons/IconRecipe.h"
+#include "tools/icons/IconSet.h"
 #include "tools/icons/IconShelf.h"
 #include "tools/icons/StoreJobs.h"
 #include "tools/places/Paper.h"
@@ -162,21 +161,6 @@ struct IconKind {
     void (*draw)(ContentSource& source, Drawer& drawer);
 };
 
-// The set of drawings is no part of the sources; it is fetched once for all builds. Empty, with the reason, when that
-// fails.
-std::string FetchSet(const JobList& jobs, std::string& reason) {
-    const auto file = jobs.Build() / "icons/icons.json";
-    if (!Files::Exists(file)) {
-        const auto script = jobs.Content().parent_path() / "tools/install-icons";
-        const auto fetched = Command::Run({script, file.parent_path()});
-        if (!fetched.isGood) {
-            reason = Text::Trim(fetched.output);
-            return "";
-        }
-    }
-    return file.string();
-}
-
 }  // namespace
 
 void AddIconJobs(JobList& jobs) {
@@ -184,21 +168,20 @@ void AddIconJobs(JobList& jobs) {
                               {"skills", {"skills/skills.json"}, DrawSkills},
                               {"effects", {}, DrawEffects},
                               {"rules", {}, DrawRules}};
-    std::string reason;
-    const std::string set = FetchSet(jobs, reason);
+    const IconSet set(jobs);
     for (const IconKind& kind : kinds) {
         Job job{.name = "icons " + kind.name,
-                .sources = {set, "icons/parts", std::string(Colors[0]), std::string(Colors[1]),
+                .sources = {set.Script(), "icons/parts", std::string(Colors[0]), std::string(Colors[1]),
                             "icons/" + kind.name + ".txt"},
                 .make = [=, content = jobs.Content()](JobOutput& output) {
+                    if (!set.Fetch(output)) return;
                     ContentSource source(content, output);
-                    if (set.empty()) return output.Fail("tools/install-icons", 0, reason);
-                    Drawer drawer(source, set, kind.name);
+                    Drawer drawer(source, set.File(), kind.name);
                     kind.draw(source, drawer);
                     drawer.TellUnused();
                 }};
         job.sources.insert(job.sources.end(), kind.sources.begin(), kind.sources.end());
         jobs.Add(std::move(job));
     }
-    if (!set.empty()) AddStoreJobs(jobs, set);
+    AddStoreJobs(jobs, set);
 }

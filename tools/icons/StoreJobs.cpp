@@ -10,6 +10,7 @@
 #include "tools/builder/Job.h"
 #include "tools/icons/IconBrush.h"
 #include "tools/icons/IconRecipe.h"
+#include "tools/icons/IconSet.h"
 #include "tools/icons/IconShelf.h"
 #include "tools/places/Paper.h"
 #include "tools/places/SvgPicture.h"
@@ -107,11 +108,12 @@ class StoreDrawer {
 
 }  // namespace
 
-void AddStoreJobs(JobList& jobs, const std::string& set) {
+void AddStoreJobs(JobList& jobs, const IconSet& set) {
     jobs.Add({.name = "store",
-              .sources = {set, "store", "icons/parts", ColorFiles[0], ColorFiles[1]},
+              .sources = {set.Script(), "store", "icons/parts", ColorFiles[0], ColorFiles[1]},
               .make = [set, content = jobs.Content()](JobOutput& output) {
+                  if (!set.Fetch(output)) return;
                   ContentSource source(content, output);
-                  StoreDrawer(source, set).DrawAll();
+                  StoreDrawer(source, set.File()).DrawAll();
               }});
 }
