@@ -7,6 +7,7 @@ namespace {
 
 constexpr float JointDepth = 5.0f;  // a step of this depth begins to show a line
 constexpr float HemStrength = 0.7f;
+constexpr float WidestLine = 1.5f;  // times its usual width
 constexpr Vec3 Light{-0.42f, 0.70f, 0.58f};
 
 float Step(float from, float to, float value) {
@@ -14,17 +15,23 @@ float Step(float from, float to, float value) {
     return t * t * (3 - 2 * t);
 }
 
-// Distances between near pixels, worked out once.
+Four Step(float from, float to, Four value) {
+    const Four t = Clamp((value - from) / (to - from), 0.0f, 1.0f);
+    return t * t * (3 - 2 * t);
+}
+
+// How far the pixels around one are from it, worked out once.
 struct Distances {
     static constexpr int Reach = 24;
-    float values[Reach + 1][Reach + 1];
+    float values[2 * Reach + 1][2 * Reach + 1 + Together];  // by y and x, the one in the middle
 
     Distances() {
-        for (int y = 0; y <= Reach; y++) {
-            for (int x = 0; x <= Reach; x++) values[y][x] = std::sqrt(static_cast<float>(x * x + y * y));
+        for (int y = -Reach; y <= Reach; y++) {
+            for (int x = -Reach; x <= Reach + Together; x++)
+                values[y + Reach][x + Reach] = std::sqrt(static_cast<float>(x * x + y * y));
         }
     }
-    float At(int dx, int dy) const { return values[std::abs(dy)][std::abs(dx)]; }
+    const float* From(int dx, int dy) const { return &values[dy + Reach][dx + Reach]; }
 };
 const Distances distances;
 
@@ -38,128 +45,158 @@ ClayBrush::ClayBrush(const Sculpture::Clay& clay, const ClaySight& sight, const 
       shadows_(shadows),
       index_(index),
       unit_(unit),
-      surfaces_(sight.points.size()) {
+      surfaces_(static_cast<size_t>(sight.width) * sight.height + Together) {
     for (int y = 0; y < sight_.height; y++) {
-        for (int x = 0; x < sight_.width; x++) {
-            const Point& point = sight_.At(x, y);
-            if (point.piece < 0) continue;
-            const Surface& surface = surfaces_[static_cast<size_t>(y) * sight_.width + x] = SurfaceAt(point, x, y);
-            hasEyes_ = hasEyes_ || surface.isEye;
-        }
+        for (int x = 0; x < sight_.width; x += Together) FindSurfaces(x, y);
+    }
+    if (!lids_.empty()) {  // lines around them take their colours
+        const int reach = static_cast<int>(LineWidth * clay_.line * unit_ * WidestLine) + 1;
+        eyesArea_.left = std::max(eyesArea_.left - reach, 0) + sight_.left;
+        eyesArea_.bottom = std::max(eyesArea_.bottom - reach, 0) + sight_.bottom;
+        eyesArea_.right = std::min(eyesArea_.right + reach, sight_.width) + sight_.left;
+        eyesArea_.top = std::min(eyesArea_.top + reach, sight_.height) + sight_.bottom;
     }
     if (clay_.line > 0) FindLines();
 }
 
-ClayBrush::Surface ClayBrush::SurfaceAt(const Point& point, int x, int y) const {
-    const auto& piece = clay_.pieces[point.piece];
-    Sculpture::Ink ink{piece.color};
-    if (!piece.markings.empty() || !clay_.markings.empty()) {
-        const Sculpture::Place place = sight_.PlaceAt(clay_, x, y);
-        for (const auto& marking : piece.markings) marking(place, ink);
-        for (const auto& marking : clay_.markings) marking(place, ink);
+// Of some neighbouring pixels.
+void ClayBrush::FindSurfaces(int x, int y) {
+    const FourInts isSeen = sight_.AreSeen(x, y);
+    if (!IsAny(isSeen)) return;
+    const Four light = Dot(sight_.NormalsAt(x, y), Light);
+    const Four lit = Step(0.02f, 0.14f, light), reflected = Step(0.90f, 0.955f, light);
+    Sculpture::Place places[Together];
+    sight_.FindPlaces(clay_, x, y, isSeen, places);
+    for (int i = 0; i < Together; i++) {
+        if (!isSeen[i]) continue;
+        const auto& piece = clay_.pieces[sight_.PieceAt(x + i, y)];
+        Sculpture::Ink ink{piece.color};
+        for (const auto& marking : piece.markings) marking(places[i], ink);
+        for (const auto& marking : clay_.markings) marking(places[i], ink);
+        const size_t at = static_cast<size_t>(y) * sight_.width + x + i;
+        Surface lighted{ink.color};
+        if (!clay_.glows) {
+            lighted.lit = shadows_.FallOn(index_, x + i, y) ? 0 : lit[i];
+            lighted.shine = lighted.lit * reflected[i] * 0.85f;
+        }
+        surfaces_[at] = ink.isFlat ? Surface{ink.color, 1, 0, true} : lighted;
+        if (!ink.isEye) continue;
+        lighted.color = ink.lid;
+        lids_.push_back({at, ink.isLidFlat ? Surface{ink.lid, 1, 0, true} : lighted});
+        eyesArea_ = {std::min(eyesArea_.left, x + i), std::min(eyesArea_.bottom, y),
+                     std::max(eyesArea_.right, x + i + 1), std::max(eyesArea_.top, y + 1)};
     }
-    Surface surface{ink.color};
-    surface.isFlat = ink.isFlat;
-    surface.isEye = ink.isEye;
-    surface.lid = ink.lid;
-    surface.isLidFlat = ink.isLidFlat;
-    if ((ink.isFlat && !ink.isEye) || clay_.glows) return surface;
-    const float light = Dot(point.normal, Light);
-    surface.lit = Step(0.02f, 0.14f, light);
-    if (shadows_.FallOn(index_, x, y)) surface.lit = 0;
-    surface.shine = surface.lit * Step(0.90f, 0.955f, light) * 0.85f;
-    return surface;
 }
 
 void ClayBrush::FindLines() {
-    strokes_.resize(surfaces_.size());
+    strengths_.resize(surfaces_.size());
+    sources_.resize(surfaces_.size());
     for (int y = 1; y + 1 < sight_.height; y++) {
         for (int x = 1; x + 1 < sight_.width; x++) {
-            const Point& point = sight_.At(x, y);
-            if (point.piece < 0) continue;
-            const Edge edge = EdgeAt(point, x, y);
+            if (!sight_.IsSeen(x, y)) continue;
+            const Edge edge = EdgeAt(x, y);
             if (edge == Edge::None) continue;
-            const float strength = edge == Edge::Seam ? 0.8f : EdgeStrength(point, x, y);
-            if (strength > 0.02f) DrawAround(point, x, y, edge, strength);
+            const float strength = edge == Edge::Seam ? 0.8f : EdgeStrength(x, y);
+            if (strength > 0.02f) DrawAround(x, y, edge, strength);
         }
     }
 }
 
-void ClayBrush::DrawAround(const Point& point, int x, int y, Edge edge, float strength) {
+// Lines lie on what is behind the edge, never on the shape that they belong to.
+void ClayBrush::DrawAround(int x, int y, Edge edge, float strength) {
+    const Vec3 normal = sight_.NormalAt(x, y);
+    const float depth = sight_.DepthAt(x, y);
+    const float behind = edge == Edge::Seam ? depth : depth - JointDepth * unit_ * 0.5f;
     const float width = LineWidth * clay_.line * unit_;
     // Lines are heavier below and on the side away from the light.
-    const float heavy = edge == Edge::Seam
-                            ? width * 0.55f
-                            : width * (1 + 0.28f * std::clamp(point.normal.x * 0.6f - point.normal.y, -1.0f, 1.0f));
+    const float heavy =
+        edge == Edge::Seam ? width * 0.55f : width * (1 + 0.28f * std::clamp(normal.x * 0.6f - normal.y, -1.0f, 1.0f));
     const int reach = std::min(static_cast<int>(heavy) + 1, Distances::Reach);
-    const int source = y * sight_.width + x;
+    const int32_t source = y * sight_.width + x;
+    const int fromX = std::max(x - reach, 0), toX = std::min(x + reach, sight_.width - 1);
     for (int ty = std::max(y - reach, 0); ty <= std::min(y + reach, sight_.height - 1); ty++) {
-        for (int tx = std::max(x - reach, 0); tx <= std::min(x + reach, sight_.width - 1); tx++) {
-            Stroke& stroke = strokes_[static_cast<size_t>(ty) * sight_.width + tx];
-            const float cover = std::clamp(heavy + 0.5f - distances.At(tx - x, ty - y), 0.0f, 1.0f) * strength;
-            if (cover <= stroke.strength) continue;
-            const Point& target = sight_.At(tx, ty);
-            if (target.piece < 0 || TakesLine(target, point, edge)) stroke = {cover, source};
+        const float* away = distances.From(fromX - x, ty - y);
+        for (int tx = fromX; tx <= toX; tx += Together) {
+            const size_t at = static_cast<size_t>(ty) * sight_.width + tx;
+            const Four cover = Clamp(heavy + 0.5f - LoadFour<Four>(away + (tx - fromX)), 0.0f, 1.0f) * strength;
+            const Four before = LoadFour<Four>(&strengths_[at]);
+            FourInts isStronger = (cover > before) & (Ahead <= static_cast<float>(toX - tx));
+            if (!IsAny(isStronger)) continue;
+            const Four there = sight_.DepthsAt(tx, ty);
+            FourInts takesLine = there < behind;
+            if (edge == Edge::Seam) {
+                for (int i = 0; i < Together; i++) {
+                    if (there[i] > ClaySight::Nowhere && GroupAt(tx + i, ty) == GroupAt(x, y)) takesLine[i] = 0;
+                }
+            }
+            isStronger &= takesLine;
+            StoreFour(&strengths_[at], isStronger ? cover : before);
+            StoreFour(&sources_[at], isStronger ? FourInts{} + source : LoadFour<FourInts>(&sources_[at]));
         }
     }
 }
 
-ClayBrush::Edge ClayBrush::EdgeAt(const Point& point, int x, int y) const {
+ClayBrush::Edge ClayBrush::EdgeAt(int x, int y) const {
     Edge edge = Edge::None;
+    const float depth = sight_.DepthAt(x, y);
     for (const auto& [dx, dy] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
-        const Point& next = sight_.At(x + dx, y + dy);
-        if (next.piece < 0 || next.z < point.z - JointDepth * unit_) return Edge::Full;
-        if (clay_.melt == 0 && next.z < point.z && GroupOf(next) != GroupOf(point)) edge = Edge::Seam;
+        const float next = sight_.DepthAt(x + dx, y + dy);
+        if (next < depth - JointDepth * unit_) return Edge::Full;
+        if (clay_.melt == 0 && next < depth && GroupAt(x + dx, y + dy) != GroupAt(x, y)) edge = Edge::Seam;
     }
     return edge;
 }
 
 // How strongly the edge of the shape at this point is drawn: not at all where it grows out of its root.
-float ClayBrush::EdgeStrength(const Point& point, int x, int y) const {
-    const Point* root = root_ ? root_->Find(x + sight_.left, y + sight_.bottom) : nullptr;
-    if (!root) return 1;
-    const float gap = (point.z - root->z) / unit_;
+float ClayBrush::EdgeStrength(int x, int y) const {
+    const float root = root_ ? root_->Find(x + sight_.left, y + sight_.bottom) : ClaySight::Nowhere;
+    if (root == ClaySight::Nowhere) return 1;
+    const float gap = (sight_.DepthAt(x, y) - root) / unit_;
     if (clay_.hasHem) return std::max(HemStrength, Step(0.1f, 0.5f, gap));
     return clay_.isFused ? Step(JointDepth * 0.35f, JointDepth, gap) : Step(0.1f, 0.5f, gap);
 }
 
-// Lines lie on what is behind the edge, never on the shape that they belong to.
-bool ClayBrush::TakesLine(const Point& target, const Point& edgePoint, Edge edge) const {
-    if (edge == Edge::Seam) return target.z < edgePoint.z && GroupOf(target) != GroupOf(edgePoint);
-    return target.z < edgePoint.z - JointDepth * unit_ * 0.5f;
+ClayBrush::Pixel ClayBrush::Fill(const Surface& surface, size_t at, const Studio::Dye& dye) const {
+    Rgb color = surface.color;
+    if (dye && !surface.isFlat) {
+        const int x = static_cast<int>(at % sight_.width) + sight_.left;
+        const int y = static_cast<int>(at / sight_.width) + sight_.bottom;
+        color = dye(color, Vec2{static_cast<float>(x), static_cast<float>(y)} / unit_);
+    }
+    if (surface.lit < 1) color = Mix(Shaded(color), color, surface.lit);
+    if (surface.shine > 0) color = Mix(color, Lit(color), surface.shine);
+    return Pixel{color.r, color.g, color.b, 1};
 }
 
-std::vector<ClayBrush::Pixel> ClayBrush::Paint(const Studio::Dye& dye, Lids lids) const {
-    std::vector<Pixel> pixels(surfaces_.size());
+ClayBrush::Painting ClayBrush::Paint(const Studio::Dye& dye) const {
+    Painting painting;
+    painting.pixels.resize(surfaces_.size());
     for (int y = 0; y < sight_.height; y++) {
         for (int x = 0; x < sight_.width; x++) {
+            if (!sight_.IsSeen(x, y)) continue;
             const size_t at = static_cast<size_t>(y) * sight_.width + x;
-            if (sight_.points[at].piece < 0) continue;
-            const Surface& surface = surfaces_[at];
-            const bool isLid = surface.isEye && lids == Lids::Shut;
-            const bool isFlat = isLid ? surface.isLidFlat : surface.isFlat;
-            Rgb color = isLid ? surface.lid : surface.color;
-            if (dye && !isFlat) {
-                color = dye(color,
-                            Vec2{static_cast<float>(x + sight_.left), static_cast<float>(y + sight_.bottom)} / unit_);
-            }
-            if (!isFlat && surface.lit < 1) color = Mix(Shaded(color), color, surface.lit);
-            if (!isFlat && surface.shine > 0) color = Mix(color, Lit(color), surface.shine);
-            pixels[at] = {color.r, color.g, color.b, 1};
+            painting.pixels[at] = Fill(surfaces_[at], at, dye);
         }
     }
-    std::vector<std::pair<size_t, Rgb>> lines;  // lines take the colours beside them, not those of other lines
-    for (size_t i = 0; i < strokes_.size(); i++) {
-        if (strokes_[i].strength <= 0) continue;
-        const Pixel& source = pixels[static_cast<size_t>(strokes_[i].source)];
-        lines.emplace_back(i, Contour({source.r, source.g, source.b}));
+    if (!lids_.empty()) {
+        painting.asleep = painting.pixels;
+        for (const Lid& lid : lids_) painting.asleep[lid.at] = Fill(lid.surface, lid.at, dye);
+        DrawLines(painting.asleep);
+    }
+    DrawLines(painting.pixels);
+    return painting;
+}
+
+void ClayBrush::DrawLines(std::vector<Pixel>& pixels) const {
+    std::vector<std::pair<size_t, Pixel>> lines;  // lines take the colours beside them, not those of other lines
+    for (size_t i = 0; i < strengths_.size(); i++) {
+        if (strengths_[i] <= 0) continue;
+        const Pixel& source = pixels[static_cast<size_t>(sources_[i])];
+        const Rgb color = Contour({source[0], source[1], source[2]});
+        lines.emplace_back(i, Pixel{color.r, color.g, color.b, 1});
     }
     for (const auto& [at, color] : lines) {
-        const float strength = strokes_[at].strength;
-        const float rest = 1 - strength;
-        Pixel& pixel = pixels[at];
-        pixel = {pixel.r * rest + color.r * strength, pixel.g * rest + color.g * strength,
-                 pixel.b * rest + color.b * strength, pixel.a * rest + strength};
+        const float strength = strengths_[at];
+        pixels[at] = pixels[at] * (1 - strength) + color * strength;
     }
-    return pixels;
 }

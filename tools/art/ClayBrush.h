@@ -12,42 +12,47 @@ class ClayBrush {
   public:
     static constexpr float LineWidth = 1.0f;  // in units
 
-    struct Pixel {
-        float r = 0, g = 0, b = 0, a = 0;  // multiplied by alpha
-    };
+    using Pixel = Four;  // red, green, blue and alpha, multiplied by alpha
 
     // `root`: what the clay sits on or grows out of, when that lies behind it.
     ClayBrush(const Sculpture::Clay& clay, const ClaySight& sight, const ClaySight* root, const Shadows& shadows,
               int index, float unit);
 
-    bool HasEyes() const { return hasEyes_; }
-    enum class Lids { Open, Shut };
-    std::vector<Pixel> Paint(const Studio::Dye& dye, Lids lids = Lids::Open) const;
+    // One pixel for each of the sight.
+    struct Painting {
+        std::vector<Pixel> pixels;
+        std::vector<Pixel> asleep;  // the same with shut eyes; none where there are no eyes
+    };
+    Painting Paint(const Studio::Dye& dye) const;
+
+    // The stretch of the picture in which shut eyes can look different from open ones.
+    struct Area {
+        int left = 100000, bottom = 100000, right = -100000, top = -100000;
+        bool IsEmpty() const { return right <= left; }
+    };
+    const Area& Eyes() const { return eyesArea_; }
 
   private:
-    using Point = ClaySight::Point;
     struct Surface {
         Rgb color;
-        float lit = 1;    // 0 in the shade
-        float shine = 0;  // where the light is reflected
-        bool isFlat = false;
-        bool isEye = false;
-        bool isLidFlat = false;
-        Rgb lid;  // of an eye that is shut
+        float lit = 1;        // 0 in the shade
+        float shine = 0;      // where the light is reflected
+        bool isFlat = false;  // keeps its colour, whatever the dye
     };
-    struct Stroke {
-        float strength = 0;
-        int source = -1;  // the pixel whose colour the line takes
+    struct Lid {
+        size_t at;
+        Surface surface;
     };
     enum class Edge { None, Seam, Full };
 
-    Surface SurfaceAt(const Point& point, int x, int y) const;
+    void FindSurfaces(int x, int y);
     void FindLines();
-    void DrawAround(const Point& point, int x, int y, Edge edge, float strength);
-    Edge EdgeAt(const Point& point, int x, int y) const;
-    float EdgeStrength(const Point& point, int x, int y) const;
-    bool TakesLine(const Point& target, const Point& edgePoint, Edge edge) const;
-    int GroupOf(const Point& point) const { return clay_.pieces[point.piece].group; }
+    void DrawAround(int x, int y, Edge edge, float strength);
+    Edge EdgeAt(int x, int y) const;
+    float EdgeStrength(int x, int y) const;
+    int GroupAt(int x, int y) const { return clay_.pieces[sight_.PieceAt(x, y)].group; }
+    Pixel Fill(const Surface& surface, size_t at, const Studio::Dye& dye) const;
+    void DrawLines(std::vector<Pixel>& pixels) const;
 
     const Sculpture::Clay& clay_;
     const ClaySight& sight_;
@@ -55,7 +60,10 @@ class ClayBrush {
     const Shadows& shadows_;
     int index_;
     float unit_;
-    bool hasEyes_ = false;
+    Area eyesArea_;
     std::vector<Surface> surfaces_;
-    std::vector<Stroke> strokes_;
+    std::vector<Lid> lids_;  // of the eyes, when they are shut
+    // The lines: how strong they are at each pixel, and from which other one they take their colour.
+    std::vector<float> strengths_;
+    std::vector<int32_t> sources_;
 };

@@ -17,20 +17,6 @@ void Cover(const Frame& frame, const Solid::Box& box, Vec2& min, Vec2& max) {
     }
 }
 
-// Two surfaces near each other run into one.
-void Offer(ClaySight::Point& point, const ClaySight::Point& other, float melt) {
-    if (point.piece < 0) {
-        point = other;
-        return;
-    }
-    const float lead = std::clamp(0.5f + 0.5f * (other.z - point.z) / melt, 0.0f, 1.0f);
-    const float z = point.z * (1 - lead) + other.z * lead + melt * lead * (1 - lead);
-    const Vec3 normal = lead >= 1 ? other.normal : Normalized(Lerp(point.normal, other.normal, lead));
-    if (lead > 0.5f) point.piece = other.piece;
-    point.z = z;
-    point.normal = normal;
-}
-
 // Turns a flat piece about its long axis when the viewer would see little more than its edge.
 Frame Face(const Frame& frame, float facing) {
     if (facing <= 0) return frame;
@@ -46,15 +32,17 @@ Frame Face(const Frame& frame, float facing) {
 
 }  // namespace
 
-ClaySight::Rays::Rays(const Frame& frame) : inverse(frame.Inverse()) {
+ClaySight::Sight::Sight(const Frame& frame) : inverse(frame.Inverse()) {
     const Vec3 sight = inverse.Direction({0, 0, -1});
     stretch = sight.Length();
     direction = sight * (1 / stretch);
 }
 
 // The ray starts beside the body's origin: far away, single precision loses the surface.
-Vec3 ClaySight::Rays::Start(int x, int y, float& skipped) const {
-    const Vec3 from = inverse.Point({static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f, 0});
+FourVec3 ClaySight::Sight::Start(int x, int y, Four& skipped) const {
+    const Four across = Ahead + (static_cast<float>(x) + 0.5f);
+    const float up = static_cast<float>(y) + 0.5f;
+    const FourVec3 from = inverse.x * across + inverse.y * up + inverse.z * 0 + inverse.origin;
     skipped = -Dot(from, direction);
     return from + direction * skipped;
 }
@@ -65,7 +53,7 @@ ClaySight::ClaySight(const Sculpture::Clay& clay, const Frame& camera, float uni
     Vec2 max{-1e9f, -1e9f};
     for (const auto& piece : clay.pieces) {
         frames.push_back(Face(camera * clay.frame * piece.frame, piece.facing));
-        rays_.emplace_back(frames.back());
+        sights_.emplace_back(frames.back());
         Cover(frames.back(), piece.solid->Around(), min, max);
     }
     if (min.x > max.x) return;
@@ -73,7 +61,11 @@ ClaySight::ClaySight(const Sculpture::Clay& clay, const Frame& camera, float uni
     bottom = static_cast<int>(std::floor(min.y)) - margin;
     width = static_cast<int>(std::ceil(max.x)) + margin - left;
     height = static_cast<int>(std::ceil(max.y)) + margin - bottom;
-    points.resize(static_cast<size_t>(width) * height);
+    stride_ = static_cast<size_t>(width) + 1;
+    const size_t size = stride_ * (height + 1) + Together;
+    depths_.resize(size, Nowhere);
+    for (auto* normals : {&normals_.x, &normals_.y, &normals_.z}) normals->resize(size);
+    pieces_.resize(size);
     const float melt = std::max(clay.melt * unit, 0.01f);
     for (size_t i = 0; i < frames.size(); i++) Cast(clay.pieces[i], static_cast<int>(i), frames[i], melt);
     Trim(margin);
@@ -83,87 +75,100 @@ ClaySight::ClaySight(const Sculpture::Clay& clay, const Frame& camera, float uni
 void ClaySight::Trim(int margin) {
     int fromX = width, toX = -1, fromY = height, toY = -1;
     for (int y = 0; y < height; y++) {
-        const Point* row = &points[static_cast<size_t>(y) * width];
+        const float* row = DepthsOf(y);
         int first = 0;
-        while (first < width && row[first].piece < 0) first++;
+        while (first < width && row[first] == Nowhere) first++;
         if (first == width) continue;
         int last = width - 1;
-        while (row[last].piece < 0) last--;
+        while (row[last] == Nowhere) last--;
         fromX = std::min(fromX, first);
         toX = std::max(toX, last);
         fromY = std::min(fromY, y);
         toY = y;
     }
     if (toX < 0) {
-        points.clear();
         width = height = 0;
         return;
     }
-    fromX -= margin;
-    fromY -= margin;
-    const int newWidth = toX + margin + 1 - fromX;
-    const int newHeight = toY + margin + 1 - fromY;
-    std::vector<Point> trimmed(static_cast<size_t>(newWidth) * newHeight);
-    for (int y = margin; y < newHeight - margin; y++) {
-        std::copy_n(&points[static_cast<size_t>(y + fromY) * width + fromX + margin], newWidth - 2 * margin,
-                    &trimmed[static_cast<size_t>(y) * newWidth + margin]);
-    }
-    points = std::move(trimmed);
-    left += fromX;
-    bottom += fromY;
-    width = newWidth;
-    height = newHeight;
+    corner_ = IndexOf(fromX - margin, fromY - margin);
+    left += fromX - margin;
+    bottom += fromY - margin;
+    width = toX - fromX + 1 + 2 * margin;
+    height = toY - fromY + 1 + 2 * margin;
 }
 
 void ClaySight::Cast(const Sculpture::Piece& piece, int index, const Frame& frame, float melt) {
     Vec2 min{1e9f, 1e9f};
     Vec2 max{-1e9f, -1e9f};
     Cover(frame, piece.solid->Around(), min, max);
-    const Rays rays = rays_[index];
+    const Sight& sight = sights_[index];
     const int fromX = std::max(left, static_cast<int>(std::floor(min.x)));
     const int toX = std::min(left + width - 1, static_cast<int>(std::ceil(max.x)));
     const int fromY = std::max(bottom, static_cast<int>(std::floor(min.y)));
     const int toY = std::min(bottom + height - 1, static_cast<int>(std::ceil(max.y)));
     for (int y = fromY; y <= toY; y++) {
-        Point* row = &points[static_cast<size_t>(y - bottom) * width] - left;
-        for (int x = fromX; x <= toX; x++) {
-            float skipped;
-            const Vec3 from = rays.Start(x, y, skipped);
-            const float most = row[x].piece >= 0 ? (melt - row[x].z) * rays.stretch - skipped : Anywhere;
-            const auto hit = piece.solid->Meet(from, rays.direction, most);
-            if (!hit) continue;
-            const float z = -(hit->distance + skipped) / rays.stretch;
-            const Vec3 normal = Normalized(
-                {Dot(rays.inverse.x, hit->normal), Dot(rays.inverse.y, hit->normal), Dot(rays.inverse.z, hit->normal)});
-            Offer(row[x], {z, normal, index}, melt);
+        for (int x = fromX; x <= toX; x += Together) {
+            const size_t at = IndexOf(x - left, y - bottom);
+            Four skipped;
+            const FourVec3 from = sight.Start(x, y, skipped);
+            const Four most = (melt - LoadFour<Four>(&depths_[at])) * sight.stretch - skipped;
+            Solid::Hits hits = piece.solid->Meet({from, sight.direction, most});
+            hits.isHit &= Ahead <= static_cast<float>(toX - x);
+            if (!IsAny(hits.isHit)) continue;
+            hits.distance = -(hits.distance + skipped) / sight.stretch;
+            hits.normal = Normalized(FourVec3{Dot(hits.normal, sight.inverse.x), Dot(hits.normal, sight.inverse.y),
+                                              Dot(hits.normal, sight.inverse.z)});
+            Offer(at, hits, index, melt);
         }
     }
+}
+
+// Two surfaces near each other run into one. The distances of the hits are depths here.
+void ClaySight::Offer(size_t index, const Solid::Hits& hits, int piece, float melt) {
+    const Four depth = LoadFour<Four>(&depths_[index]);
+    const Four lead = Clamp(0.5f + 0.5f * (hits.distance - depth) / melt, 0.0f, 1.0f);
+    const Four mixed = depth * (1 - lead) + hits.distance * lead + melt * lead * (1 - lead);
+    const FourVec3 before = normals_.FourAt(index);
+    FourVec3 normal = hits.normal;
+    if (const FourInts isMixed = hits.isHit & (lead < 1); IsAny(isMixed)) {
+        normal = Choose(isMixed, Normalized(before + (hits.normal - before) * lead), normal);
+    }
+    normal = Choose(hits.isHit, normal, before);
+    StoreFour(&depths_[index], hits.isHit ? mixed : depth);
+    StoreFour(&normals_.x[index], normal.x);
+    StoreFour(&normals_.y[index], normal.y);
+    StoreFour(&normals_.z[index], normal.z);
+    const FourInts pieces = LoadFour<FourInts>(&pieces_[index]);
+    StoreFour(&pieces_[index], (hits.isHit & (lead > 0.5f)) ? FourInts{} + piece : pieces);
 }
 
 float ClaySight::MeanDepth() const {
     double sum = 0;
     int count = 0;
-    for (const Point& point : points) {
-        if (point.piece < 0) continue;
-        sum += point.z;
-        count++;
+    for (int y = 0; y < height; y++) {
+        const float* row = DepthsOf(y);
+        for (int x = 0; x < width; x++) {
+            if (row[x] == Nowhere) continue;
+            sum += row[x];
+            count++;
+        }
     }
     return count ? static_cast<float>(sum / count) : 0;
 }
 
 void ClaySight::HideInside(const ClaySight& root, const Sculpture::Clay& own, float unit) {
     const float overlap = own.hasHem ? 0 : unit;  // so that no gap opens
-    for (int y = 0; y < height; y++) {
-        for (int x = 0; x < width; x++) {
-            Point& point = points[static_cast<size_t>(y) * width + x];
-            if (point.piece < 0) continue;
-            const Point* behind = root.Find(x + left, y + bottom);
-            if (!behind) continue;
-            const float gap = point.z - behind->z;
+    const int fromX = std::max(left, root.left) - left, toX = std::min(left + width, root.left + root.width) - left;
+    const int fromY = std::max(bottom, root.bottom), toY = std::min(bottom + height, root.bottom + root.height);
+    for (int y = fromY - bottom; y < toY - bottom; y++) {
+        for (int x = fromX; x < toX; x++) {
+            const size_t at = IndexOf(x, y), behind = root.IndexOf(x + left - root.left, y + bottom - root.bottom);
+            if (depths_[at] == Nowhere || root.depths_[behind] == Nowhere) continue;
+            const float gap = depths_[at] - root.depths_[behind];
             if (gap < -overlap) {
-                point.piece = -1;
+                depths_[at] = Nowhere;
             } else if (own.isFused && gap < 4 * unit) {  // the light runs on from one to the other
-                point.normal = Normalized(Lerp(behind->normal, point.normal, 0.5f + gap / (8 * unit)));
+                normals_.Set(at, Normalized(Lerp(root.normals_.At(behind), normals_.At(at), 0.5f + gap / (8 * unit))));
             }
         }
     }
@@ -171,46 +176,56 @@ void ClaySight::HideInside(const ClaySight& root, const Sculpture::Clay& own, fl
 
 void ClaySight::DropCrumbs() {
     constexpr size_t Crumbs = 40;  // at least so many would make the largest patch
-    std::vector<int> patch;        // the places of all, one after the other
+    std::vector<size_t> patch;     // the places of all, one after the other
     std::vector<size_t> ends;      // of each in there
-    std::vector<bool> isFound(points.size());
+    std::vector<bool> isFound(depths_.size());
     size_t largest = 0;
-    for (size_t start = 0; start < points.size(); start++) {
-        if (points[start].piece < 0 || isFound[start]) continue;
-        const size_t begin = patch.size();
-        patch.push_back(static_cast<int>(start));
-        isFound[start] = true;
-        for (size_t i = begin; i < patch.size(); i++) {
-            const int x = patch[i] % width, y = patch[i] / width;
-            for (int ny = std::max(y - 1, 0); ny <= std::min(y + 1, height - 1); ny++) {
-                for (int nx = std::max(x - 1, 0); nx <= std::min(x + 1, width - 1); nx++) {
-                    const int next = ny * width + nx;
-                    if (points[next].piece < 0 || isFound[next]) continue;
-                    isFound[next] = true;
-                    patch.push_back(next);
+    for (int startY = 0; startY < height; startY++) {
+        for (int startX = 0; startX < width; startX++) {
+            const size_t start = IndexOf(startX, startY);
+            if (depths_[start] == Nowhere || isFound[start]) continue;
+            const size_t begin = patch.size();
+            patch.push_back(start);
+            isFound[start] = true;
+            for (size_t i = begin; i < patch.size(); i++) {  // nothing is seen on the sight's rim
+                for (const size_t row : {patch[i] - stride_, patch[i], patch[i] + stride_}) {
+                    for (size_t next = row - 1; next <= row + 1; next++) {
+                        if (depths_[next] == Nowhere || isFound[next]) continue;
+                        isFound[next] = true;
+                        patch.push_back(next);
+                    }
                 }
             }
+            ends.push_back(patch.size());
+            largest = std::max(largest, patch.size() - begin);
         }
-        ends.push_back(patch.size());
-        largest = std::max(largest, patch.size() - begin);
     }
     size_t begin = 0;
     for (const size_t end : ends) {
         if ((end - begin) * Crumbs < largest) {
-            for (size_t i = begin; i < end; i++) points[patch[i]] = {};
+            for (size_t i = begin; i < end; i++) depths_[patch[i]] = Nowhere;
         }
         begin = end;
     }
 }
 
-Sculpture::Place ClaySight::PlaceAt(const Sculpture::Clay& clay, int x, int y) const {
-    const int index = At(x, y).piece;
-    const auto& piece = clay.pieces[index];
-    const Rays& rays = rays_[index];
-    float skipped;
-    const Vec3 from = rays.Start(x + left, y + bottom, skipped);
-    const auto hit = piece.solid->Meet(from, rays.direction, Anywhere);
-    if (!hit) return {};
-    return {hit->own, piece.frame.Point(from + rays.direction * hit->distance),
-            Normalized(piece.frame.Direction(hit->normal))};
+void ClaySight::FindPlaces(const Sculpture::Clay& clay, int x, int y, FourInts isSeen, Sculpture::Place* places) const {
+    const FourInts pieces = LoadFour<FourInts>(&pieces_[IndexOf(x, y)]);
+    for (int first = 0; first < Together; first++) {
+        if (!isSeen[first]) continue;
+        const int index = pieces[first];
+        const FourInts isOfPiece = isSeen & (pieces == index);  // most often all of them
+        isSeen &= ~isOfPiece;
+        const auto& piece = clay.pieces[index];
+        if (piece.markings.empty() && clay.markings.empty()) continue;
+        const Sight& sight = sights_[index];
+        Four skipped;
+        const FourVec3 from = sight.Start(x + left, y + bottom, skipped);
+        const Solid::Hits hits = piece.solid->Meet({from, sight.direction, Four{} + Anywhere, true});
+        const FourVec3 at = piece.frame.Point(from + sight.direction * hits.distance);
+        const FourVec3 normal = Normalized(piece.frame.Direction(hits.normal));
+        for (int i = first; i < Together; i++) {
+            if (isOfPiece[i] & hits.isHit[i]) places[i] = {hits.own.At(i), at.At(i), normal.At(i)};
+        }
+    }
 }

@@ -99,17 +99,24 @@ Outline::Outline(std::string_view points) {
     }
 }
 
-Outline::Depth Outline::At(Vec2 place) const {
-    const Vec2 cell = (place - box_.min) / cellSize_;
-    if (!(cell.x >= 0 && cell.y >= 0 && cell.x < columns_ - 1 && cell.y < rows_ - 1)) return {};
-    const int column = static_cast<int>(cell.x);
-    const int row = static_cast<int>(cell.y);
-    const float x = cell.x - column;
-    const float y = cell.y - row;
-    const float a = Cell(column, row);
-    const float b = Cell(column + 1, row);
-    const float c = Cell(column, row + 1);
-    const float d = Cell(column + 1, row + 1);
-    return {(a * (1 - x) + b * x) * (1 - y) + (c * (1 - x) + d * x) * y,
-            Vec2{(b - a) * (1 - y) + (d - c) * y, (c - a) * (1 - x) + (d - b) * x} / cellSize_};
+Outline::Depths Outline::At(Four placeX, Four placeY) const {
+    const Four cellX = (placeX - box_.min.x) / cellSize_, cellY = (placeY - box_.min.y) / cellSize_;
+    const FourInts isInBox = (cellX >= 0) & (cellY >= 0) & (cellX < static_cast<float>(columns_ - 1)) &
+                             (cellY < static_cast<float>(rows_ - 1));
+    const Four outside = Four{} - 1;
+    if (!IsAny(isInBox)) return {outside, Four{}, Four{}};
+    const FourInts column = __builtin_convertvector(isInBox ? cellX : Four{}, FourInts);
+    const FourInts row = __builtin_convertvector(isInBox ? cellY : Four{}, FourInts);
+    const Four x = cellX - __builtin_convertvector(column, Four), y = cellY - __builtin_convertvector(row, Four);
+    Four a, b, c, d;
+    for (int i = 0; i < 4; i++) {
+        const float* cell = &cells_[static_cast<size_t>(row[i]) * columns_ + column[i]];
+        a[i] = cell[0];
+        b[i] = cell[1];
+        c[i] = cell[columns_];
+        d[i] = cell[columns_ + 1];
+    }
+    const Four distance = (a * (1 - x) + b * x) * (1 - y) + (c * (1 - x) + d * x) * y;
+    return {isInBox ? distance : outside, ((b - a) * (1 - y) + (d - c) * y) / cellSize_,
+            ((c - a) * (1 - x) + (d - b) * x) / cellSize_};
 }

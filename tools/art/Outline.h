@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/Vec2.h"
+#include "tools/art/Four.h"
 
 // A closed curve through points, and how deep inside it a place lies. Ears, fins, leaves, flames and wings are cut from
 // such curves. Written as "x,y x,y ...", y up; "!" after a point makes it a corner, all others are rounded.
@@ -12,11 +13,11 @@ class Outline {
     explicit Outline(std::string_view points);
 
     // The distance to the curve, positive inside; its slope comes with it.
-    struct Depth {
-        float distance = -1;
-        Vec2 slope;
+    struct Depths {
+        Four distance;
+        Four slopeX, slopeY;
     };
-    Depth At(Vec2 place) const;
+    Depths At(Four x, Four y) const;
 
     const Bounds& Box() const { return box_; }
     float Deepest() const { return deepest_; }

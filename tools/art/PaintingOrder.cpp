@@ -16,11 +16,10 @@ float Compare(const ClaySight& a, const ClaySight& b, bool aGrowsFromB, float un
     int before = 0;
     for (int y = bottom; y < top; y += 3) {
         for (int x = left; x < right; x += 3) {
-            const ClaySight::Point* pa = a.Find(x, y);
-            const ClaySight::Point* pb = b.Find(x, y);
-            if (!pa || !pb) continue;
-            sum += pa->z - pb->z;
-            before += pa->z > pb->z + unit;
+            const float depthA = a.DepthAt(x - a.left, y - a.bottom), depthB = b.DepthAt(x - b.left, y - b.bottom);
+            if (depthA == ClaySight::Nowhere || depthB == ClaySight::Nowhere) continue;
+            sum += depthA - depthB;
+            before += depthA > depthB + unit;
             count++;
         }
     }

@@ -11,24 +11,20 @@ constexpr float Lead = 2.5f;  // how far it has to stand in front
 
 Shadows::Nearest::Nearest(const std::vector<ClaySight>& sights) {
     for (const ClaySight& sight : sights) {
-        if (sight.points.empty()) continue;
+        if (sight.IsEmpty()) continue;
         left = std::min(left, sight.left);
         bottom = std::min(bottom, sight.bottom);
         right = std::max(right, sight.left + sight.width);
         top = std::max(top, sight.bottom + sight.height);
     }
-    depth.assign(static_cast<size_t>(std::max(right - left, 0)) * std::max(top - bottom, 0), -1e9f);
+    depth.assign(static_cast<size_t>(std::max(right - left, 0)) * std::max(top - bottom, 0), ClaySight::Nowhere);
 }
 
 void Shadows::Nearest::Add(const ClaySight& sight) {
     for (int y = 0; y < sight.height; y++) {
-        for (int x = 0; x < sight.width; x++) {
-            const ClaySight::Point& point = sight.At(x, y);
-            if (point.piece < 0) continue;
-            float& nearest =
-                depth[static_cast<size_t>(y + sight.bottom - bottom) * (right - left) + (x + sight.left - left)];
-            nearest = std::max(nearest, point.z);
-        }
+        const float* own = sight.DepthsOf(y);
+        float* nearest = &depth[static_cast<size_t>(y + sight.bottom - bottom) * (right - left) + (sight.left - left)];
+        for (int x = 0; x < sight.width; x++) nearest[x] = std::max(nearest[x], own[x]);
     }
 }
 
@@ -46,13 +42,12 @@ Shadows::Shadows(const Sculpture& sculpture, const std::vector<ClaySight>& sight
     for (auto next = order.rbegin(); next != order.rend(); ++next) {
         const int index = *next;
         const ClaySight& sight = sights[index];
-        shaded_[index].resize(sight.points.size());
+        shaded_[index].resize(static_cast<size_t>(sight.width) * sight.height);
         for (int y = 0; y < sight.height; y++) {
             for (int x = 0; x < sight.width; x++) {
-                const ClaySight::Point& point = sight.At(x, y);
                 shaded_[index][static_cast<size_t>(y) * sight.width + x] =
-                    point.piece >= 0 &&
-                    nearest.IsBefore(x + sight.left - drop / 2, y + sight.bottom + drop, point.z + Lead * unit);
+                    sight.IsSeen(x, y) && nearest.IsBefore(x + sight.left - drop / 2, y + sight.bottom + drop,
+                                                           sight.DepthAt(x, y) + Lead * unit);
             }
         }
         const auto& clay = sculpture.clays[index];

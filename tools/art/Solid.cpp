@@ -6,14 +6,12 @@
 
 #include "engine/core/Random.h"
 
-std::optional<Solid::Hit> Ball::Meet(Vec3 from, Vec3 direction, float most) const {
-    const float along = Dot(from, direction);
-    const float inside = along * along - Dot(from, from) + 1;
-    if (inside < 0) return std::nullopt;
-    const float distance = -along - std::sqrt(inside);
-    if (distance > most) return std::nullopt;
-    const Vec3 place = from + direction * distance;
-    return Hit{distance, place, place};
+Solid::Hits Ball::Meet(const Rays& rays) const {
+    const Four along = Dot(rays.from, rays.direction);
+    const Four inside = along * along - Dot(rays.from, rays.from) + 1;
+    const Four distance = -along - Sqrt(inside);
+    const FourVec3 place = rays.from + rays.direction * distance;
+    return {(inside >= 0) & (distance <= rays.most), distance, place, place};
 }
 
 LimbPart::LimbPart(const End& a, const End& b)
@@ -38,61 +36,66 @@ Solid::Box LimbPart::Around() const {
     return {{least(a.x, b.x), least(a.y, b.y), least(a.z, b.z)}, {most(a.x, b.x), most(a.y, b.y), most(a.z, b.z)}};
 }
 
-// Light runs over the whole limb as over one smooth skin, not from piece to piece.
-Solid::Hit LimbPart::Soften(const Hit& hit, Vec3 place, float part) const {
-    const End& end = part < 0.5f ? a_ : b_;
-    const bool isFreeEnd = Dot(end.along, end.along) == 0;
-    if (isFreeEnd && (part <= 0 || part >= 1)) return hit;
-    const Vec3 along = Lerp(alongA_, alongB_, part);
-    if (along.Length() < 0.1f) return hit;
-    const Vec3 direction = Normalized(along);
-    const Vec3 out = place - (a_.place + axis_ * part);
-    const Vec3 across = Normalized(out - direction * Dot(out, direction));
-    Hit soft = hit;
-    soft.normal = Normalized(across - direction * (a_.growth * (1 - part) + b_.growth * part));
-    return soft;
+// Light runs over the whole limb as over one smooth skin, not from piece to piece. `normal` is that of the piece.
+FourVec3 LimbPart::Soften(const FourVec3& normal, const FourVec3& place, Four part) const {
+    const auto isFree = [](const End& end) { return Dot(end.along, end.along) == 0; };
+    FourInts isOwn = (part < 0.5f ? FourInts{} - isFree(a_) : FourInts{} - isFree(b_)) & ((part <= 0) | (part >= 1));
+    const FourVec3 along = alongA_ + (alongB_ - alongA_) * part;
+    const Four length = Sqrt(Dot(along, along));
+    isOwn |= length < 0.1f;
+    const FourVec3 direction = along * (1 / length);
+    const FourVec3 out = place - (a_.place + axis_ * part);
+    const FourVec3 across = Normalized(out - direction * Dot(out, direction));
+    const FourVec3 soft = Normalized(across - direction * (a_.growth * (1 - part) + b_.growth * part));
+    return Choose(isOwn, normal, soft);
 }
 
 // The skin is a piece of a cone that touches both balls; where the ray misses it, one of the balls may still be hit.
-std::optional<Solid::Hit> LimbPart::Meet(Vec3 from, Vec3 direction, float most) const {
-    const Vec3 toMiddle = from - middle_;
-    const float nearMiddle = Dot(toMiddle, direction);
-    if (Dot(toMiddle, toMiddle) - nearMiddle * nearMiddle > reach2_) return std::nullopt;
-    const Vec3 toA = from - a_.place;
-    const float axisToA = Dot(axis_, toA);
-    if (slope2_ > 0) {
-        const float axisDirection = Dot(axis_, direction);
-        const float k2 = slope2_ - axisDirection * axisDirection;
-        const float k1 = slope2_ * Dot(direction, toA) - axisToA * axisDirection + axisDirection * shrink_ * a_.radius;
-        const float k0 = slope2_ * Dot(toA, toA) - axisToA * axisToA + axisToA * shrink_ * a_.radius * 2 -
-                         length2_ * a_.radius * a_.radius;
-        const float h = k1 * k1 - k0 * k2;
-        if (h >= 0 && k2 > 1e-6f) {
-            const float distance = (-std::sqrt(h) - k1) / k2;
-            const float y = axisToA - a_.radius * shrink_ + distance * axisDirection;
-            if (y > 0 && y < slope2_) {
-                if (distance > most) return std::nullopt;
-                const Vec3 normal = Normalized((toA + direction * distance) * slope2_ - axis_ * y);
-                const float part = y / slope2_;
-                return Soften({distance, normal, {a_.part + (b_.part - a_.part) * part, normal.y, normal.x}},
-                              from + direction * distance, part);
-            }
-        }
+Solid::Hits LimbPart::Meet(const Rays& rays) const {
+    Hits hits;
+    const FourVec3 toMiddle = rays.from - middle_;
+    const Four nearMiddle = Dot(toMiddle, rays.direction);
+    const FourInts isNear = Dot(toMiddle, toMiddle) - nearMiddle * nearMiddle <= reach2_;
+    if (!IsAny(isNear)) return hits;
+    FourInts isOnSkin{};
+    Four part{};
+    const FourVec3 toA = rays.from - a_.place;
+    const Four axisToA = Dot(toA, axis_);
+    const float axisDirection = Dot(axis_, rays.direction);
+    const float k2 = slope2_ - axisDirection * axisDirection;
+    if (slope2_ > 0 && k2 > 1e-6f) {
+        const Four k1 =
+            slope2_ * Dot(toA, rays.direction) - axisToA * axisDirection + axisDirection * shrink_ * a_.radius;
+        const Four k0 = slope2_ * Dot(toA, toA) - axisToA * axisToA + axisToA * shrink_ * a_.radius * 2 -
+                        length2_ * a_.radius * a_.radius;
+        const Four h = k1 * k1 - k0 * k2;
+        hits.distance = (-Sqrt(h) - k1) / k2;
+        const Four y = axisToA - a_.radius * shrink_ + hits.distance * axisDirection;
+        isOnSkin = isNear & (h >= 0) & (y > 0) & (y < slope2_);
+        hits.isHit = isOnSkin & (hits.distance <= rays.most);
+        hits.normal = Normalized((toA + rays.direction * hits.distance) * slope2_ - axis_ * y);
+        part = y / slope2_;
     }
-    std::optional<Hit> nearest;
-    const auto tryBall = [&](const End& end, float part) {
-        const Vec3 toBall = from - end.place;
-        const float along = Dot(direction, toBall);
-        const float inside = along * along - Dot(toBall, toBall) + end.radius * end.radius;
-        if (inside < 0) return;
-        const float distance = -along - std::sqrt(inside);
-        if (distance > most || (nearest && nearest->distance <= distance)) return;
-        const Vec3 normal = (toBall + direction * distance) * (1 / end.radius);
-        nearest = Soften({distance, normal, {end.part, normal.y, normal.x}}, from + direction * distance, part);
+    const auto tryBall = [&](const End& end, float partThere) {
+        const FourVec3 toBall = rays.from - end.place;
+        const Four along = Dot(toBall, rays.direction);
+        const Four inside = along * along - Dot(toBall, toBall) + end.radius * end.radius;
+        const Four distance = -along - Sqrt(inside);
+        const FourInts isNearest =
+            isNear & ~isOnSkin & (inside >= 0) & (distance <= rays.most) & (~hits.isHit | (distance < hits.distance));
+        hits.normal = Choose(isNearest, (toBall + rays.direction * distance) * (1 / end.radius), hits.normal);
+        hits.distance = isNearest ? distance : hits.distance;
+        part = isNearest ? Four{} + partThere : part;
+        hits.isHit |= isNearest;
     };
-    tryBall(a_, 0);
-    tryBall(b_, 1);
-    return nearest;
+    if (IsAny(isNear & ~isOnSkin)) {
+        tryBall(a_, 0);
+        tryBall(b_, 1);
+    }
+    if (!IsAny(hits.isHit)) return hits;
+    if (rays.isOwnWanted) hits.own = {a_.part + (b_.part - a_.part) * part, hits.normal.y, hits.normal.x};
+    hits.normal = Soften(hits.normal, rays.from + rays.direction * hits.distance, part);
+    return hits;
 }
 
 Plate::Plate(std::shared_ptr<const Outline> outline, float thickness, float rim, float bend)
@@ -105,28 +108,31 @@ Solid::Box Plate::Around() const {
     return {{box.min.x, box.min.y, -lift}, {box.max.x, box.max.y, lift}};
 }
 
-std::optional<Solid::Hit> Plate::Meet(Vec3 from, Vec3 direction, float most) const {
-    if (std::abs(direction.z) < 0.05f) return std::nullopt;
-    const float side = direction.z < 0 ? 1.0f : -1.0f;
-    float height = 0;
-    Vec3 place;
-    Outline::Depth depth;
-    float distance = 0;
-    for (int round = 0; round < 3;
-         round++) {  // the cushion is thin: its own height barely moves the place that is seen
-        distance = (height - from.z) / direction.z;
-        place = from + direction * distance;
-        depth = outline_->At({place.x, place.y});
-        if (depth.distance <= 0) return std::nullopt;
-        const float up = std::min(depth.distance / rim_, 1.0f);
-        height = side * thickness_ * std::sqrt(up * (2 - up)) + bend_ * place.x * place.x;
+Solid::Hits Plate::Meet(const Rays& rays) const {
+    constexpr int Rounds = 3;  // the cushion is thin: its own height barely moves the place that is seen
+    Hits hits;
+    if (std::abs(rays.direction.z) < 0.05f) return hits;
+    const float side = rays.direction.z < 0 ? 1.0f : -1.0f;
+    hits.isHit = ~hits.isHit;
+    Four height{};
+    FourVec3 place;
+    Outline::Depths depths;
+    for (int round = 0; round < Rounds; round++) {
+        hits.distance = (height - rays.from.z) / rays.direction.z;
+        place = rays.from + rays.direction * hits.distance;
+        depths = outline_->At(place.x, place.y);
+        hits.isHit &= depths.distance > 0;
+        if (!IsAny(hits.isHit)) return hits;
+        const Four up = Least(depths.distance / rim_, Four{} + 1);
+        height = side * thickness_ * Sqrt(up * (2 - up)) + bend_ * place.x * place.x;
     }
-    if (distance > most) return std::nullopt;
-    const float up = std::clamp(depth.distance / rim_, 0.02f, 1.0f);
-    const float slope = thickness_ / rim_ * (1 - up) / std::sqrt(up * (2 - up));
-    const Vec3 normal = Normalized({-depth.slope.x * slope - side * 2 * bend_ * place.x, -depth.slope.y * slope, side});
-    const float deepest = std::max(outline_->Deepest(), 1e-6f);
-    return Hit{distance, normal, {place.x, place.y, depth.distance / deepest}};
+    hits.isHit &= hits.distance <= rays.most;
+    const Four up = Clamp(depths.distance / rim_, 0.02f, 1.0f);
+    const Four slope = thickness_ / rim_ * (1 - up) / Sqrt(up * (2 - up));
+    hits.normal = Normalized(
+        FourVec3{-depths.slopeX * slope - side * 2 * bend_ * place.x, -depths.slopeY * slope, Four{} + side});
+    hits.own = {place.x, place.y, depths.distance / std::max(outline_->Deepest(), 1e-6f)};
+    return hits;
 }
 
 namespace {
@@ -198,49 +204,63 @@ Lathe::Lathe(const std::vector<Turn>& profile) {
     box_ = {{-reach, low, -reach}, {reach, high, reach}};
 }
 
-std::optional<Solid::Hit> Lathe::Meet(Vec3 from, Vec3 direction, float most) const {
-    std::optional<Hit> nearest;
-    const auto tryAt = [&](const Band& band, float distance, float part) {
-        if (distance > most || (nearest && nearest->distance <= distance)) return;
-        const Vec3 place = from + direction * distance;
-        const float radius = std::sqrt(place.x * place.x + place.z * place.z);
-        const Vec2 flat = Lerp(band.lowNormal, band.highNormal, part);
-        const Vec3 out = radius > 1e-6f ? Vec3{place.x / radius, 0, place.z / radius} : Vec3{0, 0, 0};
-        nearest = Hit{distance,
-                      Normalized(out * flat.x + Vec3{0, flat.y, 0}),
-                      {band.from + (band.to - band.from) * part, std::atan2(place.x, place.z) / 3.1415927f, radius}};
+Solid::Hits Lathe::Meet(const Rays& rays) const {
+    const FourVec3& from = rays.from;
+    const Vec3 direction = rays.direction;
+    Hits hits;
+    Four flatX{}, flatY{}, along{};  // of the nearest band: its normal, outwards and up, and the place on the profile
+    const auto tryAt = [&](const Band& band, FourInts isThere, Four distance, Four part) {
+        isThere &= (distance <= rays.most) & (~hits.isHit | (distance < hits.distance));
+        if (!IsAny(isThere)) return;
+        hits.isHit |= isThere;
+        hits.distance = isThere ? distance : hits.distance;
+        flatX = isThere ? band.lowNormal.x + (band.highNormal.x - band.lowNormal.x) * part : flatX;
+        flatY = isThere ? band.lowNormal.y + (band.highNormal.y - band.lowNormal.y) * part : flatY;
+        along = isThere ? band.from + (band.to - band.from) * part : along;
     };
+    const auto radiusOf = [](const FourVec3& place) { return Sqrt(place.x * place.x + place.z * place.z); };
     for (const Band& band : bands_) {
         const float rise = band.high - band.low;
         if (rise < 1e-5f) {
             if (std::abs(direction.y) < 1e-6f) continue;
-            const float distance = (band.low - from.y) / direction.y;
-            const Vec3 place = from + direction * distance;
-            const float radius = std::sqrt(place.x * place.x + place.z * place.z);
+            const Four distance = (band.low - from.y) / direction.y;
+            const Four radius = radiusOf(from + direction * distance);
             const float width = band.highRadius - band.lowRadius;
-            if (radius < std::min(band.lowRadius, band.highRadius) ||
-                radius > std::max(band.lowRadius, band.highRadius)) {
-                continue;
-            }
-            tryAt(band, distance, std::abs(width) > 1e-6f ? (radius - band.lowRadius) / width : 0);
+            const FourInts isThere = (radius >= std::min(band.lowRadius, band.highRadius)) &
+                                     (radius <= std::max(band.lowRadius, band.highRadius));
+            tryAt(band, isThere, distance, std::abs(width) > 1e-6f ? (radius - band.lowRadius) / width : Four{});
             continue;
         }
         const float slope = (band.highRadius - band.lowRadius) / rise;
-        const float here = band.lowRadius + slope * (from.y - band.low);
         const float a =
             direction.x * direction.x + direction.z * direction.z - slope * slope * direction.y * direction.y;
-        const float b = from.x * direction.x + from.z * direction.z - slope * direction.y * here;
-        const float c = from.x * from.x + from.z * from.z - here * here;
-        const float inside = b * b - a * c;
-        if (inside < 0 || std::abs(a) < 1e-7f) continue;
-        const float root = std::sqrt(inside);
-        for (const float distance : {(-b - root) / a, (-b + root) / a}) {
-            const float height = from.y + direction.y * distance;
-            if (height < band.low || height > band.high || here + slope * direction.y * distance < 0) continue;
-            tryAt(band, distance, (height - band.low) / rise);
+        if (std::abs(a) < 1e-7f) continue;
+        const Four here = band.lowRadius + slope * (from.y - band.low);
+        const Four b = from.x * direction.x + from.z * direction.z - slope * direction.y * here;
+        const Four c = from.x * from.x + from.z * from.z - here * here;
+        const Four inside = b * b - a * c;
+        const FourInts isInside = inside >= 0;
+        if (!IsAny(isInside)) continue;
+        const Four root = Sqrt(inside);
+        for (const Four distance : {(-b - root) / a, (-b + root) / a}) {
+            const Four height = from.y + direction.y * distance;
+            const FourInts isThere =
+                isInside & (height >= band.low) & (height <= band.high) & (here + slope * direction.y * distance >= 0);
+            tryAt(band, isThere, distance, (height - band.low) / rise);
         }
     }
-    return nearest;
+    if (!IsAny(hits.isHit)) return hits;
+    const FourVec3 place = from + direction * hits.distance;
+    const Four radius = radiusOf(place);
+    const FourInts isOnAxis = radius <= 1e-6f;
+    const Four outX = isOnAxis ? Four{} : place.x / radius, outZ = isOnAxis ? Four{} : place.z / radius;
+    hits.normal = Normalized(FourVec3{outX * flatX, flatY, outZ * flatX});
+    if (rays.isOwnWanted) {
+        Four turn{};
+        for (int i = 0; i < 4; i++) turn[i] = std::atan2(place.x[i], place.z[i]) / 3.1415927f;
+        hits.own = {along, turn, radius};
+    }
+    return hits;
 }
 
 Gem Gem::Block(Vec3 half, float bevel) {
@@ -292,24 +312,28 @@ Gem Gem::Stone(int seed, int faces) {
     return Gem(std::move(cuts), {{-1.25f, -1.25f, -1.25f}, {1.25f, 1.25f, 1.25f}});
 }
 
-std::optional<Solid::Hit> Gem::Meet(Vec3 from, Vec3 direction, float most) const {
-    float enter = -std::numeric_limits<float>::max();
-    float leave = std::numeric_limits<float>::max();
-    const Face* entered = nullptr;
+Solid::Hits Gem::Meet(const Rays& rays) const {
+    Hits hits;
+    FourInts isOutside{}, isEntered{};
+    Four enter = Four{} - std::numeric_limits<float>::max();
+    Four leave = Four{} + std::numeric_limits<float>::max();
     for (const Face& face : faces_) {
-        const float gap = face.distance - Dot(face.normal, from);
-        const float speed = Dot(face.normal, direction);
+        const Four gap = face.distance - Dot(rays.from, face.normal);
+        const float speed = Dot(face.normal, rays.direction);
         if (std::abs(speed) < 1e-6f) {
-            if (gap < 0) return std::nullopt;
+            isOutside |= gap < 0;
         } else if (speed < 0) {
-            if (gap / speed > enter) {
-                enter = gap / speed;
-                entered = &face;
-            }
+            const Four distance = gap / speed;
+            const FourInts isLater = distance > enter;
+            isEntered |= isLater;
+            enter = isLater ? distance : enter;
+            hits.normal = Choose(isLater, FourVec3{} + face.normal, hits.normal);
         } else {
-            leave = std::min(leave, gap / speed);
+            leave = Least(leave, gap / speed);
         }
     }
-    if (!entered || enter > leave || enter > most) return std::nullopt;
-    return Hit{enter, entered->normal, from + direction * enter};
+    hits.isHit = isEntered & ~isOutside & (enter <= leave) & (enter <= rays.most);
+    hits.distance = enter;
+    hits.own = rays.from + rays.direction * enter;
+    return hits;
 }

@@ -1,22 +1,29 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 #include <utility>
 #include <vector>
 
+#include "tools/art/Four.h"
 #include "tools/art/Outline.h"
-#include "tools/art/Vec3.h"
 
-// One simple body from which creatures are modelled. A ray of sight answers where it first meets the body.
+// One simple body from which creatures are modelled. Rays of sight answer where they first meet the body.
 class Solid {
   public:
-    struct Hit {
-        float distance = 0;  // along the ray
-        Vec3 normal;
+    // Four of them at a time. They run side by side, so whatever depends on their direction is worked out once.
+    struct Rays {
+        FourVec3 from;
+        Vec3 direction;  // has the length 1
+        Four most;       // what lies farther may be left out: something nearer hides it
+        bool isOwnWanted = false;
+    };
+    struct Hits {
+        FourInts isHit{};
+        Four distance{};  // along the ray
+        FourVec3 normal{};
         // The body's own coordinates, for markings: on a ball the direction from its centre; on a tube x from 0 at the
         // beginning to 1 at the end; on a plate its plane, with z from 0 at the edge to 1 at the deepest place.
-        Vec3 own;
+        FourVec3 own{};
     };
     struct Box {
         Vec3 min;
@@ -24,15 +31,14 @@ class Solid {
     };
 
     virtual ~Solid() = default;
-    // `direction` has the length 1. What lies farther than `most` may be left out: something nearer hides it.
-    virtual std::optional<Hit> Meet(Vec3 from, Vec3 direction, float most) const = 0;
+    virtual Hits Meet(const Rays& rays) const = 0;
     virtual Box Around() const = 0;
 };
 
 // A ball of radius 1 about the origin; its frame makes it an egg of any size.
 class Ball : public Solid {
   public:
-    std::optional<Hit> Meet(Vec3 from, Vec3 direction, float most) const override;
+    Hits Meet(const Rays& rays) const override;
     Box Around() const override { return {{-1, -1, -1}, {1, 1, 1}}; }
 };
 
@@ -47,11 +53,11 @@ class LimbPart : public Solid {
         float growth = 0;  // of the radius, along that direction
     };
     LimbPart(const End& a, const End& b);
-    std::optional<Hit> Meet(Vec3 from, Vec3 direction, float most) const override;
+    Hits Meet(const Rays& rays) const override;
     Box Around() const override;
 
   private:
-    Hit Soften(const Hit& hit, Vec3 place, float part) const;
+    FourVec3 Soften(const FourVec3& normal, const FourVec3& place, Four part) const;
 
     End a_, b_;
     Vec3 axis_, middle_;
@@ -64,7 +70,7 @@ class Plate : public Solid {
   public:
     // `rim` is the width over which the edge is rounded, `bend` lifts the sides toward the viewer.
     Plate(std::shared_ptr<const Outline> outline, float thickness, float rim, float bend);
-    std::optional<Hit> Meet(Vec3 from, Vec3 direction, float most) const override;
+    Hits Meet(const Rays& rays) const override;
     Box Around() const override;
 
   private:
@@ -82,7 +88,7 @@ class Lathe : public Solid {
         bool isSharp;
     };
     explicit Lathe(const std::vector<Turn>& profile);
-    std::optional<Hit> Meet(Vec3 from, Vec3 direction, float most) const override;
+    Hits Meet(const Rays& rays) const override;
     Box Around() const override { return box_; }
 
   private:
@@ -110,7 +116,7 @@ class Gem : public Solid {
     // A rough block of radius 1; each seed gives another.
     static Gem Stone(int seed, int faces);
 
-    std::optional<Hit> Meet(Vec3 from, Vec3 direction, float most) const override;
+    Hits Meet(const Rays& rays) const override;
     Box Around() const override { return box_; }
 
   private:

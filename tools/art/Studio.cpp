@@ -27,53 +27,73 @@ struct Pile {
 
     int Width() const { return right - left; }
     int Height() const { return top - bottom; }
-    void MakeRoomFor(const ClaySight& sight) {
-        if (sight.points.empty()) return;
-        left = std::min(left, FloorToFineness(sight.left));
-        bottom = std::min(bottom, FloorToFineness(sight.bottom));
-        right = std::max(right, FloorToFineness(sight.left + sight.width + Fineness - 1));
-        top = std::max(top, FloorToFineness(sight.bottom + sight.height + Fineness - 1));
+    bool IsEmpty() const { return right <= left; }
+    Pixel* Row(int y) { return &pixels[static_cast<size_t>(y - bottom) * Width()] - left; }  // by the picture's x
+    void MakeRoomFor(int fromX, int fromY, int toX, int toY) {
+        left = std::min(left, FloorToFineness(fromX));
+        bottom = std::min(bottom, FloorToFineness(fromY));
+        right = std::max(right, FloorToFineness(toX + Fineness - 1));
+        top = std::max(top, FloorToFineness(toY + Fineness - 1));
     }
+    void Clear() { pixels.assign(static_cast<size_t>(Width()) * Height(), Pixel{}); }
 };
 
 void Lay(Pile& pile, const ClaySight& sight, const std::vector<Pixel>& pixels, float opacity) {
-    for (int y = 0; y < sight.height; y++) {
-        const Pixel* over = &pixels[static_cast<size_t>(y) * sight.width];
-        Pixel* under =
-            &pile.pixels[static_cast<size_t>(y + sight.bottom - pile.bottom) * pile.Width() + (sight.left - pile.left)];
-        for (int x = 0; x < sight.width; x++) {
-            if (over[x].a <= 0) continue;
-            const float rest = 1 - over[x].a * opacity;
-            under[x] = {under[x].r * rest + over[x].r * opacity, under[x].g * rest + over[x].g * opacity,
-                        under[x].b * rest + over[x].b * opacity, under[x].a * rest + over[x].a * opacity};
+    const int fromX = std::max(pile.left, sight.left), toX = std::min(pile.right, sight.left + sight.width);
+    const int toY = std::min(pile.top, sight.bottom + sight.height);
+    for (int y = std::max(pile.bottom, sight.bottom); y < toY; y++) {
+        const Pixel* over = &pixels[static_cast<size_t>(y - sight.bottom) * sight.width] - sight.left;
+        Pixel* under = pile.Row(y);
+        for (int x = fromX; x < toX; x++) {
+            const float alpha = over[x][3];
+            if (alpha > 0) under[x] = under[x] * (1 - alpha * opacity) + over[x] * opacity;
         }
     }
 }
 
-uint32_t Pack(Pixel sum) {
-    constexpr float Share = 255.0f / (Fineness * Fineness);
-    const auto byte = [](float value) { return static_cast<uint32_t>(std::clamp(value + 0.5f, 0.0f, 255.0f)); };
-    return byte(sum.r * Share) | byte(sum.g * Share) << 8 | byte(sum.b * Share) << 16 | byte(sum.a * Share) << 24;
+// Makes room for eyes in a pile of those that are shut. Around them it is like the one with open eyes.
+void Widen(Pile& asleep, const ClayBrush::Area& eyes, Pile& open) {
+    Pile wider;
+    wider.joint = open.joint;
+    wider.MakeRoomFor(eyes.left, eyes.bottom, eyes.right, eyes.top);
+    if (!asleep.IsEmpty()) wider.MakeRoomFor(asleep.left, asleep.bottom, asleep.right, asleep.top);
+    wider.Clear();
+    for (int y = wider.bottom; y < wider.top; y++)
+        std::copy(open.Row(y) + wider.left, open.Row(y) + wider.right, wider.Row(y) + wider.left);
+    for (int y = asleep.bottom; y < asleep.top; y++)
+        std::copy(asleep.Row(y) + asleep.left, asleep.Row(y) + asleep.right, wider.Row(y) + asleep.left);
+    asleep = std::move(wider);
 }
 
-// Makes the pile smaller and cuts away what is empty around it.
-Studio::Layer Finish(const Pile& pile) {
+uint32_t Pack(Pixel sum) {
+    constexpr float Share = 255.0f / (Fineness * Fineness);
+    const FourInts bytes = __builtin_convertvector(Clamp(sum * Share + 0.5f, 0.0f, 255.0f), FourInts);
+    return static_cast<uint32_t>(bytes[0] | bytes[1] << 8 | bytes[2] << 16) | static_cast<uint32_t>(bytes[3]) << 24;
+}
+
+// Makes the pile smaller.
+std::vector<uint32_t> MakeSmall(Pile& pile) {
+    std::vector<uint32_t> small;
+    small.reserve(static_cast<size_t>(pile.Width() / Fineness) * (pile.Height() / Fineness));
+    for (int y = pile.bottom; y < pile.top; y += Fineness) {
+        for (int x = pile.left; x < pile.right; x += Fineness) {
+            Pixel sum{};
+            for (int i = 0; i < Fineness * Fineness; i++) sum += pile.Row(y + i / Fineness)[x + i % Fineness];
+            small.push_back(sum[3] > 0 ? Pack(sum) : 0);
+        }
+    }
+    return small;
+}
+
+// Cuts away what is empty around a pile.
+Studio::Layer Finish(Pile& pile) {
     const int width = pile.Width() / Fineness;
     const int height = pile.Height() / Fineness;
-    std::vector<uint32_t> small(static_cast<size_t>(width) * height);
+    const std::vector<uint32_t> small = MakeSmall(pile);
     int left = width, right = -1, low = height, high = -1;
     for (int y = 0; y < height; y++) {
         for (int x = 0; x < width; x++) {
-            Pixel sum;
-            for (int i = 0; i < Fineness * Fineness; i++) {
-                const Pixel& fine = pile.pixels[static_cast<size_t>(y * Fineness + i / Fineness) * pile.Width() +
-                                                x * Fineness + i % Fineness];
-                sum = {sum.r + fine.r, sum.g + fine.g, sum.b + fine.b, sum.a + fine.a};
-            }
-            if (sum.a <= 0) continue;
-            const uint32_t color = Pack(sum);
-            small[static_cast<size_t>(y) * width + x] = color;
-            if (color == 0) continue;
+            if (small[static_cast<size_t>(y) * width + x] == 0) continue;
             left = std::min(left, x);
             right = std::max(right, x);
             low = std::min(low, y);
@@ -90,6 +110,20 @@ Studio::Layer Finish(const Pile& pile) {
     for (int y = high; y >= low; y--) {
         const auto row = small.begin() + static_cast<ptrdiff_t>(y) * width;
         layer.pixels.insert(layer.pixels.end(), row + left, row + right + 1);
+    }
+    return layer;
+}
+
+// The same layer with shut eyes.
+Studio::Layer ShutEyes(Studio::Layer layer, Pile& asleep) {
+    const std::vector<uint32_t> small = MakeSmall(asleep);
+    const int left = asleep.left / Fineness - static_cast<int>(layer.corner.x);
+    const int top = static_cast<int>(layer.corner.y) + layer.height - 1 - asleep.bottom / Fineness;
+    const int width = asleep.Width() / Fineness;
+    for (size_t i = 0; i < small.size(); i++) {
+        const int x = left + static_cast<int>(i) % width, y = top - static_cast<int>(i) / width;
+        if (x < 0 || y < 0 || x >= layer.width || y >= layer.height) continue;
+        layer.pixels[static_cast<size_t>(y) * layer.width + x] = small[i];
     }
     return layer;
 }
@@ -131,6 +165,7 @@ class Scene {
           unit_(view.scale * Fineness),
           camera_(Frame::Scaled({unit_, unit_, unit_}) * Frame::Pitch(-view.pitch) *
                   Frame::Yaw(view.yaw + sculpture.turn)) {
+        sights_.reserve(sculpture.clays.size());
         for (const auto& clay : sculpture.clays) {
             const int margin = static_cast<int>(ClayBrush::LineWidth * unit_ * clay.line * 1.5f) + 3;
             sights_.emplace_back(clay, camera_, unit_, margin);
@@ -175,32 +210,38 @@ class Scene {
 
     void PaintPile(size_t begin, size_t end, int joint, const Shadows& shadows, const std::vector<Studio::Dye>& dyes,
                    std::vector<Studio::Picture>& pictures) const {
-        using Lids = ClayBrush::Lids;
         Pile empty;
         empty.joint = joint;
-        for (size_t i = begin; i < end; i++) empty.MakeRoomFor(sights_[order_[i]]);
-        if (empty.right <= empty.left) return;
-        empty.pixels.resize(static_cast<size_t>(empty.Width()) * empty.Height());
+        for (size_t i = begin; i < end; i++) {
+            const ClaySight& sight = sights_[order_[i]];
+            if (sight.IsEmpty()) continue;
+            empty.MakeRoomFor(sight.left, sight.bottom, sight.left + sight.width, sight.bottom + sight.height);
+        }
+        if (empty.IsEmpty()) return;
+        empty.Clear();
         std::vector<Pile> piles(dyes.size(), empty);
-        std::vector<Pile> asleep;  // the same with shut eyes, from where there are some
+        std::vector<Pile> asleep(dyes.size());  // what looks different with shut eyes
         for (size_t i = begin; i < end; i++) {
             const int index = order_[i];
             const ClaySight& sight = sights_[index];
-            if (sight.points.empty()) continue;
+            if (sight.IsEmpty()) continue;
             const auto& clay = sculpture_.clays[index];
             const ClayBrush brush(clay, sight, RootOf(index), shadows, index, unit_);
-            if (asleep.empty() && eyes_ == Studio::Eyes::Apart && brush.HasEyes()) asleep = piles;
             for (size_t k = 0; k < dyes.size(); k++) {
-                const std::vector<Pixel> pixels = brush.Paint(dyes[k]);
-                Lay(piles[k], sight, pixels, clay.opacity);
-                if (asleep.empty()) continue;
-                Lay(asleep[k], sight, brush.HasEyes() ? brush.Paint(dyes[k], Lids::Shut) : pixels, clay.opacity);
+                const ClayBrush::Painting painting = brush.Paint(dyes[k]);
+                const bool hasEyes = eyes_ == Studio::Eyes::Apart && !painting.asleep.empty();
+                if (hasEyes) Widen(asleep[k], brush.Eyes(), piles[k]);
+                if (!asleep[k].IsEmpty())
+                    Lay(asleep[k], sight, hasEyes ? painting.asleep : painting.pixels, clay.opacity);
+                Lay(piles[k], sight, painting.pixels, clay.opacity);
             }
         }
         std::vector<Studio::Layer> layers, shut;
-        for (const Pile& pile : piles) layers.push_back(Finish(pile));
+        for (size_t k = 0; k < dyes.size(); k++) {
+            layers.push_back(Finish(piles[k]));
+            if (!asleep[k].IsEmpty()) shut.push_back(ShutEyes(layers[k], asleep[k]));
+        }
         if (layers[0].width == 0) return;
-        for (const Pile& pile : asleep) shut.push_back(Finish(pile));
         if (!shut.empty()) PartEyes(layers, shut, pictures);
         for (size_t k = 0; k < dyes.size(); k++) pictures[k].layers.push_back(std::move(layers[k]));
     }

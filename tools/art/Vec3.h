@@ -36,8 +36,14 @@ struct Frame {
     Vec3 z{0, 0, 1};
     Vec3 origin;
 
-    constexpr Vec3 Direction(Vec3 v) const { return x * v.x + y * v.y + z * v.z; }
-    constexpr Vec3 Point(Vec3 p) const { return Direction(p) + origin; }
+    template <class Vector = Vec3>
+    constexpr Vector Direction(const Vector& v) const {
+        return x * v.x + y * v.y + z * v.z;
+    }
+    template <class Vector = Vec3>
+    constexpr Vector Point(const Vector& p) const {
+        return Direction(p) + origin;
+    }
     // `inner` is given in this frame's terms.
     constexpr Frame operator*(const Frame& inner) const {
         return {Direction(inner.x), Direction(inner.y), Direction(inner.z), Point(inner.origin)};
