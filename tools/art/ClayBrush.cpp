@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <memory>
 
 namespace {
 
@@ -39,13 +40,7 @@ const Distances distances;
 
 ClayBrush::ClayBrush(const Sculpture::Clay& clay, const ClaySight& sight, const ClaySight* root, const Shadows& shadows,
                      int index, float unit)
-    : clay_(clay),
-      sight_(sight),
-      root_(root),
-      shadows_(shadows),
-      index_(index),
-      unit_(unit),
-      surfaces_(static_cast<size_t>(sight.width) * sight.height + Together) {
+    : clay_(clay), sight_(sight), root_(root), shadows_(shadows), index_(index), unit_(unit) {
     for (int y = 0; y < sight_.height; y++) {
         for (int x = 0; x < sight_.width; x += Together) FindSurfaces(x, y);
     }
@@ -79,7 +74,7 @@ void ClayBrush::FindSurfaces(int x, int y) {
             lighted.lit = shadows_.FallOn(index_, x + i, y) ? 0 : lit[i];
             lighted.shine = lighted.lit * reflected[i] * 0.85f;
         }
-        surfaces_[at] = ink.isFlat ? Surface{ink.color, 1, 0, true} : lighted;
+        surface_.push_back({at, ink.isFlat ? Surface{ink.color, 1, 0, true} : lighted});
         if (!ink.isEye) continue;
         lighted.color = ink.lid;
         lids_.push_back({at, ink.isLidFlat ? Surface{ink.lid, 1, 0, true} : lighted});
@@ -88,22 +83,34 @@ void ClayBrush::FindSurfaces(int x, int y) {
     }
 }
 
+// How strong the lines are at each pixel, and from which other one they take their colour.
+struct ClayBrush::Strokes {
+    std::vector<float> strengths;
+    std::unique_ptr<int32_t[]> sources;
+
+    explicit Strokes(size_t size) : strengths(size), sources(std::make_unique_for_overwrite<int32_t[]>(size)) {}
+};
+
 void ClayBrush::FindLines() {
-    strengths_.resize(surfaces_.size());
-    sources_.resize(surfaces_.size());
+    const size_t size = static_cast<size_t>(sight_.width) * sight_.height;
+    Strokes strokes(size + Together);
     for (int y = 1; y + 1 < sight_.height; y++) {
         for (int x = 1; x + 1 < sight_.width; x++) {
             if (!sight_.IsSeen(x, y)) continue;
             const Edge edge = EdgeAt(x, y);
             if (edge == Edge::None) continue;
             const float strength = edge == Edge::Seam ? 0.8f : EdgeStrength(x, y);
-            if (strength > 0.02f) DrawAround(x, y, edge, strength);
+            if (strength > 0.02f) DrawAround(x, y, edge, strength, strokes);
         }
+    }
+    for (size_t at = 0; at < size; at++) {
+        if (strokes.strengths[at] > 0)
+            lines_.push_back({at, static_cast<size_t>(strokes.sources[at]), strokes.strengths[at]});
     }
 }
 
 // Lines lie on what is behind the edge, never on the shape that they belong to.
-void ClayBrush::DrawAround(int x, int y, Edge edge, float strength) {
+void ClayBrush::DrawAround(int x, int y, Edge edge, float strength, Strokes& strokes) const {
     const Vec3 normal = sight_.NormalAt(x, y);
     const float depth = sight_.DepthAt(x, y);
     const float behind = edge == Edge::Seam ? depth : depth - JointDepth * unit_ * 0.5f;
@@ -119,7 +126,7 @@ void ClayBrush::DrawAround(int x, int y, Edge edge, float strength) {
         for (int tx = fromX; tx <= toX; tx += Together) {
             const size_t at = static_cast<size_t>(ty) * sight_.width + tx;
             const Four cover = Clamp(heavy + 0.5f - LoadFour<Four>(away + (tx - fromX)), 0.0f, 1.0f) * strength;
-            const Four before = LoadFour<Four>(&strengths_[at]);
+            const Four before = LoadFour<Four>(&strokes.strengths[at]);
             FourInts isStronger = (cover > before) & (Ahead <= static_cast<float>(toX - tx));
             if (!IsAny(isStronger)) continue;
             const Four there = sight_.DepthsAt(tx, ty);
@@ -130,8 +137,9 @@ void ClayBrush::DrawAround(int x, int y, Edge edge, float strength) {
                 }
             }
             isStronger &= takesLine;
-            StoreFour(&strengths_[at], isStronger ? cover : before);
-            StoreFour(&sources_[at], isStronger ? FourInts{} + source : LoadFour<FourInts>(&sources_[at]));
+            StoreFour(&strokes.strengths[at], isStronger ? cover : before);
+            StoreFour(&strokes.sources[at],
+                      isStronger ? FourInts{} + source : LoadFour<FourInts>(&strokes.sources[at]));
         }
     }
 }
@@ -156,31 +164,27 @@ float ClayBrush::EdgeStrength(int x, int y) const {
     return clay_.isFused ? Step(JointDepth * 0.35f, JointDepth, gap) : Step(0.1f, 0.5f, gap);
 }
 
-ClayBrush::Pixel ClayBrush::Fill(const Surface& surface, size_t at, const Studio::Dye& dye) const {
-    Rgb color = surface.color;
-    if (dye && !surface.isFlat) {
-        const int x = static_cast<int>(at % sight_.width) + sight_.left;
-        const int y = static_cast<int>(at / sight_.width) + sight_.bottom;
-        color = dye(color, Vec2{static_cast<float>(x), static_cast<float>(y)} / unit_);
+void ClayBrush::Fill(const std::vector<Spot>& spots, const Studio::Dye& dye, std::vector<Pixel>& pixels) const {
+    for (const auto& [at, surface] : spots) {
+        Rgb color = surface.color;
+        if (dye && !surface.isFlat) {
+            const int x = static_cast<int>(at % sight_.width) + sight_.left;
+            const int y = static_cast<int>(at / sight_.width) + sight_.bottom;
+            color = dye(color, Vec2{static_cast<float>(x), static_cast<float>(y)} / unit_);
+        }
+        if (surface.lit < 1) color = Mix(Shaded(color), color, surface.lit);
+        if (surface.shine > 0) color = Mix(color, Lit(color), surface.shine);
+        pixels[at] = Pixel{color.r, color.g, color.b, 1};
     }
-    if (surface.lit < 1) color = Mix(Shaded(color), color, surface.lit);
-    if (surface.shine > 0) color = Mix(color, Lit(color), surface.shine);
-    return Pixel{color.r, color.g, color.b, 1};
 }
 
 ClayBrush::Painting ClayBrush::Paint(const Studio::Dye& dye) const {
     Painting painting;
-    painting.pixels.resize(surfaces_.size());
-    for (int y = 0; y < sight_.height; y++) {
-        for (int x = 0; x < sight_.width; x++) {
-            if (!sight_.IsSeen(x, y)) continue;
-            const size_t at = static_cast<size_t>(y) * sight_.width + x;
-            painting.pixels[at] = Fill(surfaces_[at], at, dye);
-        }
-    }
+    painting.pixels.resize(static_cast<size_t>(sight_.width) * sight_.height);
+    Fill(surface_, dye, painting.pixels);
     if (!lids_.empty()) {
         painting.asleep = painting.pixels;
-        for (const Lid& lid : lids_) painting.asleep[lid.at] = Fill(lid.surface, lid.at, dye);
+        Fill(lids_, dye, painting.asleep);
         DrawLines(painting.asleep);
     }
     DrawLines(painting.pixels);
@@ -188,15 +192,15 @@ ClayBrush::Painting ClayBrush::Paint(const Studio::Dye& dye) const {
 }
 
 void ClayBrush::DrawLines(std::vector<Pixel>& pixels) const {
-    std::vector<std::pair<size_t, Pixel>> lines;  // lines take the colours beside them, not those of other lines
-    for (size_t i = 0; i < strengths_.size(); i++) {
-        if (strengths_[i] <= 0) continue;
-        const Pixel& source = pixels[static_cast<size_t>(sources_[i])];
+    std::vector<Pixel> colors;  // lines take those beside them, not those of other lines
+    colors.reserve(lines_.size());
+    for (const Line& line : lines_) {
+        const Pixel& source = pixels[line.source];
         const Rgb color = Contour({source[0], source[1], source[2]});
-        lines.emplace_back(i, Pixel{color.r, color.g, color.b, 1});
+        colors.push_back(Pixel{color.r, color.g, color.b, 1});
     }
-    for (const auto& [at, color] : lines) {
-        const float strength = strengths_[at];
-        pixels[at] = pixels[at] * (1 - strength) + color * strength;
+    for (size_t i = 0; i < lines_.size(); i++) {
+        Pixel& pixel = pixels[lines_[i].at];
+        pixel = pixel * (1 - lines_[i].strength) + colors[i] * lines_[i].strength;
     }
 }

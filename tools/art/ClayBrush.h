@@ -39,19 +39,25 @@ class ClayBrush {
         float shine = 0;      // where the light is reflected
         bool isFlat = false;  // keeps its colour, whatever the dye
     };
-    struct Lid {
+    struct Spot {
         size_t at;
         Surface surface;
     };
+    struct Line {  // of one pixel
+        size_t at;
+        size_t source;  // the pixel whose colour it takes
+        float strength;
+    };
+    struct Strokes;
     enum class Edge { None, Seam, Full };
 
     void FindSurfaces(int x, int y);
     void FindLines();
-    void DrawAround(int x, int y, Edge edge, float strength);
+    void DrawAround(int x, int y, Edge edge, float strength, Strokes& strokes) const;
     Edge EdgeAt(int x, int y) const;
     float EdgeStrength(int x, int y) const;
     int GroupAt(int x, int y) const { return clay_.pieces[sight_.PieceAt(x, y)].group; }
-    Pixel Fill(const Surface& surface, size_t at, const Studio::Dye& dye) const;
+    void Fill(const std::vector<Spot>& spots, const Studio::Dye& dye, std::vector<Pixel>& pixels) const;
     void DrawLines(std::vector<Pixel>& pixels) const;
 
     const Sculpture::Clay& clay_;
@@ -61,9 +67,7 @@ class ClayBrush {
     int index_;
     float unit_;
     Area eyesArea_;
-    std::vector<Surface> surfaces_;
-    std::vector<Lid> lids_;  // of the eyes, when they are shut
-    // The lines: how strong they are at each pixel, and from which other one they take their colour.
-    std::vector<float> strengths_;
-    std::vector<int32_t> sources_;
+    std::vector<Spot> surface_;
+    std::vector<Spot> lids_;  // of the eyes, when they are shut
+    std::vector<Line> lines_;
 };

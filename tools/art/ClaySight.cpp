@@ -47,6 +47,24 @@ FourVec3 ClaySight::Sight::Start(int x, int y, Four& skipped) const {
     return from + direction * skipped;
 }
 
+// Along a row, the square of a ray's distance from the globe's centre is a parabola.
+void ClaySight::Sight::Narrow(const Solid::Globe& globe, int y, int& fromX, int& toX) const {
+    constexpr float Slack = 1.02f;
+    constexpr int More = 2;
+    const Vec3 start = inverse.Point({0.5f, static_cast<float>(y) + 0.5f, 0}) - globe.center;
+    const Vec3 from = start - direction * Dot(start, direction),
+               step = inverse.x - direction * Dot(inverse.x, direction);
+    const float a = Dot(step, step), b = Dot(from, step), c = Dot(from, from) - globe.radius * globe.radius * Slack;
+    const float inside = b * b - a * c;
+    if (inside < 0) {
+        toX = fromX - 1;
+        return;
+    }
+    const float half = std::sqrt(inside);
+    fromX = std::max(fromX, static_cast<int>(std::floor((-b - half) / a)) - More);
+    toX = std::min(toX, static_cast<int>(std::ceil((-b + half) / a)) + More);
+}
+
 ClaySight::ClaySight(const Sculpture::Clay& clay, const Frame& camera, float unit, int margin) {
     std::vector<Frame> frames;
     Vec2 min{1e9f, 1e9f};
@@ -64,8 +82,9 @@ ClaySight::ClaySight(const Sculpture::Clay& clay, const Frame& camera, float uni
     stride_ = static_cast<size_t>(width) + 1;
     const size_t size = stride_ * (height + 1) + Together;
     depths_.resize(size, Nowhere);
-    for (auto* normals : {&normals_.x, &normals_.y, &normals_.z}) normals->resize(size);
-    pieces_.resize(size);
+    for (auto* normals : {&normals_.x, &normals_.y, &normals_.z})
+        *normals = std::make_unique_for_overwrite<float[]>(size);
+    pieces_ = std::make_unique_for_overwrite<int32_t[]>(size);
     const float melt = std::max(clay.melt * unit, 0.01f);
     for (size_t i = 0; i < frames.size(); i++) Cast(clay.pieces[i], static_cast<int>(i), frames[i], melt);
     Trim(margin);
@@ -102,16 +121,21 @@ void ClaySight::Cast(const Sculpture::Piece& piece, int index, const Frame& fram
     Vec2 max{-1e9f, -1e9f};
     Cover(frame, piece.solid->Around(), min, max);
     const Sight& sight = sights_[index];
-    const int fromX = std::max(left, static_cast<int>(std::floor(min.x)));
-    const int toX = std::min(left + width - 1, static_cast<int>(std::ceil(max.x)));
+    const int leftmost = std::max(left, static_cast<int>(std::floor(min.x)));
+    const int rightmost = std::min(left + width - 1, static_cast<int>(std::ceil(max.x)));
     const int fromY = std::max(bottom, static_cast<int>(std::floor(min.y)));
     const int toY = std::min(bottom + height - 1, static_cast<int>(std::ceil(max.y)));
+    const Solid::Globe globe = piece.solid->GlobeAround();
+    const float nearest = Dot(globe.center, sight.direction) - globe.radius * 1.01f;  // of all distances
     for (int y = fromY; y <= toY; y++) {
+        int fromX = leftmost, toX = rightmost;
+        sight.Narrow(globe, y, fromX, toX);
         for (int x = fromX; x <= toX; x += Together) {
             const size_t at = IndexOf(x - left, y - bottom);
             Four skipped;
             const FourVec3 from = sight.Start(x, y, skipped);
             const Four most = (melt - LoadFour<Four>(&depths_[at])) * sight.stretch - skipped;
+            if (!IsAny(most >= nearest)) continue;
             Solid::Hits hits = piece.solid->Meet({from, sight.direction, most});
             hits.isHit &= Ahead <= static_cast<float>(toX - x);
             if (!IsAny(hits.isHit)) continue;

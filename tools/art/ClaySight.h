@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "engine/core/Vec2.h"
@@ -56,9 +57,11 @@ class ClaySight {
 
         explicit Sight(const Frame& frame);
         FourVec3 Start(int x, int y, Four& skipped) const;
+        // Leaves out the pixels of a row that a body can't cover.
+        void Narrow(const Solid::Globe& globe, int y, int& fromX, int& toX) const;
     };
     struct Normals {
-        std::vector<float> x, y, z;
+        std::unique_ptr<float[]> x, y, z;
         Vec3 At(size_t index) const { return {x[index], y[index], z[index]}; }
         FourVec3 FourAt(size_t index) const {
             return {LoadFour<Four>(&x[index]), LoadFour<Four>(&y[index]), LoadFour<Four>(&z[index])};
@@ -71,9 +74,9 @@ class ClaySight {
     void Offer(size_t index, const Solid::Hits& hits, int piece, float melt);
 
     std::vector<Sight> sights_;  // by piece
-    // Of each pixel, row by row, and of some around the sight.
+    // Of each pixel, row by row, and of some around the sight. Where nothing is seen, only the depths are ever written.
     std::vector<float> depths_;
     Normals normals_;
-    std::vector<int32_t> pieces_;
+    std::unique_ptr<int32_t[]> pieces_;
     size_t corner_ = 0, stride_ = 0;
 };

@@ -28,27 +28,26 @@ void Shadows::Nearest::Add(const ClaySight& sight) {
     }
 }
 
-bool Shadows::Nearest::IsBefore(int x, int y, float z) const {
-    if (x < left || y < bottom || x >= right || y >= top) return false;
-    return depth[static_cast<size_t>(y - bottom) * (right - left) + (x - left)] > z;
-}
-
 Shadows::Shadows(const Sculpture& sculpture, const std::vector<ClaySight>& sights, const std::vector<int>& order,
                  float unit)
     : shaded_(sights.size()) {
     for (const ClaySight& sight : sights) widths_.push_back(sight.width);
     const int drop = static_cast<int>(Drop * unit);
+    const float lead = Lead * unit;
     Nearest nearest(sights);
     for (auto next = order.rbegin(); next != order.rend(); ++next) {
         const int index = *next;
         const ClaySight& sight = sights[index];
         shaded_[index].resize(static_cast<size_t>(sight.width) * sight.height);
-        for (int y = 0; y < sight.height; y++) {
-            for (int x = 0; x < sight.width; x++) {
-                shaded_[index][static_cast<size_t>(y) * sight.width + x] =
-                    sight.IsSeen(x, y) && nearest.IsBefore(x + sight.left - drop / 2, y + sight.bottom + drop,
-                                                           sight.DepthAt(x, y) + Lead * unit);
-            }
+        // From where the shadow would come, as far as anything lies there.
+        const int right = sight.left - drop / 2 - nearest.left, up = sight.bottom + drop - nearest.bottom;
+        const int fromX = std::max(0, -right), toX = std::min(sight.width, nearest.right - nearest.left - right);
+        const int toY = std::min(sight.height, nearest.top - nearest.bottom - up);
+        for (int y = std::max(0, -up); y < toY; y++) {
+            const float* own = sight.DepthsOf(y);
+            const float* before = &nearest.depth[static_cast<size_t>(y + up) * (nearest.right - nearest.left)] + right;
+            uint8_t* shaded = &shaded_[index][static_cast<size_t>(y) * sight.width];
+            for (int x = fromX; x < toX; x++) shaded[x] = before[x] > own[x] + lead;
         }
         const auto& clay = sculpture.clays[index];
         if (clay.opacity >= 1 && !clay.glows) nearest.Add(sight);

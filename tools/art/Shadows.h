@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <vector>
 
 #include "tools/art/ClaySight.h"
@@ -13,7 +14,7 @@ class Shadows {
             float unit);
 
     // Whether one falls on a clay, at a place counted from the corner of its sight.
-    bool FallOn(int clay, int x, int y) const { return shaded_[clay][static_cast<size_t>(y) * widths_[clay] + x]; }
+    bool FallOn(int clay, int x, int y) const { return shaded_[clay][static_cast<size_t>(y) * widths_[clay] + x] != 0; }
 
   private:
     // The nearest surface of all that is painted over the clay at hand.
@@ -23,9 +24,8 @@ class Shadows {
 
         explicit Nearest(const std::vector<ClaySight>& sights);
         void Add(const ClaySight& sight);
-        bool IsBefore(int x, int y, float z) const;
     };
 
-    std::vector<std::vector<bool>> shaded_;
+    std::vector<std::vector<uint8_t>> shaded_;
     std::vector<int> widths_;
 };

@@ -36,18 +36,19 @@ Solid::Box LimbPart::Around() const {
     return {{least(a.x, b.x), least(a.y, b.y), least(a.z, b.z)}, {most(a.x, b.x), most(a.y, b.y), most(a.z, b.z)}};
 }
 
-// Light runs over the whole limb as over one smooth skin, not from piece to piece. `normal` is that of the piece.
-FourVec3 LimbPart::Soften(const FourVec3& normal, const FourVec3& place, Four part) const {
+// Light runs over the whole limb as over one smooth skin, not from piece to piece.
+FourVec3 LimbPart::Soften(const Hits& hits, const FourVec3& place, Four part) const {
     const auto isFree = [](const End& end) { return Dot(end.along, end.along) == 0; };
     FourInts isOwn = (part < 0.5f ? FourInts{} - isFree(a_) : FourInts{} - isFree(b_)) & ((part <= 0) | (part >= 1));
     const FourVec3 along = alongA_ + (alongB_ - alongA_) * part;
     const Four length = Sqrt(Dot(along, along));
     isOwn |= length < 0.1f;
+    if (!IsAny(hits.isHit & ~isOwn)) return hits.normal;
     const FourVec3 direction = along * (1 / length);
     const FourVec3 out = place - (a_.place + axis_ * part);
     const FourVec3 across = Normalized(out - direction * Dot(out, direction));
     const FourVec3 soft = Normalized(across - direction * (a_.growth * (1 - part) + b_.growth * part));
-    return Choose(isOwn, normal, soft);
+    return Choose(isOwn, hits.normal, soft);
 }
 
 // The skin is a piece of a cone that touches both balls; where the ray misses it, one of the balls may still be hit.
@@ -94,7 +95,7 @@ Solid::Hits LimbPart::Meet(const Rays& rays) const {
     }
     if (!IsAny(hits.isHit)) return hits;
     if (rays.isOwnWanted) hits.own = {a_.part + (b_.part - a_.part) * part, hits.normal.y, hits.normal.x};
-    hits.normal = Soften(hits.normal, rays.from + rays.direction * hits.distance, part);
+    hits.normal = Soften(hits, rays.from + rays.direction * hits.distance, part);
     return hits;
 }
 
@@ -181,7 +182,6 @@ Lathe::Lathe(const std::vector<Turn>& profile) {
         const Vec2 sum = a + b;
         return sum / std::max(sum.Length(), 1e-6f);
     };
-    float reach = 0;
     float low = line[0].height;
     float high = low;
     for (size_t i = 0; i + 1 < line.size(); i++) {
@@ -197,11 +197,35 @@ Lathe::Lathe(const std::vector<Turn>& profile) {
             bands_.push_back(
                 {line[i + 1].radius, line[i + 1].height, line[i].radius, line[i].height, last, first, to, from});
         }
-        reach = std::max({reach, line[i].radius, line[i + 1].radius});
+        reach_ = std::max({reach_, line[i].radius, line[i + 1].radius});
         low = std::min(low, line[i + 1].height);
         high = std::max(high, line[i + 1].height);
     }
-    box_ = {{-reach, low, -reach}, {reach, high, reach}};
+    box_ = {{-reach_, low, -reach_}, {reach_, high, reach_}};
+}
+
+// Which heights the rays pass while they are near enough to the axis. False when they never are.
+bool Lathe::FindHeights(const Rays& rays, float& lowest, float& highest) const {
+    constexpr float Slack = 1.01f;
+    const float a = rays.direction.x * rays.direction.x + rays.direction.z * rays.direction.z;
+    if (a < 0.01f) return true;  // seen from above or below
+    const Four b = rays.from.x * rays.direction.x + rays.from.z * rays.direction.z;
+    const Four c = rays.from.x * rays.from.x + rays.from.z * rays.from.z - reach_ * reach_ * Slack;
+    const Four inside = b * b - a * c;
+    if (!IsAny(inside >= 0)) return false;
+    const Four half = Sqrt(inside >= 0 ? inside : Four{});
+    const Four enter = rays.from.y + rays.direction.y * ((-b - half) / a);
+    const Four leave = rays.from.y + rays.direction.y * ((-b + half) / a);
+    const float slack = (box_.max.y - box_.min.y) * (Slack - 1);
+    lowest = enter[0];
+    highest = enter[0];
+    for (int i = 0; i < Together; i++) {
+        lowest = std::min({lowest, enter[i], leave[i]});
+        highest = std::max({highest, enter[i], leave[i]});
+    }
+    lowest -= slack;
+    highest += slack;
+    return true;
 }
 
 Solid::Hits Lathe::Meet(const Rays& rays) const {
@@ -219,7 +243,10 @@ Solid::Hits Lathe::Meet(const Rays& rays) const {
         along = isThere ? band.from + (band.to - band.from) * part : along;
     };
     const auto radiusOf = [](const FourVec3& place) { return Sqrt(place.x * place.x + place.z * place.z); };
+    float lowest = box_.min.y, highest = box_.max.y;
+    if (!FindHeights(rays, lowest, highest)) return hits;
     for (const Band& band : bands_) {
+        if (band.high < lowest || band.low > highest) continue;
         const float rise = band.high - band.low;
         if (rise < 1e-5f) {
             if (std::abs(direction.y) < 1e-6f) continue;

@@ -33,6 +33,15 @@ class Solid {
     virtual ~Solid() = default;
     virtual Hits Meet(const Rays& rays) const = 0;
     virtual Box Around() const = 0;
+    struct Globe {
+        Vec3 center;
+        float radius;
+    };
+    // A ball that holds it all.
+    virtual Globe GlobeAround() const {
+        const Box box = Around();
+        return {(box.min + box.max) * 0.5f, (box.max - box.min).Length() * 0.5f};
+    }
 };
 
 // A ball of radius 1 about the origin; its frame makes it an egg of any size.
@@ -40,6 +49,7 @@ class Ball : public Solid {
   public:
     Hits Meet(const Rays& rays) const override;
     Box Around() const override { return {{-1, -1, -1}, {1, 1, 1}}; }
+    Globe GlobeAround() const override { return {{}, 1}; }
 };
 
 // A piece of a limb: two balls with a skin stretched between them.
@@ -55,9 +65,10 @@ class LimbPart : public Solid {
     LimbPart(const End& a, const End& b);
     Hits Meet(const Rays& rays) const override;
     Box Around() const override;
+    Globe GlobeAround() const override { return {middle_, std::sqrt(reach2_)}; }
 
   private:
-    FourVec3 Soften(const FourVec3& normal, const FourVec3& place, Four part) const;
+    FourVec3 Soften(const Hits& hits, const FourVec3& place, Four part) const;
 
     End a_, b_;
     Vec3 axis_, middle_;
@@ -97,7 +108,10 @@ class Lathe : public Solid {
         Vec2 lowNormal, highNormal;  // outwards, up
         float from, to;              // along the profile
     };
+    bool FindHeights(const Rays& rays, float& lowest, float& highest) const;
+
     std::vector<Band> bands_;
+    float reach_ = 0;
     Box box_;
 };
 
