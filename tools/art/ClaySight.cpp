@@ -233,6 +233,22 @@ void ClaySight::DropCrumbs() {
     }
 }
 
+void ClaySight::Crop(const Bounds& box) {
+    const int fromX = std::max(left, static_cast<int>(box.min.x));
+    const int fromY = std::max(bottom, static_cast<int>(box.min.y));
+    const int toX = std::min(left + width, static_cast<int>(box.max.x));
+    const int toY = std::min(bottom + height, static_cast<int>(box.max.y));
+    if (fromX >= toX || fromY >= toY) {
+        width = height = 0;
+        return;
+    }
+    corner_ = IndexOf(fromX - left, fromY - bottom);
+    left = fromX;
+    bottom = fromY;
+    width = toX - fromX;
+    height = toY - fromY;
+}
+
 void ClaySight::FindPlaces(const Sculpture::Clay& clay, int x, int y, FourInts isSeen, Sculpture::Place* places) const {
     const FourInts pieces = LoadFour<FourInts>(&pieces_[IndexOf(x, y)]);
     for (int first = 0; first < Together; first++) {

@@ -45,6 +45,9 @@ class ClaySight {
     // ends where it no longer hangs together.
     void DropCrumbs();
 
+    // Leaves only what lies in a box of the picture.
+    void Crop(const Bounds& box);
+
     // Where on the clay a pixel and the three to its right lie, for the markings, if there are any.
     void FindPlaces(const Sculpture::Clay& clay, int x, int y, FourInts isSeen, Sculpture::Place* places) const;
 

@@ -11,6 +11,7 @@
 namespace {
 
 constexpr int Fineness = 2;              // everything is worked out at this many times the size, then made smaller
+constexpr float MostReach = 5;           // how far away lines and shadows can fall, in units
 constexpr float LeastUnitForPoints = 3;  // in smaller pictures thin parts are nothing but crumbs
 
 using Pixel = ClayBrush::Pixel;
@@ -182,6 +183,10 @@ class Scene {
                 sights_[index].DropCrumbs();
             }
         }
+        if (view.frame == Bounds{}) return;
+        const Vec2 around = Vec2{1, 1} * (MostReach * unit_);  // from where lines and shadows reach into the frame
+        const Bounds box{view.frame.min * Fineness - around, view.frame.max * Fineness + around};
+        for (ClaySight& sight : sights_) sight.Crop(box);
     }
 
     std::vector<Studio::Picture> Paint(const std::vector<Studio::Dye>& dyes) const {

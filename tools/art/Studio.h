@@ -15,6 +15,9 @@ class Studio {
         float yaw;    // degrees the creature is turned, 0: straight at the viewer
         float pitch;  // how far the viewer looks down
         float scale;  // pixels a unit
+        // The part of the picture that is wanted, in pixels from the ground point; all of it when this is empty.
+        // Whoever is shown from his chest up needs no legs.
+        Bounds frame;
     };
 
     static constexpr View FromFront{-44, 14, 4};

@@ -37,6 +37,8 @@ constexpr Crop miniCrop{222, 262, 2, 25.5f, 53, 16, 0.34f};
 constexpr Crop bustCrop{520, 620, 1, 13.5f, 62, 16, 0.3f};
 constexpr Crop circleCrop{200, 200, 1.5f, 39, 36, 12, 0.34f, 0, 0, true};
 
+constexpr float Aside = 1.9f;  // how far from the middle those stand whose hats would be cut
+
 // Whoever is seen from near is less of a doll than on the map.
 constexpr float Head = 0.5f, Broad = 1.18f, FaceDown = 4;
 
@@ -87,15 +89,16 @@ Picture Take(const Recipe& recipe, std::string_view mood, const Crop& crop) {
     // Children are as large as others here.
     const float scale = static_cast<float>(picture.height) / crop.tall;
     const float up = (recipe.Measure("torso") - 1) * 21 + (recipe.Measure("legs") - 1) * 18.5f;
+    Vec2 ground{(crop.left + crop.width / 2) * crop.density, -(crop.from + up) * scale};
+    const Vec2 size{static_cast<float>(picture.width), static_cast<float>(picture.height)}, room{Aside * scale + 1, 1};
     const auto shot = Studio::Take(
         PersonBody::Model(recipe, pose, {crop.lineWidth, Head, stature.neck, Broad * stature.shoulders, FaceDown}),
-        {crop.yaw, 3, scale});
-    Vec2 ground{(crop.left + crop.width / 2) * crop.density, -(crop.from + up) * scale};
+        {crop.yaw, 3, scale, {-ground - room, size - ground + room}});
     picture.pixels = Studio::Flatten(shot, picture.width, picture.height, ground);
     // Whose hat would be cut stands a little aside.
     const bool isCutLeft = IsCut(picture, 0), isCutRight = IsCut(picture, picture.width - 1);
     if (isCutLeft != isCutRight && !crop.isHead) {
-        ground.x += (isCutLeft ? 1.9f : -1.9f) * scale;
+        ground.x += (isCutLeft ? Aside : -Aside) * scale;
         picture.pixels = Studio::Flatten(shot, picture.width, picture.height, ground);
     }
     LightRim(picture, ClayBrush::LineWidth * crop.lineWidth * scale * 1.4f);
