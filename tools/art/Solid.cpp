@@ -21,6 +21,8 @@ LimbPart::LimbPart(const End& a, const End& b)
       middle_((a.place + b.place) * 0.5f),
       alongA_(a.along.Length() > 0 ? a.along : b.along),
       alongB_(b.along.Length() > 0 ? b.along : a.along),
+      isFreeA_(a.along.Length() == 0),
+      isFreeB_(b.along.Length() == 0),
       shrink_(a.radius - b.radius),
       length2_(Dot(axis_, axis_)),
       slope2_(length2_ - shrink_ * shrink_) {
@@ -36,19 +38,19 @@ Solid::Box LimbPart::Around() const {
     return {{least(a.x, b.x), least(a.y, b.y), least(a.z, b.z)}, {most(a.x, b.x), most(a.y, b.y), most(a.z, b.z)}};
 }
 
-// Light runs over the whole limb as over one smooth skin, not from piece to piece.
-FourVec3 LimbPart::Soften(const Hits& hits, const FourVec3& place, Four part) const {
-    const auto isFree = [](const End& end) { return Dot(end.along, end.along) == 0; };
-    FourInts isOwn = (part < 0.5f ? FourInts{} - isFree(a_) : FourInts{} - isFree(b_)) & ((part <= 0) | (part >= 1));
+// Light runs over the whole limb as over one smooth skin, not from piece to piece. Only a free end keeps the normal of
+// its ball: tells for which pixels one was found.
+FourInts LimbPart::Soften(const FourVec3& place, Four part, FourVec3& normal) const {
+    const FourInts isFree = part < 0.5f ? FourInts{} - isFreeA_ : FourInts{} - isFreeB_;
     const FourVec3 along = alongA_ + (alongB_ - alongA_) * part;
     const Four length = Sqrt(Dot(along, along));
-    isOwn |= length < 0.1f;
-    if (!IsAny(hits.isHit & ~isOwn)) return hits.normal;
+    const FourInts isSoft = (length >= 0.1f) & ~(isFree & ((part <= 0) | (part >= 1)));
+    if (!IsAny(isSoft)) return isSoft;
     const FourVec3 direction = along * (1 / length);
     const FourVec3 out = place - (a_.place + axis_ * part);
     const FourVec3 across = Normalized(out - direction * Dot(out, direction));
-    const FourVec3 soft = Normalized(across - direction * (a_.growth * (1 - part) + b_.growth * part));
-    return Choose(isOwn, hits.normal, soft);
+    normal = Normalized(across - direction * (a_.growth * (1 - part) + b_.growth * part));
+    return isSoft;
 }
 
 // The skin is a piece of a cone that touches both balls; where the ray misses it, one of the balls may still be hit.
@@ -59,7 +61,7 @@ Solid::Hits LimbPart::Meet(const Rays& rays) const {
     const FourInts isNear = Dot(toMiddle, toMiddle) - nearMiddle * nearMiddle <= reach2_;
     if (!IsAny(isNear)) return hits;
     FourInts isOnSkin{};
-    Four part{};
+    Four part{}, y{};  // along the skin
     const FourVec3 toA = rays.from - a_.place;
     const Four axisToA = Dot(toA, axis_);
     const float axisDirection = Dot(axis_, rays.direction);
@@ -71,10 +73,9 @@ Solid::Hits LimbPart::Meet(const Rays& rays) const {
                         length2_ * a_.radius * a_.radius;
         const Four h = k1 * k1 - k0 * k2;
         hits.distance = (-Sqrt(h) - k1) / k2;
-        const Four y = axisToA - a_.radius * shrink_ + hits.distance * axisDirection;
+        y = axisToA - a_.radius * shrink_ + hits.distance * axisDirection;
         isOnSkin = isNear & (h >= 0) & (y > 0) & (y < slope2_);
         hits.isHit = isOnSkin & (hits.distance <= rays.most);
-        hits.normal = Normalized((toA + rays.direction * hits.distance) * slope2_ - axis_ * y);
         part = y / slope2_;
     }
     const auto tryBall = [&](const End& end, float partThere) {
@@ -84,7 +85,6 @@ Solid::Hits LimbPart::Meet(const Rays& rays) const {
         const Four distance = -along - Sqrt(inside);
         const FourInts isNearest =
             isNear & ~isOnSkin & (inside >= 0) & (distance <= rays.most) & (~hits.isHit | (distance < hits.distance));
-        hits.normal = Choose(isNearest, (toBall + rays.direction * distance) * (1 / end.radius), hits.normal);
         hits.distance = isNearest ? distance : hits.distance;
         part = isNearest ? Four{} + partThere : part;
         hits.isHit |= isNearest;
@@ -94,8 +94,14 @@ Solid::Hits LimbPart::Meet(const Rays& rays) const {
         tryBall(b_, 1);
     }
     if (!IsAny(hits.isHit)) return hits;
-    if (rays.isOwnWanted) hits.own = {a_.part + (b_.part - a_.part) * part, hits.normal.y, hits.normal.x};
-    hits.normal = Soften(hits, rays.from + rays.direction * hits.distance, part);
+    const FourVec3 way = rays.direction * hits.distance;
+    const FourInts isSoft = Soften(rays.from + way, part, hits.normal);
+    if (!rays.isOwnWanted && !IsAny(hits.isHit & ~isSoft)) return hits;
+    const FourVec3 onSkin = Normalized((toA + way) * slope2_ - axis_ * y);
+    const FourVec3 onA = (toA + way) * (1 / a_.radius), onB = (rays.from - b_.place + way) * (1 / b_.radius);
+    const FourVec3 normal = Choose(isOnSkin, onSkin, Choose(part < 0.5f, onA, onB));
+    hits.own = {a_.part + (b_.part - a_.part) * part, normal.y, normal.x};
+    hits.normal = Choose(isSoft, hits.normal, normal);
     return hits;
 }
 

@@ -68,11 +68,12 @@ class LimbPart : public Solid {
     Globe GlobeAround() const override { return {middle_, std::sqrt(reach2_)}; }
 
   private:
-    FourVec3 Soften(const Hits& hits, const FourVec3& place, Four part) const;
+    FourInts Soften(const FourVec3& place, Four part, FourVec3& normal) const;
 
     End a_, b_;
     Vec3 axis_, middle_;
-    Vec3 alongA_, alongB_;                      // a free end goes on as the other one does
+    Vec3 alongA_, alongB_;  // a free end goes on as the other one does
+    bool isFreeA_, isFreeB_;
     float shrink_, length2_, slope2_, reach2_;  // the ball that holds it all has the radius `reach`
 };
 
