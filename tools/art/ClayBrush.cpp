@@ -68,7 +68,7 @@ void ClayBrush::FindSurfaces(int x, int y) {
         Sculpture::Ink ink{piece.color};
         for (const auto& marking : piece.markings) marking(places[i], ink);
         for (const auto& marking : clay_.markings) marking(places[i], ink);
-        const size_t at = static_cast<size_t>(y) * sight_.width + x + i;
+        const auto at = static_cast<uint32_t>(y * sight_.width + x + i);
         Surface lighted{ink.color};
         if (!clay_.glows) {
             lighted.lit = shadows_.FallOn(index_, x + i, y) ? 0 : lit[i];
@@ -92,7 +92,7 @@ struct ClayBrush::Strokes {
 };
 
 void ClayBrush::FindLines() {
-    const size_t size = static_cast<size_t>(sight_.width) * sight_.height;
+    const auto size = static_cast<uint32_t>(sight_.width * sight_.height);
     Strokes strokes(size + Together);
     for (int y = 1; y + 1 < sight_.height; y++) {
         for (int x = 1; x + 1 < sight_.width; x++) {
@@ -103,9 +103,9 @@ void ClayBrush::FindLines() {
             if (strength > 0.02f) DrawAround(x, y, edge, strength, strokes);
         }
     }
-    for (size_t at = 0; at < size; at++) {
+    for (uint32_t at = 0; at < size; at++) {
         if (strokes.strengths[at] > 0)
-            lines_.push_back({at, static_cast<size_t>(strokes.sources[at]), strokes.strengths[at]});
+            lines_.push_back({at, static_cast<uint32_t>(strokes.sources[at]), strokes.strengths[at]});
     }
 }
 

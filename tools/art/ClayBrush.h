@@ -40,12 +40,12 @@ class ClayBrush {
         bool isFlat = false;  // keeps its colour, whatever the dye
     };
     struct Spot {
-        size_t at;
+        uint32_t at;
         Surface surface;
     };
     struct Line {  // of one pixel
-        size_t at;
-        size_t source;  // the pixel whose colour it takes
+        uint32_t at;
+        uint32_t source;  // the pixel whose colour it takes
         float strength;
     };
     struct Strokes;
