@@ -116,7 +116,7 @@ Four Likeness(const Spots::Colors& a, const Spots::Colors& b) {
 }
 
 Rgb LightOn(Rgb color, Vec3 lean) {
-    const float light = Dot(Normalized({lean.x, lean.y, 1}), IconLamp);
+    const float light = Dot(Normalized(Vec3{lean.x, lean.y, 1}), IconLamp);
     color = Mix(Shaded(color), color, SoftStep(0.12f, 0.34f, light));
     return Mix(color, Lit(color), SoftStep(0.80f, 0.93f, light));
 }
