@@ -1,7 +1,5 @@
 #include "engine/app/Application.h"
 
-#include <sanitizer/lsan_interface.h>
-
 #include <csignal>
 #include <cstdio>
 #include <filesystem>
@@ -34,6 +32,10 @@
 #include "engine/scene/Renderer.h"
 #include "engine/scene/World.h"
 #include "engine/text/TextPictures.h"
+
+#ifdef HAS_SANITIZERS
+#include <sanitizer/lsan_interface.h>
+#endif
 
 namespace {
 
