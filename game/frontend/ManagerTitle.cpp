@@ -142,7 +142,7 @@ Routine ManagerTitle::PlayIntro() {
 // Its letters are larger than the screen at first. Seen there, they would flash six times in a quarter of a second, so
 // it becomes visible as it lands.
 void ManagerTitle::LandLogo() {
-    constexpr double Landing = 0.3, Unseen = 0.17;
+    constexpr double Landing = 0.3, Unseen = 0.2;
     logo->Rect().SetScale(LogoScaleBefore);
     Sequence(*this)
         .Append(Tween::Scale(logo->Owner(), LogoScale, Landing))
