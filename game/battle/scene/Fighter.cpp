@@ -202,7 +202,8 @@ void Fighter::ResetBlinkEffect() {
 }
 
 void Fighter::JumpEvade() {
-    constexpr float Distance = 200, Height = 120;
+    // With higher hops the outlines of giants would flicker, white ones in caves and dark ones in snow.
+    constexpr float Distance = 200, Height = 60;
     constexpr double Hop = 0.3;
     Manager().labels->ShowEvasion(side);
     BeginMotion()
