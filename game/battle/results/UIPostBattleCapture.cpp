@@ -90,13 +90,13 @@ void UIPostBattleCapture::SlideIn() {
     ResultScreens::Cover(*fader, {1, 1, 1, 1});
     PoseChange(*this)
         .StateMove(*state_showing, {platform, headerMain}, 1.2)
-        .StateMove(*state_showing, {panelA}, 0.6)
-        .StateMove(*state_showing, {panelB}, 0.6, 0.15)
-        .StateMove(*state_showing, {panelC}, 0.6, 0.3)
-        .StateMove(*state_showing, {panelD}, 0.6, 0.45)
-        .StateMove(*state_showing, {headerInfo}, 0.6, 0.4)
-        .StateMove(*state_showing, {statsBox}, 0.6, 0.5)
-        .StateMove(*state_showing, {descriptionBoxes}, 0.6, 0.6)
+        .Arrive(*state_showing, {panelA}, 0.6)
+        .Arrive(*state_showing, {panelB}, 0.6, 0.15)
+        .Arrive(*state_showing, {panelC}, 0.6, 0.3)
+        .Arrive(*state_showing, {panelD}, 0.6, 0.45)
+        .Arrive(*state_showing, {headerInfo}, 0.6, 0.4)
+        .Arrive(*state_showing, {statsBox}, 0.6, 0.5)
+        .Arrive(*state_showing, {descriptionBoxes}, 0.6, 0.6)
         .Insert(0, Tween::Fade(*fader, 0, 0.5))
         .CallAt(1.35, [this] {
             CURRENT_MODE = Presented;
@@ -208,7 +208,7 @@ void UIPostBattleCapture::OpenReplacement() {
     headerInfo->SetActive(!Configuration::IsGameplayPlatformMobile());  // the back button lies there
     ScreenInput::ShowBackButton(BackButtonSeconds);
     PoseChange(*this)
-        .StateMove(*state_showing, {replacePrompt, replaceTeamWindow}, 0.5, 0.1)
+        .Arrive(*state_showing, {replacePrompt, replaceTeamWindow}, 0.5, 0.1)
         .Insert(0, Tween::Fade(*replaceScreenBG, DimmedAlpha, 0.4))
         .CallAt(0.7, [this] { CURRENT_MODE = Replacing; });
 }

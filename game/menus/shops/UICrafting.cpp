@@ -73,7 +73,7 @@ void UICrafting::Open(const std::string& crafterID) {
     PoseChange::Deactivate({buyWindow, mobileCraftButton});
     PoseChange::Put(*state_hidden, {productsWindow, ingredientsWindow});
     PoseChange(*this)
-        .StateMove(*state_showing, {productsWindow, ingredientsWindow}, 0.65, 0.2)
+        .Arrive(*state_showing, {productsWindow, ingredientsWindow}, 0.65, 0.2)
         .Insert(0, Tween::Fade(*fader, 0.7f, 0.8))
         .CallAt(0.1, [this] { FillGrid(); })
         .CallAt(1, [this] {

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/core/Text.h"
+#include "engine/scene/Canvas.h"
 #include "game/core/Configuration.h"
 #include "game/core/GameStrings.h"
 #include "game/data/DatabaseAvatars.h"
@@ -143,11 +144,15 @@ void UICreation::OpenAvatarWindow(float duration) {
     blockingEventProgress = true;
     CURRENT_MODE = Mode::TRANSITIONING;
     windowAvatars->SetActive(true);
+    // It becomes visible near its place: as they pass, its rows of faces would flash.
+    Group& window = windowAvatars->GetOrAdd<Group>();
+    window.SetAlpha(0);
     Sequence(*this)
         .SetId(*this)
         .Wait(0.1)
         .Call([this] { FillAvatars(); })
         .Append(Tween::MoveX(*windowAvatars, WindowPlace(), duration))
+        .Join(Tween::Fade(window, 1, duration).SetEase(Ease::InQuad))
         .Call([this] {
             SelectAvatar(0);
             CURRENT_MODE = Mode::CHOOSING_AVATAR;

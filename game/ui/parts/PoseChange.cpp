@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/scene/Canvas.h"
 #include "game/ui/parts/ScreenEdge.h"
 
 namespace {
@@ -19,6 +20,16 @@ std::vector<Object*> ObjectsOf(PoseChange::Panels panels) {
 PoseChange& PoseChange::StateMove(const UITransformStateStorage& pose, Panels panels, double seconds, double at) {
     for (Object* panel : ObjectsOf(panels)) Insert(at, Tween::Move(*panel, pose.GetAnchoredPosition(*panel), seconds));
     return *this;
+}
+
+PoseChange& PoseChange::Arrive(const UITransformStateStorage& pose, Panels panels, double seconds, double at) {
+    const double unseen = seconds * 0.4;  // by then two thirds of the way are done
+    for (Object* panel : ObjectsOf(panels)) {
+        Group& whole = panel->GetOrAdd<Group>();
+        whole.SetAlpha(0);
+        Insert(at + unseen, Tween::Fade(whole, 1, seconds - unseen));
+    }
+    return StateMove(pose, panels, seconds, at);
 }
 
 PoseChange& PoseChange::SlideBy(Vec2 way, Panels panels, double seconds, double at) {

@@ -27,6 +27,9 @@ class PoseChange : public Sequence {
     // To where the pose has them, or by a way. Each takes `seconds`, beginning at the time `at`. Missing panels are
     // passed over.
     PoseChange& StateMove(const UITransformStateStorage& pose, Panels panels, double seconds, double at = 0);
+    // The same from beyond the screen, becoming visible near the end of the way. For panels with light and dark parts,
+    // which would flash as they pass.
+    PoseChange& Arrive(const UITransformStateStorage& pose, Panels panels, double seconds, double at = 0);
     PoseChange& SlideBy(Vec2 way, Panels panels, double seconds, double at = 0);
     // From where they stand now to beyond an edge of the screen, as ScreenEdge has them.
     PoseChange& SlideAway(Vec2 edge, Panels panels, double seconds, double at = 0);
