@@ -90,8 +90,8 @@ void UIMenuJournal::Show() {
     for (Object* button : {&ui_button_main->Owner(), &ui_button_quests->Owner()}) {
         opening.Insert(0, Tween::Scale(*button, ShownButtonPose().GetScale(*button), 0.4));
     }
-    opening.StateMove(*ui_state_visible, {ui_list_main}, 0.4)
-        .StateMove(*ui_state_visible, {ui_details_main}, 0.4, 0.15)
+    opening.Arrive(*ui_state_visible, {ui_list_main}, 0.4)
+        .Arrive(*ui_state_visible, {ui_details_main}, 0.4, 0.15)
         .StateMove(ShownButtonPose(), {ui_button_main, ui_button_quests}, 0.4)
         .StateMove(*ui_state_visible, {ui_L, ui_R}, 0.35, 0.2)
         .CallAt(0.1, [this] { LoadCategory(Story); })
@@ -122,8 +122,8 @@ void UIMenuJournal::TurnToQuests() {
     PoseChange(*this)
         .SlideAway({-1, 0}, {ui_list_main}, 0.35)
         .SlideAway({-1, 0}, {ui_details_main}, 0.35, 0.1)
-        .StateMove(*ui_state_visible, {ui_list_quests}, 0.35, 0.2)
-        .StateMove(*ui_state_visible, {ui_details_quest}, 0.35, 0.3)
+        .Arrive(*ui_state_visible, {ui_list_quests}, 0.35, 0.2)
+        .Arrive(*ui_state_visible, {ui_details_quest}, 0.35, 0.3)
         .DeactivateAt(0.7, {ui_list_main, ui_details_main})
         .CallAt(0.1, [this] { LoadCategory(Quests); })
         .CallAt(0.7, [this] {
@@ -141,8 +141,8 @@ void UIMenuJournal::TurnToStory() {
     PoseChange(*this)
         .SlideAway({1, 0}, {ui_details_quest}, 0.35)
         .SlideAway({1, 0}, {ui_list_quests}, 0.35, 0.1)
-        .StateMove(*ui_state_visible, {ui_details_main}, 0.35, 0.2)
-        .StateMove(*ui_state_visible, {ui_list_main}, 0.35, 0.3)
+        .Arrive(*ui_state_visible, {ui_details_main}, 0.35, 0.2)
+        .Arrive(*ui_state_visible, {ui_list_main}, 0.35, 0.3)
         .DeactivateAt(0.7, {ui_list_quests, ui_details_quest})
         .CallAt(0.1, [this] { LoadCategory(Story); })
         .CallAt(0.7, [this] { CURRENT_MODE = Mode::HOME_MAIN; });

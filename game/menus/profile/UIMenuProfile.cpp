@@ -212,7 +212,7 @@ void UIMenuProfile::OpenChangePage(Mode mode) {
     CURRENT_MODE = Mode::TRANSITIONING;
     PoseChange::Put(*ui_state_invisible, {ui_change});
     PoseChange(*this)
-        .StateMove(*ui_state_visible, {ui_change}, 0.4)
+        .Arrive(*ui_state_visible, {ui_change}, 0.4)
         .CallAt(0.1, [this] { SetChangeCursor(0); })
         .CallAt(0.45, [this, mode] { CURRENT_MODE = mode; });
     ScreenInput::ShowBackButton(0.3f);
