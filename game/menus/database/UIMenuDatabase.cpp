@@ -33,6 +33,7 @@ constexpr float PhoneSpeciesRowHeight = 150;
 constexpr float RoomOfTitle = 640, RoomOfBackButton = 210, WidthOfOrders = 970, MostSpread = 1.45f;  // on phones
 constexpr float SpeciesElementSize = 64;
 constexpr int DescriptionMagnified = 140;
+constexpr double BodySeconds = 0.25;
 constexpr float SpeciesBodyScale = 30 * 0.8f;
 constexpr Vec2 SpeciesBodyPlace{-160, 80};
 constexpr size_t MostBodiesBetweenReleases = 30;
@@ -302,7 +303,8 @@ void UIMenuDatabase::ShowFoods(const DatabaseItems::List& foods) {
     }
 }
 
-// The input rests until the body stands, at the end of this frame.
+// The input rests until the body stands, at the end of this frame. It fades in, so that bright and dark ones don't
+// flash when one runs through the list.
 void UIMenuDatabase::DisplaySkeletonFromSkeleton(const Species& species, std::shared_ptr<SkeletonData> skeleton) {
     ui_info_unknown->SetActive(skeleton == nullptr);
     if (skeleton == nullptr) return;
@@ -311,6 +313,8 @@ void UIMenuDatabase::DisplaySkeletonFromSkeleton(const Species& species, std::sh
     ui_info_body->Play("idle", true);
     ui_info_body->Rect().SetScale(species.bodyInfo.frontScale * SpeciesBodyScale);
     ui_info_body->Rect().SetPosition(SpeciesBodyPlace + Vec2{0, static_cast<float>(species.bodyInfo.frontY)});
+    ui_info_body->SetAlpha(0);
+    Tween::Fade(*ui_info_body, 1, BodySeconds).SetEase(Ease::InQuad).SetId(DatabaseBodyId);
     Tween::After(*this, 0, [this] {
         ui_info_body->SetEnabled(true);
         if (CURRENT_MODE == Mode::LOADING) CURRENT_MODE = Mode::BROWSING_MONSTERS;
