@@ -38,7 +38,14 @@ PoseChange& PoseChange::SlideBy(Vec2 way, Panels panels, double seconds, double 
 }
 
 PoseChange& PoseChange::SlideAway(Vec2 edge, Panels panels, double seconds, double at) {
-    for (Object* panel : ObjectsOf(panels)) Insert(at, Tween::Move(*panel, ScreenEdge::Beyond(*panel, edge), seconds));
+    for (Object* panel : ObjectsOf(panels)) {
+        Group& whole = panel->GetOrAdd<Group>();
+        Insert(at, Tween::Move(*panel, ScreenEdge::Beyond(*panel, edge), seconds));
+        Insert(at, Tween::Fade(whole, 0, seconds / 2));
+        CallAt(at + seconds, [group = Ref<Group>(&whole)] {
+            if (group) group->SetAlpha(1);
+        });
+    }
     return *this;
 }
 

@@ -31,7 +31,7 @@ class PoseChange : public Sequence {
     // which would flash as they pass.
     PoseChange& Arrive(const UITransformStateStorage& pose, Panels panels, double seconds, double at = 0);
     PoseChange& SlideBy(Vec2 way, Panels panels, double seconds, double at = 0);
-    // From where they stand now to beyond an edge of the screen, as ScreenEdge has them.
+    // From where they stand now to beyond an edge of the screen, as ScreenEdge has them; they fade on the way.
     PoseChange& SlideAway(Vec2 edge, Panels panels, double seconds, double at = 0);
     PoseChange& DeactivateAt(double at, Panels panels);
 
