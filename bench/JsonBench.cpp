@@ -6,7 +6,7 @@
 namespace {
 
 // Ten megabytes of records as the game's tables have them.
-const std::string& Table() {
+const std::string& TableText() {
     static const std::string text = [] {
         std::string records = "{\n";
         for (int i = 0; records.size() < 10'000'000; ++i) {
@@ -23,13 +23,13 @@ const std::string& Table() {
 }
 
 void ParseTenMegabytes(benchmark::State& state) {
-    for (auto _ : state) benchmark::DoNotOptimize(Json::Parse(Table(), "table.json"));
-    state.SetBytesProcessed(static_cast<int64_t>(state.iterations() * Table().size()));
+    for (auto _ : state) benchmark::DoNotOptimize(Json::Parse(TableText(), "table.json"));
+    state.SetBytesProcessed(static_cast<int64_t>(state.iterations() * TableText().size()));
 }
 BENCHMARK(ParseTenMegabytes)->Unit(benchmark::kMillisecond);
 
 void ReadEveryRecord(benchmark::State& state) {
-    const Json root = Json::Parse(Table(), "table.json");
+    const Json root = Json::Parse(TableText(), "table.json");
     for (auto _ : state) {
         int sum = 0;
         for (const auto& [id, record] : root.Members()) sum += record["stats"][1].Int() + record["id"].Int();

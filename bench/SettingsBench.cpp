@@ -15,10 +15,10 @@
 
 namespace {
 
-constexpr double FrameSeconds = 1.0 / 40;
+constexpr double SettingsFrame = 1.0 / 40;
 
 void Run(double seconds) {
-    for (double passed = 0; passed < seconds; passed += FrameSeconds) FrameLoop::RunFrame(FrameSeconds);
+    for (double passed = 0; passed < seconds; passed += SettingsFrame) FrameLoop::RunFrame(SettingsFrame);
 }
 
 UIMenu& OpenMenu() {
@@ -41,7 +41,7 @@ void OpenSettings(benchmark::State& state) {
         UIMenu& menu = OpenMenu();
         state.ResumeTiming();
         menu.Open(UIMenu::Settings);
-        Run(2 * FrameSeconds);
+        Run(2 * SettingsFrame);
         state.PauseTiming();
         World::Clear();
         state.ResumeTiming();
@@ -60,7 +60,7 @@ void OpenSlots(benchmark::State& state) {
     UIMenuSettings& settings = *menu.Owner().Collect<UIMenuSettings>().front();
     for (auto _ : state) {
         settings.RunEntry("load");
-        FrameLoop::RunFrame(FrameSeconds);
+        FrameLoop::RunFrame(SettingsFrame);
     }
     World::Clear();
     std::filesystem::remove_all(folder);

@@ -8,16 +8,16 @@
 
 namespace {
 
-constexpr int Count = 10000;
-constexpr double Frame = 1 / 60.0;
+constexpr int TweenCount = 10000;
+constexpr double TweenFrame = 1 / 60.0;
 
 void StepTweens(benchmark::State& state, const std::function<void(Object&)>& start) {
     Object& root = Object::Create("root");
     root.Add<Canvas>();
-    for (int i = 0; i < Count; i++) start(Object::Create("part", &root));
-    Tween::Step(Frame);
+    for (int i = 0; i < TweenCount; i++) start(Object::Create("part", &root));
+    Tween::Step(TweenFrame);
     for (auto _ : state) {
-        Tween::Step(Frame);
+        Tween::Step(TweenFrame);
         // As drawing does, or the next step would find them moved already.
         for (const Object* part : root.Children()) benchmark::DoNotOptimize(part->Rect().ToWorld());
     }
@@ -43,9 +43,9 @@ BENCHMARK(StepFades)->Unit(benchmark::kMillisecond);
 void StartAndEndTweens(benchmark::State& state) {
     Object& box = Object::Create("box");
     for (auto _ : state) {
-        for (int i = 0; i < 100; i++) Sequence(box).Append(Tween::MoveBy(box, {1, 0}, Frame)).Call([] {});
-        Tween::Step(Frame);
-        Tween::Step(Frame);
+        for (int i = 0; i < 100; i++) Sequence(box).Append(Tween::MoveBy(box, {1, 0}, TweenFrame)).Call([] {});
+        Tween::Step(TweenFrame);
+        Tween::Step(TweenFrame);
     }
     state.SetItemsProcessed(state.iterations() * 100);
     Tween::Reset();

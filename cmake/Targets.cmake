@@ -22,10 +22,23 @@ function(prepare_headers name)
     endif()
 endfunction()
 
-# The sources of some folders, noted as belonging to a target.
+# The sources of some folders, noted as belonging to a target. Releases compile up to twelve of a folder as if they were
+# one file, since most of the time goes into what they have in common.
 function(claim_sources result)
-    list(TRANSFORM ARGN REPLACE "(.+)" "${CMAKE_SOURCE_DIR}/\\1/*.cpp")
-    file(GLOB found ${ARGN})
+    set(found)
+    foreach(folder ${ARGN})
+        file(GLOB sources ${CMAKE_SOURCE_DIR}/${folder}/*.cpp)
+        string(MAKE_C_IDENTIFIER ${folder} folder)
+        list(LENGTH sources count)
+        math(EXPR parts "(${count} + 11) / 12")
+        set(place 0)
+        foreach(source ${sources})
+            math(EXPR part "${place} * ${parts} / ${count} + 1")
+            math(EXPR place "${place} + 1")
+            set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${folder}_${part})
+        endforeach()
+        list(APPEND found ${sources})
+    endforeach()
     set_property(GLOBAL APPEND PROPERTY CLAIMED_SOURCES ${found})
     # Editors would guess how a header is compiled that has no source of its name.
     if(ALONE)
@@ -75,7 +88,9 @@ function(check_includes name)
                        COMMAND awk -v name=${name} -v "reach= ${reach} " -v "layers= ${layers} "
                                -f cmake/check-includes.awk ${files}
                        COMMAND ${CMAKE_COMMAND} -E touch ${stamp})
-    target_sources(${name} PRIVATE ${stamp})
+    # A target of its own: commands of a library wait until all that it needs is built.
+    add_custom_target(includes-${name} DEPENDS ${stamp})
+    add_dependencies(${name} includes-${name})
 endfunction()
 
 # The README's table of folders tells strangers how the libraries and their layers lie upon each other: each may use those
@@ -170,7 +185,9 @@ function(add_code_hashes name)
     file(CONFIGURE OUTPUT ${table}.files CONTENT "${code}")
     add_custom_command(OUTPUT ${table} DEPENDS ${code} ${table}.files cmake/CodeHashes.cmake VERBATIM
                        COMMAND ${CMAKE_COMMAND} -DTABLE=${table} -DROOT=${CMAKE_SOURCE_DIR} -P ${CMAKE_SOURCE_DIR}/cmake/CodeHashes.cmake)
-    target_sources(${name} PRIVATE ${table})
+    # A library of its own: commands of a target wait until all that it needs is built.
+    add_library(code-hashes STATIC ${table})
+    target_link_libraries(${name} PRIVATE code-hashes)
 endfunction()
 
 # Nothing is left out in silence: every source belongs to a target, and no two headers share a name.

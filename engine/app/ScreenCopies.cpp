@@ -17,7 +17,7 @@ namespace {
 constexpr std::string_view Heading = "== ";
 constexpr size_t LinesAround = 2;  // of a difference
 
-struct State {
+struct CopiesState {
     std::filesystem::path file;
     bool isAccepting = false;
     std::vector<std::string> names;
@@ -26,8 +26,8 @@ struct State {
     std::vector<std::pair<std::string, std::function<int64_t()>>> numbers;
 };
 
-State& Get() {
-    static State state;
+CopiesState& Copies() {
+    static CopiesState state;
     return state;
 }
 
@@ -39,7 +39,7 @@ struct Difference {
 // Puts the names of numbers in their place, where they stand alone.
 std::string WithNames(std::string line) {
     const auto isDigit = [](char letter) { return letter >= '0' && letter <= '9'; };
-    for (const auto& [name, number] : Get().numbers) {
+    for (const auto& [name, number] : Copies().numbers) {
         const std::string digits = std::to_string(number()), placeholder = fmt::format("[{}]", name);
         for (size_t at = line.find(digits); at != line.npos; at = line.find(digits, at + 1)) {
             const size_t end = at + digits.size();
@@ -95,20 +95,20 @@ std::string Print(const std::vector<Difference>& way) {
 }  // namespace
 
 void ScreenCopies::Begin(const std::filesystem::path& tour, bool isAccepting) {
-    Get().file = std::filesystem::path(tour).replace_extension(".screens");
-    Get().isAccepting = isAccepting;
+    Copies().file = std::filesystem::path(tour).replace_extension(".screens");
+    Copies().isAccepting = isAccepting;
 }
 
 void ScreenCopies::AddNote(std::function<std::string()> note) {
-    Get().notes.push_back(std::move(note));
+    Copies().notes.push_back(std::move(note));
 }
 
 void ScreenCopies::AddNumber(std::string name, std::function<int64_t()> number) {
-    Get().numbers.emplace_back(std::move(name), std::move(number));
+    Copies().numbers.emplace_back(std::move(name), std::move(number));
 }
 
 bool ScreenCopies::Take(std::string_view name) {
-    State& state = Get();
+    CopiesState& state = Copies();
     if (std::ranges::find(state.names, name) != state.names.end()) return false;
     state.names.emplace_back(name);
     if (!state.lines.empty()) state.lines.emplace_back();
@@ -122,7 +122,7 @@ bool ScreenCopies::Take(std::string_view name) {
 }
 
 std::string ScreenCopies::Finish() {
-    const State& state = Get();
+    const CopiesState& state = Copies();
     std::string shown;
     for (const std::string& line : state.lines) shown += line + "\n";
     const std::string kept = Files::Read(state.file).value_or("");

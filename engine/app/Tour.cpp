@@ -22,7 +22,7 @@ struct Step {
     void (*runAtOnce)(const TourLine&) = nullptr;
 };
 
-struct State {
+struct TourState {
     std::map<std::string, Step, std::less<>> steps;
     std::vector<TourLine> lines;
     size_t at = 0;
@@ -35,14 +35,14 @@ struct State {
     std::vector<std::string> allowed;
 };
 
-State& Get() {
-    static State state;
+TourState& Current() {
+    static TourState state;
     return state;
 }
 
 // The first failure is the one that counts: others often follow from it.
 void Fail(const std::string& message) {
-    State& state = Get();
+    TourState& state = Current();
     const std::lock_guard lock(state.mutex);
     if (state.failure.empty()) state.failure = message;
 }
@@ -50,7 +50,7 @@ void Fail(const std::string& message) {
 void WatchLog(Log::Level level, std::string_view text) {
     if (level != Log::Level::Error) return;
     {
-        State& state = Get();
+        TourState& state = Current();
         const std::lock_guard lock(state.mutex);
         const auto holds = [&](const std::string& allowed) { return text.find(allowed) != text.npos; };
         if (std::ranges::any_of(state.allowed, holds)) return;
@@ -79,15 +79,15 @@ std::vector<TourLine::Word> SplitWords(std::string_view line) {
     }
 }
 
-bool Complain(const std::string& message) {
+bool Refuse(const std::string& message) {
     Fail(message);
     return false;
 }
 
 bool ReadInto(std::vector<TourLine>& lines, const std::filesystem::path& path, int depth) {
     const auto text = Files::Read(path);
-    if (!text) return Complain(fmt::format("{} can't be read", path.string()));
-    if (depth > DeepestInclude) return Complain(fmt::format("{} includes itself", path.string()));
+    if (!text) return Refuse(fmt::format("{} can't be read", path.string()));
+    if (depth > DeepestInclude) return Refuse(fmt::format("{} includes itself", path.string()));
     int number = 0;
     for (const std::string& written : Text::Split(*text, '\n')) {
         ++number;
@@ -112,7 +112,7 @@ bool OpensBlock(const TourLine& line) {
 
 // The line that ends the block which opens there; past the last line when there is none.
 size_t EndOfBlock(size_t opening) {
-    const std::vector<TourLine>& lines = Get().lines;
+    const std::vector<TourLine>& lines = Current().lines;
     size_t at = opening + 1;
     while (at < lines.size() && lines[at].step != "end") at = (OpensBlock(lines[at]) ? EndOfBlock(at) : at) + 1;
     return std::min(at, lines.size());
@@ -122,7 +122,7 @@ Routine PlayLines(size_t from, size_t to);
 
 // "repeat" plays its lines so many times; "retry" at most so many times, until none of them fails.
 Routine PlayBlock(size_t opening) {
-    const TourLine& line = Get().lines[opening];
+    const TourLine& line = Current().lines[opening];
     const bool isRetry = line.step == "retry";
     const size_t end = EndOfBlock(opening);
     for (int left = static_cast<int>(line.Number(0)); left > 0; --left) {
@@ -132,13 +132,13 @@ Routine PlayBlock(size_t opening) {
             if (isRetry) break;
         } catch (const TourFailure& failure) {
             if (!isRetry || left == 1) throw;
-            Log::Info("[Tour] {}: {}; trying again", Get().lines[Get().at].place, failure.what());
+            Log::Info("[Tour] {}: {}; trying again", Current().lines[Current().at].place, failure.what());
         }
     }
 }
 
 Routine PlayLines(size_t from, size_t to) {
-    State& state = Get();
+    TourState& state = Current();
     for (size_t at = from; at < to; ++at) {
         state.at = at;
         const TourLine& line = state.lines[at];
@@ -156,7 +156,7 @@ Routine PlayLines(size_t from, size_t to) {
 }
 
 Routine Play() {
-    State& state = Get();
+    TourState& state = Current();
     co_await Frames(2);  // the first scene is there and laid out
     try {
         Routine all = PlayLines(0, state.lines.size());
@@ -170,7 +170,7 @@ Routine Play() {
 }
 
 Routine WatchLabels() {
-    while (!Get().ended) {
+    while (!Current().ended) {
         co_await Frames(FramesBetweenLooks);
         ScreenReader::ReportUnfinishedTexts();
     }
@@ -178,7 +178,7 @@ Routine WatchLabels() {
 
 // What is wrong with a line before it is played; empty when nothing is.
 std::string FaultOf(size_t at, int& depth) {
-    State& state = Get();
+    TourState& state = Current();
     TourLine& line = state.lines[at];
     if (line.step == "end") return --depth < 0 ? "no block ends here" : "";
     if (OpensBlock(line)) {
@@ -216,15 +216,15 @@ std::string TourLine::Rest(size_t index) const {
 }
 
 void Tour::AddStep(std::string_view name, std::string_view usage, Routine (*run)(TourLine)) {
-    Get().steps[std::string(name)] = {usage, run, nullptr};
+    Current().steps[std::string(name)] = {usage, run, nullptr};
 }
 
 void Tour::AddStep(std::string_view name, std::string_view usage, void (*run)(const TourLine&)) {
-    Get().steps[std::string(name)] = {usage, nullptr, run};
+    Current().steps[std::string(name)] = {usage, nullptr, run};
 }
 
 bool Tour::Read(const std::string& path) {
-    State& state = Get();
+    TourState& state = Current();
     Log::SetListener(WatchLog);
     if (!ReadInto(state.lines, path, 0)) return false;
     // What a tour allows before anything else counts for the program's start as well.
@@ -236,7 +236,7 @@ bool Tour::Read(const std::string& path) {
 }
 
 void Tour::Start() {
-    State& state = Get();
+    TourState& state = Current();
     int depth = 0;
     for (size_t at = 0; at < state.lines.size(); ++at) {
         const std::string fault = FaultOf(at, depth);
@@ -250,11 +250,11 @@ void Tour::Start() {
 }
 
 bool Tour::HasEnded() {
-    return Get().ended;
+    return Current().ended;
 }
 
 std::string Tour::Failure() {
-    State& state = Get();
+    TourState& state = Current();
     const std::lock_guard lock(state.mutex);
     if (state.failure.empty() || state.at >= state.lines.size()) return state.failure;
     const TourLine& line = state.lines[state.at];
@@ -262,7 +262,7 @@ std::string Tour::Failure() {
 }
 
 void Tour::Reset() {
-    State& state = Get();
+    TourState& state = Current();
     state.playing.Stop();
     state.watching.Stop();
     Log::SetListener(nullptr);
@@ -275,6 +275,6 @@ void Tour::Reset() {
 }
 
 void Tour::AllowError(std::string text) {
-    const std::lock_guard lock(Get().mutex);
-    Get().allowed.push_back(std::move(text));
+    const std::lock_guard lock(Current().mutex);
+    Current().allowed.push_back(std::move(text));
 }

@@ -16,6 +16,8 @@ class TourLine {
     const std::string& Text(size_t index) const;
     double Number(size_t index) const;
     double Number(size_t index, double otherwise) const { return index < Count() ? Number(index) : otherwise; }
+    int32_t Integer(size_t index) const { return static_cast<int32_t>(Number(index)); }
+    int32_t Integer(size_t index, int32_t otherwise) const { return index < Count() ? Integer(index) : otherwise; }
     bool IsNumber(size_t index) const;
     // Everything from a word on, as one text.
     std::string Rest(size_t index) const;

@@ -27,7 +27,7 @@ namespace {
 constexpr double LongestWait = 60;
 constexpr double LongestWaitForSound = 1;
 
-[[noreturn]] void Fail(const std::string& message) {
+[[noreturn]] void FailStep(const std::string& message) {
     throw TourFailure(message + "; " + ScreenReader::Describe());
 }
 
@@ -41,7 +41,7 @@ Routine Settle(TourLine) {
     const double end = Time::Now() + LongestWait;
     co_await NextFrame();
     while (Tween::AnyFinite() || World::IsLoading() || !Background::IsIdle()) {
-        if (Time::Now() > end) Fail("something still moves or loads after a minute");
+        if (Time::Now() > end) FailStep("something still moves or loads after a minute");
         co_await NextFrame();
     }
 }
@@ -51,7 +51,7 @@ Routine WaitUntil(TourLine line) {
     const bool isText = line.words[0].isQuoted;
     const double end = Time::Now() + LongestWait;
     while (isText ? ScreenReader::FindText(wanted) == nullptr : !ScreenReader::IsThere(wanted)) {
-        if (Time::Now() > end) Fail(fmt::format("{} did not appear within a minute", wanted));
+        if (Time::Now() > end) FailStep(fmt::format("{} did not appear within a minute", wanted));
         co_await NextFrame();
     }
     co_await NextFrame();  // in its place as well
@@ -126,7 +126,7 @@ Routine HoldChord(TourLine line) {
 void CheckReach(const Object& wanted, Vec2 pixel, const std::string& name) {
     const Object* top = Pointer::TopAt(pixel);
     if (top == nullptr || wanted.IsWithin(*top) || top->IsWithin(wanted)) return;
-    Fail(fmt::format("{} is covered by {}", name, top->Name()));
+    FailStep(fmt::format("{} is covered by {}", name, top->Name()));
 }
 
 Vec2 PointOf(const TourLine& line) {
@@ -134,7 +134,7 @@ Vec2 PointOf(const TourLine& line) {
         return ScreenReader::ToPixels({static_cast<float>(line.Number(0)), static_cast<float>(line.Number(1))});
     const std::string& name = line.Text(0);
     const Object* found = line.words[0].isQuoted ? ScreenReader::FindText(name) : ScreenReader::FindShown(name);
-    if (found == nullptr) Fail(name + " is not shown");
+    if (found == nullptr) FailStep(name + " is not shown");
     const Vec2 pixel = ScreenReader::MiddleOf(*found);
     CheckReach(*found, pixel, name);
     return pixel;
@@ -161,7 +161,7 @@ Routine Fumble(TourLine line) {
 
 Routine Type(TourLine line) {
     const std::string text = line.Rest(0);
-    if (!Input::IsTyping()) Fail("no text field has the focus");
+    if (!Input::IsTyping()) FailStep("no text field has the focus");
     Input::ScriptText(text);
     co_await Frames(Gestures::FramesToShow);
 }
@@ -181,12 +181,12 @@ Routine Hear(TourLine line) {
 }
 
 void Expect(const TourLine& line) {
-    if (ScreenReader::FindText(line.Text(0)) == nullptr) Fail(fmt::format("\"{}\" is not shown", line.Text(0)));
+    if (ScreenReader::FindText(line.Text(0)) == nullptr) FailStep(fmt::format("\"{}\" is not shown", line.Text(0)));
 }
 
 void Refuse(const TourLine& line) {
     if (const Object* found = ScreenReader::FindText(line.Text(0)))
-        Fail(fmt::format("\"{}\" is shown by {}", line.Text(0), found->Name()));
+        FailStep(fmt::format("\"{}\" is shown by {}", line.Text(0), found->Name()));
 }
 
 void PrintTexts(const TourLine&) {

@@ -27,6 +27,8 @@ constexpr Vec2 Lerp(Vec2 a, Vec2 b, Vec2 t) {
     return a + (b - a) * t;
 }
 
+constexpr float Pi = 3.14159265f;  // half a turn
+
 // An upright box between two corners.
 struct Bounds {
     Vec2 min;

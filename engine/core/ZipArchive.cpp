@@ -10,7 +10,7 @@
 namespace {
 
 enum Method : size_t { Stored = 0, Deflated = 8 };
-constexpr size_t MostBytes = size_t{1} << 29;
+constexpr size_t LargestFile = size_t{1} << 29;
 constexpr size_t MostDeflated = 1032;  // bytes that one can stand for
 
 // Whether a name stays inside its container: "a/b", and not "/a", "a/../b", "a\\b" or a folder's "a/".
@@ -57,7 +57,7 @@ const Bytef* Data(std::string_view bytes) {
 // None when the stream is damaged or doesn't give exactly so many bytes.
 std::optional<std::string> Inflate(std::string_view packed, size_t size) {
     constexpr int BareStream = -15;
-    if (size > MostBytes || size / MostDeflated > packed.size()) return std::nullopt;
+    if (size > LargestFile || size / MostDeflated > packed.size()) return std::nullopt;
     std::string bytes(size, '\0');
     z_stream stream{};
     stream.next_in = const_cast<Bytef*>(Data(packed));

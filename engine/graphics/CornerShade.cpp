@@ -16,7 +16,7 @@ namespace {
 // The software renderer draws rectangles much faster than triangles, but takes for one only what is exactly even. With
 // these numbers nothing is rounded.
 constexpr int Columns = 16, Rows = 8;
-constexpr float Steps = 256;
+constexpr float Shades = 256;
 
 struct Point {
     float x, y;  // from -1 to 1
@@ -28,7 +28,7 @@ struct CornerShadeState {
     std::array<GLuint, 2> buffers{};
     GLsizei count = 0;
 };
-CornerShadeState state;
+CornerShadeState shade;
 
 Point PointAt(int column, int row) {
     const float x = 2.0f * static_cast<float>(column) / Columns - 1;
@@ -47,14 +47,14 @@ void Upload() {
             for (const int index : {0, 1, 2, 2, 3, 0}) indices.push_back(static_cast<uint16_t>(first + index));
         }
     }
-    state.count = static_cast<GLsizei>(indices.size());
-    glGenVertexArrays(1, &state.arrays);
-    glGenBuffers(2, state.buffers.data());
-    glBindVertexArray(state.arrays);
-    glBindBuffer(GL_ARRAY_BUFFER, state.buffers[0]);
+    shade.count = static_cast<GLsizei>(indices.size());
+    glGenVertexArrays(1, &shade.arrays);
+    glGenBuffers(2, shade.buffers.data());
+    glBindVertexArray(shade.arrays);
+    glBindBuffer(GL_ARRAY_BUFFER, shade.buffers[0]);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(points.size() * sizeof(Point)), points.data(),
                  GL_STATIC_DRAW);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, state.buffers[1]);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, shade.buffers[1]);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof(uint16_t)), indices.data(),
                  GL_STATIC_DRAW);
     glEnableVertexAttribArray(0);
@@ -67,20 +67,20 @@ void Upload() {
 }  // namespace
 
 void CornerShade::Draw(float strength) {
-    if (state.arrays == 0) Upload();
-    glBindVertexArray(state.arrays);
+    if (shade.arrays == 0) Upload();
+    glBindVertexArray(shade.arrays);
     Blending::Use(Blending::Kind::Cover);
     const Program& program = Brush::ColorProgram();
     program.Use();
     program.SetPlace({});
-    program.Set("light", 1, 1, 1, std::round(strength * Steps) / Steps);
-    glDrawElements(GL_TRIANGLES, state.count, GL_UNSIGNED_SHORT, nullptr);
+    program.Set("light", 1, 1, 1, std::round(strength * Shades) / Shades);
+    glDrawElements(GL_TRIANGLES, shade.count, GL_UNSIGNED_SHORT, nullptr);
 }
 
 void CornerShade::Stop() {
-    if (state.arrays != 0) {
-        glDeleteVertexArrays(1, &state.arrays);
-        glDeleteBuffers(2, state.buffers.data());
+    if (shade.arrays != 0) {
+        glDeleteVertexArrays(1, &shade.arrays);
+        glDeleteBuffers(2, shade.buffers.data());
     }
-    state = {};
+    shade = {};
 }

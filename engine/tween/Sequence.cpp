@@ -3,36 +3,28 @@
 #include "engine/tween/Tween.h"
 #include "engine/tween/TweenService.h"
 
-namespace {
+Sequence::Sequence() : Tween(TweenService::Get().Make(TweenService::Kind::Sequence, 0, nullptr)) {}
 
-TweenService& Service() {
-    return TweenService::Get();
-}
-
-}  // namespace
-
-Sequence::Sequence() : Tween(Service().Make(TweenService::Kind::Sequence, 0, nullptr)) {}
-
-Sequence::Sequence(Handled& owner) : Tween(Service().Make(TweenService::Kind::Sequence, 0, &owner)) {}
+Sequence::Sequence(Handled& owner) : Tween(TweenService::Get().Make(TweenService::Kind::Sequence, 0, &owner)) {}
 
 Sequence& Sequence::Append(Tween tween) {
-    if (auto* node = Service().Find(handle_)) node->lastAppended = node->length;
+    if (auto* node = TweenService::Get().Find(handle_)) node->lastAppended = node->length;
     return Join(tween);
 }
 
 Sequence& Sequence::Join(Tween tween) {
-    const auto* node = Service().Find(handle_);
-    Service().Insert(handle_, node != nullptr ? node->lastAppended : 0, tween.handle_);
+    const auto* node = TweenService::Get().Find(handle_);
+    TweenService::Get().Insert(handle_, node != nullptr ? node->lastAppended : 0, tween.handle_);
     return *this;
 }
 
 Sequence& Sequence::Insert(double at, Tween tween) {
-    Service().Insert(handle_, TweenService::ToMicros(at), tween.handle_);
+    TweenService::Get().Insert(handle_, TweenService::ToMicros(at), tween.handle_);
     return *this;
 }
 
 Sequence& Sequence::Wait(double seconds) {
-    Service().Lengthen(handle_, TweenService::ToMicros(seconds));
+    TweenService::Get().Lengthen(handle_, TweenService::ToMicros(seconds));
     return *this;
 }
 

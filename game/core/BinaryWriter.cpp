@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr uint8_t MoreFollows = 0x80;
+constexpr uint8_t MoreToWrite = 0x80;
 
 bool IsAscii(std::string_view text) {
     return std::ranges::all_of(text, [](char letter) { return static_cast<signed char>(letter) >= 0; });
@@ -30,7 +30,7 @@ void BinaryWriter::Text(std::string_view text) {
         if (valid != text) return Text(valid);
     }
     size_t rest = text.size();
-    for (; rest >= MoreFollows; rest >>= 7) bytes_.Byte(static_cast<uint8_t>(rest) | MoreFollows);
+    for (; rest >= MoreToWrite; rest >>= 7) bytes_.Byte(static_cast<uint8_t>(rest) | MoreToWrite);
     bytes_.Byte(static_cast<uint8_t>(rest));
     bytes_.Raw(text);
 }

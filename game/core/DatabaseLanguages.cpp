@@ -8,7 +8,7 @@
 
 namespace {
 
-std::map<std::string, DatabaseLanguages::Entry, std::less<>> data;
+std::map<std::string, DatabaseLanguages::Entry, std::less<>> entries;
 
 }  // namespace
 
@@ -18,13 +18,13 @@ DatabaseLanguages::Entry::Entry(std::string_view id, const Json& json) : id(id),
 
 void DatabaseLanguages::Initialize() {
     const Stopwatch stopwatch;
-    data.clear();
+    entries.clear();
     for (const auto& [id, value] : TableFile::ReadObject("languages").Members())
-        data.try_emplace(std::string(id), id, value);
-    Log::Info("[DatabaseLanguages] Loaded {} languages after {}ms.", data.size(), stopwatch.Milliseconds());
+        entries.try_emplace(std::string(id), id, value);
+    Log::Info("[DatabaseLanguages] Loaded {} languages after {}ms.", entries.size(), stopwatch.Milliseconds());
 }
 
 const DatabaseLanguages::Entry* DatabaseLanguages::Get(std::string_view language) {
-    const auto found = data.find(language);
-    return found == data.end() ? nullptr : &found->second;
+    const auto found = entries.find(language);
+    return found == entries.end() ? nullptr : &found->second;
 }

@@ -7,15 +7,15 @@
 
 namespace {
 
-using Entry = DatabaseMaps::Entry;
+using MapEntry = DatabaseMaps::Entry;
 
 constexpr std::pair<int32_t, int32_t> Caves[] = {{117, 125}, {133, 148}, {162, 166}, {179, 205}, {244, 248}, {251, 253},
                                                  {269, 274}, {277, 281}, {344, 385}, {497, 497}, {510, 513}};
 
-Table<int32_t, Entry> maps;
+Table<int32_t, MapEntry> maps;
 
-Entry& GetOrCreate(int32_t id) {
-    if (Entry* added = maps.Add(id)) added->id = id;
+MapEntry& GetOrCreate(int32_t id) {
+    if (MapEntry* added = maps.Add(id)) added->id = id;
     return *maps.Find(id);
 }
 
@@ -32,7 +32,7 @@ void ReadList(const Json& list, std::vector<Record>& records, std::string_view t
     }
 }
 
-void ReadTexts(const Json& json, Entry& map) {
+void ReadTexts(const Json& json, MapEntry& map) {
     const auto read = [&json](const char* key, std::string& text) {
         if (!Text::IsBlank(json[key].Text())) text = json[key].Text();
     };
@@ -45,10 +45,10 @@ void ReadTexts(const Json& json, Entry& map) {
     map.autobgm = std::string(Text::Trim(map.autobgm));
 }
 
-void ReadMap(const Json& json, Entry& map) {
+void ReadMap(const Json& json, MapEntry& map) {
     ReadTexts(json, map);
     for (const Json& value : json["smart_autobgms"]) map.smartAutoBGMs.emplace_back(value);
-    if (!json["autosave"].Empty()) map.autosave = Entry::Autosave(json["autosave"]);
+    if (!json["autosave"].Empty()) map.autosave = MapEntry::Autosave(json["autosave"]);
     ReadList(json["repositions"], map.repositions, "maps", map.id, "target", 3);
     for (const Json& value : json["head_icons"]) map.headIcons.emplace_back(value);
     ReadList(json["auto_fades"], map.autoFades, "maps", map.id, "color", 3);
@@ -69,7 +69,7 @@ const Record* FirstActive(const std::vector<Record>& records, const StorySwitche
 
 }  // namespace
 
-const Table<int32_t, Entry>& DatabaseMaps::data = maps;
+const Table<int32_t, MapEntry>& DatabaseMaps::data = maps;
 
 void DatabaseMaps::Initialize() {
     maps = {};
@@ -82,55 +82,55 @@ void DatabaseMaps::Initialize() {
     }
 }
 
-const Entry& DatabaseMaps::GetMap(int32_t mapID) {
+const MapEntry& DatabaseMaps::GetMap(int32_t mapID) {
     return GetOrCreate(mapID);
 }
 
-const Entry::Reposition* Entry::GetActiveRepositionData(int32_t entity, const StorySwitches& story) const {
+const MapEntry::Reposition* MapEntry::GetActiveRepositionData(int32_t entity, const StorySwitches& story) const {
     const auto found = std::ranges::find_if(repositions, [entity, &story](const Reposition& reposition) {
         return reposition.entity == entity && reposition.IsActive(story);
     });
     return found == repositions.end() ? nullptr : &*found;
 }
 
-const Entry::Checkpoint* Entry::GetActiveCheckpoint(const StorySwitches& story) const {
+const MapEntry::Checkpoint* MapEntry::GetActiveCheckpoint(const StorySwitches& story) const {
     return FirstActive(checkpoints, story);
 }
 
-bool Entry::IsCave() const {
+bool MapEntry::IsCave() const {
     return std::ranges::any_of(Caves, [this](const auto& range) { return id >= range.first && id <= range.second; });
 }
 
-Entry::SmartAutoBGM::SmartAutoBGM(const Json& json) : SwitchGate(json), file(Text::Trim(json["file"].Text())) {}
+MapEntry::SmartAutoBGM::SmartAutoBGM(const Json& json) : SwitchGate(json), file(Text::Trim(json["file"].Text())) {}
 
-Entry::Autosave::Autosave(const Json& json) : SwitchGate(json), possible(json["possible"].Bool()) {
+MapEntry::Autosave::Autosave(const Json& json) : SwitchGate(json), possible(json["possible"].Bool()) {
     for (const Json& value : json["disablecases"]) disableCases.emplace_back(value);
 }
 
-bool Entry::Autosave::IsPossible(const StorySwitches& story) const {
+bool MapEntry::Autosave::IsPossible(const StorySwitches& story) const {
     return possible && IsActive(story) && std::ranges::none_of(disableCases, [&story](const DisableCase& disabled) {
                return disabled.IsActive(story);
            });
 }
 
-Entry::Reposition::Reposition(const Json& json)
+MapEntry::Reposition::Reposition(const Json& json)
     : SwitchGate(json),
       entity(json["entity"].Int()),
       x(json["target"][0].Int()),
       y(json["target"][1].Int()),
       direction(Text::Trim(Text::LowerAscii(json["target"][2].Text()))) {}
 
-Entry::HeadIcon::HeadIcon(const Json& json)
+MapEntry::HeadIcon::HeadIcon(const Json& json)
     : SwitchGate(json),
       entity(json["entity"].Int()),
       icon(json["icon"].Text()),
       offsetX(json["offset_x"].Int()),
       offsetY(json["offset_y"].Int()) {}
 
-Entry::AutoFade::AutoFade(const Json& json)
+MapEntry::AutoFade::AutoFade(const Json& json)
     : SwitchGate(json), color{json["color"][0].Float(), json["color"][1].Float(), json["color"][2].Float(), 1} {}
 
-Entry::Checkpoint::Checkpoint(const Json& json, int32_t ownMap)
+MapEntry::Checkpoint::Checkpoint(const Json& json, int32_t ownMap)
     : SwitchGate(json),
       x(json["coords"][0].Int()),
       y(json["coords"][1].Int()),

@@ -29,9 +29,9 @@ constexpr MotionName motions[] = {
 };
 
 // Takes a line apart, from left to right. The first mistake makes the whole line unreadable.
-class Line {
+class ScriptLine {
   public:
-    explicit Line(std::string_view text) : rest_(text) {}
+    explicit ScriptLine(std::string_view text) : rest_(text) {}
 
     bool IsGood() const { return problem_.empty(); }
     const std::string& Problem() const { return problem_; }
@@ -89,7 +89,7 @@ class Line {
     std::string problem_;
 };
 
-Side ReadSide(Line& line, std::string_view value) {
+Side ReadSide(ScriptLine& line, std::string_view value) {
     if (value.empty()) return Side::Always;
     if (value == "player") return Side::OnPlayer;
     if (value == "!player") return Side::OnEnemy;
@@ -97,7 +97,7 @@ Side ReadSide(Line& line, std::string_view value) {
     return Side::Never;
 }
 
-void ReadTint(Line& line, std::string_view value, std::array<float, 3>& tint) {
+void ReadTint(ScriptLine& line, std::string_view value, std::array<float, 3>& tint) {
     for (float& part : tint) {
         const size_t end = std::min(value.find(','), value.size());
         part = line.Number(value.substr(0, end));
@@ -105,7 +105,7 @@ void ReadTint(Line& line, std::string_view value, std::array<float, 3>& tint) {
     }
 }
 
-void ReadOption(Line& line, std::string_view word, EffectScript::Layer& layer) {
+void ReadOption(ScriptLine& line, std::string_view word, EffectScript::Layer& layer) {
     const size_t equals = std::min(word.find('='), word.size());
     const std::string_view name = word.substr(0, equals);
     const std::string_view value = word.substr(std::min(equals + 1, word.size()));
@@ -136,7 +136,7 @@ void ReadOption(Line& line, std::string_view word, EffectScript::Layer& layer) {
     }
 }
 
-EffectScript::Step ReadStep(Line& line) {
+EffectScript::Step ReadStep(ScriptLine& line) {
     const std::string_view name = line.Word();
     const auto* known = std::ranges::find(motions, name, &MotionName::name);
     EffectScript::Step step;
@@ -150,7 +150,7 @@ EffectScript::Step ReadStep(Line& line) {
     float numbers[5];
     int count = 0;
     while (line.IsGood() && count < 5) {
-        if (Line ahead = line; ahead.IsAtEnd() || ahead.Take(';')) break;
+        if (ScriptLine ahead = line; ahead.IsAtEnd() || ahead.Take(';')) break;
         numbers[count++] = line.Number();
     }
     // The last one is always the duration.
@@ -165,7 +165,7 @@ EffectScript::Step ReadStep(Line& line) {
     return step;
 }
 
-EffectScript::Layer ReadLayer(Line& line) {
+EffectScript::Layer ReadLayer(ScriptLine& line) {
     EffectScript::Layer layer;
     layer.name = line.Quoted();
     layer.when = line.Number();
@@ -186,7 +186,7 @@ EffectScript::Layer ReadLayer(Line& line) {
     return layer;
 }
 
-EffectScript::Cue ReadSound(Line& line) {
+EffectScript::Cue ReadSound(ScriptLine& line) {
     EffectScript::Cue cue;
     cue.sound = line.Quoted();
     cue.when = line.Number();
@@ -226,8 +226,8 @@ void EffectScripts::Read(std::string_view text, ByName& into, const Complaint& c
             if (!isNew) complain(number, "there are two effects of this name");
             continue;
         }
-        Line line(content);
-        const bool isSound = !Line(line).Take('"');
+        ScriptLine line(content);
+        const bool isSound = !ScriptLine(line).Take('"');
         if (const std::string_view word = isSound ? line.Word() : "sound"; word != "sound")
             line.Refuse(word, {"sound"});
         EffectScript::Cue cue = isSound ? ReadSound(line) : EffectScript::Cue();

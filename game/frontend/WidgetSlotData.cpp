@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr std::string_view Texts = "ui/data";
-constexpr std::string_view NewerTexts = "ui-patch-1/data";
+constexpr std::string_view CardTexts = "ui/data";
+constexpr std::string_view NewerCardTexts = "ui-patch-1/data";
 constexpr const char* UsualBody = "male-default";
 constexpr float SecondsPerFrame = 0.06f;
 constexpr float FaintedAlpha = 0.5f;
@@ -58,7 +58,7 @@ void WidgetSlotData::Populate(int32_t slotNumber, const SaveData& save) {
     Show(boxLocked, isCustom && save.custom.IsThisSaveFileLockedDueToPermadeath());
     if (!isReadable) {
         if (labelIncompatible) {
-            labelIncompatible->SetText(GameStrings::Get(NewerTexts, save.error_hadStreamException ? 23 : 22));
+            labelIncompatible->SetText(GameStrings::Get(NewerCardTexts, save.error_hadStreamException ? 23 : 22));
         }
         return;
     }
@@ -68,7 +68,7 @@ void WidgetSlotData::Populate(int32_t slotNumber, const SaveData& save) {
 }
 
 void WidgetSlotData::WriteTexts(int32_t slotNumber, const SaveData& save) {
-    labelTitle->SetText(Text::Replace(GameStrings::Get(Texts, 4), "[number]", std::to_string(slotNumber)));
+    labelTitle->SetText(Text::Replace(GameStrings::Get(CardTexts, 4), "[number]", std::to_string(slotNumber)));
     labelNickname->SetText(save.GetPlayerName());
     labelPlaytime->SetText(save.ComputePlaytimeString());
     labelCaptured->SetText(fmt::format("{} / {}", save.GetTotalLumoranEverOwned(), DatabaseMonsters::data.size()));

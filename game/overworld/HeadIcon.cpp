@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr float OverTheHead = 90;
+constexpr float IconOverTheHead = 90;
 
 }  // namespace
 
@@ -22,7 +22,7 @@ HeadIcon* HeadIcon::Create(const MapEntities& entities, Entity& entity, std::str
     made.display_->UseNativeSize();
     made.entities_ = &entities;
     made.entity_ = &entity;
-    made.offset_ = offset + Vec2{0, OverTheHead};
+    made.offset_ = offset + Vec2{0, IconOverTheHead};
     made.Start([&made] { return made.Follow(); });
     return &made;
 }

@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr const char* FadeGroup = "pet_fade";
+constexpr const char* PetFadeGroup = "pet_fade";
 constexpr double FadeSeconds = 0.4;
 
 bool CanOnlyWalk(std::string_view body) {
@@ -115,8 +115,8 @@ void MapPet::DisablePetUntilEventsAreCleared() {
     petMovementQueue_.clear();
     Entity* pet = Pet();
     if (pet == nullptr) return;
-    Tween::Kill(FadeGroup);
-    Tween::Fade(*pet->GetBodyDisplay(), 0, FadeSeconds).SetId(FadeGroup);
+    Tween::Kill(PetFadeGroup);
+    Tween::Fade(*pet->GetBodyDisplay(), 0, FadeSeconds).SetId(PetFadeGroup);
 }
 
 void MapPet::UpdatePet() {
@@ -127,8 +127,8 @@ void MapPet::UpdatePet() {
     const Spot spot = ComputePetSpawn(entities_.Hero());
     pet->movement->Stop();
     pet->ChangePosition(spot.x, spot.y);
-    Tween::Kill(FadeGroup);
-    Tween::Fade(*pet->GetBodyDisplay(), 1, FadeSeconds).SetId(FadeGroup);
+    Tween::Kill(PetFadeGroup);
+    Tween::Fade(*pet->GetBodyDisplay(), 1, FadeSeconds).SetId(PetFadeGroup);
     pet->movement->AddAction({MovementAction::Face{std::string(spot.direction)}});
     pet->movement->AddAction({MovementAction::Idle{}});
     Await(spot);

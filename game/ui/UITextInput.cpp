@@ -7,8 +7,8 @@
 
 namespace {
 
-constexpr const char* Id = "ui-text-input";
-constexpr float DimmedAlpha = 0.5f;
+constexpr const char* PrefabId = "ui-text-input";
+constexpr float DimmedTextAlpha = 0.5f;
 constexpr double SecondsUntilBox = 0.6;
 
 }  // namespace
@@ -23,10 +23,10 @@ void UITextInput::Show(const Question& question, CompletionCallback answered, fl
     background->SetColor({0, 0, 0, 0});
     background->Owner().SetActive(true);
     storedCompletionCallback_ = std::move(answered);
-    Tween::Kill(Id);
+    Tween::Kill(PrefabId);
     Sequence(*this)
-        .SetId(Id)
-        .Insert(0, Tween::Fade(*background, DimmedAlpha, seconds))
+        .SetId(PrefabId)
+        .Insert(0, Tween::Fade(*background, DimmedTextAlpha, seconds))
         .CallAt(SecondsUntilBox, [this, question] { OpenBox(question); });
 }
 
@@ -44,11 +44,14 @@ void UITextInput::OpenBox(const Question& question) {
 
 void UITextInput::Hide(float seconds, std::function<void()> hidden) {
     UICancellationOverlayMobile::FadeIn();
-    background->SetColor({0, 0, 0, DimmedAlpha});
+    background->SetColor({0, 0, 0, DimmedTextAlpha});
     background->Owner().SetActive(true);
-    Tween::Kill(Id);
-    Sequence(*this).SetId(Id).Append(Tween::Fade(*background, 0, seconds)).Call([this, hidden = std::move(hidden)] {
-        background->Owner().SetActive(false);
-        if (hidden) hidden();
-    });
+    Tween::Kill(PrefabId);
+    Sequence(*this)
+        .SetId(PrefabId)
+        .Append(Tween::Fade(*background, 0, seconds))
+        .Call([this, hidden = std::move(hidden)] {
+            background->Owner().SetActive(false);
+            if (hidden) hidden();
+        });
 }

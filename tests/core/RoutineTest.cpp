@@ -9,7 +9,7 @@
 
 namespace {
 
-class Owner : public Handled {
+class RoutineOwner : public Handled {
   public:
     using Handled::SetEnded;
 };
@@ -136,7 +136,7 @@ TEST_F(RoutineTest, AwaitsOthersAndTheirFailures) {
 }
 
 TEST_F(RoutineTest, AStartUnderANameStopsTheEarlierOne) {
-    Owner owner, other;
+    RoutineOwner owner, other;
     const auto start = [&](Handled& of, char name) {
         return Routines::StartFor(
             &of,
@@ -176,7 +176,7 @@ TEST_F(RoutineTest, FreesWhatItHoldsOnce) {
     enum class End { ByItself, Stopped, FromInside, InATest, OwnerEnded };
     for (const End end : {End::ByItself, End::Stopped, End::FromInside, End::InATest, End::OwnerEnded}) {
         auto held = std::make_shared<std::string>("long enough not to be kept in place");
-        Owner owner;
+        RoutineOwner owner;
         RoutineHandle handle;
         const auto inner = [](std::shared_ptr<std::string> text) -> Routine {
             co_await NextFrame();
@@ -209,7 +209,7 @@ TEST_F(RoutineTest, FreesWhatItHoldsOnce) {
 }
 
 TEST_F(RoutineTest, BeginsNothingForAnOwnerThatHasEnded) {
-    Owner owner;
+    RoutineOwner owner;
     Routines::StartFor(
         &owner,
         [this]() -> Routine {

@@ -18,8 +18,8 @@
 
 namespace {
 
-constexpr const char* Email = "ada@wickmoor.example";
-constexpr const char* Password = "open sesame";
+constexpr const char* VictimsEmail = "ada@wickmoor.example";
+constexpr const char* VictimsPassword = "open sesame";
 constexpr const char *Once = "123456780", *Always = "123456781";
 
 // The service that friends use, and somebody who means it harm.
@@ -47,12 +47,12 @@ class IntruderTest : public testing::Test {
     ServiceProcess& Service() { return *service_; }
     const WebClient& Client() const { return *client_; }
 
-    int32_t Ask(const char* request, std::string_view password, std::string_view email = Email) const {
+    int32_t Ask(const char* request, std::string_view password, std::string_view email = VictimsEmail) const {
         return Client().PostAs(email, password, request)["errorCode"].Int(0);
     }
     int32_t LogIn(std::string_view password) const { return Ask("LoginWithEmailAddress", password); }
     std::string Register() const {
-        return Client().PostAs(Email, Password, "RegisterPlayFabUser")["data"]["SessionTicket"].String();
+        return Client().PostAs(VictimsEmail, VictimsPassword, "RegisterPlayFabUser")["data"]["SessionTicket"].String();
     }
     int32_t Store(const char* key, size_t bytes, std::string_view ticket) const {
         const std::string body = fmt::format(R"({{"Data":{{"{}":"{}"}}}})", key, std::string(bytes, 'a'));
@@ -118,14 +118,14 @@ TEST_F(IntruderTest, AForgottenPasswordIsReplacedByItsOwnerOnly) {
     EXPECT_EQ(Ask("LoginWithEmailAddress", word, "bodo@wickmoor.example"), 1142);
     EXPECT_EQ(LogIn(word), 0);
     EXPECT_EQ(LogIn(word), 1142) << "it works once";
-    EXPECT_EQ(LogIn(Password), 0) << "whoever remembers it is not locked out";
+    EXPECT_EQ(LogIn(VictimsPassword), 0) << "whoever remembers it is not locked out";
 
     // Whoever runs the service can help too, while it runs.
-    ServiceProcess helper(Options({"--new-password", Email}), LogFile());
+    ServiceProcess helper(Options({"--new-password", VictimsEmail}), LogFile());
     EXPECT_EQ(helper.WaitForEnd(), 0);
     EXPECT_EQ(LogIn(WordOf(helper.FirstLine()) + " open barley"), 0);
     EXPECT_EQ(LogIn("open barley"), 0);
-    EXPECT_EQ(LogIn(Password), 1142);
+    EXPECT_EQ(LogIn(VictimsPassword), 1142);
     EXPECT_EQ(Client().Post("GetAccountInfo", "{}", session)["code"].Int(), 401) << "old sessions have ended";
     EXPECT_EQ(ServiceProcess(Options({"--new-password", "nobody@wickmoor.example"}), LogFile()).WaitForEnd(), 1);
 }
@@ -139,9 +139,10 @@ TEST_F(IntruderTest, OnlyTheAgreedAnswerCountsAsStored) {
                             [&](const BackendAnswer& answer) { isDone = !answer.error; });
         return isDone;
     };
-    BackendClient::Login("RegisterPlayFabUser",
-                         fmt::format(R"({{"TitleId":"t","Email":"{}","Password":"{}"}})", Email, Password),
-                         [](auto&) {});
+    BackendClient::Login(
+        "RegisterPlayFabUser",
+        fmt::format(R"({{"TitleId":"t","VictimsEmail":"{}","VictimsPassword":"{}"}})", VictimsEmail, VictimsPassword),
+        [](auto&) {});
     EXPECT_TRUE(ask("UpdateUserData"));
     // The same service answers there with status 200 and an object of another kind.
     EXPECT_FALSE(ask("../api/Function_Redeem"));
@@ -154,7 +155,7 @@ TEST_F(IntruderTest, WhoeverSaysNothingKeepsNobodyWaiting) {
     std::vector<int> silent(200);
     for (int& client : silent) client = Client().Connect();
     const auto begin = std::chrono::steady_clock::now();
-    EXPECT_EQ(LogIn(Password), 0);
+    EXPECT_EQ(LogIn(VictimsPassword), 0);
     EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(10));
     for (const int client : silent) close(client);
 }
@@ -172,7 +173,7 @@ TEST_F(IntruderTest, NothingIsReadForThoseWhoHaveLeft) {
         send(client, request.data(), request.size(), MSG_NOSIGNAL);
         close(client);
     }
-    EXPECT_EQ(LogIn(Password), 0);
+    EXPECT_EQ(LogIn(VictimsPassword), 0);
     EXPECT_LT(Service().Count("io", "rchar:") - before, 8 * MB);
 }
 
@@ -234,7 +235,7 @@ TEST_F(IntruderTest, ManyCanRegisterAtOnceAndTryAgain) {
             friends.emplace_back([&, i] {
                 // Each of them taps twice.
                 const std::string email = fmt::format("friend{}@wickmoor.example", i / 2);
-                failures += Ask("RegisterPlayFabUser", Password, email) != 0;
+                failures += Ask("RegisterPlayFabUser", VictimsPassword, email) != 0;
             });
         }
         for (std::thread& one : friends) one.join();

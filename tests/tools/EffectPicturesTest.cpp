@@ -11,10 +11,10 @@
 
 namespace {
 
-struct Reading {
+struct RecipeReading {
     EffectRecipe::Book book;
     std::vector<int> complaints;
-    explicit Reading(std::string_view text) {
+    explicit RecipeReading(std::string_view text) {
         book.Read("palette gray #000 #444 #888 #CCC #FFF\n" + std::string(text),
                   [this](int line, const std::string&) { complaints.push_back(line); });
     }
@@ -48,7 +48,7 @@ TEST(EffectPicturesTest, EveryFolderShowsSomethingHalfwayThrough) {
 }
 
 TEST(EffectPicturesTest, RecipesBuildOnEachOther) {
-    const Reading reading(
+    const RecipeReading reading(
         "\"_one\" size=40x20 frames=3 colors=gray order=1,2-3*2\n"
         "  dot size=10\n"
         "\"_two\" like=_one frames=5\n"
@@ -63,7 +63,7 @@ TEST(EffectPicturesTest, RecipesBuildOnEachOther) {
 }
 
 TEST(EffectPicturesTest, MistakesAreToldWithTheirLine) {
-    const Reading reading(
+    const RecipeReading reading(
         "  dot size=10\n"
         "palette short #000\n"
         "\"_one\" colors=nowhere\n"
@@ -85,7 +85,7 @@ TEST(EffectPicturesTest, ValuesPassThroughTheirStations) {
 
 // The step from the last frame back to the first is no larger than the others.
 TEST(EffectPicturesTest, WhatCyclesHasNoSeam) {
-    const Reading reading(
+    const RecipeReading reading(
         "\"_fire\" size=200 frames=12 cycle colors=gray\n"
         "  flame y=-70 size=70 rise=2 pace=2\n"
         "  dot count=5 y=-70>60 strewx=90 size=8>2 flow=1\n");

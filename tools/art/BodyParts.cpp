@@ -11,10 +11,6 @@ namespace {
 
 using Role = Sculpture::Role;
 
-Frame Sized(Vec3 place, float size) {
-    return Frame::At(place) * Frame::Scaled({size, size, size});
-}
-
 // Degrees from the viewer to where a face looks: at 0 it meets his eye, at 90 it is seen in profile, at 180 not at all.
 // However the body stands, the face turns to the viewer; from behind, to the opponent, so that one eye shows.
 float LookOf(const Figure& figure) {
@@ -84,7 +80,8 @@ void BodyParts::AddLeg(Figure& figure, const Leg& plan, int body) {
     const auto* foot = recipe.Find("foot");
     const std::string_view kind = foot ? std::string_view(foot->kind) : "paw";
     if (kind == "none") {
-        figure.Fasten("feet", {Sized(sole, thick) * Frame::Scaled({side, 1, 1}), joint, -1, false, Role::Leg, side});
+        figure.Fasten("feet",
+                      {Frame::Sized(sole, thick) * Frame::Scaled({side, 1, 1}), joint, -1, false, Role::Leg, side});
         return;
     }
     const float size = thick * (foot ? foot->size : 1);
@@ -112,7 +109,8 @@ void BodyParts::AddLeg(Figure& figure, const Leg& plan, int body) {
         leg.Mark(Markings::Beyond({0, -1, 0}, -length * 0.42f * socks->size, recipe.Color("dark"), 3, thick * 0.12f));
     }
     const int clay = figure.sculpture.AddClay(leg.Take(joint, body));
-    figure.Fasten("feet", {Sized(sole, thick) * Frame::Scaled({side, 1, 1}), joint, clay, false, Role::Leg, side});
+    figure.Fasten("feet",
+                  {Frame::Sized(sole, thick) * Frame::Scaled({side, 1, 1}), joint, clay, false, Role::Leg, side});
 }
 
 void BodyParts::FastenTrunk(Figure& figure, const Frame& frame, int joint, int clay) {
@@ -122,5 +120,5 @@ void BodyParts::FastenTrunk(Figure& figure, const Frame& frame, int joint, int c
     figure.FastenPair("wings", frame,
                       {Frame::At({0.42f, 0.62f, -0.42f}) * Frame::Roll(-52), joint, clay, true, Role::Wing});
     figure.FastenPair("flanks", frame, {Frame::At({0.92f, 0.05f, 0}) * Frame::Roll(-90), joint, clay});
-    figure.Fasten("orbit", {Sized(frame.origin, frame.x.Length()), joint, -1, true, Role::Floating});
+    figure.Fasten("orbit", {Frame::Sized(frame.origin, frame.x.Length()), joint, -1, true, Role::Floating});
 }

@@ -11,12 +11,12 @@ constexpr float HemStrength = 0.7f;
 constexpr float WidestLine = 1.5f;  // times its usual width
 constexpr Vec3 Light{-0.42f, 0.70f, 0.58f};
 
-float Step(float from, float to, float value) {
+float SmoothStep(float from, float to, float value) {
     const float t = std::clamp((value - from) / (to - from), 0.0f, 1.0f);
     return t * t * (3 - 2 * t);
 }
 
-Four Step(float from, float to, Four value) {
+Four SmoothStep(float from, float to, Four value) {
     const Four t = Clamp((value - from) / (to - from), 0.0f, 1.0f);
     return t * t * (3 - 2 * t);
 }
@@ -59,7 +59,7 @@ void ClayBrush::FindSurfaces(int x, int y) {
     const FourInts isSeen = sight_.AreSeen(x, y);
     if (!IsAny(isSeen)) return;
     const Four light = Dot(sight_.NormalsAt(x, y), Light);
-    const Four lit = Step(0.02f, 0.14f, light), reflected = Step(0.90f, 0.955f, light);
+    const Four lit = SmoothStep(0.02f, 0.14f, light), reflected = SmoothStep(0.90f, 0.955f, light);
     Sculpture::Place places[Together];
     sight_.FindPlaces(clay_, x, y, isSeen, places);
     for (int i = 0; i < Together; i++) {
@@ -160,8 +160,8 @@ float ClayBrush::EdgeStrength(int x, int y) const {
     const float root = root_ ? root_->Find(x + sight_.left, y + sight_.bottom) : ClaySight::Nowhere;
     if (root == ClaySight::Nowhere) return 1;
     const float gap = (sight_.DepthAt(x, y) - root) / unit_;
-    if (clay_.hasHem) return std::max(HemStrength, Step(0.1f, 0.5f, gap));
-    return clay_.isFused ? Step(JointDepth * 0.35f, JointDepth, gap) : Step(0.1f, 0.5f, gap);
+    if (clay_.hasHem) return std::max(HemStrength, SmoothStep(0.1f, 0.5f, gap));
+    return clay_.isFused ? SmoothStep(JointDepth * 0.35f, JointDepth, gap) : SmoothStep(0.1f, 0.5f, gap);
 }
 
 void ClayBrush::Fill(const std::vector<Spot>& spots, const Studio::Dye& dye, std::vector<Pixel>& pixels) const {

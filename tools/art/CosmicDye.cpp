@@ -16,7 +16,7 @@ constexpr Sky skies[] = {
     {{Rgb::Of(0x0e2438), Rgb::Of(0x17636b), Rgb::Of(0x55c98f), Rgb::Of(0xf2ffb8)}, Rgb::Of(0xffffff)},
 };
 
-float Hash(int x, int y, int seed) {
+float StarHash(int x, int y, int seed) {
     uint32_t h = static_cast<uint32_t>(x) * 374761393u + static_cast<uint32_t>(y) * 668265263u +
                  static_cast<uint32_t>(seed) * 2246822519u;
     h = (h ^ h >> 13) * 1274126177u;
@@ -28,11 +28,11 @@ bool IsStar(Vec2 place, int seed) {
     constexpr float Cell = 8.5f;
     const int x = static_cast<int>(std::floor(place.x / Cell));
     const int y = static_cast<int>(std::floor(place.y / Cell));
-    const float chance = Hash(x, y, seed);
+    const float chance = StarHash(x, y, seed);
     if (chance > 0.62f) return false;
     const float size = 0.6f + 2.1f * chance * chance * 2.6f;
-    const float dx = std::abs(place.x - (static_cast<float>(x) + 0.3f + 0.4f * Hash(x, y, seed + 1)) * Cell);
-    const float dy = std::abs(place.y - (static_cast<float>(y) + 0.3f + 0.4f * Hash(x, y, seed + 2)) * Cell);
+    const float dx = std::abs(place.x - (static_cast<float>(x) + 0.3f + 0.4f * StarHash(x, y, seed + 1)) * Cell);
+    const float dy = std::abs(place.y - (static_cast<float>(y) + 0.3f + 0.4f * StarHash(x, y, seed + 2)) * Cell);
     return std::sqrt(dx) + std::sqrt(dy) < std::sqrt(size);
 }
 

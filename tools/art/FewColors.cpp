@@ -13,10 +13,10 @@ namespace {
 constexpr int Unseen = 3;
 
 // Eight channels: a pixel's, and those of the same place in the dyed picture, if there is one.
-using Color = uint64_t;
+using Packed = uint64_t;
 
 struct Shade {
-    Color color = 0;
+    Packed color = 0;
     uint32_t count = 0;
     int Channel(int channel) const { return static_cast<int>(color >> (channel * 8) & 255); }
 };
@@ -68,7 +68,7 @@ std::pair<Group, Group> Split(std::vector<Shade>& shades, int channels, const Gr
     return {Measure(shades, channels, group.from, at), Measure(shades, channels, at, group.to)};
 }
 
-Color Average(const std::vector<Shade>& shades, const Group& group) {
+Packed Average(const std::vector<Shade>& shades, const Group& group) {
     uint64_t sums[8] = {};
     uint64_t count = 0;
     for (size_t i = group.from; i < group.to; i++) {
@@ -77,12 +77,12 @@ Color Average(const std::vector<Shade>& shades, const Group& group) {
         }
         count += shades[i].count;
     }
-    Color color = 0;
+    Packed color = 0;
     for (int channel = 0; channel < 8; channel++) color |= (sums[channel] + count / 2) / count << (channel * 8);
     return color;
 }
 
-int Difference(Color a, Color b) {
+int Difference(Packed a, Packed b) {
     int largest = 0;
     for (int shift = 0; shift < 64; shift += 8) {
         largest = std::max(largest, std::abs(static_cast<int>(a >> shift & 255) - static_cast<int>(b >> shift & 255)));
@@ -91,11 +91,11 @@ int Difference(Color a, Color b) {
 }
 
 // Gives a pixel the colour of one of those already drawn around it, if that one is close enough to the true colour.
-Color Continue(const std::vector<Color>& pixels, size_t at, size_t width, Color chosen) {
-    const Color wanted = pixels[at];
+Packed Continue(const std::vector<Packed>& pixels, size_t at, size_t width, Packed chosen) {
+    const Packed wanted = pixels[at];
     const size_t column = at % width;
     const int allowed = std::max(Difference(chosen, wanted), Unseen);
-    const auto suits = [&](Color color) { return color != 0 && Difference(color, wanted) <= allowed; };
+    const auto suits = [&](Packed color) { return color != 0 && Difference(color, wanted) <= allowed; };
     if (column > 0 && suits(pixels[at - 1])) return pixels[at - 1];
     if (at < width) return chosen;
     const size_t above = at - width;
@@ -106,11 +106,11 @@ Color Continue(const std::vector<Color>& pixels, size_t at, size_t width, Color 
 }
 
 // Chooses the colours and draws with them.
-void Reduce(std::vector<Color>& pixels, int channels, size_t width, size_t most) {
-    std::unordered_map<Color, uint32_t> counts;
+void Reduce(std::vector<Packed>& pixels, int channels, size_t width, size_t most) {
+    std::unordered_map<Packed, uint32_t> counts;
     uint32_t* count = nullptr;  // of the colour before, which is often this one, too
-    Color last = 0;
-    for (const Color pixel : pixels) {
+    Packed last = 0;
+    for (const Packed pixel : pixels) {
         if (!pixel) continue;
         if (pixel != last) count = &counts[last = pixel];
         ++*count;
@@ -130,14 +130,14 @@ void Reduce(std::vector<Color>& pixels, int channels, size_t width, size_t most)
         groups.push(low);
         groups.push(high);
     }
-    std::unordered_map<Color, Color> chosen;
+    std::unordered_map<Packed, Packed> chosen;
     chosen.reserve(shades.size());
     for (; !groups.empty(); groups.pop()) {
-        const Color color = Average(shades, groups.top());
+        const Packed color = Average(shades, groups.top());
         for (size_t i = groups.top().from; i < groups.top().to; i++) chosen[shades[i].color] = color;
     }
     last = 0;
-    Color color = 0;
+    Packed color = 0;
     for (size_t i = 0; i < pixels.size(); i++) {
         if (!pixels[i]) continue;
         if (pixels[i] != last) color = chosen[last = pixels[i]];
@@ -152,10 +152,10 @@ uint32_t Beside(uint32_t color, int step) {
 }
 
 // Two places that differ in the dyed picture only must differ in the first one as well.
-void Separate(std::vector<Color>& pixels) {
-    std::unordered_map<Color, uint32_t> known;
+void Separate(std::vector<Packed>& pixels) {
+    std::unordered_map<Packed, uint32_t> known;
     std::unordered_set<uint32_t> taken;
-    for (Color& pixel : pixels) {
+    for (Packed& pixel : pixels) {
         if (!pixel) continue;
         const auto [found, isNew] = known.try_emplace(pixel, static_cast<uint32_t>(pixel));
         for (int step = 0; isNew && !taken.insert(found->second).second; step++) {
@@ -168,16 +168,16 @@ void Separate(std::vector<Color>& pixels) {
 }  // namespace
 
 void UseFewColors(std::vector<uint32_t>& pixels, int width, size_t most) {
-    std::vector<Color> colors(pixels.begin(), pixels.end());
+    std::vector<Packed> colors(pixels.begin(), pixels.end());
     Reduce(colors, 4, static_cast<size_t>(width), most);
     std::transform(colors.begin(), colors.end(), pixels.begin(),
-                   [](Color color) { return static_cast<uint32_t>(color); });
+                   [](Packed color) { return static_cast<uint32_t>(color); });
 }
 
 void UseFewColors(std::vector<uint32_t>& pixels, std::vector<uint32_t>& dyed, int width) {
     constexpr size_t Most = 254;
-    std::vector<Color> colors(pixels.size());
-    for (size_t i = 0; i < colors.size(); i++) colors[i] = static_cast<Color>(dyed[i]) << 32 | pixels[i];
+    std::vector<Packed> colors(pixels.size());
+    for (size_t i = 0; i < colors.size(); i++) colors[i] = static_cast<Packed>(dyed[i]) << 32 | pixels[i];
     Reduce(colors, 8, static_cast<size_t>(width), Most);
     Separate(colors);
     for (size_t i = 0; i < colors.size(); i++) {

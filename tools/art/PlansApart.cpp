@@ -10,10 +10,6 @@ namespace {
 
 using Role = Sculpture::Role;
 
-Frame Sized(Vec3 place, float size) {
-    return Frame::At(place) * Frame::Scaled({size, size, size});
-}
-
 void AddFace(const Recipe& recipe, const Frame& turn, ClayMaker& clay) {
     for (auto& marking : PaintFace(recipe)) clay.Mark(Markings::Moved(std::move(marking), turn.Inverse()));
 }
@@ -65,7 +61,7 @@ void BodyPlans::Fish(Figure& figure) {
     const float length = radius * recipe.Measure("length", 1.25f) * (0.85f + 0.25f * recipe.Growth());
     const Vec3 center{0, radius + 12 * recipe.Measure("float"), radius * 0.35f};
     const int body = figure.sculpture.AddJoint({"body", figure.ground, center, Role::Floating});
-    const Frame own = Frame::At(center) * Frame::Roll(figure.Tip()) * Sized({}, radius) *
+    const Frame own = Frame::At(center) * Frame::Roll(figure.Tip()) * Frame::Sized({}, radius) *
                       Frame::Yaw(figure.fromBehind ? -6.0f : 8.0f) * Frame::Pitch(figure.Tilt(0));
     const float wide = recipe.Measure("wide");
     const float tall = recipe.Measure("tall");
@@ -147,19 +143,20 @@ void BodyPlans::Serpent(Figure& figure) {
                                      Lerp(line[k].place, line[k + 1].place, t) + out * (thick * 0.85f)});
     }
     const Vec3 middle = Lerp(line[from + 1].place, line[from + 2].place, 0.5f);
-    figure.Fasten("body", {Sized(middle, thick * 1.2f), body, clay});
-    figure.Fasten("coil", {Sized({0, 0, 0}, coil), body, clay});
-    figure.Fasten("neck",
-                  {Sized(Lerp(line[from + 2].place, neck, 0.6f), thick * 0.95f) * Frame::Pitch(-30), body, clay});
-    figure.Fasten("back", {Sized(middle, thick * 1.2f) * Frame::Pitch(-90) * Frame::At({0, 0.9f, 0}), body, clay});
-    figure.Fasten("belly", {Sized(middle, thick * 1.2f) * Frame::At({0, 0, 0.95f}), body, clay});
-    figure.FastenPair("wings", Sized(middle, thick * 2),
+    figure.Fasten("body", {Frame::Sized(middle, thick * 1.2f), body, clay});
+    figure.Fasten("coil", {Frame::Sized({0, 0, 0}, coil), body, clay});
+    figure.Fasten(
+        "neck", {Frame::Sized(Lerp(line[from + 2].place, neck, 0.6f), thick * 0.95f) * Frame::Pitch(-30), body, clay});
+    figure.Fasten("back",
+                  {Frame::Sized(middle, thick * 1.2f) * Frame::Pitch(-90) * Frame::At({0, 0.9f, 0}), body, clay});
+    figure.Fasten("belly", {Frame::Sized(middle, thick * 1.2f) * Frame::At({0, 0, 0.95f}), body, clay});
+    figure.FastenPair("wings", Frame::Sized(middle, thick * 2),
                       {Frame::At({0.35f, 0.1f, -0.2f}) * Frame::Roll(-58), body, clay, true, Role::Wing});
-    figure.FastenPair("hands", Sized(middle, thick),
+    figure.FastenPair("hands", Frame::Sized(middle, thick),
                       {Frame::At({0.85f, 0.2f, 0.3f}) * Frame::Roll(-70), body, clay, true, Role::Arm});
     const Frame tip = glides ? Frame() : Frame::Yaw(90) * Frame::Pitch(60);
-    figure.Fasten("tail", {Sized(line.front().place, thick) * tip, body, clay, true, Role::Tail});
-    figure.Fasten("orbit", {Sized(middle, thick * 2), body, -1, true, Role::Floating});
+    figure.Fasten("tail", {Frame::Sized(line.front().place, thick) * tip, body, clay, true, Role::Tail});
+    figure.Fasten("orbit", {Frame::Sized(middle, thick * 2), body, -1, true, Role::Floating});
 }
 
 void BodyPlans::Insect(Figure& figure) {
@@ -171,17 +168,18 @@ void BodyPlans::Insect(Figure& figure) {
     const Vec3 center{0, height, -radius * 0.35f};
     const int body =
         figure.sculpture.AddJoint({"body", figure.ground, center, recipe.Find("hover") ? Role::Floating : Role::Body});
-    ClayMaker trunk(Sized(center, radius), recipe.Color("coat"));
+    ClayMaker trunk(Frame::Sized(center, radius), recipe.Color("coat"));
     trunk.Limb({{{0, 0.12f, 0.75f}, 0.62f}, {{0, 0.05f, -0.1f * length}, 0.92f}, {{0, 0, -0.85f * length}, 0.70f}});
     if (recipe.Find("bands")) trunk.Paint(Markings::Rings(5, 0.45f, recipe.Color("dark")));
     const int clay = figure.sculpture.AddClay(trunk.Take(body));
-    BodyParts::FastenTrunk(figure, Sized(center, radius), body, clay);
-    figure.Fasten("neck", {Sized(center + Vec3{0, radius * 0.3f, radius * 0.85f}, radius * 0.7f) * Frame::Pitch(-40),
-                           body, clay});
-    figure.Fasten("tail", {Sized(center + Vec3{0, 0, -radius * 1.35f * length}, radius) * Frame::Pitch(80), body, clay,
-                           true, Role::Tail});
+    BodyParts::FastenTrunk(figure, Frame::Sized(center, radius), body, clay);
+    figure.Fasten(
+        "neck",
+        {Frame::Sized(center + Vec3{0, radius * 0.3f, radius * 0.85f}, radius * 0.7f) * Frame::Pitch(-40), body, clay});
+    figure.Fasten("tail", {Frame::Sized(center + Vec3{0, 0, -radius * 1.35f * length}, radius) * Frame::Pitch(80), body,
+                           clay, true, Role::Tail});
     for (int i = 0; i < 20; i++)
-        figure.spine.push_back(Sized(
+        figure.spine.push_back(Frame::Sized(
             center + Vec3{0, radius * 0.85f, radius * (0.7f - 1.7f * length * static_cast<float>(i) / 19)}, radius));
 
     const float thick = radius * 0.13f * recipe.Measure("legthick");
@@ -203,8 +201,8 @@ void BodyPlans::Insect(Figure& figure) {
                        thick * 1.1f},
                       {{hip.x + side * reach * 0.85f, thick, hip.z + swing}, thick * 0.85f}});
             const int legClay = figure.sculpture.AddClay(leg.Take(joint, clay));
-            figure.Fasten("feet", {Sized({hip.x + side * reach * 0.85f, 0, hip.z + swing}, thick * 2), joint, legClay,
-                                   false, Role::Leg, side});
+            figure.Fasten("feet", {Frame::Sized({hip.x + side * reach * 0.85f, 0, hip.z + swing}, thick * 2), joint,
+                                   legClay, false, Role::Leg, side});
         }
     }
     const float head = BodyParts::HeadSize(recipe, 15);
@@ -222,7 +220,7 @@ void BodyPlans::Crab(Figure& figure) {
     const int body = figure.sculpture.AddJoint({"body", figure.ground, center, Role::Body});
     const float wide = recipe.Measure("wide", 1.2f);
     const float tall = recipe.Measure("tall", 0.78f);
-    const Frame frame = Frame::At(center) * Frame::Roll(figure.Tip()) * Sized({}, radius) *
+    const Frame frame = Frame::At(center) * Frame::Roll(figure.Tip()) * Frame::Sized({}, radius) *
                         Frame::Yaw(figure.fromBehind ? -8.0f : 14.0f);
     ClayMaker trunk(frame, recipe.Color("coat"));
     trunk.Egg({}, {wide, tall, 0.95f}).Melt(3);
@@ -264,9 +262,9 @@ void BodyPlans::Crab(Figure& figure) {
         ClayMaker limb({}, recipe.Color("coat"));
         limb.Melt(1).Limb({{shoulder, thick * 1.7f}, {elbow, thick * 1.7f}, {wrist, thick * 1.6f}});
         const int armClay = figure.sculpture.AddClay(limb.Take(joint, clay));
-        figure.Fasten(
-            "hands", {Sized(wrist, radius * 0.5f) * (side > 0 ? Frame() : Frame::Scaled({-1, 1, 1})) * Frame::Roll(-10),
-                      joint, armClay, false, Role::Arm, side});
+        figure.Fasten("hands", {Frame::Sized(wrist, radius * 0.5f) * (side > 0 ? Frame() : Frame::Scaled({-1, 1, 1})) *
+                                    Frame::Roll(-10),
+                                joint, armClay, false, Role::Arm, side});
     }
 }
 
@@ -284,19 +282,19 @@ void BodyPlans::Snail(Figure& figure) {
     ClayMaker trunk({}, recipe.Color("coat"));
     trunk.Melt(2).Limb(line).Mark(Markings::Beyond({0, -1, 0}, -thick * 0.5f, recipe.Color("belly"), 9, thick * 0.12f));
     const int clay = figure.sculpture.AddClay(trunk.Take(body));
-    figure.Fasten("body", {Sized({0, thick * 1.2f, 0}, thick), body, clay});
-    figure.Fasten("back", {Sized({0, thick * 1.55f, -thick * 0.9f}, thick * 2), body, clay});
-    figure.Fasten("neck", {Sized(line.back().place, thick * 0.8f), body, clay});
-    figure.Fasten("tail", {Sized(line.front().place, thick) * Frame::Pitch(80), body, clay, true, Role::Tail});
-    figure.Fasten("orbit", {Sized({0, thick * 4, 0}, thick * 2), body, -1, true, Role::Floating});
-    figure.Fasten("belly", {Sized({0, thick * 1.3f, thick * 2.5f}, thick), body, clay});
+    figure.Fasten("body", {Frame::Sized({0, thick * 1.2f, 0}, thick), body, clay});
+    figure.Fasten("back", {Frame::Sized({0, thick * 1.55f, -thick * 0.9f}, thick * 2), body, clay});
+    figure.Fasten("neck", {Frame::Sized(line.back().place, thick * 0.8f), body, clay});
+    figure.Fasten("tail", {Frame::Sized(line.front().place, thick) * Frame::Pitch(80), body, clay, true, Role::Tail});
+    figure.Fasten("orbit", {Frame::Sized({0, thick * 4, 0}, thick * 2), body, -1, true, Role::Floating});
+    figure.Fasten("belly", {Frame::Sized({0, thick * 1.3f, thick * 2.5f}, thick), body, clay});
     const Figure::Anchor flipper{Frame::At({thick * 0.78f, thick * 0.8f, thick * 1.3f}) *
                                      Frame::Scaled(Vec3{1, 1, 1} * (thick * 1.3f)) * Frame::Roll(-112),
                                  body, clay, true, Role::Arm};
     figure.FastenPair("hands", {}, flipper);
     for (int i = 0; i < 20; i++) {
         const float at = static_cast<float>(i) / 19;
-        figure.spine.push_back(Sized({0, thick * (1.85f - 0.9f * at * at), thick * (1.6f - 4.2f * at)}, thick));
+        figure.spine.push_back(Frame::Sized({0, thick * (1.85f - 0.9f * at * at), thick * (1.6f - 4.2f * at)}, thick));
     }
     BodyParts::AddHead(figure, line.back().place + Vec3{0, head * 0.55f, head * 0.3f}, head, body, clay);
 }
@@ -313,7 +311,7 @@ void BodyPlans::Thing(Figure& figure) {
         {"body", figure.ground, floats ? center : Vec3{0, lift, 0}, floats ? Role::Floating : Role::Body});
     const Frame turn = Frame::Yaw((figure.fromBehind ? -6.0f : 10.0f) + recipe.Measure("turn", 0));
     const Frame frame = Frame::At({0, lift, 0}) * Frame::Roll(figure.Tip()) * turn * Frame::Pitch(figure.Tilt(0)) *
-                        Sized({0, size * tall, 0}, size);
+                        Frame::Sized({0, size * tall, 0}, size);
     figure.Fasten("body", {frame, body, -1});
     FastenHead(figure, frame, body, -1, wide, tall);
     figure.Fasten("back", {frame * Frame::At({0, tall * 0.6f, -wide * 0.8f}), body, -1});
@@ -327,7 +325,7 @@ void BodyPlans::Thing(Figure& figure) {
                       {Frame::At({wide * 0.7f, 0.3f * tall, -0.35f}) * Frame::Roll(-58), body, -1, true, Role::Wing});
     Figure::Anchor foot{Frame::At({wide * 0.45f, -center.y / size, 0.08f}) * Frame::Scaled({0.42f, 0.42f, 0.42f}),
                         floats ? body : figure.ground, -1, true, Role::Leg};
-    figure.FastenPair("feet", floats ? frame : Sized(center, size) * turn, foot);
+    figure.FastenPair("feet", floats ? frame : Frame::Sized(center, size) * turn, foot);
 }
 
 const BodyPlan* FindBodyPlan(std::string_view name) {

@@ -9,10 +9,6 @@ namespace {
 
 using Role = Sculpture::Role;
 
-Frame Sized(Vec3 place, float size) {
-    return Frame::At(place) * Frame::Scaled({size, size, size});
-}
-
 // The places along a back of that line, with y leading out of it.
 void FastenSpine(Figure& figure, const std::vector<ClayMaker::Knot>& line, const Frame& frame) {
     constexpr int Places = 24;
@@ -72,7 +68,7 @@ void AddArm(Figure& figure, Vec3 shoulder, float radius, float side, Poses::Reac
     if (recipe.Find("gloves")) limb.Mark(Markings::Cloud(hand, Vec3{1, 1, 1} * (thick * 2.0f), recipe.Color("dark")));
     const int clay = figure.sculpture.AddClay(limb.Take(joint, trunk));
     const Figure::Anchor anchor{
-        Sized(shoulder + hand, thick * 1.2f) * Frame::Scaled({side, 1, 1}), joint, clay, false, Role::Arm, side};
+        Frame::Sized(shoulder + hand, thick * 1.2f) * Frame::Scaled({side, 1, 1}), joint, clay, false, Role::Arm, side};
     figure.Fasten("hands", anchor);
     if (side < 0) figure.Fasten("hand", anchor);
 }
@@ -110,13 +106,14 @@ void BodyPlans::Beast(Figure& figure) {
     MarkTrunk(recipe, trunk, radius, half, tilt);
     const int clay = figure.sculpture.AddClay(trunk.Take(body));
 
-    BodyParts::FastenTrunk(figure, frame * Sized({}, radius), body, clay);
+    BodyParts::FastenTrunk(figure, frame * Frame::Sized({}, radius), body, clay);
     FastenSpine(figure, line, frame);
     const Vec3 collar =
         chest + pose.head * (head * 0.5f) + Vec3{0, radius * 0.52f + neck * 4, radius * 0.22f + neck * 2};
-    figure.Fasten("neck", {Sized(collar, radius * 0.82f) * Frame::Pitch(-18), body, clay});
+    figure.Fasten("neck", {Frame::Sized(collar, radius * 0.82f) * Frame::Pitch(-18), body, clay});
     const Vec3 rump = frame.Point({0, 0, -half}) + Vec3{0, radius * 0.25f, -radius * 0.62f};
-    figure.Fasten("tail", {Sized(rump, radius) * TailSwing(figure) * Frame::Pitch(62), body, clay, true, Role::Tail});
+    figure.Fasten("tail",
+                  {Frame::Sized(rump, radius) * TailSwing(figure) * Frame::Pitch(62), body, clay, true, Role::Tail});
 
     const float thick = radius * 0.40f * recipe.Measure("legthick");
     const float spread = std::min(radius * 0.56f, radius - thick * 0.6f);
@@ -153,11 +150,11 @@ void BodyPlans::Upright(Figure& figure) {
     trunk.Limb(line);
     MarkTrunk(recipe, trunk, radius, 0);
     const int clay = figure.sculpture.AddClay(trunk.Take(body));
-    BodyParts::FastenTrunk(figure, Sized(center, radius), body, clay);
+    BodyParts::FastenTrunk(figure, Frame::Sized(center, radius), body, clay);
     FastenSpine(figure, line, Frame::At(center));
     const Vec3 shoulders = center + Vec3{0, tall * 0.75f, lean * 0.8f};
-    figure.Fasten("neck", {Sized(shoulders + Vec3{0, chest * 0.62f, chest * 0.1f}, chest * 0.9f), body, clay});
-    figure.Fasten("tail", {Sized({0, std::max(legs, radius * 0.3f) + radius * 0.55f, -radius * 0.78f}, radius) *
+    figure.Fasten("neck", {Frame::Sized(shoulders + Vec3{0, chest * 0.62f, chest * 0.1f}, chest * 0.9f), body, clay});
+    figure.Fasten("tail", {Frame::Sized({0, std::max(legs, radius * 0.3f) + radius * 0.55f, -radius * 0.78f}, radius) *
                                TailSwing(figure) * Frame::Pitch(78),
                            body, clay, true, Role::Tail});
 
@@ -214,19 +211,19 @@ void BodyPlans::Bird(Figure& figure) {
     }
     MarkTrunk(recipe, trunk, radius, 0);
     const int clay = figure.sculpture.AddClay(trunk.Take(body));
-    BodyParts::FastenTrunk(figure, Sized(center, radius), body, clay);
+    BodyParts::FastenTrunk(figure, Frame::Sized(center, radius), body, clay);
     figure.anchors["belly"].clear();
-    figure.Fasten("belly", {Sized(center + Vec3{0, radius * 0.12f, radius * 1.10f}, radius), body, clay});
+    figure.Fasten("belly", {Frame::Sized(center + Vec3{0, radius * 0.12f, radius * 1.10f}, radius), body, clay});
     FastenSpine(figure, {line[1], line[2], line[3]}, Frame::At(center));
-    figure.Fasten(
-        "neck",
-        {Sized(center + Vec3{0, radius * 0.78f + neck * 3, radius * 0.36f + neck * 2}, radius * 0.62f), body, clay});
-    figure.Fasten("tail", {Sized(center + Vec3{0, radius * 0.12f, -radius * 1.05f * length}, radius) *
+    figure.Fasten("neck",
+                  {Frame::Sized(center + Vec3{0, radius * 0.78f + neck * 3, radius * 0.36f + neck * 2}, radius * 0.62f),
+                   body, clay});
+    figure.Fasten("tail", {Frame::Sized(center + Vec3{0, radius * 0.12f, -radius * 1.05f * length}, radius) *
                                Frame::Pitch(figure.fromBehind ? 32 : 50),
                            body, clay, true, Role::Tail});
     // Folded wings lie along the flanks.
     figure.FastenPair(
-        "sides", Sized(center, radius),
+        "sides", Frame::Sized(center, radius),
         {Frame::At({0.86f, 0.35f, 0.1f}) * Frame::Yaw(72) * Frame::Roll(148), body, clay, true, Role::Wing});
 
     const Rgb skin = recipe.Color("leg");
@@ -241,7 +238,7 @@ void BodyPlans::Bird(Figure& figure) {
             leg.Limb({{{0, thick, 0}, thick * 1.1f}, {tip + Vec3{0, thick * 0.9f, 0}, thick * 1.0f}});
         }
         const int legClay = figure.sculpture.AddClay(leg.Take(joint));
-        figure.Fasten("feet", {Sized({hip.x, 0, hip.z}, thick * 2), joint, legClay, false, Role::Leg, side});
+        figure.Fasten("feet", {Frame::Sized({hip.x, 0, hip.z}, thick * 2), joint, legClay, false, Role::Leg, side});
     }
     BodyParts::AddHead(figure, center + top + Vec3{0, head * 0.35f, radius * 0.08f}, head, body, clay);
 }

@@ -12,7 +12,7 @@ using Poses::Step;
 
 constexpr Step Straight{};
 constexpr Step Folded{{0.45f, 0, 1.0f}, 0.3f};
-constexpr Step Ahead{{0.1f, 0, 0.42f}, 0.04f};
+constexpr Step Forward{{0.1f, 0, 0.42f}, 0.04f};
 constexpr Step Behind{{0.1f, 0, -0.5f}, 0.08f};
 constexpr Step Under{{0.06f, 0, 0.06f}, 0.12f};
 constexpr Step Pawing{{0.05f, -0.55f, 0.8f}, 0.3f, true};
@@ -30,10 +30,10 @@ constexpr Step Squatting{{0.5f, 0, 0.3f}, 0.4f};
 constexpr Reach Loose{{0.42f, -0.5f, 0.06f}, {0.4f, -0.95f, 0.42f}};
 constexpr Reach Ready{{0.62f, -0.32f, -0.05f}, {0.82f, -0.74f, 0.36f}};
 constexpr Reach Raised{{0.78f, -0.15f, 0.25f}, {1.2f, 0.42f, 0.55f}};
-constexpr Reach Spread{{0.6f, -0.12f, 0.05f}, {1.2f, -0.05f, 0.2f}};
+constexpr Reach SpreadArms{{0.6f, -0.12f, 0.05f}, {1.2f, -0.05f, 0.2f}};
 constexpr Reach Punching{{0.4f, -0.15f, 0.6f}, {0.6f, 0, 1.25f}};
 constexpr Reach AtHip{{0.9f, -0.4f, -0.1f}, {0.3f, -0.85f, 0.45f}};
-constexpr Reach Together{{0.35f, -0.55f, 0.45f}, {-0.35f, -0.4f, 1.0f}};
+constexpr Reach Joined{{0.35f, -0.55f, 0.45f}, {-0.35f, -0.4f, 1.0f}};
 constexpr Reach Hugging{{0.8f, -0.02f, 0.35f}, {1.15f, 0.12f, 0.95f}};
 constexpr Reach Propped{{0.5f, -0.5f, 0.5f}, {0.25f, -1.15f, 0.85f}};
 constexpr Reach Drooping{{0.2f, -0.6f, 0.4f}, {0.25f, -1.15f, 0.75f}};
@@ -41,18 +41,18 @@ constexpr Reach Drooping{{0.2f, -0.6f, 0.4f}, {0.25f, -1.15f, 0.75f}};
 // The first is for the young, the second for the grown.
 constexpr Poses::OnFour OnFourLegs[] = {
     {"stand", 0, 1, 1.05f, {}, {Straight, Straight}, {Straight, Straight}},
-    {"stride", 6, 0.92f, 1.3f, {0, 0, 0.15f}, {Straight, Ahead}, {Behind, Under}},
+    {"stride", 6, 0.92f, 1.3f, {0, 0, 0.15f}, {Straight, Forward}, {Behind, Under}},
     {"sit", 30, 0.05f, 1.45f, {0, -0.05f, -0.1f}, {Straight, Straight}, {Folded, Folded}},
     {"prance", 9, 0.95f, 1.25f, {}, {Straight, Pawing}, {Behind, Under}},
-    {"prowl", -5, 0.95f, 1.3f, {0, -0.55f, 0.55f}, {Under, Ahead}, {Behind, Under}},
-    {"rear", 36, 0.9f, 1.45f, {0, 0.05f, -0.1f}, {Pawing, Striking}, {Behind, Ahead}},
+    {"prowl", -5, 0.95f, 1.3f, {0, -0.55f, 0.55f}, {Under, Forward}, {Behind, Under}},
+    {"rear", 36, 0.9f, 1.45f, {0, 0.05f, -0.1f}, {Pawing, Striking}, {Behind, Forward}},
     {"lie", 2, 0.02f, 1.35f, {0, -0.08f, 0.05f}, {Flat, Flat}, {Folded, Folded}},
     {"doze", -4, 0.02f, 1.35f, {0, -0.5f, 0.35f}, {Flat, Flat}, {Folded, Folded}},
     {"bow", -40, 1.05f, 1.2f, {0, 0.05f, 0.1f}, {Flat, Flat}, {Straight, Straight}},
     {"beg", 62, 0.04f, 1.5f, {0, 0, 0.1f}, {Hanging, Hanging}, {Folded, Folded}},
     {"splay", 0, 0.72f, 1.05f, {0, 0.05f, 0}, {Splayed, Splayed}, {Splayed, Splayed}},
     {"paw", 30, 0.05f, 1.45f, {0, -0.05f, -0.1f}, {Straight, Greeting}, {Folded, Folded}},
-    {"nose", -8, 0.95f, 1.15f, {0, -0.8f, 0.5f}, {Under, Ahead}, {Behind, Straight}},
+    {"nose", -8, 0.95f, 1.15f, {0, -0.8f, 0.5f}, {Under, Forward}, {Behind, Straight}},
 };
 
 constexpr Poses::OnTwo OnTwoLegs[] = {
@@ -61,11 +61,11 @@ constexpr Poses::OnTwo OnTwoLegs[] = {
     {"sit", 0.12f, 0, {Stretched, Stretched}, {Loose, Loose}},
     {"wave", 1, 0, {Wide, Straight}, {Loose, Raised}},
     {"flex", 0.95f, 0, {Wide, Wide}, {Raised, Raised}},
-    {"spread", 1, 0, {Wide, Wide}, {Spread, Spread}},
-    {"punch", 0.9f, 0.2f, {Behind, Ahead}, {Ready, Punching}},
-    {"dash", 1, 0.45f, {Trailing, Under}, {Spread, Punching}},
+    {"spread", 1, 0, {Wide, Wide}, {SpreadArms, SpreadArms}},
+    {"punch", 0.9f, 0.2f, {Behind, Forward}, {Ready, Punching}},
+    {"dash", 1, 0.45f, {Trailing, Under}, {SpreadArms, Punching}},
     {"akimbo", 1, -0.08f, {Wide, Wide}, {AtHip, AtHip}},
-    {"shy", 0.95f, 0.1f, {Straight, Straight}, {Together, Together}},
+    {"shy", 0.95f, 0.1f, {Straight, Straight}, {Joined, Joined}},
     {"droop", 0.8f, 0.4f, {Under, Under}, {Drooping, Drooping}},
     {"dance", 1, 0, {Kicking, Straight}, {Raised, AtHip}},
     {"hug", 1, 0, {Wide, Wide}, {Hugging, Hugging}},

@@ -29,7 +29,7 @@ struct Pose {
     bool isBlack = false;  // whoever is known by his outline needs no colours
 };
 
-std::vector<uint32_t> Picture(const Pose& pose, int cell) {
+std::vector<uint32_t> TakePicture(const Pose& pose, int cell) {
     const Sculpture sculpture = CreatureArt::Model(*pose.creature, pose.fromBehind);
     const float inside = static_cast<float>(cell) * 0.92f;
     const auto view = Studio::Fit(sculpture, pose.fromBehind ? Studio::FromBehind : Studio::FromFront, inside, inside);
@@ -80,7 +80,7 @@ bool DrawCreatures(const std::filesystem::path& file, const std::vector<std::str
                                         : 4,
                   static_cast<int>(poses.size()));
     std::vector<std::vector<uint32_t>> pictures(poses.size());
-    Parallel::ForEach(poses.size(), [&](size_t i) { pictures[i] = Picture(poses[i], cell); });
+    Parallel::ForEach(poses.size(), [&](size_t i) { pictures[i] = TakePicture(poses[i], cell); });
     for (size_t i = 0; i < pictures.size(); i++) sheet.Put(static_cast<int>(i), pictures[i]);
     return sheet.Write(file);
 }

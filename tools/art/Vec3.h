@@ -62,6 +62,7 @@ struct Frame {
     static constexpr Frame Scaled(Vec3 factors) {
         return {{factors.x, 0, 0}, {0, factors.y, 0}, {0, 0, factors.z}, {}};
     }
+    static constexpr Frame Sized(Vec3 place, float size) { return {{size, 0, 0}, {0, size, 0}, {0, 0, size}, place}; }
     // Degrees. Yaw turns z toward x, pitch turns z toward y, roll turns x toward y.
     static Frame Yaw(float degrees) {
         const float a = degrees * 0.0174532925f;

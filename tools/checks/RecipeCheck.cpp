@@ -56,9 +56,9 @@ bool IsOneSlip(std::string_view one, std::string_view other) {
     return isSwap || (one.size() <= 1 && other.size() <= 1);
 }
 
-class Checker {
+class RecipeReader {
   public:
-    explicit Checker(ContentSource& source) : source_(source) {}
+    explicit RecipeReader(ContentSource& source) : source_(source) {}
 
     void Run() {
         for (const std::string& file : source_.List(Folder, ".json")) {
@@ -68,8 +68,8 @@ class Checker {
                 recipes_.push_back({file, std::string(family), recipe});
         }
         // Somebody's own slip must not count as what others do, so all are read before any is judged.
-        for (const Recipe& one : recipes_) Visit(one, &Checker::Learn);
-        for (const Recipe& one : recipes_) Visit(one, &Checker::Judge);
+        for (const Recipe& one : recipes_) Visit(one, &RecipeReader::Learn);
+        for (const Recipe& one : recipes_) Visit(one, &RecipeReader::Judge);
         CheckTraits();
     }
 
@@ -79,7 +79,7 @@ class Checker {
         Json recipe;
     };
     enum class Kind { Color, Shape, Piece };
-    using Step = void (Checker::*)(const Recipe& recipe, const Json& place, Kind kind, const Value& value);
+    using Step = void (RecipeReader::*)(const Recipe& recipe, const Json& place, Kind kind, const Value& value);
 
     void Visit(const Recipe& one, Step step) {
         const Json colors = one.recipe["colors"], shape = one.recipe["shape"];
@@ -205,5 +205,5 @@ class Checker {
 }  // namespace
 
 void RecipeCheck::Run(ContentSource& source) {
-    Checker(source).Run();
+    RecipeReader(source).Run();
 }

@@ -1,13 +1,11 @@
 #include "tools/effects/EffectFields.h"
 
 #include <cmath>
-#include <numbers>
 
+#include "engine/core/Vec2.h"
 #include "tools/effects/EffectNoise.h"
 
 namespace {
-
-constexpr float Pi = std::numbers::pi_v<float>;
 
 float Step(float from, float to, float value) {
     const float t = std::clamp((value - from) / (to - from), 0.0f, 1.0f);

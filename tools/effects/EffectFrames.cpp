@@ -1,15 +1,13 @@
 #include "tools/effects/EffectFrames.h"
 
 #include <cmath>
-#include <numbers>
 
+#include "engine/core/Vec2.h"
 #include "tools/effects/EffectPaper.h"
 #include "tools/effects/EffectProps.h"
 #include "tools/effects/EffectShapes.h"
 
 namespace {
-
-constexpr float Pi = std::numbers::pi_v<float>;
 
 float Fraction(float value) {
     return value - std::floor(value);

@@ -1,13 +1,11 @@
 #include "tools/effects/EffectShapes.h"
 
 #include <cmath>
-#include <numbers>
 
+#include "engine/core/Vec2.h"
 namespace {
 
 using EffectShapes::Inks;
-
-constexpr float Pi = std::numbers::pi_v<float>;
 
 void Ink(cairo_t* pen, const Color& color) {
     cairo_set_source_rgba(pen, color.r, color.g, color.b, std::clamp(color.a, 0.0f, 1.0f));
@@ -35,7 +33,7 @@ void Polygon(cairo_t* pen, const std::vector<Vec2>& points, float scale = 1) {
 }
 
 // Closes smoothly through all points.
-void Blob(cairo_t* pen, const std::vector<Vec2>& points, float scale = 1) {
+void RoundShape(cairo_t* pen, const std::vector<Vec2>& points, float scale = 1) {
     const size_t count = points.size();
     for (size_t i = 0; i < count; i++) {
         const Vec2 a = points[(i + count - 1) % count] * scale, b = points[i] * scale;
@@ -210,7 +208,7 @@ void FillInCoats(cairo_t* pen, const Inks& inks, const std::vector<Vec2>& outlin
         for (const Vec2 point : outline) {
             inner.push_back(point * Vec2{std::pow(scale.x, depth), std::pow(scale.y, depth)});
         }
-        Blob(pen, inner);
+        RoundShape(pen, inner);
         Fill(pen, color);
     }
 }

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "engine/core/QuickPicture.h"
+#include "engine/core/Vec2.h"
 #include "tools/builder/Job.h"
 #include "tools/places/Paper.h"
 #include "tools/places/SvgPicture.h"
@@ -14,7 +15,6 @@ namespace {
 
 constexpr float Density = 2;
 constexpr int Frames = 12;
-constexpr float Pi = 3.14159265f;
 constexpr Vec2 Size{76, 92};
 constexpr float Gap = 26;  // below the bubble, so that it floats above the hair
 

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "tools/art/MapScale.h"
 #include "tools/builder/Job.h"
 #include "tools/world/ContentSource.h"
 #include "tools/world/SpeciesBook.h"
@@ -11,13 +12,12 @@
 namespace {
 
 constexpr const char* Heights = "people/creatures.json";
-constexpr float Tile = 64;
 constexpr float BodyHeight = 4;  // in canvas units, as the bodies of battles are made
 constexpr float ShadowWidth = 0.8f, ShadowHeight = 0.24f;
 constexpr float Ground = 31;  // above the lower edge of an event, as for people
 
 std::string Layout(const std::string& species, float tiles) {
-    const float height = tiles * Tile;
+    const float height = tiles * MapScale::Tile;
     return fmt::format(R"({{"anchor": "bottom", "pos": [0, {0}], "size": 0, "children": [)"
                        R"({{"name": "shadow", "size": [{1}, {2}], "image": "pictures/world/shadow"}},)"
                        R"({{"name": "body", "size": 0, "scale": {3}, "skeleton": )"

@@ -2,9 +2,8 @@
 
 #include <cmath>
 
+#include "engine/core/Vec2.h"
 namespace {
-
-constexpr float Pi = 3.14159265f;
 
 using Directions = std::vector<std::string_view>;
 const Directions allSides{"down", "up", "right"};

@@ -5,8 +5,10 @@
 #include <cmath>
 
 #include "engine/core/QuickPicture.h"
+#include "engine/core/Vec2.h"
 #include "tools/art/CreatureArt.h"
 #include "tools/art/FewColors.h"
+#include "tools/art/MapScale.h"
 #include "tools/art/Studio.h"
 #include "tools/builder/Job.h"
 #include "tools/people/StandingFrame.h"
@@ -14,8 +16,6 @@
 
 namespace {
 
-constexpr float Density = 1.5f;
-constexpr float Pi = 3.14159265f;
 constexpr std::string_view File = "people/pets.json";
 
 // How far an animal is in a movement that is shown forwards and back again.
@@ -63,13 +63,13 @@ void MakePet(const CreatureArt::Creature& pet, JobOutput& output) {
                 Sculpture body = CreatureArt::Model(pet, false);
                 Pose(body, gait, static_cast<float>(i) / static_cast<float>(gait.frames - 1));
                 for (auto& clay : body.clays) clay.line *= 2.2f;
-                StandingFrame frame(104, 112, Density);
+                StandingFrame frame(104, 112, MapScale::Density);
                 frame.DrawShadow({21, 8});
-                const auto shot = Studio::Take(body, {yaw, Pitch, UnitsOnMap * Density});
+                const auto shot = Studio::Take(body, {yaw, Pitch, UnitsOnMap * MapScale::Density});
                 frame.Lay(Studio::Flatten(shot, frame.Width(), frame.Height(), frame.Ground()));
                 UseFewColors(frame.Pixels(), frame.Width(), 64);
                 output.Add(fmt::format("migrated/bodies/{}/{}/{}/{}.png", pet.name, direction, gait.name, i + 1),
-                           QuickPicture::Pack(frame.Pixels().data(), frame.Width(), frame.Height(), Density));
+                           QuickPicture::Pack(frame.Pixels().data(), frame.Width(), frame.Height(), MapScale::Density));
             }
         }
     }

@@ -4,6 +4,7 @@
 
 #include "engine/core/Color.h"
 #include "engine/core/QuickPicture.h"
+#include "tools/art/MapScale.h"
 #include "tools/builder/Job.h"
 #include "tools/places/Paper.h"
 #include "tools/places/Recolor.h"
@@ -14,8 +15,6 @@
 
 namespace {
 
-constexpr float Density = 1.5f;
-constexpr float Tile = 64;
 constexpr std::string_view File = "places/grasses.json";
 
 // How the tufts of one frame stand.
@@ -39,7 +38,7 @@ const Movement movements[] = {
 
 void DrawTuft(Paper& paper, const SvgPicture& tuft, Vec2 root, const Wind& wind) {
     constexpr float Scale = 0.7f;
-    const float side = (root.x - Tile / 2) / (Tile / 2);
+    const float side = (root.x - MapScale::Tile / 2) / (MapScale::Tile / 2);
     const float lean = (wind.lean + wind.part * side * 2) / tuft.Size().y;
     const cairo_matrix_t bend{1, 0, -lean, wind.height, root.x, root.y};
     cairo_save(paper.Pen());
@@ -56,7 +55,7 @@ void FillEllipse(Paper& paper, Vec2 center, Vec2 radius, Rgb color) {
 
 // Eyes in the dark between the blades.
 void DrawPeeper(Paper& paper, Rgb dark, float sway) {
-    const Vec2 middle{Tile / 2 + sway, 23};
+    const Vec2 middle{MapScale::Tile / 2 + sway, 23};
     FillEllipse(paper, middle + Vec2{0, 9}, {24, 19}, dark);
     for (const float side : {-1.0f, 1.0f}) {
         FillEllipse(paper, middle + Vec2{side * 8.5f, 1}, {4.6f, 5.2f}, {1, 0.98f, 0.86f});
@@ -83,17 +82,17 @@ void MakeGrass(const std::string& number, const Json& kind, ContentSource& sourc
     const auto add = [&](const char* name, size_t frame, const Paper& paper) {
         source.Output().Add(
             fmt::format("grasses/{}/{}/{}.bytes", number, name, frame),
-            QuickPicture::Pack(paper.Pixels().data(), paper.PixelWidth(), paper.PixelHeight(), Density));
+            QuickPicture::Pack(paper.Pixels().data(), paper.PixelWidth(), paper.PixelHeight(), MapScale::Density));
     };
     add("regular", 1, Paper(1, 1, 1));
     for (const Movement& movement : movements) {
         for (size_t i = 0; i < movement.frames.size(); i++) {
-            Paper paper(static_cast<int>(Tile), static_cast<int>(Tile), Density);
+            Paper paper(static_cast<int>(MapScale::Tile), static_cast<int>(MapScale::Tile), MapScale::Density);
             const Wind& wind = movement.frames[i];
             if (movement.isPeeping)
                 DrawPeeper(paper, Mix(Contour(shade), shade, 0.4f), wind.lean * 0.2f);
             else
-                FillEllipse(paper, {Tile / 2, 46}, {23, 14}, Mix(Contour(shade), shade, 0.8f));
+                FillEllipse(paper, {MapScale::Tile / 2, 46}, {23, 14}, Mix(Contour(shade), shade, 0.8f));
             DrawFrame(paper, tufts, wind);
             add(movement.name, i + 1, paper);
         }

@@ -7,17 +7,17 @@
 #include <functional>
 
 #include "engine/core/Digest.h"
+#include "tools/art/MapScale.h"
 #include "tools/places/Noise.h"
 #include "tools/places/Pair.h"
 #include "tools/places/SvgPicture.h"
 
 namespace {
 
-constexpr float Density = 1.5f;  // of the pictures, like the maps'
-constexpr float Blink = 0.01f;   // seconds from the end of a round to the next
+constexpr float Blink = 0.01f;  // seconds from the end of a round to the next
 constexpr const char* Layers[] = {"prebottom", "bottom", "pretop", "top"};
 
-double Round(float value) {
+double Hundredths(float value) {
     return std::round(static_cast<double>(value) * 100) / 100;
 }
 
@@ -34,7 +34,7 @@ class Track {
     void Write(JsonWriter& out, float phase, float seconds,
                const std::function<void(JsonWriter&, Value)>& write) const {
         const auto key = [&](float time, float part, const char* pace) {
-            out.BeginArray().Value(Round(time));
+            out.BeginArray().Value(Hundredths(time));
             write(out, At(part));
             out.Value(pace).EndArray();
         };
@@ -81,7 +81,7 @@ void WriteFlaps(JsonWriter& out, float flap, float seconds) {
     out.BeginArray();
     for (int i = 0; i <= count; i++) {
         const float time = seconds * static_cast<float>(i) / static_cast<float>(count);
-        out.BeginArray().Value(Round(time)).Value(i % 2 ? 0.25 : 1.0).Value(1.0).EndArray();
+        out.BeginArray().Value(Hundredths(time)).Value(i % 2 ? 0.25 : 1.0).Value(1.0).EndArray();
     }
     out.EndArray().EndObject();
 }
@@ -89,7 +89,7 @@ void WriteFlaps(JsonWriter& out, float flap, float seconds) {
 void WriteNode(JsonWriter& out, const std::string& name, Vec2 size) {
     out.Key("name").Value(name).Key("rtdata").BeginArray();
     const float numbers[] = {0, 0, 0, 0, 0, 0, 1, 1, 0, 0, 0, 0, size.x, size.y, size.x, size.y, 0};
-    for (const float number : numbers) out.Value(Round(number));
+    for (const float number : numbers) out.Value(Hundredths(number));
     out.EndArray();
 }
 
@@ -112,7 +112,7 @@ std::vector<SpriteSheet::Sprite> MapLife::Pictures(const Json& kind, const MapPa
     const auto addShot = [&](const ThingBook::Picture& shot) {
         const Vec2 size{static_cast<float>(shot.width), static_cast<float>(shot.height)};
         add(shot.width, shot.height, shot.pixels,
-            {-shot.corner.x * Density / size.x, -shot.corner.y * Density / size.y});
+            {-shot.corner.x * MapScale::Density / size.x, -shot.corner.y * MapScale::Density / size.y});
     };
     const std::string_view thingName = kind.Has("instead") ? kind["instead"].Text() : kind["thing"].Text();
     if (const auto* thing = things_.Find(thingName)) {
@@ -122,7 +122,7 @@ std::vector<SpriteSheet::Sprite> MapLife::Pictures(const Json& kind, const MapPa
     for (const Json& name : kind["pictures"]) {
         const SvgPicture drawing(details_(name.String()), "content/places/details/" + name.String() + ".svg");
         const Vec2 size = drawing.Size();
-        Paper paper(static_cast<int>(size.x), static_cast<int>(size.y), Density);
+        Paper paper(static_cast<int>(size.x), static_cast<int>(size.y), MapScale::Density);
         drawing.Draw(paper, {}, size);
         add(paper.PixelWidth(), paper.PixelHeight(), paper.Pixels(), PairOf(kind["pivot"], {0.5f, 0.5f}));
     }
@@ -182,9 +182,9 @@ std::string MapLife::Body(const Json& kind, const std::vector<Place>& places, co
     for (size_t i = 0; i < places.size(); i++) {
         // The place itself stands still; what it carries moves and stretches from there.
         out.Key(fmt::format("a{}", i)).BeginObject().Key("parent").Value("map").Key("at").BeginArray();
-        out.Value(Round(places[i].at.x)).Value(Round(places[i].at.y)).EndArray().EndObject();
+        out.Value(Hundredths(places[i].at.x)).Value(Hundredths(places[i].at.y)).EndArray().EndObject();
         out.Key(fmt::format("b{}", i)).BeginObject().Key("parent").Value(fmt::format("a{}", i));
-        out.Key("scale").Value(Round(places[i].size / Density)).EndObject();
+        out.Key("scale").Value(Hundredths(places[i].size / MapScale::Density)).EndObject();
         if (hasWings)
             out.Key(fmt::format("w{}", i)).BeginObject().Key("parent").Value(fmt::format("b{}", i)).EndObject();
     }
@@ -196,7 +196,7 @@ std::string MapLife::Body(const Json& kind, const std::vector<Place>& places, co
     }
     out.EndArray().Key("animations").BeginObject().Key("idle").BeginObject();
     const auto numbers = [](JsonWriter& key, const Track::Value& value) {
-        for (const float number : value) key.Value(Round(number));
+        for (const float number : value) key.Value(Hundredths(number));
     };
     for (size_t i = 0; i < places.size(); i++) {
         out.Key(fmt::format("b{}", i)).BeginObject();
@@ -207,7 +207,7 @@ std::string MapLife::Body(const Json& kind, const std::vector<Place>& places, co
         };
         write("move", 2, numbers, "move");
         const auto turns = [&](JsonWriter& key, const Track::Value& value) {
-            key.Value(Round(value[0] * places[i].strength));
+            key.Value(Hundredths(value[0] * places[i].strength));
         };
         write("turn", 1, turns, "turn");
         write("scale", 2, numbers, "scale");
@@ -221,7 +221,7 @@ std::string MapLife::Body(const Json& kind, const std::vector<Place>& places, co
         if (hasWings)
             WriteFlaps(out.Key(fmt::format("w{}", i)).BeginObject().Key("scale"), kind["flaps"].Float(), seconds);
     }
-    out.Key("seconds").Value(Round(seconds)).EndObject().EndObject().Key("sheet");
+    out.Key("seconds").Value(Hundredths(seconds)).EndObject().EndObject().Key("sheet");
     sheet.Arrange();
     sheet.WriteList(out, name + ".png");
     out.EndObject();

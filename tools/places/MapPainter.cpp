@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "tools/art/MapScale.h"
 #include "tools/places/Foreground.h"
 #include "tools/places/Noise.h"
 #include "tools/places/RoomLight.h"
@@ -10,7 +11,6 @@
 
 namespace {
 
-constexpr float Tile = Shoreline::Tile;
 const Rgb shadowColor = Rgb::Of(0x1c3350);
 constexpr float ShadowStrength = 0.27f;
 // What is left of the colours of trees, from those in the light to those in the depth of a wood.
@@ -92,7 +92,8 @@ std::vector<Vec2> MapPainter::PlacesOn(std::string_view ground, const GroundBook
 }
 
 const GroundBook::Ground& MapPainter::ShownOn(int x, int y) const {
-    const Vec2 middle = Vec2{static_cast<float>(x) + 0.5f, static_cast<float>(map_.Height() - y) - 0.5f} * Tile;
+    const Vec2 middle =
+        Vec2{static_cast<float>(x) + 0.5f, static_cast<float>(map_.Height() - y) - 0.5f} * MapScale::Tile;
     const auto lies = [middle](const Lying& lying) { return lying.outline.DepthAt(middle) > 0; };
     const auto uppermost = std::find_if(lying_.rbegin(), lying_.rend(), lies);
     return uppermost == lying_.rend() ? *base_ : *uppermost->ground;
@@ -159,7 +160,8 @@ void MapPainter::TraceTiles(const GroundBook::Ground& ground) {
     for (int y = 0; y < map_.Height(); y++) {
         for (int x = 0; x < map_.Width(); x++) {
             if (!ground.Covers(map_.At(x, y).ground)) continue;
-            cairo_rectangle(bottom_.Pen(), x * Tile, PaperHeight() - (y + 1) * Tile, Tile, Tile);
+            cairo_rectangle(bottom_.Pen(), x * MapScale::Tile, PaperHeight() - (y + 1) * MapScale::Tile, MapScale::Tile,
+                            MapScale::Tile);
         }
     }
 }
@@ -202,16 +204,16 @@ void MapPainter::Scatter(const GroundBook::Ground& ground, const GroundBook::Det
 
 void MapPainter::FindPlaces(const GroundBook::Ground& ground, const GroundBook::Detail& detail, int seed,
                             const std::function<void(Vec2 place, int column, int row)>& put) const {
-    const int columns = static_cast<int>(static_cast<float>(map_.Width()) * Tile / detail.spacing) + 1;
-    const int rows = static_cast<int>(static_cast<float>(map_.Height()) * Tile / detail.spacing) + 1;
+    const int columns = static_cast<int>(static_cast<float>(map_.Width()) * MapScale::Tile / detail.spacing) + 1;
+    const int rows = static_cast<int>(static_cast<float>(map_.Height()) * MapScale::Tile / detail.spacing) + 1;
     std::vector<std::pair<Vec2, int>> found;
     for (int row = 0; row < rows; row++) {
         found.clear();
         for (int column = 0; column < columns; column++) {
             float share = detail.share;
             if (detail.clump > 0) {
-                const float x = static_cast<float>(column) * detail.spacing / Tile / detail.clump;
-                const float y = static_cast<float>(row) * detail.spacing / Tile / detail.clump;
+                const float x = static_cast<float>(column) * detail.spacing / MapScale::Tile / detail.clump;
+                const float y = static_cast<float>(row) * detail.spacing / MapScale::Tile / detail.clump;
                 share *= std::clamp((Noise::Soft(x, y, seed + 900) - 0.5f) * 6, 0.0f, 1.0f);
             }
             if (Noise::At(column, row, seed) >= share) continue;
@@ -234,8 +236,8 @@ const SvgPicture& MapPainter::Detail(const std::string& name) {
 void MapPainter::FindThings() {
     const auto* way = grounds_.Find("path");
     for (const auto& [thing, x, y] : map_.Standing(grounds_, things_)) {
-        const Vec2 corner{static_cast<float>(x) * Tile,
-                          static_cast<float>(PaperHeight()) - static_cast<float>(y) * Tile};
+        const Vec2 corner{static_cast<float>(x) * MapScale::Tile,
+                          static_cast<float>(PaperHeight()) - static_cast<float>(y) * MapScale::Tile};
         Vec2 astray{(Noise::At(x, y, 71) * 2 - 1) * thing->strays.x, (Noise::At(x, y, 72) * 2 - 1) * thing->strays.y};
         size_t look = (Noise::Hash(x, y, 5) >> 4) % thing->looks;
         // Nothing grows into the sight of those who walk behind it.

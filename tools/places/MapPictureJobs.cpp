@@ -5,6 +5,7 @@
 
 #include "engine/core/QuickPicture.h"
 #include "tools/art/FewColors.h"
+#include "tools/art/MapScale.h"
 #include "tools/builder/Job.h"
 #include "tools/places/MapLife.h"
 #include "tools/places/MapPainter.h"
@@ -13,8 +14,6 @@
 #include "tools/world/ContentSource.h"
 
 namespace {
-
-constexpr float Density = 1.5f;  // on a usual screen the map is shown half as large again
 
 // Leaves the colours of even surfaces exactly as they are, so that they run on from piece to piece without a seam.
 void ChooseColors(std::vector<uint32_t>& piece, int columns) {
@@ -68,8 +67,8 @@ void PaintMap(const std::string& number, ContentSource source) {
     JobOutput& output = source.Output();
     const MapSource map(source, "maps/" + number + "/map.txt");
     if (map.Width() == 0) return;
-    const Scenery scenery(source, map, Density);
-    MapPainter painter(map, scenery.Grounds(), scenery.Things(), Density, scenery.Details(source));
+    const Scenery scenery(source, map, MapScale::Density);
+    MapPainter painter(map, scenery.Grounds(), scenery.Things(), MapScale::Density, scenery.Details(source));
     painter.Paint(MapLife::Movers(scenery.Life()));
     MapLife(scenery.Life(), scenery.Things(), scenery.Details(source)).Write(number, painter, output);
     const std::string to = "migrated/maps/" + number + "/";
@@ -88,7 +87,7 @@ void AddMapPictureJob(JobList& jobs, const std::string& number) {
     const MapSource map(source, "maps/" + number + "/map.txt");
     jobs.Add({.name = "picture of map " + number,
               .sources = {map.File(), "places/parts.json", "art/creatures/outlines.json"},
-              .settings = Scenery(source, map, Density).Fingerprint(source, map),
+              .settings = Scenery(source, map, MapScale::Density).Fingerprint(source, map),
               .make = [number, content = jobs.Content()](JobOutput& output) {
                   PaintMap(number, {content, output});
               }});

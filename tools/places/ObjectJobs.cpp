@@ -4,6 +4,7 @@
 
 #include "engine/core/QuickPicture.h"
 #include "tools/art/FewColors.h"
+#include "tools/art/MapScale.h"
 #include "tools/builder/Job.h"
 #include "tools/people/StandingFrame.h"
 #include "tools/places/ThingBook.h"
@@ -12,11 +13,10 @@
 
 namespace {
 
-constexpr float Density = 1.5f;
-constexpr std::string_view File = "people/objects.json";
+constexpr std::string_view ObjectsFile = "people/objects.json";
 
 // Puts a picture into its frame, pixel on pixel.
-void Place(const ThingModel::Picture& picture, StandingFrame& frame) {
+void PlaceIn(const ThingModel::Picture& picture, StandingFrame& frame) {
     std::vector<uint32_t> pixels(frame.Pixels().size());
     const int left = static_cast<int>(frame.Ground().x + picture.corner.x * frame.Density());
     const int top =
@@ -37,14 +37,14 @@ void MakeObject(const std::string& name, const Json& text, JobOutput& output) {
         if (!text.Has(direction)) continue;
         const int frames = text["spins"][0].Int(1);
         for (int i = 0; i < frames; i++) {
-            StandingFrame frame(text["frame"][0].Float(96), text["frame"][1].Float(128), Density);
+            StandingFrame frame(text["frame"][0].Float(96), text["frame"][1].Float(128), MapScale::Density);
             const float shadow = text["shadow"].Float(17);
             frame.DrawShadow({shadow, shadow * 0.4f});
             const float turn = text["spins"][1].Float() * static_cast<float>(i) / static_cast<float>(frames);
-            Place(ThingModel::Take(name, text, text[direction], {.density = Density, .turn = turn}), frame);
+            PlaceIn(ThingModel::Take(name, text, text[direction], {.density = MapScale::Density, .turn = turn}), frame);
             UseFewColors(frame.Pixels(), frame.Width());
             output.Add(fmt::format("migrated/bodies/{}/{}/idle/{}.bytes", name, direction, i + 1),
-                       QuickPicture::Pack(frame.Pixels().data(), frame.Width(), frame.Height(), Density));
+                       QuickPicture::Pack(frame.Pixels().data(), frame.Width(), frame.Height(), MapScale::Density));
         }
     }
 }
@@ -55,7 +55,7 @@ void AddObjectJobs(JobList& jobs) {
     JobOutput output;
     ContentSource source(jobs.Content(), output);
     ThingBook::LoadParts(source);
-    for (const auto& [name, text] : source.ReadJson(File).Members()) {
+    for (const auto& [name, text] : source.ReadJson(ObjectsFile).Members()) {
         Job job;
         job.name = "object " + std::string(name);
         job.sources = {"art/creatures/outlines.json"};

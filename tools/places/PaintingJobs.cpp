@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr std::string_view Folder = "paintings/", End = ".json";
+constexpr std::string_view Folder = "paintings/", PaintingEnd = ".json";
 constexpr std::string_view OfMaps = "maps";  // its pictures go by their bare names
 constexpr Vec2 AnyScreen{2600, 1460};
 
@@ -35,7 +35,7 @@ class Paintings {
           painter_(company.Painter(drawing_)) {}
 
     void PaintAll() {
-        const std::string scene = file_.substr(Folder.size(), file_.size() - Folder.size() - End.size());
+        const std::string scene = file_.substr(Folder.size(), file_.size() - Folder.size() - PaintingEnd.size());
         const std::string folder = scene == OfMaps ? "migrated/pictures/" : fmt::format("migrated/pictures/{}/", scene);
         const Json all = source_.ReadJson(file_);
         for (const auto& [name, text] : all.Members()) {
@@ -116,7 +116,7 @@ void AddPaintingJobs(JobList& jobs, const std::shared_ptr<const Company>& compan
     JobOutput unheard;
     ContentSource found(jobs.Content(), unheard);
     const Json tables[] = {found.ReadJson("places/things.json"), found.ReadJson("people/people.json")};
-    for (const std::string& file : found.List("paintings", End)) {
+    for (const std::string& file : found.List("paintings", PaintingEnd)) {
         Job job;
         job.name = "paintings " + file;
         job.sources = {file, "places/parts.json", "art/creatures", "people/parts.json"};

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr std::string_view Folder = "pictures/", End = ".json";
+constexpr std::string_view PicturesFolder = "pictures/", PictureEnd = ".json";
 
 void Round(Paper& paper, Vec2 size, float inset, float radius) {
     cairo_t* pen = paper.Pen();
@@ -63,7 +63,8 @@ void MakePicture(const std::string& file, const Company& company, ContentSource 
     std::vector<uint32_t> pixels = paper.Pixels();
     UseFewColors(pixels, paper.PixelWidth());
     const std::string packed = QuickPicture::Pack(pixels.data(), paper.PixelWidth(), paper.PixelHeight(), density);
-    const std::string name = file.substr(Folder.size(), file.size() - Folder.size() - End.size());
+    const std::string name =
+        file.substr(PicturesFolder.size(), file.size() - PicturesFolder.size() - PictureEnd.size());
     const bool isBehindMaps = name.starts_with("parallaxes/");  // the game reads these as plain bytes of its base tree
     source.Output().Add(isBehindMaps ? name + ".bytes" : fmt::format("migrated/{}.png", name), packed);
     if (text.Has("also")) source.Output().Add(fmt::format("migrated/{}.png", text["also"].Text()), packed);
@@ -73,7 +74,7 @@ void MakePicture(const std::string& file, const Company& company, ContentSource 
 
 void AddPictureJobs(JobList& jobs, const std::shared_ptr<const Company>& company) {
     JobOutput output;
-    for (const std::string& file : ContentSource(jobs.Content(), output).List("pictures", End)) {
+    for (const std::string& file : ContentSource(jobs.Content(), output).List("pictures", PictureEnd)) {
         Job job;
         job.name = "picture " + file;
         company->AddSources(job, file);

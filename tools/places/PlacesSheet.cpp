@@ -6,6 +6,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
 #include "tools/art/Contact.h"
+#include "tools/art/MapScale.h"
 #include "tools/places/Company.h"
 #include "tools/places/HiddenTiles.h"
 #include "tools/places/MapPainter.h"
@@ -15,21 +16,19 @@
 
 namespace {
 
-constexpr float Tile = Shoreline::Tile;
-
 void NumberTiles(Paper& paper, const MapSource& map) {
     cairo_t* pen = paper.Pen();
     cairo_set_line_width(pen, 1);
     cairo_set_font_size(pen, 20);
     for (int y = 0; y < map.Height(); y++) {
         for (int x = 0; x < map.Width(); x++) {
-            const double left = x * Tile, top = (map.Height() - 1 - y) * Tile;
+            const double left = x * MapScale::Tile, top = (map.Height() - 1 - y) * MapScale::Tile;
             paper.SetColor({1, 1, 1}, 0.35f);
-            cairo_rectangle(pen, left, top, Tile, Tile);
+            cairo_rectangle(pen, left, top, MapScale::Tile, MapScale::Tile);
             cairo_stroke(pen);
             if (x % 2 || y % 2) continue;
             paper.SetColor({}, 0.8f);
-            cairo_move_to(pen, left + 3, top + Tile - 4);
+            cairo_move_to(pen, left + 3, top + MapScale::Tile - 4);
             cairo_show_text(pen, (std::to_string(x) + "," + std::to_string(y)).c_str());
         }
     }
@@ -38,7 +37,9 @@ void NumberTiles(Paper& paper, const MapSource& map) {
 // Who and what acts, by its number; and a dot on every tile that is in the way.
 void MarkTiles(Paper& paper, const MapSource& map, const MapTables& tables, const Json& events) {
     cairo_t* pen = paper.Pen();
-    const auto middle = [&](int x, int y) { return Vec2{(x + 0.5f) * Tile, (map.Height() - y - 0.5f) * Tile}; };
+    const auto middle = [&](int x, int y) {
+        return Vec2{(x + 0.5f) * MapScale::Tile, (map.Height() - y - 0.5f) * MapScale::Tile};
+    };
     paper.SetColor({0.7f, 0, 0}, 0.6f);
     for (int i = 0; i < map.Width() * map.Height(); i++) {
         const int x = i % map.Width(), y = i / map.Width();
@@ -66,7 +67,8 @@ bool WriteCut(const Paper& all, const MapSource& map, std::string_view area, con
     for (size_t i = 0; i < std::min<size_t>(words.size(), 4); i++) numbers[i] = Numbers::IntOr(words[i]);
     const auto& [x, y, wide, high] = numbers;
     Paper part(wide * Shoreline::Tile, high * Shoreline::Tile, all.Density());
-    part.Lay(all.Pixels(), all.PixelWidth(), all.PixelHeight(), {-x * Tile, -(map.Height() - y - high) * Tile});
+    part.Lay(all.Pixels(), all.PixelWidth(), all.PixelHeight(),
+             {-x * MapScale::Tile, -(map.Height() - y - high) * MapScale::Tile});
     return part.WritePng(file);
 }
 

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int Itself = -1, Hero = 0;
-constexpr std::array<std::string_view, 4> Directions{"up", "down", "left", "right"};
+constexpr std::array<std::string_view, 4> WaysToLook{"up", "down", "left", "right"};
 
 std::pair<int, int> Towards(std::string_view direction) {
     const MapGeometry::Step step = MapGeometry::StepTowards(direction);
@@ -102,7 +102,7 @@ std::vector<SceneSteps::Tile> SceneSteps::HeroesPlaces(const Json& event, const 
     const std::string_view properties = event["PROPERTIES"].Text();
     const bool isPicky = properties.find("require-") != properties.npos;
     std::vector<Tile> places;
-    for (const std::string_view direction : Directions) {
+    for (const std::string_view direction : WaysToLook) {
         if (isPicky && properties.find(fmt::format("require-{}", direction)) == properties.npos) continue;
         const Tile step = Towards(direction), from = there + Tile{-step.first, -step.second};
         if (tables_.IsFree(from.first, from.second) && !fixed_.contains(from)) places.push_back(from);

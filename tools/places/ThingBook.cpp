@@ -2,15 +2,12 @@
 
 #include <algorithm>
 
+#include "tools/art/MapScale.h"
 #include "tools/art/Props.h"
 #include "tools/places/Pair.h"
 #include "tools/world/ContentSource.h"
 
-namespace {
-
-constexpr float Tile = 64;
-
-}  // namespace
+namespace {}  // namespace
 
 void ThingBook::LoadParts(ContentSource& source) {
     Props::LoadOutlines(source.ReadText("art/creatures/outlines.json"), "content/art/creatures/outlines.json");
@@ -29,7 +26,7 @@ ThingBook::ThingBook(const Json& file, float density) : density_(density) {
         thing.isBlocked = !text["walkable"].Bool();
         thing.isFlat = text["flat"].Bool();
         thing.free = text["free"].Text();
-        thing.foot = PairOf(text["foot"], {Tile * static_cast<float>(thing.wide) / 2, 16});
+        thing.foot = PairOf(text["foot"], {MapScale::Tile * static_cast<float>(thing.wide) / 2, 16});
         thing.over = text["over"].Float(thing.over);
         if (thing.isFlat) thing.over = 1e6f;  // nobody passes below it
         thing.shadow = PairOf(text["shadow"], {0, 0});

@@ -5,13 +5,13 @@
 #include "engine/core/Log.h"
 #include "engine/core/Numbers.h"
 #include "tools/art/Figure.h"
+#include "tools/art/MapScale.h"
 #include "tools/art/PieceText.h"
 #include "tools/art/Props.h"
 #include "tools/art/Studio.h"
 
 namespace {
 
-constexpr float Tile = 64;
 constexpr float LineWidth = 1.1f;
 
 constexpr std::string_view PartWord = "part ";
@@ -37,7 +37,7 @@ void PutPart(Figure& figure, std::string_view line, float size) {
 ThingModel::Picture ThingModel::Take(const std::string& name, const Json& text, const Json& pieces, const View& view) {
     const Recipe recipe(text, name, "", 1, 1);
     Figure figure(recipe, false);
-    const float size = Tile * text["size"].Float(1);
+    const float size = MapScale::Tile * text["size"].Float(1);
     const Frame grown = Frame::Scaled({view.build.x, view.build.y, view.build.x});
     std::vector<std::string> own;  // pieces that follow each other may melt together
     const auto build = [&] {

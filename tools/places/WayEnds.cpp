@@ -6,8 +6,8 @@
 
 namespace {
 
-constexpr int Widest = 3;  // tiles; what is wider is a place and no way
-constexpr int Room = 2;    // tiles ahead of the end and one to either side where nothing else may lie
+constexpr int WidestWay = 3;  // tiles; what is wider is a place and no way
+constexpr int RoomAhead = 2;  // tiles ahead of the end and one to either side where nothing else may lie
 constexpr int Spots = 3;
 
 struct Step {
@@ -56,18 +56,18 @@ std::vector<Shoreline::Spot> WayEnds::Find(const MapSource& map, const GroundBoo
                 int width = 0;
                 const auto at = [&](int i) { return Step{x + across.x * i, y + across.y * i}; };
                 // So far it leads here, and no farther.
-                while (width <= Widest && isWay(at(width).x, at(width).y) &&
+                while (width <= WidestWay && isWay(at(width).x, at(width).y) &&
                        !isWay(at(width).x + ahead.x, at(width).y + ahead.y) &&
                        isWay(at(width).x - ahead.x, at(width).y - ahead.y))
                     width++;
-                if (width == 0 || width > Widest || isWay(at(width).x, at(width).y)) continue;
+                if (width == 0 || width > WidestWay || isWay(at(width).x, at(width).y)) continue;
                 // A bend goes on to one side.
                 const auto goesOn = [&](Step side) {
                     return isWay(side.x - ahead.x, side.y - ahead.y) || isWay(side.x + ahead.x, side.y + ahead.y);
                 };
                 if (goesOn(at(-1)) || goesOn(at(width))) continue;
                 const auto isOpen = [&] {
-                    for (int i = 0; i < (width + 2) * Room; i++) {
+                    for (int i = 0; i < (width + 2) * RoomAhead; i++) {
                         const Step side = at(i % (width + 2) - 1);
                         const int far = i / (width + 2) + 1;
                         if (!goesOnBelow({x, y}, side.x + ahead.x * far, side.y + ahead.y * far)) return false;

@@ -11,7 +11,7 @@ namespace {
 enum class Verdict : int32_t { Accepted = 1, BadRequest = 2, TooManyTries = 3, AlreadyUsed = 4, UnknownCode = 5 };
 
 // Nobody knows who guesses, so everybody waits. It still takes a lifetime to find a code of nine digits.
-constexpr std::chrono::seconds LongestPause(10);
+constexpr std::chrono::seconds LongestVoucherPause(10);
 constexpr const char* Guesses = "codes";
 
 std::string ReplyOf(Verdict verdict, std::string_view payload = "") {
@@ -23,7 +23,7 @@ std::string ReplyOf(Verdict verdict, std::string_view payload = "") {
 }  // namespace
 
 VoucherService::VoucherService(const std::filesystem::path& folder, std::string_view codes)
-    : database_(folder / "vouchers.db"), pauses_(LongestPause) {
+    : database_(folder / "vouchers.db"), pauses_(LongestVoucherPause) {
     database_.Run("CREATE TABLE IF NOT EXISTS used (code TEXT PRIMARY KEY)");
     Voucher* voucher = nullptr;
     int number = 0;

@@ -12,12 +12,12 @@
 
 namespace {
 
-constexpr const char* TEXTS = "items/texts.txt";
+constexpr const char* ITEM_TEXTS = "items/texts.txt";
 constexpr const char* LINES = "items/lines.txt";
 
 // Where the game looks for the texts of an item, and what stands there. Two lines are kept a second time in a folder
 // from which one event command reads.
-constexpr const char* FOLDER = "items-patch-1/";
+constexpr const char* ITEM_FOLDER = "items-patch-1/";
 constexpr const char* EVENT_FOLDER = "items/";
 struct Place {
     int line;
@@ -51,7 +51,7 @@ class ItemTexts {
     ItemTexts(ContentSource& source, const ItemBook& book)
         : source_(source), book_(book), languages_(ReadLanguages(source)) {
         for (TextBlock& block : ReadTextBlocks(source, LINES, languages_)) lines_[block.key] = std::move(block.texts);
-        for (TextBlock& block : ReadTextBlocks(source, TEXTS, languages_)) texts_[block.key] = std::move(block);
+        for (TextBlock& block : ReadTextBlocks(source, ITEM_TEXTS, languages_)) texts_[block.key] = std::move(block);
     }
 
     void Write() {
@@ -64,7 +64,7 @@ class ItemTexts {
             told_[item.text] = true;
         }
         for (const auto& [key, block] : texts_)
-            if (!told_[key]) source_.Fail(TEXTS, block.line, fmt::format("there is no item \"{}\"", key));
+            if (!told_[key]) source_.Fail(ITEM_TEXTS, block.line, fmt::format("there is no item \"{}\"", key));
     }
 
   private:
@@ -74,12 +74,12 @@ class ItemTexts {
     };
 
     void WriteItem(const ItemBook::Item& item, const TextBlock& block) {
-        StringFile file(FOLDER + item.id, languages_);
+        StringFile file(ITEM_FOLDER + item.id, languages_);
         StringFile eventFile(EVENT_FOLDER + item.id, languages_);
         for (size_t i = 0; i < languages_.size(); i++) {
             std::vector<std::string> fields = SplitFields(block.texts[i]);
             if (fields.size() < 3) {
-                source_.Fail(TEXTS, block.line, "a text is no \"name | plural | description\"");
+                source_.Fail(ITEM_TEXTS, block.line, "a text is no \"name | plural | description\"");
                 continue;
             }
             std::string grade = item.grade.empty() ? "" : " " + Text::Upper(item.grade);

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr const char* SOURCE = "skills/skills.json";
+constexpr const char* SKILLS = "skills/skills.json";
 constexpr int LARGEST_ID = 999;
 
 SkillBook::Kind KindOf(const Json& record) {
@@ -19,10 +19,10 @@ SkillBook::Kind KindOf(const Json& record) {
 }  // namespace
 
 SkillBook::SkillBook(ContentSource& source) {
-    for (auto [key, record] : source.ReadJson(SOURCE).Members()) {
+    for (auto [key, record] : source.ReadJson(SKILLS).Members()) {
         int id = Numbers::IntOr(key);
         if (id < 1 || id > LARGEST_ID || Find(id)) {
-            source.Fail(SOURCE, record.Line(), fmt::format("\"{}\" is no free number from 1 to {}", key, LARGEST_ID));
+            source.Fail(SKILLS, record.Line(), fmt::format("\"{}\" is no free number from 1 to {}", key, LARGEST_ID));
             continue;
         }
         skills_.push_back({id, record["element"].String(), KindOf(record), record["power"].Int(),

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr const char* TEXTS = "skills/texts.txt";
+constexpr const char* SKILL_TEXTS = "skills/texts.txt";
 constexpr int ALWAYS_HITS = -1;
 
 // "burn": [30, 3, 4] becomes an effect with its chance, its turns and, as a fourth number, its strength.
@@ -55,16 +55,16 @@ void WriteTexts(ContentSource& source, const SkillBook& book) {
     StringFile names("skills/names", languages);
     StringFile descriptions("skills/descriptions", languages);
     std::set<int> told;
-    for (const TextBlock& block : ReadTextBlocks(source, TEXTS, languages)) {
+    for (const TextBlock& block : ReadTextBlocks(source, SKILL_TEXTS, languages)) {
         int id = Numbers::IntOr(block.key);
         if (!book.Find(id)) {
-            source.Fail(TEXTS, block.line, fmt::format("there is no skill \"{}\"", block.key));
+            source.Fail(SKILL_TEXTS, block.line, fmt::format("there is no skill \"{}\"", block.key));
             continue;
         }
         told.insert(id);
         for (size_t i = 0; i < languages.size(); i++) {
             std::vector<std::string> fields = SplitFields(block.texts[i]);
-            if (fields.size() != 2) source.Fail(TEXTS, block.line, "a text is no \"name | description\"");
+            if (fields.size() != 2) source.Fail(SKILL_TEXTS, block.line, "a text is no \"name | description\"");
             names.Set(i, id, fields.front());
             descriptions.Set(i, id, fields.back());
         }

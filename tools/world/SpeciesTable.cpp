@@ -16,7 +16,7 @@
 namespace {
 
 constexpr const char* RULES = "species/rules.json";
-constexpr const char* TEXTS = "species/texts";
+constexpr const char* SPECIES_TEXTS = "species/texts";
 constexpr const char* FORMER_NAMES = "species/former-names.txt";
 
 // A pixel of a body is 1/100 unit, and the game shows creatures 30 times as large as their scale: at this scale a body
@@ -161,7 +161,7 @@ std::vector<Description> ReadDescriptions(ContentSource& source, const SpeciesBo
     int last = 0;
     for (const Species& species : book.All()) last = std::max(last, species.number);
     std::vector<Description> all(static_cast<size_t>(last));
-    for (const std::string& name : source.List(TEXTS, ".txt")) {
+    for (const std::string& name : source.List(SPECIES_TEXTS, ".txt")) {
         for (const TextBlock& block : ReadTextBlocks(source, name, languages)) {
             const Species* species = book.Find(block.key);
             if (!species || !all[species->number - 1].file.empty()) {

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr const char* SOURCE = "tamers/tamers.json";
+constexpr const char* TAMERS = "tamers/tamers.json";
 constexpr uint64_t LOWEST_SEED = 100000;
 constexpr uint64_t SEEDS = 900000;
 
@@ -50,7 +50,7 @@ void TamerTable::Make(ContentSource& source) {
     JsonWriter seeds;
     tamers.BeginObject();
     seeds.BeginObject();
-    for (auto [id, record] : source.ReadJson(SOURCE).Members()) {
+    for (auto [id, record] : source.ReadJson(TAMERS).Members()) {
         tamers.Key(id);
         WriteTamer(tamers, record);
         seeds.Key(id).Value(static_cast<int32_t>(LOWEST_SEED + Digest::Fast(id) % SEEDS));

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int32_t Slots = Unit::MostSkills;
-constexpr Vec2 CursorOffset{-460, 6};
+constexpr Vec2 SkillCursorOffset{-460, 6};
 constexpr float WatermarkAlpha = 0.2f;
 constexpr double ReadingSeconds = 0.4;
 
@@ -149,7 +149,7 @@ void SkillsMenu::RefreshSkillsBoxCursor() {
     for (const Ref<Object>& button : skillButtons) {
         button->Get<Image>()->SetSprite(button == chosen ? sprite_skillSlotHighlighted : sprite_skillSlotNormal);
     }
-    skillCursor->Rect().SetPosition(chosen->Rect().Position() + CursorOffset);
+    skillCursor->Rect().SetPosition(chosen->Rect().Position() + SkillCursorOffset);
     skillKey->SetActive(SkillIn(optionSkillIndex_) != nullptr);
     PopulateSkillInfo(Configuration::IsGameplayPlatformMobile() ? -1 : optionSkillIndex_);
 }

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr Vec2 LeftPlace{-300, 414};
+constexpr Vec2 TeamPlace{-300, 414};
 
 }  // namespace
 
@@ -18,7 +18,7 @@ void TeamControllerBattle::Show(const Party& party, Side from, float delay, floa
                                 int32_t desiredCursorIndex) {
     const bool isInside = desiredCursorIndex >= 0 && desiredCursorIndex < static_cast<int32_t>(party.units.size());
     const int32_t first = isInside ? desiredCursorIndex : 0;
-    SlideIn(*teamWindow, {from, LeftPlace, seconds}, delay, 0, [this, first, done = std::move(done)] {
+    SlideIn(*teamWindow, {from, TeamPlace, seconds}, delay, 0, [this, first, done = std::move(done)] {
         ui_team->ActivateControl();
         ui_team->SetCursorIndex(first);
         if (done) done();
@@ -33,6 +33,6 @@ void TeamControllerBattle::MarkFighting(int32_t index) {
 }
 
 void TeamControllerBattle::Hide(Side to, float seconds, Action done) {
-    SlideOut(*teamWindow, {to, LeftPlace, seconds}, std::move(done));
+    SlideOut(*teamWindow, {to, TeamPlace, seconds}, std::move(done));
     UICancellationOverlayMobile::Hide(0.1f);
 }

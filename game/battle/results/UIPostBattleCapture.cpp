@@ -14,12 +14,12 @@
 
 namespace {
 
-constexpr const char* Texts = "ui/post-capture";
-constexpr int BannerLine = 1, JoinsLine = 14, StoredLine = 18, NicknameQuestion = 22, ReplaceQuestion = 26;
+constexpr const char* CaptureTexts = "ui/post-capture";
+constexpr int CapturedLine = 1, JoinsLine = 14, StoredLine = 18, NicknameQuestion = 22, FullTeamQuestion = 26;
 
-constexpr float BodyScale = 30 * 1.15f;
-constexpr Vec2 CursorPlace{-210, 0};  // from the middle of a button
-constexpr float DimmedAlpha = 0.87f;
+constexpr float CapturedScale = 30 * 1.15f;
+constexpr Vec2 ButtonCursorPlace{-210, 0};  // from the middle of a button
+constexpr float BackdropAlpha = 0.87f;
 constexpr float BackButtonSeconds = 0.1f;
 
 }  // namespace
@@ -66,8 +66,8 @@ void UIPostBattleCapture::Show(const Unit& unit, Action completion) {
     PoseChange::Deactivate({replaceScreenBG, replaceTeamWindow, replacePrompt});
 
     const DatabaseMonsters::Entry* species = unit.GetData();
-    ResultScreens::LoadBody(*skeleton, species, unit.IsCosmic(), BodyScale);
-    labelHeader->SetText(About(BannerLine));
+    ResultScreens::LoadBody(*skeleton, species, unit.IsCosmic(), CapturedScale);
+    labelHeader->SetText(About(CapturedLine));
     labelDescription->SetText(species ? species->GetLocalizedDescription() : "");
     statsBox->Populate(*capturedUnit->Get(), StatLabels::Stats::Raw);
     SlideIn();
@@ -122,7 +122,8 @@ void UIPostBattleCapture::Update() {
 }
 
 std::string UIPostBattleCapture::About(int line) const {
-    return Text::Replace(GameStrings::Get(Texts, line), "[LUMORAN_NAME]", ResultScreens::NameOf(*capturedUnit->Get()));
+    return Text::Replace(GameStrings::Get(CaptureTexts, line), "[LUMORAN_NAME]",
+                         ResultScreens::NameOf(*capturedUnit->Get()));
 }
 
 // --- The three options
@@ -169,7 +170,7 @@ void UIPostBattleCapture::RefreshOptionsCursor() {
     for (const Ref<Image>& button : {buttonParty, buttonStorage, buttonNickname}) {
         const bool isChosen = option++ == optionsCursorIndex;
         button->SetSprite(spritesButtonHighlights[isChosen]);
-        if (isChosen) cursorRT->Rect().SetPosition(button->Rect().Position() + CursorPlace);
+        if (isChosen) cursorRT->Rect().SetPosition(button->Rect().Position() + ButtonCursorPlace);
     }
     cursorRT->SetActive(true);
 }
@@ -187,7 +188,7 @@ void UIPostBattleCapture::AskForNickname() {
     const auto rename = [this](const std::string& name) {
         if (capturedUnit->Rename(name)) statsBox->Populate(*capturedUnit->Get(), StatLabels::Stats::Raw);
     };
-    dialogs_.AskName({.title = GameStrings::Get(Texts, NicknameQuestion),
+    dialogs_.AskName({.title = GameStrings::Get(CaptureTexts, NicknameQuestion),
                       .defaultText = ResultScreens::NameOf(*capturedUnit->Get()),
                       .accepted = rename,
                       .then = [this] { CURRENT_MODE = Choosing; }});
@@ -209,7 +210,7 @@ void UIPostBattleCapture::OpenReplacement() {
     ScreenInput::ShowBackButton(BackButtonSeconds);
     PoseChange(*this)
         .Arrive(*state_showing, {replacePrompt, replaceTeamWindow}, 0.5, 0.1)
-        .Insert(0, Tween::Fade(*replaceScreenBG, DimmedAlpha, 0.4))
+        .Insert(0, Tween::Fade(*replaceScreenBG, BackdropAlpha, 0.4))
         .CallAt(0.7, [this] { CURRENT_MODE = Replacing; });
 }
 
@@ -232,7 +233,7 @@ void UIPostBattleCapture::AskToReplace(int32_t index) {
     if (index < 0 || index >= std::ssize(units)) return;
     CURRENT_MODE = Dialog;
     ScreenInput::HideBackButton();
-    std::string question = GameStrings::Get(Texts, ReplaceQuestion);
+    std::string question = GameStrings::Get(CaptureTexts, FullTeamQuestion);
     question = Text::Replace(question, "[FIRST_LUMORAN]", ResultScreens::NameOf(*units[static_cast<size_t>(index)]));
     question = Text::Replace(question, "[SECOND_LUMORAN]", ResultScreens::NameOf(*capturedUnit->Get()));
     const auto chooseAgain = [this] {

@@ -20,7 +20,7 @@ constexpr float BarSeconds = 0.25f;
 constexpr double TrailDelay = 0.45, TrailSeconds = 0.35;
 constexpr float LeavingDistance = 1200;
 constexpr float EntranceDistance = 90;
-constexpr double EntranceSeconds = 0.25;
+constexpr double BoxEntranceSeconds = 0.25;
 constexpr int LevelLine = 3;
 
 }  // namespace
@@ -123,8 +123,8 @@ void StatusBox::Enter(const UnitSnapshot& unit) {
     group.SetAlpha(0);
     Rect().SetPosition(*place_ + Vec2{IsEnemys() ? EntranceDistance : -EntranceDistance, 0});
     motion_ = Sequence(*this)
-                  .Append(Tween::Move(Owner(), *place_, EntranceSeconds))
-                  .Join(Tween::Fade(group, 1, EntranceSeconds));
+                  .Append(Tween::Move(Owner(), *place_, BoxEntranceSeconds))
+                  .Join(Tween::Fade(group, 1, BoxEntranceSeconds));
 }
 
 void StatusBox::Leave(double seconds) {

@@ -20,7 +20,7 @@ namespace {
 constexpr const char* Texts = "ui-patch-113/cloud-backups";
 constexpr const char* Obstacles = "ui-patch-1/data";
 constexpr int Hours = 50, Minutes = 51, JustNow = 52, HoursAgo = 53, DaysAgo = 54, EmptyPage = 55;
-constexpr int Newer = 22, Unreadable = 23;
+constexpr int Newer = 22, UnreadableStory = 23;
 constexpr int64_t Minute = 60, Hour = 60 * Minute, Day = 24 * Hour;
 
 std::string Counted(int line, int64_t count) {
@@ -126,7 +126,7 @@ std::string StorySide::Describe(size_t page) const {
     const auto& [story, savedAt] = pages_[page];
     if (story == nullptr) return GameStrings::Get(Texts, EmptyPage);
     if (story->HasErrors())
-        return GameStrings::Get(Obstacles, story->error_isFromNewerVersionOfTheGame ? Newer : Unreadable);
+        return GameStrings::Get(Obstacles, story->error_isFromNewerVersionOfTheGame ? Newer : UnreadableStory);
     std::vector<std::string> facts{DescribePlaytime(story->playtimeSeconds), PlaceNames::Of(story->mapID),
                                    DescribeMoment(savedAt)};
     std::erase(facts, "");

@@ -25,20 +25,21 @@ namespace {
 using State = UIMobileCloud::State;
 using Report = CloudBlob::Report;
 
-constexpr int SignInFirst = 11, Checking = 21, OddAnswer = 25, Newer = 26, Corrupted = 27, NoSaves = 28, HasSaves = 29;
-constexpr int NothingToUpload = 35, No = 39, Replacing = 41, Restored = 42, Uploading = 43, Uploaded = 44;
-constexpr int NotUploaded = 45, OtherAccount = 46, DamagedSlot = 47, NotRestored = 48, NotKept = 49;
+constexpr int SignInNeeded = 11, CheckingCloud = 21, OddAnswer = 25, Newer = 26, Corrupted = 27, NoSaves = 28,
+              HasSaves = 29;
+constexpr int NothingToUpload = 35, NoReplacing = 39, Replacing = 41, Restored = 42, Uploading = 43, Uploaded = 44;
+constexpr int NotUploaded = 45, SaveOfOtherAccount = 46, DamagedSlot = 47, NotRestored = 48, NotKept = 49;
 constexpr int PagesWouldBeLost = 57, GoodsWouldBeLost = 58, OldOnesAreKept = 59, SentMeanwhile = 60;
 constexpr const char *UsualDialog = "ui-confirmation", *DialogWithStories = "ui-cloud-question";
 constexpr float AlphaWhileChecking = 0.35f, AlphaWithoutRestore = 0.3f;
 
-std::string Line(int line) {
+std::string CloudLine(int line) {
     return GameStrings::Get("ui-patch-113/cloud-backups", line);
 }
 
 // iPhones have words of their own.
-std::string PlatformLine(int ofIPhones, int ofOthers) {
-    return GameCenter::IsUsed() ? Line(ofIPhones) : GameStrings::Get("ui-patch-114/cloud-backups-email", ofOthers);
+std::string LineForDevice(int ofIPhones, int ofOthers) {
+    return GameCenter::IsUsed() ? CloudLine(ofIPhones) : GameStrings::Get("ui-patch-114/cloud-backups-email", ofOthers);
 }
 
 // One slot that can't be restored stands in the way of all four.
@@ -118,7 +119,7 @@ void UIMobileCloud::Close() {
 void UIMobileCloud::CheckAccount() {
     cloud_ = {};
     if (MobileAccounts::RetrieveLinkedAccountID().empty()) {
-        return Tell(State::ErrorPrompt, PlatformLine(7, 3), [] {
+        return Tell(State::ErrorPrompt, LineForDevice(7, 3), [] {
             ScreenInput::HideBackButton();
             UIMobileAccount::ShouldReturnToCloudMenuIfLinkIsSuccessful = true;
             World::Load("SceneMobileAccount");
@@ -147,7 +148,7 @@ bool UIMobileCloud::CanUpload() const {
 
 void UIMobileCloud::SetStatus(State state, int line) {
     currentState = state;
-    _labelStatus->SetText(Line(line));
+    _labelStatus->SetText(CloudLine(line));
     _buttonGroup->SetAlpha(CanUpload() ? 1 : AlphaWhileChecking);
     _uploadGroup->SetAlpha(1);
     _downloadGroup->SetAlpha(CanUpload() && state != State::IdleWithCloudData ? AlphaWithoutRestore : 1);
@@ -155,7 +156,7 @@ void UIMobileCloud::SetStatus(State state, int line) {
 
 void UIMobileCloud::DownloadDataFromCloud(Action successCallback) {
     cloud_ = {};
-    SetStatus(State::CheckingCloudData, Checking);
+    SetStatus(State::CheckingCloudData, CheckingCloud);
     CloudCopy::FetchCloudData([screen = Ref<UIMobileCloud>(this), successCallback](bool requestSuccessful,
                                                                                    const CloudBlob::Content& content) {
         if (screen.Live() && screen->currentState == State::CheckingCloudData)
@@ -168,7 +169,7 @@ void UIMobileCloud::TakeCloudData(bool requestSuccessful, const CloudBlob::Conte
     if (!MobileAccounts::IsLinkedAccountSignedIn()) return AskToSignIn();  // the session has run out
     if (!requestSuccessful && !Configuration::DEBUGGING_AUTHENTICATED_MOBILE_ACCOUNT) {
         currentState = State::FailedToAccessCloud;
-        return _labelStatus->SetText(PlatformLine(22, 6));
+        return _labelStatus->SetText(LineForDevice(22, 6));
     }
     const auto [state, line] = Judge(content);
     SetStatus(state, line);
@@ -192,9 +193,9 @@ void UIMobileCloud::SendToAccountScreen(const std::string& text) {
 }
 
 void UIMobileCloud::AskToSignIn() {
-    if (MobileAccounts::GetAuthenticatedPlayerID().empty()) return SendToAccountScreen(Line(SignInFirst));
+    if (MobileAccounts::GetAuthenticatedPlayerID().empty()) return SendToAccountScreen(CloudLine(SignInNeeded));
     SFX::PlayGenericBack();
-    SendToAccountScreen(Line(OtherAccount));
+    SendToAccountScreen(CloudLine(SaveOfOtherAccount));
 }
 
 // Whatever stands in the other place is replaced. Both times the player sees what that is. Where nothing stands, haste
@@ -208,24 +209,24 @@ void UIMobileCloud::AskTwice(Questions questions, Action action) {
     dialogs_.prefab = DialogWithStories;
     const State before = std::exchange(currentState, State::ConfirmationPrompt);
     const auto answered = [this] { currentState = State::Transitioning; };
-    const ScreenDialogs::Reply no{Line(No), answered, [this, before] { currentState = before; }};
+    const ScreenDialogs::Reply no{CloudLine(NoReplacing), answered, [this, before] { currentState = before; }};
     const auto askAgain = [this, questions, loss, action = std::move(action), answered, no] {
         currentState = State::ConfirmationPrompt;
         const auto ask = questions.replacesAny ? &ScreenDialogs::Warn : &ScreenDialogs::Ask;
-        (dialogs_.*ask)(Line(questions.second) + loss, {Line(questions.yes), answered, action}, no,
+        (dialogs_.*ask)(CloudLine(questions.second) + loss, {CloudLine(questions.yes), answered, action}, no,
                         ScreenDialogs::Choice::No);
         ShowSides(questions.goes);
     };
-    dialogs_.Ask(Line(questions.first) + loss, {Line(questions.yes), answered, askAgain}, no,
+    dialogs_.Ask(CloudLine(questions.first) + loss, {CloudLine(questions.yes), answered, askAgain}, no,
                  ScreenDialogs::Choice::No);
     ShowSides(questions.goes);
 }
 
 std::string UIMobileCloud::DescribeLoss(WidgetStorySides::Goes goes) const {
-    std::string loss = losesStories_ ? "\n" + Line(PagesWouldBeLost) : "";
+    std::string loss = losesStories_ ? "\n" + CloudLine(PagesWouldBeLost) : "";
     const bool goesHere = goes == WidgetStorySides::Goes::Here;
     const std::string goods = goesHere ? ListGoods(PurchaseLog::ListNotInCloud()) : "";
-    if (!goods.empty()) loss += "\n" + Text::Replace(Line(GoodsWouldBeLost), "[goods]", goods);
+    if (!goods.empty()) loss += "\n" + Text::Replace(CloudLine(GoodsWouldBeLost), "[goods]", goods);
     return loss;
 }
 
@@ -235,7 +236,7 @@ void UIMobileCloud::ShowSides(WidgetStorySides::Goes goes) {
 }
 
 std::string UIMobileCloud::DescribeEnd(int line) const {
-    return losesStories_ ? Line(line) + "\n" + Line(OldOnesAreKept) : Line(line);
+    return losesStories_ ? CloudLine(line) + "\n" + CloudLine(OldOnesAreKept) : CloudLine(line);
 }
 
 // --- Up
@@ -244,9 +245,9 @@ std::string UIMobileCloud::DescribeEnd(int line) const {
 void UIMobileCloud::BeginUpload() {
     const State before = currentState;
     if (!HasLocalSave())
-        return Tell(State::ErrorPrompt, Line(NothingToUpload), [this, before] { currentState = before; });
+        return Tell(State::ErrorPrompt, CloudLine(NothingToUpload), [this, before] { currentState = before; });
     if (!CloudCopy::CanReadLocalSlots())
-        return Tell(State::ErrorPrompt, Line(DamagedSlot), [this, before] { currentState = before; });
+        return Tell(State::ErrorPrompt, CloudLine(DamagedSlot), [this, before] { currentState = before; });
     DownloadDataFromCloud([this] {
         const bool isEmpty = currentState == State::IdleWithNoCloudData;
         AskTwice({.first = isEmpty ? 61 : 18,
@@ -265,7 +266,7 @@ void UIMobileCloud::Upload() {
         areKept = areKept && KeptStories::Keep(i + 1, cloud_.blocks[i]);
     if (!areKept) {
         SFX::PlayGenericBack();
-        return Tell(State::ErrorPrompt, Line(NotKept), [this] { DownloadDataFromCloud(nullptr); });
+        return Tell(State::ErrorPrompt, CloudLine(NotKept), [this] { DownloadDataFromCloud(nullptr); });
     }
     // Of a copy that can't be read at all there is nothing to keep.
     losesStories_ = losesStories_ && cloud_.blocks != CloudBlob::Blocks();
@@ -277,7 +278,7 @@ void UIMobileCloud::Upload() {
     };
     const auto hasChanged = [screen] {
         if (screen.Live() && screen->currentState == State::UploadingDataToCloud)
-            screen->Tell(State::ErrorPrompt, Line(SentMeanwhile), [screen] { screen->BeginUpload(); });
+            screen->Tell(State::ErrorPrompt, CloudLine(SentMeanwhile), [screen] { screen->BeginUpload(); });
     };
     CloudCopy::UploadSaveDataToCloud(answered, CloudCopy::Agreement{cloud_.sum, hasChanged});
 }
@@ -289,7 +290,7 @@ void UIMobileCloud::FinishUpload(bool uploadRequestSuccessful, bool accountsMatc
     }
     if (!accountsMatched || !MobileAccounts::IsLinkedAccountSignedIn()) return AskToSignIn();
     SFX::PlayGenericBack();
-    SendToAccountScreen(Line(NotUploaded));
+    SendToAccountScreen(CloudLine(NotUploaded));
 }
 
 // --- Down
@@ -315,5 +316,5 @@ void UIMobileCloud::Restore() {
         return Tell(State::ReplaceSuccessful, DescribeEnd(Restored), [this] { Close(); });
     }
     SFX::PlayGenericBack();
-    Tell(State::ErrorPrompt, Line(NotRestored), [this] { SetStatus(State::IdleWithCloudData, HasSaves); });
+    Tell(State::ErrorPrompt, CloudLine(NotRestored), [this] { SetStatus(State::IdleWithCloudData, HasSaves); });
 }

@@ -17,7 +17,7 @@ namespace {
 using Category = PremiumShopCategory;
 using Overlay = UICancellationOverlayMobile;
 
-constexpr const char* Texts = "ui-patch-113/premium-shop";
+constexpr const char* ShopTexts = "ui-patch-113/premium-shop";
 constexpr int Thanks = 21, Failed = 23, NoAnswer = 24, NotNoted = 25, Cancelled = 43, Declined = 44;
 constexpr int NoStore = 14;  // in "ui-patch-114/premium-shop"
 
@@ -47,10 +47,10 @@ void ShowBackButtonOfCategories() {
 }
 
 std::string ExplainFailure(PremiumStore::Reason reason, bool failedToRegister) {
-    if (reason == PremiumStore::Reason::PaymentDeclined) return GameStrings::Get(Texts, Declined);
-    if (reason == PremiumStore::Reason::UserCancelled) return GameStrings::Get(Texts, Cancelled);
+    if (reason == PremiumStore::Reason::PaymentDeclined) return GameStrings::Get(ShopTexts, Declined);
+    if (reason == PremiumStore::Reason::UserCancelled) return GameStrings::Get(ShopTexts, Cancelled);
     const int32_t number = static_cast<int32_t>(reason) + (failedToRegister ? AddedForUnwrittenLog : 0);
-    return Text::Replace(GameStrings::Get(Texts, failedToRegister ? NotNoted : Failed), "[number]",
+    return Text::Replace(GameStrings::Get(ShopTexts, failedToRegister ? NotNoted : Failed), "[number]",
                          std::to_string(number));
 }
 
@@ -304,7 +304,7 @@ void UIPremium::WaitForPurchase() {
     timeSpentProcessingPurchase_ += Time::Delta();
     if (timeSpentProcessingPurchase_ < SecondsForPurchase) return;
     SFX::PlayGenericBack();
-    PromptAndBrowse(State::ErrorPrompt, GameStrings::Get(Texts, NoAnswer));
+    PromptAndBrowse(State::ErrorPrompt, GameStrings::Get(ShopTexts, NoAnswer));
 }
 
 bool UIPremium::IsAwaited(std::string_view outcome) const {
@@ -321,7 +321,7 @@ void UIPremium::OnPurchaseSuccessful(const PlatformStore::PurchaseEvent& purchas
     SFX::Play("purchase");
     const auto* product = PremiumCatalogue::FindPremiumProductDefintionWithID(purchaseEvent.purchasedProduct->id);
     if (product != nullptr && product->category == Category::BOXES) hasBoughtBox_ = true;
-    PromptAndBrowse(State::PurchaseResultPrompt, GameStrings::Get(Texts, Thanks));
+    PromptAndBrowse(State::PurchaseResultPrompt, GameStrings::Get(ShopTexts, Thanks));
 }
 
 void UIPremium::OnPurchaseFailed(const PlatformStore::Product*, PremiumStore::Reason reason, bool failedToRegister) {

@@ -17,7 +17,7 @@ constexpr const char* Durez = "durez";
 constexpr const char* Protozurov = "protozurov";
 constexpr int32_t LowestCosmicLevel = 70;
 
-std::string Line(int line) {
+std::string RewardLine(int line) {
     return GameStrings::Get("ui-patch-114/rewards-collection", line);
 }
 
@@ -186,12 +186,12 @@ void UIRewardsCollection::Choose(const Reward& reward) {
     _currentState = State::Confirmation;
     if (!reward.CanRedeem(&save)) {
         const std::string text =
-            Text::Replace(Line(NotYet), "[required_number]", std::to_string(reward.requiredOwnedMonsters));
+            Text::Replace(RewardLine(NotYet), "[required_number]", std::to_string(reward.requiredOwnedMonsters));
         return dialogs_.Tell(Text::Replace(text, "[owned_number]", std::to_string(save.ownedMonsters.size())),
                              {.then = browse});
     }
     if (reward.isChoiceBetweenCosmicDurezAndCosmicProtozurov) return OpenFinalSelection(reward);
-    dialogs_.Ask(Line(Unwrap), {.then = [this, &reward] { Redeem(reward); }}, {.then = browse},
+    dialogs_.Ask(RewardLine(Unwrap), {.then = [this, &reward] { Redeem(reward); }}, {.then = browse},
                  ScreenDialogs::Choice::No);
 }
 
@@ -206,7 +206,7 @@ void UIRewardsCollection::Redeem(const Reward& reward) {
             return TriggerExit(true);
         _currentState = State::BrowsingRewards;
     };
-    dialogs_.Tell(Line(Received), {.then = goOn});
+    dialogs_.Tell(RewardLine(Received), {.then = goOn});
 }
 
 // --- The last reward
@@ -215,7 +215,7 @@ void UIRewardsCollection::OpenFinalSelection(const Reward& reward) {
     choiceReward_ = &reward;
     _screenFinalSelection->SetActive(true);
     _currentState = State::ChoosingCosmicDurezOrCosmicProtozurov;
-    _labelFinalSelectionWindow->SetText(Line(AllMet) + "\n" + Line(WhichOne));
+    _labelFinalSelectionWindow->SetText(RewardLine(AllMet) + "\n" + RewardLine(WhichOne));
     Present(*_buttonDurez, Durez);
     Present(*_buttonProtozurov, Protozurov);
 }
@@ -227,7 +227,7 @@ void UIRewardsCollection::UpdateFinalSelection() {
                                                                    : nullptr;
     if (species == nullptr) return;
     _currentState = State::Confirmation;
-    dialogs_.Warn(Line(TakeAlong), {.then = [this, species] { ReceiveCosmic(species); }},
+    dialogs_.Warn(RewardLine(TakeAlong), {.then = [this, species] { ReceiveCosmic(species); }},
                   {.then = [this] { CloseFinalSelection(); }});
 }
 

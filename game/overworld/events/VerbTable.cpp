@@ -9,11 +9,11 @@
 
 namespace {
 
-using Table = std::unordered_map<std::string_view, VerbTable::Verb>;
+using VerbsByName = std::unordered_map<std::string_view, VerbTable::Verb>;
 
-const Table& GetTable() {
-    static const Table table = [] {
-        Table made;
+const VerbsByName& GetTable() {
+    static const VerbsByName table = [] {
+        VerbsByName made;
         for (const auto list : {EventVerbs::Flow, EventVerbs::Talk, EventVerbs::Camera, EventVerbs::Sounds,
                                 EventVerbs::Bodies, EventVerbs::World, EventVerbs::Items, EventVerbs::Parties,
                                 EventVerbs::Checks, EventVerbs::Screens, EventVerbs::Powers}) {

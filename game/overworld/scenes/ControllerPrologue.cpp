@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr const char* Id = "prologue";
+constexpr const char* PrologueId = "prologue";
 constexpr const char* Narration = "other/narration";
 constexpr float VoiceGain = 2, MusicGain = 1.65f, MusicWithoutSave = 0.67f, FullSetting = 10;
 constexpr float SkipPromptSeconds = 2, UntilNextFrame = 1e-6f;
@@ -28,7 +28,7 @@ using Prologue = ControllerPrologue;
 void Show(Image& image, double seconds) {
     image.SetColor({1, 1, 1, 0});
     image.SetEnabled(true);
-    Tween::Fade(image, 1, seconds).SetId(Id);
+    Tween::Fade(image, 1, seconds).SetId(PrologueId);
 }
 
 void Hide(std::initializer_list<Ref<Image>> images) {
@@ -38,13 +38,13 @@ void Hide(std::initializer_list<Ref<Image>> images) {
 }
 
 void Drift(Image& image, float x, double seconds) {
-    Tween::MoveX(image.Owner(), x, seconds).SetId(Id);
+    Tween::MoveX(image.Owner(), x, seconds).SetId(PrologueId);
 }
 
 void Drop(Image& figure, float scale, double seconds) {
     figure.SetEnabled(true);
     figure.Rect().SetScale(FromAbove);
-    Tween::Scale(figure.Owner(), scale, seconds).SetId(Id);
+    Tween::Scale(figure.Owner(), scale, seconds).SetId(PrologueId);
 }
 
 }  // namespace
@@ -165,7 +165,7 @@ void ControllerPrologue::PerformSkip() {
 }
 
 void ControllerPrologue::Kill() {
-    Tween::Kill(Id);
+    Tween::Kill(PrologueId);
     SkipPrompt().SetActive(false);
     subtitleBG->Owner().SetActive(false);
     Tween::Fade(*bgmSource, 0, MusicFadeSeconds);
@@ -199,7 +199,7 @@ void ControllerPrologue::SetSubtitle(int32_t line, float duration, int32_t follo
     show(line);
     if (duration <= 0) return;
     Sequence sequence(*this);
-    sequence.SetId(Id).Wait(duration);
+    sequence.SetId(PrologueId).Wait(duration);
     if (followupLine > 0) sequence.Call([=] { show(followupLine); }).Wait(followupDuration);
     subtitleSequence_ = sequence.Call([=] { show(0); });
 }
@@ -212,15 +212,15 @@ void ControllerPrologue::Begin() {
 }
 
 void ControllerPrologue::End(float seconds) {
-    Tween::Fade(*subtitleBG, 0, seconds).SetId(Id);
-    Cover(White, seconds).SetId(Id);
+    Tween::Fade(*subtitleBG, 0, seconds).SetId(PrologueId);
+    Cover(White, seconds).SetId(PrologueId);
 }
 
 void ControllerPrologue::Flash(const VerbLine& line) {
     flash->SetColor({Number(line, 1), Number(line, 2), Number(line, 3), 0});
     flash->SetEnabled(true);
     Sequence(*this)
-        .SetId(Id)
+        .SetId(PrologueId)
         .Append(Tween::Fade(*flash, 1, Number(line, 4)))
         .Wait(Number(line, 5))
         .Append(Tween::Fade(*flash, 0, Number(line, 6)))
@@ -230,7 +230,7 @@ void ControllerPrologue::Flash(const VerbLine& line) {
 void ControllerPrologue::BurnBackground() {
     const auto hide = [this] { background->SetEnabled(false); };
     if (!Configuration::IsShaderComponentSupportedFromAssetBundles(Configuration::ShaderComponent::Burn)) {
-        Tween::Fade(*background, 0, BurnSeconds).SetId(Id).OnEnd(hide);
+        Tween::Fade(*background, 0, BurnSeconds).SetId(PrologueId).OnEnd(hide);
         return;
     }
     // The look costs time in every frame, so the picture gets it only now.
@@ -239,7 +239,7 @@ void ControllerPrologue::BurnBackground() {
     Tween::Value(
         *background, [burn] { return burn->values[0]; }, [burn](float amount) { burn->values[0] = amount; }, 1,
         BurnSeconds)
-        .SetId(Id)
+        .SetId(PrologueId)
         .OnEnd(hide);
 }
 
@@ -254,9 +254,9 @@ void ControllerPrologue::ShowHeroes(float seconds) {
     constexpr double DropSeconds = 0.2;
     Show(*backgroundHeroes, seconds);
     Drop(*mirelle, 0.32f, DropSeconds);
-    Tween::MoveBy(mirelle->Owner(), {-600, 0}, SlowDrift).SetId(Id);
+    Tween::MoveBy(mirelle->Owner(), {-600, 0}, SlowDrift).SetId(PrologueId);
     Drop(*orvek, 0.54f, DropSeconds);
-    Tween::MoveBy(orvek->Owner(), {600, 0}, SlowDrift).SetId(Id);
+    Tween::MoveBy(orvek->Owner(), {600, 0}, SlowDrift).SetId(PrologueId);
     Drop(*hero, 0.43f, DropSeconds);
 }
 

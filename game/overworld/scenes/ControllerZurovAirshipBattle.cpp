@@ -4,7 +4,7 @@
 
 namespace {
 
-using Scene = ControllerZurovAirshipBattle;
+using AirshipBattleScene = ControllerZurovAirshipBattle;
 using Line = const VerbLine&;
 
 constexpr float Spark = 0.01f, WholeScreen = 10;
@@ -13,31 +13,32 @@ constexpr double TumbleSeconds = 0.7;
 
 }  // namespace
 
-void ControllerZurovAirshipBattle::Declare(Fields<Scene>& fields) {
-    fields("armour", &Scene::armour);
-    fields("airshipShake", &Scene::airshipShake);
-    fields("background", &Scene::background);
-    fields("durez", &Scene::durez);
-    fields("explosionsGFXContainer", &Scene::explosionsGFXContainer);
-    fields("playerBody", &Scene::playerBody);
-    fields("powers", &Scene::powers);
+void ControllerZurovAirshipBattle::Declare(Fields<AirshipBattleScene>& fields) {
+    fields("armour", &AirshipBattleScene::armour);
+    fields("airshipShake", &AirshipBattleScene::airshipShake);
+    fields("background", &AirshipBattleScene::background);
+    fields("durez", &AirshipBattleScene::durez);
+    fields("explosionsGFXContainer", &AirshipBattleScene::explosionsGFXContainer);
+    fields("playerBody", &AirshipBattleScene::playerBody);
+    fields("powers", &AirshipBattleScene::powers);
 }
 
 void ControllerZurovAirshipBattle::Perform(const VerbLine& line) {
-    static constexpr Step<Scene> steps[] = {
-        {"initialize", 0, [](Scene& s, Line) { s.Initialize(); }},
-        {"fade-in", 0, [](Scene& s, Line) { s.FadeIn(); }},
-        {"fade-out", 0, [](Scene& s, Line) { s.FadeOut(); }},
-        {"on", 0, [](Scene& s, Line) { s.On(); }},
-        {"off", 0, [](Scene& s, Line) { s.Off(); }},
-        {"activate", 0, [](Scene& s, Line) { s.On(); }},
-        {"deactivate", 0, [](Scene& s, Line) { s.Off(); }},
-        {"expand", 2, [](Scene& s, Line l) { s.ExpandPower(l.Int(2).value_or(-1), Number(l, 3)); }},
-        {"shrink", 2, [](Scene& s, Line l) { s.ShrinkPower(l.Int(2).value_or(-1), Number(l, 3)); }},
-        {"show-durez", 0, [](Scene& s, Line) { s.ShowDurez(); }},
-        {"show-hero", 0, [](Scene& s, Line) { s.ShowHero(); }},
-        {"gfx", 4, [](Scene& s, Line l) { s.SpawnGFX(l.Text(2), Number(l, 3), Number(l, 4), Number(l, 5)); }},
-        {"kill", 0, [](Scene& s, Line) { s.Kill(); }},
+    static constexpr Step<AirshipBattleScene> steps[] = {
+        {"initialize", 0, [](AirshipBattleScene& s, Line) { s.Initialize(); }},
+        {"fade-in", 0, [](AirshipBattleScene& s, Line) { s.FadeIn(); }},
+        {"fade-out", 0, [](AirshipBattleScene& s, Line) { s.FadeOut(); }},
+        {"on", 0, [](AirshipBattleScene& s, Line) { s.On(); }},
+        {"off", 0, [](AirshipBattleScene& s, Line) { s.Off(); }},
+        {"activate", 0, [](AirshipBattleScene& s, Line) { s.On(); }},
+        {"deactivate", 0, [](AirshipBattleScene& s, Line) { s.Off(); }},
+        {"expand", 2, [](AirshipBattleScene& s, Line l) { s.ExpandPower(l.Int(2).value_or(-1), Number(l, 3)); }},
+        {"shrink", 2, [](AirshipBattleScene& s, Line l) { s.ShrinkPower(l.Int(2).value_or(-1), Number(l, 3)); }},
+        {"show-durez", 0, [](AirshipBattleScene& s, Line) { s.ShowDurez(); }},
+        {"show-hero", 0, [](AirshipBattleScene& s, Line) { s.ShowHero(); }},
+        {"gfx", 4,
+         [](AirshipBattleScene& s, Line l) { s.SpawnGFX(l.Text(2), Number(l, 3), Number(l, 4), Number(l, 5)); }},
+        {"kill", 0, [](AirshipBattleScene& s, Line) { s.Kill(); }},
     };
     RunStep(*this, steps, line);
 }

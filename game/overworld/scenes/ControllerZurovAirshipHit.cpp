@@ -2,7 +2,7 @@
 
 namespace {
 
-using Scene = ControllerZurovAirshipHit;
+using AirshipHitScene = ControllerZurovAirshipHit;
 
 struct Leg {
     double seconds;
@@ -18,19 +18,19 @@ constexpr double BackgroundWaits = 5, BackgroundSeconds = 15;
 
 }  // namespace
 
-void ControllerZurovAirshipHit::Declare(Fields<Scene>& fields) {
-    fields("airship", &Scene::airship);
-    fields("shake", &Scene::shake);
-    fields("background", &Scene::background);
-    fields("backgroundShake", &Scene::backgroundShake);
+void ControllerZurovAirshipHit::Declare(Fields<AirshipHitScene>& fields) {
+    fields("airship", &AirshipHitScene::airship);
+    fields("shake", &AirshipHitScene::shake);
+    fields("background", &AirshipHitScene::background);
+    fields("backgroundShake", &AirshipHitScene::backgroundShake);
 }
 
 void ControllerZurovAirshipHit::Perform(const VerbLine& line) {
-    static constexpr Step<Scene> steps[] = {
-        {"initialize", 0, [](Scene& scene, const VerbLine&) { scene.Initialize(); }},
-        {"fade-in", 0, [](Scene& scene, const VerbLine&) { scene.FadeIn(); }},
-        {"fade-out", 0, [](Scene& scene, const VerbLine&) { scene.FadeOut(); }},
-        {"kill", 0, [](Scene& scene, const VerbLine&) { scene.Kill(); }},
+    static constexpr Step<AirshipHitScene> steps[] = {
+        {"initialize", 0, [](AirshipHitScene& scene, const VerbLine&) { scene.Initialize(); }},
+        {"fade-in", 0, [](AirshipHitScene& scene, const VerbLine&) { scene.FadeIn(); }},
+        {"fade-out", 0, [](AirshipHitScene& scene, const VerbLine&) { scene.FadeOut(); }},
+        {"kill", 0, [](AirshipHitScene& scene, const VerbLine&) { scene.Kill(); }},
     };
     RunStep(*this, steps, line);
 }

@@ -6,10 +6,10 @@
 
 namespace {
 
-using Scene = ControllerZurovFinalBattle;
+using FinalBattleScene = ControllerZurovFinalBattle;
 using Line = const VerbLine&;
 
-constexpr const char* Id = "zurov_final_battle";
+constexpr const char* FinalBattleId = "zurov_final_battle";
 constexpr float SecondsPerFlame = 0.03f;
 constexpr double DriftSeconds = 21, DriftRests = 0.5;
 constexpr double Flicker[] = {0.03, 0.03, 0.17, 0.03, 0.03};  // on, off, on, off, on
@@ -26,7 +26,7 @@ void Burn(Image& display, const std::vector<SpritePtr>& frames) {
 
 void Drift(Object& layer, float targetX) {
     Sequence(layer)
-        .SetId(Id)
+        .SetId(FinalBattleId)
         .SetEase(Ease::Linear)
         .Append(Tween::MoveX(layer, targetX, DriftSeconds))
         .Wait(DriftRests)
@@ -38,7 +38,7 @@ void Drift(Object& layer, float targetX) {
 void Strike(Image& bolt, float later) {
     Random& luck = Random::Presentation();
     Sequence sequence(bolt);
-    sequence.SetId(Id).Wait(luck.Float(0.2f, 1) + later);
+    sequence.SetId(FinalBattleId).Wait(luck.Float(0.2f, 1) + later);
     bool isOn = true;
     for (const double seconds : Flicker) {
         sequence.Call([&bolt, isOn] { bolt.SetEnabled(isOn); }).Wait(seconds);
@@ -49,53 +49,53 @@ void Strike(Image& bolt, float later) {
 
 }  // namespace
 
-void ControllerZurovFinalBattle::Declare(Fields<Scene>& fields) {
-    fields("mainCanvas", &Scene::mainCanvas);
-    fields("frontFireFrames", &Scene::frontFireFrames);
-    fields("backFireFrames", &Scene::backFireFrames);
-    fields("frontFireDisplay1", &Scene::frontFireDisplay1);
-    fields("frontFireDisplay2", &Scene::frontFireDisplay2);
-    fields("backFireDisplay", &Scene::backFireDisplay);
-    fields("star", &Scene::star);
-    fields("gfxBottom", &Scene::gfxBottom);
-    fields("gfxTop", &Scene::gfxTop);
-    fields("fighters", &Scene::fighters);
-    fields("circles", &Scene::circles);
-    fields("durez", &Scene::durez);
-    fields("vezizev", &Scene::vezizev);
-    fields("everythingRT", &Scene::everythingRT);
-    fields("mountainsRT", &Scene::mountainsRT);
-    fields("landRT", &Scene::landRT);
-    fields("clouds1RT", &Scene::clouds1RT);
-    fields("clouds2RT", &Scene::clouds2RT);
-    fields("shakeRT", &Scene::shakeRT);
-    fields("thunders", &Scene::thunders);
-    fields("mountainsTargetX", &Scene::mountainsTargetX);
-    fields("landTargetX", &Scene::landTargetX);
-    fields("clouds1TargetX", &Scene::clouds1TargetX);
-    fields("clouds2TargetX", &Scene::clouds2TargetX);
+void ControllerZurovFinalBattle::Declare(Fields<FinalBattleScene>& fields) {
+    fields("mainCanvas", &FinalBattleScene::mainCanvas);
+    fields("frontFireFrames", &FinalBattleScene::frontFireFrames);
+    fields("backFireFrames", &FinalBattleScene::backFireFrames);
+    fields("frontFireDisplay1", &FinalBattleScene::frontFireDisplay1);
+    fields("frontFireDisplay2", &FinalBattleScene::frontFireDisplay2);
+    fields("backFireDisplay", &FinalBattleScene::backFireDisplay);
+    fields("star", &FinalBattleScene::star);
+    fields("gfxBottom", &FinalBattleScene::gfxBottom);
+    fields("gfxTop", &FinalBattleScene::gfxTop);
+    fields("fighters", &FinalBattleScene::fighters);
+    fields("circles", &FinalBattleScene::circles);
+    fields("durez", &FinalBattleScene::durez);
+    fields("vezizev", &FinalBattleScene::vezizev);
+    fields("everythingRT", &FinalBattleScene::everythingRT);
+    fields("mountainsRT", &FinalBattleScene::mountainsRT);
+    fields("landRT", &FinalBattleScene::landRT);
+    fields("clouds1RT", &FinalBattleScene::clouds1RT);
+    fields("clouds2RT", &FinalBattleScene::clouds2RT);
+    fields("shakeRT", &FinalBattleScene::shakeRT);
+    fields("thunders", &FinalBattleScene::thunders);
+    fields("mountainsTargetX", &FinalBattleScene::mountainsTargetX);
+    fields("landTargetX", &FinalBattleScene::landTargetX);
+    fields("clouds1TargetX", &FinalBattleScene::clouds1TargetX);
+    fields("clouds2TargetX", &FinalBattleScene::clouds2TargetX);
 }
 
 void ControllerZurovFinalBattle::Perform(const VerbLine& line) {
-    static constexpr Step<Scene> steps[] = {
-        {"initialize", 0, [](Scene& s, Line) { s.Initialize(); }},
-        {"fade-in", 1, [](Scene& s, Line l) { s.FadeIn(Number(l, 2)); }},
-        {"fade-out", 1, [](Scene& s, Line l) { s.FadeOut(Number(l, 2)); }},
-        {"star-fade-in", 1, [](Scene& s, Line l) { s.FadeInStar(Number(l, 2)); }},
-        {"zoomout", 1, [](Scene& s, Line l) { s.ZoomOut(Number(l, 2)); }},
-        {"shake", 3, [](Scene& s, Line l) { s.Shake(Number(l, 2), Number(l, 3), Number(l, 4)); }},
+    static constexpr Step<FinalBattleScene> steps[] = {
+        {"initialize", 0, [](FinalBattleScene& s, Line) { s.Initialize(); }},
+        {"fade-in", 1, [](FinalBattleScene& s, Line l) { s.FadeIn(Number(l, 2)); }},
+        {"fade-out", 1, [](FinalBattleScene& s, Line l) { s.FadeOut(Number(l, 2)); }},
+        {"star-fade-in", 1, [](FinalBattleScene& s, Line l) { s.FadeInStar(Number(l, 2)); }},
+        {"zoomout", 1, [](FinalBattleScene& s, Line l) { s.ZoomOut(Number(l, 2)); }},
+        {"shake", 3, [](FinalBattleScene& s, Line l) { s.Shake(Number(l, 2), Number(l, 3), Number(l, 4)); }},
         {"gfx", 7,
-         [](Scene& s, Line l) {
+         [](FinalBattleScene& s, Line l) {
              s.PlayGFX(l.Text(2), {Number(l, 3), Number(l, 4)}, {Number(l, 5), Number(l, 6)},
                        l.Text(7) == "bottom" ? Layer::Bottom : Layer::Top, Number(l, 8));
          }},
-        {"show-fighters", 0, [](Scene& s, Line) { s.ShowFighters(); }},
-        {"flash", 0, [](Scene& s, Line) { s.Flash(); }},
-        {"show-durez", 0, [](Scene& s, Line) { s.ShowDurez(); }},
-        {"show-vezizev", 0, [](Scene& s, Line) { s.ShowVezizev(); }},
-        {"activate", 0, [](Scene& s, Line) { s.Owner().SetActive(true); }},
-        {"deactivate", 0, [](Scene& s, Line) { s.Owner().SetActive(false); }},
-        {"kill", 0, [](Scene& s, Line) { s.Kill(); }},
+        {"show-fighters", 0, [](FinalBattleScene& s, Line) { s.ShowFighters(); }},
+        {"flash", 0, [](FinalBattleScene& s, Line) { s.Flash(); }},
+        {"show-durez", 0, [](FinalBattleScene& s, Line) { s.ShowDurez(); }},
+        {"show-vezizev", 0, [](FinalBattleScene& s, Line) { s.ShowVezizev(); }},
+        {"activate", 0, [](FinalBattleScene& s, Line) { s.Owner().SetActive(true); }},
+        {"deactivate", 0, [](FinalBattleScene& s, Line) { s.Owner().SetActive(false); }},
+        {"kill", 0, [](FinalBattleScene& s, Line) { s.Kill(); }},
     };
     RunStep(*this, steps, line);
 }
@@ -118,11 +118,11 @@ void ControllerZurovFinalBattle::FadeInStar(float duration) {
     FadeIn(duration);
     everythingRT->Rect().SetPosition(InsideTheStar);
     everythingRT->Rect().SetScale(ScaleInsideTheStar);
-    Tween::Move(*everythingRT, {}, duration).SetId(Id);
-    Tween::Scale(*everythingRT, 1, duration).SetId(Id);
+    Tween::Move(*everythingRT, {}, duration).SetId(FinalBattleId);
+    Tween::Scale(*everythingRT, 1, duration).SetId(FinalBattleId);
     star->Owner().SetActive(true);
-    Tween::Move(star->Owner(), StarAtLast, StarSeconds).SetId(Id);
-    Tween::Scale(star->Owner(), Point, StarSeconds).SetId(Id);
+    Tween::Move(star->Owner(), StarAtLast, StarSeconds).SetId(FinalBattleId);
+    Tween::Scale(star->Owner(), Point, StarSeconds).SetId(FinalBattleId);
 }
 
 void ControllerZurovFinalBattle::ZoomOut(float duration) {
@@ -159,7 +159,7 @@ void ControllerZurovFinalBattle::PlayGFX(const std::string& name, Vec2 place, Ve
 }
 
 void ControllerZurovFinalBattle::Kill() {
-    Tween::Kill(Id);
+    Tween::Kill(FinalBattleId);
     Dissolve();
     StoryScene::Kill();
 }

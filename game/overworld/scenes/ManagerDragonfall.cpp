@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr const char* Id = "dragonfall";
+constexpr const char* DragonfallId = "dragonfall";
 constexpr const char* BlinkId = "dragonfall_star_blink";
 constexpr double StarAppearsAt = 2, BlinkSeconds = 0.03;
 constexpr int Blinks = 15;
@@ -40,7 +40,7 @@ void ManagerDragonfall::Started() {
 void ManagerDragonfall::Appear() {
     Tween::Fade(*canvasGroup, 1, 0.5);
     Sequence sequence(*this);
-    sequence.SetId(Id).SetSnapping();
+    sequence.SetId(DragonfallId).SetSnapping();
     sequence.Insert(0, Tween::MoveY(*containerRT, 0, 0.4))
         .Insert(0, Tween::MoveY(*trees[1], 0, 0.6))
         .Insert(0, Tween::MoveY(*trees[2], 0, 0.8))
@@ -50,8 +50,8 @@ void ManagerDragonfall::Appear() {
 void ManagerDragonfall::Twinkle() {
     if (explosionRT->IsActive()) return;  // it has come down already
     star->SetActive(true);
-    Tween::Scale(*star, 0.8f, 2).SetId(Id);
-    Tween::RotateBy(*star, -360, 35).SetId(Id);
+    Tween::Scale(*star, 0.8f, 2).SetId(DragonfallId);
+    Tween::RotateBy(*star, -360, 35).SetId(DragonfallId);
     Sequence blink(*this);
     blink.SetId(BlinkId);
     for (int i = 0; i < Blinks; ++i) {
@@ -61,22 +61,22 @@ void ManagerDragonfall::Twinkle() {
 
 void ManagerDragonfall::Hit() {
     Tween::Kill(BlinkId, TweenEnd::FinishAndCall);
-    Tween::Move(*star, Impact, 0.08).SetSnapping().SetId(Id).OnEnd([this] { Explode(); });
+    Tween::Move(*star, Impact, 0.08).SetSnapping().SetId(DragonfallId).OnEnd([this] { Explode(); });
 }
 
 void ManagerDragonfall::Explode() {
     star->SetActive(false);
     explosionRT->SetActive(true);
     Sequence(*this)
-        .SetId(Id)
+        .SetId(DragonfallId)
         .Append(Tween::ScaleY(*explosionRT, 1, 0.03))
         .Append(Tween::ScaleY(*explosionRT, 1.3f, 10));
-    Tween::Shake(*containerRT, 1.5, {.strength = 100}).SetSnapping().SetId(Id);
+    Tween::Shake(*containerRT, 1.5, {.strength = 100}).SetSnapping().SetId(DragonfallId);
 }
 
 void ManagerDragonfall::Kill() {
     Tween::Kill(BlinkId);
-    Tween::Kill(Id);
+    Tween::Kill(DragonfallId);
     Tween::Fade(*canvasGroup, 0, 1.5).OnEnd([this] { pictures->SetActive(false); });
     secondsUntilGone_ = 4;
     StoryScene::Kill();

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr const char* Id = "skyfall";
+constexpr const char* SkyfallId = "skyfall";
 constexpr float BankEnd = 750, CloudEnd = 1350, CloudStart = -1200;
 constexpr float WindScale = 1.2f;
 constexpr double WindSeconds = 0.7;
@@ -55,7 +55,7 @@ void SpecialSkyfall::Started() {
         if (profile->skyfallScale > 0) container->Rect().SetScale(profile->skyfallScale);
     }
     for (const Faller& faller : Fallers())
-        Tween::Shake(*faller.body, 1, {.strength = 3, .fadesOut = false}).SetSnapping().SetLoops(-1).SetId(Id);
+        Tween::Shake(*faller.body, 1, {.strength = 3, .fadesOut = false}).SetSnapping().SetLoops(-1).SetId(SkyfallId);
 }
 
 void SpecialSkyfall::Update() {
@@ -72,7 +72,7 @@ void SpecialSkyfall::Update() {
 
 void SpecialSkyfall::ActivateWinds() {
     Sequence sequence(*this);
-    sequence.SetId(Id);
+    sequence.SetId(SkyfallId);
     for (const Faller& faller : Fallers()) {
         sequence.CallAt(faller.caughtAt, [this, wind = faller.wind] {
             if (wind) FireWind(*wind);
@@ -88,9 +88,9 @@ void SpecialSkyfall::FireWind(Image& wind) const {
     wind.Rect().SetScale(0.0f);
     wind.Rect().SetPivot({0.5f, 0.5f});
     wind.SetEnabled(true);
-    Tween::Scale(wind.Owner(), WindScale, WindSeconds).SetId(Id);
+    Tween::Scale(wind.Owner(), WindScale, WindSeconds).SetId(SkyfallId);
 }
 
 void SpecialSkyfall::Kill() {
-    Tween::Kill(Id);
+    Tween::Kill(SkyfallId);
 }

@@ -2,31 +2,31 @@
 
 namespace {
 
-using Scene = SubmarineController;
+using SubmarineScene = SubmarineController;
 
-constexpr const char* Id = "submarine";
+constexpr const char* SubmarineId = "submarine";
 constexpr float Depth = 3840, PastTheMiddle = 200;
 constexpr double SeaSeconds = 120, BoatSeconds = 45;
 
 void Glide(Object& object, float y, double seconds) {
-    Tween::MoveY(object, y, seconds).SetSnapping().SetId(Id);
+    Tween::MoveY(object, y, seconds).SetSnapping().SetId(SubmarineId);
 }
 
 }  // namespace
 
-void SubmarineController::Declare(Fields<Scene>& fields) {
-    fields("bg", &Scene::bg);
-    fields("subDown", &Scene::subDown);
-    fields("subUp", &Scene::subUp);
+void SubmarineController::Declare(Fields<SubmarineScene>& fields) {
+    fields("bg", &SubmarineScene::bg);
+    fields("subDown", &SubmarineScene::subDown);
+    fields("subUp", &SubmarineScene::subUp);
 }
 
 void SubmarineController::Perform(const VerbLine& line) {
-    static constexpr Step<Scene> steps[] = {
-        {"godown", 0, [](Scene& scene, const VerbLine&) { scene.GoDown(); }},
-        {"goup", 0, [](Scene& scene, const VerbLine&) { scene.GoUp(); }},
-        {"fadein", 0, [](Scene& scene, const VerbLine&) { scene.FadeIn(); }},
-        {"fadeout", 0, [](Scene& scene, const VerbLine&) { scene.FadeOut(); }},
-        {"destroy", 0, [](Scene& scene, const VerbLine&) { scene.Kill(); }},
+    static constexpr Step<SubmarineScene> steps[] = {
+        {"godown", 0, [](SubmarineScene& scene, const VerbLine&) { scene.GoDown(); }},
+        {"goup", 0, [](SubmarineScene& scene, const VerbLine&) { scene.GoUp(); }},
+        {"fadein", 0, [](SubmarineScene& scene, const VerbLine&) { scene.FadeIn(); }},
+        {"fadeout", 0, [](SubmarineScene& scene, const VerbLine&) { scene.FadeOut(); }},
+        {"destroy", 0, [](SubmarineScene& scene, const VerbLine&) { scene.Kill(); }},
     };
     RunStep(*this, steps, line);
 }

@@ -17,12 +17,12 @@ constexpr float Margin = 48;  // the view moves on after the update
 constexpr int MostInLine = 16;
 
 // The copies along one axis: the middle of the first one, and how many there are.
-struct Line {
+struct LineOfTiles {
     float first;
     int count;
 };
 
-Line Cover(float from, float to, double shift, float size) {
+LineOfTiles Cover(float from, float to, double shift, float size) {
     const auto origin = static_cast<float>(std::fmod(shift, size));
     const float first = origin + std::floor((from - origin) / size + 0.5f) * size;
     const float count = std::clamp(std::ceil((to - first) / size + 0.5f), 1.0f, static_cast<float>(MostInLine));
@@ -75,8 +75,10 @@ void TiledDrift::Update() {
     const double x = velocity.x * seconds_ + sway.x * std::sin(turn),
                  y = velocity.y * seconds_ + sway.y * std::cos(turn);
     const Bounds area = VisibleArea();
-    const Line columns = repeatsX ? Cover(area.min.x, area.max.x, x, size.x) : Line{static_cast<float>(x), 1};
-    const Line rows = repeatsY ? Cover(area.min.y, area.max.y, y, size.y) : Line{static_cast<float>(y), 1};
+    const LineOfTiles columns =
+        repeatsX ? Cover(area.min.x, area.max.x, x, size.x) : LineOfTiles{static_cast<float>(x), 1};
+    const LineOfTiles rows =
+        repeatsY ? Cover(area.min.y, area.max.y, y, size.y) : LineOfTiles{static_cast<float>(y), 1};
     const Color shown = color.WithAlpha(color.a * (1 - pulse * static_cast<float>(0.5 + 0.5 * std::sin(turn))));
 
     size_t used = 0;

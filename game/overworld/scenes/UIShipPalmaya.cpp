@@ -2,7 +2,7 @@
 
 namespace {
 
-using Scene = UIShipPalmaya;
+using UIShipPalmayaScene = UIShipPalmaya;
 
 constexpr float MountainsGoingRight = -214;
 constexpr Vec2 Mirrored{-1, 1};
@@ -13,27 +13,27 @@ float FadeSeconds(const VerbLine& line) {
 
 }  // namespace
 
-void UIShipPalmaya::Declare(Fields<Scene>& fields) {
-    fields("nearRocks", &Scene::nearRocks);
-    fields("mountainsMiddle", &Scene::mountainsMiddle);
-    fields("veryFarMountains", &Scene::veryFarMountains);
-    fields("lights", &Scene::lights);
-    fields("shipContainer", &Scene::shipContainer);
-    fields("limitRight", &Scene::limitRight);
-    fields("limitLeft", &Scene::limitLeft);
-    fields("nearRocksSpeed", &Scene::nearRocksSpeed);
-    fields("mountainsMiddleSpeed", &Scene::mountainsMiddleSpeed);
-    fields("veryFarMountainsSpeed", &Scene::veryFarMountainsSpeed);
-    fields("lightsSpeed", &Scene::lightsSpeed);
-    fields("speedScalar", &Scene::speedScalar);
+void UIShipPalmaya::Declare(Fields<UIShipPalmayaScene>& fields) {
+    fields("nearRocks", &UIShipPalmayaScene::nearRocks);
+    fields("mountainsMiddle", &UIShipPalmayaScene::mountainsMiddle);
+    fields("veryFarMountains", &UIShipPalmayaScene::veryFarMountains);
+    fields("lights", &UIShipPalmayaScene::lights);
+    fields("shipContainer", &UIShipPalmayaScene::shipContainer);
+    fields("limitRight", &UIShipPalmayaScene::limitRight);
+    fields("limitLeft", &UIShipPalmayaScene::limitLeft);
+    fields("nearRocksSpeed", &UIShipPalmayaScene::nearRocksSpeed);
+    fields("mountainsMiddleSpeed", &UIShipPalmayaScene::mountainsMiddleSpeed);
+    fields("veryFarMountainsSpeed", &UIShipPalmayaScene::veryFarMountainsSpeed);
+    fields("lightsSpeed", &UIShipPalmayaScene::lightsSpeed);
+    fields("speedScalar", &UIShipPalmayaScene::speedScalar);
 }
 
 void UIShipPalmaya::Perform(const VerbLine& line) {
-    static constexpr Step<Scene> steps[] = {
-        {"showleft", 0, [](Scene& s, const VerbLine& l) { s.Show(Heading::Left, FadeSeconds(l)); }},
-        {"showright", 0, [](Scene& s, const VerbLine& l) { s.Show(Heading::Right, FadeSeconds(l)); }},
-        {"fadeout", 0, [](Scene& s, const VerbLine& l) { s.Fade(Fading::Disappear, FadeSeconds(l)); }},
-        {"kill", 0, [](Scene& s, const VerbLine&) { s.Kill(); }},
+    static constexpr Step<UIShipPalmayaScene> steps[] = {
+        {"showleft", 0, [](UIShipPalmayaScene& s, const VerbLine& l) { s.Show(Heading::Left, FadeSeconds(l)); }},
+        {"showright", 0, [](UIShipPalmayaScene& s, const VerbLine& l) { s.Show(Heading::Right, FadeSeconds(l)); }},
+        {"fadeout", 0, [](UIShipPalmayaScene& s, const VerbLine& l) { s.Fade(Fading::Disappear, FadeSeconds(l)); }},
+        {"kill", 0, [](UIShipPalmayaScene& s, const VerbLine&) { s.Kill(); }},
     };
     RunStep(*this, steps, line);
 }

@@ -8,10 +8,10 @@
 
 namespace {
 
-using Entry = DatabaseTrades::Entry;
-using OfferPtr = std::unique_ptr<const Entry::Offer>;
+using Trade = DatabaseTrades::Entry;
+using OfferPtr = std::unique_ptr<const Trade::Offer>;
 
-Table<std::string, Entry> trades;
+Table<std::string, Trade> trades;
 
 // What stands behind the kind of an offer: names and numbers.
 using Parts = std::vector<std::string>;
@@ -28,7 +28,7 @@ std::string_view NameAt(const Parts& parts, size_t place) {
 
 OfferPtr ReadItem(const Parts& parts) {
     if (const auto* item = DatabaseItems::GetEntry(NameAt(parts, 1))) {
-        return std::make_unique<Entry::OfferItem>(*item, NumberAt(parts, 2));
+        return std::make_unique<Trade::OfferItem>(*item, NumberAt(parts, 2));
     }
     Log::Error("Unknown offer item: {}", NameAt(parts, 1));
     return nullptr;
@@ -37,20 +37,20 @@ OfferPtr ReadItem(const Parts& parts) {
 OfferPtr ReadMonster(const Parts& parts) {
     const auto* species = DatabaseMonsters::GetEntry(NameAt(parts, 1));
     if (species == nullptr) Log::Error("Unknown offer species ---> {}", NameAt(parts, 1));
-    return std::make_unique<Entry::OfferMonster>(species, NumberAt(parts, 2));
+    return std::make_unique<Trade::OfferMonster>(species, NumberAt(parts, 2));
 }
 
 // None for a kind that nobody knows.
 OfferPtr ReadOffer(std::string_view text) {
     const Parts parts = Text::Split(Text::LowerAscii(text), ',');
-    if (parts[0] == "coins") return std::make_unique<Entry::OfferCoins>(NumberAt(parts, 1));
-    if (parts[0] == "diamonds") return std::make_unique<Entry::OfferDiamonds>(NumberAt(parts, 1));
+    if (parts[0] == "coins") return std::make_unique<Trade::OfferCoins>(NumberAt(parts, 1));
+    if (parts[0] == "diamonds") return std::make_unique<Trade::OfferDiamonds>(NumberAt(parts, 1));
     if (parts[0] == "item") return ReadItem(parts);
     if (parts[0] == "monster") return ReadMonster(parts);
     return nullptr;
 }
 
-void ReadOffers(const Json& json, Entry::Offers& offers) {
+void ReadOffers(const Json& json, Trade::Offers& offers) {
     for (const Json& text : json) {
         if (OfferPtr offer = ReadOffer(text.Text())) offers.push_back(std::move(offer));
     }
@@ -58,12 +58,12 @@ void ReadOffers(const Json& json, Entry::Offers& offers) {
 
 }  // namespace
 
-const Table<std::string, Entry>& DatabaseTrades::data = trades;
+const Table<std::string, Trade>& DatabaseTrades::data = trades;
 
 void DatabaseTrades::Initialize() {
     trades = {};
     for (const auto& [key, value] : TableFile::ReadObject("trades").Members()) {
-        Entry* trade = TableFile::AddRecord(trades, "trades", key);
+        Trade* trade = TableFile::AddRecord(trades, "trades", key);
         if (trade == nullptr) continue;
         ReadOffers(value["player"], trade->playerOffers);
         ReadOffers(value["npc"], trade->npcOffers);
@@ -76,6 +76,6 @@ void DatabaseTrades::Initialize() {
     }
 }
 
-const Entry* DatabaseTrades::GetEntry(std::string_view tradeID) {
+const Trade* DatabaseTrades::GetEntry(std::string_view tradeID) {
     return FindId(trades, tradeID);
 }

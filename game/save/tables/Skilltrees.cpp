@@ -11,17 +11,17 @@
 
 namespace {
 
-using Entry = DatabaseMonsters::Entry;
+using SpeciesEntry = DatabaseMonsters::Entry;
 using Skill = DatabaseSkills::Entry;
 using Skills = DatabaseSkills::List;
-using Skilltree = Entry::Skilltree;
+using Skilltree = SpeciesEntry::Skilltree;
 using SkilltreePtr = std::shared_ptr<const Skilltree>;
 
 constexpr int32_t Scratch = 45;
 constexpr int32_t FirstSkills[] = {Scratch, 82};  // of a species that has nothing to learn
 constexpr int32_t HighestLevel = 99;
 constexpr int HighestSkill = 999;
-constexpr int MostDraws = 100;
+constexpr int MostRerolls = 100;
 constexpr int WantedDamagingSkills = 10;
 constexpr uint32_t SeedStep = 1000;
 
@@ -74,7 +74,7 @@ class Shuffler {
     void Replace(int32_t level, const Skill& original) {
         const Skills candidates = CandidatesFor(original);
         if (candidates.empty()) Log::Error("[MONSTERS] Cannot randomize skills for original skill {}", original.id);
-        for (int i = 0; i < MostDraws && !candidates.empty(); ++i) {
+        for (int i = 0; i < MostRerolls && !candidates.empty(); ++i) {
             const Skill& drawn = Draw(candidates);
             if (!isUsed_[static_cast<size_t>(drawn.id)]) return Put(level, drawn);
         }
@@ -93,7 +93,7 @@ class Shuffler {
             const int32_t level = *at;
             levels.erase(at);
             const Skills candidates = OnlyDamaging(PoolFor(**tree_.Find(level)));
-            for (int draw = 0; draw < MostDraws && !candidates.empty(); ++draw) {
+            for (int draw = 0; draw < MostRerolls && !candidates.empty(); ++draw) {
                 const Skill& drawn = Draw(candidates);
                 if (!isUsed_[static_cast<size_t>(drawn.id)]) Put(level, drawn);
             }
@@ -120,7 +120,7 @@ class Shuffler {
 
 // The trees of the world that was asked for last. Each is made when it is first needed; every look at a creature's
 // skills comes here.
-SkilltreePtr RandomizedTree(const Entry& species, const Custom& custom) {
+SkilltreePtr RandomizedTree(const SpeciesEntry& species, const Custom& custom) {
     struct World {
         int32_t seed = 0;
         bool keepsElement = false;
@@ -148,13 +148,13 @@ bool HasRandomTrees(const Custom* custom) {
 
 }  // namespace
 
-SkilltreePtr Entry::GetSkilltree(const Custom* custom) const {
-    const Entry* teacher = GetTeacher();
+SkilltreePtr SpeciesEntry::GetSkilltree(const Custom* custom) const {
+    const SpeciesEntry* teacher = GetTeacher();
     if (teacher == nullptr) return nullptr;
     return HasRandomTrees(custom) ? RandomizedTree(*teacher, *custom) : teacher->skilltree;
 }
 
-Skills Entry::GetAllPossibleSkills(int32_t level, const Custom* custom) const {
+Skills SpeciesEntry::GetAllPossibleSkills(int32_t level, const Custom* custom) const {
     const SkilltreePtr tree = GetSkilltree(custom);
     if (tree == nullptr) return {};
     std::vector<std::pair<int32_t, const Skill*>> learned;
@@ -168,7 +168,7 @@ Skills Entry::GetAllPossibleSkills(int32_t level, const Custom* custom) const {
     return skills;
 }
 
-std::vector<int32_t> Entry::GetRandomSkills(int32_t level, int32_t max, const Custom* custom) const {
+std::vector<int32_t> SpeciesEntry::GetRandomSkills(int32_t level, int32_t max, const Custom* custom) const {
     std::vector<int32_t> drawn;
     if (max < 1) return drawn;
     Skills pool = GetAllPossibleSkills(level, custom);
@@ -182,7 +182,7 @@ std::vector<int32_t> Entry::GetRandomSkills(int32_t level, int32_t max, const Cu
     return drawn;
 }
 
-const Skills& Entry::GetFlattenedSkillTree(const Custom* custom) const {
+const Skills& SpeciesEntry::GetFlattenedSkillTree(const Custom* custom) const {
     if (flattenedSkillTree != nullptr) return *flattenedSkillTree;
     flattenedSkillTree = std::make_unique<Skills>();
     const SkilltreePtr tree = GetSkilltree(custom);
@@ -194,7 +194,7 @@ const Skills& Entry::GetFlattenedSkillTree(const Custom* custom) const {
     return *flattenedSkillTree;
 }
 
-const Skill* Entry::GetNextPossibleFlatSkill(int32_t level, const Custom* custom, const Skills* excluded) const {
+const Skill* SpeciesEntry::GetNextPossibleFlatSkill(int32_t level, const Custom* custom, const Skills* excluded) const {
     constexpr int MostTries = 30;
     const Skills& flat = GetFlattenedSkillTree(custom);
     const size_t count = flat.size();
@@ -214,7 +214,8 @@ const Skill* Entry::GetNextPossibleFlatSkill(int32_t level, const Custom* custom
     return flat[index];
 }
 
-SkilltreePtr Entry::RandomizeSkilltree(const SkilltreePtr& original, bool keepOriginalElement, int32_t baseSeed) const {
+SkilltreePtr SpeciesEntry::RandomizeSkilltree(const SkilltreePtr& original, bool keepOriginalElement,
+                                              int32_t baseSeed) const {
     if (original == nullptr) return nullptr;
     const uint32_t seed = static_cast<uint32_t>(baseSeed) + static_cast<uint32_t>(uniqueID) * SeedStep;
     SkilltreePtr tree = Shuffler(static_cast<int32_t>(seed), keepOriginalElement).Shuffle(*original);

@@ -9,7 +9,7 @@
 namespace {
 
 using Species = SpecialLocations::Species;
-using Maps = std::vector<int32_t>;
+using MapList = std::vector<int32_t>;
 
 // Maps from the first to the last.
 struct Range {
@@ -75,8 +75,8 @@ const std::vector<std::string_view> Wardens = {"velthis", "titan"};
 const std::vector<std::string_view> AbyssalWardens = {"miasmord", "gorbun", "corvash", "maledra"};
 const std::vector<std::string_view> ChaosSiblings = {"voltessa", "maelora", "anima", "agita"};
 
-Maps All(const Ranges& ranges) {
-    Maps maps;
+MapList All(const Ranges& ranges) {
+    MapList maps;
     for (const Range& range : ranges) {
         for (int32_t map = range.first; map <= range.last; ++map) maps.push_back(map);
     }

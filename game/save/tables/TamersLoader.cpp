@@ -11,7 +11,7 @@
 
 namespace {
 
-using Entry = DatabaseTamers::Entry;
+using Tamer = DatabaseTamers::Entry;
 
 constexpr int32_t UsualLevel = 5;
 constexpr size_t MostSkills = 4;
@@ -61,7 +61,7 @@ DatabaseTamers::PartyPtr GenerateParty(const Json& members, std::string_view tam
     return party;
 }
 
-void ReadRules(const Json& json, Entry& tamer) {
+void ReadRules(const Json& json, Tamer& tamer) {
     const auto isAllowed = [&json](const char* key) { return json[key].Text().empty() || json[key].Bool(); };
     tamer.allowedEscape = json["allowed_escape"].Bool();
     tamer.allowedItems = isAllowed("allowed_items");
@@ -79,7 +79,7 @@ void ReadRules(const Json& json, Entry& tamer) {
     }
 }
 
-void ReadTexts(const Json& json, Entry& tamer) {
+void ReadTexts(const Json& json, Tamer& tamer) {
     const auto read = [&json](const char* key) { return Text::IsBlank(json[key].Text()) ? "" : json[key].String(); };
     tamer.bgm = read("bgm");
     tamer.scene = read("scene");
@@ -87,9 +87,9 @@ void ReadTexts(const Json& json, Entry& tamer) {
     tamer.stringFolderOverride = json["folder"].Text();
 }
 
-void ReadCheckpoint(const Json& json, Entry& tamer) {
+void ReadCheckpoint(const Json& json, Tamer& tamer) {
     if (!json.IsObject() || json.Size() < 3) return;
-    Entry::Checkpoint checkpoint{json["map_id"].Int(), json["coords"][0].Int(), json["coords"][1].Int(),
+    Tamer::Checkpoint checkpoint{json["map_id"].Int(), json["coords"][0].Int(), json["coords"][1].Int(),
                                  Utilities::JsonArrayToIntArray(json["turn_switches_on"]),
                                  Utilities::JsonArrayToIntArray(json["turn_switches_off"])};
     const bool isWhole =
@@ -101,7 +101,7 @@ void ReadCheckpoint(const Json& json, Entry& tamer) {
     }
 }
 
-void ReadKeptSkills(const Json& names, Entry& tamer) {
+void ReadKeptSkills(const Json& names, Tamer& tamer) {
     for (const Json& value : names) {
         if (value.IsNull()) continue;
         const std::string name(Text::Trim(value.Text()));
@@ -117,7 +117,7 @@ void ReadKeptSkills(const Json& names, Entry& tamer) {
     }
 }
 
-void ReadNumbers(const Json& json, Entry& tamer) {
+void ReadNumbers(const Json& json, Tamer& tamer) {
     tamer.switchID = json["switch"].Int();
     tamer.extraWeight = json["weight"].Float();
     tamer.hp_percentage_modifier = json["hp_percentage_modifier"].Float();
@@ -132,7 +132,7 @@ void ReadNumbers(const Json& json, Entry& tamer) {
     }
 }
 
-void ReadSeed(const Json& seeds, Entry& tamer) {
+void ReadSeed(const Json& seeds, Tamer& tamer) {
     const int32_t seed = seeds[tamer.id].Int();
     if (seed >= LowestSeed && seed <= HighestSeed) {
         tamer.randomizationSeed = seed;
@@ -147,7 +147,7 @@ TamersLoader::Records TamersLoader::Build(const TextAsset& tamers, const TextAss
     const Json tamerSeedsJSON = TableFile::ParseObject("tamers-seeds", seeds);
     Records records;
     for (const auto& [key, json] : TableFile::ParseObject("tamers", tamers).Members()) {
-        Entry* tamer = TableFile::AddRecord(records, "tamers", key);
+        Tamer* tamer = TableFile::AddRecord(records, "tamers", key);
         if (tamer == nullptr) continue;
         tamer->partyMAIN = GenerateParty(json["party"], key);
         tamer->partyEARLY = GenerateParty(json["party-early"], key);

@@ -13,7 +13,7 @@
 
 namespace {
 
-using Entry = DatabaseTrades::Entry;
+using Trade = DatabaseTrades::Entry;
 
 constexpr std::string_view Texts = "ui-patch-1/trade";
 constexpr int CoinsLine = 9;
@@ -38,59 +38,59 @@ const DatabaseMonsters::Entry* WhoMovedIn(const DatabaseMonsters::Entry* species
 
 }  // namespace
 
-bool Entry::OfferCoins::DoesPlayerFulfill(const SaveData& save) const {
+bool Trade::OfferCoins::DoesPlayerFulfill(const SaveData& save) const {
     return save.wallet.coins >= amountOffered;
 }
 
-void Entry::OfferCoins::TakeFromPlayer(SaveData& save) const {
+void Trade::OfferCoins::TakeFromPlayer(SaveData& save) const {
     save.wallet.SpendCoins(amountOffered);
 }
 
-void Entry::OfferCoins::GiveToPlayer(SaveData& save) const {
+void Trade::OfferCoins::GiveToPlayer(SaveData& save) const {
     save.wallet.ReceiveCoins(amountOffered, true);
 }
 
-std::string Entry::OfferCoins::GetTitle() const {
+std::string Trade::OfferCoins::GetTitle() const {
     return GameStrings::Get(Texts, CoinsLine);
 }
 
-bool Entry::OfferDiamonds::DoesPlayerFulfill(const SaveData& save) const {
+bool Trade::OfferDiamonds::DoesPlayerFulfill(const SaveData& save) const {
     return save.wallet.diamonds >= amountOffered;
 }
 
-void Entry::OfferDiamonds::TakeFromPlayer(SaveData& save) const {
+void Trade::OfferDiamonds::TakeFromPlayer(SaveData& save) const {
     save.wallet.SpendDiamonds(amountOffered);
 }
 
-void Entry::OfferDiamonds::GiveToPlayer(SaveData& save) const {
+void Trade::OfferDiamonds::GiveToPlayer(SaveData& save) const {
     save.wallet.ReceiveDiamonds(amountOffered);
 }
 
-std::string Entry::OfferDiamonds::GetTitle() const {
+std::string Trade::OfferDiamonds::GetTitle() const {
     return GameStrings::Get(Texts, DiamondsLine);
 }
 
-bool Entry::OfferItem::DoesPlayerFulfill(const SaveData& save) const {
+bool Trade::OfferItem::DoesPlayerFulfill(const SaveData& save) const {
     return save.inventory.GetQuantity(itemInfo->id) >= amountOffered;
 }
 
-void Entry::OfferItem::TakeFromPlayer(SaveData& save) const {
+void Trade::OfferItem::TakeFromPlayer(SaveData& save) const {
     save.inventory.Consume(itemInfo->id, amountOffered);
 }
 
-void Entry::OfferItem::GiveToPlayer(SaveData& save) const {
+void Trade::OfferItem::GiveToPlayer(SaveData& save) const {
     save.inventory.AddItem(itemInfo->id, amountOffered);
 }
 
-std::string Entry::OfferItem::GetTitle() const {
+std::string Trade::OfferItem::GetTitle() const {
     return amountOffered == 1 ? itemInfo->GetLocalizedSingularName() : itemInfo->GetLocalizedPluralName();
 }
 
-bool Entry::OfferMonster::DoesPlayerFulfill(const SaveData& save) const {
+bool Trade::OfferMonster::DoesPlayerFulfill(const SaveData& save) const {
     return FindUnitToOfferFromPlayerParty(save.party.units, save) != nullptr;
 }
 
-void Entry::OfferMonster::TakeFromPlayer(SaveData& save) const {
+void Trade::OfferMonster::TakeFromPlayer(SaveData& save) const {
     const std::shared_ptr<Unit> unit = FindUnitToOfferFromPlayerParty(save.party.units, save);
     if (unit == nullptr) return;
     for (const DatabaseItems::Entry* core : unit->cores) save.inventory.AddItem(core, 1);
@@ -98,30 +98,30 @@ void Entry::OfferMonster::TakeFromPlayer(SaveData& save) const {
     std::erase(save.party.units, unit);
 }
 
-void Entry::OfferMonster::GiveToPlayer(SaveData& save) const {
+void Trade::OfferMonster::GiveToPlayer(SaveData& save) const {
     if (monsterInfo == nullptr) return;
     const std::shared_ptr<Unit> unit = Unit::Create(monsterInfo->name, levelOffered, false, &save);
     UnitGift::Give(save, unit);
     save.ReportCapturedLumoran(monsterInfo);
 }
 
-std::string Entry::OfferMonster::GetTitle() const {
+std::string Trade::OfferMonster::GetTitle() const {
     return monsterInfo == nullptr ? "???" : WithLevel(monsterInfo->GetLocalizedName(), levelOffered);
 }
 
-std::string Entry::OfferMonster::GetWish(const SaveData& save) const {
+std::string Trade::OfferMonster::GetWish(const SaveData& save) const {
     const DatabaseMonsters::Entry* newcomer = monsterInfo == nullptr ? nullptr : WhoMovedIn(monsterInfo, save.custom);
     if (newcomer == monsterInfo) return GetTitle();
     const std::string both = fmt::format("{} / {}", monsterInfo->GetLocalizedName(), newcomer->GetLocalizedName());
     return WithLevel(both, levelOffered);
 }
 
-std::string Entry::OfferMonster::WithLevel(std::string_view name, int32_t level) {
+std::string Trade::OfferMonster::WithLevel(std::string_view name, int32_t level) {
     const std::string text = Text::Replace(GameStrings::Get("ui/team", LevelLine), "[value]", std::to_string(level));
     return fmt::format("{} ({})", name, text);
 }
 
-std::shared_ptr<Unit> Entry::OfferMonster::FindUnitToOfferFromPlayerParty(
+std::shared_ptr<Unit> Trade::OfferMonster::FindUnitToOfferFromPlayerParty(
     const std::vector<std::shared_ptr<Unit>>& party, const SaveData& save) const {
     std::shared_ptr<Unit> weakest;
     if (monsterInfo == nullptr) return weakest;

@@ -35,7 +35,7 @@ SpritePtr Picture(std::string_view name) {
 
 // A list on a panel of the size that its screen gives it.
 template <class List>
-Ref<List> Spawn(Showcase& stage, std::string_view prefab, Vec2 size) {
+Ref<List> SpawnList(Showcase& stage, std::string_view prefab, Vec2 size) {
     Object& panel = Object::Create("panel", &stage.Stage());
     panel.Rect().SetSize(size);
     Image& paper = panel.Add<Image>();
@@ -78,7 +78,7 @@ void Select(Item& entry, bool isChosen) {
 }
 
 void ShowContextMenu(Showcase& stage) {
-    const auto list = Spawn<OSAUIContextMenuMobileVertical>(stage, "lists/context-menu", {640, 700});
+    const auto list = SpawnList<OSAUIContextMenuMobileVertical>(stage, "lists/context-menu", {640, 700});
     for (const int line : {5, 7, 8, 9, 10, 11, 12}) {
         list->Data.push_back({{GameStrings::Get("ui-patch-114/context-menu", line), "", [] {}}});
     }
@@ -98,7 +98,7 @@ class SampleRules : public CustomRulesScreen {
     bool IsSettingSlotToggable(const CustomSettingSlot& slot) const override { return slot.isToggable.inGame; }
 };
 
-void ShowRules(Showcase& stage) {
+void ShowCustomRules(Showcase& stage) {
     using Id = Custom::SETTING_ID;
     static const CustomSettingSlot rules[] = {
         {.titleLineNumber = 1,
@@ -112,7 +112,7 @@ void ShowRules(Showcase& stage) {
          .isNumber = true},
         {.titleLineNumber = 57, .disabledLineNumber = 58, .isSeed = true, .isToggable = {false, false}},
     };
-    const auto list = Spawn<OSAUICustomConfiguration>(stage, "lists/custom-configuration", {1240, 800});
+    const auto list = SpawnList<OSAUICustomConfiguration>(stage, "lists/custom-configuration", {1240, 800});
     Custom& custom = SaveData::current->custom;
     custom.active = true;
     custom.toggles[Id::randomize_starters_any_tier] = true;
@@ -122,13 +122,13 @@ void ShowRules(Showcase& stage) {
 }
 
 void ShowDebugger(Showcase& stage) {
-    const auto list = Spawn<OSAUIDebugger>(stage, "lists/debugger", {700, 900});
+    const auto list = SpawnList<OSAUIDebugger>(stage, "lists/debugger", {700, 900});
     for (int i = 1; i <= 40; ++i) list->Data.push_back({fmt::format("Entry {}", i), [] {}});
     Drive<OSAUIDebugger>(stage, list, Select);
 }
 
 void ShowLearning(Showcase& stage) {
-    const auto list = Spawn<OSAUILearning>(stage, "lists/learning", {1260, 900});
+    const auto list = SpawnList<OSAUILearning>(stage, "lists/learning", {1260, 900});
     const UnitPtr& unit = SaveData::current->party.units.front();
     for (const DatabaseSkills::Entry* skill : unit->GetData()->GetAllPossibleSkills(99, nullptr)) {
         const int32_t level = 8 * static_cast<int32_t>(list->Data.size()) + 4;
@@ -137,28 +137,28 @@ void ShowLearning(Showcase& stage) {
     Drive<OSAUILearning>(stage, list, Select);
 }
 
-void ShowLuring(Showcase& stage) {
-    const auto list = Spawn<OSAUILuring>(stage, "lists/luring", {960, 620});
+void ShowFood(Showcase& stage) {
+    const auto list = SpawnList<OSAUILuring>(stage, "lists/luring", {960, 620});
     for (const DatabaseItems::Entry* item : DatabaseItems::GetEntriesForCategory("food"))
         list->Data.push_back({item, 5});
     Drive<OSAUILuring>(stage, list, [](auto& entry, bool isChosen) { entry.hasCursor = isChosen; });
 }
 
 void ShowDatabase(Showcase& stage) {
-    const auto list = Spawn<OSAUIMenuDatabase>(stage, "lists/database", {900, 900});
+    const auto list = SpawnList<OSAUIMenuDatabase>(stage, "lists/database", {900, 900});
     for (const DatabaseMonsters::Entry* species : DatabaseMonsters::data) list->Data.push_back({species});
     SaveData::current->luring.SetLure(DatabaseMonsters::data.front(), 900);
     Drive<OSAUIMenuDatabase>(stage, list, [](auto&, bool) {});
 }
 
 void ShowJournal(Showcase& stage) {
-    const auto list = Spawn<OSAUIMenuJournalMain>(stage, "lists/journal-main", {760, 600});
+    const auto list = SpawnList<OSAUIMenuJournalMain>(stage, "lists/journal-main", {760, 600});
     for (const auto& [id, page] : DatabaseJournal::data) list->Data.push_back({&page, false, Picture("button")});
     Drive<OSAUIMenuJournalMain>(stage, list, Select);
 }
 
 void ShowQuests(Showcase& stage) {
-    const auto list = Spawn<OSAUIMenuJournalSidequests>(stage, "lists/journal-quests", {860, 600});
+    const auto list = SpawnList<OSAUIMenuJournalSidequests>(stage, "lists/journal-quests", {860, 600});
     for (const auto& [id, quest] : DatabaseQuests::data) {
         for (const int32_t on : quest.objectives.front().onSwitches) SaveData::current->SetSwitch(on, id % 2 == 0);
         list->Data.push_back({&quest, Picture("button"), false, Picture("icon-journal")});
@@ -167,7 +167,7 @@ void ShowQuests(Showcase& stage) {
 }
 
 void ShowSettings(Showcase& stage) {
-    const auto list = Spawn<OSAUIMenuSettings>(stage, "lists/settings", {680, 900});
+    const auto list = SpawnList<OSAUIMenuSettings>(stage, "lists/settings", {680, 900});
     for (const int line : {4, 5, 6, 7, 8, 9, 10, 11, 12}) {
         list->Data.push_back({"ui/menu-settings", line, Picture("icon-settings")});
     }
@@ -175,7 +175,7 @@ void ShowSettings(Showcase& stage) {
 }
 
 void ShowLanguages(Showcase& stage) {
-    const auto list = Spawn<OSAUIMenuSettingsLanguages>(stage, "lists/languages", {680, 700});
+    const auto list = SpawnList<OSAUIMenuSettingsLanguages>(stage, "lists/languages", {680, 700});
     const std::pair<int, const char*> languages[] = {{6, "english"}, {10, "german"}, {11, "italian"}, {12, "spanish"}};
     for (const auto& [line, language] : languages) {
         list->Data.push_back({"ui-patch-1/language", line, false, language});
@@ -184,14 +184,14 @@ void ShowLanguages(Showcase& stage) {
 }
 
 void ShowProducts(Showcase& stage) {
-    const auto list = Spawn<OSAUIPremiumProducts>(stage, "lists/premium-products", {1500, 720});
+    const auto list = SpawnList<OSAUIPremiumProducts>(stage, "lists/premium-products", {1500, 720});
     for (const PremiumProductDefinition& product : PremiumCatalogue::PremiumProducts())
         list->Data.push_back({product.code, Picture("icon-storage")});
     list->NotifyChanged();
 }
 
-void ShowRewards(Showcase& stage) {
-    const auto list = Spawn<OSAUIRewardsCollection>(stage, "lists/rewards", {1500, 760});
+void ShowCollectedRewards(Showcase& stage) {
+    const auto list = SpawnList<OSAUIRewardsCollection>(stage, "lists/rewards", {1500, 760});
     static TutorialArrowTarget target;
     for (const DatabaseRewardsCollection::Reward& reward : DatabaseRewardsCollection::rewards) {
         const size_t place = list->Data.size();
@@ -202,14 +202,14 @@ void ShowRewards(Showcase& stage) {
 }
 
 void ShowWarpstones(Showcase& stage) {
-    const auto list = Spawn<OSAUIWarpstones>(stage, "lists/warpstones", {680, 600});
+    const auto list = SpawnList<OSAUIWarpstones>(stage, "lists/warpstones", {680, 600});
     for (const auto& [id, location] : DatabaseWarpstones::data)
         list->Data.push_back({&location, false, Picture("button")});
     Drive<OSAUIWarpstones>(stage, list, Select);
 }
 
 void ShowShop(Showcase& stage) {
-    const auto list = Spawn<OSAUIShop>(stage, "lists/shop", {1160, 900});
+    const auto list = SpawnList<OSAUIShop>(stage, "lists/shop", {1160, 900});
     for (const auto& [id, shop] : DatabaseShops::data) {
         for (const auto& product : shop.products) {
             list->Data.push_back({&product, false, Picture("card"), Picture("card-selected"), product.price});
@@ -218,8 +218,8 @@ void ShowShop(Showcase& stage) {
     Drive<OSAUIShop>(stage, list, Select);
 }
 
-void ShowStorage(Showcase& stage) {
-    const auto list = Spawn<OSAUIStorage>(stage, "lists/storage", {960, 900});
+void ShowBoxedCreatures(Showcase& stage) {
+    const auto list = SpawnList<OSAUIStorage>(stage, "lists/storage", {960, 900});
     const StorageSystem::BoxPtr& box = SaveData::current->storage.boxes.front();
     for (int32_t i = 0; i < box->capacity; ++i) list->Data.push_back({.index = i, .box = box});
     list->Data[2].halfSelected = true;
@@ -229,14 +229,14 @@ void ShowStorage(Showcase& stage) {
 }
 
 void ShowInventory(Showcase& stage) {
-    const auto list = Spawn<OSAUIMenuInventory>(stage, "lists/inventory", {580, 800});
+    const auto list = SpawnList<OSAUIMenuInventory>(stage, "lists/inventory", {580, 800});
     list->Data.push_back({.onEmptyIcon = Picture("none")});
     for (const auto& [id, item] : DatabaseItems::data) list->Data.push_back({&item});
     Drive<OSAUIMenuInventory>(stage, list, Select);
 }
 
 void ShowCrafting(Showcase& stage) {
-    const auto list = Spawn<OSAUICrafting>(stage, "lists/crafting", {720, 800});
+    const auto list = SpawnList<OSAUICrafting>(stage, "lists/crafting", {720, 800});
     for (const auto& [id, crafter] : DatabaseCrafters::data) {
         for (const auto& product : crafter.products) list->Data.push_back({&product});
     }
@@ -244,7 +244,7 @@ void ShowCrafting(Showcase& stage) {
 }
 
 void ShowBodies(Showcase& stage) {
-    const auto list = Spawn<OSAUIMenuProfileBodies>(stage, "lists/bodies", {680, 760});
+    const auto list = SpawnList<OSAUIMenuProfileBodies>(stage, "lists/bodies", {680, 760});
     list->Data.push_back({.isEmpty = true, .isUnlocked = true});
     for (const char* avatar : {"male-default", "female-default"})
         list->Data.push_back({.bodyID = avatar, .isAvatar = true});
@@ -256,20 +256,20 @@ void ShowBodies(Showcase& stage) {
 
 void Samples::AddLists() {
     Showcase::Add("lists/context-menu", ShowContextMenu);
-    Showcase::Add("lists/custom-configuration", ShowRules);
+    Showcase::Add("lists/custom-configuration", ShowCustomRules);
     Showcase::Add("lists/debugger", ShowDebugger);
     Showcase::Add("lists/learning", ShowLearning);
-    Showcase::Add("lists/luring", ShowLuring);
+    Showcase::Add("lists/luring", ShowFood);
     Showcase::Add("lists/database", ShowDatabase);
     Showcase::Add("lists/journal-main", ShowJournal);
     Showcase::Add("lists/journal-quests", ShowQuests);
     Showcase::Add("lists/settings", ShowSettings);
     Showcase::Add("lists/languages", ShowLanguages);
     Showcase::Add("lists/premium-products", ShowProducts);
-    Showcase::Add("lists/rewards", ShowRewards);
+    Showcase::Add("lists/rewards", ShowCollectedRewards);
     Showcase::Add("lists/warpstones", ShowWarpstones);
     Showcase::Add("lists/shop", ShowShop);
-    Showcase::Add("lists/storage", ShowStorage);
+    Showcase::Add("lists/storage", ShowBoxedCreatures);
     Showcase::Add("lists/inventory", ShowInventory);
     Showcase::Add("lists/crafting", ShowCrafting);
     Showcase::Add("lists/bodies", ShowBodies);

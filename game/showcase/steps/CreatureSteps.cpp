@@ -15,11 +15,6 @@ namespace {
 
 using Words = std::vector<std::string>;
 
-SaveData& PresentGame() {
-    if (!SaveData::current) throw TourFailure("no game is being played");
-    return *SaveData::current;
-}
-
 // Tours count from 1.
 template <class T>
 auto& Numbered(std::vector<T>& list, double number) {
@@ -29,17 +24,17 @@ auto& Numbered(std::vector<T>& list, double number) {
 }
 
 void Hurt(const TourLine& line) {
-    Numbered(PresentGame().party.units, line.Number(0)).hp = static_cast<int32_t>(line.Number(1));
+    Numbered(GameSteps::PresentGame().party.units, line.Number(0)).hp = line.Integer(1);
 }
 
 void SetSkills(const TourLine& line) {
-    std::vector<int32_t>& skills = Numbered(PresentGame().party.units, line.Number(0)).skills;
+    std::vector<int32_t>& skills = Numbered(GameSteps::PresentGame().party.units, line.Number(0)).skills;
     skills.clear();
-    for (size_t i = 1; i < line.Count(); ++i) skills.push_back(static_cast<int32_t>(line.Number(i)));
+    for (size_t i = 1; i < line.Count(); ++i) skills.push_back(line.Integer(i));
 }
 
 void Store(const TourLine& line) {
-    PresentGame();
+    GameSteps::PresentGame();
     SampleGame::FillStorage(static_cast<int>(line.Number(0)));
 }
 
@@ -62,7 +57,7 @@ Words BodiesOnMap() {
 }
 
 Words FindHeld(const TourLine& line) {
-    SaveData& save = PresentGame();
+    SaveData& save = GameSteps::PresentGame();
     const std::string& what = line.Text(0);
     Words held;
     if (what == "party") return NamesOf(save.party.units);
@@ -94,7 +89,7 @@ struct Possessions {
 };
 
 Possessions CountPossessions() {
-    const SaveData& save = PresentGame();
+    const SaveData& save = GameSteps::PresentGame();
     Possessions all{.items = save.inventory.content, .friendship = save.GetFriendshipPoints()};
     const auto add = [&all](const UnitPtr& unit) {
         if (unit == nullptr) return;
@@ -117,7 +112,7 @@ void CompareCreatures(const Possessions& before, const Possessions& now) {
         if (!now.units.contains(unit)) due += unit->IsCosmic() ? FriendshipOfCosmic : 1;
     }
     if (now.friendship - before.friendship != due) throw TourFailure("a creature is gone without having been released");
-    const std::vector<UnitPtr>& party = PresentGame().party.units;
+    const std::vector<UnitPtr>& party = GameSteps::PresentGame().party.units;
     if (party.empty() || party.size() > Party::MostUnits || std::ranges::count(party, nullptr) > 0) {
         throw TourFailure("the party is empty, too large or has a gap");
     }
@@ -134,7 +129,7 @@ void CompareItems(Possessions before, Possessions now) {
 void Audit(const TourLine& line) {
     static Possessions before;
     if (line.Text(0) == "begin") {
-        PresentGame().SetSwitch(Switches::CollectingFriendship, true);
+        GameSteps::PresentGame().SetSwitch(Switches::CollectingFriendship, true);
         before = CountPossessions();
         return;
     }

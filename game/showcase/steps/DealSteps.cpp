@@ -23,7 +23,7 @@ void Add(Goods& goods, const std::string& name, int64_t amount) {
     if ((goods[name] += amount) == 0) goods.erase(name);
 }
 
-Goods Possessions() {
+Goods CountGoods() {
     const SaveData& save = *SaveData::current;
     Goods goods;
     Add(goods, "coins", save.wallet.coins);
@@ -82,14 +82,14 @@ Routine Haggle(TourLine line) {
     map.screens.Open(screen, subject);
     RoutineHandle fumbling = map.Start(Gestures::Fumble(line.Number(0)));
     int32_t made = 0, rounds = 1;
-    for (Goods before = Possessions(); fumbling.IsRunning();) {
+    for (Goods before = CountGoods(); fumbling.IsRunning();) {
         co_await NextFrame();
         co_await EndOfFrame();
         // Without a single deal nothing would have been checked.
         if (!fumbling.IsRunning() && made == 0 && !deals.empty() && ++rounds <= MostRounds)
             fumbling = map.Start(Gestures::Fumble(line.Number(0)));
         if (!ManagerMap::IsBusyLoadingMap && !map.IsHeld()) map.screens.Open(screen, subject);
-        Goods change = Possessions();
+        Goods change = CountGoods();
         if (change == before) continue;
         for (const auto& [name, amount] : std::exchange(before, change)) Add(change, name, -amount);
         if (std::ranges::none_of(deals, [&change](const Goods& deal) { return IsMultipleOf(change, deal); }))

@@ -50,11 +50,6 @@ constexpr std::pair<std::string_view, Setting> CustomRules[] = {
     {"no-shops", Setting::disable_shops},
 };
 
-SaveData& PresentGame() {
-    if (!SaveData::current) throw TourFailure("no game is being played");
-    return *SaveData::current;
-}
-
 bool IsShown(const TourLine::Word& wanted) {
     return wanted.isQuoted ? ScreenReader::FindText(wanted.text) != nullptr : ScreenReader::IsThere(wanted.text);
 }
@@ -108,7 +103,7 @@ Routine Meet(TourLine line) {
     if (!DatabaseMonsters::Exists(line.Text(0))) throw TourFailure("there is no species " + line.Text(0));
     InitializationProfile profile{
         .enemyParty = std::make_shared<Party>(), .instantlyShowFirstEnemy = true, .wildBattle = true};
-    profile.enemyParty->units.push_back(Unit::Create(line.Text(0), static_cast<int32_t>(line.Number(1)), false));
+    profile.enemyParty->units.push_back(Unit::Create(line.Text(0), line.Integer(1), false));
     if (line.Count() > 2) profile.background = line.Text(2);
     if (line.Count() > 3) profile.scene = line.Text(3);
     Showcase::instance->Stage().DestroyChildren();
@@ -120,17 +115,17 @@ Routine Meet(TourLine line) {
 void UseSkill(const TourLine& line) {
     const BattleSide side = line.Count() > 1 && line.Text(1) == "enemy" ? BattleSide::Enemy : BattleSide::Player;
     ManagerBattle* battle = ManagerBattle::Test_Instance.Live();
-    if (battle == nullptr || !battle->TestAttack(side, static_cast<int32_t>(line.Number(0))))
+    if (battle == nullptr || !battle->TestAttack(side, line.Integer(0)))
         throw TourFailure(fmt::format("skill {} can't be used now", line.Text(0)));
 }
 
 void SetRule(const TourLine& line) {
     const auto* rule = std::ranges::find(CustomRules, line.Text(0), &std::pair<std::string_view, Setting>::first);
     if (rule == std::end(CustomRules)) throw TourFailure("there is no rule " + line.Text(0));
-    Custom& custom = PresentGame().custom;
+    Custom& custom = GameSteps::PresentGame().custom;
     custom.SetActive(true);
     if (line.Count() > 1) {
-        custom.variables[rule->second] = static_cast<int32_t>(line.Number(1));
+        custom.variables[rule->second] = line.Integer(1);
     } else {
         custom.toggles[rule->second] = true;
     }
@@ -139,7 +134,7 @@ void SetRule(const TourLine& line) {
 // Each member by its species, or by its nickname, and perhaps with its level.
 void ExpectTeam(const TourLine& line) {
     const std::vector<std::string> wanted = Text::Split(line.Rest(0), ',');
-    const std::vector<UnitPtr>& units = PresentGame().party.units;
+    const std::vector<UnitPtr>& units = GameSteps::PresentGame().party.units;
     bool isRight = wanted.size() == units.size();
     std::vector<std::string> found;
     for (size_t i = 0; i < units.size(); ++i) {
@@ -152,14 +147,14 @@ void ExpectTeam(const TourLine& line) {
 
 // The leader is one point of experience short of its next level.
 void Ripen(const TourLine&) {
-    if (PresentGame().party.units.empty()) throw TourFailure("there is no party");
+    if (GameSteps::PresentGame().party.units.empty()) throw TourFailure("there is no party");
     Unit& leader = *SaveData::current->party.units.front();
     leader.exp = leader.nextEXP - 1;
 }
 
 // Tamers come back and ores grow again by the time that has been played.
 void PassTime(const TourLine& line) {
-    PresentGame().playtimeSeconds += static_cast<int32_t>(line.Number(0) * 60);
+    GameSteps::PresentGame().playtimeSeconds += static_cast<int32_t>(line.Number(0) * 60);
 }
 
 void WatchMemory(const TourLine& line) {
@@ -185,7 +180,7 @@ void GameSteps::AddFights() {
                   [](TourLine line) { return MapPilot::Hunt(line.Count() > 0 ? line.Text(0) : ""); });
     Tour::AddStep("team", "team SPECIES [LEVEL], ...", ExpectTeam);
     Tour::AddStep("ripen", "ripen", Ripen);
-    Tour::AddStep("heal", "heal", [](const TourLine&) { PresentGame().party.RestoreAllUnits(false); });
+    Tour::AddStep("heal", "heal", [](const TourLine&) { GameSteps::PresentGame().party.RestoreAllUnits(false); });
     Tour::AddStep("later", "later MINUTES", PassTime);
     Tour::AddStep("memory", "memory [MEGABYTES]", WatchMemory);
 }

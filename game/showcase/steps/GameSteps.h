@@ -1,9 +1,17 @@
 #pragma once
 
+#include "engine/app/Tour.h"
 #include "engine/core/Routine.h"
+#include "game/save/SaveData.h"
 
 // The steps that the game adds to the language of tours (engine/app/Tour.md), one source file for each subject.
 struct GameSteps {
+    // For steps that only make sense in a game: without one, the tour ends.
+    static SaveData& PresentGame() {
+        if (!SaveData::current) throw TourFailure("no game is being played");
+        return *SaveData::current;
+    }
+
     static void AddShowcase();
     // For steps that work on the stage of --show.
     static Routine WaitForStage();

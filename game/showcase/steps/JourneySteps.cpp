@@ -21,10 +21,6 @@ using Leader = TeamPilot::Leader;
 
 constexpr int32_t MedicineAfterDefeat = 3;  // times the usual stock
 
-int32_t NumberOf(const TourLine& line, size_t index) {
-    return static_cast<int32_t>(line.Number(index));
-}
-
 // Notes the present count for the next time.
 bool HasLostSince(int32_t& defeats) {
     const int32_t before = std::exchange(defeats, SaveData::current->GetTimesLost());
@@ -32,9 +28,9 @@ bool HasLostSince(int32_t& defeats) {
 }
 
 Routine Visit(TourLine line) {
-    Routine travelling = MapPilot::Travel(NumberOf(line, 0));
+    Routine travelling = MapPilot::Travel(line.Integer(0));
     co_await travelling;
-    Routine talking = MapPilot::Talk(NumberOf(line, 1));
+    Routine talking = MapPilot::Talk(line.Integer(1));
     co_await talking;
     Routine reading = MapPilot::Read({});
     co_await reading;
@@ -70,11 +66,11 @@ Routine Lead() {
 
 // He may have seen the hero pass, and would then only offer a rematch.
 Routine Beat(TourLine line) {
-    Routine travelling = MapPilot::Travel(NumberOf(line, 0));
+    Routine travelling = MapPilot::Travel(line.Integer(0));
     co_await travelling;
     Routine ordering = Lead();
     co_await ordering;
-    const Entity* event = ManagerMap::instance->GetEntityByID(NumberOf(line, 1));
+    const Entity* event = ManagerMap::instance->GetEntityByID(line.Integer(1));
     const DatabaseTamers::Entry* tamer = event != nullptr ? DatabaseTamers::GetEntry(event->savedTamerID) : nullptr;
     if (tamer == nullptr) throw TourFailure("there is no such tamer");
     if (SaveData::current->beatenTamers.CheckDefeat(*tamer)) co_return;

@@ -73,7 +73,7 @@ Routine Confirm(Vec2 pixel) {
     return IsByTouch() ? Gestures::Tap(pixel) : PilotHands::Press(PilotHands::ConfirmButton());
 }
 
-Routine Pass() {
+Routine PassFrame() {
     co_await NextFrame();
 }
 
@@ -90,7 +90,7 @@ Routine GetOn() {
     if (BattlePilot::IsNeeded()) return BattlePilot::Move(IsOutmatched() ? Aim::Flee : Aim::Win);
     if (const Object* target = RewardsPilot::FindTarget()) return Gestures::Tap(ScreenReader::MiddleOf(*target));
     const ManagerMap* map = ManagerMap::instance.Get();
-    if (map == nullptr) return Pass();
+    if (map == nullptr) return PassFrame();
     if (!map->IsEnabled() && ScreenReader::IsThere("ManagerGenericPopup")) {
         if (const Object* button = ScreenReader::FindText("OK")) return Confirm(ScreenReader::MiddleOf(*button));
     }
@@ -98,7 +98,7 @@ Routine GetOn() {
     const auto* quest = dynamic_cast<const UIQuestPopup*>(map->screens.Find(MapScreens::QuestPopup));
     const bool isWaitedFor =
         quest != nullptr ? quest->step == UIQuestPopup::Step::Shown : map->events.IsReading() && !IsAsked();
-    return isWaitedFor ? Confirm(ScreenReader::ToPixels(EmptyPoint)) : Pass();
+    return isWaitedFor ? Confirm(ScreenReader::ToPixels(EmptyPoint)) : PassFrame();
 }
 
 // Where a walk leads.

@@ -43,7 +43,7 @@ Routine Walk(TourLine line) {
     const MapGeometry::Step step = MapGeometry::StepTowards(direction);
     if (step == MapGeometry::Step{}) throw TourFailure("one walks up, down, left or right");
     const int32_t map = SaveData::current->mapID;
-    const int32_t tiles = static_cast<int32_t>(line.Number(1, 1));
+    const int32_t tiles = line.Integer(1, 1);
     const int32_t x = Hero().x + step.x * tiles, y = Hero().y + step.y * tiles;
     const double end = Time::Now() + SecondsUntilStuck + tiles;
     Input::ScriptButton(button, true);
@@ -63,17 +63,13 @@ Routine Walk(TourLine line) {
 // Puts the hero somewhere, as a door does, and waits until he can walk or is spoken to.
 Routine Go(TourLine line) {
     Hero();
-    ManagerMap::instance->LoadMap(static_cast<int32_t>(line.Number(0)), static_cast<int32_t>(line.Number(1)),
-                                  static_cast<int32_t>(line.Number(2)), line.Count() > 3 ? line.Text(3) : "down");
+    ManagerMap::instance->LoadMap(line.Integer(0), line.Integer(1), line.Integer(2),
+                                  line.Count() > 3 ? line.Text(3) : "down");
     for (const double end = Time::Now() + LongestWait; !IsFree();) {
         if (!ManagerMap::IsBusyLoadingMap && ManagerMap::instance->events.IsReading()) break;
         if (Time::Now() > end) throw TourFailure("the hero can't walk after a minute");
         co_await NextFrame();
     }
-}
-
-int32_t NumberOf(const TourLine& line, size_t index) {
-    return static_cast<int32_t>(line.Number(index));
 }
 
 Routine Read(TourLine line) {
@@ -90,7 +86,7 @@ void ExpectPlace(const TourLine& line) {
 }
 
 void ExpectSwitch(const TourLine& line) {
-    const int32_t id = static_cast<int32_t>(line.Number(0));
+    const int32_t id = line.Integer(0);
     if (SaveData::current == nullptr) throw TourFailure("no game is being played");
     if (SaveData::current->GetSwitch(id) != (line.Text(1) == "on"))
         throw TourFailure(fmt::format("switch {} is not {}", id, line.Text(1)));
@@ -100,7 +96,7 @@ void ExpectSwitch(const TourLine& line) {
 void ExpectInPicture(const TourLine& line) {
     Hero();
     const ManagerMap& map = *ManagerMap::instance;
-    const Entity* event = map.GetEntityByID(NumberOf(line, 0));
+    const Entity* event = map.GetEntityByID(line.Integer(0));
     if (event == nullptr || !map.stage->mainVirtualCamera->Shown().Contains(event->Rect().WorldPosition()))
         throw TourFailure(fmt::format("{} is not in the picture", line.Text(0)));
 }
@@ -121,12 +117,12 @@ void Say(const TourLine& line) {
 }
 
 void Save(const TourLine& line) {
-    if (!SaveData::current) throw TourFailure("no game is being played");
-    if (!SaveData::SaveCurrent(static_cast<int32_t>(line.Number(0)))) throw TourFailure("the game could not be saved");
+    GameSteps::PresentGame();
+    if (!SaveData::SaveCurrent(line.Integer(0))) throw TourFailure("the game could not be saved");
 }
 
 void Load(const TourLine& line) {
-    auto save = SaveData::RetrieveSaveData(static_cast<int32_t>(line.Number(0)));
+    auto save = SaveData::RetrieveSaveData(line.Integer(0));
     if (save == nullptr || save->HasErrors()) throw TourFailure("that game can't be loaded");
     SaveData::current = std::move(save);
     World::Load("SceneMap");
@@ -153,11 +149,11 @@ void GameSteps::AddMap() {
     ScreenCopies::AddNote(DescribePlace);
     Tour::AddStep("map", "map", WaitForMap);
     Tour::AddStep("walk", "walk DIRECTION [TILES]", Walk);
-    Tour::AddStep("reach", "reach X Y", [](TourLine it) { return MapPilot::Reach(NumberOf(it, 0), NumberOf(it, 1)); });
-    Tour::AddStep("talk", "talk ID", [](TourLine it) { return MapPilot::Talk(NumberOf(it, 0)); });
-    Tour::AddStep("travel", "travel MAP", [](TourLine it) { return MapPilot::Travel(NumberOf(it, 0)); });
+    Tour::AddStep("reach", "reach X Y", [](TourLine it) { return MapPilot::Reach(it.Integer(0), it.Integer(1)); });
+    Tour::AddStep("talk", "talk ID", [](TourLine it) { return MapPilot::Talk(it.Integer(0)); });
+    Tour::AddStep("travel", "travel MAP", [](TourLine it) { return MapPilot::Travel(it.Integer(0)); });
     Tour::AddStep("read", "read [NAME | \"text\"]", Read);
-    Tour::AddStep("answer", "answer NUMBER", [](TourLine it) { return MapPilot::Answer(NumberOf(it, 0)); });
+    Tour::AddStep("answer", "answer NUMBER", [](TourLine it) { return MapPilot::Answer(it.Integer(0)); });
     Tour::AddStep("go", "go MAP X Y [DIRECTION]", Go);
     Tour::AddStep("at", "at MAP [X Y]", ExpectPlace);
     Tour::AddStep("switch", "switch NUMBER on|off", ExpectSwitch);

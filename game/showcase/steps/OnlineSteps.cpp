@@ -23,19 +23,17 @@ void SetStore(const TourLine& line) {
     store->SetMode(*mode);
 }
 
-void ExpectOwned(const TourLine& line) {
-    if (!SaveData::current) throw TourFailure("no game is being played");
-    const SaveData& save = *SaveData::current;
+void ExpectCreatures(const TourLine& line) {
+    const SaveData& save = GameSteps::PresentGame();
     const int32_t count = static_cast<int32_t>(save.party.units.size()) + save.storage.CountUnits();
     if (count != line.Number(0)) throw TourFailure(fmt::format("the hero has {} Lumoran", count));
 }
 
 void Collect(const TourLine& line) {
-    if (!SaveData::current) throw TourFailure("no game is being played");
+    SaveData& save = GameSteps::PresentGame();
     const bool isAll = line.Text(0) == "all";
     for (const auto* species : DatabaseMonsters::data) {
-        if (isAll || SaveData::current->GetTotalLumoranEverOwned() < line.Number(0))
-            SaveData::current->ReportCapturedLumoran(species);
+        if (isAll || save.GetTotalLumoranEverOwned() < line.Number(0)) save.ReportCapturedLumoran(species);
     }
 }
 
@@ -63,8 +61,7 @@ void ChangeDevice(const TourLine&) {
 }
 
 void StoreSetting(const TourLine& line) {
-    line.IsNumber(1) ? Settings::SetInt(line.Text(0), static_cast<int32_t>(line.Number(1)))
-                     : Settings::SetText(line.Text(0), line.Text(1));
+    line.IsNumber(1) ? Settings::SetInt(line.Text(0), line.Integer(1)) : Settings::SetText(line.Text(0), line.Text(1));
     if (!line.Text(0).ends_with("-address")) return;  // any other leaves that of --service alone
     Configuration::ReadAddresses();
     OnlineSettings::Read("");
@@ -74,7 +71,7 @@ void StoreSetting(const TourLine& line) {
 
 void GameSteps::AddOnline() {
     Tour::AddStep("store", "store sell|cancel|decline|late|silent|absent", SetStore);
-    Tour::AddStep("owns", "owns COUNT", ExpectOwned);
+    Tour::AddStep("owns", "owns COUNT", ExpectCreatures);
     Tour::AddStep("collect", "collect COUNT|all", Collect);
     ScreenCopies::AddNumber("species", [] { return std::ssize(DatabaseMonsters::data); });
     Tour::AddStep("cloud", "cloud damaged|newer", SpoilCloud);

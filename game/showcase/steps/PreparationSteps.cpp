@@ -14,17 +14,12 @@ constexpr const char* Companion = "capling";
 constexpr int32_t CompanionLevel = 6;
 constexpr int FramesToStartUp = 3000;
 
-SaveData& PresentGame() {
-    if (!SaveData::current) throw TourFailure("no game is being played");
-    return *SaveData::current;
-}
-
 void AddToParty(std::string_view species, int32_t level) {
     const DatabaseMonsters::Entry* entry = DatabaseMonsters::GetEntry(species);
     if (entry == nullptr) throw TourFailure(fmt::format("there is no species {}", species));
-    PresentGame().party.units.push_back(Unit::Create(species, level, false));
-    PresentGame().ReportSeenLumoran(entry);
-    PresentGame().ReportCapturedLumoran(entry);
+    GameSteps::PresentGame().party.units.push_back(Unit::Create(species, level, false));
+    GameSteps::PresentGame().ReportSeenLumoran(entry);
+    GameSteps::PresentGame().ReportCapturedLumoran(entry);
 }
 
 // A new game whose story has come so far.
@@ -46,7 +41,7 @@ Routine Begin(TourLine line) {
 }
 
 void SetParty(const TourLine& line) {
-    PresentGame().party.units.clear();
+    GameSteps::PresentGame().party.units.clear();
     for (const std::string& member : Text::Split(line.Rest(0), ',')) {
         const std::vector<std::string> words = Text::Split(Text::Trim(member), ' ');
         const auto level = words.size() == 2 ? Numbers::ParseInt(words[1]) : std::nullopt;
@@ -56,12 +51,12 @@ void SetParty(const TourLine& line) {
 }
 
 void ForgetSkills(const TourLine&) {
-    for (const UnitPtr& unit : PresentGame().party.units) unit->skills.clear();
+    for (const UnitPtr& unit : GameSteps::PresentGame().party.units) unit->skills.clear();
 }
 
 void Give(const TourLine& line) {
-    const auto amount = static_cast<int32_t>(line.Number(1, 1));
-    SaveData& save = PresentGame();
+    const auto amount = line.Integer(1, 1);
+    SaveData& save = GameSteps::PresentGame();
     if (line.Text(0) == "coins") return save.wallet.ReceiveCoins(amount, false);
     if (line.Text(0) == "diamonds") return save.wallet.ReceiveDiamonds(amount);
     if (line.Text(0) == "tokens") return save.wallet.ReceiveTokens(amount);
@@ -70,7 +65,7 @@ void Give(const TourLine& line) {
 }
 
 void ExpectOwned(const TourLine& line) {
-    const SaveData& save = PresentGame();
+    const SaveData& save = GameSteps::PresentGame();
     const std::string& what = line.Text(0);
     const int32_t owned = what == "coins"        ? save.wallet.GetCoins()
                           : what == "diamonds"   ? save.wallet.GetDiamonds()
@@ -82,14 +77,14 @@ void ExpectOwned(const TourLine& line) {
 
 void SetSwitches(const TourLine& line) {
     const bool isOn = line.Text(line.Count() - 1) != "off";
-    for (size_t i = 0; line.IsNumber(i); ++i) PresentGame().SetSwitch(static_cast<int32_t>(line.Number(i)), isOn);
+    for (size_t i = 0; line.IsNumber(i); ++i) GameSteps::PresentGame().SetSwitch(line.Integer(i), isOn);
     if (ManagerMap::instance && !ManagerMap::IsBusyLoadingMap) ManagerMap::instance->entities.RefreshEventPages();
 }
 
 // From the next time on that the map is entered.
 void TakeAway(const TourLine& line) {
-    SaveData& save = PresentGame();
-    save.permanentlyKilledEntities.Register(static_cast<int32_t>(line.Number(0)), static_cast<int32_t>(line.Number(1)));
+    SaveData& save = GameSteps::PresentGame();
+    save.permanentlyKilledEntities.Register(line.Integer(0), line.Integer(1));
 }
 
 }  // namespace

@@ -53,7 +53,7 @@ constexpr std::pair<std::string_view, void (*)(int32_t slot)> Contents[] = {
 };
 
 void PrepareSlot(const TourLine& line) {
-    const auto slot = static_cast<int32_t>(line.Number(0));
+    const auto slot = line.Integer(0);
     const auto content = std::ranges::find(Contents, line.Text(1), [](const auto& entry) { return entry.first; });
     if (content == std::end(Contents)) throw TourFailure("no slot holds " + line.Text(1));
     std::error_code error;

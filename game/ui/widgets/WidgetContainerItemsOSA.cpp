@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int32_t PerLine = 3;
+constexpr int32_t ItemsPerLine = 3;
 constexpr Vec2 PhoneCell{150, 135};
 constexpr float PhoneCellScale = 1.5f;
 
@@ -65,7 +65,7 @@ int32_t WidgetContainerItemsOSA::FindTapped() const {
 void WidgetContainerItemsOSA::UpdateControl() {
     const int32_t tapped = FindTapped();
     WasMobileActionTriggeredLastFrame = tapped >= 0 && tapped == index_;
-    const int32_t step = ScreenInput::GridStep(PerLine);
+    const int32_t step = ScreenInput::GridStep(ItemsPerLine);
     const int32_t to = (tapped >= 0 ? tapped : index_) + step;
     if (step != 0 || to != index_) {
         WasMobileActionTriggeredLastFrame = false;

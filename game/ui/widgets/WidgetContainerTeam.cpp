@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int32_t Slots = 6;
-constexpr int32_t Columns = 2;
+constexpr int32_t TeamColumns = 2;
 constexpr float ChangerIconSize = 70;
 constexpr float JumpHeight = 80;
 constexpr double JumpSeconds = 0.5;
@@ -113,7 +113,7 @@ bool WidgetContainerTeam::IsChoice(int32_t index) const {
 }
 
 void WidgetContainerTeam::Move() {
-    const int32_t step = ScreenInput::GridStep(Columns);
+    const int32_t step = ScreenInput::GridStep(TeamColumns);
     if (step == 0) return;
     SFX::PlayGenericCursorMove();
     const int32_t last = showingEmptySlots_ ? Slots - 1 : PartySize() - 1;

@@ -20,8 +20,8 @@ namespace {
 using Direction = ManagerInput::Direction;
 
 constexpr int32_t CoreSlots = 4;
-constexpr float ElementSize = 64;
-constexpr float SkillIconSize = 75;
+constexpr float ElementIconSize = 64;
+constexpr float SkillElementSize = 75;
 constexpr float CoreIconSize = 100;
 constexpr float BodyScale = 30 * 0.85f;
 constexpr float LargestBodyScale = 66;  // keeps the widest clear of the values, and the tallest of the name
@@ -96,7 +96,7 @@ void WidgetInfoUnit::Populate(const UnitPtr& unit, const Buttons& buttons) {
     ui_nickname->SetText(Text::Upper(unit->GetNickname()));
     const DatabaseMonsters::Entry* species = unit->GetData();
     const DatabaseElements::Entry* element = species ? species->GetElementData() : nullptr;
-    IconDisplay::Show(*ui_element, element ? element->GetIcon() : nullptr, ElementSize);
+    IconDisplay::Show(*ui_element, element ? element->GetIcon() : nullptr, ElementIconSize);
     ShowBody(*unit);
     ShowSkills(*unit);
     ShowRarityTag(*unit);
@@ -126,7 +126,7 @@ void WidgetInfoUnit::ShowSkills(const Unit& unit) {
     for (size_t i = 0; i < ui_skills_slots.size(); ++i) {
         const bool isKnown = i < unit.skills.size() && unit.skills[i] > 0;
         IconDisplay::Show(*ui_skills_slots[i], isKnown ? Cache::GetSkillIconSprite(unit.skills[i]) : nullptr,
-                          SkillIconSize);
+                          SkillElementSize);
     }
 }
 
