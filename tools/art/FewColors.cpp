@@ -1,8 +1,7 @@
 #include "tools/art/FewColors.h"
 
 #include <algorithm>
-#include <cmath>
-#include <cstdlib>
+#include <bit>
 #include <queue>
 #include <unordered_map>
 #include <unordered_set>
@@ -10,10 +9,11 @@
 namespace {
 
 // By how much a colour may miss the true one, in steps of a channel. Nobody sees so little.
-constexpr int Unseen = 3;
+constexpr uint8_t Unseen = 3;
 
 // Eight channels: a pixel's, and those of the same place in the dyed picture, if there is one.
 using Packed = uint64_t;
+using Channels [[gnu::vector_size(8)]] = uint8_t;
 
 struct Shade {
     Packed color = 0;
@@ -31,19 +31,20 @@ struct Group {
 };
 
 Group Measure(const std::vector<Shade>& shades, int channels, size_t from, size_t to) {
+    uint64_t sums[8] = {}, squares[8] = {}, count = 0;
+    for (size_t i = from; i < to; i++) {
+        count += shades[i].count;
+        for (int channel = 0; channel < 8; channel++) {
+            const auto value = static_cast<uint32_t>(shades[i].Channel(channel));
+            sums[channel] += static_cast<uint64_t>(value) * shades[i].count;
+            squares[channel] += static_cast<uint64_t>(value * value) * shades[i].count;
+        }
+    }
     Group group{from, to};
     for (int channel = 0; channel < channels; channel++) {
-        double sum = 0;
-        double squares = 0;
-        double count = 0;
-        for (size_t i = from; i < to; i++) {
-            const double value = shades[i].Channel(channel);
-            sum += value * shades[i].count;
-            squares += value * value * shades[i].count;
-            count += shades[i].count;
-        }
         const double weight = channel < 4 ? 2 : 1;  // the dyed picture is seen less often
-        const double spread = (squares - sum * sum / count) * weight;
+        const auto sum = static_cast<double>(sums[channel]);
+        const double spread = (static_cast<double>(squares[channel]) - sum * sum / static_cast<double>(count)) * weight;
         if (spread <= group.spread) continue;
         group.spread = spread;
         group.channel = channel;
@@ -82,11 +83,16 @@ Packed Average(const std::vector<Shade>& shades, const Group& group) {
     return color;
 }
 
-int Difference(Packed a, Packed b) {
-    int largest = 0;
-    for (int shift = 0; shift < 64; shift += 8) {
-        largest = std::max(largest, std::abs(static_cast<int>(a >> shift & 255) - static_cast<int>(b >> shift & 255)));
-    }
+// By how much two colours differ in each channel.
+Channels Apart(Packed a, Packed b) {
+    const auto one = std::bit_cast<Channels>(a), other = std::bit_cast<Channels>(b);
+    return one > other ? one - other : other - one;
+}
+
+uint8_t Difference(Packed a, Packed b) {
+    const Channels apart = Apart(a, b);
+    uint8_t largest = 0;
+    for (int channel = 0; channel < 8; channel++) largest = std::max(largest, apart[channel]);
     return largest;
 }
 
@@ -94,8 +100,10 @@ int Difference(Packed a, Packed b) {
 Packed Continue(const std::vector<Packed>& pixels, size_t at, size_t width, Packed chosen) {
     const Packed wanted = pixels[at];
     const size_t column = at % width;
-    const int allowed = std::max(Difference(chosen, wanted), Unseen);
-    const auto suits = [&](Packed color) { return color != 0 && Difference(color, wanted) <= allowed; };
+    const Channels allowed = Channels{} + std::max(Difference(chosen, wanted), Unseen);
+    const auto suits = [&](Packed color) {
+        return color != 0 && std::bit_cast<uint64_t>(Apart(color, wanted) > allowed) == 0;
+    };
     if (column > 0 && suits(pixels[at - 1])) return pixels[at - 1];
     if (at < width) return chosen;
     const size_t above = at - width;
