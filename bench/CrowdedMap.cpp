@@ -14,7 +14,7 @@
 namespace {
 
 constexpr int32_t GrassRows = 4;
-constexpr int32_t GrassTile = 96;
+constexpr int32_t FirstGrass = 96;
 constexpr int32_t GrassBlock = 4;
 
 // The village's picture again and again, as far as the map reaches.
@@ -62,7 +62,7 @@ std::vector<Json> FindPeople(const Archive& pack) {
     return people;
 }
 
-std::string CrowdOf(const std::vector<Json>& people) {
+std::string CrowdText(const std::vector<Json>& people) {
     JsonWriter text;
     text.BeginObject();
     for (int32_t i = 0; i < CrowdedMap::People; ++i) {
@@ -92,9 +92,9 @@ bool MountWithPacks() {
     files[folder + "meta.json"] =
         "{\"WIDTH\":" + std::to_string(CrowdedMap::Width) + ",\"HEIGHT\":" + std::to_string(CrowdedMap::Height) + "}";
     files[folder + "collisions.json"] = Grid(-1, -1);
-    files[folder + "grasses.json"] = Grid(0, GrassTile);
+    files[folder + "grasses.json"] = Grid(0, FirstGrass);
     files[folder + "grassblocks.json"] = Grid(0, GrassBlock);
-    files[folder + "events.json"] = CrowdOf(people);
+    files[folder + "events.json"] = CrowdText(people);
     packs.push_back(std::make_shared<const MemoryArchive>(std::move(files)));
     ServiceResources::Mount(Archive::Open(Files::ContentFolder() / "base.zip"), packs);
     return true;

@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr double MapFrame = 1.0 / 60;
+constexpr double MapFrameSeconds = 1.0 / 60;
 
 using Clock = std::chrono::steady_clock;
 using Milliseconds = std::chrono::duration<double, std::milli>;
@@ -38,7 +38,7 @@ ManagerMap* Enter(benchmark::State& state, int32_t map, int32_t x, int32_t y) {
     save.playerX = x;
     save.playerY = y;
     World::Load("SceneMap");
-    do FrameLoop::RunFrame(MapFrame);
+    do FrameLoop::RunFrame(MapFrameSeconds);
     while (ManagerMap::IsBusyLoadingMap);
     return ManagerMap::instance.Get();
 }
@@ -52,11 +52,11 @@ struct Entrances {
     void Watch(std::function<void()> begin) {
         while (begin || ManagerMap::IsBusyLoadingMap) {
             const auto begun = Clock::now();
-            const double taken = FrameMeter::Run(MapFrame, std::exchange(begin, nullptr));
+            const double taken = FrameMeter::Run(MapFrameSeconds, std::exchange(begin, nullptr));
             longest = std::max(longest, taken);
             busy += taken;
             ++frames;
-            std::this_thread::sleep_until(begun + std::chrono::duration<double>(MapFrame));
+            std::this_thread::sleep_until(begun + std::chrono::duration<double>(MapFrameSeconds));
         }
     }
     void Tell(benchmark::State& state) const {
@@ -145,12 +145,12 @@ void WalkAmongPeople(benchmark::State& state) {
         crowd.back().y = 20 + i % 9;
     }
     for (const EventScript& script : crowd) map.entities.CreateEvent(script);
-    FrameLoop::RunFrame(MapFrame);
+    FrameLoop::RunFrame(MapFrameSeconds);
     int frame = 0;
     for (auto _ : state) {
         Input::ScriptButton("DPAD-LEFT", frame % 60 < 30);
         Input::ScriptButton("DPAD-RIGHT", frame++ % 60 >= 30);
-        FrameLoop::RunFrame(MapFrame);
+        FrameLoop::RunFrame(MapFrameSeconds);
     }
     Input::Reset();
     World::Clear();

@@ -15,10 +15,10 @@
 
 namespace {
 
-constexpr double SettingsFrame = 1.0 / 40;
+constexpr double SettingsFrameSeconds = 1.0 / 40;
 
 void Run(double seconds) {
-    for (double passed = 0; passed < seconds; passed += SettingsFrame) FrameLoop::RunFrame(SettingsFrame);
+    for (double passed = 0; passed < seconds; passed += SettingsFrameSeconds) FrameLoop::RunFrame(SettingsFrameSeconds);
 }
 
 UIMenu& OpenMenu() {
@@ -41,7 +41,7 @@ void OpenSettings(benchmark::State& state) {
         UIMenu& menu = OpenMenu();
         state.ResumeTiming();
         menu.Open(UIMenu::Settings);
-        Run(2 * SettingsFrame);
+        Run(2 * SettingsFrameSeconds);
         state.PauseTiming();
         World::Clear();
         state.ResumeTiming();
@@ -60,7 +60,7 @@ void OpenSlots(benchmark::State& state) {
     UIMenuSettings& settings = *menu.Owner().Collect<UIMenuSettings>().front();
     for (auto _ : state) {
         settings.RunEntry("load");
-        FrameLoop::RunFrame(SettingsFrame);
+        FrameLoop::RunFrame(SettingsFrameSeconds);
     }
     World::Clear();
     std::filesystem::remove_all(folder);

@@ -9,15 +9,15 @@
 namespace {
 
 constexpr int TweenCount = 10000;
-constexpr double TweenFrame = 1 / 60.0;
+constexpr double TweenFrameSeconds = 1 / 60.0;
 
 void StepTweens(benchmark::State& state, const std::function<void(Object&)>& start) {
     Object& root = Object::Create("root");
     root.Add<Canvas>();
     for (int i = 0; i < TweenCount; i++) start(Object::Create("part", &root));
-    Tween::Step(TweenFrame);
+    Tween::Step(TweenFrameSeconds);
     for (auto _ : state) {
-        Tween::Step(TweenFrame);
+        Tween::Step(TweenFrameSeconds);
         // As drawing does, or the next step would find them moved already.
         for (const Object* part : root.Children()) benchmark::DoNotOptimize(part->Rect().ToWorld());
     }
@@ -43,9 +43,9 @@ BENCHMARK(StepFades)->Unit(benchmark::kMillisecond);
 void StartAndEndTweens(benchmark::State& state) {
     Object& box = Object::Create("box");
     for (auto _ : state) {
-        for (int i = 0; i < 100; i++) Sequence(box).Append(Tween::MoveBy(box, {1, 0}, TweenFrame)).Call([] {});
-        Tween::Step(TweenFrame);
-        Tween::Step(TweenFrame);
+        for (int i = 0; i < 100; i++) Sequence(box).Append(Tween::MoveBy(box, {1, 0}, TweenFrameSeconds)).Call([] {});
+        Tween::Step(TweenFrameSeconds);
+        Tween::Step(TweenFrameSeconds);
     }
     state.SetItemsProcessed(state.iterations() * 100);
     Tween::Reset();

@@ -22,36 +22,37 @@ function(prepare_headers name)
     endif()
 endfunction()
 
-# The sources of some folders, noted as belonging to a target. Releases compile up to twelve of a folder as if they were
-# one file, since most of the time goes into what they have in common.
+# The sources of some folders, noted as belonging to a target. Release builds compile up to twelve of a folder as one
+# file, since most of the time goes into the headers that they share.
 function(claim_sources result)
     set(found)
+    set(headers)
     foreach(folder ${ARGN})
         file(GLOB sources ${CMAKE_SOURCE_DIR}/${folder}/*.cpp)
-        string(MAKE_C_IDENTIFIER ${folder} folder)
+        file(GLOB more ${CMAKE_SOURCE_DIR}/${folder}/*.h)
+        list(APPEND headers ${more})
+        # As many groups as needed, all about equally large.
+        string(MAKE_C_IDENTIFIER ${folder} group)
         list(LENGTH sources count)
-        math(EXPR parts "(${count} + 11) / 12")
-        set(place 0)
+        math(EXPR groups "(${count} + 11) / 12")
+        set(index 0)
         foreach(source ${sources})
-            math(EXPR part "${place} * ${parts} / ${count} + 1")
-            math(EXPR place "${place} + 1")
-            set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${folder}_${part})
+            math(EXPR number "${index} * ${groups} / ${count} + 1")
+            math(EXPR index "${index} + 1")
+            set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${group}_${number})
         endforeach()
         list(APPEND found ${sources})
     endforeach()
     set_property(GLOBAL APPEND PROPERTY CLAIMED_SOURCES ${found})
     # Editors would guess how a header is compiled that has no source of its name.
     if(ALONE)
-        list(TRANSFORM ARGN REPLACE "cpp$" "h")
-        file(GLOB headers ${ARGN})
         set_source_files_properties(${headers} PROPERTIES LANGUAGE CXX COMPILE_OPTIONS -xc++-header)
         list(APPEND found ${headers})
     endif()
     # Headers that have no source of their name are compiled by themselves, too.
     if(SANITIZE)
-        list(TRANSFORM ARGN REPLACE "cpp$" "h")
-        file(GLOB headers RELATIVE ${CMAKE_SOURCE_DIR} ${ARGN})
         foreach(header ${headers})
+            file(RELATIVE_PATH header ${CMAKE_SOURCE_DIR} ${header})
             string(REGEX REPLACE "h$" "cpp" source ${header})
             if(NOT EXISTS ${CMAKE_SOURCE_DIR}/${source})
                 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/alone/${source} CONTENT "#include \"${header}\"\n")
@@ -88,7 +89,7 @@ function(check_includes name)
                        COMMAND awk -v name=${name} -v "reach= ${reach} " -v "layers= ${layers} "
                                -f cmake/check-includes.awk ${files}
                        COMMAND ${CMAKE_COMMAND} -E touch ${stamp})
-    # A target of its own: commands of a library wait until all that it needs is built.
+    # A target of its own: what a library runs itself waits until all libraries that it needs are built.
     add_custom_target(includes-${name} DEPENDS ${stamp})
     add_dependencies(${name} includes-${name})
 endfunction()
@@ -185,7 +186,7 @@ function(add_code_hashes name)
     file(CONFIGURE OUTPUT ${table}.files CONTENT "${code}")
     add_custom_command(OUTPUT ${table} DEPENDS ${code} ${table}.files cmake/CodeHashes.cmake VERBATIM
                        COMMAND ${CMAKE_COMMAND} -DTABLE=${table} -DROOT=${CMAKE_SOURCE_DIR} -P ${CMAKE_SOURCE_DIR}/cmake/CodeHashes.cmake)
-    # A library of its own: commands of a target wait until all that it needs is built.
+    # A library of its own: what a program runs itself waits until all libraries that it needs are built.
     add_library(code-hashes STATIC ${table})
     target_link_libraries(${name} PRIVATE code-hashes)
 endfunction()

@@ -79,15 +79,15 @@ std::vector<TourLine::Word> SplitWords(std::string_view line) {
     }
 }
 
-bool Refuse(const std::string& message) {
+bool FailReading(const std::string& message) {
     Fail(message);
     return false;
 }
 
 bool ReadInto(std::vector<TourLine>& lines, const std::filesystem::path& path, int depth) {
     const auto text = Files::Read(path);
-    if (!text) return Refuse(fmt::format("{} can't be read", path.string()));
-    if (depth > DeepestInclude) return Refuse(fmt::format("{} includes itself", path.string()));
+    if (!text) return FailReading(fmt::format("{} can't be read", path.string()));
+    if (depth > DeepestInclude) return FailReading(fmt::format("{} includes itself", path.string()));
     int number = 0;
     for (const std::string& written : Text::Split(*text, '\n')) {
         ++number;
@@ -125,7 +125,7 @@ Routine PlayBlock(size_t opening) {
     const TourLine& line = Current().lines[opening];
     const bool isRetry = line.step == "retry";
     const size_t end = EndOfBlock(opening);
-    for (int left = static_cast<int>(line.Number(0)); left > 0; --left) {
+    for (int left = line.Integer(0); left > 0; --left) {
         try {
             Routine round = PlayLines(opening + 1, end);
             co_await round;

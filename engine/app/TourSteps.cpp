@@ -68,14 +68,14 @@ const std::string& ButtonOf(const TourLine& line, size_t word = 0) {
 }
 
 Routine PressButton(TourLine line) {
-    Routine pressing = Gestures::Press(Input::ScriptButton, ButtonOf(line), static_cast<int>(line.Number(1, 1)));
+    Routine pressing = Gestures::Press(Input::ScriptButton, ButtonOf(line), line.Integer(1, 1));
     co_await pressing;
 }
 
 Routine PressKey(TourLine line) {
     const SDL_Keycode key = SDL_GetKeyFromName(line.Text(0).c_str());
     if (key == SDLK_UNKNOWN) throw TourFailure("there is no key " + line.Text(0));
-    Routine pressing = Gestures::Press(Input::ScriptKey, SDL_GetKeyName(key), static_cast<int>(line.Number(1, 1)));
+    Routine pressing = Gestures::Press(Input::ScriptKey, SDL_GetKeyName(key), line.Integer(1, 1));
     co_await pressing;
 }
 
@@ -84,7 +84,7 @@ Routine PressPad(TourLine line) {
     if (SDL_GameControllerGetButtonFromString(part.c_str()) == SDL_CONTROLLER_BUTTON_INVALID &&
         SDL_GameControllerGetAxisFromString(part.c_str()) == SDL_CONTROLLER_AXIS_INVALID)
         throw TourFailure("controllers have no " + part);
-    Routine pressing = Gestures::Press(Input::ScriptPad, part, static_cast<int>(line.Number(1, 1)));
+    Routine pressing = Gestures::Press(Input::ScriptPad, part, line.Integer(1, 1));
     co_await pressing;
 }
 
@@ -213,7 +213,7 @@ Routine ShootFilm(std::string name, int count, int frames) {
 }
 
 Routine BeginFilm(TourLine line) {
-    Routines::Start(ShootFilm(line.Text(0), static_cast<int>(line.Number(1)), static_cast<int>(line.Number(2))));
+    Routines::Start(ShootFilm(line.Text(0), line.Integer(1), line.Integer(2)));
     co_await NextFrame();
 }
 

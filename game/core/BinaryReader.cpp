@@ -1,11 +1,11 @@
 #include "game/core/BinaryReader.h"
 
 #include "engine/core/Text.h"
+#include "game/core/BinaryWriter.h"
 #include "game/core/DamagedSave.h"
 
 namespace {
 
-constexpr uint8_t MoreFollows = 0x80;
 constexpr int MostLengthBytes = 5;
 constexpr char32_t DamagedLetter = 0xFFFD;
 
@@ -49,11 +49,11 @@ int16_t BinaryReader::Short() {
 
 std::string BinaryReader::Text() {
     uint64_t length = 0;
-    uint8_t part = MoreFollows;
-    for (int i = 0; (part & MoreFollows) != 0; ++i) {
+    uint8_t part = BinaryWriter::MoreFollows;
+    for (int i = 0; (part & BinaryWriter::MoreFollows) != 0; ++i) {
         if (i == MostLengthBytes) throw DamagedSave("a text of impossible length");
         part = Byte();
-        length |= static_cast<uint64_t>(part & ~MoreFollows) << (7 * i);
+        length |= static_cast<uint64_t>(part & ~BinaryWriter::MoreFollows) << (7 * i);
     }
     if (length > Left()) throw DamagedSave("a text is longer than the save");
     const std::string_view text = bytes_.Raw(length);

@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr uint8_t MoreToWrite = 0x80;
-
 bool IsAscii(std::string_view text) {
     return std::ranges::all_of(text, [](char letter) { return static_cast<signed char>(letter) >= 0; });
 }
@@ -30,7 +28,7 @@ void BinaryWriter::Text(std::string_view text) {
         if (valid != text) return Text(valid);
     }
     size_t rest = text.size();
-    for (; rest >= MoreToWrite; rest >>= 7) bytes_.Byte(static_cast<uint8_t>(rest) | MoreToWrite);
+    for (; rest >= MoreFollows; rest >>= 7) bytes_.Byte(static_cast<uint8_t>(rest) | MoreFollows);
     bytes_.Byte(static_cast<uint8_t>(rest));
     bytes_.Raw(text);
 }

@@ -26,6 +26,7 @@ class BinaryWriter {
     void Short(int32_t value);
     void UnsignedShort(uint16_t value);
     void Text(std::string_view text);
+    static constexpr uint8_t MoreFollows = 0x80;  // marks each byte of a text's length but the last
     template <std::integral Size>
     void Count(Size count) {
         Int(static_cast<int32_t>(count));

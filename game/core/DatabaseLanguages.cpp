@@ -8,7 +8,7 @@
 
 namespace {
 
-std::map<std::string, DatabaseLanguages::Entry, std::less<>> entries;
+std::map<std::string, DatabaseLanguages::Entry, std::less<>> languages;
 
 }  // namespace
 
@@ -18,13 +18,13 @@ DatabaseLanguages::Entry::Entry(std::string_view id, const Json& json) : id(id),
 
 void DatabaseLanguages::Initialize() {
     const Stopwatch stopwatch;
-    entries.clear();
+    languages.clear();
     for (const auto& [id, value] : TableFile::ReadObject("languages").Members())
-        entries.try_emplace(std::string(id), id, value);
-    Log::Info("[DatabaseLanguages] Loaded {} languages after {}ms.", entries.size(), stopwatch.Milliseconds());
+        languages.try_emplace(std::string(id), id, value);
+    Log::Info("[DatabaseLanguages] Loaded {} languages after {}ms.", languages.size(), stopwatch.Milliseconds());
 }
 
 const DatabaseLanguages::Entry* DatabaseLanguages::Get(std::string_view language) {
-    const auto found = entries.find(language);
-    return found == entries.end() ? nullptr : &found->second;
+    const auto found = languages.find(language);
+    return found == languages.end() ? nullptr : &found->second;
 }

@@ -36,8 +36,8 @@ constexpr float DialogSeconds = 0.3f;
 constexpr double FadeSeconds = 0.5;
 constexpr double SecondsAfterFade = 0.3;
 constexpr double SecondsOfAppearance = 0.4;
-constexpr double LongestWaitForCards = 0.7;
-constexpr Color CoverColor{0, 0, 0, 1};
+constexpr double LongestWaitInTheDark = 0.7;
+constexpr Color FaderColor{0, 0, 0, 1};
 
 // Where the screen opens. Whoever gives up a new story comes back to its page, not to another one's story.
 int32_t firstCursorIndex = 0;
@@ -63,7 +63,7 @@ void UIData::Declare(Fields<UIData>& fields) {
 // --- Opening
 
 void UIData::Show() {
-    fader->SetColor(CoverColor);
+    fader->SetColor(FaderColor);
     fader->SetEnabled(true);
     unveiling_ = Start(Unveil());
     CreateCards();
@@ -78,9 +78,9 @@ void UIData::Show() {
 // Nobody sees the evening put itself together, nor chooses anything in the dark.
 Routine UIData::Unveil() {
     fader->SetTarget(true);
-    Tween::Fade(*fader, 1, LongestWaitForCards);  // until it ends, the screen counts as moving
+    Tween::Fade(*fader, 1, LongestWaitInTheDark);  // until it ends, the screen counts as moving
     co_await NextFrame();
-    co_await PicturesArrive(LongestWaitForCards);
+    co_await PicturesArrive(LongestWaitInTheDark);
     fader->SetTarget(false);
     Tween::Fade(*fader, 0, SecondsOfAppearance);
     OpenVisor();

@@ -9,7 +9,7 @@
 namespace {
 
 constexpr const char* Motion = "notice-save";
-constexpr double LongestWaitForIcon = 0.4;  // then the box appears
+constexpr double LongestWaitUnderCover = 0.4;  // then the box appears
 constexpr double UnveilingSeconds = 0.25;
 constexpr float ReadingSeconds = 1;  // in which creatures' bodies may be read ahead, while the player reads
 
@@ -44,7 +44,7 @@ void UINoticeSave::Show(std::function<void()> closed) {
 
 Routine UINoticeSave::Unveil() {
     co_await NextFrame();
-    co_await PicturesArrive(LongestWaitForIcon);
+    co_await PicturesArrive(LongestWaitUnderCover);
     Tween::Fade(*cover, 0, UnveilingSeconds);
 }
 

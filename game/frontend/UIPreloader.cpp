@@ -21,7 +21,7 @@ constexpr float SecondsUntilTouch = 1;       // in which the message can be read
 constexpr float SecondsUntilRestart = 1.5f;  // after these
 
 constexpr double SecondsUntilAppearance = 0.25;
-constexpr double SecondsOfBar = 0.25;
+constexpr double SecondsToAppear = 0.25;
 
 // Cut down to two decimals.
 std::string PercentText(float percent) {
@@ -39,7 +39,7 @@ void UIPreloader::Declare(Fields<UIPreloader>& fields) {
 
 void UIPreloader::Started() {
     ShowProgress(0);
-    Tween::Fade(*contents, 1, SecondsOfBar).SetDelay(SecondsUntilAppearance);
+    Tween::Fade(*contents, 1, SecondsToAppear).SetDelay(SecondsUntilAppearance);
     for (int i = 0; i < COUNT_PACKS; ++i) assetPackEntries_[i] = {fmt::format("resources_{}", i + 1)};
 }
 

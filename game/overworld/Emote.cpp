@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr float OverTheHead = 90;
 constexpr float PictureSeconds = 0.4f;
 constexpr float PopSeconds = 0.2f, SettleSeconds = 0.15f, LeaveSeconds = 0.25f;
 constexpr float PopScale = 1.45f;
@@ -35,7 +34,7 @@ Emote* Emote::Create(MapEntities& entities, Entity& entity, const FrameList& fra
     Emote& emote = object.Add<Emote>();
     emote.entities_ = &entities;
     emote.entity_ = &entity;
-    emote.offset_ = offset + Vec2{0, OverTheHead};
+    emote.offset_ = offset + Vec2{0, MapEntities::OverTheHead};
     emote.duration_ = duration;
     emote.Start([&emote] { return emote.Follow(); });
     return &emote;

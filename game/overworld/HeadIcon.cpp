@@ -3,12 +3,6 @@
 #include "game/foundation/assets/Cache.h"
 #include "game/overworld/MapEntities.h"
 
-namespace {
-
-constexpr float IconOverTheHead = 90;
-
-}  // namespace
-
 HeadIcon* HeadIcon::Create(const MapEntities& entities, Entity& entity, std::string_view icon, Vec2 offset,
                            Object* layer) {
     const SpritePtr sprite = Cache::RequestHeadIconSprie(icon);
@@ -22,7 +16,7 @@ HeadIcon* HeadIcon::Create(const MapEntities& entities, Entity& entity, std::str
     made.display_->UseNativeSize();
     made.entities_ = &entities;
     made.entity_ = &entity;
-    made.offset_ = offset + Vec2{0, IconOverTheHead};
+    made.offset_ = offset + Vec2{0, MapEntities::OverTheHead};
     made.Start([&made] { return made.Follow(); });
     return &made;
 }

@@ -23,7 +23,7 @@ constexpr double FlySeconds = 0.7, SinkSeconds = 0.35, GoneSeconds = 0.5;
 constexpr float GlowScale = 1.4f, IconScale = 0.4f;
 constexpr float GlowPicture = 0.05f;
 constexpr float FlightHeight = 64;
-constexpr Vec2 RewardOverHisHead{0, 156};
+constexpr Vec2 AboveTheHero{0, 156};
 constexpr const char* GlowFolder = "gfx/_glow";
 constexpr const char* Ore = "auto-mine-ore";
 
@@ -98,7 +98,7 @@ void MapRewards::Give(const ScriptRun& run, Kind kind, Reward reward, const Plac
     Tween::Scale(glow, GlowScale, FlySeconds);
     if (Entity* hero = entities_.Hero()) {
         hero->movement->AddActions(isOre ? Mining : std::vector<MovementAction>{{MovementAction::Pose::Victory}});
-        Tween::Jump(glow, hero->Rect().Position() + RewardOverHisHead, FlightHeight, 1, FlySeconds);
+        Tween::Jump(glow, hero->Rect().Position() + AboveTheHero, FlightHeight, 1, FlySeconds);
     }
     if (duration > 0) {
         Sink(glow, duration);

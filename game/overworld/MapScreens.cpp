@@ -19,12 +19,12 @@
 
 namespace {
 
-constexpr double SecondsUntilClosed = 1;
+constexpr double SecondsUntilDestroyed = 1;
 constexpr float SecondsToBrighten = 0.25f;
 
 void Discard(MapScreen& screen) {
     screen.Owner().SetActive(false);
-    Tween::DestroyAfter(screen.Owner(), SecondsUntilClosed);
+    Tween::DestroyAfter(screen.Owner(), SecondsUntilDestroyed);
 }
 
 }  // namespace

@@ -20,7 +20,7 @@ namespace {
 constexpr std::array<std::string_view, 8> Shards = {"shard-fire",    "shard-water",    "shard-plant", "shard-wind",
                                                     "shard-mineral", "shard-electric", "shard-ghost", "shard-psychic"};
 
-int32_t NumberOfOre(std::string_view text) {
+int32_t ParseId(std::string_view text) {
     const auto id = Numbers::ParseInt(text);
     if (!id) throw DamagedSave("an ore without a number");
     return *id;
@@ -64,10 +64,10 @@ void Mining::ToBinary(BinaryWriter& writer) const {
 
 Mining::Mining(const Json& json) {
     for (const auto& [map, ores] : json.Members()) {
-        const auto [row, isNew] = maps.try_emplace(NumberOfOre(map));
+        const auto [row, isNew] = maps.try_emplace(ParseId(map));
         if (!isNew) continue;
         for (const auto& [ore, value] : ores.Members())
-            row->second.emplace(NumberOfOre(ore), RespawnTimestamp{value.Int()});
+            row->second.emplace(ParseId(ore), RespawnTimestamp{value.Int()});
     }
 }
 

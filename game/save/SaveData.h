@@ -235,6 +235,8 @@ class SaveData final : public StorySwitches {
     MazeDestination TakeAbyssalMagicMazeExit(int32_t exit);
     void ClearAbyssalMagicMazeVisits() { temp_abyssalMagicMazePathSoFar.clear(); }
 
+    static constexpr int32_t HighestSlot = 4;  // from 0 on
+
     // Slots. A write either replaces the whole slot or leaves it as it was; only then it answers true, and the save
     // belongs to the slot from then on.
     static bool PerformSaveData(int32_t slot, SaveData& save, bool performAsBinary = true);

@@ -24,9 +24,9 @@ constexpr const char* SidesId = "ui_menu_sides";
 constexpr Vec2 CursorPlace{500, 0};  // from the middle of a button
 constexpr int32_t PhoneColumns = 3;
 constexpr float PhoneButtonScale = 1.2f;
-constexpr float DimmedMenuAlpha = 0.5f;
+constexpr float CoverAlpha = 0.5f;
 constexpr float RightCoverWay = -620;
-constexpr double SecondsUntilOpen = 0.5;
+constexpr double SecondsAfterOpening = 0.5;
 constexpr double SecondsAfterTab = 0.6;
 constexpr double SecondsAfterSettings = 0.75;
 
@@ -234,10 +234,10 @@ void UIMenu::Show() {
     ShowSides();
     Tween::Kill(*backgroundCover);
     backgroundCover->SetColor({0, 0, 0, 0});
-    Tween::Fade(*backgroundCover, DimmedMenuAlpha, 0.4f);
+    Tween::Fade(*backgroundCover, CoverAlpha, 0.4f);
     if (visor) visor->Show();
     RefreshVisor();
-    GoHomeIn(SecondsUntilOpen);
+    GoHomeIn(SecondsAfterOpening);
     section_currencies->SetActive(true);
     RefreshCoinsLabel();
     RefreshReputationLabel();
@@ -255,7 +255,7 @@ void UIMenu::Hide(InventoryCloseIntent intent) {
     HideSides();
     Tween::Kill(*this);
     Tween::Kill(*backgroundCover);
-    backgroundCover->SetColor({0, 0, 0, DimmedMenuAlpha});
+    backgroundCover->SetColor({0, 0, 0, CoverAlpha});
     Tween::Fade(*backgroundCover, 0, 0.4f);
     Tween::After(*this, 0.5, [this, intent] {
         Owner().SetActive(false);

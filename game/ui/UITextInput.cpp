@@ -7,8 +7,8 @@
 
 namespace {
 
-constexpr const char* PrefabId = "ui-text-input";
-constexpr float DimmedTextAlpha = 0.5f;
+constexpr const char* TextInputId = "ui-text-input";
+constexpr float BackgroundAlpha = 0.5f;
 constexpr double SecondsUntilBox = 0.6;
 
 }  // namespace
@@ -23,10 +23,10 @@ void UITextInput::Show(const Question& question, CompletionCallback answered, fl
     background->SetColor({0, 0, 0, 0});
     background->Owner().SetActive(true);
     storedCompletionCallback_ = std::move(answered);
-    Tween::Kill(PrefabId);
+    Tween::Kill(TextInputId);
     Sequence(*this)
-        .SetId(PrefabId)
-        .Insert(0, Tween::Fade(*background, DimmedTextAlpha, seconds))
+        .SetId(TextInputId)
+        .Insert(0, Tween::Fade(*background, BackgroundAlpha, seconds))
         .CallAt(SecondsUntilBox, [this, question] { OpenBox(question); });
 }
 
@@ -44,11 +44,11 @@ void UITextInput::OpenBox(const Question& question) {
 
 void UITextInput::Hide(float seconds, std::function<void()> hidden) {
     UICancellationOverlayMobile::FadeIn();
-    background->SetColor({0, 0, 0, DimmedTextAlpha});
+    background->SetColor({0, 0, 0, BackgroundAlpha});
     background->Owner().SetActive(true);
-    Tween::Kill(PrefabId);
+    Tween::Kill(TextInputId);
     Sequence(*this)
-        .SetId(PrefabId)
+        .SetId(TextInputId)
         .Append(Tween::Fade(*background, 0, seconds))
         .Call([this, hidden = std::move(hidden)] {
             background->Owner().SetActive(false);

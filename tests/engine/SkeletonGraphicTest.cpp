@@ -8,7 +8,7 @@
 namespace {
 
 // A red square that stands left of its place and walks on by ten units a second.
-const char* const walkerOnScreen = R"({
+const char* const redWalker = R"({
     "bones": { "foot": {}, "hand": { "parent": "foot", "at": [30, 0] } },
     "slots": [ { "bone": "foot", "picture": "red" }, { "name": "glove", "bone": "hand" } ],
     "skins": { "gloved": { "glove": "blue" } },
@@ -29,7 +29,7 @@ class SkeletonGraphicTest : public Drawing {
         Object& object = Object::Create("body", &AddCanvas("canvas").Owner());
         object.Rect().SetScale(100);  // one of its units is one pixel then
         SkeletonGraphic& body = object.Add<SkeletonGraphic>();
-        body.SetData(SkeletonData::Create(Blob::Of(walkerOnScreen), "walker", find));
+        body.SetData(SkeletonData::Create(Blob::Of(redWalker), "walker", find));
         return body;
     }
     // Where the first and last pixels of a colour stand in the row above the ground, counted from the middle.

@@ -141,8 +141,7 @@ TEST_F(IntruderTest, OnlyTheAgreedAnswerCountsAsStored) {
     };
     BackendClient::Login(
         "RegisterPlayFabUser",
-        fmt::format(R"({{"TitleId":"t","VictimsEmail":"{}","VictimsPassword":"{}"}})", VictimsEmail, VictimsPassword),
-        [](auto&) {});
+        fmt::format(R"({{"TitleId":"t","Email":"{}","Password":"{}"}})", VictimsEmail, VictimsPassword), [](auto&) {});
     EXPECT_TRUE(ask("UpdateUserData"));
     // The same service answers there with status 200 and an object of another kind.
     EXPECT_FALSE(ask("../api/Function_Redeem"));

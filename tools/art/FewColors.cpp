@@ -12,11 +12,11 @@ namespace {
 constexpr uint8_t Unseen = 3;
 
 // Eight channels: a pixel's, and those of the same place in the dyed picture, if there is one.
-using Packed = uint64_t;
+using ColorPair = uint64_t;
 using Channels [[gnu::vector_size(8)]] = uint8_t;
 
 struct Shade {
-    Packed color = 0;
+    ColorPair color = 0;
     uint32_t count = 0;
     int Channel(int channel) const { return static_cast<int>(color >> (channel * 8) & 255); }
 };
@@ -69,7 +69,7 @@ std::pair<Group, Group> Split(std::vector<Shade>& shades, int channels, const Gr
     return {Measure(shades, channels, group.from, at), Measure(shades, channels, at, group.to)};
 }
 
-Packed Average(const std::vector<Shade>& shades, const Group& group) {
+ColorPair Average(const std::vector<Shade>& shades, const Group& group) {
     uint64_t sums[8] = {};
     uint64_t count = 0;
     for (size_t i = group.from; i < group.to; i++) {
@@ -78,18 +78,18 @@ Packed Average(const std::vector<Shade>& shades, const Group& group) {
         }
         count += shades[i].count;
     }
-    Packed color = 0;
+    ColorPair color = 0;
     for (int channel = 0; channel < 8; channel++) color |= (sums[channel] + count / 2) / count << (channel * 8);
     return color;
 }
 
 // By how much two colours differ in each channel.
-Channels Apart(Packed a, Packed b) {
+Channels Apart(ColorPair a, ColorPair b) {
     const auto one = std::bit_cast<Channels>(a), other = std::bit_cast<Channels>(b);
     return one > other ? one - other : other - one;
 }
 
-uint8_t Difference(Packed a, Packed b) {
+uint8_t Difference(ColorPair a, ColorPair b) {
     const Channels apart = Apart(a, b);
     uint8_t largest = 0;
     for (int channel = 0; channel < 8; channel++) largest = std::max(largest, apart[channel]);
@@ -97,11 +97,11 @@ uint8_t Difference(Packed a, Packed b) {
 }
 
 // Gives a pixel the colour of one of those already drawn around it, if that one is close enough to the true colour.
-Packed Continue(const std::vector<Packed>& pixels, size_t at, size_t width, Packed chosen) {
-    const Packed wanted = pixels[at];
+ColorPair Continue(const std::vector<ColorPair>& pixels, size_t at, size_t width, ColorPair chosen) {
+    const ColorPair wanted = pixels[at];
     const size_t column = at % width;
     const Channels allowed = Channels{} + std::max(Difference(chosen, wanted), Unseen);
-    const auto suits = [&](Packed color) {
+    const auto suits = [&](ColorPair color) {
         return color != 0 && std::bit_cast<uint64_t>(Apart(color, wanted) > allowed) == 0;
     };
     if (column > 0 && suits(pixels[at - 1])) return pixels[at - 1];
@@ -114,11 +114,11 @@ Packed Continue(const std::vector<Packed>& pixels, size_t at, size_t width, Pack
 }
 
 // Chooses the colours and draws with them.
-void Reduce(std::vector<Packed>& pixels, int channels, size_t width, size_t most) {
-    std::unordered_map<Packed, uint32_t> counts;
+void Reduce(std::vector<ColorPair>& pixels, int channels, size_t width, size_t most) {
+    std::unordered_map<ColorPair, uint32_t> counts;
     uint32_t* count = nullptr;  // of the colour before, which is often this one, too
-    Packed last = 0;
-    for (const Packed pixel : pixels) {
+    ColorPair last = 0;
+    for (const ColorPair pixel : pixels) {
         if (!pixel) continue;
         if (pixel != last) count = &counts[last = pixel];
         ++*count;
@@ -138,14 +138,14 @@ void Reduce(std::vector<Packed>& pixels, int channels, size_t width, size_t most
         groups.push(low);
         groups.push(high);
     }
-    std::unordered_map<Packed, Packed> chosen;
+    std::unordered_map<ColorPair, ColorPair> chosen;
     chosen.reserve(shades.size());
     for (; !groups.empty(); groups.pop()) {
-        const Packed color = Average(shades, groups.top());
+        const ColorPair color = Average(shades, groups.top());
         for (size_t i = groups.top().from; i < groups.top().to; i++) chosen[shades[i].color] = color;
     }
     last = 0;
-    Packed color = 0;
+    ColorPair color = 0;
     for (size_t i = 0; i < pixels.size(); i++) {
         if (!pixels[i]) continue;
         if (pixels[i] != last) color = chosen[last = pixels[i]];
@@ -160,10 +160,10 @@ uint32_t Beside(uint32_t color, int step) {
 }
 
 // Two places that differ in the dyed picture only must differ in the first one as well.
-void Separate(std::vector<Packed>& pixels) {
-    std::unordered_map<Packed, uint32_t> known;
+void Separate(std::vector<ColorPair>& pixels) {
+    std::unordered_map<ColorPair, uint32_t> known;
     std::unordered_set<uint32_t> taken;
-    for (Packed& pixel : pixels) {
+    for (ColorPair& pixel : pixels) {
         if (!pixel) continue;
         const auto [found, isNew] = known.try_emplace(pixel, static_cast<uint32_t>(pixel));
         for (int step = 0; isNew && !taken.insert(found->second).second; step++) {
@@ -176,16 +176,16 @@ void Separate(std::vector<Packed>& pixels) {
 }  // namespace
 
 void UseFewColors(std::vector<uint32_t>& pixels, int width, size_t most) {
-    std::vector<Packed> colors(pixels.begin(), pixels.end());
+    std::vector<ColorPair> colors(pixels.begin(), pixels.end());
     Reduce(colors, 4, static_cast<size_t>(width), most);
     std::transform(colors.begin(), colors.end(), pixels.begin(),
-                   [](Packed color) { return static_cast<uint32_t>(color); });
+                   [](ColorPair color) { return static_cast<uint32_t>(color); });
 }
 
 void UseFewColors(std::vector<uint32_t>& pixels, std::vector<uint32_t>& dyed, int width) {
     constexpr size_t Most = 254;
-    std::vector<Packed> colors(pixels.size());
-    for (size_t i = 0; i < colors.size(); i++) colors[i] = static_cast<Packed>(dyed[i]) << 32 | pixels[i];
+    std::vector<ColorPair> colors(pixels.size());
+    for (size_t i = 0; i < colors.size(); i++) colors[i] = static_cast<ColorPair>(dyed[i]) << 32 | pixels[i];
     Reduce(colors, 8, static_cast<size_t>(width), Most);
     Separate(colors);
     for (size_t i = 0; i < colors.size(); i++) {

@@ -15,14 +15,14 @@ constexpr std::string_view Folder = "interface/";
 constexpr std::string_view End = ".svg";
 constexpr std::string_view Theme = "screens/theme.ui.json";
 
-struct ScreenPicture {
+struct DrawnPicture {
     int width = 0;
     int height = 0;
     std::vector<uint32_t> pixels;
 };
 
 // As large as the file says, one of its units to a pixel. Empty, with the reason, when it can't be drawn.
-ScreenPicture Draw(const std::string& svg, std::string& reason) {
+DrawnPicture Draw(const std::string& svg, std::string& reason) {
     GError* error = nullptr;
     RsvgHandle* handle = rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &error);
     if (handle == nullptr) {
@@ -32,7 +32,7 @@ ScreenPicture Draw(const std::string& svg, std::string& reason) {
     }
     gdouble width = 0;
     gdouble height = 0;
-    ScreenPicture picture;
+    DrawnPicture picture;
     if (rsvg_handle_get_intrinsic_size_in_pixels(handle, &width, &height)) {
         picture.width = static_cast<int>(std::ceil(width));
         picture.height = static_cast<int>(std::ceil(height));
@@ -78,7 +78,7 @@ void DrawAll(ContentSource& source) {
     for (const std::string& name : source.List(Folder, End)) {
         std::string reason;
         const std::string svg = PutInColors(source.ReadText(name), colors, reason);
-        ScreenPicture picture = reason.empty() ? Draw(svg, reason) : ScreenPicture();
+        DrawnPicture picture = reason.empty() ? Draw(svg, reason) : DrawnPicture();
         if (!reason.empty()) {
             source.Fail(name, 0, reason);
             continue;

@@ -30,7 +30,7 @@ constexpr Step Squatting{{0.5f, 0, 0.3f}, 0.4f};
 constexpr Reach Loose{{0.42f, -0.5f, 0.06f}, {0.4f, -0.95f, 0.42f}};
 constexpr Reach Ready{{0.62f, -0.32f, -0.05f}, {0.82f, -0.74f, 0.36f}};
 constexpr Reach Raised{{0.78f, -0.15f, 0.25f}, {1.2f, 0.42f, 0.55f}};
-constexpr Reach SpreadArms{{0.6f, -0.12f, 0.05f}, {1.2f, -0.05f, 0.2f}};
+constexpr Reach Outspread{{0.6f, -0.12f, 0.05f}, {1.2f, -0.05f, 0.2f}};
 constexpr Reach Punching{{0.4f, -0.15f, 0.6f}, {0.6f, 0, 1.25f}};
 constexpr Reach AtHip{{0.9f, -0.4f, -0.1f}, {0.3f, -0.85f, 0.45f}};
 constexpr Reach Joined{{0.35f, -0.55f, 0.45f}, {-0.35f, -0.4f, 1.0f}};
@@ -61,9 +61,9 @@ constexpr Poses::OnTwo OnTwoLegs[] = {
     {"sit", 0.12f, 0, {Stretched, Stretched}, {Loose, Loose}},
     {"wave", 1, 0, {Wide, Straight}, {Loose, Raised}},
     {"flex", 0.95f, 0, {Wide, Wide}, {Raised, Raised}},
-    {"spread", 1, 0, {Wide, Wide}, {SpreadArms, SpreadArms}},
+    {"spread", 1, 0, {Wide, Wide}, {Outspread, Outspread}},
     {"punch", 0.9f, 0.2f, {Behind, Forward}, {Ready, Punching}},
-    {"dash", 1, 0.45f, {Trailing, Under}, {SpreadArms, Punching}},
+    {"dash", 1, 0.45f, {Trailing, Under}, {Outspread, Punching}},
     {"akimbo", 1, -0.08f, {Wide, Wide}, {AtHip, AtHip}},
     {"shy", 0.95f, 0.1f, {Straight, Straight}, {Joined, Joined}},
     {"droop", 0.8f, 0.4f, {Under, Under}, {Drooping, Drooping}},

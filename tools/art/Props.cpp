@@ -43,14 +43,14 @@ Rgb ReadColor(std::string_view text, const Recipe& recipe, const Rgb* own) {
     return recipe.Color(text);
 }
 
-using Sizes = std::vector<float>;
+using NumberList = std::vector<float>;
 using Marking = Sculpture::Marking;
 
 // The markings by name, each with the numbers it takes and the colour that ends its text.
 struct MarkingKind {
     std::string_view name;
     size_t numbers;
-    Marking (*make)(const Sizes& n, Rgb color, const Recipe& recipe);
+    Marking (*make)(const NumberList& n, Rgb color, const Recipe& recipe);
 };
 
 Marking Checks(float size, Rgb color) {
@@ -100,37 +100,39 @@ Marking Lamp(Rgb color) {
 constexpr std::string_view FaceMark = "face";  // the creature's own, all markings of it
 const MarkingKind markingKinds[] = {
     {"cloud", 6,
-     [](const Sizes& n, Rgb c, const Recipe&) {
+     [](const NumberList& n, Rgb c, const Recipe&) {
          return Markings::Cloud({n[0], n[1], n[2]}, {n[3], n[4], n[5]}, c);
      }},
     {"box", 6,
-     [](const Sizes& n, Rgb c, const Recipe&) {
+     [](const NumberList& n, Rgb c, const Recipe&) {
          return Box({n[0], n[1], n[2]}, {n[3], n[4], n[5]}, c);
      }},
     {"beyond", 4,
-     [](const Sizes& n, Rgb c, const Recipe&) {
+     [](const NumberList& n, Rgb c, const Recipe&) {
          return Markings::Beyond({n[0], n[1], n[2]}, n[3], c);
      }},
     {"waves", 6,
-     [](const Sizes& n, Rgb c, const Recipe&) {
+     [](const NumberList& n, Rgb c, const Recipe&) {
          return Markings::Beyond({n[0], n[1], n[2]}, n[3], c, static_cast<int>(n[4]), n[5]);
      }},
-    {"tip", 1, [](const Sizes& n, Rgb c, const Recipe&) { return Markings::Tip(n[0], c); }},
-    {"rings", 2, [](const Sizes& n, Rgb c, const Recipe&) { return Markings::Rings(static_cast<int>(n[0]), n[1], c); }},
-    {"bands", 2, [](const Sizes& n, Rgb c, const Recipe&) { return Bands(n[0], n[1], c); }},
-    {"gores", 2, [](const Sizes& n, Rgb c, const Recipe&) { return Gores(n[0], n[1], c); }},
-    {"stripes", 3, [](const Sizes& n, Rgb c, const Recipe&) { return Markings::Stripes(n[0], n[1], n[2], c); }},
-    {"dots", 3, [](const Sizes& n, Rgb c, const Recipe&) { return Markings::Dots(n[0], n[1], n[2], c); }},
-    {"inner", 1, [](const Sizes& n, Rgb c, const Recipe&) { return Markings::Inner(n[0], c); }},
-    {"rays", 2, [](const Sizes& n, Rgb c, const Recipe&) { return Markings::Rays(static_cast<int>(n[0]), n[1], c); }},
-    {"veins", 1, [](const Sizes& n, Rgb c, const Recipe&) { return Markings::Veins(n[0], c); }},
-    {"fade", 2, [](const Sizes& n, Rgb c, const Recipe&) { return Markings::Fade(n[0], n[1], c); }},
-    {"checks", 1, [](const Sizes& n, Rgb c, const Recipe&) { return Checks(n[0], c); }},
-    {"spiral", 2, [](const Sizes& n, Rgb c, const Recipe&) { return Spiral(n[0], n[1], c); }},
-    {"patch", 4, [](const Sizes& n, Rgb c, const Recipe&) { return Markings::Patch(n[0], n[1], n[2], n[3], c); }},
-    {"lamp", 0, [](const Sizes&, Rgb c, const Recipe&) { return Lamp(c); }},
+    {"tip", 1, [](const NumberList& n, Rgb c, const Recipe&) { return Markings::Tip(n[0], c); }},
+    {"rings", 2,
+     [](const NumberList& n, Rgb c, const Recipe&) { return Markings::Rings(static_cast<int>(n[0]), n[1], c); }},
+    {"bands", 2, [](const NumberList& n, Rgb c, const Recipe&) { return Bands(n[0], n[1], c); }},
+    {"gores", 2, [](const NumberList& n, Rgb c, const Recipe&) { return Gores(n[0], n[1], c); }},
+    {"stripes", 3, [](const NumberList& n, Rgb c, const Recipe&) { return Markings::Stripes(n[0], n[1], n[2], c); }},
+    {"dots", 3, [](const NumberList& n, Rgb c, const Recipe&) { return Markings::Dots(n[0], n[1], n[2], c); }},
+    {"inner", 1, [](const NumberList& n, Rgb c, const Recipe&) { return Markings::Inner(n[0], c); }},
+    {"rays", 2,
+     [](const NumberList& n, Rgb c, const Recipe&) { return Markings::Rays(static_cast<int>(n[0]), n[1], c); }},
+    {"veins", 1, [](const NumberList& n, Rgb c, const Recipe&) { return Markings::Veins(n[0], c); }},
+    {"fade", 2, [](const NumberList& n, Rgb c, const Recipe&) { return Markings::Fade(n[0], n[1], c); }},
+    {"checks", 1, [](const NumberList& n, Rgb c, const Recipe&) { return Checks(n[0], c); }},
+    {"spiral", 2, [](const NumberList& n, Rgb c, const Recipe&) { return Spiral(n[0], n[1], c); }},
+    {"patch", 4, [](const NumberList& n, Rgb c, const Recipe&) { return Markings::Patch(n[0], n[1], n[2], n[3], c); }},
+    {"lamp", 0, [](const NumberList&, Rgb c, const Recipe&) { return Lamp(c); }},
     {"eye", 4,
-     [](const Sizes& n, Rgb c, const Recipe&) {
+     [](const NumberList& n, Rgb c, const Recipe&) {
          Markings::Eye eye{Markings::Eye::Kind::Bean, n[0], n[1], n[2], n[3]};
          eye.iris = c;
          eye.dark = Rgb::Of(0x221a30);
@@ -147,7 +149,7 @@ void AddMarkings(const std::string& text, const Figure& figure, const Rgb* own, 
     if (name == FaceMark) {  // "face" or "face:x,y,z,size"
         Frame frame;
         if (words.size() == 4) {
-            const Sizes n = PieceText::ReadNumbers(text.substr(colon + 1));
+            const NumberList n = PieceText::ReadNumbers(text.substr(colon + 1));
             frame = Frame::At({n[0], n[1], n[2]}) * Frame::Scaled({n[3], n[3], n[3]});
         }
         const Frame toFace = (frame * figure.Glance(46)).Inverse();
@@ -236,7 +238,7 @@ void MakeDrum(ClayMaker& maker, const PieceText& text, float radius, float top) 
 }
 
 void MakeRing(ClayMaker& maker, const PieceText& text) {
-    const Sizes n = text.Numbers("r");
+    const NumberList n = text.Numbers("r");
     if (n.size() == 2) maker.Ring(n[0], n[1]);
 }
 

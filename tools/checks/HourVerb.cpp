@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int32_t UsualHour = 1;
+constexpr int32_t UsualHourSeed = 1;
 constexpr int32_t Slot = 1;
 
 int errors = 0;
@@ -38,7 +38,7 @@ bool SurvivesItsSlot(SaveData& save) {
 
 int Verbs::Hour(const std::vector<std::string>& words) {
     Log::SetListener(CountErrors);
-    Random::SeedAll(words.empty() ? UsualHour : Numbers::IntOr(words[0]));
+    Random::SeedAll(words.empty() ? UsualHourSeed : Numbers::IntOr(words[0]));
     if (!LoadGame() || errors > 0) {
         std::puts("the tables are not in order");
         return 1;

@@ -56,9 +56,9 @@ bool IsOneSlip(std::string_view one, std::string_view other) {
     return isSwap || (one.size() <= 1 && other.size() <= 1);
 }
 
-class RecipeReader {
+class RecipeChecker {
   public:
-    explicit RecipeReader(ContentSource& source) : source_(source) {}
+    explicit RecipeChecker(ContentSource& source) : source_(source) {}
 
     void Run() {
         for (const std::string& file : source_.List(Folder, ".json")) {
@@ -68,8 +68,8 @@ class RecipeReader {
                 recipes_.push_back({file, std::string(family), recipe});
         }
         // Somebody's own slip must not count as what others do, so all are read before any is judged.
-        for (const Recipe& one : recipes_) Visit(one, &RecipeReader::Learn);
-        for (const Recipe& one : recipes_) Visit(one, &RecipeReader::Judge);
+        for (const Recipe& one : recipes_) Visit(one, &RecipeChecker::Learn);
+        for (const Recipe& one : recipes_) Visit(one, &RecipeChecker::Judge);
         CheckTraits();
     }
 
@@ -79,7 +79,7 @@ class RecipeReader {
         Json recipe;
     };
     enum class Kind { Color, Shape, Piece };
-    using Step = void (RecipeReader::*)(const Recipe& recipe, const Json& place, Kind kind, const Value& value);
+    using Step = void (RecipeChecker::*)(const Recipe& recipe, const Json& place, Kind kind, const Value& value);
 
     void Visit(const Recipe& one, Step step) {
         const Json colors = one.recipe["colors"], shape = one.recipe["shape"];
@@ -205,5 +205,5 @@ class RecipeReader {
 }  // namespace
 
 void RecipeCheck::Run(ContentSource& source) {
-    RecipeReader(source).Run();
+    RecipeChecker(source).Run();
 }

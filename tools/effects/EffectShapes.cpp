@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/core/Vec2.h"
+
 namespace {
 
 using EffectShapes::Inks;
@@ -33,7 +34,7 @@ void Polygon(cairo_t* pen, const std::vector<Vec2>& points, float scale = 1) {
 }
 
 // Closes smoothly through all points.
-void RoundShape(cairo_t* pen, const std::vector<Vec2>& points, float scale = 1) {
+void SmoothPolygon(cairo_t* pen, const std::vector<Vec2>& points, float scale = 1) {
     const size_t count = points.size();
     for (size_t i = 0; i < count; i++) {
         const Vec2 a = points[(i + count - 1) % count] * scale, b = points[i] * scale;
@@ -208,7 +209,7 @@ void FillInCoats(cairo_t* pen, const Inks& inks, const std::vector<Vec2>& outlin
         for (const Vec2 point : outline) {
             inner.push_back(point * Vec2{std::pow(scale.x, depth), std::pow(scale.y, depth)});
         }
-        RoundShape(pen, inner);
+        SmoothPolygon(pen, inner);
         Fill(pen, color);
     }
 }

@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr std::string_view Avatars = "_avatars/";
 constexpr std::string_view SheetName = "migrated/spritesheets/previews-avatars";
 
 // Frames during which somebody rests show the picture before them.
@@ -25,7 +24,7 @@ void AddAvatar(const std::string& body, const Recipe& look, SpriteSheet& sheet, 
     if (idle == std::end(motions)) return;
     std::string latest;
     for (size_t i = 0; i < idle->frames.size(); ++i) {
-        const std::string name = fmt::format("{}-down-idle-{}", body.substr(Avatars.size()), i + 1);
+        const std::string name = fmt::format("{}-down-idle-{}", body.substr(PeopleBook::Avatars.size()), i + 1);
         if (i > 0 && idle->frames[i] == idle->frames[i - 1]) {
             repeats.push_back({name, latest});
             continue;
@@ -53,7 +52,7 @@ void AvatarSheet::AddJob(JobList& jobs, const PeopleBook& book) {
     std::vector<std::pair<std::string, Recipe>> avatars;
     std::string settings;
     for (const auto& person : book.All()) {
-        if (!person.body.starts_with(Avatars)) continue;
+        if (!person.body.starts_with(PeopleBook::Avatars)) continue;
         avatars.emplace_back(person.body, person.Look());
         settings += person.body + person.line.Write();
     }

@@ -10,6 +10,9 @@
 // Everybody who can be met, as content/people/people.json describes them, under the names of their bodies.
 class PeopleBook {
   public:
+    // Begins the names of the bodies among which the player chooses his own.
+    static constexpr std::string_view Avatars = "_avatars/";
+
     struct Person {
         std::string body;  // "oswin", "_avatars/male-default"
         Json line;

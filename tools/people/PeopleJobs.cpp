@@ -23,7 +23,6 @@ namespace {
 constexpr float CloseUpDensity = 4;  // scenes show the defeated hero from close by
 constexpr size_t FewestColors = 72;  // so small a picture needs no more
 constexpr size_t ColorsOfFace = 128;
-constexpr std::string_view OfAvatars = "_avatars/";
 
 // The game reads the frames of some bodies as sprites, those of all others as plain bytes.
 std::string_view EndingFor(std::string_view body) {
@@ -33,7 +32,8 @@ std::string_view EndingFor(std::string_view body) {
 
 bool CanDo(const PeopleBook::Person& person, const PersonMotion& motion) {
     constexpr std::string_view everybodys[] = {"idle", "walk", "run"};
-    return person.body.starts_with(OfAvatars) || std::ranges::find(everybodys, motion.name) != std::end(everybodys);
+    return person.body.starts_with(PeopleBook::Avatars) ||
+           std::ranges::find(everybodys, motion.name) != std::end(everybodys);
 }
 
 // Whoever rests for a while does so in one picture, which is kept once.
@@ -61,7 +61,7 @@ void MakePerson(const PeopleBook::Person& person, JobOutput& output) {
         if (!CanDo(person, motion)) continue;
         // Those who dig for ore have bodies of their own.
         const std::string body =
-            motion.name == "mine" ? Text::Replace(person.body, OfAvatars, "_avatars_mining/") : person.body;
+            motion.name == "mine" ? Text::Replace(person.body, PeopleBook::Avatars, "_avatars_mining/") : person.body;
         const float density = motion.name == "defeat" || motion.name == "fall" ? CloseUpDensity : MapScale::Density;
         for (const std::string_view direction : motion.directions) {
             const std::string folder = fmt::format("migrated/bodies/{}/{}/{}/", body, direction, motion.name);

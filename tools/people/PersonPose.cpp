@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/core/Vec2.h"
+
 namespace {
 
 using Directions = std::vector<std::string_view>;

@@ -16,7 +16,7 @@ namespace {
 constexpr float Wide = 1300;  // half of the stretch that scenes are composed for; the land goes on beyond it
 constexpr float Far = Backdrop::HalfWidth;
 constexpr float High = Backdrop::HalfHeight;
-constexpr float BeyondEdge = 6;  // shapes run on beyond the edge
+constexpr float Overhang = 6;  // shapes run on beyond the edge
 
 Rgb ColorOf(const Json& value, uint32_t otherwise = 0xffffff) {
     const auto color = Color::FromHex(value.Text());
@@ -219,7 +219,7 @@ void BackdropPainter::AddHills(const Json& part) {
     };
     const auto trace = [&](float down, float right) {
         cairo_move_to(paper.Pen(), 0, 2 * High);
-        for (float x = -Far - BeyondEdge; x <= Far + BeyondEdge; x += isSharp ? 4.0f : 10.0f) {
+        for (float x = -Far - Overhang; x <= Far + Overhang; x += isSharp ? 4.0f : 10.0f) {
             const Vec2 place = Backdrop::ToPaper({x, height(x - right) - down});
             cairo_line_to(paper.Pen(), place.x, place.y);
         }
@@ -260,7 +260,7 @@ void BackdropPainter::AddPlain(const Json& part) {
         const float wave = 8 + 30 * share;
         paper.SetColor(ColorOf(colors[i]));
         cairo_move_to(paper.Pen(), 0, 2 * High);
-        for (float x = -Far - BeyondEdge; x <= Far + BeyondEdge; x += 12) {
+        for (float x = -Far - Overhang; x <= Far + Overhang; x += 12) {
             const float up =
                 (Noise::Soft(x / (260 + 500 * share) + 50, static_cast<float>(i), seed_) - 0.5f) * 2 * wave;
             const Vec2 place = Backdrop::ToPaper({x, y + up});

@@ -46,8 +46,8 @@ constexpr Meaning Meanings[] = {
     {"tile", "tile", IsTile},
     {"direction", "direction", [](const std::string& word) { return CommandForm::IsDirection(word); }},
 };
-constexpr std::string_view WordNames[] = {"switch", "item",  "step",     "bubble", "picture",
-                                          "track",  "sound", "opponent", "verbs",  "backdrop"};
+constexpr std::string_view NamedKinds[] = {"switch", "item",  "step",     "bubble", "picture",
+                                           "track",  "sound", "opponent", "verbs",  "backdrop"};
 
 bool IsOnMap(const std::string& word, const CommandForm::Cast& cast) {
     const auto number = Numbers::ParseInt(word);
@@ -59,7 +59,7 @@ bool Fits(const std::string& word, std::string_view kinds, const CommandForm::Ca
         if (kind == "who") return IsOnMap(word, cast);
         const auto meaning = std::ranges::find(Meanings, kind, &Meaning::name);
         if (meaning != std::end(Meanings)) return meaning->fits(word);
-        return word == kind || std::ranges::find(WordNames, kind) != std::end(WordNames);
+        return word == kind || std::ranges::find(NamedKinds, kind) != std::end(NamedKinds);
     });
 }
 

@@ -9,6 +9,9 @@
 // Writes the events of a map, and remembers which line of a script each part of them comes from.
 class EventWriter : public JsonWriter {
   public:
+    // Whom commands mean besides the numbers of others.
+    static constexpr int Itself = -1, Hero = 0;
+
     EventWriter() : JsonWriter(true) {}
 
     // For what is written from now on.

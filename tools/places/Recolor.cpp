@@ -15,13 +15,13 @@ constexpr size_t Digits = 6;
 constexpr float NearHue = 0.13f;  // of the whole circle
 constexpr float Grey = 0.12f;     // saturation below which a colour has no hue to speak of
 
-struct HueShade {
+struct Hsv {
     float hue = 0;
     float saturation = 0;
     float value = 0;
 };
 
-HueShade Read(std::string_view digits) {
+Hsv Read(std::string_view digits) {
     const Color color = Color::FromHex(digits).value_or(Color());
     const float high = std::max({color.r, color.g, color.b}), span = high - std::min({color.r, color.g, color.b});
     if (span <= 0) return {0, 0, high};
@@ -31,7 +31,7 @@ HueShade Read(std::string_view digits) {
     return {sixths / 6, span / high, high};
 }
 
-std::string Write(HueShade shade) {
+std::string Write(Hsv shade) {
     const float saturation = std::min(shade.saturation, 1.0f), value = std::min(shade.value, 1.0f);
     const auto channel = [&](float offset) {
         const float place = std::fmod(offset + (shade.hue - std::floor(shade.hue)) * 6, 6.0f);
@@ -50,7 +50,7 @@ size_t FindColor(std::string_view text, size_t from) {
     return text.npos;
 }
 
-bool AreAlike(HueShade a, HueShade b) {
+bool AreAlike(Hsv a, Hsv b) {
     if (a.saturation < Grey || b.saturation < Grey) return a.saturation < 2 * Grey && b.saturation < 2 * Grey;
     return std::abs(std::remainder(a.hue - b.hue, 1.0f)) < NearHue;
 }
@@ -58,10 +58,10 @@ bool AreAlike(HueShade a, HueShade b) {
 }  // namespace
 
 std::string Recolor::Apply(std::string text, std::string_view from, std::string_view to) {
-    const HueShade before = Read(from), after = Read(to);
+    const Hsv before = Read(from), after = Read(to);
     const bool hasHue = before.saturation >= Grey;
     for (size_t at = 0; (at = FindColor(text, at)) != text.npos; at += Digits) {
-        const HueShade own = Read(std::string_view(text).substr(at, Digits));
+        const Hsv own = Read(std::string_view(text).substr(at, Digits));
         if (!AreAlike(own, before)) continue;
         text.replace(at, Digits,
                      Write({after.hue + (hasHue ? own.hue - before.hue : 0),

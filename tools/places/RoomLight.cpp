@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float LightCell = 8;  // what is soft needs no finer grid
+constexpr float LightCellSize = 8;  // what is soft needs no finer grid
 constexpr std::string_view Room = "room";
 
 const Rgb shadeColor = Rgb::Of(0x371238), dayColor = Rgb::Of(0xfff0b8);
@@ -30,7 +30,7 @@ void LaySoft(Paper& paper, const std::vector<float>& cells, int columns, Rgb col
     cairo_pattern_set_filter(soft, CAIRO_FILTER_BILINEAR);
     cairo_pattern_set_extend(soft, CAIRO_EXTEND_PAD);
     cairo_save(paper.Pen());
-    cairo_scale(paper.Pen(), LightCell, LightCell);
+    cairo_scale(paper.Pen(), LightCellSize, LightCellSize);
     paper.SetColor(color);
     cairo_mask(paper.Pen(), soft);
     cairo_restore(paper.Pen());
@@ -43,8 +43,8 @@ void LaySoft(Paper& paper, const std::vector<float>& cells, int columns, Rgb col
 RoomLight::RoomLight(const MapSource& map, const GroundBook& grounds, const ThingBook& things)
     : map_(map),
       grounds_(grounds),
-      columns_(map.Width() * static_cast<int>(Shoreline::Tile / LightCell)),
-      rows_(map.Height() * static_cast<int>(Shoreline::Tile / LightCell)) {
+      columns_(map.Width() * static_cast<int>(Shoreline::Tile / LightCellSize)),
+      rows_(map.Height() * static_cast<int>(Shoreline::Tile / LightCellSize)) {
     for (const auto& [thing, x, y] : map.Standing(grounds, things)) {
         if (!thing->text["day"].Bool()) continue;
         int foot = y;
@@ -65,7 +65,8 @@ RoomLight::Cells RoomLight::Measure(const std::function<float(Vec2 place)>& valu
     Cells cells;
     for (int row = 0; row < rows_; row++) {
         for (int column = 0; column < columns_; column++) {
-            cells.push_back(value(Vec2{static_cast<float>(column) + 0.5f, static_cast<float>(row) + 0.5f} * LightCell));
+            cells.push_back(
+                value(Vec2{static_cast<float>(column) + 0.5f, static_cast<float>(row) + 0.5f} * LightCellSize));
         }
     }
     for (int pass = 0; pass < 2; pass++) Blur(cells, columns_, rows_, reach);

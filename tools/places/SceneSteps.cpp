@@ -8,12 +8,12 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
 #include "game/map/MapGeometry.h"
+#include "tools/places/EventWriter.h"
 #include "tools/places/MapTables.h"
 
 namespace {
 
-constexpr int Itself = -1, Hero = 0;
-constexpr std::array<std::string_view, 4> WaysToLook{"up", "down", "left", "right"};
+constexpr std::array<std::string_view, 4> Facings{"up", "down", "left", "right"};
 
 std::pair<int, int> Towards(std::string_view direction) {
     const MapGeometry::Step step = MapGeometry::StepTowards(direction);
@@ -77,8 +77,8 @@ void SceneSteps::FollowWalker(const Json& event) {
 void SceneSteps::FollowPage(const Json& event, const Json& page) {
     startsByItself_ = page["TRIGGER"].Text() == "automatic";
     Casts casts;
-    for (const Tile& tile : HeroesPlaces(event, page)) casts.insert({{Hero, {tile}}});
-    if (casts.empty()) casts.insert({{Hero, {{}, false}}});
+    for (const Tile& tile : HeroesPlaces(event, page)) casts.insert({{EventWriter::Hero, {tile}}});
+    if (casts.empty()) casts.insert({{EventWriter::Hero, {{}, false}}});
     Play(page["COMMANDS"], std::move(casts));
 }
 
@@ -102,7 +102,7 @@ std::vector<SceneSteps::Tile> SceneSteps::HeroesPlaces(const Json& event, const 
     const std::string_view properties = event["PROPERTIES"].Text();
     const bool isPicky = properties.find("require-") != properties.npos;
     std::vector<Tile> places;
-    for (const std::string_view direction : WaysToLook) {
+    for (const std::string_view direction : Facings) {
         if (isPicky && properties.find(fmt::format("require-{}", direction)) == properties.npos) continue;
         const Tile step = Towards(direction), from = there + Tile{-step.first, -step.second};
         if (tables_.IsFree(from.first, from.second) && !fixed_.contains(from)) places.push_back(from);
@@ -130,7 +130,7 @@ SceneSteps::Casts SceneSteps::PlayOne(const Json& command, Casts casts) {
     if (type == "TRANSFER") return {};
     if (type == "NATIVE-CALL") return JoinHero(command["TEXT"].Text(), std::move(casts));
     if (type != "MOVE-EVENT" && type != "EVENT-POSITION" && type != "KILL-EVENT") return casts;
-    const int target = command["TARGET"].Int(), who = target == Itself ? self_ : target;
+    const int target = command["TARGET"].Int(), who = target == EventWriter::Itself ? self_ : target;
     Casts after;
     for (Cast cast : casts) {
         Body& body = cast.try_emplace(who, AtFirst(who)).first->second;
@@ -180,7 +180,7 @@ void SceneSteps::Move(const Json& command, int who, Body& body) {
 void SceneSteps::Step(const Json& command, int who, Body& body, Tile by, bool isJump) {
     if (by == Tile{}) return;
     if (!body.isKnown) {
-        if (startsByItself_ && who == Hero)
+        if (startsByItself_ && who == EventWriter::Hero)
             Tell(command, "moves the hero from wherever he stands when the scene begins by itself; place him first");
         return;
     }
@@ -190,7 +190,7 @@ void SceneSteps::Step(const Json& command, int who, Body& body, Tile by, bool is
                          tables_.IsFree(body.at.first, body.at.second) &&
                          !tables_.CanStep(from.first, from.second, body.at.first, body.at.second);
     if (body.isSeen && isClimb)
-        Tell(command, fmt::format("leads {} over an edge at {},{}", who == Hero ? "the hero" : "somebody",
+        Tell(command, fmt::format("leads {} over an edge at {},{}", who == EventWriter::Hero ? "the hero" : "somebody",
                                   body.at.first, body.at.second));
     if (!IsAbove(who)) CheckTile(command, who, body);
 }
@@ -208,13 +208,14 @@ bool SceneSteps::CanBeOn(int who, const Tile& tile) const {
 
 // Things may lie on a table.
 void SceneSteps::CheckPlace(const Json& command, int who, const Body& body) {
-    if (who == Hero || people_.contains(who)) CheckTile(command, who, body);
+    if (who == EventWriter::Hero || people_.contains(who)) CheckTile(command, who, body);
 }
 
 void SceneSteps::CheckTile(const Json& command, int who, const Body& body) {
     if (!body.isSeen || !body.isKnown || CanBeOn(who, body.at)) return;
     Tell(command, fmt::format("{} comes to stand in something solid at {},{}",
-                              who == Hero ? "the hero" : fmt::format("number {}", who), body.at.first, body.at.second));
+                              who == EventWriter::Hero ? "the hero" : fmt::format("number {}", who), body.at.first,
+                              body.at.second));
 }
 
 void SceneSteps::Tell(const Json& part, std::string text) {

@@ -18,9 +18,9 @@ namespace {
 constexpr std::string_view Lands = "places/lands";
 
 // The members of an object, open to change.
-class OpenTable {
+class EditableTable {
   public:
-    explicit OpenTable(const Json& object) {
+    explicit EditableTable(const Json& object) {
         for (const auto& [name, value] : object.Members()) rows_.push_back({std::string(name), value});
     }
 
@@ -59,13 +59,13 @@ Json Dyed(const Json& value, std::string_view changes) {
 
 // What `own` doesn't say is as in `model`, in the colours that `own` asks for. Signs are not handed down.
 Json Derive(const Json& own, const Json& model) {
-    OpenTable table(Dyed(model, own["dye"].Text()));
+    EditableTable table(Dyed(model, own["dye"].Text()));
     if (model.Has("sign")) table.Replace("sign", "sign", Json());
     for (const auto& [key, value] : own.Members()) table.Replace(key, key, value);
     return table.Finish();
 }
 
-void AddGrounds(OpenTable& grounds, const Json& land) {
+void AddGrounds(EditableTable& grounds, const Json& land) {
     for (const auto& [name, own] : land["grounds"].Members()) {
         const std::string old = own["instead"].String(name);
         const Json ground = Derive(own, grounds.Find(own["like"].String(old)));
@@ -76,7 +76,7 @@ void AddGrounds(OpenTable& grounds, const Json& land) {
     }
 }
 
-void AddByName(OpenTable& all, const Json& common, const Json& own, const char* modelKey) {
+void AddByName(EditableTable& all, const Json& common, const Json& own, const char* modelKey) {
     for (const auto& [name, text] : own.Members()) {
         const std::string_view model = text[modelKey].Text();
         all.Replace(name, name,
@@ -103,8 +103,8 @@ void Scenery::Read(ContentSource& source, const MapSource* map, float density) {
         grass_ = lands.back()["grass"].Int(grass_);
     }
     const Json commonThings = source.ReadJson("places/things.json"), commonLife = source.ReadJson("places/life.json");
-    OpenTable grounds(Dyed(source.ReadJson("places/grounds.json"), dye_)), things(Dyed(commonThings, dye_));
-    OpenTable life(commonLife);
+    EditableTable grounds(Dyed(source.ReadJson("places/grounds.json"), dye_)), things(Dyed(commonThings, dye_));
+    EditableTable life(commonLife);
     for (const std::string& file : source.List(Lands, ".json"))
         AddByName(things, commonThings, source.ReadJson(file)["things"], "like");
     std::map<char, std::string> signs;
@@ -115,7 +115,7 @@ void Scenery::Read(ContentSource& source, const MapSource* map, float density) {
     }
     if (map) grass_ = Numbers::IntOr(map->Setting("grass"), grass_);
     const Json grass = source.ReadJson("places/grasses.json")[std::to_string(grass_)];
-    const auto withGrass = [&](const OpenTable& table) {
+    const auto withGrass = [&](const EditableTable& table) {
         const std::string tufts = Text::Replace(table.Finish().Write(), "{tuft}", grass["tufts"].String());
         return Json::Parse(Text::Replace(tufts, "{grass}", grass["color"].String()), "content/places");
     };

@@ -19,7 +19,6 @@ constexpr int MostBoxes = 3;    // nobody talks for longer than that
 constexpr int MostAnswers = 6;  // the buttons in screens/ui-dialogue.ui.json
 constexpr float FadeSeconds = 0.3f;
 constexpr float NoticeSeconds = 4;
-constexpr int ThisOne = -1, TheHero = 0;
 constexpr std::string_view Yes = "ui/generic>2", No = "ui/generic>3";
 constexpr std::string_view PictureOfButton = "<sprite=button-";
 constexpr std::string_view RefreshAll = "refreshheadicons\nrefreshevents";
@@ -80,7 +79,9 @@ class ScriptCommands::Fields {
     }
     float Number(size_t i, float otherwise) const { return Numbers::FloatOr(Word(i), otherwise); }
     // "me", "hero" or an actor's number.
-    int Actor(size_t i) const { return Word(i) == "hero" ? TheHero : Numbers::IntOr(Word(i), ThisOne); }
+    int Actor(size_t i) const {
+        return Word(i) == "hero" ? EventWriter::Hero : Numbers::IntOr(Word(i), EventWriter::Itself);
+    }
 
     const ScriptLine& line;
     const std::vector<std::string> words;
@@ -336,7 +337,7 @@ void ScriptCommands::Challenge(const Fields& fields) {
     const Body attack = [&] {
         Begin("SHOW-BUBBLE")
             .Key("TARGET")
-            .Value(ThisOne)
+            .Value(EventWriter::Itself)
             .Key("BUBBLE")
             .Value("surprise")
             .Key("DURATION")

@@ -7,8 +7,6 @@
 #include "tools/places/Pair.h"
 #include "tools/world/ContentSource.h"
 
-namespace {}  // namespace
-
 void ThingBook::LoadParts(ContentSource& source) {
     Props::LoadOutlines(source.ReadText("art/creatures/outlines.json"), "content/art/creatures/outlines.json");
     Props::LoadParts(source.ReadText("places/parts.json"), "content/places/parts.json");

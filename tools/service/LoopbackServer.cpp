@@ -14,7 +14,7 @@ constexpr std::string_view AccountPath = "/Client/", VoucherPath = "/api/Functio
 constexpr size_t LargestRequest = 9 << 20;
 constexpr size_t LargestOfStrangers = 16 << 10;
 constexpr std::chrono::minutes LongestSilence(2);
-constexpr int Forbidden = 403, NotFound = 404, Broken = 500;
+constexpr int Forbidden = 403, NotFound = 404;
 constexpr std::chrono::milliseconds PauseOfStart(10);
 constexpr int LongestStart = 500;  // in pauses
 
@@ -127,5 +127,5 @@ std::optional<WebAnswer> LoopbackServer::Misbehave() {
     stopping_.wait_for(lock, delay, [this] { return isStopping_; });
     if (setup_.answers == Answers::Proper || setup_.answers == Answers::Expired) return std::nullopt;
     if (setup_.answers == Answers::Garbled) return WebAnswer{.body = "[1, 2, 3]"};
-    return WebAnswer{setup_.answers == Answers::Empty ? 200 : Broken};
+    return WebAnswer{setup_.answers == Answers::Empty ? 200 : WebAnswer::ServerError};
 }

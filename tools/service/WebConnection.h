@@ -8,6 +8,8 @@
 #include "tools/service/WebRequest.h"
 
 struct WebAnswer {
+    static constexpr int ServerError = 500;
+
     int status = 200;
     std::string body;  // JSON
     // Told once, when there is nothing left to try: whether all of it went to somebody who was still there.

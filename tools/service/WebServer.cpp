@@ -21,7 +21,6 @@ using State = WebConnection::State;
 constexpr size_t CountOfWorkers = 8;
 constexpr size_t MostConnections = 500;
 constexpr size_t MostBytesHeld = 256 << 20;
-constexpr int ServerError = 500;
 
 }  // namespace
 
@@ -185,6 +184,6 @@ WebAnswer WebServer::AnswerOf(const WebRequest& request) const {
         return setup_.answer(request);
     } catch (const std::exception& exception) {
         Log::Error("[Service] {} failed: {}", request.path, exception.what());
-        return {ServerError};
+        return {WebAnswer::ServerError};
     }
 }

@@ -7,14 +7,13 @@
 
 namespace {
 
-constexpr const char* SPECIES_RULES = "species/rules.json";
 constexpr const char* ORDER = "species/order.txt";
 
 }  // namespace
 
 SpeciesBook::SpeciesBook(ContentSource& source) {
     for (const std::string& file : source.List("species", ".json"))
-        if (file != SPECIES_RULES) ReadFamilies(source, file);
+        if (file != RULES) ReadFamilies(source, file);
     ReadOrder(source);
 }
 

@@ -37,6 +37,8 @@ struct Species {
 // All families, and all species in their frozen order.
 class SpeciesBook {
   public:
+    static constexpr const char* RULES = "species/rules.json";  // lies among the files of families
+
     explicit SpeciesBook(ContentSource& source);
 
     const std::vector<SpeciesFamily>& Families() const { return families_; }

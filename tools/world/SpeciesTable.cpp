@@ -15,7 +15,6 @@
 
 namespace {
 
-constexpr const char* RULES = "species/rules.json";
 constexpr const char* SPECIES_TEXTS = "species/texts";
 constexpr const char* FORMER_NAMES = "species/former-names.txt";
 
@@ -239,7 +238,7 @@ void SpeciesTable::Make(ContentSource& source) {
     SpeciesBook book(source);
     ContentSource others = source.Unheard();
     SkillBook skills(others);
-    Json rules = source.ReadJson(RULES);
+    Json rules = source.ReadJson(SpeciesBook::RULES);
     const std::vector<Language> languages = ReadLanguages(source);
     std::vector<Description> descriptions = ReadDescriptions(source, book, languages);
     ReadFormerNames(source, book, descriptions);

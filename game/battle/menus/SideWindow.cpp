@@ -7,7 +7,7 @@
 namespace {
 
 constexpr float RightX = 560;
-constexpr double PauseBeforeShown = 0.1;
+constexpr double PauseOutOfSight = 0.1;
 
 }  // namespace
 
@@ -29,7 +29,7 @@ void SideWindow::SlideIn(Object& window, const Motion& motion, float delay, floa
     window.Rect().SetPosition(OutOfSight(window, motion));
     slide_.Kill();
     slide_ = Sequence(*this)
-                 .Wait(delay + PauseBeforeShown)
+                 .Wait(delay + PauseOutOfSight)
                  .Append(Tween::Move(window, PlaceOf(motion), motion.seconds).SetEase(Ease::OutCubic))
                  .Wait(afterwards)
                  .Call([this, done = std::move(done)] {
@@ -44,7 +44,7 @@ void SideWindow::SlideOut(Object& window, const Motion& motion, Action done) {
     slide_.Kill();
     slide_ = Sequence(*this)
                  .Append(Tween::Move(window, OutOfSight(window, motion), motion.seconds))
-                 .Wait(PauseBeforeShown)
+                 .Wait(PauseOutOfSight)
                  .Call([this, done = std::move(done)] {
                      Owner().SetActive(false);
                      if (done) done();

@@ -14,6 +14,7 @@ namespace ResultScreens {
 
 constexpr const char* DialogPrefab = "ui-confirmation-battle";
 constexpr int DialogOrder = 100;
+constexpr float BackButtonSeconds = 0.1f;
 constexpr Color TransparentBlack{0, 0, 0, 0};
 
 std::string NameOf(Unit& unit);  // in capitals

@@ -219,7 +219,7 @@ void UIPostBattle::OpenReplaceSkill() {
     ResultScreens::PopUp(replaceSkillsWindow->Owner(), 0.3, 0.2).Call([this] {
         replaceSkillCursor->SetActive(true);
         CURRENT_MODE = ReplaceSkill;
-        ScreenInput::ShowBackButton(0.1f);
+        ScreenInput::ShowBackButton(ResultScreens::BackButtonSeconds);
     });
     SFX::Play("p1-ui-notification");
 }
@@ -245,7 +245,7 @@ void UIPostBattle::UpdateReplaceSkill() {
 void UIPostBattle::AskToClose(int line, Action agreed) {
     CURRENT_MODE = Confirmation;
     const auto agree = [agreed = std::move(agreed)] {
-        ScreenInput::HideBackButton(0.1f);
+        ScreenInput::HideBackButton(ResultScreens::BackButtonSeconds);
         if (agreed) agreed();
     };
     const auto close = [this] {

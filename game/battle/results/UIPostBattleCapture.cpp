@@ -17,10 +17,9 @@ namespace {
 constexpr const char* CaptureTexts = "ui/post-capture";
 constexpr int CapturedLine = 1, JoinsLine = 14, StoredLine = 18, NicknameQuestion = 22, FullTeamQuestion = 26;
 
-constexpr float CapturedScale = 30 * 1.15f;
+constexpr float CapturedBodyScale = 30 * 1.15f;
 constexpr Vec2 ButtonCursorPlace{-210, 0};  // from the middle of a button
 constexpr float BackdropAlpha = 0.87f;
-constexpr float BackButtonSeconds = 0.1f;
 
 }  // namespace
 
@@ -66,7 +65,7 @@ void UIPostBattleCapture::Show(const Unit& unit, Action completion) {
     PoseChange::Deactivate({replaceScreenBG, replaceTeamWindow, replacePrompt});
 
     const DatabaseMonsters::Entry* species = unit.GetData();
-    ResultScreens::LoadBody(*skeleton, species, unit.IsCosmic(), CapturedScale);
+    ResultScreens::LoadBody(*skeleton, species, unit.IsCosmic(), CapturedBodyScale);
     labelHeader->SetText(About(CapturedLine));
     labelDescription->SetText(species ? species->GetLocalizedDescription() : "");
     statsBox->Populate(*capturedUnit->Get(), StatLabels::Stats::Raw);
@@ -207,7 +206,7 @@ void UIPostBattleCapture::OpenReplacement() {
     ResultScreens::Cover(*replaceScreenBG, ResultScreens::TransparentBlack);
     PoseChange::Put(*state_hidden, {replacePrompt, replaceTeamWindow});
     headerInfo->SetActive(!Configuration::IsGameplayPlatformMobile());  // the back button lies there
-    ScreenInput::ShowBackButton(BackButtonSeconds);
+    ScreenInput::ShowBackButton(ResultScreens::BackButtonSeconds);
     PoseChange(*this)
         .Arrive(*state_showing, {replacePrompt, replaceTeamWindow}, 0.5, 0.1)
         .Insert(0, Tween::Fade(*replaceScreenBG, BackdropAlpha, 0.4))
@@ -238,7 +237,7 @@ void UIPostBattleCapture::AskToReplace(int32_t index) {
     question = Text::Replace(question, "[SECOND_LUMORAN]", ResultScreens::NameOf(*capturedUnit->Get()));
     const auto chooseAgain = [this] {
         CURRENT_MODE = Replacing;
-        ScreenInput::ShowBackButton(BackButtonSeconds);
+        ScreenInput::ShowBackButton(ResultScreens::BackButtonSeconds);
     };
     const auto replace = [this, index, chooseAgain] {
         if (!capturedUnit->Replace(index)) return chooseAgain();
@@ -250,7 +249,7 @@ void UIPostBattleCapture::AskToReplace(int32_t index) {
 
 void UIPostBattleCapture::CloseReplacement() {
     CURRENT_MODE = Animating;
-    ScreenInput::HideBackButton(BackButtonSeconds);
+    ScreenInput::HideBackButton(ResultScreens::BackButtonSeconds);
     SFX::PlayGenericBack();
     headerInfo->SetActive(true);
     PoseChange(*this)

@@ -20,10 +20,9 @@ namespace {
 
 constexpr int BannerLine = 1, CancelQuestion = 9, LastChanceQuestion = 10;
 constexpr int DialogOrder = 600;
-constexpr float EvolvingScale = 24 * 2.2f;
+constexpr float EvolvingBodyScale = 24 * 2.2f;
 constexpr double SecondsUntilReveal = 7.5;
 constexpr double FadeSeconds = 2;
-constexpr float CancelButtonSeconds = 0.1f;
 constexpr float CircleSpeed = 0.02f, ExplosionSpeed = 0.045f;
 constexpr const char* EnergyTrack = "old/evolution-energy";
 constexpr const char* BuildupTrack = "brol/evolution-buildup";
@@ -80,13 +79,14 @@ void UIPostBattleEvolution::Show(UnitPtr unit, Action completion) {
 
     const DatabaseMonsters::Entry* species = unit_->GetData();
     SaveData::current->ReportCapturedLumoran(species);
-    ResultScreens::LoadBody(*bodyOLD, species, unit_->IsCosmic(), EvolvingScale);
-    ResultScreens::LoadBody(*bodyNEW, species ? species->evolution.target : nullptr, unit_->IsCosmic(), EvolvingScale);
+    ResultScreens::LoadBody(*bodyOLD, species, unit_->IsCosmic(), EvolvingBodyScale);
+    ResultScreens::LoadBody(*bodyNEW, species ? species->evolution.target : nullptr, unit_->IsCosmic(),
+                            EvolvingBodyScale);
     bodyOLD->Owner().SetActive(true);
     bodyNEW->Owner().SetActive(false);
 
     CURRENT_MODE = BuildingUp;
-    ScreenInput::ShowBackButton(CancelButtonSeconds);
+    ScreenInput::ShowBackButton(ResultScreens::BackButtonSeconds);
     Tween::Fade(*fader, 0, FadeSeconds);
     sequenceEvolution = Tween::After(*this, SecondsUntilReveal, [this] { Reveal(); });
     Struggle();
@@ -195,7 +195,9 @@ void UIPostBattleEvolution::AskToCancel() {
         CURRENT_MODE = Busy;
         cancelConfirmation->Close([this] { Exit(); });
     };
-    const auto goOn = [this] { cancelConfirmation->Close([] { ScreenInput::ShowBackButton(CancelButtonSeconds); }); };
+    const auto goOn = [this] {
+        cancelConfirmation->Close([] { ScreenInput::ShowBackButton(ResultScreens::BackButtonSeconds); });
+    };
     const bool isLastChance = SaveData::current && unit_->level >= SaveData::current->GetLevelCap();
     cancelConfirmation->SetSortingOrder(DialogOrder);
     const UIConfirmation::Answer yes{GameStrings::GenericYES(), cancel}, no{GameStrings::GenericNO(), goOn};
@@ -243,14 +245,14 @@ void UIPostBattleEvolution::Present(const std::string& oldName) {
         .Insert(0, Tween::JumpBy(bodyNEW->Owner(), {}, 120, 2, 1.3))
         .CallAt(1.5, [this] { SFX::PlayGrunt(*unit_->GetData()); })
         .CallAt(2.5, [this] {
-            ScreenInput::HideBackButton(CancelButtonSeconds);
+            ScreenInput::HideBackButton(ResultScreens::BackButtonSeconds);
             CURRENT_MODE = Revealed;
         });
 }
 
 void UIPostBattleEvolution::Exit() {
     CURRENT_MODE = Busy;
-    ScreenInput::HideBackButton(CancelButtonSeconds);
+    ScreenInput::HideBackButton(ResultScreens::BackButtonSeconds);
     Sequence leaving(*this);
     leaving.Append(Tween::Fade(*fader, 1, FadeSeconds)).Join(Tween::Fade(*sourceFanfare, 0, FadeSeconds));
     leaving.Wait(0.2).Call([this] {

@@ -17,7 +17,7 @@ int32_t Between(int32_t from, int32_t to) {
     return Random::Rules().Int(from, to);
 }
 
-int32_t CoinsOf(int32_t coins, float part) {
+int32_t ShareOf(int32_t coins, float part) {
     return Numbers::Truncate(part * static_cast<float>(coins));
 }
 
@@ -42,7 +42,7 @@ int32_t Doubled(int32_t coins) {
     const float part = BagBonus::Of("special-double-coins");
     if (!(part > 0)) return coins;
     Log::Info("PREMIUM COINS MULTIPLIER BEFORE: {} with effect: {}", coins, part);
-    coins = Amounts::Add(coins, CoinsOf(coins, part));
+    coins = Amounts::Add(coins, ShareOf(coins, part));
     Log::Info("PREMIUM COINS MULTIPLIER AFTER: {}", coins);
     return coins;
 }
@@ -52,17 +52,17 @@ int32_t Doubled(int32_t coins) {
 int32_t CoinReward::Compute(const BattleState& battle) {
     constexpr int32_t Poor = 1200;
     int32_t coins = PlainReward(battle);
-    if (battle.profile.tamerData) coins = CoinsOf(coins, battle.profile.tamerData->GetCoinsMultiplier());
+    if (battle.profile.tamerData) coins = ShareOf(coins, battle.profile.tamerData->GetCoinsMultiplier());
     const SaveData& game = *battle.game;
     if (game.wallet.GetCoins() < Poor) coins = Amounts::Add(coins, Between(30, 60));
     if (game.IsEarlyGame()) coins = Amounts::Add(coins, Between(20, 40));
-    coins = Amounts::Add(coins, CoinsOf(coins, BagBonus::Of("special-greed-wallet", game.inventory)));
+    coins = Amounts::Add(coins, ShareOf(coins, BagBonus::Of("special-greed-wallet", game.inventory)));
     const int32_t base = coins;
     for (const UnitPtr& unit : battle.profile.playerParty->units) {
         coins = Amounts::Add(coins, CoreUsage::ComputeExtraCoinsReceived(*unit, base));
     }
     if (game.custom.IsActive()) {
-        coins = CoinsOf(coins, static_cast<float>(CustomPercent(battle, game.custom)) / 100.0f);
+        coins = ShareOf(coins, static_cast<float>(CustomPercent(battle, game.custom)) / 100.0f);
     }
     return game.IsUsingMultiplierCoins() ? Doubled(coins) : coins;
 }

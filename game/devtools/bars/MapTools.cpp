@@ -15,7 +15,7 @@ namespace {
 
 constexpr float SecondsUntilTeleport = 10, PromptSeconds = 0.35f;
 constexpr Maps::Place ChordDestination{2, 12, 8};
-constexpr int32_t WarpTile = 5;
+constexpr int32_t TeleportTile = 5;
 constexpr int32_t LastSteppedMap = 471;
 constexpr int32_t LongestMapID = 4, PromptOrder = 100;
 
@@ -35,7 +35,7 @@ void MapTools::Update(ManagerMap& map) {
     if (DeveloperConsole::instance) UpdateDeveloperConsole();
     if (Configuration::DEBUG_ALLOW_SHORTCUTS) UpdateChords(map);
     if (const int32_t mapID = std::exchange(debugWantToTeleport_, 0); mapID > 0)
-        map.automata.JumpTo({mapID, WarpTile, WarpTile});
+        map.automata.JumpTo({mapID, TeleportTile, TeleportTile});
     if (debugTextInput_) return debugTextInput_->UpdateControl();
     if (Configuration::DEBUG_POSTPROCESSING_MODE) UpdateGradingKeys();
 }

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int EmoteFrameLimit = 100;
+constexpr int MostCachedEmoteFrames = 100;
 constexpr int32_t Durez = 380;
 constexpr int32_t Vezizev = 381;
 
@@ -26,7 +26,7 @@ auto FindOrLoad(Store& store, std::string_view name, Load load) {
 template <class Load>
 Cache::Frames GatherEmote(Load load) {
     Cache::Frames frames;
-    for (int number = 1; number <= EmoteFrameLimit; ++number) {
+    for (int number = 1; number <= MostCachedEmoteFrames; ++number) {
         SpritePtr frame = load(number);
         if (frame == nullptr) break;
         frames.push_back(std::move(frame));

@@ -18,8 +18,8 @@ namespace {
 
 constexpr int32_t Loudest = 10;
 constexpr int32_t Quieter = 52, Louder = 53;  // lines
-constexpr double SecondsUntilBox = 0.2, SecondsUntilSliders = 0.6;
-constexpr double BoxSeconds = 0.2, SecondsUntilClosed = 0.5;
+constexpr double SecondsUntilBox = 0.2, SecondsUntilBoxWorks = 0.6;
+constexpr double BoxGrowSeconds = 0.2, SecondsUntilClosed = 0.5;
 
 }  // namespace
 
@@ -71,8 +71,8 @@ void SettingsVolume::Open() {
     Show();
     Sequence(tab_)
         .CallAt(SecondsUntilBox, [this] { Panel().SetActive(true); })
-        .Insert(SecondsUntilBox, Tween::Scale(Box(), 1, BoxSeconds))
-        .CallAt(SecondsUntilSliders, [this] {
+        .Insert(SecondsUntilBox, Tween::Scale(Box(), 1, BoxGrowSeconds))
+        .CallAt(SecondsUntilBoxWorks, [this] {
             using Mode = UIMenuSettings::Mode;
             tab_.CURRENT_MODE = kind_ == Kind::Sounds ? Mode::SUBMENU_SFX : Mode::SUBMENU_BGM;
         });
@@ -99,7 +99,7 @@ void SettingsVolume::Close() {
     tab_.EndPanel();
     tab_.ui_menu->SwitchRightCover(false);
     Box().Rect().SetScale(1);
-    Sequence(tab_).Append(Tween::Scale(Box(), 0, BoxSeconds)).CallAt(SecondsUntilClosed, [this] {
+    Sequence(tab_).Append(Tween::Scale(Box(), 0, BoxGrowSeconds)).CallAt(SecondsUntilClosed, [this] {
         Panel().SetActive(false);
         tab_.CURRENT_MODE = UIMenuSettings::Mode::HOME;
     });

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr const char* BoxTexts = "ui/storage";
-constexpr int LastOneStaysLine = 35, ReleaseQuestion = 39, ReleaseYes = 40, ReleaseNo = 41, GoodbyeLine = 44,
+constexpr int LastOneStaysLine = 35, ReleaseQuestion = 39, ReleaseYes = 40, ReleaseNo = 41, FarewellLine = 44,
               OnlyCompanionLine = 47, RenameTitle = 50;
 constexpr const char* BoxHints = "ui-patch-1/storage";
 constexpr int32_t PartyColumns = 2;
@@ -307,7 +307,7 @@ void UIStorage::TriggerReleaseScreen() {
         Browse(place);
     };
     const auto sayFarewell = [this, unit, release] {
-        dialogs_.Tell(PartyCare::TextAbout(*unit, BoxTexts, GoodbyeLine), {.then = release});
+        dialogs_.Tell(PartyCare::TextAbout(*unit, BoxTexts, FarewellLine), {.then = release});
     };
     dialogs_.Warn(PartyCare::TextAbout(*unit, BoxTexts, ReleaseQuestion),
                   {.text = GameStrings::Get(BoxTexts, ReleaseYes), .then = sayFarewell},

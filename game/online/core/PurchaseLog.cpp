@@ -22,7 +22,6 @@ constexpr std::string_view LogKey = "mobile-iaps-log";
 constexpr std::string_view NumbersKey = "mobile-iaps-numbers";  // of the purchases that came from the store
 constexpr std::string_view SealKey = "mobile-iaps-seal";
 constexpr std::string_view NotInCloudKey = "mobile-iaps-not-in-cloud";  // numbers of entries
-constexpr int32_t HighestSlot = 4;
 
 // Entries whose goods are in a running game, while no slot is known to hold them. That game must not get them again;
 // any other one does.
@@ -101,7 +100,7 @@ void SettleWritten(const SaveData& save) {
 }
 
 bool IsInAnySlot(const std::string& sum) {
-    for (int32_t slot = 0; slot <= HighestSlot; ++slot) {
+    for (int32_t slot = 0; slot <= SaveData::HighestSlot; ++slot) {
         const auto bytes = SlotFiles::Read(slot);
         if (bytes && std::to_string(Digest::Fast(*bytes)) == sum) return true;
     }

@@ -30,7 +30,6 @@ using Numbers::ParseInt;
 
 constexpr int32_t HighestLevel = 999;
 constexpr int32_t MostProducts = 100;
-constexpr int32_t LastPossibleSlot = 4;
 constexpr int PartyHasRested = 18;  // in "ui-patch-113/vouchers"
 
 void TellPresent(std::string words) {
@@ -271,7 +270,7 @@ void ClearNonces(SaveData& save) {
 
 // The link goes too: the account's copy must not be replaced by what comes after.
 void ClearAllSaveSlots() {
-    for (int32_t slot = 0; slot <= LastPossibleSlot; ++slot) SaveData::DeleteSaveData(slot);
+    for (int32_t slot = 0; slot <= SaveData::HighestSlot; ++slot) SaveData::DeleteSaveData(slot);
     SaveData::current = nullptr;
     MobileAccounts::ClearLinkedMobileAccount();
 }

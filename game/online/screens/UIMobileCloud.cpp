@@ -27,8 +27,8 @@ using Report = CloudBlob::Report;
 
 constexpr int SignInNeeded = 11, CheckingCloud = 21, OddAnswer = 25, Newer = 26, Corrupted = 27, NoSaves = 28,
               HasSaves = 29;
-constexpr int NothingToUpload = 35, NoReplacing = 39, Replacing = 41, Restored = 42, Uploading = 43, Uploaded = 44;
-constexpr int NotUploaded = 45, SaveOfOtherAccount = 46, DamagedSlot = 47, NotRestored = 48, NotKept = 49;
+constexpr int NothingToUpload = 35, NotNow = 39, Replacing = 41, Restored = 42, Uploading = 43, Uploaded = 44;
+constexpr int NotUploaded = 45, LinkedToAnother = 46, DamagedSlot = 47, NotRestored = 48, NotKept = 49;
 constexpr int PagesWouldBeLost = 57, GoodsWouldBeLost = 58, OldOnesAreKept = 59, SentMeanwhile = 60;
 constexpr const char *UsualDialog = "ui-confirmation", *DialogWithStories = "ui-cloud-question";
 constexpr float AlphaWhileChecking = 0.35f, AlphaWithoutRestore = 0.3f;
@@ -195,7 +195,7 @@ void UIMobileCloud::SendToAccountScreen(const std::string& text) {
 void UIMobileCloud::AskToSignIn() {
     if (MobileAccounts::GetAuthenticatedPlayerID().empty()) return SendToAccountScreen(CloudLine(SignInNeeded));
     SFX::PlayGenericBack();
-    SendToAccountScreen(CloudLine(SaveOfOtherAccount));
+    SendToAccountScreen(CloudLine(LinkedToAnother));
 }
 
 // Whatever stands in the other place is replaced. Both times the player sees what that is. Where nothing stands, haste
@@ -209,7 +209,7 @@ void UIMobileCloud::AskTwice(Questions questions, Action action) {
     dialogs_.prefab = DialogWithStories;
     const State before = std::exchange(currentState, State::ConfirmationPrompt);
     const auto answered = [this] { currentState = State::Transitioning; };
-    const ScreenDialogs::Reply no{CloudLine(NoReplacing), answered, [this, before] { currentState = before; }};
+    const ScreenDialogs::Reply no{CloudLine(NotNow), answered, [this, before] { currentState = before; }};
     const auto askAgain = [this, questions, loss, action = std::move(action), answered, no] {
         currentState = State::ConfirmationPrompt;
         const auto ask = questions.replacesAny ? &ScreenDialogs::Warn : &ScreenDialogs::Ask;

@@ -14,7 +14,7 @@ namespace {
 constexpr const char* Template = "ui-notification-saving";
 constexpr float ShownSeconds = 1.6f;
 constexpr float SecondsToRead = 5;
-constexpr double FadeSeconds = 0.4, SecondsShown = 2;
+constexpr double FadeSeconds = 0.4, SecondsUntilDestroyed = 2;
 
 }  // namespace
 
@@ -48,7 +48,7 @@ void UINotificationSaving::Show(float duration, std::function<void()> closeCallb
         .Append(Tween::Fade(*group, 0, FadeSeconds))
         .Call([this, closed = std::move(closeCallback)] {
             Owner().SetActive(false);
-            Tween::DestroyAfter(Owner(), SecondsShown);
+            Tween::DestroyAfter(Owner(), SecondsUntilDestroyed);
             if (closed) closed();
         });
 }

@@ -2,7 +2,7 @@
 
 namespace {
 
-using UIShipPalmayaScene = UIShipPalmaya;
+using PalmayaScene = UIShipPalmaya;
 
 constexpr float MountainsGoingRight = -214;
 constexpr Vec2 Mirrored{-1, 1};
@@ -13,27 +13,27 @@ float FadeSeconds(const VerbLine& line) {
 
 }  // namespace
 
-void UIShipPalmaya::Declare(Fields<UIShipPalmayaScene>& fields) {
-    fields("nearRocks", &UIShipPalmayaScene::nearRocks);
-    fields("mountainsMiddle", &UIShipPalmayaScene::mountainsMiddle);
-    fields("veryFarMountains", &UIShipPalmayaScene::veryFarMountains);
-    fields("lights", &UIShipPalmayaScene::lights);
-    fields("shipContainer", &UIShipPalmayaScene::shipContainer);
-    fields("limitRight", &UIShipPalmayaScene::limitRight);
-    fields("limitLeft", &UIShipPalmayaScene::limitLeft);
-    fields("nearRocksSpeed", &UIShipPalmayaScene::nearRocksSpeed);
-    fields("mountainsMiddleSpeed", &UIShipPalmayaScene::mountainsMiddleSpeed);
-    fields("veryFarMountainsSpeed", &UIShipPalmayaScene::veryFarMountainsSpeed);
-    fields("lightsSpeed", &UIShipPalmayaScene::lightsSpeed);
-    fields("speedScalar", &UIShipPalmayaScene::speedScalar);
+void UIShipPalmaya::Declare(Fields<PalmayaScene>& fields) {
+    fields("nearRocks", &PalmayaScene::nearRocks);
+    fields("mountainsMiddle", &PalmayaScene::mountainsMiddle);
+    fields("veryFarMountains", &PalmayaScene::veryFarMountains);
+    fields("lights", &PalmayaScene::lights);
+    fields("shipContainer", &PalmayaScene::shipContainer);
+    fields("limitRight", &PalmayaScene::limitRight);
+    fields("limitLeft", &PalmayaScene::limitLeft);
+    fields("nearRocksSpeed", &PalmayaScene::nearRocksSpeed);
+    fields("mountainsMiddleSpeed", &PalmayaScene::mountainsMiddleSpeed);
+    fields("veryFarMountainsSpeed", &PalmayaScene::veryFarMountainsSpeed);
+    fields("lightsSpeed", &PalmayaScene::lightsSpeed);
+    fields("speedScalar", &PalmayaScene::speedScalar);
 }
 
 void UIShipPalmaya::Perform(const VerbLine& line) {
-    static constexpr Step<UIShipPalmayaScene> steps[] = {
-        {"showleft", 0, [](UIShipPalmayaScene& s, const VerbLine& l) { s.Show(Heading::Left, FadeSeconds(l)); }},
-        {"showright", 0, [](UIShipPalmayaScene& s, const VerbLine& l) { s.Show(Heading::Right, FadeSeconds(l)); }},
-        {"fadeout", 0, [](UIShipPalmayaScene& s, const VerbLine& l) { s.Fade(Fading::Disappear, FadeSeconds(l)); }},
-        {"kill", 0, [](UIShipPalmayaScene& s, const VerbLine&) { s.Kill(); }},
+    static constexpr Step<PalmayaScene> steps[] = {
+        {"showleft", 0, [](PalmayaScene& s, const VerbLine& l) { s.Show(Heading::Left, FadeSeconds(l)); }},
+        {"showright", 0, [](PalmayaScene& s, const VerbLine& l) { s.Show(Heading::Right, FadeSeconds(l)); }},
+        {"fadeout", 0, [](PalmayaScene& s, const VerbLine& l) { s.Fade(Fading::Disappear, FadeSeconds(l)); }},
+        {"kill", 0, [](PalmayaScene& s, const VerbLine&) { s.Kill(); }},
     };
     RunStep(*this, steps, line);
 }

@@ -21,7 +21,7 @@ constexpr int32_t Scratch = 45;
 constexpr int32_t FirstSkills[] = {Scratch, 82};  // of a species that has nothing to learn
 constexpr int32_t HighestLevel = 99;
 constexpr int HighestSkill = 999;
-constexpr int MostRerolls = 100;
+constexpr int MostSkillDraws = 100;
 constexpr int WantedDamagingSkills = 10;
 constexpr uint32_t SeedStep = 1000;
 
@@ -74,7 +74,7 @@ class Shuffler {
     void Replace(int32_t level, const Skill& original) {
         const Skills candidates = CandidatesFor(original);
         if (candidates.empty()) Log::Error("[MONSTERS] Cannot randomize skills for original skill {}", original.id);
-        for (int i = 0; i < MostRerolls && !candidates.empty(); ++i) {
+        for (int i = 0; i < MostSkillDraws && !candidates.empty(); ++i) {
             const Skill& drawn = Draw(candidates);
             if (!isUsed_[static_cast<size_t>(drawn.id)]) return Put(level, drawn);
         }
@@ -93,7 +93,7 @@ class Shuffler {
             const int32_t level = *at;
             levels.erase(at);
             const Skills candidates = OnlyDamaging(PoolFor(**tree_.Find(level)));
-            for (int draw = 0; draw < MostRerolls && !candidates.empty(); ++draw) {
+            for (int draw = 0; draw < MostSkillDraws && !candidates.empty(); ++draw) {
                 const Skill& drawn = Draw(candidates);
                 if (!isUsed_[static_cast<size_t>(drawn.id)]) Put(level, drawn);
             }

@@ -137,7 +137,7 @@ void ShowLearning(Showcase& stage) {
     Drive<OSAUILearning>(stage, list, Select);
 }
 
-void ShowFood(Showcase& stage) {
+void ShowLuringList(Showcase& stage) {
     const auto list = SpawnList<OSAUILuring>(stage, "lists/luring", {960, 620});
     for (const DatabaseItems::Entry* item : DatabaseItems::GetEntriesForCategory("food"))
         list->Data.push_back({item, 5});
@@ -190,7 +190,7 @@ void ShowProducts(Showcase& stage) {
     list->NotifyChanged();
 }
 
-void ShowCollectedRewards(Showcase& stage) {
+void ShowRewardList(Showcase& stage) {
     const auto list = SpawnList<OSAUIRewardsCollection>(stage, "lists/rewards", {1500, 760});
     static TutorialArrowTarget target;
     for (const DatabaseRewardsCollection::Reward& reward : DatabaseRewardsCollection::rewards) {
@@ -218,7 +218,7 @@ void ShowShop(Showcase& stage) {
     Drive<OSAUIShop>(stage, list, Select);
 }
 
-void ShowBoxedCreatures(Showcase& stage) {
+void ShowStorageList(Showcase& stage) {
     const auto list = SpawnList<OSAUIStorage>(stage, "lists/storage", {960, 900});
     const StorageSystem::BoxPtr& box = SaveData::current->storage.boxes.front();
     for (int32_t i = 0; i < box->capacity; ++i) list->Data.push_back({.index = i, .box = box});
@@ -259,17 +259,17 @@ void Samples::AddLists() {
     Showcase::Add("lists/custom-configuration", ShowCustomRules);
     Showcase::Add("lists/debugger", ShowDebugger);
     Showcase::Add("lists/learning", ShowLearning);
-    Showcase::Add("lists/luring", ShowFood);
+    Showcase::Add("lists/luring", ShowLuringList);
     Showcase::Add("lists/database", ShowDatabase);
     Showcase::Add("lists/journal-main", ShowJournal);
     Showcase::Add("lists/journal-quests", ShowQuests);
     Showcase::Add("lists/settings", ShowSettings);
     Showcase::Add("lists/languages", ShowLanguages);
     Showcase::Add("lists/premium-products", ShowProducts);
-    Showcase::Add("lists/rewards", ShowCollectedRewards);
+    Showcase::Add("lists/rewards", ShowRewardList);
     Showcase::Add("lists/warpstones", ShowWarpstones);
     Showcase::Add("lists/shop", ShowShop);
-    Showcase::Add("lists/storage", ShowBoxedCreatures);
+    Showcase::Add("lists/storage", ShowStorageList);
     Showcase::Add("lists/inventory", ShowInventory);
     Showcase::Add("lists/crafting", ShowCrafting);
     Showcase::Add("lists/bodies", ShowBodies);

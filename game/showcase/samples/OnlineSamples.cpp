@@ -21,7 +21,7 @@ T& SpawnControlled(Showcase& stage, std::string_view prefab) {
     return *screen;
 }
 
-void ShowStore(Showcase& stage, PremiumShopCategory category) {
+void ShowPremiumShop(Showcase& stage, PremiumShopCategory category) {
     SpawnControlled<UIPremium>(stage, "ui-premium")
         .Show(
             nullptr, [&stage] { stage.Report("closed"); }, category);
@@ -53,8 +53,8 @@ void ShowVoucher(Showcase& stage) {
 }  // namespace
 
 void Samples::AddOnline() {
-    Showcase::Add("ui-premium", [](Showcase& stage) { ShowStore(stage, PremiumShopCategory::NONE); });
-    Showcase::Add("ui-premium/boxes", [](Showcase& stage) { ShowStore(stage, PremiumShopCategory::BOXES); });
+    Showcase::Add("ui-premium", [](Showcase& stage) { ShowPremiumShop(stage, PremiumShopCategory::NONE); });
+    Showcase::Add("ui-premium/boxes", [](Showcase& stage) { ShowPremiumShop(stage, PremiumShopCategory::BOXES); });
     Showcase::Add("ui-lumoboxes", ShowBoxes);
     Showcase::Add("ui-rewards-collection", ShowRewards);
     Showcase::Add("ui-rating", ShowRating);

@@ -15,7 +15,7 @@
 namespace {
 
 template <class T>
-Ref<T> SpawnResult(Showcase& stage, const char* prefab) {
+Ref<T> SpawnInGame(Showcase& stage, const char* prefab) {
     SampleGame::Begin();
     return UIPrefabLoader::Spawn<T>(prefab, &stage.Stage());
 }
@@ -28,7 +28,7 @@ void Join(const char* species, int32_t level) {
 
 // The last of the party grows by some levels, and has no room for what it learns with them.
 void Win(Showcase& stage) {
-    const Ref<UIPostBattle> screen = SpawnResult<UIPostBattle>(stage, "ui-post-battle");
+    const Ref<UIPostBattle> screen = SpawnInGame<UIPostBattle>(stage, "ui-post-battle");
     Join("capling", 15);
     const std::shared_ptr<SaveData> game = SaveData::current;
     const auto ledger = std::make_shared<BattleRewards>(game, std::shared_ptr<Party>(game, &game->party));
@@ -38,7 +38,7 @@ void Win(Showcase& stage) {
 }
 
 void Evolve(Showcase& stage) {
-    const Ref<UIPostBattleEvolution> scene = SpawnResult<UIPostBattleEvolution>(stage, "ui-post-evolution");
+    const Ref<UIPostBattleEvolution> scene = SpawnInGame<UIPostBattleEvolution>(stage, "ui-post-evolution");
     Join("capling", 20);
     const UnitPtr unit = SaveData::current->party.units.back();
     scene->Show(unit, [&stage, scene, unit] {
@@ -49,7 +49,7 @@ void Evolve(Showcase& stage) {
 
 // The party is full.
 void Catch(Showcase& stage) {
-    const Ref<UIPostBattleCapture> screen = SpawnResult<UIPostBattleCapture>(stage, "ui-post-capture");
+    const Ref<UIPostBattleCapture> screen = SpawnInGame<UIPostBattleCapture>(stage, "ui-post-capture");
     Join("capling", 15);
     screen->Show(*Unit::Create("axowee", 12, false), [&stage, screen] {
         screen->Owner().Destroy();
@@ -59,7 +59,7 @@ void Catch(Showcase& stage) {
 
 // ACTION throws.
 void HoldTrap(Showcase& stage) {
-    const Ref<UIHand> hand = SpawnResult<UIHand>(stage, "ui-hand");
+    const Ref<UIHand> hand = SpawnInGame<UIHand>(stage, "ui-hand");
     const DatabaseItems::Entry* trap = DatabaseItems::GetEntry("lumotrap-golden");
     hand->Show();
     hand->RefreshHandSkins(trap, SaveData::current->playerBody, false);
@@ -71,12 +71,12 @@ void HoldTrap(Showcase& stage) {
 }
 
 void Challenge(Showcase& stage) {
-    SpawnResult<UITransitionBattle>(stage, "ui-transition-battle")
+    SpawnInGame<UITransitionBattle>(stage, "ui-transition-battle")
         ->Execute(UITransitionBattle::VersusProfile(), nullptr);
 }
 
 void CatchAsOfOld(Showcase& stage, bool isPartyFull) {
-    const Ref<ManagerCapture> scene = SpawnResult<ManagerCapture>(stage, "ui-scene-capture");
+    const Ref<ManagerCapture> scene = SpawnInGame<ManagerCapture>(stage, "ui-scene-capture");
     if (isPartyFull) Join("capling", 15);
     scene->Initialize(Unit::Create("axowee", 12, false), nullptr);
 }
@@ -84,7 +84,7 @@ void CatchAsOfOld(Showcase& stage, bool isPartyFull) {
 void EvolveAsOfOld(Showcase& stage) {
     const UnitPtr unit = Unit::Create("capymate", 20, false);
     unit->SetNickname("BISCUIT");
-    SpawnResult<ManagerEvolution>(stage, "ui-scene-evolution")->Initialize(unit, "capling", "capymate");
+    SpawnInGame<ManagerEvolution>(stage, "ui-scene-evolution")->Initialize(unit, "capling", "capymate");
 }
 
 }  // namespace

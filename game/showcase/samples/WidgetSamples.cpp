@@ -17,28 +17,28 @@ const UnitPtr& FirstUnit() {
 }
 
 template <class T>
-Ref<T> SpawnAt(Showcase& stage, std::string_view prefab, Vec2 place = {}) {
+Ref<T> SpawnWidget(Showcase& stage, std::string_view prefab, Vec2 place = {}) {
     T* widget = UIPrefabLoader::Spawn<T>(prefab, &stage.Stage());
     widget->Rect().SetPosition(place);
     return widget;
 }
 
 void ShowSkills(Showcase& stage) {
-    const auto skills = SpawnAt<WidgetContainerSkills>(stage, "widgets/skills");
+    const auto skills = SpawnWidget<WidgetContainerSkills>(stage, "widgets/skills");
     skills->Populate(FirstUnit());
     skills->AllowSwapping(nullptr);
     stage.SetControl([skills] { skills->UpdateControl(); });
 }
 
 void ShowTeam(Showcase& stage) {
-    const auto team = SpawnAt<WidgetContainerTeam>(stage, "widgets/team");
+    const auto team = SpawnWidget<WidgetContainerTeam>(stage, "widgets/team");
     team->Refresh(SaveData::current->party, 0, WidgetContainerTeam::EmptySlots::Shown);
     team->ActivateControl();
     stage.SetControl([team] { team->UpdateControl(); });
 }
 
 void ShowUnit(Showcase& stage) {
-    const auto info = SpawnAt<WidgetInfoUnit>(stage, "widgets/unit-info");
+    const auto info = SpawnWidget<WidgetInfoUnit>(stage, "widgets/unit-info");
     info->Populate(FirstUnit(), {.mobileOptions = true});
     info->ActivateControl(WidgetInfoUnit::View::Home, FirstUnit(), WidgetInfoUnit::Skills);
     stage.SetControl([info] { info->UpdateControl(); });
@@ -52,9 +52,9 @@ void ShowCores(Showcase& stage) {
 
 // The bar, the grid and the card, as the bag has them.
 void ShowItems(Showcase& stage) {
-    const auto categories = SpawnAt<WidgetCategoriesItems>(stage, "widgets/categories", {-400, 420});
-    const auto items = SpawnAt<WidgetContainerItemsOSA>(stage, "widgets/items", {-500, -80});
-    const auto card = SpawnAt<WidgetInfoItem>(stage, "widgets/item-card", {320, -60});
+    const auto categories = SpawnWidget<WidgetCategoriesItems>(stage, "widgets/categories", {-400, 420});
+    const auto items = SpawnWidget<WidgetContainerItemsOSA>(stage, "widgets/items", {-500, -80});
+    const auto card = SpawnWidget<WidgetInfoItem>(stage, "widgets/item-card", {320, -60});
     const Inventory& bag = SaveData::current->inventory;
     items->action_cursorMoved = [items, card, &bag] {
         const DatabaseItems::Entry* item = items->GetCurrentItem();

@@ -30,13 +30,12 @@ using Kind = BattleAction::Kind;
 using Plan = Tactician::Plan;
 using Status = ManagerBattle::UIStatus;
 
-constexpr Vec2 UnusedPoint{960, 900};
 constexpr int32_t SkillColumns = 2, ItemColumns = 3;
 
 using namespace PilotHands;
 
 Routine GoOn() {
-    return IsByTouch() ? Gestures::Tap(ScreenReader::ToPixels(UnusedPoint)) : Press(ConfirmButton());
+    return IsByTouch() ? Gestures::Tap(ScreenReader::ToPixels(EmptyPoint)) : Press(ConfirmButton());
 }
 
 Routine PressShoulders() {

@@ -35,7 +35,7 @@ void SetSkills(const TourLine& line) {
 
 void Store(const TourLine& line) {
     GameSteps::PresentGame();
-    SampleGame::FillStorage(static_cast<int>(line.Number(0)));
+    SampleGame::FillStorage(line.Integer(0));
 }
 
 // ---- What is held

@@ -23,7 +23,7 @@ constexpr double LongestScene = 3600, LongestWalk = 7200;  // with the battles i
 constexpr double PatienceWithPeople = 8;                   // who stand in the way
 constexpr int MostInterruptions = 150, MostDefeats = 2;
 constexpr int QuietFrames = 4;  // one script may follow another
-constexpr Vec2 StickPoint{500, 300}, EmptyPoint{960, 900};
+constexpr Vec2 StickPoint{500, 300};
 constexpr float StickReach = 120;
 
 using PilotHands::IsByTouch;
@@ -98,7 +98,7 @@ Routine GetOn() {
     const auto* quest = dynamic_cast<const UIQuestPopup*>(map->screens.Find(MapScreens::QuestPopup));
     const bool isWaitedFor =
         quest != nullptr ? quest->step == UIQuestPopup::Step::Shown : map->events.IsReading() && !IsAsked();
-    return isWaitedFor ? Confirm(ScreenReader::ToPixels(EmptyPoint)) : PassFrame();
+    return isWaitedFor ? Confirm(ScreenReader::ToPixels(PilotHands::EmptyPoint)) : PassFrame();
 }
 
 // Where a walk leads.

@@ -87,8 +87,7 @@ void ExpectPlace(const TourLine& line) {
 
 void ExpectSwitch(const TourLine& line) {
     const int32_t id = line.Integer(0);
-    if (SaveData::current == nullptr) throw TourFailure("no game is being played");
-    if (SaveData::current->GetSwitch(id) != (line.Text(1) == "on"))
+    if (GameSteps::PresentGame().GetSwitch(id) != (line.Text(1) == "on"))
         throw TourFailure(fmt::format("switch {} is not {}", id, line.Text(1)));
 }
 

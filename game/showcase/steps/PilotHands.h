@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/Routine.h"
+#include "engine/core/Vec2.h"
 #include "engine/scene/World.h"
 
 class UIConfirmation;
@@ -20,6 +21,8 @@ T* Shown() {
     const std::vector<T*> all = World::Collect<T>();
     return all.empty() ? nullptr : all.back();
 }
+
+constexpr Vec2 EmptyPoint{960, 900};  // of the screen, where a tap meets no button
 
 bool IsByTouch();
 // Desktops and two of the consoles confirm with the lower button and go back with the right one; others the other way.

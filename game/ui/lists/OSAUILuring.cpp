@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float FoodSize = 100;
+constexpr float FoodIconSize = 100;
 
 std::string TextWithNumber(int line, int32_t number) {
     return Text::Replace(GameStrings::Get("ui-patch-114/luring", line), "[number]", std::to_string(number));
@@ -22,7 +22,7 @@ void OSAUILuring::UpdateViewsHolder(OSA_ViewHolder_UILuring& views, const OSA_It
     views.labelItemName->SetText(model.ingredient->GetLocalizedName());
     views.labelRequired->SetText(TextWithNumber(11, model.required));
     views.labelHeld->SetText(TextWithNumber(12, held));
-    IconDisplay::Show(*views.displayIcon, Cache::GetItemIconSprite(*model.ingredient), FoodSize);
+    IconDisplay::Show(*views.displayIcon, Cache::GetItemIconSprite(*model.ingredient), FoodIconSize);
     views.displaySlot->SetColor(RowColors::Of(model.hasCursor));
     views.cursor->SetActive(model.hasCursor);
 }

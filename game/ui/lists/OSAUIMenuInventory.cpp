@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr float ItemSize = 64;
+constexpr float ItemIconSize = 64;
 constexpr Vec2 EmptyIconSize{66, 64};
 
 std::string AmountOf(const DatabaseItems::Entry* item) {
@@ -27,9 +27,9 @@ bool IsEquipped(const DatabaseItems::Entry* item) {
 void OSAUIMenuInventory::UpdateViewsHolder(OSA_ViewHolder_UIMenuInventory& views,
                                            const OSA_ItemModel_UIMenuInventory& model) {
     if (model.item != nullptr) {
-        IconDisplay::Show(*views.iconDisplay, Cache::GetItemIconSprite(*model.item), ItemSize);
+        IconDisplay::Show(*views.iconDisplay, Cache::GetItemIconSprite(*model.item), ItemIconSize);
     } else {
-        IconDisplay::Show(*views.iconDisplay, model.onEmptyIcon, ItemSize);
+        IconDisplay::Show(*views.iconDisplay, model.onEmptyIcon, ItemIconSize);
         views.iconDisplay->Rect().SetSize(EmptyIconSize);
     }
     views.amountLabel->SetText(AmountOf(model.item));

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr float ProductSize = 80;
+constexpr float ProductIconSize = 80;
 
 }  // namespace
 
@@ -19,7 +19,7 @@ void OSAUIShop::UpdateViewsHolder(MyListItemViewsHolder& views, const MyListItem
     views.labelDescription->SetText(item.GetLocalizedDescription());
     views.labelPrice->SetText(fmt::format("{} <color=#ffffff>x</color>", model.displayPrice));
     views.labelAmount->SetText(Text::Replace(GameStrings::Get("ui/shop", 5), "[amount]", std::to_string(held)));
-    IconDisplay::Show(*views.icon, Cache::GetItemIconSprite(item), ProductSize);
+    IconDisplay::Show(*views.icon, Cache::GetItemIconSprite(item), ProductIconSize);
     views.cursor->SetActive(model.selected);
     if (model.regularSprite != nullptr && model.highlightedSprite != nullptr) {
         views.slotDisplay->SetSprite(model.selected ? model.highlightedSprite : model.regularSprite);

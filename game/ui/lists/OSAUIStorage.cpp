@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int LevelLine = 37;
-constexpr float UnitSize = 100;
+constexpr float UnitPreviewSize = 100;
 constexpr float ChangerPreviewSize = 70;
 constexpr Color FaintedForGood{1, 0.3f, 0.3f, 1};
 constexpr float PhoneCellGrowth = 1.65f;
@@ -33,7 +33,7 @@ void ShowUnit(OSA_ViewHolder_UIStorage& views, const UnitPtr& unit) {
     views.labelNickname->SetText(Text::Upper(unit->GetNickname()));
     views.labelLevel->SetText(
         Text::Replace(GameStrings::Get("ui/team", LevelLine), "[value]", std::to_string(unit->level)));
-    IconDisplay::Show(*views.imagePreview, PreviewOf(unit), UnitSize);
+    IconDisplay::Show(*views.imagePreview, PreviewOf(unit), UnitPreviewSize);
     views.imagePreview->SetColor(unit->IsPermanentlyFainted(SaveData::current.get()) ? FaintedForGood : Color{});
     views.imagePreview->Rect().SetScale(1);
 }

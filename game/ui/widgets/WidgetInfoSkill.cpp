@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float SkillIconSize = 50;
+constexpr float BadgeSize = 50;
 
 // The one that the card can tell of: an effect that a player sees on a creature.
 const DatabaseSkills::Entry::EffectInfo* FindShownEffect(const DatabaseSkills::Entry& skill) {
@@ -50,8 +50,7 @@ void WidgetInfoSkill::Populate(const DatabaseSkills::Entry* skill, int32_t showR
     iconDisplay->SetSprite(icon);
     iconDisplay->SetEnabled(icon != nullptr);
     const DatabaseElements::Entry* element = skill->GetElementData();
-    IconDisplay::Show(*elementDisplay, element ? Cache::GetElementIconSprite(*element, "stroke") : nullptr,
-                      SkillIconSize);
+    IconDisplay::Show(*elementDisplay, element ? Cache::GetElementIconSprite(*element, "stroke") : nullptr, BadgeSize);
     ShowEffect(*skill);
     if (showRequiredLevel < 1) return;
     WriteChild("value-level",
@@ -73,7 +72,7 @@ void WidgetInfoSkill::ShowEffect(const DatabaseSkills::Entry& skill) {
     const auto* effect = labelEffect ? FindShownEffect(skill) : nullptr;
     if (labelEffect) labelEffect->SetEnabled(effect != nullptr);
     if (effect == nullptr) return IconDisplay::Clear(*ui_effect);
-    IconDisplay::Show(*ui_effect, Cache::GetEffectIconSprite(Text::LowerAscii(effect->id.Id())), SkillIconSize);
+    IconDisplay::Show(*ui_effect, Cache::GetEffectIconSprite(Text::LowerAscii(effect->id.Id())), BadgeSize);
 }
 
 void WidgetInfoSkill::Clear() {

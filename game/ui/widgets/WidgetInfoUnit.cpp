@@ -21,7 +21,7 @@ using Direction = ManagerInput::Direction;
 
 constexpr int32_t CoreSlots = 4;
 constexpr float ElementIconSize = 64;
-constexpr float SkillElementSize = 75;
+constexpr float SkillIconSize = 75;
 constexpr float CoreIconSize = 100;
 constexpr float BodyScale = 30 * 0.85f;
 constexpr float LargestBodyScale = 66;  // keeps the widest clear of the values, and the tallest of the name
@@ -126,7 +126,7 @@ void WidgetInfoUnit::ShowSkills(const Unit& unit) {
     for (size_t i = 0; i < ui_skills_slots.size(); ++i) {
         const bool isKnown = i < unit.skills.size() && unit.skills[i] > 0;
         IconDisplay::Show(*ui_skills_slots[i], isKnown ? Cache::GetSkillIconSprite(unit.skills[i]) : nullptr,
-                          SkillElementSize);
+                          SkillIconSize);
     }
 }
 

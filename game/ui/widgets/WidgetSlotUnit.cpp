@@ -12,7 +12,7 @@ constexpr Color StaminaColor{1, 0.92156863f, 0.015686275f, 1};
 constexpr Color ExperienceColor{1, 0, 1, 1};
 constexpr Color FaintedFrame{1, 0.16f, 0, 1};
 constexpr float FaintedPreviewAlpha = 0.65f;
-constexpr float SmallElementSize = 50;
+constexpr float RoundElementSize = 50;
 constexpr float PreviewSize = 240;
 constexpr float PreviewScale = 0.5f;
 
@@ -86,7 +86,7 @@ void WidgetSlotUnit::WriteTexts(Unit& unit) {
 void WidgetSlotUnit::ShowPictures(Unit& unit) {
     const DatabaseMonsters::Entry* species = unit.GetData();
     const DatabaseElements::Entry* element = species ? species->GetElementData() : nullptr;
-    IconDisplay::Show(*ui_element, element ? element->GetIcon("circular") : nullptr, SmallElementSize);
+    IconDisplay::Show(*ui_element, element ? element->GetIcon("circular") : nullptr, RoundElementSize);
     IconDisplay::Show(*ui_preview, species ? Cache::GetPreview(*species) : nullptr, PreviewSize);
     ui_preview->Rect().SetScale(PreviewScale);
 }
