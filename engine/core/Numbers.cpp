@@ -83,3 +83,7 @@ int32_t Numbers::Truncate(double value) {
     if (value <= Limits::min()) return Limits::min();
     return static_cast<int32_t>(value);
 }
+
+double Numbers::ToHundredths(float value) {
+    return std::round(static_cast<double>(value) * 100) / 100;
+}

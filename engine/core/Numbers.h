@@ -25,4 +25,7 @@ std::string ToText(bool value);  // "True", "False"
 // Toward zero, clamped to the range; 0 for what is not a number.
 int32_t Truncate(double value);
 
+// Rounded to two decimals, which is as exact as descriptions of pictures need to be.
+double ToHundredths(float value);
+
 }  // namespace Numbers

@@ -6,19 +6,16 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/core/Numbers.h"
 #include "tools/art/SpriteSheet.h"
 
 namespace {
 
 constexpr float Length = 120;  // of the whole movement, in seconds; all others fit into it
 
-double Round(float value) {
-    return std::round(static_cast<double>(value) * 100) / 100;
-}
-
 void WriteKey(JsonWriter& out, float time, std::initializer_list<float> values, std::string_view pace) {
-    out.BeginArray().Value(Round(time));
-    for (const float value : values) out.Value(Round(value));
+    out.BeginArray().Value(Numbers::ToHundredths(time));
+    for (const float value : values) out.Value(Numbers::ToHundredths(value));
     if (!pace.empty()) out.Value(pace);
     out.EndArray();
 }
@@ -192,13 +189,17 @@ std::string Backdrop::Body(const std::string& pictureName, const std::string& an
     for (size_t i = 0; i < items_.size(); i++) {
         const Moving& moving = items_[i].moving;
         out.Key(fmt::format("b{}", i)).BeginObject();
-        out.Key("at").BeginArray().Value(Round(moving.at.x)).Value(Round(moving.at.y)).EndArray();
-        if (moving.turn != 0) out.Key("turn").Value(Round(moving.turn));
+        out.Key("at")
+            .BeginArray()
+            .Value(Numbers::ToHundredths(moving.at.x))
+            .Value(Numbers::ToHundredths(moving.at.y))
+            .EndArray();
+        if (moving.turn != 0) out.Key("turn").Value(Numbers::ToHundredths(moving.turn));
         const float side = moving.isMirrored ? -1.0f : 1.0f;
         out.Key("scale")
             .BeginArray()
-            .Value(Round(moving.scale * side))
-            .Value(Round(moving.scale))
+            .Value(Numbers::ToHundredths(moving.scale * side))
+            .Value(Numbers::ToHundredths(moving.scale))
             .EndArray()
             .EndObject();
     }

@@ -7,6 +7,7 @@
 #include <functional>
 
 #include "engine/core/Digest.h"
+#include "engine/core/Numbers.h"
 #include "tools/art/MapScale.h"
 #include "tools/places/Noise.h"
 #include "tools/places/Pair.h"
@@ -16,10 +17,6 @@ namespace {
 
 constexpr float Blink = 0.01f;  // seconds from the end of a round to the next
 constexpr const char* Layers[] = {"prebottom", "bottom", "pretop", "top"};
-
-double ToHundredths(float value) {
-    return std::round(static_cast<double>(value) * 100) / 100;
-}
 
 std::string NameOf(const std::string& map, const std::string& kind) {
     return fmt::format("map-{}-{}", map, kind);
@@ -34,7 +31,7 @@ class Track {
     void Write(JsonWriter& out, float phase, float seconds,
                const std::function<void(JsonWriter&, Value)>& write) const {
         const auto key = [&](float time, float part, const char* pace) {
-            out.BeginArray().Value(ToHundredths(time));
+            out.BeginArray().Value(Numbers::ToHundredths(time));
             write(out, At(part));
             out.Value(pace).EndArray();
         };
@@ -81,7 +78,7 @@ void WriteFlaps(JsonWriter& out, float flap, float seconds) {
     out.BeginArray();
     for (int i = 0; i <= count; i++) {
         const float time = seconds * static_cast<float>(i) / static_cast<float>(count);
-        out.BeginArray().Value(ToHundredths(time)).Value(i % 2 ? 0.25 : 1.0).Value(1.0).EndArray();
+        out.BeginArray().Value(Numbers::ToHundredths(time)).Value(i % 2 ? 0.25 : 1.0).Value(1.0).EndArray();
     }
     out.EndArray().EndObject();
 }
@@ -89,7 +86,7 @@ void WriteFlaps(JsonWriter& out, float flap, float seconds) {
 void WriteNode(JsonWriter& out, const std::string& name, Vec2 size) {
     out.Key("name").Value(name).Key("rtdata").BeginArray();
     const float numbers[] = {0, 0, 0, 0, 0, 0, 1, 1, 0, 0, 0, 0, size.x, size.y, size.x, size.y, 0};
-    for (const float number : numbers) out.Value(ToHundredths(number));
+    for (const float number : numbers) out.Value(Numbers::ToHundredths(number));
     out.EndArray();
 }
 
@@ -182,9 +179,12 @@ std::string MapLife::Body(const Json& kind, const std::vector<Place>& places, co
     for (size_t i = 0; i < places.size(); i++) {
         // The place itself stands still; what it carries moves and stretches from there.
         out.Key(fmt::format("a{}", i)).BeginObject().Key("parent").Value("map").Key("at").BeginArray();
-        out.Value(ToHundredths(places[i].at.x)).Value(ToHundredths(places[i].at.y)).EndArray().EndObject();
+        out.Value(Numbers::ToHundredths(places[i].at.x))
+            .Value(Numbers::ToHundredths(places[i].at.y))
+            .EndArray()
+            .EndObject();
         out.Key(fmt::format("b{}", i)).BeginObject().Key("parent").Value(fmt::format("a{}", i));
-        out.Key("scale").Value(ToHundredths(places[i].size / MapScale::Density)).EndObject();
+        out.Key("scale").Value(Numbers::ToHundredths(places[i].size / MapScale::Density)).EndObject();
         if (hasWings)
             out.Key(fmt::format("w{}", i)).BeginObject().Key("parent").Value(fmt::format("b{}", i)).EndObject();
     }
@@ -196,7 +196,7 @@ std::string MapLife::Body(const Json& kind, const std::vector<Place>& places, co
     }
     out.EndArray().Key("animations").BeginObject().Key("idle").BeginObject();
     const auto numbers = [](JsonWriter& key, const Track::Value& value) {
-        for (const float number : value) key.Value(ToHundredths(number));
+        for (const float number : value) key.Value(Numbers::ToHundredths(number));
     };
     for (size_t i = 0; i < places.size(); i++) {
         out.Key(fmt::format("b{}", i)).BeginObject();
@@ -207,7 +207,7 @@ std::string MapLife::Body(const Json& kind, const std::vector<Place>& places, co
         };
         write("move", 2, numbers, "move");
         const auto turns = [&](JsonWriter& key, const Track::Value& value) {
-            key.Value(ToHundredths(value[0] * places[i].strength));
+            key.Value(Numbers::ToHundredths(value[0] * places[i].strength));
         };
         write("turn", 1, turns, "turn");
         write("scale", 2, numbers, "scale");
@@ -221,7 +221,7 @@ std::string MapLife::Body(const Json& kind, const std::vector<Place>& places, co
         if (hasWings)
             WriteFlaps(out.Key(fmt::format("w{}", i)).BeginObject().Key("scale"), kind["flaps"].Float(), seconds);
     }
-    out.Key("seconds").Value(ToHundredths(seconds)).EndObject().EndObject().Key("sheet");
+    out.Key("seconds").Value(Numbers::ToHundredths(seconds)).EndObject().EndObject().Key("sheet");
     sheet.Arrange();
     sheet.WriteList(out, name + ".png");
     out.EndObject();
