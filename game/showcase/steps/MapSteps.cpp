@@ -7,10 +7,11 @@
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
 #include "game/map/MapGeometry.h"
-#include "game/overworld/events/EntityMovement.h"
+#include "game/overworld/events/Entity.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/overworld/MapStage.h"
 #include "game/save/SaveData.h"
+#include "game/showcase/steps/BattlePilot.h"
 #include "game/showcase/steps/GameSteps.h"
 #include "game/showcase/steps/MapPilot.h"
 
@@ -21,16 +22,9 @@ constexpr double SecondsUntilStuck = 5;
 
 constexpr auto Hero = MapPilot::Hero;
 
-bool IsFree() {
-    const ManagerMap* map = ManagerMap::instance.Get();
-    return map != nullptr && !ManagerMap::IsBusyLoadingMap && !map->events.IsRunning() && !map->events.IsReading() &&
-           map->player.Hero() != nullptr && !map->player.Hero()->movement->IsRunning();
-}
-
-// Until the hero can walk.
-Routine WaitForMap(TourLine) {
+Routine Await(bool (*isReady)()) {
     const double end = Time::Now() + LongestWait;
-    while (!IsFree()) {
+    while (!isReady()) {
         if (Time::Now() > end) throw TourFailure("the hero can't walk after a minute");
         co_await NextFrame();
     }
@@ -56,7 +50,8 @@ Routine Walk(TourLine line) {
     }
     Input::ScriptButton(button, false);
     co_await NextFrame();
-    Routine rest = WaitForMap(line);
+    // Somebody in the grass may be quicker.
+    Routine rest = Await([] { return MapPilot::IsFree() || BattlePilot::IsNeeded(); });
     co_await rest;
 }
 
@@ -65,7 +60,7 @@ Routine Go(TourLine line) {
     Hero();
     ManagerMap::instance->LoadMap(line.Integer(0), line.Integer(1), line.Integer(2),
                                   line.Count() > 3 ? line.Text(3) : "down");
-    for (const double end = Time::Now() + LongestWait; !IsFree();) {
+    for (const double end = Time::Now() + LongestWait; !MapPilot::IsFree();) {
         if (!ManagerMap::IsBusyLoadingMap && ManagerMap::instance->events.IsReading()) break;
         if (Time::Now() > end) throw TourFailure("the hero can't walk after a minute");
         co_await NextFrame();
@@ -146,7 +141,7 @@ std::string DescribePlace() {
 
 void GameSteps::AddMap() {
     ScreenCopies::AddNote(DescribePlace);
-    Tour::AddStep("map", "map", WaitForMap);
+    Tour::AddStep("map", "map", [](TourLine) { return Await(MapPilot::IsFree); });
     Tour::AddStep("walk", "walk DIRECTION [TILES]", Walk);
     Tour::AddStep("reach", "reach X Y", [](TourLine it) { return MapPilot::Reach(it.Integer(0), it.Integer(1)); });
     Tour::AddStep("talk", "talk ID", [](TourLine it) { return MapPilot::Talk(it.Integer(0)); });
