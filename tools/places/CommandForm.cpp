@@ -40,6 +40,7 @@ struct Meaning {
 constexpr Meaning Meanings[] = {
     {"seconds", "number of seconds", IsAmount},
     {"strength", "number", IsAmount},
+    {"higher", "number", IsAmount},
     {"count", "whole number", IsCount},
     {"map", "number of a map", IsCount},
     {"color", "colour", IsColor},

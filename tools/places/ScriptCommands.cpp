@@ -152,7 +152,7 @@ void ScriptCommands::WriteSimple(const ScriptLine& line) {
                                            {"hide", "[who] [seconds]", &S::FadeActor},
                                            {"vanish", "[who]", &S::Remove},
                                            {"remove", "[who]", &S::Remove},
-                                           {"bubble", "who bubble [seconds]", &S::Bubble},
+                                           {"bubble", "who bubble [seconds] [higher]", &S::Bubble},
                                            {"travel", "map tile direction [color]", &S::Travel},
                                            {"fade", "in|out [seconds] [color]", &S::Fade},
                                            {"flash", "[seconds] [color]", &S::Flash},
@@ -438,10 +438,11 @@ void ScriptCommands::Remove(const Fields& fields) {
     out_.Key("KILL-TYPE").Value(fields.Word(0) == "vanish" ? 0 : 1).EndObject();
 }
 
-// "bubble hero love 1.5"
+// "bubble hero love 1.5"; for who is taller than people, "bubble me love 1.5 75"
 void ScriptCommands::Bubble(const Fields& fields) {
     Begin("SHOW-BUBBLE").Key("TARGET").Value(fields.Actor(1)).Key("BUBBLE").Value(fields.Word(2));
-    out_.Key("OFFSET-X").Value(0).Key("OFFSET-Y").Value(0).Key("DURATION").Value(fields.Number(3, 1.2f)).EndObject();
+    out_.Key("OFFSET-X").Value(0).Key("OFFSET-Y").Value(static_cast<int>(fields.Number(4, 0)));
+    out_.Key("DURATION").Value(fields.Number(3, 1.2f)).EndObject();
 }
 
 // "travel 5 1,9 right", behind black or the colour that follows

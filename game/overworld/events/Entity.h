@@ -57,6 +57,7 @@ class Entity : public Component {
     void LoadBody(std::string_view body);
     bool HasBodyAnimation() const { return !bodyName.empty(); }
     void SetBodyVisible(bool visible);
+    void Fade(float alpha, float seconds);
     float WorldHeight() const;  // of the highest point that its body has at rest, in the world
     void Face(std::string_view direction) { directionName = direction; }
     Image* GetBodyDisplay() const { return bodyDisplay.Get(); }

@@ -1,5 +1,6 @@
 #include "engine/core/Text.h"
 #include "engine/graphics/Look.h"
+#include "engine/scene/Canvas.h"
 #include "game/core/Configuration.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/HxUtils.h"
@@ -56,6 +57,12 @@ void Entity::SetBodyVisible(bool visible) {
     // While the body was hidden, its picture has stayed as it was.
     if (animatedImage) animatedImage->RefreshDisplay();
     if (spineBody) WholeOf(*spineBody, *bodyDisplay).SetActive(visible);
+}
+
+// A jointed body fades as a whole, with its shadow.
+void Entity::Fade(float alpha, float seconds) {
+    if (bodyDisplay) Tween::Fade(*bodyDisplay, alpha, seconds);
+    if (spineBody) Tween::Fade(WholeOf(*spineBody, *bodyDisplay).GetOrAdd<Group>(), alpha, seconds);
 }
 
 float Entity::WorldHeight() const {

@@ -2,7 +2,6 @@
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
-#include "engine/tween/Tween.h"
 #include "game/core/Configuration.h"
 #include "game/core/GameStrings.h"
 #include "game/foundation/audio/AudioManager.h"
@@ -101,9 +100,9 @@ void MapCommands::operator()(const EventCommand::EventPosition& command) const {
 
 void MapCommands::operator()(const EventCommand::FadeEvent& command) const {
     Entity* target = Find(command.target);
-    if (target == nullptr || target->GetBodyDisplay() == nullptr) return;
+    if (target == nullptr) return;
     if (target->id == Entity::Player) map.pet.DisablePetUntilEventsAreCleared();
-    Tween::Fade(*target->GetBodyDisplay(), command.alpha, command.duration);
+    target->Fade(command.alpha, command.duration);
     // Whoever is faded may be gone before the end, so the script counts for itself.
     if (command.waits) run.delayTimer = command.duration;
 }

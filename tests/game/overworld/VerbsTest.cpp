@@ -378,6 +378,9 @@ TEST_F(VerbsTest, JointedBodies) {
             }}});
     Do(fmt::format("spineanim,{},attack,idle,true", id), 3);
     EXPECT_EQ(body->Playing(), "idle");
+    other->Fade(0, 0.1f);
+    Run(0.2);
+    EXPECT_EQ(body->Owner().Parent()->Get<Group>()->GetAlpha(), 0);
     Check({{"spine,-1,NULL", [&] { return !body; }, id}});
 }
 
