@@ -151,6 +151,7 @@ void EndTour() {
     Tour::Reset();
     Get().isHandedOver = true;
     SetScripted(false);
+    AudioDevice::LeaveMemory();
     Controllers::Start();
 }
 

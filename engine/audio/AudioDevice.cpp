@@ -161,12 +161,33 @@ void ReplaceLostDevice() {
     for (Playback* playback : audioState.playbacks) playback->EnterDevice();
 }
 
-// Opening a device takes up to a tenth of a second, and never ends while the sound server hangs. So no frame waits for
-// it, nor the program's end.
+// Opening a device takes up to a tenth of a second, and never ends while the sound server hangs. So it is done beside
+// the game, and nobody waits for long.
 void Search() {
+    QuietenLibraries();
     std::promise<Output> found;
     Get().search = found.get_future();
     std::thread([found = std::move(found)]() mutable { found.set_value(OpenReal()); }).detach();
+}
+
+bool HasFound(std::chrono::milliseconds longestWait = {}) {
+    return Get().search.wait_for(longestWait) == std::future_status::ready;
+}
+
+// The first sound waits a little. While the sound server hangs, the whole library does, so all is silent.
+bool FindReal() {
+    AudioState& audioState = Get();
+    if (!audioState.search.valid()) {
+        Search();
+        if (!HasFound(LongestWaitForSearch)) Log::Warning("[Audio] The sound server doesn't answer");
+    }
+    if (!HasFound()) return false;
+    audioState.output = audioState.search.get();
+    if (audioState.output.device == nullptr) {
+        Log::Info("[Audio] There is no sound device");
+        MissReal();
+    }
+    return true;
 }
 
 // Sound servers start anew, and headphones are plugged in again.
@@ -178,11 +199,11 @@ void ReturnToRealDevice(double seconds) {
         if (audioState.secondsToSearch <= 0) Search();
         return;
     }
-    if (audioState.search.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    if (!HasFound()) return;
     const Output found = audioState.search.get();
     audioState.secondsToSearch = SecondsBetweenSearches;
     if (found.device == nullptr) return;
-    Log::Info("[Audio] There is a sound device again");
+    Log::Info("[Audio] A sound device was found");
     for (Playback* playback : audioState.playbacks) playback->LeaveDevice();
     CloseDevice();
     audioState.output = found;
@@ -208,6 +229,10 @@ void AudioDevice::UseMemory() {
     Get().inMemory = true;
 }
 
+void AudioDevice::LeaveMemory() {
+    Get().isMissed = Get().inMemory && Get().recording == nullptr;
+}
+
 void AudioDevice::Record(const std::string& path) {
     UseMemory();
     EndRecording();
@@ -223,14 +248,7 @@ bool AudioDevice::Open() {
     AudioState& audioState = Get();
     if (audioState.output.context != nullptr) return true;
     if (audioState.failed) return false;
-    if (!audioState.inMemory) {
-        QuietenLibraries();
-        audioState.output = OpenReal();
-        if (audioState.output.device == nullptr) {
-            Log::Info("[Audio] There is no sound device");
-            MissReal();
-        }
-    }
+    if (!audioState.inMemory && !FindReal()) return false;
     if (audioState.inMemory && !OpenMemory()) {
         CloseDevice();
         audioState.failed = true;
@@ -279,8 +297,7 @@ void AudioDevice::Close() {
     for (Playback* playback : Get().playbacks) playback->LeaveDevice();
     EndRecording();
     CloseDevice();
-    if (Get().search.valid() && Get().search.wait_for(LongestWaitForSearch) == std::future_status::ready)
-        Release(Get().search.get());
+    if (Get().search.valid() && HasFound(LongestWaitForSearch)) Release(Get().search.get());
     Get().inMemory = Get().isMissed = Get().failed = false;
     Get().volume = 1;
 }

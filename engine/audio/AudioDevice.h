@@ -13,10 +13,12 @@ class AudioDevice {
   public:
     // To be chosen before anything plays.
     static void UseMemory();
+    // Goes over to the machine's own as soon as it is found. A recording stays in memory.
+    static void LeaveMemory();
     // Writes what is heard to a file (wav, flac or ogg by its name), which needs the device in memory.
     static void Record(const std::string& path);
 
-    // Opened when the first sound plays. False, with one error line, when nothing can ever be heard.
+    // Opened when the first sound plays. False while nothing can be heard, which the log tells once.
     static bool Open();
     static void SetVolume(float volume);
     static float Volume();

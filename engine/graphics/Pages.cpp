@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/graphics/PartAllocator.h"
 #include "engine/graphics/PixelStorage.h"

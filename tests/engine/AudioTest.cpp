@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 #include <sndfile.h>
+#include <sys/socket.h>
+#include <sys/un.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cmath>
@@ -179,6 +182,45 @@ TEST_F(AudioTest, DamagedSoundsGiveNoneAndOneLine) {
     EXPECT_EQ(Sound::Create(Blob::Of("no sound at all"), "broken.wav"), nullptr);
     EXPECT_EQ(log.Count(Log::Level::Error), 1);
     EXPECT_TRUE(log.Contains("broken.wav"));
+}
+
+// In a process of its own, whose library has asked no server yet.
+TEST(AudioDeviceTest, AHangingSoundServerHoldsNobodyUp) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const auto play = [] {
+        alarm(30);
+        sockaddr_un address{AF_UNIX, "lumoran-silent-server"};
+        std::filesystem::current_path(std::filesystem::temp_directory_path());
+        unlink(address.sun_path);
+        const int server = socket(AF_UNIX, SOCK_STREAM, 0);
+        bind(server, reinterpret_cast<const sockaddr*>(&address), sizeof address);
+        listen(server, 1);
+        setenv("PULSE_SERVER", ("unix:" + std::filesystem::absolute(address.sun_path).string()).c_str(), 1);
+        setenv("ALSOFT_DRIVERS", "pulse", 1);
+        Playback playback;
+        playback.Start({Steady(Rate, 0.5f)});
+        AudioDevice::Advance(0.025);
+        unlink(address.sun_path);
+        _exit(playback.GetState() == Playback::State::Idle ? 0 : 1);
+    };
+    EXPECT_EXIT(play(), testing::ExitedWithCode(0), "doesn't answer");
+}
+
+TEST(AudioDeviceTest, WhatPlaysGoesOnWhenTheMachinesOwnDeviceIsFound) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const auto play = [] {
+        alarm(30);
+        setenv("ALSOFT_DRIVERS", "null", 1);  // which works everywhere, and gives no sound
+        AudioDevice::UseMemory();
+        Playback playback;
+        playback.Start({Steady(Rate * 60, 0.5f)});
+        AudioDevice::LeaveMemory();
+        for (const LogCapture log; !log.Contains("device was found");) AudioDevice::Advance(0.0001);
+        // This one moves on by itself.
+        for (const double before = playback.Position(); playback.Position() <= before;) usleep(1000);
+        _exit(playback.GetState() == Playback::State::Playing ? 0 : 1);
+    };
+    EXPECT_EXIT(play(), testing::ExitedWithCode(0), "");
 }
 
 // Whatever a damaged file claims to be, reading it ends, and takes no more memory than a short sound may.

@@ -1,4 +1,7 @@
+#include <SDL2/SDL.h>
+
 #include "engine/app/FrameLoop.h"
+#include "engine/graphics/Window.h"
 #include "engine/scene/Canvas.h"
 #include "tests/engine/Drawing.h"
 
@@ -99,6 +102,9 @@ TEST_F(CanvasTest, AStillPictureIsNotDrawnAgain) {
     EXPECT_TRUE(draws());
     EXPECT_FALSE(draws());
     canvas.SetActive(false);
+    EXPECT_TRUE(draws());
+    EXPECT_FALSE(draws());
+    Window::Take({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_EXPOSED}});
     EXPECT_TRUE(draws());
     EXPECT_FALSE(draws());
 }

@@ -138,6 +138,12 @@ TEST_F(DevicesTest, AControllerIsPluggedInPlayedAndPulledOut) {
     SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_A, 1);
     move(SDL_CONTROLLER_AXIS_LEFTX, 32767);
     EXPECT_TRUE(Input::Pressed("ACTION"));
+    Report({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}});
+    EXPECT_FALSE(Input::Held("ACTION"));
+    EXPECT_EQ(Input::Axis("JOYSTICK-LEFT-X"), 0) << "another window has the focus";
+
+    move(SDL_CONTROLLER_AXIS_LEFTX, 30000);
+    EXPECT_GT(Input::Axis("JOYSTICK-LEFT-X"), 0);
     SDL_JoystickDetachVirtual(index);
     Input::Poll();
     EXPECT_FALSE(Input::Held("ACTION"));

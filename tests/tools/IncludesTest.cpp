@@ -33,6 +33,7 @@ const Header common[] = {
     {"string", {"std::string", "std::to_string"}},
     {"string_view", {"std::string_view"}},
     {"unordered_map", {"std::unordered_map"}},
+    {"utility", {"std::exchange"}},
     {"vector", {"std::vector"}},
 };
 

@@ -166,15 +166,6 @@ void ClaySight::Offer(size_t index, const Solid::Hits& hits, int piece, float me
     StoreFour(&pieces_[index], (hits.isHit & (lead > 0.5f)) ? FourInts{} + piece : pieces);
 }
 
-size_t ClaySight::CountSeen() const {
-    uint32_t count = 0;
-    for (int y = 0; y < height; y++) {
-        const float* row = DepthsOf(y);
-        for (int x = 0; x < width; x++) count += row[x] > Nowhere;
-    }
-    return count;
-}
-
 float ClaySight::MeanDepth() const {
     double sum = 0;
     int count = 0;

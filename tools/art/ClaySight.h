@@ -36,7 +36,6 @@ class ClaySight {
         y -= bottom;
         return x < 0 || y < 0 || x >= width || y >= height ? Nowhere : DepthAt(x, y);
     }
-    size_t CountSeen() const;
     // How near the surface is on average.
     float MeanDepth() const;
 

@@ -87,7 +87,7 @@ void MakeGrass(const std::string& number, const Json& kind, ContentSource& sourc
     add("regular", 1, Paper(1, 1, 1));
     for (const Movement& movement : movements) {
         for (size_t i = 0; i < movement.frames.size(); i++) {
-            Paper paper(static_cast<int>(MapScale::Tile), static_cast<int>(MapScale::Tile), MapScale::Density);
+            Paper paper(MapScale::Tile, MapScale::Tile, MapScale::Density);
             const Wind& wind = movement.frames[i];
             if (movement.isPeeping)
                 DrawPeeper(paper, Mix(Contour(shade), shade, 0.4f), wind.lean * 0.2f);

@@ -6,13 +6,13 @@
 #include <string_view>
 
 #include "engine/core/Vec2.h"
+#include "tools/art/MapScale.h"
 #include "tools/builder/Job.h"
 #include "tools/places/MapPainter.h"
 #include "tools/places/MapSource.h"
 #include "tools/places/MapTables.h"
 #include "tools/places/Paper.h"
 #include "tools/places/Scenery.h"
-#include "tools/places/Shoreline.h"
 #include "tools/world/ContentSource.h"
 
 namespace {
@@ -20,7 +20,7 @@ namespace {
 constexpr std::string_view Ways = "=SHI";  // the signs of paths, steps and bridges
 // What is seen of the hero from his shoulders up, from the lower left corner of his tile on.
 constexpr Bounds SeenOfHero{{14, 40}, {50, 100}};
-constexpr Bounds WholeTile{{0, 0}, {Shoreline::Tile, Shoreline::Tile}};
+constexpr Bounds WholeTile{{0, 0}, {MapScale::Tile, MapScale::Tile}};
 constexpr float Apart = 4;  // the points at which one looks
 constexpr float MostHidden = 0.45f;
 constexpr float LeastSeen = 0.2f;  // of a tile, by the large thing that takes it
@@ -35,7 +35,7 @@ class Coverage {
         int covered = 0, all = 0;
         for (float y = part.min.y; y < part.max.y; y += Apart) {
             for (float x = part.min.x; x < part.max.x; x += Apart) {
-                covered += IsCovered(tileX * Shoreline::Tile + x, tileY * Shoreline::Tile + y);
+                covered += IsCovered(tileX * MapScale::Tile + x, tileY * MapScale::Tile + y);
                 all++;
             }
         }
@@ -100,11 +100,11 @@ HiddenTiles::Tiles HiddenTiles::FindOverlaid(const MapSource& map, const Scenery
 }
 
 HiddenTiles::Tiles HiddenTiles::FindBare(const MapSource& map, const Scenery& scenery, float density) {
-    Paper things(map.Width() * Shoreline::Tile, map.Height() * Shoreline::Tile, density);
+    Paper things(map.Width() * MapScale::Tile, map.Height() * MapScale::Tile, density);
     for (const auto& [thing, x, y] : map.Standing(scenery.Grounds(), scenery.Things())) {
         if (!thing->isBlocked) continue;
         const ThingBook::Picture& picture = scenery.Things().Look(*thing, 0);
-        const Vec2 foot = Vec2{static_cast<float>(x), static_cast<float>(map.Height() - y)} * Shoreline::Tile +
+        const Vec2 foot = Vec2{static_cast<float>(x), static_cast<float>(map.Height() - y)} * MapScale::Tile +
                           Vec2{thing->foot.x, -thing->foot.y};
         things.Lay(picture.pixels, picture.width, picture.height,
                    foot + Vec2{picture.corner.x, -picture.corner.y - static_cast<float>(picture.height) / density});

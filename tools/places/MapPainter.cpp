@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "tools/art/MapScale.h"
 #include "tools/places/Foreground.h"
 #include "tools/places/Noise.h"
 #include "tools/places/RoomLight.h"
@@ -61,8 +60,8 @@ MapPainter::MapPainter(const MapSource& map, const GroundBook& grounds, const Th
       grounds_(grounds),
       things_(things),
       details_(std::move(details)),
-      bottom_(map.Width() * Shoreline::Tile, map.Height() * Shoreline::Tile, density),
-      top_(map.Width() * Shoreline::Tile, map.Height() * Shoreline::Tile, density) {}
+      bottom_(map.Width() * MapScale::Tile, map.Height() * MapScale::Tile, density),
+      top_(map.Width() * MapScale::Tile, map.Height() * MapScale::Tile, density) {}
 
 void MapPainter::Paint(const Movers& movers) {
     PaintGrounds();
@@ -294,7 +293,7 @@ bool MapPainter::IsHidden(Vec2 place, Vec2 foot) const {
 
 // All at once, so that shadows that meet don't grow darker.
 void MapPainter::PaintShadows() {
-    Paper shadows(map_.Width() * Shoreline::Tile, PaperHeight(), bottom_.Density());
+    Paper shadows(map_.Width() * MapScale::Tile, PaperHeight(), bottom_.Density());
     shadows.SetColor({});
     for (const Standing& standing : standing_) {
         const auto& thing = *standing.thing;

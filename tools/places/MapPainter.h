@@ -9,6 +9,7 @@
 #include <tuple>
 #include <vector>
 
+#include "tools/art/MapScale.h"
 #include "tools/places/GroundBook.h"
 #include "tools/places/MapSource.h"
 #include "tools/places/Paper.h"
@@ -48,9 +49,7 @@ class MapPainter {
     std::vector<Vec2> PlacesOn(std::string_view ground, const GroundBook::Detail& detail, int seed) const;
     // The ground that one sees in the middle of a tile.
     const GroundBook::Ground& ShownOn(int x, int y) const;
-    Vec2 Size() const {
-        return {static_cast<float>(map_.Width()) * Shoreline::Tile, static_cast<float>(PaperHeight())};
-    }
+    Vec2 Size() const { return {static_cast<float>(map_.Width()) * MapScale::Tile, static_cast<float>(PaperHeight())}; }
     const Paper& Bottom() const { return bottom_; }
     const Paper& Top() const { return top_; }
 
@@ -85,7 +84,7 @@ class MapPainter {
     void PaintThing(const Standing& standing);
     void KeepCrown(const Standing& standing, ThingBook::Picture crown);
     const SvgPicture& Detail(const std::string& name);
-    int PaperHeight() const { return map_.Height() * Shoreline::Tile; }
+    int PaperHeight() const { return map_.Height() * MapScale::Tile; }
 
     const MapSource& map_;
     const GroundBook& grounds_;

@@ -66,9 +66,9 @@ bool WriteCut(const Paper& all, const MapSource& map, std::string_view area, con
     const auto words = Text::Split(area, ',');
     for (size_t i = 0; i < std::min<size_t>(words.size(), 4); i++) numbers[i] = Numbers::IntOr(words[i]);
     const auto& [x, y, wide, high] = numbers;
-    Paper part(wide * Shoreline::Tile, high * Shoreline::Tile, all.Density());
+    Paper part(wide * MapScale::Tile, high * MapScale::Tile, all.Density());
     part.Lay(all.Pixels(), all.PixelWidth(), all.PixelHeight(),
-             {-x * MapScale::Tile, -(map.Height() - y - high) * MapScale::Tile});
+             Vec2{static_cast<float>(-x), static_cast<float>(y + high - map.Height())} * MapScale::Tile);
     return part.WritePng(file);
 }
 
@@ -104,7 +104,7 @@ bool PlacesSheet::DrawMap(const std::filesystem::path& file, const std::vector<s
         std::printf("nothing is to be seen at %d,%d, but nobody can go there\n", x, y);
     for (const auto& [x, y] : HiddenTiles::FindOverlaid(map, scenery, painter))
         std::printf("%d,%d shows another ground than it has\n", x, y);
-    Paper all(map.Width() * Shoreline::Tile, map.Height() * Shoreline::Tile, density);
+    Paper all(map.Width() * MapScale::Tile, map.Height() * MapScale::Tile, density);
     all.Lay(painter.Bottom());
     all.Lay(painter.Top());
     if (isNumbered) {

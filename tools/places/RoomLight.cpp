@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "tools/art/MapScale.h"
 #include "tools/places/Blur.h"
 #include "tools/places/Paper.h"
-#include "tools/places/Shoreline.h"
 
 namespace {
 
@@ -43,14 +43,14 @@ void LaySoft(Paper& paper, const std::vector<float>& cells, int columns, Rgb col
 RoomLight::RoomLight(const MapSource& map, const GroundBook& grounds, const ThingBook& things)
     : map_(map),
       grounds_(grounds),
-      columns_(map.Width() * static_cast<int>(Shoreline::Tile / LightCellSize)),
-      rows_(map.Height() * static_cast<int>(Shoreline::Tile / LightCellSize)) {
+      columns_(map.Width() * static_cast<int>(MapScale::Tile / LightCellSize)),
+      rows_(map.Height() * static_cast<int>(MapScale::Tile / LightCellSize)) {
     for (const auto& [thing, x, y] : map.Standing(grounds, things)) {
         if (!thing->text["day"].Bool()) continue;
         int foot = y;
         while (foot > 0 && PartAt(x, foot) == Part::Wall) foot--;
-        windows_.push_back({(static_cast<float>(x) + static_cast<float>(thing->wide) / 2) * Shoreline::Tile,
-                            static_cast<float>(map.Height() - 1 - foot) * Shoreline::Tile});
+        windows_.push_back({(static_cast<float>(x) + static_cast<float>(thing->wide) / 2) * MapScale::Tile,
+                            static_cast<float>(map.Height() - 1 - foot) * MapScale::Tile});
     }
 }
 
@@ -78,8 +78,8 @@ void RoomLight::Clip(Paper& paper, Part part) const {
     for (int y = 0; y < map_.Height(); y++) {
         for (int x = 0; x < map_.Width(); x++) {
             if (PartAt(x, y) == part)
-                cairo_rectangle(paper.Pen(), x * Shoreline::Tile, (map_.Height() - 1 - y) * Shoreline::Tile,
-                                Shoreline::Tile, Shoreline::Tile);
+                cairo_rectangle(paper.Pen(), x * MapScale::Tile, (map_.Height() - 1 - y) * MapScale::Tile,
+                                MapScale::Tile, MapScale::Tile);
         }
     }
     cairo_clip(paper.Pen());
@@ -87,7 +87,7 @@ void RoomLight::Clip(Paper& paper, Part part) const {
 
 // A beam leans to the right and fades on its way into the room.
 float RoomLight::DayAt(Vec2 place) const {
-    constexpr float Lean = 0.12f, HalfWidth = 50, From = 10, Length = 2.7f * Shoreline::Tile;
+    constexpr float Lean = 0.12f, HalfWidth = 50, From = 10, Length = 2.7f * MapScale::Tile;
     float most = 0;
     for (const Vec2 window : windows_) {
         const float into = place.y - window.y - From, across = std::abs(place.x - window.x - into * Lean);
@@ -102,8 +102,8 @@ void RoomLight::Lay(Paper& paper) const {
     constexpr int Wide = 4, Narrow = 2;  // cells over which the light changes
     constexpr float OfWalls = 0.95f, OfEdges = 0.62f, OnWalls = 0.6f, Day = 0.55f;
     const auto partAt = [this](Vec2 place) {
-        return PartAt(static_cast<int>(place.x / Shoreline::Tile),
-                      map_.Height() - 1 - static_cast<int>(place.y / Shoreline::Tile));
+        return PartAt(static_cast<int>(place.x / MapScale::Tile),
+                      map_.Height() - 1 - static_cast<int>(place.y / MapScale::Tile));
     };
     const auto isBeyond = [&](Vec2 place) { return partAt(place) == Part::Beyond ? 1.0f : 0.0f; };
     const auto isNoFloor = [&](Vec2 place) {

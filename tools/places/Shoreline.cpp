@@ -2,17 +2,19 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstddef>
 #include <cstdint>
 #include <limits>
 #include <unordered_map>
 
+#include "tools/art/MapScale.h"
 #include "tools/places/Blur.h"
 #include "tools/places/Noise.h"
 
 namespace {
 
 constexpr int CellsPerTile = 16;
-constexpr int CellSize = Shoreline::Tile / CellsPerTile;
+constexpr int CellSize = MapScale::Tile / CellsPerTile;
 constexpr int Margin = 2;                         // tiles around the map, so that outlines leave it without a bend
 constexpr int CloseReach = 5, FlowingReach = 10;  // cells over which corners are rounded
 

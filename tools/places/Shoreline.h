@@ -4,14 +4,11 @@
 #include <vector>
 
 #include "engine/core/Vec2.h"
-#include "tools/art/MapScale.h"
 
 // The outline of a kind of ground. It follows the tiles of the map roughly, with round corners and a hand that is never
 // quite still, and knows how far every place lies inside. Lengths are in units of the map, y down.
 class Shoreline {
   public:
-    static constexpr int Tile = static_cast<int>(MapScale::Tile);
-
     // `Flowing` makes slopes and bays of the steps of tiles; the middle of every tile stays on its own side.
     enum class Course { Close, Flowing };
     // Asked for places on the map, in tiles from the upper left; beyond the edges the outermost go on.

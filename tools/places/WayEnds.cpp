@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "tools/art/MapScale.h"
 #include "tools/places/Noise.h"
 
 namespace {
@@ -76,8 +77,8 @@ std::vector<Shoreline::Spot> WayEnds::Find(const MapSource& map, const GroundBoo
                 };
                 if (!isOpen()) continue;
                 const float half = static_cast<float>(width) / 2;
-                const Vec2 middle{(x + (across.x ? half : 0.5f) + 0.5f * ahead.x) * Shoreline::Tile,
-                                  (map.Height() - (y + (across.y ? half : 0.5f) + 0.5f * ahead.y)) * Shoreline::Tile};
+                const Vec2 middle{(x + (across.x ? half : 0.5f) + 0.5f * ahead.x) * MapScale::Tile,
+                                  (map.Height() - (y + (across.y ? half : 0.5f) + 0.5f * ahead.y)) * MapScale::Tile};
                 Strew(middle, ahead, x * 31 + y, spots);
             }
         }

@@ -2,6 +2,7 @@
 
 #include "engine/core/QuickPicture.h"
 #include "tools/art/FewColors.h"
+#include "tools/art/MapScale.h"
 #include "tools/builder/Job.h"
 #include "tools/places/MapPainter.h"
 #include "tools/places/Scenery.h"
@@ -22,8 +23,8 @@ void LayLandmarks(ContentSource& source, Paper& paper, float height) {
     for (const auto& [name, places] : source.ReadJson("worldmap/landmarks.json").Members()) {
         const SvgPicture picture(ReadWorldPicture(source, std::string(name)), name);
         for (const Json& tile : places) {
-            const Vec2 middle{(tile[0].Float() + 0.5f) * Shoreline::Tile,
-                              height - (tile[1].Float() + 0.5f) * Shoreline::Tile};
+            const Vec2 middle{(tile[0].Float() + 0.5f) * MapScale::Tile,
+                              height - (tile[1].Float() + 0.5f) * MapScale::Tile};
             picture.Draw(paper, middle - picture.Size() * 0.5f, picture.Size());
         }
     }
