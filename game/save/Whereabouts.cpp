@@ -74,6 +74,11 @@ std::vector<const Ground*> HomesOf(const Species& species, const std::vector<Gro
     return sooner.empty() || sooner.front()->place == homes.front()->place ? homes : std::vector<const Ground*>{};
 }
 
+bool HasOwnedYounger(const Species& species, const SaveData& save) {
+    return std::ranges::any_of(species.GetLowerTierEntries(),
+                               [&save](const Species* younger) { return save.HasEverOwnedLumoran(younger); });
+}
+
 bool AreAllAnywhere(const SaveData& save) {
     return save.custom.ShouldRandomizeMonsterEncountersCompletely();
 }
@@ -104,7 +109,7 @@ const Species* Whereabouts::NextLead(SaveData& save, Among among) {
         const std::vector<const Ground*> homes = HomesOf(*species, grounds, 1);
         if (!homes.empty() || AreAllAnywhere(save))
             wild.emplace_back(homes.empty() ? 0 : homes.front()->distance, species);
-        else if (!species->GetLowerTierEntries().empty())
+        else if (HasOwnedYounger(*species, save))
             grownUp.emplace_back(0, species);
     }
     std::vector<Lead>& leads = wild.empty() ? grownUp : wild;

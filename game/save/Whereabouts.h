@@ -16,7 +16,8 @@ struct Whereabouts {
     static std::string Of(const Species& species, const SaveData& save);
 
     // One after the other: of the missing ones those that live nearest to the hero's first steps, or only those without
-    // a family, of which there is one kind each. None when nobody is left.
+    // a family, of which there is one kind each. None when nobody is left whom he could find: with neighbours moved by
+    // one's own rules, whole families have no home.
     enum class Among { Missing, Loners };
     static const Species* NextLead(SaveData& save, Among among);
     static const Species* CurrentLead(const SaveData& save);

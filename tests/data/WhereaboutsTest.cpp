@@ -47,3 +47,13 @@ TEST_F(WhereaboutsTest, LeadsToWhoIsMissing) {
     save.ownedMonsters.insert(DatabaseMonsters::GetEntry("blaze"));
     EXPECT_EQ(lead(Missing), "nobody");
 }
+
+// One's own rules may leave a whole family without a home.
+TEST_F(WhereaboutsTest, LeadsToNobodyWhoseFamilyIsUnknown) {
+    Begin(R"({"11": {"2": ["zirezu"]}})");
+    SaveData save(0);
+    save.ownedMonsters.insert(DatabaseMonsters::GetEntry("zirezu"));
+    EXPECT_EQ(Whereabouts::NextLead(save, Whereabouts::Among::Missing), nullptr);
+    save.ownedMonsters.insert(DatabaseMonsters::GetEntry("ember"));
+    EXPECT_EQ(Whereabouts::NextLead(save, Whereabouts::Among::Missing), DatabaseMonsters::GetEntry("blaze"));
+}
