@@ -26,7 +26,7 @@ constexpr int MemoryRate = 48000;
 // in memory once a frame.
 constexpr double SecondsToFade = 0.1;
 constexpr double SecondsBetweenSearches = 5;
-constexpr std::chrono::milliseconds LongestWaitForSearch(500);
+constexpr std::chrono::milliseconds LongestWaitForServer(500);
 
 struct Output {
     ALCdevice* device = nullptr;
@@ -103,6 +103,15 @@ void Release(const Output& output) {
     if (output.device != nullptr) alcCloseDevice(output.device);
 }
 
+// Whatever asks a sound server is done beside the game, since it may never answer.
+template <typename Request>
+auto AskServer(Request request) {
+    std::packaged_task<decltype(request())()> task(std::move(request));
+    auto answer = task.get_future();
+    std::thread(std::move(task)).detach();
+    return answer;
+}
+
 // All or nothing of the machine's own.
 Output OpenReal() {
     const ALCint wanted[] = {ALC_HRTF_SOFT, ALC_FALSE, 0};
@@ -133,7 +142,9 @@ void CloseDevice() {
     for (const FadingSource& fading : audioState.fading) Delete(fading);
     audioState.fading.clear();
     alcMakeContextCurrent(nullptr);
-    Release(std::exchange(audioState.output, {}));
+    const Output output = std::exchange(audioState.output, {});
+    if (audioState.inMemory) return Release(output);
+    AskServer([output] { Release(output); }).wait_for(LongestWaitForServer);
 }
 
 void UseContext() {
@@ -161,13 +172,9 @@ void ReplaceLostDevice() {
     for (Playback* playback : audioState.playbacks) playback->EnterDevice();
 }
 
-// Opening a device takes up to a tenth of a second, and never ends while the sound server hangs. So it is done beside
-// the game, and nobody waits for long.
 void Search() {
     QuietenLibraries();
-    std::promise<Output> found;
-    Get().search = found.get_future();
-    std::thread([found = std::move(found)]() mutable { found.set_value(OpenReal()); }).detach();
+    Get().search = AskServer(OpenReal);
 }
 
 bool HasFound(std::chrono::milliseconds longestWait = {}) {
@@ -179,7 +186,7 @@ bool FindReal() {
     AudioState& audioState = Get();
     if (!audioState.search.valid()) {
         Search();
-        if (!HasFound(LongestWaitForSearch)) Log::Warning("[Audio] The sound server doesn't answer");
+        if (!HasFound(LongestWaitForServer)) Log::Warning("[Audio] The sound server doesn't answer");
     }
     if (!HasFound()) return false;
     audioState.output = audioState.search.get();
@@ -297,7 +304,7 @@ void AudioDevice::Close() {
     for (Playback* playback : Get().playbacks) playback->LeaveDevice();
     EndRecording();
     CloseDevice();
-    if (Get().search.valid() && HasFound(LongestWaitForSearch)) Release(Get().search.get());
+    if (Get().search.valid() && HasFound(LongestWaitForServer)) Release(Get().search.get());
     Get().inMemory = Get().isMissed = Get().failed = false;
     Get().volume = 1;
 }

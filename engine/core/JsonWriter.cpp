@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/Json.h"
@@ -10,9 +11,19 @@ namespace {
 
 constexpr int Indentation = 2;
 
+bool IsPlain(unsigned char letter) {
+    return letter >= ' ' && letter < 0x80 && letter != '"' && letter != '\\';
+}
+
 void AppendQuoted(std::string& text, std::string_view value) {
     text += '"';
     for (size_t at = 0; at < value.size();) {
+        // Saved games are millions of them.
+        const std::string_view rest = value.substr(at);
+        const auto plain = static_cast<size_t>(std::ranges::find_if_not(rest, IsPlain) - rest.begin());
+        text += rest.substr(0, plain);
+        at += plain;
+        if (at == value.size()) break;
         const Text::Letter letter = Text::ReadLetter(value, at);
         at += letter.length;
         switch (letter.code) {

@@ -101,19 +101,23 @@ std::string Replace(Store& store) {
     return reason;
 }
 
-// What can't be read is never written over: it may hold what the player paid for. It goes back to its place when
-// nothing can be written there, so that the next start finds it.
+// What can't be read is never written over: it may hold what the player paid for. It gets a second name, and keeps its
+// place until the new one has taken that, so that every start finds one of them. Some file systems know only one name.
 std::string ReplaceDamaged(Store& store) {
     const Files::Path path = PathOf(store), kept = FreeNameForDamaged(path);
     std::error_code error;
-    std::filesystem::rename(path, kept, error);
+    std::filesystem::create_hard_link(path, kept, error);
+    const bool hasTwoNames = !error;
+    if (!hasTwoNames) std::filesystem::rename(path, kept, error);
     if (error) return "The damaged ones can't be moved out of the way: " + error.message();
     std::string reason = Replace(store);
     store.isInTheWay = !reason.empty();
-    if (store.isInTheWay)
-        std::filesystem::rename(kept, path, error);
-    else
+    if (!store.isInTheWay)
         Log::Warning("[Settings] The settings are damaged; the old file is kept as {}", kept.string());
+    else if (hasTwoNames)
+        Files::Remove(kept);
+    else
+        std::filesystem::rename(kept, path, error);
     return reason;
 }
 

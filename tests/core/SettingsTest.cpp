@@ -144,3 +144,15 @@ TEST_F(SettingsTest, ADamagedFileStaysWhereNothingCanTakeItsPlace) {
     EXPECT_EQ(Files::Read(file.string() + ".damaged"), text);
     EXPECT_FALSE(fs::exists(file.string() + ".damaged-2"));
 }
+
+TEST_F(SettingsTest, WhoIsKilledWhileADamagedFileIsReplacedFindsItAgain) {
+    const LogCapture log;
+    std::ofstream(file) << R"({"boots": 3, "data-1": "AAA)";
+    const auto reload = [] {
+        std::signal(SIGXFSZ, SIG_DFL);
+        Settings::Reload();
+    };
+    EXPECT_EXIT(WithRoomFor(0, reload), testing::KilledBySignal(SIGXFSZ), "");
+    Settings::Reload();
+    EXPECT_EQ(Settings::GetInt("boots"), 3);
+}

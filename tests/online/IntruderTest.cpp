@@ -58,6 +58,10 @@ class IntruderTest : public testing::Test {
         const std::string body = fmt::format(R"({{"Data":{{"{}":"{}"}}}})", key, std::string(bytes, 'a'));
         return Client().Post("UpdateUserData", body, ticket)["code"].Int();
     }
+    std::string RequestForStories(std::string_view ticket) const {
+        return Client().RequestOf("POST", "/Client/GetUserData", R"({"Keys":["stories"]})",
+                                  fmt::format("X-Authorization: {}\r\n", ticket));
+    }
 
   private:
     ScratchFolder folder_;
@@ -162,8 +166,7 @@ TEST_F(IntruderTest, WhoeverSaysNothingKeepsNobodyWaiting) {
 TEST_F(IntruderTest, NothingIsReadForThoseWhoHaveLeft) {
     const std::string ticket = Register();
     ASSERT_EQ(Store("stories", 8 * MB, ticket), 200);
-    const std::string request = Client().RequestOf("POST", "/Client/GetUserData", R"({"Keys":["stories"]})",
-                                                   fmt::format("X-Authorization: {}\r\n", ticket));
+    const std::string request = RequestForStories(ticket);
     const int64_t before = Service().Count("io", "rchar:");
     for (int i = 0; i < 20; ++i) {
         const int client = Client().Connect();
@@ -174,6 +177,21 @@ TEST_F(IntruderTest, NothingIsReadForThoseWhoHaveLeft) {
     }
     EXPECT_EQ(LogIn(VictimsPassword), 0);
     EXPECT_LT(Service().Count("io", "rchar:") - before, 8 * MB);
+}
+
+TEST_F(IntruderTest, WhoeverAsksForMuchKeepsNobodyWaiting) {
+    const std::string ticket = Register();
+    ASSERT_EQ(Store("stories", 8 * MB, ticket), 200);
+    const std::string request = RequestForStories(ticket);
+    const int64_t before = Service().Count("io", "rchar:");
+    std::vector<int> greedy(30);
+    for (int& client : greedy) {
+        client = Client().Connect();
+        send(client, request.data(), request.size(), MSG_NOSIGNAL);
+    }
+    EXPECT_EQ(Client().Redeem(Always), 1);
+    EXPECT_LT(Service().Count("io", "rchar:") - before, 100 * MB) << "most of them still wait";
+    for (const int client : greedy) close(client);
 }
 
 TEST_F(IntruderTest, StrangersCannotFillTheMemory) {

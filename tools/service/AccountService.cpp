@@ -254,7 +254,8 @@ Reply AccountService::GetUserData(const Call& call) {
     json.Key("Data").BeginObject();
     for (const auto& [key, value] : wanted.empty() ? store_.ReadAll(call.account) : store_.Read(call.account, wanted))
         json.Key(key).BeginObject().Key("Value").Value(value).EndObject();
-    return EndResult(json.EndObject());
+    json.EndObject();
+    return EndResult(std::move(json));
 }
 
 Reply AccountService::UpdateUserData(const Call& call) {

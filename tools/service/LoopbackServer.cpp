@@ -45,7 +45,8 @@ LoopbackServer::LoopbackServer(Setup setup)
       server_({.port = setup_.port,
                .patience = WebConnection::Seconds(setup_.patience),
                .allowance = [this](const WebRequest& head) { return AllowanceOf(head); },
-               .answer = [this](const WebRequest& request) { return Answer(request); }}) {
+               .answer = [this](const WebRequest& request) { return Answer(request); },
+               .isLarge = [](const WebRequest& request) { return request.path.ends_with("UserData"); }}) {
     server_.Start();
     claim_.Tell(server_.Port());
 }

@@ -24,6 +24,12 @@ bool MayTryAgain() {
 
 }  // namespace
 
+void WebAnswer::AddHead() {
+    body.insert(0, fmt::format("HTTP/1.1 {} \r\nContent-Type: application/json\r\nContent-Length: {}\r\n"
+                               "Connection: close\r\n\r\n",
+                               status, body.size()));
+}
+
 WebConnection::WebConnection(int socket, Seconds patience) : socket_(socket), patience_(patience) {
     Allow(0);
 }
@@ -82,9 +88,6 @@ void WebConnection::TakeBody(std::string_view bytes) {
 
 void WebConnection::Answer(WebAnswer answer) {
     answer_ = std::move(answer);
-    answer_.body.insert(0, fmt::format("HTTP/1.1 {} \r\nContent-Type: application/json\r\nContent-Length: {}\r\n"
-                                       "Connection: close\r\n\r\n",
-                                       answer_.status, answer_.body.size()));
     request_.body = std::string();
     Allow(answer_.body.size());
     state_ = State::Writing;

@@ -14,6 +14,8 @@ struct WebAnswer {
     std::string body;  // JSON
     // Told once, when there is nothing left to try: whether all of it went to somebody who was still there.
     std::function<void(bool isDelivered)> settle;
+
+    void AddHead();  // in front of the body, which takes its time where that is large
 };
 
 // One client's connection, for one request and its answer. It never waits: whoever owns it asks it to go on when there
@@ -41,7 +43,7 @@ class WebConnection {
 
     void Read(const Allowance& allowance);
     const WebRequest& Request() const { return request_; }
-    void Answer(WebAnswer answer);
+    void Answer(WebAnswer answer);  // with its head
     void Write();
     bool HasClientLeft() const;
 

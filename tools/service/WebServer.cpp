@@ -45,7 +45,7 @@ WebServer::WebServer(Setup setup)
 }
 
 void WebServer::Start() {
-    for (size_t i = 0; i < CountOfWorkers; ++i) workers_.emplace_back([this] { Work(); });
+    for (size_t i = 0; i < CountOfWorkers; ++i) workers_.emplace_back([this, i] { Work(i % 2 == 0); });
     thread_ = std::thread([this] { Serve(); });
 }
 
@@ -125,9 +125,9 @@ void WebServer::Step(WebConnection& connection) {
     if (connection.GetState() != State::Whole) return;
     {
         const std::lock_guard lock(mutex_);
-        asked_.push_back(&connection);
+        (setup_.isLarge(connection.Request()) ? askedForMuch_ : asked_).push_back(&connection);
     }
-    work_.notify_one();
+    work_.notify_all();
 }
 
 void WebServer::TakeAnswers() {
@@ -163,16 +163,19 @@ bool WebServer::DropSlowest() {
 
 // --- The others
 
-void WebServer::Work() {
+void WebServer::Work(bool takesLarge) {
     std::unique_lock lock(mutex_);
     while (true) {
-        work_.wait(lock, [this] { return isClosing_ || !asked_.empty(); });
+        const auto isLargeNext = [this, takesLarge] { return takesLarge && !askedForMuch_.empty(); };
+        work_.wait(lock, [&] { return isClosing_ || isLargeNext() || !asked_.empty(); });
         if (isClosing_) return;
-        WebConnection* const connection = asked_.front();
-        asked_.pop_front();
+        std::deque<WebConnection*>& asked = isLargeNext() ? askedForMuch_ : asked_;
+        WebConnection* const connection = asked.front();
+        asked.pop_front();
         lock.unlock();
         // Whoever asks for much and leaves would keep the others waiting.
         WebAnswer answer = connection->HasClientLeft() ? WebAnswer() : AnswerOf(connection->Request());
+        answer.AddHead();
         lock.lock();
         answered_.emplace_back(connection, std::move(answer));
         Ring();

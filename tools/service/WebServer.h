@@ -20,6 +20,8 @@ class WebServer {
         WebConnection::Seconds patience{5};
         WebConnection::Allowance allowance;  // on the thread that serves everybody, so it must be quick
         std::function<WebAnswer(const WebRequest& request)> answer;  // on any of the others
+        // Such requests take half of them at most, so that everything else is answered meanwhile.
+        std::function<bool(const WebRequest& request)> isLarge;
     };
     // Takes its port, and throws std::runtime_error when somebody else has it. Whoever comes now waits for Start.
     explicit WebServer(Setup setup);
@@ -39,7 +41,7 @@ class WebServer {
     void TakeAnswers();
     void MakeRoom();
     bool DropSlowest();
-    void Work();
+    void Work(bool takesLarge);
     WebAnswer AnswerOf(const WebRequest& request) const;
     void Ring() const;
 
@@ -50,7 +52,7 @@ class WebServer {
 
     std::mutex mutex_;  // for what follows
     std::condition_variable work_;
-    std::deque<WebConnection*> asked_;
+    std::deque<WebConnection*> asked_, askedForMuch_;
     std::vector<std::pair<WebConnection*, WebAnswer>> answered_;
     bool isClosing_ = false, isClosed_ = false;
 
