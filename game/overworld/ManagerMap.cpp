@@ -107,7 +107,7 @@ void ManagerMap::WarpTriggered(const DatabaseWarpstones::Location& destination) 
     events.Drop();
     if (dialogueManager) dialogueManager->targetMiniPortraitFile.clear();
     SFX::Play("teleport-out");
-    worldEffects.VanishEntity(Entity::Player, 1, {});
+    for (const int32_t traveller : {Entity::Player, Entity::Pet}) worldEffects.VanishEntity(traveller, 1, {});
     warp_ = Sequence(*this)
                 .Wait(UntilDark)
                 .Call([this] {
@@ -117,6 +117,14 @@ void ManagerMap::WarpTriggered(const DatabaseWarpstones::Location& destination) 
                 .Call([this, to = &destination] {
                     GoTo({.mapID = to->mapID, .x = to->x, .y = to->y, .direction = "down", .isWarp = true});
                 });
+}
+
+// Nobody walks before he can be seen.
+void ManagerMap::ArriveByWarpstone() {
+    worldEffects.SpawnEntity(Entity::Player, 1, {}, MapWorldEffects::Through::Warpstone);
+    worldEffects.ShowSoon(Entity::Pet);
+    SFX::Play("teleport-in");
+    warp_ = Tween::After(*this, MapWorldEffects::SecondsUntilSeen, [] {});
 }
 
 void ManagerMap::PlayOwnMusic(MusicCause cause) {

@@ -53,6 +53,7 @@ class ManagerMap : public Registered<ManagerMap> {
     void EndStory(const std::string& reason);
     // Through a warpstone.
     void WarpTriggered(const DatabaseWarpstones::Location& destination);
+    void ArriveByWarpstone();
     Entity* GetEntityByID(int32_t id) const { return entities.GetEntityByID(id); }
     // What the map and the story want to be heard. On arrival, a map without music of its own asks no rules either.
     enum class MusicCause { Arrival, Script };
@@ -133,5 +134,5 @@ class ManagerMap : public Registered<ManagerMap> {
     PlaytimeClock playtimeClock_;
     int32_t secondsSinceRemembered_ = 0;
     Wish wish_ = Wish::Nothing;
-    Tween warp_;  // until the next map is loaded
+    Tween warp_;  // until the next map is loaded, and then until he is seen there
 };

@@ -19,7 +19,6 @@
 #include "game/foundation/assets/BundleAssetPool.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/audio/AudioManager.h"
-#include "game/foundation/audio/SFX.h"
 #include "game/foundation/ManagerAchievements.h"
 #include "game/map/CollisionChecker.h"
 #include "game/map/MapGeometry.h"
@@ -226,7 +225,9 @@ void MapLoader::FallBack(const Request& failed) {
 void MapLoader::Stay() {
     if (map_.battles.IsInProgress()) map_.PlayOwnMusic();
     map_.battles.OnExitingBattle();
-    map_.player.Hero()->SetBodyVisible(true);
+    for (const int32_t traveller : {Entity::Player, Entity::Pet}) {
+        if (Entity* entity = map_.GetEntityByID(traveller)) entity->SetBodyVisible(true);
+    }
     map_.fader.Fade(std::nullopt, MapFader::EnterSeconds);
 }
 
@@ -404,16 +405,13 @@ void MapLoader::FinishMap(const Request& request) {
     map_.PlayOwnMusic();
     map_.entities.UpdateEntityDepths();
     map_.battles.OnExitingBattle();
-    if (request.isWarp) {
-        map_.worldEffects.SpawnEntity(Entity::Player, 1, {}, MapWorldEffects::Through::Warpstone);
-        SFX::Play("teleport-in");
-    }
     map_.worldEffects.LoadMapLiquid(save.mapID);
     map_.specials.SpecialMapLoad(save.mapID);
     if (!map_.specials.IsVision(save.mapID)) map_.worldEffects.LoadMapWeather(save.mapID);
     map_.headIcons.Refresh();
     save.rematcher.UpdateReloads();
     map_.pet.RefreshPet();
+    if (request.isWarp) map_.ArriveByWarpstone();
     if (map_.encounters.GrassAt(save.playerX, save.playerY) != nullptr) map_.player.Hero()->EnableGrassGhost();
     ManagerAchievements::WantToCheckSwitches();
     if (request.wasDamaged) Tell(DamagedPlace());

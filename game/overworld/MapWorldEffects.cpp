@@ -16,7 +16,7 @@
 namespace {
 
 constexpr float FreezeSeconds = 1, ThawSeconds = 0.1f;
-constexpr double FadeInSeconds = 0.7, FadeOutSeconds = 0.4;
+constexpr double FadeOutSeconds = 0.4;
 constexpr Color EvilRed{1, 0, 0, 1};
 constexpr float IceOnGround = 0.55f, RedStrength = 0.6f;  // what stands there can still be made out
 constexpr const char* Miasma = "miasma-miasmord";
@@ -80,12 +80,18 @@ void MapWorldEffects::TintWorld(const Color& color, float duration, const Ids& i
 // --- Who comes and goes
 
 void MapWorldEffects::SpawnEntity(int32_t id, float scale, Vec2 offset, Through through) {
+    const Entity* entity = entities_.GetEntityByID(id);
+    if (entity == nullptr) return;
+    stage_->PlayGFX(through == Through::Warpstone ? "fx_map_warpstone_in" : "fx_map_summon", entity->x, entity->y,
+                    {scale, scale}, offset);
+    ShowSoon(id);
+}
+
+void MapWorldEffects::ShowSoon(int32_t id) {
     Entity* entity = entities_.GetEntityByID(id);
     if (entity == nullptr) return;
     entity->SetBodyVisible(false);
-    stage_->PlayGFX(through == Through::Warpstone ? "fx_map_warpstone_in" : "fx_map_summon", entity->x, entity->y,
-                    {scale, scale}, offset);
-    Tween::After(*entity, FadeInSeconds, [entity] { entity->SetBodyVisible(true); });
+    Tween::After(*entity, SecondsUntilSeen, [entity] { entity->SetBodyVisible(true); });
 }
 
 void MapWorldEffects::VanishEntity(int32_t id, float scale, Vec2 offset) {

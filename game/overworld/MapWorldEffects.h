@@ -27,7 +27,10 @@ class MapWorldEffects {
     void TintWorld(const Color& color, float duration, const Ids& idsToIgnore);
 
     enum class Through { Magic, Warpstone };
+    static constexpr double SecondsUntilSeen = 0.7;
     void SpawnEntity(int32_t id, float scale, Vec2 offset, Through through = Through::Magic);
+    // In the light of another who comes.
+    void ShowSoon(int32_t id);
     void VanishEntity(int32_t id, float scale, Vec2 offset);
 
     // The overlays that the present map's settings name.

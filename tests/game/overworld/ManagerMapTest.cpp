@@ -163,7 +163,10 @@ TEST_F(ManagerMapTest, TheLastWishCounts) {
     EXPECT_EQ(Map().entities.All().size(), Map().stage->data->events.size() + 1);
 }
 
-TEST_F(ManagerMapTest, AWarpstoneTakesTheHeroAndBringsHimBackToSight) {
+TEST_F(ManagerMapTest, AWarpstoneTakesHeroAndPetAndBringsThemBackToSight) {
+    const auto pet = [] { return Map().GetEntityByID(Entity::Pet); };
+    SaveData::current->petBody = "_pets/kitten";
+    Map().pet.RefreshPet();
     const DatabaseWarpstones::Location* destination = nullptr;
     for (const auto& [name, place] : DatabaseWarpstones::data) {
         if (place.mapID != Village && destination == nullptr) destination = &place;
@@ -172,14 +175,17 @@ TEST_F(ManagerMapTest, AWarpstoneTakesTheHeroAndBringsHimBackToSight) {
     Map().WarpTriggered(*destination);
     Press("MENU");
     Run(0.6);
-    EXPECT_FALSE(Hero().bodyVisible);
+    EXPECT_FALSE(Hero().bodyVisible || pet()->bodyVisible);
     EXPECT_FALSE(Map().screens.IsMenuOpen());
-    Run(2.5);
+    Run(1.5);
     Wait();
+    Input::ScriptButton("DPAD-RIGHT", true);
+    Run(0.5);
+    Input::ScriptButton("DPAD-RIGHT", false);
     Run(1);
     EXPECT_EQ(SaveData::current->mapID, destination->mapID);
     EXPECT_EQ(Hero().x, destination->x);
-    EXPECT_TRUE(Hero().bodyVisible);
+    EXPECT_TRUE(Hero().bodyVisible && pet()->bodyVisible);
 }
 
 TEST_F(ManagerMapTest, WhoeverIsNamedAboveTheWordsSpeaks) {
