@@ -25,6 +25,7 @@ constexpr const char* DesktopTexts = "ui-patch-4/settings-pc";
 
 constexpr float FadedAlpha = 0.5f;
 constexpr double ComeSeconds = 0.35, LeaveSeconds = 0.2;
+constexpr double SecondsBehindHub = 0.3;  // the list follows the hub's buttons up, and covers none
 constexpr float DarkSeconds = 0.25f;
 
 bool IsAlwaysThere() {
@@ -140,7 +141,7 @@ void UIMenuSettings::Open() {
     RefreshFullscreenSetting(Screen::IsFullscreen());
     ui_state_hidden->RestoreAllTargets();
     Object& list = osa_settings->Owner();
-    Tween::Move(list, ui_state_showing->GetAnchoredPosition(list), ComeSeconds);
+    Tween::Move(list, ui_state_showing->GetAnchoredPosition(list), ComeSeconds).SetDelay(SecondsBehindHub);
     CURRENT_MODE = Mode::HOME;
     RefreshHeader();
     RefreshCursor(cursorIndex);
@@ -150,6 +151,7 @@ void UIMenuSettings::Open() {
 void UIMenuSettings::Hide() {
     CURRENT_MODE = Mode::TRANSITIONING;
     Object& list = osa_settings->Owner();
+    Tween::Kill(list);  // it may still be about to come
     Tween::Move(list, ui_state_hidden->GetAnchoredPosition(list), LeaveSeconds).SetEase(Ease::InQuad).OnEnd([this] {
         Owner().SetActive(false);
     });
