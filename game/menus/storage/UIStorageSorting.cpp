@@ -1,5 +1,6 @@
 #include "game/core/GameStrings.h"
 #include "game/foundation/audio/SFX.h"
+#include "game/foundation/text/LocalizedLabel.h"
 #include "game/menus/storage/StorageSorter.h"
 #include "game/menus/storage/UIStorage.h"
 #include "game/save/SaveData.h"
@@ -9,12 +10,23 @@
 namespace {
 
 constexpr Vec2 OrderListPlace{250, 0};  // from the middle of the chosen criterion
+// The lines of the first order; that of the other one stands before it.
+constexpr int32_t HighestFirstLine = 63, LastLetterFirstLine = 65;
 
 void HighlightSortButton(const std::vector<Ref<Image>>& buttons, int32_t chosen, const UIStorage& screen) {
     for (int32_t i = 0; i < std::ssize(buttons); ++i) {
         Image& button = *buttons[static_cast<size_t>(i)];
         button.SetSprite(i == chosen ? screen.sortSpriteHighlight : screen.sortSpriteRegular);
         button.Owner().Find("label")->Get<Label>()->SetColor(i == chosen ? Color{1, 1, 1, 1} : Color{0, 0, 0, 1});
+    }
+}
+
+void NameOrders(const std::vector<Ref<Image>>& buttons, bool areOfNames) {
+    int32_t line = areOfNames ? LastLetterFirstLine : HighestFirstLine;
+    for (const Ref<Image>& button : buttons) {
+        auto& label = *button->Owner().Find("label")->Get<LocalizedLabel>();
+        label.targetLine = line--;
+        label.RefreshLocalization();
     }
 }
 
@@ -66,6 +78,7 @@ void UIStorage::UpdateSortCriteria() {
     SFX::PlayGenericSelect();
     sortingOrderIndex_ = 0;
     sortOrderContainer->SetActive(true);
+    NameOrders(sortOrderButtons, sortingMainIndex_ == StorageSorter::Nickname);
     const Vec2 chosen = sortOptionsButtons[static_cast<size_t>(sortingMainIndex_)]->Rect().WorldPosition();
     sortOrderContainer->Rect().SetWorldPosition(chosen + OrderListPlace);
     CURRENT_MODE = Mode::SORTING_MENU_ORDER;

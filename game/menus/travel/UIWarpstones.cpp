@@ -14,6 +14,7 @@ namespace {
 
 constexpr const char* WorldmapTween = "ui-warpstones-worldmap";
 constexpr double SecondsToPan = 0.35, SecondsToHide = 0.15;
+constexpr float SecondsToReveal = 0.2f;
 
 }  // namespace
 
@@ -143,6 +144,7 @@ void UIWarpstones::Hide(Status after, Action done) {
     Sequence(*this).Append(Tween::Fade(*fader, 1, SecondsToHide)).Wait(0.1).Call([this, after, done = std::move(done)] {
         currentStatus = after;
         Tween::Kill(WorldmapTween);
+        if (mapManager) mapManager->fader.Reveal(SecondsToReveal);
         done();
     });
     SFX::PlayGenericMenuClose();

@@ -11,6 +11,7 @@ constexpr double SecondsOfScaling = 0.15;
 constexpr double SecondsBetweenPieces = 0.3;
 constexpr double SecondsUntilInput = 1.3;
 constexpr double SecondsUntilGone = 0.3;
+constexpr double SecondsOfDimming = 0.3;
 
 }  // namespace
 
@@ -18,6 +19,7 @@ void UIRating::Declare(Fields<UIRating>& fields) {
     fields("_window", &UIRating::_window);
     fields("_buttonYes", &UIRating::_buttonYes);
     fields("_buttonNo", &UIRating::_buttonNo);
+    fields("dim", &UIRating::dim);
 }
 
 void UIRating::Show(ManagerMap& map, const std::string&) {
@@ -28,6 +30,7 @@ void UIRating::Show(std::function<void()> onClose) {
     onClose_ = std::move(onClose);
     _currentState = State::Transitioning;
     Sequence opening(*this);
+    opening.Insert(0, Tween::Fade(*dim, 1, SecondsOfDimming));
     double at = 0;
     for (const Ref<Object>& piece : {_window, _buttonYes, _buttonNo}) {
         piece->Rect().SetScale(0);
@@ -54,6 +57,7 @@ void UIRating::Close() {
     _currentState = State::Exiting;
     dt_sequence.Kill();
     Sequence closing(*this);
+    closing.Insert(0, Tween::Fade(*dim, 0, SecondsOfDimming));
     for (const Ref<Object>& piece : {_window, _buttonYes, _buttonNo}) {
         piece->Rect().SetScale(1);
         closing.Insert(0, Tween::Scale(*piece, 0, SecondsOfScaling));

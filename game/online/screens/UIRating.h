@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/scene/Canvas.h"
 #include "engine/scene/Fields.h"
 #include "engine/scene/Object.h"
 #include "engine/tween/Tween.h"
@@ -23,6 +24,7 @@ class UIRating : public Registered<UIRating, MapScreen> {
     State _currentState = State::Idle;
 
     Ref<Object> _window, _buttonYes, _buttonNo;
+    Ref<Group> dim;
 
   private:
     std::function<void()> onClose_;

@@ -7,6 +7,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/interface/Pointer.h"
+#include "engine/tween/Tween.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/save/SaveData.h"
 #include "game/save/tables/DatabaseRewardsCollection.h"
@@ -17,6 +18,7 @@ constexpr float JoystickThumbDisplacementDistance = 65;
 constexpr float LeastDrag = 70;  // pixels, until it has a direction
 constexpr int FramesUntilHidden = 5;
 constexpr float SecondsBetweenCounts = 1;
+constexpr double SecondsOfAppearing = 0.3;
 
 }  // namespace
 
@@ -141,6 +143,9 @@ void UITouchInterfaceMobile::ShowTutorialOverlayRewardsCollection() {
     Owner().SetActive(true);
     _canvas->SetEnabled(true);
     _tutorialOverlayRewardsCollection->SetActive(true);
+    auto& overlay = _tutorialOverlayRewardsCollection->GetOrAdd<Group>();
+    overlay.SetAlpha(0);
+    Tween::Fade(overlay, 1, SecondsOfAppearing);
     _buttonAction->SetActive(false);
     RefreshCollectionLabel();
     SFX::PlayGenericMenuOpen();
