@@ -26,7 +26,7 @@ struct BattleEvent {
         HurtItself,       // out of confusion, by `amount`
         SkillUsed,        // `outcome`
         OutOfBreath,      // can't pay for its skill and rests instead
-        SwitchRefused,    // by `effect`. To be shown at once, without waiting for the events before it
+        SwitchRefused,    // by `effect`
         SwitchAnnounced,  // `name` makes room for `otherName`
         Summoned,         // `index` comes to the field
         ItemUsed,         // `item`; without a box: on someone who waits behind

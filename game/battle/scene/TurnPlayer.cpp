@@ -48,11 +48,7 @@ TurnPlayer::Handler TurnPlayer::HandlerOf(Kind kind) {
 
 void TurnPlayer::Play(BattleEvents events) {
     BattleAssets::FetchFor(events, held_.emplace_back());
-    for (BattleEvent& event : events) {
-        // Whoever can't leave says so at once, whatever comes before its turn.
-        if (event.kind == Kind::SwitchRefused) Announce(event);
-        queue_.push_back(std::move(event));
-    }
+    std::ranges::move(events, std::back_inserter(queue_));
     if (!std::exchange(isPlaying_, true)) Advance();
 }
 
@@ -74,7 +70,7 @@ void TurnPlayer::Advance() {
 bool TurnPlayer::Present() {
     const BattleEvent event = std::move(queue_.front());
     queue_.pop_front();
-    if (event.kind != Kind::SwitchRefused) Announce(event);
+    Announce(event);
     const Handler handler = HandlerOf(event.kind);
     const Wait wait = handler != nullptr ? (this->*handler)(event) : 0;
     if (!IsEntrance(event)) RefreshBoxes(event);
