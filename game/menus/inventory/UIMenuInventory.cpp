@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/tween/Tween.h"
 #include "game/battle/scene/ManagerBattle.h"
 #include "game/core/Configuration.h"
 #include "game/effects/QuickFX.h"
@@ -19,6 +20,7 @@ using CloseIntent = UIMenu::InventoryCloseIntent;
 
 constexpr const char* InventoryTexts = "ui/inventory";
 constexpr float RestingPartyAlpha = 0.45f;
+constexpr double SecondsOfSparkles = 0.6;
 constexpr int DialogAboveContent = 3;
 
 constexpr std::pair<std::string_view, CloseIntent> PortableItems[] = {
@@ -239,6 +241,9 @@ void UIMenuInventory::Give(int32_t slot) {
     ui_team->Refresh(save.party);
     QuickFX::Play("fx_ui_heal", ui_team->GetCurrentSlotWidget()->rt(), 0, 100, 0.5f, 0.5f);
     EndTargeting();
+    // The party rests after the sparkles, which could hardly be seen on pale cards.
+    SetTeamWindowMobileActivation(true);
+    Tween::After(*this, SecondsOfSparkles, [this] { SetTeamWindowMobileActivation(itemToUse_ != nullptr); });
 }
 
 void UIMenuInventory::BeginDialog() {

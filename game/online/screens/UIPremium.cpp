@@ -39,6 +39,7 @@ constexpr std::string_view StateNames[] = {"InitializingIAPs",
 
 constexpr float SecondsForStore = 10, SecondsBetweenAttempts = 1, SecondsForPurchase = 20;
 constexpr double SecondsOfList = 0.15;
+constexpr double SecondsUntilShaded = 0.3;
 constexpr int32_t AddedForUnwrittenLog = 100;
 
 void ShowBackButtonOfCategories() {
@@ -152,7 +153,8 @@ void UIPremium::CloseMenu() {
     SFX::PlayGenericMenuClose();
     _canvasProcessing->SetActive(false);
     Overlay::Hide(0.2f);
-    ScaleCategories(1, 0, 0.07, 0.11).OnEnd([this] {
+    // Their own scale: a shop that never opened has nothing to put away.
+    ScaleCategories(_categoryButtons[0]->Rect().Scale().x, 0, 0.07, 0.11).OnEnd([this] {
         AudioManager::StopPremiumShopBGM();
         if (onMenuClosed_) onMenuClosed_();
     });
@@ -287,6 +289,7 @@ void UIPremium::ViewProductInfo() {
 void UIPremium::TriggerPurchase(const std::string& code) {
     SFX::PlayGenericSelect();
     _canvasProcessing->SetActive(true);
+    Overlay::FadeOut();  // it does nothing meanwhile, and comes back with the dialog that ends the wait
     timeSpentProcessingPurchase_ = 0;
     currentState = State::ProcessingPurchase;
     const Ref<UIPremium> shop = this;
@@ -330,8 +333,11 @@ void UIPremium::OnPurchaseFailed(const PlatformStore::Product*, PremiumStore::Re
 
 void UIPremium::Prompt(State state, const std::string& text, Action then) {
     currentState = state;
-    _canvasProcessing->SetActive(false);
-    _canvasProductInfo->SetActive(false);
+    // Once the dialog has darkened them, so that the shelf doesn't light up in between.
+    Tween::After(*this, SecondsUntilShaded, [this] {
+        _canvasProcessing->SetActive(false);
+        _canvasProductInfo->SetActive(false);
+    });
     dialogs_.Tell(text, {.atOnce = [this] { currentState = State::TransitioningToProducts; }, .then = std::move(then)});
 }
 
