@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <cmath>
+#include <utility>
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Time.h"
@@ -20,7 +21,7 @@ constexpr float SecondsBetweenQuestions = 1;
 constexpr float SecondsUntilTouch = 1;       // in which the message can be read
 constexpr float SecondsUntilRestart = 1.5f;  // after these
 
-constexpr double SecondsUntilAppearance = 0.25;
+constexpr double SecondsUntilAppearance = 0.6;  // when all is there already, the game goes on before
 constexpr double SecondsToAppear = 0.25;
 
 // Cut down to two decimals.
@@ -39,13 +40,20 @@ void UIPreloader::Declare(Fields<UIPreloader>& fields) {
 
 void UIPreloader::Started() {
     ShowProgress(0);
-    Tween::Fade(*contents, 1, SecondsToAppear).SetDelay(SecondsUntilAppearance);
+    if (std::exchange(isRestarting_, false)) {
+        contents->SetAlpha(1);
+    } else {
+        Tween::Fade(*contents, 1, SecondsToAppear).SetDelay(SecondsUntilAppearance);
+    }
     for (int i = 0; i < COUNT_PACKS; ++i) assetPackEntries_[i] = {fmt::format("resources_{}", i + 1)};
 }
 
 void UIPreloader::Update() {
     if (PassedPreloaderThisSession) return FollowMounting();
-    if (reloadingScene_) return World::Load("ScenePreloader");
+    if (reloadingScene_) {
+        isRestarting_ = true;
+        return World::Load("ScenePreloader");
+    }
     latestError_ ? WaitForRestart() : Download();
 }
 
@@ -65,8 +73,10 @@ void UIPreloader::FollowMounting() {
         _labelStatus->SetText(fmt::format(
             "Error mounting assets: {}\nThis game is damaged. Please install it again. Your stories are safe.",
             Resources::NameOf(Resources::GetLatestError())));
-    } else if (status == Resources::Status::Ready) {
-        World::Load("SceneInitialization");
+    } else if (status == Resources::Status::Ready && !std::exchange(isLeaving_, true)) {
+        Tween::Fade(*contents, 0, SecondsToAppear * contents->GetAlpha()).OnEnd([] {
+            World::Load("SceneInitialization");
+        });
     }
 }
 

@@ -54,4 +54,6 @@ class UIPreloader : public Registered<UIPreloader> {
     float errorTimer_ = 0;
     float resetTimer_ = 0;
     bool reloadingScene_ = false;
+    static inline bool isRestarting_ = false;  // after a failure, with everything in sight
+    bool isLeaving_ = false;
 };

@@ -11,6 +11,7 @@
 #include "game/save/SaveData.h"
 #include "game/ui/MapBehindMenus.h"
 #include "game/ui/MobileButtonController.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UICancellationOverlayMobile.h"
 #include "game/ui/UIMenuShortcuts.h"
@@ -130,6 +131,10 @@ void UIMenu::SwitchRightCover(bool extended) {
         ui_state_showing->RestoreTargets({&cover}, Activation::Activate);
         Tween::MoveBy(cover, {RightCoverWay, 0}, 0.4f);
         return;
+    }
+    // What lay in their place meanwhile is still on its way out.
+    if (!section_currencies->IsActive()) {
+        for (const Ref<Object>& section : {section_egg, section_currencies}) PoseChange::Appear(*section, 0.2, 0.15);
     }
     RefreshTyrantEgg();
     section_currencies->SetActive(true);

@@ -78,29 +78,42 @@ void UIVisor::ClearBottomBlocks() {
     if (hidingBar) hidingBar->SetActive(true);
 }
 
-// Hints of unknown buttons are passed over. They appear a moment after their bar.
-void UIVisor::SetBottomBlocks(const std::vector<BlockDefinition>& definitions) {
-    ClearBottomBlocks();
-    if (Configuration::IsGameplayPlatformMobile()) return;
-    Sequence appearing(*this);
+// Hints of unknown buttons are passed over.
+std::vector<Ref<UIVisorBlock>> UIVisor::FillBottomBlocks(const std::vector<BlockDefinition>& definitions) {
+    std::vector<Ref<UIVisorBlock>> filled;
     for (const BlockDefinition& definition : definitions) {
         UIVisorBlock* block = FindBlock(definition.type);
         if (block == nullptr) continue;
         block->Populate(GameStrings::Get(definition.text.first, definition.text.second));
         block->Owner().MoveLast();
+        filled.push_back(block);
+    }
+    shownBlocks_ = definitions;
+    return filled;
+}
+
+// They appear a moment after their bar.
+void UIVisor::SetBottomBlocks(const std::vector<BlockDefinition>& definitions) {
+    ClearBottomBlocks();
+    if (Configuration::IsGameplayPlatformMobile()) return;
+    Sequence appearing(*this);
+    for (const Ref<UIVisorBlock>& block : FillBottomBlocks(definitions)) {
         block->Hide();
-        appearing.CallAt(SecondsUntilHints, [block = Ref<UIVisorBlock>(block)] { block->Show(); });
+        appearing.CallAt(SecondsUntilHints, [block] { block->Show(); });
     }
     appearing.CallAt(SecondsUntilBar, [this] {
         bottomVisibility->SetActive(true);
         if (hidingBar) hidingBar->SetActive(false);
     });
     blockSequence_ = appearing;
-    shownBlocks_ = definitions;
 }
 
 void UIVisor::KeepBottomBlocks(const std::vector<BlockDefinition>& definitions) {
-    if (definitions != shownBlocks_) SetBottomBlocks(definitions);
+    if (definitions == shownBlocks_) return;
+    if (!bottomVisibility->IsActive()) return SetBottomBlocks(definitions);
+    blockSequence_.Kill();
+    for (const Ref<UIVisorBlock>& block : bottomBlocks) block->Clear();
+    for (const Ref<UIVisorBlock>& block : FillBottomBlocks(definitions)) block->Show();
 }
 
 UIVisorBlock* UIVisor::FindBlock(std::string_view type) const {

@@ -26,7 +26,7 @@ class UIVisor : public Registered<UIVisor> {
     void SetHeader(std::string_view icon, std::string_view file, int32_t line);
     void ClearHeader();
     void SetBottomBlocks(const std::vector<BlockDefinition>& definitions);
-    // Leaves the hints alone when they are these already, so that they don't blink with every step of a cursor.
+    // The same without taking their bar away, so that it doesn't blink with every step of a cursor.
     void KeepBottomBlocks(const std::vector<BlockDefinition>& definitions);
     void ClearBottomBlocks();
 
@@ -56,6 +56,7 @@ class UIVisor : public Registered<UIVisor> {
     void Record(std::vector<Vec2>& positions) const;
     void Place(const std::vector<Vec2>& positions);
     void SlideTo(const std::vector<Vec2>& positions);
+    std::vector<Ref<UIVisorBlock>> FillBottomBlocks(const std::vector<BlockDefinition>& definitions);
     UIVisorBlock* FindBlock(std::string_view type) const;
 
     Tween mainSequence_;

@@ -117,9 +117,11 @@ void SettingsExits::GoToVouchers() {
     if (!SaveData::SaveCurrent()) return tab_.Tell(SlotStorage::TextAboutFailure(), Mode::HOME);
     tab_.CURRENT_MODE = Mode::GOING_TO_VOUCHER_MENU;
     SaveData::current->GiveOwnPartyBack();
-    Leave();
-    SceneUIAutoLoader::Execute([] {
-        if (auto* screen = UIPrefabLoader::Spawn<VoucherScreen>(Vouchers)) screen->Show(SaveData::current);
+    tab_.TurnDark([this] {
+        Leave();
+        SceneUIAutoLoader::Execute([] {
+            if (auto* screen = UIPrefabLoader::Spawn<VoucherScreen>(Vouchers)) screen->Show(SaveData::current);
+        });
     });
 }
 

@@ -12,6 +12,7 @@
 #include "game/foundation/input/ManagerInput.h"
 #include "game/frontend/settings/UIMenuSettings.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UIMenu.h"
 
@@ -20,6 +21,7 @@ namespace {
 using Mode = UIMenuSettings::Mode;
 
 constexpr const char* Names = "ui-patch-1/language";
+constexpr double SecondsUntilPaper = 0.1;  // has come in below the panel
 constexpr std::pair<std::string_view, int32_t> Lines[] = {
     {"english", 6},
     {"french", 8},
@@ -54,6 +56,7 @@ std::vector<OSA_ItemModel_UIMenuSettingsLanguages> Rows() {
 void SettingsLanguages::Open() {
     tab_.BeginPanel();
     tab_.ui_submenu_language->SetActive(true);
+    PoseChange::Appear(*tab_.ui_submenu_language, 0.15, SecondsUntilPaper);
     InitializeOSA_Languages([this] {
         RefreshLanguageSelection();
         RefreshLanguageCursor();

@@ -284,9 +284,9 @@ void UIMenuSettings::TakeDeveloperShortcuts() {
 
 // --- Dialogs
 
-void UIMenuSettings::TurnDark() {
+void UIMenuSettings::TurnDark(std::function<void()> then) {
     ScreenInput::HideBackButton();
-    fader->FadeOut(DarkSeconds, {0, 0, 0, 1});
+    fader->FadeOut(DarkSeconds, {0, 0, 0, 1}, std::move(then));
 }
 
 void UIMenuSettings::Ask(Question question) {

@@ -72,6 +72,7 @@ class UIMenuSettings : public Registered<UIMenuSettings, UIMenuTab> {
     void Ask(Question question);
     void Tell(const std::string& text, Mode after);
     void TellAndLeave(const std::string& text, std::function<void()> leave);
+    void TurnDark(std::function<void()> then = nullptr);
 
     SettingsVolume sounds{*this, SettingsVolume::Kind::Sounds};
     SettingsVolume music{*this, SettingsVolume::Kind::Music};
@@ -117,8 +118,6 @@ class UIMenuSettings : public Registered<UIMenuSettings, UIMenuTab> {
     void ToggleAutoSave();
     void ToggleFullscreen();
     void TakeDeveloperShortcuts();
-
-    void TurnDark();
 
     ScreenDialogs ui_confirmation{*this};
     bool initializedOSA_Settings_ = false;

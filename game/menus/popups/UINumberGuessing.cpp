@@ -6,6 +6,7 @@
 #include "game/core/Configuration.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/screen/ServiceMobile.h"
 #include "game/ui/UIConfirmationOverlayMobile.h"
@@ -14,6 +15,7 @@ namespace {
 
 constexpr int32_t Base = 10;
 constexpr int QuestionOrder = 200;
+constexpr double FadeSeconds = 0.25;
 
 }  // namespace
 
@@ -34,6 +36,7 @@ void UINumberGuessing::Open(const std::string&) {
         labels[i]->SetText(std::to_string(numbers[i]));
     }
     step = Step::Editing;
+    PoseChange::Appear(Owner(), FadeSeconds);
 }
 
 void UINumberGuessing::SuitPhone() {
@@ -99,23 +102,18 @@ void UINumberGuessing::Turn(int32_t by) {
 
 void UINumberGuessing::Ask() {
     step = Step::Confirming;
-    const auto accepted = [this] {
-        Finish();
-        Close();
-    };
-    confirmation.Ask(std::to_string(GetNumber()) + " ?", {.then = accepted}, {.then = [this] { step = Step::Editing; }},
-                     ScreenDialogs::Choice::No);
+    confirmation.Ask(std::to_string(GetNumber()) + " ?", {.then = [this] { Finish(FadeSeconds); }},
+                     {.then = [this] { step = Step::Editing; }}, ScreenDialogs::Choice::No);
     SFX::PlayGenericSelect();
 }
 
 void UINumberGuessing::ContinueButtonPressed() {
-    if (step != Step::Editing) return;
-    Finish();
-    Tween::Fade(Owner().GetOrAdd<Group>(), 0, 0.5).OnEnd([this] { Close(); });
+    if (step == Step::Editing) Finish(0.5);
 }
 
-void UINumberGuessing::Finish() {
+void UINumberGuessing::Finish(double fadeSeconds) {
     step = Step::Finished;
     UIConfirmationOverlayMobile::Hide(0.2f);
     if (SaveData::current) SaveData::current->SetVariable("guessed_number", GetNumber());
+    Tween::Fade(Owner().GetOrAdd<Group>(), 0, fadeSeconds).OnEnd([this] { Close(); });
 }

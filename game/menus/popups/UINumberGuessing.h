@@ -39,7 +39,7 @@ class UINumberGuessing : public Registered<UINumberGuessing, EventScreen> {
     void Turn(int32_t by);
     void UpdateEditing();
     void Ask();
-    void Finish();
+    void Finish(double fadeSeconds);
 
     Ref<Object> _scaleContainer;
     ScreenDialogs confirmation{*this};

@@ -211,6 +211,7 @@ void UIMenuProfile::ShowPetBodies() {
 void UIMenuProfile::OpenChangePage(Mode mode) {
     CURRENT_MODE = Mode::TRANSITIONING;
     PoseChange::Put(*ui_state_invisible, {ui_change});
+    Tween::Fade(*group_home, CoveredCardAlpha, 0.4);
     PoseChange(*this)
         .Arrive(*ui_state_visible, {ui_change}, 0.4)
         .CallAt(0.1, [this] { SetChangeCursor(0); })
@@ -222,6 +223,7 @@ void UIMenuProfile::CloseChangePage() {
     SFX::PlayGenericBack();
     CURRENT_MODE = Mode::TRANSITIONING;
     PoseChange::Put(*ui_state_visible, {ui_change});
+    Tween::Fade(*group_home, 1, 0.4);
     PoseChange(*this)
         .StateMove(*ui_state_invisible, {ui_change}, 0.4)
         .DeactivateAt(0.45, {ui_change})

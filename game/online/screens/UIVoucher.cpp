@@ -11,6 +11,7 @@
 #include "game/online/core/VoucherRedemption.h"
 #include "game/save/format/SlotStorage.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UIPrefabLoader.h"
 
@@ -56,6 +57,7 @@ void UIVoucher::Declare(Fields<UIVoucher>& fields) {
 
 void UIVoucher::Show(std::shared_ptr<SaveData> activeSave) {
     activeSaveData_ = std::move(activeSave);
+    PoseChange::Appear(Owner(), 0.25);
     _labelStatus->SetText(AtRest.Get());
     Select(_buttonRedeem);
     if (activeSaveData_) return;

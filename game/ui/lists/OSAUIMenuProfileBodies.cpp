@@ -68,6 +68,7 @@ void OSAUIMenuProfileBodies::UpdateViewsHolder(OSA_ViewHolder_UIMenuProfileBodie
     views.bodyDisplay->SetColor(isLocked ? LockedShade : Color{});
     views.equipped->SetActive(IsWorn(model));
     views.cursor->SetActive(model.selected);
+    views.nobody->SetActive(model.isEmpty);
     if (model.isEmpty) return ShowNobody(views);
     ShowBody(views, model);
 }

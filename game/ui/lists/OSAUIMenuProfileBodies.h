@@ -16,7 +16,7 @@ struct OSA_ItemModel_UIMenuProfileBody {
 };
 
 struct OSA_ViewHolder_UIMenuProfileBodies : ViewsHolder {
-    Ref<Object> buttonBase, equipped, cursor, lockIcon;
+    Ref<Object> buttonBase, equipped, cursor, lockIcon, nobody;
     Ref<Image> bodyDisplay;
     std::string shownBody;  // who moves there; empty for nobody
     void CollectViews(ViewCollector& views) {
@@ -25,6 +25,7 @@ struct OSA_ViewHolder_UIMenuProfileBodies : ViewsHolder {
         views("Views/button/equipped", equipped);
         views("Views/button/cursor", cursor);
         views("Views/button/lock", lockIcon);
+        views("Views/button/nobody", nobody);
     }
 };
 

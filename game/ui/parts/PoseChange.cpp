@@ -69,3 +69,9 @@ void PoseChange::Activate(Panels panels) {
 void PoseChange::Deactivate(Panels panels) {
     for (Object* panel : ObjectsOf(panels)) panel->SetActive(false);
 }
+
+void PoseChange::Appear(Object& panel, double seconds, double delay) {
+    Group& whole = panel.GetOrAdd<Group>();
+    whole.SetAlpha(0);
+    Tween::Fade(whole, 1, seconds).SetDelay(delay);
+}

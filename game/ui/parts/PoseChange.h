@@ -40,4 +40,7 @@ class PoseChange : public Sequence {
     static void Put(const UITransformStateStorage& pose, Panels panels, Activation activation = Activation::Activate);
     static void Activate(Panels panels);
     static void Deactivate(Panels panels);
+
+    // Lets a panel fade in where it stands.
+    static void Appear(Object& panel, double seconds, double delay = 0);
 };
