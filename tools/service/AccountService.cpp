@@ -228,7 +228,7 @@ Reply AccountService::SendRecoveryMail(const Call& call) {
     if (email.empty()) return Refuse(InvalidParams);
     if (!IsEmail(email)) return Refuse(InvalidEmailAddress);
     const auto account = store_.Find(email);
-    if (!account) return Refuse(AccountNotFound);
+    if (!account) return Refuse(InvalidEmailAddress);  // the game has words for that
     const std::lock_guard lock(lettersMutex_);
     if (!store_.HasRecentWord(account->id, SecondsBetweenLetters)) LetterTo(*account, outbox_);
     return EndResult(BeginResult());

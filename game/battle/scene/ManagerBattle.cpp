@@ -123,7 +123,8 @@ void ManagerBattle::SetComment(std::string_view text, float secondsShown) {
 
 void ManagerBattle::RefreshStatusBoxes() {
     for (const BattleSide side : {BattleSide::Player, BattleSide::Enemy}) {
-        FighterOf(side).statusBox->RefreshStatusBox(battle_->GetState().Box(side));
+        StatusBox& box = *FighterOf(side).statusBox;
+        if (box.Owner().IsActive()) box.RefreshStatusBox(battle_->GetState().Box(side));
     }
 }
 

@@ -36,7 +36,9 @@ Action WithMenu(Function function, Parameters... parameters) {
 template <class Function, class... Parameters>
 Action Edit(Function edit, Parameters... parameters) {
     return [=](UIDebugger&) {
-        if (SaveData::current) std::invoke(edit, *SaveData::current, parameters...);
+        if (!SaveData::current) return;
+        std::invoke(edit, *SaveData::current, parameters...);
+        if (ManagerBattle* battle = ManagerBattle::Test_Instance.Live()) battle->RefreshStatusBoxes();
     };
 }
 
@@ -74,12 +76,14 @@ Action OutsideBattle(Action action) {
 
 void WeakenEnemy(UIDebugger& menu, ManagerBattle& battle) {
     battle.NearDeathEnemyParty();
+    battle.RefreshStatusBoxes();
     SFX::PlayGenericSelect();
     menu.Close();
 }
 
 void WeakenEnemyParty(UIDebugger& menu, ManagerBattle& battle) {
     battle.NearDeathEntireEnemyParty();
+    battle.RefreshStatusBoxes();
     SFX::PlayGenericSelect();
     menu.Close();
 }

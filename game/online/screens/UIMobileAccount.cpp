@@ -152,7 +152,9 @@ void UIMobileAccount::BeginLink() {
     ScreenInput::HideBackButton();
     SFX::PlayGenericSelect();
     if (GameCenter::IsUsed()) return AskToLink();
+    _viewNotLinked->SetActive(false);  // it would stick out below the dialog
     OpenAuthenticator([this](bool successfullyLogged) {
+        _viewNotLinked->SetActive(true);
         Rest(State::NOT_LINKED);
         if (successfullyLogged && MobileAccounts::IsPlayerCurrentlyAuthenticated()) AskToLink();
     });
