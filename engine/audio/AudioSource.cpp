@@ -89,6 +89,13 @@ void AudioSource::PlayOnce(const std::shared_ptr<Sound>& sound, float volume) {
     free->playback->Start({sound, false});
 }
 
+void AudioSource::SetOnceVolume(float volume) {
+    for (Once& once : once_) {
+        once.volume = volume;
+        once.playback->SetGain(Heard(volume));
+    }
+}
+
 void AudioSource::SetListenerVolume(float volume) {
     AudioDevice::SetVolume(volume);
 }

@@ -32,6 +32,7 @@ class AudioSource : public Registered<AudioSource> {
     double Position() const;                                               // seconds
     void SetPosition(double seconds);                                      // of a sound that plays or is paused
     void PlayOnce(const std::shared_ptr<Sound>& sound, float volume = 1);  // times the source's own
+    void SetOnceVolume(float volume);                                      // of the short ones that play now
 
     // Multiplies everything that is heard.
     static void SetListenerVolume(float volume);

@@ -6,6 +6,7 @@
 #include "game/core/Configuration.h"
 #include "game/core/Player.h"
 #include "game/foundation/assets/AssetDepotArt.h"
+#include "game/foundation/audio/SFX.h"
 
 namespace {
 
@@ -70,6 +71,7 @@ void AudioManager::ApplyMasterVolumeForSoundtrack(std::string_view soundtrack) {
     const auto found = Configuration::AUDIO_MAP_ADJUSTMENTS.find(soundtrack);
     const bool isKnown = found != Configuration::AUDIO_MAP_ADJUSTMENTS.end();
     AudioSource::SetListenerVolume(isKnown ? found->second : Configuration::MASTER_VOLUME_GENERAL);
+    SFX::KeepBalance();
 }
 
 // As loud as the map's music wants it while that is heard.

@@ -31,6 +31,11 @@ void SFX::Play(std::string_view fileName, bool common, bool grunt) {
     if (sound != nullptr) source.PlayOnce(sound, AudioManager::GetSFXBalance());
 }
 
+void SFX::KeepBalance() {
+    if (!singleton) return;
+    for (AudioSource* source : singleton->sources_) source->SetOnceVolume(AudioManager::GetSFXBalance());
+}
+
 void SFX::PlayGrunt(const DatabaseMonsters::Entry& species) {
     if (!species.gruntFile.empty()) return Play(species.gruntFile, true, true);
     Log::Error("Empty grunt file name for monster: {}", species.name);

@@ -17,6 +17,8 @@ class SFX : public Component {
     // Neither `common` nor `grunt`: a skill's. A missing sound is silence.
     static void Play(std::string_view fileName, bool common = true, bool grunt = false);
     static void PlayGrunt(const DatabaseMonsters::Entry& species);
+    // After a change of the listener's volume: what sounds is as loud as before.
+    static void KeepBalance();
 
     static void PlayGenericOK() {}
     static void PlayGenericItemFound() { Play("find-item"); }

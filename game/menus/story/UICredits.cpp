@@ -1,5 +1,7 @@
 #include "game/menus/story/UICredits.h"
 
+#include <algorithm>
+
 #include "game/data/DatabaseMonsters.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/save/SaveData.h"
@@ -7,7 +9,7 @@
 namespace {
 
 constexpr float Length = 21500;
-constexpr double QuickSeconds = 190, SlowSeconds = 360, FadeInSeconds = 1;
+constexpr double QuickSeconds = 190, SlowSeconds = 360, FadeInSeconds = 1, FadeOutSeconds = 2.5;
 constexpr size_t InARow = 7;
 constexpr float ParadeLength = 12900, ParadeSpacing = 230, GuestSize = 190;
 constexpr float OutOfSight = 900;  // from the middle of any screen
@@ -78,10 +80,13 @@ void UICredits::Roll(double seconds, double holdSeconds) {
     Uncover(Black, FadeInSeconds);
     Tween::MoveY(*container, Length, seconds).SetEase(Ease::Linear).SetId(*this);
     Tween::After(*this, holdSeconds, [this] { blockingEventProgress = false; }).SetId(*this);
+    // They go dark instead of breaking off.
+    const double untilDusk = std::max(holdSeconds - FadeOutSeconds, FadeInSeconds);
+    Tween::After(*this, untilDusk, [this] { Cover(Black, FadeOutSeconds); }).SetId(*this);
 }
 
 void UICredits::Kill() {
     Tween::Kill(*this);
-    Owner().SetActive(false);
+    Dissolve();
     StoryScene::Kill();
 }

@@ -49,7 +49,7 @@ const Script Scripts[] = {
      "gfx,fx_map_explosion,380,-60,3,3,top,0 flash 0.07 show-vezizev 3 zoomout,6 5 fade-out,2 2 kill",
      {3.8, 7.5, 10.5, 14.5}},
     {"ui-epilogue", "epilogue", "initialize", {7, 17, 37}},
-    {"ui-credits", "credits", "showpartial,60", {2, 12, 24, 36, 48, 59, 100, 189}},
+    {"ui-credits", "credits", "showpartial,190", {2, 12, 24, 36, 48, 59, 100, 187}},
 };
 
 void Play(Showcase& stage, const Script& script) {

@@ -5,6 +5,7 @@
 
 #include "engine/audio/AudioDevice.h"
 #include "game/foundation/audio/AudioManager.h"
+#include "game/foundation/audio/SFX.h"
 #include "tests/game/SmallGame.h"
 
 namespace {
@@ -43,6 +44,8 @@ class AudioManagerTest : public SmallGame {
                {"bgm/a/town.wav", Steady(0.5, 0.4f)},
                {"bgm/a/town-hall-intro.wav", Steady(1, 0.2f)},
                {"bgm/a/town-hall.wav", Steady(0.5, 0.1f)},
+               {"bgm/marlo/battle-final.wav", Steady(0.5, 0)},
+               {"sfx-common/spawn.wav", Steady(1, 1)},
                {"bgm/marlo/battle-wild.wav", Steady(0.5, 0.6f)},
                {"bgm/rudo/victory-intro.wav", Steady(0.5, 1)},
                {"bgm/rudo/victory.wav", Steady(0.5, 0.5f)}});
@@ -139,4 +142,13 @@ TEST_F(AudioManagerTest, NoOldFadeSilencesNewMusic) {
     AudioManager::RefreshVolumeBGM();
     Run(0.55);
     EXPECT_FLOAT_EQ(Map().GetVolume(), 0.9f);
+}
+
+TEST_F(AudioManagerTest, ASoundIsAsLoudWhateverMusicBegins) {
+    Player::game.Fill({.describePlayer = [] { return std::optional<Player>({.volumeSFX = 5}); }});
+    SFX::Play("spawn");
+    Run(0.3);
+    AudioManager::PlayMapBGM("marlo/battle-final");
+    Run(0.3);
+    EXPECT_EQ(Heard(), (std::vector<float>{0, 0.25f}));
 }
