@@ -418,7 +418,7 @@ void ScriptCommands::Place(const Fields& fields) {
     out_.EndArray().EndObject();
 }
 
-// "hide 3 0.5". Jointed bodies don't fade; they come and go at once.
+// "hide 3 0.5".
 void ScriptCommands::FadeActor(const Fields& fields) {
     const bool isShown = fields.Word(0) == "show";
     const std::string who = fields.Word(1, "me");
