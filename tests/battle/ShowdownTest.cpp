@@ -179,10 +179,16 @@ TEST_F(ShowdownTest, ItemsLeaveTheBagWhenTheyHelp) {
     EXPECT_EQ(Arena::Find(arena.Turn("item,potion,0", "nothing"), Kind::ItemUsed)->BoxOf(BattleSide::Player)->hp, 30);
     EXPECT_FALSE(Arena::Find(arena.Turn("item,potion,1", "nothing"), Kind::ItemUsed)->BoxOf(BattleSide::Player));
     EXPECT_EQ(bag.GetQuantity("potion"), 1);
+    // Whoever is sick gets nothing from it, and one sees why.
+    arena.Mine().hp = 10;
+    Arena::Apply(arena.Mine(), Sick);
+    EXPECT_EQ(Arena::Find(arena.Turn("item,potion,0", "nothing"), Kind::ItemUsed)->effect, Sick);
+    EXPECT_EQ(arena.Mine().hp, 10);
+    EXPECT_EQ(bag.GetQuantity("potion"), 0);
     // The opponent brings its own.
     arena.Theirs().hp = 10;
     EXPECT_NE(Arena::Find(arena.Turn("nothing", "item,potion,0"), Kind::ItemUsed), nullptr);
-    EXPECT_EQ(bag.GetQuantity("potion"), 1);
+    EXPECT_EQ(bag.GetQuantity("potion"), 0);
 }
 
 TEST_F(ShowdownTest, FleeingSucceedsMostly) {

@@ -52,6 +52,8 @@ constexpr EventStep Steps[] = {
     {.kind = Kind::SwitchAnnounced, .side = BattleSide::Enemy, .comment = 28, .after = 1},
     {.kind = Kind::SwitchAnnounced, .comment = 27},
     {.kind = Kind::Summoned, .commentOfEnemy = 2, .after = 1.5f},
+    // Or else nobody knows why the medicine did nothing.
+    {.kind = Kind::ItemUsed, .effect = Sick, .label = {88}, .showsEffect = true, .after = 1.5f},
     {.kind = Kind::ItemUsed, .after = 0.8f},
 
     {.kind = Kind::EscapeRefused,

@@ -225,6 +225,7 @@ void Showdown::UseItem(BattleSide side, const BattleAction& action) {
     if (isPlayers && game.inventory.GetQuantity(action.item) < 1) return;
     if (!ItemUsage::DoesUnitNeedItem(*unit, *action.item, &game)) return;
 
+    const bool isLost = ItemUsage::IsLostOnSick(*unit, *action.item);
     ItemUsage::ApplyItem(*unit, *action.item, isPlayers, &game);
     int32_t& itemsLeft = battle_.currentCustomBattleState.remainingItemsAllowed;
     if (isPlayers && game.custom.IsActive() && itemsLeft > 0) --itemsLeft;
@@ -233,6 +234,7 @@ void Showdown::UseItem(BattleSide side, const BattleAction& action) {
         isFielded ? battle_.TellWithBox(events_, Kind::ItemUsed, side) : battle_.Tell(events_, Kind::ItemUsed, side);
     event.item = action.item;
     event.index = action.index;
+    if (isFielded && isLost) event.effect = Sick;
 }
 
 void Showdown::Escape(BattleSide side) {

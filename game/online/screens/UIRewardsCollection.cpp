@@ -227,8 +227,9 @@ void UIRewardsCollection::UpdateFinalSelection() {
                                                                    : nullptr;
     if (species == nullptr) return;
     _currentState = State::Confirmation;
-    dialogs_.Warn(RewardLine(TakeAlong), {.then = [this, species] { ReceiveCosmic(species); }},
-                  {.then = [this] { CloseFinalSelection(); }});
+    const std::string name = DatabaseMonsters::GetEntry(species)->GetLocalizedName();
+    dialogs_.Warn(Text::Replace(RewardLine(TakeAlong), "[name]", name),
+                  {.then = [this, species] { ReceiveCosmic(species); }}, {.then = [this] { CloseFinalSelection(); }});
 }
 
 void UIRewardsCollection::ReceiveCosmic(std::string_view species) {

@@ -122,6 +122,12 @@ bool ItemUsage::EndsGrowingUp(const Unit& unit, const Item& item, const SaveData
            unit.level + 1 >= SaveData::LevelCapOf(game);
 }
 
+bool ItemUsage::IsLostOnSick(Unit& unit, const Item& item) {
+    const Use* use = FindUse(item);
+    return use != nullptr && (use->apply == GiveHP || use->apply == GiveBoth) && NeedsHP(unit, nullptr) &&
+           unit.battleStatus.Has(BattleEffects::Sick);
+}
+
 void ItemUsage::ApplyItem(Unit& unit, const Item& item, bool consume, SaveData* game) {
     if (consume && game) game->inventory.Consume(item.id, 1);
     if (!DoesUnitNeedItem(unit, item, game)) return;
