@@ -108,8 +108,8 @@ void ManagerTitle::FillWindow() {
 }
 
 void ManagerTitle::Open() {
-    flash->SetColor(White);
-    Tween::Fade(*flash, 0, 0);
+    Tween::Kill(*flash);
+    flash->SetColor(White.WithAlpha(0));
     for (const Ref<Label>& label : {legal, tap, sub}) label->SetAlpha(0);
     for (const Ref<Image>& image : {logo, logo_white}) image->SetAlpha(0);
     Move(L5);

@@ -59,6 +59,7 @@ bool MapScreens::Spawn(const Request& request) {
     }
     open_.push_back({request.id, screen});
     map_.player.Settle();
+    if (map_.dialogueManager) map_.dialogueManager->MakeWay();
     screen->Show(map_, request.subject);
     return true;
 }

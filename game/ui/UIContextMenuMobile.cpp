@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "game/foundation/audio/SFX.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/screen/ServiceMobile.h"
 #include "game/ui/UICancellationOverlayMobile.h"
@@ -31,6 +32,7 @@ void UIContextMenuMobile::Show(std::vector<Option> options, std::function<void()
     options_ = std::move(options);
     FitHeight();
     if (placement == Placement::Right) DockRight();
+    PoseChange::Appear(Owner(), 0.15);
     Start(Fill(std::move(ready)), "fill");
 }
 

@@ -106,6 +106,8 @@ void UIStarterSelection::Begin() {
 }
 
 void UIStarterSelection::PrepareToOpen() {
+    ui_background->SetColor({1, 1, 1, 0});
+    Tween::Fade(*ui_background, 1, 0.3f);
     for (const Ref<Object>& part : {ui_cursor, ui_bar, ui_title}) part->SetActive(false);
     ui_state_hidden->RestoreTargets({ui_title.Get()});
     ui_bar->Rect().SetScale({1, 0});

@@ -9,6 +9,7 @@
 #include "game/menus/database/UIMenuDatabase.h"
 #include "game/save/SaveData.h"
 #include "game/ui/lists/RowColors.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/widgets/IconDisplay.h"
 
@@ -61,6 +62,7 @@ void UILuring::Show(UIMenuDatabase& database, const DatabaseMonsters::Entry& spe
     IconDisplay::Show(*_previewIcon, Cache::GetPreview(species), _previewIcon->Rect().Size().x);
     cursorMainIndex_ = Lure;
     RefreshCursorMain();
+    PoseChange::Appear(Owner(), 0.15);
     Start(FillFoods(), "fill");
 }
 

@@ -259,7 +259,7 @@ void UIShop::Pick() {
 
 void UIShop::OpenAmountWindow() {
     currentState = State::Transitioning;
-    itemsWindow->GetOrAdd<Group>().SetAlpha(0.5f);
+    Tween::Fade(itemsWindow->GetOrAdd<Group>(), 0.5f, 0.15);
     amountToBuy = 1;
     RefreshToBuyWindow();
     ShowPurchaseButton(true);
@@ -296,7 +296,7 @@ void UIShop::RefreshToBuyWindow() {
 
 void UIShop::CloseAmountWindow() {
     currentState = State::Transitioning;
-    itemsWindow->GetOrAdd<Group>().SetAlpha(1);
+    Tween::Fade(itemsWindow->GetOrAdd<Group>(), 1, 0.15);
     productToBuy = nullptr;
     amountToBuy = 1;
     PoseChange(*this)
@@ -411,7 +411,7 @@ void UIShop::Refuse() {
 }
 
 void UIShop::SlideBackToList() {
-    itemsWindow->GetOrAdd<Group>().SetAlpha(1);
+    Tween::Fade(itemsWindow->GetOrAdd<Group>(), 1, 0.15);
     DismissBox(state_hidden->GetAnchoredPosition(*quantityWindow), state_showing->GetAnchoredPosition(*platform));
     ShowListHints();
     ScreenInput::ShowBackButton(0.3f);

@@ -264,6 +264,7 @@ void UIStorage::TriggerInfoScreen() {
     if (unit == nullptr) return;
     CURRENT_MODE = IsOnParty() ? Mode::INFORMATION_TEAM : Mode::INFORMATION_STORAGE;
     PoseChange::Activate({informationScreen, ui_unit_info});
+    PoseChange::Appear(*informationScreen, 0.15);
     ui_unit_info->Populate(unit, {.areHidden = true});
     SetHints({{"B", {BoxHints, 7}}});
 }

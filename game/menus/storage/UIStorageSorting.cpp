@@ -54,6 +54,7 @@ void UIStorage::OpenSortMenu() {
     CURRENT_MODE = Mode::SORTING_MENU_MAIN;
     sortOrderContainer->SetActive(false);
     PoseChange::Activate({sortOptionsContainer, sortScreen});
+    PoseChange::Appear(*sortScreen, 0.15);
     RefreshSortCursor();
 }
 

@@ -7,6 +7,7 @@
 #include "game/core/Markup.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/online/core/MobileAccounts.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 
 struct UIPlayFabAuthenticator::Request {
@@ -76,6 +77,7 @@ void UIPlayFabAuthenticator::Declare(Fields<UIPlayFabAuthenticator>& fields) {
 void UIPlayFabAuthenticator::Show(const std::string& desiredPlayFabAccountID, OnClose onClose) {
     onClose_ = std::move(onClose);
     ScreenInput::ShowBackButton(0.15f);
+    PoseChange::Appear(Owner(), 0.15);
     ShowRunning(RetrievingAccountInfo, Checking);
     if (!BackendClient::IsClientLoggedIn()) return DisplayLoginPage();
     MobileAccounts::RetrievePlayFabAccountInfo(

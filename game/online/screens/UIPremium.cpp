@@ -10,6 +10,7 @@
 #include "game/online/core/OnlineSettings.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 
 namespace {
@@ -80,7 +81,11 @@ void UIPremium::Declare(Fields<UIPremium>& fields) {
 
 void UIPremium::Show(ManagerMap& map, const std::string& category) {
     Show(
-        nullptr, [this, &map] { map.screens.Close(*this); },
+        nullptr,
+        [this, &map] {
+            map.fader.Reveal(0.2f);
+            map.screens.Close(*this);
+        },
         category == MapScreens::BoxesCategory ? Category::BOXES : Category::NONE);
 }
 
@@ -93,6 +98,7 @@ void UIPremium::Show(Action onShown, Action onClosed, PremiumShopCategory goToCa
     _canvasCategories->SetActive(true);
     _canvasProducts->SetActive(false);
     goToCategoryUponOpening_ = goToCategory;
+    PoseChange::Appear(Owner(), 0.2);
     if (PremiumStore::IsPurchasingInitialized()) return IAPsInitialized();
     currentState = State::InitializingIAPs;
     _canvasProcessing->SetActive(true);

@@ -8,6 +8,7 @@
 #include "game/online/core/GuestWords.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/UnitGift.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 
 namespace {
@@ -61,6 +62,7 @@ void UIRewardsCollection::Declare(Fields<UIRewardsCollection>& fields) {
 
 void UIRewardsCollection::Show(ManagerMap& map, const std::string& subject) {
     const auto exit = [this, &map](bool expectingLumoBoxOpening) {
+        map.fader.Reveal(0.2f);
         map.screens.Release(*this);
         if (expectingLumoBoxOpening && !SaveData::current->temp_queuedLumoboxOpenings.empty())
             map.screens.RequestLumoboxesSceneOpen();
@@ -77,6 +79,7 @@ void UIRewardsCollection::Show(OnExit onExit, Mode mode) {
         mode == Mode::Tutorial && !rewards.empty() && rewards[0].CanRedeem(SaveData::current.get());
     SFX::PlayGenericMenuOpen();
     ShowProgress();
+    if (mode == Mode::Free) PoseChange::Appear(Owner(), 0.2);
     Start(Open(), "open");
 }
 

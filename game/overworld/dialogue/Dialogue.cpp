@@ -290,6 +290,10 @@ void Dialogue::Tint(int32_t button, bool isChosen) {
     if (Image* image = choiceButtons[button]->Get<Image>()) image->SetColor(isChosen ? Chosen : Color());
 }
 
+void Dialogue::MakeWay() {
+    if (closingOnNextFrame || definitelyClosingOnNextFrame) contentBox->Owner().SetActive(false);
+}
+
 void Dialogue::Dismiss() {
     contentBox->Owner().SetActive(false);
     choicesContainer->SetActive(false);

@@ -34,6 +34,8 @@ class Dialogue : public Registered<Dialogue> {
     void ChoicePressed(int32_t button);
     // Takes words and answers away at once, unread.
     void Dismiss();
+    // What has been read doesn't lie on the screen that comes after it.
+    void MakeWay();
 
     enum class Side { Left, Right };
     enum class Nudge { No, Yes };
