@@ -164,8 +164,8 @@ bool Faces(const Entity& hero, const Entity& event) {
 
 const Entity& EventOf(int32_t id) {
     const Entity* event = ManagerMap::instance->GetEntityByID(id);
-    if (event == nullptr || !event->IsActiveEvent())
-        throw TourFailure(fmt::format("there is no event {} on map {}", id, PresentMap()));
+    if (event == nullptr || event->GetTrigger() == EventPage::Trigger::None)  // who has left is only hidden
+        throw TourFailure(fmt::format("there is no event {} to start on map {}", id, PresentMap()));
     return *event;
 }
 
