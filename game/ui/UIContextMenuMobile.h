@@ -32,6 +32,7 @@ class UIContextMenuMobile : public Registered<UIContextMenuMobile> {
   private:
     void FitHeight();
     void DockRight();
+    void LeaveShade();
     Routine Fill(std::function<void()> ready);
 
     std::vector<Option> options_;

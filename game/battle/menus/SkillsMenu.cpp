@@ -7,6 +7,7 @@
 #include "game/core/Configuration.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/audio/SFX.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/widgets/IconDisplay.h"
 
@@ -107,13 +108,15 @@ void SkillsMenu::UpdateControl() {
     }
 }
 
-// True when it leaves a skill whose card it has shown for long enough to be read: that chooses nothing.
+// The card takes its time, so it doesn't flash up at each tap. True when the finger leaves a skill whose card was there
+// for long enough to be read: that chooses nothing.
 bool SkillsMenu::FollowFinger() {
     if (!Configuration::IsGameplayPlatformMobile()) return false;
     const auto held = std::ranges::find_if(skillButtons, MobileButtonController::IsBeingHeld<Object>);
     const auto slot = static_cast<int32_t>(held - skillButtons.begin());
     if (std::exchange(heldSlot_, slot) == slot) return false;
     PopulateSkillInfo(slot);
+    PoseChange::Appear(widget_infoSkill->Owner(), 0.1, 0.15);
     const double seconds = Time::Now() - std::exchange(heldSince_, Time::Now());
     return held == skillButtons.end() && seconds >= ReadingSeconds;
 }
