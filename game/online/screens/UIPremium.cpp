@@ -94,11 +94,13 @@ void UIPremium::Show(Action onShown, Action onClosed, PremiumShopCategory goToCa
     AudioManager::StartPremiumShopBGM();
     hasBoughtBox_ = false;
     if (onShown) onMenuShown_ = std::move(onShown);
-    if (onClosed) onMenuClosed_ = std::move(onClosed);
+    if (onClosed) {  // from outside, not back from a shelf
+        onMenuClosed_ = std::move(onClosed);
+        PoseChange::Appear(Owner(), 0.2);
+    }
     _canvasCategories->SetActive(true);
     _canvasProducts->SetActive(false);
     goToCategoryUponOpening_ = goToCategory;
-    PoseChange::Appear(Owner(), 0.2);
     if (PremiumStore::IsPurchasingInitialized()) return IAPsInitialized();
     currentState = State::InitializingIAPs;
     _canvasProcessing->SetActive(true);
