@@ -13,6 +13,8 @@
 
 namespace {
 
+double pace = 0;
+
 // A generator of its own, so that fumbling doesn't change what the game rolls.
 Random& FumblingDice() {
     static Random dice(static_cast<int32_t>(Application::GetOptions().seed.value_or(1)));
@@ -91,6 +93,7 @@ Routine Gestures::Press(Device device, std::string name, int times) {
         co_await NextFrame();
         device(name, false);
         co_await NextFrame();
+        if (pace > 0) co_await Seconds(pace);
     }
     co_await Frames(FramesToShow - 1);
 }
@@ -107,6 +110,7 @@ Routine Gestures::Tap(Vec2 pixel) {
     co_await NextFrame();
     Input::ScriptTouch(Finger, pixel, false);
     co_await Frames(FramesToShow);
+    if (pace > 0) co_await Seconds(pace);
 }
 
 Routine Gestures::Drag(Vec2 fromPixel, Vec2 toPixel, double seconds) {
@@ -117,6 +121,10 @@ Routine Gestures::Drag(Vec2 fromPixel, Vec2 toPixel, double seconds) {
     }
     Routine release = Tap(toPixel);
     co_await release;
+}
+
+void Gestures::SetPace(double seconds) {
+    pace = seconds;
 }
 
 Routine Gestures::Fumble(double seconds) {

@@ -19,6 +19,9 @@ struct Gestures {
     // Presses, taps, drags and types at random for a while. The same seed gives the same moves.
     static Routine Fumble(double seconds);
 
+    // From here on he looks for so many seconds at what each press and tap has brought about.
+    static void SetPace(double seconds);
+
     static constexpr int FramesToShow = 2;
     static constexpr int Finger = 1;  // 0 is the mouse
 };

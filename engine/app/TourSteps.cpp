@@ -204,6 +204,10 @@ void CopyScreen(const TourLine& line) {
     if (!ScreenCopies::Take(line.Text(0))) throw TourFailure("there is a screen " + line.Text(0) + " already");
 }
 
+void SetPace(const TourLine& line) {
+    Gestures::SetPace(line.Number(0));
+}
+
 // A film of so many pictures at such an interval, while the tour goes on.
 Routine ShootFilm(std::string name, int count, int frames) {
     for (int i = 0; i < count; ++i) {
@@ -270,6 +274,7 @@ void RegisterTourSteps() {
     Tour::AddStep("texts", "texts", PrintTexts);
     Tour::AddStep("screen", "screen NAME", CopyScreen);
     Tour::AddStep("picture", "picture NAME", TakePicture);
+    Tour::AddStep("pace", "pace SECONDS", SetPace);
     Tour::AddStep("film", "film NAME COUNT FRAMES", BeginFilm);
     Tour::AddStep("allow", "allow error \"text\"", Allow);
     Tour::AddStep("seed", "seed NUMBER", Seed);
