@@ -1,5 +1,6 @@
 #include "game/ui/parts/PoseChange.h"
 
+#include <utility>
 #include <vector>
 
 #include "engine/scene/Canvas.h"
@@ -72,6 +73,21 @@ void PoseChange::Deactivate(Panels panels) {
 
 void PoseChange::Appear(Object& panel, double seconds, double delay) {
     Group& whole = panel.GetOrAdd<Group>();
+    Tween::Kill(whole);
     whole.SetAlpha(0);
+    whole.SetInteractable(true);
+    panel.SetActive(true);
     Tween::Fade(whole, 1, seconds).SetDelay(delay);
+}
+
+void PoseChange::Leave(Object& panel, double seconds, std::function<void()> then) {
+    Group& whole = panel.GetOrAdd<Group>();
+    Tween::Kill(whole);
+    whole.SetInteractable(false);
+    Tween::Fade(whole, 0, seconds).OnEnd([&panel, &whole, then = std::move(then)] {
+        panel.SetActive(false);
+        whole.SetAlpha(1);
+        whole.SetInteractable(true);
+        if (then) then();
+    });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <initializer_list>
 
 #include "engine/tween/Tween.h"
@@ -41,6 +42,8 @@ class PoseChange : public Sequence {
     static void Activate(Panels panels);
     static void Deactivate(Panels panels);
 
-    // Lets a panel fade in where it stands.
-    static void Appear(Object& panel, double seconds, double delay = 0);
+    // Where it stands, a panel fades in; or it listens no more, fades out, and is switched off before `then` is called.
+    static constexpr double Briefly = 0.15;
+    static void Appear(Object& panel, double seconds = Briefly, double delay = 0);
+    static void Leave(Object& panel, double seconds = Briefly, std::function<void()> then = nullptr);
 };
