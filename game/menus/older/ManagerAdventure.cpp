@@ -45,11 +45,12 @@ void ManagerAdventure::Open(const std::string&) {
 }
 
 void ManagerAdventure::ShowView(const Ref<Object>& view) {
-    for (const Ref<Object>& one : {viewHome, viewStory, viewQuests}) one->SetActive(one == view);
+    view_ = view;
+    for (const Ref<Object>& one : {viewHome, viewStory, viewQuests}) ShowPart(*one, one == view);
 }
 
 void ManagerAdventure::CloseButtonPressed() {
-    if (!viewHome->IsActive()) return ShowView(viewHome);
+    if (view_ != viewHome) return ShowView(viewHome);
     if (!std::exchange(LEAVING_SCENE, true)) fader->FadeOut(0.25f, Black, [this] { Close(); });
 }
 

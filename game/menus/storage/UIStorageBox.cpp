@@ -263,8 +263,8 @@ void UIStorage::TriggerInfoScreen() {
     const UnitPtr unit = CursorPlace().GetUnit();
     if (unit == nullptr) return;
     CURRENT_MODE = IsOnParty() ? Mode::INFORMATION_TEAM : Mode::INFORMATION_STORAGE;
-    ui_unit_info->Populate(unit, {.areHidden = true});
     PoseChange::Appear(*informationScreen);
+    ui_unit_info->Populate(unit, {.areHidden = true});
     SetHints({{"B", {BoxHints, 7}}});
 }
 

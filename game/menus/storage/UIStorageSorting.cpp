@@ -53,8 +53,8 @@ void UIStorage::OpenSortMenu() {
     sortingOrderIndex_ = 0;
     CURRENT_MODE = Mode::SORTING_MENU_MAIN;
     sortOrderContainer->SetActive(false);
-    RefreshSortCursor();
     PoseChange::Appear(*sortScreen);
+    RefreshSortCursor();
 }
 
 void UIStorage::RefreshSortCursor() {
