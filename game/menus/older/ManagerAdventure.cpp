@@ -5,6 +5,7 @@
 #include "game/menus/ChildViews.h"
 #include "game/menus/QuestProgress.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
 
 namespace {
 
@@ -74,7 +75,7 @@ void ManagerAdventure::JournalSlotPressed(const DatabaseJournal::Entry& page) {
 }
 
 void ManagerAdventure::ShowStoryWindow(bool isFilled) {
-    storyInfoWindowRT->SetAlpha(isFilled ? 1 : EmptyWindowAlpha);
+    Tween::Fade(*storyInfoWindowRT, isFilled ? 1 : EmptyWindowAlpha, PoseChange::Briefly);
     for (const Ref<Label>& label : {storyInfoObjectiveHeader, storyInfoObjectiveDescription})
         label->Owner().SetActive(isFilled);
 }
@@ -111,7 +112,7 @@ void ManagerAdventure::QuestSlotPressed(const DatabaseQuests::Entry& quest) {
 }
 
 void ManagerAdventure::ShowQuestWindow(bool isFilled) {
-    questInfoWindowRT->SetAlpha(isFilled ? 1 : EmptyWindowAlpha);
+    Tween::Fade(*questInfoWindowRT, isFilled ? 1 : EmptyWindowAlpha, PoseChange::Briefly);
     for (const Ref<Label>& label : {questSummaryHeader, questSummaryLabel, questObjectiveHeader, questObjectiveLabel,
                                     questRewardsHeader, questRewardsLabel})
         label->Owner().SetActive(isFilled);
