@@ -91,3 +91,7 @@ void PoseChange::Leave(Object& panel, double seconds, std::function<void()> then
         if (then) then();
     });
 }
+
+void PoseChange::Discard(Object& panel, double seconds) {
+    Leave(panel, seconds, [&panel] { panel.Destroy(); });
+}
