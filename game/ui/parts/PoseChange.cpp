@@ -91,3 +91,16 @@ void PoseChange::Leave(Object& panel, double seconds, std::function<void()> then
         if (then) then();
     });
 }
+
+void PoseChange::Show(Object& panel, bool isShown) {
+    if (isShown == IsShown(panel)) return;
+    if (!isShown) return Leave(panel);
+    const float alpha = panel.IsActive() ? panel.Get<Group>()->GetAlpha() : 0;
+    Appear(panel);
+    panel.Get<Group>()->SetAlpha(alpha);
+}
+
+bool PoseChange::IsShown(const Object& panel) {
+    const Group* whole = panel.Get<Group>();
+    return panel.IsActive() && (whole == nullptr || whole->IsInteractable());
+}

@@ -46,4 +46,7 @@ class PoseChange : public Sequence {
     static constexpr double Briefly = 0.15;
     static void Appear(Object& panel, double seconds = Briefly, double delay = 0);
     static void Leave(Object& panel, double seconds = Briefly, std::function<void()> then = nullptr);
+    // The same for a panel that is told again and again whether it is there. One that still leaves isn't.
+    static void Show(Object& panel, bool isShown);
+    static bool IsShown(const Object& panel);
 };
