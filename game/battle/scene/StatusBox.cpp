@@ -10,6 +10,7 @@
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/HxUtils.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/widgets/HealthColor.h"
 #include "game/ui/widgets/IconDisplay.h"
 
@@ -54,7 +55,7 @@ void StatusBox::RefreshStatusBox(const UnitSnapshot& unit) {
 
 void StatusBox::Write(const UnitSnapshot& unit, float seconds) {
     const bool hidesLevel = IsEnemys() && Rules().GetState().profile.hideEnemyLevels;
-    Owner().SetActive(true);
+    Show(true);
     nickname->SetText(Markup::Escape(Text::Upper(unit.nickname)));
     level->SetText(Text::Replace(GameStrings::Get("ui/battle-ui", LevelLine), "[value]",
                                  hidesLevel ? "??" : std::to_string(unit.level)));
@@ -118,21 +119,24 @@ void StatusBox::RefreshEffects(const UnitSnapshot& unit) {
 void StatusBox::Enter(const UnitSnapshot& unit) {
     if (!place_) place_ = Rect().Position();
     motion_.Kill();
+    hasLeft_ = false;
     Write(unit, 0);
-    Group& group = Owner().GetOrAdd<Group>();
-    group.SetAlpha(0);
+    PoseChange::Appear(Owner(), BoxEntranceSeconds);
     Rect().SetPosition(*place_ + Vec2{IsEnemys() ? EntranceDistance : -EntranceDistance, 0});
-    motion_ = Sequence(*this)
-                  .Append(Tween::Move(Owner(), *place_, BoxEntranceSeconds))
-                  .Join(Tween::Fade(group, 1, BoxEntranceSeconds));
+    motion_ = Tween::Move(Owner(), *place_, BoxEntranceSeconds);
 }
 
 void StatusBox::Leave(double seconds) {
+    hasLeft_ = true;
     motion_.Kill(TweenEnd::Finish);
     const Vec2 by{IsEnemys() ? LeavingDistance : -LeavingDistance, 0};
     motion_ = Sequence(*this)
                   .Append(Tween::MoveBy(Owner(), by, seconds).SetEase(Ease::InCubic).SetSnapping())
                   .Join(Tween::Fade(Owner().GetOrAdd<Group>(), 0, seconds * 0.6));
+}
+
+void StatusBox::Show(bool isShown) {
+    if (!hasLeft_) PoseChange::Show(Owner(), isShown);
 }
 
 void StatusBox::Shake() {
