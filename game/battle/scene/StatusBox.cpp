@@ -1,5 +1,7 @@
 #include "game/battle/scene/StatusBox.h"
 
+#include <algorithm>
+
 #include "engine/core/Text.h"
 #include "engine/scene/Canvas.h"
 #include "game/battle/rules/Battle.h"
@@ -98,7 +100,7 @@ void StatusBox::RefreshMarks(const UnitSnapshot& unit) {
 
 void StatusBox::RefreshEffects(const UnitSnapshot& unit) {
     if (unit.effects == shownEffects_) return;
-    shownEffects_ = unit.effects;
+    const std::vector<UnitSnapshot::ShownEffect> before = std::exchange(shownEffects_, unit.effects);
     Object& row = *effectSlotTemplate->Parent();
     HxUtils::RemoveAllChildren(row, {effectSlotTemplate.Get()});
     for (const UnitSnapshot::ShownEffect& shown : unit.effects) {
@@ -110,7 +112,8 @@ void StatusBox::RefreshEffects(const UnitSnapshot& unit) {
         if (Object* icon = slot.Find("icon")) {
             IconDisplay::Show(*icon->Get<Image>(), Cache::GetEffectIconSprite(shown.type.Id()), icon->Rect().Size().x);
         }
-        slot.SetActive(true);
+        const bool isNew = std::ranges::find(before, shown.type, &UnitSnapshot::ShownEffect::type) == before.end();
+        isNew ? PoseChange::Appear(slot) : slot.SetActive(true);
     }
 }
 
