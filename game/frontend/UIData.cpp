@@ -298,7 +298,7 @@ void UIData::AskForUnlockCode(const SavePtr& save) {
 }
 
 void UIData::GoToMapScene() {
-    if (Configuration::IsGameplayPlatformMobile()) PhoneAccounts::link->creditPendingPurchases();
+    PhoneAccounts::link->creditPendingPurchases();
     Configuration::UnloadUnusedAssetsIfPossible(true);
     World::Load("SceneMap");
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/tween/Tween.h"
-#include "game/core/Configuration.h"
 #include "game/core/GameStrings.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/input/ManagerInput.h"
@@ -178,7 +177,7 @@ void SettingsSlots::Enter(std::shared_ptr<SaveData> save) {
     SaveData::current = std::move(save);
     tab_.TellAndLeave(UIMenuSettings::Text(29), [this] {
         tab_.CURRENT_MODE = Mode::PERFORMING_LOAD_SCENE_EXIT;
-        if (Configuration::IsGameplayPlatformMobile()) PhoneAccounts::link->creditPendingPurchases();
+        PhoneAccounts::link->creditPendingPurchases();
         tab_.exits.EnterMap();
     });
 }
