@@ -16,6 +16,7 @@
 #include "game/save/format/OwnRules.h"
 #include "game/save/SaveData.h"
 #include "game/ui/MobileButtonController.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UIPrefabLoader.h"
 
@@ -338,7 +339,7 @@ void UIData::CloudShortcutPressed() {
 }
 
 void UIData::HideCloudShortcut() {
-    if (shortcutCloud_) shortcutCloud_->SetActive(false);
+    if (shortcutCloud_) PoseChange::Leave(*shortcutCloud_);
 }
 
 // --- Dialogs
