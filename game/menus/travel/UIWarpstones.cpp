@@ -14,7 +14,6 @@ namespace {
 
 constexpr const char* WorldmapTween = "ui-warpstones-worldmap";
 constexpr double SecondsToPan = 0.35, SecondsToHide = 0.15;
-constexpr float SecondsToReveal = 0.2f;
 
 }  // namespace
 
@@ -34,10 +33,11 @@ void UIWarpstones::Open(const std::string&) {
     fader->Owner().SetActive(true);
     content->SetActive(false);  // or else it would shine through the dark that comes and goes
     Sequence(*this)
-        .CallAt(0.1, [this] {
-            content->SetActive(true);
-            LoadLocations();
-        })
+        .CallAt(0.1,
+                [this] {
+                    content->SetActive(true);
+                    LoadLocations();
+                })
         .Insert(0.1, Tween::Fade(*fader, 0, 0.2))
         .CallAt(0.35, [this] {
             fader->Owner().SetActive(false);
@@ -150,7 +150,6 @@ void UIWarpstones::Hide(Status after, Action done) {
         currentStatus = after;
         content->SetActive(false);
         Tween::Kill(WorldmapTween);
-        if (mapManager) mapManager->fader.Reveal(SecondsToReveal);
         done();
     });
     SFX::PlayGenericMenuClose();
