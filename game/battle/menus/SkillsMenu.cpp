@@ -116,7 +116,7 @@ bool SkillsMenu::FollowFinger() {
     const auto slot = static_cast<int32_t>(held - skillButtons.begin());
     if (std::exchange(heldSlot_, slot) == slot) return false;
     PopulateSkillInfo(slot);
-    PoseChange::Appear(widget_infoSkill->Owner(), 0.1, 0.15);
+    if (SkillIn(slot) != nullptr) PoseChange::Appear(widget_infoSkill->Owner(), 0.1, 0.15);
     const double seconds = Time::Now() - std::exchange(heldSince_, Time::Now());
     return held == skillButtons.end() && seconds >= ReadingSeconds;
 }
