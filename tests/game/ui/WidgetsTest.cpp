@@ -192,7 +192,7 @@ TEST_F(WidgetsTest, HintsStandInTheOrderInWhichTheyWereGiven) {
         }
         EXPECT_EQ(shown, Configuration::IsGameplayPlatformMobile() ? "" : "BA");
         EXPECT_EQ(visor.bottomVisibility->IsActive(), !shown.empty());
-        visor.KeepBottomBlocks({{"A", {"ui/menu", 2}}});  // the bar doesn't blink
+        visor.SetBottomBlocks({{"A", {"ui/menu", 2}}});  // the bar doesn't blink
         EXPECT_EQ(visor.bottomVisibility->IsActive(), !shown.empty());
     }
 }
