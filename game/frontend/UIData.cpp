@@ -16,6 +16,7 @@
 #include "game/save/format/OwnRules.h"
 #include "game/save/SaveData.h"
 #include "game/ui/MobileButtonController.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UIPrefabLoader.h"
 
@@ -298,7 +299,7 @@ void UIData::AskForUnlockCode(const SavePtr& save) {
 }
 
 void UIData::GoToMapScene() {
-    if (Configuration::IsGameplayPlatformMobile()) PhoneAccounts::link->creditPendingPurchases();
+    PhoneAccounts::link->creditPendingPurchases();
     Configuration::UnloadUnusedAssetsIfPossible(true);
     World::Load("SceneMap");
 }
@@ -338,7 +339,7 @@ void UIData::CloudShortcutPressed() {
 }
 
 void UIData::HideCloudShortcut() {
-    if (shortcutCloud_) shortcutCloud_->SetActive(false);
+    if (shortcutCloud_) PoseChange::Leave(*shortcutCloud_);
 }
 
 // --- Dialogs

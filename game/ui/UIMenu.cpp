@@ -1,6 +1,7 @@
 #include "game/ui/UIMenu.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "game/core/Configuration.h"
 #include "game/core/GameStrings.h"
@@ -125,19 +126,18 @@ void UIMenu::SetHints(const std::vector<UIVisor::BlockDefinition>& hints) {
 void UIMenu::SwitchRightCover(bool extended) {
     Object& cover = *rightCovers.front();
     Tween::Kill(cover);  // on its way back from the last time, it would end up elsewhere
+    const bool wasExtended = std::exchange(isRightCoverExtended_, extended);
     if (extended) {
-        section_egg->SetActive(false);
-        section_currencies->SetActive(false);
+        for (const Ref<Object>& section : {section_egg, section_currencies}) PoseChange::Leave(*section);
         ui_state_showing->RestoreTargets({&cover}, Activation::Activate);
         Tween::MoveBy(cover, {RightCoverWay, 0}, 0.4f);
         return;
     }
     // What lay in their place meanwhile is still on its way out.
-    if (!section_currencies->IsActive()) {
+    if (wasExtended) {
         for (const Ref<Object>& section : {section_egg, section_currencies}) PoseChange::Appear(*section, 0.2, 0.15);
     }
     RefreshTyrantEgg();
-    section_currencies->SetActive(true);
     RefreshCoinsLabel();
     RefreshReputationLabel();
     Tween::Move(cover, ui_state_showing->GetAnchoredPosition(cover), 0.4f);
@@ -404,7 +404,7 @@ void UIMenu::OpenCustomRules() {
     customModeUI_->Show(
         nullptr, [] {}, false,
         [this] {
-            if (customModeUI_) customModeUI_->Owner().Destroy();
+            if (customModeUI_) PoseChange::Discard(customModeUI_->Owner());
             customModeUI_ = nullptr;
             CURRENT_MODE = Home;
         });

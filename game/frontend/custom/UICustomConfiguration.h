@@ -87,6 +87,7 @@ class UICustomConfiguration : public Registered<UICustomConfiguration, CustomRul
     void ConfirmSetup();
     void CompleteSetup();
     void Leave();
+    void StayDark();
     void FadeOut(float seconds, Action done);
 
     ScreenDialogs dialogs_{*this};
