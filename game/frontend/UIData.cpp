@@ -357,7 +357,7 @@ void UIData::Warn(int32_t line, Action yes) {
 }
 
 ScreenDialogs::Reply UIData::Agreeing(int32_t line, Action yes) const {
-    return {.text = GameStrings::Get(Texts, line + 1), .then = std::move(yes)};
+    return {.text = GameStrings::Get(Texts, line + 1), .leadsTo = std::move(yes)};
 }
 
 ScreenDialogs::Reply UIData::Declining(int32_t line) {

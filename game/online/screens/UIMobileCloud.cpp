@@ -217,7 +217,8 @@ void UIMobileCloud::AskTwice(Questions questions, Action action) {
                         ScreenDialogs::Choice::No);
         ShowSides(questions.goes);
     };
-    dialogs_.Ask(CloudLine(questions.first) + loss, {CloudLine(questions.yes), answered, askAgain}, no,
+    dialogs_.Ask(CloudLine(questions.first) + loss,
+                 {.text = CloudLine(questions.yes), .atOnce = answered, .leadsTo = askAgain}, no,
                  ScreenDialogs::Choice::No);
     ShowSides(questions.goes);
 }
