@@ -228,11 +228,13 @@ void UICustomConfiguration::AskToBegin() {
     }
     const auto begin = [this] {
         SFX::PlayGenericMenuOpen();
-        if (!SaveData::current->custom.IsLocked()) StayDark();
+        StayDark();
     };
+    ScreenDialogs::Reply yes{.atOnce = begin, .then = [this] { CompleteSetup(); }};
+    if (rules.IsLocked()) yes = {.atOnce = SFX::PlayGenericMenuOpen, .leadsTo = [this] { AskAboutLock(); }};
     dialogs_.prefab = lines.size() > UsualLines ? LongDialog : UsualDialog;
     Ask(fmt::format("{}\n<size=75%>{}", GameStrings::Get(RuleTexts, BeginQuestion), Text::Join(lines, "\n")),
-        State::CONFIRMING_SETUP, {.atOnce = begin, .then = [this] { ConfirmSetup(); }});
+        State::CONFIRMING_SETUP, std::move(yes));
     dialogs_.prefab = UsualDialog;
 }
 
@@ -293,8 +295,7 @@ void UICustomConfiguration::RefuseSeed(int32_t line) {
 // --- Leaving
 
 // The lock is for good, so it is asked about once more.
-void UICustomConfiguration::ConfirmSetup() {
-    if (!SaveData::current->custom.IsLocked()) return CompleteSetup();
+void UICustomConfiguration::AskAboutLock() {
     Ask(GameStrings::Get(RuleTexts, LockQuestion), State::WARNING_LOCK,
         {.atOnce = [this] { StayDark(); }, .then = [this] { CompleteSetup(); }});
 }

@@ -84,7 +84,7 @@ class UICustomConfiguration : public Registered<UICustomConfiguration, CustomRul
     void RefuseSeed(int32_t line);
 
     // Leaving
-    void ConfirmSetup();
+    void AskAboutLock();
     void CompleteSetup();
     void Leave();
     void StayDark();

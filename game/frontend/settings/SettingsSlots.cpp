@@ -140,6 +140,7 @@ void SettingsSlots::Save(int32_t slot) {
     UIMenuSettings::Question question{UIMenuSettings::Text(16), UIMenuSettings::Text(17), UIMenuSettings::Text(18),
                                       [this, slot] { PerformSave(slot); }, Mode::SUBMENU_SAVE};
     question.isWarning = slot != SaveData::current->slotNumber;  // another story lies there
+    question.leadsOn = true;
     if (stored != nullptr && !stored->HasErrors()) return tab_.Ask(std::move(question));
 
     // What can't be read now may be readable one day.
@@ -170,8 +171,12 @@ void SettingsSlots::Load(int32_t slot) {
         SFX::PlayGenericBack();
         return tab_.Tell(obstacle, Mode::SUBMENU_LOAD);
     }
-    tab_.Ask({UIMenuSettings::Text(24), UIMenuSettings::Text(25), UIMenuSettings::Text(26),
-              [this, save] { Enter(save); }, Mode::SUBMENU_LOAD});
+    tab_.Ask({.text = UIMenuSettings::Text(24),
+              .yes = UIMenuSettings::Text(25),
+              .no = UIMenuSettings::Text(26),
+              .action = [this, save] { Enter(save); },
+              .after = Mode::SUBMENU_LOAD,
+              .leadsOn = true});
 }
 
 void SettingsSlots::Enter(std::shared_ptr<SaveData> save) {

@@ -96,7 +96,7 @@ void UIPremium::Show(Action onShown, Action onClosed, PremiumShopCategory goToCa
     goToCategoryUponOpening_ = goToCategory;
     if (PremiumStore::IsPurchasingInitialized()) return IAPsInitialized();
     currentState = State::InitializingIAPs;
-    _canvasProcessing->SetActive(true);
+    PoseChange::Appear(*_canvasProcessing);
     ShowBackButtonOfCategories();
 }
 
@@ -334,8 +334,9 @@ void UIPremium::OnPurchaseFailed(const PlatformStore::Product*, PremiumStore::Re
 
 void UIPremium::Prompt(State state, const std::string& text, Action then) {
     currentState = state;
-    for (const Ref<Object>& canvas : {_canvasProcessing, _canvasProductInfo})
-        PoseChange::Leave(*canvas, SecondsOfShade);
+    // While the dialog darkens them, so that the shelf doesn't light up in between.
+    for (const Ref<Object>& page : {_canvasProcessing, _canvasProductInfo})
+        PoseChange::Leave(*page, SecondsOfShade);
     dialogs_.Tell(text, {.atOnce = [this] { currentState = State::TransitioningToProducts; }, .then = std::move(then)});
 }
 

@@ -190,7 +190,7 @@ void UIRewardsCollection::Choose(const Reward& reward) {
                              {.then = browse});
     }
     if (reward.isChoiceBetweenCosmicDurezAndCosmicProtozurov) return OpenFinalSelection(reward);
-    dialogs_.Ask(RewardLine(Unwrap), {.then = [this, &reward] { Redeem(reward); }}, {.then = browse},
+    dialogs_.Ask(RewardLine(Unwrap), {.leadsTo = [this, &reward] { Redeem(reward); }}, {.then = browse},
                  ScreenDialogs::Choice::No);
 }
 
