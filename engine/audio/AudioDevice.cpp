@@ -24,7 +24,7 @@ namespace {
 constexpr int MemoryRate = 48000;
 // A change of volume is spread over the samples that are mixed at once. A real device does that now and then; the one
 // in memory once a frame.
-constexpr double SecondsToFade = 0.1;
+constexpr double SecondsToMix = 0.1;
 constexpr double SecondsBetweenSearches = 5;
 constexpr std::chrono::milliseconds LongestWaitForServer(500);
 
@@ -36,7 +36,8 @@ struct Output {
 struct FadingSource {
     ALuint source = 0;
     std::vector<ALuint> buffers;
-    double secondsLeft = 0;
+    float level = 0;  // at first, with the listener's volume at that moment
+    double seconds = 0, secondsLeft = 0;
 };
 
 struct AudioState {
@@ -128,10 +129,20 @@ void Delete(const FadingSource& faded) {
     alDeleteBuffers(static_cast<ALsizei>(faded.buffers.size()), faded.buffers.data());
 }
 
-void DeleteFaded(double seconds) {
+// What comes next may want another volume of the listener, which is not for those that leave.
+void SetLevel(const FadingSource& fading) {
+    const double rest = fading.secondsLeft > 0 ? fading.secondsLeft / fading.seconds : 0;
+    const float level = fading.level * static_cast<float>(rest * rest);
+    alSourcef(fading.source, AL_GAIN, std::min(level / std::max(Get().volume, 0.01f), 1.0f));
+}
+
+void Fade(double seconds) {
     std::erase_if(Get().fading, [seconds](FadingSource& fading) {
         fading.secondsLeft -= seconds;
-        if (fading.secondsLeft > 0) return false;
+        if (fading.secondsLeft > -SecondsToMix) {
+            SetLevel(fading);
+            return false;
+        }
         Delete(fading);
         return true;
     });
@@ -288,8 +299,8 @@ void AudioDevice::Advance(double seconds) {
         ReplaceLostDevice();
         for (Playback* playback : audioState.playbacks) playback->Feed();
         ReturnToRealDevice(seconds);
+        Fade(seconds);
         if (audioState.inMemory) Render(seconds);
-        DeleteFaded(seconds);
     } else if (audioState.recording != nullptr && Open()) {
         Render(seconds);  // silence before the first sound belongs to the recording
     }
@@ -319,7 +330,9 @@ void AudioDevice::Remove(Playback& playback) {
 void AudioDevice::Note(Playback& playback, const std::string& sound) {
     Get().sounds[&playback] = sound;
 }
-void AudioDevice::FadeAway(uint32_t source, std::vector<uint32_t> buffers) {
-    alSourcef(source, AL_GAIN, 0);
-    Get().fading.push_back({source, std::move(buffers), SecondsToFade});
+void AudioDevice::FadeAway(uint32_t source, std::vector<uint32_t> buffers, double seconds) {
+    float gain = 0;
+    alGetSourcef(source, AL_GAIN, &gain);
+    Get().fading.push_back({source, std::move(buffers), gain * Get().volume, seconds, seconds});
+    SetLevel(Get().fading.back());
 }

@@ -36,5 +36,5 @@ class AudioDevice {
     static void Remove(Playback& playback);
     static void Note(Playback& playback, const std::string& sound);  // plays this one from here on
     // Takes over a source that nobody needs any more, with what is left of its samples.
-    static void FadeAway(uint32_t source, std::vector<uint32_t> buffers);
+    static void FadeAway(uint32_t source, std::vector<uint32_t> buffers, double seconds);
 };
