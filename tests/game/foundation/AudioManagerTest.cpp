@@ -112,6 +112,13 @@ TEST_F(AudioManagerTest, TheSameMusicGoesOnAndAnotherOneBegins) {
     EXPECT_NEAR(Map().Position(), 0.3, 0.03);
     AudioManager::PlayMapBGM("a/town", true);
     EXPECT_NEAR(Map().Position(), 0, 0.03);
+    // Faded out, it comes back without a jump.
+    AudioManager::FadeOutBGM(0.1f);
+    Run(0.2);
+    AudioManager::PlayMapBGM("a/town");
+    EXPECT_EQ(Map().GetVolume(), 0);
+    Run(0.6);
+    EXPECT_EQ(Map().GetVolume(), 1);
     AudioManager::PlayMapBGM("");
     EXPECT_EQ(Playing(), "town");
     AudioManager::PlayMapBGM("null");
