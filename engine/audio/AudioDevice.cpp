@@ -46,6 +46,7 @@ struct AudioState {
     bool isMissed = false;  // the machine's own device, for which the one in memory stands in
     double secondsToSearch = 0;
     std::future<Output> search;
+    bool isLate = false;  // the sound server has not answered in time
     bool failed = false;
     float volume = 1;
     double rest = 0;  // of a sample, from frame to frame
@@ -148,6 +149,16 @@ void Fade(double seconds) {
     });
 }
 
+// The program ends, but its music doesn't break off.
+void FinishFading() {
+    constexpr std::chrono::milliseconds Step(10);
+    constexpr double Hurry = 3;
+    while (!Get().fading.empty()) {
+        std::this_thread::sleep_for(Step);
+        Fade(std::chrono::duration<double>(Step).count() * Hurry);
+    }
+}
+
 void CloseDevice() {
     AudioState& audioState = Get();
     for (const FadingSource& fading : audioState.fading) Delete(fading);
@@ -192,12 +203,13 @@ bool HasFound(std::chrono::milliseconds longestWait = {}) {
     return Get().search.wait_for(longestWait) == std::future_status::ready;
 }
 
-// The first sound waits a little. While the sound server hangs, the whole library does, so all is silent.
+// The first sound may wait a little. While the sound server hangs, the whole library does, so all is silent.
 bool FindReal() {
     AudioState& audioState = Get();
-    if (!audioState.search.valid()) {
-        Search();
-        if (!HasFound(LongestWaitForServer)) Log::Warning("[Audio] The sound server doesn't answer");
+    if (!audioState.search.valid()) Search();
+    if (!audioState.isLate && !HasFound(LongestWaitForServer)) {
+        audioState.isLate = true;
+        Log::Warning("[Audio] The sound server doesn't answer");
     }
     if (!HasFound()) return false;
     audioState.output = audioState.search.get();
@@ -245,6 +257,10 @@ void Render(double seconds) {
 
 void AudioDevice::UseMemory() {
     Get().inMemory = true;
+}
+
+void AudioDevice::Prepare() {
+    if (!Get().inMemory) Search();
 }
 
 void AudioDevice::LeaveMemory() {
@@ -314,9 +330,10 @@ void AudioDevice::Advance(double seconds) {
 void AudioDevice::Close() {
     for (Playback* playback : Get().playbacks) playback->LeaveDevice();
     EndRecording();
+    if (!Get().inMemory) FinishFading();
     CloseDevice();
     if (Get().search.valid() && HasFound(LongestWaitForServer)) Release(Get().search.get());
-    Get().inMemory = Get().isMissed = Get().failed = false;
+    Get().inMemory = Get().isMissed = Get().failed = Get().isLate = false;
     Get().volume = 1;
 }
 

@@ -18,6 +18,8 @@ class AudioDevice {
     // Writes what is heard to a file (wav, flac or ogg by its name), which needs the device in memory.
     static void Record(const std::string& path);
 
+    // Looks for the machine's own while the program starts, so that the first sound finds it.
+    static void Prepare();
     // Opened when the first sound plays. False while nothing can be heard, which the log tells once.
     static bool Open();
     static void SetVolume(float volume);
