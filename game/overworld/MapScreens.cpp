@@ -12,6 +12,7 @@
 #include "game/overworld/ScreensOfMap.h"
 #include "game/save/SaveData.h"
 #include "game/save/tables/DatabaseQuests.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/screen/ServiceMobile.h"
 #include "game/ui/screen/ViewportLoader.h"
 #include "game/ui/UIMenu.h"
@@ -19,13 +20,7 @@
 
 namespace {
 
-constexpr double SecondsUntilDestroyed = 1;
 constexpr float SecondsToBrighten = 0.25f;
-
-void Discard(MapScreen& screen) {
-    screen.Owner().SetActive(false);
-    Tween::DestroyAfter(screen.Owner(), SecondsUntilDestroyed);
-}
 
 }  // namespace
 
@@ -60,6 +55,7 @@ bool MapScreens::Spawn(const Request& request) {
     open_.push_back({request.id, screen});
     map_.player.Settle();
     if (map_.dialogueManager) map_.dialogueManager->MakeWay();
+    PoseChange::Appear(*root);
     screen->Show(map_, request.subject);
     return true;
 }
@@ -82,14 +78,8 @@ bool MapScreens::Forget(const MapScreen& screen) {
 
 void MapScreens::Close(MapScreen& screen) {
     if (!Forget(screen)) return;
-    Discard(screen);
+    PoseChange::Discard(screen.Owner());
     Configuration::UnloadUnusedAssetsIfPossible(false);
-    screen.Closed(MapScreen::CloseReason::Requested);
-    OpenWaiting();
-}
-
-void MapScreens::Release(MapScreen& screen) {
-    if (!Forget(screen)) return;
     screen.Closed(MapScreen::CloseReason::Requested);
     OpenWaiting();
 }
@@ -100,7 +90,6 @@ void MapScreens::CloseForMapLoad() {
     for (auto open = before.rbegin(); open != before.rend(); ++open) {
         MapScreen* screen = open->screen.Live();
         if (screen == nullptr || !Forget(*screen)) continue;
-        Discard(*screen);
         screen->Closed(MapScreen::CloseReason::MapLoad);
         screen->Owner().Destroy();  // its timers must not act on the next map
     }

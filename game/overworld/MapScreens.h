@@ -35,10 +35,8 @@ class MapScreens {
     bool Open(std::string_view id, const std::string& subject = "");
     // The same for a screen that is the root of a viewport.
     bool OpenViewport(std::string_view name, const std::string& subject = "");
-    // Hides the screen at once and destroys it soon after.
+    // Lets go of the screen, which fades out if it can still be seen, and is destroyed.
     void Close(MapScreen& screen);
-    // Lets go of a screen but leaves it in sight: it fades out and destroys itself.
-    void Release(MapScreen& screen);
     // Closes all, and forgets those that wait.
     void CloseForMapLoad();
     // Once a frame: a screen that has destroyed itself makes room for the one that waits.

@@ -2,8 +2,6 @@
 
 #include <utility>
 
-#include "engine/scene/Canvas.h"
-#include "engine/tween/Tween.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
@@ -34,7 +32,7 @@ void UIContextMenuMobile::Show(std::vector<Option> options, std::function<void()
     options_ = std::move(options);
     FitHeight();
     if (placement == Placement::Right) DockRight();
-    PoseChange::Appear(Owner(), 0.15);
+    PoseChange::Appear(Owner());
     Start(Fill(std::move(ready)), "fill");
 }
 
@@ -83,22 +81,8 @@ Routine UIContextMenuMobile::Fill(std::function<void()> ready) {
 void UIContextMenuMobile::Close(AfterClose afterClose, std::function<void()> closed) {
     state = 1;
     if (std::exchange(isHidingCancellationOverlay_, false)) UICancellationOverlayMobile::FadeIn();
-    if (afterClose == AfterClose::Destroy) {
-        LeaveShade();
-        Owner().Destroy();
-    }
+    if (afterClose == AfterClose::Destroy) PoseChange::Discard(Owner());
     if (closed) closed();
-}
-
-// It fades while that of a question may come, so that the screen doesn't light up in between.
-void UIContextMenuMobile::LeaveShade() {
-    constexpr double Seconds = 0.3;
-    Object* screen = Owner().Parent();
-    if (screen == nullptr || !darkOverlay->IsActive()) return;
-    darkOverlay->SetParent(screen);
-    darkOverlay->Get<Canvas>()->SetTouchable(false);
-    Tween::Fade(*darkOverlay->Get<Image>(), 0, Seconds);
-    Tween::DestroyAfter(*darkOverlay, Seconds);
 }
 
 void UIContextMenuMobile::UpdateControl() {

@@ -32,7 +32,6 @@ class UIContextMenuMobile : public Registered<UIContextMenuMobile> {
   private:
     void FitHeight();
     void DockRight();
-    void LeaveShade();
     Routine Fill(std::function<void()> ready);
 
     std::vector<Option> options_;

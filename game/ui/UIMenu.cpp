@@ -404,7 +404,7 @@ void UIMenu::OpenCustomRules() {
     customModeUI_->Show(
         nullptr, [] {}, false,
         [this] {
-            if (customModeUI_) customModeUI_->Owner().Destroy();
+            if (customModeUI_) PoseChange::Discard(customModeUI_->Owner());
             customModeUI_ = nullptr;
             CURRENT_MODE = Home;
         });

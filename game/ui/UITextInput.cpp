@@ -38,7 +38,7 @@ void UITextInput::OpenBox(const Question& question) {
     };
     handlerStandalone = UIPrefabLoader::Spawn<UITextInputStandalone>("ui-text-input-standalone", &Owner());
     if (!handlerStandalone) return answer(false, question.defaultText);
-    PoseChange::Appear(handlerStandalone->Owner(), 0.15);
+    PoseChange::Appear(handlerStandalone->Owner());
     handlerStandalone->inputField->isCode = question.isCode;
     if (!question.refusal.empty()) handlerStandalone->cancelLabel->SetText(question.refusal);
     handlerStandalone->Execute(question.title, question.defaultText, question.maximumLength, answer);

@@ -7,6 +7,7 @@
 #include "game/core/GameStrings.h"
 #include "game/core/Markup.h"
 #include "game/foundation/input/ManagerInput.h"
+#include "game/ui/parts/PoseChange.h"
 
 void UITextInputStandalone::Declare(Fields<UITextInputStandalone>& fields) {
     fields("promptLabel", &UITextInputStandalone::promptLabel);
@@ -26,6 +27,7 @@ void UITextInputStandalone::Execute(std::string_view title, std::string_view def
 }
 
 void UITextInputStandalone::Update() {
+    if (!lastCallback_) return;  // answered
     // While the field has the focus no key feeds a button, so these are a controller's. The press that ends the box is
     // nobody else's.
     const bool hasKeys = Input::IsTyping();
@@ -41,6 +43,6 @@ void UITextInputStandalone::Update() {
 
 void UITextInputStandalone::Finish(bool submit) {
     inputField->Release();
-    Owner().Destroy();
+    PoseChange::Discard(Owner());
     if (const auto answer = std::exchange(lastCallback_, nullptr)) answer(submit, inputField->Text());
 }

@@ -12,11 +12,6 @@ constexpr float PreviewSize = 240;
 // Panels come from this size and go to it, while they fade: letters that run over the whole screen would flash.
 constexpr float Folded = 0.75f;
 
-Group& Whole(Object& panel) {
-    Group* group = panel.Get<Group>();
-    return group != nullptr ? *group : panel.Add<Group>();
-}
-
 }  // namespace
 
 std::string ResultScreens::NameOf(Unit& unit) {
@@ -30,7 +25,7 @@ void ResultScreens::Cover(Image& layer, const Color& color) {
 }
 
 Sequence ResultScreens::PopUp(Object& panel, double growSeconds, double settleSeconds, float peak) {
-    Group& whole = Whole(panel);
+    Group& whole = panel.GetOrAdd<Group>();
     whole.SetAlpha(0);
     panel.Rect().SetScale(Folded);
     panel.SetActive(true);
@@ -43,7 +38,7 @@ Sequence ResultScreens::PopUp(Object& panel, double growSeconds, double settleSe
 Sequence ResultScreens::FoldAway(Object& panel, double seconds) {
     return Sequence(panel)
         .Append(Tween::Scale(panel, Folded, seconds))
-        .Join(Tween::Fade(Whole(panel), 0, seconds))
+        .Join(Tween::Fade(panel.GetOrAdd<Group>(), 0, seconds))
         .Call([&panel] { panel.Rect().SetScale(0); });
 }
 

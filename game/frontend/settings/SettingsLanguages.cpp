@@ -55,8 +55,7 @@ std::vector<OSA_ItemModel_UIMenuSettingsLanguages> Rows() {
 
 void SettingsLanguages::Open() {
     tab_.BeginPanel();
-    tab_.ui_submenu_language->SetActive(true);
-    PoseChange::Appear(*tab_.ui_submenu_language, 0.15, SecondsUntilPaper);
+    PoseChange::Appear(*tab_.ui_submenu_language, PoseChange::Briefly, SecondsUntilPaper);
     InitializeOSA_Languages([this] {
         RefreshLanguageSelection();
         RefreshLanguageCursor();
@@ -149,6 +148,6 @@ void SettingsLanguages::Finish(const std::string& language) {
 void SettingsLanguages::Close() {
     tab_.EndPanel();
     tab_.ui_menu->SwitchRightCover(false);
-    tab_.ui_submenu_language->SetActive(false);
+    PoseChange::Leave(*tab_.ui_submenu_language);
     tab_.CURRENT_MODE = Mode::HOME;
 }

@@ -62,7 +62,7 @@ void UILuring::Show(UIMenuDatabase& database, const DatabaseMonsters::Entry& spe
     IconDisplay::Show(*_previewIcon, Cache::GetPreview(species), _previewIcon->Rect().Size().x);
     cursorMainIndex_ = Lure;
     RefreshCursorMain();
-    PoseChange::Appear(Owner(), 0.15);
+    PoseChange::Appear(Owner());
     Start(FillFoods(), "fill");
 }
 
@@ -82,7 +82,7 @@ Routine UILuring::FillFoods() {
 
 void UILuring::Exit() {
     _currentState = State::Exiting;
-    Owner().Destroy();
+    PoseChange::Discard(Owner());
     if (onClose_) onClose_();
 }
 
@@ -139,7 +139,7 @@ void UILuring::TriggerCursor() {
     }
     ScreenInput::ShowBackButton(0.1f);
     SFX::PlayGenericSelect();
-    _windowList->SetActive(true);
+    PoseChange::Appear(*_windowList);
     RefreshCursorIngredients(0, nullptr);
 }
 
@@ -154,7 +154,7 @@ void UILuring::UpdateFoods() {
         });
     } else if (ScreenInput::Back()) {
         SFX::PlayGenericBack();
-        _windowList->SetActive(false);
+        PoseChange::Leave(*_windowList);
         _currentState = State::Idle;
     }
 }

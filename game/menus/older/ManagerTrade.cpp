@@ -3,8 +3,6 @@
 #include <fmt/format.h>
 
 #include "engine/core/Text.h"
-#include "engine/scene/Canvas.h"
-#include "engine/tween/Tween.h"
 #include "game/core/GameStrings.h"
 #include "game/core/Switches.h"
 #include "game/foundation/assets/Cache.h"
@@ -12,6 +10,7 @@
 #include "game/menus/shops/OfferWindow.h"
 #include "game/menus/shops/TradeDeal.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/widgets/BodyDisplay.h"
 
 namespace {
@@ -53,9 +52,6 @@ void ManagerTrade::Open(const std::string& tradeID) {
     ShowOffers(npcTradeOfferSlots, *tradeData, OfferWindow::Side::Trader);
     BodyDisplay::ShowAvatar(*bodyDisplayPlayer, SaveData::current->playerBody);
     BodyDisplay::Show(*bodyDisplayNPC, tradeData->npcBody);
-    Group& group = Owner().GetOrAdd<Group>();
-    group.SetAlpha(0);
-    Tween::Fade(group, 1, 0.25);
 }
 
 void ManagerTrade::AcceptButtonPressed() {
@@ -73,5 +69,5 @@ void ManagerTrade::DeclineButtonPressed() {
 }
 
 void ManagerTrade::Leave() {
-    Tween::Fade(Owner().GetOrAdd<Group>(), 0, 0.35).OnEnd([this] { Close(); });
+    PoseChange::Leave(Owner(), 0.35, [this] { Close(); });
 }

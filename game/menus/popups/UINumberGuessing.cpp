@@ -15,7 +15,6 @@ namespace {
 
 constexpr int32_t Base = 10;
 constexpr int QuestionOrder = 200;
-constexpr double FadeSeconds = 0.25;
 
 }  // namespace
 
@@ -36,7 +35,6 @@ void UINumberGuessing::Open(const std::string&) {
         labels[i]->SetText(std::to_string(numbers[i]));
     }
     step = Step::Editing;
-    PoseChange::Appear(Owner(), FadeSeconds);
 }
 
 void UINumberGuessing::SuitPhone() {
@@ -102,18 +100,23 @@ void UINumberGuessing::Turn(int32_t by) {
 
 void UINumberGuessing::Ask() {
     step = Step::Confirming;
-    confirmation.Ask(std::to_string(GetNumber()) + " ?", {.then = [this] { Finish(FadeSeconds); }},
-                     {.then = [this] { step = Step::Editing; }}, ScreenDialogs::Choice::No);
+    const auto leave = [this] {
+        TakeNumber();
+        Close();
+    };
+    confirmation.Ask(std::to_string(GetNumber()) + " ?", {.then = leave}, {.then = [this] { step = Step::Editing; }},
+                     ScreenDialogs::Choice::No);
     SFX::PlayGenericSelect();
 }
 
 void UINumberGuessing::ContinueButtonPressed() {
-    if (step == Step::Editing) Finish(0.5);
+    if (step != Step::Editing) return;
+    TakeNumber();
+    PoseChange::Leave(Owner(), 0.5, [this] { Close(); });
 }
 
-void UINumberGuessing::Finish(double fadeSeconds) {
+void UINumberGuessing::TakeNumber() {
     step = Step::Finished;
     UIConfirmationOverlayMobile::Hide(0.2f);
     if (SaveData::current) SaveData::current->SetVariable("guessed_number", GetNumber());
-    Tween::Fade(Owner().GetOrAdd<Group>(), 0, fadeSeconds).OnEnd([this] { Close(); });
 }

@@ -39,7 +39,7 @@ class UINumberGuessing : public Registered<UINumberGuessing, EventScreen> {
     void Turn(int32_t by);
     void UpdateEditing();
     void Ask();
-    void Finish(double fadeSeconds);
+    void TakeNumber();
 
     Ref<Object> _scaleContainer;
     ScreenDialogs confirmation{*this};

@@ -72,7 +72,6 @@ void UIStorage::Declare(Fields<UIStorage>& fields) {
     fields("state_hidden", &UIStorage::state_hidden);
     fields("mobileSortButton", &UIStorage::mobileSortButton);
     fields("sortScreen", &UIStorage::sortScreen);
-    fields("sortOptionsContainer", &UIStorage::sortOptionsContainer);
     fields("sortOrderContainer", &UIStorage::sortOrderContainer);
     fields("sortOptionsButtons", &UIStorage::sortOptionsButtons)
         .Count(StorageSorter::Criteria, StorageSorter::Criteria);

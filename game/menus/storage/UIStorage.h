@@ -72,7 +72,7 @@ class UIStorage : public Registered<UIStorage, MapScreen> {
     Ref<UITransformStateStorage> state_showing, state_hidden;
     // Sorting
     Ref<Object> mobileSortButton;  // what PLUS is elsewhere
-    Ref<Object> sortScreen, sortOptionsContainer, sortOrderContainer;
+    Ref<Object> sortScreen, sortOrderContainer;
     std::vector<Ref<Image>> sortOptionsButtons, sortOrderButtons;
     SpritePtr sortSpriteRegular, sortSpriteHighlight;
     Ref<Label> sortHeaderLabel;

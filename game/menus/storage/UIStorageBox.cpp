@@ -263,15 +263,14 @@ void UIStorage::TriggerInfoScreen() {
     const UnitPtr unit = CursorPlace().GetUnit();
     if (unit == nullptr) return;
     CURRENT_MODE = IsOnParty() ? Mode::INFORMATION_TEAM : Mode::INFORMATION_STORAGE;
-    PoseChange::Activate({informationScreen, ui_unit_info});
-    PoseChange::Appear(*informationScreen, 0.15);
+    PoseChange::Appear(*informationScreen);
     ui_unit_info->Populate(unit, {.areHidden = true});
     SetHints({{"B", {BoxHints, 7}}});
 }
 
 void UIStorage::UpdateInformation() {
     if (!ScreenInput::Back()) return;
-    PoseChange::Deactivate({informationScreen, ui_unit_info});
+    PoseChange::Leave(*informationScreen);
     SFX::PlayGenericBack();
     Browse(CursorPlace());
 }

@@ -53,8 +53,7 @@ void UIStorage::OpenSortMenu() {
     sortingOrderIndex_ = 0;
     CURRENT_MODE = Mode::SORTING_MENU_MAIN;
     sortOrderContainer->SetActive(false);
-    PoseChange::Activate({sortOptionsContainer, sortScreen});
-    PoseChange::Appear(*sortScreen, 0.15);
+    PoseChange::Appear(*sortScreen);
     RefreshSortCursor();
 }
 
@@ -67,7 +66,7 @@ void UIStorage::RefreshSortCursor() {
 void UIStorage::UpdateSortCriteria() {
     if (StepAmong(StorageSorter::Criteria, sortingMainIndex_)) return RefreshSortCursor();
     if (ScreenInput::Back()) {
-        sortScreen->SetActive(false);
+        PoseChange::Leave(*sortScreen);
         SFX::PlayGenericBack();
         return ReturnFromSorting();
     }
@@ -78,7 +77,7 @@ void UIStorage::UpdateSortCriteria() {
     if (sortingMainIndex_ == StorageSorter::Element) return ExecuteSort();
     SFX::PlayGenericSelect();
     sortingOrderIndex_ = 0;
-    sortOrderContainer->SetActive(true);
+    PoseChange::Appear(*sortOrderContainer);
     NameOrders(sortOrderButtons, sortingMainIndex_ == StorageSorter::Nickname);
     const Vec2 chosen = sortOptionsButtons[static_cast<size_t>(sortingMainIndex_)]->Rect().WorldPosition();
     sortOrderContainer->Rect().SetWorldPosition(chosen + OrderListPlace);
@@ -94,13 +93,13 @@ void UIStorage::UpdateSortOrders() {
     if (tapped >= 0) sortingOrderIndex_ = tapped;
     if (tapped >= 0 || ScreenInput::Confirm()) return ExecuteSort();
     if (!ScreenInput::Back()) return;
-    sortOrderContainer->SetActive(false);
+    PoseChange::Leave(*sortOrderContainer);
     CURRENT_MODE = Mode::SORTING_MENU_MAIN;
     SFX::PlayGenericBack();
 }
 
 void UIStorage::ExecuteSort() {
-    PoseChange::Deactivate({sortScreen, sortOptionsContainer, sortOrderContainer});
+    PoseChange::Leave(*sortScreen);
     SFX::PlayGenericSelect();
     const auto criterion = static_cast<StorageSorter::Criterion>(sortingMainIndex_);
     const auto order = static_cast<StorageSorter::Order>(sortingOrderIndex_);

@@ -77,7 +77,7 @@ void UIPlayFabAuthenticator::Declare(Fields<UIPlayFabAuthenticator>& fields) {
 void UIPlayFabAuthenticator::Show(const std::string& desiredPlayFabAccountID, OnClose onClose) {
     onClose_ = std::move(onClose);
     ScreenInput::ShowBackButton(0.15f);
-    PoseChange::Appear(Owner(), 0.15);
+    PoseChange::Appear(Owner());
     ShowRunning(RetrievingAccountInfo, Checking);
     if (!BackendClient::IsClientLoggedIn()) return DisplayLoginPage();
     MobileAccounts::RetrievePlayFabAccountInfo(
@@ -92,7 +92,7 @@ void UIPlayFabAuthenticator::Close() {
     _status = Exiting;
     ScreenInput::HideBackButton(0.1f);
     if (onClose_) onClose_(successfullyLoggedDuringThisInstance_);
-    Owner().Destroy();
+    PoseChange::Discard(Owner());
 }
 
 // --- Pages

@@ -10,7 +10,6 @@
 #include "game/online/core/OnlineSettings.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
-#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 
 namespace {
@@ -94,10 +93,7 @@ void UIPremium::Show(Action onShown, Action onClosed, PremiumShopCategory goToCa
     AudioManager::StartPremiumShopBGM();
     hasBoughtBox_ = false;
     if (onShown) onMenuShown_ = std::move(onShown);
-    if (onClosed) {  // from outside, not back from a shelf
-        onMenuClosed_ = std::move(onClosed);
-        PoseChange::Appear(Owner(), 0.2);
-    }
+    if (onClosed) onMenuClosed_ = std::move(onClosed);
     _canvasCategories->SetActive(true);
     _canvasProducts->SetActive(false);
     goToCategoryUponOpening_ = goToCategory;

@@ -23,7 +23,7 @@ void UIRating::Declare(Fields<UIRating>& fields) {
 }
 
 void UIRating::Show(ManagerMap& map, const std::string&) {
-    Show([this, &map] { map.screens.Release(*this); });
+    Show([this, &map] { map.screens.Close(*this); });
 }
 
 void UIRating::Show(std::function<void()> onClose) {

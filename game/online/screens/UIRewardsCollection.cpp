@@ -8,7 +8,6 @@
 #include "game/online/core/GuestWords.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/UnitGift.h"
-#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 
 namespace {
@@ -63,7 +62,7 @@ void UIRewardsCollection::Declare(Fields<UIRewardsCollection>& fields) {
 void UIRewardsCollection::Show(ManagerMap& map, const std::string& subject) {
     const auto exit = [this, &map](bool expectingLumoBoxOpening) {
         map.fader.Reveal(0.2f);
-        map.screens.Release(*this);
+        map.screens.Close(*this);
         if (expectingLumoBoxOpening && !SaveData::current->temp_queuedLumoboxOpenings.empty())
             map.screens.RequestLumoboxesSceneOpen();
     };
@@ -79,7 +78,6 @@ void UIRewardsCollection::Show(OnExit onExit, Mode mode) {
         mode == Mode::Tutorial && !rewards.empty() && rewards[0].CanRedeem(SaveData::current.get());
     SFX::PlayGenericMenuOpen();
     ShowProgress();
-    if (mode == Mode::Free) PoseChange::Appear(Owner(), 0.2);
     Start(Open(), "open");
 }
 
@@ -125,7 +123,6 @@ void UIRewardsCollection::TriggerExit(bool expectingLumoBoxOpening) {
     ScreenInput::HideBackButton();
     _currentState = State::Exiting;
     if (onExit_) onExit_(expectingLumoBoxOpening);
-    Owner().Destroy();
     SFX::PlayGenericMenuClose();
 }
 

@@ -7,10 +7,10 @@
 
 #include "engine/core/Time.h"
 #include "engine/interface/Pointer.h"
-#include "engine/tween/Tween.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/save/SaveData.h"
 #include "game/save/tables/DatabaseRewardsCollection.h"
+#include "game/ui/parts/PoseChange.h"
 
 namespace {
 
@@ -18,7 +18,6 @@ constexpr float JoystickThumbDisplacementDistance = 65;
 constexpr float LeastDrag = 70;  // pixels, until it has a direction
 constexpr int FramesUntilHidden = 5;
 constexpr float SecondsBetweenCounts = 1;
-constexpr double SecondsOfAppearing = 0.3;
 
 }  // namespace
 
@@ -142,10 +141,7 @@ void UITouchInterfaceMobile::SetActionButton(ActionButtonType type) {
 void UITouchInterfaceMobile::ShowTutorialOverlayRewardsCollection() {
     Owner().SetActive(true);
     _canvas->SetEnabled(true);
-    _tutorialOverlayRewardsCollection->SetActive(true);
-    auto& overlay = _tutorialOverlayRewardsCollection->GetOrAdd<Group>();
-    overlay.SetAlpha(0);
-    Tween::Fade(overlay, 1, SecondsOfAppearing);
+    PoseChange::Appear(*_tutorialOverlayRewardsCollection);
     _buttonAction->SetActive(false);
     RefreshCollectionLabel();
     SFX::PlayGenericMenuOpen();

@@ -73,9 +73,9 @@ void PoseChange::Deactivate(Panels panels) {
 
 void PoseChange::Appear(Object& panel, double seconds, double delay) {
     Group& whole = panel.GetOrAdd<Group>();
+    if (!Tween::IsRunning(whole)) whole.SetAlpha(0);
     Tween::Kill(whole);
-    whole.SetAlpha(0);
-    whole.SetInteractable(true);
+    whole.SetBlocksTouches(true);
     panel.SetActive(true);
     Tween::Fade(whole, 1, seconds).SetDelay(delay);
 }
@@ -83,11 +83,15 @@ void PoseChange::Appear(Object& panel, double seconds, double delay) {
 void PoseChange::Leave(Object& panel, double seconds, std::function<void()> then) {
     Group& whole = panel.GetOrAdd<Group>();
     Tween::Kill(whole);
-    whole.SetInteractable(false);
+    whole.SetBlocksTouches(false);
     Tween::Fade(whole, 0, seconds).OnEnd([&panel, &whole, then = std::move(then)] {
         panel.SetActive(false);
         whole.SetAlpha(1);
-        whole.SetInteractable(true);
+        whole.SetBlocksTouches(true);
         if (then) then();
     });
+}
+
+void PoseChange::Discard(Object& panel, double seconds) {
+    Leave(panel, seconds, [&panel] { panel.Destroy(); });
 }

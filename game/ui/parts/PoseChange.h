@@ -6,7 +6,12 @@
 #include "engine/tween/Tween.h"
 #include "game/ui/parts/UITransformStateStorage.h"
 
-// A sequence in which panels of a screen slide to their places in stored poses.
+// How screens and their panels come and go. Nothing that can be seen is switched on or off in one frame, and what
+// appears is filled before.
+//
+// - What stays where it is appears, leaves, or is discarded. Screens over the map do so by themselves: MapScreens.
+// - What comes from beyond the screen's edge slides, in a sequence between stored poses, as below.
+// - Dialogs have a motion of their own, see ScreenDialogs, and so has a curtain over everything, see FaderLayer.
 //
 //     state_hidden->RestoreAllTargets();
 //     PoseChange(*this).StateMove(*state_showing, {list, card}, 0.4f).StateMove(*state_showing, {title}, 0.3f, 0.1)
@@ -42,8 +47,11 @@ class PoseChange : public Sequence {
     static void Activate(Panels panels);
     static void Deactivate(Panels panels);
 
-    // Where it stands, a panel fades in; or it listens no more, fades out, and is switched off before `then` is called.
+    // Fades in where it stands, also when it was just leaving.
     static constexpr double Briefly = 0.15;
     static void Appear(Object& panel, double seconds = Briefly, double delay = 0);
+    // Fades out and is switched off, before `then` is called. Touches go through it meanwhile, as if it were gone.
     static void Leave(Object& panel, double seconds = Briefly, std::function<void()> then = nullptr);
+    // The same for good: it is destroyed. Nobody should hold on to it.
+    static void Discard(Object& panel, double seconds = Briefly);
 };
