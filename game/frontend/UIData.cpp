@@ -154,8 +154,8 @@ void UIData::RefreshHints() {
     if (!visor_) return;  // it is still dark
     if (currentMode == Mode::CONFIRMATION) return visor_->ClearBottomBlocks();
     if (IsCurrentSlotFilled())
-        return visor_->KeepBottomBlocks({{"X", {Hints, 7}}, {"A", {Hints, 5}}, {"B", {Hints, 6}}});
-    visor_->KeepBottomBlocks({{"A", {Hints, 4}}, {"B", {Hints, 6}}});
+        return visor_->SetBottomBlocks({{"X", {Hints, 7}}, {"A", {Hints, 5}}, {"B", {Hints, 6}}});
+    visor_->SetBottomBlocks({{"A", {Hints, 4}}, {"B", {Hints, 6}}});
 }
 
 bool UIData::IsCurrentSlotFilled() const {

@@ -112,7 +112,7 @@ void UIMenu::RefreshReputationLabel() {
 
 void UIMenu::RefreshVisor() {
     SetHeader("menu", "ui/menu", 1);
-    if (visor) visor->SetBottomBlocks({{"A", {"ui/menu", 2}}, {"B", {"ui/menu", 3}}});
+    SetHints({{"A", {"ui/menu", 2}}, {"B", {"ui/menu", 3}}});
 }
 
 void UIMenu::SetHeader(std::string_view icon, std::string_view file, int32_t line) {
@@ -120,7 +120,7 @@ void UIMenu::SetHeader(std::string_view icon, std::string_view file, int32_t lin
 }
 
 void UIMenu::SetHints(const std::vector<UIVisor::BlockDefinition>& hints) {
-    if (visor) visor->KeepBottomBlocks(hints);
+    if (visor) visor->SetBottomBlocks(hints);
 }
 
 void UIMenu::SwitchRightCover(bool extended) {

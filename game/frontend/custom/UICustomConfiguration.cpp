@@ -153,7 +153,7 @@ void UICustomConfiguration::SetupVisorBottomBlocks() {
     } else if (isInitialSetup) {
         hints.push_back({"A", {RuleTexts, 7}});
     }
-    visor->KeepBottomBlocks(hints);
+    visor->SetBottomBlocks(hints);
 }
 
 // --- The player's input

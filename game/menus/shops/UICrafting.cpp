@@ -139,7 +139,7 @@ void UICrafting::PopulateBuyWindow(int32_t amount) {
 }
 
 void UICrafting::ShowHints(int32_t confirmLine, int32_t backLine) {
-    if (visor) visor->KeepBottomBlocks({{"A", {CraftingTexts, confirmLine}}, {"B", {CraftingTexts, backLine}}});
+    if (visor) visor->SetBottomBlocks({{"A", {CraftingTexts, confirmLine}}, {"B", {CraftingTexts, backLine}}});
 }
 
 // --- The grid

@@ -50,7 +50,7 @@ void UILearning::Declare(Fields<UILearning>& fields) {
 void UILearning::Open(const std::string&) {
     currentState = State::TRANSITIONING;
     visor = UIVisor::Open(Owner(), LearningVisorOrder, "learning", LessonTexts, LessonTitle);
-    if (visor) visor->KeepBottomBlocks({{"A", {LessonTexts, HintConfirm}}, {"B", {LessonTexts, HintBack}}});
+    if (visor) visor->SetBottomBlocks({{"A", {LessonTexts, HintConfirm}}, {"B", {LessonTexts, HintBack}}});
     ui_team->action_slotChanged = [this] { RefreshTreeWindow(); };
     Upcoming::PartyCards(upcoming_);
     ui_skills->learningMenu = true;

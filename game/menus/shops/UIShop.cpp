@@ -220,10 +220,10 @@ void UIShop::PopulateShop() {
 
 void UIShop::ShowListHints() {
     if (!visor) return;
-    visor->KeepBottomBlocks({{"UP", {ShopTexts, HintUp}},
-                             {"DOWN", {ShopTexts, HintDown}},
-                             {"A", {ShopTexts, HintPick}},
-                             {"B", {ShopTexts, HintLeave}}});
+    visor->SetBottomBlocks({{"UP", {ShopTexts, HintUp}},
+                            {"DOWN", {ShopTexts, HintDown}},
+                            {"A", {ShopTexts, HintPick}},
+                            {"B", {ShopTexts, HintLeave}}});
 }
 
 void UIShop::UpdateBrowsing() {
@@ -274,8 +274,7 @@ void UIShop::OpenAmountWindow() {
         .Insert(0.1, Tween::Move(*platform, state_showing->GetAnchoredPosition(*platform) + PlatformRise, 0.5))
         .CallAt(0.7, [this] { currentState = State::ChoosingAmount; });
     if (visor)
-        visor->KeepBottomBlocks(
-            {{"A", {ShopTexts, isSELLING() ? Sell : HintBuy}}, {"B", {ShopTexts, HintLeaveAmount}}});
+        visor->SetBottomBlocks({{"A", {ShopTexts, isSELLING() ? Sell : HintBuy}}, {"B", {ShopTexts, HintLeaveAmount}}});
     SFX::PlayGenericSelect();
     ScreenInput::ShowBackButton(0.2f);
 }

@@ -40,7 +40,7 @@ constexpr std::string_view StateNames[] = {"InitializingIAPs",
 
 constexpr float SecondsForStore = 10, SecondsBetweenAttempts = 1, SecondsForPurchase = 20;
 constexpr double SecondsOfList = 0.15;
-constexpr double SecondsUntilShaded = 0.3;
+constexpr double SecondsOfShade = 0.3;  // a dialog's
 constexpr int32_t AddedForUnwrittenLog = 100;
 
 void ShowBackButtonOfCategories() {
@@ -335,7 +335,7 @@ void UIPremium::Prompt(State state, const std::string& text, Action then) {
     currentState = state;
     // While the dialog darkens them, so that the shelf doesn't light up in between.
     for (const Ref<Object>& page : {_canvasProcessing, _canvasProductInfo})
-        PoseChange::Leave(*page, SecondsUntilShaded);
+        PoseChange::Leave(*page, SecondsOfShade);
     dialogs_.Tell(text, {.atOnce = [this] { currentState = State::TransitioningToProducts; }, .then = std::move(then)});
 }
 
