@@ -97,5 +97,6 @@ class UIMenu : public Registered<UIMenu> {
     Ref<CustomRulesScreen> customModeUI_;
     ReadAhead upcoming_;
     bool initialized_ = false;
+    bool isRightCoverExtended_ = false;
     int32_t cursorIndex_ = 0;
 };
