@@ -20,9 +20,8 @@
 
 namespace {
 
-using Activation = UITransformStateStorage::Activation;
-
 constexpr const char* SidesId = "ui_menu_sides";
+constexpr const char* ButtonsId = "ui_menu_buttons";
 constexpr Vec2 CursorPlace{500, 0};  // from the middle of a button
 constexpr int32_t PhoneColumns = 3;
 constexpr float PhoneButtonScale = 1.2f;
@@ -124,23 +123,18 @@ void UIMenu::SetHints(const std::vector<UIVisor::BlockDefinition>& hints) {
 }
 
 void UIMenu::SwitchRightCover(bool extended) {
+    if (std::exchange(isRightCoverExtended_, extended) == extended) return;
     Object& cover = *rightCovers.front();
-    Tween::Kill(cover);  // on its way back from the last time, it would end up elsewhere
-    const bool wasExtended = std::exchange(isRightCoverExtended_, extended);
-    if (extended) {
-        for (const Ref<Object>& section : {section_egg, section_currencies}) PoseChange::Leave(*section);
-        ui_state_showing->RestoreTargets({&cover}, Activation::Activate);
-        Tween::MoveBy(cover, {RightCoverWay, 0}, 0.4f);
-        return;
+    const Vec2 way{extended ? RightCoverWay : 0, 0};
+    Tween::Move(cover, ui_state_showing->GetAnchoredPosition(cover) + way, 0.4f);
+    for (const Ref<Object>& section : {section_egg, section_currencies}) {
+        // What lies in their place meanwhile is still on its way out when they come back.
+        extended ? PoseChange::Leave(*section) : PoseChange::Appear(*section, 0.2, 0.15);
     }
-    // What lay in their place meanwhile is still on its way out.
-    if (wasExtended) {
-        for (const Ref<Object>& section : {section_egg, section_currencies}) PoseChange::Appear(*section, 0.2, 0.15);
-    }
+    if (extended) return;
     RefreshTyrantEgg();
     RefreshCoinsLabel();
     RefreshReputationLabel();
-    Tween::Move(cover, ui_state_showing->GetAnchoredPosition(cover), 0.4f);
 }
 
 // --- Motion
@@ -209,13 +203,13 @@ void UIMenu::HideSides() {
 void UIMenu::MoveButtons(bool up) {
     CURRENT_MODE = Idle;
     cursor->Disable();
+    Tween::Kill(ButtonsId);  // whoever turns round at once finds them still leaving
     Sequence motion(*this);
-    const UITransformStateStorage& from = up ? *ui_state_showing : *ui_state_buttons_up;
+    motion.SetId(ButtonsId);
     const UITransformStateStorage& to = up ? *ui_state_buttons_up : *ui_state_showing;
     if (!up) SetButtonSprites(Settings);
     for (size_t step = 0; step < buttonsHome.size(); ++step) {
         Object& button = buttonsHome[up ? step : buttonsHome.size() - 1 - step]->Owner();
-        from.RestoreTargets({&button}, Activation::Activate);
         const double at = static_cast<double>(step) * 0.05 + (up ? 0 : 0.2);
         motion.Insert(at, Tween::Move(button, to.GetAnchoredPosition(button), up ? 0.5f : 0.3f));
     }

@@ -97,6 +97,6 @@ class UIMenu : public Registered<UIMenu> {
     Ref<CustomRulesScreen> customModeUI_;
     ReadAhead upcoming_;
     bool initialized_ = false;
-    int32_t cursorIndex_ = 0;
     bool isRightCoverExtended_ = false;
+    int32_t cursorIndex_ = 0;
 };

@@ -72,7 +72,7 @@ void UIVisor::SetHeader(std::string_view icon, std::string_view file, int32_t li
 
 void UIVisor::ClearBottomBlocks() {
     blockSequence_.Kill();
-    shownBlocks_.clear();
+    shownHints_.clear();
     bottomVisibility->SetActive(false);
     for (const Ref<UIVisorBlock>& block : bottomBlocks) block->Clear();
     if (hidingBar) hidingBar->SetActive(true);
@@ -80,19 +80,19 @@ void UIVisor::ClearBottomBlocks() {
 
 // Hints of unknown buttons are passed over. The first ones appear a moment after their bar.
 void UIVisor::SetBottomBlocks(const std::vector<BlockDefinition>& definitions) {
-    const std::string language = GameStrings::GetCurrentLanguage()->id;
-    if (definitions == shownBlocks_ && language == blocksLanguage_) return;
+    std::vector<Hint> hints;
+    for (const auto& [type, text] : definitions) hints.push_back({type, GameStrings::Get(text.first, text.second)});
+    if (hints == shownHints_) return;
     const bool isBarThere = bottomVisibility->IsActive();
     const double barAt = isBarThere ? 0 : SecondsUntilBar, hintsAt = isBarThere ? 0 : SecondsUntilHints;
     ClearBottomBlocks();
     if (Configuration::IsGameplayPlatformMobile()) return;
-    shownBlocks_ = definitions;
-    blocksLanguage_ = language;
+    shownHints_ = hints;
     Sequence appearing(*this);
-    for (const BlockDefinition& definition : definitions) {
-        UIVisorBlock* block = FindBlock(definition.type);
+    for (const auto& [type, text] : hints) {
+        UIVisorBlock* block = FindBlock(type);
         if (block == nullptr) continue;
-        block->Populate(GameStrings::Get(definition.text.first, definition.text.second));
+        block->Populate(text);
         block->Owner().MoveLast();
         block->Hide();
         appearing.CallAt(hintsAt, [block = Ref<UIVisorBlock>(block)] { block->Show(); });

@@ -19,7 +19,6 @@ class UIVisor : public Registered<UIVisor> {
     struct BlockDefinition {
         std::string type;
         std::pair<std::string, int32_t> text;
-        bool operator==(const BlockDefinition&) const = default;
     };
     // A visor of the screen's own, sliding in with that header. None when its template is missing.
     static UIVisor* Open(Object& screen, int sortingOrder, std::string_view icon, std::string_view file, int32_t line);
@@ -59,6 +58,6 @@ class UIVisor : public Registered<UIVisor> {
 
     Tween mainSequence_;
     Tween blockSequence_;
-    std::vector<BlockDefinition> shownBlocks_;
-    std::string blocksLanguage_;
+    using Hint = std::pair<std::string, std::string>;  // a button and what it does, in the present language
+    std::vector<Hint> shownHints_;
 };

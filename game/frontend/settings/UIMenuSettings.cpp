@@ -25,7 +25,7 @@ constexpr const char* OnlineTexts = "ui-patch-114/settings";
 constexpr const char* DesktopTexts = "ui-patch-4/settings-pc";
 
 constexpr float FadedAlpha = 0.5f;
-constexpr double ComeSeconds = 0.35, LeaveSeconds = 0.2;
+constexpr double ComeSeconds = 0.38, LeaveSeconds = 0.2;
 constexpr double SecondsBehindHub = 0.3;  // the list follows the hub's buttons up, and covers none
 constexpr float DarkSeconds = 0.25f;
 

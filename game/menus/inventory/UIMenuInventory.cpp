@@ -111,11 +111,11 @@ void UIMenuInventory::Show(const Opening& opening) {
     if (opening.sortOrder >= 0) ui_canvas_content->SetOrder(opening.sortOrder);
     ResetState();
     state_invisible->RestoreAllTargets();
+    LoadCategory("consumable");
     ui_team->Refresh(SaveData::current->party);
     ui_categories->Owner().SetActive(!INSIDE_BATTLE);
     PoseChange(*this)
         .StateMove(*state_visible, {ui_items, ui_team, ui_item_window, ui_categories, ui_title_party}, 0.4)
-        .CallAt(0.1, [this] { LoadCategory("consumable"); })
         .CallAt(0.45, [this] { EndTargeting(); });
     SetTeamWindowMobileActivation(false);
     ScreenInput::ShowBackButton(0.1f);

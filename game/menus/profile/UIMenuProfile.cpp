@@ -92,8 +92,9 @@ void UIMenuProfile::RefreshCursorHome() {
 }
 
 void UIMenuProfile::SetHomeUsable(bool isUsable) {
-    group_home->SetAlpha(isUsable ? 1 : CoveredCardAlpha);
+    if (isUsable == group_home->IsInteractable()) return;
     group_home->SetInteractable(isUsable);
+    Tween::Fade(*group_home, isUsable ? 1 : CoveredCardAlpha, 0.4);
 }
 
 void UIMenuProfile::ClearResources() {
@@ -211,7 +212,7 @@ void UIMenuProfile::ShowPetBodies() {
 void UIMenuProfile::OpenChangePage(Mode mode) {
     CURRENT_MODE = Mode::TRANSITIONING;
     PoseChange::Put(*ui_state_invisible, {ui_change});
-    Tween::Fade(*group_home, CoveredCardAlpha, 0.4);
+    SetHomeUsable(false);
     PoseChange(*this)
         .Arrive(*ui_state_visible, {ui_change}, 0.4)
         .CallAt(0.1, [this] { SetChangeCursor(0); })
@@ -223,7 +224,7 @@ void UIMenuProfile::CloseChangePage() {
     SFX::PlayGenericBack();
     CURRENT_MODE = Mode::TRANSITIONING;
     PoseChange::Put(*ui_state_visible, {ui_change});
-    Tween::Fade(*group_home, 1, 0.4);
+    SetHomeUsable(true);
     PoseChange(*this)
         .StateMove(*ui_state_invisible, {ui_change}, 0.4)
         .DeactivateAt(0.45, {ui_change})
