@@ -1,6 +1,7 @@
 #include "game/ui/UIMenu.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "game/core/Configuration.h"
 #include "game/core/GameStrings.h"
@@ -111,7 +112,7 @@ void UIMenu::RefreshReputationLabel() {
 
 void UIMenu::RefreshVisor() {
     SetHeader("menu", "ui/menu", 1);
-    if (visor) visor->SetBottomBlocks({{"A", {"ui/menu", 2}}, {"B", {"ui/menu", 3}}});
+    SetHints({{"A", {"ui/menu", 2}}, {"B", {"ui/menu", 3}}});
 }
 
 void UIMenu::SetHeader(std::string_view icon, std::string_view file, int32_t line) {
@@ -119,25 +120,24 @@ void UIMenu::SetHeader(std::string_view icon, std::string_view file, int32_t lin
 }
 
 void UIMenu::SetHints(const std::vector<UIVisor::BlockDefinition>& hints) {
-    if (visor) visor->KeepBottomBlocks(hints);
+    if (visor) visor->SetBottomBlocks(hints);
 }
 
 void UIMenu::SwitchRightCover(bool extended) {
     Object& cover = *rightCovers.front();
     Tween::Kill(cover);  // on its way back from the last time, it would end up elsewhere
+    const bool wasExtended = std::exchange(isRightCoverExtended_, extended);
     if (extended) {
-        section_egg->SetActive(false);
-        section_currencies->SetActive(false);
+        for (const Ref<Object>& section : {section_egg, section_currencies}) PoseChange::Leave(*section);
         ui_state_showing->RestoreTargets({&cover}, Activation::Activate);
         Tween::MoveBy(cover, {RightCoverWay, 0}, 0.4f);
         return;
     }
     // What lay in their place meanwhile is still on its way out.
-    if (!section_currencies->IsActive()) {
+    if (wasExtended) {
         for (const Ref<Object>& section : {section_egg, section_currencies}) PoseChange::Appear(*section, 0.2, 0.15);
     }
     RefreshTyrantEgg();
-    section_currencies->SetActive(true);
     RefreshCoinsLabel();
     RefreshReputationLabel();
     Tween::Move(cover, ui_state_showing->GetAnchoredPosition(cover), 0.4f);

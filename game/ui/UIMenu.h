@@ -98,4 +98,5 @@ class UIMenu : public Registered<UIMenu> {
     ReadAhead upcoming_;
     bool initialized_ = false;
     int32_t cursorIndex_ = 0;
+    bool isRightCoverExtended_ = false;
 };

@@ -78,42 +78,28 @@ void UIVisor::ClearBottomBlocks() {
     if (hidingBar) hidingBar->SetActive(true);
 }
 
-// Hints of unknown buttons are passed over.
-std::vector<Ref<UIVisorBlock>> UIVisor::FillBottomBlocks(const std::vector<BlockDefinition>& definitions) {
-    std::vector<Ref<UIVisorBlock>> filled;
+// Hints of unknown buttons are passed over. The first ones appear a moment after their bar.
+void UIVisor::SetBottomBlocks(const std::vector<BlockDefinition>& definitions) {
+    if (definitions == shownBlocks_) return;
+    const bool isBarThere = bottomVisibility->IsActive();
+    const double barAt = isBarThere ? 0 : SecondsUntilBar, hintsAt = isBarThere ? 0 : SecondsUntilHints;
+    ClearBottomBlocks();
+    if (Configuration::IsGameplayPlatformMobile()) return;
+    shownBlocks_ = definitions;
+    Sequence appearing(*this);
     for (const BlockDefinition& definition : definitions) {
         UIVisorBlock* block = FindBlock(definition.type);
         if (block == nullptr) continue;
         block->Populate(GameStrings::Get(definition.text.first, definition.text.second));
         block->Owner().MoveLast();
-        filled.push_back(block);
-    }
-    shownBlocks_ = definitions;
-    return filled;
-}
-
-// They appear a moment after their bar.
-void UIVisor::SetBottomBlocks(const std::vector<BlockDefinition>& definitions) {
-    ClearBottomBlocks();
-    if (Configuration::IsGameplayPlatformMobile()) return;
-    Sequence appearing(*this);
-    for (const Ref<UIVisorBlock>& block : FillBottomBlocks(definitions)) {
         block->Hide();
-        appearing.CallAt(SecondsUntilHints, [block] { block->Show(); });
+        appearing.CallAt(hintsAt, [block = Ref<UIVisorBlock>(block)] { block->Show(); });
     }
-    appearing.CallAt(SecondsUntilBar, [this] {
+    appearing.CallAt(barAt, [this] {
         bottomVisibility->SetActive(true);
         if (hidingBar) hidingBar->SetActive(false);
     });
-    blockSequence_ = appearing;
-}
-
-void UIVisor::KeepBottomBlocks(const std::vector<BlockDefinition>& definitions) {
-    if (definitions == shownBlocks_) return;
-    if (!bottomVisibility->IsActive()) return SetBottomBlocks(definitions);
-    blockSequence_.Kill();
-    for (const Ref<UIVisorBlock>& block : bottomBlocks) block->Clear();
-    for (const Ref<UIVisorBlock>& block : FillBottomBlocks(definitions)) block->Show();
+    blockSequence_ = appearing.Begin();
 }
 
 UIVisorBlock* UIVisor::FindBlock(std::string_view type) const {

@@ -25,9 +25,8 @@ class UIVisor : public Registered<UIVisor> {
     static UIVisor* Open(Object& screen, int sortingOrder, std::string_view icon, std::string_view file, int32_t line);
     void SetHeader(std::string_view icon, std::string_view file, int32_t line);
     void ClearHeader();
+    // Their bar stays when they are replaced, so it doesn't blink with every step of a cursor.
     void SetBottomBlocks(const std::vector<BlockDefinition>& definitions);
-    // The same without taking their bar away, so that it doesn't blink with every step of a cursor.
-    void KeepBottomBlocks(const std::vector<BlockDefinition>& definitions);
     void ClearBottomBlocks();
 
     // Header and hints are set after it was shown: it comes empty.
@@ -56,7 +55,6 @@ class UIVisor : public Registered<UIVisor> {
     void Record(std::vector<Vec2>& positions) const;
     void Place(const std::vector<Vec2>& positions);
     void SlideTo(const std::vector<Vec2>& positions);
-    std::vector<Ref<UIVisorBlock>> FillBottomBlocks(const std::vector<BlockDefinition>& definitions);
     UIVisorBlock* FindBlock(std::string_view type) const;
 
     Tween mainSequence_;

@@ -183,8 +183,8 @@ void UIStarterSelection::Select(WidgetSlotStarter& slot) {
 }
 
 void UIStarterSelection::ShowHints() {
-    if (CURRENT_MODE == Confirming) return ui_visor->KeepBottomBlocks({{"A", {Texts, 6}}, {"B", {Texts, 7}}});
-    ui_visor->KeepBottomBlocks({{"A", {Texts, 5}}});
+    if (CURRENT_MODE == Confirming) return ui_visor->SetBottomBlocks({{"A", {Texts, 6}}, {"B", {Texts, 7}}});
+    ui_visor->SetBottomBlocks({{"A", {Texts, 5}}});
 }
 
 // --- The chosen one up close

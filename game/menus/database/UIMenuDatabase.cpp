@@ -256,7 +256,6 @@ void UIMenuDatabase::RefreshCursor() {
         ClearResources();
     }
     loadedEntries_.insert(species);
-    ClearBody();
     SaveData::current->HasSeenLumoran(species) ? ShowSeen(*species) : ShowUnseen();
     MagnifyLabel::ExecuteIfNecessary(DescriptionMagnified, {ui_info_description.Get()});
     FetchNeighbours();
@@ -292,6 +291,7 @@ void UIMenuDatabase::ShowUnseen() {
     ui_info_battles->SetText("0");
     if (ui_info_evolution) ui_info_evolution->SetText("");
     ShowFoods({});
+    ClearBody();
     ui_info_unknown->SetActive(true);
 }
 
@@ -306,6 +306,8 @@ void UIMenuDatabase::ShowFoods(const DatabaseItems::List& foods) {
 // The input rests until the body stands, at the end of this frame. It fades in, so that bright and dark ones don't
 // flash when one runs through the list.
 void UIMenuDatabase::DisplaySkeletonFromSkeleton(const Species& species, std::shared_ptr<SkeletonData> skeleton) {
+    if (skeleton != nullptr && skeleton == ui_info_body->GetData()) return;
+    ClearBody();
     ui_info_unknown->SetActive(skeleton == nullptr);
     if (skeleton == nullptr) return;
     if (CURRENT_MODE == Mode::BROWSING_MONSTERS) CURRENT_MODE = Mode::LOADING;

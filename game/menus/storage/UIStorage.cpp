@@ -147,7 +147,7 @@ void UIStorage::UpdateControl() {
 }
 
 void UIStorage::SetHints(const std::vector<UIVisor::BlockDefinition>& hints) {
-    if (ui_visor_) ui_visor_->KeepBottomBlocks(hints);
+    if (ui_visor_) ui_visor_->SetBottomBlocks(hints);
 }
 
 ScreenDialogs::Reply UIStorage::BackTo(Mode mode, std::string text) {

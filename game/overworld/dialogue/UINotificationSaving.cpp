@@ -38,7 +38,8 @@ void UINotificationSaving::Report(bool succeeded) {
 }
 
 void UINotificationSaving::Update() {
-    PoseChange::Show(*boxRT, !ManagerMap::instance || !ManagerMap::instance->IsHeld());
+    const bool isPageOpen = ManagerMap::instance && ManagerMap::instance->IsHeld();
+    if (isPageOpen && !std::exchange(isGoingOut_, true)) PoseChange::Leave(*boxRT);
 }
 
 void UINotificationSaving::Show(float duration, std::function<void()> closeCallback) {

@@ -97,8 +97,7 @@ void PoseChange::Discard(Object& panel, double seconds) {
 }
 
 void PoseChange::Show(Object& panel, bool isShown) {
-    if (isShown == IsShown(panel)) return;
-    isShown ? Appear(panel) : Leave(panel);
+    if (isShown != IsShown(panel)) isShown ? Appear(panel) : Leave(panel);
 }
 
 bool PoseChange::IsShown(const Object& panel) {

@@ -12,6 +12,7 @@
 #include "game/foundation/input/ManagerInput.h"
 #include "game/save/SaveData.h"
 #include "game/ui/MobileButtonController.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/widgets/CoreAuraHolder.h"
 #include "game/ui/widgets/IconDisplay.h"
 
@@ -111,15 +112,12 @@ void WidgetInfoUnit::ShowBody(const Unit& unit) {
     isBodyCosmic_ = unit.IsCosmic();
     HxUtils::ClearSkeletonMemory(ui_body.Get(),
                                  {.clearComponent = true, .disableComponent = true, .clearSkeletonData = true});
-    ui_body->Owner().SetActive(false);
     ui_body->Rect().SetScale(std::min(SpeciesForScale(*species)->bodyInfo.frontScale * BodyScale, LargestBodyScale));
     ui_body->SetData(AssetDepot::RetrieveMonsterSkeleton(
         species->name, AssetDepot::MonsterSkeletonModelType::Scaled_Front, unit.IsCosmic(), true));
     ui_body->Play("idle", true);
-    Tween::After(*this, SecondsUntilBodyShows, [this] {
-        ui_body->Owner().SetActive(true);
-        ui_body->SetEnabled(true);
-    });
+    ui_body->SetEnabled(true);
+    PoseChange::Appear(ui_body->Owner(), PoseChange::Briefly, SecondsUntilBodyShows);
 }
 
 void WidgetInfoUnit::ShowSkills(const Unit& unit) {

@@ -1,6 +1,7 @@
 #include "game/ui/widgets/WidgetLetterBoard.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/Text.h"
 #include "engine/scene/Image.h"
@@ -8,6 +9,7 @@
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/input/HeldDirection.h"
 #include "game/foundation/input/PlayerDevice.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenEdge.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UITextInputStandalone.h"
@@ -102,7 +104,8 @@ void WidgetLetterBoard::Disabled() {
 void WidgetLetterBoard::Open(TextField& field) {
     field_ = &field;
     TextField::SetLetterBoard(board.Get());
-    board->SetActive(true);
+    isOpen_ = true;
+    PoseChange::Appear(*board);
     board->Rect().SetPosition(ScreenEdge::Within(*board));
     const bool isName = !field.isCode;
     column_ = !field.Text().empty() ? FirstColumns[Done] : 0;
@@ -112,14 +115,14 @@ void WidgetLetterBoard::Open(TextField& field) {
 }
 
 void WidgetLetterBoard::Close() {
-    if (!board->IsActive()) return;
+    if (!std::exchange(isOpen_, false)) return;
     // In a form, a phone's back key puts away the letters before it leaves the form.
     if (field_ && Input::KeyPressed("Escape") && Box() == nullptr) {
         Input::ConsumeKey("Escape");
         field_->Release();
     }
     field_ = nullptr;
-    board->SetActive(false);
+    PoseChange::Leave(*board);
 }
 
 // --- Input
