@@ -80,12 +80,14 @@ void UIVisor::ClearBottomBlocks() {
 
 // Hints of unknown buttons are passed over. The first ones appear a moment after their bar.
 void UIVisor::SetBottomBlocks(const std::vector<BlockDefinition>& definitions) {
-    if (definitions == shownBlocks_) return;
+    const std::string language = GameStrings::GetCurrentLanguage()->id;
+    if (definitions == shownBlocks_ && language == blocksLanguage_) return;
     const bool isBarThere = bottomVisibility->IsActive();
     const double barAt = isBarThere ? 0 : SecondsUntilBar, hintsAt = isBarThere ? 0 : SecondsUntilHints;
     ClearBottomBlocks();
     if (Configuration::IsGameplayPlatformMobile()) return;
     shownBlocks_ = definitions;
+    blocksLanguage_ = language;
     Sequence appearing(*this);
     for (const BlockDefinition& definition : definitions) {
         UIVisorBlock* block = FindBlock(definition.type);

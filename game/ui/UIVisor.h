@@ -60,4 +60,5 @@ class UIVisor : public Registered<UIVisor> {
     Tween mainSequence_;
     Tween blockSequence_;
     std::vector<BlockDefinition> shownBlocks_;
+    std::string blocksLanguage_;
 };
