@@ -1,6 +1,7 @@
 #include "game/online/screens/UIPlayFabAuthenticator.h"
 
 #include <map>
+#include <utility>
 
 #include "engine/core/Text.h"
 #include "game/core/GameStrings.h"
@@ -89,7 +90,7 @@ void UIPlayFabAuthenticator::Show(const std::string& desiredPlayFabAccountID, On
 }
 
 void UIPlayFabAuthenticator::Close() {
-    _status = Exiting;
+    if (std::exchange(_status, Exiting) == Exiting) return;
     ScreenInput::HideBackButton(0.1f);
     if (onClose_) onClose_(successfullyLoggedDuringThisInstance_);
     PoseChange::Discard(Owner());

@@ -55,7 +55,8 @@ Routine TakeAll(TourLine line) {
         Routine taking = Take(row);
         co_await taking;
         for (const double end = Time::Now() + LongestDialog; Menu().IsInDialog();) {
-            if (Time::Now() > end) throw TourFailure(fmt::format("the dialog of row {} doesn't close", row + 1));
+            if (Time::Now() > end)
+                throw TourFailure(fmt::format("the dialog of \"{}\" doesn't close", DebugRows::All()[row].label));
             Routine leaving = Press("BACK");
             co_await leaving;
         }
