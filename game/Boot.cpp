@@ -75,7 +75,7 @@ bool EnterGame() {
     }
     SaveData::current = std::move(save);
     if (DevTools::IsOverlay(options.show)) UIPrefabLoader::SpawnObject(options.show);
-    if (Configuration::IsGameplayPlatformMobile()) PhoneAccounts::link->creditPendingPurchases();
+    PhoneAccounts::link->creditPendingPurchases();
     World::Load("SceneMap");
     return true;
 }

@@ -112,6 +112,7 @@ bool SetUp() {
         Screen::Pretend({options.language, "", "", 0, true});
     }
     if (!options.sound.empty()) AudioDevice::Record(options.sound);
+    AudioDevice::Prepare();
     RegisterTourSteps();
     if (options.tour.empty()) return true;
     ScreenCopies::Begin(options.tour, options.acceptScreens);
@@ -189,12 +190,12 @@ void CleanUp() {
     Settings::Save();
     Background::Shutdown();
     Controllers::Stop();
-    AudioDevice::Close();
 #ifdef HAS_SANITIZERS
     __lsan_do_leak_check();  // now, since what the graphics driver holds looks lost once it is unloaded
 #endif
     if (Renderer::IsStarted()) Renderer::Stop();
     Window::Close();
+    AudioDevice::Close();
     Get().ownSaves.reset();
 }
 

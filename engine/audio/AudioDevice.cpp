@@ -24,7 +24,7 @@ namespace {
 constexpr int MemoryRate = 48000;
 // A change of volume is spread over the samples that are mixed at once. A real device does that now and then; the one
 // in memory once a frame.
-constexpr double SecondsToFade = 0.1;
+constexpr double SecondsToMix = 0.1;
 constexpr double SecondsBetweenSearches = 5;
 constexpr std::chrono::milliseconds LongestWaitForServer(500);
 
@@ -36,7 +36,8 @@ struct Output {
 struct FadingSource {
     ALuint source = 0;
     std::vector<ALuint> buffers;
-    double secondsLeft = 0;
+    float level = 0;  // at first, with the listener's volume at that moment
+    double seconds = 0, secondsLeft = 0;
 };
 
 struct AudioState {
@@ -45,6 +46,7 @@ struct AudioState {
     bool isMissed = false;  // the machine's own device, for which the one in memory stands in
     double secondsToSearch = 0;
     std::future<Output> search;
+    bool isLate = false;  // the sound server has not answered in time
     bool failed = false;
     float volume = 1;
     double rest = 0;  // of a sample, from frame to frame
@@ -128,13 +130,33 @@ void Delete(const FadingSource& faded) {
     alDeleteBuffers(static_cast<ALsizei>(faded.buffers.size()), faded.buffers.data());
 }
 
-void DeleteFaded(double seconds) {
+// What comes next may want another volume of the listener, which is not for those that leave.
+void SetLevel(const FadingSource& fading) {
+    const double rest = fading.secondsLeft > 0 ? fading.secondsLeft / fading.seconds : 0;
+    const float level = fading.level * static_cast<float>(rest * rest);
+    alSourcef(fading.source, AL_GAIN, std::min(level / std::max(Get().volume, 0.01f), 1.0f));
+}
+
+void Fade(double seconds) {
     std::erase_if(Get().fading, [seconds](FadingSource& fading) {
         fading.secondsLeft -= seconds;
-        if (fading.secondsLeft > 0) return false;
+        if (fading.secondsLeft > -SecondsToMix) {
+            SetLevel(fading);
+            return false;
+        }
         Delete(fading);
         return true;
     });
+}
+
+// The program ends, but its music doesn't break off.
+void FinishFading() {
+    constexpr std::chrono::milliseconds Step(10);
+    constexpr double Hurry = 3;
+    while (!Get().fading.empty()) {
+        std::this_thread::sleep_for(Step);
+        Fade(std::chrono::duration<double>(Step).count() * Hurry);
+    }
 }
 
 void CloseDevice() {
@@ -181,12 +203,13 @@ bool HasFound(std::chrono::milliseconds longestWait = {}) {
     return Get().search.wait_for(longestWait) == std::future_status::ready;
 }
 
-// The first sound waits a little. While the sound server hangs, the whole library does, so all is silent.
+// The first sound may wait a little. While the sound server hangs, the whole library does, so all is silent.
 bool FindReal() {
     AudioState& audioState = Get();
-    if (!audioState.search.valid()) {
-        Search();
-        if (!HasFound(LongestWaitForServer)) Log::Warning("[Audio] The sound server doesn't answer");
+    if (!audioState.search.valid()) Search();
+    if (!audioState.isLate && !HasFound(LongestWaitForServer)) {
+        audioState.isLate = true;
+        Log::Warning("[Audio] The sound server doesn't answer");
     }
     if (!HasFound()) return false;
     audioState.output = audioState.search.get();
@@ -234,6 +257,10 @@ void Render(double seconds) {
 
 void AudioDevice::UseMemory() {
     Get().inMemory = true;
+}
+
+void AudioDevice::Prepare() {
+    if (!Get().inMemory) Search();
 }
 
 void AudioDevice::LeaveMemory() {
@@ -288,8 +315,8 @@ void AudioDevice::Advance(double seconds) {
         ReplaceLostDevice();
         for (Playback* playback : audioState.playbacks) playback->Feed();
         ReturnToRealDevice(seconds);
+        Fade(seconds);
         if (audioState.inMemory) Render(seconds);
-        DeleteFaded(seconds);
     } else if (audioState.recording != nullptr && Open()) {
         Render(seconds);  // silence before the first sound belongs to the recording
     }
@@ -303,9 +330,10 @@ void AudioDevice::Advance(double seconds) {
 void AudioDevice::Close() {
     for (Playback* playback : Get().playbacks) playback->LeaveDevice();
     EndRecording();
+    if (!Get().inMemory) FinishFading();
     CloseDevice();
     if (Get().search.valid() && HasFound(LongestWaitForServer)) Release(Get().search.get());
-    Get().inMemory = Get().isMissed = Get().failed = false;
+    Get().inMemory = Get().isMissed = Get().failed = Get().isLate = false;
     Get().volume = 1;
 }
 
@@ -319,7 +347,9 @@ void AudioDevice::Remove(Playback& playback) {
 void AudioDevice::Note(Playback& playback, const std::string& sound) {
     Get().sounds[&playback] = sound;
 }
-void AudioDevice::FadeAway(uint32_t source, std::vector<uint32_t> buffers) {
-    alSourcef(source, AL_GAIN, 0);
-    Get().fading.push_back({source, std::move(buffers), SecondsToFade});
+void AudioDevice::FadeAway(uint32_t source, std::vector<uint32_t> buffers, double seconds) {
+    float gain = 0;
+    alGetSourcef(source, AL_GAIN, &gain);
+    Get().fading.push_back({source, std::move(buffers), gain * Get().volume, seconds, seconds});
+    SetLevel(Get().fading.back());
 }

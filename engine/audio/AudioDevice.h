@@ -18,6 +18,8 @@ class AudioDevice {
     // Writes what is heard to a file (wav, flac or ogg by its name), which needs the device in memory.
     static void Record(const std::string& path);
 
+    // Looks for the machine's own while the program starts, so that the first sound finds it.
+    static void Prepare();
     // Opened when the first sound plays. False while nothing can be heard, which the log tells once.
     static bool Open();
     static void SetVolume(float volume);
@@ -36,5 +38,5 @@ class AudioDevice {
     static void Remove(Playback& playback);
     static void Note(Playback& playback, const std::string& sound);  // plays this one from here on
     // Takes over a source that nobody needs any more, with what is left of its samples.
-    static void FadeAway(uint32_t source, std::vector<uint32_t> buffers);
+    static void FadeAway(uint32_t source, std::vector<uint32_t> buffers, double seconds);
 };

@@ -15,6 +15,7 @@ constexpr double SecondsAhead = 1.5, LeastSecondsAhead = 0.5;
 constexpr double ChunkSeconds = 0.25;
 constexpr int ChunksAtOnce = 3;
 constexpr double RiseSeconds = 0.01;  // from silence, where a sound begins in the middle of a wave
+constexpr double MusicFadeSeconds = 0.5;
 
 }  // namespace
 
@@ -35,12 +36,13 @@ void Playback::Start(Piece piece, Beginning beginning) {
     rate_ = SoundReader::RateOf(*now_.sound);
     state_ = State::Playing;
     AudioDevice::Note(*this, now_.sound->Name());
-    BeginAt(0, beginning == Beginning::Soft);
+    BeginAt(0, beginning == Beginning::Soft ? RiseSeconds : 0);
 }
 
-void Playback::BeginAt(double seconds, bool rises) {
+void Playback::BeginAt(double seconds, double riseSeconds) {
     TakeBackAll();
-    toRise_ = rises ? static_cast<int>(rate_ * RiseSeconds) : 0;
+    rise_ = toRise_ = static_cast<int>(rate_ * riseSeconds);
+    played_ = 0;
     readsNext_ = false;
     readFrom_ = std::clamp(seconds, 0.0, now_.sound->Seconds());
     reader_ = std::make_unique<SoundReader>(now_.sound, rate_, readFrom_);
@@ -71,7 +73,7 @@ void Playback::SetLoop(bool loops) {
 void Playback::Replan() {
     TakeBackPlayed();
     if (state_ != State::Idle && !chunks_.empty() && chunks_.back().pass != chunks_.front().pass)
-        BeginAt(Position(), false);
+        BeginAt(Position(), 0);
     else
         Feed();
 }
@@ -79,7 +81,7 @@ void Playback::Replan() {
 void Playback::SetPosition(double seconds) {
     if (state_ == State::Idle) return;
     FadeAway();
-    BeginAt(seconds, true);
+    BeginAt(seconds, RiseSeconds);
 }
 
 void Playback::SetGain(float gain) {
@@ -98,7 +100,7 @@ void Playback::Pause() {
 void Playback::Resume() {
     if (state_ != State::Paused) return;
     state_ = State::Playing;
-    source_ == 0 ? BeginAt(leftAt_, true) : Feed();
+    source_ == 0 ? BeginAt(leftAt_, IsMusic() ? MusicFadeSeconds : RiseSeconds) : Feed();
 }
 
 void Playback::Stop() {
@@ -160,10 +162,9 @@ bool Playback::HandOn() {
 }
 
 void Playback::Rise(std::vector<int16_t>& samples) {
-    const int whole = static_cast<int>(rate_ * RiseSeconds);
     for (size_t i = 0; toRise_ > 0 && i + 1 < samples.size(); i += 2, --toRise_) {
         for (int16_t* sample : {&samples[i], &samples[i + 1]})
-            *sample = static_cast<int16_t>(*sample * (whole - toRise_) / whole);
+            *sample = static_cast<int16_t>(int64_t{*sample} * (rise_ - toRise_) / rise_);
     }
 }
 
@@ -189,6 +190,7 @@ void Playback::TakeBackPlayed() {
         alSourceUnqueueBuffers(source_, 1, &buffer);
         alDeleteBuffers(1, &buffer);
         chunks_.pop_front();
+        played_ += chunk.frames;
         Heard(chunk);
     }
     if (!chunks_.empty()) Heard(chunks_.front());
@@ -213,13 +215,21 @@ void Playback::TakeBackAll() {
     chunks_.clear();
 }
 
-// The device lets it die away, so that no wave breaks off.
+bool Playback::IsMusic() const {
+    return now_.loops || now_.sound->IsLong();
+}
+
+// The device lets it die away, so that no wave breaks off. Music that has hardly begun leaves as fast as it came.
 void Playback::FadeAway() {
     if (source_ == 0) return;
+    ALint offset = 0;
+    alGetSourcei(source_, AL_SAMPLE_OFFSET, &offset);
+    const double heard = static_cast<double>(played_ + offset) / rate_;
+    const double seconds = IsMusic() ? std::min(heard, MusicFadeSeconds) : 0;
     std::vector<uint32_t> buffers;
     for (const Chunk& chunk : chunks_) buffers.push_back(chunk.buffer);
     chunks_.clear();
-    AudioDevice::FadeAway(std::exchange(source_, 0), std::move(buffers));
+    AudioDevice::FadeAway(std::exchange(source_, 0), std::move(buffers), seconds);
 }
 
 void Playback::LeaveDevice() {
@@ -230,5 +240,5 @@ void Playback::LeaveDevice() {
 }
 
 void Playback::EnterDevice() {
-    if (state_ != State::Idle) BeginAt(leftAt_, true);
+    if (state_ != State::Idle) BeginAt(leftAt_, RiseSeconds);
 }

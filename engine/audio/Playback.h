@@ -11,8 +11,9 @@
 class SoundReader;
 
 // One line of sound that is heard: a sound, its repetitions, and what comes after it, without a gap of a single sample.
-// Samples are handed on a good second ahead, so that a long frame is not heard. Whatever is interrupted ends and goes
-// on within a hundredth of a second, since a sudden jump would be heard as a click.
+// Samples are handed on a good second ahead, so that a long frame is not heard. Music that is interrupted dies away
+// over half a second, while what comes next plays already, and comes back likewise. Short sounds take a hundredth of a
+// second, since a sudden jump would be heard as a click.
 class Playback {
   public:
     struct Piece {
@@ -60,7 +61,8 @@ class Playback {
         double start = 0;     // seconds in its sound
     };
     const Piece& Reading() const { return readsNext_ ? next_ : now_; }
-    void BeginAt(double seconds, bool rises);
+    void BeginAt(double seconds, double riseSeconds);
+    bool IsMusic() const;
     void Rise(std::vector<int16_t>& samples);
     void FadeAway();
     void Replan();
@@ -82,6 +84,7 @@ class Playback {
     int pass_ = 0;
     double readFrom_ = 0;  // where the next chunk begins
     std::deque<Chunk> chunks_;
-    int toRise_ = 0;     // frames until the full level is reached
-    double leftAt_ = 0;  // while there is no device, or a pause
+    int rise_ = 0, toRise_ = 0;  // frames from silence to the full level, and those that are left
+    int64_t played_ = 0;         // frames since it began or went on, but for what is handed on
+    double leftAt_ = 0;          // while there is no device, or a pause
 };

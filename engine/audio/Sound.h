@@ -16,6 +16,7 @@ class Sound {
 
     const std::string& Name() const { return name_; }
     double Seconds() const;
+    bool IsLong() const { return samples_.empty(); }
     // Whoever plays it again and again, or after another sound, begins here. What comes before is only for those who
     // begin in silence.
     double LoopStart() const { return static_cast<double>(loopStart_) / rate_; }

@@ -2,6 +2,7 @@
 
 #include "game/foundation/start/BootScreens.h"
 #include "game/frontend/custom/UICustomConfiguration.h"
+#include "game/frontend/EveningMusic.h"
 #include "game/frontend/ManagerTitle.h"
 #include "game/frontend/settings/UIMenuSettings.h"
 #include "game/frontend/starter/UIStarterSelection.h"
@@ -39,6 +40,7 @@ void AnswerBoot() {
 }  // namespace
 
 void FrontEnd::Register() {
+    ComponentClass::Register<EveningMusic>("EveningMusic");
     ComponentClass::Register<ManagerTitle>("ManagerTitle");
     ComponentClass::Register<UIContentProblem>("UIContentProblem");
     ComponentClass::Register<UICustomConfiguration>("UICustomConfiguration");

@@ -10,12 +10,14 @@
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/foundation/start/PhoneAccounts.h"
+#include "game/frontend/EveningMusic.h"
 #include "game/frontend/SafeMode.h"
 #include "game/frontend/StoryObstacle.h"
 #include "game/frontend/TestStory.h"
 #include "game/save/format/OwnRules.h"
 #include "game/save/SaveData.h"
 #include "game/ui/MobileButtonController.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UIPrefabLoader.h"
 
@@ -65,14 +67,19 @@ void UIData::Declare(Fields<UIData>& fields) {
 void UIData::Show() {
     fader->SetColor(FaderColor);
     fader->SetEnabled(true);
-    unveiling_ = Start(Unveil());
     CreateCards();
     cursorIndex = std::exchange(firstCursorIndex, 0);
     const auto saves = RefreshSlots();
     shouldAllowModeSelection_ = Configuration::IsCustomModePossibleOnThisPlatform() &&
                                 (OwnRules::AreRemembered() || std::ranges::any_of(saves, HasSeenCustomMode));
     RefreshCursor();
-    if (Configuration::IsGameplayPlatformMobile()) OfferPhoneServices();
+    if (Configuration::IsGameplayPlatformMobile()) OfferCloud();
+    const EveningMusic* evening = music ? music->Owner().Get<EveningMusic>() : nullptr;
+    if (evening != nullptr && evening->goesOn) {
+        StayInEvening();
+    } else {
+        unveiling_ = Start(Unveil());
+    }
 }
 
 // Nobody sees the evening put itself together, nor chooses anything in the dark.
@@ -83,7 +90,20 @@ Routine UIData::Unveil() {
     co_await PicturesArrive(LongestWaitInTheDark);
     fader->SetTarget(false);
     Tween::Fade(*fader, 0, SecondsOfAppearance);
+    Begin();
+}
+
+// Back from the cloud, only the cards are new.
+void UIData::StayInEvening() {
+    fader->SetAlpha(0);
+    PoseChange::Appear(*placeholderSlots.front()->Parent());
+    if (shortcutCloud_) PoseChange::Appear(*shortcutCloud_);
+    Begin();
+}
+
+void UIData::Begin() {
     OpenVisor();
+    if (Configuration::IsGameplayPlatformMobile()) ConsiderRating();
 }
 
 void UIData::OpenVisor() {
@@ -116,8 +136,11 @@ std::array<UIData::SavePtr, 4> UIData::RefreshSlots() {
     return saves;
 }
 
-void UIData::OfferPhoneServices() {
+void UIData::OfferCloud() {
     shortcutCloud_ = PhoneServices::link->createCloudShortcut(Owner(), [this] { CloudShortcutPressed(); });
+}
+
+void UIData::ConsiderRating() {
     ratingScreen_ = PhoneServices::link->considerRating(Owner(), [this] { currentMode = Mode::NONE; });
     if (ratingScreen_) currentMode = Mode::RATING;
 }
@@ -298,7 +321,7 @@ void UIData::AskForUnlockCode(const SavePtr& save) {
 }
 
 void UIData::GoToMapScene() {
-    if (Configuration::IsGameplayPlatformMobile()) PhoneAccounts::link->creditPendingPurchases();
+    PhoneAccounts::link->creditPendingPurchases();
     Configuration::UnloadUnusedAssetsIfPossible(true);
     World::Load("SceneMap");
 }
@@ -334,11 +357,11 @@ void UIData::FadeOut(Action then, Music theMusic) {
 void UIData::CloudShortcutPressed() {
     if (currentMode != Mode::NONE) return;
     currentMode = Mode::TRANSITIONING;
-    World::Load("SceneMobileCloud");
+    EveningMusic::GoTo("SceneMobileCloud");
 }
 
 void UIData::HideCloudShortcut() {
-    if (shortcutCloud_) shortcutCloud_->SetActive(false);
+    if (shortcutCloud_) PoseChange::Leave(*shortcutCloud_);
 }
 
 // --- Dialogs
@@ -356,7 +379,7 @@ void UIData::Warn(int32_t line, Action yes) {
 }
 
 ScreenDialogs::Reply UIData::Agreeing(int32_t line, Action yes) const {
-    return {.text = GameStrings::Get(Texts, line + 1), .then = std::move(yes)};
+    return {.text = GameStrings::Get(Texts, line + 1), .leadsTo = std::move(yes)};
 }
 
 ScreenDialogs::Reply UIData::Declining(int32_t line) {

@@ -52,10 +52,13 @@ class UIData : public Registered<UIData> {
     // Opening
     void Show();
     Routine Unveil();
+    void StayInEvening();
+    void Begin();
     void OpenVisor();
     void CreateCards();
     std::array<SavePtr, 4> RefreshSlots();
-    void OfferPhoneServices();
+    void OfferCloud();
+    void ConsiderRating();
     void RefreshCursor();
     void RefreshHints();
 

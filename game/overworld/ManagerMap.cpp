@@ -130,7 +130,8 @@ void ManagerMap::ArriveByWarpstone() {
 void ManagerMap::PlayOwnMusic(MusicCause cause) {
     const SaveData& save = *SaveData::current;
     const DatabaseMaps::Entry& map = DatabaseMaps::GetMap(save.mapID);
-    if (map.autobgm.empty() && cause == MusicCause::Arrival) return;
+    // The last place's music comes back, should its script have faded it out.
+    if (map.autobgm.empty() && cause == MusicCause::Arrival) return AudioManager::RefreshVolumeBGM();
     std::string track = map.autobgm;
     for (const auto& other : map.smartAutoBGMs) {
         if (!other.file.empty() && other.IsActive(save)) track = other.file;

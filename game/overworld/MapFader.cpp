@@ -25,12 +25,6 @@ void MapFader::Fade(const std::optional<Color>& color, float duration) {
     Tween::Tint(fader, color->WithAlpha(1), duration).SetEase(Ease::Linear).SetId(FadeGroup);
 }
 
-void MapFader::Reveal(float duration) {
-    if (stage_->faderLayer->GetColor().a > 0) return;
-    stage_->faderLayer->SetColor(Black);
-    Fade(std::nullopt, duration);
-}
-
 void MapFader::Flash(const Color& color, float fadeIn, float fadeOut) {
     Object& flash = Object::Create("flash", stage_->flashContainer.Get());
     flash.Rect().Fill();

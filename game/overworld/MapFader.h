@@ -16,8 +16,6 @@ class MapFader {
 
     // To a colour, or back to the picture.
     void Fade(const std::optional<Color>& color, float duration);
-    // Out of the dark in which a screen has ended; not when a script has covered the picture.
-    void Reveal(float duration);
     void Flash(const Color& color, float fadeIn, float fadeOut);
     void Shake(ShakeOptions options, float duration);
     void StopShaking();

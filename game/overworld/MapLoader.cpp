@@ -351,7 +351,6 @@ void MapLoader::LeaveMap() {
     ManagerPostProcessing::DisableAberration();
     ManagerPostProcessing::DisableBlur();
     ManagerPostProcessing::Unbloom();
-    AudioManager::RefreshVolumeBGM();
     map_.events.Drop();
     map_.headIcons.Clear();
     map_.entities.Clear();

@@ -93,7 +93,7 @@ void UIConfirmation::Open(std::string_view message, std::initializer_list<Object
     cursor->SetActive(false);
     boxLabel->SetText(message);
     for (const Ref<Object>& button : {negativeRT, positiveRT, okRT}) button->SetActive(false);
-    background->SetColor(Clear);
+    background->SetColor(Clear.WithAlpha(std::exchange(beginsDark_, false) ? DimmedAlpha : 0));
     boxRT->Rect().SetScale(0);
     Owner().SetActive(true);
 
@@ -118,7 +118,7 @@ void UIConfirmation::Open(std::string_view message, std::initializer_list<Object
     SFX::PlayGenericCursorMove();
 }
 
-void UIConfirmation::Close(Action done, float seconds) {
+void UIConfirmation::Close(Action done, float seconds, Shade shade) {
     CURRENT_MODE = Idle;
     UICancellationOverlayMobile::FadeIn();
     UIConfirmationOverlayMobile::FadeIn();
@@ -128,7 +128,8 @@ void UIConfirmation::Close(Action done, float seconds) {
     cursor->SetActive(false);
     Tween::Kill(*this);
     Sequence closing(*this);
-    closing.SetId(*this).Insert(0, Tween::Fade(*background, 0, 0.15f)).Insert(0.1, Tween::Scale(*boxRT, 0, 0.15f));
+    closing.SetId(*this).Insert(0.1, Tween::Scale(*boxRT, 0, 0.15f));
+    if (shade == Shade::Leaves) closing.Insert(0, Tween::Fade(*background, 0, 0.15f));
     for (const Ref<Object>& button : {negativeRT, positiveRT, okRT}) {
         closing.Insert(0, Tween::Scale(*button, 0, 0.15f));
     }

@@ -30,8 +30,11 @@ class UIConfirmation : public Registered<UIConfirmation> {
     void ShowWarning(std::string_view message, Answer positive, Answer negative, Choice first = Choice::No);
     void ShowOK(std::string_view message, std::string_view buttonText, Action action,
                 AfterClose afterClose = AfterClose::Destroy);
-    // `done` runs after that time, when the dialog is gone.
-    void Close(Action done = nullptr, float seconds = 0.3f);
+    // `done` runs after that time, when the dialog is gone. Its shade stays for a dialog that `done` opens.
+    enum class Shade { Leaves, Stays };
+    void Close(Action done = nullptr, float seconds = 0.3f, Shade shade = Shade::Leaves);
+    // For the dialog that takes such a shade over.
+    void BeginDark() { beginsDark_ = true; }
     void UpdateControl();
     // Takes two orders: what dims the screen lies at this one, the box one above.
     void SetSortingOrder(int order);
@@ -64,4 +67,5 @@ class UIConfirmation : public Registered<UIConfirmation> {
     bool destroyOnClose_ = true;
     bool cursorOnPositive_ = true;
     bool isWarning_ = false;
+    bool beginsDark_ = false;
 };

@@ -1,6 +1,7 @@
 #include "game/ui/UIMenu.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "game/core/Configuration.h"
 #include "game/core/GameStrings.h"

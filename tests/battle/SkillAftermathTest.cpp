@@ -61,8 +61,12 @@ TEST_F(SkillAftermathTest, SkillsHealCureAndDrain) {
     EXPECT_FALSE(unit.battleStatus.Has(Hex));
     EXPECT_TRUE(unit.battleStatus.Has(Recover));
 
+    // Whoever is sick gets nothing from it, and one sees why.
     Arena::Apply(unit, Sick);
     EXPECT_EQ(heal(34), 0);
+    EXPECT_TRUE(arena.Compute(34).isUserTooSick);
+    EXPECT_FALSE(arena.Compute(32).isUserTooSick);
+    EXPECT_EQ(heal(130), most - unit.hp);  // it sleeps that off, too
 
     for (const EffectType buff : {QuickFeet, PowerUp, StoneCoat, SuperCharge, FireWill})
         Arena::Apply(arena.Theirs(), buff);

@@ -141,10 +141,30 @@ TEST_F(AudioTest, NothingBreaksOff) {
     playback.Start({Steady(Rate, -0.5f), true}, Playback::Beginning::Soft);
     Run(0.1);
     playback.Stop();
-    Run(0.1);
+    Run(0.2);
     const auto heard = Heard();
     for (size_t i = 1; i < heard.size(); ++i) ASSERT_NEAR(heard[i], heard[i - 1], 0.01) << "at sample " << i;
     EXPECT_EQ(heard.back(), 0);
+}
+
+TEST_F(AudioTest, MusicDiesAwayAndShortSoundsEnd) {
+    Playback music, sound;
+    music.Start({Steady(Rate, 0.5f), true});
+    Run(1);
+    music.Stop();
+    sound.Start({Steady(Rate, -0.25f), false});
+    AudioDevice::SetVolume(0.5f);  // for what begins now
+    Run(0.25);
+    sound.Stop();
+    Run(0.5);
+    // Nobody asked to hear this one after all.
+    music.Start({Steady(Rate, 0.5f), true});
+    music.Stop();
+    Run(0.1);
+    const auto heard = Heard();
+    EXPECT_NEAR(heard[Rate * 5 / 4 - 1], 0.5f / 4 - 0.25f / 2, 0.02);
+    EXPECT_NEAR(heard[Rate * 5 / 4 + Rate / 20], 0.5f * 0.16f, 0.02);
+    ExpectLevel(heard, Rate * 8 / 5, heard.size(), 0);
 }
 
 TEST_F(AudioTest, PauseKeepsThePlace) {

@@ -21,6 +21,7 @@ constexpr int Weak = 9;
 constexpr int Evades = 10;
 constexpr int FaintsLine = 20;
 constexpr int NoLuck = 87;
+constexpr int TooSick = 88;
 
 std::string NameOf(EffectType effect) {
     return BattleStatus::Effect(effect, 1).GetLocalizedName();
@@ -56,7 +57,8 @@ void Transcript::Write(const BattleEvent& event) {
     const std::string comment = EventStep::CommentOn(event);
     const std::string label = EventStep::LabelOn(event);
     if (!comment.empty()) Say(comment);
-    if (comment.empty() && !label.empty()) Say(fmt::format("{}: {}", event.name, label));
+    const bool isWasted = event.kind == Kind::ItemUsed && !event.effect.IsNone();
+    if (!label.empty() && (comment.empty() || isWasted)) Say(fmt::format("{}: {}", event.name, label));
 
     const auto& box = event.BoxOf(event.side);
     switch (event.kind) {
@@ -115,6 +117,10 @@ void Transcript::WriteSkill(const BattleEvent& event) {
     if (outcome.oppositeEffectiveMessage) Say(EventStep::Fill(Strong, event));
     if (outcome.oppositeNotEffectiveMessage) Say(EventStep::Fill(Weak, event));
     if (outcome.oppositeFailedMessage || outcome.userFailedMessage) Say(EventStep::Fill(NoLuck, event));
+    for (const auto& [isTooSick, unit] :
+         {std::pair(outcome.isOppositeTooSick, &target), {outcome.isUserTooSick, &user}}) {
+        if (isTooSick) Say(fmt::format("{}: {}", unit->nickname, GameStrings::Get("ui/battle", TooSick)));
+    }
     if (outcome.oppositeHPChange != 0 || outcome.oppositeShowZeroDamage) {
         Say(fmt::format("{:+} HP: {}", outcome.oppositeHPChange, HPOf(target)));
     }

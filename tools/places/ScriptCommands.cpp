@@ -18,6 +18,7 @@ namespace {
 constexpr int MostBoxes = 3;    // nobody talks for longer than that
 constexpr int MostAnswers = 6;  // the buttons in screens/ui-dialogue.ui.json
 constexpr float FadeSeconds = 0.3f;
+constexpr float SecondsOfReturn = 0.35f;  // until the map has come out of the dark that a battle ends in
 constexpr float NoticeSeconds = 4;
 constexpr std::string_view Yes = "ui/generic>2", No = "ui/generic>3";
 constexpr std::string_view PictureOfButton = "<sprite=button-";
@@ -98,6 +99,7 @@ void ScriptCommands::Fail(const ScriptLine& line, std::string text) {
 void ScriptCommands::Write(const Lines& lines, const Owner& owner) {
     owner_ = owner;
     boxes_ = 0;
+    comesFromBattle_ = holdsUpGift_ = false;
     WriteLines(lines);
 }
 
@@ -192,10 +194,12 @@ void ScriptCommands::Switch(int id, bool isOn) {
 
 void ScriptCommands::Delay(float seconds) {
     Begin("DELAY").Key("DURATION").Value(seconds).EndObject();
+    if (seconds >= SecondsOfReturn) comesFromBattle_ = false;
 }
 
 void ScriptCommands::Message(std::string_view name, std::string_view address, std::string_view side,
                              std::string_view style) {
+    if (comesFromBattle_) Delay(SecondsOfReturn);
     Begin("SHOW-MESSAGE").Key("NAME").Value(name).Key("MESSAGE").Value(address);
     out_.Key("SIDE").Value(side).Key("PROPERTIES").Value(style).EndObject();
 }
@@ -223,11 +227,14 @@ void ScriptCommands::Branch(const ScriptLine& line, std::string_view switches, c
     Begin("CONDITIONAL-BRANCH");
     WriteConditions(line, switches);
     const int before = boxes_;
+    const bool comesFromBattle = comesFromBattle_;
     out_.Key("ELSE").Value(static_cast<bool>(otherwise)).Key("TRUE-ACTIONS").BeginArray();
     then();
     out_.EndArray().Key("FALSE-ACTIONS").BeginArray();
     boxes_ = before;
+    const bool hasSaidNothing = std::exchange(comesFromBattle_, comesFromBattle);
     if (otherwise) otherwise();
+    comesFromBattle_ &= hasSaidNothing;
     out_.EndArray().EndObject();
 }
 
@@ -249,6 +256,10 @@ void ScriptCommands::Speech(const ScriptLine& line) {
         Begin("SHOW-NOTIFICATION").Key("MESSAGE").Value(Keep(line));
         out_.Key("DURATION").Value(NoticeSeconds).EndObject();
         return;
+    }
+    if (holdsUpGift_ && Text::LowerAscii(name) == owner_.name) {
+        Verbs("faceme,0");
+        holdsUpGift_ = false;
     }
     boxes_ = name == speaker_ ? boxes_ + 1 : 1;
     speaker_ = name;
@@ -305,6 +316,7 @@ void ScriptCommands::Challenge(const Fields& fields) {
     const auto say = [&](std::string_view address) { Message(name, address, "left", ""); };
     const auto fight = [&](std::string_view team) {
         Verbs(fmt::format("battle,{}", team));
+        comesFromBattle_ = true;
         Branch(fields.line, "won", [&] {
             // The grown-up team has no switch of its own: it is the same tamer who then takes a rest.
             if (team == grown) Switch(tamer["switch"].Int(), true);
@@ -367,6 +379,7 @@ void ScriptCommands::Reward(const Fields& fields) {
     Verbs(fmt::format("{},{},{},loot_notification_duration", fields.Word(0) == "gives" ? "reward" : "rewardfound",
                       fields.Word(1), fields.Word(2, "1")));
     Verbs("wait,loot_wait_after_notification");
+    holdsUpGift_ = true;
 }
 
 // "move 3 walk up*2 turn-left wait-0.5"; "send" goes on without waiting.
@@ -516,6 +529,7 @@ void ScriptCommands::Battle(const Fields& fields) {
     Verbs(fields.words.size() > 2 ? fmt::format("battle,{},{}", fields.Word(1), fields.Word(2))
                                   : "battle," + fields.Word(1));
     Verbs("autobgm");
+    comesFromBattle_ = true;
 }
 
 void ScriptCommands::Do(const Fields& fields) {

@@ -79,5 +79,7 @@ class ScriptCommands {
     Owner owner_;
     int boxes_ = 0;  // that one person has said in a row
     std::string speaker_;
-    bool isForPhones_ = true;  // whether they come to these lines as well
+    bool comesFromBattle_ = false;  // and nobody has spoken since
+    bool holdsUpGift_ = false;      // the hero, turned away from whoever gave it to him
+    bool isForPhones_ = true;       // whether they come to these lines as well
 };

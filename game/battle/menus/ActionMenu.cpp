@@ -90,16 +90,16 @@ void ActionMenu::Show() {
     Offer(*actionButtonINVENTORY,
           state.profile.canUseItems && state.currentCustomBattleState.remainingItemsAllowed != 0);
     Offer(*actionButtonTEAM, state.profile.canUseParty);
-    captureBox->SetActive(state.profile.canCapture && state.profile.wildBattle);
+    PoseChange::Show(*captureBox, state.profile.canCapture && state.profile.wildBattle);
     if (IsShown()) return;
-    actionsBox->SetActive(true);
+    PoseChange::Show(*actionsBox, true);
     entrance_.Kill();
     Rect().SetY(-50);
     entrance_ = Tween::MoveY(Owner(), 0, 0.2).SetEase(Ease::OutBack);
 }
 
 void ActionMenu::Hide() {
-    for (const Ref<Object>& part : {actionsBox, captureBox, restButton}) part->SetActive(false);
+    for (const Ref<Object>& part : {actionsBox, captureBox, restButton}) PoseChange::Show(*part, false);
 }
 
 bool ActionMenu::DidMobileTriggerSkillsButton() const {
@@ -148,7 +148,7 @@ void ActionMenu::UpdateCaptureButton() {
 
 void ActionMenu::UpdateRestCommandSystem() {
     const bool isLesson = Rules().GetState().infoScene.is_tutorial_capture;
-    restButton->SetActive(IsShown() && !isLesson && !Manager().menus->dialogs->IsOpen());
+    PoseChange::Show(*restButton, IsShown() && !isLesson && !Manager().menus->dialogs->IsOpen());
     if (Status() != BattleUIStatus::NONE || !restButton->IsActive()) return;
     if (!ScreenInput::Tapped(restButton) && !ManagerInput::PLUS_JUST_PRESSED()) return;
     // With the right shoulder it begins a developer's chord.

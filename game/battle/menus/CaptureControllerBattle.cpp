@@ -6,6 +6,7 @@
 #include "game/core/Configuration.h"
 #include "game/core/GameStrings.h"
 #include "game/foundation/audio/SFX.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 
 namespace {
@@ -109,15 +110,15 @@ void CaptureControllerBattle::UpdateControl() {
 }
 
 void CaptureControllerBattle::RefreshCursorIndex() {
-    cursor->SetActive(true);
+    PoseChange::Show(*cursor, true);
     cursor->Rect().SetPosition((cursorIndex_ == Trap ? buttonTrap : buttonFood)->Rect().Position() + CursorOffset);
     buttonTrap->SetSprite(buttonSprites[cursorIndex_ == Trap]);
     buttonFood->SetSprite(buttonSprites[cursorIndex_ == Food]);
 }
 
 void CaptureControllerBattle::ShowButtons(bool areShown) {
-    GetButtonTraps().SetActive(areShown);
-    GetButtonFood().SetActive(areShown);
+    PoseChange::Show(GetButtonTraps(), areShown);
+    PoseChange::Show(GetButtonFood(), areShown);
 }
 
 void CaptureControllerBattle::ActivateWindow() {
@@ -126,7 +127,7 @@ void CaptureControllerBattle::ActivateWindow() {
 }
 
 void CaptureControllerBattle::DeactivateWindow() {
-    cursor->SetActive(false);
+    PoseChange::Show(*cursor, false);
     DisableButtons();
 }
 

@@ -3,6 +3,7 @@
 #include "engine/scene/Canvas.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
 
 namespace {
 
@@ -47,11 +48,11 @@ bool ItemsControllerBattle::IsConfirmed() {
 }
 
 void ItemsControllerBattle::ActivateWindow() {
-    itemsWindow->GetOrAdd<Group>().SetAlpha(1);
+    Tween::Fade(itemsWindow->GetOrAdd<Group>(), 1, PoseChange::Briefly);
 }
 
 void ItemsControllerBattle::DeactivateWindow() {
-    itemsWindow->GetOrAdd<Group>().SetAlpha(0.5f);
+    Tween::Fade(itemsWindow->GetOrAdd<Group>(), 0.5f, PoseChange::Briefly);
 }
 
 void ItemsControllerBattle::CursorChanged() {

@@ -7,7 +7,6 @@
 #include "game/core/Configuration.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/widgets/IconDisplay.h"
 
@@ -55,10 +54,10 @@ void SkillsMenu::SkillsButtonPressed() {
     menus.curtains->ShowSkills(BattleMenus::CurtainSeconds);
     menus.actions->Hide();
     menus.SayWhatNow();
-    menus.backButton->SetActive(true);
+    PoseChange::Show(*menus.backButton, true);
     // Whoever fights now may know fewer skills than the last one.
     optionSkillIndex_ = SkillIn(lastSkillSlotIndex_) != nullptr ? lastSkillSlotIndex_ : 0;
-    skillsBox->SetActive(true);
+    PoseChange::Show(*skillsBox, true);
     RefreshSkillsBox();
     RefreshSkillsBoxCursor();
     SFX::PlayGenericCursorMove();
@@ -67,7 +66,7 @@ void SkillsMenu::SkillsButtonPressed() {
 }
 
 void SkillsMenu::Hide(float backButtonSeconds) {
-    skillsBox->SetActive(false);
+    PoseChange::Show(*skillsBox, false);
     PopulateSkillInfo(-1);
     Manager().menus->ClearStage();
     UICancellationOverlayMobile::Hide(backButtonSeconds);
@@ -115,8 +114,10 @@ bool SkillsMenu::FollowFinger() {
     const auto held = std::ranges::find_if(skillButtons, MobileButtonController::IsBeingHeld<Object>);
     const auto slot = static_cast<int32_t>(held - skillButtons.begin());
     if (std::exchange(heldSlot_, slot) == slot) return false;
+    Object& card = widget_infoSkill->Owner();
+    const bool isReading = PoseChange::IsShown(card);
     PopulateSkillInfo(slot);
-    if (SkillIn(slot) != nullptr) PoseChange::Appear(widget_infoSkill->Owner(), 0.1, 0.15);
+    if (!isReading && PoseChange::IsShown(card)) PoseChange::Appear(card, 0.1, 0.15);
     const double seconds = Time::Now() - std::exchange(heldSince_, Time::Now());
     return held == skillButtons.end() && seconds >= ReadingSeconds;
 }
@@ -159,6 +160,6 @@ void SkillsMenu::RefreshSkillsBoxCursor() {
 
 void SkillsMenu::PopulateSkillInfo(int32_t slot) {
     const DatabaseSkills::Entry* skill = SkillIn(slot);
-    widget_infoSkill->Owner().SetActive(skill != nullptr);
     if (skill != nullptr) widget_infoSkill->Populate(skill);
+    PoseChange::Show(widget_infoSkill->Owner(), skill != nullptr);
 }

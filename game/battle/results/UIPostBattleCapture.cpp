@@ -129,7 +129,7 @@ std::string UIPostBattleCapture::About(int line) const {
 
 void UIPostBattleCapture::OfferOptions() {
     CURRENT_MODE = Animating;
-    continueHint->SetActive(false);
+    PoseChange::Show(*continueHint, false);
     SFX::PlayGenericSelect();
     PoseChange(*this)
         .SlideBy({0, 160}, {platform}, 0.5)
@@ -171,7 +171,7 @@ void UIPostBattleCapture::RefreshOptionsCursor() {
         button->SetSprite(spritesButtonHighlights[isChosen]);
         if (isChosen) cursorRT->Rect().SetPosition(button->Rect().Position() + ButtonCursorPlace);
     }
-    cursorRT->SetActive(true);
+    PoseChange::Show(*cursorRT, true);
 }
 
 // When the boxes refuse it the choice stays open: the creature must not get lost.
@@ -205,7 +205,7 @@ void UIPostBattleCapture::OpenReplacement() {
     RefreshTeam(0);
     ResultScreens::Cover(*replaceScreenBG, ResultScreens::TransparentBlack);
     PoseChange::Put(*state_hidden, {replacePrompt, replaceTeamWindow});
-    headerInfo->SetActive(!Configuration::IsGameplayPlatformMobile());  // the back button lies there
+    PoseChange::Show(*headerInfo, !Configuration::IsGameplayPlatformMobile());  // the back button lies there
     ScreenInput::ShowBackButton(ResultScreens::BackButtonSeconds);
     PoseChange(*this)
         .Arrive(*state_showing, {replacePrompt, replaceTeamWindow}, 0.5, 0.1)
@@ -251,7 +251,7 @@ void UIPostBattleCapture::CloseReplacement() {
     CURRENT_MODE = Animating;
     ScreenInput::HideBackButton(ResultScreens::BackButtonSeconds);
     SFX::PlayGenericBack();
-    headerInfo->SetActive(true);
+    PoseChange::Show(*headerInfo, true);
     PoseChange(*this)
         .StateMove(*state_hidden, {replacePrompt, replaceTeamWindow}, 0.4)
         .DeactivateAt(0.5, {replaceScreenBG, replacePrompt, replaceTeamWindow})

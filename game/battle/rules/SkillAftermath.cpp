@@ -68,6 +68,8 @@ void SkillAftermath::Apply(SkillUse& use, bool isHit) {
     LandOnTarget(use, isHit);
     ReportFailure(use);
     if (use.special.afterwards) use.special.afterwards(use);
-    if (use.UserHas(Sick)) outcome.userHPChange = std::min(outcome.userHPChange, 0);
-    if (use.TargetHas(Sick)) outcome.oppositeHPChange = std::min(outcome.oppositeHPChange, 0);
+    outcome.isUserTooSick = use.UserHas(Sick) && outcome.userHPChange > 0;
+    outcome.isOppositeTooSick = use.TargetHas(Sick) && outcome.oppositeHPChange > 0;
+    if (outcome.isUserTooSick) outcome.userHPChange = 0;
+    if (outcome.isOppositeTooSick) outcome.oppositeHPChange = 0;
 }

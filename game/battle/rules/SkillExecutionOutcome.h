@@ -26,6 +26,8 @@ struct SkillExecutionOutcome {
     bool oppositeForceHurtAnimation = false;  // also without damage
     bool userFailedMessage = false;           // the effects that the skill is for didn't come
     bool oppositeFailedMessage = false;
+    bool isUserTooSick = false;  // for the HP that it would have got
+    bool isOppositeTooSick = false;
     Effects userEffectsToApply;
     Effects oppositeEffectsToApply;
     bool refreshUserStatusBox = false;

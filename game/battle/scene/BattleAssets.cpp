@@ -7,6 +7,7 @@
 #include "engine/core/Text.h"
 #include "game/battle/rules/EventStep.h"
 #include "game/battle/rules/StoryStep.h"
+#include "game/data/BattleEffects.h"
 #include "game/data/LastingEffects.h"
 #include "game/effects/EffectRegistry.h"
 #include "game/save/SaveData.h"
@@ -33,6 +34,9 @@ void FetchEvent(const BattleEvent& event, ReadAhead& into) {
     if (event.skill != nullptr) {
         EffectRegistry::Prefetch(event.skill->userFX, into);
         EffectRegistry::Prefetch(event.skill->targetFX, into);
+        if (event.outcome->isUserTooSick || event.outcome->isOppositeTooSick) {
+            EffectRegistry::Prefetch(BattleAssets::EffectOf(BattleEffects::Sick), into);
+        }
     }
     if (event.skill != nullptr || event.kind == Kind::HurtByEffect || event.kind == Kind::HurtItself) {
         EffectRegistry::Prefetch("fx_generic_impact", into);

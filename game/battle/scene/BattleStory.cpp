@@ -140,15 +140,15 @@ void BattleStory::ShowElement(const DatabaseElements::Entry& element) {
 }
 
 void BattleStory::HideElement() {
-    if (zurovElementIndicator_) zurovElementIndicator_->Owner().SetActive(false);
+    if (zurovElementIndicator_) PoseChange::Show(zurovElementIndicator_->Owner(), false);
 }
 
 // What the lesson points at becomes possible.
 void BattleStory::ShowArrow(Arrow arrow) {
     if (arrow == Arrow::AsBefore) return;
-    skillArrow->Owner().SetActive(arrow == Arrow::Skill);
-    captureArrow->Owner().SetActive(arrow == Arrow::Capture);
-    trapArrow->Owner().SetActive(arrow == Arrow::Trap);
+    PoseChange::Show(skillArrow->Owner(), arrow == Arrow::Skill);
+    PoseChange::Show(captureArrow->Owner(), arrow == Arrow::Capture);
+    PoseChange::Show(trapArrow->Owner(), arrow == Arrow::Trap);
     if (arrow == Arrow::Skill) PlaceOnPhones(*skillArrow, "skill", PointsAt::LowerEdge);
     if (arrow == Arrow::Capture) Manager().menus->actions->Show();
     if (arrow != Arrow::Trap) return;
@@ -162,7 +162,7 @@ void BattleStory::ShowDialogue(std::string_view text, const StoryStep::Line& lin
     dialogueSequence_.Kill();
     window->Rect().SetPosition(PlaceOf(line));
     window->Rect().SetScale(line.isContinuation ? 1 : 0);
-    dialogueContainer->SetActive(true);
+    PoseChange::Show(*dialogueContainer, true);
     moreMark->SetActive(false);
     label->SetText(WithPlayerName(text));
     ShowPortrait(line.portrait);
@@ -181,7 +181,7 @@ void BattleStory::ShowPortrait(std::string_view name) {
 
 void BattleStory::CloseDialogue() {
     dialogueSequence_.Kill();
-    dialogueContainer->SetActive(false);
+    PoseChange::Show(*dialogueContainer, false);
 }
 
 bool BattleStory::IsLineWaiting() const {

@@ -124,13 +124,13 @@ void ManagerBattle::SetComment(std::string_view text, float secondsShown) {
 void ManagerBattle::RefreshStatusBoxes() {
     for (const BattleSide side : {BattleSide::Player, BattleSide::Enemy}) {
         StatusBox& box = *FighterOf(side).statusBox;
-        if (box.Owner().IsActive()) box.RefreshStatusBox(battle_->GetState().Box(side));
+        if (PoseChange::IsShown(box.Owner())) box.RefreshStatusBox(battle_->GetState().Box(side));
     }
 }
 
 void ManagerBattle::ShowStatusBoxes(bool areShown) {
-    playerFighter->statusBox->Owner().SetActive(areShown);
-    enemyFighter->statusBox->Owner().SetActive(areShown);
+    playerFighter->statusBox->Show(areShown);
+    enemyFighter->statusBox->Show(areShown);
 }
 
 void ManagerBattle::InventoryItemUsed(const DatabaseItems::Entry& item, int32_t partyIndex) {

@@ -9,6 +9,7 @@
 #include "game/battle/scene/FloatingLabels.h"
 #include "game/battle/scene/ManagerBattle.h"
 #include "game/battle/scene/StatusBox.h"
+#include "game/data/BattleEffects.h"
 
 // The time line belongs to the manager, so its callbacks can hold it and its parts by plain reference.
 
@@ -18,8 +19,9 @@ constexpr double WindUp = 0.35;
 constexpr double BetweenRemarks = 0.35;
 constexpr double BeforeFainting = 0.5;
 constexpr double EffectAfterglow = 4.5;
-constexpr float WordSeconds = 0.5f;
-constexpr int WordDistance = 150;
+// How these words leap out of a creature.
+constexpr FloatingLabels::Style FailureWord{.size = 45}, MatchupWord{.size = 40, .height = -25};
+constexpr FloatingLabels::Style ReasonWord{1.2f, 50, 210, 20};
 
 // Lines of "ui/battle".
 enum Line {
@@ -30,6 +32,7 @@ enum Line {
     Healed = 13,
     Faints = 20,
     WordFailed = 87,
+    WordTooSick = 88,
     WordEffective = 91,
     WordNotEffective = 92,
 };
@@ -121,7 +124,7 @@ void SkillShow::AddRemarks() {
     for (const auto& [hasFailed, side] : failures) {
         if (!hasFailed) continue;
         line_.Wait(BetweenRemarks);
-        AddWord(side, WordFailed, 45, 0);
+        AddWord(side, WordFailed, FailureWord);
     }
     if (outcome_.oppositeCritical) {
         line_.Wait(BetweenRemarks);
@@ -132,12 +135,14 @@ void SkillShow::AddRemarks() {
         const bool isEffective = outcome_.oppositeEffectiveMessage;
         line_.Wait(BetweenRemarks);
         AddComment(isEffective ? Effective : NotEffective, user_);
-        AddWord(target_, isEffective ? WordEffective : WordNotEffective, 40, -25);
+        AddWord(target_, isEffective ? WordEffective : WordNotEffective, MatchupWord);
     }
 }
 
 void SkillShow::AddHealth() {
     FloatingLabels& labels = *manager_.labels;
+    if (outcome_.isOppositeTooSick) AddSickness(target_);
+    if (outcome_.isUserTooSick) AddSickness(user_);
     if (const int32_t amount = outcome_.oppositeHPChange; amount > 0) {
         WaitForTheHit();
         AddComment(Healed, target_);
@@ -153,6 +158,14 @@ void SkillShow::AddHealth() {
     line_.Call([&labels, side = user_, amount] { labels.ShowHeal(side, amount); });
     // From the beginning, in place of the words that it uses the skill.
     manager_.SetComment(EventStep::Fill(Healed, event_));
+}
+
+// In place of the HP, or else nobody knows why there are none.
+void SkillShow::AddSickness(BattleSide side) {
+    WaitForTheHit();
+    line_.Call(
+        [&field = *manager_.battlefield, side] { field.PerformStatusEffectAnimation(side, BattleEffects::Sick); });
+    AddWord(side, WordTooSick, ReasonWord);
 }
 
 void SkillShow::AddEnd() {
@@ -173,8 +186,7 @@ void SkillShow::AddComment(int line, BattleSide subject) {
     line_.Call([&manager = manager_, text = EventStep::Fill(line, event_, subject)] { manager.SetComment(text); });
 }
 
-void SkillShow::AddWord(BattleSide side, int line, int size, int height) {
-    const FloatingLabels::Style style{WordSeconds, size, WordDistance, height};
+void SkillShow::AddWord(BattleSide side, int line, const FloatingLabels::Style& style) {
     line_.Call([&labels = *manager_.labels, side, text = EventStep::Fill(line, event_), style] {
         labels.ShowGeneric(side, text, style);
     });

@@ -4,6 +4,7 @@
 
 #include "engine/tween/Tween.h"
 #include "game/battle/rules/BattleEvent.h"
+#include "game/battle/scene/FloatingLabels.h"
 
 class Fighter;
 class ManagerBattle;
@@ -22,11 +23,12 @@ class SkillShow {
     void AddHit();
     void AddRemarks();
     void AddHealth();
+    void AddSickness(BattleSide side);
     void AddEnd();
 
     void WaitForTheHit();
     void AddComment(int line, BattleSide subject);
-    void AddWord(BattleSide side, int line, int size, int height);
+    void AddWord(BattleSide side, int line, const FloatingLabels::Style& style);
     void AddBox(BattleSide side);
     void AddFaint(BattleSide side);
     const UnitSnapshot& Conclusion(BattleSide side) const;

@@ -1,5 +1,7 @@
 #include "game/battle/scene/StatusBox.h"
 
+#include <algorithm>
+
 #include "engine/core/Text.h"
 #include "engine/scene/Canvas.h"
 #include "game/battle/rules/Battle.h"
@@ -10,6 +12,7 @@
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/HxUtils.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/widgets/HealthColor.h"
 #include "game/ui/widgets/IconDisplay.h"
 
@@ -54,7 +57,7 @@ void StatusBox::RefreshStatusBox(const UnitSnapshot& unit) {
 
 void StatusBox::Write(const UnitSnapshot& unit, float seconds) {
     const bool hidesLevel = IsEnemys() && Rules().GetState().profile.hideEnemyLevels;
-    Owner().SetActive(true);
+    Show(true);
     nickname->SetText(Markup::Escape(Text::Upper(unit.nickname)));
     level->SetText(Text::Replace(GameStrings::Get("ui/battle-ui", LevelLine), "[value]",
                                  hidesLevel ? "??" : std::to_string(unit.level)));
@@ -97,7 +100,7 @@ void StatusBox::RefreshMarks(const UnitSnapshot& unit) {
 
 void StatusBox::RefreshEffects(const UnitSnapshot& unit) {
     if (unit.effects == shownEffects_) return;
-    shownEffects_ = unit.effects;
+    const std::vector<UnitSnapshot::ShownEffect> before = std::exchange(shownEffects_, unit.effects);
     Object& row = *effectSlotTemplate->Parent();
     HxUtils::RemoveAllChildren(row, {effectSlotTemplate.Get()});
     for (const UnitSnapshot::ShownEffect& shown : unit.effects) {
@@ -109,7 +112,8 @@ void StatusBox::RefreshEffects(const UnitSnapshot& unit) {
         if (Object* icon = slot.Find("icon")) {
             IconDisplay::Show(*icon->Get<Image>(), Cache::GetEffectIconSprite(shown.type.Id()), icon->Rect().Size().x);
         }
-        slot.SetActive(true);
+        const bool isNew = std::ranges::find(before, shown.type, &UnitSnapshot::ShownEffect::type) == before.end();
+        isNew ? PoseChange::Appear(slot) : slot.SetActive(true);
     }
 }
 
@@ -118,21 +122,24 @@ void StatusBox::RefreshEffects(const UnitSnapshot& unit) {
 void StatusBox::Enter(const UnitSnapshot& unit) {
     if (!place_) place_ = Rect().Position();
     motion_.Kill();
+    hasLeft_ = false;
     Write(unit, 0);
-    Group& group = Owner().GetOrAdd<Group>();
-    group.SetAlpha(0);
+    PoseChange::Appear(Owner(), BoxEntranceSeconds);
     Rect().SetPosition(*place_ + Vec2{IsEnemys() ? EntranceDistance : -EntranceDistance, 0});
-    motion_ = Sequence(*this)
-                  .Append(Tween::Move(Owner(), *place_, BoxEntranceSeconds))
-                  .Join(Tween::Fade(group, 1, BoxEntranceSeconds));
+    motion_ = Tween::Move(Owner(), *place_, BoxEntranceSeconds);
 }
 
 void StatusBox::Leave(double seconds) {
+    hasLeft_ = true;
     motion_.Kill(TweenEnd::Finish);
     const Vec2 by{IsEnemys() ? LeavingDistance : -LeavingDistance, 0};
     motion_ = Sequence(*this)
                   .Append(Tween::MoveBy(Owner(), by, seconds).SetEase(Ease::InCubic).SetSnapping())
                   .Join(Tween::Fade(Owner().GetOrAdd<Group>(), 0, seconds * 0.6));
+}
+
+void StatusBox::Show(bool isShown) {
+    if (!hasLeft_) PoseChange::Show(Owner(), isShown);
 }
 
 void StatusBox::Shake() {

@@ -18,6 +18,8 @@ class StatusBox : public Registered<StatusBox, BattlePart> {
     // Back in its place, for a creature that has come.
     void Enter(const UnitSnapshot& unit);
     void Leave(double seconds);
+    // For menus that need the room. One whose creature has fainted stays away.
+    void Show(bool isShown);
     void Shake();
     float ShownHealth() const { return shownHealth_; }  // 0..1
 
@@ -37,6 +39,7 @@ class StatusBox : public Registered<StatusBox, BattlePart> {
     void RefreshEffects(const UnitSnapshot& unit);
     void Write(const UnitSnapshot& unit, float seconds);
 
+    bool hasLeft_ = false;
     float shownHealth_ = 1;
     std::optional<Vec2> place_;
     std::vector<UnitSnapshot::ShownEffect> shownEffects_;

@@ -16,6 +16,7 @@ constexpr std::string_view FadeOut = "audio_fade_out_map_bgm";
 constexpr std::string_view VictoryIntro = "rudo/victory-intro";
 constexpr std::string_view Victory = "rudo/victory";
 constexpr float QuietestListener = 0.1f;
+constexpr float ReturnSeconds = 0.5f;
 
 std::string WithoutIntro(const std::string& name) {
     return name.ends_with(IntroEnd) ? name.substr(0, name.size() - IntroEnd.size()) : name;
@@ -72,6 +73,7 @@ void AudioManager::ApplyMasterVolumeForSoundtrack(std::string_view soundtrack) {
     const bool isKnown = found != Configuration::AUDIO_MAP_ADJUSTMENTS.end();
     AudioSource::SetListenerVolume(isKnown ? found->second : Configuration::MASTER_VOLUME_GENERAL);
     SFX::KeepBalance();
+    RefreshVolumeBGS();
 }
 
 // As loud as the map's music wants it while that is heard.
@@ -113,13 +115,16 @@ void AudioManager::PlayMapBGM(std::string_view bgmFileName, bool forced) {
 }
 
 void AudioManager::GoOnWithMapMusic(bool forced) {
+    const float wanted = GetMaxBGMVolume();
     if (forced) {
         sourceMapBGM->SetPosition(0);
     } else if (!sourceMapBGM->IsPlaying()) {
         sourceMapBGM->Resume();
         if (!sourceMapBGM->IsPlaying()) sourceMapBGM->Play();
+    } else if (sourceMapBGM->GetVolume() < wanted) {
+        return FadeMap(FadeIn, wanted, ReturnSeconds);  // it has gone on unheard
     }
-    SetMapVolume(GetMaxBGMVolume());
+    SetMapVolume(wanted);
 }
 
 void AudioManager::ChangeMapMusic(const std::string& name, const std::string& id) {
@@ -228,7 +233,7 @@ void AudioManager::PlayBGS(std::string_view filename) {
     StopBGS();
     if (Text::IsBlank(filename) || filename == "null") return;
     if (SoundPtr sound = AssetDepot::RetrieveBGM(filename)) {
-        Begin(*manager->sourceMapBGS, std::move(sound), GetMaxSFXVolume());
+        Begin(*manager->sourceMapBGS, std::move(sound), GetMaxSFXVolume() * GetSFXBalance());
     }
 }
 
@@ -237,7 +242,8 @@ void AudioManager::StopBGS() {
 }
 
 void AudioManager::RefreshVolumeBGS() {
-    if (const AudioManager* manager = Singleton()) manager->sourceMapBGS->SetVolume(GetMaxSFXVolume());
+    if (const AudioManager* manager = Singleton())
+        manager->sourceMapBGS->SetVolume(GetMaxSFXVolume() * GetSFXBalance());
 }
 
 // ---- Battles

@@ -41,7 +41,7 @@ class AudioManager : public Registered<AudioManager> {
 
     static float GetMaxBGMVolume();  // 0..1, as the player has chosen
     static float GetMaxSFXVolume();
-    // By how much a short sound has to be louder or softer, so that it is the same whatever music plays.
+    // By how much sounds and ambience have to be louder or softer, so that they are the same whatever music plays.
     static float GetSFXBalance();
     static void ApplyMasterVolumeForSoundtrack(std::string_view soundtrack);
 

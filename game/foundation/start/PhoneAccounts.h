@@ -5,7 +5,7 @@
 // What the start of the game asks of the phones' accounts and stores.
 struct PhoneAccounts {
     UpwardCall<void()> setUp;
-    // Purchases that the player has paid for and not received yet.
+    // In every edition: what was bought, or came by voucher, and has not reached a story yet.
     UpwardCall<void()> creditPendingPurchases;
     static UpwardLink<PhoneAccounts> link;
 };

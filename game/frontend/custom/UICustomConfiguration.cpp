@@ -25,6 +25,7 @@ constexpr const char *UsualDialog = "ui-confirmation", *LongDialog = "ui-rules-q
 constexpr size_t UsualLines = 4;
 constexpr int32_t NoNumberLine = 23, OutOfRangeLine = 24, SeedWarningLine = 25;
 constexpr float QuestionSeconds = 0.3f;
+constexpr float ShadeOfDialogs = 0.8f;
 constexpr int32_t MostDigits = 9;
 constexpr int32_t HighestSeed = 999'999'999;
 
@@ -225,9 +226,15 @@ void UICustomConfiguration::AskToBegin() {
     for (const SettingSlot& slot : slots_) {
         if (slot.isSeed || slot.IsChosen(rules)) lines.push_back(slot.Summarize(rules));
     }
+    const auto begin = [this] {
+        SFX::PlayGenericMenuOpen();
+        StayDark();
+    };
+    ScreenDialogs::Reply yes{.atOnce = begin, .then = [this] { CompleteSetup(); }};
+    if (rules.IsLocked()) yes = {.atOnce = SFX::PlayGenericMenuOpen, .leadsTo = [this] { AskAboutLock(); }};
     dialogs_.prefab = lines.size() > UsualLines ? LongDialog : UsualDialog;
     Ask(fmt::format("{}\n<size=75%>{}", GameStrings::Get(RuleTexts, BeginQuestion), Text::Join(lines, "\n")),
-        State::CONFIRMING_SETUP, {.atOnce = SFX::PlayGenericMenuOpen, .then = [this] { ConfirmSetup(); }});
+        State::CONFIRMING_SETUP, std::move(yes));
     dialogs_.prefab = UsualDialog;
 }
 
@@ -236,8 +243,8 @@ void UICustomConfiguration::AskToLeave() {
     const auto isChosen = [](const SettingSlot& slot) { return slot.IsChosen(SaveData::current->custom); };
     if (!isInitialSetup || (!hasTypedSeed_ && std::ranges::none_of(slots_, isChosen))) return Leave();
     currentState = State::CONFIRMING_SETUP;
-    dialogs_.Warn(GameStrings::Get(RuleTexts, LeaveQuestion), {.then = [this] { Leave(); }},
-                  {.then = [this] { Browse(); }});
+    dialogs_.Warn(GameStrings::Get(RuleTexts, LeaveQuestion),
+                  {.atOnce = [this] { StayDark(); }, .then = [this] { Leave(); }}, {.then = [this] { Browse(); }});
 }
 
 // --- The seed
@@ -288,9 +295,9 @@ void UICustomConfiguration::RefuseSeed(int32_t line) {
 // --- Leaving
 
 // The lock is for good, so it is asked about once more.
-void UICustomConfiguration::ConfirmSetup() {
-    if (!SaveData::current->custom.IsLocked()) return CompleteSetup();
-    Ask(GameStrings::Get(RuleTexts, LockQuestion), State::WARNING_LOCK, {.then = [this] { CompleteSetup(); }});
+void UICustomConfiguration::AskAboutLock() {
+    Ask(GameStrings::Get(RuleTexts, LockQuestion), State::WARNING_LOCK,
+        {.atOnce = [this] { StayDark(); }, .then = [this] { CompleteSetup(); }});
 }
 
 void UICustomConfiguration::CompleteSetup() {
@@ -311,8 +318,13 @@ void UICustomConfiguration::Leave() {
     });
 }
 
+// With the last answer, so that the list doesn't light up between the dialog and the end.
+void UICustomConfiguration::StayDark() {
+    fader->SetColor({0, 0, 0, ShadeOfDialogs});
+    fader->Owner().SetActive(true);
+}
+
 void UICustomConfiguration::FadeOut(float seconds, Action done) {
-    fader->SetColor({0, 0, 0, 0});
     fader->Owner().SetActive(true);
     Tween::Fade(*fader, 1, seconds).SetId(*fader).OnEnd(std::move(done));
 }

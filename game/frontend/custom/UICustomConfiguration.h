@@ -84,9 +84,10 @@ class UICustomConfiguration : public Registered<UICustomConfiguration, CustomRul
     void RefuseSeed(int32_t line);
 
     // Leaving
-    void ConfirmSetup();
+    void AskAboutLock();
     void CompleteSetup();
     void Leave();
+    void StayDark();
     void FadeOut(float seconds, Action done);
 
     ScreenDialogs dialogs_{*this};

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/tween/Tween.h"
-#include "game/core/Configuration.h"
 #include "game/core/GameStrings.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/input/ManagerInput.h"
@@ -12,6 +11,7 @@
 #include "game/frontend/StoryObstacle.h"
 #include "game/save/format/SlotStorage.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UIMenu.h"
 #include "game/ui/UIPrefabLoader.h"
@@ -76,7 +76,7 @@ void SettingsSlots::ShowCards() {
 void SettingsSlots::Close() {
     tab_.EndPanel();
     Object& cover = *tab_.ui_submenu_save_cover;
-    tab_.ui_submenu_save->SetActive(false);
+    PoseChange::Leave(*tab_.ui_submenu_save);
     tab_.ui_state_showing->RestoreTargets({&cover}, Activation::Activate);
     Sequence closing(tab_);
     closing.Insert(0, Tween::Move(cover, tab_.ui_state_hidden->GetAnchoredPosition(cover), CoverOutSeconds));
@@ -140,6 +140,7 @@ void SettingsSlots::Save(int32_t slot) {
     UIMenuSettings::Question question{UIMenuSettings::Text(16), UIMenuSettings::Text(17), UIMenuSettings::Text(18),
                                       [this, slot] { PerformSave(slot); }, Mode::SUBMENU_SAVE};
     question.isWarning = slot != SaveData::current->slotNumber;  // another story lies there
+    question.leadsOn = true;
     if (stored != nullptr && !stored->HasErrors()) return tab_.Ask(std::move(question));
 
     // What can't be read now may be readable one day.
@@ -170,15 +171,19 @@ void SettingsSlots::Load(int32_t slot) {
         SFX::PlayGenericBack();
         return tab_.Tell(obstacle, Mode::SUBMENU_LOAD);
     }
-    tab_.Ask({UIMenuSettings::Text(24), UIMenuSettings::Text(25), UIMenuSettings::Text(26),
-              [this, save] { Enter(save); }, Mode::SUBMENU_LOAD});
+    tab_.Ask({.text = UIMenuSettings::Text(24),
+              .yes = UIMenuSettings::Text(25),
+              .no = UIMenuSettings::Text(26),
+              .action = [this, save] { Enter(save); },
+              .after = Mode::SUBMENU_LOAD,
+              .leadsOn = true});
 }
 
 void SettingsSlots::Enter(std::shared_ptr<SaveData> save) {
     SaveData::current = std::move(save);
     tab_.TellAndLeave(UIMenuSettings::Text(29), [this] {
         tab_.CURRENT_MODE = Mode::PERFORMING_LOAD_SCENE_EXIT;
-        if (Configuration::IsGameplayPlatformMobile()) PhoneAccounts::link->creditPendingPurchases();
+        PhoneAccounts::link->creditPendingPurchases();
         tab_.exits.EnterMap();
     });
 }

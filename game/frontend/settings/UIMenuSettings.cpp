@@ -13,6 +13,7 @@
 #include "game/foundation/start/FullscreenSetting.h"
 #include "game/save/format/SlotStorage.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/screen/ServiceMobile.h"
 #include "game/ui/UIMenu.h"
@@ -164,7 +165,7 @@ void UIMenuSettings::RefreshHeader() {
 
 void UIMenuSettings::BeginPanel() {
     CURRENT_MODE = Mode::TRANSITIONING;
-    osa_settings->Owner().Get<Group>()->SetAlpha(FadedAlpha);
+    Tween::Fade(*osa_settings->Owner().Get<Group>(), FadedAlpha, PoseChange::Briefly);
     ScreenInput::ShowBackButton(0);
     ui_menu->SwitchRightCover(true);
     SFX::PlayGenericSelect();
@@ -172,7 +173,7 @@ void UIMenuSettings::BeginPanel() {
 
 void UIMenuSettings::EndPanel() {
     CURRENT_MODE = Mode::TRANSITIONING;
-    osa_settings->Owner().Get<Group>()->SetAlpha(1);
+    Tween::Fade(*osa_settings->Owner().Get<Group>(), 1, PoseChange::Briefly);
     ui_menu->SetHints({{"A", {"ui/menu", 2}}, {"B", {"ui/menu", 3}}});
     ScreenInput::ShowBackButton(0);
     SFX::PlayGenericBack();
@@ -291,7 +292,8 @@ void UIMenuSettings::TurnDark(std::function<void()> then) {
 
 void UIMenuSettings::Ask(Question question) {
     CURRENT_MODE = Mode::CONFIRMATION;
-    ScreenDialogs::Reply yes{.text = question.yes, .then = std::move(question.action)};
+    ScreenDialogs::Reply yes{.text = question.yes};
+    (question.leadsOn ? yes.leadsTo : yes.then) = std::move(question.action);
     if (question.leavesMap) yes.atOnce = [this] { TurnDark(); };
     ScreenDialogs::Reply no{.text = question.no, .then = [this, after = question.after] { CURRENT_MODE = after; }};
     if (question.isWarning) return ui_confirmation.Warn(question.text, std::move(yes), std::move(no));

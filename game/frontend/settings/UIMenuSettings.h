@@ -68,6 +68,7 @@ class UIMenuSettings : public Registered<UIMenuSettings, UIMenuTab> {
         Mode after = Mode::HOME;
         bool leavesMap = false;  // the screen turns dark with the answer
         bool isWarning = false;  // yes gives something up for good
+        bool leadsOn = false;    // the action opens another dialog
     };
     void Ask(Question question);
     void Tell(const std::string& text, Mode after);

@@ -84,9 +84,11 @@ void UIMenuInventory::ShowHints() {
     ui_menu->SetHints(hints);
 }
 
-void UIMenuInventory::SetTeamWindowMobileActivation(bool active) {
+void UIMenuInventory::SetTeamWindowMobileActivation(bool active, double delay) {
     if (!Configuration::IsGameplayPlatformMobile()) return;
-    Tween::Fade(ui_team->Owner().GetOrAdd<Group>(), active ? 1 : RestingPartyAlpha, PoseChange::Briefly);
+    Group& party = ui_team->Owner().GetOrAdd<Group>();
+    Tween::Kill(party);
+    Tween::Fade(party, active ? 1 : RestingPartyAlpha, PoseChange::Briefly).SetDelay(delay);
 }
 
 // --- Opening and closing
@@ -238,9 +240,8 @@ void UIMenuInventory::Give(int32_t slot) {
     ui_team->Refresh(save.party);
     QuickFX::Play("fx_ui_heal", ui_team->GetCurrentSlotWidget()->rt(), 0, 100, 0.5f, 0.5f);
     EndTargeting();
-    // The party rests after the sparkles, which could hardly be seen on pale cards.
-    SetTeamWindowMobileActivation(true);
-    Tween::After(*this, SecondsOfSparkles, [this] { SetTeamWindowMobileActivation(itemToUse_ != nullptr); });
+    // Not before the sparkles are over, which could hardly be seen on pale cards.
+    SetTeamWindowMobileActivation(false, SecondsOfSparkles);
 }
 
 void UIMenuInventory::BeginDialog() {

@@ -30,7 +30,7 @@ class UIMenuInventory : public Registered<UIMenuInventory, UIMenuTab> {
     void ResetState();
     void LoadCategory(std::string_view category);
     // On phones the party is dimmed while it can't be tapped.
-    void SetTeamWindowMobileActivation(bool active);
+    void SetTeamWindowMobileActivation(bool active, double delay = 0);
 
     enum class Mode { TRANSITIONING, HOME, SELECTING_TARGET, CONFIRMATION };
     Mode CURRENT_MODE = Mode::TRANSITIONING;

@@ -5,6 +5,7 @@
 #include "game/menus/ChildViews.h"
 #include "game/menus/QuestProgress.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
 
 namespace {
 
@@ -45,11 +46,12 @@ void ManagerAdventure::Open(const std::string&) {
 }
 
 void ManagerAdventure::ShowView(const Ref<Object>& view) {
-    for (const Ref<Object>& one : {viewHome, viewStory, viewQuests}) one->SetActive(one == view);
+    view_ = view;
+    for (const Ref<Object>& one : {viewHome, viewStory, viewQuests}) ShowPart(*one, one == view);
 }
 
 void ManagerAdventure::CloseButtonPressed() {
-    if (!viewHome->IsActive()) return ShowView(viewHome);
+    if (view_ != viewHome) return ShowView(viewHome);
     if (!std::exchange(LEAVING_SCENE, true)) fader->FadeOut(0.25f, Black, [this] { Close(); });
 }
 
@@ -73,7 +75,7 @@ void ManagerAdventure::JournalSlotPressed(const DatabaseJournal::Entry& page) {
 }
 
 void ManagerAdventure::ShowStoryWindow(bool isFilled) {
-    storyInfoWindowRT->SetAlpha(isFilled ? 1 : EmptyWindowAlpha);
+    Tween::Fade(*storyInfoWindowRT, isFilled ? 1 : EmptyWindowAlpha, PoseChange::Briefly);
     for (const Ref<Label>& label : {storyInfoObjectiveHeader, storyInfoObjectiveDescription})
         label->Owner().SetActive(isFilled);
 }
@@ -110,7 +112,7 @@ void ManagerAdventure::QuestSlotPressed(const DatabaseQuests::Entry& quest) {
 }
 
 void ManagerAdventure::ShowQuestWindow(bool isFilled) {
-    questInfoWindowRT->SetAlpha(isFilled ? 1 : EmptyWindowAlpha);
+    Tween::Fade(*questInfoWindowRT, isFilled ? 1 : EmptyWindowAlpha, PoseChange::Briefly);
     for (const Ref<Label>& label : {questSummaryHeader, questSummaryLabel, questObjectiveHeader, questObjectiveLabel,
                                     questRewardsHeader, questRewardsLabel})
         label->Owner().SetActive(isFilled);

@@ -39,4 +39,6 @@ class ManagerAdventure : public Registered<ManagerAdventure, OlderScreen> {
     void ShowStoryWindow(bool isFilled);
     void ShowQuestWindow(bool isFilled);
     void FillQuestSlot(Object& slot, const DatabaseQuests::Entry& quest) const;
+
+    Ref<Object> view_;  // the one that is shown
 };

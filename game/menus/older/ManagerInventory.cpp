@@ -55,7 +55,7 @@ void ManagerInventory::ItemButtonPressed(const DatabaseItems::Entry& item) {
     if (item.category != "consumable" || Held(item) <= 0 || SaveData::current->party.units.empty()) return;
     itemToApply = &item;
     ChildViews::SetText(*itemUsageWindow, "container/label", "Apply " + item.GetLocalizedName() + " on whom?");
-    itemUsageWindow->SetActive(true);
+    ShowPart(*itemUsageWindow, true);
 }
 
 void ManagerInventory::PartyUnitSlotPressed(int32_t index) {
@@ -75,7 +75,7 @@ void ManagerInventory::PartyUnitSlotPressed(int32_t index) {
 
 void ManagerInventory::CloseUsageWindow() {
     itemToApply = nullptr;
-    itemUsageWindow->SetActive(false);
+    ShowPart(*itemUsageWindow, false);
 }
 
 void ManagerInventory::ExitButtonPressed() {

@@ -71,12 +71,12 @@ void ManagerLumopad::OpenLumopad() {
     Tween::Move(*LumopadDeviceRT, place, SecondsToSlide).SetSnapping().SetId(DeviceTween);
     backgroundDarkLayer->SetColor({0, 0, 0, 0});
     Tween::Fade(*backgroundDarkLayer, 0.3f, SecondsToSlide).SetId(DarkLayerTween);
-    closeButtonRT->SetActive(true);
+    ShowPart(*closeButtonRT, true);
 }
 
 void ManagerLumopad::CloseLumopad() {
     if (std::exchange(LEAVING_SCENE, true)) return;
-    closeButtonRT->SetActive(false);
+    ShowPart(*closeButtonRT, false);
     Tween::Fade(*backgroundDarkLayer, 0, SecondsToSlide).SetId(DarkLayerTween);
     Tween::Move(*LumopadDeviceRT, Utilities::GetRecordedAnchoredPositonn(DevicePlace) + PutAway, SecondsToSlide)
         .SetId(DeviceTween)
@@ -92,18 +92,18 @@ void ManagerLumopad::SetState(State state) {
     using enum State;
     currentState = state;
     const bool isParty = state == PARTY || state >= PARTY_DETAILS;
-    MainCanvas->SetActive(!isParty);
-    HomeBox->SetActive(state == HOME || state == SAVE);
-    ProfileBox->SetActive(state == PROFILE || state == PROFILE_AVATAR_SELECTION);
+    ShowPart(*MainCanvas, !isParty);
+    ShowPart(*HomeBox, state == HOME || state == SAVE);
+    ShowPart(*ProfileBox, state == PROFILE || state == PROFILE_AVATAR_SELECTION);
     ProfileNameInputField->SetEnabled(state == PROFILE);
-    AvatarSelectionBox->SetActive(state == PROFILE_AVATAR_SELECTION);
-    SettingsWindow->SetActive(state == SETTINGS);
-    emptyPage->SetActive(state == DATABASE || state == SUPPORT);
-    PartyCanvas->SetActive(isParty);
-    PartyViewportMain->SetActive(state == PARTY || state == PARTY_DETAILS);
-    unitDetailsBox->SetActive(state == PARTY_DETAILS);
-    PartyViewportSkills->SetActive(state == PARTY_SKILLS);
-    PartyViewportCores->SetActive(state == PARTY_CORES);
+    ShowPart(*AvatarSelectionBox, state == PROFILE_AVATAR_SELECTION);
+    ShowPart(*SettingsWindow, state == SETTINGS);
+    ShowPart(*emptyPage, state == DATABASE || state == SUPPORT);
+    ShowPart(*PartyCanvas, isParty);
+    ShowPart(*PartyViewportMain, state == PARTY || state == PARTY_DETAILS);
+    ShowPart(*unitDetailsBox, state == PARTY_DETAILS);
+    ShowPart(*PartyViewportSkills, state == PARTY_SKILLS);
+    ShowPart(*PartyViewportCores, state == PARTY_CORES);
     if (state < PARTY_DETAILS) currentPartySlotIndex = -1;
 }
 

@@ -7,6 +7,7 @@
 #include "game/foundation/assets/Cache.h"
 #include "game/menus/ChildViews.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
 
 namespace {
 
@@ -72,9 +73,9 @@ void ManagerShop::ItemButtonPressed(const Merchant::Product& product) {
 void ManagerShop::SetSale(const Merchant::Product* product) {
     productToBuy = product;
     SetAmount(1);
-    salesWindowRT->SetActive(product != nullptr);
+    ShowPart(*salesWindowRT, product != nullptr);
     Group& list = itemsWindowRT->GetOrAdd<Group>();
-    list.SetAlpha(product != nullptr ? 0.7f : 1);
+    Tween::Fade(list, product != nullptr ? 0.7f : 1, PoseChange::Briefly);
     list.SetBlocksTouches(product == nullptr);
 }
 

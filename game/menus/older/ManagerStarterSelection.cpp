@@ -36,7 +36,7 @@ void ManagerStarterSelection::Open(const std::string&) {
 
 void ManagerStarterSelection::ShowButtons(double firstSeconds, double furtherSeconds) {
     platformRT->SetActive(false);
-    buttonsContainer->SetActive(true);
+    ShowPart(*buttonsContainer, true);
     for (size_t i = 0; i < mainButtons.size(); ++i) {
         mainButtons[i]->Rect().SetScale(0);
         Tween::Scale(*mainButtons[i], 1, firstSeconds + furtherSeconds * static_cast<double>(i));
@@ -47,18 +47,18 @@ void ManagerStarterSelection::StarterButtonPressed(const std::string& element) {
     const std::string chosen = Text::LowerAscii(element);
     if (std::ranges::find(StarterElements, chosen) == std::end(StarterElements)) return;
     unitSystemNameToReceive = chosen;
-    buttonsContainer->SetActive(false);
+    ShowPart(*buttonsContainer, false);
     ChildViews::SetText(*headerWindowRT, "label", GameStrings::Get(StarterTexts, 2, Text::Upper(chosen)));
     const Vec2 place = Utilities::GetRecordedAnchoredPositonn(Platform);
     platformRT->SetActive(true);
     platformRT->Rect().SetPosition(place + Sunk);
-    Tween::Move(*platformRT, place, 1).SetSnapping().SetId(Platform).OnEnd([this] { finalButtonsRT->SetActive(true); });
+    Tween::Move(*platformRT, place, 1).SetSnapping().SetId(Platform).OnEnd([this] { ShowPart(*finalButtonsRT, true); });
 }
 
 void ManagerStarterSelection::YesButtonPressed() {
     constexpr int32_t Level = 5;
     if (std::exchange(LEAVING_SCENE, true)) return;
-    finalButtonsRT->SetActive(false);
+    ShowPart(*finalButtonsRT, false);
     std::vector<UnitPtr>& party = SaveData::current->party.units;
     if (std::ssize(party) < Party::MostUnits) party.push_back(Unit::Create("shellim", Level, false));
     Close();
@@ -66,7 +66,7 @@ void ManagerStarterSelection::YesButtonPressed() {
 
 void ManagerStarterSelection::NoButtonPressed() {
     if (LEAVING_SCENE) return;
-    finalButtonsRT->SetActive(false);
+    ShowPart(*finalButtonsRT, false);
     ChildViews::SetText(*headerWindowRT, "label", GameStrings::Get(StarterTexts, 1));
     Tween::MoveBy(*platformRT, Sunk, 0.35).SetId(Platform).OnEnd([this] { ShowButtons(0.2, 0.2); });
 }

@@ -39,16 +39,16 @@ void ManagerWarpMenu::Open(const std::string&) {
 void ManagerWarpMenu::LocationButtonPressed(const DatabaseWarpstones::Location& location) {
     selectedDestination = &location;
     promptLabel->SetText(Text::Replace(GameStrings::Get("ui/warpstones", 1), "[AAA]", LoudTitle(location)));
-    promptRT->SetActive(true);
+    ShowPart(*promptRT, true);
 }
 
 void ManagerWarpMenu::YesButtonPressed() {
-    if (!mapManager || selectedDestination == nullptr) return promptRT->SetActive(false);
+    if (!mapManager || selectedDestination == nullptr) return ShowPart(*promptRT, false);
     Close();
     mapManager->WarpTriggered(*selectedDestination);
 }
 
 void ManagerWarpMenu::NoButtonPressed() {
     selectedDestination = nullptr;
-    promptRT->SetActive(false);
+    ShowPart(*promptRT, false);
 }

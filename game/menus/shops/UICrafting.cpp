@@ -130,6 +130,10 @@ void UICrafting::PopulateIngredientsWindow(const Workshop::Product& product, int
     CoreAuraHolder::Show(auraHolder.Get(), item.GetCoreAuraPrefabName());
 }
 
+void UICrafting::FadeProducts(float alpha) {
+    Tween::Fade(productsWindow->GetOrAdd<Group>(), alpha, PoseChange::Briefly);
+}
+
 void UICrafting::PopulateBuyWindow(int32_t amount) {
     ChildViews::SetText(*buyWindow, "label-amount", std::to_string(amount));
 }
@@ -142,10 +146,9 @@ void UICrafting::ShowHints(int32_t confirmLine, int32_t backLine) {
 
 void UICrafting::Browse() {
     CURRENT_STATE = State::BROWSING;
-    productsWindow->GetOrAdd<Group>().SetAlpha(1);
     SetAmount(1);
     ShowHints(HintChoose, HintQuit);
-    mobileCraftButton->SetActive(Configuration::IsGameplayPlatformMobile() && desiredProduct != nullptr);
+    if (Configuration::IsGameplayPlatformMobile() && desiredProduct != nullptr) PoseChange::Appear(*mobileCraftButton);
 }
 
 void UICrafting::UpdateBrowsing() {
@@ -167,8 +170,8 @@ void UICrafting::UpdateBrowsing() {
 
 void UICrafting::OpenAmountWindow() {
     CURRENT_STATE = State::TRANSITIONING;
-    mobileCraftButton->SetActive(false);
-    productsWindow->GetOrAdd<Group>().SetAlpha(WaitingProductsAlpha);
+    PoseChange::Leave(*mobileCraftButton);
+    FadeProducts(WaitingProductsAlpha);
     SetAmount(1);
     PoseChange::Put(*state_hidden, {buyWindow});
     PoseChange(*this).StateMove(*state_showing, {buyWindow}, 0.5).CallAt(0.6, [this] {
@@ -193,6 +196,7 @@ void UICrafting::UpdateAmount() {
 void UICrafting::CloseAmountWindow() {
     SFX::PlayGenericBack();
     CURRENT_STATE = State::TRANSITIONING;
+    FadeProducts(1);
     PoseChange(*this).StateMove(*state_hidden, {buyWindow}, 0.35).CallAt(0.5, [this] { Browse(); });
 }
 
@@ -201,7 +205,9 @@ void UICrafting::Craft() {
     PoseChange::Put(*state_hidden, {buyWindow}, PoseChange::Activation::Deactivate);
     CURRENT_STATE = State::CONFIRMATION;
     ui_confirmation.Tell(desiredProduct->data->GetLocalizedReceive(desiredAmount),
-                         {.text = GameStrings::Get(CraftingTexts, MadeButton), .then = [this] { Browse(); }});
+                         {.text = GameStrings::Get(CraftingTexts, MadeButton),
+                          .atOnce = [this] { FadeProducts(1); },
+                          .then = [this] { Browse(); }});
     SFX::PlayGenericSelect();
 }
 
@@ -215,7 +221,8 @@ void UICrafting::Refuse() {
 
 void UICrafting::Hide() {
     CURRENT_STATE = State::TRANSITIONING;
-    PoseChange::Deactivate({buyWindow, mobileCraftButton});
+    PoseChange::Deactivate({buyWindow});
+    PoseChange::Leave(*mobileCraftButton);
     if (visor) visor->Hide();
     PoseChange(*this)
         .StateMove(*state_hidden, {productsWindow, ingredientsWindow}, 0.4)

@@ -81,9 +81,9 @@ void UILearning::UpdateControl() {
 void UILearning::Hide() {
     currentState = State::TRANSITIONING;
     if (visor) visor->Hide();
-    ui_coins_rt->SetActive(false);
     PoseChange(*this)
         .SlideAway({-1, 0}, {ui_team}, 0.5)
+        .SlideAway({1, 0}, {ui_coins_rt}, 0.5)
         .Insert(0, Tween::Fade(*background, 0, 0.5))
         .CallAt(0.7, [this] { Close(); });
     SFX::PlayGenericMenuClose();
@@ -116,6 +116,10 @@ void UILearning::RefreshTreeWindow() {
     osa_learning->List().JumpTo(0);
 }
 
+void UILearning::FadeTree(float alpha) {
+    Tween::Fade(*osa_group, alpha, PoseChange::Briefly);
+}
+
 void UILearning::RefreshBrowseCursor() {
     if (currentState != State::BROWSING_TREE) return osa_learning->SelectNone();
     currentBrowseIndex = osa_learning->Select(currentBrowseIndex);
@@ -138,10 +142,11 @@ void UILearning::PickMember() {
     if (currentUnit == nullptr) return;
     currentState = State::TRANSITIONING;
     SetTitle(ChooseCardTitle);
-    ui_team->Owner().SetActive(false);
+    PoseChange::Leave(ui_team->Owner());
+    PoseChange::Appear(ui_skills->Owner());
     PoseChange::Put(*state_hiding, {ui_skills, ui_item_list_rt});
     RefreshTreeWindow();
-    osa_group->SetAlpha(WaitingListAlpha);
+    FadeTree(WaitingListAlpha);
     currentSkillIndex = 0;
     ui_skills->Populate(currentUnit);
     OfferCards();
@@ -159,7 +164,7 @@ void UILearning::OfferCards() {
 void UILearning::BrowseCards() {
     currentState = State::BROWSING_SKILLS;
     SetTitle(ChooseCardTitle);
-    osa_group->SetAlpha(WaitingListAlpha);
+    FadeTree(WaitingListAlpha);
     RefreshBrowseCursor();
     OfferCards();
 }
@@ -168,9 +173,9 @@ void UILearning::UpdateCards() {
     if (!ScreenInput::Back()) return ui_skills->UpdateControl();
     currentState = State::BROWSING_PARTY;
     SetTitle(LessonTitle);
-    ui_team->Owner().SetActive(true);
-    ui_skills->Owner().SetActive(false);
-    osa_group->SetAlpha(0);
+    PoseChange::Appear(ui_team->Owner());
+    PoseChange::Leave(ui_skills->Owner());
+    FadeTree(0);
     SFX::PlayGenericBack();
     ScreenInput::ShowBackButton(0.3f);
 }
@@ -179,7 +184,7 @@ void UILearning::PickCard() {
     currentState = State::BROWSING_TREE;
     SetTitle(ChooseLessonTitle);
     currentSkillIndex = ui_skills->GetCursorIndex();
-    osa_group->SetAlpha(1);
+    FadeTree(1);
     RefreshBrowseCursor();
 }
 

@@ -37,6 +37,7 @@ class UILearning : public Registered<UILearning, EventScreen> {
     void SetTitle(int line);
     void RefreshCoins();
     void RefreshTreeWindow();
+    void FadeTree(float alpha);
     void RefreshBrowseCursor();
     UnitPtr MemberUnderCursor() const;
     void Hide();

@@ -44,6 +44,7 @@ constexpr int32_t ShardCategory = 3, FriendshipCategory = 1;
 constexpr Vec2 PlatformRise{0, 150};  // makes room for the amount
 constexpr Vec2 BesideButton{-185, 0};
 constexpr float ProductIconSize = 100;
+constexpr double SecondsUntilFilled = 0.1;
 constexpr float RowAtTheTop = 0.14f;  // of the list, for the middle of a row that shows whole
 
 std::string WithAmount(std::string_view file, int line, int64_t amount) {
@@ -134,6 +135,8 @@ void UIShop::Initialize() {
     confirmation.secondsToClose = 0.35f;
     body->SetEnabled(false);
     labelPrompt->SetText(GameStrings::Get(ShopTexts, isSELLING() ? PromptSell : PromptBuy));
+    mobilePurchaseButton->SetActive(Configuration::IsGameplayPlatformMobile());
+    ChildViews::SetText(*mobilePurchaseButton, "label", GameStrings::Get(ShopTexts, isSELLING() ? Sell : HintBuy));
     categories->action_categoryChanged = [this] { PopulateShop(); };
     categories->RefreshCursor();
     if (isSELLING()) {
@@ -159,13 +162,14 @@ void UIShop::Enter() {
     backgroundDisplay->SetColor({0, 0, 0, 0});
     PoseChange::Put(*state_hidden, {categories, itemsWindow, platform});
     PoseChange::Put(*state_hidden, {quantityWindow, confirmationBox}, Activation::Deactivate);
+    PoseChange::Appear(*itemsWindow, PoseChange::Briefly, SecondsUntilFilled);
     const Vec2 listPlace = state_showing->GetAnchoredPosition(*itemsWindow) + yOffsetForItemsWindow();
     PoseChange(*this)
         .StateMove(*state_showing, {categories}, 0.6, 0.1)
         .StateMove(*state_showing, {platform}, 0.6, 0.2)
         .Insert(0, Tween::Fade(*backgroundDisplay, 0.8f, 0.9))
         .Insert(0, Tween::Move(*itemsWindow, listPlace, 0.6))
-        .CallAt(0.1, [this] { PopulateShop(); })
+        .CallAt(SecondsUntilFilled, [this] { PopulateShop(); })
         .CallAt(1, [this] { BeginBrowsing(); });
 }
 
@@ -179,7 +183,7 @@ void UIShop::BeginBrowsing() {
 
 void UIShop::Hide() {
     currentState = State::Transitioning;
-    _boxCoins->SetActive(false);
+    PoseChange::Leave(*_boxCoins);
     if (visor) visor->Hide();
     const Vec2 listPlace = state_hidden->GetAnchoredPosition(*itemsWindow) + yOffsetForItemsWindow();
     PoseChange(*this)
@@ -307,9 +311,9 @@ void UIShop::CloseAmountWindow() {
     ScreenInput::ShowBackButton(0.2f);
 }
 
+// It keeps its place, and the price beside it too.
 void UIShop::ShowPurchaseButton(bool isShown) {
-    mobilePurchaseButton->SetActive(isShown && Configuration::IsGameplayPlatformMobile());
-    ChildViews::SetText(*mobilePurchaseButton, "label", GameStrings::Get(ShopTexts, isSELLING() ? Sell : HintBuy));
+    Tween::Fade(mobilePurchaseButton->GetOrAdd<Group>(), isShown ? 1 : 0, PoseChange::Briefly);
 }
 
 // --- Yes or no

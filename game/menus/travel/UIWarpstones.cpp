@@ -14,11 +14,11 @@ namespace {
 
 constexpr const char* WorldmapTween = "ui-warpstones-worldmap";
 constexpr double SecondsToPan = 0.35, SecondsToHide = 0.15;
-constexpr float SecondsToReveal = 0.2f;
 
 }  // namespace
 
 void UIWarpstones::Declare(Fields<UIWarpstones>& fields) {
+    fields("content", &UIWarpstones::content);
     fields("worldmap", &UIWarpstones::worldmap);
     fields("osa_warpstones", &UIWarpstones::osa_warpstones);
     fields("slots", &UIWarpstones::slots);
@@ -31,8 +31,13 @@ void UIWarpstones::Open(const std::string&) {
     SuitPhone();
     fader->SetColor({0, 0, 0, 1});
     fader->Owner().SetActive(true);
+    content->SetActive(false);  // or else it would shine through the dark that comes and goes
     Sequence(*this)
-        .CallAt(0.1, [this] { LoadLocations(); })
+        .CallAt(0.1,
+                [this] {
+                    content->SetActive(true);
+                    LoadLocations();
+                })
         .Insert(0.1, Tween::Fade(*fader, 0, 0.2))
         .CallAt(0.35, [this] {
             fader->Owner().SetActive(false);
@@ -143,8 +148,8 @@ void UIWarpstones::Hide(Status after, Action done) {
     fader->Owner().SetActive(true);
     Sequence(*this).Append(Tween::Fade(*fader, 1, SecondsToHide)).Wait(0.1).Call([this, after, done = std::move(done)] {
         currentStatus = after;
+        content->SetActive(false);
         Tween::Kill(WorldmapTween);
-        if (mapManager) mapManager->fader.Reveal(SecondsToReveal);
         done();
     });
     SFX::PlayGenericMenuClose();

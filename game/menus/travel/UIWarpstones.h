@@ -20,7 +20,7 @@ class UIWarpstones : public Registered<UIWarpstones, EventScreen> {
     Status currentStatus = Status::None;
     int32_t cursorIndex = -1;  // -1 in an empty list
 
-    Ref<Object> worldmap;
+    Ref<Object> content, worldmap;
     Ref<OSAUIWarpstones> osa_warpstones;
     std::vector<Ref<Object>> slots;  // markers, named as their destinations, each with "bar/label"
     std::vector<SpritePtr> slotSprites;

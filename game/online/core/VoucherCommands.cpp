@@ -71,7 +71,7 @@ Result GiveLitter(SaveData* save, const Litter& litter, Result noEntry, Result n
     }
     for (const UnitPtr& unit : units) {
         const bool joinsParty = UnitGift::Give(*save, unit) == UnitGift::Home::Party;
-        TellPresent(fmt::format("{}: {}", Text::Upper(unit->GetNickname()), GuestWords::WhereTo(joinsParty)));
+        TellPresent(GuestWords::Introduce(unit->GetNickname(), joinsParty));
     }
     return Success;
 }

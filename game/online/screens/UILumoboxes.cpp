@@ -81,10 +81,7 @@ void UILumoboxes::Declare(Fields<UILumoboxes>& fields) {
 }
 
 void UILumoboxes::Show(ManagerMap& map, const std::string&) {
-    Show(nullptr, [this, &map] {
-        map.fader.Reveal(0.2f);
-        map.screens.Close(*this);
-    });
+    Show(nullptr, [this, &map] { map.screens.Close(*this); });
 }
 
 void UILumoboxes::Show(Action, Action onClosed) {

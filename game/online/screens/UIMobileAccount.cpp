@@ -2,13 +2,14 @@
 
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
-#include "engine/scene/World.h"
 #include "game/core/Configuration.h"
 #include "game/core/GameStrings.h"
 #include "game/core/Markup.h"
 #include "game/foundation/audio/SFX.h"
+#include "game/frontend/EveningMusic.h"
 #include "game/online/core/GameCenter.h"
 #include "game/online/core/MobileAccounts.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UIPrefabLoader.h"
 
@@ -40,6 +41,7 @@ std::string WithName(const char* file, int line, const std::string& name) {
 }  // namespace
 
 void UIMobileAccount::Declare(Fields<UIMobileAccount>& fields) {
+    fields("contents", &UIMobileAccount::contents);
     fields("_viewNotLinked", &UIMobileAccount::_viewNotLinked);
     fields("_viewLinked", &UIMobileAccount::_viewLinked);
     fields("_buttonLink", &UIMobileAccount::_buttonLink);
@@ -53,13 +55,14 @@ void UIMobileAccount::Declare(Fields<UIMobileAccount>& fields) {
 void UIMobileAccount::Started() {
     Show([this] {
         const bool returns = shouldReturnToCloudMenuIfLinkIsSuccessful_ && wasLinkSuccessfulInThisSession_;
-        World::Load(returns ? "SceneMobileCloud" : "SceneData");
+        EveningMusic::GoTo(returns ? "SceneMobileCloud" : "SceneData");
     });
 }
 
 void UIMobileAccount::Show(std::function<void()> onClose) {
     closeCallback_ = std::move(onClose);
     SFX::PlayGenericMenuOpen();
+    PoseChange::Appear(*contents);
     shouldReturnToCloudMenuIfLinkIsSuccessful_ = std::exchange(ShouldReturnToCloudMenuIfLinkIsSuccessful, false);
     _labelExplanationUnlinked->SetText(TextOf(Unlinked));
     _labelExplanationLinked->SetText(TextOf(Linked));
@@ -152,9 +155,9 @@ void UIMobileAccount::BeginLink() {
     ScreenInput::HideBackButton();
     SFX::PlayGenericSelect();
     if (GameCenter::IsUsed()) return AskToLink();
-    _viewNotLinked->SetActive(false);  // it would stick out below the dialog
+    PoseChange::Leave(*_viewNotLinked);  // it would stick out below the dialog
     OpenAuthenticator([this](bool successfullyLogged) {
-        _viewNotLinked->SetActive(true);
+        PoseChange::Appear(*_viewNotLinked);
         Rest(State::NOT_LINKED);
         if (successfullyLogged && MobileAccounts::IsPlayerCurrentlyAuthenticated()) AskToLink();
     });

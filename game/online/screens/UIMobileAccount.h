@@ -22,6 +22,7 @@ class UIMobileAccount : public Registered<UIMobileAccount> {
     enum class State { IDLE, TRANSITIONING, NOT_LINKED, LINKED, CONFIRM_LINK, ERROR, PLAYFAB_AUTHENTICATOR, CLOSING };
     State currentState = State::IDLE;
 
+    Ref<Object> contents;  // all but the evening
     Ref<Object> _viewNotLinked, _viewLinked, _buttonLink;
     Ref<Label> _labelExplanationUnlinked, _labelExplanationLinked, _labelLinkButton, _labelDisplayName,
         _labelCurrentUser;

@@ -5,12 +5,12 @@
 #include <utility>
 
 #include "engine/core/Text.h"
-#include "engine/scene/World.h"
 #include "game/core/Configuration.h"
 #include "game/core/GameStrings.h"
 #include "game/core/ListedText.h"
 #include "game/core/Markup.h"
 #include "game/foundation/audio/SFX.h"
+#include "game/frontend/EveningMusic.h"
 #include "game/online/core/CloudCopy.h"
 #include "game/online/core/KeptStories.h"
 #include "game/online/core/MobileAccounts.h"
@@ -18,6 +18,7 @@
 #include "game/online/core/PurchaseLog.h"
 #include "game/online/core/SlotRestore.h"
 #include "game/online/screens/UIMobileAccount.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 
 namespace {
@@ -86,6 +87,7 @@ std::string ListGoods(const std::vector<std::string>& products) {
 }  // namespace
 
 void UIMobileCloud::Declare(Fields<UIMobileCloud>& fields) {
+    fields("contents", &UIMobileCloud::contents);
     fields("_viewAuthenticated", &UIMobileCloud::_viewAuthenticated);
     fields("_uploadButton", &UIMobileCloud::_uploadButton);
     fields("_downloadButton", &UIMobileCloud::_downloadButton);
@@ -99,12 +101,13 @@ void UIMobileCloud::Declare(Fields<UIMobileCloud>& fields) {
 // --- Opening and closing
 
 void UIMobileCloud::Started() {
-    Show([] { World::Load("SceneData"); });
+    Show([] { EveningMusic::GoTo("SceneData"); });
 }
 
 void UIMobileCloud::Show(Action onClose) {
     onClose_ = std::move(onClose);
     SFX::PlayGenericMenuOpen();
+    PoseChange::Appear(*contents);
     _viewAuthenticated->SetActive(false);
     CheckAccount();
 }
@@ -122,7 +125,7 @@ void UIMobileCloud::CheckAccount() {
         return Tell(State::ErrorPrompt, LineForDevice(7, 3), [] {
             ScreenInput::HideBackButton();
             UIMobileAccount::ShouldReturnToCloudMenuIfLinkIsSuccessful = true;
-            World::Load("SceneMobileAccount");
+            EveningMusic::GoTo("SceneMobileAccount");
         });
     }
     if (!MobileAccounts::IsLinkedAccountSignedIn()) return AskToSignIn();
@@ -188,7 +191,7 @@ void UIMobileCloud::Tell(State state, const std::string& text, Action then) {
 void UIMobileCloud::SendToAccountScreen(const std::string& text) {
     Tell(State::ErrorPrompt, text, [] {
         ScreenInput::HideBackButton(0.1f);
-        World::Load("SceneMobileAccount");
+        EveningMusic::GoTo("SceneMobileAccount");
     });
 }
 
@@ -217,7 +220,8 @@ void UIMobileCloud::AskTwice(Questions questions, Action action) {
                         ScreenDialogs::Choice::No);
         ShowSides(questions.goes);
     };
-    dialogs_.Ask(CloudLine(questions.first) + loss, {CloudLine(questions.yes), answered, askAgain}, no,
+    dialogs_.Ask(CloudLine(questions.first) + loss,
+                 {.text = CloudLine(questions.yes), .atOnce = answered, .leadsTo = askAgain}, no,
                  ScreenDialogs::Choice::No);
     ShowSides(questions.goes);
 }

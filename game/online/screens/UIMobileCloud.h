@@ -44,6 +44,7 @@ class UIMobileCloud : public Registered<UIMobileCloud> {
     };
     State currentState = State::Idle;
 
+    Ref<Object> contents;  // all but the evening
     Ref<Object> _viewAuthenticated, _uploadButton, _downloadButton;
     Ref<Label> _labelDisplayName, _labelStatus;
     Ref<Group> _buttonGroup, _downloadGroup, _uploadGroup;

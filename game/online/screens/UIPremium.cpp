@@ -10,6 +10,7 @@
 #include "game/online/core/OnlineSettings.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 
 namespace {
@@ -39,7 +40,7 @@ constexpr std::string_view StateNames[] = {"InitializingIAPs",
 
 constexpr float SecondsForStore = 10, SecondsBetweenAttempts = 1, SecondsForPurchase = 20;
 constexpr double SecondsOfList = 0.15;
-constexpr double SecondsUntilShaded = 0.3;
+constexpr double SecondsOfShade = 0.3;  // a dialog's
 constexpr int32_t AddedForUnwrittenLog = 100;
 
 void ShowBackButtonOfCategories() {
@@ -80,11 +81,7 @@ void UIPremium::Declare(Fields<UIPremium>& fields) {
 
 void UIPremium::Show(ManagerMap& map, const std::string& category) {
     Show(
-        nullptr,
-        [this, &map] {
-            map.fader.Reveal(0.2f);
-            map.screens.Close(*this);
-        },
+        nullptr, [this, &map] { map.screens.Close(*this); },
         category == MapScreens::BoxesCategory ? Category::BOXES : Category::NONE);
 }
 
@@ -99,13 +96,13 @@ void UIPremium::Show(Action onShown, Action onClosed, PremiumShopCategory goToCa
     goToCategoryUponOpening_ = goToCategory;
     if (PremiumStore::IsPurchasingInitialized()) return IAPsInitialized();
     currentState = State::InitializingIAPs;
-    _canvasProcessing->SetActive(true);
+    PoseChange::Appear(*_canvasProcessing);
     ShowBackButtonOfCategories();
 }
 
 void UIPremium::WaitForStore() {
     if (PremiumStore::IsPurchasingInitialized()) {
-        _canvasProcessing->SetActive(false);
+        PoseChange::Leave(*_canvasProcessing);
         Overlay::Hide(0);
         return IAPsInitialized();
     }
@@ -155,7 +152,7 @@ Sequence UIPremium::ScaleCategories(float from, float to, double secondsBetween,
 void UIPremium::CloseMenu() {
     currentState = State::ClosingMenu;
     SFX::PlayGenericMenuClose();
-    _canvasProcessing->SetActive(false);
+    PoseChange::Leave(*_canvasProcessing);
     Overlay::Hide(0.2f);
     // Their own scale: a shop that never opened has nothing to put away.
     ScaleCategories(_categoryButtons[0]->Rect().Scale().x, 0, 0.07, 0.11).OnEnd([this] {
@@ -264,7 +261,7 @@ void UIPremium::ShowProductInfo(const std::string& code) {
     _productInfo_DisplayIcon->SetEnabled(image != nullptr);
     if (image != nullptr) _productInfo_DisplayIcon->UseNativeSize();
     _productInfo_ButtonExtraInfo->SetActive(product.hasOddsTable && !OnlineSettings::boxOddsPage.empty());
-    _canvasProductInfo->SetActive(true);
+    PoseChange::Appear(*_canvasProductInfo);
     _productInfo_Window->Rect().SetScale(0);
     currentState = State::TransitioningToProductInfo;
     dt_productInfo.Kill();
@@ -277,7 +274,7 @@ void UIPremium::ShowProductInfo(const std::string& code) {
 void UIPremium::ViewProductInfo() {
     if (Overlay::CheckForTrigger()) {
         currentState = State::BrowsingProducts;
-        _canvasProductInfo->SetActive(false);
+        PoseChange::Leave(*_canvasProductInfo);
         SFX::PlayGenericBack();
     } else if (ScreenInput::Tapped(_productInfo_ButtonBuy) && !productCodeBeingViewed_.empty()) {
         TriggerPurchase(productCodeBeingViewed_);
@@ -292,7 +289,7 @@ void UIPremium::ViewProductInfo() {
 // One that can't start is ended by the time-out. The store may answer when this screen is long gone.
 void UIPremium::TriggerPurchase(const std::string& code) {
     SFX::PlayGenericSelect();
-    _canvasProcessing->SetActive(true);
+    PoseChange::Appear(*_canvasProcessing);
     Overlay::FadeOut();  // it does nothing meanwhile, and comes back with the dialog that ends the wait
     timeSpentProcessingPurchase_ = 0;
     currentState = State::ProcessingPurchase;
@@ -337,11 +334,9 @@ void UIPremium::OnPurchaseFailed(const PlatformStore::Product*, PremiumStore::Re
 
 void UIPremium::Prompt(State state, const std::string& text, Action then) {
     currentState = state;
-    // Once the dialog has darkened them, so that the shelf doesn't light up in between.
-    Tween::After(*this, SecondsUntilShaded, [this] {
-        _canvasProcessing->SetActive(false);
-        _canvasProductInfo->SetActive(false);
-    });
+    // While the dialog darkens them, so that the shelf doesn't light up in between.
+    for (const Ref<Object>& page : {_canvasProcessing, _canvasProductInfo})
+        PoseChange::Leave(*page, SecondsOfShade);
     dialogs_.Tell(text, {.atOnce = [this] { currentState = State::TransitioningToProducts; }, .then = std::move(then)});
 }
 

@@ -61,7 +61,6 @@ void UIRewardsCollection::Declare(Fields<UIRewardsCollection>& fields) {
 
 void UIRewardsCollection::Show(ManagerMap& map, const std::string& subject) {
     const auto exit = [this, &map](bool expectingLumoBoxOpening) {
-        map.fader.Reveal(0.2f);
         map.screens.Close(*this);
         if (expectingLumoBoxOpening && !SaveData::current->temp_queuedLumoboxOpenings.empty())
             map.screens.RequestLumoboxesSceneOpen();
@@ -191,7 +190,7 @@ void UIRewardsCollection::Choose(const Reward& reward) {
                              {.then = browse});
     }
     if (reward.isChoiceBetweenCosmicDurezAndCosmicProtozurov) return OpenFinalSelection(reward);
-    dialogs_.Ask(RewardLine(Unwrap), {.then = [this, &reward] { Redeem(reward); }}, {.then = browse},
+    dialogs_.Ask(RewardLine(Unwrap), {.leadsTo = [this, &reward] { Redeem(reward); }}, {.then = browse},
                  ScreenDialogs::Choice::No);
 }
 

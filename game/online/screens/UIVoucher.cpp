@@ -7,6 +7,7 @@
 #include "game/core/Configuration.h"
 #include "game/core/GameStrings.h"
 #include "game/foundation/audio/SFX.h"
+#include "game/online/core/GuestWords.h"
 #include "game/online/core/PurchaseLog.h"
 #include "game/online/core/VoucherRedemption.h"
 #include "game/save/format/SlotStorage.h"
@@ -186,6 +187,7 @@ void UIVoucher::Apply(const std::string& payload) {
         return Fail(fmt::format("{}\n{}", PayloadFailed.Get(), VoucherRedemption::NameOf(result)));
     }
     SFX::PlayGenericMenuOpen();
+    ReceiveGoods();
     _currentState = State::SavingData;
     const bool isSaved = SaveData::PerformSaveData(activeSaveData_->slotNumber, *activeSaveData_);
     _currentState = State::ResultPrompt;
@@ -194,6 +196,20 @@ void UIVoucher::Apply(const std::string& payload) {
         VoucherRedemption::ShouldImmediatelyReloadActiveSaveFile ? LeaveToMap() : LeaveToTitle();
     };
     dialogs_.Tell(TextAboutPresents(), {.then = leave});
+}
+
+// What the premium shop sells reaches the story here and now, in every edition. Nobody sees its boxes open, so those
+// who were in them are named.
+void UIVoucher::ReceiveGoods() {
+    SaveData& save = *activeSaveData_;
+    save.temp_isAcceptingLumoBoxOpeningAnimationEnqueues = true;
+    PurchaseLog::CreditPendingPremiumPurchases(activeSaveData_);
+    save.temp_isAcceptingLumoBoxOpeningAnimationEnqueues = false;
+    for (auto& boxes = save.temp_queuedLumoboxOpenings; !boxes.empty(); boxes.pop()) {
+        const LumoboxOpening& box = boxes.front();
+        VoucherRedemption::presents.push_back(
+            GuestWords::Introduce(box.reward.monster->GetLocalizedName(), box.joinsParty));
+    }
 }
 
 void UIVoucher::Fail(const std::string& text) {
@@ -223,6 +239,5 @@ void UIVoucher::LeaveToTitle() {
 void UIVoucher::LeaveToMap() {
     _currentState = State::Transitioning;
     SaveData::current = activeSaveData_;
-    if (Configuration::IsGameplayPlatformMobile()) PurchaseLog::CreditPendingPremiumPurchases(activeSaveData_);
     World::Load("SceneMap");
 }

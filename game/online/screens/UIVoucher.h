@@ -41,6 +41,7 @@ class UIVoucher : public Registered<UIVoucher, VoucherScreen> {
     void WaitForReply();
     void TakeReply(const VoucherReply& reply);
     void Apply(const std::string& payload);
+    void ReceiveGoods();
     void Fail(const std::string& text);
     void Back();
     void LeaveToTitle();

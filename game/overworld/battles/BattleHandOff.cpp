@@ -205,6 +205,7 @@ void BattleHandOff::ExecuteBattleExit() {
     if (standingBefore_ > 1) WarnAboutLastOneStanding(save);
     OnExitingBattle();
     // Battles end on black. A screen that the story has covered stays as it is.
+    map_.scenes.ComeOutOfTheDark(FadeInSeconds);
     if (map_.stage->faderLayer->GetColor().a > 0) return;
     map_.stage->faderLayer->SetColor({0, 0, 0, 1});
     map_.fader.Fade(std::nullopt, FadeInSeconds);

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "game/core/Configuration.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/screen/ServiceMobile.h"
 
 namespace {
@@ -85,7 +86,7 @@ void UITransitionBattle::FitPhone() {
 }
 
 void UITransitionBattle::ShowBanner() {
-    canvasChallenge->Owner().SetActive(true);
+    PoseChange::Appear(canvasChallenge->Owner());
     stateVersusHidden->RestoreAllTargets(UITransformStateStorage::Activation::Activate);
     SlideBanner(*leftVersusRT, stateVersusShowing->GetAnchoredPosition(*leftVersusRT), -1);
     SlideBanner(*rightVersusRT, stateVersusShowing->GetAnchoredPosition(*rightVersusRT), 1);

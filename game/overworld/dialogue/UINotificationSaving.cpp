@@ -6,6 +6,7 @@
 #include "game/overworld/dialogue/UINotifications.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/format/SlotStorage.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/UIMenu.h"
 #include "game/ui/UIPrefabLoader.h"
 
@@ -37,7 +38,8 @@ void UINotificationSaving::Report(bool succeeded) {
 }
 
 void UINotificationSaving::Update() {
-    boxRT->SetActive(!ManagerMap::instance || !ManagerMap::instance->IsHeld());
+    const bool isPageOpen = ManagerMap::instance && ManagerMap::instance->IsHeld();
+    if (isPageOpen && !std::exchange(isGoingOut_, true)) PoseChange::Leave(*boxRT);
 }
 
 void UINotificationSaving::Show(float duration, std::function<void()> closeCallback) {

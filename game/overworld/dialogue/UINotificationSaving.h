@@ -17,4 +17,7 @@ class UINotificationSaving : public Registered<UINotificationSaving> {
 
     Ref<Object> boxRT;
     Ref<Group> group;
+
+  private:
+    bool isGoingOut_ = false;
 };

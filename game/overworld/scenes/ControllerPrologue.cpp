@@ -17,7 +17,7 @@ constexpr const char* PrologueId = "prologue";
 constexpr const char* Narration = "other/narration";
 constexpr float VoiceGain = 2, MusicGain = 1.65f, MusicWithoutSave = 0.67f, FullSetting = 10;
 constexpr float SkipPromptSeconds = 2, UntilNextFrame = 1e-6f;
-constexpr double FadeInSeconds = 15, BurnSeconds = 4, MusicFadeSeconds = 1.8;
+constexpr double FadeInSeconds = 15, ShadeSeconds = 1.5, BurnSeconds = 4, MusicFadeSeconds = 1.8;
 constexpr double SlowDrift = 90;  // seconds; no picture stays that long
 constexpr float FromAbove = 4;    // the scale at which figures begin
 constexpr size_t VoiceWithSubtitle = 6;
@@ -209,6 +209,8 @@ void ControllerPrologue::SetSubtitle(int32_t line, float duration, int32_t follo
 void ControllerPrologue::Begin() {
     bgmSource->Play();
     Uncover(Black, FadeInSeconds);
+    subtitleBG->SetAlpha(0);
+    Tween::Fade(*subtitleBG, 1, ShadeSeconds).SetId(PrologueId);
 }
 
 void ControllerPrologue::End(float seconds) {

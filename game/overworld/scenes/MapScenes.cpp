@@ -104,6 +104,12 @@ bool MapScenes::IsHoldingMap() const {
     });
 }
 
+void MapScenes::ComeOutOfTheDark(double seconds) {
+    for (const Entry& entry : scenes_) {
+        if (StoryScene* scene = entry.scene.Live()) scene->ComeOutOfTheDark(seconds);
+    }
+}
+
 void MapScenes::ShowPopup(std::string_view popupID, Component& map) {
     ManagerGenericPopup* popup = ManagerGenericPopup::Show(popupID, map.Owner());
     if (popup == nullptr) return;

@@ -23,6 +23,8 @@ class MapScenes {
     // None once it has been killed.
     StoryScene* Find(std::string_view verb) const;
     bool IsHoldingMap() const;
+    // After a battle, which ends on black.
+    void ComeOutOfTheDark(double seconds);
     // Takes all of them away at once, also those that linger.
     void Clear();
 

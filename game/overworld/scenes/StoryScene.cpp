@@ -34,6 +34,10 @@ void StoryScene::Kill() {
     Tween::DestroyAfter(Owner(), secondsUntilGone_);
 }
 
+void StoryScene::ComeOutOfTheDark(double seconds) {
+    if (fader && fader->GetColor().a == 0) Uncover(Black, seconds);
+}
+
 void StoryScene::WhenPainted(std::function<void()> call) {
     painting_.Stop();
     painting_ = Start([call = std::move(call)]() -> Routine {

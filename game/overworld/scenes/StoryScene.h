@@ -25,6 +25,8 @@ class StoryScene : public Component {
     virtual void Kill();
     void Started() override;
     bool IsKilled() const { return isKilled_; }
+    // What is covered stays so.
+    void ComeOutOfTheDark(double seconds);
 
     // While it is set, the map and its script stand still.
     bool blockingEventProgress = false;

@@ -95,3 +95,12 @@ void PoseChange::Leave(Object& panel, double seconds, std::function<void()> then
 void PoseChange::Discard(Object& panel, double seconds) {
     Leave(panel, seconds, [&panel] { panel.Destroy(); });
 }
+
+void PoseChange::Show(Object& panel, bool isShown) {
+    if (isShown != IsShown(panel)) isShown ? Appear(panel) : Leave(panel);
+}
+
+bool PoseChange::IsShown(const Object& panel) {
+    const Group* whole = panel.Get<Group>();
+    return panel.IsActive() && (whole == nullptr || whole->BlocksTouches());
+}

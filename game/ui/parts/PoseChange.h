@@ -54,4 +54,7 @@ class PoseChange : public Sequence {
     static void Leave(Object& panel, double seconds = Briefly, std::function<void()> then = nullptr);
     // The same for good: it is destroyed. Nobody should hold on to it.
     static void Discard(Object& panel, double seconds = Briefly);
+    // One or the other, for a panel that is told again and again whether it is there. One that still leaves isn't.
+    static void Show(Object& panel, bool isShown);
+    static bool IsShown(const Object& panel);
 };

@@ -19,6 +19,7 @@ void Call(const ScreenDialogs::Action& action) {
 void AnswerUnasked(const ScreenDialogs::Reply& reply) {
     Call(reply.atOnce);
     Call(reply.then);
+    Call(reply.leadsTo);
 }
 
 }  // namespace
@@ -58,16 +59,18 @@ void ScreenDialogs::Warn(std::string_view message, Reply yes, Reply no, Choice f
 bool ScreenDialogs::SpawnConfirmation() {
     confirmation_ = UIPrefabLoader::Spawn<UIConfirmation>(prefab, &screen_.Owner());
     if (confirmation_ && sortingOrder) confirmation_->SetSortingOrder(*sortingOrder);
+    if (std::exchange(isDark_, false) && confirmation_) confirmation_->BeginDark();
     return static_cast<bool>(confirmation_);
 }
 
 UIConfirmation::Answer ScreenDialogs::AnswerOf(Reply reply, std::string usualText) {
     const auto answer = [this, dialog = confirmation_, reply] {
-        const auto closed = [this, dialog, then = reply.then] {
+        isDark_ = static_cast<bool>(reply.leadsTo);
+        const auto closed = [this, dialog, then = isDark_ ? reply.leadsTo : reply.then] {
             if (confirmation_ == dialog) confirmation_ = nullptr;
             Call(then);
         };
-        dialog->Close(closed, secondsToClose);
+        dialog->Close(closed, secondsToClose, isDark_ ? UIConfirmation::Shade::Stays : UIConfirmation::Shade::Leaves);
         Call(reply.atOnce);
     };
     return {reply.text.empty() ? std::move(usualText) : std::move(reply.text), answer};

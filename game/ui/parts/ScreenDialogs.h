@@ -28,6 +28,7 @@ class ScreenDialogs {
         std::string text;  // else the usual OK, yes or no
         Action atOnce;     // when it is chosen
         Action then;       // when the dialog is gone; may open the next one
+        Action leadsTo;    // the same, and always opens the next one: the screen stays dark in between
     };
     void Tell(std::string_view message, Reply ok = {});
     void Ask(std::string_view message, Reply yes, Reply no = {}, Choice first = Choice::Yes);
@@ -64,6 +65,7 @@ class ScreenDialogs {
 
     Component& screen_;
     Ref<UIConfirmation> confirmation_;
+    bool isDark_ = false;  // the last one has left its shade to the next
     Ref<UITextInput> prompt_;
     Ref<UIContextMenuMobile> contextMenu_;
 };

@@ -47,7 +47,7 @@ class AudioManagerTest : public SmallGame {
                {"bgm/marlo/battle-final.wav", Steady(0.5, 0)},
                {"sfx-common/spawn.wav", Steady(1, 1)},
                {"bgm/marlo/battle-wild.wav", Steady(0.5, 0.6f)},
-               {"bgm/rudo/victory-intro.wav", Steady(0.5, 1)},
+               {"bgm/rudo/victory-intro.wav", Steady(1, 1)},
                {"bgm/rudo/victory.wav", Steady(0.5, 0.5f)}});
         AudioDevice::Close();
         AudioDevice::Record(recording_.string());
@@ -63,7 +63,7 @@ class AudioManagerTest : public SmallGame {
     static const AudioSource& Map() { return AudioManager::Singleton()->MapBGM(); }
     static std::string Playing() { return Map().GetSound() ? Map().GetSound()->Name() : ""; }
 
-    // The levels that were heard one after another; those of less than a hundredth of a second, as in a fade, are left
+    // The levels that were heard one after another. Whatever changes within a tenth of a second, as in a fade, is left
     // out.
     std::vector<float> Heard() {
         AudioDevice::Close();
@@ -73,11 +73,11 @@ class AudioManagerTest : public SmallGame {
         sf_readf_float(file, samples.data(), info.frames);
         sf_close(file);
         std::vector<float> levels;
-        int steady = 0;
-        for (size_t i = 2; i < samples.size(); i += 2) {
-            steady = std::abs(samples[i] - samples[i - 2]) < 0.0001f ? steady + 1 : 0;
+        size_t since = 0;
+        for (size_t i = 0; i < samples.size(); i += 2) {
+            if (std::abs(samples[i] - samples[since]) > 0.002f) since = i;
             const float level = std::round(samples[i] * 100) / 100;
-            if (steady == Rate / 100 && (levels.empty() || levels.back() != level)) levels.push_back(level);
+            if (i - since == Rate / 5 && (levels.empty() || levels.back() != level)) levels.push_back(level);
         }
         return levels;
     }
@@ -96,13 +96,13 @@ TEST_F(AudioManagerTest, ABattleInterruptsTheMapsMusic) {
     EXPECT_EQ(Playing(), "town");
     AudioManager::TryPauseMapBGM();
     AudioManager::StartBattleTheme("marlo/battle-wild");
-    Run(0.5);
-    AudioManager::StartVictoryFanfare();
     Run(1);
+    AudioManager::StartVictoryFanfare();
+    Run(2);
     AudioManager::StopVictoryFanfare();
     AudioManager::TryResumeMapBGM();
-    Run(0.5);
-    EXPECT_EQ(Heard(), (std::vector<float>{0, 0.4f, 0.2f, 0.3f, 0.49f, 0.24f, 0.2f}));
+    Run(1);
+    EXPECT_EQ(Heard(), (std::vector<float>{0.4f, 0.2f, 0.3f, 0.49f, 0.24f, 0.2f}));
 }
 
 TEST_F(AudioManagerTest, TheSameMusicGoesOnAndAnotherOneBegins) {
@@ -112,6 +112,13 @@ TEST_F(AudioManagerTest, TheSameMusicGoesOnAndAnotherOneBegins) {
     EXPECT_NEAR(Map().Position(), 0.3, 0.03);
     AudioManager::PlayMapBGM("a/town", true);
     EXPECT_NEAR(Map().Position(), 0, 0.03);
+    // Faded out, it comes back without a jump.
+    AudioManager::FadeOutBGM(0.1f);
+    Run(0.2);
+    AudioManager::PlayMapBGM("a/town");
+    EXPECT_EQ(Map().GetVolume(), 0);
+    Run(0.6);
+    EXPECT_EQ(Map().GetVolume(), 1);
     AudioManager::PlayMapBGM("");
     EXPECT_EQ(Playing(), "town");
     AudioManager::PlayMapBGM("null");
@@ -150,5 +157,5 @@ TEST_F(AudioManagerTest, ASoundIsAsLoudWhateverMusicBegins) {
     Run(0.3);
     AudioManager::PlayMapBGM("marlo/battle-final");
     Run(0.3);
-    EXPECT_EQ(Heard(), (std::vector<float>{0, 0.25f}));
+    EXPECT_EQ(Heard(), (std::vector<float>{0.25f}));
 }

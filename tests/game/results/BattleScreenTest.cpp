@@ -155,7 +155,7 @@ TEST_F(BattleScreenTest, TheValuesOfBothAreShownWhileTheButtonIsHeld) {
     Run(1);
     EXPECT_TRUE(values.IsActive());
     Input::ScriptButton("MINUS", false);
-    Run(0.1);
+    Run(0.2);
     EXPECT_FALSE(values.IsActive());
 }
 

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+// The title's theme behind the saved games, the account and the cloud. These scenes show one and the same evening:
+// whoever goes from one to another by `GoTo` stays in it, and the music goes on.
+class EveningMusic : public Registered<EveningMusic> {
+  public:
+    static void GoTo(const char* scene);
+
+    bool goesOn = false;  // the scene before had the same evening
+
+    void Created() override;
+    void Started() override;
+
+  private:
+    static inline double position_ = 0;  // seconds, on the way between two scenes
+};
