@@ -54,6 +54,7 @@ struct AudioState {
     SNDFILE* recording = nullptr;
     std::vector<Playback*> playbacks;
     std::map<const Playback*, std::string> sounds;  // that each played last
+    std::vector<std::unique_ptr<Playback>> left;
     std::vector<FadingSource> fading;
 };
 
@@ -309,8 +310,20 @@ std::vector<std::string> AudioDevice::Playing() {
     return names;
 }
 
+void AudioDevice::Leave(std::unique_ptr<Playback> playback) {
+    playback->onNext = nullptr;
+    Get().left.push_back(std::move(playback));
+}
+
+std::unique_ptr<Playback> AudioDevice::TakeOver(const Sound& sound) {
+    for (std::unique_ptr<Playback>& playback : Get().left)
+        if (playback != nullptr && Get().sounds[playback.get()] == sound.Name()) return std::move(playback);
+    return nullptr;
+}
+
 void AudioDevice::Advance(double seconds) {
     AudioState& audioState = Get();
+    audioState.left.clear();
     if (audioState.output.context != nullptr) {
         ReplaceLostDevice();
         for (Playback* playback : audioState.playbacks) playback->Feed();
@@ -328,6 +341,7 @@ void AudioDevice::Advance(double seconds) {
 }
 
 void AudioDevice::Close() {
+    Get().left.clear();
     for (Playback* playback : Get().playbacks) playback->LeaveDevice();
     EndRecording();
     if (!Get().inMemory) FinishFading();

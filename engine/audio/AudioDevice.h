@@ -1,10 +1,12 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
 class Playback;
+class Sound;
 
 // Where everything that is heard comes together: the machine's own device, or one in memory that gives the same samples
 // whatever the machine. The latter moves on by each frame's own duration; scripted runs and machines without sound use
@@ -31,6 +33,10 @@ class AudioDevice {
     // Once a frame: feeds what plays, and moves the device in memory on.
     static void Advance(double seconds);
     static void Close();
+
+    // Music whose scene has ended plays until the next step, in case that somebody takes it over.
+    static void Leave(std::unique_ptr<Playback> playback);
+    static std::unique_ptr<Playback> TakeOver(const Sound& sound);  // none unless it is just being left
 
   private:
     friend class Playback;

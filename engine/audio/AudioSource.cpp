@@ -37,16 +37,19 @@ float AudioSource::Heard(float volume) const {
     return std::clamp(std::clamp(volume_, 0.0f, 1.0f) * volume, 0.0f, 1.0f);
 }
 
+void AudioSource::Use(std::unique_ptr<Playback> playback) {
+    playback_ = std::move(playback);
+    playback_->onNext = [this](const Playback::Piece& piece) {
+        sound_ = piece.sound;
+        loops_ = piece.loops;
+        next_ = {};
+    };
+    playback_->SetGain(Heard(1));
+}
+
 void AudioSource::Play() {
     if (sound_ == nullptr || IsDestroyed()) return;
-    if (playback_ == nullptr) {
-        playback_ = std::make_unique<Playback>();
-        playback_->onNext = [this](const Playback::Piece& piece) {
-            sound_ = piece.sound;
-            loops_ = piece.loops;
-            next_ = {};
-        };
-    }
+    if (playback_ == nullptr) Use(std::make_unique<Playback>());
     playback_->SetGain(Heard(1));
     playback_->Start({sound_, loops_}, Playback::Beginning::Soft);
     if (next_.sound != nullptr) playback_->SetNext(next_);
@@ -103,11 +106,15 @@ float AudioSource::ListenerVolume() {
     return AudioDevice::Volume();
 }
 
+// A scene that begins with the music of the last one goes on with it.
 void AudioSource::Created() {
-    if (playsAtStart_) Play();
+    if (!playsAtStart_) return;
+    std::unique_ptr<Playback> same = loops_ && sound_ != nullptr ? AudioDevice::TakeOver(*sound_) : nullptr;
+    same != nullptr ? Use(std::move(same)) : Play();
 }
 
 void AudioSource::Disabled() {
+    if (IsPlaying() && loops_) AudioDevice::Leave(std::move(playback_));
     Stop();
 }
 void AudioSource::Destroyed() {

@@ -48,6 +48,7 @@ class AudioSource : public Registered<AudioSource> {
         float volume;
     };
     float Heard(float volume) const;
+    void Use(std::unique_ptr<Playback> playback);
 
     std::shared_ptr<Sound> sound_;
     bool loops_ = false;

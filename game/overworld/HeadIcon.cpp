@@ -2,6 +2,7 @@
 
 #include "game/foundation/assets/Cache.h"
 #include "game/overworld/MapEntities.h"
+#include "game/ui/parts/PoseChange.h"
 
 HeadIcon* HeadIcon::Create(const MapEntities& entities, Entity& entity, std::string_view icon, Vec2 offset,
                            Object* layer) {
@@ -11,9 +12,9 @@ HeadIcon* HeadIcon::Create(const MapEntities& entities, Entity& entity, std::str
     object.Rect().SetPivot({0.5f, 0});
     object.Rect().SetAnchors({0, 0}, {0, 0});
     HeadIcon& made = object.Add<HeadIcon>();
-    made.display_ = &object.Add<Image>();
-    made.display_->SetSprite(sprite);
-    made.display_->UseNativeSize();
+    Image& display = object.Add<Image>();
+    display.SetSprite(sprite);
+    display.UseNativeSize();
     made.entities_ = &entities;
     made.entity_ = &entity;
     made.offset_ = offset + Vec2{0, MapEntities::OverTheHead};
@@ -31,7 +32,7 @@ Routine HeadIcon::Follow() {
         if (!entity_) continue;
         const bool isShown = entity_->bodyVisible && entity_->headIconAllowed &&
                              !entities_->HasEmote(*entity_);  // there is room for one of them
-        display_->SetEnabled(isShown);
-        if (isShown) Reposition();
+        PoseChange::Show(Owner(), isShown);
+        Reposition();
     }
 }

@@ -19,6 +19,5 @@ class HeadIcon : public Component {
 
     const MapEntities* entities_ = nullptr;
     Ref<Entity> entity_;
-    Ref<Image> display_;
     Vec2 offset_;
 };

@@ -18,6 +18,7 @@
 #include "game/save/format/Safeguard.h"
 #include "game/save/SaveData.h"
 #include "game/save/VariableKeys.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/UIPrefabLoader.h"
 
 namespace {
@@ -30,8 +31,8 @@ constexpr int32_t LostChallengeLine = 157;
 constexpr float SecondsToRead = 7;
 constexpr Vec2 OverHisHead{0, 104};
 
-void Show(const Ref<Object>& object, bool isShown) {
-    if (object) object->SetActive(isShown);
+void Show(const Ref<Object>& sign, bool isShown) {
+    if (sign) PoseChange::Show(*sign, isShown);
 }
 
 // Under permadeath, whoever loses a whole team loses the rule with it.
@@ -157,7 +158,7 @@ void ManagerMap::Update() {
     if (IsBusyLoadingMap) return;
     player.UpdatePlayerMovement();
     UpdatePlayerInput();
-    ShowTouchInterface();
+    HideTouchInterface();
     UpdateNotifications();
     encounters.UpdateEncounterDistribution();
     pet.UpdatePet();
@@ -200,7 +201,6 @@ bool ManagerMap::UpdateWhatHolds() {
 
 void ManagerMap::UpdateTouchLesson() {
     if (!_mobileInterface || !_mobileInterface->IsShowingTutorialOverlayRewardsCollection()) return;
-    _mobileInterface->UpdateTutorialOverlays();
     if (!_mobileInterface->CheckTriggerRewardsCollection()) return;
     _mobileInterface->CloseTutorialsOverlay();
     screens.OpenRewardsCollection();
@@ -241,10 +241,9 @@ void ManagerMap::UpdatePlayerInput() {
 }
 
 // Not while somebody speaks or acts.
-void ManagerMap::ShowTouchInterface() {
-    if (!_mobileInterface) return;
-    const bool isShown = !events.IsRunning() || _mobileInterface->IsShowingTutorialOverlayRewardsCollection();
-    _mobileInterface->Owner().SetActive(isShown);
+void ManagerMap::HideTouchInterface() {
+    if (_mobileInterface && events.IsRunning() && !_mobileInterface->IsShowingTutorialOverlayRewardsCollection())
+        _mobileInterface->ResetState();
 }
 
 void ManagerMap::Fulfil(Wish wish) {
@@ -269,7 +268,7 @@ void ManagerMap::UpdateActionButtonVisibility() {
     const bool isSprinting = _mobileInterface && _mobileInterface->CheckHoldingSprint();
     const bool isPossible = events.CheckForActionableEvents() && !isSprinting;
     if (_mobileInterface) isPossible ? _mobileInterface->ShowActionButton() : _mobileInterface->HideActionButton();
-    actionButton->SetActive(isPossible && !_mobileInterface);
+    Show(actionButton, isPossible && !_mobileInterface);
 }
 
 // --- What the rules of a custom game show

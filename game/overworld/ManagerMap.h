@@ -116,7 +116,7 @@ class ManagerMap : public Registered<ManagerMap> {
     void GoTo(MapLoader::Request request);
     bool UpdateWhatHolds();
     void UpdateTouchLesson();
-    void ShowTouchInterface();
+    void HideTouchInterface();
     Routine FollowMovements();
     void UpdateIndicators();
     void UpdatePermadeathIndicator();

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Text.h"
-#include "engine/tween/Tween.h"
 #include "game/data/DatabaseMaps.h"
 #include "game/map/CollisionChecker.h"
 #include "game/map/MapGeometry.h"
@@ -16,7 +15,6 @@
 
 namespace {
 
-constexpr const char* PetFadeGroup = "pet_fade";
 constexpr double FadeSeconds = 0.4;
 
 bool CanOnlyWalk(std::string_view body) {
@@ -115,8 +113,7 @@ void MapPet::DisablePetUntilEventsAreCleared() {
     petMovementQueue_.clear();
     Entity* pet = Pet();
     if (pet == nullptr) return;
-    Tween::Kill(PetFadeGroup);
-    Tween::Fade(*pet->GetBodyDisplay(), 0, FadeSeconds).SetId(PetFadeGroup);
+    pet->Fade(0, FadeSeconds);
 }
 
 void MapPet::UpdatePet() {
@@ -127,8 +124,7 @@ void MapPet::UpdatePet() {
     const Spot spot = ComputePetSpawn(entities_.Hero());
     pet->movement->Stop();
     pet->ChangePosition(spot.x, spot.y);
-    Tween::Kill(PetFadeGroup);
-    Tween::Fade(*pet->GetBodyDisplay(), 1, FadeSeconds).SetId(PetFadeGroup);
+    pet->Fade(1, FadeSeconds);
     pet->movement->AddAction({MovementAction::Face{std::string(spot.direction)}});
     pet->movement->AddAction({MovementAction::Idle{}});
     Await(spot);

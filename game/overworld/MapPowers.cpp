@@ -58,18 +58,18 @@ void MapPowers::Power_ClearFire(std::string_view flagToKill, const std::vector<i
         const double turn = SecondsBetweenFires * static_cast<double>(burning.size());
         burning.push_back(id);
         Tween::After(*stage_, turn, [this, id] {
-            const Entity* fire = entities_.GetEntityByID(id);
+            Entity* fire = entities_.GetEntityByID(id);
             if (fire == nullptr) return;
             stage_->PlayGFX("fx_map_fire_clear", fire->x, fire->y, {1, 1}, {-16, -16});
-            Tween::Fade(*fire->GetBodyDisplay(), 0, FireOutSeconds);
+            fire->Fade(0, FireOutSeconds);
         }).SetId(MapStage::OfThisMap);
     }
     Hold(std::max(ClearFireSeconds, SecondsBetweenFires * static_cast<float>(burning.size())));
     for (const int32_t id : beacons) {
-        const Entity* beacon = id < 1 ? nullptr : entities_.GetEntityByID(id);
+        Entity* beacon = id < 1 ? nullptr : entities_.GetEntityByID(id);
         if (beacon == nullptr || std::ranges::find(burning, id) != burning.end()) continue;
         burning.push_back(id);
-        Tween::Fade(*beacon->GetBodyDisplay(), 0, ClearFireSeconds);
+        beacon->Fade(0, ClearFireSeconds);
     }
     Pose(ClearFirePose);
     Tween::After(*stage_, ClearFireSeconds, [this, burning] {

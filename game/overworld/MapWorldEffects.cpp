@@ -12,21 +12,22 @@
 #include "game/overworld/MapPicture.h"
 #include "game/overworld/MapStage.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
 
 namespace {
 
 constexpr float FreezeSeconds = 1, ThawSeconds = 0.1f;
-constexpr double FadeOutSeconds = 0.4;
+constexpr double FadeOutSeconds = 0.4, WeatherSeconds = 1.2;
 constexpr Color EvilRed{1, 0, 0, 1};
 constexpr float IceOnGround = 0.55f, RedStrength = 0.6f;  // what stands there can still be made out
 constexpr const char* Miasma = "miasma-miasmord";
 
 // A stored overlay that covers a layer of the map.
-bool Lay(std::string_view folder, std::string_view name, Object& layer) {
+Object* Lay(std::string_view folder, std::string_view name, Object& layer) {
     const std::string path = fmt::format("{}/{}", folder, name);
     if (const LayoutAsset overlay = ServiceResources::LoadAsset<LayoutAsset>(path)) return overlay.Build(&layer);
     Log::Error("[ManagerMap] There is no {}", path);
-    return false;
+    return nullptr;
 }
 
 }  // namespace
@@ -111,10 +112,13 @@ void MapWorldEffects::LoadMapLiquid(int32_t mapID) {
 
 void MapWorldEffects::LoadMapWeather(int32_t mapID) {
     const std::string& weather = DatabaseMaps::GetMap(mapID).weather;
-    if (!Text::IsBlank(weather)) return CreateWeather(weather);
-    if (SaveData::current->ShouldSpawnMiasmordMiasmaWeather(mapID)) CreateWeather(Miasma);
+    if (!Text::IsBlank(weather))
+        Lay("weathers", weather, *stage_->weatherLayer);
+    else if (SaveData::current->ShouldSpawnMiasmordMiasmaWeather(mapID))
+        Lay("weathers", Miasma, *stage_->weatherLayer);
 }
 
 void MapWorldEffects::CreateWeather(std::string_view name) {
-    if (!name.empty()) Lay("weathers", name, *stage_->weatherLayer);
+    Object* weather = name.empty() ? nullptr : Lay("weathers", name, *stage_->weatherLayer);
+    if (weather != nullptr) PoseChange::Appear(*weather, WeatherSeconds);
 }

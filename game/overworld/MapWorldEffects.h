@@ -36,6 +36,7 @@ class MapWorldEffects {
     // The overlays that the present map's settings name.
     void LoadMapLiquid(int32_t mapID);
     void LoadMapWeather(int32_t mapID);
+    // While one looks on.
     void CreateWeather(std::string_view name);
 
   private:

@@ -107,21 +107,25 @@ bool SettingsExits::HasVouchers() {
 }
 
 void SettingsExits::AskForVouchers() {
-    tab_.Ask({UIMenuSettings::OnlineText(4), UIMenuSettings::OnlineText(5), UIMenuSettings::OnlineText(6),
-              [this] { GoToVouchers(); }});
+    tab_.Ask({.text = UIMenuSettings::OnlineText(4),
+              .yes = UIMenuSettings::OnlineText(5),
+              .no = UIMenuSettings::OnlineText(6),
+              .action = [this] { GoToVouchers(); },
+              .leavesMap = true});
 }
 
 // A story that could not be saved stays open.
 void SettingsExits::GoToVouchers() {
     tab_.CURRENT_MODE = Mode::SAVING_BEFORE_VOUCHER_MENU;
-    if (!SaveData::SaveCurrent()) return tab_.Tell(SlotStorage::TextAboutFailure(), Mode::HOME);
+    if (!SaveData::SaveCurrent()) {
+        tab_.TurnLight();
+        return tab_.Tell(SlotStorage::TextAboutFailure(), Mode::HOME);
+    }
     tab_.CURRENT_MODE = Mode::GOING_TO_VOUCHER_MENU;
     SaveData::current->GiveOwnPartyBack();
-    tab_.TurnDark([this] {
-        Leave();
-        SceneUIAutoLoader::Execute([] {
-            if (auto* screen = UIPrefabLoader::Spawn<VoucherScreen>(Vouchers)) screen->Show(SaveData::current);
-        });
+    Leave();
+    SceneUIAutoLoader::Execute([] {
+        if (auto* screen = UIPrefabLoader::Spawn<VoucherScreen>(Vouchers)) screen->Show(SaveData::current);
     });
 }
 

@@ -285,9 +285,14 @@ void UIMenuSettings::TakeDeveloperShortcuts() {
 
 // --- Dialogs
 
-void UIMenuSettings::TurnDark(std::function<void()> then) {
+void UIMenuSettings::TurnDark() {
     ScreenInput::HideBackButton();
-    fader->FadeOut(DarkSeconds, {0, 0, 0, 1}, std::move(then));
+    fader->FadeOut(DarkSeconds, {0, 0, 0, 1});
+}
+
+void UIMenuSettings::TurnLight() {
+    ScreenInput::ShowBackButton(DarkSeconds);
+    fader->FadeIn(DarkSeconds, {0, 0, 0, 1});
 }
 
 void UIMenuSettings::Ask(Question question) {

@@ -73,7 +73,7 @@ class UIMenuSettings : public Registered<UIMenuSettings, UIMenuTab> {
     void Ask(Question question);
     void Tell(const std::string& text, Mode after);
     void TellAndLeave(const std::string& text, std::function<void()> leave);
-    void TurnDark(std::function<void()> then = nullptr);
+    void TurnLight();  // for somebody who has to stay after all
 
     SettingsVolume sounds{*this, SettingsVolume::Kind::Sounds};
     SettingsVolume music{*this, SettingsVolume::Kind::Music};
@@ -119,6 +119,8 @@ class UIMenuSettings : public Registered<UIMenuSettings, UIMenuTab> {
     void ToggleAutoSave();
     void ToggleFullscreen();
     void TakeDeveloperShortcuts();
+
+    void TurnDark();
 
     ScreenDialogs ui_confirmation{*this};
     bool initializedOSA_Settings_ = false;

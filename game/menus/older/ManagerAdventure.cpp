@@ -47,7 +47,7 @@ void ManagerAdventure::Open(const std::string&) {
 
 void ManagerAdventure::ShowView(const Ref<Object>& view) {
     view_ = view;
-    for (const Ref<Object>& one : {viewHome, viewStory, viewQuests}) ShowPart(*one, one == view);
+    for (const Ref<Object>& one : {viewHome, viewStory, viewQuests}) PoseChange::Show(*one, one == view);
 }
 
 void ManagerAdventure::CloseButtonPressed() {

@@ -6,6 +6,7 @@
 #include "game/menus/team/PartyCare.h"
 #include "game/save/creature/ItemUsage.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
 
 namespace {
 
@@ -55,7 +56,7 @@ void ManagerInventory::ItemButtonPressed(const DatabaseItems::Entry& item) {
     if (item.category != "consumable" || Held(item) <= 0 || SaveData::current->party.units.empty()) return;
     itemToApply = &item;
     ChildViews::SetText(*itemUsageWindow, "container/label", "Apply " + item.GetLocalizedName() + " on whom?");
-    ShowPart(*itemUsageWindow, true);
+    PoseChange::Show(*itemUsageWindow, true);
 }
 
 void ManagerInventory::PartyUnitSlotPressed(int32_t index) {
@@ -75,7 +76,7 @@ void ManagerInventory::PartyUnitSlotPressed(int32_t index) {
 
 void ManagerInventory::CloseUsageWindow() {
     itemToApply = nullptr;
-    ShowPart(*itemUsageWindow, false);
+    PoseChange::Show(*itemUsageWindow, false);
 }
 
 void ManagerInventory::ExitButtonPressed() {

@@ -8,6 +8,7 @@
 #include "game/menus/ChildViews.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenDialogs.h"
 #include "game/ui/UIUtilities.h"
 #include "game/ui/widgets/BodyDisplay.h"
@@ -71,12 +72,12 @@ void ManagerLumopad::OpenLumopad() {
     Tween::Move(*LumopadDeviceRT, place, SecondsToSlide).SetSnapping().SetId(DeviceTween);
     backgroundDarkLayer->SetColor({0, 0, 0, 0});
     Tween::Fade(*backgroundDarkLayer, 0.3f, SecondsToSlide).SetId(DarkLayerTween);
-    ShowPart(*closeButtonRT, true);
+    PoseChange::Show(*closeButtonRT, true);
 }
 
 void ManagerLumopad::CloseLumopad() {
     if (std::exchange(LEAVING_SCENE, true)) return;
-    ShowPart(*closeButtonRT, false);
+    PoseChange::Show(*closeButtonRT, false);
     Tween::Fade(*backgroundDarkLayer, 0, SecondsToSlide).SetId(DarkLayerTween);
     Tween::Move(*LumopadDeviceRT, Utilities::GetRecordedAnchoredPositonn(DevicePlace) + PutAway, SecondsToSlide)
         .SetId(DeviceTween)
@@ -92,18 +93,18 @@ void ManagerLumopad::SetState(State state) {
     using enum State;
     currentState = state;
     const bool isParty = state == PARTY || state >= PARTY_DETAILS;
-    ShowPart(*MainCanvas, !isParty);
-    ShowPart(*HomeBox, state == HOME || state == SAVE);
-    ShowPart(*ProfileBox, state == PROFILE || state == PROFILE_AVATAR_SELECTION);
+    PoseChange::Show(*MainCanvas, !isParty);
+    PoseChange::Show(*HomeBox, state == HOME || state == SAVE);
+    PoseChange::Show(*ProfileBox, state == PROFILE || state == PROFILE_AVATAR_SELECTION);
     ProfileNameInputField->SetEnabled(state == PROFILE);
-    ShowPart(*AvatarSelectionBox, state == PROFILE_AVATAR_SELECTION);
-    ShowPart(*SettingsWindow, state == SETTINGS);
-    ShowPart(*emptyPage, state == DATABASE || state == SUPPORT);
-    ShowPart(*PartyCanvas, isParty);
-    ShowPart(*PartyViewportMain, state == PARTY || state == PARTY_DETAILS);
-    ShowPart(*unitDetailsBox, state == PARTY_DETAILS);
-    ShowPart(*PartyViewportSkills, state == PARTY_SKILLS);
-    ShowPart(*PartyViewportCores, state == PARTY_CORES);
+    PoseChange::Show(*AvatarSelectionBox, state == PROFILE_AVATAR_SELECTION);
+    PoseChange::Show(*SettingsWindow, state == SETTINGS);
+    PoseChange::Show(*emptyPage, state == DATABASE || state == SUPPORT);
+    PoseChange::Show(*PartyCanvas, isParty);
+    PoseChange::Show(*PartyViewportMain, state == PARTY || state == PARTY_DETAILS);
+    PoseChange::Show(*unitDetailsBox, state == PARTY_DETAILS);
+    PoseChange::Show(*PartyViewportSkills, state == PARTY_SKILLS);
+    PoseChange::Show(*PartyViewportCores, state == PARTY_CORES);
     if (state < PARTY_DETAILS) currentPartySlotIndex = -1;
 }
 

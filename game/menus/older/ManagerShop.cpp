@@ -73,7 +73,7 @@ void ManagerShop::ItemButtonPressed(const Merchant::Product& product) {
 void ManagerShop::SetSale(const Merchant::Product* product) {
     productToBuy = product;
     SetAmount(1);
-    ShowPart(*salesWindowRT, product != nullptr);
+    PoseChange::Show(*salesWindowRT, product != nullptr);
     Group& list = itemsWindowRT->GetOrAdd<Group>();
     Tween::Fade(list, product != nullptr ? 0.7f : 1, PoseChange::Briefly);
     list.SetBlocksTouches(product == nullptr);

@@ -5,6 +5,7 @@
 #include "game/menus/ChildViews.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
 
 namespace {
 
@@ -39,16 +40,16 @@ void ManagerWarpMenu::Open(const std::string&) {
 void ManagerWarpMenu::LocationButtonPressed(const DatabaseWarpstones::Location& location) {
     selectedDestination = &location;
     promptLabel->SetText(Text::Replace(GameStrings::Get("ui/warpstones", 1), "[AAA]", LoudTitle(location)));
-    ShowPart(*promptRT, true);
+    PoseChange::Show(*promptRT, true);
 }
 
 void ManagerWarpMenu::YesButtonPressed() {
-    if (!mapManager || selectedDestination == nullptr) return ShowPart(*promptRT, false);
+    if (!mapManager || selectedDestination == nullptr) return PoseChange::Show(*promptRT, false);
     Close();
     mapManager->WarpTriggered(*selectedDestination);
 }
 
 void ManagerWarpMenu::NoButtonPressed() {
     selectedDestination = nullptr;
-    ShowPart(*promptRT, false);
+    PoseChange::Show(*promptRT, false);
 }

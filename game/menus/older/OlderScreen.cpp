@@ -4,16 +4,8 @@
 
 #include "engine/core/Text.h"
 #include "engine/interface/Button.h"
-#include "engine/scene/Canvas.h"
 #include "game/save/SaveData.h"
 #include "game/ui/GenericConfirmation.h"
-#include "game/ui/parts/PoseChange.h"
-
-void OlderScreen::ShowPart(Object& panel, bool isShown) {
-    const bool isMoving = Tween::IsRunning(panel.GetOrAdd<Group>());
-    if (panel.IsActive() == isShown && !isMoving) return;
-    isShown ? PoseChange::Appear(panel) : PoseChange::Leave(panel);
-}
 
 OlderScreen::Action OlderScreen::WhileThere(Action action) {
     return [screen = Ref<OlderScreen>(this), action = std::move(action)] {

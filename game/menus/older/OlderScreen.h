@@ -19,8 +19,6 @@ class OlderScreen : public EventScreen {
     using Action = std::function<void()>;
     static constexpr Color Black{0, 0, 0, 1};
 
-    // A window or page fades in or out; nothing happens when it is there, or away, already.
-    static void ShowPart(Object& panel, bool isShown);
     // Answers come only while the screen is there.
     void Tell(std::string_view message, std::string_view button = "OK", Action answered = nullptr);
     void Ask(std::string_view message, std::string_view yesText, std::string_view noText, Action yes,

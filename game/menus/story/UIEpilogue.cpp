@@ -8,7 +8,7 @@
 namespace {
 
 constexpr const char* Id = "epilogue";
-constexpr double BackgroundSeconds = 10, LayerFadeSeconds = 4;
+constexpr double BackgroundSeconds = 10, LayerFadeSeconds = 4, DuskSeconds = 2;
 constexpr float SecondsPerLayer = 0.9f;
 constexpr float VoiceGain = 2, FullSetting = 10;
 
@@ -56,6 +56,11 @@ void UIEpilogue::Initialize() {
 
 void UIEpilogue::Update() {
     if (!blockingEventProgress) return;
+    const Sound* tune = source->GetSound().get();
+    if (!isDusk_ && tune != nullptr && source->Position() > tune->Seconds() - DuskSeconds) {
+        isDusk_ = true;
+        Cover(Black, DuskSeconds);
+    }
     layerTimer_ += Time::Delta();
     if (layerTimer_ >= SecondsPerLayer) {
         layerTimer_ = 0;

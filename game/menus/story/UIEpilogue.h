@@ -33,4 +33,5 @@ class UIEpilogue : public Registered<UIEpilogue, StoryScene> {
     size_t layerIndex_ = 0;
     float layerTimer_ = 3;  // the first layer comes at once
     size_t subtitleIndex_ = 0;
+    bool isDusk_ = false;  // the tune is ending, and it goes dark with it
 };

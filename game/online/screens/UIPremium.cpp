@@ -91,8 +91,8 @@ void UIPremium::Show(Action onShown, Action onClosed, PremiumShopCategory goToCa
     hasBoughtBox_ = false;
     if (onShown) onMenuShown_ = std::move(onShown);
     if (onClosed) onMenuClosed_ = std::move(onClosed);
-    _canvasCategories->SetActive(true);
-    _canvasProducts->SetActive(false);
+    PoseChange::Show(*_canvasCategories, true);
+    PoseChange::Show(*_canvasProducts, false);
     goToCategoryUponOpening_ = goToCategory;
     if (PremiumStore::IsPurchasingInitialized()) return IAPsInitialized();
     currentState = State::InitializingIAPs;
@@ -202,8 +202,8 @@ void UIPremium::ShowProducts(PremiumShopCategory category, Animations animations
 Routine UIPremium::FillProducts(PremiumShopCategory category) {
     _osa_products->Rect().SetScale(Vec2{1, 0});
     _noteSoldOut->SetActive(false);
-    _canvasCategories->SetActive(false);
-    _canvasProducts->SetActive(true);
+    PoseChange::Show(*_canvasCategories, false);
+    PoseChange::Show(*_canvasProducts, true);
     co_await Until([this] { return _osa_products->IsInitialized(); });
     _osa_products->Data.clear();
     for (const PremiumProductDefinition* product : PremiumStore::GetAvailablePremiumProductsForCategory(category)) {
@@ -211,8 +211,7 @@ Routine UIPremium::FillProducts(PremiumShopCategory category) {
             _osa_products->Data.push_back({product->code, GetImageForProduct(product->code)});
     }
     _osa_products->NotifyChanged();
-    _noteSoldOut->SetActive(_osa_products->Data.empty());
-    if (!_osa_products->Data.empty()) _osa_products->List().JumpTo(0);
+    _osa_products->Data.empty() ? PoseChange::Appear(*_noteSoldOut) : _osa_products->List().JumpTo(0);
     dt_products = Tween::Scale(_osa_products->Owner(), 1, SecondsOfList);
     co_await Until([this] { return !dt_products.IsRunning(); });
     Overlay::Show(Overlay::ButtonPlacement::TOP_RIGHT, 0.1f, nullptr, Overlay::ButtonStyle::SMALL,

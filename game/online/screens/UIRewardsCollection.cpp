@@ -8,6 +8,7 @@
 #include "game/online/core/GuestWords.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/UnitGift.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 
 namespace {
@@ -212,11 +213,11 @@ void UIRewardsCollection::Redeem(const Reward& reward) {
 
 void UIRewardsCollection::OpenFinalSelection(const Reward& reward) {
     choiceReward_ = &reward;
-    _screenFinalSelection->SetActive(true);
     _currentState = State::ChoosingCosmicDurezOrCosmicProtozurov;
     _labelFinalSelectionWindow->SetText(RewardLine(AllMet) + "\n" + RewardLine(WhichOne));
     Present(*_buttonDurez, Durez);
     Present(*_buttonProtozurov, Protozurov);
+    PoseChange::Appear(*_screenFinalSelection);
 }
 
 void UIRewardsCollection::UpdateFinalSelection() {
@@ -228,7 +229,8 @@ void UIRewardsCollection::UpdateFinalSelection() {
     _currentState = State::Confirmation;
     const std::string name = DatabaseMonsters::GetEntry(species)->GetLocalizedName();
     dialogs_.Warn(Text::Replace(RewardLine(TakeAlong), "[name]", name),
-                  {.then = [this, species] { ReceiveCosmic(species); }}, {.then = [this] { CloseFinalSelection(); }});
+                  {.leadsTo = [this, species] { ReceiveCosmic(species); }},
+                  {.then = [this] { CloseFinalSelection(); }});
 }
 
 void UIRewardsCollection::ReceiveCosmic(std::string_view species) {
@@ -244,6 +246,6 @@ void UIRewardsCollection::ReceiveCosmic(std::string_view species) {
 
 void UIRewardsCollection::CloseFinalSelection() {
     choiceReward_ = nullptr;
-    _screenFinalSelection->SetActive(false);
+    PoseChange::Leave(*_screenFinalSelection);
     _currentState = State::BrowsingRewards;
 }

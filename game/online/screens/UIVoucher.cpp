@@ -68,7 +68,7 @@ void UIVoucher::Show(std::shared_ptr<SaveData> activeSave) {
         SFX::PlayGenericMenuClose();
         LeaveToTitle();
     };
-    dialogs_.Tell(NoSave.Get(), {.then = leave});
+    dialogs_.Tell(NoSave.Get(), {.atOnce = [this] { PoseChange::Leave(Owner()); }, .then = leave});
 }
 
 void UIVoucher::Update() {
@@ -191,11 +191,12 @@ void UIVoucher::Apply(const std::string& payload) {
     _currentState = State::SavingData;
     const bool isSaved = SaveData::PerformSaveData(activeSaveData_->slotNumber, *activeSaveData_);
     _currentState = State::ResultPrompt;
-    const auto leave = [this, isSaved] {
-        if (!isSaved) return dialogs_.Tell(SlotStorage::TextAboutFailure(), {.then = [this] { LeaveToMap(); }});
-        VoucherRedemption::ShouldImmediatelyReloadActiveSaveFile ? LeaveToMap() : LeaveToTitle();
-    };
-    dialogs_.Tell(TextAboutPresents(), {.then = leave});
+    const bool goesOn = !isSaved || VoucherRedemption::ShouldImmediatelyReloadActiveSaveFile;
+    const ScreenDialogs::Reply leave{.atOnce = [this] { PoseChange::Leave(Owner()); },
+                                     .then = [this, goesOn] { goesOn ? LeaveToMap() : LeaveToTitle(); }};
+    if (isSaved) return dialogs_.Tell(TextAboutPresents(), leave);
+    dialogs_.Tell(TextAboutPresents(),
+                  {.leadsTo = [this, leave] { dialogs_.Tell(SlotStorage::TextAboutFailure(), leave); }});
 }
 
 // What the premium shop sells reaches the story here and now, in every edition. Nobody sees its boxes open, so those
@@ -227,7 +228,8 @@ void UIVoucher::Fail(const std::string& text) {
 
 void UIVoucher::Back() {
     SFX::PlayGenericBack();
-    LeaveToTitle();
+    _currentState = State::Transitioning;
+    PoseChange::Leave(Owner(), PoseChange::Briefly, [this] { LeaveToTitle(); });
 }
 
 void UIVoucher::LeaveToTitle() {

@@ -28,6 +28,7 @@ constexpr Color Listening{0.6f, 0.6f, 0.6f, 1};
 constexpr float ChoicesHeight = 285;
 constexpr Vec2 CursorShift{-340, 55};
 
+constexpr const char* LeavingGroup = "BOX_LEAVING";
 constexpr const char* NameFile = "ui-patch-112/nameboxes";
 
 }  // namespace
@@ -85,11 +86,24 @@ void Dialogue::ShowText(Message message) {
 void Dialogue::Open() {
     constexpr Vec2 Folded{0.97f, 0.8f};
     constexpr double Seconds = 0.2;
-    if (contentBox->Owner().IsActive()) return;
-    openedAt_ = Time::Now();
-    contentBox->Owner().SetActive(true);
-    contentBox->Rect().SetScale(Folded);
-    Tween::Scale(contentBox->Owner(), 1, Seconds).SetEase(Ease::OutBack);
+    Object& box = contentBox->Owner();
+    if (!isOpen_) openedAt_ = Time::Now();
+    if (!box.IsActive()) {
+        box.Rect().SetScale(Folded);
+        Tween::Scale(box, 1, Seconds).SetEase(Ease::OutBack);
+    }
+    isOpen_ = true;
+    Tween::Kill(LeavingGroup);
+    PoseChange::Show(box, true);
+}
+
+// Several steps of a script may lie between two who speak.
+void Dialogue::Close() {
+    constexpr double SecondsUntilNobodySpeaks = 0.06;
+    if (!std::exchange(isOpen_, false)) return;
+    Tween::After(*this, SecondsUntilNobodySpeaks, [this] {
+        PoseChange::Show(contentBox->Owner(), false);
+    }).SetId(LeavingGroup);
 }
 
 std::string Dialogue::ResolveName(std::string name) {
@@ -186,15 +200,14 @@ void Dialogue::Update() {
     }
     if (definitelyClosingOnNextFrame) {
         definitelyClosingOnNextFrame = false;
-        contentBox->Owner().SetActive(false);
+        Close();
     }
     // A question may stand without words.
-    const bool isOpen = contentBox->Owner().IsActive();
-    const bool isSkipping = isOpen && IsSkipHeld();
-    if (isOpen && typeTimer_ >= LetterSeconds) Reveal(isSkipping);
+    const bool isSkipping = isOpen_ && IsSkipHeld();
+    if (isOpen_ && typeTimer_ >= LetterSeconds) Reveal(isSkipping);
     if (shownInFrame_ == Time::Frame()) return;
     if (IsShowingChoices()) return UpdateChoices();
-    if (isOpen && (isSkipping || IsAdvancing())) Advance();
+    if (isOpen_ && (isSkipping || IsAdvancing())) Advance();
 }
 
 bool Dialogue::IsSkipHeld() {
@@ -230,7 +243,7 @@ void Dialogue::Advance() {
     if (!IsAllShown()) {
         contentLabel->SetVisibleLetters(contentLabel->LetterCount());
     } else if (haveChoices_) {
-        choicesContainer->SetActive(true);
+        PoseChange::Show(*choicesContainer, true);
     } else {
         closingOnNextFrame = true;
     }
@@ -260,7 +273,7 @@ void Dialogue::ShowChoices(const std::vector<std::string>& choices) {
     closingOnNextFrame = definitelyClosingOnNextFrame = false;
     haveChoices_ = true;
     nextSign->SetActive(false);
-    choicesContainer->SetActive(!contentBox->Owner().IsActive() || IsAllShown());
+    PoseChange::Show(*choicesContainer, !isOpen_ || IsAllShown());
     shownInFrame_ = Time::Frame();
 }
 
@@ -291,12 +304,15 @@ void Dialogue::Tint(int32_t button, bool isChosen) {
 }
 
 void Dialogue::MakeWay() {
-    if (closingOnNextFrame || definitelyClosingOnNextFrame) contentBox->Owner().SetActive(false);
+    const bool isUnread = isOpen_ && !closingOnNextFrame && !definitelyClosingOnNextFrame;
+    if (isUnread) return;
+    isOpen_ = false;
+    PoseChange::Show(contentBox->Owner(), false);
 }
 
 void Dialogue::Dismiss() {
-    contentBox->Owner().SetActive(false);
-    choicesContainer->SetActive(false);
+    Close();
+    PoseChange::Show(*choicesContainer, false);
     haveChoices_ = false;
 }
 

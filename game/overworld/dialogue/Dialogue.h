@@ -9,6 +9,7 @@
 #include "engine/scene/Image.h"
 #include "engine/scene/Object.h"
 #include "engine/text/Label.h"
+#include "game/ui/parts/PoseChange.h"
 
 class ManagerMap;
 
@@ -16,7 +17,8 @@ class ManagerMap;
 // goes on. Large faces can come in at both sides, a small one sits in the box, and questions offer their answers above
 // it.
 //
-// When the player goes on, the box stays for two more frames: if the next words come meanwhile, it never blinks.
+// When the player goes on, the box is done with two frames later, and then fades out. If the next words come meanwhile,
+// it stands still.
 class Dialogue : public Registered<Dialogue> {
   public:
     static void Declare(Fields<Dialogue>& fields);
@@ -32,7 +34,7 @@ class Dialogue : public Registered<Dialogue> {
     // The first one stands on top.
     void ShowChoices(const std::vector<std::string>& choices);
     void ChoicePressed(int32_t button);
-    // Takes words and answers away at once, unread.
+    // Takes words and answers away, unread.
     void Dismiss();
     // What has been read doesn't lie on the screen that comes after it.
     void MakeWay();
@@ -53,8 +55,8 @@ class Dialogue : public Registered<Dialogue> {
         HideBG(0);
     }
 
-    bool IsWaitingForInput() const { return contentBox->Owner().IsActive() && !definitelyClosingOnNextFrame; }
-    bool IsShowingChoices() const { return choicesContainer->IsActive(); }
+    bool IsWaitingForInput() const { return isOpen_ && !definitelyClosingOnNextFrame; }
+    bool IsShowingChoices() const { return PoseChange::IsShown(*choicesContainer); }
     void SetSortingOrder(int order) { mainCanvas->SetOrder(order); }
 
     // Where a small face stands that the table does not shift.
@@ -102,6 +104,7 @@ class Dialogue : public Registered<Dialogue> {
     void PlaceText();
     void ChooseSide(const Message& message);
     void Open();
+    void Close();
     void Nod();
     static void Stretch(Face& face, float tall);
 
@@ -123,6 +126,7 @@ class Dialogue : public Registered<Dialogue> {
     std::string currentMiniPortraitFile_;
     float typeTimer_ = 0;
     float superSkipTimer_ = 0;
+    bool isOpen_ = false;        // there is something to read
     int64_t shownInFrame_ = -1;  // presses of that frame have opened the box
     double openedAt_ = 0;        // fingers that came down before turn no page
     bool haveChoices_ = false;

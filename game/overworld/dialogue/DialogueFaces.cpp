@@ -136,7 +136,7 @@ void Dialogue::AdjustMiniPortrait() {
 
 void Dialogue::Nod() {
     constexpr float Beat = 0.32f, Height = 0.022f;
-    const bool speaks = contentBox->Owner().IsActive() && !IsAllShown();
+    const bool speaks = isOpen_ && !IsAllShown();
     const float beats = nodding_ / Beat;
     if (!speaks && nodding_ == 0) return;
     nodding_ += Time::Delta();

@@ -6,6 +6,7 @@
 #include "game/foundation/assets/Cache.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
 
 namespace {
 
@@ -40,7 +41,7 @@ void UINotifications::UpdateControl() {
     ShowIcon(shown_.iconName);
     Object& box = *notificationBox;
     box.Rect().SetScale(0.0f);
-    box.SetActive(true);
+    PoseChange::Appear(box, PopSeconds);
     Sequence(*this)
         .SetId(ToastGroup)
         .SetEase(Ease::Linear)
@@ -63,9 +64,10 @@ void UINotifications::ShowIcon(const std::string& name) {
 }
 
 void UINotifications::Update() {
-    if (!notificationBox->IsActive() || !ManagerMap::instance || !ManagerMap::instance->IsHeld()) return;
+    if (!PoseChange::IsShown(*notificationBox) || !ManagerMap::instance || !ManagerMap::instance->IsHeld()) return;
     const double left = Tween::TimeLeft(ToastGroup);
-    Hide();
+    Tween::Kill(ToastGroup);
+    PoseChange::Leave(*notificationBox);
     if (left < WorthReading) return;
     shown_.duration = static_cast<float>(left);
     notificationsQueue_.push_front(std::move(shown_));
@@ -73,10 +75,6 @@ void UINotifications::Update() {
 
 void UINotifications::Clear() {
     notificationsQueue_.clear();
-    Hide();
-}
-
-void UINotifications::Hide() {
     Tween::Kill(ToastGroup);
     notificationBox->SetActive(false);
 }

@@ -35,7 +35,6 @@ class UINotifications : public Registered<UINotifications> {
 
   private:
     void ShowIcon(const std::string& name);
-    void Hide();
     std::deque<NotificationInfo> notificationsQueue_;
     NotificationInfo shown_;
 };

@@ -38,15 +38,16 @@ void UITouchInterfaceMobile::Declare(Fields<UITouchInterfaceMobile>& fields) {
     fields("_tutorialOverlayRewardsCollection", &UITouchInterfaceMobile::_tutorialOverlayRewardsCollection);
 }
 
+// Until the hero can walk.
 void UITouchInterfaceMobile::Created() {
-    ResetState();
+    Owner().SetActive(false);
 }
 
 // --- The stick
 
 void UITouchInterfaceMobile::UpdateControl() {
     framesElapsedWithoutControlUpdate_ = 0;
-    _canvas->SetEnabled(true);
+    PoseChange::Show(Owner(), true);
     if (!press_) return BeginPress();
     if (const auto point = TrackedPoint())
         Follow(*point);
@@ -105,11 +106,6 @@ bool UITouchInterfaceMobile::CheckIfValidPointer(Vec2 point) const {
     return holds(touchMovementAreaRT) && !holds(_buttonAction);
 }
 
-// While somebody speaks or acts, the map hides it.
-void UITouchInterfaceMobile::Disabled() {
-    Release();
-}
-
 // --- The buttons
 
 bool UITouchInterfaceMobile::CheckTriggerMenu() const {
@@ -139,42 +135,33 @@ void UITouchInterfaceMobile::SetActionButton(ActionButtonType type) {
 // --- The lesson
 
 void UITouchInterfaceMobile::ShowTutorialOverlayRewardsCollection() {
-    Owner().SetActive(true);
-    _canvas->SetEnabled(true);
-    PoseChange::Appear(*_tutorialOverlayRewardsCollection);
-    _buttonAction->SetActive(false);
+    PoseChange::Show(Owner(), true);
+    PoseChange::Show(*_tutorialOverlayRewardsCollection, true);
+    PoseChange::Show(*_buttonAction, false);
     RefreshCollectionLabel();
     SFX::PlayGenericMenuOpen();
 }
 
 bool UITouchInterfaceMobile::IsShowingTutorialOverlayRewardsCollection() const {
-    return _tutorialOverlayRewardsCollection && _tutorialOverlayRewardsCollection->IsActive();
-}
-
-void UITouchInterfaceMobile::UpdateTutorialOverlays() {
-    if (!IsShowingTutorialOverlayRewardsCollection()) return;
-    _buttonAction->SetActive(false);
-    _canvas->SetEnabled(true);
+    return PoseChange::IsShown(*_tutorialOverlayRewardsCollection);
 }
 
 void UITouchInterfaceMobile::CloseTutorialsOverlay() {
-    _tutorialOverlayRewardsCollection->SetActive(false);
-    _buttonAction->SetActive(true);
+    PoseChange::Show(*_tutorialOverlayRewardsCollection, false);
+    PoseChange::Show(*_buttonAction, true);
 }
 
 void UITouchInterfaceMobile::ResetState() {
     Release();
     CloseTutorialsOverlay();
-    _canvas->SetEnabled(false);
+    PoseChange::Show(Owner(), false);
 }
 
 // --- By itself
 
 void UITouchInterfaceMobile::Update() {
-    if (++framesElapsedWithoutControlUpdate_ > FramesUntilHidden && !IsShowingTutorialOverlayRewardsCollection()) {
-        framesElapsedWithoutControlUpdate_ = 0;
-        if (_canvas->IsEnabled()) ResetState();
-    }
+    if (++framesElapsedWithoutControlUpdate_ > FramesUntilHidden && !IsShowingTutorialOverlayRewardsCollection())
+        ResetState();
     timeSinceLastCollectionUpdate_ += Time::Delta();
     if (timeSinceLastCollectionUpdate_ >= SecondsBetweenCounts && SaveData::current) {
         timeSinceLastCollectionUpdate_ = 0;

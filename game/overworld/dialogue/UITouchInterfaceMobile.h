@@ -34,9 +34,9 @@ class UITouchInterfaceMobile : public Registered<UITouchInterfaceMobile> {
     // A lesson about the collected rewards lies over the map until their button is tapped.
     void ShowTutorialOverlayRewardsCollection();
     bool IsShowingTutorialOverlayRewardsCollection() const;
-    void UpdateTutorialOverlays();
     void CloseTutorialsOverlay();
 
+    // Lets go of the stick and hides until the map asks again.
     void ResetState();
 
     Direction currentDirection = Direction::NONE;
@@ -52,7 +52,6 @@ class UITouchInterfaceMobile : public Registered<UITouchInterfaceMobile> {
 
     void Created() override;
     void Update() override;
-    void Disabled() override;
 
   private:
     struct Press {

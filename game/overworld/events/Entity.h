@@ -10,6 +10,7 @@
 #include "engine/graphics/Look.h"
 #include "engine/interface/AnimatedImage.h"
 #include "engine/skeleton/SkeletonGraphic.h"
+#include "engine/tween/Ease.h"
 #include "game/map/script/EventScript.h"
 #include "game/map/script/ScriptRun.h"
 
@@ -57,7 +58,7 @@ class Entity : public Component {
     void LoadBody(std::string_view body);
     bool HasBodyAnimation() const { return !bodyName.empty(); }
     void SetBodyVisible(bool visible);
-    void Fade(float alpha, float seconds);
+    void Fade(float alpha, double seconds, Ease ease = Ease::Standard);
     float WorldHeight() const;  // of the highest point that its body has at rest, in the world
     void Face(std::string_view direction) { directionName = direction; }
     Image* GetBodyDisplay() const { return bodyDisplay.Get(); }

@@ -60,9 +60,9 @@ void Entity::SetBodyVisible(bool visible) {
 }
 
 // A jointed body fades as a whole, with its shadow.
-void Entity::Fade(float alpha, float seconds) {
-    if (bodyDisplay) Tween::Fade(*bodyDisplay, alpha, seconds);
-    if (spineBody) Tween::Fade(WholeOf(*spineBody, *bodyDisplay).GetOrAdd<Group>(), alpha, seconds);
+void Entity::Fade(float alpha, double seconds, Ease ease) {
+    if (bodyDisplay) Tween::Fade(*bodyDisplay, alpha, seconds).SetEase(ease);
+    if (spineBody) Tween::Fade(WholeOf(*spineBody, *bodyDisplay).GetOrAdd<Group>(), alpha, seconds).SetEase(ease);
 }
 
 float Entity::WorldHeight() const {

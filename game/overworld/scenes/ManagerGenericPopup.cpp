@@ -1,5 +1,7 @@
 #include "game/overworld/scenes/ManagerGenericPopup.h"
 
+#include <utility>
+
 #include "engine/core/Log.h"
 #include "engine/scene/Object.h"
 #include "engine/tween/Tween.h"
@@ -7,6 +9,7 @@
 #include "game/foundation/assets/AssetKinds.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/input/ManagerInput.h"
+#include "game/ui/parts/PoseChange.h"
 
 namespace {
 
@@ -34,6 +37,7 @@ ManagerGenericPopup* ManagerGenericPopup::Show(std::string_view popupID, Object&
     picture.Build(popup->spawnRT.Get());
     popup->windowRT->Rect().SetScale(ScaleWhenOpening);
     Tween::Scale(*popup->windowRT, 1, OpeningSeconds);
+    PoseChange::Appear(*root);
     return popup;
 }
 
@@ -48,9 +52,11 @@ void ManagerGenericPopup::Update() {
 
 void ManagerGenericPopup::OKButtonPressed() {
     SFX::PlayGenericSelect();
-    Owner().Destroy();
+    SetEnabled(false);
+    Release();
+    PoseChange::Discard(Owner());
 }
 
-void ManagerGenericPopup::Destroyed() {
-    if (Component* map = mapManager_.Live()) map->SetEnabled(true);
+void ManagerGenericPopup::Release() {
+    if (Component* map = std::exchange(mapManager_, nullptr).Live()) map->SetEnabled(true);
 }

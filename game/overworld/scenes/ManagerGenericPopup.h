@@ -4,7 +4,7 @@
 
 #include "engine/scene/Fields.h"
 
-// A window with a picture and one button. The map is switched off for as long as it is there.
+// A window with a picture and one button. The map is switched off until that is pressed.
 class ManagerGenericPopup : public Registered<ManagerGenericPopup> {
   public:
     static void Declare(Fields<ManagerGenericPopup>& fields);
@@ -15,10 +15,12 @@ class ManagerGenericPopup : public Registered<ManagerGenericPopup> {
     void OKButtonPressed();
 
     void Update() override;
-    void Destroyed() override;
+    void Destroyed() override { Release(); }
 
     Ref<Object> spawnRT, windowRT, buttonRT;
 
   private:
+    void Release();
+
     Ref<Component> mapManager_;
 };

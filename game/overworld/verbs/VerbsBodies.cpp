@@ -135,9 +135,7 @@ void Batch(const Call& call) {
 }
 
 void BatchFade(const Call& call) {
-    ForEach(call, 3, [&call](Entity& entity) {
-        Tween::Fade(*entity.GetBodyDisplay(), call.Number(1), call.Seconds(2)).SetEase(Ease::Linear);
-    });
+    ForEach(call, 3, [&call](Entity& entity) { entity.Fade(call.Number(1), call.Seconds(2), Ease::Linear); });
 }
 
 void BatchVisible(const Call& call) {

@@ -26,8 +26,6 @@ After Battle(const Call& call) {
     const bool begins = call.map.battles.BattleRequestedByEntity(*tamer, call.line.Text(2));
     if (begins && isOwn) AudioManager::TryPauseMapBGM();
     if (begins) call.map.Remember();
-    // When it is over the map comes out of the dark, and nobody speaks before he can be seen.
-    if (begins) call.run.Pause(0.2f);
     return After::NextCommand;
 }
 

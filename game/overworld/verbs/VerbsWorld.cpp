@@ -49,6 +49,7 @@ void ShowPicture(const Call& call) {
     Tween::Kill(MapStage::PictureGroup);
     Image& picture = *call.map.stage->pictureDisplay;
     const SpritePtr sprite = AssetDepot::RetrievePicture(PictureFor(call.line.Text(1)));
+    const bool replacesAnother = picture.Owner().IsActive();
     picture.Owner().SetActive(sprite != nullptr);
     if (sprite == nullptr) return;
     picture.SetSprite(sprite);
@@ -58,7 +59,12 @@ void ShowPicture(const Call& call) {
     }
     const auto* profile = ServiceMobile::PhoneProfile();
     picture.Rect().SetScale(profile != nullptr ? profile->pictureScale : 1);
-    FadePicture(picture, 1, call.Seconds(2));
+    Sequence fade = FadePicture(picture, 1, call.Seconds(2));
+    if (replacesAnother) {
+        Image& wall = *picture.Owner().Find("wall")->Get<Image>();
+        wall.SetColor(wall.GetColor().WithAlpha(1));
+    }
+    fade.Begin();  // without seconds no frame lies between the two
 }
 
 void KillPicture(const Call& call) {

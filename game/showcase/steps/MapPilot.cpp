@@ -25,6 +25,7 @@ constexpr int MostInterruptions = 150, MostDefeats = 2;
 constexpr int QuietFrames = 4;  // one script may follow another
 constexpr Vec2 StickPoint{500, 300};
 constexpr float StickReach = 120;
+constexpr float LeastToSee = 0.1f;  // of a button's colours
 
 using PilotHands::IsByTouch;
 
@@ -64,6 +65,12 @@ bool IsInterrupted() {
     return map == nullptr || !map->IsEnabled() || !map->IsQuiet() || map->powers.IsWindJumping();
 }
 
+// Nobody goes on from words that have yet to appear.
+bool HasSomethingToRead(const ManagerMap& map) {
+    return map.events.IsReading() && !map.dialogueManager->IsShowingChoices() &&
+           ScreenReader::FindShown("contentLabel") != nullptr;
+}
+
 bool IsAsked() {
     return ManagerMap::instance && ManagerMap::instance->dialogueManager &&
            ManagerMap::instance->dialogueManager->IsShowingChoices();
@@ -96,8 +103,7 @@ Routine GetOn() {
     }
     // A press while a quest's popup leaves might reach whoever has shown it.
     const auto* quest = dynamic_cast<const UIQuestPopup*>(map->screens.Find(MapScreens::QuestPopup));
-    const bool isWaitedFor =
-        quest != nullptr ? quest->step == UIQuestPopup::Step::Shown : map->events.IsReading() && !IsAsked();
+    const bool isWaitedFor = quest != nullptr ? quest->step == UIQuestPopup::Step::Shown : HasSomethingToRead(*map);
     return isWaitedFor ? Confirm(ScreenReader::ToPixels(PilotHands::EmptyPoint)) : PassFrame();
 }
 
@@ -194,7 +200,10 @@ std::string MapPilot::Place() {
 bool MapPilot::IsFree() {
     if (IsInterrupted()) return false;
     const MapPlayer& player = ManagerMap::instance->player;
-    return player.CanAct() && player.Hero() != nullptr && !player.Hero()->movement->IsRunning();
+    if (!player.CanAct() || player.Hero() == nullptr || player.Hero()->movement->IsRunning()) return false;
+    // A thumb looks for its buttons first.
+    const Ref<UITouchInterfaceMobile> touch = ManagerMap::instance->_mobileInterface;
+    return !touch || (touch->Owner().IsActive() && touch->Owner().Get<Group>()->GetAlpha() > LeastToSee);
 }
 
 Routine MapPilot::Read(Wanted wanted) {

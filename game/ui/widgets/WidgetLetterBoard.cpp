@@ -120,6 +120,7 @@ void WidgetLetterBoard::Close() {
         field_->Release();
     }
     field_ = nullptr;
+    TextField::SetLetterBoard(nullptr);  // while it fades, a finger reaches what lies below
     PoseChange::Leave(*board);
 }
 

@@ -4,6 +4,10 @@
 #include <filesystem>
 
 #include "engine/audio/AudioDevice.h"
+#include "engine/interface/EngineClasses.h"
+#include "engine/interface/LayoutFile.h"
+#include "engine/scene/World.h"
+#include "game/foundation/assets/AssetDepotArt.h"
 #include "game/foundation/audio/AudioManager.h"
 #include "game/foundation/audio/SFX.h"
 #include "tests/game/SmallGame.h"
@@ -158,4 +162,30 @@ TEST_F(AudioManagerTest, ASoundIsAsLoudWhateverMusicBegins) {
     AudioManager::PlayMapBGM("marlo/battle-final");
     Run(0.3);
     EXPECT_EQ(Heard(), (std::vector<float>{0.25f}));
+}
+
+TEST_F(AudioManagerTest, TheNextSceneGoesOnWithTheSameMusic) {
+    RegisterEngineClasses();
+    const LayoutAssets assets = LayoutFile::Assets();
+    LayoutFile::SetAssets({.sound = [](std::string_view name) { return AssetDepot::RetrieveBGM(name); }});
+    const auto begin = [](std::string_view music) {
+        const std::string layout =
+            fmt::format(R"({{"audio": {{"sound": "a/{}", "loop": true, "playsAtStart": true}}}})", music);
+        Object* scene = LayoutFile::Build(Json::Parse(layout, "scene"), "scene", nullptr);
+        World::StartNew();
+        return scene;
+    };
+    const auto position = [](const Object& scene) { return scene.Get<AudioSource>()->Position(); };
+    Object* first = begin("town-intro");
+    Run(0.3);
+    first->Destroy();
+    World::RemoveDestroyed();
+    Object* second = begin("town-intro");
+    EXPECT_NEAR(position(*second), 0.3, 0.03);
+    second->Destroy();
+    World::RemoveDestroyed();
+    EXPECT_NEAR(position(*begin("town")), 0, 0.03);
+    Run(0.6);
+    EXPECT_EQ(AudioDevice::Playing(), std::vector<std::string>{"town"});
+    LayoutFile::SetAssets(assets);
 }

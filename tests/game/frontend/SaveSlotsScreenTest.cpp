@@ -1,6 +1,7 @@
 #include "engine/core/Files.h"
 #include "engine/interface/Pointer.h"
 #include "game/foundation/assets/GameLayouts.h"
+#include "game/frontend/EveningMusic.h"
 #include "game/frontend/UIData.h"
 #include "tests/game/FullPacks.h"
 
@@ -98,4 +99,28 @@ TEST_F(SaveSlotsScreenTest, AStoryThatCannotBeReadIsNeitherPlayedNorReplaced) {
     Run(1);
     EXPECT_EQ(Screen().currentMode, UIData::Mode::NONE);
     EXPECT_EQ(Files::Read(file), "spilt ink");
+}
+
+TEST_F(SaveSlotsScreenTest, TheScreenStaysDarkBetweenTwoQuestions) {
+    Press("RPAD-X");
+    Run(1);
+    Press("DPAD-LEFT");
+    Press("ACTION");
+    for (int frame = 0; frame < 20; ++frame) {
+        const auto questions = World::Collect<UIConfirmation>();
+        ASSERT_FALSE(questions.empty());
+        EXPECT_NEAR(questions.front()->background->GetColor().a, 0.8f, 0.01f) << frame;
+        Run(0.025);
+    }
+}
+
+TEST_F(SaveSlotsScreenTest, WhoeverLooksIntoTheCloudStaysInTheSameEvening) {
+    World::SetSceneBuilder(GameLayouts::BuildScene);
+    Run(2);
+    for (const char* scene : {"SceneMobileCloud", "SceneData"}) {
+        EveningMusic::GoTo(scene);
+        Run(0.1);
+        EXPECT_GT(World::Collect<EveningMusic>().front()->Owner().Get<AudioSource>()->Position(), 2) << scene;
+    }
+    EXPECT_EQ(Screen().fader->GetColor().a, 0);
 }

@@ -119,6 +119,25 @@ TEST_F(ManagerMapTest, APressEitherTalksOrTurnsThePage) {
     EXPECT_EQ(dialogue.contentLabel->Revision(), revision);
 }
 
+TEST_F(ManagerMapTest, TheBoxFadesWithoutHoldingAnybodyUp) {
+    Dialogue& dialogue = *Map().dialogueManager;
+    dialogue.ShowText({.text = "One."});
+    Run(0.5);
+    const Object& box = dialogue.contentBox->Owner();
+    const auto alpha = [&box] { return box.Get<Group>()->GetAlpha(); };
+    dialogue.Dismiss();
+    Run(2 * Frame);
+    dialogue.ShowText({.text = "Two, after a few steps of the script."});
+    Run(Frame);
+    EXPECT_EQ(alpha(), 1);
+    dialogue.Dismiss();
+    Run(4 * Frame);
+    EXPECT_TRUE(Map().player.CanAct());
+    EXPECT_TRUE(box.IsActive() && alpha() > 0 && alpha() < 1);
+    Run(0.2);
+    EXPECT_FALSE(box.IsActive());
+}
+
 // Tablets show rooms a little smaller.
 TEST_F(ManagerMapTest, WhatLiesAroundARoomBeginsAtItsEdge) {
     Screen::RequestSize(1024, 768);
