@@ -171,7 +171,7 @@ void UILuring::TriggerSlot() {
     }
     const ScreenDialogs::Reply yes{
         .atOnce = [this, food] { PutOut(food); },
-        .then = [this] { dialogs_.Tell(LuringText(LuredLine, SecondsLeft()), {.then = [this] { Exit(); }}); }};
+        .leadsTo = [this] { dialogs_.Tell(LuringText(LuredLine, SecondsLeft()), {.then = [this] { Exit(); }}); }};
     dialogs_.Ask(LuringText(SecondsLeft() > 0 ? ExtendQuestion : LureQuestion, Configuration::SECONDS_TO_ADD_PER_LURE),
                  yes, browse, ScreenDialogs::Choice::No);
 }
@@ -200,5 +200,5 @@ void UILuring::AskToStop() {
         _currentState = State::Idle;
         ScreenInput::ShowBackButton(0.1f);
     };
-    dialogs_.Warn(LuringText(StopQuestion), {.atOnce = stop, .then = tell}, {.then = goOn});
+    dialogs_.Warn(LuringText(StopQuestion), {.atOnce = stop, .leadsTo = tell}, {.then = goOn});
 }

@@ -311,5 +311,5 @@ void UIMenuTeam::TriggerReleaseSelectedUnit() {
     const auto sayFarewell = [this, unit, release] {
         dialogs_.Tell(PartyCare::TextAbout(*unit, TeamTexts, FarewellLine), {.then = release});
     };
-    dialogs_.Warn(PartyCare::TextAbout(*unit, TeamTexts, FarewellQuestion), {.then = sayFarewell}, stay);
+    dialogs_.Warn(PartyCare::TextAbout(*unit, TeamTexts, FarewellQuestion), {.leadsTo = sayFarewell}, stay);
 }

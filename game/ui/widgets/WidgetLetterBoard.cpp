@@ -1,7 +1,6 @@
 #include "game/ui/widgets/WidgetLetterBoard.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "engine/core/Text.h"
 #include "engine/scene/Image.h"
@@ -104,7 +103,6 @@ void WidgetLetterBoard::Disabled() {
 void WidgetLetterBoard::Open(TextField& field) {
     field_ = &field;
     TextField::SetLetterBoard(board.Get());
-    isOpen_ = true;
     PoseChange::Appear(*board);
     board->Rect().SetPosition(ScreenEdge::Within(*board));
     const bool isName = !field.isCode;
@@ -115,7 +113,7 @@ void WidgetLetterBoard::Open(TextField& field) {
 }
 
 void WidgetLetterBoard::Close() {
-    if (!std::exchange(isOpen_, false)) return;
+    if (!PoseChange::IsShown(*board)) return;
     // In a form, a phone's back key puts away the letters before it leaves the form.
     if (field_ && Input::KeyPressed("Escape") && Box() == nullptr) {
         Input::ConsumeKey("Escape");

@@ -22,7 +22,6 @@ class WidgetLetterBoard : public Registered<WidgetLetterBoard> {
     std::vector<Ref<Label>> captions;
     std::vector<SpritePtr> keySprites;  // plain, chosen
 
-    bool IsOpen() const { return isOpen_; }
     void Update() override;
     void Disabled() override;
     static constexpr int updateOrder = -50;  // its presses are nobody else's
@@ -46,7 +45,6 @@ class WidgetLetterBoard : public Registered<WidgetLetterBoard> {
     void ShowCursor();
     size_t KeyAtCursor() const;
 
-    bool isOpen_ = false;
     Ref<TextField> field_;
     Page page_ = Page::Latin;
     bool isShifted_ = false;
