@@ -1,6 +1,9 @@
 #include "game/foundation/audio/SFX.h"
 
+#include <utility>
+
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/audio/AudioManager.h"
 
@@ -28,7 +31,13 @@ void SFX::Play(std::string_view fileName, bool common, bool grunt) {
     AudioSource& source = *pool.sources_[pool.lastSourceIndex_];
     const std::shared_ptr<Sound> sound = Cache::GetSFXClip(fileName, common, grunt);
     source.SetVolume(AudioManager::GetMaxSFXVolume());
-    if (sound != nullptr) source.PlayOnce(sound, AudioManager::GetSFXBalance());
+    if (sound != nullptr && pool.IsFirstInFrame(sound->Name())) source.PlayOnce(sound, AudioManager::GetSFXBalance());
+}
+
+// Five cards that turn up together would be heard as one crack, five times as loud.
+bool SFX::IsFirstInFrame(const std::string& sound) {
+    if (std::exchange(frame_, Time::Frame()) != Time::Frame()) begun_.clear();
+    return begun_.insert(sound).second;
 }
 
 void SFX::KeepBalance() {

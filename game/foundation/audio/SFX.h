@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <set>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -14,7 +17,8 @@ class SFX : public Component {
     // Made when the first sound is played, if nobody did so before.
     static void Initialize();
 
-    // Neither `common` nor `grunt`: a skill's. A missing sound is silence.
+    // Neither `common` nor `grunt`: a skill's. A missing sound is silence, and what several ask for in one frame is
+    // heard once.
     static void Play(std::string_view fileName, bool common = true, bool grunt = false);
     static void PlayGrunt(const DatabaseMonsters::Entry& species);
     // After a change of the listener's volume: what sounds is as loud as before.
@@ -30,7 +34,11 @@ class SFX : public Component {
     static void PlayGenericTransitionEnterBattle() { Play("p1-transition-battle-enter"); }
 
   private:
+    bool IsFirstInFrame(const std::string& sound);
+
     static Ref<SFX> singleton;
     std::vector<AudioSource*> sources_;
     size_t lastSourceIndex_ = 0;
+    int64_t frame_ = 0;
+    std::set<std::string> begun_;  // in that frame
 };

@@ -157,7 +157,7 @@ TEST_F(AudioManagerTest, NoOldFadeSilencesNewMusic) {
 
 TEST_F(AudioManagerTest, ASoundIsAsLoudWhateverMusicBegins) {
     Player::game.Fill({.describePlayer = [] { return std::optional<Player>({.volumeSFX = 5}); }});
-    SFX::Play("spawn");
+    for (int askers = 0; askers < 5; ++askers) SFX::Play("spawn");
     Run(0.3);
     AudioManager::PlayMapBGM("marlo/battle-final");
     Run(0.3);
