@@ -244,9 +244,9 @@ void UIMenuDatabase::RefreshCursor() {
     idleTime_ = 0;
     ReloadBottomBlocksAfterMovingSortingCursor();
     const Species* species = CurrentSpecies();
-    ui_info->SetActive(species != nullptr);
+    PoseChange::Show(*ui_info, species != nullptr);
     if (lureButton) lureButton->SetActive(CanLure(species));
-    emptyNotice->SetActive(species == nullptr);
+    PoseChange::Show(*emptyNotice, species == nullptr);
     if (species == nullptr) return;
     // Round the end of the list, nothing that lies between is worth loading.
     if (ui_osa_monsters->ViewsOf(cursorIndex_) == nullptr) ui_osa_monsters->List().JumpTo(cursorIndex_);

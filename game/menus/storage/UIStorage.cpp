@@ -328,11 +328,11 @@ void UIStorage::DeleteBox() {
     if (box->CountUnits() == 0) return FinishDeleting(box);
     const auto warn = [this, box] {
         dialogs_.Warn(WithCount(ResidentsQuestion, *box),
-                      {.text = ShelfText(DeleteYes), .then = [this, box] { FinishDeleting(box); }},
+                      {.text = ShelfText(DeleteYes), .leadsTo = [this, box] { FinishDeleting(box); }},
                       BackTo(Mode::HOME, ShelfText(DeleteNo)));
     };
     dialogs_.Warn(Text::Replace(WithCount(DeleteQuestion, *box), "[name]", box->GetName()),
-                  {.text = ShelfText(DeleteYes), .then = warn}, BackTo(Mode::HOME, ShelfText(DeleteNo)));
+                  {.text = ShelfText(DeleteYes), .leadsTo = warn}, BackTo(Mode::HOME, ShelfText(DeleteNo)));
 }
 
 void UIStorage::FinishDeleting(const StorageSystem::BoxPtr& box) {

@@ -310,6 +310,6 @@ void UIStorage::TriggerReleaseScreen() {
         dialogs_.Tell(PartyCare::TextAbout(*unit, BoxTexts, FarewellLine), {.then = release});
     };
     dialogs_.Warn(PartyCare::TextAbout(*unit, BoxTexts, ReleaseQuestion),
-                  {.text = GameStrings::Get(BoxTexts, ReleaseYes), .then = sayFarewell},
+                  {.text = GameStrings::Get(BoxTexts, ReleaseYes), .leadsTo = sayFarewell},
                   BackTo(before, GameStrings::Get(BoxTexts, ReleaseNo)));
 }
