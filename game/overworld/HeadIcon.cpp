@@ -11,6 +11,7 @@ HeadIcon* HeadIcon::Create(const MapEntities& entities, Entity& entity, std::str
     Object& object = Object::Create("HEADICON", layer);
     object.Rect().SetPivot({0.5f, 0});
     object.Rect().SetAnchors({0, 0}, {0, 0});
+    object.SetActive(false);
     HeadIcon& made = object.Add<HeadIcon>();
     Image& display = object.Add<Image>();
     display.SetSprite(sprite);

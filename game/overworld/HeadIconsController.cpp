@@ -6,6 +6,7 @@
 #include "game/overworld/MapEntities.h"
 #include "game/overworld/MapStage.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
 
 void HeadIconsController::Refresh() {
     if (currentMapID_ != SaveData::current->mapID) Clear();
@@ -28,7 +29,7 @@ void HeadIconsController::Refresh(Entry& entry) {
         break;
     }
     if (icon == entry.currentIcon) return;
-    Remove(entry);
+    Dismiss(entry);
     entry.currentIcon = icon;
     if (!icon.empty())
         entry.component = HeadIcon::Create(entities_, *entry.entity, icon, offset, stage_->emotesLayer.Get());
@@ -37,6 +38,18 @@ void HeadIconsController::Refresh(Entry& entry) {
 void HeadIconsController::Remove(Entry& entry) {
     if (entry.component) entry.component->Owner().DetachAndDestroy();
     entry.component = nullptr;
+}
+
+void HeadIconsController::Dismiss(Entry& entry) {
+    if (!entry.component) return;
+    entry.component->Destroy();  // it follows nobody any more
+    PoseChange::Discard(entry.component->Owner());
+    entry.component = nullptr;
+}
+
+void HeadIconsController::Dismiss() {
+    for (Entry& entry : currentEntries_) Dismiss(entry);
+    currentEntries_.clear();
 }
 
 void HeadIconsController::Clear() {

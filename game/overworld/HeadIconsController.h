@@ -17,7 +17,8 @@ class HeadIconsController {
     HeadIconsController(const Ref<MapStage>& stage, const MapEntities& entities) : stage_(stage), entities_(entities) {}
 
     void Refresh();
-    void Clear();
+    void Dismiss();  // they fade
+    void Clear();    // with the map
     void Forget(const Entity& entity);
 
   private:
@@ -27,6 +28,7 @@ class HeadIconsController {
         Ref<HeadIcon> component;
     };
     void Refresh(Entry& entry);
+    static void Dismiss(Entry& entry);
     static void Remove(Entry& entry);
 
     const Ref<MapStage>& stage_;

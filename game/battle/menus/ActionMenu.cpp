@@ -131,7 +131,7 @@ void ActionMenu::UpdateControl() {
         if (isFree) menus.team->PartyButtonPressed();
     } else if (DidMobileTriggerRunButton() || ManagerInput::SHORTCUT_JUST_PRESSED_BATTLE_RUN_BUTTON()) {
         if (isFree) RunButtonPressed();
-    } else if (captureBox->IsActive()) {
+    } else if (PoseChange::IsShown(*captureBox)) {
         UpdateCaptureButton();
     }
 }
@@ -149,7 +149,7 @@ void ActionMenu::UpdateCaptureButton() {
 void ActionMenu::UpdateRestCommandSystem() {
     const bool isLesson = Rules().GetState().infoScene.is_tutorial_capture;
     PoseChange::Show(*restButton, IsShown() && !isLesson && !Manager().menus->dialogs->IsOpen());
-    if (Status() != BattleUIStatus::NONE || !restButton->IsActive()) return;
+    if (Status() != BattleUIStatus::NONE || !PoseChange::IsShown(*restButton)) return;
     if (!ScreenInput::Tapped(restButton) && !ManagerInput::PLUS_JUST_PRESSED()) return;
     // With the right shoulder it begins a developer's chord.
     if (Configuration::DEBUG_ALLOW_SHORTCUTS && ManagerInput::SHOULDER_RIGHT_IS_PRESSING()) return;

@@ -8,6 +8,8 @@ namespace {
 
 constexpr float RightX = 560;
 constexpr double PauseOutOfSight = 0.1;
+// Of the way in its time. Rows of light cards would flash as they pass.
+constexpr double UnseenPart = 0.4;
 
 }  // namespace
 
@@ -28,11 +30,13 @@ void SideWindow::SlideIn(Object& window, const Motion& motion, float delay, floa
     Owner().SetActive(true);
     window.Rect().SetPosition(OutOfSight(window, motion));
     slide_.Kill();
+    const double start = delay + PauseOutOfSight, unseen = motion.seconds * UnseenPart;
+    Group& whole = Owner().GetOrAdd<Group>();
+    whole.SetAlpha(0);
     slide_ = Sequence(*this)
-                 .Wait(delay + PauseOutOfSight)
-                 .Append(Tween::Move(window, PlaceOf(motion), motion.seconds).SetEase(Ease::OutCubic))
-                 .Wait(afterwards)
-                 .Call([this, done = std::move(done)] {
+                 .Insert(start, Tween::Move(window, PlaceOf(motion), motion.seconds).SetEase(Ease::OutCubic))
+                 .Insert(start + unseen, Tween::Fade(whole, 1, motion.seconds - unseen))
+                 .CallAt(start + motion.seconds + afterwards, [this, done = std::move(done)] {
                      currentState = Ready;
                      if (done) done();
                  });
@@ -44,6 +48,7 @@ void SideWindow::SlideOut(Object& window, const Motion& motion, Action done) {
     slide_.Kill();
     slide_ = Sequence(*this)
                  .Append(Tween::Move(window, OutOfSight(window, motion), motion.seconds))
+                 .Join(Tween::Fade(Owner().GetOrAdd<Group>(), 0, motion.seconds * UnseenPart))
                  .Wait(PauseOutOfSight)
                  .Call([this, done = std::move(done)] {
                      Owner().SetActive(false);

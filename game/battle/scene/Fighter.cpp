@@ -60,6 +60,7 @@ void Fighter::ShowRecall() {
     graphic.SetData(body->GetData());
     graphic.Play("idle", true);
     const Vec2 scale = leaving.Rect().Scale();
+    statusBox->Show(false);
     Sequence(leaving)
         .Append(Tween::Scale(leaving, Vec2{scale.x * 1.15f, scale.y * 0.8f}, 0.07))
         .Append(Tween::Scale(leaving, Vec2{scale.x * 0.1f, scale.y * 1.3f}, 0.13).SetEase(Ease::InQuad))

@@ -224,7 +224,9 @@ void UILumoboxes::FadeToBlack(State state, Action then) {
     opening_.Kill();
     blackOverlay->SetColor({0, 0, 0, 0});
     blackOverlay->Owner().SetActive(true);
-    opening_ = Tween::Fade(*blackOverlay, 1, 0.2).OnEnd([then = std::move(then)] {
+    opening_ = Tween::Fade(*blackOverlay, 1, 0.2).OnEnd([this, then = std::move(then)] {
+        // The screen fades next, and what lies below the black would shine through.
+        for (Object* part : Owner().Children()) part->SetActive(part == &blackOverlay->Owner());
         AudioManager::StopLumoBoxBGM();
         if (then) then();
     });

@@ -152,7 +152,10 @@ void BattleHandOff::Hold(const InitializationProfile& profile) {
 
 void BattleHandOff::PerformTransitionBattle(std::optional<UITransitionBattle::VersusProfile> versus,
                                             std::function<void()> closed) {
-    if (map_.dialogueManager) map_.dialogueManager->ClearFaces();
+    if (map_.dialogueManager) {
+        map_.dialogueManager->MakeWay();
+        map_.dialogueManager->ClearFaces();
+    }
     SFX::PlayGenericTransitionEnterBattle();
     currentBattleTransition = UIPrefabLoader::Spawn<UITransitionBattle>("ui-transition-battle");
     if (currentBattleTransition) return currentBattleTransition->Execute(versus, std::move(closed));

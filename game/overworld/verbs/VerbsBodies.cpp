@@ -202,7 +202,7 @@ EventVerbs::List EventVerbs::Bodies() {
             {"disable_head_icon", T::Simply<AllowHeadIcon<false>>},
             {"refreshheadicons", T::Simply<[](const Call& call) { call.map.headIcons.Refresh(); }>},
             {"refresh_head_icons", T::Simply<[](const Call& call) { call.map.headIcons.Refresh(); }>},
-            {"clearheadicons", T::Simply<[](const Call& call) { call.map.headIcons.Clear(); }>},
+            {"clearheadicons", T::Simply<[](const Call& call) { call.map.headIcons.Dismiss(); }>},
             {"unglow", T::Simply<Unglow>},
             {"refresh_ore", T::Simply<[](const Call& call) {
                  if (Entity* entity = call.SelfOr(1)) entity->RefreshOre();
