@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Object.h"
 
 // The title's theme behind the saved games, the account and the cloud. These scenes show one and the same evening:
 // whoever goes from one to another by `GoTo` stays in it, and the music goes on.
