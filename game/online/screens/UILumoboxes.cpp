@@ -224,8 +224,9 @@ void UILumoboxes::FadeToBlack(State state, Action then) {
     opening_.Kill();
     blackOverlay->SetColor({0, 0, 0, 0});
     blackOverlay->Owner().SetActive(true);
-    opening_ = Tween::Fade(*blackOverlay, 1, 0.2).OnEnd([then = std::move(then)] {
+    opening_ = Tween::Fade(*blackOverlay, 1, 0.2).OnEnd([this, then = std::move(then)] {
         AudioManager::StopLumoBoxBGM();
+        platform->SetActive(false);  // or else it would shine through the dark as that leaves
         if (then) then();
     });
 }
