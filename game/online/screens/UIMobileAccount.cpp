@@ -115,8 +115,8 @@ void UIMobileAccount::Rest(State state) {
 }
 
 void UIMobileAccount::ShowLinkedView() {
-    _viewNotLinked->SetActive(false);
-    _viewLinked->SetActive(true);
+    PoseChange::Show(*_viewNotLinked, false);
+    PoseChange::Show(*_viewLinked, true);
     _labelDisplayName->SetText(Markup::Escape(MobileAccounts::RetrieveLinkedAccountDisplayName()));
 }
 
