@@ -12,6 +12,7 @@
 #include "game/online/core/GuestWords.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 
 namespace {
@@ -226,7 +227,7 @@ void UILumoboxes::FadeToBlack(State state, Action then) {
     blackOverlay->Owner().SetActive(true);
     opening_ = Tween::Fade(*blackOverlay, 1, 0.2).OnEnd([this, then = std::move(then)] {
         AudioManager::StopLumoBoxBGM();
-        platform->SetActive(false);  // or else it would shine through the dark as that leaves
+        PoseChange::Deactivate({platform, buttonBuy});  // or else they would shine through the dark as that leaves
         if (then) then();
     });
 }

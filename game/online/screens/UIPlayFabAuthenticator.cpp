@@ -105,6 +105,7 @@ void UIPlayFabAuthenticator::ShowOnly(const Ref<Object>& view, Status status) {
         PoseChange::Show(*each, each == view);
     for (const Ref<TextField>& field :
          {_fieldLoginEmail, _fieldLoginPassword, _fieldRegisterEmail, _fieldRegisterPassword, _fieldForgotEmail}) {
+        field->Release();  // its page may still be leaving
         field->SetText("");
     }
     if (view != _viewStatus) SFX::PlayGenericMenuClose();
