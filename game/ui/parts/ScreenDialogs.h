@@ -28,7 +28,7 @@ class ScreenDialogs {
         std::string text;  // else the usual OK, yes or no
         Action atOnce;     // when it is chosen
         Action then;       // when the dialog is gone; may open the next one
-        Action leadsTo;    // the same, and always opens the next one: the screen stays dark in between
+        Action leadsTo;    // the same, but the screen stays dark: the next one follows, or a curtain has fallen
     };
     void Tell(std::string_view message, Reply ok = {});
     void Ask(std::string_view message, Reply yes, Reply no = {}, Choice first = Choice::Yes);
