@@ -347,7 +347,8 @@ void UIData::FadeOut(Action then, Music theMusic) {
 void UIData::CloudShortcutPressed() {
     if (currentMode != Mode::NONE) return;
     currentMode = Mode::TRANSITIONING;
-    EveningMusic::GoTo("SceneMobileCloud");
+    HideCloudShortcut();
+    EveningMusic::GoTo("SceneMobileCloud", *placeholderSlots.front()->Parent());
 }
 
 void UIData::HideCloudShortcut() {

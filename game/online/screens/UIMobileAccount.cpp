@@ -55,7 +55,7 @@ void UIMobileAccount::Declare(Fields<UIMobileAccount>& fields) {
 void UIMobileAccount::Started() {
     Show([this] {
         const bool returns = shouldReturnToCloudMenuIfLinkIsSuccessful_ && wasLinkSuccessfulInThisSession_;
-        EveningMusic::GoTo(returns ? "SceneMobileCloud" : "SceneData");
+        EveningMusic::GoTo(returns ? "SceneMobileCloud" : "SceneData", *contents);
     });
 }
 
