@@ -7,7 +7,8 @@
 // whoever goes from one to another by `GoTo` stays in it, and the music goes on.
 class EveningMusic : public Registered<EveningMusic> {
   public:
-    static void GoTo(const char* scene);
+    // What is to be seen of this scene fades out first.
+    static void GoTo(const char* scene, Object& contents);
 
     bool goesOn = false;  // the scene before had the same evening
 

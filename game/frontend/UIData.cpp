@@ -171,10 +171,8 @@ void UIData::Update() {
     Count(timePressingLR_, areShouldersHeld);
     if (currentMode == Mode::NONE) {
         UpdateBrowsing(timePressingLR_ >= SecondsToHold);
-    } else if (currentMode == Mode::CONFIRMATION) {
+    } else if (currentMode == Mode::CONFIRMATION || currentMode == Mode::MOBILE_CONTEXT) {
         ui_confirmation_.UpdateControl();
-    } else if (currentMode == Mode::MOBILE_CONTEXT && ui_mobile_context_menu_) {
-        ui_mobile_context_menu_->UpdateControl();
     } else if (currentMode == Mode::SHOWING_MODE_SELECTION && ui_modeSelection_) {
         ui_modeSelection_->UpdateControl();
     } else if (currentMode == Mode::RATING && ratingScreen_) {
@@ -222,10 +220,15 @@ void UIData::MoveCursor(int32_t step) {
 
 void UIData::OpenContextMenu() {
     const auto option = [this](std::string text, Action action) {
-        return UIContextMenuMobile::Option{std::move(text), "", [this, action] { Choose(action); }};
+        const auto choose = [this, action] {
+            currentMode = Mode::NONE;
+            timeHoldingMobileSlot_ = 0;
+            if (action) action();
+        };
+        return ContextMenuOption{.text = std::move(text), .onTrigger = choose};
     };
     const auto text = [](int line) { return GameStrings::Get(ContextTexts, line); };
-    std::vector<UIContextMenuMobile::Option> options;
+    std::vector<ContextMenuOption> options;
     options.push_back(option(text(16), [this] { TriggerLoadOnCursor(LoadKind::Normal); }));
     if (timeHoldingMobileSlot_ >= SecondsToHold) {
         options.push_back(option("LOAD WITH SAFE MODE", [this] { TriggerLoadOnCursor(LoadKind::Safe); }));
@@ -233,21 +236,8 @@ void UIData::OpenContextMenu() {
     options.push_back(option(text(17), [this] { TriggerDeleteOnCursor(); }));
     options.push_back(option(text(18), nullptr));
 
-    ui_mobile_context_menu_ = UIPrefabLoader::Spawn<UIContextMenuMobile>("ui-context-menu-mobile", &Owner());
-    if (!ui_mobile_context_menu_) return;
-    currentMode = Mode::TRANSITIONING;
-    ui_mobile_context_menu_->Show(
-        std::move(options), [this] { currentMode = Mode::MOBILE_CONTEXT; }, UIContextMenuMobile::Placement::Left,
-        UIContextMenuMobile::BackButton::Fades);
-}
-
-void UIData::Choose(Action action) {
-    currentMode = Mode::TRANSITIONING;
-    timeHoldingMobileSlot_ = 0;
-    ui_mobile_context_menu_->Close(UIContextMenuMobile::AfterClose::Destroy, [this, action = std::move(action)] {
-        currentMode = Mode::NONE;
-        if (action) action();
-    });
+    ui_confirmation_.OfferOptions(std::move(options), UIContextMenuMobile::Placement::Left);
+    if (ui_confirmation_.IsOpen()) currentMode = Mode::MOBILE_CONTEXT;
 }
 
 void UIData::TakeDeveloperChord(bool areShouldersHeld) {
@@ -357,7 +347,8 @@ void UIData::FadeOut(Action then, Music theMusic) {
 void UIData::CloudShortcutPressed() {
     if (currentMode != Mode::NONE) return;
     currentMode = Mode::TRANSITIONING;
-    EveningMusic::GoTo("SceneMobileCloud");
+    HideCloudShortcut();
+    EveningMusic::GoTo("SceneMobileCloud", *placeholderSlots.front()->Parent());
 }
 
 void UIData::HideCloudShortcut() {

@@ -67,7 +67,6 @@ class UIData : public Registered<UIData> {
     bool TakeTaps();
     void MoveCursor(int32_t step);
     void OpenContextMenu();
-    void Choose(Action action);  // in the context menu
     void TakeDeveloperChord(bool areShouldersHeld);
 
     // Going on with a story, or beginning one
@@ -105,7 +104,6 @@ class UIData : public Registered<UIData> {
     ScreenDialogs ui_confirmation_{*this};
     Ref<UIModeSelection> ui_modeSelection_;
     Ref<UITextInput> ui_input_permaunlock_code_;
-    Ref<UIContextMenuMobile> ui_mobile_context_menu_;
     Ref<MapScreen> ratingScreen_;
     Ref<Object> shortcutCloud_;
     RoutineHandle unveiling_;

@@ -84,6 +84,13 @@ void MapScreens::Close(MapScreen& screen) {
     OpenWaiting();
 }
 
+void MapScreens::CloseFor(MapScreen& screen, const std::function<void()>& openNext) {
+    Close(screen);
+    openNext();
+    if (MapScreen* next = FindTop()) PoseChange::Appear(next->Owner(), 0);
+    screen.Owner().MoveLast();
+}
+
 void MapScreens::CloseForMapLoad() {
     waiting_.clear();
     const std::vector<OpenScreen> before = open_;
@@ -177,20 +184,12 @@ void MapScreens::RequestLumoboxesSceneOpen() {
     if (map_.dialogueManager) map_.dialogueManager->ClearFaces();
 }
 
-void MapScreens::CloseShopAndBoxes() {
-    for (const char* id : {Lumoboxes, Premium}) {
-        if (MapScreen* screen = Find(id)) Close(*screen);
-    }
-}
-
 void MapScreens::RequestSwitchFromLumoBoxSceneToPremiumShopScene() {
-    CloseShopAndBoxes();
-    RequestPremiumShopOpen(BoxesCategory);
+    if (MapScreen* boxes = Find(Lumoboxes)) CloseFor(*boxes, [this] { RequestPremiumShopOpen(BoxesCategory); });
 }
 
 void MapScreens::RequestSwitchFromPremiumShopSceneToLumoBoxScene() {
-    CloseShopAndBoxes();
-    RequestLumoboxesSceneOpen();
+    if (MapScreen* shop = Find(Premium)) CloseFor(*shop, [this] { RequestLumoboxesSceneOpen(); });
 }
 
 bool MapScreens::AskForMobileRating() {

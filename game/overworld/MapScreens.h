@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <deque>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -37,6 +38,9 @@ class MapScreens {
     bool OpenViewport(std::string_view name, const std::string& subject = "");
     // Lets go of the screen, which fades out if it can still be seen, and is destroyed.
     void Close(MapScreen& screen);
+    // The same where another screen follows. That one is there at once, below the old one that fades out, or else the
+    // map would shine through both.
+    void CloseFor(MapScreen& screen, const std::function<void()>& openNext);
     // Closes all, and forgets those that wait.
     void CloseForMapLoad();
     // Once a frame: a screen that has destroyed itself makes room for the one that waits.
@@ -113,7 +117,6 @@ class MapScreens {
     void CloseAndBringMapBack(MapScreen& screen);
     bool Spawn(const Request& request);
     void OpenWaiting();
-    void CloseShopAndBoxes();
     bool Forget(const MapScreen& screen);
     MapScreen* FindTop() const;
 

@@ -17,7 +17,6 @@ namespace {
 using Direction = ManagerInput::Direction;
 
 constexpr Color Clear{0, 0, 0, 0};
-constexpr float DimmedAlpha = 0.8f;
 constexpr double SecondsUntilInput = 0.5;
 constexpr double SecondsBetweenButtons = 0.1;
 
@@ -93,15 +92,13 @@ void UIConfirmation::Open(std::string_view message, std::initializer_list<Object
     cursor->SetActive(false);
     boxLabel->SetText(message);
     for (const Ref<Object>& button : {negativeRT, positiveRT, okRT}) button->SetActive(false);
-    background->SetColor(Clear.WithAlpha(std::exchange(beginsDark_, false) ? DimmedAlpha : 0));
+    background->SetColor(Clear.WithAlpha(std::exchange(firstShade_, 0)));
     boxRT->Rect().SetScale(0);
     Owner().SetActive(true);
 
     Tween::Kill(*this);
     Sequence opening(*this);
-    opening.SetId(*this)
-        .Insert(0, Tween::Fade(*background, DimmedAlpha, 0.3f))
-        .Insert(0, Tween::Scale(*boxRT, 1, 0.2f));
+    opening.SetId(*this).Insert(0, Tween::Fade(*background, ShadeAlpha, 0.3f)).Insert(0, Tween::Scale(*boxRT, 1, 0.2f));
     double at = SecondsBetweenButtons;
     for (Object* button : buttons) {
         button->SetActive(true);
@@ -120,8 +117,10 @@ void UIConfirmation::Open(std::string_view message, std::initializer_list<Object
 
 void UIConfirmation::Close(Action done, float seconds, Shade shade) {
     CURRENT_MODE = Idle;
-    UICancellationOverlayMobile::FadeIn();
-    UIConfirmationOverlayMobile::FadeIn();
+    if (shade == Shade::Leaves) {
+        UICancellationOverlayMobile::FadeIn();
+        UIConfirmationOverlayMobile::FadeIn();
+    }
     positiveAction_ = nullptr;
     negativeAction_ = nullptr;
     okAction_ = nullptr;

@@ -30,11 +30,13 @@ class UIConfirmation : public Registered<UIConfirmation> {
     void ShowWarning(std::string_view message, Answer positive, Answer negative, Choice first = Choice::No);
     void ShowOK(std::string_view message, std::string_view buttonText, Action action,
                 AfterClose afterClose = AfterClose::Destroy);
-    // `done` runs after that time, when the dialog is gone. Its shade stays for a dialog that `done` opens.
+    // `done` runs after that time, when the dialog is gone. For another one that it opens the shade stays, and the
+    // buttons of phones stay away.
     enum class Shade { Leaves, Stays };
     void Close(Action done = nullptr, float seconds = 0.3f, Shade shade = Shade::Leaves);
-    // For the dialog that takes such a shade over.
-    void BeginDark() { beginsDark_ = true; }
+    // For the dialog that takes such a shade over, or that of something else.
+    static constexpr float ShadeAlpha = 0.8f;
+    void BeginShaded(float alpha) { firstShade_ = alpha; }
     void UpdateControl();
     // Takes two orders: what dims the screen lies at this one, the box one above.
     void SetSortingOrder(int order);
@@ -67,5 +69,5 @@ class UIConfirmation : public Registered<UIConfirmation> {
     bool destroyOnClose_ = true;
     bool cursorOnPositive_ = true;
     bool isWarning_ = false;
-    bool beginsDark_ = false;
+    float firstShade_ = 0;
 };

@@ -85,6 +85,10 @@ void UIContextMenuMobile::Close(AfterClose afterClose, std::function<void()> clo
     if (closed) closed();
 }
 
+float UIContextMenuMobile::ShadeAlpha() const {
+    return darkOverlay->IsActive() ? darkOverlay->Get<Image>()->GetColor().a : 0;
+}
+
 void UIContextMenuMobile::UpdateControl() {
     if (state != 2 || options_.empty() || !ScreenInput::Back()) return;
     const std::function<void()> leave = options_.back().onTrigger;

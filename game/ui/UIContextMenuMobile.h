@@ -20,6 +20,9 @@ class UIContextMenuMobile : public Registered<UIContextMenuMobile> {
     enum class AfterClose { Keep, Destroy };
     void Close(AfterClose afterClose, std::function<void()> closed = nullptr);
 
+    // How dark the screen is behind it.
+    float ShadeAlpha() const;
+
     // Called by the owner in each frame.
     void UpdateControl();
 

@@ -19,9 +19,9 @@ void UITextInput::Declare(Fields<UITextInput>& fields) {
     fields("mainCanvas", &UITextInput::mainCanvas);
 }
 
-void UITextInput::Show(const Question& question, CompletionCallback answered, float seconds) {
+void UITextInput::Show(const Question& question, CompletionCallback answered, float seconds, float firstShade) {
     UICancellationOverlayMobile::FadeOut();
-    background->SetColor({0, 0, 0, 0});
+    background->SetColor({0, 0, 0, firstShade});
     background->Owner().SetActive(true);
     storedCompletionCallback_ = std::move(answered);
     Tween::Kill(TextInputId);

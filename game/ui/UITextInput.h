@@ -24,7 +24,8 @@ class UITextInput : public Registered<UITextInput> {
         bool isCode = false;        // rather than a name
         std::string refusal;        // on the button that gives up, in place of the usual words
     };
-    void Show(const Question& question, CompletionCallback answered, float seconds);
+    // What was there before may have left its shade on the screen.
+    void Show(const Question& question, CompletionCallback answered, float seconds, float firstShade = 0);
     void Hide(float seconds, std::function<void()> hidden = nullptr);
     // The box reads its own keys. Owners call it like any other child's.
     void UpdateControl() {}

@@ -1,5 +1,6 @@
 #include "game/battle/menus/SideWindow.h"
 
+#include "engine/scene/Canvas.h"
 #include "game/core/Configuration.h"
 #include "game/ui/parts/ScreenEdge.h"
 #include "game/ui/screen/ServiceMobile.h"

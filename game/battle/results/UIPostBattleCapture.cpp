@@ -244,7 +244,7 @@ void UIPostBattleCapture::AskToReplace(int32_t index) {
         RefreshTeam(index);
         TellAndClose(JoinsLine);
     };
-    dialogs_.Ask(question, {.then = replace}, {.then = chooseAgain}, ScreenDialogs::Choice::No);
+    dialogs_.Ask(question, {.leadsTo = replace}, {.then = chooseAgain}, ScreenDialogs::Choice::No);
 }
 
 void UIPostBattleCapture::CloseReplacement() {

@@ -298,7 +298,7 @@ void UIMenuSettings::TurnLight() {
 void UIMenuSettings::Ask(Question question) {
     CURRENT_MODE = Mode::CONFIRMATION;
     ScreenDialogs::Reply yes{.text = question.yes};
-    (question.leadsOn ? yes.leadsTo : yes.then) = std::move(question.action);
+    (question.leadsOn || question.leavesMap ? yes.leadsTo : yes.then) = std::move(question.action);
     if (question.leavesMap) yes.atOnce = [this] { TurnDark(); };
     ScreenDialogs::Reply no{.text = question.no, .then = [this, after = question.after] { CURRENT_MODE = after; }};
     if (question.isWarning) return ui_confirmation.Warn(question.text, std::move(yes), std::move(no));
@@ -312,5 +312,5 @@ void UIMenuSettings::Tell(const std::string& text, Mode after) {
 
 void UIMenuSettings::TellAndLeave(const std::string& text, std::function<void()> leave) {
     CURRENT_MODE = Mode::CONFIRMATION;
-    ui_confirmation.Tell(text, {.atOnce = [this] { TurnDark(); }, .then = std::move(leave)});
+    ui_confirmation.Tell(text, {.atOnce = [this] { TurnDark(); }, .leadsTo = std::move(leave)});
 }

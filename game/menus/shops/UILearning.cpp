@@ -223,7 +223,7 @@ void UILearning::AskForLesson() {
     const auto tellOfIt = [this, lesson] {
         confirmation.Tell(Words(Learnt, lesson), {.then = [this] { BrowseCards(); }});
     };
-    const ScreenDialogs::Reply learn{.atOnce = [this, lesson] { Learn(lesson); }, .then = tellOfIt};
+    const ScreenDialogs::Reply learn{.atOnce = [this, lesson] { Learn(lesson); }, .leadsTo = tellOfIt};
     const ScreenDialogs::Reply goOn{.then = [this] { currentState = State::BROWSING_TREE; }};
     const bool isCardTaken = currentSkillIndex < std::ssize(currentUnit->skills);
     if (isCardTaken) return confirmation.Warn(Words(QuestionWithLoss, lesson), learn, goOn);

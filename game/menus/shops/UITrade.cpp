@@ -55,7 +55,7 @@ void UITrade::Accept() {
     const TradeDeal deal(*currentTradeData);
     const TradeDeal::Verdict verdict = deal.Check();
     if (verdict != TradeDeal::Verdict::Possible) return confirmation.Tell(TradeDeal::Explain(verdict), goBack);
-    confirmation.Warn(deal.Question(), {.then = [this] { Exchange(); }}, goBack, ScreenDialogs::Choice::Yes);
+    confirmation.Warn(deal.Question(), {.leadsTo = [this] { Exchange(); }}, goBack, ScreenDialogs::Choice::Yes);
     SFX::PlayGenericSelect();
 }
 

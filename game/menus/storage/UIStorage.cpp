@@ -303,7 +303,7 @@ void UIStorage::CreateBox() {
                           .refused = [](const std::string& typed) { Log::Info("no? {}", typed); },
                           .then = BackTo(Mode::HOME).then});
     };
-    dialogs_.Ask(ShelfText(NewBoxQuestion), {.then = askForName}, BackTo(Mode::HOME));
+    dialogs_.Ask(ShelfText(NewBoxQuestion), {.leadsTo = askForName}, BackTo(Mode::HOME));
 }
 
 void UIStorage::RenameBox() {

@@ -55,7 +55,7 @@ void UIMobileAccount::Declare(Fields<UIMobileAccount>& fields) {
 void UIMobileAccount::Started() {
     Show([this] {
         const bool returns = shouldReturnToCloudMenuIfLinkIsSuccessful_ && wasLinkSuccessfulInThisSession_;
-        EveningMusic::GoTo(returns ? "SceneMobileCloud" : "SceneData");
+        EveningMusic::GoTo(returns ? "SceneMobileCloud" : "SceneData", *contents);
     });
 }
 
@@ -115,8 +115,8 @@ void UIMobileAccount::Rest(State state) {
 }
 
 void UIMobileAccount::ShowLinkedView() {
-    _viewNotLinked->SetActive(false);
-    _viewLinked->SetActive(true);
+    PoseChange::Show(*_viewNotLinked, false);
+    PoseChange::Show(*_viewLinked, true);
     _labelDisplayName->SetText(Markup::Escape(MobileAccounts::RetrieveLinkedAccountDisplayName()));
 }
 

@@ -101,7 +101,7 @@ void UIMobileCloud::Declare(Fields<UIMobileCloud>& fields) {
 // --- Opening and closing
 
 void UIMobileCloud::Started() {
-    Show([] { EveningMusic::GoTo("SceneData"); });
+    Show([this] { EveningMusic::GoTo("SceneData", *contents); });
 }
 
 void UIMobileCloud::Show(Action onClose) {
@@ -122,10 +122,10 @@ void UIMobileCloud::Close() {
 void UIMobileCloud::CheckAccount() {
     cloud_ = {};
     if (MobileAccounts::RetrieveLinkedAccountID().empty()) {
-        return Tell(State::ErrorPrompt, LineForDevice(7, 3), [] {
+        return Tell(State::ErrorPrompt, LineForDevice(7, 3), [this] {
             ScreenInput::HideBackButton();
             UIMobileAccount::ShouldReturnToCloudMenuIfLinkIsSuccessful = true;
-            EveningMusic::GoTo("SceneMobileAccount");
+            EveningMusic::GoTo("SceneMobileAccount", *contents);
         });
     }
     if (!MobileAccounts::IsLinkedAccountSignedIn()) return AskToSignIn();
@@ -189,9 +189,9 @@ void UIMobileCloud::Tell(State state, const std::string& text, Action then) {
 }
 
 void UIMobileCloud::SendToAccountScreen(const std::string& text) {
-    Tell(State::ErrorPrompt, text, [] {
+    Tell(State::ErrorPrompt, text, [this] {
         ScreenInput::HideBackButton(0.1f);
-        EveningMusic::GoTo("SceneMobileAccount");
+        EveningMusic::GoTo("SceneMobileAccount", *contents);
     });
 }
 

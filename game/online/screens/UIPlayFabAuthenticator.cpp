@@ -79,8 +79,8 @@ void UIPlayFabAuthenticator::Show(const std::string& desiredPlayFabAccountID, On
     onClose_ = std::move(onClose);
     ScreenInput::ShowBackButton(0.15f);
     PoseChange::Appear(Owner());
-    ShowRunning(RetrievingAccountInfo, Checking);
     if (!BackendClient::IsClientLoggedIn()) return DisplayLoginPage();
+    ShowRunning(RetrievingAccountInfo, Checking);
     MobileAccounts::RetrievePlayFabAccountInfo(
         [dialog = Ref<UIPlayFabAuthenticator>(this), desiredPlayFabAccountID](const BackendAnswer& answer) {
             if (!dialog.Live() || dialog->_status != RetrievingAccountInfo) return;
@@ -101,9 +101,11 @@ void UIPlayFabAuthenticator::Close() {
 // No page keeps what was typed into it, least of all a password.
 void UIPlayFabAuthenticator::ShowOnly(const Ref<Object>& view, Status status) {
     _status = status;
-    for (const Ref<Object>& each : {_viewStatus, _viewLogin, _viewRegister, _viewForgot}) each->SetActive(each == view);
+    for (const Ref<Object>& each : {_viewStatus, _viewLogin, _viewRegister, _viewForgot})
+        PoseChange::Show(*each, each == view);
     for (const Ref<TextField>& field :
          {_fieldLoginEmail, _fieldLoginPassword, _fieldRegisterEmail, _fieldRegisterPassword, _fieldForgotEmail}) {
+        field->Release();  // its page may still be leaving
         field->SetText("");
     }
     if (view != _viewStatus) SFX::PlayGenericMenuClose();

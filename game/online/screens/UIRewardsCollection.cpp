@@ -62,9 +62,9 @@ void UIRewardsCollection::Declare(Fields<UIRewardsCollection>& fields) {
 
 void UIRewardsCollection::Show(ManagerMap& map, const std::string& subject) {
     const auto exit = [this, &map](bool expectingLumoBoxOpening) {
-        map.screens.Close(*this);
-        if (expectingLumoBoxOpening && !SaveData::current->temp_queuedLumoboxOpenings.empty())
-            map.screens.RequestLumoboxesSceneOpen();
+        if (!expectingLumoBoxOpening || SaveData::current->temp_queuedLumoboxOpenings.empty())
+            return map.screens.Close(*this);
+        map.screens.CloseFor(*this, [&map] { map.screens.RequestLumoboxesSceneOpen(); });
     };
     Show(exit, subject == MapScreens::RewardsTutorial ? Mode::Tutorial : Mode::Free);
 }

@@ -68,7 +68,7 @@ void UIVoucher::Show(std::shared_ptr<SaveData> activeSave) {
         SFX::PlayGenericMenuClose();
         LeaveToTitle();
     };
-    dialogs_.Tell(NoSave.Get(), {.atOnce = [this] { PoseChange::Leave(Owner()); }, .then = leave});
+    dialogs_.Tell(NoSave.Get(), {.atOnce = [this] { PoseChange::Leave(Owner()); }, .leadsTo = leave});
 }
 
 void UIVoucher::Update() {
@@ -193,7 +193,7 @@ void UIVoucher::Apply(const std::string& payload) {
     _currentState = State::ResultPrompt;
     const bool goesOn = !isSaved || VoucherRedemption::ShouldImmediatelyReloadActiveSaveFile;
     const ScreenDialogs::Reply leave{.atOnce = [this] { PoseChange::Leave(Owner()); },
-                                     .then = [this, goesOn] { goesOn ? LeaveToMap() : LeaveToTitle(); }};
+                                     .leadsTo = [this, goesOn] { goesOn ? LeaveToMap() : LeaveToTitle(); }};
     if (isSaved) return dialogs_.Tell(TextAboutPresents(), leave);
     dialogs_.Tell(TextAboutPresents(),
                   {.leadsTo = [this, leave] { dialogs_.Tell(SlotStorage::TextAboutFailure(), leave); }});

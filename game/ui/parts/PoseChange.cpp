@@ -73,7 +73,7 @@ void PoseChange::Deactivate(Panels panels) {
 
 void PoseChange::Appear(Object& panel, double seconds, double delay) {
     Group& whole = panel.GetOrAdd<Group>();
-    if (!Tween::IsRunning(whole)) whole.SetAlpha(0);
+    if (!panel.IsActive() || !Tween::IsRunning(whole)) whole.SetAlpha(0);
     Tween::Kill(whole);
     whole.SetBlocksTouches(true);
     panel.SetActive(true);
@@ -84,7 +84,8 @@ void PoseChange::Leave(Object& panel, double seconds, std::function<void()> then
     Group& whole = panel.GetOrAdd<Group>();
     Tween::Kill(whole);
     whole.SetBlocksTouches(false);
-    Tween::Fade(whole, 0, seconds).OnEnd([&panel, &whole, then = std::move(then)] {
+    // Slowly at first, so that it still covers what lies behind while another panel appears in its place.
+    Tween::Fade(whole, 0, seconds).SetEase(Ease::InQuad).OnEnd([&panel, &whole, then = std::move(then)] {
         panel.SetActive(false);
         whole.SetAlpha(1);
         whole.SetBlocksTouches(true);

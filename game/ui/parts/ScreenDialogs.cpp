@@ -59,18 +59,21 @@ void ScreenDialogs::Warn(std::string_view message, Reply yes, Reply no, Choice f
 bool ScreenDialogs::SpawnConfirmation() {
     confirmation_ = UIPrefabLoader::Spawn<UIConfirmation>(prefab, &screen_.Owner());
     if (confirmation_ && sortingOrder) confirmation_->SetSortingOrder(*sortingOrder);
-    if (std::exchange(isDark_, false) && confirmation_) confirmation_->BeginDark();
+    const float shade = std::exchange(shade_, 0);
+    if (confirmation_) confirmation_->BeginShaded(shade);
     return static_cast<bool>(confirmation_);
 }
 
 UIConfirmation::Answer ScreenDialogs::AnswerOf(Reply reply, std::string usualText) {
     const auto answer = [this, dialog = confirmation_, reply] {
-        isDark_ = static_cast<bool>(reply.leadsTo);
-        const auto closed = [this, dialog, then = isDark_ ? reply.leadsTo : reply.then] {
+        const bool staysDark = static_cast<bool>(reply.leadsTo);
+        const auto closed = [this, dialog, staysDark, then = staysDark ? reply.leadsTo : reply.then] {
             if (confirmation_ == dialog) confirmation_ = nullptr;
+            shade_ = staysDark ? UIConfirmation::ShadeAlpha : 0;
             Call(then);
+            shade_ = 0;
         };
-        dialog->Close(closed, secondsToClose, isDark_ ? UIConfirmation::Shade::Stays : UIConfirmation::Shade::Leaves);
+        dialog->Close(closed, secondsToClose, staysDark ? UIConfirmation::Shade::Stays : UIConfirmation::Shade::Leaves);
         Call(reply.atOnce);
     };
     return {reply.text.empty() ? std::move(usualText) : std::move(reply.text), answer};
@@ -86,6 +89,7 @@ std::optional<std::string> ScreenDialogs::AcceptName(std::string_view typed) {
 
 void ScreenDialogs::AskName(NameQuestion question) {
     prompt_ = UIPrefabLoader::Spawn<UITextInput>("ui-text-input", &screen_.Owner());
+    const float shade = std::exchange(shade_, 0);
     if (!prompt_) return Call(question.then);
     const auto answered = [this, question](bool successful, const std::string& typed) {
         const std::optional<std::string> name = successful ? AcceptName(typed) : std::nullopt;
@@ -96,7 +100,7 @@ void ScreenDialogs::AskName(NameQuestion question) {
             Call(then);
         });
     };
-    prompt_->Show({question.title, question.defaultText, LongestName}, answered, question.secondsToShow);
+    prompt_->Show({question.title, question.defaultText, LongestName}, answered, question.secondsToShow, shade);
 }
 
 // --- The context menu
@@ -107,7 +111,10 @@ void ScreenDialogs::OfferOptions(std::vector<ContextMenuOption> options, UIConte
     for (ContextMenuOption& option : options) {
         option.onTrigger = [this, action = std::move(option.onTrigger)] {
             if (!contextMenu_) return;  // a second finger in the same frame
-            std::exchange(contextMenu_, nullptr)->Close(UIContextMenuMobile::AfterClose::Destroy, action);
+            UIContextMenuMobile& menu = *std::exchange(contextMenu_, nullptr);
+            shade_ = menu.ShadeAlpha();
+            menu.Close(UIContextMenuMobile::AfterClose::Destroy, action);
+            if (std::exchange(shade_, 0) == 0) menu.darkOverlay->SetActive(false);  // a dialog has taken it over
         };
     }
     contextMenu_->Show(std::move(options), nullptr, placement, UIContextMenuMobile::BackButton::Fades);

@@ -28,7 +28,7 @@ class ScreenDialogs {
         std::string text;  // else the usual OK, yes or no
         Action atOnce;     // when it is chosen
         Action then;       // when the dialog is gone; may open the next one
-        Action leadsTo;    // the same, and always opens the next one: the screen stays dark in between
+        Action leadsTo;    // the same, but the screen stays dark: the next one follows, or a curtain has fallen
     };
     void Tell(std::string_view message, Reply ok = {});
     void Ask(std::string_view message, Reply yes, Reply no = {}, Choice first = Choice::Yes);
@@ -47,7 +47,7 @@ class ScreenDialogs {
     void AskName(NameQuestion question);
     static std::optional<std::string> AcceptName(std::string_view typed);
 
-    // The menu is gone when an option's action runs. The back button of phones fades meanwhile.
+    // The menu leaves when an option's action runs. The back button of phones fades meanwhile.
     void OfferOptions(std::vector<ContextMenuOption> options, UIContextMenuMobile::Placement placement);
 
     // From its opening until it is gone.
@@ -65,7 +65,7 @@ class ScreenDialogs {
 
     Component& screen_;
     Ref<UIConfirmation> confirmation_;
-    bool isDark_ = false;  // the last one has left its shade to the next
+    float shade_ = 0;  // what the last one leaves to the next, so that the screen doesn't light up in between
     Ref<UITextInput> prompt_;
     Ref<UIContextMenuMobile> contextMenu_;
 };

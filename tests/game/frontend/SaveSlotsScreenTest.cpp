@@ -118,8 +118,8 @@ TEST_F(SaveSlotsScreenTest, WhoeverLooksIntoTheCloudStaysInTheSameEvening) {
     World::SetSceneBuilder(GameLayouts::BuildScene);
     Run(2);
     for (const char* scene : {"SceneMobileCloud", "SceneData"}) {
-        EveningMusic::GoTo(scene);
-        Run(0.1);
+        EveningMusic::GoTo(scene, Object::Create("cards"));
+        Run(0.25);
         EXPECT_GT(World::Collect<EveningMusic>().front()->Owner().Get<AudioSource>()->Position(), 2) << scene;
     }
     EXPECT_EQ(Screen().fader->GetColor().a, 0);

@@ -63,6 +63,18 @@ TEST_F(MapScreensTest, OneThatDestroysItselfMakesRoomAndAMapLoadClosesAll) {
     EXPECT_FALSE(Map().IsHeld());
 }
 
+TEST_F(MapScreensTest, BetweenTheBoxesAndTheMarketTheMapStaysCovered) {
+    Screens().RequestLumoboxesSceneOpen();
+    Run(0.5);
+    const Group& boxes = *Screens().Find(MapScreens::Lumoboxes)->Owner().Get<Group>();
+    Screens().RequestSwitchFromLumoBoxSceneToPremiumShopScene();
+    Run(0.05);
+    EXPECT_GT(boxes.GetAlpha(), 0);
+    EXPECT_EQ(Screens().Find(MapScreens::Premium)->Owner().Get<Group>()->GetAlpha(), 1);
+    Run(0.5);
+    EXPECT_TRUE(Screens().IsHoldingMap());
+}
+
 TEST_F(MapScreensTest, NoMerchantOpensDuringAWarp) {
     Map().WarpTriggered(DatabaseWarpstones::data.begin()->second);
     Screens().OpenShop("wickmoor");
