@@ -334,8 +334,7 @@ void UIPremium::OnPurchaseFailed(const PlatformStore::Product*, PremiumStore::Re
 void UIPremium::Prompt(State state, const std::string& text, Action then) {
     currentState = state;
     // While the dialog darkens them, so that the shelf doesn't light up in between.
-    for (const Ref<Object>& page : {_canvasProcessing, _canvasProductInfo})
-        PoseChange::Leave(*page, SecondsOfShade);
+    for (const Ref<Object>& page : {_canvasProcessing, _canvasProductInfo}) PoseChange::Leave(*page, SecondsOfShade);
     dialogs_.Tell(text, {.atOnce = [this] { currentState = State::TransitioningToProducts; }, .then = std::move(then)});
 }
 
