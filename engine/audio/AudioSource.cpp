@@ -113,8 +113,9 @@ void AudioSource::Created() {
     same != nullptr ? Use(std::move(same)) : Play();
 }
 
+// Music that has been faded out is over.
 void AudioSource::Disabled() {
-    if (IsPlaying() && loops_) AudioDevice::Leave(std::move(playback_));
+    if (IsPlaying() && loops_ && volume_ > 0) AudioDevice::Leave(std::move(playback_));
     Stop();
 }
 void AudioSource::Destroyed() {

@@ -13,8 +13,7 @@ class EveningMusic : public Registered<EveningMusic> {
     bool goesOn = false;  // the scene before had the same evening
 
     void Created() override;
-    void Started() override;
 
   private:
-    static inline double position_ = 0;  // seconds, on the way between two scenes
+    static inline bool stays_ = false;  // on the way between two scenes
 };

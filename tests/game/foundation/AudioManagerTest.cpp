@@ -182,7 +182,12 @@ TEST_F(AudioManagerTest, TheNextSceneGoesOnWithTheSameMusic) {
     World::RemoveDestroyed();
     Object* second = begin("town-intro");
     EXPECT_NEAR(position(*second), 0.3, 0.03);
+    second->Get<AudioSource>()->SetVolume(0);
     second->Destroy();
+    World::RemoveDestroyed();
+    Object* third = begin("town-intro");
+    EXPECT_NEAR(position(*third), 0, 0.03);
+    third->Destroy();
     World::RemoveDestroyed();
     EXPECT_NEAR(position(*begin("town")), 0, 0.03);
     Run(0.6);

@@ -117,10 +117,12 @@ TEST_F(SaveSlotsScreenTest, TheScreenStaysDarkBetweenTwoQuestions) {
 TEST_F(SaveSlotsScreenTest, WhoeverLooksIntoTheCloudStaysInTheSameEvening) {
     World::SetSceneBuilder(GameLayouts::BuildScene);
     Run(2);
+    const auto position = [] { return World::Collect<EveningMusic>().front()->Owner().Get<AudioSource>()->Position(); };
     for (const char* scene : {"SceneMobileCloud", "SceneData"}) {
+        const double before = position();
         EveningMusic::GoTo(scene, Object::Create("cards"));
         Run(0.25);
-        EXPECT_GT(World::Collect<EveningMusic>().front()->Owner().Get<AudioSource>()->Position(), 2) << scene;
+        EXPECT_NEAR(position() - before, 0.25, 0.002) << scene;
     }
     EXPECT_EQ(Screen().fader->GetColor().a, 0);
 }
