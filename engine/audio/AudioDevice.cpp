@@ -166,7 +166,8 @@ void CloseDevice() {
     audioState.fading.clear();
     alcMakeContextCurrent(nullptr);
     const Output output = std::exchange(audioState.output, {});
-    if (audioState.inMemory) return Release(output);
+    // Whoever closes anything waits for a server that is being asked.
+    if (audioState.inMemory && !audioState.search.valid()) return Release(output);
     AskServer([output] { Release(output); }).wait_for(LongestWaitForServer);
 }
 
@@ -284,6 +285,7 @@ bool AudioDevice::Open() {
     if (audioState.output.context != nullptr) return true;
     if (audioState.failed) return false;
     if (!audioState.inMemory && !FindReal()) return false;
+    const bool wasLate = std::exchange(audioState.isLate, false);
     if (audioState.inMemory && !OpenMemory()) {
         CloseDevice();
         audioState.failed = true;
@@ -291,6 +293,8 @@ bool AudioDevice::Open() {
         return false;
     }
     UseContext();
+    if (wasLate)
+        for (Playback* playback : audioState.playbacks) playback->EnterDevice();
     return true;
 }
 
@@ -330,6 +334,8 @@ void AudioDevice::Advance(double seconds) {
         ReturnToRealDevice(seconds);
         Fade(seconds);
         if (audioState.inMemory) Render(seconds);
+    } else if (audioState.isLate) {
+        AudioDevice::Open();  // music waits for the server
     } else if (audioState.recording != nullptr && Open()) {
         Render(seconds);  // silence before the first sound belongs to the recording
     }

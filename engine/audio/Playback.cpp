@@ -28,15 +28,19 @@ Playback::~Playback() {
     AudioDevice::Remove(*this);
 }
 
+// What is repeated begins late rather than never when the sound server takes its time.
 void Playback::Start(Piece piece, Beginning beginning) {
     Stop();
-    if (piece.sound == nullptr || !AudioDevice::Open()) return;
+    if (piece.sound == nullptr) return;
+    const bool isHeard = AudioDevice::Open();
+    if (!isHeard && !piece.loops) return;
     now_ = std::move(piece);
     next_ = {};
     rate_ = SoundReader::RateOf(*now_.sound);
     state_ = State::Playing;
     AudioDevice::Note(*this, now_.sound->Name());
-    BeginAt(0, beginning == Beginning::Soft ? RiseSeconds : 0);
+    leftAt_ = 0;
+    if (isHeard) BeginAt(0, beginning == Beginning::Soft ? RiseSeconds : 0);
 }
 
 void Playback::BeginAt(double seconds, double riseSeconds) {

@@ -205,7 +205,7 @@ TEST_F(AudioTest, DamagedSoundsGiveNoneAndOneLine) {
 }
 
 // In a process of its own, whose library has asked no server yet.
-TEST(AudioDeviceTest, AHangingSoundServerHoldsNobodyUp) {
+TEST(AudioDeviceTest, AHangingSoundServerHoldsNobodyUpAndMusicWaitsForIt) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     const auto play = [] {
         alarm(30);
@@ -217,11 +217,15 @@ TEST(AudioDeviceTest, AHangingSoundServerHoldsNobodyUp) {
         listen(server, 1);
         setenv("PULSE_SERVER", ("unix:" + std::filesystem::absolute(address.sun_path).string()).c_str(), 1);
         setenv("ALSOFT_DRIVERS", "pulse", 1);
-        Playback playback;
-        playback.Start({Steady(Rate, 0.5f)});
+        Playback effect, music;
+        effect.Start({Steady(Rate, 0.5f)});
+        music.Start({Steady(Rate, 0.5f), true});
         AudioDevice::Advance(0.025);
+        if (effect.GetState() != Playback::State::Idle || music.Position() > 0) _exit(1);
+        close(server);
         unlink(address.sun_path);
-        _exit(playback.GetState() == Playback::State::Idle ? 0 : 1);
+        while (music.Position() == 0) AudioDevice::Advance(0.001);
+        _exit(0);
     };
     EXPECT_EXIT(play(), testing::ExitedWithCode(0), "doesn't answer");
 }
