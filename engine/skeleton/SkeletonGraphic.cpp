@@ -88,7 +88,11 @@ Vec2 SkeletonGraphic::Stray() {
 }
 
 void SkeletonGraphic::Update() {
-    if (data_ != nullptr && Pose().Advance(data_->Body(), Time::Delta() * timeScale)) Redraw();
+    Advance(Time::Delta() * timeScale);
+}
+
+void SkeletonGraphic::Advance(double seconds) {
+    if (data_ != nullptr && Pose().Advance(data_->Body(), static_cast<float>(seconds))) Redraw();
 }
 
 void SkeletonGraphic::Paint(Painter& painter) {

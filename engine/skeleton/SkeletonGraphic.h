@@ -24,6 +24,8 @@ class SkeletonGraphic : public Registered<SkeletonGraphic, Graphic> {
     void Play(std::string_view animation, bool loops, int track = 0);
     void Queue(std::string_view animation, bool loops, int track = 0);  // after the present one, or its present round
     void ClearTracks();
+    // By so much at once, beside what time does by itself.
+    void Advance(double seconds);
     std::string_view Playing(int track = 0) const;  // also when it has come to its end
 
     void SetSkins(const std::vector<std::string>& names);  // combined; the later one wins a place

@@ -2,12 +2,13 @@
 
 #include <utility>
 
+#include "engine/core/Time.h"
 #include "engine/scene/World.h"
+#include "engine/skeleton/SkeletonGraphic.h"
 #include "game/ui/parts/PoseChange.h"
 
 void EveningMusic::GoTo(const char* scene, Object& contents) {
-    constexpr double Seconds = 0.1;
-    PoseChange::Leave(contents, Seconds, [scene] {
+    PoseChange::Leave(contents, SecondsToLeave, [scene] {
         stays_ = true;
         World::Load(scene);
     });
@@ -15,4 +16,11 @@ void EveningMusic::GoTo(const char* scene, Object& contents) {
 
 void EveningMusic::Created() {
     goesOn = std::exchange(stays_, false);
+}
+
+// Clouds drift on and sails turn on from where they were.
+void EveningMusic::Started() {
+    const double now = Time::Now() - Time::Delta();  // this frame's own step is still to come
+    if (!goesOn) began_ = now;
+    for (SkeletonGraphic* moving : Owner().Parent()->Collect<SkeletonGraphic>()) moving->Advance(now - began_);
 }

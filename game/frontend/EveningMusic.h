@@ -9,11 +9,14 @@ class EveningMusic : public Registered<EveningMusic> {
   public:
     // What is to be seen of this scene fades out first.
     static void GoTo(const char* scene, Object& contents);
+    static constexpr double SecondsToLeave = 0.1;
 
     bool goesOn = false;  // the scene before had the same evening
 
     void Created() override;
+    void Started() override;
 
   private:
     static inline bool stays_ = false;  // on the way between two scenes
+    static inline double began_ = 0;    // when the first of them did
 };

@@ -347,7 +347,8 @@ void UIData::FadeOut(Action then, Music theMusic) {
 void UIData::CloudShortcutPressed() {
     if (currentMode != Mode::NONE) return;
     currentMode = Mode::TRANSITIONING;
-    HideCloudShortcut();
+    for (Object* frame : {&visor_->Owner(), shortcutCloud_.Get()})
+        PoseChange::Leave(*frame, EveningMusic::SecondsToLeave);
     EveningMusic::GoTo("SceneMobileCloud", *placeholderSlots.front()->Parent());
 }
 
