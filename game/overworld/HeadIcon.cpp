@@ -31,8 +31,9 @@ void HeadIcon::Reposition() {
 Routine HeadIcon::Follow() {
     for (Reposition();; co_await EndOfFrame()) {
         if (!entity_) continue;
-        const bool isShown = entity_->bodyVisible && entity_->headIconAllowed &&
-                             !entities_->HasEmote(*entity_);  // there is room for one of them
+        // There is room for one of them. While he speaks, it would lie on the face of a hero who stands behind him.
+        const bool isShown = entity_->bodyVisible && entity_->headIconAllowed && !entities_->HasEmote(*entity_) &&
+                             !entities_->IsActing(*entity_);
         PoseChange::Show(Owner(), isShown);
         Reposition();
     }

@@ -206,6 +206,10 @@ bool MapEntities::HasEmote(const Entity& entity) const {
                                [&entity](const Ref<Emote>& emote) { return emote && emote->BelongsTo(entity); });
 }
 
+bool MapEntities::IsActing(const Entity& entity) const {
+    return events_.IsExecuting(entity);
+}
+
 template <class Change>
 void MapEntities::ForEachBody(const Ids& ids, Change change) {
     for (const int32_t id : ids) {
