@@ -84,6 +84,7 @@ void MapPet::Create() {
     pet->movement->AddAction({MovementAction::Face{std::string(spot.direction)}});
     pet->LoadBody(SaveData::current->petBody);
     pet->movement->AddAction({MovementAction::Idle{}});
+    if (isPetDisabledUntilEventsAreCleared_) pet->Fade(0, 0);
     Await(spot);
 }
 
@@ -117,7 +118,9 @@ void MapPet::DisablePetUntilEventsAreCleared() {
 }
 
 void MapPet::UpdatePet() {
-    if (!isPetDisabledUntilEventsAreCleared_ || events_.IsRunning() || player_.IsSlidingOnIce()) return;
+    // A script that leads to another map ends between the two, where there is nobody to follow.
+    if (!isPetDisabledUntilEventsAreCleared_ || entities_.Hero() == nullptr) return;
+    if (events_.IsRunning() || player_.IsSlidingOnIce()) return;
     isPetDisabledUntilEventsAreCleared_ = false;
     Entity* pet = Pet();
     if (pet == nullptr || IsPetOnMapAlready()) return RefreshPet();

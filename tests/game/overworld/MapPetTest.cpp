@@ -72,3 +72,14 @@ TEST_F(MapPetTest, ComesAlongToTheNextMapUntilItIsSentAway) {
     Map().pet.RefreshPet();
     EXPECT_EQ(Pet(), nullptr);
 }
+
+TEST_F(MapPetTest, ComesAlongWhenAScriptThatHidItLeadsElsewhere) {
+    Map().events.Perform({{EventCommand::NativeCall{{VerbLine("disablepet")}}},
+                          {EventCommand::NativeCall{{VerbLine("wait,0.1")}}},
+                          {EventCommand::Transfer{.map = Village, .x = 10, .y = 8, .direction = "down"}}});
+    Wait();
+    Run(1);
+    ASSERT_NE(Pet(), nullptr);
+    EXPECT_EQ(std::abs(Pet()->x - 10) + std::abs(Pet()->y - 8), 1);
+    EXPECT_EQ(Pet()->GetBodyDisplay()->GetColor().a, 1);
+}
