@@ -227,14 +227,16 @@ void ScriptCommands::Branch(const ScriptLine& line, std::string_view switches, c
     Begin("CONDITIONAL-BRANCH");
     WriteConditions(line, switches);
     const int before = boxes_;
-    const bool comesFromBattle = comesFromBattle_;
+    const bool comesFromBattle = comesFromBattle_, holdsUpGift = holdsUpGift_;
     out_.Key("ELSE").Value(static_cast<bool>(otherwise)).Key("TRUE-ACTIONS").BeginArray();
     then();
     out_.EndArray().Key("FALSE-ACTIONS").BeginArray();
     boxes_ = before;
     const bool hasSaidNothing = std::exchange(comesFromBattle_, comesFromBattle);
+    const bool hasBeenGiven = std::exchange(holdsUpGift_, holdsUpGift);
     if (otherwise) otherwise();
     comesFromBattle_ &= hasSaidNothing;
+    holdsUpGift_ |= hasBeenGiven;
     out_.EndArray().EndObject();
 }
 
@@ -280,8 +282,12 @@ void ScriptCommands::Speech(const ScriptLine& line) {
 // Neighbouring choices are offered together. "choice yes" and "choice no" need no words of their own.
 void ScriptCommands::Choices(const Lines& lines, size_t& at) {
     const size_t first = at;
+    const bool comesFromBattle = comesFromBattle_, holdsUpGift = holdsUpGift_;
+    bool mayComeFromBattle = false, mayHoldUpGift = false;
     Begin("SHOW-CHOICES").Key("BRANCHES").BeginArray();
     for (; at < lines.size() && lines[at].Verb() == "choice"; at++) {
+        comesFromBattle_ = comesFromBattle;
+        holdsUpGift_ = holdsUpGift;
         const ScriptLine& line = lines[at];
         std::string_view kind = line.Rest();
         out_.ComesFrom(line.place);
@@ -298,7 +304,11 @@ void ScriptCommands::Choices(const Lines& lines, size_t& at) {
         boxes_ = 0;
         WriteLines(actions);
         out_.EndArray().EndObject();
+        mayComeFromBattle |= comesFromBattle_;
+        mayHoldUpGift |= holdsUpGift_;
     }
+    comesFromBattle_ = mayComeFromBattle;
+    holdsUpGift_ = mayHoldUpGift;
     if (at - first > MostAnswers)
         Fail(lines[first], fmt::format("a question has no more than {} answers", MostAnswers));
     at--;
