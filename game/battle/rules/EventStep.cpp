@@ -80,6 +80,7 @@ constexpr EventStep Steps[] = {
     {.kind = Kind::HurtByEffect, .before = 0.4f, .showsEffect = true, .after = 1.2f},
     {.kind = Kind::HealedByEffect, .before = 0.4f, .showsEffect = true, .after = 1.2f},
     {.kind = Kind::ThawedByItself, .before = 0.25f, .after = 0.4f},
+    {.kind = Kind::Fainted, .comment = 20},
 
     {.kind = Kind::ReplacementNeeded, .comment = 56},
     {.kind = Kind::ReplacementAnnounced, .comment = 28, .after = 0.5f},

@@ -26,6 +26,10 @@ bool IsEntrance(const BattleEvent& event) {
     return event.kind == Kind::Appeared || event.kind == Kind::Summoned;
 }
 
+bool IsAftermath(const BattleEvent& event) {
+    return event.kind == Kind::HurtByEffect || event.kind == Kind::HealedByEffect;
+}
+
 }  // namespace
 
 TurnPlayer::Handler TurnPlayer::HandlerOf(Kind kind) {
@@ -86,7 +90,9 @@ bool TurnPlayer::Present() {
 
 void TurnPlayer::Announce(const BattleEvent& event) {
     const EventStep& step = EventStep::Of(event);
-    if (const std::string comment = EventStep::CommentOn(event); !comment.empty()) Manager().SetComment(comment);
+    // What was said of the last skill would seem to tell where the poison comes from.
+    const std::string comment = EventStep::CommentOn(event);
+    if (!comment.empty() || IsAftermath(event)) Manager().SetComment(comment);
     if (step.showsEffect) Manager().battlefield->PerformStatusEffectAnimation(event.side, event.effect);
     if (step.label.line != 0) {
         Manager().labels->ShowGeneric(event.side, EventStep::LabelOn(event),
