@@ -16,6 +16,7 @@
 namespace {
 
 constexpr double WindUp = 0.35;
+constexpr double TimeToRead = 0.9;  // which skill it is, before other words take the place
 constexpr double BetweenRemarks = 0.35;
 constexpr double BeforeFainting = 0.5;
 constexpr double EffectAfterglow = 4.5;
@@ -105,8 +106,10 @@ void SkillShow::AddEffect(const std::string& name, BattleSide on) {
 void SkillShow::AddHit() {
     Fighter& target = manager_.FighterOf(target_);
     if (outcome_.oppositeEvades) {
-        AddComment(Evades, user_);
         line_.Call([&target] { target.JumpEvade(); });
+        Tween::After(manager_, TimeToRead, [&manager = manager_, text = EventStep::Fill(Evades, event_, user_)] {
+            manager.SetComment(text);
+        });
     }
     if (outcome_.oppositeHPChange < 0 || outcome_.oppositeShowZeroDamage) {
         WaitForTheHit();
