@@ -39,7 +39,8 @@ class Fighter : public Registered<Fighter, BattlePart> {
     // It vanishes with the blow and comes back in six steps. What a state has made of its colours stays as it is.
     void ApplyBlinkEffect();
     void ResetBlinkEffect();
-    void JumpEvade();
+    // It stays aside until the blow, so many seconds away, has missed it.
+    void JumpEvade(double blow);
     // Answers how many seconds it takes: none for one that is seen to have fainted.
     double PerformFaintAnimation();
     // Two hops for a victory.
