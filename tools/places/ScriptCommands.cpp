@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "engine/core/Color.h"
@@ -99,7 +100,7 @@ void ScriptCommands::Fail(const ScriptLine& line, std::string text) {
 void ScriptCommands::Write(const Lines& lines, const Owner& owner) {
     owner_ = owner;
     boxes_ = 0;
-    comesFromBattle_ = holdsUpGift_ = false;
+    course_ = {};
     WriteLines(lines);
 }
 
@@ -194,12 +195,12 @@ void ScriptCommands::Switch(int id, bool isOn) {
 
 void ScriptCommands::Delay(float seconds) {
     Begin("DELAY").Key("DURATION").Value(seconds).EndObject();
-    if (seconds >= SecondsOfReturn) comesFromBattle_ = false;
+    if (seconds >= SecondsOfReturn) course_.comesFromBattle = false;
 }
 
 void ScriptCommands::Message(std::string_view name, std::string_view address, std::string_view side,
                              std::string_view style) {
-    if (comesFromBattle_) Delay(SecondsOfReturn);
+    if (course_.comesFromBattle) Delay(SecondsOfReturn);
     Begin("SHOW-MESSAGE").Key("NAME").Value(name).Key("MESSAGE").Value(address);
     out_.Key("SIDE").Value(side).Key("PROPERTIES").Value(style).EndObject();
 }
@@ -227,16 +228,14 @@ void ScriptCommands::Branch(const ScriptLine& line, std::string_view switches, c
     Begin("CONDITIONAL-BRANCH");
     WriteConditions(line, switches);
     const int before = boxes_;
-    const bool comesFromBattle = comesFromBattle_, holdsUpGift = holdsUpGift_;
+    const Course course = course_;
     out_.Key("ELSE").Value(static_cast<bool>(otherwise)).Key("TRUE-ACTIONS").BeginArray();
     then();
     out_.EndArray().Key("FALSE-ACTIONS").BeginArray();
     boxes_ = before;
-    const bool hasSaidNothing = std::exchange(comesFromBattle_, comesFromBattle);
-    const bool hasBeenGiven = std::exchange(holdsUpGift_, holdsUpGift);
+    const Course other = std::exchange(course_, course);
     if (otherwise) otherwise();
-    comesFromBattle_ &= hasSaidNothing;
-    holdsUpGift_ |= hasBeenGiven;
+    course_ = course_.Join(other);
     out_.EndArray().EndObject();
 }
 
@@ -259,9 +258,12 @@ void ScriptCommands::Speech(const ScriptLine& line) {
         out_.Key("DURATION").Value(NoticeSeconds).EndObject();
         return;
     }
-    if (holdsUpGift_ && Text::LowerAscii(name) == owner_.name) {
+    if (course_.gift != Gift::None && Text::LowerAscii(name) == owner_.name) {
         Verbs("faceme,0");
-        holdsUpGift_ = false;
+        course_.gift = Gift::None;
+    } else if (course_.gift == Gift::HoldsItUp) {
+        Verbs("anim,0,idle");
+        course_.gift = Gift::LooksAway;
     }
     boxes_ = name == speaker_ ? boxes_ + 1 : 1;
     speaker_ = name;
@@ -282,12 +284,10 @@ void ScriptCommands::Speech(const ScriptLine& line) {
 // Neighbouring choices are offered together. "choice yes" and "choice no" need no words of their own.
 void ScriptCommands::Choices(const Lines& lines, size_t& at) {
     const size_t first = at;
-    const bool comesFromBattle = comesFromBattle_, holdsUpGift = holdsUpGift_;
-    bool mayComeFromBattle = false, mayHoldUpGift = false;
+    const Course before = course_;
+    std::optional<Course> after;
     Begin("SHOW-CHOICES").Key("BRANCHES").BeginArray();
     for (; at < lines.size() && lines[at].Verb() == "choice"; at++) {
-        comesFromBattle_ = comesFromBattle;
-        holdsUpGift_ = holdsUpGift;
         const ScriptLine& line = lines[at];
         std::string_view kind = line.Rest();
         out_.ComesFrom(line.place);
@@ -302,13 +302,12 @@ void ScriptCommands::Choices(const Lines& lines, size_t& at) {
         out_.Value(kind == "yes" ? std::string(Yes) : kind == "no" ? std::string(No) : Keep(words));
         out_.Key("ACTIONS").BeginArray();
         boxes_ = 0;
+        course_ = before;
         WriteLines(actions);
+        after = after ? after->Join(course_) : course_;
         out_.EndArray().EndObject();
-        mayComeFromBattle |= comesFromBattle_;
-        mayHoldUpGift |= holdsUpGift_;
     }
-    comesFromBattle_ = mayComeFromBattle;
-    holdsUpGift_ = mayHoldUpGift;
+    course_ = after.value_or(before);
     if (at - first > MostAnswers)
         Fail(lines[first], fmt::format("a question has no more than {} answers", MostAnswers));
     at--;
@@ -326,7 +325,7 @@ void ScriptCommands::Challenge(const Fields& fields) {
     const auto say = [&](std::string_view address) { Message(name, address, "left", ""); };
     const auto fight = [&](std::string_view team) {
         Verbs(fmt::format("battle,{}", team));
-        comesFromBattle_ = true;
+        course_.comesFromBattle = true;
         Branch(fields.line, "won", [&] {
             // The grown-up team has no switch of its own: it is the same tamer who then takes a rest.
             if (team == grown) Switch(tamer["switch"].Int(), true);
@@ -389,7 +388,7 @@ void ScriptCommands::Reward(const Fields& fields) {
     Verbs(fmt::format("{},{},{},loot_notification_duration", fields.Word(0) == "gives" ? "reward" : "rewardfound",
                       fields.Word(1), fields.Word(2, "1")));
     Verbs("wait,loot_wait_after_notification");
-    holdsUpGift_ = true;
+    course_.gift = Gift::HoldsItUp;
 }
 
 // "move 3 walk up*2 turn-left wait-0.5"; "send" goes on without waiting.
@@ -539,7 +538,7 @@ void ScriptCommands::Battle(const Fields& fields) {
     Verbs(fields.words.size() > 2 ? fmt::format("battle,{},{}", fields.Word(1), fields.Word(2))
                                   : "battle," + fields.Word(1));
     Verbs("autobgm");
-    comesFromBattle_ = true;
+    course_.comesFromBattle = true;
 }
 
 void ScriptCommands::Do(const Fields& fields) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -31,6 +32,16 @@ class ScriptCommands {
   private:
     using Body = std::function<void()>;
     class Fields;
+    // What the hero does after he has been given something: he holds it up, then still looks away from the giver.
+    enum class Gift { None, LooksAway, HoldsItUp };
+    // What has happened before a line. Ways that part begin with the same, and join again.
+    struct Course {
+        bool comesFromBattle = false;  // and nobody has spoken since
+        Gift gift = Gift::None;
+        Course Join(const Course& other) const {
+            return {comesFromBattle && other.comesFromBattle, std::max(gift, other.gift)};
+        }
+    };
 
     void Fail(const ScriptLine& line, std::string text);
     void WriteLines(const Lines& lines);
@@ -79,7 +90,6 @@ class ScriptCommands {
     Owner owner_;
     int boxes_ = 0;  // that one person has said in a row
     std::string speaker_;
-    bool comesFromBattle_ = false;  // and nobody has spoken since
-    bool holdsUpGift_ = false;      // the hero, turned away from whoever gave it to him
-    bool isForPhones_ = true;       // whether they come to these lines as well
+    Course course_;
+    bool isForPhones_ = true;  // whether they come to these lines as well
 };
