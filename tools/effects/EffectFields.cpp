@@ -119,8 +119,10 @@ void Flame(EffectPaper& paper, const EffectMark& mark) {
         const float sway = (noise.Smooth(y * 1.8f, 0.5f) - 0.5f) * 0.7f * std::max(0.0f, y);
         const float part = std::clamp((y + 0.1f) / 1.1f, 0.0f, 1.0f);
         const float body = 0.62f * std::sin(Pi * std::pow(part, 0.62f));
+        // What is torn off goes out before it reaches the edge.
+        const float gone = 2.4f * std::max(0.0f, y - 0.75f);
         const float heat =
-            (body - std::abs(p.x + sway)) * 1.75f - (0.58f - lower) * lick * (0.25f + 1.7f * std::max(0.0f, y));
+            (body - std::abs(p.x + sway)) * 1.75f - (0.58f - lower) * lick * (0.25f + 1.7f * std::max(0.0f, y)) - gone;
         return paint.At(heat * fed - (1 - fed));
     });
 }
