@@ -31,11 +31,20 @@ Entity* MapPet::Pet() const {
 MapPet::Spot MapPet::ComputePetSpawn(const Entity* hero) const {
     if (hero == nullptr) return {};
     const std::string_view facing = hero->directionName.empty() ? "down" : std::string_view(hero->directionName);
-    Spot spot{hero->x, hero->y + 1};
-    for (const std::string_view direction : {facing, std::string_view("down"), std::string_view("right"),
-                                             std::string_view("left"), std::string_view("up")}) {
+    return FindSpot(*hero, {facing, "down", "right", "left", "up"});
+}
+
+MapPet::Spot MapPet::ComputeSpotBeside(const Entity* hero) const {
+    if (hero == nullptr) return {};
+    if (hero->directionName == "left") return FindSpot(*hero, {"left", "right", "up", "down"});
+    return FindSpot(*hero, {"right", "left", "up", "down"});
+}
+
+MapPet::Spot MapPet::FindSpot(const Entity& hero, std::initializer_list<std::string_view> directions) const {
+    Spot spot{hero.x, hero.y + 1};
+    for (const std::string_view direction : directions) {
         const MapGeometry::Step step = MapGeometry::StepTowards(direction);
-        if (step != MapGeometry::Step{}) spot = {hero->x - step.x, hero->y - step.y, direction};
+        if (step != MapGeometry::Step{}) spot = {hero.x - step.x, hero.y - step.y, direction};
         if (IsAcceptable(spot)) break;
     }
     return spot;

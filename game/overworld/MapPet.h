@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <deque>
+#include <initializer_list>
 #include <string_view>
 
 #include "engine/core/Ref.h"
@@ -32,11 +33,15 @@ class MapPet {
         std::string_view direction = "down";
     };
     Spot ComputePetSpawn(const Entity* hero) const;
+    // For somebody who has words with the hero: neither hides the other's face.
+    Spot ComputeSpotBeside(const Entity* hero) const;
 
   private:
     bool IsPetOnMapAlready() const;
     Entity* Pet() const;
     bool IsAcceptable(const Spot& spot) const;
+    // The first free one, seen from whoever stands there and looks at the hero.
+    Spot FindSpot(const Entity& hero, std::initializer_list<std::string_view> directions) const;
     void Await(const Spot& spot);
     void Create();
 

@@ -43,11 +43,11 @@ void FaceDefault(const Call& call) {
 
 // --- Places
 
-// Behind the hero or next to him, whichever way he has come.
+// Next to the hero, whichever way he has come.
 void JoinPlayer(const Call& call) {
     Entity* entity = call.ById(1);
     if (entity == nullptr) return;
-    const MapPet::Spot spot = call.map.pet.ComputePetSpawn(call.map.player.Hero());
+    const MapPet::Spot spot = call.map.pet.ComputeSpotBeside(call.map.player.Hero());
     entity->ChangePosition(spot.x, spot.y);
     FacePlayer(call);
 }
