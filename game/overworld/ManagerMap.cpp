@@ -29,7 +29,7 @@ constexpr float SecondsUntilLoadingShows = 0.6f;  // usually the map is there be
 constexpr int32_t LockedGameLine = 154;
 constexpr int32_t LostChallengeLine = 157;
 constexpr float SecondsToRead = 7;
-constexpr Vec2 OverHisHead{0, 104};
+constexpr Vec2 OverHisHead{0, 104}, BesideHisHead{30, 70};
 
 void Show(const Ref<Object>& sign, bool isShown) {
     if (sign) PoseChange::Show(*sign, isShown);
@@ -54,6 +54,7 @@ void ManagerMap::Declare(Fields<ManagerMap>& fields) {
     fields("stage", &ManagerMap::stage);
     fields("joystickLayer", &ManagerMap::joystickLayer);
     fields("actionButton", &ManagerMap::actionButton);
+    fields("actionButtonAside", &ManagerMap::actionButtonAside);
     fields("menuHint", &ManagerMap::menuHint).Optional();
     fields("containerUICanvas", &ManagerMap::containerUICanvas);
     fields("indicatorPermadeath", &ManagerMap::indicatorPermadeath).Optional();
@@ -177,7 +178,8 @@ Routine ManagerMap::FollowMovements() {
         camera.MakeRoomFor(events.Speaker());
         camera.UpdateDarkness();
         picture.Update();
-        if (actionButton->IsActive()) actionButton->Rect().SetPosition(hero->Rect().Position() + OverHisHead);
+        actionButton->Rect().SetPosition(hero->Rect().Position() + OverHisHead);
+        actionButtonAside->Rect().SetPosition(hero->Rect().Position() + BesideHisHead);
     }
 }
 
@@ -263,12 +265,16 @@ void ManagerMap::Fulfil(Wish wish) {
     }
 }
 
-// A sign over the hero tells that there is something to do. On phones the touch button tells it.
+// A sign tells that there is something to do: over the hero, or beside him when it would hide the face of whoever
+// stands above him. On phones the touch button tells it.
 void ManagerMap::UpdateActionButtonVisibility() {
     const bool isSprinting = _mobileInterface && _mobileInterface->CheckHoldingSprint();
     const bool isPossible = events.CheckForActionableEvents() && !isSprinting;
     if (_mobileInterface) isPossible ? _mobileInterface->ShowActionButton() : _mobileInterface->HideActionButton();
-    Show(actionButton, isPossible && !_mobileInterface);
+    const bool isSignWanted = isPossible && !_mobileInterface;
+    const bool looksUp = player.Hero() != nullptr && player.Hero()->directionName == "up";
+    Show(actionButton, isSignWanted && !looksUp);
+    Show(actionButtonAside, isSignWanted && looksUp);
 }
 
 // --- What the rules of a custom game show

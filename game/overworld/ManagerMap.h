@@ -98,7 +98,7 @@ class ManagerMap : public Registered<ManagerMap> {
 
     Ref<JoystickLayer> joystickLayer;
 
-    Ref<Object> actionButton;
+    Ref<Object> actionButton, actionButtonAside;
     Ref<Object> menuHint;           // none on phones
     Ref<Object> containerUICanvas;  // what lies over the map and goes away with it during a battle
     Ref<Object> indicatorPermadeath, indicatorBeta, indicatorCaptureAvailableCM;
