@@ -20,6 +20,7 @@
 #include "engine/core/Routine.h"
 #include "engine/core/ScratchFolder.h"
 #include "engine/core/Settings.h"
+#include "engine/core/StandardStreams.h"
 #include "engine/core/Stopwatch.h"
 #include "engine/core/Time.h"
 #include "engine/graphics/Detail.h"
@@ -99,6 +100,7 @@ void SetUpScreen() {
 
 bool SetUp() {
     const Options& options = Get().options;
+    StandardStreams::ReplaceClosed();
     IgnoreSignals();
     CrashReport::Install();
     if (!SetUpSaves()) return false;

@@ -10,6 +10,7 @@
 
 #include "engine/core/Files.h"
 #include "engine/core/Numbers.h"
+#include "engine/core/StandardStreams.h"
 #include "tools/service/LoopbackServer.h"
 #include "tools/service/OpenWindows.h"
 
@@ -183,6 +184,7 @@ int Become(char** program, const Setup& setup) {
 }  // namespace
 
 int main(int count, char** words) {
+    StandardStreams::ReplaceClosed();
     Setup setup;
     setup.codes = Files::Read(Files::SourceFolder() / "vouchers.txt").value_or("");
     const auto isProgram = [](const char* word) { return std::string_view(word) == "--for"; };
