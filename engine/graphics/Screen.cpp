@@ -3,6 +3,8 @@
 #include <SDL2/SDL.h>
 
 #include <cstdio>
+#include <cstdlib>
+#include <initializer_list>
 
 #include "engine/core/Digest.h"
 #include "engine/core/Files.h"
@@ -26,6 +28,15 @@ State state;
 std::string FirstLine(const char* path) {
     const auto text = Files::Read(path);
     return text ? std::string(Text::Trim(std::string_view(*text).substr(0, text->find('\n')))) : "";
+}
+
+// Of the environment's variables, the first one that says something.
+std::string FirstSet(std::initializer_list<const char*> names) {
+    for (const char* name : names) {
+        const char* value = std::getenv(name);
+        if (value != nullptr && *value != 0) return value;
+    }
+    return "";
 }
 
 }  // namespace
@@ -97,12 +108,11 @@ void Screen::OpenUrl(const std::string& url) {
 
 std::string Screen::SystemLanguage() {
     if (!state.device.language.empty()) return state.device.language;
-    SDL_Locale* locales = SDL_GetPreferredLocales();
-    std::string language = locales != nullptr && locales->language != nullptr ? locales->language : "";
-    const bool isKnown = language.size() == 2 || language.size() == 3;
-    if (isKnown && locales->country != nullptr) language.append("-").append(locales->country);
-    SDL_free(locales);
-    return isKnown ? language : "en";
+    std::string locale = FirstSet({"LC_ALL", "LC_MESSAGES", "LANG"});
+    locale = locale.substr(0, locale.find_first_of(".@"));
+    if (locale == "C" || locale == "POSIX") return "en";
+    const std::string languages = FirstSet({"LANGUAGE"});
+    return languages.empty() ? locale : languages + ":" + locale;
 }
 
 int Screen::SystemMemoryMegabytes() {

@@ -21,7 +21,7 @@ class Screen {
     static int ChangeNumber();
 
     static void OpenUrl(const std::string& url);  // nothing for an empty address
-    static std::string SystemLanguage();          // "en", "es", "ja" ...
+    static std::string SystemLanguage();          // "en", "es_MX", or several: "ca_ES:es"
     static int SystemMemoryMegabytes();           // 0 when unknown
     static std::string OperatingSystem();
     static std::string DeviceId();

@@ -1,5 +1,6 @@
 #include "game/core/GameStrings.h"
 
+#include <algorithm>
 #include <deque>
 #include <filesystem>
 #include <optional>
@@ -202,17 +203,19 @@ const GameStrings::Language* GameStrings::GuessSystemLanguage() {
         {"ru", "russian"},
         {"es", "spanish"},
         {"th", "thai"},
+        {"en", "english"},
     };
-    const std::string code = Text::Replace(Text::LowerAscii(systemLanguage), "_", "-");
-    std::string_view id = "english";
-    for (const auto& [begin, language] : languages) {
-        const bool isMeant = code.starts_with(begin) && (code.size() == begin.size() || code[begin.size()] == '-');
-        if (!isMeant) continue;
-        id = language;
-        break;
+    for (const std::string& code : Text::Split(Text::Replace(Text::LowerAscii(systemLanguage), "_", "-"), ':')) {
+        const auto* found = std::ranges::find_if(languages, [&code](const auto& each) {
+            const std::string_view begin = each.first;
+            return code.starts_with(begin) && (code.size() == begin.size() || code[begin.size()] == '-');
+        });
+        if (found == std::end(languages)) continue;
+        const std::string_view id = found->second;
+        if (Configuration::IsLanguageSupportedAndAllowed(id) && DatabaseLanguages::Exists(id))
+            return DatabaseLanguages::Get(id);
     }
-    if (!Configuration::IsLanguageSupportedAndAllowed(id) || !DatabaseLanguages::Exists(id)) id = "english";
-    return DatabaseLanguages::Get(id);
+    return DatabaseLanguages::Get("english");
 }
 
 std::string GameStrings::Get(std::string_view id, int line) {

@@ -50,7 +50,8 @@ class GameStrings {
     // None only when there is no table of languages.
     static const Language* GetCurrentLanguage();
     static const Language* GuessSystemLanguage();
-    // The device's language as the system writes it: "en", "pt-BR", "zh-Hant". Told by the program's start.
+    // The device's language as the system writes it: "en", "pt-BR", "zh-Hant", or "ca_ES:es" with others that its owner
+    // reads. Told by the program's start.
     static std::string systemLanguage;
 
     static inline int32_t updateFlag = 0;

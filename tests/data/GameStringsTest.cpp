@@ -125,7 +125,8 @@ TEST_F(GameStringsTest, ReplacesButtonsColoursAndSigns) {
 
 TEST_F(GameStringsTest, GuessesTheDevicesLanguage) {
     const std::pair<const char*, const char*> devices[] = {
-        {"es", "spanish"}, {"es-MX", "spanish"}, {"es_ES", "spanish"}, {"fr", "english"}, {"esx", "english"}};
+        {"es", "spanish"},  {"es-MX", "spanish"},    {"es_ES", "spanish"},   {"fr", "english"},
+        {"esx", "english"}, {"ca_ES:es", "spanish"}, {"en_GB:es", "english"}};
     for (const auto& [device, language] : devices) {
         GameStrings::systemLanguage = device;
         EXPECT_EQ(GameStrings::GuessSystemLanguage()->id, language) << device;
