@@ -43,6 +43,22 @@ bool StartVideo() {
     return false;
 }
 
+// Some servers of far-away displays know no GLX, but EGL. Whether it was not tried before; then the window can be
+// opened once more.
+bool ChangeToEgl() {
+    if (SDL_GetHint(SDL_HINT_VIDEO_X11_FORCE_EGL) != nullptr) return false;
+    Window::Close();
+    return SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1") == SDL_TRUE;
+}
+
+// The same for old graphics cards, in whose place the processor can draw.
+bool ChangeToSoftware() {
+    constexpr const char* Wish = "LIBGL_ALWAYS_SOFTWARE";
+    if (std::getenv(Wish) != nullptr) return false;
+    Window::Close();
+    return setenv(Wish, "1", 0) == 0;
+}
+
 // Displays with very small pixels count several of them as one point.
 float PixelsPerPoint() {
     int width = 0;
@@ -90,8 +106,10 @@ std::string Window::Open(const std::string& title, Size wanted) {
     if (Screen::IsFullscreen()) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.x),
                               static_cast<int>(size.y), flags);
+    if (window == nullptr && ChangeToEgl()) return Open(title, wanted);
     if (window == nullptr) return Fail("The window could not be opened");
     context = SDL_GL_CreateContext(window);
+    if (context == nullptr && ChangeToSoftware()) return Open(title, wanted);
     if (context == nullptr) return Fail("There is no OpenGL ES 3 to draw with");
     SDL_GL_SetSwapInterval(HasDisplay() ? 1 : 0);
     SDL_StopTextInput();  // until a text field has the focus, keys belong to the game
