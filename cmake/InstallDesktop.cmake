@@ -26,3 +26,6 @@ Icon=${prefix}/share/icons/hicolor/scalable/apps/lumoran.svg
 Categories=Game;RolePlaying;
 StartupWMClass=lumoran
 ")
+
+file(CHMOD ${share}/icons/hicolor/scalable/apps/lumoran.svg ${share}/applications/lumoran.desktop
+     PERMISSIONS OWNER_READ OWNER_WRITE GROUP_READ WORLD_READ)

@@ -1,0 +1,15 @@
+# Part of `cmake --install`: all users may open the folders that it makes, also where an administrator's are his own.
+get_filename_component(prefix "${CMAKE_INSTALL_PREFIX}" ABSOLUTE)
+foreach(folder bin lib/lumoran share/lumoran share/applications share/icons/hicolor/scalable/apps)
+    set(path "$ENV{DESTDIR}${prefix}/${folder}")
+    set(missing)
+    while(NOT EXISTS "${path}")
+        list(PREPEND missing "${path}")
+        get_filename_component(path "${path}" DIRECTORY)
+    endwhile()
+    if(missing)
+        file(MAKE_DIRECTORY ${missing})
+        file(CHMOD ${missing} DIRECTORY_PERMISSIONS OWNER_READ OWNER_WRITE OWNER_EXECUTE GROUP_READ GROUP_EXECUTE
+                                                    WORLD_READ WORLD_EXECUTE)
+    endif()
+endforeach()
