@@ -11,6 +11,7 @@ namespace {
 
 constexpr double HighestRate = 60;
 constexpr double SameRate = 1.5;       // displays of 59.94 pictures a second call themselves 59 or 60
+constexpr double LittleMore = 1.25;    // every second picture of a display with 75 would be far too few
 constexpr double SameDuration = 0.25;  // of a frame
 constexpr int TooOftenTooSoon = 10;
 
@@ -19,7 +20,7 @@ constexpr int TooOftenTooSoon = 10;
 double FramePacer::RateFor(int target, double display) {
     if (display <= 0) return target;
     const double even = display / std::max(1.0, std::round(display / target));
-    if (std::abs(even - target) < SameRate) return even;
+    if (std::abs(even - target) < SameRate || (even == display && even <= target * LittleMore)) return even;
     return display / std::ceil(display / (HighestRate + SameRate));
 }
 

@@ -6,7 +6,8 @@
 // the display's own.
 class FramePacer {
   public:
-    // The frames a second to aim at: a whole number of the display's pictures for each, at most 60.
+    // The frames a second to aim at: a whole number of the display's pictures for each, at most 60 or, when that is all
+    // that the display shows, a quarter more than the target.
     static double RateFor(int target, double display);
 
     // Between drawing and presenting: waits until the frame's turn. A picture that will be presented is held back by
