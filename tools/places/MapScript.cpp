@@ -211,6 +211,7 @@ void MapScript::ReadActor(const ScriptLine& line) {
     Actor actor;
     actor.number = *number;
     actor.owner.name = words[2];
+    actor.owner.isSomebody = kind != "thing" && kind != "spot";
     actor.body = kind == "spot" ? "" : kind == "tamer" ? "_tamers/" + words[2] : words[2];
     actor.turns = kind == "person" || kind == "tamer";
     if (kind == "creature") actor.properties = "spine";

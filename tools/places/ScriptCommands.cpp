@@ -102,6 +102,7 @@ void ScriptCommands::Write(const Lines& lines, const Owner& owner) {
     boxes_ = 0;
     course_ = {};
     WriteLines(lines);
+    TurnBackToGiver();
 }
 
 void ScriptCommands::WriteLines(const Lines& lines) {
@@ -391,6 +392,11 @@ void ScriptCommands::Reward(const Fields& fields) {
     course_.gift = Gift::HoldsItUp;
 }
 
+// Who has nothing more to say can still be spoken to at once.
+void ScriptCommands::TurnBackToGiver() {
+    if (std::exchange(course_.gift, Gift::None) != Gift::None && owner_.isSomebody) Verbs("faceme,0");
+}
+
 // "move 3 walk up*2 turn-left wait-0.5"; "send" goes on without waiting.
 void ScriptCommands::Move(const Fields& fields) {
     Begin("MOVE-EVENT").Key("TARGET").Value(fields.Actor(1)).Key("SEQUENCE").BeginArray();
@@ -471,6 +477,7 @@ void ScriptCommands::Bubble(const Fields& fields) {
 void ScriptCommands::Travel(const Fields& fields) {
     const auto tile = TileArea::Read(fields.Word(2));
     FadeOut(fields.Word(4, "black"), FadeSeconds);
+    course_.gift = Gift::None;
     Begin("TRANSFER").Key("ID").Value(Numbers::IntOr(fields.Word(1))).Key("X").Value(tile->left);
     out_.Key("Y").Value(tile->low).Key("DIRECTION").Value(fields.Word(3)).EndObject();
 }
@@ -530,6 +537,7 @@ void ScriptCommands::Wait(const Fields& fields) {
 }
 
 void ScriptCommands::Refresh(const Fields&) {
+    TurnBackToGiver();
     Verbs(RefreshAll);
 }
 

@@ -21,6 +21,7 @@ class ScriptCommands {
     struct Owner {
         std::string name;
         std::string tamer;  // of the table; empty for all others
+        bool isSomebody = false;
     };
 
     ScriptCommands(ContentSource& source, ScriptWords& words, const CommandForm::Cast& cast, EventWriter& out);
@@ -64,6 +65,7 @@ class ScriptCommands {
     void Challenge(const Fields& fields);
     void Set(const Fields& fields);
     void Reward(const Fields& fields);
+    void TurnBackToGiver();
     void Move(const Fields& fields);
     void Step(const ScriptLine& line, std::string_view step);
     void Place(const Fields& fields);
