@@ -16,13 +16,16 @@ constexpr float BodyHeight = 4;  // in canvas units, as the bodies of battles ar
 constexpr float ShadowWidth = 0.8f, ShadowHeight = 0.24f;
 constexpr float Ground = 31;  // above the lower edge of an event, as for people
 
+// Without a species the game adds the skeleton.
 std::string Layout(const std::string& species, float tiles) {
     const float height = tiles * MapScale::Tile;
+    const std::string data =
+        species.empty() ? "" : fmt::format(R"("data": "monsters-front/{0}/{0}_SkeletonData", )", species);
     return fmt::format(R"({{"anchor": "bottom", "pos": [0, {0}], "size": 0, "children": [)"
                        R"({{"name": "shadow", "size": [{1}, {2}], "image": "pictures/world/shadow"}},)"
                        R"({{"name": "body", "size": 0, "scale": {3}, "skeleton": )"
-                       R"({{"data": "monsters-front/{4}/{4}_SkeletonData", "animation": "idle"}}}}]}})",
-                       Ground, height * ShadowWidth, height * ShadowHeight, height / BodyHeight, species);
+                       R"({{{4}"animation": "idle"}}}}]}})",
+                       Ground, height * ShadowWidth, height * ShadowHeight, height / BodyHeight, data);
 }
 
 void MakeBodies(ContentSource source) {
@@ -34,6 +37,7 @@ void MakeBodies(ContentSource source) {
         source.Output().Add(fmt::format("migrated/bodies-spine/{}/prefab.prefab", species.id),
                             Layout(species.id, tiles));
     }
+    source.Output().Add("migrated/bodies-spine/companion/prefab.prefab", Layout("", heights["usual"].Float()));
     for (const auto& [id, height] : heights["species"].Members()) {
         if (std::ranges::find(book.All(), id, &Species::id) == book.All().end())
             source.Fail(Heights, height.Line(), fmt::format("there is no species \"{}\"", id));

@@ -56,7 +56,8 @@ void ScriptCheck::CheckEvent(CheckedMap& map, std::string_view id, const Json& e
     for (const Json& page : event["PAGES"]) {
         isSolid |= page["COLLISION"].Bool();
         const std::string_view body = page["BODY"].Text();
-        if (!body.empty()) NeedName(map, page, isCreature ? "species" : "body", body);
+        if (!body.empty() && !(isCreature && body == "companion"))
+            NeedName(map, page, isCreature ? "species" : "body", body);
         if (page["FACE-ON-TRIGGER"].Bool() && !body.empty()) CheckStand(map, event, place);
         const size_t exits = map.exits.size();
         CheckCommands(page["COMMANDS"], map, place);
@@ -178,7 +179,7 @@ void ScriptCheck::CheckVerb(const Json& command, const std::string& text, Checke
                                                                        {"consume_item", "item"},
                                                                        {"check_item", "item"},
                                                                        {"check_owned_lumoran_for_element", "element"}};
-    constexpr std::string_view calculated[] = {"auto", "auto-mine-ore"};
+    constexpr std::string_view calculated[] = {"auto", "auto-mine-ore", "companion"};
     const std::string& what = line.Text(1);
     for (const auto& [verb, kind] : named) {
         if (verb == line.Verb() && std::ranges::find(calculated, what) == std::end(calculated))

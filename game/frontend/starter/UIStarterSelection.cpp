@@ -10,6 +10,7 @@
 #include "game/foundation/input/ManagerInput.h"
 #include "game/overworld/dialogue/UINotifications.h"
 #include "game/overworld/ManagerMap.h"
+#include "game/save/FirstCompanion.h"
 #include "game/save/SaveData.h"
 #include "game/save/UnitGift.h"
 #include "game/ui/parts/ScreenInput.h"
@@ -50,6 +51,7 @@ void Receive(const DatabaseMonsters::Entry& species) {
         unit->Restore(true);
     }
     if (UnitGift::Give(save, unit) == UnitGift::Home::Storage) TellThatItIsInABox(*unit);
+    FirstCompanion::Remember(save, species);
     save.ReportSeenLumoran(&species);
     save.ReportCapturedLumoran(&species);
     save.achievements.QueueUnlock(FirstCompanionAchievement, true);

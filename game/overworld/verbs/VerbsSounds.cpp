@@ -2,6 +2,8 @@
 #include "game/foundation/audio/SFX.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/overworld/verbs/EventVerbs.h"
+#include "game/save/FirstCompanion.h"
+#include "game/save/SaveData.h"
 
 namespace {
 
@@ -15,6 +17,13 @@ void FadeIn(const Call& call) {
         AudioManager::FadeInMapBGM(call.Seconds(1));
 }
 
+// By its name, or the cry of the first companion.
+void PlaySound(const Call& call) {
+    if (call.line.Text(1) != "companion") return SFX::Play(call.line.Text(1));
+    const Unit* companion = FirstCompanion::Find(*SaveData::current);
+    if (companion != nullptr && companion->GetData() != nullptr) SFX::PlayGrunt(*companion->GetData());
+}
+
 }  // namespace
 
 EventVerbs::List EventVerbs::Sounds() {
@@ -23,7 +32,7 @@ EventVerbs::List EventVerbs::Sounds() {
             {"autobgm", T::Simply<[](const Call& call) { call.map.PlayOwnMusic(ManagerMap::MusicCause::Script); }>},
             {"fadeoutbgm", T::Simply<[](const Call& call) { AudioManager::FadeOutBGM(call.Seconds(1)); }>},
             {"fadeinbgm", T::Simply<FadeIn>},
-            {"sfx", T::Simply<[](const Call& call) { SFX::Play(call.line.Text(1)); }>},
+            {"sfx", T::Simply<PlaySound>},
             {"bgs", T::Simply<[](const Call& call) { AudioManager::PlayBGS(call.line.Text(1)); }>},
             {"stopbgs", T::Simply<[](const Call&) { AudioManager::StopBGS(); }>}};
 }

@@ -10,6 +10,7 @@
 #include "game/overworld/events/VerbTable.h"
 #include "game/overworld/HeadIcon.h"
 #include "game/overworld/scenes/UIBanner.h"
+#include "game/save/FirstCompanion.h"
 #include "game/save/Lodging.h"
 #include "game/save/tables/DatabaseTamers.h"
 #include "tests/game/overworld/OnTheMap.h"
@@ -382,6 +383,20 @@ TEST_F(VerbsTest, JointedBodies) {
     Run(0.2);
     EXPECT_EQ(body->Owner().Parent()->Get<Group>()->GetAlpha(), 0);
     Check({{"spine,-1,NULL", [&] { return !body; }, id}});
+}
+
+// Presents may have joined the party before it.
+TEST_F(VerbsTest, TheFirstCompanionIsWhoeverWasChosen) {
+    Entity* other = PutBeforeSomebody();
+    ASSERT_NE(other, nullptr);
+    other->usesSpine = true;
+    auto& units = Save().party.units;
+    units = {Unit::Create("pippo", 5, false), Unit::Create("whykit", 6, false)};
+    FirstCompanion::Remember(Save(), *units[1]->GetData());
+    Do(fmt::format("spine,{},companion", other->id));
+    ASSERT_TRUE(other->spineBody);
+    ASSERT_TRUE(other->spineBody->GetData());
+    EXPECT_NE(other->spineBody->GetData()->Name().find("whykit"), std::string::npos);
 }
 
 TEST_F(VerbsTest, WhatAnEventDoesWithItself) {
