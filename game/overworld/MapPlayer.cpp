@@ -210,6 +210,8 @@ void MapPlayer::Settle() {
         hero->movement->Update();
         hero->animationName = "idle";
         hero->animationSpeed = Entity::UsualIdleSpeed;
+        hero->animationReversible = true;
+        hero->animationStopOnEnd = false;
         hero->RefreshAnimation();
     }
     if (map_._mobileInterface) map_._mobileInterface->ResetState();
