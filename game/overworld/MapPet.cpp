@@ -93,6 +93,9 @@ void MapPet::Create() {
     pet->movement->AddAction({MovementAction::Face{std::string(spot.direction)}});
     pet->LoadBody(SaveData::current->petBody);
     pet->movement->AddAction({MovementAction::Idle{}});
+    // The evening has come before it.
+    if (const Entity* hero = entities_.Hero())
+        pet->GetBodyDisplay()->SetColor(hero->GetBodyDisplay()->GetColor().WithAlpha(1));
     if (isPetDisabledUntilEventsAreCleared_) pet->Fade(0, 0);
     Await(spot);
 }

@@ -83,3 +83,13 @@ TEST_F(MapPetTest, ComesAlongWhenAScriptThatHidItLeadsElsewhere) {
     EXPECT_EQ(std::abs(Pet()->x - 10) + std::abs(Pet()->y - 8), 1);
     EXPECT_EQ(Pet()->GetBodyDisplay()->GetColor().a, 1);
 }
+
+TEST_F(MapPetTest, IsChosenInTheEvening) {
+    SaveData::current->petBody.clear();
+    Map().pet.RefreshPet();
+    Do("tint_world,244,186,190,0");
+    SaveData::current->petBody = "_pets/kitten";
+    Map().pet.RefreshPet();
+    EXPECT_EQ(Pet()->GetBodyDisplay()->GetColor(), Hero().GetBodyDisplay()->GetColor());
+    EXPECT_NE(Pet()->GetBodyDisplay()->GetColor(), Color());
+}
