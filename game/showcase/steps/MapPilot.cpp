@@ -11,6 +11,7 @@
 #include "game/menus/popups/UIQuestPopup.h"
 #include "game/overworld/events/EntityMovement.h"
 #include "game/overworld/ManagerMap.h"
+#include "game/overworld/MapStage.h"
 #include "game/save/SaveData.h"
 #include "game/showcase/steps/BattlePilot.h"
 #include "game/showcase/steps/PilotHands.h"
@@ -21,6 +22,7 @@ namespace {
 
 constexpr double LongestScene = 3600, LongestWalk = 7200;  // with the battles in them
 constexpr double PatienceWithPeople = 8;                   // who stand in the way
+constexpr double PatienceWithScenes = 1.5;                 // that still clear up
 constexpr int MostInterruptions = 150, MostDefeats = 2;
 constexpr int QuietFrames = 4;  // one script may follow another
 constexpr Vec2 StickPoint{500, 300};
@@ -107,6 +109,23 @@ Routine GetOn() {
     return isWaitedFor ? Confirm(ScreenReader::ToPixels(PilotHands::EmptyPoint)) : PassFrame();
 }
 
+// What a hero who can walk would miss. Scenes put things away and have to bring them back.
+std::string FindMissing() {
+    const ManagerMap& map = *ManagerMap::instance;
+    const Bounds picture = map.stage->mainVirtualCamera->Shown();
+    const auto isSeen = [&picture](const Entity* one) {
+        return one != nullptr && one->GetBodyDisplay()->IsEnabled() && one->GetBodyDisplay()->GetColor().a == 1 &&
+               picture.Contains(one->Rect().WorldPosition());
+    };
+    const SaveData& save = *SaveData::current;
+    if (!isSeen(map.player.Hero())) return "the hero";
+    const bool hasPet = save.petBody.starts_with("_pets/") && DatabaseMaps::GetMap(save.mapID).arePetsAllowed;
+    if (hasPet && !isSeen(map.GetEntityByID(Entity::Pet))) return "his pet";
+    if (!map.camera.cameraLocked) return "the camera";
+    if (map.stage->faderLayer->GetColor().a > 0) return "the daylight";
+    return "";
+}
+
 // Where a walk leads.
 struct Errand {
     std::string name;
@@ -119,12 +138,16 @@ struct Errand {
 Routine Steer(const Errand* errand) {
     Steering steering;
     std::optional<WayFinder::Move> move;
-    double lastProgress = Time::Now();
+    double lastProgress = Time::Now(), lastWhole = Time::Now();
     for (int32_t frame = 0; !IsInterrupted() && !errand->isDone(); ++frame) {
         const ManagerMap& map = *ManagerMap::instance;
         const Entity& hero = MapPilot::Hero();
         if (MapPilot::IsFree() && !hero.movement->runningMode)
             throw TourFailure("the hero can only walk at " + MapPilot::Place());
+        const std::string missing = map.player.CanAct() ? FindMissing() : "";
+        if (missing.empty()) lastWhole = Time::Now();
+        if (Time::Now() > lastWhole + PatienceWithScenes)
+            throw TourFailure(fmt::format("{} hasn't come back at {}", missing, MapPilot::Place()));
         const bool hasMoved = move && (move->x != hero.x || move->y != hero.y);
         if (hasMoved) lastProgress = Time::Now();
         if (Time::Now() > lastProgress + (errand->isPatient ? LongestScene : PatienceWithPeople))
