@@ -34,7 +34,6 @@ constexpr int32_t LongestCode = 12;
 constexpr int VisorOrder = 200;
 constexpr float CardScale = 0.95f;
 constexpr float SecondsToHold = 10;  // until safe mode is offered
-constexpr float DialogSeconds = 0.3f;
 constexpr double FadeSeconds = 0.5;
 constexpr double SecondsAfterFade = 0.3;
 constexpr double SecondsOfAppearance = 0.4;
@@ -296,18 +295,15 @@ void UIData::AttemptLoad(const SavePtr& save) {
 
 // A wrong code closes the input without a message.
 void UIData::AskForUnlockCode(const SavePtr& save) {
-    ui_input_permaunlock_code_ = UIPrefabLoader::Spawn<UITextInput>("ui-text-input", &Owner());
-    if (!ui_input_permaunlock_code_) return Browse();
     currentMode = Mode::INPUT_PERMA_UNLOCK_CODE;
-    const auto answered = [this, save](bool successful, const std::string& code) {
+    const auto answered = [this, save](bool isGiven, const std::string& code) {
         currentMode = Mode::TRANSITIONING;
-        ui_input_permaunlock_code_->Hide(DialogSeconds, [this, save, successful, code] {
-            ui_input_permaunlock_code_->Owner().Destroy();
+        return [this, save, isGiven, code] {
             Browse();
-            if (successful && SafeMode::Unlock(*save, code)) AttemptLoad(save);
-        });
+            if (isGiven && SafeMode::Unlock(*save, code)) AttemptLoad(save);
+        };
     };
-    ui_input_permaunlock_code_->Show({"Unlock code?", "", LongestCode, true}, answered, DialogSeconds);
+    ui_confirmation_.AskText({"Unlock code?", "", LongestCode, true}, answered);
 }
 
 void UIData::GoToMapScene() {

@@ -10,8 +10,6 @@
 #include "game/frontend/UIModeSelection.h"
 #include "game/frontend/WidgetSlotData.h"
 #include "game/ui/parts/ScreenDialogs.h"
-#include "game/ui/UIContextMenuMobile.h"
-#include "game/ui/UITextInput.h"
 #include "game/ui/UIVisor.h"
 
 class SaveData;
@@ -103,7 +101,6 @@ class UIData : public Registered<UIData> {
     Ref<UIVisor> visor_;
     ScreenDialogs ui_confirmation_{*this};
     Ref<UIModeSelection> ui_modeSelection_;
-    Ref<UITextInput> ui_input_permaunlock_code_;
     Ref<MapScreen> ratingScreen_;
     Ref<Object> shortcutCloud_;
     RoutineHandle unveiling_;

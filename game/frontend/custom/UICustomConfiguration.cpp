@@ -24,7 +24,6 @@ constexpr int32_t LockQuestion = 10, YesLine = 12, NoLine = 13, BeginQuestion = 
 constexpr const char *UsualDialog = "ui-confirmation", *LongDialog = "ui-rules-question";
 constexpr size_t UsualLines = 4;
 constexpr int32_t NoNumberLine = 23, OutOfRangeLine = 24, SeedWarningLine = 25;
-constexpr float QuestionSeconds = 0.3f;
 constexpr float ShadeOfDialogs = 0.8f;
 constexpr int32_t MostDigits = 9;
 constexpr int32_t HighestSeed = 999'999'999;
@@ -161,8 +160,7 @@ void UICustomConfiguration::SetupVisorBottomBlocks() {
 void UICustomConfiguration::UpdateControl() {
     if (dialogs_.UpdateControl()) return;
     if (currentState == State::MOVING_CURSOR) return BusyMoment::PostponePresses();
-    if (currentState == State::BROWSING) return UpdateBrowsing();
-    if (currentState == State::INPUT_SEED && seedInput) seedInput->UpdateControl();
+    if (currentState == State::BROWSING) UpdateBrowsing();
 }
 
 void UICustomConfiguration::UpdateBrowsing() {
@@ -250,42 +248,33 @@ void UICustomConfiguration::AskToLeave() {
 // --- The seed
 
 void UICustomConfiguration::AskForSeed() {
-    currentState = State::TRANSITIONING;
+    currentState = State::INPUT_SEED;
     SFX::PlayGenericMenuOpen();
-    seedInput = UIPrefabLoader::Spawn<UITextInput>("ui-text-input", &Owner());
-    if (!seedInput) return Browse();
     const std::string title =
         fmt::format("{}\n<size=70%>{}", GameStrings::Get(RuleTexts, 17), GameStrings::Get(RuleTexts, 18));
-    seedInput->Show(
+    dialogs_.AskText(
         {title, std::to_string(SaveData::current->custom.GetSeed()), MostDigits, true},
-        [this](bool successful, const std::string& text) { TakeSeed(successful, text); }, 0.5f);
-    currentState = State::INPUT_SEED;
+        [this](bool isGiven, const std::string& typed) { return TakeSeed(isGiven, typed); }, 0.5f);
 }
 
-void UICustomConfiguration::TakeSeed(bool successful, const std::string& text) {
+// Answers what follows when the prompt is gone.
+UICustomConfiguration::Action UICustomConfiguration::TakeSeed(bool isGiven, const std::string& typed) {
     currentState = State::TRANSITIONING;
-    if (!successful) return HideSeedInput([this] { Browse(); });
-    const std::optional<int32_t> seed = Numbers::ParseInt(text);
-    if (!seed) return HideSeedInput([this] { RefuseSeed(NoNumberLine); });
+    const auto browse = [this] { Browse(); };
+    if (!isGiven) return browse;
+    const std::optional<int32_t> seed = Numbers::ParseInt(typed);
+    if (!seed) return [this] { RefuseSeed(NoNumberLine); };
     SFX::PlayGenericItemFound();
     if (*seed < 1 || *seed > HighestSeed) {
-        return HideSeedInput([this] {
+        return [this] {
             PlayBuzzer();
             RefuseSeed(OutOfRangeLine);
-        });
+        };
     }
     SaveData::current->custom.SetSeed(*seed);
     hasTypedSeed_ = true;
     ui_osa_list->NotifyChanged();
-    HideSeedInput([this] { Browse(); });
-}
-
-void UICustomConfiguration::HideSeedInput(Action then) {
-    seedInput->Hide(QuestionSeconds, [this, then = std::move(then)] {
-        seedInput->Owner().Destroy();
-        seedInput = nullptr;
-        then();
-    });
+    return browse;
 }
 
 void UICustomConfiguration::RefuseSeed(int32_t line) {

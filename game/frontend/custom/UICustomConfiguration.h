@@ -8,7 +8,6 @@
 #include "game/ui/lists/CustomRulesScreen.h"
 #include "game/ui/lists/OSAUICustomConfiguration.h"
 #include "game/ui/parts/ScreenDialogs.h"
-#include "game/ui/UITextInput.h"
 #include "game/ui/UIVisor.h"
 
 // The screen on which a player picks the rules of a game of the custom mode, before it begins or while it is played.
@@ -53,8 +52,6 @@ class UICustomConfiguration : public Registered<UICustomConfiguration, CustomRul
     Ref<OSAUICustomConfiguration> ui_osa_list;
     std::vector<SpritePtr> settingIcons;  // by their names
 
-    Ref<UITextInput> seedInput;  // while it is open
-
   private:
     using Action = std::function<void()>;
 
@@ -79,8 +76,7 @@ class UICustomConfiguration : public Registered<UICustomConfiguration, CustomRul
     void AskToBegin();
     void AskToLeave();
     void AskForSeed();
-    void TakeSeed(bool successful, const std::string& text);
-    void HideSeedInput(Action then);
+    Action TakeSeed(bool isGiven, const std::string& typed);
     void RefuseSeed(int32_t line);
 
     // Leaving

@@ -14,7 +14,6 @@
 #include "game/save/SaveData.h"
 #include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
-#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 
@@ -75,8 +74,7 @@ void UIVoucher::Update() {
     _groupButtons->SetAlpha(_currentState == State::Idle ? 1 : 0.5f);
     if (dialogs_.UpdateControl()) return;
     if (_currentState == State::Idle) return ReadInput();
-    if (_currentState == State::WaitingForWebRequest) return WaitForReply();
-    if (inputRedemptionCode_) inputRedemptionCode_->UpdateControl();
+    if (_currentState == State::WaitingForWebRequest) WaitForReply();
 }
 
 // --- The two buttons
@@ -109,18 +107,14 @@ void UIVoucher::Select(const Ref<Object>& button) {
 
 void UIVoucher::Redeem() {
     SFX::PlayGenericSelect();
-    inputRedemptionCode_ = UIPrefabLoader::Spawn<UITextInput>("ui-text-input", &Owner());
-    if (!inputRedemptionCode_) return;
     _currentState = State::InputtingRedemptionCode;
-    const auto answered = [this](bool successful, const std::string& typed) {
-        inputRedemptionCode_->Hide(0.3f, [this, successful, typed] {
-            std::exchange(inputRedemptionCode_, nullptr)->Owner().Destroy();
+    const auto answered = [this](bool isGiven, const std::string& typed) {
+        return [this, isGiven, typed] {
             _currentState = State::Idle;
-            if (successful) TakeCode(typed);
-        });
+            if (isGiven) TakeCode(typed);
+        };
     };
-    inputRedemptionCode_->Show({.title = PromptTitle.Get(), .maximumLength = DigitsOfCode, .isCode = true}, answered,
-                               0.1f);
+    dialogs_.AskText({.title = PromptTitle.Get(), .maximumLength = DigitsOfCode, .isCode = true}, answered, 0.1f);
 }
 
 void UIVoucher::TakeCode(const std::string& typed) {

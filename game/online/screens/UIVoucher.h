@@ -7,7 +7,6 @@
 #include "game/frontend/settings/VoucherScreen.h"
 #include "game/online/core/VoucherReply.h"
 #include "game/ui/parts/ScreenDialogs.h"
-#include "game/ui/UITextInput.h"
 
 // The desk at which a code is typed, sent to the voucher service, and exchanged for what that answers. It stands in a
 // scene of its own, and leaves to the title or, when the voucher says so, back into the game.
@@ -48,7 +47,6 @@ class UIVoucher : public Registered<UIVoucher, VoucherScreen> {
     void LeaveToMap();
 
     ScreenDialogs dialogs_{*this};
-    Ref<UITextInput> inputRedemptionCode_;
     std::shared_ptr<SaveData> activeSaveData_;
     std::unique_ptr<HttpRequest> redemptionWebRequest_;
     bool cursorOnRedeem_ = true;

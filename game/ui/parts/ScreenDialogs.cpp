@@ -5,7 +5,6 @@
 #include "engine/core/Text.h"
 #include "game/core/GameStrings.h"
 #include "game/ui/UIPrefabLoader.h"
-#include "game/ui/UITextInput.h"
 
 namespace {
 
@@ -79,7 +78,21 @@ UIConfirmation::Answer ScreenDialogs::AnswerOf(Reply reply, std::string usualTex
     return {reply.text.empty() ? std::move(usualText) : std::move(reply.text), answer};
 }
 
-// --- Names
+// --- What is typed
+
+void ScreenDialogs::AskText(const UITextInput::Question& question, Answered answered, float secondsToShow,
+                            float secondsToHide) {
+    prompt_ = UIPrefabLoader::Spawn<UITextInput>("ui-text-input", &screen_.Owner());
+    const float shade = std::exchange(shade_, 0);
+    if (!prompt_) return Call(answered(false, question.defaultText));
+    const auto close = [this, answered = std::move(answered), secondsToHide](bool isGiven, const std::string& typed) {
+        prompt_->Hide(secondsToHide, [this, then = answered(isGiven, typed)] {
+            std::exchange(prompt_, nullptr)->Owner().Destroy();
+            Call(then);
+        });
+    };
+    prompt_->Show(question, close, secondsToShow, shade);
+}
 
 std::optional<std::string> ScreenDialogs::AcceptName(std::string_view typed) {
     const std::string_view name = Text::Trim(typed);
@@ -88,19 +101,14 @@ std::optional<std::string> ScreenDialogs::AcceptName(std::string_view typed) {
 }
 
 void ScreenDialogs::AskName(NameQuestion question) {
-    prompt_ = UIPrefabLoader::Spawn<UITextInput>("ui-text-input", &screen_.Owner());
-    const float shade = std::exchange(shade_, 0);
-    if (!prompt_) return Call(question.then);
-    const auto answered = [this, question](bool successful, const std::string& typed) {
-        const std::optional<std::string> name = successful ? AcceptName(typed) : std::nullopt;
+    const auto answered = [question](bool isGiven, const std::string& typed) {
+        const std::optional<std::string> name = isGiven ? AcceptName(typed) : std::nullopt;
         if (name && question.accepted) question.accepted(*name);
         if (!name && question.refused) question.refused(typed);
-        prompt_->Hide(question.secondsToHide, [this, then = question.then] {
-            std::exchange(prompt_, nullptr)->Owner().Destroy();
-            Call(then);
-        });
+        return question.then;
     };
-    prompt_->Show({question.title, question.defaultText, LongestName}, answered, question.secondsToShow, shade);
+    AskText({question.title, question.defaultText, LongestName}, answered, question.secondsToShow,
+            question.secondsToHide);
 }
 
 // --- The context menu

@@ -7,12 +7,11 @@
 
 #include "game/ui/UIConfirmation.h"
 #include "game/ui/UIContextMenuMobile.h"
+#include "game/ui/UITextInput.h"
 
-class UITextInput;
-
-// The dialogs that a screen opens above itself, one at a time: a notice, a question, the prompt for a name, the context
-// menu of phones. It makes them, hands them the input, closes them when they are answered and calls back. A screen has
-// it as a member, `ScreenDialogs dialogs_{*this}`, and begins its frame with it:
+// The dialogs that a screen opens above itself, one at a time: a notice, a question, the prompt for something typed,
+// the context menu of phones. It makes them, hands them the input, closes them when they are answered and calls back. A
+// screen has it as a member, `ScreenDialogs dialogs_{*this}`, and begins its frame with it:
 //
 //     if (dialogs_.UpdateControl()) return;
 //     ...
@@ -27,14 +26,18 @@ class ScreenDialogs {
     struct Reply {
         std::string text;  // else the usual OK, yes or no
         Action atOnce;     // when it is chosen
-        Action then;       // when the dialog is gone; may open the next one
-        Action leadsTo;    // the same, but the screen stays dark: the next one follows, or a curtain has fallen
+        Action then;       // when the dialog is gone, and the screen light again
+        Action leadsTo;    // instead, where the next dialog follows or a curtain has fallen: the screen stays dark
     };
     void Tell(std::string_view message, Reply ok = {});
     void Ask(std::string_view message, Reply yes, Reply no = {}, Choice first = Choice::Yes);
     // Asks before something is given up for good, so that haste keeps it.
     void Warn(std::string_view message, Reply yes, Reply no = {}, Choice first = Choice::No);
 
+    // `answered` is called at once, also when the player gave up; what it returns, when the prompt is gone.
+    using Answered = std::function<Action(bool isGiven, const std::string& typed)>;
+    void AskText(const UITextInput::Question& question, Answered answered, float secondsToShow = 0.3f,
+                 float secondsToHide = 0.3f);
     // Names are trimmed and have 1 to 14 characters. `refused` gets what was typed, also when the player gave up.
     struct NameQuestion {
         std::string title;
