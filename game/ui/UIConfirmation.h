@@ -7,11 +7,11 @@
 #include "engine/scene/Image.h"
 #include "engine/text/Label.h"
 
-// The one dialog that asks the player: yes or no, or only "OK". Whoever opens it hands it the player's input once a
-// frame and closes it from the answer's action; it never closes by itself.
+// The one dialog that asks the player: yes or no, or only "OK". Screens open it with their ScreenDialogs. Whoever has
+// none hands it the player's input once a frame and closes it from the answer's action; it never closes by itself.
 //
-//     currentConfirmation = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", &Owner());
-//     currentConfirmation->ShowOK(text, GameStrings::GenericOK(), [this] { currentConfirmation->Close(...); });
+//     dialog_ = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", &Owner());
+//     dialog_->ShowOK(text, GameStrings::GenericOK(), [this] { dialog_->Close(...); });
 class UIConfirmation : public Registered<UIConfirmation> {
   public:
     static void Declare(Fields<UIConfirmation>& fields);

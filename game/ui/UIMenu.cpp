@@ -318,8 +318,8 @@ void UIMenu::Update() {
     if (IsInputTaken()) return;
     if (CURRENT_MODE == Home) {
         UpdateHome();
-    } else if (CURRENT_MODE == InConfirmation && currentConfirmation) {
-        currentConfirmation->UpdateControl();
+    } else if (CURRENT_MODE == InConfirmation) {
+        dialogs_.UpdateControl();
     } else if (CURRENT_MODE == InCustomRules && customModeUI_) {
         customModeUI_->UpdateControl();
     }
@@ -405,14 +405,6 @@ void UIMenu::OpenCustomRules() {
 }
 
 void UIMenu::ShowNotice(const std::string& text) {
-    currentConfirmation = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", &Owner());
-    if (!currentConfirmation) return;
     CURRENT_MODE = InConfirmation;
-    currentConfirmation->ShowOK(text, GameStrings::GenericOK(), [this] {
-        CURRENT_MODE = Idle;
-        currentConfirmation->Close([this] {
-            currentConfirmation = nullptr;
-            CURRENT_MODE = Home;
-        });
-    });
+    dialogs_.Tell(text, {.atOnce = [this] { CURRENT_MODE = Idle; }, .then = [this] { CURRENT_MODE = Home; }});
 }

@@ -9,9 +9,9 @@
 #include "engine/text/Label.h"
 #include "game/foundation/assets/ReadAhead.h"
 #include "game/ui/lists/CustomRulesScreen.h"
+#include "game/ui/parts/ScreenDialogs.h"
 #include "game/ui/parts/UICursor.h"
 #include "game/ui/parts/UITransformStateStorage.h"
-#include "game/ui/UIConfirmation.h"
 #include "game/ui/UIMenuTab.h"
 #include "game/ui/UIVisor.h"
 
@@ -61,7 +61,6 @@ class UIMenu : public Registered<UIMenu> {
     enum Mode { Idle, Home, InTab, InConfirmation, InCustomRules };
     int32_t CURRENT_MODE = Idle;
     Ref<UIVisor> visor;
-    Ref<UIConfirmation> currentConfirmation;
 
     Ref<Object> homeButtonsSafeArea, homeButtonsSafeAreaMobile;  // one of them is shown
     std::vector<Ref<Image>> buttonsHome;
@@ -93,6 +92,7 @@ class UIMenu : public Registered<UIMenu> {
     void GoHomeIn(double seconds, std::function<void()> done = nullptr);
     void SetButtonSprites(int32_t chosen);
 
+    ScreenDialogs dialogs_{*this};
     std::array<Ref<UIMenuTab>, HomeButtons> tabs_;
     Ref<CustomRulesScreen> customModeUI_;
     ReadAhead upcoming_;

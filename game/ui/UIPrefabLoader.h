@@ -11,7 +11,7 @@
 // Makes screens, dialogs and widgets of their templates: content/screens/<id>.ui.json. Whatever the template says of
 // its root's own place, the new object's pivot lies on its parent's, unscaled.
 //
-//     currentConfirmation = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", &Owner());
+//     visor_ = UIPrefabLoader::Spawn<UIVisor>("ui-visor", &Owner());
 class UIPrefabLoader {
   public:
     // The component of the new root; none, with an error line, when the template is missing or its root has no such
