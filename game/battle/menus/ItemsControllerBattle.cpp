@@ -48,11 +48,11 @@ bool ItemsControllerBattle::IsConfirmed() {
 }
 
 void ItemsControllerBattle::ActivateWindow() {
-    Tween::Fade(itemsWindow->GetOrAdd<Group>(), 1, PoseChange::Briefly);
+    PoseChange::Dim(*itemsWindow, 1);
 }
 
 void ItemsControllerBattle::DeactivateWindow() {
-    Tween::Fade(itemsWindow->GetOrAdd<Group>(), 0.5f, PoseChange::Briefly);
+    PoseChange::Dim(*itemsWindow, 0.5f);
 }
 
 void ItemsControllerBattle::CursorChanged() {

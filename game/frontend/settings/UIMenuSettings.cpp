@@ -165,7 +165,7 @@ void UIMenuSettings::RefreshHeader() {
 
 void UIMenuSettings::BeginPanel() {
     CURRENT_MODE = Mode::TRANSITIONING;
-    Tween::Fade(*osa_settings->Owner().Get<Group>(), FadedAlpha, PoseChange::Briefly);
+    PoseChange::Dim(osa_settings->Owner(), FadedAlpha);
     ScreenInput::ShowBackButton(0);
     ui_menu->SwitchRightCover(true);
     SFX::PlayGenericSelect();
@@ -173,7 +173,7 @@ void UIMenuSettings::BeginPanel() {
 
 void UIMenuSettings::EndPanel() {
     CURRENT_MODE = Mode::TRANSITIONING;
-    Tween::Fade(*osa_settings->Owner().Get<Group>(), 1, PoseChange::Briefly);
+    PoseChange::Dim(osa_settings->Owner(), 1);
     ui_menu->SetHints({{"A", {"ui/menu", 2}}, {"B", {"ui/menu", 3}}});
     ScreenInput::ShowBackButton(0);
     SFX::PlayGenericBack();

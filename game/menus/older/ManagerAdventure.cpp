@@ -75,7 +75,7 @@ void ManagerAdventure::JournalSlotPressed(const DatabaseJournal::Entry& page) {
 }
 
 void ManagerAdventure::ShowStoryWindow(bool isFilled) {
-    Tween::Fade(*storyInfoWindowRT, isFilled ? 1 : EmptyWindowAlpha, PoseChange::Briefly);
+    PoseChange::Dim(storyInfoWindowRT->Owner(), isFilled ? 1 : EmptyWindowAlpha);
     for (const Ref<Label>& label : {storyInfoObjectiveHeader, storyInfoObjectiveDescription})
         label->Owner().SetActive(isFilled);
 }
@@ -112,7 +112,7 @@ void ManagerAdventure::QuestSlotPressed(const DatabaseQuests::Entry& quest) {
 }
 
 void ManagerAdventure::ShowQuestWindow(bool isFilled) {
-    Tween::Fade(*questInfoWindowRT, isFilled ? 1 : EmptyWindowAlpha, PoseChange::Briefly);
+    PoseChange::Dim(questInfoWindowRT->Owner(), isFilled ? 1 : EmptyWindowAlpha);
     for (const Ref<Label>& label : {questSummaryHeader, questSummaryLabel, questObjectiveHeader, questObjectiveLabel,
                                     questRewardsHeader, questRewardsLabel})
         label->Owner().SetActive(isFilled);

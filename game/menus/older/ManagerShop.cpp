@@ -74,9 +74,8 @@ void ManagerShop::SetSale(const Merchant::Product* product) {
     productToBuy = product;
     SetAmount(1);
     PoseChange::Show(*salesWindowRT, product != nullptr);
-    Group& list = itemsWindowRT->GetOrAdd<Group>();
-    Tween::Fade(list, product != nullptr ? 0.7f : 1, PoseChange::Briefly);
-    list.SetBlocksTouches(product == nullptr);
+    PoseChange::Dim(*itemsWindowRT, product != nullptr ? 0.7f : 1);
+    itemsWindowRT->Get<Group>()->SetBlocksTouches(product == nullptr);
 }
 
 void ManagerShop::SetAmount(int32_t amount) {

@@ -130,10 +130,6 @@ void UICrafting::PopulateIngredientsWindow(const Workshop::Product& product, int
     CoreAuraHolder::Show(auraHolder.Get(), item.GetCoreAuraPrefabName());
 }
 
-void UICrafting::FadeProducts(float alpha) {
-    Tween::Fade(productsWindow->GetOrAdd<Group>(), alpha, PoseChange::Briefly);
-}
-
 void UICrafting::PopulateBuyWindow(int32_t amount) {
     ChildViews::SetText(*buyWindow, "label-amount", std::to_string(amount));
 }
@@ -171,7 +167,7 @@ void UICrafting::UpdateBrowsing() {
 void UICrafting::OpenAmountWindow() {
     CURRENT_STATE = State::TRANSITIONING;
     PoseChange::Leave(*mobileCraftButton);
-    FadeProducts(WaitingProductsAlpha);
+    PoseChange::Dim(*productsWindow, WaitingProductsAlpha);
     SetAmount(1);
     PoseChange::Put(*state_hidden, {buyWindow});
     PoseChange(*this).StateMove(*state_showing, {buyWindow}, 0.5).CallAt(0.6, [this] {
@@ -196,7 +192,7 @@ void UICrafting::UpdateAmount() {
 void UICrafting::CloseAmountWindow() {
     SFX::PlayGenericBack();
     CURRENT_STATE = State::TRANSITIONING;
-    FadeProducts(1);
+    PoseChange::Dim(*productsWindow, 1);
     PoseChange(*this).StateMove(*state_hidden, {buyWindow}, 0.35).CallAt(0.5, [this] { Browse(); });
 }
 
@@ -206,7 +202,7 @@ void UICrafting::Craft() {
     CURRENT_STATE = State::CONFIRMATION;
     ui_confirmation.Tell(desiredProduct->data->GetLocalizedReceive(desiredAmount),
                          {.text = GameStrings::Get(CraftingTexts, MadeButton),
-                          .atOnce = [this] { FadeProducts(1); },
+                          .atOnce = [this] { PoseChange::Dim(*productsWindow, 1); },
                           .then = [this] { Browse(); }});
     SFX::PlayGenericSelect();
 }

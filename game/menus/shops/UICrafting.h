@@ -35,7 +35,6 @@ class UICrafting : public Registered<UICrafting, EventScreen> {
     void RefreshProductCursor();
     void PopulateIngredientsWindow(const Workshop::Product& product, int32_t amount);
     void PopulateBuyWindow(int32_t amount);
-    void FadeProducts(float alpha);
     void SetAmount(int32_t amount);
     void ShowHints(int32_t confirmLine, int32_t backLine);
 

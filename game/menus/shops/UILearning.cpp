@@ -116,10 +116,6 @@ void UILearning::RefreshTreeWindow() {
     osa_learning->List().JumpTo(0);
 }
 
-void UILearning::FadeTree(float alpha) {
-    Tween::Fade(*osa_group, alpha, PoseChange::Briefly);
-}
-
 void UILearning::RefreshBrowseCursor() {
     if (currentState != State::BROWSING_TREE) return osa_learning->SelectNone();
     currentBrowseIndex = osa_learning->Select(currentBrowseIndex);
@@ -146,7 +142,7 @@ void UILearning::PickMember() {
     PoseChange::Appear(ui_skills->Owner());
     PoseChange::Put(*state_hiding, {ui_skills, ui_item_list_rt});
     RefreshTreeWindow();
-    FadeTree(WaitingListAlpha);
+    PoseChange::Dim(osa_group->Owner(), WaitingListAlpha);
     currentSkillIndex = 0;
     ui_skills->Populate(currentUnit);
     OfferCards();
@@ -164,7 +160,7 @@ void UILearning::OfferCards() {
 void UILearning::BrowseCards() {
     currentState = State::BROWSING_SKILLS;
     SetTitle(ChooseCardTitle);
-    FadeTree(WaitingListAlpha);
+    PoseChange::Dim(osa_group->Owner(), WaitingListAlpha);
     RefreshBrowseCursor();
     OfferCards();
 }
@@ -175,7 +171,7 @@ void UILearning::UpdateCards() {
     SetTitle(LessonTitle);
     PoseChange::Appear(ui_team->Owner());
     PoseChange::Leave(ui_skills->Owner());
-    FadeTree(0);
+    PoseChange::Dim(osa_group->Owner(), 0);
     SFX::PlayGenericBack();
     ScreenInput::ShowBackButton(0.3f);
 }
@@ -184,7 +180,7 @@ void UILearning::PickCard() {
     currentState = State::BROWSING_TREE;
     SetTitle(ChooseLessonTitle);
     currentSkillIndex = ui_skills->GetCursorIndex();
-    FadeTree(1);
+    PoseChange::Dim(osa_group->Owner(), 1);
     RefreshBrowseCursor();
 }
 

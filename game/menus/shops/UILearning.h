@@ -37,7 +37,6 @@ class UILearning : public Registered<UILearning, EventScreen> {
     void SetTitle(int line);
     void RefreshCoins();
     void RefreshTreeWindow();
-    void FadeTree(float alpha);
     void RefreshBrowseCursor();
     UnitPtr MemberUnderCursor() const;
     void Hide();

@@ -263,7 +263,7 @@ void UIShop::Pick() {
 
 void UIShop::OpenAmountWindow() {
     currentState = State::Transitioning;
-    Tween::Fade(itemsWindow->GetOrAdd<Group>(), 0.5f, 0.15);
+    PoseChange::Dim(*itemsWindow, 0.5f);
     amountToBuy = 1;
     RefreshToBuyWindow();
     ShowPurchaseButton(true);
@@ -299,7 +299,7 @@ void UIShop::RefreshToBuyWindow() {
 
 void UIShop::CloseAmountWindow() {
     currentState = State::Transitioning;
-    Tween::Fade(itemsWindow->GetOrAdd<Group>(), 1, 0.15);
+    PoseChange::Dim(*itemsWindow, 1);
     productToBuy = nullptr;
     amountToBuy = 1;
     PoseChange(*this)
@@ -313,7 +313,7 @@ void UIShop::CloseAmountWindow() {
 
 // It keeps its place, and the price beside it too.
 void UIShop::ShowPurchaseButton(bool isShown) {
-    Tween::Fade(mobilePurchaseButton->GetOrAdd<Group>(), isShown ? 1 : 0, PoseChange::Briefly);
+    PoseChange::Dim(*mobilePurchaseButton, isShown ? 1 : 0);
 }
 
 // --- Yes or no
@@ -414,7 +414,7 @@ void UIShop::Refuse() {
 }
 
 void UIShop::SlideBackToList() {
-    Tween::Fade(itemsWindow->GetOrAdd<Group>(), 1, 0.15);
+    PoseChange::Dim(*itemsWindow, 1);
     DismissBox(state_hidden->GetAnchoredPosition(*quantityWindow), state_showing->GetAnchoredPosition(*platform));
     ShowListHints();
     ScreenInput::ShowBackButton(0.3f);

@@ -105,3 +105,7 @@ bool PoseChange::IsShown(const Object& panel) {
     const Group* whole = panel.Get<Group>();
     return panel.IsActive() && (whole == nullptr || whole->BlocksTouches());
 }
+
+void PoseChange::Dim(Object& panel, float alpha) {
+    Tween::Fade(panel.GetOrAdd<Group>(), alpha, Briefly);
+}

@@ -57,4 +57,6 @@ class PoseChange : public Sequence {
     // One or the other, for a panel that is told again and again whether it is there. One that still leaves isn't.
     static void Show(Object& panel, bool isShown);
     static bool IsShown(const Object& panel);
+    // Pale while the player is busy beside it; whole again with an alpha of 1.
+    static void Dim(Object& panel, float alpha);
 };
