@@ -195,7 +195,8 @@ void UICustomConfiguration::ActOnCurrentSlot() {
     if (slot->isSeed && isInitialSetup) return AskForSeed();
     if (slot->isSeed && CanModifySettings()) {
         PlayBuzzer();
-        return Tell(GameStrings::Get(RuleTexts, SeedWarningLine), State::WARNING_SEED_SKILLS, [this] { AskForSeed(); });
+        currentState = State::WARNING_SEED_SKILLS;
+        return dialogs_.Tell(GameStrings::Get(RuleTexts, SeedWarningLine), {.leadsTo = [this] { AskForSeed(); }});
     }
     if (!isInitialSetup) return;
     SFX::Play("p1-ui-shop-open");
