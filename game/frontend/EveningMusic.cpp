@@ -5,10 +5,10 @@
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 #include "engine/skeleton/SkeletonGraphic.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 
 void EveningMusic::GoTo(const char* scene, Object& contents) {
-    PoseChange::Leave(contents, SecondsToLeave, [scene] {
+    Panel::Leave(contents, SecondsToLeave, [scene] {
         stays_ = true;
         World::Load(scene);
     });

@@ -17,7 +17,7 @@
 #include "game/save/format/OwnRules.h"
 #include "game/save/SaveData.h"
 #include "game/ui/MobileButtonController.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UIPrefabLoader.h"
 
@@ -95,8 +95,8 @@ Routine UIData::Unveil() {
 // Back from the cloud, only the cards are new.
 void UIData::StayInEvening() {
     fader->SetAlpha(0);
-    PoseChange::Appear(*placeholderSlots.front()->Parent());
-    if (shortcutCloud_) PoseChange::Appear(*shortcutCloud_);
+    Panel::Appear(*placeholderSlots.front()->Parent());
+    if (shortcutCloud_) Panel::Appear(*shortcutCloud_);
     Begin();
 }
 
@@ -343,13 +343,12 @@ void UIData::FadeOut(Action then, Music theMusic) {
 void UIData::CloudShortcutPressed() {
     if (currentMode != Mode::NONE) return;
     currentMode = Mode::TRANSITIONING;
-    for (Object* frame : {&visor_->Owner(), shortcutCloud_.Get()})
-        PoseChange::Leave(*frame, EveningMusic::SecondsToLeave);
+    for (Object* frame : {&visor_->Owner(), shortcutCloud_.Get()}) Panel::Leave(*frame, EveningMusic::SecondsToLeave);
     EveningMusic::GoTo("SceneMobileCloud", *placeholderSlots.front()->Parent());
 }
 
 void UIData::HideCloudShortcut() {
-    if (shortcutCloud_) PoseChange::Leave(*shortcutCloud_);
+    if (shortcutCloud_) Panel::Leave(*shortcutCloud_);
 }
 
 // --- Dialogs

@@ -2,7 +2,7 @@
 
 #include "game/foundation/assets/Cache.h"
 #include "game/overworld/MapEntities.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 
 HeadIcon* HeadIcon::Create(const MapEntities& entities, Entity& entity, std::string_view icon, Vec2 offset,
                            Object* layer) {
@@ -34,7 +34,7 @@ Routine HeadIcon::Follow() {
         // There is room for one of them. While he speaks, it would lie on the face of a hero who stands behind him.
         const bool isShown = entity_->bodyVisible && entity_->headIconAllowed && !entities_->HasEmote(*entity_) &&
                              !entities_->IsActing(*entity_);
-        PoseChange::Show(Owner(), isShown);
+        Panel::Show(Owner(), isShown);
         Reposition();
     }
 }

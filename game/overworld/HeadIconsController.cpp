@@ -6,7 +6,7 @@
 #include "game/overworld/MapEntities.h"
 #include "game/overworld/MapStage.h"
 #include "game/save/SaveData.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 
 void HeadIconsController::Refresh() {
     if (currentMapID_ != SaveData::current->mapID) Clear();
@@ -43,7 +43,7 @@ void HeadIconsController::Remove(Entry& entry) {
 void HeadIconsController::Dismiss(Entry& entry) {
     if (!entry.component) return;
     entry.component->Destroy();  // it follows nobody any more
-    PoseChange::Discard(entry.component->Owner());
+    Panel::Discard(entry.component->Owner());
     entry.component = nullptr;
 }
 

@@ -18,7 +18,7 @@
 #include "game/save/format/Safeguard.h"
 #include "game/save/SaveData.h"
 #include "game/save/VariableKeys.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/UIPrefabLoader.h"
 
 namespace {
@@ -32,7 +32,7 @@ constexpr float SecondsToRead = 7;
 constexpr Vec2 OverHisHead{0, 104}, BesideHisHead{30, 70};
 
 void Show(const Ref<Object>& sign, bool isShown) {
-    if (sign) PoseChange::Show(*sign, isShown);
+    if (sign) Panel::Show(*sign, isShown);
 }
 
 // Under permadeath, whoever loses a whole team loses the rule with it.

@@ -12,7 +12,7 @@
 #include "game/overworld/ScreensOfMap.h"
 #include "game/save/SaveData.h"
 #include "game/save/tables/DatabaseQuests.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/screen/ServiceMobile.h"
 #include "game/ui/screen/ViewportLoader.h"
 #include "game/ui/UIMenu.h"
@@ -55,7 +55,7 @@ bool MapScreens::Spawn(const Request& request) {
     open_.push_back({request.id, screen});
     map_.player.Settle();
     if (map_.dialogueManager) map_.dialogueManager->MakeWay();
-    PoseChange::Appear(*root);
+    Panel::Appear(*root);
     screen->Show(map_, request.subject);
     return true;
 }
@@ -78,7 +78,7 @@ bool MapScreens::Forget(const MapScreen& screen) {
 
 void MapScreens::Close(MapScreen& screen) {
     if (!Forget(screen)) return;
-    PoseChange::Discard(screen.Owner());
+    Panel::Discard(screen.Owner());
     Configuration::UnloadUnusedAssetsIfPossible(false);
     screen.Closed(MapScreen::CloseReason::Requested);
     OpenWaiting();
@@ -87,7 +87,7 @@ void MapScreens::Close(MapScreen& screen) {
 void MapScreens::CloseFor(MapScreen& screen, const std::function<void()>& openNext) {
     Close(screen);
     openNext();
-    if (MapScreen* next = FindTop()) PoseChange::Appear(next->Owner(), 0);
+    if (MapScreen* next = FindTop()) Panel::Appear(next->Owner(), 0);
     screen.Owner().MoveLast();
 }
 

@@ -12,7 +12,7 @@
 #include "game/overworld/MapPicture.h"
 #include "game/overworld/MapStage.h"
 #include "game/save/SaveData.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 
 namespace {
 
@@ -120,5 +120,5 @@ void MapWorldEffects::LoadMapWeather(int32_t mapID) {
 
 void MapWorldEffects::CreateWeather(std::string_view name) {
     Object* weather = name.empty() ? nullptr : Lay("weathers", name, *stage_->weatherLayer);
-    if (weather != nullptr) PoseChange::Appear(*weather, WeatherSeconds);
+    if (weather != nullptr) Panel::Appear(*weather, WeatherSeconds);
 }

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "game/foundation/audio/SFX.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/screen/ServiceMobile.h"
 #include "game/ui/UICancellationOverlayMobile.h"
@@ -32,7 +32,7 @@ void UIContextMenuMobile::Show(std::vector<Option> options, std::function<void()
     options_ = std::move(options);
     FitHeight();
     if (placement == Placement::Right) DockRight();
-    PoseChange::Appear(Owner());
+    Panel::Appear(Owner());
     Start(Fill(std::move(ready)), "fill");
 }
 
@@ -81,7 +81,7 @@ Routine UIContextMenuMobile::Fill(std::function<void()> ready) {
 void UIContextMenuMobile::Close(AfterClose afterClose, std::function<void()> closed) {
     state = 1;
     if (std::exchange(isHidingCancellationOverlay_, false)) UICancellationOverlayMobile::FadeIn();
-    if (afterClose == AfterClose::Destroy) PoseChange::Discard(Owner());
+    if (afterClose == AfterClose::Destroy) Panel::Discard(Owner());
     if (closed) closed();
 }
 

@@ -12,7 +12,7 @@
 #include "game/save/SaveData.h"
 #include "game/ui/MapBehindMenus.h"
 #include "game/ui/MobileButtonController.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UICancellationOverlayMobile.h"
 #include "game/ui/UIMenuShortcuts.h"
@@ -129,7 +129,7 @@ void UIMenu::SwitchRightCover(bool extended) {
     Tween::Move(cover, ui_state_showing->GetAnchoredPosition(cover) + way, 0.4f);
     for (const Ref<Object>& section : {section_egg, section_currencies}) {
         // What lies in their place meanwhile is still on its way out when they come back.
-        extended ? PoseChange::Leave(*section) : PoseChange::Appear(*section, 0.2, 0.15);
+        extended ? Panel::Leave(*section) : Panel::Appear(*section, 0.2, 0.15);
     }
     if (extended) return;
     RefreshTyrantEgg();
@@ -398,7 +398,7 @@ void UIMenu::OpenCustomRules() {
     customModeUI_->Show(
         nullptr, [] {}, false,
         [this] {
-            if (customModeUI_) PoseChange::Discard(customModeUI_->Owner());
+            if (customModeUI_) Panel::Discard(customModeUI_->Owner());
             customModeUI_ = nullptr;
             CURRENT_MODE = Home;
         });

@@ -1,7 +1,7 @@
 #include "game/ui/UITextInput.h"
 
 #include "engine/tween/Tween.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/UICancellationOverlayMobile.h"
 #include "game/ui/UIPrefabLoader.h"
 #include "game/ui/UITextInputStandalone.h"
@@ -38,7 +38,7 @@ void UITextInput::OpenBox(const Question& question) {
     };
     handlerStandalone = UIPrefabLoader::Spawn<UITextInputStandalone>("ui-text-input-standalone", &Owner());
     if (!handlerStandalone) return answer(false, question.defaultText);
-    PoseChange::Appear(handlerStandalone->Owner());
+    Panel::Appear(handlerStandalone->Owner());
     handlerStandalone->inputField->isCode = question.isCode;
     if (!question.refusal.empty()) handlerStandalone->cancelLabel->SetText(question.refusal);
     handlerStandalone->Execute(question.title, question.defaultText, question.maximumLength, answer);

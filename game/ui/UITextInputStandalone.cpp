@@ -7,7 +7,7 @@
 #include "game/core/GameStrings.h"
 #include "game/core/Markup.h"
 #include "game/foundation/input/ManagerInput.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 
 void UITextInputStandalone::Declare(Fields<UITextInputStandalone>& fields) {
     fields("promptLabel", &UITextInputStandalone::promptLabel);
@@ -43,6 +43,6 @@ void UITextInputStandalone::Update() {
 
 void UITextInputStandalone::Finish(bool submit) {
     inputField->Release();
-    PoseChange::Discard(Owner());
+    Panel::Discard(Owner());
     if (const auto answer = std::exchange(lastCallback_, nullptr)) answer(submit, inputField->Text());
 }

@@ -90,16 +90,16 @@ void ActionMenu::Show() {
     Offer(*actionButtonINVENTORY,
           state.profile.canUseItems && state.currentCustomBattleState.remainingItemsAllowed != 0);
     Offer(*actionButtonTEAM, state.profile.canUseParty);
-    PoseChange::Show(*captureBox, state.profile.canCapture && state.profile.wildBattle);
+    Panel::Show(*captureBox, state.profile.canCapture && state.profile.wildBattle);
     if (IsShown()) return;
-    PoseChange::Show(*actionsBox, true);
+    Panel::Show(*actionsBox, true);
     entrance_.Kill();
     Rect().SetY(-50);
     entrance_ = Tween::MoveY(Owner(), 0, 0.2).SetEase(Ease::OutBack);
 }
 
 void ActionMenu::Hide() {
-    for (const Ref<Object>& part : {actionsBox, captureBox, restButton}) PoseChange::Show(*part, false);
+    for (const Ref<Object>& part : {actionsBox, captureBox, restButton}) Panel::Show(*part, false);
 }
 
 bool ActionMenu::DidMobileTriggerSkillsButton() const {
@@ -131,7 +131,7 @@ void ActionMenu::UpdateControl() {
         if (isFree) menus.team->PartyButtonPressed();
     } else if (DidMobileTriggerRunButton() || ManagerInput::SHORTCUT_JUST_PRESSED_BATTLE_RUN_BUTTON()) {
         if (isFree) RunButtonPressed();
-    } else if (PoseChange::IsShown(*captureBox)) {
+    } else if (Panel::IsShown(*captureBox)) {
         UpdateCaptureButton();
     }
 }
@@ -148,8 +148,8 @@ void ActionMenu::UpdateCaptureButton() {
 
 void ActionMenu::UpdateRestCommandSystem() {
     const bool isLesson = Rules().GetState().infoScene.is_tutorial_capture;
-    PoseChange::Show(*restButton, IsShown() && !isLesson && !Manager().menus->dialogs->IsOpen());
-    if (Status() != BattleUIStatus::NONE || !PoseChange::IsShown(*restButton)) return;
+    Panel::Show(*restButton, IsShown() && !isLesson && !Manager().menus->dialogs->IsOpen());
+    if (Status() != BattleUIStatus::NONE || !Panel::IsShown(*restButton)) return;
     if (!ScreenInput::Tapped(restButton) && !ManagerInput::PLUS_JUST_PRESSED()) return;
     // With the right shoulder it begins a developer's chord.
     if (Configuration::DEBUG_ALLOW_SHORTCUTS && ManagerInput::SHOULDER_RIGHT_IS_PRESSING()) return;

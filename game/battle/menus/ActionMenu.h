@@ -6,7 +6,7 @@
 #include "engine/tween/Tween.h"
 #include "game/battle/scene/BattlePart.h"
 #include "game/foundation/text/LocalizedLabel.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 
 // The first choice of a turn: skills, items, team or running, with a rest and, in the wild, a catch beside them. Its
 // four buttons lie as those of a controller do, and each is pressed by its own.
@@ -18,7 +18,7 @@ class ActionMenu : public Registered<ActionMenu, BattlePart> {
     // Dims what the battle doesn't allow at the moment.
     void Show();
     void Hide();
-    bool IsShown() const { return PoseChange::IsShown(*actionsBox); }
+    bool IsShown() const { return Panel::IsShown(*actionsBox); }
     void UpdateControl();
     void UpdateRestCommandSystem();
     void RunButtonPressed();

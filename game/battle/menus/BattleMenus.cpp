@@ -95,11 +95,11 @@ void BattleMenus::FadeAway() {
 // It keeps the creatures of the moment in which it opened.
 void BattleMenus::UpdateInformationSystem() {
     const bool isOffered = (actions->IsShown() || skills->IsShown()) && !Manager().story->IsDialogueShown();
-    PoseChange::Show(*informationButton, isOffered);
+    Panel::Show(*informationButton, isOffered);
     const bool isHeld = isOffered && !dialogs->IsOpen() &&
                         (ManagerInput::MINUS_IS_PRESSING() || MobileButtonController::IsBeingHeld(informationButton));
-    if (isHeld == PoseChange::IsShown(informationScreen->Owner())) return;
-    PoseChange::Show(informationScreen->Owner(), isHeld);
+    if (isHeld == Panel::IsShown(informationScreen->Owner())) return;
+    Panel::Show(informationScreen->Owner(), isHeld);
     if (!isHeld) return;
     const BattleState& state = Rules().GetState();
     informationScreen->Populate(state.Fielded(BattleSide::Player), state.Fielded(BattleSide::Enemy));
@@ -132,7 +132,7 @@ void BattleMenus::ReturnToActionMenu() {
 
 void BattleMenus::ClearStage() {
     curtains->HideAllCurtains(CurtainSeconds);
-    PoseChange::Show(*backButton, false);
+    Panel::Show(*backButton, false);
 }
 
 void BattleMenus::ShowUIFader(float seconds, float opacity, Action done) {

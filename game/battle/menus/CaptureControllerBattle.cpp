@@ -6,7 +6,7 @@
 #include "game/core/Configuration.h"
 #include "game/core/GameStrings.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenInput.h"
 
 namespace {
@@ -110,15 +110,15 @@ void CaptureControllerBattle::UpdateControl() {
 }
 
 void CaptureControllerBattle::RefreshCursorIndex() {
-    PoseChange::Show(*cursor, true);
+    Panel::Show(*cursor, true);
     cursor->Rect().SetPosition((cursorIndex_ == Trap ? buttonTrap : buttonFood)->Rect().Position() + CursorOffset);
     buttonTrap->SetSprite(buttonSprites[cursorIndex_ == Trap]);
     buttonFood->SetSprite(buttonSprites[cursorIndex_ == Food]);
 }
 
 void CaptureControllerBattle::ShowButtons(bool areShown) {
-    PoseChange::Show(GetButtonTraps(), areShown);
-    PoseChange::Show(GetButtonFood(), areShown);
+    Panel::Show(GetButtonTraps(), areShown);
+    Panel::Show(GetButtonFood(), areShown);
 }
 
 void CaptureControllerBattle::ActivateWindow() {
@@ -127,7 +127,7 @@ void CaptureControllerBattle::ActivateWindow() {
 }
 
 void CaptureControllerBattle::DeactivateWindow() {
-    PoseChange::Show(*cursor, false);
+    Panel::Show(*cursor, false);
     DisableButtons();
 }
 

@@ -39,7 +39,7 @@ void CaptureMenu::CaptureButtonPressed() {
     menus.curtains->ShowCapture(BattleMenus::CurtainSeconds);
     menus.ViewCapture->Show(0, 0.23f, IsLesson() ? Place::Tutorial : Place::Center, [this, &menus] {
         SetStatus(CAPTURE_MENU);
-        PoseChange::Show(*menus.backButton, !IsLesson());
+        Panel::Show(*menus.backButton, !IsLesson());
         if (IsLesson()) menus.ViewCapture->DisallowSelection();
         Manager().ReportMoment(StoryMoment::CaptureOpened);
     });

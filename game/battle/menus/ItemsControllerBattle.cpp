@@ -3,7 +3,7 @@
 #include "engine/scene/Canvas.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/save/SaveData.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 
 namespace {
 
@@ -48,11 +48,11 @@ bool ItemsControllerBattle::IsConfirmed() {
 }
 
 void ItemsControllerBattle::ActivateWindow() {
-    PoseChange::Dim(*itemsWindow, 1);
+    Panel::Dim(*itemsWindow, 1);
 }
 
 void ItemsControllerBattle::DeactivateWindow() {
-    PoseChange::Dim(*itemsWindow, 0.5f);
+    Panel::Dim(*itemsWindow, 0.5f);
 }
 
 void ItemsControllerBattle::CursorChanged() {

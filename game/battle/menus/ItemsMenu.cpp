@@ -48,7 +48,7 @@ void ItemsMenu::Open() {
     menus.LeaveActionMenu();
     menus.ShowUIFader(0.5f, BattleMenus::Dimmed);
     menus.curtains->ShowItems(BattleMenus::CurtainSeconds);
-    PoseChange::Show(*menus.backButton, true);
+    Panel::Show(*menus.backButton, true);
     menus.ViewItems->Show("consumable", Side::Left, 0, 0.55f, [this] { SetStatus(INVENTORY_MENU); });
     ScreenInput::ShowBackButton(0.1f);
     SFX::PlayGenericMenuOpen();
@@ -123,7 +123,7 @@ void ItemsMenu::ApplyTo(int32_t index) {
     SetStatus(TRANSITIONING);
     SFX::PlayGenericSelect();
     ShowPreview(*unit);
-    PoseChange::Show(*menus.backButton, false);
+    Panel::Show(*menus.backButton, false);
     Tween::After(*this, PreviewSeconds, [this, &menus, action = BattleAction::Item(itemToApply_, index)] {
         menus.HideUIFader(0.5f);
         menus.team->CloseTeamView(Side::Right, 0.5f, nullptr);

@@ -54,10 +54,10 @@ void SkillsMenu::SkillsButtonPressed() {
     menus.curtains->ShowSkills(BattleMenus::CurtainSeconds);
     menus.actions->Hide();
     menus.SayWhatNow();
-    PoseChange::Show(*menus.backButton, true);
+    Panel::Show(*menus.backButton, true);
     // Whoever fights now may know fewer skills than the last one.
     optionSkillIndex_ = SkillIn(lastSkillSlotIndex_) != nullptr ? lastSkillSlotIndex_ : 0;
-    PoseChange::Show(*skillsBox, true);
+    Panel::Show(*skillsBox, true);
     RefreshSkillsBox();
     RefreshSkillsBoxCursor();
     SFX::PlayGenericCursorMove();
@@ -66,7 +66,7 @@ void SkillsMenu::SkillsButtonPressed() {
 }
 
 void SkillsMenu::Hide(float backButtonSeconds) {
-    PoseChange::Show(*skillsBox, false);
+    Panel::Show(*skillsBox, false);
     PopulateSkillInfo(-1);
     Manager().menus->ClearStage();
     UICancellationOverlayMobile::Hide(backButtonSeconds);
@@ -115,9 +115,9 @@ bool SkillsMenu::FollowFinger() {
     const auto slot = static_cast<int32_t>(held - skillButtons.begin());
     if (std::exchange(heldSlot_, slot) == slot) return false;
     Object& card = widget_infoSkill->Owner();
-    const bool isReading = PoseChange::IsShown(card);
+    const bool isReading = Panel::IsShown(card);
     PopulateSkillInfo(slot);
-    if (!isReading && PoseChange::IsShown(card)) PoseChange::Appear(card, 0.1, 0.15);
+    if (!isReading && Panel::IsShown(card)) Panel::Appear(card, 0.1, 0.15);
     const double seconds = Time::Now() - std::exchange(heldSince_, Time::Now());
     return held == skillButtons.end() && seconds >= ReadingSeconds;
 }
@@ -161,5 +161,5 @@ void SkillsMenu::RefreshSkillsBoxCursor() {
 void SkillsMenu::PopulateSkillInfo(int32_t slot) {
     const DatabaseSkills::Entry* skill = SkillIn(slot);
     if (skill != nullptr) widget_infoSkill->Populate(skill);
-    PoseChange::Show(widget_infoSkill->Owner(), skill != nullptr);
+    Panel::Show(widget_infoSkill->Owner(), skill != nullptr);
 }

@@ -4,7 +4,7 @@
 
 #include "game/battle/scene/BattlePart.h"
 #include "game/data/DatabaseSkills.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/widgets/WidgetInfoSkill.h"
 
 // The four skills of the creature on the field, with what each costs and the card of the one under the cursor. On
@@ -17,7 +17,7 @@ class SkillsMenu : public Registered<SkillsMenu, BattlePart> {
     void UpdateControl();
     void SkillButtonPressed(int32_t slot);
     void CancelSkillsMenu();
-    bool IsShown() const { return PoseChange::IsShown(*skillsBox); }
+    bool IsShown() const { return Panel::IsShown(*skillsBox); }
     int32_t GetCursorIndex() const { return optionSkillIndex_; }
 
     Ref<Object> skillsBox, skillCursor, skillKey;

@@ -51,7 +51,7 @@ void TeamMenu::OpenTeamView(Side side, BattleUIStatus next) {
     const auto arrived = [this, next, isForced] {
         SetStatus(next);
         if (isForced) return;
-        PoseChange::Show(*Manager().menus->backButton, true);
+        Panel::Show(*Manager().menus->backButton, true);
         ScreenInput::ShowBackButton(0.25f);
     };
     menus.LeaveActionMenu();

@@ -11,7 +11,7 @@
 #include "game/foundation/input/ButtonSign.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/foundation/input/PlayerDevice.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 
 namespace {
 
@@ -186,7 +186,7 @@ SpritePtr UIHand::IconSpriteForOption(std::string_view option) {
 void UIHand::Listen() {
     const bool isPhone = Configuration::IsGameplayPlatformMobile();
     timer = isPhone ? PhoneSeconds : GameSeconds;
-    PoseChange::Show(*timerBox, !isPhone);
+    Panel::Show(*timerBox, !isPhone);
     state = State::Listening;
 }
 
@@ -210,8 +210,7 @@ bool UIHand::UpdateCountdown() {
     timer = std::max(timer - Time::Delta(), 0.0f);
     const auto seconds = static_cast<int32_t>(timer);
     const auto hundredths = static_cast<int32_t>((timer - static_cast<float>(seconds)) * 100);
-    if (PoseChange::IsShown(*timerBox))
-        labelTimer->SetText(fmt::format("{}<size=60%>.{:02}</size>", seconds, hundredths));
+    if (Panel::IsShown(*timerBox)) labelTimer->SetText(fmt::format("{}<size=60%>.{:02}</size>", seconds, hundredths));
     return seconds > 0 || hundredths > 0;
 }
 
@@ -235,7 +234,7 @@ void UIHand::KeepIconsUpright() {
 
 void UIHand::Finish() {
     state = State::Animating;
-    PoseChange::Show(*timerBox, false);
+    Panel::Show(*timerBox, false);
     Sequence(*this)
         .Insert(0, Tween::Scale(*circle, 0, 0.25))
         .Insert(0.2, Tween::Move(*handRT, RestingPlace() + OutOfSight, 0.7))

@@ -12,7 +12,7 @@
 #include "game/core/GameStrings.h"
 #include "game/foundation/audio/AudioManager.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/screen/ServiceMobile.h"
 #include "game/ui/UIUtilities.h"
@@ -192,7 +192,7 @@ void UIPostBattle::ShowLevelUp() {
 void UIPostBattle::ShowNewSkill() {
     promptNewSkill->Rect().SetPosition(NewSkillPlace);
     promptNewSkillLabel->SetText(About(NewSkillLine, *prompt_->unit));
-    PoseChange::Show(*newSkillGoesOn, true);
+    Panel::Show(*newSkillGoesOn, true);
     infoNewSkill->Populate(prompt_->skill);
     ResultScreens::PopUp(*promptNewSkill).Call([this] { CURRENT_MODE = LearnSkill; }).SetDelay(SecondsUntilBanner);
     SFX::Play("p1-ui-use-item");
@@ -210,7 +210,7 @@ void UIPostBattle::Finish() {
 // --- Which skill makes room
 
 void UIPostBattle::OpenReplaceSkill() {
-    PoseChange::Show(*newSkillGoesOn, false);
+    Panel::Show(*newSkillGoesOn, false);
     promptNewSkill->Rect().SetPosition(NewSkillBeforeChoice);
     Tween::Move(*promptNewSkill, NewSkillAboveChoice, 0.45);
     replaceSkillsWindow->Populate(prompt_->unit);
@@ -218,7 +218,7 @@ void UIPostBattle::OpenReplaceSkill() {
     replaceSkillCursor->SetActive(false);
     RefreshReplaceCursor();
     ResultScreens::PopUp(replaceSkillsWindow->Owner(), 0.3, 0.2).Call([this] {
-        PoseChange::Show(*replaceSkillCursor, true);
+        Panel::Show(*replaceSkillCursor, true);
         CURRENT_MODE = ReplaceSkill;
         ScreenInput::ShowBackButton(ResultScreens::BackButtonSeconds);
     });

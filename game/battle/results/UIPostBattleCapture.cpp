@@ -8,6 +8,7 @@
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/ManagerAchievements.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/screen/ServiceMobile.h"
@@ -129,7 +130,7 @@ std::string UIPostBattleCapture::About(int line) const {
 
 void UIPostBattleCapture::OfferOptions() {
     CURRENT_MODE = Animating;
-    PoseChange::Show(*continueHint, false);
+    Panel::Show(*continueHint, false);
     SFX::PlayGenericSelect();
     PoseChange(*this)
         .SlideBy({0, 160}, {platform}, 0.5)
@@ -171,7 +172,7 @@ void UIPostBattleCapture::RefreshOptionsCursor() {
         button->SetSprite(spritesButtonHighlights[isChosen]);
         if (isChosen) cursorRT->Rect().SetPosition(button->Rect().Position() + ButtonCursorPlace);
     }
-    PoseChange::Show(*cursorRT, true);
+    Panel::Show(*cursorRT, true);
 }
 
 // When the boxes refuse it the choice stays open: the creature must not get lost.
@@ -205,7 +206,7 @@ void UIPostBattleCapture::OpenReplacement() {
     RefreshTeam(0);
     ResultScreens::Cover(*replaceScreenBG, ResultScreens::TransparentBlack);
     PoseChange::Put(*state_hidden, {replacePrompt, replaceTeamWindow});
-    PoseChange::Show(*headerInfo, !Configuration::IsGameplayPlatformMobile());  // the back button lies there
+    Panel::Show(*headerInfo, !Configuration::IsGameplayPlatformMobile());  // the back button lies there
     ScreenInput::ShowBackButton(ResultScreens::BackButtonSeconds);
     PoseChange(*this)
         .Arrive(*state_showing, {replacePrompt, replaceTeamWindow}, 0.5, 0.1)
@@ -251,7 +252,7 @@ void UIPostBattleCapture::CloseReplacement() {
     CURRENT_MODE = Animating;
     ScreenInput::HideBackButton(ResultScreens::BackButtonSeconds);
     SFX::PlayGenericBack();
-    PoseChange::Show(*headerInfo, true);
+    Panel::Show(*headerInfo, true);
     PoseChange(*this)
         .StateMove(*state_hidden, {replacePrompt, replaceTeamWindow}, 0.4)
         .DeactivateAt(0.5, {replaceScreenBG, replacePrompt, replaceTeamWindow})

@@ -140,15 +140,15 @@ void BattleStory::ShowElement(const DatabaseElements::Entry& element) {
 }
 
 void BattleStory::HideElement() {
-    if (zurovElementIndicator_) PoseChange::Show(zurovElementIndicator_->Owner(), false);
+    if (zurovElementIndicator_) Panel::Show(zurovElementIndicator_->Owner(), false);
 }
 
 // What the lesson points at becomes possible.
 void BattleStory::ShowArrow(Arrow arrow) {
     if (arrow == Arrow::AsBefore) return;
-    PoseChange::Show(skillArrow->Owner(), arrow == Arrow::Skill);
-    PoseChange::Show(captureArrow->Owner(), arrow == Arrow::Capture);
-    PoseChange::Show(trapArrow->Owner(), arrow == Arrow::Trap);
+    Panel::Show(skillArrow->Owner(), arrow == Arrow::Skill);
+    Panel::Show(captureArrow->Owner(), arrow == Arrow::Capture);
+    Panel::Show(trapArrow->Owner(), arrow == Arrow::Trap);
     if (arrow == Arrow::Skill) PlaceOnPhones(*skillArrow, "skill", PointsAt::LowerEdge);
     if (arrow == Arrow::Capture) Manager().menus->actions->Show();
     if (arrow != Arrow::Trap) return;
@@ -162,7 +162,7 @@ void BattleStory::ShowDialogue(std::string_view text, const StoryStep::Line& lin
     dialogueSequence_.Kill();
     window->Rect().SetPosition(PlaceOf(line));
     window->Rect().SetScale(line.isContinuation ? 1 : 0);
-    PoseChange::Show(*dialogueContainer, true);
+    Panel::Show(*dialogueContainer, true);
     moreMark->SetActive(false);
     label->SetText(WithPlayerName(text));
     ShowPortrait(line.portrait);
@@ -181,7 +181,7 @@ void BattleStory::ShowPortrait(std::string_view name) {
 
 void BattleStory::CloseDialogue() {
     dialogueSequence_.Kill();
-    PoseChange::Show(*dialogueContainer, false);
+    Panel::Show(*dialogueContainer, false);
 }
 
 bool BattleStory::IsLineWaiting() const {

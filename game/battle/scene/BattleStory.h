@@ -10,7 +10,7 @@
 #include "game/battle/scene/BattlePart.h"
 #include "game/battle/scene/TwitchingArrow.h"
 #include "game/battle/scene/UIZurovElementIndicator.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 
 // What a scripted battle shows beyond an ordinary one: who speaks, where the lesson points, how the place and the
 // boss's element change.
@@ -26,7 +26,7 @@ class BattleStory : public Registered<BattleStory, BattlePart> {
     void ShowDialogue(std::string_view text, const StoryStep::Line& line);
     void CloseDialogue();
     void ShowArrow(StoryStep::Arrow arrow);
-    bool IsDialogueShown() const { return PoseChange::IsShown(*dialogueContainer); }
+    bool IsDialogueShown() const { return Panel::IsShown(*dialogueContainer); }
     bool IsLineWaiting() const;
     // True when the player has confirmed a line in this frame.
     bool UpdateDialogue();

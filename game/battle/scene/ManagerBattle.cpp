@@ -124,7 +124,7 @@ void ManagerBattle::SetComment(std::string_view text, float secondsShown) {
 void ManagerBattle::RefreshStatusBoxes() {
     for (const BattleSide side : {BattleSide::Player, BattleSide::Enemy}) {
         StatusBox& box = *FighterOf(side).statusBox;
-        if (PoseChange::IsShown(box.Owner())) box.RefreshStatusBox(battle_->GetState().Box(side));
+        if (Panel::IsShown(box.Owner())) box.RefreshStatusBox(battle_->GetState().Box(side));
     }
 }
 

@@ -12,7 +12,7 @@
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/HxUtils.h"
 #include "game/save/SaveData.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/widgets/HealthColor.h"
 #include "game/ui/widgets/IconDisplay.h"
 
@@ -113,7 +113,7 @@ void StatusBox::RefreshEffects(const UnitSnapshot& unit) {
             IconDisplay::Show(*icon->Get<Image>(), Cache::GetEffectIconSprite(shown.type.Id()), icon->Rect().Size().x);
         }
         const bool isNew = std::ranges::find(before, shown.type, &UnitSnapshot::ShownEffect::type) == before.end();
-        isNew ? PoseChange::Appear(slot) : slot.SetActive(true);
+        isNew ? Panel::Appear(slot) : slot.SetActive(true);
     }
 }
 
@@ -124,7 +124,7 @@ void StatusBox::Enter(const UnitSnapshot& unit) {
     motion_.Kill();
     hasLeft_ = false;
     Write(unit, 0);
-    PoseChange::Appear(Owner(), BoxEntranceSeconds);
+    Panel::Appear(Owner(), BoxEntranceSeconds);
     Rect().SetPosition(*place_ + Vec2{IsEnemys() ? EntranceDistance : -EntranceDistance, 0});
     motion_ = Tween::Move(Owner(), *place_, BoxEntranceSeconds);
 }
@@ -139,7 +139,7 @@ void StatusBox::Leave(double seconds) {
 }
 
 void StatusBox::Show(bool isShown) {
-    if (!hasLeft_) PoseChange::Show(Owner(), isShown);
+    if (!hasLeft_) Panel::Show(Owner(), isShown);
 }
 
 void StatusBox::Shake() {

@@ -12,7 +12,7 @@
 #include "game/foundation/input/ManagerInput.h"
 #include "game/frontend/settings/UIMenuSettings.h"
 #include "game/save/SaveData.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UIMenu.h"
 
@@ -55,7 +55,7 @@ std::vector<OSA_ItemModel_UIMenuSettingsLanguages> Rows() {
 
 void SettingsLanguages::Open() {
     tab_.BeginPanel();
-    PoseChange::Appear(*tab_.ui_submenu_language, PoseChange::Briefly, SecondsUntilPaper);
+    Panel::Appear(*tab_.ui_submenu_language, Panel::Briefly, SecondsUntilPaper);
     InitializeOSA_Languages([this] {
         RefreshLanguageSelection();
         RefreshLanguageCursor();
@@ -148,6 +148,6 @@ void SettingsLanguages::Finish(const std::string& language) {
 void SettingsLanguages::Close() {
     tab_.EndPanel();
     tab_.ui_menu->SwitchRightCover(false);
-    PoseChange::Leave(*tab_.ui_submenu_language);
+    Panel::Leave(*tab_.ui_submenu_language);
     tab_.CURRENT_MODE = Mode::HOME;
 }

@@ -11,7 +11,7 @@
 #include "game/frontend/StoryObstacle.h"
 #include "game/save/format/SlotStorage.h"
 #include "game/save/SaveData.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UIMenu.h"
 #include "game/ui/UIPrefabLoader.h"
@@ -76,7 +76,7 @@ void SettingsSlots::ShowCards() {
 void SettingsSlots::Close() {
     tab_.EndPanel();
     Object& cover = *tab_.ui_submenu_save_cover;
-    PoseChange::Leave(*tab_.ui_submenu_save);
+    Panel::Leave(*tab_.ui_submenu_save);
     tab_.ui_state_showing->RestoreTargets({&cover}, Activation::Activate);
     Sequence closing(tab_);
     closing.Insert(0, Tween::Move(cover, tab_.ui_state_hidden->GetAnchoredPosition(cover), CoverOutSeconds));

@@ -13,7 +13,7 @@
 #include "game/foundation/start/FullscreenSetting.h"
 #include "game/save/format/SlotStorage.h"
 #include "game/save/SaveData.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/screen/ServiceMobile.h"
 #include "game/ui/UIMenu.h"
@@ -165,7 +165,7 @@ void UIMenuSettings::RefreshHeader() {
 
 void UIMenuSettings::BeginPanel() {
     CURRENT_MODE = Mode::TRANSITIONING;
-    PoseChange::Dim(osa_settings->Owner(), FadedAlpha);
+    Panel::Dim(osa_settings->Owner(), FadedAlpha);
     ScreenInput::ShowBackButton(0);
     ui_menu->SwitchRightCover(true);
     SFX::PlayGenericSelect();
@@ -173,7 +173,7 @@ void UIMenuSettings::BeginPanel() {
 
 void UIMenuSettings::EndPanel() {
     CURRENT_MODE = Mode::TRANSITIONING;
-    PoseChange::Dim(osa_settings->Owner(), 1);
+    Panel::Dim(osa_settings->Owner(), 1);
     ui_menu->SetHints({{"A", {"ui/menu", 2}}, {"B", {"ui/menu", 3}}});
     ScreenInput::ShowBackButton(0);
     SFX::PlayGenericBack();

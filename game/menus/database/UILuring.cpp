@@ -9,7 +9,7 @@
 #include "game/menus/database/UIMenuDatabase.h"
 #include "game/save/SaveData.h"
 #include "game/ui/lists/RowColors.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/widgets/IconDisplay.h"
 
@@ -62,7 +62,7 @@ void UILuring::Show(UIMenuDatabase& database, const DatabaseMonsters::Entry& spe
     IconDisplay::Show(*_previewIcon, Cache::GetPreview(species), _previewIcon->Rect().Size().x);
     cursorMainIndex_ = Lure;
     RefreshCursorMain();
-    PoseChange::Appear(Owner());
+    Panel::Appear(Owner());
     Start(FillFoods(), "fill");
 }
 
@@ -82,7 +82,7 @@ Routine UILuring::FillFoods() {
 
 void UILuring::Exit() {
     _currentState = State::Exiting;
-    PoseChange::Discard(Owner());
+    Panel::Discard(Owner());
     if (onClose_) onClose_();
 }
 
@@ -139,7 +139,7 @@ void UILuring::TriggerCursor() {
     }
     ScreenInput::ShowBackButton(0.1f);
     SFX::PlayGenericSelect();
-    PoseChange::Appear(*_windowList);
+    Panel::Appear(*_windowList);
     RefreshCursorIngredients(0, nullptr);
 }
 
@@ -154,7 +154,7 @@ void UILuring::UpdateFoods() {
         });
     } else if (ScreenInput::Back()) {
         SFX::PlayGenericBack();
-        PoseChange::Leave(*_windowList);
+        Panel::Leave(*_windowList);
         _currentState = State::Idle;
     }
 }

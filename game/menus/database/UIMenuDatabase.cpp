@@ -15,6 +15,7 @@
 #include "game/menus/database/UILuring.h"
 #include "game/save/SaveData.h"
 #include "game/save/Whereabouts.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/parts/Upcoming.h"
@@ -244,9 +245,9 @@ void UIMenuDatabase::RefreshCursor() {
     idleTime_ = 0;
     ReloadBottomBlocksAfterMovingSortingCursor();
     const Species* species = CurrentSpecies();
-    PoseChange::Show(*ui_info, species != nullptr);
+    Panel::Show(*ui_info, species != nullptr);
     if (lureButton) lureButton->SetActive(CanLure(species));
-    PoseChange::Show(*emptyNotice, species == nullptr);
+    Panel::Show(*emptyNotice, species == nullptr);
     if (species == nullptr) return;
     // Round the end of the list, nothing that lies between is worth loading.
     if (ui_osa_monsters->ViewsOf(cursorIndex_) == nullptr) ui_osa_monsters->List().JumpTo(cursorIndex_);

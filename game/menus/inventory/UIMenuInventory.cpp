@@ -10,6 +10,7 @@
 #include "game/menus/team/PartyCare.h"
 #include "game/save/creature/ItemUsage.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/parts/Upcoming.h"
@@ -88,7 +89,7 @@ void UIMenuInventory::SetTeamWindowMobileActivation(bool active, double delay) {
     if (!Configuration::IsGameplayPlatformMobile()) return;
     Group& party = ui_team->Owner().GetOrAdd<Group>();
     Tween::Kill(party);
-    Tween::Fade(party, active ? 1 : RestingPartyAlpha, PoseChange::Briefly).SetDelay(delay);
+    Tween::Fade(party, active ? 1 : RestingPartyAlpha, Panel::Briefly).SetDelay(delay);
 }
 
 // --- Opening and closing

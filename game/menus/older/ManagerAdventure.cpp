@@ -5,7 +5,7 @@
 #include "game/menus/ChildViews.h"
 #include "game/menus/QuestProgress.h"
 #include "game/save/SaveData.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 
 namespace {
 
@@ -47,7 +47,7 @@ void ManagerAdventure::Open(const std::string&) {
 
 void ManagerAdventure::ShowView(const Ref<Object>& view) {
     view_ = view;
-    for (const Ref<Object>& one : {viewHome, viewStory, viewQuests}) PoseChange::Show(*one, one == view);
+    for (const Ref<Object>& one : {viewHome, viewStory, viewQuests}) Panel::Show(*one, one == view);
 }
 
 void ManagerAdventure::CloseButtonPressed() {
@@ -75,7 +75,7 @@ void ManagerAdventure::JournalSlotPressed(const DatabaseJournal::Entry& page) {
 }
 
 void ManagerAdventure::ShowStoryWindow(bool isFilled) {
-    PoseChange::Dim(storyInfoWindowRT->Owner(), isFilled ? 1 : EmptyWindowAlpha);
+    Panel::Dim(storyInfoWindowRT->Owner(), isFilled ? 1 : EmptyWindowAlpha);
     for (const Ref<Label>& label : {storyInfoObjectiveHeader, storyInfoObjectiveDescription})
         label->Owner().SetActive(isFilled);
 }
@@ -112,7 +112,7 @@ void ManagerAdventure::QuestSlotPressed(const DatabaseQuests::Entry& quest) {
 }
 
 void ManagerAdventure::ShowQuestWindow(bool isFilled) {
-    PoseChange::Dim(questInfoWindowRT->Owner(), isFilled ? 1 : EmptyWindowAlpha);
+    Panel::Dim(questInfoWindowRT->Owner(), isFilled ? 1 : EmptyWindowAlpha);
     for (const Ref<Label>& label : {questSummaryHeader, questSummaryLabel, questObjectiveHeader, questObjectiveLabel,
                                     questRewardsHeader, questRewardsLabel})
         label->Owner().SetActive(isFilled);

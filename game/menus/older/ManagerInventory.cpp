@@ -6,7 +6,7 @@
 #include "game/menus/team/PartyCare.h"
 #include "game/save/creature/ItemUsage.h"
 #include "game/save/SaveData.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 
 namespace {
 
@@ -56,7 +56,7 @@ void ManagerInventory::ItemButtonPressed(const DatabaseItems::Entry& item) {
     if (item.category != "consumable" || Held(item) <= 0 || SaveData::current->party.units.empty()) return;
     itemToApply = &item;
     ChildViews::SetText(*itemUsageWindow, "container/label", "Apply " + item.GetLocalizedName() + " on whom?");
-    PoseChange::Show(*itemUsageWindow, true);
+    Panel::Show(*itemUsageWindow, true);
 }
 
 void ManagerInventory::PartyUnitSlotPressed(int32_t index) {
@@ -76,7 +76,7 @@ void ManagerInventory::PartyUnitSlotPressed(int32_t index) {
 
 void ManagerInventory::CloseUsageWindow() {
     itemToApply = nullptr;
-    PoseChange::Show(*itemUsageWindow, false);
+    Panel::Show(*itemUsageWindow, false);
 }
 
 void ManagerInventory::ExitButtonPressed() {

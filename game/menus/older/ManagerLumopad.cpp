@@ -8,7 +8,7 @@
 #include "game/menus/ChildViews.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenDialogs.h"
 #include "game/ui/UIUtilities.h"
 #include "game/ui/widgets/BodyDisplay.h"
@@ -72,12 +72,12 @@ void ManagerLumopad::OpenLumopad() {
     Tween::Move(*LumopadDeviceRT, place, SecondsToSlide).SetSnapping().SetId(DeviceTween);
     backgroundDarkLayer->SetColor({0, 0, 0, 0});
     Tween::Fade(*backgroundDarkLayer, 0.3f, SecondsToSlide).SetId(DarkLayerTween);
-    PoseChange::Show(*closeButtonRT, true);
+    Panel::Show(*closeButtonRT, true);
 }
 
 void ManagerLumopad::CloseLumopad() {
     if (std::exchange(LEAVING_SCENE, true)) return;
-    PoseChange::Show(*closeButtonRT, false);
+    Panel::Show(*closeButtonRT, false);
     Tween::Fade(*backgroundDarkLayer, 0, SecondsToSlide).SetId(DarkLayerTween);
     Tween::Move(*LumopadDeviceRT, Utilities::GetRecordedAnchoredPositonn(DevicePlace) + PutAway, SecondsToSlide)
         .SetId(DeviceTween)
@@ -93,18 +93,18 @@ void ManagerLumopad::SetState(State state) {
     using enum State;
     currentState = state;
     const bool isParty = state == PARTY || state >= PARTY_DETAILS;
-    PoseChange::Show(*MainCanvas, !isParty);
-    PoseChange::Show(*HomeBox, state == HOME || state == SAVE);
-    PoseChange::Show(*ProfileBox, state == PROFILE || state == PROFILE_AVATAR_SELECTION);
+    Panel::Show(*MainCanvas, !isParty);
+    Panel::Show(*HomeBox, state == HOME || state == SAVE);
+    Panel::Show(*ProfileBox, state == PROFILE || state == PROFILE_AVATAR_SELECTION);
     ProfileNameInputField->SetEnabled(state == PROFILE);
-    PoseChange::Show(*AvatarSelectionBox, state == PROFILE_AVATAR_SELECTION);
-    PoseChange::Show(*SettingsWindow, state == SETTINGS);
-    PoseChange::Show(*emptyPage, state == DATABASE || state == SUPPORT);
-    PoseChange::Show(*PartyCanvas, isParty);
-    PoseChange::Show(*PartyViewportMain, state == PARTY || state == PARTY_DETAILS);
-    PoseChange::Show(*unitDetailsBox, state == PARTY_DETAILS);
-    PoseChange::Show(*PartyViewportSkills, state == PARTY_SKILLS);
-    PoseChange::Show(*PartyViewportCores, state == PARTY_CORES);
+    Panel::Show(*AvatarSelectionBox, state == PROFILE_AVATAR_SELECTION);
+    Panel::Show(*SettingsWindow, state == SETTINGS);
+    Panel::Show(*emptyPage, state == DATABASE || state == SUPPORT);
+    Panel::Show(*PartyCanvas, isParty);
+    Panel::Show(*PartyViewportMain, state == PARTY || state == PARTY_DETAILS);
+    Panel::Show(*unitDetailsBox, state == PARTY_DETAILS);
+    Panel::Show(*PartyViewportSkills, state == PARTY_SKILLS);
+    Panel::Show(*PartyViewportCores, state == PARTY_CORES);
     if (state < PARTY_DETAILS) currentPartySlotIndex = -1;
 }
 

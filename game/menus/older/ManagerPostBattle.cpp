@@ -8,7 +8,7 @@
 #include "game/foundation/audio/SFX.h"
 #include "game/menus/ChildViews.h"
 #include "game/save/SaveData.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScrambledText.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UIUtilities.h"
@@ -34,7 +34,7 @@ Tween RollIn(Label& label, std::string text, double seconds) {
 
 Tween Grow(Object& window, double seconds) {
     Tween::Kill(window);
-    PoseChange::Appear(window);
+    Panel::Appear(window);
     window.Rect().SetScale(0);
     return Tween::Scale(window, WindowScale, seconds);
 }
@@ -198,7 +198,7 @@ void ManagerPostBattle::ShowNewSkill(const DatabaseSkills::Entry& skill) {
 void ManagerPostBattle::CloseScreen() {
     currentState = State::CLOSING;
     Tween::Kill(CountingTween);
-    PoseChange::Leave(*nextButton);
+    Panel::Leave(*nextButton);
     for (const Ref<Object>& window : {expWindow, newSkillWindow, replaceSkillWindow, levelUpWindow})
         ShrinkAway(*window, 0.4);
     Tween::Fade(*background, 0, 0.6).OnEnd(CompletionAction);
@@ -254,7 +254,7 @@ void ManagerPostBattle::AskToLeaveReplacement(std::string_view question, std::fu
     currentState = State::CONFIRMATION;
     const auto leave = [this, agreed = std::move(agreed)] {
         agreed();
-        for (const Ref<Object>& window : {newSkillWindow, replaceSkillWindow}) PoseChange::Leave(*window);
+        for (const Ref<Object>& window : {newSkillWindow, replaceSkillWindow}) Panel::Leave(*window);
         currentState = State::IDLE;
         NextButtonPressed();
     };

@@ -1,7 +1,7 @@
 #include "game/menus/older/ManagerQuestPopup.h"
 
 #include "engine/core/Numbers.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 
 void ManagerQuestPopup::Declare(Fields<ManagerQuestPopup>& fields) {
     fields("questInfoWindow", &ManagerQuestPopup::questInfoWindow);
@@ -23,5 +23,5 @@ void ManagerQuestPopup::Open(const std::string& questID) {
 void ManagerQuestPopup::Dismiss() {
     if (std::exchange(LEAVING_SCENE, true)) return;
     popupSequence.Kill();
-    PoseChange::Leave(Owner(), 0.5, [this] { Close(); });
+    Panel::Leave(Owner(), 0.5, [this] { Close(); });
 }

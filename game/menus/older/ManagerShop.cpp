@@ -7,7 +7,7 @@
 #include "game/foundation/assets/Cache.h"
 #include "game/menus/ChildViews.h"
 #include "game/save/SaveData.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 
 namespace {
 
@@ -73,8 +73,8 @@ void ManagerShop::ItemButtonPressed(const Merchant::Product& product) {
 void ManagerShop::SetSale(const Merchant::Product* product) {
     productToBuy = product;
     SetAmount(1);
-    PoseChange::Show(*salesWindowRT, product != nullptr);
-    PoseChange::Dim(*itemsWindowRT, product != nullptr ? 0.7f : 1);
+    Panel::Show(*salesWindowRT, product != nullptr);
+    Panel::Dim(*itemsWindowRT, product != nullptr ? 0.7f : 1);
     itemsWindowRT->Get<Group>()->SetBlocksTouches(product == nullptr);
 }
 

@@ -7,7 +7,7 @@
 #include "game/core/GameStrings.h"
 #include "game/menus/ChildViews.h"
 #include "game/save/SaveData.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/UIUtilities.h"
 
 namespace {
@@ -37,7 +37,7 @@ void ManagerStarterSelection::Open(const std::string&) {
 
 void ManagerStarterSelection::ShowButtons(double firstSeconds, double furtherSeconds) {
     platformRT->SetActive(false);
-    PoseChange::Show(*buttonsContainer, true);
+    Panel::Show(*buttonsContainer, true);
     for (size_t i = 0; i < mainButtons.size(); ++i) {
         mainButtons[i]->Rect().SetScale(0);
         Tween::Scale(*mainButtons[i], 1, firstSeconds + furtherSeconds * static_cast<double>(i));
@@ -48,20 +48,20 @@ void ManagerStarterSelection::StarterButtonPressed(const std::string& element) {
     const std::string chosen = Text::LowerAscii(element);
     if (std::ranges::find(StarterElements, chosen) == std::end(StarterElements)) return;
     unitSystemNameToReceive = chosen;
-    PoseChange::Show(*buttonsContainer, false);
+    Panel::Show(*buttonsContainer, false);
     ChildViews::SetText(*headerWindowRT, "label", GameStrings::Get(StarterTexts, 2, Text::Upper(chosen)));
     const Vec2 place = Utilities::GetRecordedAnchoredPositonn(Platform);
     platformRT->SetActive(true);
     platformRT->Rect().SetPosition(place + Sunk);
     Tween::Move(*platformRT, place, 1).SetSnapping().SetId(Platform).OnEnd([this] {
-        PoseChange::Show(*finalButtonsRT, true);
+        Panel::Show(*finalButtonsRT, true);
     });
 }
 
 void ManagerStarterSelection::YesButtonPressed() {
     constexpr int32_t Level = 5;
     if (std::exchange(LEAVING_SCENE, true)) return;
-    PoseChange::Show(*finalButtonsRT, false);
+    Panel::Show(*finalButtonsRT, false);
     std::vector<UnitPtr>& party = SaveData::current->party.units;
     if (std::ssize(party) < Party::MostUnits) party.push_back(Unit::Create("shellim", Level, false));
     Close();
@@ -69,7 +69,7 @@ void ManagerStarterSelection::YesButtonPressed() {
 
 void ManagerStarterSelection::NoButtonPressed() {
     if (LEAVING_SCENE) return;
-    PoseChange::Show(*finalButtonsRT, false);
+    Panel::Show(*finalButtonsRT, false);
     ChildViews::SetText(*headerWindowRT, "label", GameStrings::Get(StarterTexts, 1));
     Tween::MoveBy(*platformRT, Sunk, 0.35).SetId(Platform).OnEnd([this] { ShowButtons(0.2, 0.2); });
 }

@@ -10,7 +10,7 @@
 #include "game/menus/shops/OfferWindow.h"
 #include "game/menus/shops/TradeDeal.h"
 #include "game/save/SaveData.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/widgets/BodyDisplay.h"
 
 namespace {
@@ -69,5 +69,5 @@ void ManagerTrade::DeclineButtonPressed() {
 }
 
 void ManagerTrade::Leave() {
-    PoseChange::Leave(Owner(), 0.35, [this] { Close(); });
+    Panel::Leave(Owner(), 0.35, [this] { Close(); });
 }

@@ -5,7 +5,7 @@
 #include "game/menus/ChildViews.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 
 namespace {
 
@@ -40,16 +40,16 @@ void ManagerWarpMenu::Open(const std::string&) {
 void ManagerWarpMenu::LocationButtonPressed(const DatabaseWarpstones::Location& location) {
     selectedDestination = &location;
     promptLabel->SetText(Text::Replace(GameStrings::Get("ui/warpstones", 1), "[AAA]", LoudTitle(location)));
-    PoseChange::Show(*promptRT, true);
+    Panel::Show(*promptRT, true);
 }
 
 void ManagerWarpMenu::YesButtonPressed() {
-    if (!mapManager || selectedDestination == nullptr) return PoseChange::Show(*promptRT, false);
+    if (!mapManager || selectedDestination == nullptr) return Panel::Show(*promptRT, false);
     Close();
     mapManager->WarpTriggered(*selectedDestination);
 }
 
 void ManagerWarpMenu::NoButtonPressed() {
     selectedDestination = nullptr;
-    PoseChange::Show(*promptRT, false);
+    Panel::Show(*promptRT, false);
 }

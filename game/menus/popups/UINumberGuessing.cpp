@@ -6,7 +6,7 @@
 #include "game/core/Configuration.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/save/SaveData.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/screen/ServiceMobile.h"
 #include "game/ui/UIConfirmationOverlayMobile.h"
@@ -112,7 +112,7 @@ void UINumberGuessing::Ask() {
 void UINumberGuessing::ContinueButtonPressed() {
     if (step != Step::Editing) return;
     TakeNumber();
-    PoseChange::Leave(Owner(), 0.5, [this] { Close(); });
+    Panel::Leave(Owner(), 0.5, [this] { Close(); });
 }
 
 void UINumberGuessing::TakeNumber() {

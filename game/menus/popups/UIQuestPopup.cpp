@@ -8,7 +8,7 @@
 #include "game/menus/RewardSlots.h"
 #include "game/overworld/ManagerPostProcessing.h"
 #include "game/save/SaveData.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/widgets/BodyDisplay.h"
 
@@ -65,7 +65,7 @@ void UIQuestPopup::UpdateControl() {
     if (step != Step::Shown) return;
     timer -= Time::Delta();
     if (timer > 0) return;
-    if (dismissHint && !dismissHint->IsActive()) PoseChange::Appear(*dismissHint);
+    if (dismissHint && !dismissHint->IsActive()) Panel::Appear(*dismissHint);
     if (!ScreenInput::GoesOn(ScreenInput::Finger::Up)) return;
     Hide();
     SFX::PlayGenericBack();

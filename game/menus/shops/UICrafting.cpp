@@ -10,6 +10,7 @@
 #include "game/menus/ChildViews.h"
 #include "game/save/SaveData.h"
 #include "game/ui/parts/AmountInput.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/parts/Upcoming.h"
@@ -144,7 +145,7 @@ void UICrafting::Browse() {
     CURRENT_STATE = State::BROWSING;
     SetAmount(1);
     ShowHints(HintChoose, HintQuit);
-    if (Configuration::IsGameplayPlatformMobile() && desiredProduct != nullptr) PoseChange::Appear(*mobileCraftButton);
+    if (Configuration::IsGameplayPlatformMobile() && desiredProduct != nullptr) Panel::Appear(*mobileCraftButton);
 }
 
 void UICrafting::UpdateBrowsing() {
@@ -166,8 +167,8 @@ void UICrafting::UpdateBrowsing() {
 
 void UICrafting::OpenAmountWindow() {
     CURRENT_STATE = State::TRANSITIONING;
-    PoseChange::Leave(*mobileCraftButton);
-    PoseChange::Dim(*productsWindow, WaitingProductsAlpha);
+    Panel::Leave(*mobileCraftButton);
+    Panel::Dim(*productsWindow, WaitingProductsAlpha);
     SetAmount(1);
     PoseChange::Put(*state_hidden, {buyWindow});
     PoseChange(*this).StateMove(*state_showing, {buyWindow}, 0.5).CallAt(0.6, [this] {
@@ -192,7 +193,7 @@ void UICrafting::UpdateAmount() {
 void UICrafting::CloseAmountWindow() {
     SFX::PlayGenericBack();
     CURRENT_STATE = State::TRANSITIONING;
-    PoseChange::Dim(*productsWindow, 1);
+    Panel::Dim(*productsWindow, 1);
     PoseChange(*this).StateMove(*state_hidden, {buyWindow}, 0.35).CallAt(0.5, [this] { Browse(); });
 }
 
@@ -202,7 +203,7 @@ void UICrafting::Craft() {
     CURRENT_STATE = State::CONFIRMATION;
     ui_confirmation.Tell(desiredProduct->data->GetLocalizedReceive(desiredAmount),
                          {.text = GameStrings::Get(CraftingTexts, MadeButton),
-                          .atOnce = [this] { PoseChange::Dim(*productsWindow, 1); },
+                          .atOnce = [this] { Panel::Dim(*productsWindow, 1); },
                           .then = [this] { Browse(); }});
     SFX::PlayGenericSelect();
 }
@@ -218,7 +219,7 @@ void UICrafting::Refuse() {
 void UICrafting::Hide() {
     CURRENT_STATE = State::TRANSITIONING;
     PoseChange::Deactivate({buyWindow});
-    PoseChange::Leave(*mobileCraftButton);
+    Panel::Leave(*mobileCraftButton);
     if (visor) visor->Hide();
     PoseChange(*this)
         .StateMove(*state_hidden, {productsWindow, ingredientsWindow}, 0.4)

@@ -7,6 +7,7 @@
 #include "game/foundation/audio/SFX.h"
 #include "game/menus/team/PartyCare.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/parts/Upcoming.h"
@@ -138,11 +139,11 @@ void UILearning::PickMember() {
     if (currentUnit == nullptr) return;
     currentState = State::TRANSITIONING;
     SetTitle(ChooseCardTitle);
-    PoseChange::Leave(ui_team->Owner());
-    PoseChange::Appear(ui_skills->Owner());
+    Panel::Leave(ui_team->Owner());
+    Panel::Appear(ui_skills->Owner());
     PoseChange::Put(*state_hiding, {ui_skills, ui_item_list_rt});
     RefreshTreeWindow();
-    PoseChange::Dim(osa_group->Owner(), WaitingListAlpha);
+    Panel::Dim(osa_group->Owner(), WaitingListAlpha);
     currentSkillIndex = 0;
     ui_skills->Populate(currentUnit);
     OfferCards();
@@ -160,7 +161,7 @@ void UILearning::OfferCards() {
 void UILearning::BrowseCards() {
     currentState = State::BROWSING_SKILLS;
     SetTitle(ChooseCardTitle);
-    PoseChange::Dim(osa_group->Owner(), WaitingListAlpha);
+    Panel::Dim(osa_group->Owner(), WaitingListAlpha);
     RefreshBrowseCursor();
     OfferCards();
 }
@@ -169,9 +170,9 @@ void UILearning::UpdateCards() {
     if (!ScreenInput::Back()) return ui_skills->UpdateControl();
     currentState = State::BROWSING_PARTY;
     SetTitle(LessonTitle);
-    PoseChange::Appear(ui_team->Owner());
-    PoseChange::Leave(ui_skills->Owner());
-    PoseChange::Dim(osa_group->Owner(), 0);
+    Panel::Appear(ui_team->Owner());
+    Panel::Leave(ui_skills->Owner());
+    Panel::Dim(osa_group->Owner(), 0);
     SFX::PlayGenericBack();
     ScreenInput::ShowBackButton(0.3f);
 }
@@ -180,7 +181,7 @@ void UILearning::PickCard() {
     currentState = State::BROWSING_TREE;
     SetTitle(ChooseLessonTitle);
     currentSkillIndex = ui_skills->GetCursorIndex();
-    PoseChange::Dim(osa_group->Owner(), 1);
+    Panel::Dim(osa_group->Owner(), 1);
     RefreshBrowseCursor();
 }
 

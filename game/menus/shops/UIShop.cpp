@@ -11,6 +11,7 @@
 #include "game/menus/ChildViews.h"
 #include "game/save/SaveData.h"
 #include "game/ui/parts/AmountInput.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/parts/SecondTap.h"
 #include "game/ui/parts/Upcoming.h"
@@ -162,7 +163,7 @@ void UIShop::Enter() {
     backgroundDisplay->SetColor({0, 0, 0, 0});
     PoseChange::Put(*state_hidden, {categories, itemsWindow, platform});
     PoseChange::Put(*state_hidden, {quantityWindow, confirmationBox}, Activation::Deactivate);
-    PoseChange::Appear(*itemsWindow, PoseChange::Briefly, SecondsUntilFilled);
+    Panel::Appear(*itemsWindow, Panel::Briefly, SecondsUntilFilled);
     const Vec2 listPlace = state_showing->GetAnchoredPosition(*itemsWindow) + yOffsetForItemsWindow();
     PoseChange(*this)
         .StateMove(*state_showing, {categories}, 0.6, 0.1)
@@ -183,7 +184,7 @@ void UIShop::BeginBrowsing() {
 
 void UIShop::Hide() {
     currentState = State::Transitioning;
-    PoseChange::Leave(*_boxCoins);
+    Panel::Leave(*_boxCoins);
     if (visor) visor->Hide();
     const Vec2 listPlace = state_hidden->GetAnchoredPosition(*itemsWindow) + yOffsetForItemsWindow();
     PoseChange(*this)
@@ -263,7 +264,7 @@ void UIShop::Pick() {
 
 void UIShop::OpenAmountWindow() {
     currentState = State::Transitioning;
-    PoseChange::Dim(*itemsWindow, 0.5f);
+    Panel::Dim(*itemsWindow, 0.5f);
     amountToBuy = 1;
     RefreshToBuyWindow();
     ShowPurchaseButton(true);
@@ -299,7 +300,7 @@ void UIShop::RefreshToBuyWindow() {
 
 void UIShop::CloseAmountWindow() {
     currentState = State::Transitioning;
-    PoseChange::Dim(*itemsWindow, 1);
+    Panel::Dim(*itemsWindow, 1);
     productToBuy = nullptr;
     amountToBuy = 1;
     PoseChange(*this)
@@ -313,7 +314,7 @@ void UIShop::CloseAmountWindow() {
 
 // It keeps its place, and the price beside it too.
 void UIShop::ShowPurchaseButton(bool isShown) {
-    PoseChange::Dim(*mobilePurchaseButton, isShown ? 1 : 0);
+    Panel::Dim(*mobilePurchaseButton, isShown ? 1 : 0);
 }
 
 // --- Yes or no
@@ -414,7 +415,7 @@ void UIShop::Refuse() {
 }
 
 void UIShop::SlideBackToList() {
-    PoseChange::Dim(*itemsWindow, 1);
+    Panel::Dim(*itemsWindow, 1);
     DismissBox(state_hidden->GetAnchoredPosition(*quantityWindow), state_showing->GetAnchoredPosition(*platform));
     ShowListHints();
     ScreenInput::ShowBackButton(0.3f);

@@ -10,6 +10,7 @@
 #include "game/menus/storage/UIStorage.h"
 #include "game/menus/team/PartyCare.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 
@@ -263,14 +264,14 @@ void UIStorage::TriggerInfoScreen() {
     const UnitPtr unit = CursorPlace().GetUnit();
     if (unit == nullptr) return;
     CURRENT_MODE = IsOnParty() ? Mode::INFORMATION_TEAM : Mode::INFORMATION_STORAGE;
-    PoseChange::Appear(*informationScreen);
+    Panel::Appear(*informationScreen);
     ui_unit_info->Populate(unit, {.areHidden = true});
     SetHints({{"B", {BoxHints, 7}}});
 }
 
 void UIStorage::UpdateInformation() {
     if (!ScreenInput::Back()) return;
-    PoseChange::Leave(*informationScreen);
+    Panel::Leave(*informationScreen);
     SFX::PlayGenericBack();
     Browse(CursorPlace());
 }

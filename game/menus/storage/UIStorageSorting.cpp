@@ -4,7 +4,7 @@
 #include "game/menus/storage/StorageSorter.h"
 #include "game/menus/storage/UIStorage.h"
 #include "game/save/SaveData.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenInput.h"
 
 namespace {
@@ -53,7 +53,7 @@ void UIStorage::OpenSortMenu() {
     sortingOrderIndex_ = 0;
     CURRENT_MODE = Mode::SORTING_MENU_MAIN;
     sortOrderContainer->SetActive(false);
-    PoseChange::Appear(*sortScreen);
+    Panel::Appear(*sortScreen);
     RefreshSortCursor();
 }
 
@@ -66,7 +66,7 @@ void UIStorage::RefreshSortCursor() {
 void UIStorage::UpdateSortCriteria() {
     if (StepAmong(StorageSorter::Criteria, sortingMainIndex_)) return RefreshSortCursor();
     if (ScreenInput::Back()) {
-        PoseChange::Leave(*sortScreen);
+        Panel::Leave(*sortScreen);
         SFX::PlayGenericBack();
         return ReturnFromSorting();
     }
@@ -77,7 +77,7 @@ void UIStorage::UpdateSortCriteria() {
     if (sortingMainIndex_ == StorageSorter::Element) return ExecuteSort();
     SFX::PlayGenericSelect();
     sortingOrderIndex_ = 0;
-    PoseChange::Appear(*sortOrderContainer);
+    Panel::Appear(*sortOrderContainer);
     NameOrders(sortOrderButtons, sortingMainIndex_ == StorageSorter::Nickname);
     const Vec2 chosen = sortOptionsButtons[static_cast<size_t>(sortingMainIndex_)]->Rect().WorldPosition();
     sortOrderContainer->Rect().SetWorldPosition(chosen + OrderListPlace);
@@ -93,13 +93,13 @@ void UIStorage::UpdateSortOrders() {
     if (tapped >= 0) sortingOrderIndex_ = tapped;
     if (tapped >= 0 || ScreenInput::Confirm()) return ExecuteSort();
     if (!ScreenInput::Back()) return;
-    PoseChange::Leave(*sortOrderContainer);
+    Panel::Leave(*sortOrderContainer);
     CURRENT_MODE = Mode::SORTING_MENU_MAIN;
     SFX::PlayGenericBack();
 }
 
 void UIStorage::ExecuteSort() {
-    PoseChange::Leave(*sortScreen);
+    Panel::Leave(*sortScreen);
     SFX::PlayGenericSelect();
     const auto criterion = static_cast<StorageSorter::Criterion>(sortingMainIndex_);
     const auto order = static_cast<StorageSorter::Order>(sortingOrderIndex_);

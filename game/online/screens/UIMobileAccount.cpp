@@ -9,7 +9,7 @@
 #include "game/frontend/EveningMusic.h"
 #include "game/online/core/GameCenter.h"
 #include "game/online/core/MobileAccounts.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UIPrefabLoader.h"
 
@@ -62,7 +62,7 @@ void UIMobileAccount::Started() {
 void UIMobileAccount::Show(std::function<void()> onClose) {
     closeCallback_ = std::move(onClose);
     SFX::PlayGenericMenuOpen();
-    PoseChange::Appear(*contents);
+    Panel::Appear(*contents);
     shouldReturnToCloudMenuIfLinkIsSuccessful_ = std::exchange(ShouldReturnToCloudMenuIfLinkIsSuccessful, false);
     _labelExplanationUnlinked->SetText(TextOf(Unlinked));
     _labelExplanationLinked->SetText(TextOf(Linked));
@@ -115,8 +115,8 @@ void UIMobileAccount::Rest(State state) {
 }
 
 void UIMobileAccount::ShowLinkedView() {
-    PoseChange::Show(*_viewNotLinked, false);
-    PoseChange::Show(*_viewLinked, true);
+    Panel::Show(*_viewNotLinked, false);
+    Panel::Show(*_viewLinked, true);
     _labelDisplayName->SetText(Markup::Escape(MobileAccounts::RetrieveLinkedAccountDisplayName()));
 }
 
@@ -155,9 +155,9 @@ void UIMobileAccount::BeginLink() {
     ScreenInput::HideBackButton();
     SFX::PlayGenericSelect();
     if (GameCenter::IsUsed()) return AskToLink();
-    PoseChange::Leave(*_viewNotLinked);  // it would stick out below the dialog
+    Panel::Leave(*_viewNotLinked);  // it would stick out below the dialog
     OpenAuthenticator([this](bool successfullyLogged) {
-        PoseChange::Appear(*_viewNotLinked);
+        Panel::Appear(*_viewNotLinked);
         Rest(State::NOT_LINKED);
         if (successfullyLogged && MobileAccounts::IsPlayerCurrentlyAuthenticated()) AskToLink();
     });

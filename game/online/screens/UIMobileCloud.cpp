@@ -18,7 +18,7 @@
 #include "game/online/core/PurchaseLog.h"
 #include "game/online/core/SlotRestore.h"
 #include "game/online/screens/UIMobileAccount.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenInput.h"
 
 namespace {
@@ -107,7 +107,7 @@ void UIMobileCloud::Started() {
 void UIMobileCloud::Show(Action onClose) {
     onClose_ = std::move(onClose);
     SFX::PlayGenericMenuOpen();
-    PoseChange::Appear(*contents);
+    Panel::Appear(*contents);
     _viewAuthenticated->SetActive(false);
     CheckAccount();
 }

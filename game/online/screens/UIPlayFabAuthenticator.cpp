@@ -8,7 +8,7 @@
 #include "game/core/Markup.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/online/core/MobileAccounts.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenInput.h"
 
 struct UIPlayFabAuthenticator::Request {
@@ -78,7 +78,7 @@ void UIPlayFabAuthenticator::Declare(Fields<UIPlayFabAuthenticator>& fields) {
 void UIPlayFabAuthenticator::Show(const std::string& desiredPlayFabAccountID, OnClose onClose) {
     onClose_ = std::move(onClose);
     ScreenInput::ShowBackButton(0.15f);
-    PoseChange::Appear(Owner());
+    Panel::Appear(Owner());
     if (!BackendClient::IsClientLoggedIn()) return DisplayLoginPage();
     ShowRunning(RetrievingAccountInfo, Checking);
     MobileAccounts::RetrievePlayFabAccountInfo(
@@ -93,7 +93,7 @@ void UIPlayFabAuthenticator::Close() {
     if (std::exchange(_status, Exiting) == Exiting) return;
     ScreenInput::HideBackButton(0.1f);
     if (onClose_) onClose_(successfullyLoggedDuringThisInstance_);
-    PoseChange::Discard(Owner());
+    Panel::Discard(Owner());
 }
 
 // --- Pages
@@ -102,7 +102,7 @@ void UIPlayFabAuthenticator::Close() {
 void UIPlayFabAuthenticator::ShowOnly(const Ref<Object>& view, Status status) {
     _status = status;
     for (const Ref<Object>& each : {_viewStatus, _viewLogin, _viewRegister, _viewForgot})
-        PoseChange::Show(*each, each == view);
+        Panel::Show(*each, each == view);
     for (const Ref<TextField>& field :
          {_fieldLoginEmail, _fieldLoginPassword, _fieldRegisterEmail, _fieldRegisterPassword, _fieldForgotEmail}) {
         field->Release();  // its page may still be leaving

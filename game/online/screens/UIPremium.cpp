@@ -10,7 +10,7 @@
 #include "game/online/core/OnlineSettings.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenInput.h"
 
 namespace {
@@ -91,18 +91,18 @@ void UIPremium::Show(Action onShown, Action onClosed, PremiumShopCategory goToCa
     hasBoughtBox_ = false;
     if (onShown) onMenuShown_ = std::move(onShown);
     if (onClosed) onMenuClosed_ = std::move(onClosed);
-    PoseChange::Show(*_canvasCategories, true);
-    PoseChange::Show(*_canvasProducts, false);
+    Panel::Show(*_canvasCategories, true);
+    Panel::Show(*_canvasProducts, false);
     goToCategoryUponOpening_ = goToCategory;
     if (PremiumStore::IsPurchasingInitialized()) return IAPsInitialized();
     currentState = State::InitializingIAPs;
-    PoseChange::Appear(*_canvasProcessing);
+    Panel::Appear(*_canvasProcessing);
     ShowBackButtonOfCategories();
 }
 
 void UIPremium::WaitForStore() {
     if (PremiumStore::IsPurchasingInitialized()) {
-        PoseChange::Leave(*_canvasProcessing);
+        Panel::Leave(*_canvasProcessing);
         Overlay::Hide(0);
         return IAPsInitialized();
     }
@@ -152,7 +152,7 @@ Sequence UIPremium::ScaleCategories(float from, float to, double secondsBetween,
 void UIPremium::CloseMenu() {
     currentState = State::ClosingMenu;
     SFX::PlayGenericMenuClose();
-    PoseChange::Leave(*_canvasProcessing);
+    Panel::Leave(*_canvasProcessing);
     Overlay::Hide(0.2f);
     // Their own scale: a shop that never opened has nothing to put away.
     ScaleCategories(_categoryButtons[0]->Rect().Scale().x, 0, 0.07, 0.11).OnEnd([this] {
@@ -202,8 +202,8 @@ void UIPremium::ShowProducts(PremiumShopCategory category, Animations animations
 Routine UIPremium::FillProducts(PremiumShopCategory category) {
     _osa_products->Rect().SetScale(Vec2{1, 0});
     _noteSoldOut->SetActive(false);
-    PoseChange::Show(*_canvasCategories, false);
-    PoseChange::Show(*_canvasProducts, true);
+    Panel::Show(*_canvasCategories, false);
+    Panel::Show(*_canvasProducts, true);
     co_await Until([this] { return _osa_products->IsInitialized(); });
     _osa_products->Data.clear();
     for (const PremiumProductDefinition* product : PremiumStore::GetAvailablePremiumProductsForCategory(category)) {
@@ -211,7 +211,7 @@ Routine UIPremium::FillProducts(PremiumShopCategory category) {
             _osa_products->Data.push_back({product->code, GetImageForProduct(product->code)});
     }
     _osa_products->NotifyChanged();
-    _osa_products->Data.empty() ? PoseChange::Appear(*_noteSoldOut) : _osa_products->List().JumpTo(0);
+    _osa_products->Data.empty() ? Panel::Appear(*_noteSoldOut) : _osa_products->List().JumpTo(0);
     dt_products = Tween::Scale(_osa_products->Owner(), 1, SecondsOfList);
     co_await Until([this] { return !dt_products.IsRunning(); });
     Overlay::Show(Overlay::ButtonPlacement::TOP_RIGHT, 0.1f, nullptr, Overlay::ButtonStyle::SMALL,
@@ -260,7 +260,7 @@ void UIPremium::ShowProductInfo(const std::string& code) {
     _productInfo_DisplayIcon->SetEnabled(image != nullptr);
     if (image != nullptr) _productInfo_DisplayIcon->UseNativeSize();
     _productInfo_ButtonExtraInfo->SetActive(product.hasOddsTable && !OnlineSettings::boxOddsPage.empty());
-    PoseChange::Appear(*_canvasProductInfo);
+    Panel::Appear(*_canvasProductInfo);
     _productInfo_Window->Rect().SetScale(0);
     currentState = State::TransitioningToProductInfo;
     dt_productInfo.Kill();
@@ -273,7 +273,7 @@ void UIPremium::ShowProductInfo(const std::string& code) {
 void UIPremium::ViewProductInfo() {
     if (Overlay::CheckForTrigger()) {
         currentState = State::BrowsingProducts;
-        PoseChange::Leave(*_canvasProductInfo);
+        Panel::Leave(*_canvasProductInfo);
         SFX::PlayGenericBack();
     } else if (ScreenInput::Tapped(_productInfo_ButtonBuy) && !productCodeBeingViewed_.empty()) {
         TriggerPurchase(productCodeBeingViewed_);
@@ -288,7 +288,7 @@ void UIPremium::ViewProductInfo() {
 // One that can't start is ended by the time-out. The store may answer when this screen is long gone.
 void UIPremium::TriggerPurchase(const std::string& code) {
     SFX::PlayGenericSelect();
-    PoseChange::Appear(*_canvasProcessing);
+    Panel::Appear(*_canvasProcessing);
     Overlay::FadeOut();  // it does nothing meanwhile, and comes back with the dialog that ends the wait
     timeSpentProcessingPurchase_ = 0;
     currentState = State::ProcessingPurchase;
@@ -334,7 +334,7 @@ void UIPremium::OnPurchaseFailed(const PlatformStore::Product*, PremiumStore::Re
 void UIPremium::Prompt(State state, const std::string& text, Action then) {
     currentState = state;
     // While the dialog darkens them, so that the shelf doesn't light up in between.
-    for (const Ref<Object>& page : {_canvasProcessing, _canvasProductInfo}) PoseChange::Leave(*page, SecondsOfShade);
+    for (const Ref<Object>& page : {_canvasProcessing, _canvasProductInfo}) Panel::Leave(*page, SecondsOfShade);
     dialogs_.Tell(text, {.atOnce = [this] { currentState = State::TransitioningToProducts; }, .then = std::move(then)});
 }
 

@@ -8,7 +8,7 @@
 #include "game/online/core/GuestWords.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/UnitGift.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenInput.h"
 
 namespace {
@@ -217,7 +217,7 @@ void UIRewardsCollection::OpenFinalSelection(const Reward& reward) {
     _labelFinalSelectionWindow->SetText(RewardLine(AllMet) + "\n" + RewardLine(WhichOne));
     Present(*_buttonDurez, Durez);
     Present(*_buttonProtozurov, Protozurov);
-    PoseChange::Appear(*_screenFinalSelection);
+    Panel::Appear(*_screenFinalSelection);
 }
 
 void UIRewardsCollection::UpdateFinalSelection() {
@@ -246,6 +246,6 @@ void UIRewardsCollection::ReceiveCosmic(std::string_view species) {
 
 void UIRewardsCollection::CloseFinalSelection() {
     choiceReward_ = nullptr;
-    PoseChange::Leave(*_screenFinalSelection);
+    Panel::Leave(*_screenFinalSelection);
     _currentState = State::BrowsingRewards;
 }

@@ -12,7 +12,7 @@
 #include "game/online/core/VoucherRedemption.h"
 #include "game/save/format/SlotStorage.h"
 #include "game/save/SaveData.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenInput.h"
 
 namespace {
@@ -57,7 +57,7 @@ void UIVoucher::Declare(Fields<UIVoucher>& fields) {
 
 void UIVoucher::Show(std::shared_ptr<SaveData> activeSave) {
     activeSaveData_ = std::move(activeSave);
-    PoseChange::Appear(Owner(), 0.25);
+    Panel::Appear(Owner(), 0.25);
     _labelStatus->SetText(AtRest.Get());
     Select(_buttonRedeem);
     if (activeSaveData_) return;
@@ -67,7 +67,7 @@ void UIVoucher::Show(std::shared_ptr<SaveData> activeSave) {
         SFX::PlayGenericMenuClose();
         LeaveToTitle();
     };
-    dialogs_.Tell(NoSave.Get(), {.atOnce = [this] { PoseChange::Leave(Owner()); }, .leadsTo = leave});
+    dialogs_.Tell(NoSave.Get(), {.atOnce = [this] { Panel::Leave(Owner()); }, .leadsTo = leave});
 }
 
 void UIVoucher::Update() {
@@ -186,7 +186,7 @@ void UIVoucher::Apply(const std::string& payload) {
     const bool isSaved = SaveData::PerformSaveData(activeSaveData_->slotNumber, *activeSaveData_);
     _currentState = State::ResultPrompt;
     const bool goesOn = !isSaved || VoucherRedemption::ShouldImmediatelyReloadActiveSaveFile;
-    const ScreenDialogs::Reply leave{.atOnce = [this] { PoseChange::Leave(Owner()); },
+    const ScreenDialogs::Reply leave{.atOnce = [this] { Panel::Leave(Owner()); },
                                      .leadsTo = [this, goesOn] { goesOn ? LeaveToMap() : LeaveToTitle(); }};
     if (isSaved) return dialogs_.Tell(TextAboutPresents(), leave);
     dialogs_.Tell(TextAboutPresents(),
@@ -223,7 +223,7 @@ void UIVoucher::Fail(const std::string& text) {
 void UIVoucher::Back() {
     SFX::PlayGenericBack();
     _currentState = State::Transitioning;
-    PoseChange::Leave(Owner(), PoseChange::Briefly, [this] { LeaveToTitle(); });
+    Panel::Leave(Owner(), Panel::Briefly, [this] { LeaveToTitle(); });
 }
 
 void UIVoucher::LeaveToTitle() {

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "game/core/Configuration.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/screen/ServiceMobile.h"
 
 namespace {
@@ -86,7 +86,7 @@ void UITransitionBattle::FitPhone() {
 }
 
 void UITransitionBattle::ShowBanner() {
-    PoseChange::Appear(canvasChallenge->Owner());
+    Panel::Appear(canvasChallenge->Owner());
     stateVersusHidden->RestoreAllTargets(UITransformStateStorage::Activation::Activate);
     SlideBanner(*leftVersusRT, stateVersusShowing->GetAnchoredPosition(*leftVersusRT), -1);
     SlideBanner(*rightVersusRT, stateVersusShowing->GetAnchoredPosition(*rightVersusRT), 1);

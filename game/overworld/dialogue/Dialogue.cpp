@@ -94,7 +94,7 @@ void Dialogue::Open() {
     }
     isOpen_ = true;
     Tween::Kill(LeavingGroup);
-    PoseChange::Show(box, true);
+    Panel::Show(box, true);
 }
 
 // Several steps of a script may lie between two who speak.
@@ -102,7 +102,7 @@ void Dialogue::Close() {
     constexpr double SecondsUntilNobodySpeaks = 0.06;
     if (!std::exchange(isOpen_, false)) return;
     Tween::After(*this, SecondsUntilNobodySpeaks, [this] {
-        PoseChange::Show(contentBox->Owner(), false);
+        Panel::Show(contentBox->Owner(), false);
     }).SetId(LeavingGroup);
 }
 
@@ -243,7 +243,7 @@ void Dialogue::Advance() {
     if (!IsAllShown()) {
         contentLabel->SetVisibleLetters(contentLabel->LetterCount());
     } else if (haveChoices_) {
-        PoseChange::Show(*choicesContainer, true);
+        Panel::Show(*choicesContainer, true);
     } else {
         closingOnNextFrame = true;
     }
@@ -273,7 +273,7 @@ void Dialogue::ShowChoices(const std::vector<std::string>& choices) {
     closingOnNextFrame = definitelyClosingOnNextFrame = false;
     haveChoices_ = true;
     nextSign->SetActive(false);
-    PoseChange::Show(*choicesContainer, !isOpen_ || IsAllShown());
+    Panel::Show(*choicesContainer, !isOpen_ || IsAllShown());
     shownInFrame_ = Time::Frame();
 }
 
@@ -307,12 +307,12 @@ void Dialogue::MakeWay() {
     const bool isUnread = isOpen_ && !closingOnNextFrame && !definitelyClosingOnNextFrame;
     if (isUnread) return;
     isOpen_ = false;
-    PoseChange::Show(contentBox->Owner(), false);
+    Panel::Show(contentBox->Owner(), false);
 }
 
 void Dialogue::Dismiss() {
     Close();
-    PoseChange::Show(*choicesContainer, false);
+    Panel::Show(*choicesContainer, false);
     haveChoices_ = false;
 }
 

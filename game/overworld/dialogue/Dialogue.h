@@ -9,7 +9,7 @@
 #include "engine/scene/Image.h"
 #include "engine/scene/Object.h"
 #include "engine/text/Label.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 
 class ManagerMap;
 
@@ -56,7 +56,7 @@ class Dialogue : public Registered<Dialogue> {
     }
 
     bool IsWaitingForInput() const { return isOpen_ && !definitelyClosingOnNextFrame; }
-    bool IsShowingChoices() const { return PoseChange::IsShown(*choicesContainer); }
+    bool IsShowingChoices() const { return Panel::IsShown(*choicesContainer); }
     void SetSortingOrder(int order) { mainCanvas->SetOrder(order); }
 
     // Where a small face stands that the table does not shift.

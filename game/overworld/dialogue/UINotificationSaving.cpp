@@ -6,7 +6,7 @@
 #include "game/overworld/dialogue/UINotifications.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/format/SlotStorage.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/UIMenu.h"
 #include "game/ui/UIPrefabLoader.h"
 
@@ -39,7 +39,7 @@ void UINotificationSaving::Report(bool succeeded) {
 
 void UINotificationSaving::Update() {
     const bool isPageOpen = ManagerMap::instance && ManagerMap::instance->IsHeld();
-    if (isPageOpen && !std::exchange(isGoingOut_, true)) PoseChange::Leave(*boxRT);
+    if (isPageOpen && !std::exchange(isGoingOut_, true)) Panel::Leave(*boxRT);
 }
 
 void UINotificationSaving::Show(float duration, std::function<void()> closeCallback) {

@@ -6,7 +6,7 @@
 #include "game/foundation/assets/Cache.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 
 namespace {
 
@@ -41,7 +41,7 @@ void UINotifications::UpdateControl() {
     ShowIcon(shown_.iconName);
     Object& box = *notificationBox;
     box.Rect().SetScale(0.0f);
-    PoseChange::Appear(box, PopSeconds);
+    Panel::Appear(box, PopSeconds);
     Sequence(*this)
         .SetId(ToastGroup)
         .SetEase(Ease::Linear)
@@ -64,10 +64,10 @@ void UINotifications::ShowIcon(const std::string& name) {
 }
 
 void UINotifications::Update() {
-    if (!PoseChange::IsShown(*notificationBox) || !ManagerMap::instance || !ManagerMap::instance->IsHeld()) return;
+    if (!Panel::IsShown(*notificationBox) || !ManagerMap::instance || !ManagerMap::instance->IsHeld()) return;
     const double left = Tween::TimeLeft(ToastGroup);
     Tween::Kill(ToastGroup);
-    PoseChange::Leave(*notificationBox);
+    Panel::Leave(*notificationBox);
     if (left < WorthReading) return;
     shown_.duration = static_cast<float>(left);
     notificationsQueue_.push_front(std::move(shown_));

@@ -10,7 +10,7 @@
 #include "game/foundation/audio/SFX.h"
 #include "game/save/SaveData.h"
 #include "game/save/tables/DatabaseRewardsCollection.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 
 namespace {
 
@@ -47,7 +47,7 @@ void UITouchInterfaceMobile::Created() {
 
 void UITouchInterfaceMobile::UpdateControl() {
     framesElapsedWithoutControlUpdate_ = 0;
-    PoseChange::Show(Owner(), true);
+    Panel::Show(Owner(), true);
     if (!press_) return BeginPress();
     if (const auto point = TrackedPoint())
         Follow(*point);
@@ -135,26 +135,26 @@ void UITouchInterfaceMobile::SetActionButton(ActionButtonType type) {
 // --- The lesson
 
 void UITouchInterfaceMobile::ShowTutorialOverlayRewardsCollection() {
-    PoseChange::Show(Owner(), true);
-    PoseChange::Show(*_tutorialOverlayRewardsCollection, true);
-    PoseChange::Show(*_buttonAction, false);
+    Panel::Show(Owner(), true);
+    Panel::Show(*_tutorialOverlayRewardsCollection, true);
+    Panel::Show(*_buttonAction, false);
     RefreshCollectionLabel();
     SFX::PlayGenericMenuOpen();
 }
 
 bool UITouchInterfaceMobile::IsShowingTutorialOverlayRewardsCollection() const {
-    return PoseChange::IsShown(*_tutorialOverlayRewardsCollection);
+    return Panel::IsShown(*_tutorialOverlayRewardsCollection);
 }
 
 void UITouchInterfaceMobile::CloseTutorialsOverlay() {
-    PoseChange::Show(*_tutorialOverlayRewardsCollection, false);
-    PoseChange::Show(*_buttonAction, true);
+    Panel::Show(*_tutorialOverlayRewardsCollection, false);
+    Panel::Show(*_buttonAction, true);
 }
 
 void UITouchInterfaceMobile::ResetState() {
     Release();
     CloseTutorialsOverlay();
-    PoseChange::Show(Owner(), false);
+    Panel::Show(Owner(), false);
 }
 
 // --- By itself

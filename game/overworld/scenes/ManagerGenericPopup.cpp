@@ -9,7 +9,7 @@
 #include "game/foundation/assets/AssetKinds.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/input/ManagerInput.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 
 namespace {
 
@@ -37,7 +37,7 @@ ManagerGenericPopup* ManagerGenericPopup::Show(std::string_view popupID, Object&
     picture.Build(popup->spawnRT.Get());
     popup->windowRT->Rect().SetScale(ScaleWhenOpening);
     Tween::Scale(*popup->windowRT, 1, OpeningSeconds);
-    PoseChange::Appear(*root);
+    Panel::Appear(*root);
     return popup;
 }
 
@@ -54,7 +54,7 @@ void ManagerGenericPopup::OKButtonPressed() {
     SFX::PlayGenericSelect();
     SetEnabled(false);
     Release();
-    PoseChange::Discard(Owner());
+    Panel::Discard(Owner());
 }
 
 void ManagerGenericPopup::Release() {

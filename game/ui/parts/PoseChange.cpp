@@ -1,6 +1,5 @@
 #include "game/ui/parts/PoseChange.h"
 
-#include <utility>
 #include <vector>
 
 #include "engine/scene/Canvas.h"
@@ -8,9 +7,9 @@
 
 namespace {
 
-std::vector<Object*> ObjectsOf(PoseChange::Panels panels) {
+std::vector<Object*> ObjectsOf(PoseChange::Targets panels) {
     std::vector<Object*> objects;
-    for (const PoseChange::Panel& panel : panels) {
+    for (const PoseChange::Target& panel : panels) {
         if (panel.object != nullptr) objects.push_back(panel.object);
     }
     return objects;
@@ -18,12 +17,12 @@ std::vector<Object*> ObjectsOf(PoseChange::Panels panels) {
 
 }  // namespace
 
-PoseChange& PoseChange::StateMove(const UITransformStateStorage& pose, Panels panels, double seconds, double at) {
+PoseChange& PoseChange::StateMove(const UITransformStateStorage& pose, Targets panels, double seconds, double at) {
     for (Object* panel : ObjectsOf(panels)) Insert(at, Tween::Move(*panel, pose.GetAnchoredPosition(*panel), seconds));
     return *this;
 }
 
-PoseChange& PoseChange::Arrive(const UITransformStateStorage& pose, Panels panels, double seconds, double at) {
+PoseChange& PoseChange::Arrive(const UITransformStateStorage& pose, Targets panels, double seconds, double at) {
     const double unseen = seconds * 0.4;  // by then two thirds of the way are done
     for (Object* panel : ObjectsOf(panels)) {
         Group& whole = panel->GetOrAdd<Group>();
@@ -33,12 +32,12 @@ PoseChange& PoseChange::Arrive(const UITransformStateStorage& pose, Panels panel
     return StateMove(pose, panels, seconds, at);
 }
 
-PoseChange& PoseChange::SlideBy(Vec2 way, Panels panels, double seconds, double at) {
+PoseChange& PoseChange::SlideBy(Vec2 way, Targets panels, double seconds, double at) {
     for (Object* panel : ObjectsOf(panels)) Insert(at, Tween::MoveBy(*panel, way, seconds));
     return *this;
 }
 
-PoseChange& PoseChange::SlideAway(Vec2 edge, Panels panels, double seconds, double at) {
+PoseChange& PoseChange::SlideAway(Vec2 edge, Targets panels, double seconds, double at) {
     for (Object* panel : ObjectsOf(panels)) {
         Group& whole = panel->GetOrAdd<Group>();
         Insert(at, Tween::Move(*panel, ScreenEdge::Beyond(*panel, edge), seconds));
@@ -50,7 +49,7 @@ PoseChange& PoseChange::SlideAway(Vec2 edge, Panels panels, double seconds, doub
     return *this;
 }
 
-PoseChange& PoseChange::DeactivateAt(double at, Panels panels) {
+PoseChange& PoseChange::DeactivateAt(double at, Targets panels) {
     for (Object* panel : ObjectsOf(panels)) {
         CallAt(at, [panel = Ref<Object>(panel)] {
             if (panel) panel->SetActive(false);
@@ -59,53 +58,14 @@ PoseChange& PoseChange::DeactivateAt(double at, Panels panels) {
     return *this;
 }
 
-void PoseChange::Put(const UITransformStateStorage& pose, Panels panels, Activation activation) {
+void PoseChange::Put(const UITransformStateStorage& pose, Targets panels, Activation activation) {
     pose.RestoreTargets(ObjectsOf(panels), activation);
 }
 
-void PoseChange::Activate(Panels panels) {
+void PoseChange::Activate(Targets panels) {
     for (Object* panel : ObjectsOf(panels)) panel->SetActive(true);
 }
 
-void PoseChange::Deactivate(Panels panels) {
+void PoseChange::Deactivate(Targets panels) {
     for (Object* panel : ObjectsOf(panels)) panel->SetActive(false);
-}
-
-void PoseChange::Appear(Object& panel, double seconds, double delay) {
-    Group& whole = panel.GetOrAdd<Group>();
-    if (!panel.IsActive() || !Tween::IsRunning(whole)) whole.SetAlpha(0);
-    Tween::Kill(whole);
-    whole.SetBlocksTouches(true);
-    panel.SetActive(true);
-    Tween::Fade(whole, 1, seconds).SetDelay(delay);
-}
-
-void PoseChange::Leave(Object& panel, double seconds, std::function<void()> then) {
-    Group& whole = panel.GetOrAdd<Group>();
-    Tween::Kill(whole);
-    whole.SetBlocksTouches(false);
-    // Slowly at first, so that it still covers what lies behind while another panel appears in its place.
-    Tween::Fade(whole, 0, seconds).SetEase(Ease::InQuad).OnEnd([&panel, &whole, then = std::move(then)] {
-        panel.SetActive(false);
-        whole.SetAlpha(1);
-        whole.SetBlocksTouches(true);
-        if (then) then();
-    });
-}
-
-void PoseChange::Discard(Object& panel, double seconds) {
-    Leave(panel, seconds, [&panel] { panel.Destroy(); });
-}
-
-void PoseChange::Show(Object& panel, bool isShown) {
-    if (isShown != IsShown(panel)) isShown ? Appear(panel) : Leave(panel);
-}
-
-bool PoseChange::IsShown(const Object& panel) {
-    const Group* whole = panel.Get<Group>();
-    return panel.IsActive() && (whole == nullptr || whole->BlocksTouches());
-}
-
-void PoseChange::Dim(Object& panel, float alpha) {
-    Tween::Fade(panel.GetOrAdd<Group>(), alpha, Briefly);
 }

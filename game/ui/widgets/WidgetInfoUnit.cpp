@@ -12,7 +12,7 @@
 #include "game/foundation/input/ManagerInput.h"
 #include "game/save/SaveData.h"
 #include "game/ui/MobileButtonController.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/widgets/CoreAuraHolder.h"
 #include "game/ui/widgets/IconDisplay.h"
 
@@ -117,7 +117,7 @@ void WidgetInfoUnit::ShowBody(const Unit& unit) {
         species->name, AssetDepot::MonsterSkeletonModelType::Scaled_Front, unit.IsCosmic(), true));
     ui_body->Play("idle", true);
     ui_body->SetEnabled(true);
-    PoseChange::Appear(ui_body->Owner(), PoseChange::Briefly, SecondsUntilBodyShows);
+    Panel::Appear(ui_body->Owner(), Panel::Briefly, SecondsUntilBodyShows);
 }
 
 void WidgetInfoUnit::ShowSkills(const Unit& unit) {

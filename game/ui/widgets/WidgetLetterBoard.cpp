@@ -8,7 +8,7 @@
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/input/HeldDirection.h"
 #include "game/foundation/input/PlayerDevice.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenEdge.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UITextInputStandalone.h"
@@ -103,7 +103,7 @@ void WidgetLetterBoard::Disabled() {
 void WidgetLetterBoard::Open(TextField& field) {
     field_ = &field;
     TextField::SetLetterBoard(board.Get());
-    PoseChange::Appear(*board);
+    Panel::Appear(*board);
     board->Rect().SetPosition(ScreenEdge::Within(*board));
     const bool isName = !field.isCode;
     column_ = !field.Text().empty() ? FirstColumns[Done] : 0;
@@ -113,7 +113,7 @@ void WidgetLetterBoard::Open(TextField& field) {
 }
 
 void WidgetLetterBoard::Close() {
-    if (!PoseChange::IsShown(*board)) return;
+    if (!Panel::IsShown(*board)) return;
     // In a form, a phone's back key puts away the letters before it leaves the form.
     if (field_ && Input::KeyPressed("Escape") && Box() == nullptr) {
         Input::ConsumeKey("Escape");
@@ -121,7 +121,7 @@ void WidgetLetterBoard::Close() {
     }
     field_ = nullptr;
     TextField::SetLetterBoard(nullptr);  // while it fades, a finger reaches what lies below
-    PoseChange::Leave(*board);
+    Panel::Leave(*board);
 }
 
 // --- Input

@@ -4,7 +4,7 @@
 #include "engine/core/Text.h"
 #include "engine/interface/Pointer.h"
 #include "engine/scene/Image.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/UITextInput.h"
 #include "game/ui/UITextInputStandalone.h"
 #include "game/ui/widgets/WidgetLetterBoard.h"
@@ -28,7 +28,7 @@ class LetterBoardTest : public FullPacks {
         Press("RPAD-Y");  // a controller is at hand
         box_ = World::Collect<UITextInputStandalone>(Object::Which::Active).front();
         board_ = World::Collect<WidgetLetterBoard>(Object::Which::Active).front();
-        ASSERT_TRUE(PoseChange::IsShown(*board_->board));
+        ASSERT_TRUE(Panel::IsShown(*board_->board));
     }
 
     std::string Caption(size_t key) const { return board_->captions[key]->GetText(); }
@@ -77,7 +77,7 @@ TEST_F(LetterBoardTest, NoLetterIsLostWhateverThePlayerHolds) {
                 const bool takesMarks = key < Letters && (Caption(key) == "゛" || Caption(key) == "゜");
                 if (act < 6) {
                     Press(Directions[dice.Int(0, 4)]);
-                } else if (act < 9 && PoseChange::IsShown(*board_->board) && key < Erase && !takesMarks) {
+                } else if (act < 9 && Panel::IsShown(*board_->board) && key < Erase && !takesMarks) {
                     expected += Gives(key);
                     Press("ACTION");
                 } else if (act == 9 && isPhone) {

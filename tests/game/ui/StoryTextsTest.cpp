@@ -15,14 +15,14 @@ constexpr int Title = 1, Summary = 3, FirstStep = 5, Last = 9999;
 constexpr int ItemDescription = 3;
 
 // Where the lines `first` to `last` of all string files that begin with `files` are shown.
-struct Panel {
+struct TextPlace {
     const char* files;
     int first, last;
     const char* screen;
     const char* parent;
     const char* label;
 };
-constexpr Panel Panels[] = {
+constexpr TextPlace TextPlaces[] = {
     {"journal/", Title, Title, "ui-menu-journal", "", "ui_label_main_title"},
     {"journal/", Summary, Summary, "ui-menu-journal", "", "ui_label_main_description"},
     {"quests/", Title, Title, "ui-menu-journal", "", "ui_label_quest_title"},
@@ -82,16 +82,16 @@ TEST_F(StoryTextsTest, WhatPeopleSayFitsBesideAFace) {
 }
 
 TEST_F(StoryTextsTest, PagesQuestsAndNamesFitTheirPanels) {
-    for (const Panel& panel : Panels) {
-        Object& screen = *UIPrefabLoader::SpawnObject(panel.screen, &Stage());
-        const Object* parent = *panel.parent ? screen.FindDeep(panel.parent) : &screen;
-        const Object* holder = parent ? parent->FindDeep(panel.label) : nullptr;
-        ASSERT_NE(holder, nullptr) << panel.label;
+    for (const TextPlace& place : TextPlaces) {
+        Object& screen = *UIPrefabLoader::SpawnObject(place.screen, &Stage());
+        const Object* parent = *place.parent ? screen.FindDeep(place.parent) : &screen;
+        const Object* holder = parent ? parent->FindDeep(place.label) : nullptr;
+        ASSERT_NE(holder, nullptr) << place.label;
         Label& label = *holder->Get<Label>();
         for (const char* language : Languages) {
-            for (const std::string& line : Lines(language, panel.files, panel.first, panel.last)) {
+            for (const std::string& line : Lines(language, place.files, place.first, place.last)) {
                 label.SetText(line);
-                EXPECT_TRUE(label.Fits()) << panel.label << ": " << line;
+                EXPECT_TRUE(label.Fits()) << place.label << ": " << line;
             }
         }
     }

@@ -2,7 +2,7 @@
 #include "engine/interface/LayoutFile.h"
 #include "game/ui/lists/CustomSettingSlot.h"
 #include "game/ui/lists/OSAUIDebugger.h"
-#include "game/ui/parts/PoseChange.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/UITransformStateStorage.h"
 #include "game/ui/UIMenu.h"
 #include "game/ui/UIVisor.h"
@@ -239,18 +239,18 @@ TEST_F(WidgetsTest, PosesCountAsLongAsTheyAreWhole) {
 // A battle's menu can be called back while it leaves.
 TEST_F(WidgetsTest, APanelThatStillLeavesComesBackFromWhereItIs) {
     Object& panel = Object::Create("panel");
-    PoseChange::Show(panel, false);
+    Panel::Show(panel, false);
     Run(0.05);
-    EXPECT_FALSE(PoseChange::IsShown(panel));
+    EXPECT_FALSE(Panel::IsShown(panel));
     const Group& whole = *panel.Get<Group>();
     const float alpha = whole.GetAlpha();
     EXPECT_GT(alpha, 0);
-    PoseChange::Show(panel, true);
+    Panel::Show(panel, true);
     EXPECT_EQ(whole.GetAlpha(), alpha);
     Run(0.3);
-    EXPECT_TRUE(PoseChange::IsShown(panel));
+    EXPECT_TRUE(Panel::IsShown(panel));
     EXPECT_EQ(whole.GetAlpha(), 1);
-    PoseChange::Show(panel, false);
+    Panel::Show(panel, false);
     Run(0.3);
     EXPECT_FALSE(panel.IsActive());
 }
