@@ -42,6 +42,8 @@ constexpr Mistake Mistakes[] = {
     {Lane, "", "spot 915 a 1,1\n    @if wno\n        refresh", "\"wno\" is no switch; did you mean \"won\"?"},
     {Lane, "", "spot 916 a 1,1 glwo", "\"glwo\" begins with no known property; did you mean \"glow\"?"},
     {Lane, "", "spot 917 a 1,1\n    travel 1 10,8 lfet", "\"lfet\" is no direction; did you mean \"left\"?"},
+    {Lane, "", "person 935 tilda 12,9 left\n    @when 1330\n        looks card-post",
+     "nobody sees a card-post that looks left"},
     {Lane, "", "person 918 tlida 12,9", "there is no body \"tlida\"; did you mean \"tilda\"?"},
     {Lane, "", "spot 919 a 1,1\n    @Oswin hapy:\n        en A\n        es A\n        ja A",
      "there is no face \"oswin-hapy\"; did you mean \"happy\"?"},

@@ -23,7 +23,7 @@
 using Maps::Place;
 
 ScriptCheck::ScriptCheck(ContentSource& content, NameBook& names, const TextIndex& texts, ReachCheck& reach)
-    : names_(names), texts_(texts), reach_(reach) {
+    : names_(names), texts_(texts), reach_(reach), objects_(content.ReadJson("people/objects.json")) {
     const Json people = content.ReadJson("people/people.json");
     for (const auto& [name, body] : people.Members()) {
         people_.emplace(name);
@@ -58,6 +58,7 @@ void ScriptCheck::CheckEvent(CheckedMap& map, std::string_view id, const Json& e
         const std::string_view body = page["BODY"].Text();
         if (!body.empty() && !(isCreature && body == "companion"))
             NeedName(map, page, isCreature ? "species" : "body", body);
+        if (!isCreature) CheckLook(map, page);
         if (page["FACE-ON-TRIGGER"].Bool() && !body.empty()) CheckStand(map, event, place);
         const size_t exits = map.exits.size();
         CheckCommands(page["COMMANDS"], map, place);
@@ -83,6 +84,13 @@ void ScriptCheck::NeedName(const CheckedMap& map, const Json& part, std::string_
     std::string problem = names_.Check(kind, name);
     // Somebody who doesn't exist has many pages and lines.
     if (!problem.empty() && missed_.insert(problem).second) map.Fail(part, std::move(problem));
+}
+
+// Things have pictures for some directions only, and would not be there in the others.
+void ScriptCheck::CheckLook(const CheckedMap& map, const Json& page) {
+    const std::string_view body = page["BODY"].Text(), direction = page["DEFAULT-DIRECTION"].Text();
+    if (objects_.Has(body) && !objects_[body].Has(direction == "left" ? "right" : direction))
+        map.Fail(page, fmt::format("nobody sees a {} that looks {}", body, direction));
 }
 
 // People stand on free ground, and not behind the crown of a tree.

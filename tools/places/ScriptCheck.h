@@ -27,6 +27,7 @@ class ScriptCheck {
   private:
     void CheckEvent(CheckedMap& map, std::string_view id, const Json& event);
     void CheckEnd(const CheckedMap& map, const Json& commands, std::string_view id);
+    void CheckLook(const CheckedMap& map, const Json& page);
     void CheckStand(const CheckedMap& map, const Json& event, const Maps::Place& place);
     void CheckCommands(const Json& commands, CheckedMap& map, const Maps::Place& place);
     void CheckSwitch(const Json& command, const CheckedMap& map);
@@ -38,6 +39,7 @@ class ScriptCheck {
     NameBook& names_;
     const TextIndex& texts_;
     ReachCheck& reach_;
+    Json objects_;
     std::set<std::string> people_;
     std::set<std::string> speakers_;
     std::map<int, std::string> owners_;  // of switches
