@@ -1,6 +1,7 @@
 #include "game/battle/menus/BattleDialogs.h"
 
 #include "engine/tween/Tween.h"
+#include "game/battle/menus/BattleMenus.h"
 #include "game/battle/scene/ManagerBattle.h"
 #include "game/core/GameStrings.h"
 #include "game/ui/UIPrefabLoader.h"
@@ -17,7 +18,12 @@ void BattleDialogs::Tell(std::string_view text, const Look& look, Action then) {
 
 void BattleDialogs::AskToRun(std::string_view question, bool isForGood, Action yes) {
     if (!Open({}, BattleUIStatus::RUN_CONFIRMATION)) return yes();
-    const UIConfirmation::Answer run{GameStrings::GenericYES(), Closing(std::move(yes))};
+    // The menu would light up once more from under the shade that leaves.
+    const auto go = [this, close = Closing(std::move(yes))] {
+        Manager().menus->actions->Hide();
+        close();
+    };
+    const UIConfirmation::Answer run{GameStrings::GenericYES(), go};
     const UIConfirmation::Answer stay{GameStrings::GenericNO(), Closing(nullptr)};
     isForGood ? ui_confirmation->ShowWarning(question, run, stay) : ui_confirmation->ShowChoices(question, run, stay);
 }
