@@ -186,7 +186,9 @@ void UIPostBattleCapture::Choose() {
 void UIPostBattleCapture::AskForNickname() {
     CURRENT_MODE = Naming;
     const auto rename = [this](const std::string& name) {
-        if (capturedUnit->Rename(name)) statsBox->Populate(*capturedUnit->Get(), StatLabels::Stats::Raw);
+        if (!capturedUnit->Rename(name)) return;
+        labelHeader->SetText(About(CapturedLine));
+        statsBox->Populate(*capturedUnit->Get(), StatLabels::Stats::Raw);
     };
     dialogs_.AskName({.title = GameStrings::Get(CaptureTexts, NicknameQuestion),
                       .defaultText = ResultScreens::NameOf(*capturedUnit->Get()),
