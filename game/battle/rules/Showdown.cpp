@@ -235,6 +235,7 @@ void Showdown::UseItem(BattleSide side, const BattleAction& action) {
     event.item = action.item;
     event.index = action.index;
     if (isFielded && isLost) event.effect = Sick;
+    if (!isFielded) event.amount = battle_.Of(side).party->CountLivingUnits();
 }
 
 void Showdown::Escape(BattleSide side) {

@@ -42,7 +42,7 @@ TurnPlayer::Handler TurnPlayer::HandlerOf(Kind kind) {
         {Kind::FoodThrown, &TurnPlayer::ShowThrow},     {Kind::TrapThrown, &TurnPlayer::ShowThrow},
         {Kind::FoodTasted, &TurnPlayer::ShowTaste},     {Kind::Caught, &TurnPlayer::ShowCapture},
         {Kind::BrokeFree, &TurnPlayer::ShowCapture},    {Kind::Story, &TurnPlayer::ShowStory},
-        {Kind::ElementChanged, &TurnPlayer::ShowStory},
+        {Kind::ElementChanged, &TurnPlayer::ShowStory}, {Kind::ItemUsed, &TurnPlayer::ShowItem},
     };
     const auto found = std::ranges::find(Handlers, kind, [](const auto& row) { return row.first; });
     return found == std::end(Handlers) ? nullptr : found->second;
@@ -136,6 +136,14 @@ TurnPlayer::Wait TurnPlayer::ShowDamage(const BattleEvent& event) {
 
 TurnPlayer::Wait TurnPlayer::ShowHeal(const BattleEvent& event) {
     Manager().labels->ShowHeal(event.side, event.amount);
+    return 0;
+}
+
+// Whoever is woken behind the field has its lantern lit at once.
+TurnPlayer::Wait TurnPlayer::ShowItem(const BattleEvent& event) {
+    const size_t size = Rules().GetState().Of(event.side).party->units.size();
+    UIPartyMeter& meter = *Manager().FighterOf(event.side).statusBox->meter;
+    if (!event.BoxOf(event.side)) meter.Refresh(static_cast<int32_t>(size), event.amount);
     return 0;
 }
 
