@@ -1,7 +1,7 @@
 # Part of `cmake --install`: all users may open the folders that it makes, also where an administrator's are his own.
 get_filename_component(prefix "${CMAKE_INSTALL_PREFIX}" ABSOLUTE)
 foreach(folder bin lib/lumoran share/lumoran share/applications share/icons/hicolor/scalable/apps)
-    set(path "$ENV{DESTDIR}${prefix}/${folder}")
+    get_filename_component(path "$ENV{DESTDIR}${prefix}/${folder}" ABSOLUTE)
     set(missing)
     while(NOT EXISTS "${path}")
         list(PREPEND missing "${path}")
