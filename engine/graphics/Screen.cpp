@@ -110,7 +110,7 @@ std::string Screen::SystemLanguage() {
     if (!state.device.language.empty()) return state.device.language;
     std::string locale = FirstSet({"LC_ALL", "LC_MESSAGES", "LANG"});
     locale = locale.substr(0, locale.find_first_of(".@"));
-    if (locale == "C" || locale == "POSIX") return "en";
+    if (locale.empty() || locale == "C" || locale == "POSIX") return "en";  // LANGUAGE doesn't count for programs then
     const std::string languages = FirstSet({"LANGUAGE"});
     return languages.empty() ? locale : languages + ":" + locale;
 }

@@ -17,6 +17,7 @@ SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 bool isMinimizedByScript = false;
 bool hasLostPicture = false;
+int returnsLeft = 0;  // attempts to reach a display that this program has just left
 
 std::string Fail(const char* what) {
     std::string reason = fmt::format("{}: {}", what, SDL_GetError());
@@ -36,27 +37,27 @@ const char* NameOfDisplay() {
 // When the display doesn't answer, SDL draws for nobody rather than fail.
 bool StartVideo() {
     if (!Window::HasDisplay()) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    while (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        if (returnsLeft-- <= 0) return false;
+        SDL_Delay(50);
+    }
+    returnsLeft = 0;
     const bool isMeant = SDL_GetHint(SDL_HINT_VIDEODRIVER) != nullptr;
     if (isMeant || std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") != 0) return true;
     SDL_SetError("The display %s doesn't answer", NameOfDisplay());
     return false;
 }
 
-// Some servers of far-away displays know no GLX, but EGL. Whether it was not tried before; then the window can be
-// opened once more.
-bool ChangeToEgl() {
-    if (SDL_GetHint(SDL_HINT_VIDEO_X11_FORCE_EGL) != nullptr) return false;
+// Some displays need another way to draw, which a variable asks for. Whether it was not tried before; then the window
+// can be opened once more. A display that nobody else uses begins anew when its only program leaves, and is away
+// meanwhile.
+bool LeaveToTryWith(const char* variable) {
+    if (std::getenv(variable) != nullptr) return false;
+    const std::string driver = SDL_GetCurrentVideoDriver();
     Window::Close();
-    return SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1") == SDL_TRUE;
-}
-
-// The same for old graphics cards, in whose place the processor can draw.
-bool ChangeToSoftware() {
-    constexpr const char* Wish = "LIBGL_ALWAYS_SOFTWARE";
-    if (std::getenv(Wish) != nullptr) return false;
-    Window::Close();
-    return setenv(Wish, "1", 0) == 0;
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, driver.c_str());
+    returnsLeft = 100;
+    return setenv(variable, "1", 0) == 0;
 }
 
 // Displays with very small pixels count several of them as one point.
@@ -106,10 +107,12 @@ std::string Window::Open(const std::string& title, Size wanted) {
     if (Screen::IsFullscreen()) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.x),
                               static_cast<int>(size.y), flags);
-    if (window == nullptr && ChangeToEgl()) return Open(title, wanted);
+    // Servers of far-away displays may know EGL, but no GLX.
+    if (window == nullptr && LeaveToTryWith(SDL_HINT_VIDEO_X11_FORCE_EGL)) return Open(title, wanted);
     if (window == nullptr) return Fail("The window could not be opened");
     context = SDL_GL_CreateContext(window);
-    if (context == nullptr && ChangeToSoftware()) return Open(title, wanted);
+    // The processor draws in place of an old graphics card.
+    if (context == nullptr && LeaveToTryWith("LIBGL_ALWAYS_SOFTWARE")) return Open(title, wanted);
     if (context == nullptr) return Fail("There is no OpenGL ES 3 to draw with");
     SDL_GL_SetSwapInterval(HasDisplay() ? 1 : 0);
     SDL_StopTextInput();  // until a text field has the focus, keys belong to the game

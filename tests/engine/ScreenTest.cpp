@@ -15,7 +15,7 @@ TEST(ScreenTest, KnowsTheLanguagesOfTheSystem) {
     } constexpr Systems[] = {
         {{"", "", "es_ES.UTF-8", ""}, "es_ES"},           {{"", "es_MX.UTF-8", "en_US.UTF-8", ""}, "es_MX"},
         {{"ja_JP.UTF-8", "es_ES", "en_US", ""}, "ja_JP"}, {{"", "", "ca_ES@valencia", "ca:es"}, "ca:es:ca_ES"},
-        {{"C.UTF-8", "", "es_ES.UTF-8", "es"}, "en"},
+        {{"C.UTF-8", "", "es_ES.UTF-8", "es"}, "en"},     {{"", "", "", "es"}, "en"},
     };
     constexpr const char* Names[] = {"LC_ALL", "LC_MESSAGES", "LANG", "LANGUAGE"};
     for (const auto& [environment, languages] : Systems) {
