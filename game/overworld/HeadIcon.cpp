@@ -31,7 +31,7 @@ void HeadIcon::Reposition() {
 Routine HeadIcon::Follow() {
     for (Reposition();; co_await EndOfFrame()) {
         if (!entity_) continue;
-        // There is room for one of them. While he speaks, it would lie on the face of a hero who stands behind him.
+        // There is room for one of them. In a scene it would lie on the face of a hero who stands behind him.
         const bool isShown = entity_->bodyVisible && entity_->headIconAllowed && !entities_->HasEmote(*entity_) &&
                              !entities_->IsActing(*entity_);
         Panel::Show(Owner(), isShown);

@@ -207,7 +207,7 @@ bool MapEntities::HasEmote(const Entity& entity) const {
 }
 
 bool MapEntities::IsActing(const Entity& entity) const {
-    return events_.IsExecuting(entity);
+    return events_.TakesPart(entity);
 }
 
 template <class Change>

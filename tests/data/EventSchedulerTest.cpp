@@ -7,6 +7,7 @@
 #include "game/map/script/EventInterpreter.h"
 #include "game/map/script/EventScheduler.h"
 #include "game/map/script/EventScriptReader.h"
+#include "game/map/script/ScriptCast.h"
 
 namespace {
 
@@ -164,4 +165,15 @@ TEST_F(EventSchedulerTest, WaitsForThoseWhoWalk) {
     EXPECT_EQ(Frames(9), "(1 a ");
     script->waitingForMovementCompletion = false;
     EXPECT_EQ(Frames(1), "b ");
+}
+
+TEST(ScriptCastTest, KnowsWhoTakesPartWhicheverWayItGoes) {
+    const ScriptCast cast(Script(1, R"({"TYPE": "SHOW-MESSAGE", "NAME": "Zurov", "MESSAGE": "x>1"},
+        {"TYPE": "CONDITIONAL-BRANCH", "CONDITIONS": [], "ELSE": true, "TRUE-ACTIONS": [],
+         "FALSE-ACTIONS": [{"TYPE": "COMMAND-BLOCK", "ACTIONS": [{"TYPE": "EVENT-POSITION", "TARGET": 7}]}]},
+        {"TYPE": "SHOW-CHOICES", "BRANCHES": [{"TEXT": "x>1", "ACTIONS": [{"TYPE": "KILL-EVENT", "TARGET": 8}]}]})")
+                              ->Page());
+    EXPECT_TRUE(cast.HasSpeaker("zurov"));
+    EXPECT_TRUE(cast.HasEvent(7) && cast.HasEvent(8));
+    EXPECT_FALSE(cast.HasEvent(9) || cast.HasSpeaker(""));
 }

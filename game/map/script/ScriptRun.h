@@ -15,6 +15,7 @@ class ScriptRun : public std::enable_shared_from_this<ScriptRun> {
     // What the event's present page does; none when it has no page. It begins anew.
     void SetCommands(EventCommand::List commands);
     void ResetEventExecution();
+    const EventCommand::List& Page() const { return page_; }
     void Enter(EventCommand::List commands);  // the next command is the first of these
 
     // The next command, or none at the end of the script. Tells when it has left a branch on the way.

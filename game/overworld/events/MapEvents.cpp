@@ -15,6 +15,15 @@
 #include "game/save/SaveData.h"
 #include "game/save/tables/DatabaseTamers.h"
 
+namespace {
+
+// Who has the name of his body is known by it.
+std::string_view NameOf(const Entity& entity) {
+    return std::string_view(entity.bodyName).substr(entity.bodyName.rfind('/') + 1);
+}
+
+}  // namespace
+
 void MapEvents::UpdateEventExecution(float seconds) {
     scheduler_.Update(seconds);
     if (wasDropped_ && !IsRunning()) ComeToRest();
@@ -45,12 +54,15 @@ const Entity* MapEvents::Speaker() const {
     return IsRunning() && IsReading() ? speaker_.Get() : nullptr;
 }
 
-// A script lets others speak as well. Who has the name of his body is known by it.
+bool MapEvents::TakesPart(const Entity& entity) const {
+    return IsRunning() && (IsExecuting(entity) || cast_.HasEvent(entity.id) || cast_.HasSpeaker(NameOf(entity)));
+}
+
+// A script lets others speak as well.
 Entity* MapEvents::FindSpeaker(std::string_view name, const ScriptRun& run) const {
     const std::string body = Text::LowerAscii(name);
     const auto isMeant = [&](const Entity* one) {
-        return one != nullptr && one->bodyVisible && !body.empty() &&
-               one->bodyName.substr(one->bodyName.rfind('/') + 1) == body;
+        return one != nullptr && one->bodyVisible && !body.empty() && NameOf(*one) == body;
     };
     Entity* own = map_.GetEntityByID(run.entityID);
     if (isMeant(own)) return own;
@@ -192,6 +204,7 @@ bool MapEvents::CanStart(const ScriptRun& run) const {
 }
 
 void MapEvents::HasStarted(ScriptRun& run) {
+    cast_ = ScriptCast(run.Page());
     speaker_ = map_.GetEntityByID(run.entityID);
     if (map_.dialogueManager) map_.dialogueManager->targetMiniPortraitFile.clear();
 }

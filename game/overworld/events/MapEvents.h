@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "game/map/script/EventScheduler.h"
+#include "game/map/script/ScriptCast.h"
 #include "game/overworld/events/Entity.h"
 
 class ManagerMap;
@@ -22,6 +23,8 @@ class MapEvents : public ScriptHost {
     void Perform(std::vector<EventCommand> commands);
     bool IsRunning() const { return scheduler_.IsRunning(); }
     bool IsExecuting(const Entity& entity) const { return entity.script && scheduler_.IsCurrent(*entity.script); }
+    // The running script is his own, or lets him speak or act.
+    bool TakesPart(const Entity& entity) const;
     // Follows when the running one ends.
     void Queue(const Entity& entity) { scheduler_.Queue(entity.script); }
     // Whether the dialogue box stays until the player has read it.
@@ -62,6 +65,7 @@ class MapEvents : public ScriptHost {
 
     ManagerMap& map_;
     EventScheduler scheduler_;
+    ScriptCast cast_;  // of the script that began last
     Ref<Entity> speaker_;
     std::string originalDirectionOfExecutingEvent_;
     bool wasDropped_ = false;  // a script in its middle; the map has not come to rest since
