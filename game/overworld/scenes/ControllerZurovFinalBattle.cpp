@@ -91,8 +91,8 @@ void ControllerZurovFinalBattle::Perform(const VerbLine& line) {
          }},
         {"show-fighters", 0, [](FinalBattleScene& s, Line) { s.ShowFighters(); }},
         {"flash", 0, [](FinalBattleScene& s, Line) { s.Flash(); }},
-        {"show-durez", 0, [](FinalBattleScene& s, Line) { s.ShowDurez(); }},
-        {"show-vezizev", 0, [](FinalBattleScene& s, Line) { s.ShowVezizev(); }},
+        {"show-durez", 0, [](FinalBattleScene& s, Line) { s.ShowDurez(true); }},
+        {"show-vezizev", 0, [](FinalBattleScene& s, Line) { s.ShowDurez(false); }},
         {"activate", 0, [](FinalBattleScene& s, Line) { s.Owner().SetActive(true); }},
         {"deactivate", 0, [](FinalBattleScene& s, Line) { s.Owner().SetActive(false); }},
         {"kill", 0, [](FinalBattleScene& s, Line) { s.Kill(); }},
@@ -126,28 +126,32 @@ void ControllerZurovFinalBattle::FadeInStar(float duration) {
 }
 
 void ControllerZurovFinalBattle::ZoomOut(float duration) {
-    // What is left at last is a speck in the middle of the sun.
-    Tween::Scale(*everythingRT, Point, duration).OnEnd([this] { everythingRT->SetActive(false); });
-    circles->SetActive(true);
+    ChangeInWhite([this, duration] {
+        // What is left at last is a speck in the middle of the sun.
+        Tween::Scale(*everythingRT, Point, duration).OnEnd([this] { everythingRT->SetActive(false); });
+        circles->SetActive(true);
+    });
 }
 
 void ControllerZurovFinalBattle::Flash() {
     constexpr double In = 0.06, Out = 0.1;
-    Cover(White, In).OnEnd([this] { Tween::Fade(*fader, 0, Out); });
+    whitening_ = Cover(White, In).OnEnd([this] { Tween::Fade(*fader, 0, Out); });
+}
+
+void ControllerZurovFinalBattle::ChangeInWhite(std::function<void()> change) {
+    if (!whitening_.IsRunning()) return change();
+    Tween::After(*this, whitening_.Duration() - whitening_.Elapsed(), std::move(change));
 }
 
 void ControllerZurovFinalBattle::Shake(float duration, float strength, float vibrato) {
     Tween::Shake(*shakeRT, duration, {.strength = strength, .vibrato = vibrato, .fadesOut = false});
 }
 
-void ControllerZurovFinalBattle::ShowDurez() {
-    durez->SetActive(true);
-    vezizev->SetActive(false);
-}
-
-void ControllerZurovFinalBattle::ShowVezizev() {
-    durez->SetActive(false);
-    vezizev->SetActive(true);
+void ControllerZurovFinalBattle::ShowDurez(bool isShown) {
+    ChangeInWhite([this, isShown] {
+        durez->SetActive(isShown);
+        vezizev->SetActive(!isShown);
+    });
 }
 
 void ControllerZurovFinalBattle::PlayGFX(const std::string& name, Vec2 place, Vec2 scale, Layer layer, float delay) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -22,8 +23,7 @@ class ControllerZurovFinalBattle : public Registered<ControllerZurovFinalBattle,
     void Flash();
     void Shake(float duration, float strength, float vibrato);
     void ShowFighters() { fighters->SetActive(true); }
-    void ShowDurez();
-    void ShowVezizev();
+    void ShowDurez(bool isShown);      // or Vezizev in his place
     enum class Layer { Bottom, Top };  // behind the fighters, or before them
     void PlayGFX(const std::string& name, Vec2 place, Vec2 scale, Layer layer, float delay);
     void SetSortingOrder(int order) { mainCanvas->SetOrder(order); }
@@ -36,4 +36,10 @@ class ControllerZurovFinalBattle : public Registered<ControllerZurovFinalBattle,
     Ref<Object> everythingRT, mountainsRT, landRT, clouds1RT, clouds2RT, shakeRT;
     std::vector<Ref<Image>> thunders;
     float mountainsTargetX = 0, landTargetX = 0, clouds1TargetX = 0, clouds2TargetX = 0;
+
+  private:
+    // Behind a flash that has just begun, or at once.
+    void ChangeInWhite(std::function<void()> change);
+
+    Tween whitening_;
 };

@@ -46,7 +46,7 @@ const Script Scripts[] = {
     {"ui-zurov-final-battle",
      "zurov-final-battle",
      "initialize show-fighters star-fade-in,5 6 flash show-durez 2 shake,1.5,2,10 "
-     "gfx,fx_map_explosion,380,-60,3,3,top,0 flash 0.07 show-vezizev 3 zoomout,6 5 fade-out,2 2 kill",
+     "gfx,fx_map_explosion,380,-60,3,3,top,0 flash show-vezizev 3 zoomout,6 5 fade-out,2 2 kill",
      {3.8, 7.5, 10.5, 14.5}},
     {"ui-epilogue", "epilogue", "initialize", {7, 17, 37}},
     {"ui-credits", "credits", "showpartial,190", {2, 12, 24, 36, 48, 59, 100, 187}},

@@ -163,6 +163,11 @@ TEST_F(SetPiecesTest, OnlyOneBurstGrowsAndAFlashDoesNotStopTheViewOfTheLighthous
     Do("zurov-final-battle,star-fade-in,1 wait,0.2 zurov-final-battle,flash", 1.2);
     EXPECT_EQ(top.everythingRT->Rect().Scale().x, 1);
     EXPECT_EQ(top.fader->GetColor().a, 0);
+
+    Do("zurov-final-battle,show-durez zurov-final-battle,flash zurov-final-battle,show-vezizev", 0.03);
+    EXPECT_TRUE(top.durez->IsActive()) << "it changes before the white has covered it";
+    Run(0.1);
+    EXPECT_TRUE(top.vezizev->IsActive() && !top.durez->IsActive());
 }
 
 TEST_F(SetPiecesTest, AZoomOfTheDreamFinishesTheOneBeforeIt) {
