@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr const char* theme = R"({
+constexpr const char* ThemeLayout = R"({
     "colors": { "ink": "#29304D", "dim": "#000000A0" },
     "textSizes": { "small": 28, "body": 36, "title": 56 },
     "styles": {
@@ -24,7 +24,7 @@ constexpr const char* theme = R"({
 })";
 
 // A screen of 150 nodes, as large as those of the menus get.
-constexpr const char* screen = R"({
+constexpr const char* ScreenLayout = R"({
     "anchor": "fill", "canvas": 3, "group": 1,
     "children": [
         { "name": "background", "anchor": "fill", "image": { "color": "dim", "hit": true } },
@@ -53,7 +53,7 @@ constexpr const char* screen = R"({
 void ProvideTheme() {
     RegisterEngineClasses();
     LayoutAssets assets;
-    assets.layout = [layout = Json::Parse(theme, "theme")](std::string_view name) {
+    assets.layout = [layout = Json::Parse(ThemeLayout, "theme")](std::string_view name) {
         return name == "theme" ? layout : Json();
     };
     LayoutFile::SetAssets(std::move(assets));
@@ -67,7 +67,7 @@ int CountObjects(const Object& object) {
 
 void OpenAScreen(benchmark::State& state) {
     ProvideTheme();
-    const Json layout = Json::Parse(screen, "screen");
+    const Json layout = Json::Parse(ScreenLayout, "screen");
     int count = 0;
     for (auto _ : state) {
         count = CountObjects(*LayoutFile::Build(layout, "screen", nullptr));
@@ -81,7 +81,7 @@ BENCHMARK(OpenAScreen)->Unit(benchmark::kMicrosecond);
 
 void CloneAScreen(benchmark::State& state) {
     ProvideTheme();
-    const Ref<Object> original = LayoutFile::Build(Json::Parse(screen, "screen"), "screen", nullptr);
+    const Ref<Object> original = LayoutFile::Build(Json::Parse(ScreenLayout, "screen"), "screen", nullptr);
     for (auto _ : state) {
         Object& copy = original->Clone(nullptr);
         state.PauseTiming();

@@ -8,7 +8,7 @@
 namespace {
 
 // One line a verb.
-const Verb verbs[] = {
+const Verb AllVerbs[] = {
     {"content", "content [--fresh]           builds the game's packs from content/", Verbs::Content},
     {"check", "check                       builds the packs and looks for faults in them", Verbs::Check},
     {"sheet", "sheet KIND FILE.png [NAME]  a contact sheet, whole or of one family", Verbs::Sheet},
@@ -50,7 +50,7 @@ const Verb verbs[] = {
 
 int Explain() {
     std::puts("usage:");
-    for (const Verb& verb : verbs) std::printf("  lumoran-tool %s\n", verb.usage);
+    for (const Verb& verb : AllVerbs) std::printf("  lumoran-tool %s\n", verb.usage);
     return 2;
 }
 
@@ -61,7 +61,7 @@ int main(int count, char** words) {
     mallopt(M_MMAP_THRESHOLD, 1 << 30);
     mallopt(M_TRIM_THRESHOLD, 1 << 30);
     if (count < 2) return Explain();
-    for (const Verb& verb : verbs) {
+    for (const Verb& verb : AllVerbs) {
         if (std::strcmp(verb.name, words[1]) == 0) return verb.run({words + 2, words + count});
     }
     return Explain();

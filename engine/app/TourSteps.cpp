@@ -90,10 +90,10 @@ Routine PressPad(TourLine line) {
 
 void TakeDevice(const TourLine& line) {
     using enum Input::Device;
-    constexpr std::pair<std::string_view, Input::Device> devices[] = {
+    constexpr std::pair<std::string_view, Input::Device> Devices[] = {
         {"keyboard", Keyboard}, {"xbox", Xbox}, {"playstation", PlayStation}, {"switch", Switch}, {"none", None}};
-    const auto* found = std::ranges::find(devices, line.Text(0), &std::pair<std::string_view, Input::Device>::first);
-    if (found == std::end(devices)) throw TourFailure("there is no device " + line.Text(0));
+    const auto* found = std::ranges::find(Devices, line.Text(0), &std::pair<std::string_view, Input::Device>::first);
+    if (found == std::end(Devices)) throw TourFailure("there is no device " + line.Text(0));
     if (line.words.size() > 1) PrintedKeys::Pretend(line.Text(1));
     Input::ScriptDevice(found->second);
 }

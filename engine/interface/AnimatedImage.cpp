@@ -8,7 +8,7 @@
 namespace {
 
 // What is shorter could not be counted off a frame's time any more.
-constexpr float shortestPicture = 0.0001f;
+constexpr float ShortestPicture = 0.0001f;
 constexpr int32_t PicturesAhead = 4;
 
 }  // namespace
@@ -72,7 +72,7 @@ void AnimatedImage::SetSizeAndPivot(int, int, float pivotX, float pivotY) {
 }
 
 void AnimatedImage::Update() {
-    if (!running || options_.speed < shortestPicture) return;
+    if (!running || options_.speed < ShortestPicture) return;
     timer_ += Time::Delta();
     if (timer_ < options_.speed) return;
     while (timer_ >= options_.speed) {

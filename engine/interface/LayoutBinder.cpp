@@ -4,8 +4,8 @@
 
 namespace {
 
-constexpr std::string_view listMark = "[]";
-constexpr std::string_view ownPlacement = "rest";
+constexpr std::string_view ListMark = "[]";
+constexpr std::string_view OwnPlacement = "rest";
 
 bool IsReference(const Field& field) {
     return field.kind == FieldKind::ObjectRef || field.kind == FieldKind::ComponentRef;
@@ -54,7 +54,7 @@ void LayoutBinder::Offer(Component& component, bool isWhole) {
 }
 
 void LayoutBinder::Fill(const LayoutValue& id) {
-    const bool adds = id.Text().ends_with(listMark);
+    const bool adds = id.Text().ends_with(ListMark);
     const std::string& name = nodes_[present_].id;
     for (int above = nodes_[present_].parent; above >= 0; above = nodes_[above].parent) {
         bool isKnown = false;
@@ -63,7 +63,7 @@ void LayoutBinder::Fill(const LayoutValue& id) {
             if (field == nullptr || !IsReference(*field)) continue;
             isKnown = true;
             if (field->isList != adds)
-                reader_.Report(id, "{} is {} list: write {}{}", name, adds ? "no" : "a", name, adds ? "" : listMark);
+                reader_.Report(id, "{} is {} list: write {}{}", name, adds ? "no" : "a", name, adds ? "" : ListMark);
             else
                 Bind(*offered.component, *field, *nodes_[present_].object, id);
         }
@@ -236,7 +236,7 @@ std::vector<LayoutBinder::Pose> LayoutBinder::PosesNamed(std::string_view name) 
         if (pose.node < present_ || pose.node >= nodes_[present_].end) continue;
         if (pose.name == name) found.push_back(pose);
         const bool isNew = found.empty() || found.back().node != pose.node;
-        if (name != ownPlacement || !isNew) continue;
+        if (name != OwnPlacement || !isNew) continue;
         const Rectangle& rect = nodes_[pose.node].object->Rect();
         found.push_back({pose.node, pose.name, rect.Position(), rect.Scale(), rect.Rotation()});
     }

@@ -8,8 +8,8 @@
 namespace {
 
 // No screen is that large: more is a slip of the pen, or a damaged file.
-constexpr int deepestNode = 100;
-constexpr int mostTurns = 2000;
+constexpr int DeepestNode = 100;
+constexpr int MostTurns = 2000;
 
 }  // namespace
 
@@ -24,7 +24,7 @@ Object* LayoutBuilder::BuildNode(const LayoutValue& written, Object* parent, std
         reader_.Report(written, "a node is an object in braces");
         return nullptr;
     }
-    if (binder_.Depth() > deepestNode) {
+    if (binder_.Depth() > DeepestNode) {
         reader_.Report(written, "lies too deep");
         return nullptr;
     }
@@ -69,7 +69,7 @@ void LayoutBuilder::Repeat(Object& object, const LayoutValue& child) {
     reader_.Expect(repeat, {"count", "over", "from", "perLine", "step"});
     const LayoutValue over = repeat["over"];
     const int count = over ? static_cast<int>(over.Size()) : repeat.IsObject() ? repeat["count"].Int() : repeat.Int();
-    if (count > mostTurns) {
+    if (count > MostTurns) {
         reader_.Report(repeat, "{} times is too often", count);
         return;
     }

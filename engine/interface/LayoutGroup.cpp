@@ -8,7 +8,7 @@
 namespace {
 
 // Groups within groups settle from the inside out; deeper nesting than this goes on in the next frame.
-constexpr int mostPasses = 8;
+constexpr int MostPasses = 8;
 
 std::vector<Ref<LayoutGroup>> groups;
 
@@ -60,7 +60,7 @@ void LayoutGroup::Rebuild() {
 }
 
 void LayoutGroup::RebuildChanged() {
-    for (int pass = 0; pass < mostPasses; ++pass) {
+    for (int pass = 0; pass < MostPasses; ++pass) {
         bool changed = false;
         for (const Ref<LayoutGroup>& group : groups)
             if (group && group->RebuildIfChanged()) changed = true;

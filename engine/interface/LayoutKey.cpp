@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr int mostFrames = 1000;
+constexpr int MostFrames = 1000;
 
 // A component whose declared fields are the members of the value; a plain value is its first field.
 template <class T>
@@ -137,7 +137,7 @@ FrameList ReadFrames(LayoutReader& reader, const LayoutValue& value) {
     const LayoutValue sprites = value["sprites"];
     for (size_t i = 0; sprites.IsArray() && i < sprites.Size(); ++i) frames.push_back(reader.ReadSprite(sprites[i]));
     const std::string pattern = sprites.IsText() ? sprites.Text() : "";
-    for (int i = 1; !pattern.empty() && i <= std::min(value["count"].Int(1), mostFrames); ++i)
+    for (int i = 1; !pattern.empty() && i <= std::min(value["count"].Int(1), MostFrames); ++i)
         frames.push_back(reader.FindSprite(Text::Replace(pattern, "#", fmt::format("{}", i)), sprites));
     return std::make_shared<const std::vector<SpritePtr>>(std::move(frames));
 }
@@ -285,7 +285,7 @@ void SetFields(LayoutBuilder& builder, Object&, const LayoutNode&, const LayoutV
     builder.Binder().Set(value);
 }
 
-constexpr LayoutKey keys[] = {
+constexpr LayoutKey Keys[] = {
     // How a node is put together.
     {"name"},
     {"id"},
@@ -349,7 +349,7 @@ constexpr LayoutKey keys[] = {
 const LayoutKey* LayoutKey::Find(std::string_view name) {
     static const auto byName = [] {
         std::unordered_map<std::string_view, const LayoutKey*> table;
-        for (const LayoutKey& key : keys) table.emplace(key.name, &key);
+        for (const LayoutKey& key : Keys) table.emplace(key.name, &key);
         return table;
     }();
     const auto found = byName.find(name);

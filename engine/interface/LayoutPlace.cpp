@@ -10,7 +10,7 @@ struct Anchor {
     Vec2 min, max;
 };
 
-constexpr Anchor anchors[] = {
+constexpr Anchor Anchors[] = {
     {"center", {0.5f, 0.5f}, {0.5f, 0.5f}}, {"left", {0, 0.5f}, {0, 0.5f}},
     {"right", {1, 0.5f}, {1, 0.5f}},        {"top", {0.5f, 1}, {0.5f, 1}},
     {"bottom", {0.5f, 0}, {0.5f, 0}},       {"top-left", {0, 1}, {0, 1}},
@@ -22,15 +22,15 @@ constexpr Anchor anchors[] = {
 };
 
 Anchor ReadAnchor(LayoutReader& reader, const LayoutValue& value) {
-    if (!value) return anchors[0];
+    if (!value) return Anchors[0];
     if (value.IsArray()) {
         const Vec2 min = value.Vector();
         return {"", min, value.Size() == 4 ? Vec2{value[2].Float(), value[3].Float()} : min};
     }
-    for (const Anchor& anchor : anchors)
+    for (const Anchor& anchor : Anchors)
         if (value.Text() == anchor.name) return anchor;
     reader.Report(value, "there is no anchor {}", value.Text());
-    return anchors[0];
+    return Anchors[0];
 }
 
 // Keeps one axis away from the parent's two edges, as far as it touches them.

@@ -9,9 +9,9 @@
 namespace {
 
 // Fragments that stand in one another deeper than this contain themselves.
-constexpr int deepestFragment = 20;
+constexpr int DeepestFragment = 20;
 
-constexpr std::string_view themeName = "theme";
+constexpr std::string_view ThemeName = "theme";
 
 // Shown in place of a picture that is missing: nothing.
 const SpritePtr& EmptySprite() {
@@ -29,8 +29,8 @@ std::string PathOf(const Object* object) {
 }  // namespace
 
 LayoutReader::LayoutReader(std::string_view name) : name_(name) {
-    if (LayoutFile::Assets().layout) theme_ = LayoutFile::Assets().layout(themeName);
-    themeScope_ = &scopes_.emplace_back(std::string(themeName), missing_);
+    if (LayoutFile::Assets().layout) theme_ = LayoutFile::Assets().layout(ThemeName);
+    themeScope_ = &scopes_.emplace_back(std::string(ThemeName), missing_);
 }
 
 // A fragment that is built by itself has what it says of its parameters.
@@ -92,7 +92,7 @@ LayoutNode LayoutReader::Read(const LayoutValue& written) {
 }
 
 void LayoutReader::AddLayers(LayoutNode& node, const LayoutValue& written, int depth) {
-    if (depth > deepestFragment) {
+    if (depth > DeepestFragment) {
         Report(written, "contains itself");
         return;
     }
@@ -122,7 +122,7 @@ void LayoutReader::AddFragment(LayoutNode& node, const LayoutValue& written, int
 LayoutValue LayoutReader::Fragment(const LayoutValue& name, const LayoutValue& with) {
     const std::string part = name.Text();
     Json fragment = theme_["parts"][part];
-    const std::string source(fragment ? themeName : part);
+    const std::string source(fragment ? ThemeName : part);
     if (!fragment && LayoutFile::Assets().layout) fragment = LayoutFile::Assets().layout(part);
     if (!fragment.IsObject()) {
         Report(name, "there is no part {}", part);

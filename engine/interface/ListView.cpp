@@ -9,9 +9,9 @@
 namespace {
 
 // How far a finger may stray before its touch becomes a drag, in canvas units.
-constexpr float slack = 20;
+constexpr float Slack = 20;
 // One notch of a mouse wheel.
-constexpr double wheelStep = 160;
+constexpr double WheelStep = 160;
 
 }  // namespace
 
@@ -256,7 +256,7 @@ void ListView::FollowWheel() {
     const Vec2 wheel = Input::Wheel();
     if (wheel == Vec2{} || !IsUnderMouse()) return;
     EndScroll();
-    glide_.Roll(-wheelStep * (wheel.y != 0 ? wheel.y : -wheel.x));
+    glide_.Roll(-WheelStep * (wheel.y != 0 ? wheel.y : -wheel.x));
 }
 
 bool ListView::IsUnderMouse() const {
@@ -275,7 +275,7 @@ bool ListView::WantsDrag(const Event& event) {
     if (glide_.IsSeenMoving()) return true;
     if (End() <= 0) return false;
     const Vec2 way = Pointer::ToLocal(Owner(), event.screen) - Pointer::ToLocal(Owner(), event.start);
-    return std::abs(Along(way)) >= slack && std::abs(Along(way)) > std::abs(Across(way));
+    return std::abs(Along(way)) >= Slack && std::abs(Along(way)) > std::abs(Across(way));
 }
 
 void ListView::TouchBegan(const Event& event) {

@@ -8,8 +8,8 @@
 
 namespace {
 
-constexpr double blinkSeconds = 1;
-constexpr std::string_view maskLetter = "•";
+constexpr double BlinkSeconds = 1;
+constexpr std::string_view MaskLetter = "•";
 
 Ref<TextField> focused;
 Ref<Object> letterBoard;
@@ -250,7 +250,7 @@ size_t TextField::PlaceAt(Vec2 screenPoint) const {
 std::string TextField::Shown(std::string_view part) const {
     if (!isMasked) return std::string(part);
     std::string mask;
-    for (int i = CountLetters(part); i > 0; --i) mask += maskLetter;
+    for (int i = CountLetters(part); i > 0; --i) mask += MaskLetter;
     return mask;
 }
 
@@ -293,6 +293,6 @@ void TextField::ShowPlace(int caretLetter, int selectedLetter) {
 
 void TextField::ShowCaret() {
     if (!caret) return;
-    const double phase = std::fmod(Time::Now() - caretSince_, blinkSeconds);
-    caret->SetActive(HasFocus() && phase < blinkSeconds / 2);
+    const double phase = std::fmod(Time::Now() - caretSince_, BlinkSeconds);
+    caret->SetActive(HasFocus() && phase < BlinkSeconds / 2);
 }

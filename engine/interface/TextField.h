@@ -40,7 +40,7 @@ class TextField : public Registered<TextField>, public TouchReceiver {
     static void SetLetterBoard(Object* board);
 
     // What was typed is there when others read the text.
-    static constexpr int updateOrder = -100;
+    static constexpr int UpdateOrder = -100;
     void Created() override;
     void Update() override;
     void Disabled() override;

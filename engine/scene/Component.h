@@ -57,7 +57,7 @@ class Component : public Handled {
     virtual void Destroyed() {}
 
     // Updates run by this number, then by age. A class hides it with its own to come earlier (below 0) or later.
-    static constexpr int updateOrder = 0;
+    static constexpr int UpdateOrder = 0;
 
   private:
     friend class Object;

@@ -11,68 +11,68 @@ template <class M>
 struct KindOf;
 template <>
 struct KindOf<bool> {
-    static constexpr FieldKind kind = FieldKind::Bool;
+    static constexpr FieldKind Kind = FieldKind::Bool;
 };
 template <>
 struct KindOf<int32_t> {
-    static constexpr FieldKind kind = FieldKind::Int;
+    static constexpr FieldKind Kind = FieldKind::Int;
 };
 template <>
 struct KindOf<float> {
-    static constexpr FieldKind kind = FieldKind::Float;
+    static constexpr FieldKind Kind = FieldKind::Float;
 };
 template <>
 struct KindOf<std::string> {
-    static constexpr FieldKind kind = FieldKind::Text;
+    static constexpr FieldKind Kind = FieldKind::Text;
 };
 template <>
 struct KindOf<Vec2> {
-    static constexpr FieldKind kind = FieldKind::Vector;
+    static constexpr FieldKind Kind = FieldKind::Vector;
 };
 template <>
 struct KindOf<Color> {
-    static constexpr FieldKind kind = FieldKind::Tint;
+    static constexpr FieldKind Kind = FieldKind::Tint;
 };
 template <>
 struct KindOf<Json> {
-    static constexpr FieldKind kind = FieldKind::Data;
+    static constexpr FieldKind Kind = FieldKind::Data;
 };
 template <>
 struct KindOf<std::shared_ptr<const Sprite>> {
-    static constexpr FieldKind kind = FieldKind::SpriteAsset;
+    static constexpr FieldKind Kind = FieldKind::SpriteAsset;
 };
 template <>
 struct KindOf<std::shared_ptr<Sound>> {
-    static constexpr FieldKind kind = FieldKind::SoundAsset;
+    static constexpr FieldKind Kind = FieldKind::SoundAsset;
 };
 template <>
 struct KindOf<std::shared_ptr<FontAsset>> {
-    static constexpr FieldKind kind = FieldKind::FontFile;
+    static constexpr FieldKind Kind = FieldKind::FontFile;
 };
 template <>
 struct KindOf<std::shared_ptr<SkeletonData>> {
-    static constexpr FieldKind kind = FieldKind::SkeletonAsset;
+    static constexpr FieldKind Kind = FieldKind::SkeletonAsset;
 };
 template <class E>
 requires std::is_enum_v<E>
 struct KindOf<E> {
     static_assert(sizeof(E) == sizeof(int32_t), "a declared enumeration is an int32_t");
-    static constexpr FieldKind kind = FieldKind::Int;
+    static constexpr FieldKind Kind = FieldKind::Int;
 };
 template <class T>
 struct KindOf<Ref<T>> {
-    static constexpr FieldKind kind = std::is_same_v<T, Object> ? FieldKind::ObjectRef : FieldKind::ComponentRef;
+    static constexpr FieldKind Kind = std::is_same_v<T, Object> ? FieldKind::ObjectRef : FieldKind::ComponentRef;
 };
 
 template <class M>
 struct Element {
     using Type = M;
-    static constexpr bool isList = false;
+    static constexpr bool IsList = false;
 };
 template <class M>
 struct Element<std::vector<M>> {
     using Type = M;
-    static constexpr bool isList = true;
+    static constexpr bool IsList = true;
 };
 
 template <class M>
@@ -86,7 +86,7 @@ struct RefTarget<Ref<T>> {
 
 template <class M>
 void Put(M& member, const typename Element<M>::Type& value) {
-    if constexpr (Element<M>::isList)
+    if constexpr (Element<M>::IsList)
         member.push_back(value);
     else
         member = value;
@@ -106,7 +106,7 @@ auto CopierOf(M Component::*member) {
             target = source;
         } else {
             const auto map = [&](const Value& ref) { return Value(static_cast<Target*>(mapped(ref.Get()))); };
-            if constexpr (Element<M>::isList) {
+            if constexpr (Element<M>::IsList) {
                 target.clear();
                 for (const Value& ref : source) target.push_back(map(ref));
             } else {
@@ -120,18 +120,18 @@ template <class M>
 Field& AddField(ComponentClass& into, std::string_view name, M Component::*member) {
     using Value = typename Element<M>::Type;
     using Target = typename RefTarget<Value>::Type;
-    constexpr bool isRef = !std::is_void_v<Target>;
+    constexpr bool IsRef = !std::is_void_v<Target>;
 
     Field& field = into.fields.emplace_back();
     field.name = name;
-    field.kind = KindOf<Value>::kind;
-    field.isList = Element<M>::isList;
+    field.kind = KindOf<Value>::Kind;
+    field.isList = Element<M>::IsList;
     field.isOptional = !field.isList && field.kind < FieldKind::SpriteAsset;
-    if constexpr (Element<M>::isList) {
-        field.minCount = isRef ? 1 : 0;
+    if constexpr (Element<M>::IsList) {
+        field.minCount = IsRef ? 1 : 0;
         field.clear = [member](Component& component) { (component.*member).clear(); };
     }
-    if constexpr (isRef) {
+    if constexpr (IsRef) {
         field.componentType = &typeid(Target);
         field.bind = [member](Component& component, Handled* target) {
             Target* typed = dynamic_cast<Target*>(target);

@@ -60,9 +60,9 @@ class Object final : public Handled {
     T& Add() {
         auto component = std::make_unique<T>();
         T& added = *component;
-        constexpr bool updates = !std::is_same_v<decltype(&T::Update), void (Component::*)()>;
-        constexpr bool fixedUpdates = !std::is_same_v<decltype(&T::FixedUpdate), void (Component::*)()>;
-        Attach(std::move(component), updates, fixedUpdates, T::updateOrder);
+        constexpr bool Updates = !std::is_same_v<decltype(&T::Update), void (Component::*)()>;
+        constexpr bool FixedUpdates = !std::is_same_v<decltype(&T::FixedUpdate), void (Component::*)()>;
+        Attach(std::move(component), Updates, FixedUpdates, T::UpdateOrder);
         return added;
     }
     // Adds a component made elsewhere, such as by the registry of classes.

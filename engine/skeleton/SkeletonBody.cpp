@@ -22,8 +22,8 @@ Vec2 SkeletonBody::Measure() const {
     std::vector<Transform> transforms(bones.size());
     PlaceBones(places, transforms);
 
-    constexpr float far = 1e9f;
-    Bounds all{{far, far}, {-far, -far}};
+    constexpr float Far = 1e9f;
+    Bounds all{{Far, Far}, {-Far, -Far}};
     for (const Slot& slot : slots) {
         if (slot.picture < 0) continue;
         const Picture& picture = pictures[static_cast<size_t>(slot.picture)];

@@ -7,7 +7,7 @@
 namespace {
 
 // From one animation to the next.
-constexpr float blendSeconds = 0.1f;
+constexpr float BlendSeconds = 0.1f;
 
 struct Value {
     float parts[4];
@@ -94,7 +94,7 @@ void SkeletonPose::Settle() {
 bool SkeletonPose::Advance(const SkeletonBody& body, float seconds) {
     if (seconds <= 0) return false;
     const bool takesOver = takenOver_ < 1;
-    takenOver_ = std::min(takenOver_ + seconds / blendSeconds, 1.0f);
+    takenOver_ = std::min(takenOver_ + seconds / BlendSeconds, 1.0f);
     bool moves = takesOver;
     for (Track& track : tracks_) moves |= Advance(body, track, seconds);
     isStale_ |= moves;

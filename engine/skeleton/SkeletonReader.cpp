@@ -11,7 +11,7 @@ struct NamedEase {
     std::string_view name;
     Ease ease;
 };
-constexpr NamedEase eases[] = {
+constexpr NamedEase Eases[] = {
     {"smooth", Ease::InOutSine}, {"linear", Ease::Linear},    {"in", Ease::InQuad},          {"out", Ease::OutQuad},
     {"back", Ease::OutBack},     {"bounce", Ease::OutBounce}, {"elastic", Ease::OutElastic},
 };
@@ -20,7 +20,7 @@ struct NamedChange {
     std::string_view name;
     SkeletonBody::Change change;
 };
-constexpr NamedChange changes[] = {
+constexpr NamedChange Changes[] = {
     {"move", SkeletonBody::Change::Move},
     {"turn", SkeletonBody::Change::Turn},
     {"scale", SkeletonBody::Change::Scale},
@@ -110,8 +110,8 @@ void SkeletonReader::ReadAnimations(const Json& animations) {
 
 void SkeletonReader::ReadTimeLine(SkeletonBody::Animation& animation, std::string_view target, std::string_view change,
                                   const Json& keys) {
-    const auto known = std::ranges::find(changes, change, &NamedChange::name);
-    if (known == std::end(changes)) return Fail(keys, fmt::format("nothing can \"{}\"", change));
+    const auto known = std::ranges::find(Changes, change, &NamedChange::name);
+    if (known == std::end(Changes)) return Fail(keys, fmt::format("nothing can \"{}\"", change));
     SkeletonBody::TimeLine line;
     line.change = known->change;
     const bool isOfSlot = line.change == SkeletonBody::Change::Color;
@@ -132,9 +132,9 @@ SkeletonBody::Key SkeletonReader::ReadKey(SkeletonBody::Change change, const Jso
     size_t count = from.Size();
     if (count > 2 && from[count - 1].IsText()) {
         const std::string_view pace = from[--count].Text();
-        const auto known = std::ranges::find(eases, pace, &NamedEase::name);
+        const auto known = std::ranges::find(Eases, pace, &NamedEase::name);
         key.isSudden = pace == "hold";
-        if (known != std::end(eases))
+        if (known != std::end(Eases))
             key.ease = known->ease;
         else if (!key.isSudden)
             Fail(from, fmt::format("there is no pace \"{}\"", pace));
@@ -169,10 +169,10 @@ Vec2 SkeletonReader::ReadScale(const Json& from) {
 }
 
 float SkeletonReader::ReadNumber(const Json& from, float otherwise) {
-    constexpr float largest = 1e6f;
+    constexpr float Largest = 1e6f;
     const float number = from.Float(otherwise);
     const bool isNumber = from.IsNull() || from.GetKind() == Json::Kind::Number;
-    if (isNumber && std::abs(number) <= largest) return number;
+    if (isNumber && std::abs(number) <= Largest) return number;
     Fail(from, "a sensible number is wanted");
     return otherwise;
 }

@@ -14,18 +14,18 @@ namespace {
 namespace fs = std::filesystem;
 
 // In the order in which letters look for a font.
-constexpr const char* builtInFonts[] = {
+constexpr const char* BuiltInFonts[] = {
     "NotoSans-Regular.ttf",        "NotoSansThai-Regular.ttf",     "NotoSansCJK-Regular.ttc",
     "NotoSansSymbols-Regular.ttf", "NotoSansSymbols2-Regular.ttf",
 };
 // Programs bring the letters of their own languages only. Others, such as those of a name in Chinese, come from here
 // where a machine has them: the first file of each group that is found.
 using Names = std::vector<const char*>;
-const Names foreignLetters[] = {
+const Names ForeignLetters[] = {
     {"DejaVuSans.ttf"},
     {"NotoSansCJK-Regular.ttc", "NotoSansCJKsc-Regular.otf", "NotoSansSC-Regular.otf", "NotoSansCJK-VF.ttc",
      "DroidSansFallbackFull.ttf", "DroidSansFallback.ttf", "wqy-microhei.ttc", "wqy-zenhei.ttc"}};
-const Names boldForeignLetters[] = {
+const Names BoldForeignLetters[] = {
     {"DejaVuSans-Bold.ttf", "DejaVuSans.ttf"},
     {"NotoSansCJK-Bold.ttc", "NotoSansCJKsc-Bold.otf", "NotoSansSC-Bold.otf", "NotoSansCJK-Regular.ttc",
      "NotoSansCJK-VF.ttc", "DroidSansFallbackFull.ttf", "DroidSansFallback.ttf", "wqy-microhei.ttc", "wqy-zenhei.ttc"}};
@@ -103,7 +103,7 @@ const std::shared_ptr<FontAsset>& FontAsset::BuiltIn() {
             else
                 first->fallbacks_.push_back(font);
         };
-        for (const char* name : builtInFonts) {
+        for (const char* name : BuiltInFonts) {
             if (FontFiles::Has(name)) add(name, name);
         }
         // On a machine with none of them any other font is better than nothing.
@@ -128,7 +128,7 @@ const std::vector<std::shared_ptr<FontAsset>>& FontAsset::Foreign(bool isBold) {
         }
         return fonts;
     };
-    static const std::vector<std::shared_ptr<FontAsset>> plain = list(foreignLetters), bold = list(boldForeignLetters);
+    static const std::vector<std::shared_ptr<FontAsset>> plain = list(ForeignLetters), bold = list(BoldForeignLetters);
     return isBold ? bold : plain;
 }
 

@@ -33,8 +33,8 @@ hb_blob_t* Share(const Blob& file) {
 }  // namespace
 
 std::shared_ptr<const FontFace> FontFace::Open(Blob file, int number, std::string& fault) {
-    constexpr size_t maxSize = size_t{1} << 30;
-    if (!file || file.Size() == 0 || file.Size() > maxSize || number < 0) {
+    constexpr size_t MaxSize = size_t{1} << 30;
+    if (!file || file.Size() == 0 || file.Size() > MaxSize || number < 0) {
         fault = "there is no such font file";
         return nullptr;
     }

@@ -7,7 +7,7 @@
 namespace {
 
 // Four bytes a pixel: 32 MB. A screen full of outlined Chinese takes some 2 MB.
-constexpr int64_t maxPixels = 8 << 20;
+constexpr int64_t MaxPixels = 8 << 20;
 
 struct Key {
     uint32_t face, number;
@@ -78,7 +78,7 @@ const GlyphCache::Glyph& GlyphCache::Find(const FontFace& face, uint32_t number,
 bool GlyphCache::BeginRoundIfFull() {
     if (isSweepDue) SweepUnused();
     // What is shown at once may be more than the limit: then only a further growth counts.
-    isSweepDue = pixelsUsed > std::max(maxPixels, pixelsKept * 2);
+    isSweepDue = pixelsUsed > std::max(MaxPixels, pixelsKept * 2);
     if (isSweepDue) ++presentRound;
     return isSweepDue;
 }

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int maxSide = 1000;  // of a glyph's width or height
+constexpr int MaxSide = 1000;  // of a glyph's width or height
 
 FT_Pos ToFixed(float pixels) {
     return static_cast<FT_Pos>(std::lround(pixels * 64));
@@ -23,7 +23,7 @@ GlyphPicture Fill(FT_Library library, FT_Outline& outline) {
     FT_Outline_Get_CBox(&outline, &box);
     const FT_Pos left = box.xMin >> 6, bottom = box.yMin >> 6;
     const FT_Pos width = ((box.xMax + 63) >> 6) - left, height = ((box.yMax + 63) >> 6) - bottom;
-    if (width <= 0 || height <= 0 || width > maxSide || height > maxSide) return {};
+    if (width <= 0 || height <= 0 || width > MaxSide || height > MaxSide) return {};
 
     GlyphPicture picture{static_cast<int>(left),
                          static_cast<int>(bottom + height),

@@ -20,7 +20,7 @@ int paintedPictureNumber = 0;
 QuadBatch batch;
 
 // Smaller letters, in pixels, are placed in steps of a part of a pixel, so that the gaps between them look even.
-constexpr float finePlacesBelow = 48;
+constexpr float FinePlacesBelow = 48;
 
 void RedrawAll() {
     for (Label* label : World::Collect<Label>(Object::Which::All)) label->Redraw();
@@ -191,7 +191,7 @@ void Label::PaintLetters(Painter& painter, float scale, bool strokes) {
         shape.size = std::min(GlyphCache::RoundSize(size), GlyphDrawer::MaxSize);
         shape.boldness = letter.style->isBold ? TextShaper::BoldWidth * shape.size : 0;
         shape.stroke = strokes ? font_->Outline() * shape.size : 0;
-        const float step = size < finePlacesBelow ? GlyphCache::ShiftStep : 1;
+        const float step = size < FinePlacesBelow ? GlyphCache::ShiftStep : 1;
         const float x = std::round((corner.x + letter.x * scale) / step) * step;
         const float y = std::round(corner.y + letter.y * scale);
         shape.shift = x - std::floor(x);

@@ -13,11 +13,11 @@ void QuadBatch::Add(uint32_t page, const Bounds& box, const Bounds& uv, uint32_t
 }
 
 void QuadBatch::Flush(Painter& painter) {
-    constexpr size_t mostQuads = 16000;  // whose corners 16 bits can number
+    constexpr size_t MostQuads = 16000;  // whose corners 16 bits can number
     for (Page& page : pages_) {
         const std::span<const Vertex> vertices(page.vertices);
-        for (size_t at = 0; at < vertices.size(); at += mostQuads * 4) {
-            const auto part = vertices.subspan(at, std::min(vertices.size() - at, mostQuads * 4));
+        for (size_t at = 0; at < vertices.size(); at += MostQuads * 4) {
+            const auto part = vertices.subspan(at, std::min(vertices.size() - at, MostQuads * 4));
             const size_t quads = part.size() / 4;
             for (size_t quad = indices_.size() / 6; quad < quads; ++quad)
                 for (const size_t corner : {0, 1, 2, 2, 3, 0})

@@ -29,9 +29,9 @@ bool ApplySize(TextStyle& style, std::string_view value) {
 }
 
 bool ApplyAlign(TextStyle& style, std::string_view value) {
-    constexpr std::pair<std::string_view, TextAlign> names[] = {
+    constexpr std::pair<std::string_view, TextAlign> Names[] = {
         {"left", TextAlign::Left}, {"center", TextAlign::Center}, {"right", TextAlign::Right}};
-    for (const auto& [name, align] : names) {
+    for (const auto& [name, align] : Names) {
         if (!Text::EqualsIgnoringCase(name, value)) continue;
         style.align = align;
         return true;
@@ -39,7 +39,7 @@ bool ApplyAlign(TextStyle& style, std::string_view value) {
     return false;
 }
 
-constexpr TagKind tagKinds[] = {
+constexpr TagKind TagKinds[] = {
     {"color", ApplyColor},
     {"size", ApplySize},
     {"b", [](TextStyle& style, std::string_view) { return style.isBold = true; }},
@@ -50,8 +50,8 @@ constexpr TagKind tagKinds[] = {
 
 const TagKind* FindKind(std::string_view name) {
     const auto found =
-        std::ranges::find_if(tagKinds, [&](const TagKind& kind) { return Text::EqualsIgnoringCase(kind.name, name); });
-    return found != std::end(tagKinds) ? found : nullptr;
+        std::ranges::find_if(TagKinds, [&](const TagKind& kind) { return Text::EqualsIgnoringCase(kind.name, name); });
+    return found != std::end(TagKinds) ? found : nullptr;
 }
 
 bool IsNameLetter(char c) {

@@ -9,12 +9,12 @@
 namespace {
 
 // Texts may be this much larger than their room: sums of widths are never exact.
-constexpr float tolerance = 0.05f;
+constexpr float Tolerance = 0.05f;
 // Automatic sizes differ by this much.
-constexpr float sizeStep = 0.5f;
+constexpr float SizeStep = 0.5f;
 // Longer texts are read like a page, whose last line may be short.
-constexpr size_t mostBalancedLines = 4;
-constexpr int balancingSteps = 7;
+constexpr size_t MostBalancedLines = 4;
+constexpr int BalancingSteps = 7;
 
 }  // namespace
 
@@ -38,14 +38,14 @@ void TextLayout::Arrange(const TextBox& box) {
         const float min = std::min(std::max(box.autoMin, 1.0f), box.autoMax);
         BreakLines(box.autoMax);
         int fits = 0;
-        int tooLarge = static_cast<int>(std::ceil((box.autoMax - min) / sizeStep));
+        int tooLarge = static_cast<int>(std::ceil((box.autoMax - min) / SizeStep));
         if (!fits_) {
             while (tooLarge - fits > 1) {
                 const int middle = (fits + tooLarge) / 2;
-                BreakLines(min + static_cast<float>(middle) * sizeStep);
+                BreakLines(min + static_cast<float>(middle) * SizeStep);
                 (fits_ ? fits : tooLarge) = middle;
             }
-            BreakLines(min + static_cast<float>(fits) * sizeStep);
+            BreakLines(min + static_cast<float>(fits) * SizeStep);
         }
     } else {
         BreakLines(std::max(box.fontSize, 0.0f));
@@ -59,9 +59,9 @@ void TextLayout::Arrange(const TextBox& box) {
 void TextLayout::Balance() {
     const size_t count = lines_.size();
     const int poorBreaks = poorBreaks_;
-    if (count < 2 || count > mostBalancedLines) return;
+    if (count < 2 || count > MostBalancedLines) return;
     float narrow = 0, wide = size_.x;
-    for (int i = 0; i < balancingSteps; ++i) {
+    for (int i = 0; i < BalancingSteps; ++i) {
         const float middle = (narrow + wide) / 2;
         BreakLines(fontSize_, middle);
         const bool isAsGood = lines_.size() == count && poorBreaks_ <= poorBreaks && !splitsWords_;
@@ -97,7 +97,7 @@ void TextLayout::Measure(Line& line) const {
 void TextLayout::BreakLines(float fontSize, float room) {
     const auto count = static_cast<int>(text_.Letters().size());
     double width = std::numeric_limits<double>::infinity();
-    if (box_.wraps && box_.size.x > 0 && fontSize > 0) width = (room + tolerance) / fontSize;
+    if (box_.wraps && box_.size.x > 0 && fontSize > 0) width = (room + Tolerance) / fontSize;
     if (breaks_.Empty() && shaped_.edges.back() > width) breaks_ = LineBreaks::Find(text_);
 
     fontSize_ = fontSize;
@@ -113,7 +113,7 @@ void TextLayout::BreakLines(float fontSize, float room) {
         size_.y += line.ascent + line.descent;
         begin = line.next;
     } while (begin < count);
-    fits_ = size_.x <= box_.size.x + tolerance && size_.y <= box_.size.y + tolerance && !splitsWords_;
+    fits_ = size_.x <= box_.size.x + Tolerance && size_.y <= box_.size.y + Tolerance && !splitsWords_;
 }
 
 TextLayout::Line TextLayout::NextLine(int begin, double width) {
@@ -145,13 +145,13 @@ void TextLayout::ShortenLines() {
     size_t kept = 0;
     for (const Line& line : lines_) {
         height += line.ascent + line.descent;
-        if (kept > 0 && height > box_.size.y + tolerance) break;
+        if (kept > 0 && height > box_.size.y + Tolerance) break;
         ++kept;
     }
     const bool isCut = kept < lines_.size();
     lines_.resize(kept);
     for (Line& line : lines_) {
-        const bool isTooLong = Width(line.begin, line.end) * fontSize_ > box_.size.x + tolerance;
+        const bool isTooLong = Width(line.begin, line.end) * fontSize_ > box_.size.x + Tolerance;
         if (isTooLong || (isCut && &line == &lines_.back())) ShortenLine(line);
     }
 }
@@ -159,7 +159,7 @@ void TextLayout::ShortenLines() {
 void TextLayout::ShortenLine(Line& line) {
     line.hasEllipsis = box_.overflow == TextOverflow::Ellipsis;
     if (fontSize_ <= 0) return;
-    double room = (box_.size.x + tolerance) / fontSize_;
+    double room = (box_.size.x + Tolerance) / fontSize_;
     if (line.hasEllipsis && line.end > line.begin) room -= Ellipsis().edges.back() * SpanAt(line.end - 1).style.size;
     while (line.end > line.begin && Width(line.begin, line.end) > room) --line.end;
     line.end = WithoutBlanks(line.begin, line.end);

@@ -9,12 +9,12 @@ constexpr float Overshoot = 1.70158f;  // of the Back curves: a tenth beyond the
 constexpr float ElasticPeriod = 0.3f;
 
 float OutBounce(float t) {
-    constexpr float steepness = 7.5625f;
-    constexpr float length = 2.75f;
-    if (t < 1 / length) return steepness * t * t;
-    if (t < 2 / length) return steepness * (t - 1.5f / length) * (t - 1.5f / length) + 0.75f;
-    if (t < 2.5f / length) return steepness * (t - 2.25f / length) * (t - 2.25f / length) + 0.9375f;
-    return steepness * (t - 2.625f / length) * (t - 2.625f / length) + 0.984375f;
+    constexpr float Steepness = 7.5625f;
+    constexpr float Length = 2.75f;
+    if (t < 1 / Length) return Steepness * t * t;
+    if (t < 2 / Length) return Steepness * (t - 1.5f / Length) * (t - 1.5f / Length) + 0.75f;
+    if (t < 2.5f / Length) return Steepness * (t - 2.25f / Length) * (t - 2.25f / Length) + 0.9375f;
+    return Steepness * (t - 2.625f / Length) * (t - 2.625f / Length) + 0.984375f;
 }
 
 float OutElastic(float t) {

@@ -12,7 +12,7 @@ struct Alias {
     std::string_view category;
     std::string_view folder;
 };
-constexpr Alias aliases[] = {
+constexpr Alias Aliases[] = {
     {"vfx-maps", "vfx/containers"},
     {"vfx-catalogs", "vfx/catalogs"},
     {"monsters", "monsters-front"},
@@ -21,7 +21,7 @@ constexpr Alias aliases[] = {
 
 std::string FolderOf(std::string_view category, std::string_view id) {
     std::string folder = Text::LowerAscii(category);
-    for (const Alias& alias : aliases) {
+    for (const Alias& alias : Aliases) {
         if (alias.category == folder) folder = alias.folder;
     }
     std::string name = Text::LowerAscii(id);

@@ -31,21 +31,21 @@ class AssetBundle {
     }
     template <class T>
     AssetHandle<T> Load(std::string_view name) const {
-        const AssetFile* file = FindFile(name, AssetKind<T>::endings);
+        const AssetFile* file = FindFile(name, AssetKind<T>::Endings);
         return file ? AssetKind<T>::Read(*file) : AssetHandle<T>{};
     }
     // An asset with everything inside it, such as the sprites of a sheet.
     template <class T>
     std::vector<AssetHandle<T>> LoadWithSubAssets(std::string_view name) const {
         std::vector<AssetHandle<T>> all;
-        if (const AssetFile* file = FindFile(name, AssetKind<T>::endings)) ReadAllAssets<T>(*file, all);
+        if (const AssetFile* file = FindFile(name, AssetKind<T>::Endings)) ReadAllAssets<T>(*file, all);
         return all;
     }
     template <class T>
     std::vector<AssetHandle<T>> LoadAll() const {
         std::vector<AssetHandle<T>> all;
         for (const AssetFile* file : files_) {
-            if (HasEnding(*file, AssetKind<T>::endings)) ReadAllAssets<T>(*file, all);
+            if (HasEnding(*file, AssetKind<T>::Endings)) ReadAllAssets<T>(*file, all);
         }
         return all;
     }

@@ -11,8 +11,8 @@
 // How one kind of asset is found and read. Pictures, sounds and layouts have theirs in the libraries that know them:
 //
 //     using Handle = ...;                                  what callers hold; false when there is nothing
-//     static constexpr std::string_view name;              for log lines
-//     static constexpr std::array endings{".png", ""};     tried in this order
+//     static constexpr std::string_view Name;              for log lines
+//     static constexpr std::array Endings{".png", ""};     tried in this order
 //     static Handle Read(const AssetFile& file);
 //     static void ReadAll(const AssetFile& file, std::vector<Handle>& into);   where one file holds several
 template <class T>
@@ -21,8 +21,8 @@ struct AssetKind;
 template <>
 struct AssetKind<TextAsset> {
     using Handle = TextAsset;
-    static constexpr std::string_view name = "TextAsset";
-    static constexpr std::array<std::string_view, 4> endings{".bytes", ".txt", ".json", ""};
+    static constexpr std::string_view Name = "TextAsset";
+    static constexpr std::array<std::string_view, 4> Endings{".bytes", ".txt", ".json", ""};
     static Handle Read(const AssetFile& file) { return {std::string(file.BaseName()), file.Read()}; }
 };
 

@@ -48,8 +48,8 @@ AssetPackRequest::~AssetPackRequest() {
 }
 
 std::string_view AssetPackRequest::NameOf(Error error) {
-    constexpr std::string_view names[] = {"NoError", "PackUnavailable", "InsufficientStorage", "NetworkError"};
-    return names[static_cast<size_t>(error)];
+    constexpr std::string_view Names[] = {"NoError", "PackUnavailable", "InsufficientStorage", "NetworkError"};
+    return Names[static_cast<size_t>(error)];
 }
 
 void AssetPackRequest::AttemptCancel() {

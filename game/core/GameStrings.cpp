@@ -76,7 +76,7 @@ const std::string* FindLine(std::string_view id, int line) {
 }
 
 void ReplaceMarks(std::string& text) {
-    static constexpr std::pair<std::string_view, std::string_view> marks[] = {
+    static constexpr std::pair<std::string_view, std::string_view> Marks[] = {
         {"[FFFF00]", "[E2DF1D]"},
         {"[ffff00]", "[E2DF1D]"},
         {"<color=#ffff00>", "<color=#E2DF1D>"},
@@ -85,7 +85,7 @@ void ReplaceMarks(std::string& text) {
         {"[symbol_copyright]", "©"},
         {"[symbol_registered]", "®"},
     };
-    for (const auto& [mark, shown] : marks) text = Text::Replace(text, mark, shown);
+    for (const auto& [mark, shown] : Marks) text = Text::Replace(text, mark, shown);
     if (Configuration::IsGameplayPlatformStandalone()) {
         const auto key = [](Button button) { return StandaloneButtonMapping::GetTextForButtonType(button); };
         text = Text::Replace(text, "[button_skip]", fmt::format("({})", key(Button::R3)));
@@ -189,7 +189,7 @@ const GameStrings::Language* GameStrings::GetCurrentLanguage() {
 }
 
 const GameStrings::Language* GameStrings::GuessSystemLanguage() {
-    static constexpr std::pair<std::string_view, std::string_view> languages[] = {
+    static constexpr std::pair<std::string_view, std::string_view> Languages[] = {
         {"zh-hant", "chinese-traditional"},
         {"zh-tw", "chinese-traditional"},
         {"zh-hk", "chinese-traditional"},
@@ -206,11 +206,11 @@ const GameStrings::Language* GameStrings::GuessSystemLanguage() {
         {"en", "english"},
     };
     for (const std::string& code : Text::Split(Text::Replace(Text::LowerAscii(systemLanguage), "_", "-"), ':')) {
-        const auto* found = std::ranges::find_if(languages, [&code](const auto& each) {
+        const auto* found = std::ranges::find_if(Languages, [&code](const auto& each) {
             const std::string_view begin = each.first;
             return code.starts_with(begin) && (code.size() == begin.size() || code[begin.size()] == '-');
         });
-        if (found == std::end(languages)) continue;
+        if (found == std::end(Languages)) continue;
         const std::string_view id = found->second;
         if (Configuration::IsLanguageSupportedAndAllowed(id) && DatabaseLanguages::Exists(id))
             return DatabaseLanguages::Get(id);

@@ -215,9 +215,9 @@ ServiceResources::Error ServiceResources::GetLatestError() {
 }
 
 std::string_view ServiceResources::NameOf(Error error) {
-    constexpr std::string_view names[] = {"None", "PackDownloadRequestFailed", "BundleLoadRequestFailed",
+    constexpr std::string_view Names[] = {"None", "PackDownloadRequestFailed", "BundleLoadRequestFailed",
                                           "NotAllBundlesWereLoaded", "MountException"};
-    return names[static_cast<size_t>(error)];
+    return Names[static_cast<size_t>(error)];
 }
 
 int ServiceResources::CountMountedAssetPacks() {

@@ -57,7 +57,7 @@ class ServiceResources {
     template <class T>
     static AssetHandle<T> LoadAsset(std::string_view path, int resourcePackLocationHint = -1) {
         AssetHandle<T> found{};
-        Search(path, AssetKind<T>::endings, AssetKind<T>::name, resourcePackLocationHint,
+        Search(path, AssetKind<T>::Endings, AssetKind<T>::Name, resourcePackLocationHint,
                [&found](const AssetFile& file) {
                    found = AssetKind<T>::Read(file);
                    return static_cast<bool>(found);
@@ -71,7 +71,7 @@ class ServiceResources {
         const std::span<const AssetFile> group = FindGroup(path);
         for (const AssetFile& file : group) ReadAllAssets<T>(file, all);
         if (!group.empty()) return all;
-        Search(path, AssetKind<T>::endings, AssetKind<T>::name, resourcePackLocationHint,
+        Search(path, AssetKind<T>::Endings, AssetKind<T>::Name, resourcePackLocationHint,
                [&all](const AssetFile& file) {
                    ReadAllAssets<T>(file, all);
                    return !all.empty();

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr std::string_view names[] = {
+constexpr std::string_view FolderNames[] = {
     "story",
     "npcs",
     "npcs-b",
@@ -63,12 +63,12 @@ std::vector<std::string> SplitLines(std::string_view text) {
 }  // namespace
 
 std::span<const std::string_view> StringFolders::Names() {
-    return names;
+    return FolderNames;
 }
 
 std::vector<StringFolders::Folder> StringFolders::ReadResources(std::string_view stringsFolder) {
     std::vector<Folder> folders;
-    for (const std::string_view name : names) {
+    for (const std::string_view name : FolderNames) {
         const std::string path = fmt::format("migrated/strings/{}/{}", stringsFolder, name);
         auto files = ServiceResources::LoadAllAssets<TextAsset>(path, 4);
         if (files.empty()) {

@@ -9,7 +9,7 @@ struct Row {
     int line;
     int ps4, xboxOne, standalone, mobile;
 };
-constexpr Row rows[] = {
+constexpr Row Rows[] = {
     {"terminology-patch-1/ui-notice-save", 5, 9, 13, 17, 17},
     {"terminology-patch-1/ui-tutorial-capture", 2, 6, 10, 14, 22},
     {"terminology-patch-1/npcs-4-orphanage", 6, 10, 14, 18, 22},
@@ -29,7 +29,7 @@ int LineOf(const Row& row) {
 }  // namespace
 
 int TerminologyTable::LineFor(std::string_view id, int line) {
-    for (const Row& row : rows) {
+    for (const Row& row : Rows) {
         if (row.line == line && row.id == id) return LineOf(row);
     }
     return 0;

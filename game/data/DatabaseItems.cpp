@@ -58,7 +58,7 @@ std::string WithNickname(const std::string& text, std::string_view nickname) {
 }
 
 CoreKind CoreKindOf(std::string_view id) {
-    static constexpr std::pair<std::string_view, CoreKind> kinds[] = {
+    static constexpr std::pair<std::string_view, CoreKind> Kinds[] = {
         {"core-vitality-", CoreKind::Vitality},
         {"core-stamina-", CoreKind::Stamina},
         {"core-destruction-", CoreKind::Destruction},
@@ -68,7 +68,7 @@ CoreKind CoreKindOf(std::string_view id) {
         {"core-greed-", CoreKind::Greed},
         {"core-immunity-", CoreKind::Immunity},
     };
-    for (const auto& [prefix, kind] : kinds) {
+    for (const auto& [prefix, kind] : Kinds) {
         if (Text::EqualsIgnoringCase(Text::Trim(id).substr(0, prefix.size()), prefix)) return kind;
     }
     return CoreKind::None;
@@ -166,11 +166,11 @@ std::string DatabaseItems::Entry::GetLocalizedDescription() const {
 }
 
 std::string DatabaseItems::Entry::GetLocalizedCategoryName(bool singular) const {
-    static constexpr std::string_view categories[] = {"consumable", "trap", "core", "shard", "food", "key"};
+    static constexpr std::string_view Categories[] = {"consumable", "trap", "core", "shard", "food", "key"};
     constexpr int FirstSingular = 1;
     constexpr int FirstPlural = 10;
-    for (int i = 0; i < static_cast<int>(std::size(categories)); ++i) {
-        if (categories[i] == category)
+    for (int i = 0; i < static_cast<int>(std::size(Categories)); ++i) {
+        if (Categories[i] == category)
             return GameStrings::Get(CategoryTexts, i + (singular ? FirstSingular : FirstPlural));
     }
     return std::string(GameStrings::MissingText);
@@ -197,7 +197,7 @@ std::string DatabaseItems::Entry::GetLocalizeNotNeeded(std::string_view nickname
 }
 
 std::string_view DatabaseItems::Entry::GetCoreAuraPrefabName() const {
-    static constexpr std::pair<std::string_view, std::string_view> auras[] = {
+    static constexpr std::pair<std::string_view, std::string_view> Auras[] = {
         {"core-destruction", "core-aura-destruction"},
         {"core-protection", "core-aura-protection"},
         {"core-greed", "core-aura-greed"},
@@ -207,7 +207,7 @@ std::string_view DatabaseItems::Entry::GetCoreAuraPrefabName() const {
         {"core-vitality", "core-aura-vitality"},
         {"core-synergy", "core-aura-experience"},
     };
-    for (const auto& [core, aura] : auras) {
+    for (const auto& [core, aura] : Auras) {
         if (id.find(core) != std::string::npos) return aura;
     }
     return {};

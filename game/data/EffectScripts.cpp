@@ -22,7 +22,7 @@ struct MotionName {
     Motion motion;
     int fewest, most;
 };
-constexpr MotionName motions[] = {
+constexpr MotionName Motions[] = {
     {"MoveX", Motion::MoveX, 1, 1},   {"MoveY", Motion::MoveY, 1, 1}, {"ScaleX", Motion::ScaleX, 1, 1},
     {"ScaleY", Motion::ScaleY, 1, 1}, {"Scale", Motion::Scale, 1, 1}, {"Rotate", Motion::Rotate, 1, 1},
     {"Fade", Motion::Fade, 1, 1},     {"Jump", Motion::Jump, 4, 4},   {"Shake", Motion::Shake, 1, 3},
@@ -138,11 +138,11 @@ void ReadOption(ScriptLine& line, std::string_view word, EffectScript::Layer& la
 
 EffectScript::Step ReadStep(ScriptLine& line) {
     const std::string_view name = line.Word();
-    const auto* known = std::ranges::find(motions, name, &MotionName::name);
+    const auto* known = std::ranges::find(Motions, name, &MotionName::name);
     EffectScript::Step step;
-    if (known == std::end(motions)) {
+    if (known == std::end(Motions)) {
         std::vector<std::string_view> names;
-        for (const MotionName& motion : motions) names.push_back(motion.name);
+        for (const MotionName& motion : Motions) names.push_back(motion.name);
         return line.Refuse(name, names), step;
     }
     step.motion = known->motion;

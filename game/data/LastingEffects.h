@@ -52,11 +52,11 @@ static_assert(std::ranges::is_sorted(LastingEffects, {}, &LastingEffect::kind));
 // The ids of some kinds, in their order.
 template <LastingEffect::Kind first, LastingEffect::Kind last = first>
 consteval auto IdsOfEffects() {
-    constexpr auto isMeant = [](const LastingEffect& effect) { return effect.kind >= first && effect.kind <= last; };
-    std::array<std::string_view, std::ranges::count_if(LastingEffects, isMeant)> ids;
+    constexpr auto IsMeant = [](const LastingEffect& effect) { return effect.kind >= first && effect.kind <= last; };
+    std::array<std::string_view, std::ranges::count_if(LastingEffects, IsMeant)> ids;
     size_t place = 0;
     for (const LastingEffect& effect : LastingEffects) {
-        if (isMeant(effect)) ids[place++] = effect.id;
+        if (IsMeant(effect)) ids[place++] = effect.id;
     }
     return ids;
 }

@@ -19,7 +19,7 @@ QuickFX& Add(Object& object) {
     return object.Add<T>();
 }
 
-constexpr OwnClass ownClasses[] = {
+constexpr OwnClass OwnClasses[] = {
     {"fx_map_rock", Add<fx_map_rock>},
     {"fx_summon", Add<fx_summon>},
 };
@@ -27,7 +27,7 @@ constexpr OwnClass ownClasses[] = {
 }  // namespace
 
 QuickFX* EffectRegistry::AddTo(Object& object, std::string_view name) {
-    for (const OwnClass& known : ownClasses) {
+    for (const OwnClass& known : OwnClasses) {
         if (known.name == name) return &known.addTo(object);
     }
     EffectScripts::Initialize();
@@ -56,7 +56,7 @@ void EffectRegistry::Prefetch(std::string_view name, ReadAhead& into) {
 std::vector<std::string> EffectRegistry::Names() {
     EffectScripts::Initialize();
     std::vector<std::string> names;
-    for (const OwnClass& known : ownClasses) names.emplace_back(known.name);
+    for (const OwnClass& known : OwnClasses) names.emplace_back(known.name);
     for (const auto& [name, script] : EffectScripts::All()) names.push_back(name);
     std::ranges::sort(names);
     return names;

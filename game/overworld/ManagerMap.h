@@ -107,7 +107,7 @@ class ManagerMap : public Registered<ManagerMap> {
     void Created() override;
     void Started() override;
     void Update() override;
-    static constexpr int updateOrder = -20;  // before everybody on it
+    static constexpr int UpdateOrder = -20;  // before everybody on it
 
   private:
     enum class Wish { Nothing, Act, Menu, Shop, Boxes, Rewards };

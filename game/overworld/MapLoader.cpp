@@ -196,9 +196,9 @@ std::optional<Maps::Place> MapLoader::FindFreePlace(Maps::Place wanted) {
 bool MapLoader::CanStand(const MapData& data, const Request& request) const {
     if (!data.collisions.Holds(request.x, request.y)) return false;
     if (map_.stage->data != nullptr && request.fallback == Fallback::None) return true;
-    constexpr std::tuple<const char*, int32_t, int32_t> ways[] = {
+    constexpr std::tuple<const char*, int32_t, int32_t> Ways[] = {
         {"up", 0, 1}, {"down", 0, -1}, {"left", -1, 0}, {"right", 1, 0}};
-    return Configuration::DEBUG_POSTPROCESSING_MODE || std::ranges::any_of(ways, [&](const auto& way) {
+    return Configuration::DEBUG_POSTPROCESSING_MODE || std::ranges::any_of(Ways, [&](const auto& way) {
                const auto [heading, dx, dy] = way;
                const int32_t x = request.x + dx, y = request.y + dy;
                return CollisionChecker::IsOpen(heading, data.collisions.At(x, y)) ||

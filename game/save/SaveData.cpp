@@ -24,7 +24,7 @@ std::optional<Player> DescribePlayer() {
                   .volumeSFX = save->volumeSFX,
                   .isVezizevShownAsDurez = save->ShouldForcePlayerVezizevToLookLikeDurez()};
 }
-[[maybe_unused]] const bool isPlayerKnown = (Player::game.Fill({.describePlayer = DescribePlayer}), true);
+[[maybe_unused]] const bool IsPlayerKnown = (Player::game.Fill({.describePlayer = DescribePlayer}), true);
 
 std::vector<int32_t> CadiumMapsWithMiasma() {
     constexpr int32_t First = 179;

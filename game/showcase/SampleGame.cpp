@@ -14,7 +14,7 @@ struct Companion {
     bool isCosmic;
     const char* illness;
 };
-constexpr Companion companions[] = {
+constexpr Companion Companions[] = {
     {"zirezu", 34, 1, false, ""},  {"zebraze", 31, 0.45f, true, "burn"},   {"wolvarn", 28, 0.2f, false, ""},
     {"woolloom", 7, 0, false, ""}, {"wormwatt", 52, 0.8f, false, "sleep"},
 };
@@ -48,7 +48,7 @@ void SampleGame::Begin() {
     save->playerName = "Ada";
     save->wallet.coins = 12480;
     save->playtimeSeconds = 38'000;
-    for (const Companion& companion : companions) save->party.units.push_back(Make(companion));
+    for (const Companion& companion : Companions) save->party.units.push_back(Make(companion));
     GiveCores(*save->party.units.front());
     for (const auto& [id, item] : DatabaseItems::data) save->inventory.AddItem(id, PlentyOf);
     for (const DatabaseMonsters::Entry* species : DatabaseMonsters::data) {
@@ -56,7 +56,7 @@ void SampleGame::Begin() {
         if (species->uniqueID % 3 == 1) save->ReportCapturedLumoran(species);
     }
     auto& places = save->storage.boxes.front()->units;
-    for (size_t i = 0; i < places.size(); i += 2) places[i] = Make(companions[i / 2 % std::size(companions)]);
+    for (size_t i = 0; i < places.size(); i += 2) places[i] = Make(Companions[i / 2 % std::size(Companions)]);
     save->SetSwitches(true, {1, 6, 41, 74, 103});
 }
 

@@ -15,7 +15,7 @@ using Mode = AssetPackDelivery::Mode;
 using Request = AssetPackRequest;
 
 // The shortest zip file there is.
-const std::string emptyZip = "PK\5\6" + std::string(18, '\0');
+const std::string EmptyZip = "PK\5\6" + std::string(18, '\0');
 
 }  // namespace
 
@@ -24,7 +24,7 @@ class AssetPackDeliveryTest : public testing::Test {
   protected:
     void SetUp() override {
         std::filesystem::create_directories(folder_ / "content");
-        for (int i = 1; i <= 6; ++i) Files::ReplaceWith(Pack(i), emptyZip);
+        for (int i = 1; i <= 6; ++i) Files::ReplaceWith(Pack(i), EmptyZip);
         Files::SetContentFolder(folder_ / "content");
         Files::SetPersistentFolder(folder_ / "device");
         Routines::Reset();
@@ -95,7 +95,7 @@ TEST_F(AssetPackDeliveryTest, ItCanBeToldToWaitAndToFail) {
     AssetPackDelivery::ShowCellularDataConfirmation();
     Run(3);
     EXPECT_EQ(request->GetStatus(), Request::Status::Available);
-    EXPECT_EQ(Files::Read(request->File()), emptyZip);
+    EXPECT_EQ(Files::Read(request->File()), EmptyZip);
     const std::filesystem::path copy = request->File();
     request = nullptr;
     EXPECT_FALSE(Files::Exists(copy));

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr float speed = 0.05f;
+constexpr float Speed = 0.05f;
 
 FrameList MakeFrames(int count) {
     std::vector<SpritePtr> frames;
@@ -28,18 +28,18 @@ class AnimatedImageTest : public testing::Test {
         object_ = &Object::Create("object");
         image_ = &object_->Add<Image>();
         animation_ = &object_->Add<AnimatedImage>();
-        FrameLoop::RunFrame(speed);
+        FrameLoop::RunFrame(Speed);
     }
     void TearDown() override { World::Clear(); }
 
     std::string Shown() const { return image_->GetSprite() == nullptr ? "-" : image_->GetSprite()->texture->Name(); }
     // What shows at the start and after each of some steps.
     std::string Play(int frames, AnimatedImage::Options options, int steps) {
-        options.speed = speed;
+        options.speed = Speed;
         animation_->Execute(MakeFrames(frames), options);
         std::string shown = Shown();
         for (int i = 0; i < steps; ++i) {
-            FrameLoop::RunFrame(speed * 1.0001);
+            FrameLoop::RunFrame(Speed * 1.0001);
             shown += Shown();
         }
         return shown;
@@ -86,10 +86,10 @@ TEST_F(AnimatedImageTest, EndsWithItsObjectOrAlone) {
     EXPECT_TRUE(object);
     EXPECT_FALSE(animation);
     animation_ = &object_->Add<AnimatedImage>();
-    FrameLoop::RunFrame(speed);
+    FrameLoop::RunFrame(Speed);
     Play(2, {.destroyObjectOnEnd = true, .destroyComponentOnEnd = true}, 1);
     EXPECT_TRUE(object);
-    FrameLoop::RunFrame(speed * 1.0001);
+    FrameLoop::RunFrame(Speed * 1.0001);
     EXPECT_FALSE(object);
 }
 
@@ -123,10 +123,10 @@ TEST_F(AnimatedImageTest, DrawsNothingWithoutPicturesOrImage) {
     // Time goes on while the image is off.
     Play(5, {}, 0);
     image_->SetEnabled(false);
-    FrameLoop::RunFrame(speed * 1.0001);
+    FrameLoop::RunFrame(Speed * 1.0001);
     EXPECT_EQ(Shown(), "0");
     image_->SetEnabled(true);
-    FrameLoop::RunFrame(speed * 1.0001);
+    FrameLoop::RunFrame(Speed * 1.0001);
     EXPECT_EQ(Shown(), "2");
 
     // A still picture.

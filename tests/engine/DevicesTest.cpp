@@ -152,10 +152,10 @@ TEST_F(DevicesTest, AControllerIsPluggedInPlayedAndPulledOut) {
 
 TEST_F(DevicesTest, KnowsWhichDeviceWasUsedLast) {
     using enum Input::Device;
-    constexpr std::tuple<Uint16, Uint16, Input::Device> makers[] = {
+    constexpr std::tuple<Uint16, Uint16, Input::Device> Makers[] = {
         {0x045e, 0x028e, Xbox}, {0x054c, 0x09cc, PlayStation}, {0x057e, 0x2009, Switch}, {0, 0, Xbox}};
     EXPECT_EQ(Input::LastDevice(), None);
-    for (const auto& [maker, product, device] : makers) {
+    for (const auto& [maker, product, device] : Makers) {
         SDL_VirtualJoystickDesc kind{};
         kind.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION;
         kind.type = SDL_JOYSTICK_TYPE_GAMECONTROLLER;

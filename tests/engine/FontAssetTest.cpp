@@ -11,8 +11,8 @@
 
 namespace {
 
-const char* const thaiFile = "/usr/share/fonts/truetype/noto/NotoSansThai-Regular.ttf";
-const char* const latinFile = "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf";
+const char* const ThaiFile = "/usr/share/fonts/truetype/noto/NotoSansThai-Regular.ttf";
+const char* const LatinFile = "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf";
 
 uint32_t FaceOf(const ShapedText& text) {
     return text.runs.front().face->Id();
@@ -30,9 +30,9 @@ TEST(FontAssetTest, BuiltInFontShowsEveryLanguage) {
 }
 
 TEST(FontAssetTest, FallbacksAreAskedInOrder) {
-    const auto font = FontAsset::Create(Files::Map(latinFile), "latin");
-    const auto thai = FontAsset::Create(Files::Map(thaiFile), "thai");
-    const auto otherThai = FontAsset::Create(Files::Map(thaiFile), "other");
+    const auto font = FontAsset::Create(Files::Map(LatinFile), "latin");
+    const auto thai = FontAsset::Create(Files::Map(ThaiFile), "thai");
+    const auto otherThai = FontAsset::Create(Files::Map(ThaiFile), "other");
     ASSERT_TRUE(font && thai && otherThai);
     EXPECT_TRUE(font->HasLetter('A'));
     EXPECT_FALSE(font->HasLetter(U'ก'));
@@ -62,8 +62,8 @@ TEST(FontAssetTest, FallbacksAreAskedInOrder) {
 TEST(FontAssetTest, ProgramsBringTheirOwnFonts) {
     const ScratchFolder folder;
     std::filesystem::create_directories(folder.Path() / "fonts");
-    std::filesystem::copy_file(latinFile, folder.Path() / "fonts/notosansmono-regular.ttf");
-    std::filesystem::copy_file(thaiFile, folder.Path() / "fonts/2-many.ttc");
+    std::filesystem::copy_file(LatinFile, folder.Path() / "fonts/notosansmono-regular.ttf");
+    std::filesystem::copy_file(ThaiFile, folder.Path() / "fonts/2-many.ttc");
     FontFiles::Bring([archive = Archive::Open(folder.Path())] { return archive; });
     const auto own = FontAsset::Installed("NotoSansMono-Regular.ttf", "own");
     const auto second = FontAsset::Installed("Many.ttc", "second", 0, {}, 2);
@@ -85,7 +85,7 @@ TEST(FontAssetTest, DamagedFilesGiveOneLineAndNoCrash) {
     EXPECT_EQ(log.Count(Log::Level::Error), 2);
     EXPECT_TRUE(log.Contains("missing"));
 
-    const auto whole = Files::Read(thaiFile);
+    const auto whole = Files::Read(ThaiFile);
     ASSERT_TRUE(whole);
     const RichText text = RichText::Read("ที่นี่ กำ AV");
     Random random(7);

@@ -63,7 +63,7 @@ class Dialog : public Registered<Dialog> {
     std::string createdWith;
 };
 
-constexpr const char* theme = R"({
+constexpr const char* ThemeLayout = R"({
     "colors": { "ink": "#102030", "cream": "#FFFCF2" },
     "textSizes": { "title": 64 },
     "styles": {
@@ -82,7 +82,7 @@ constexpr const char* theme = R"({
     }
 })";
 
-constexpr const char* dialog = R"({
+constexpr const char* DialogLayout = R"({
     // A dialog of the usual kind.
     "is": "Dialog", "anchor": "fill",
     "set": { "sprites": ["btn", "btn-on"], "step": [4, 5], "shown": { "poses": "shown" } },
@@ -127,7 +127,7 @@ class LayoutFileTest : public testing::Test {
             return file == "ui" ? std::optional("line " + std::to_string(line)) : std::nullopt;
         };
         assets.layout = [](std::string_view name) {
-            return name == "theme" ? Parsed(theme) : name == "ui-dialog" ? Parsed(dialog) : Json();
+            return name == "theme" ? Parsed(ThemeLayout) : name == "ui-dialog" ? Parsed(DialogLayout) : Json();
         };
         assets.isPlatform = [](std::string_view platform) { return platform == "desktop"; };
         LayoutFile::SetAssets(assets);
@@ -147,7 +147,7 @@ class LayoutFileTest : public testing::Test {
 
 TEST_F(LayoutFileTest, FillsTheFieldsOfItsClass) {
     LogCapture log;
-    Object& root = Build(dialog);
+    Object& root = Build(DialogLayout);
     EXPECT_EQ(log.Lines().size(), 0u) << log.Lines()[0].text;
     EXPECT_EQ(root.Name(), "layout");
     Dialog* found = root.Get<Dialog>();
@@ -319,7 +319,7 @@ TEST_F(LayoutFileTest, FindsWhatIsWrong) {
         {R"({ "is": "Dialog", "children": [ { "id": "box" }, { "id": "box" } ] })", "Dialog has 2 nodes for box"},
     };
     for (const auto& [text, finding] : cases) EXPECT_NE(Check(text).find(finding), std::string::npos) << Check(text);
-    EXPECT_EQ(Check(dialog), "");
+    EXPECT_EQ(Check(DialogLayout), "");
     FrameLoop::RunFrame(0.02);
     EXPECT_TRUE(World::Roots().empty()) << "a check leaves nothing behind";
 }

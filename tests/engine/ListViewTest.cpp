@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr double frame = 1 / 60.0;
+constexpr double Frame = 1 / 60.0;
 
 }  // namespace
 
@@ -49,7 +49,7 @@ class ListViewTest : public testing::Test {
     }
 
     void Run(double seconds) {
-        for (double at = 0; at < seconds; at += frame) FrameLoop::RunFrame(frame);
+        for (double at = 0; at < seconds; at += Frame) FrameLoop::RunFrame(Frame);
     }
     std::string Filled() { return std::exchange(filled_, ""); }
     std::string Visible() const {
@@ -74,9 +74,9 @@ TEST_F(ListViewTest, FillsOnlyWhatIsVisible) {
     list_->SetCount(10000);
     EXPECT_EQ(Filled(), "");
     EXPECT_FALSE(list_->IsReady());
-    FrameLoop::RunFrame(frame);
+    FrameLoop::RunFrame(Frame);
     EXPECT_EQ(Filled(), "0 1 2 3 ");
-    FrameLoop::RunFrame(frame);
+    FrameLoop::RunFrame(Frame);
     EXPECT_TRUE(list_->IsReady());
     EXPECT_EQ(Filled(), "");
     EXPECT_EQ(TopOf(0), 0);
@@ -101,7 +101,7 @@ TEST_F(ListViewTest, TakesTheTemplateAsItIsAtTheFirstFill) {
     list_->spacing = {0, 10};
     list_->before = 30;
     list_->SetCount(9);
-    FrameLoop::RunFrame(frame);
+    FrameLoop::RunFrame(Frame);
     EXPECT_EQ(Visible(), "0 1 ");
     EXPECT_EQ(list_->RowOf(1)->Rect().Size(), (Vec2{600, 200}));
     // Later on the rows are made anew.
@@ -113,12 +113,12 @@ TEST_F(ListViewTest, TakesTheTemplateAsItIsAtTheFirstFill) {
 
 TEST_F(ListViewTest, CopiesFillTheirOwnRows) {
     list_->SetCount(9);
-    FrameLoop::RunFrame(frame);
+    FrameLoop::RunFrame(Frame);
     Object& copy = list_->Owner().Clone(canvas_);
     ListView& copied = *copy.Get<ListView>();
     copied.OnFill([](Object& row, int item) { row.SetName("copy" + std::to_string(item)); });
     copied.SetCount(2);
-    FrameLoop::RunFrame(frame);
+    FrameLoop::RunFrame(Frame);
     EXPECT_EQ(copied.VisibleCount(), 2);
     EXPECT_EQ(copied.RowOf(1)->Name(), "copy1");
     EXPECT_EQ(list_->RowOf(1)->Name(), "item1");
@@ -134,7 +134,7 @@ TEST_F(ListViewTest, GridsFillLineByLine) {
     list_->perLine = 3;
     list_->spacing = {20, 20};
     list_->SetCount(14);
-    FrameLoop::RunFrame(frame);
+    FrameLoop::RunFrame(Frame);
     EXPECT_EQ(Visible(), "0 1 2 3 4 5 6 7 8 9 10 11 ");
     // Three cells of 75 with gaps of 20 in the middle of 300; pictures in the middle of their cells.
     EXPECT_EQ(list_->RowOf(4)->Rect().Position(), (Vec2{150, -170}));
@@ -148,7 +148,7 @@ TEST_F(ListViewTest, RowsCanChangeTheListWhileTheyAreFilled) {
         filled_ += std::to_string(item) + " ";
         if (item == 1 && list_->Count() == 3) list_->SetCount(2);
     });
-    FrameLoop::RunFrame(frame);
+    FrameLoop::RunFrame(Frame);
     list_->SetCount(3);
     EXPECT_EQ(Filled(), "0 1 0 1 ");
     EXPECT_EQ(Visible(), "0 1 ");
@@ -216,7 +216,7 @@ TEST_F(ListViewTest, DragsAreNoClicks) {
     EXPECT_TRUE(list_->RowOf(2)->Get<Button>()->IsHeld() || list_->RowOf(3)->Get<Button>()->IsHeld());
     for (int y = -100; y <= 100; y += 20) {
         touches.Move({0, static_cast<float>(y)});
-        FrameLoop::RunFrame(frame);
+        FrameLoop::RunFrame(Frame);
     }
     EXPECT_NEAR(TopOf(2), 0, 25) << "rows follow the finger";
     EXPECT_FALSE(list_->RowOf(3)->Get<Button>()->IsHeld());
@@ -247,7 +247,7 @@ TEST_F(ListViewTest, RowsCanBeTappedOnceItSeemsToStand) {
         touches.Press({0, 100});
         touches.Move({0, 60});
         touches.Move({0, -100});
-        FrameLoop::RunFrame(frame);
+        FrameLoop::RunFrame(Frame);
         touches.Release();
         Run(seconds);
         Pointer::ClearTaps();
@@ -268,7 +268,7 @@ TEST_F(ListViewTest, SpringsBackFromItsEnds) {
     touches.Press({0, 100});
     touches.Move({0, 60});
     touches.Move({0, -100});
-    FrameLoop::RunFrame(frame);
+    FrameLoop::RunFrame(Frame);
     EXPECT_GT(TopOf(0), 40);
     EXPECT_LT(TopOf(0), 120) << "it follows less and less willingly";
     Run(0.2);

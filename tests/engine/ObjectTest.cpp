@@ -37,7 +37,7 @@ class Witness : public Component {
 
 class Early : public Witness {
   public:
-    static constexpr int updateOrder = -1;
+    static constexpr int UpdateOrder = -1;
 };
 
 class Quiet : public Component {};

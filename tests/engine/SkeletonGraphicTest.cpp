@@ -8,7 +8,7 @@
 namespace {
 
 // A red square that stands left of its place and walks on by ten units a second.
-const char* const redWalker = R"({
+const char* const RedWalker = R"({
     "bones": { "foot": {}, "hand": { "parent": "foot", "at": [30, 0] } },
     "slots": [ { "bone": "foot", "picture": "red" }, { "name": "glove", "bone": "hand" } ],
     "skins": { "gloved": { "glove": "blue" } },
@@ -29,7 +29,7 @@ class SkeletonGraphicTest : public Drawing {
         Object& object = Object::Create("body", &AddCanvas("canvas").Owner());
         object.Rect().SetScale(100);  // one of its units is one pixel then
         SkeletonGraphic& body = object.Add<SkeletonGraphic>();
-        body.SetData(SkeletonData::Create(Blob::Of(redWalker), "walker", find));
+        body.SetData(SkeletonData::Create(Blob::Of(RedWalker), "walker", find));
         return body;
     }
     // Where the first and last pixels of a colour stand in the row above the ground, counted from the middle.
@@ -41,18 +41,18 @@ class SkeletonGraphicTest : public Drawing {
                 found = {std::min(found.first, x - Width / 2), std::max(found.second, x - Width / 2)};
         return found;
     }
-    static constexpr const char* red = "#ff0000";
+    static constexpr const char* Red = "#ff0000";
 };
 
 }  // namespace
 
 TEST_F(SkeletonGraphicTest, StandsOnItsPivotAndTurnsRound) {
     SkeletonGraphic& body = AddBody();
-    EXPECT_EQ(Find(red), (std::pair{-8, -1}));
+    EXPECT_EQ(Find(Red), (std::pair{-8, -1}));
     body.SetFlip(true, false);
-    EXPECT_EQ(Find(red), (std::pair{0, 7}));
+    EXPECT_EQ(Find(Red), (std::pair{0, 7}));
     body.SetFlip(false, true);
-    EXPECT_EQ(Find(red).second, -1000);
+    EXPECT_EQ(Find(Red).second, -1000);
     body.SetFlip(false, false);
     body.SetColor({0.5f, 1, 1, 1});
     EXPECT_EQ(Find("#800000"), (std::pair{-8, -1}));
@@ -64,17 +64,17 @@ TEST_F(SkeletonGraphicTest, CopiesGoOnFromTheSameMoment) {
     body.Play("walk", false);
     Draw();
     for (int i = 0; i < 10; ++i) FrameLoop::RunFrame(0.1);
-    EXPECT_EQ(Find(red).first, 2);
+    EXPECT_EQ(Find(Red).first, 2);
     EXPECT_EQ(Find("#0000ff").first, 32);
 
     Object& copy = body.Owner().Clone(body.Owner().Parent());
     copy.Rect().SetPosition({0, 20});
     body.timeScale = 0;
     for (int i = 0; i < 5; ++i) FrameLoop::RunFrame(0.1);  // it begins in the second
-    EXPECT_EQ(Find(red).first, 2);
+    EXPECT_EQ(Find(Red).first, 2);
     copy.Rect().SetPosition({});
     body.Owner().SetActive(false);
-    EXPECT_EQ(Find(red).first, 7);
+    EXPECT_EQ(Find(Red).first, 7);
     EXPECT_EQ(Find("#0000ff").first, 37);
     EXPECT_EQ(copy.Get<SkeletonGraphic>()->Playing(), "walk");
 
@@ -83,5 +83,5 @@ TEST_F(SkeletonGraphicTest, CopiesGoOnFromTheSameMoment) {
     EXPECT_EQ(copy.Get<SkeletonGraphic>()->Playing(), "walk");
     copy.Get<SkeletonGraphic>()->SetData(nullptr);
     EXPECT_EQ(copy.Get<SkeletonGraphic>()->Playing(), "");
-    EXPECT_EQ(Find(red).second, -1000);
+    EXPECT_EQ(Find(Red).second, -1000);
 }

@@ -9,7 +9,7 @@
 
 namespace {
 
-const char* const walker = R"({
+const char* const WalkerData = R"({
     // Twice as high as wide.
     "bones": {
         "hip": { "at": [0, 100] },
@@ -64,7 +64,7 @@ struct Stage {
 }  // namespace
 
 TEST(SkeletonTest, BonesCarryEachOther) {
-    const auto data = Make(walker);
+    const auto data = Make(WalkerData);
     ASSERT_NE(data, nullptr);
     EXPECT_EQ(data->AnimationNames(), (std::vector<std::string>{"idle", "hit", "still"}));
     EXPECT_FLOAT_EQ(data->AnimationSeconds("idle"), 2);
@@ -81,7 +81,7 @@ TEST(SkeletonTest, BonesCarryEachOther) {
 }
 
 TEST(SkeletonTest, TimeLinesMoveBonesAndColours) {
-    const auto data = Make(walker);
+    const auto data = Make(WalkerData);
     Stage stage(*data);
     stage.Play("idle", true);
     EXPECT_TRUE(stage.pose.Advance(stage.body, 0.25f));
@@ -103,7 +103,7 @@ TEST(SkeletonTest, TimeLinesMoveBonesAndColours) {
 }
 
 TEST(SkeletonTest, AnimationsFollowEachOtherWithoutAJump) {
-    const auto data = Make(walker);
+    const auto data = Make(WalkerData);
     Stage stage(*data);
     stage.Play("idle", true);
     stage.pose.Advance(stage.body, 1);
@@ -139,7 +139,7 @@ TEST(SkeletonTest, AnimationsFollowEachOtherWithoutAJump) {
 }
 
 TEST(SkeletonTest, HigherTracksWinAndCopiesGoOnAlone) {
-    const auto data = Make(walker);
+    const auto data = Make(WalkerData);
     Stage stage(*data);
     stage.Play("idle", true, 0);
     stage.Play("hit", false, 1);
@@ -158,7 +158,7 @@ TEST(SkeletonTest, HigherTracksWinAndCopiesGoOnAlone) {
 }
 
 TEST(SkeletonTest, SkinsCombine) {
-    const auto data = Make(walker);
+    const auto data = Make(WalkerData);
     Stage stage(*data);
     const auto shown = [&](const std::vector<std::string>& skins) {
         stage.pose.Wear(stage.body, skins);
@@ -198,7 +198,7 @@ TEST(SkeletonTest, FaultsAreNamed) {
 TEST(SkeletonTest, DamagedTextsNeverCrash) {
     LogCapture log;
     Random random(11);
-    const std::string whole = walker;
+    const std::string whole = WalkerData;
     int read = 0;
     for (int round = 0; round < 4000; ++round) {
         std::string text = whole;

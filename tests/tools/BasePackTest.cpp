@@ -24,7 +24,7 @@ namespace {
 // Our own world as the game finds it in its packs.
 MemoryArchive::FileMap MakeWorld() {
     constexpr std::string_view Folder = "migrated/";
-    JobList jobs(CONTENT, CONTENT);
+    JobList jobs(Content, Content);
     AddWorldJobs(jobs);
     MemoryArchive::FileMap files;
     for (const Job& job : jobs.Jobs()) {

@@ -21,7 +21,7 @@ class CopiedContent : public testing::Test {
     void SetUp() override {
         std::filesystem::remove_all(root_);
         std::filesystem::create_directories(root_);
-        std::filesystem::copy(CONTENT, folder_, std::filesystem::copy_options::recursive);
+        std::filesystem::copy(Content, folder_, std::filesystem::copy_options::recursive);
     }
     void TearDown() override { std::filesystem::remove_all(root_); }
 

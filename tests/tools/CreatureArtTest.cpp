@@ -40,7 +40,7 @@ TEST(Recipe, GivesEachStageWhatIsItsOwn) {
 // Every name that a recipe uses exists, and no creature is forgotten.
 TEST(CreatureArt, ModelsEverySpecies) {
     const LogCapture log;
-    const CreatureArt art(CONTENT);
+    const CreatureArt art(Content);
     EXPECT_GE(art.All().size(), 427u);
     Parallel::ForEach(art.All().size(), [&](size_t i) {
         const auto& creature = art.All()[i];
@@ -53,7 +53,7 @@ TEST(CreatureArt, ModelsEverySpecies) {
 }
 
 TEST(Silhouette, TellsWhoIsCloseToAnotherFamily) {
-    const CreatureArt art(CONTENT);
+    const CreatureArt art(Content);
     const auto wide = [](int columns) {
         std::vector<uint32_t> picture(static_cast<size_t>(Silhouette::Size) * Silhouette::Size);
         for (size_t i = 0; i < picture.size(); i++)
@@ -73,7 +73,7 @@ TEST(Silhouette, TellsWhoIsCloseToAnotherFamily) {
 
 // What moves alone is a picture of its own, and lies at the same place whatever its colours.
 TEST(Studio, TakesTheSameLayersInAllColours) {
-    const CreatureArt art(CONTENT);
+    const CreatureArt art(Content);
     const Sculpture fox = CreatureArt::Model(*art.Find("whykit"), false);
     const auto view = Studio::Fit(fox, Studio::FromFront, 120, 100);
     const auto pictures = Studio::Take(fox, view, {{}, [](Rgb, Vec2) { return Rgb{0, 0, 1}; }});
@@ -109,7 +109,7 @@ TEST(Studio, ShadesNothingWithWhatIsPaintedBehindIt) {
 }
 
 TEST(Studio, LeavesOutWhatCrumblesFromAFlatPoint) {
-    const CreatureArt art(CONTENT);  // knows the outlines
+    const CreatureArt art(Content);  // knows the outlines
     const auto heightWithCrumb = [](float radius) {
         Sculpture leaf;
         leaf.AddJoint({"ground"});
@@ -123,7 +123,7 @@ TEST(Studio, LeavesOutWhatCrumblesFromAFlatPoint) {
 // One with a long tail, one that hovers high and one whose fins hang low.
 TEST(BodyBox, HoldsWhatReachesFarOut) {
     constexpr float Slack = 12;  // the view is found from a small picture
-    const CreatureArt art(CONTENT);
+    const CreatureArt art(Content);
     for (const char* name : {"mustacicle", "solumi", "magmarel"}) {
         const Sculpture sculpture = CreatureArt::Model(*art.Find(name), true);
         auto picture = Studio::Take(sculpture, BodyBox::Fit(*art.Find(name), sculpture, Studio::FromBehind));

@@ -28,7 +28,7 @@ int CountDrawn(const EffectFrames::Picture& picture) {
 
 TEST(EffectPicturesTest, EveryFolderShowsSomethingHalfwayThrough) {
     std::vector<std::string> complaints;
-    const auto book = EffectBook::Read(CONTENT, [&](const std::string& file, int line, const std::string& reason) {
+    const auto book = EffectBook::Read(Content, [&](const std::string& file, int line, const std::string& reason) {
         complaints.push_back(fmt::format("{}:{}: {}", file, line, reason));
     });
     EXPECT_EQ(complaints, std::vector<std::string>());
@@ -36,7 +36,7 @@ TEST(EffectPicturesTest, EveryFolderShowsSomethingHalfwayThrough) {
 
     std::vector<const EffectRecipe*> recipes;
     for (const auto& [name, recipe] : book.recipes) recipes.push_back(&recipe);
-    const EffectFrames frames(EffectBook::Props(CONTENT));
+    const EffectFrames frames(EffectBook::Props(Content));
     std::vector<int> drawn(recipes.size());
     Parallel::ForEach(recipes.size(),
                       [&](size_t i) { drawn[i] = CountDrawn(frames.Draw(*recipes[i], recipes[i]->frames / 2)); });

@@ -13,7 +13,7 @@ struct End {
     float seconds;
 };
 // When the last step of an effect ends or its last sound begins: one wrong digit in its text shows here.
-constexpr End ends[] = {
+constexpr End Ends[] = {
     {"fx_map_burn", 1.2},
     {"fx_map_explosion", 0},
     {"fx_map_fire_clear", 0},
@@ -100,12 +100,12 @@ struct Reading {
 
 TEST(EffectScriptsTest, AllEffectsCanBeReadAndLastAsLongAsMeant) {
     JobOutput output;
-    ContentSource source(CONTENT, output);
+    ContentSource source(Content, output);
     Reading all;
     for (const std::string& name : source.List("effects/scripts/", ".txt")) all.Read(source.ReadText(name));
     EXPECT_EQ(all.complaints, std::vector<std::string>());
     EXPECT_GE(all.scripts.size(), 262u);
-    for (const End& end : ends) EXPECT_NEAR(all.scripts[end.name].End(), end.seconds, 0.001) << end.name;
+    for (const End& end : Ends) EXPECT_NEAR(all.scripts[end.name].End(), end.seconds, 0.001) << end.name;
 }
 
 TEST(EffectScriptsTest, EveryPartOfALineIsRead) {

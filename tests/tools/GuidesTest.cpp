@@ -31,7 +31,7 @@ class GuidesTest : public CopiedContent {
     }
 
     static std::string Example(const char* guide, size_t number = 0) {
-        const std::vector<std::string> examples = ExamplesOf(CONTENT / guide);
+        const std::vector<std::string> examples = ExamplesOf(Content / guide);
         EXPECT_GT(examples.size(), number) << guide;
         return examples.size() > number ? examples[number] : "";
     }
@@ -44,9 +44,9 @@ class GuidesTest : public CopiedContent {
 
 // `./test` plays this map as well (tests/scripts/guide-to-maps).
 TEST_F(GuidesTest, AWholeMap) {
-    std::vector<PlacedExample> examples = PlacedExamplesOf(CONTENT / "maps/README.md");
+    std::vector<PlacedExample> examples = PlacedExamplesOf(Content / "maps/README.md");
     EXPECT_GT(examples.size(), 8u);
-    for (PlacedExample& voucher : PlacedExamplesOf(CONTENT / "README.md")) examples.push_back(std::move(voucher));
+    for (PlacedExample& voucher : PlacedExamplesOf(Content / "README.md")) examples.push_back(std::move(voucher));
     for (const auto& [file, text] : examples) {
         std::string whole = Read(file.c_str());
         const bool isRecord = !whole.empty() && file.ends_with(".json");

@@ -18,7 +18,7 @@ struct Header {
     std::vector<std::string_view> brings;
 };
 // The headers that the build reads once for many files: it doesn't notice when one of them is missing.
-const Header common[] = {
+const Header Common[] = {
     {"algorithm",
      {"std::all_of", "std::any_of", "std::clamp", "std::copy", "std::count", "std::fill", "std::find", "std::max",
       "std::min", "std::max_element", "std::ranges", "std::rotate", "std::sort", "std::unique", "std::find_if",
@@ -89,7 +89,7 @@ class IncludesTest : public testing::Test {
   protected:
     IncludesTest() {
         for (const char* folder : {"bench", "engine", "game", "tests", "tools"}) {
-            const std::filesystem::path root = CONTENT.parent_path() / folder;
+            const std::filesystem::path root = Content.parent_path() / folder;
             for (const auto& entry : std::filesystem::recursive_directory_iterator(root)) {
                 const std::filesystem::path& path = entry.path();
                 if (path.extension() == ".h") sources_[path.filename().string()] = Read(path);
@@ -123,7 +123,7 @@ TEST_F(IncludesTest, EverySourceStandsAlone) {
     for (const auto& [path, source] : sources_) {
         std::set<std::string, std::less<>> seen;
         Gather(path, seen);
-        for (const Header& header : common) {
+        for (const Header& header : Common) {
             if (seen.contains(header.name)) continue;
             for (const std::string_view name : header.brings) {
                 EXPECT_FALSE(source.uses.contains(name))

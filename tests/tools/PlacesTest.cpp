@@ -333,7 +333,7 @@ TEST_F(Places, WaysFrayWhereTheyEndInTheOpen) {
         const char* rows;
         bool frays;
     };
-    constexpr Case cases[] = {
+    constexpr Case Cases[] = {
         {"an end in the open", ". . . . . . \n= = = . . . \n. . . . . . \n==\n", true},
         {"as broad as three", ". . . . . . \n= = = . . . \n= = = . . . \n= = = . . . \n. . . . . . \n==\n", true},
         {"through the whole map", ". . . . . . \n= = = = = = \n. . . . . . \n==\n", false},
@@ -350,7 +350,7 @@ TEST_F(Places, WaysFrayWhereTheyEndInTheOpen) {
             "thicket":{"signs":"1"},"path":{"signs":"=%"},"water":{"signs":"~","blocked":true}})",
                     "grounds"));
     const ThingBook things(Json::Parse(R"({"house": {}})", "things"), 1);
-    for (const Case& one : cases) {
+    for (const Case& one : Cases) {
         Write("maps/7/map.txt", fmt::format("==\n{}", one.rows));
         JobOutput output;
         ContentSource source(folder_, output);
@@ -408,10 +408,10 @@ TEST(ShorelineTest, FollowsTheTilesWithRoundCorners) {
 
 // Whoever stands on a tile must be seen on its ground: a narrow path, an islet and a hole survive the smoothing.
 TEST(ShorelineTest, AFlowingOutlineLeavesEveryTileOnItsSide) {
-    constexpr std::string_view rows[] = {"..........", ".#...#####", "....##.###", "...#######",
+    constexpr std::string_view Rows[] = {"..........", ".#...#####", "....##.###", "...#######",
                                          "..##......", "..#.......", "..#######.", ".........."};
     const auto covers = [&](float column, float row) {
-        return rows[static_cast<int>(row)][static_cast<size_t>(column)] == '#';
+        return Rows[static_cast<int>(row)][static_cast<size_t>(column)] == '#';
     };
     const Shoreline shore(10, 8, covers, 0, 1, Shoreline::Course::Flowing);
     for (float row = 0.5f; row < 8; row++) {
@@ -425,7 +425,7 @@ TEST(ShorelineTest, AFlowingOutlineLeavesEveryTileOnItsSide) {
 // All parts lie on one shelf, where the later of two with one name would replace the other.
 TEST(PartsTest, NoNameIsUsedTwice) {
     JobOutput output;
-    ContentSource source(CONTENT, output);
+    ContentSource source(Content, output);
     std::set<std::string> names;
     for (const char* file : {"art/creatures/parts.json", "people/parts.json", "places/parts.json"}) {
         const Json parts = source.ReadJson(file);
@@ -471,7 +471,7 @@ TEST(ScriptLine, TabsSetInLikeFourBlanks) {
 // What others add would change the story otherwise.
 TEST(FreeSwitches, AreUsedByNoScriptOfTheGame) {
     const std::regex uses(R"(^\s*(when|if|set|use)\s.*)"), number(R"(\d+)");
-    for (const auto& entry : fs::recursive_directory_iterator(CONTENT / "maps")) {
+    for (const auto& entry : fs::recursive_directory_iterator(Content / "maps")) {
         std::ifstream script(entry.path());
         for (std::string line; entry.path().extension() == ".txt" && std::getline(script, line);) {
             if (!std::regex_match(line, uses)) continue;
@@ -493,7 +493,7 @@ class BrokenPlaces : public Places {
         fs::remove_all(folder_ / "maps");
         for (const char* part : {"maps", "places", "people", "data", "texts", "items", "species", "tamers", "pictures",
                                  "popups", "weathers", "music", "sounds"}) {
-            fs::copy(CONTENT / part, folder_ / part, fs::copy_options::recursive);
+            fs::copy(Content / part, folder_ / part, fs::copy_options::recursive);
         }
     }
 

@@ -14,7 +14,7 @@
 namespace {
 
 std::string FileText(const char* file) {
-    std::ifstream stream(CONTENT / file);
+    std::ifstream stream(Content / file);
     return {std::istreambuf_iterator<char>(stream), {}};
 }
 

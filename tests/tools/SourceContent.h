@@ -5,4 +5,4 @@
 #include "engine/core/Files.h"
 
 // The content's sources in this checkout.
-inline const std::filesystem::path CONTENT = Files::SourceFolder();
+inline const std::filesystem::path Content = Files::SourceFolder();

@@ -35,15 +35,15 @@ std::vector<std::string> MakeAll(const fs::path& content, void (*addJobs)(JobLis
 
 TEST(World, HoldsTogether) {
     std::map<std::string, std::string> files;
-    EXPECT_EQ(MakeAll(CONTENT, AddWorldJobs, &files), std::vector<std::string>());
-    EXPECT_EQ(MakeAll(CONTENT, AddWorldChecks), std::vector<std::string>());
+    EXPECT_EQ(MakeAll(Content, AddWorldJobs, &files), std::vector<std::string>());
+    EXPECT_EQ(MakeAll(Content, AddWorldChecks), std::vector<std::string>());
     for (const char* language : {"english", "spanish", "japanese"})
         EXPECT_TRUE(files.contains(fmt::format("migrated/strings/{}/ui/generic.txt", language)));
 }
 
 TEST(World, EveryCreatureLearnsToFightAndNothingTwice) {
     std::map<std::string, std::string> files;
-    MakeAll(CONTENT, AddWorldJobs, &files);
+    MakeAll(Content, AddWorldJobs, &files);
     Json skills = Json::Parse(files["migrated/metadata/skills.json"], "skills");
     for (auto [name, species] : Json::Parse(files["migrated/metadata/monsters.json"], "monsters").Members()) {
         if (!species.Has("skill_tree")) continue;

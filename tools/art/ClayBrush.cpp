@@ -34,7 +34,7 @@ struct Distances {
     }
     const float* From(int dx, int dy) const { return &values[dy + Reach][dx + Reach]; }
 };
-const Distances distances;
+const Distances KnownDistances;
 
 }  // namespace
 
@@ -122,7 +122,7 @@ void ClayBrush::DrawAround(int x, int y, Edge edge, float strength, Strokes& str
     const int32_t source = y * sight_.width + x;
     const int fromX = std::max(x - reach, 0), toX = std::min(x + reach, sight_.width - 1);
     for (int ty = std::max(y - reach, 0); ty <= std::min(y + reach, sight_.height - 1); ty++) {
-        const float* away = distances.From(fromX - x, ty - y);
+        const float* away = KnownDistances.From(fromX - x, ty - y);
         for (int tx = fromX; tx <= toX; tx += Together) {
             const size_t at = static_cast<size_t>(ty) * sight_.width + tx;
             const Four cover = Clamp(heavy + 0.5f - LoadFour<Four>(away + (tx - fromX)), 0.0f, 1.0f) * strength;

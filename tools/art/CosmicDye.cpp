@@ -9,7 +9,7 @@ struct Sky {
     Rgb colors[4];
     Rgb star;
 };
-constexpr Sky skies[] = {
+constexpr Sky Skies[] = {
     {{Rgb::Of(0x1c1446), Rgb::Of(0x4a2f9a), Rgb::Of(0xc05ad0), Rgb::Of(0xffc4ec)}, Rgb::Of(0xfff6c8)},
     {{Rgb::Of(0x0f1c4a), Rgb::Of(0x1f55a8), Rgb::Of(0x3fb8d8), Rgb::Of(0xc8fff2)}, Rgb::Of(0xffffff)},
     {{Rgb::Of(0x241040), Rgb::Of(0x8a2a6e), Rgb::Of(0xf0705a), Rgb::Of(0xffe0a0)}, Rgb::Of(0xfffbe0)},
@@ -39,7 +39,7 @@ bool IsStar(Vec2 place, int seed) {
 }  // namespace
 
 Studio::Dye CosmicDye(int seed) {
-    return [seed, &sky = skies[seed % std::size(skies)]](Rgb color, Vec2 place) {
+    return [seed, &sky = Skies[seed % std::size(Skies)]](Rgb color, Vec2 place) {
         const float brightness = color.Brightness();
         const float drift = 0.05f * std::sin(place.x * 0.11f + place.y * 0.07f);  // clouds of a nebula
         const float at = std::min(std::max(brightness * 1.08f + drift, 0.0f), 0.999f) * 3;

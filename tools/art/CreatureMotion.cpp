@@ -41,7 +41,7 @@ using Track = CreatureMotion::Track;
 using Change = Track::Change;
 
 // A breath in, the leap, the hit, and a hop back. With a longer way the outlines of large, pale bodies would flicker.
-const std::vector<Track> attack = {
+const std::vector<Track> Attack = {
     {Role::Ground,
      Change::Move,
      {{0, 0},
@@ -65,7 +65,7 @@ const std::vector<Track> attack = {
 
 // Thrown back at once, the loose parts behind the body, and slowly back to the place. It ends with the light of the
 // blow.
-const std::vector<Track> hurt = {
+const std::vector<Track> Hurt = {
     {Role::Ground, Change::Move, {{0, 0}, {0.06f, -16, 4, "out"}, {0.13f, -18, 0, "in"}, {0.36f, -15}, {0.72f, 0}}},
     {Role::Ground, Change::Turn, {{0, 0}, {0.06f, 11, 0, "out"}, {0.36f, 7}, {0.56f, -3}, {0.72f, 0}}},
     {Role::Body,
@@ -87,7 +87,7 @@ const std::vector<Track> hurt = {
 
 // The loose parts of one that sways and sinks; see Sink for the rest.
 constexpr float Sway = 0.12f, Down = 0.34f, Settled = 0.6f;
-const std::vector<Track> faint = {
+const std::vector<Track> Faint = {
     {Role::Ground, Change::Turn, {{0, 0}, {Sway, 7, 0, "out"}, {Down, -6, 0, "in"}, {Settled, -5}}},
     {Role::Head, Change::Turn, {{0, 0}, {Sway, 8, 0, "out"}, {Down + 0.04f, -20, 0, "in"}, {Settled, -17}}},
     {Role::Arm, Change::Spread, {{0, 0}, {Sway, 12}, {Down + 0.06f, -24, 0, "in"}, {Settled, -20}}},
@@ -122,17 +122,17 @@ void CreatureMotion::Write(JsonWriter& out) const {
     for (size_t i = 0; i < sculpture_.joints.size(); i++) WriteIdle(out, static_cast<int>(i));
     WriteShutEyes(out, blinks);
     out.EndObject().Key("attack").BeginObject();
-    std::vector<Track> leap = attack;
+    std::vector<Track> leap = Attack;
     // Who hovers leaps upright: if they leaned, the rings on a moth's wings would flicker.
     if (body_.hover > 0)
         std::erase_if(leap,
                       [](const Track& track) { return track.role == Role::Ground && track.change == Change::Turn; });
     WriteAct(out, leap, Legs::Carry);
     out.EndObject().Key("hurt").BeginObject();
-    WriteAct(out, hurt, Legs::Carry);
+    WriteAct(out, Hurt, Legs::Carry);
     WriteShutEyes(out, {{0, 0.5f}});
     out.EndObject().Key("faint").BeginObject();
-    WriteAct(out, faint, Legs::GiveWay);
+    WriteAct(out, Faint, Legs::GiveWay);
     WriteShutEyes(out, {{Sway, ForGood}});
     out.EndObject().EndObject();
 }
@@ -153,9 +153,9 @@ void CreatureMotion::WriteAct(JsonWriter& out, std::span<const Track> act, Legs 
 }
 
 void CreatureMotion::WriteTrack(JsonWriter& out, const Track& track, float side) const {
-    constexpr const char* names[] = {"move", "turn", "turn", "scale"};  // in the order of Change
+    constexpr const char* Names[] = {"move", "turn", "turn", "scale"};  // in the order of Change
     const float step = body_.height / 100;
-    out.Key(names[static_cast<int>(track.change)]).BeginArray();
+    out.Key(Names[static_cast<int>(track.change)]).BeginArray();
     for (const Track::Key& key : track.keys) {
         out.BeginArray().Value(key.time);
         switch (track.change) {

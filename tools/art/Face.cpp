@@ -18,7 +18,7 @@ Kind Named(const std::array<std::pair<std::string_view, Kind>, Count>& names, st
     return otherwise;
 }
 
-constexpr std::array<std::pair<std::string_view, Eye::Kind>, 12> eyeKinds{{{"bright", Eye::Kind::Bright},
+constexpr std::array<std::pair<std::string_view, Eye::Kind>, 12> EyeKinds{{{"bright", Eye::Kind::Bright},
                                                                            {"bean", Eye::Kind::Bean},
                                                                            {"glow", Eye::Kind::Glow},
                                                                            {"closed", Eye::Kind::Closed},
@@ -30,7 +30,7 @@ constexpr std::array<std::pair<std::string_view, Eye::Kind>, 12> eyeKinds{{{"bri
                                                                            {"star", Eye::Kind::Star},
                                                                            {"pie", Eye::Kind::Pie},
                                                                            {"swirl", Eye::Kind::Swirl}}};
-constexpr std::array<std::pair<std::string_view, Mouth::Kind>, 9> mouthKinds{{{"smile", Mouth::Kind::Smile},
+constexpr std::array<std::pair<std::string_view, Mouth::Kind>, 9> MouthKinds{{{"smile", Mouth::Kind::Smile},
                                                                               {"cat", Mouth::Kind::Cat},
                                                                               {"line", Mouth::Kind::Line},
                                                                               {"open", Mouth::Kind::Open},
@@ -48,7 +48,7 @@ Eye MakeEye(const Recipe& recipe, const Recipe::Trait* trait) {
     // The young have the larger eyes.
     const float size = recipe.Measure("eyesize") * (1.14f - 0.24f * recipe.Growth());
     Eye eye;
-    eye.kind = Named(eyeKinds, trait ? trait->kind : "", Eye::Kind::Bean);
+    eye.kind = Named(EyeKinds, trait ? trait->kind : "", Eye::Kind::Bean);
     eye.pitch = recipe.Measure("eyeup", 2);
     eye.width = 0.245f * size;
     eye.height = 0.32f * size * recipe.Measure("eyetall");
@@ -84,7 +84,7 @@ std::vector<Sculpture::Marking> PaintFace(const Recipe& recipe) {
     }
     Mouth mouth;
     const auto* trait = recipe.Find("mouth");
-    mouth.kind = Named(mouthKinds, trait ? trait->kind : "", Mouth::Kind::Smile);
+    mouth.kind = Named(MouthKinds, trait ? trait->kind : "", Mouth::Kind::Smile);
     mouth.pitch = -recipe.Measure("mouthdown", 26);
     mouth.width = 0.17f * recipe.Measure("mouthsize") * (trait ? trait->size : 1);
     mouth.line = InkOf(recipe);

@@ -98,7 +98,7 @@ Marking Lamp(Rgb color) {
 }
 
 constexpr std::string_view FaceMark = "face";  // the creature's own, all markings of it
-const MarkingKind markingKinds[] = {
+const MarkingKind MarkingKinds[] = {
     {"cloud", 6,
      [](const NumberList& n, Rgb c, const Recipe&) {
          return Markings::Cloud({n[0], n[1], n[2]}, {n[3], n[4], n[5]}, c);
@@ -156,7 +156,7 @@ void AddMarkings(const std::string& text, const Figure& figure, const Rgb* own, 
         for (Marking& marking : PaintFace(recipe)) markings.push_back(Markings::Moved(std::move(marking), toFace));
         return;
     }
-    for (const MarkingKind& kind : markingKinds) {
+    for (const MarkingKind& kind : MarkingKinds) {
         if (kind.name != name) continue;
         if (words.size() != kind.numbers + 1) break;
         const Rgb color = ReadColor(words.back(), recipe, own);
@@ -248,7 +248,7 @@ struct PieceKind {
     void (*make)(ClayMaker& maker, const PieceText& text);
 };
 constexpr std::string_view PaintOnly = "paint";  // is none, but colours what is there
-const PieceKind pieceKinds[] = {
+const PieceKind PieceKinds[] = {
     {"egg",
      [](ClayMaker& maker, const PieceText& text) {
          maker.Egg({}, text.Triple("r", {1, 1, 1}));
@@ -285,8 +285,8 @@ const PieceKind pieceKinds[] = {
 };
 
 void Shape(ClayMaker& maker, const PieceText& text, const Recipe& recipe) {
-    const auto* kind = std::ranges::find(pieceKinds, std::string_view(text.Shape()), &PieceKind::name);
-    if (kind == std::end(pieceKinds)) {
+    const auto* kind = std::ranges::find(PieceKinds, std::string_view(text.Shape()), &PieceKind::name);
+    if (kind == std::end(PieceKinds)) {
         Log::Error("[Art] {}: unknown shape \"{}\"", recipe.species, text.Shape());
     } else {
         kind->make(maker, text);
@@ -316,18 +316,18 @@ Frame OwnFrame(const PieceText& text) {
 
 std::string Props::WhyUnknown(const PieceText& piece) {
     if (piece.Shape() != PaintOnly &&
-        !std::ranges::count(pieceKinds, std::string_view(piece.Shape()), &PieceKind::name)) {
+        !std::ranges::count(PieceKinds, std::string_view(piece.Shape()), &PieceKind::name)) {
         std::vector<std::string_view> known{PaintOnly};
-        for (const PieceKind& kind : pieceKinds) known.push_back(kind.name);
+        for (const PieceKind& kind : PieceKinds) known.push_back(kind.name);
         return fmt::format("there is no piece \"{}\"{}", piece.Shape(), Spelling::Hint(piece.Shape(), known));
     }
     for (const std::string& marking : piece.Markings()) {
         const std::string_view name = std::string_view(marking).substr(0, marking.find(':'));
         if (name == FaceMark) continue;
-        const auto* kind = std::ranges::find(markingKinds, name, &MarkingKind::name);
-        if (kind == std::end(markingKinds)) {
+        const auto* kind = std::ranges::find(MarkingKinds, name, &MarkingKind::name);
+        if (kind == std::end(MarkingKinds)) {
             std::vector<std::string_view> known{FaceMark};
-            for (const MarkingKind& one : markingKinds) known.push_back(one.name);
+            for (const MarkingKind& one : MarkingKinds) known.push_back(one.name);
             return fmt::format("there is no marking \"{}\"{}", name, Spelling::Hint(name, known));
         }
         if (static_cast<size_t>(std::ranges::count(marking, ',')) != kind->numbers)

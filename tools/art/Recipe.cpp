@@ -14,7 +14,7 @@ struct Fallback {
     const char* from;
     Rgb (*make)(Rgb);
 };
-const Fallback fallbacks[] = {
+const Fallback Fallbacks[] = {
     {"belly", "coat",
      [](Rgb color) {
          return Mix(color, Rgb{1, 0.97f, 0.88f}, 0.62f);
@@ -96,7 +96,7 @@ std::vector<std::string> Recipe::Pieces(std::string_view text) const {
 
 Rgb Recipe::Color(std::string_view name) const {
     if (const auto found = colors_.find(std::string(name)); found != colors_.end()) return found->second;
-    for (const Fallback& fallback : fallbacks) {
+    for (const Fallback& fallback : Fallbacks) {
         if (name == fallback.name) return fallback.make(Color(fallback.from));
     }
     return Rgb::Of(0xc9b8d8);

@@ -13,7 +13,7 @@ struct Folder {
     std::string_view name;
     int pack;
 };
-constexpr Folder folders[] = {
+constexpr Folder Folders[] = {
     {"maps", 1},
     {"banners", 1},
     {"spritesheets", 1},
@@ -52,7 +52,7 @@ constexpr Folder folders[] = {
 int PackOf(std::string_view name) {
     if (name.starts_with("vfx/")) return name.find("/spritesheets/") != std::string_view::npos ? 1 : 4;
     const std::string_view folder = name.substr(0, name.find('/'));
-    for (const Folder& known : folders) {
+    for (const Folder& known : Folders) {
         if (known.name == folder) return known.pack;
     }
     return -1;

@@ -27,21 +27,21 @@ namespace {
 
 // Saves name a species by its place in the order, so places never change. When species are added at the end, both
 // numbers follow; a finding tells the new sum.
-constexpr int FROZEN_SPECIES = 427;
-constexpr uint64_t FROZEN_SUM = 0x48d72fac064ee447;
+constexpr int FrozenSpecies = 427;
+constexpr uint64_t FrozenSum = 0x48d72fac064ee447;
 
 // Switches that tamers may set when they are beaten.
-constexpr int FIRST_TAMER_SWITCH = 1600;
-constexpr int LAST_TAMER_SWITCH = 1799;
-constexpr int SWITCH_OF_THE_UNREPEATABLE = 777;  // several can share it
+constexpr int FirstTamerSwitch = 1600;
+constexpr int LastTamerSwitch = 1799;
+constexpr int SwitchOfTheUnrepeatable = 777;  // several can share it
 
-constexpr int LARGEST_MULTIPLIER = 10;  // of experience and coins
-constexpr int LAST_GRASS_BLOCK = 8;
-constexpr int TITLE_LINE = 1;
-constexpr int SUMMARY_LINE = 3;
-constexpr int TAMER_LINES[] = {1, 2, 3};
-constexpr std::string_view COMMON_TAMER = "tamer-";  // the others say what their scenes give them
-constexpr std::string_view SECOND_TEAM = "grown-";   // it goes with the switch of the first
+constexpr int LargestMultiplier = 10;  // of experience and coins
+constexpr int LastGrassBlock = 8;
+constexpr int TitleLine = 1;
+constexpr int SummaryLine = 3;
+constexpr int TamerLines[] = {1, 2, 3};
+constexpr std::string_view CommonTamer = "tamer-";  // the others say what their scenes give them
+constexpr std::string_view SecondTeam = "grown-";   // it goes with the switch of the first
 
 // Walks through the tables; each operation checks one of them.
 class Checker {
@@ -107,12 +107,12 @@ class Checker {
     void CheckOrder() {
         std::string order;
         for (const Species& species : species_.All())
-            if (species.number <= FROZEN_SPECIES) order += species.id + '\n';
+            if (species.number <= FrozenSpecies) order += species.id + '\n';
         uint64_t sum = Digest::Fast(order);
-        if (sum != FROZEN_SUM)
+        if (sum != FrozenSum)
             findings_.Fail("species/order.txt", 1,
                            fmt::format("one of the first {} species has moved; saves would mix them up (sum {:#x})",
-                                       FROZEN_SPECIES, sum));
+                                       FrozenSpecies, sum));
     }
 
     // Without one, nobody would see its members.
@@ -160,31 +160,30 @@ class Checker {
         std::set<int> switches;
         const Json tamers = Open("tamers/tamers.json");
         for (auto [id, tamer] : tamers.Members()) {
-            if (id.starts_with(COMMON_TAMER)) {
+            if (id.starts_with(CommonTamer)) {
                 std::string file =
-                    fmt::format("{}/{}", tamer["folder"].String("tamers"), id.substr(COMMON_TAMER.size()));
-                for (int line : TAMER_LINES) NeedText(tamer, file, line);
+                    fmt::format("{}/{}", tamer["folder"].String("tamers"), id.substr(CommonTamer.size()));
+                for (int line : TamerLines) NeedText(tamer, file, line);
             }
             int number = tamer["switch"].Int();
             const bool isOwn =
-                number >= FIRST_TAMER_SWITCH && number <= LAST_TAMER_SWITCH && switches.insert(number).second;
-            if (id.starts_with(SECOND_TEAM)) {
-                if (!tamers[fmt::format("{}{}", COMMON_TAMER, id.substr(SECOND_TEAM.size()))])
+                number >= FirstTamerSwitch && number <= LastTamerSwitch && switches.insert(number).second;
+            if (id.starts_with(SecondTeam)) {
+                if (!tamers[fmt::format("{}{}", CommonTamer, id.substr(SecondTeam.size()))])
                     Fail(tamer, "nobody has the team {}", id);
-            } else if (!isOwn && number != SWITCH_OF_THE_UNREPEATABLE)
-                Fail(tamer, "{} is no free switch from {} to {}", number, FIRST_TAMER_SWITCH, LAST_TAMER_SWITCH);
+            } else if (!isOwn && number != SwitchOfTheUnrepeatable)
+                Fail(tamer, "{} is no free switch from {} to {}", number, FirstTamerSwitch, LastTamerSwitch);
             for (const char* key : {"multiplier_experience", "multiplier_coins"})
-                if (tamer[key].Float() > LARGEST_MULTIPLIER)
+                if (tamer[key].Float() > LargestMultiplier)
                     Fail(tamer, "{} has the {} {}, and the game takes {} at most", id, key, tamer[key].Text(),
-                         LARGEST_MULTIPLIER);
+                         LargestMultiplier);
             const Json party = tamer["party"];
             if (party.IsArray())
                 CheckParty(party);
             else
                 for (const Json& one : party) CheckParty(one);
             // A custom story leaves the story's own great beasts in their places unless one asks for others.
-            if (party.IsArray() && party.Size() == 1 && !id.starts_with(COMMON_TAMER) &&
-                tamer["special_bosses"].Empty())
+            if (party.IsArray() && party.Size() == 1 && !id.starts_with(CommonTamer) && tamer["special_bosses"].Empty())
                 Fail(tamer, "{} is a great beast of the story, which \"special_bosses\": [0] has to say", id);
             // Before and after the others' time this one fights.
             if (!party.IsArray() && !party.Has("regular"))
@@ -205,7 +204,7 @@ class Checker {
         for (const Json& map : Open("data/distribution.json")) {
             for (auto [block, list] : map.Members()) {
                 int number = Numbers::IntOr(block, -1);
-                if (number < 0 || number > LAST_GRASS_BLOCK) Fail(list, "\"{}\" is no block of grass", block);
+                if (number < 0 || number > LastGrassBlock) Fail(list, "\"{}\" is no block of grass", block);
                 CheckNeighbours(list);
             }
         }
@@ -270,7 +269,7 @@ class Checker {
     void CheckQuests() {
         for (const Json& quest : Open("data/quests.json")) {
             std::string file = quest["file"].String();
-            for (int line : {TITLE_LINE, SUMMARY_LINE}) NeedText(quest, file, line);
+            for (int line : {TitleLine, SummaryLine}) NeedText(quest, file, line);
             for (const Json& objective : quest["objectives"]) NeedText(objective, file, objective["line"].Int());
         }
     }
@@ -280,7 +279,7 @@ class Checker {
         for (size_t number = 1; number <= pages.Size(); number++) {
             std::string id = std::to_string(number);
             if (!pages.Has(id)) Fail(pages, "page {} is missing, and no later one will be shown", id);
-            for (int line : {TITLE_LINE, SUMMARY_LINE}) NeedText(pages[id], "journal/" + id, line);
+            for (int line : {TitleLine, SummaryLine}) NeedText(pages[id], "journal/" + id, line);
         }
     }
 
@@ -290,9 +289,9 @@ class Checker {
     }
 
     void CheckPets() {
-        constexpr std::string_view ANIMALS = "_pets/";
+        constexpr std::string_view Animals = "_pets/";
         for (const Json& pet : Open("data/pets.json"))
-            if (pet.Text().starts_with(ANIMALS)) Need(pet, "item", "pet-" + pet.String().substr(ANIMALS.size()));
+            if (pet.Text().starts_with(Animals)) Need(pet, "item", "pet-" + pet.String().substr(Animals.size()));
     }
 
     ContentSource& findings_;

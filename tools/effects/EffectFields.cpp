@@ -250,12 +250,12 @@ struct NamedField {
     std::string_view name;
     EffectFields::Field field;
 };
-constexpr NamedField fields[] = {{"glow", Glow},   {"flame", Flame}, {"puff", Puff}, {"orb", Orb},
-                                 {"whirl", Whirl}, {"swirl", Swirl}, {"beam", Beam}};
+constexpr NamedField AllFields[] = {{"glow", Glow},   {"flame", Flame}, {"puff", Puff}, {"orb", Orb},
+                                    {"whirl", Whirl}, {"swirl", Swirl}, {"beam", Beam}};
 
 }  // namespace
 
 EffectFields::Field EffectFields::Find(std::string_view name) {
-    const auto* found = std::ranges::find(fields, name, &NamedField::name);
-    return found == std::end(fields) ? nullptr : found->field;
+    const auto* found = std::ranges::find(AllFields, name, &NamedField::name);
+    return found == std::end(AllFields) ? nullptr : found->field;
 }

@@ -10,13 +10,13 @@
 namespace {
 
 std::string Style(const EffectRecipe::Palette& palette) {
-    constexpr std::string_view classes[] = {"dark", "deep", "main", "light", "core"};
+    constexpr std::string_view Classes[] = {"dark", "deep", "main", "light", "core"};
     std::string style;
     for (size_t i = 0; i < palette.size(); i++) {
         const auto byte = [](float part) { return static_cast<int>(std::lround(part * 255)); };
         const std::string color =
             fmt::format("#{:02x}{:02x}{:02x}", byte(palette[i].r), byte(palette[i].g), byte(palette[i].b));
-        style += fmt::format(".{0}{{fill:{1}}} .line-{0}{{fill:none;stroke:{1}}}", classes[i], color);
+        style += fmt::format(".{0}{{fill:{1}}} .line-{0}{{fill:none;stroke:{1}}}", Classes[i], color);
     }
     return style + "*{stroke-linecap:round;stroke-linejoin:round}";
 }

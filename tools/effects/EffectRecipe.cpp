@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr std::string_view paletteMark = "palette";
+constexpr std::string_view PaletteMark = "palette";
 
 std::vector<std::string> Words(std::string_view text) {
     std::vector<std::string> words = Text::Split(text, ' ');
@@ -149,7 +149,7 @@ void EffectRecipe::Book::Read(std::string_view text, const Complaint& complain) 
     for (const std::string& line : Text::Split(text, '\n')) {
         number++;
         if (Text::IsBlank(line) || line[0] == '#') continue;
-        if (line.starts_with(paletteMark)) {
+        if (line.starts_with(PaletteMark)) {
             if (!ReadPalette(Words(line), *this)) complain(number, "a palette is a name and five colours");
         } else if (line[0] == '"') {
             EffectRecipe read;

@@ -555,7 +555,7 @@ struct Named {
     std::string_view name;
     EffectShapes::Shape shape;
 };
-constexpr Named shapes[] = {
+constexpr Named Shapes[] = {
     {"burst", Burst}, {"ring", Ring},   {"dash", Dash},   {"twinkle", Twinkle}, {"star", Star},   {"dot", Dot},
     {"bolt", Bolt},   {"slash", Slash}, {"drop", Drop},   {"bubble", Bubble},   {"shard", Shard}, {"flake", Flake},
     {"wave", Wave},   {"leaf", Leaf},   {"petal", Petal}, {"vine", Vine},       {"thorn", Thorn}, {"rock", Rock},
@@ -566,6 +566,6 @@ constexpr Named shapes[] = {
 }  // namespace
 
 EffectShapes::Shape EffectShapes::Find(std::string_view name) {
-    const auto* found = std::ranges::find(shapes, name, &Named::name);
-    return found == std::end(shapes) ? nullptr : found->shape;
+    const auto* found = std::ranges::find(Shapes, name, &Named::name);
+    return found == std::end(Shapes) ? nullptr : found->shape;
 }

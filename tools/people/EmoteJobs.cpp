@@ -29,7 +29,7 @@ struct Movement {
     Shift (*at)(float part);  // 0..1, ends as it begins
 };
 
-const Movement movements[] = {
+const Movement Movements[] = {
     {"grow",
      [](float part) {
          return Shift{{}, 1 + 0.13f * std::sin(part * 2 * Pi)};
@@ -79,8 +79,8 @@ void DrawBubble(Paper& paper) {
 void MakeEmote(ContentSource& source, const std::string& name, std::string_view movementName) {
     const std::string file = fmt::format("people/emotes/{}.svg", name);
     const SvgPicture picture(source.ReadText(file), "content/" + file);
-    const auto movement = std::ranges::find(movements, movementName, &Movement::name);
-    if (movement == std::end(movements)) {
+    const auto movement = std::ranges::find(Movements, movementName, &Movement::name);
+    if (movement == std::end(Movements)) {
         source.Fail("people/emotes.json", 0, fmt::format("\"{}\": nothing moves like \"{}\"", name, movementName));
         return;
     }

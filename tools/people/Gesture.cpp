@@ -21,7 +21,7 @@ constexpr Hand OnBrim{On::Head, {1.02f, 0.3f, 0.6f}, {-0.25f, 1, 0}, {-0.3f, 0, 
 constexpr Hand AtMoustache{On::Head, {0.76f, -0.86f, 0.9f}, {-0.12f, 1, 0}, {-0.3f, 0, -1}, Grip::Point};
 constexpr Hand Knitting{On::Chest, {5.5f, 13, 11.5f}, {-0.75f, 0.5f, 0.2f}, {0, 0, -1}, Grip::Fist};
 
-constexpr Gesture gestures[] = {
+constexpr Gesture Gestures[] = {
     {"rest", Hanging, Hanging},
     {"hips", OnHip, OnHip},
     {"hip", OnHip, Hanging},
@@ -71,9 +71,9 @@ constexpr Gesture gestures[] = {
 }  // namespace
 
 const Gesture& Gesture::Find(std::string_view name) {
-    for (const Gesture& gesture : gestures) {
+    for (const Gesture& gesture : Gestures) {
         if (gesture.name == name) return gesture;
     }
     Log::Error("[Art] nobody knows the gesture \"{}\"", name);
-    return gestures[0];
+    return Gestures[0];
 }

@@ -31,9 +31,9 @@ std::string_view EndingFor(std::string_view body) {
 }
 
 bool CanDo(const PeopleBook::Person& person, const PersonMotion& motion) {
-    constexpr std::string_view everybodys[] = {"idle", "walk", "run"};
+    constexpr std::string_view Everybodys[] = {"idle", "walk", "run"};
     return person.body.starts_with(PeopleBook::Avatars) ||
-           std::ranges::find(everybodys, motion.name) != std::end(everybodys);
+           std::ranges::find(Everybodys, motion.name) != std::end(Everybodys);
 }
 
 // Whoever rests for a while does so in one picture, which is kept once.

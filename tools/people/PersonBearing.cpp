@@ -10,7 +10,7 @@ using PersonBearing::Stature;
 
 constexpr std::string_view When = "when-";  // begins a trait that gives somebody a gesture of his own
 
-constexpr Stature statures[] = {
+constexpr Stature Statures[] = {
     {"", 1, 1.5f, 0},          {"child", 0.8f, 1, 0},      {"keen", 0.95f, 1.7f, -3},
     {"gentle", 0.9f, 1.6f, 0}, {"jolly", 1.06f, 0.8f, -2}, {"rugged", 1.1f, 0.8f, 2},
     {"long", 0.9f, 2.6f, 2},   {"old", 0.92f, 0.6f, 9},    {"grim", 1.04f, 2, -3},
@@ -21,7 +21,7 @@ struct Bearing {
     std::string_view mood, gesture;
     float shrug, lean, sway, turn, nod, tilt;
 };
-constexpr Bearing bearings[] = {
+constexpr Bearing Bearings[] = {
     {"calm", "rest", 0, 0, 0, 6, 0, 0},           {"happy", "wave", 0.8f, -3, 3, 4, -2, 5},
     {"laughing", "nape", 1.6f, -6, -4, 4, -5, 7}, {"sad", "arm", -2, 7, 3, -4, 9, -6},
     {"angry", "hips", 2, 6, 0, -6, 6, 0},         {"surprised", "palms", 1.6f, -6, -3, 0, -4, 0},
@@ -34,7 +34,7 @@ constexpr Bearing bearings[] = {
 struct Habit {
     std::string_view face, mood, gesture;
 };
-constexpr Habit habits[] = {
+constexpr Habit Habits[] = {
     {"child", "happy", "fists"},      {"child", "angry", "fists"},      {"child", "scared", "cheeks"},
     {"keen", "happy", "fist"},        {"keen", "angry", "crossed"},     {"gentle", "happy", "heart"},
     {"gentle", "laughing", "cheeks"}, {"gentle", "surprised", "mouth"}, {"jolly", "laughing", "hips"},
@@ -47,16 +47,16 @@ constexpr Habit habits[] = {
 }  // namespace
 
 const PersonBearing::Stature& PersonBearing::StatureOf(const Recipe& recipe) {
-    for (const Stature& stature : statures) {
+    for (const Stature& stature : Statures) {
         if (recipe.Is("face", stature.face)) return stature;
     }
-    return statures[0];
+    return Statures[0];
 }
 
 PersonPose PersonBearing::PoseFor(const Recipe& recipe, std::string_view mood) {
     PersonPose pose;
     pose.mood = mood;
-    for (const Bearing& bearing : bearings) {
+    for (const Bearing& bearing : Bearings) {
         if (bearing.mood != mood) continue;
         pose.gesture = bearing.gesture;
         pose.shrug = bearing.shrug;
@@ -66,14 +66,14 @@ PersonPose PersonBearing::PoseFor(const Recipe& recipe, std::string_view mood) {
         pose.nod = bearing.nod;
         pose.tilt = bearing.tilt;
     }
-    for (const Habit& habit : habits) {
+    for (const Habit& habit : Habits) {
         if (habit.mood == mood && recipe.Is("face", habit.face)) pose.gesture = habit.gesture;
     }
     for (const Recipe::Trait& trait : recipe.traits) {
         if (!trait.name.starts_with(When)) continue;
         const std::string_view own = std::string_view(trait.name).substr(When.size());
         if (own == mood) pose.gesture = trait.kind;
-        if (std::ranges::find(bearings, own, &Bearing::mood) == std::end(bearings)) {
+        if (std::ranges::find(Bearings, own, &Bearing::mood) == std::end(Bearings)) {
             Log::Error("[Art] {}: nobody knows the mood of \"{}\"", recipe.species, trait.name);
         }
     }

@@ -24,7 +24,7 @@ Frame Sized(Vec3 place, float size) {
 }
 
 // Traits that the body paints or measures by itself.
-constexpr std::string_view plainTraits[] = {"freckles", "lashes", "mouth", "barefoot", "face", "neckline"};
+constexpr std::string_view PlainTraits[] = {"freckles", "lashes", "mouth", "barefoot", "face", "neckline"};
 
 class Sculptor {
   public:
@@ -45,7 +45,7 @@ class Sculptor {
         AddHead();
         if (IsNear()) AddGesture();
         for (const auto& trait : recipe_.traits) {
-            if (std::ranges::find(plainTraits, trait.name) != std::end(plainTraits)) continue;
+            if (std::ranges::find(PlainTraits, trait.name) != std::end(PlainTraits)) continue;
             if (trait.name.starts_with("when-") || (trait.name.starts_with("near-") && !IsNear())) continue;
             if (trait.name.starts_with("held-") && !(IsNear() && Gesture::Find(pose_.gesture).holds)) continue;
             if (!Props::Put(figure_, trait)) {

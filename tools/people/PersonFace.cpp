@@ -27,7 +27,7 @@ struct Mood {
     enum class Drop { None, Tear, Sweat } drop = Drop::None;
 };
 
-constexpr Mood moods[] = {
+constexpr Mood Moods[] = {
     {"calm"},
     {"blink", Eye::Kind::Closed},
     {"happy", Eye::Kind::Happy, 1, 1, 0, 0, -4, Mouth::Kind::Open, 1.3f, 1.3f},
@@ -44,11 +44,11 @@ constexpr Mood moods[] = {
 };
 
 const Mood& Find(std::string_view name) {
-    for (const Mood& mood : moods) {
+    for (const Mood& mood : Moods) {
         if (mood.name == name) return mood;
     }
     Log::Error("[Art] nobody knows the mood \"{}\"", name);
-    return moods[0];
+    return Moods[0];
 }
 
 // Faces stay clear, whatever throws its shadow on them.

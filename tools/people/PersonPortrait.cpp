@@ -33,9 +33,9 @@ struct Crop {
     }
 };
 
-constexpr Crop miniCrop{222, 262, 2, 25.5f, 53, 16, 0.34f};
-constexpr Crop bustCrop{520, 620, 1, 13.5f, 62, 16, 0.3f};
-constexpr Crop circleCrop{200, 200, 1.5f, 39, 36, 12, 0.34f, 0, 0, true};
+constexpr Crop MiniCrop{222, 262, 2, 25.5f, 53, 16, 0.34f};
+constexpr Crop BustCrop{520, 620, 1, 13.5f, 62, 16, 0.3f};
+constexpr Crop CircleCrop{200, 200, 1.5f, 39, 36, 12, 0.34f, 0, 0, true};
 
 constexpr float Aside = 1.9f;  // how far from the middle those stand whose hats would be cut
 
@@ -109,7 +109,7 @@ Picture Take(const Recipe& recipe, std::string_view mood, const Crop& crop) {
 
 PersonPortrait::Picture PersonPortrait::Mini(const Recipe& recipe, std::string_view mood, std::string_view file) {
     const DialogueTables::MiniPlace place = DialogueTables::FindMini(file);
-    Crop crop = miniCrop.For(place.scale / DialogueTables::UsualMiniScale);
+    Crop crop = MiniCrop.For(place.scale / DialogueTables::UsualMiniScale);
     crop.left = std::max(-place.x, 0.0f);
     if (place.clipRight > 0) {
         const float whole = 1 - place.clipRight * place.offset - DialogueTables::CutSoftness;
@@ -124,14 +124,14 @@ bool PersonPortrait::AreAlike(std::string_view file, std::string_view other) {
 
 PersonPortrait::Picture PersonPortrait::Bust(const Recipe& recipe, std::string_view mood, std::string_view name) {
     const float scale = DialogueTables::GetScaleForFace(name);
-    Crop crop = bustCrop.For(scale);
+    Crop crop = BustCrop.For(scale);
     crop.left = static_cast<float>(std::max(-DialogueTables::GetDisplacementForFace(name), 0)) / scale;
     return Take(recipe, mood, crop);
 }
 
 PersonPortrait::Picture PersonPortrait::Circle(const Recipe& recipe, std::string_view mood) {
     constexpr float Rim = 7;
-    Picture picture = Take(recipe, mood, circleCrop);
+    Picture picture = Take(recipe, mood, CircleCrop);
     const Rgb back = Mix(recipe.Color("top"), Rgb::Of(0xfff6e0), 0.62f);
     const Rgb rim = Rgb::Of(0x3d4a6e);
     const float radius = static_cast<float>(picture.width) / 2;

@@ -7,8 +7,8 @@
 namespace {
 
 using Directions = std::vector<std::string_view>;
-const Directions allSides{"down", "up", "right"};
-const Directions front{"down"};
+const Directions AllSides{"down", "up", "right"};
+const Directions Front{"down"};
 
 // The part of a movement that a frame shows, from 0 to 1.
 float PartOf(int frame, int count) {
@@ -41,12 +41,12 @@ PersonPose Step(float stride, float legs, float arms, float bend, float hop) {
 
 // Shown forwards and back again: a slow breath that begins after a rest and turns where the eyes blink.
 PersonMotion PersonMotions::Idle(int rest) {
-    constexpr float breaths[] = {0, 0, 0.15f, 0.15f, 0.4f, 0.4f, 0.7f, 0.7f, 0.92f, 0.92f, 1, 1};  // so few pictures do
-    constexpr int Rising = static_cast<int>(std::size(breaths));
+    constexpr float Breaths[] = {0, 0, 0.15f, 0.15f, 0.4f, 0.4f, 0.7f, 0.7f, 0.92f, 0.92f, 1, 1};  // so few pictures do
+    constexpr int Rising = static_cast<int>(std::size(Breaths));
     const int count = Rising + 4 + rest;
-    return Film("idle", count, allSides, [&](float part) {
+    return Film("idle", count, AllSides, [&](float part) {
         const int frame = static_cast<int>(std::lround(part * static_cast<float>(count - 1)));
-        const float breath = breaths[std::clamp(frame - rest / 2, 0, Rising - 1)];
+        const float breath = Breaths[std::clamp(frame - rest / 2, 0, Rising - 1)];
         PersonPose pose;
         pose.squash = 1 - 0.028f * breath;
         pose.nod = 1.5f * breath;
@@ -57,11 +57,11 @@ PersonMotion PersonMotions::Idle(int rest) {
 }
 
 PersonMotion PersonMotions::Walk() {
-    return Film("walk", 5, allSides, [](float part) { return Step(std::cos(part * Pi), 34, 30, 18, 2.2f); });
+    return Film("walk", 5, AllSides, [](float part) { return Step(std::cos(part * Pi), 34, 30, 18, 2.2f); });
 }
 
 PersonMotion PersonMotions::Run() {
-    return Film("run", 6, allSides, [](float part) {
+    return Film("run", 6, AllSides, [](float part) {
         PersonPose pose = Step(std::cos(part * Pi), 52, 52, 42, 5);
         pose.lean = 9;
         pose.nod = -5;
@@ -70,7 +70,7 @@ PersonMotion PersonMotions::Run() {
 }
 
 PersonMotion PersonMotions::Victory() {
-    return Film("victory", 12, front, [](float part) {
+    return Film("victory", 12, Front, [](float part) {
         const float crouch = std::sin(std::min(part * 3.2f, 1.0f) * Pi);
         const float up = std::clamp((part - 0.25f) / 0.3f, 0.0f, 1.0f);
         const float leap = std::sin(std::clamp((part - 0.25f) / 0.6f, 0.0f, 1.0f) * Pi);
@@ -87,7 +87,7 @@ PersonMotion PersonMotions::Victory() {
 }
 
 PersonMotion PersonMotions::Defeat() {
-    return Film("defeat", 2, front, [](float part) {
+    return Film("defeat", 2, Front, [](float part) {
         PersonPose pose;
         pose.squash = 0.95f - 0.02f * part;
         pose.lean = 8;
@@ -99,7 +99,7 @@ PersonMotion PersonMotions::Defeat() {
 }
 
 PersonMotion PersonMotions::Fall() {
-    return Film("fall", 1, front, [](float) {
+    return Film("fall", 1, Front, [](float) {
         PersonPose pose;
         pose.isInAir = true;
         pose.nod = 8;
@@ -114,7 +114,7 @@ PersonMotion PersonMotions::Fall() {
 
 // A swing over the head, and down.
 PersonMotion PersonMotions::Mine() {
-    return Film("mine", 9, allSides, [](float part) {
+    return Film("mine", 9, AllSides, [](float part) {
         const float raise = part < 0.55f ? std::sin(part / 0.55f * Pi / 2) : 1 - std::min((part - 0.55f) / 0.2f, 1.0f);
         PersonPose pose;
         pose.lean = 14 - 26 * raise;
@@ -143,7 +143,7 @@ PersonMotion PersonMotions::Climb() {
 }
 
 PersonMotion PersonMotions::Frozen() {
-    return Film("frozen", 1, front, [](float) {
+    return Film("frozen", 1, Front, [](float) {
         PersonPose pose;
         pose.armLeft = pose.armRight = {20, 4, 96};
         pose.legLeft.spread = pose.legRight.spread = -2;
@@ -154,7 +154,7 @@ PersonMotion PersonMotions::Frozen() {
 
 // Ready to throw a lantern.
 PersonMotion PersonMotions::Battle() {
-    return Film("battle", 4, allSides, [](float part) {
+    return Film("battle", 4, AllSides, [](float part) {
         const float ready = 0.5f - 0.5f * std::cos(part * Pi);
         PersonPose pose;
         pose.lean = 5;

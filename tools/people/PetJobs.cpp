@@ -26,7 +26,7 @@ struct Gait {
     float hop;    // units of the body
     float breath;
 };
-constexpr Gait gaits[] = {{"idle", 10, 0, 0, 0.035f}, {"walk", 5, 26, 3, 0}, {"run", 6, 40, 9, 0}};
+constexpr Gait Gaits[] = {{"idle", 10, 0, 0, 0.035f}, {"walk", 5, 26, 3, 0}, {"run", 6, 40, 9, 0}};
 
 // Turns each part about its joint.
 void Pose(Sculpture& body, const Gait& gait, float part) {
@@ -56,9 +56,9 @@ void Pose(Sculpture& body, const Gait& gait, float part) {
 void MakePet(const CreatureArt::Creature& pet, JobOutput& output) {
     constexpr float UnitsOnMap = 0.62f;
     constexpr float Pitch = 16;
-    constexpr std::pair<const char*, float> sides[] = {{"down", -8.0f}, {"up", 172.0f}, {"right", 74.0f}};
-    for (const Gait& gait : gaits) {
-        for (const auto& [direction, yaw] : sides) {
+    constexpr std::pair<const char*, float> Sides[] = {{"down", -8.0f}, {"up", 172.0f}, {"right", 74.0f}};
+    for (const Gait& gait : Gaits) {
+        for (const auto& [direction, yaw] : Sides) {
             for (int i = 0; i < gait.frames; i++) {
                 Sculpture body = CreatureArt::Model(pet, false);
                 Pose(body, gait, static_cast<float>(i) / static_cast<float>(gait.frames - 1));

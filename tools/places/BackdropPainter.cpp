@@ -33,12 +33,12 @@ Backdrop::Picture Take(const Paper& paper, Vec2 pivot) {
 }
 
 Backdrop::Motion MotionOf(std::string_view name) {
-    constexpr std::pair<std::string_view, Backdrop::Motion> motions[] = {{"drift", Backdrop::Motion::Drift},
+    constexpr std::pair<std::string_view, Backdrop::Motion> Motions[] = {{"drift", Backdrop::Motion::Drift},
                                                                          {"sway", Backdrop::Motion::Sway},
                                                                          {"bob", Backdrop::Motion::Bob},
                                                                          {"twinkle", Backdrop::Motion::Twinkle},
                                                                          {"spin", Backdrop::Motion::Spin}};
-    for (const auto& [known, motion] : motions) {
+    for (const auto& [known, motion] : Motions) {
         if (known == name) return motion;
     }
     return Backdrop::Motion::None;
@@ -107,7 +107,7 @@ Backdrop::Picture DrawCloud(Rgb color, Rgb shade, bool isRound, int seed) {
 
 }  // namespace
 
-const BackdropPainter::PartKind BackdropPainter::kinds[] = {
+const BackdropPainter::PartKind BackdropPainter::Kinds[] = {
     {"air", &BackdropPainter::AddAir},         {"disc", &BackdropPainter::AddDisc},
     {"clouds", &BackdropPainter::AddClouds},   {"stars", &BackdropPainter::AddStars},
     {"hills", &BackdropPainter::AddHills},     {"plain", &BackdropPainter::AddPlain},
@@ -124,8 +124,8 @@ Backdrop BackdropPainter::Paint(const Json& parts, const std::string& source, fl
     seed_ = 1;
     for (const Json& part : parts) {
         seed_ += 17;
-        const auto kind = std::ranges::find(kinds, part["is"].Text(), &PartKind::name);
-        if (kind == std::end(kinds)) {
+        const auto kind = std::ranges::find(Kinds, part["is"].Text(), &PartKind::name);
+        if (kind == std::end(Kinds)) {
             Log::Error("[Art] {}:{}: no part of a backdrop is \"{}\"", source, part.Line(), part["is"].Text());
             continue;
         }

@@ -29,7 +29,7 @@ class BackdropPainter {
         std::string_view name;
         void (BackdropPainter::*add)(const Json& part);
     };
-    static const PartKind kinds[];
+    static const PartKind Kinds[];
 
     void AddAir(const Json& part);
     void AddDisc(const Json& part);

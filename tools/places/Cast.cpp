@@ -11,9 +11,9 @@ namespace {
 constexpr float Widest = 1.4f;  // of its height, for a creature that is given one
 
 float YawOf(std::string_view side) {
-    constexpr std::pair<std::string_view, float> sides[] = {
+    constexpr std::pair<std::string_view, float> Sides[] = {
         {"up", 180.0f}, {"right", 62.0f}, {"left", -62.0f}, {"up-right", 140.0f}, {"up-left", -140.0f}};
-    for (const auto& [name, yaw] : sides) {
+    for (const auto& [name, yaw] : Sides) {
         if (name == side) return yaw;
     }
     return 0;

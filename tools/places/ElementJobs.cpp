@@ -22,7 +22,7 @@ struct Variant {
     bool hasDisc = false;
     bool isCutOut = false;  // its light parts are holes
 };
-constexpr Variant variants[] = {
+constexpr Variant Variants[] = {
     {"", "", 0.94f, false},
     {"-stroke", ".main{{stroke:#29304d;stroke-width:7px;stroke-linejoin:round;paint-order:stroke}}", 0.86f, false},
     {"-circular", ".main{{fill:#ffffff}} .light{{fill:#{0}}}", 0.60f, true},
@@ -58,7 +58,7 @@ void MakeIcons(ContentSource& source) {
         const std::string file = fmt::format("elements/{}.svg", element);
         const std::string text = source.ReadText(file);
         const Color color = Color::FromHex(code.Text()).value_or(Color());
-        for (const Variant& variant : variants) {
+        for (const Variant& variant : Variants) {
             const SvgPicture sign(text, "content/" + file, fmt::format(fmt::runtime(variant.style), code.Text()));
             Paper paper(Size, Size, Density);
             if (variant.hasDisc) DrawDisc(paper, {color.r, color.g, color.b});

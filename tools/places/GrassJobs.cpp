@@ -30,7 +30,7 @@ struct Movement {
     std::vector<Wind> frames;
 };
 
-const Movement movements[] = {
+const Movement Movements[] = {
     {"step", false, {{0, 8, 0.95f}, {0, 16, 0.7f}, {0, 13, 0.75f}, {0, 10, 0.8f}}},
     {"splash", false, {{0, 6, 0.95f}, {0, 10, 0.8f}, {0, 5, 0.9f}}},
     {"shake", true, {{-10, 3, 0.92f}, {-5, 4, 0.97f}, {0, 5, 1}, {5, 4, 0.97f}, {10, 3, 0.92f}}},
@@ -64,9 +64,9 @@ void DrawPeeper(Paper& paper, Rgb dark, float sway) {
 }
 
 void DrawFrame(Paper& paper, const std::vector<SvgPicture>& tufts, const Wind& wind) {
-    constexpr Vec2 roots[] = {{17, 57}, {47, 57}, {32, 63}};
+    constexpr Vec2 Roots[] = {{17, 57}, {47, 57}, {32, 63}};
     size_t number = 0;
-    for (const Vec2 root : roots) DrawTuft(paper, tufts[number++ % tufts.size()], root, wind);
+    for (const Vec2 root : Roots) DrawTuft(paper, tufts[number++ % tufts.size()], root, wind);
 }
 
 void MakeGrass(const std::string& number, const Json& kind, ContentSource& source) {
@@ -85,7 +85,7 @@ void MakeGrass(const std::string& number, const Json& kind, ContentSource& sourc
             QuickPicture::Pack(paper.Pixels().data(), paper.PixelWidth(), paper.PixelHeight(), MapScale::Density));
     };
     add("regular", 1, Paper(1, 1, 1));
-    for (const Movement& movement : movements) {
+    for (const Movement& movement : Movements) {
         for (size_t i = 0; i < movement.frames.size(); i++) {
             Paper paper(MapScale::Tile, MapScale::Tile, MapScale::Density);
             const Wind& wind = movement.frames[i];

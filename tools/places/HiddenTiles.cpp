@@ -59,8 +59,8 @@ bool IsAWay(const MapSource& map, const MapTables& tables, int x, int y) {
 
 bool IsByAWay(const MapSource& map, const MapTables& tables, int x, int y) {
     if (IsAWay(map, tables, x, y)) return true;
-    constexpr std::pair<int, int> neighbours[] = {{0, 1}, {0, -1}, {-1, 0}, {1, 0}};
-    return std::ranges::any_of(neighbours, [&](const auto& step) {
+    constexpr std::pair<int, int> Neighbours[] = {{0, 1}, {0, -1}, {-1, 0}, {1, 0}};
+    return std::ranges::any_of(Neighbours, [&](const auto& step) {
         const int toX = x + step.first, toY = y + step.second;
         return IsAWay(map, tables, toX, toY) && tables.CanStep(toX, toY, x, y);
     });

@@ -10,10 +10,10 @@
 
 namespace {
 
-const Rgb shadowColor = Rgb::Of(0x1c3350);
+const Rgb ShadowColor = Rgb::Of(0x1c3350);
 constexpr float ShadowStrength = 0.27f;
 // What is left of the colours of trees, from those in the light to those in the depth of a wood.
-constexpr Rgb shades[] = {{1, 1, 1}, {0.91f, 0.95f, 0.97f}, {0.82f, 0.89f, 0.94f}, {0.73f, 0.83f, 0.91f}};
+constexpr Rgb Shades[] = {{1, 1, 1}, {0.91f, 0.95f, 0.97f}, {0.82f, 0.89f, 0.94f}, {0.73f, 0.83f, 0.91f}};
 
 void Shade(std::vector<uint32_t>& pixels, Rgb shade) {
     const uint32_t parts[] = {static_cast<uint32_t>(shade.r * 256), static_cast<uint32_t>(shade.g * 256),
@@ -264,7 +264,7 @@ int MapPainter::ShadeOfWood(int x, int y) const {
     }
     const float depth = static_cast<float>(around) * 0.3f - 0.5f;
     const float chance = 3 * Noise::Soft(static_cast<float>(x) / 2.3f, static_cast<float>(y) / 2.3f, 73) - 1.6f;
-    return std::clamp(static_cast<int>(std::lround(depth + chance)), 0, static_cast<int>(std::size(shades)) - 1);
+    return std::clamp(static_cast<int>(std::lround(depth + chance)), 0, static_cast<int>(std::size(Shades)) - 1);
 }
 
 // A crown can move when nothing lies over it but other crowns that move: they are drawn in the same order.
@@ -301,7 +301,7 @@ void MapPainter::PaintShadows() {
         shadows.Ellipse(standing.foot + Vec2{thing.shadowShift.x, -thing.shadowShift.y}, thing.shadow);
         cairo_fill(shadows.Pen());
     }
-    bottom_.LayShape(shadows, shadowColor, ShadowStrength);
+    bottom_.LayShape(shadows, ShadowColor, ShadowStrength);
 }
 
 // Where its picture begins, from the upper left of the paper.
@@ -313,7 +313,7 @@ Vec2 MapPainter::CornerOf(const Standing& standing) const {
 
 void MapPainter::PaintThing(const Standing& standing) {
     ThingBook::Picture picture = things_.Look(*standing.thing, standing.look);
-    Shade(picture.pixels, shades[standing.shade]);
+    Shade(picture.pixels, Shades[standing.shade]);
     const float density = bottom_.Density();
     const Vec2 corner = CornerOf(standing);
     const auto above = static_cast<int>(std::lround((standing.foot.y - standing.thing->over - corner.y) * density));

@@ -15,7 +15,7 @@ constexpr int Ice = 6;    // as a tag
 constexpr int Ramp = -1;  // as a height: leads to all others
 
 // The game's codes for tiles that can only be entered from some sides: up 1, down 2, left 4, right 8.
-constexpr int entryCodes[16] = {Blocked, 481, 545, 485, 512, 609, 640, 613, 514, 642, 673, 677, 516, 646, 644, Free};
+constexpr int EntryCodes[16] = {Blocked, 481, 545, 485, 512, 609, 640, 613, 514, 642, 673, 677, 516, 646, 644, Free};
 
 }  // namespace
 
@@ -60,8 +60,8 @@ bool MapTables::CanStep(int x, int y, int toX, int toY) const {
 
 bool MapTables::IsOnSlide(int x, int y) const {
     if (!map_.Holds(x, y) || EntryCode(x, y) != Free) return false;
-    constexpr std::pair<int, int> directions[] = {{0, 1}, {0, -1}, {-1, 0}, {1, 0}};
-    return std::ranges::any_of(directions, [&](const auto& step) {
+    constexpr std::pair<int, int> Directions[] = {{0, 1}, {0, -1}, {-1, 0}, {1, 0}};
+    return std::ranges::any_of(Directions, [&](const auto& step) {
         const int iceX = x - step.first, iceY = y - step.second;
         const int fromX = iceX - step.first, fromY = iceY - step.second;
         return IsFree(fromX, fromY) && CanStep(fromX, fromY, iceX, iceY) && tags_[Index(iceX, iceY)] == Ice;
@@ -76,7 +76,7 @@ int MapTables::EntryCode(int x, int y) const {
         const auto [nextX, nextY] = neighbours[i];
         if (!map_.Holds(nextX, nextY) || !IsFree(nextX, nextY) || CanStep(nextX, nextY, x, y)) sides |= 1 << i;
     }
-    return entryCodes[sides];
+    return EntryCodes[sides];
 }
 
 void MapTables::Block(const ThingBook::Thing& thing, int x, int y) {

@@ -12,7 +12,7 @@ namespace {
 constexpr float LightCellSize = 8;  // what is soft needs no finer grid
 constexpr std::string_view Room = "room";
 
-const Rgb shadeColor = Rgb::Of(0x371238), dayColor = Rgb::Of(0xfff0b8);
+const Rgb ShadeColor = Rgb::Of(0x371238), DayColor = Rgb::Of(0xfff0b8);
 
 // A colour as strong as each cell says (0..1), with soft passages between them.
 void LaySoft(Paper& paper, const std::vector<float>& cells, int columns, Rgb color, float alpha) {
@@ -112,10 +112,10 @@ void RoomLight::Lay(Paper& paper) const {
     };
     cairo_save(paper.Pen());
     Clip(paper, Part::Floor);
-    LaySoft(paper, Measure(isNoFloor, Wide), columns_, shadeColor, 0.7f);
+    LaySoft(paper, Measure(isNoFloor, Wide), columns_, ShadeColor, 0.7f);
     if (!windows_.empty())
-        LaySoft(paper, Measure([this](Vec2 place) { return DayAt(place); }, Narrow), columns_, dayColor, Day);
+        LaySoft(paper, Measure([this](Vec2 place) { return DayAt(place); }, Narrow), columns_, DayColor, Day);
     Clip(paper, Part::Wall);
-    LaySoft(paper, Measure(isBeyond, Wide), columns_, shadeColor, OnWalls);
+    LaySoft(paper, Measure(isBeyond, Wide), columns_, ShadeColor, OnWalls);
     cairo_restore(paper.Pen());
 }

@@ -170,7 +170,7 @@ void ScriptCheck::CheckVerb(const Json& command, const std::string& text, Checke
             map.Fail(command, fmt::format("nobody on this map has the number {}", id));
     }
     // The first field of these is a name.
-    constexpr std::pair<std::string_view, std::string_view> named[] = {{"shop", "shop"},
+    constexpr std::pair<std::string_view, std::string_view> Named[] = {{"shop", "shop"},
                                                                        {"crafting", "crafter"},
                                                                        {"trade", "trade"},
                                                                        {"quest", "quest"},
@@ -187,18 +187,18 @@ void ScriptCheck::CheckVerb(const Json& command, const std::string& text, Checke
                                                                        {"consume_item", "item"},
                                                                        {"check_item", "item"},
                                                                        {"check_owned_lumoran_for_element", "element"}};
-    constexpr std::string_view calculated[] = {"auto", "auto-mine-ore", "companion"};
+    constexpr std::string_view Calculated[] = {"auto", "auto-mine-ore", "companion"};
     const std::string& what = line.Text(1);
-    for (const auto& [verb, kind] : named) {
-        if (verb == line.Verb() && std::ranges::find(calculated, what) == std::end(calculated))
+    for (const auto& [verb, kind] : Named) {
+        if (verb == line.Verb() && std::ranges::find(Calculated, what) == std::end(Calculated))
             NeedName(map, command, kind, what);
     }
     if (line.Verb() == "mini" && !what.empty() && what != "autotamer") CheckFace(map, command, what);
     if (line.Verb() == "battle" && !line.Text(2).empty()) NeedName(map, command, "backdrop", line.Text(2));
     if (line.Verb() == "face" && line.Has(2)) CheckFace(map, command, Text::Replace(line.Text(2), "_", "-"));
     // Some take the hero elsewhere.
-    constexpr std::string_view ways[] = {"wind", "perform_abyssal_magic_maze_transfer", "go_to_titlescreen"};
-    if (std::ranges::find(ways, line.Verb()) != std::end(ways)) map.exits.push_back(place);
+    constexpr std::string_view Ways[] = {"wind", "perform_abyssal_magic_maze_transfer", "go_to_titlescreen"};
+    if (std::ranges::find(Ways, line.Verb()) != std::end(Ways)) map.exits.push_back(place);
     if (line.Verb() == "execute") map.fetched.insert(*line.Int(1));
     if (line.Verb() == "wind")
         reach_.Enter({place.map, *line.Int(1), *line.Int(2)}, "the wind leads there", map.script.OriginOf(command));

@@ -145,7 +145,7 @@ void ScriptCommands::WriteSimple(const ScriptLine& line) {
         std::string_view form;
         void (S::*write)(const Fields&);
     };
-    static constexpr Command commands[] = {{"challenges", "", &S::Challenge},
+    static constexpr Command Commands[] = {{"challenges", "", &S::Challenge},
                                            {"set", "switch...", &S::Set},
                                            {"gives", "item [count]", &S::Reward},
                                            {"finds", "item [count]", &S::Reward},
@@ -170,10 +170,10 @@ void ScriptCommands::WriteSimple(const ScriptLine& line) {
                                            {"refresh", "", &S::Refresh},
                                            {"battle", "opponent [backdrop]", &S::Battle},
                                            {"do", "verbs...", &S::Do}};
-    const auto command = std::ranges::find(commands, line.Verb(), &Command::verb);
-    if (command == std::end(commands)) {
+    const auto command = std::ranges::find(Commands, line.Verb(), &Command::verb);
+    if (command == std::end(Commands)) {
         std::vector<std::string_view> known{"if", "else", "choice", "use"};
-        for (const Command& one : commands) known.push_back(one.verb);
+        for (const Command& one : Commands) known.push_back(one.verb);
         return Fail(line, fmt::format("there is no command \"{}\"{}", line.Verb(), Spelling::Hint(line.Verb(), known)));
     }
     std::string problem = command->write == &S::Challenge ? "" : line.WhyNotAlone();

@@ -11,7 +11,7 @@ struct Numbered {
     int number;
 };
 
-constexpr Numbered programs[] = {
+constexpr Numbered Programs[] = {
     {"drums", Score::Drums}, {"piano", 0},         {"electric-piano", 4}, {"harpsichord", 6},
     {"celesta", 8},          {"glockenspiel", 9},  {"music-box", 10},     {"vibraphone", 11},
     {"marimba", 12},         {"xylophone", 13},    {"bells", 14},         {"dulcimer", 15},
@@ -32,7 +32,7 @@ constexpr Numbered programs[] = {
     {"taiko", 116},          {"seashore", 122},
 };
 
-constexpr Numbered drums[] = {
+constexpr Numbered Drums[] = {
     {"k", 36}, {"s", 38}, {"x", 37}, {"p", 39}, {"h", 42}, {"f", 44}, {"o", 46}, {"t", 43},
     {"m", 47}, {"w", 50}, {"c", 49}, {"r", 51}, {"b", 54}, {"l", 56}, {"g", 70}, {"i", 81},
     {"j", 80}, {"u", 63}, {"v", 64}, {"y", 76}, {"z", 77}, {"e", 55}, {"q", 69},
@@ -41,11 +41,11 @@ constexpr Numbered drums[] = {
 }  // namespace
 
 std::optional<int> Instruments::Find(std::string_view name) {
-    const auto found = std::ranges::find(programs, name, &Numbered::name);
-    return found == std::end(programs) ? std::nullopt : std::optional(found->number);
+    const auto found = std::ranges::find(Programs, name, &Numbered::name);
+    return found == std::end(Programs) ? std::nullopt : std::optional(found->number);
 }
 
 int Instruments::FindDrum(std::string_view letter) {
-    const auto found = std::ranges::find(drums, letter, &Numbered::name);
-    return found == std::end(drums) ? -1 : found->number;
+    const auto found = std::ranges::find(Drums, letter, &Numbered::name);
+    return found == std::end(Drums) ? -1 : found->number;
 }

@@ -46,7 +46,7 @@ struct SourceWord {
     std::string_view word;
     Source source;
 };
-constexpr SourceWord sources[] = {
+constexpr SourceWord Sources[] = {
     {"sine", Source::Sine},     {"triangle", Source::Triangle}, {"square", Source::Square},
     {"saw", Source::Saw},       {"noise", Source::Noise},       {"crackle", Source::Crackle},
     {"string", Source::String}, {"bell", Source::Bell},         {"voice", Source::Voice},
@@ -58,7 +58,7 @@ struct Word {
     void (*read)(What& what, Words& words);
 };
 
-constexpr Word<Layer> layerWords[] = {
+constexpr Word<Layer> LayerWords[] = {
     {"at", [](Layer& layer, Words& words) { layer.start = words.NextNumber(); }},
     {"hz", [](Layer& layer, Words& words) { layer.pitch = words.NextCurve(); }},
     {"level", [](Layer& layer, Words& words) { layer.level = words.NextNumber(); }},
@@ -99,7 +99,7 @@ constexpr Word<Layer> layerWords[] = {
      }},
 };
 
-constexpr Word<SoundRecipe> soundWords[] = {
+constexpr Word<SoundRecipe> SoundWords[] = {
     {"level", [](SoundRecipe& sound, Words& words) { sound.level = words.NextNumber(); }},
     {"loop", [](SoundRecipe& sound, Words& words) { sound.loop = words.NextNumber(); }},
     {"pitch", [](SoundRecipe& sound, Words& words) { sound.pitch = words.NextNumber(); }},
@@ -130,14 +130,14 @@ SoundRecipe::Layer SoundRecipe::ReadLayer(std::string_view text, std::string& re
     Words words(text, reason);
     Layer layer;
     const std::string source = words.Next();
-    const auto found = std::ranges::find(sources, source, &SourceWord::word);
-    if (found == std::end(sources)) {
+    const auto found = std::ranges::find(Sources, source, &SourceWord::word);
+    if (found == std::end(Sources)) {
         reason = fmt::format("there is no source of sound called \"{}\"", source);
         return layer;
     }
     layer.source = found->source;
     layer.length = words.NextNumber();
-    ReadWords(layer, words, layerWords, reason);
+    ReadWords(layer, words, LayerWords, reason);
     return layer;
 }
 
@@ -157,7 +157,7 @@ void SoundRecipe::ReadAll(std::string_view text, ByName& into, const Complain& c
             if (!isNew) reason = "this sound stands here twice";
             sound = &place->second;
             Words rest(words.substr(end), reason);
-            ReadWords(*sound, rest, soundWords, reason);
+            ReadWords(*sound, rest, SoundWords, reason);
         }
         if (!reason.empty()) complain(number, reason);
     }

@@ -105,15 +105,15 @@ class Throat {
         char name;
         std::array<float, 3> hollows;
     };
-    static constexpr Vowel vowels[] = {
+    static constexpr Vowel Vowels[] = {
         {'a', {800, 1250, 2700}}, {'e', {480, 1900, 2600}}, {'i', {310, 2300, 3100}}, {'o', {460, 820, 2600}},
         {'u', {330, 680, 2400}},  {'y', {310, 1700, 2300}}, {'m', {260, 1000, 2200}}, {'r', {500, 1350, 1700}},
     };
     const Vowel& Find(size_t place) const {
         const char name =
             layer_.vowels.empty() ? 'a' : layer_.vowels[std::min(place, layer_.vowels.size() - 1)].c_str()[0];
-        const auto found = std::ranges::find(vowels, name, &Vowel::name);
-        return found == std::end(vowels) ? vowels[0] : *found;
+        const auto found = std::ranges::find(Vowels, name, &Vowel::name);
+        return found == std::end(Vowels) ? Vowels[0] : *found;
     }
 
     const Layer& layer_;

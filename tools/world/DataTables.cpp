@@ -4,12 +4,12 @@
 
 namespace {
 
-constexpr std::string_view DATA_FOLDER = "data/";
+constexpr std::string_view DataFolder = "data/";
 
 }  // namespace
 
 void DataTables::Make(ContentSource& source) {
-    auto target = [](const std::string& name) { return "migrated/metadata/" + name.substr(DATA_FOLDER.size()); };
-    for (const std::string& name : source.List(DATA_FOLDER, ".json"))
+    auto target = [](const std::string& name) { return "migrated/metadata/" + name.substr(DataFolder.size()); };
+    for (const std::string& name : source.List(DataFolder, ".json"))
         source.Output().Add(target(name), source.ReadJson(name).Write());
 }

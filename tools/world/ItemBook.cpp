@@ -6,14 +6,14 @@
 
 namespace {
 
-constexpr const char* ITEMS = "items/items.json";
-constexpr int LOWEST_CODE = 1000;
-constexpr int HIGHEST_CODE = 9999;
+constexpr const char* ItemsFile = "items/items.json";
+constexpr int LowestCode = 1000;
+constexpr int HighestCode = 9999;
 
 }  // namespace
 
 ItemBook::ItemBook(ContentSource& source) {
-    for (auto [category, section] : source.ReadJson(ITEMS).Members()) {
+    for (auto [category, section] : source.ReadJson(ItemsFile).Members()) {
         for (auto [id, record] : section["items"].Members()) {
             Item item{.text = std::string(id), .category = std::string(category), .record = record, .section = section};
             item.code = record["code"].Int();
@@ -42,12 +42,12 @@ const ItemBook::Item* ItemBook::Find(std::string_view id) const {
 
 void ItemBook::Add(ContentSource& source, Item item) {
     int line = item.record.Line();
-    if (item.code < LOWEST_CODE || item.code > HIGHEST_CODE)
-        source.Fail(ITEMS, line, fmt::format("the code {} of {} has not four digits", item.code, item.id));
+    if (item.code < LowestCode || item.code > HighestCode)
+        source.Fail(ItemsFile, line, fmt::format("the code {} of {} has not four digits", item.code, item.id));
     for (const Item& other : items_) {
         if (other.code == item.code)
-            source.Fail(ITEMS, line, fmt::format("{} has the code {} of {}", item.id, item.code, other.id));
-        if (other.id == item.id) source.Fail(ITEMS, line, fmt::format("a second item is called {}", item.id));
+            source.Fail(ItemsFile, line, fmt::format("{} has the code {} of {}", item.id, item.code, other.id));
+        if (other.id == item.id) source.Fail(ItemsFile, line, fmt::format("a second item is called {}", item.id));
     }
     items_.push_back(std::move(item));
 }

@@ -12,22 +12,22 @@
 
 namespace {
 
-constexpr const char* ITEM_TEXTS = "items/texts.txt";
-constexpr const char* LINES = "items/lines.txt";
+constexpr const char* TextsOfItems = "items/texts.txt";
+constexpr const char* LinesFile = "items/lines.txt";
 
 // Where the game looks for the texts of an item, and what stands there. Two lines are kept a second time in a folder
 // from which one event command reads.
-constexpr const char* ITEM_FOLDER = "items-patch-1/";
-constexpr const char* EVENT_FOLDER = "items/";
+constexpr const char* ItemFolder = "items-patch-1/";
+constexpr const char* EventFolder = "items/";
 struct Place {
     int line;
     const char* text;  // a block of items/lines.txt
 };
-constexpr Place COMMON_LINES[] = {{6, "receive"},   {7, "receive-many"}, {8, "find"},
-                                  {9, "find-many"}, {11, "not-needed"},  {12, "used"},
-                                  {13, "used"},     {14, "worn"},        {15, "not-worn"}};
-constexpr Place EVENT_LINES[] = {{4, "find"}, {5, "find-many"}};
-constexpr int USED_LINES[] = {12, 13};
+constexpr Place CommonLines[] = {{6, "receive"},   {7, "receive-many"}, {8, "find"},
+                                 {9, "find-many"}, {11, "not-needed"},  {12, "used"},
+                                 {13, "used"},     {14, "worn"},        {15, "not-worn"}};
+constexpr Place EventLines[] = {{4, "find"}, {5, "find-many"}};
+constexpr int UsedLines[] = {12, 13};
 
 void WriteRecord(JsonWriter& writer, const ItemBook::Item& item) {
     auto applies = [&](const char* key) { return item.record[key].Bool(item.section[key].Bool()); };
@@ -50,8 +50,9 @@ class ItemTexts {
   public:
     ItemTexts(ContentSource& source, const ItemBook& book)
         : source_(source), book_(book), languages_(ReadLanguages(source)) {
-        for (TextBlock& block : ReadTextBlocks(source, LINES, languages_)) lines_[block.key] = std::move(block.texts);
-        for (TextBlock& block : ReadTextBlocks(source, ITEM_TEXTS, languages_)) texts_[block.key] = std::move(block);
+        for (TextBlock& block : ReadTextBlocks(source, LinesFile, languages_))
+            lines_[block.key] = std::move(block.texts);
+        for (TextBlock& block : ReadTextBlocks(source, TextsOfItems, languages_)) texts_[block.key] = std::move(block);
     }
 
     void Write() {
@@ -64,7 +65,7 @@ class ItemTexts {
             told_[item.text] = true;
         }
         for (const auto& [key, block] : texts_)
-            if (!told_[key]) source_.Fail(ITEM_TEXTS, block.line, fmt::format("there is no item \"{}\"", key));
+            if (!told_[key]) source_.Fail(TextsOfItems, block.line, fmt::format("there is no item \"{}\"", key));
     }
 
   private:
@@ -74,12 +75,12 @@ class ItemTexts {
     };
 
     void WriteItem(const ItemBook::Item& item, const TextBlock& block) {
-        StringFile file(ITEM_FOLDER + item.id, languages_);
-        StringFile eventFile(EVENT_FOLDER + item.id, languages_);
+        StringFile file(ItemFolder + item.id, languages_);
+        StringFile eventFile(EventFolder + item.id, languages_);
         for (size_t i = 0; i < languages_.size(); i++) {
             std::vector<std::string> fields = SplitFields(block.texts[i]);
             if (fields.size() < 3) {
-                source_.Fail(ITEM_TEXTS, block.line, "a text is no \"name | plural | description\"");
+                source_.Fail(TextsOfItems, block.line, "a text is no \"name | plural | description\"");
                 continue;
             }
             std::string grade = item.grade.empty() ? "" : " " + Text::Upper(item.grade);
@@ -87,10 +88,10 @@ class ItemTexts {
             file.Set(i, 1, names.one);
             file.Set(i, 2, names.many);
             file.Set(i, 3, fields[2]);
-            for (const Place& place : COMMON_LINES) file.Set(i, place.line, Line(item, place.text, i, names));
+            for (const Place& place : CommonLines) file.Set(i, place.line, Line(item, place.text, i, names));
             if (fields.size() > 3)
-                for (int line : USED_LINES) file.Set(i, line, fields[3]);
-            for (const Place& place : EVENT_LINES) eventFile.Set(i, place.line, Line(item, place.text, i, names));
+                for (int line : UsedLines) file.Set(i, line, fields[3]);
+            for (const Place& place : EventLines) eventFile.Set(i, place.line, Line(item, place.text, i, names));
         }
         file.Write(source_.Output());
         eventFile.Write(source_.Output());

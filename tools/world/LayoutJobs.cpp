@@ -17,7 +17,7 @@ struct Folder {
     std::string_view source;
     std::string_view packed;
 };
-constexpr Folder folders[] = {
+constexpr Folder Folders[] = {
     {"scenes/", "scenes/"},       {"screens/", "migrated/prefabs-ui/"},
     {"viewports/", "viewports/"}, {"prefabs/", "prefabs/"},
     {"popups/", "popups/"},       {"liquids/", "liquids/"},
@@ -25,7 +25,7 @@ constexpr Folder folders[] = {
 };
 
 void PackLayouts(ContentSource& source) {
-    for (const Folder& folder : folders) {
+    for (const Folder& folder : Folders) {
         for (const std::string& name : source.List(folder.source, SourceEnd)) {
             std::string id = name.substr(folder.source.size(), name.size() - folder.source.size() - SourceEnd.size());
             const std::string_view packed = name == Theme ? Scenes : folder.packed;
@@ -67,7 +67,7 @@ void AddLayoutJobs(JobList& jobs) {
         jobs.Add(std::move(job));
     };
     std::vector<std::filesystem::path> sources;
-    for (const Folder& folder : folders) sources.emplace_back(folder.source.substr(0, folder.source.size() - 1));
+    for (const Folder& folder : Folders) sources.emplace_back(folder.source.substr(0, folder.source.size() - 1));
     add("layouts", std::move(sources), PackLayouts);
     add("materials", {"materials"}, PackMaterials);
     add("looks", {"looks", "backgrounds"}, PackBattleLooks);

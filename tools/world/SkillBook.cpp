@@ -7,8 +7,8 @@
 
 namespace {
 
-constexpr const char* SKILLS = "skills/skills.json";
-constexpr int LARGEST_ID = 999;
+constexpr const char* SkillsFile = "skills/skills.json";
+constexpr int LargestID = 999;
 
 SkillBook::Kind KindOf(const Json& record) {
     if (record["power"].Int() > 0)
@@ -19,10 +19,11 @@ SkillBook::Kind KindOf(const Json& record) {
 }  // namespace
 
 SkillBook::SkillBook(ContentSource& source) {
-    for (auto [key, record] : source.ReadJson(SKILLS).Members()) {
+    for (auto [key, record] : source.ReadJson(SkillsFile).Members()) {
         int id = Numbers::IntOr(key);
-        if (id < 1 || id > LARGEST_ID || Find(id)) {
-            source.Fail(SKILLS, record.Line(), fmt::format("\"{}\" is no free number from 1 to {}", key, LARGEST_ID));
+        if (id < 1 || id > LargestID || Find(id)) {
+            source.Fail(SkillsFile, record.Line(),
+                        fmt::format("\"{}\" is no free number from 1 to {}", key, LargestID));
             continue;
         }
         skills_.push_back({id, record["element"].String(), KindOf(record), record["power"].Int(),

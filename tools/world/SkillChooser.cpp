@@ -10,9 +10,9 @@
 namespace {
 
 // The power that a damaging skill should have at a level, and how many of the nearest ones are drawn from.
-constexpr float FIRST_POWER = 42;
-constexpr float POWER_PER_LEVEL = 0.95f;
-constexpr size_t CHOICE = 4;
+constexpr float FirstPower = 42;
+constexpr float PowerPerLevel = 0.95f;
+constexpr size_t Choice = 4;
 
 bool Fits(SkillBook::Kind kind, std::string_view wanted) {
     switch (kind) {
@@ -64,10 +64,10 @@ std::map<int, int> SkillChooser::Choose(const SpeciesFamily& family) const {
 
         size_t choice = candidates.size();
         if (kind == "attack" || kind == "strike") {
-            float wanted = FIRST_POWER + POWER_PER_LEVEL * level;
+            float wanted = FirstPower + PowerPerLevel * level;
             std::ranges::stable_sort(candidates, {},
                                      [=](const Skill* skill) { return std::abs(skill->power - wanted); });
-            choice = std::min(choice, level == 1 ? 1 : CHOICE);
+            choice = std::min(choice, level == 1 ? 1 : Choice);
         }
         uint64_t draw = Digest::Fast(family.id, level);
         taken.push_back(candidates[draw % choice]);

@@ -12,8 +12,8 @@
 
 namespace {
 
-constexpr const char* SKILL_TEXTS = "skills/texts.txt";
-constexpr int ALWAYS_HITS = -1;
+constexpr const char* SkillTexts = "skills/texts.txt";
+constexpr int AlwaysHits = -1;
 
 // "burn": [30, 3, 4] becomes an effect with its chance, its turns and, as a fourth number, its strength.
 void WriteEffects(JsonWriter& writer, std::string_view key, const Json& effects, bool needsHit) {
@@ -35,7 +35,7 @@ void WriteSkill(JsonWriter& writer, const SkillBook::Skill& skill) {
     writer.Key(std::to_string(skill.id)).BeginObject();
     writer.Key("element").Value(skill.element).Key("cost").Value(record["cost"]);
     writer.Key("speed").Value(record["speed"].Int()).Key("critical").Value(record["critical"].Int());
-    writer.Key("accuracy").Value(record["accuracy"].Int(ALWAYS_HITS));
+    writer.Key("accuracy").Value(record["accuracy"].Int(AlwaysHits));
     const bool comesFromUser = !isAimed || record["voice"].Bool();
     writer.Key(comesFromUser ? "user_fx" : "target_fx").Value("fx_" + record["fx"].String());
     if (skill.power > 0) writer.Key("damage_target").Value(true).Key("damage_target_power").Value(skill.power);
@@ -55,16 +55,16 @@ void WriteTexts(ContentSource& source, const SkillBook& book) {
     StringFile names("skills/names", languages);
     StringFile descriptions("skills/descriptions", languages);
     std::set<int> told;
-    for (const TextBlock& block : ReadTextBlocks(source, SKILL_TEXTS, languages)) {
+    for (const TextBlock& block : ReadTextBlocks(source, SkillTexts, languages)) {
         int id = Numbers::IntOr(block.key);
         if (!book.Find(id)) {
-            source.Fail(SKILL_TEXTS, block.line, fmt::format("there is no skill \"{}\"", block.key));
+            source.Fail(SkillTexts, block.line, fmt::format("there is no skill \"{}\"", block.key));
             continue;
         }
         told.insert(id);
         for (size_t i = 0; i < languages.size(); i++) {
             std::vector<std::string> fields = SplitFields(block.texts[i]);
-            if (fields.size() != 2) source.Fail(SKILL_TEXTS, block.line, "a text is no \"name | description\"");
+            if (fields.size() != 2) source.Fail(SkillTexts, block.line, "a text is no \"name | description\"");
             names.Set(i, id, fields.front());
             descriptions.Set(i, id, fields.back());
         }

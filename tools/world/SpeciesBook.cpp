@@ -7,13 +7,13 @@
 
 namespace {
 
-constexpr const char* ORDER = "species/order.txt";
+constexpr const char* OrderFile = "species/order.txt";
 
 }  // namespace
 
 SpeciesBook::SpeciesBook(ContentSource& source) {
     for (const std::string& file : source.List("species", ".json"))
-        if (file != RULES) ReadFamilies(source, file);
+        if (file != RulesFile) ReadFamilies(source, file);
     ReadOrder(source);
 }
 
@@ -53,11 +53,11 @@ void SpeciesBook::ReadOrder(ContentSource& source) {
                 source.Fail(family.file, family.line, fmt::format("a second species is called {}", family.stages[i]));
 
     int line = 0;
-    for (const std::string& id : Text::Split(Text::Trim(source.ReadText(ORDER)), '\n')) {
+    for (const std::string& id : Text::Split(Text::Trim(source.ReadText(OrderFile)), '\n')) {
         line++;
         auto found = members.find(id);
         if (found == members.end()) {
-            source.Fail(ORDER, line, fmt::format("no family has a species \"{}\", or it stands here twice", id));
+            source.Fail(OrderFile, line, fmt::format("no family has a species \"{}\", or it stands here twice", id));
             continue;
         }
         const auto& [family, stage] = found->second;
@@ -66,5 +66,5 @@ void SpeciesBook::ReadOrder(ContentSource& source) {
         members.erase(found);
     }
     for (const auto& [id, member] : members)
-        source.Fail(member.family->file, member.family->line, fmt::format("\"{}\" is missing in {}", id, ORDER));
+        source.Fail(member.family->file, member.family->line, fmt::format("\"{}\" is missing in {}", id, OrderFile));
 }

@@ -37,7 +37,7 @@ struct Species {
 // All families, and all species in their frozen order.
 class SpeciesBook {
   public:
-    static constexpr const char* RULES = "species/rules.json";  // lies among the files of families
+    static constexpr const char* RulesFile = "species/rules.json";  // lies among the files of families
 
     explicit SpeciesBook(ContentSource& source);
 

@@ -15,18 +15,18 @@
 
 namespace {
 
-constexpr const char* SPECIES_TEXTS = "species/texts";
-constexpr const char* FORMER_NAMES = "species/former-names.txt";
+constexpr const char* SpeciesTexts = "species/texts";
+constexpr const char* FormerNames = "species/former-names.txt";
 
 // A pixel of a body is 1/100 unit, and the game shows creatures 30 times as large as their scale: at this scale a body
 // has the size of its pictures.
-constexpr float OWN_SIZE = 100 / 30.0f;
-constexpr int HIGHEST_COMMON_RARITY = 5;
+constexpr float OwnSize = 100 / 30.0f;
+constexpr int HighestCommonRarity = 5;
 
 // Species from this number on have their texts in a folder of their own.
-constexpr int FIRST_LATER_NUMBER = 382;
+constexpr int FirstLaterNumber = 382;
 
-constexpr const char* VALUES[] = {"hp", "sta", "atk", "def", "spd"};
+constexpr const char* Values[] = {"hp", "sta", "atk", "def", "spd"};
 
 // What the text sources say about a species, by language.
 struct Description {
@@ -62,7 +62,7 @@ class SpeciesWriter {
         bool isLone = family.stages.size() == 1;
         int rarity = family.rarity;
         // The last of a line is seen less often than the others.
-        if (isLast && !isLone) rarity = std::min(rarity + 1, HIGHEST_COMMON_RARITY);
+        if (isLast && !isLone) rarity = std::min(rarity + 1, HighestCommonRarity);
 
         writer_.Key("element").Value(family.element).Key("rarity").Value(rarity);
         WriteForeignNames(descriptions_[species.number - 1]);
@@ -92,7 +92,7 @@ class SpeciesWriter {
         int total = strength["stages"][species.stage].Int() + strength["rarity"].Int() * (family.rarity - 1);
         Json shares = rules_["builds"][family.build];
         int variety = rules_["variety"].Int();
-        for (const char* value : VALUES) {
+        for (const char* value : Values) {
             int difference = static_cast<int>(Digest::Fast(species.id + value) % (2 * variety + 1)) - variety;
             writer_.Key(value).Value(total * shares[value].Int() / 100 + difference);
         }
@@ -118,11 +118,11 @@ class SpeciesWriter {
                                               : sizes["lone"][std::to_string(family.rarity)].Float(1);
         writer_.Key("body").BeginObject();
         WritePlace();
-        writer_.Key("back_scale").Value(size * OWN_SIZE).Key("front_scale").Value(size * OWN_SIZE).EndObject();
+        writer_.Key("back_scale").Value(size * OwnSize).Key("front_scale").Value(size * OwnSize).EndObject();
         writer_.Key("shadow").BeginObject();
         WritePlace();
         for (const char* scale : {"back_scale_x", "back_scale_y", "front_scale_x", "front_scale_y"})
-            writer_.Key(scale).Value(1.0f / OWN_SIZE);
+            writer_.Key(scale).Value(1.0f / OwnSize);
         writer_.EndObject();
     }
 
@@ -160,7 +160,7 @@ std::vector<Description> ReadDescriptions(ContentSource& source, const SpeciesBo
     int last = 0;
     for (const Species& species : book.All()) last = std::max(last, species.number);
     std::vector<Description> all(static_cast<size_t>(last));
-    for (const std::string& name : source.List(SPECIES_TEXTS, ".txt")) {
+    for (const std::string& name : source.List(SpeciesTexts, ".txt")) {
         for (const TextBlock& block : ReadTextBlocks(source, name, languages)) {
             const Species* species = book.Find(block.key);
             if (!species || !all[species->number - 1].file.empty()) {
@@ -182,12 +182,12 @@ std::vector<Description> ReadDescriptions(ContentSource& source, const SpeciesBo
 // Whoever was never given a name of his own still bears that of his species in an old saved game, as it was then.
 void ReadFormerNames(ContentSource& source, const SpeciesBook& book, std::vector<Description>& descriptions) {
     int number = 0;
-    for (const std::string& line : Text::Split(Text::Trim(source.ReadText(FORMER_NAMES)), '\n')) {
+    for (const std::string& line : Text::Split(Text::Trim(source.ReadText(FormerNames)), '\n')) {
         number++;
         const size_t space = line.find(' ');
         const Species* species = book.Find(line.substr(0, space));
         if (!species || space == line.npos) {
-            source.Fail(FORMER_NAMES, number, "a line is a species and what it was called, parted by commas");
+            source.Fail(FormerNames, number, "a line is a species and what it was called, parted by commas");
             continue;
         }
         for (const std::string& name : Text::Split(line.substr(space), ','))
@@ -222,8 +222,8 @@ void WriteTexts(ContentSource& source, const SpeciesBook& book, const std::vecto
     for (const Species& species : book.All()) {
         const Description& one = descriptions[species.number - 1];
         if (one.file.empty()) continue;
-        const bool isLater = species.number >= FIRST_LATER_NUMBER;
-        const int line = isLater ? species.number - FIRST_LATER_NUMBER + 1 : species.number;
+        const bool isLater = species.number >= FirstLaterNumber;
+        const int line = isLater ? species.number - FirstLaterNumber + 1 : species.number;
         for (size_t i = 0; i < languages.size(); i++) {
             files[isLater ? 2 : 0].Set(i, line, one.names[i].empty() ? species.name : one.names[i]);
             files[isLater ? 3 : 1].Set(i, line, one.texts[i]);
@@ -238,7 +238,7 @@ void SpeciesTable::Make(ContentSource& source) {
     SpeciesBook book(source);
     ContentSource others = source.Unheard();
     SkillBook skills(others);
-    Json rules = source.ReadJson(SpeciesBook::RULES);
+    Json rules = source.ReadJson(SpeciesBook::RulesFile);
     const std::vector<Language> languages = ReadLanguages(source);
     std::vector<Description> descriptions = ReadDescriptions(source, book, languages);
     ReadFormerNames(source, book, descriptions);

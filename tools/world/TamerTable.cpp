@@ -7,9 +7,9 @@
 
 namespace {
 
-constexpr const char* TAMERS = "tamers/tamers.json";
-constexpr uint64_t LOWEST_SEED = 100000;
-constexpr uint64_t SEEDS = 900000;
+constexpr const char* TamersFile = "tamers/tamers.json";
+constexpr uint64_t LowestSeed = 100000;
+constexpr uint64_t Seeds = 900000;
 
 // "pippo" or, where levels are fixed, "pippo 12".
 void WriteMember(JsonWriter& writer, std::string_view member) {
@@ -50,10 +50,10 @@ void TamerTable::Make(ContentSource& source) {
     JsonWriter seeds;
     tamers.BeginObject();
     seeds.BeginObject();
-    for (auto [id, record] : source.ReadJson(TAMERS).Members()) {
+    for (auto [id, record] : source.ReadJson(TamersFile).Members()) {
         tamers.Key(id);
         WriteTamer(tamers, record);
-        seeds.Key(id).Value(static_cast<int32_t>(LOWEST_SEED + Digest::Fast(id) % SEEDS));
+        seeds.Key(id).Value(static_cast<int32_t>(LowestSeed + Digest::Fast(id) % Seeds));
     }
     tamers.EndObject();
     seeds.EndObject();

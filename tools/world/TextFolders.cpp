@@ -15,13 +15,13 @@
 
 namespace {
 
-constexpr const char* PLACEHOLDER = "placeholder";
-constexpr int LONGEST_FILE = 9999;
+constexpr const char* Placeholder = "placeholder";
+constexpr int LongestFile = 9999;
 
 // Events name their speakers in the first language; the game finds the line of the name and shows its translation.
 // Whoever is shown under another one has both: "Trashman | Sweeper".
-constexpr const char* SPEAKERS = "ui-patch-112/nameboxes";
-constexpr std::string_view SHOWN_AS = " | ";
+constexpr const char* Speakers = "ui-patch-112/nameboxes";
+constexpr std::string_view ShownAs = " | ";
 
 using StringFiles = std::map<std::string, StringFile>;
 
@@ -29,7 +29,7 @@ void ReadSource(ContentSource& source, const std::string& name, const std::strin
                 const std::vector<Language>& languages, StringFiles& files) {
     for (const TextBlock& block : ReadTextBlocks(source, name, languages)) {
         int line = Numbers::IntOr(block.key);
-        if (line < 1 || line > LONGEST_FILE) {
+        if (line < 1 || line > LongestFile) {
             source.Fail(name, block.line, fmt::format("\"{}\" is no line number", block.key));
             continue;
         }
@@ -37,18 +37,18 @@ void ReadSource(ContentSource& source, const std::string& name, const std::strin
         StringFile& file = files.try_emplace(id, id, languages).first->second;
         for (size_t i = 0; i < languages.size(); i++) {
             std::string_view text = block.texts[i];
-            if (const size_t shown = text.find(SHOWN_AS); id == SPEAKERS && shown != text.npos)
-                text.remove_prefix(shown + SHOWN_AS.size());
+            if (const size_t shown = text.find(ShownAs); id == Speakers && shown != text.npos)
+                text.remove_prefix(shown + ShownAs.size());
             file.Set(i, line, text);
         }
     }
 }
 
 void WriteSpeakers(ContentSource& source, const std::vector<Language>& languages) {
-    StringFile names(SPEAKERS, languages);
-    for (const TextBlock& block : ReadTextBlocks(source, fmt::format("texts/{}.txt", SPEAKERS), languages)) {
+    StringFile names(Speakers, languages);
+    for (const TextBlock& block : ReadTextBlocks(source, fmt::format("texts/{}.txt", Speakers), languages)) {
         const std::string& name = block.texts[0];
-        names.Set(0, Numbers::IntOr(block.key), std::string_view(name).substr(0, name.find(SHOWN_AS)));
+        names.Set(0, Numbers::IntOr(block.key), std::string_view(name).substr(0, name.find(ShownAs)));
     }
     source.Output().Add("migrated/metadata/nameboxes.txt", names.Whole(0));
 }
@@ -71,10 +71,10 @@ void TextFolders::Make(ContentSource& source) {
         ReadSource(source, name, folder, languages, files);
     }
     for (std::string_view folder : empty) {
-        std::string id = std::string(folder) + '/' + PLACEHOLDER;
+        std::string id = std::string(folder) + '/' + Placeholder;
         StringFile& file = files.try_emplace(id, id, languages).first->second;
         for (size_t i = 0; i < languages.size(); i++) file.Set(i, 1, "-");
     }
     for (const auto& [id, file] : files) file.Write(source.Output());
-    if (files.contains(SPEAKERS)) WriteSpeakers(source, languages);
+    if (files.contains(Speakers)) WriteSpeakers(source, languages);
 }

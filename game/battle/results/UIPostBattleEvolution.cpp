@@ -98,15 +98,15 @@ void UIPostBattleEvolution::Struggle() {
         double at, seconds;
         float strength, hops;
     };
-    constexpr Fit fits[] = {
+    constexpr Fit Fits[] = {
         {2.2, 0.4, 5, 9}, {3.3, 0.5, 7, 10}, {4.3, 0.6, 9, 12}, {5.2, 0.7, 12, 14}, {6.0, 1.5, 16, 18}};
     Object& body = bodyOLD->Owner();
     restingScale_ = body.Rect().Scale();
     Sequence struggle(*this);
-    const double seconds = SecondsUntilReveal - fits[0].at;
+    const double seconds = SecondsUntilReveal - Fits[0].at;
     const Vec2 crouched = restingScale_ * Vec2{1.07f, 0.86f};
-    struggle.Insert(fits[0].at, Tween::Scale(body, crouched, seconds).SetEase(Ease::InQuad));
-    for (const Fit& fit : fits) {
+    struggle.Insert(Fits[0].at, Tween::Scale(body, crouched, seconds).SetEase(Ease::InQuad));
+    for (const Fit& fit : Fits) {
         struggle.Insert(fit.at, Tween::Shake(body, fit.seconds, {.strength = fit.strength, .vibrato = fit.hops}));
     }
     struggle_ = struggle;

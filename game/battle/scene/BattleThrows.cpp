@@ -152,7 +152,7 @@ void BattleThrows::StartKicks(Object& blob) {
         double after;
         Vec2 push, shape;
     };
-    constexpr Kick kicks[] = {{0.85, {-26, 4}, {1.16f, 0.9f}},
+    constexpr Kick Kicks[] = {{0.85, {-26, 4}, {1.16f, 0.9f}},
                               {0.5, {24, 6}, {1.2f, 0.88f}},
                               {0.35, {4, 34}, {0.86f, 1.2f}},
                               {0.7, {28, -4}, {1.22f, 0.86f}},
@@ -160,7 +160,7 @@ void BattleThrows::StartKicks(Object& blob) {
     constexpr double Bulge = 0.07, Spring = 0.4;
     Sequence inside(blob);
     inside.SetId(KicksGroup).Wait(0.45);
-    for (const Kick& kick : kicks) {
+    for (const Kick& kick : Kicks) {
         inside.Wait(kick.after)
             .Append(Tween::Scale(blob, kick.shape * BlobScale, Bulge).SetEase(Ease::OutQuad))
             .Join(Tween::Punch(blob, kick.push, Bulge + Spring, 4))

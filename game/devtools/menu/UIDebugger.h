@@ -38,7 +38,7 @@ class UIDebugger : public Registered<UIDebugger> {
     int32_t menuIndex = 0;
 
     void Update() override;
-    static constexpr int updateOrder = -90;  // before those from whom it takes presses
+    static constexpr int UpdateOrder = -90;  // before those from whom it takes presses
 
   private:
     Routine InitializeOSA();

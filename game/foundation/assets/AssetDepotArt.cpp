@@ -97,7 +97,7 @@ Series GatherFrames(std::string_view effect, const BundlePtr& bundle) {
 
 // ---- Creatures
 
-constexpr std::string_view modelNames[] = {"Original_Front", "Original_Back", "Scaled_Front", "Scaled_Back"};
+constexpr std::string_view ModelNames[] = {"Original_Front", "Original_Back", "Scaled_Front", "Scaled_Back"};
 
 BundlePtr RetrieveSkeletonBundle(const std::string& name, MonsterSkeletonModelType model, bool isCosmic) {
     const bool isBack = model == MonsterSkeletonModelType::Scaled_Back;
@@ -211,7 +211,7 @@ std::shared_ptr<SkeletonData> AssetDepot::RetrieveMonsterSkeleton(std::string_vi
         if (player && player->isVezizevShownAsDurez) name = "durez";
     }
     const std::string assetName = name + "_SkeletonData";
-    const std::string_view modelName = modelNames[static_cast<size_t>(model)];
+    const std::string_view modelName = ModelNames[static_cast<size_t>(model)];
     if (Configuration::ShouldUseResourcesForMonsterSkeletons()) {
         const bool isBack = model == MonsterSkeletonModelType::Scaled_Back;
         const std::string path = fmt::format("migrated/monsters-{}{}/{}/{}", isBack ? "back" : "front",

@@ -16,7 +16,7 @@ struct MapText {
     const char* name;
     TextAsset MapResources::*field;
 };
-constexpr MapText mapTexts[] = {
+constexpr MapText MapTexts[] = {
     {"collisions", &MapResources::collisions},   {"events", &MapResources::events},
     {"grasses", &MapResources::grasses},         {"meta", &MapResources::meta},
     {"grassblocks", &MapResources::grassblocks}, {"sand", &MapResources::sand},
@@ -27,14 +27,14 @@ struct MapLayer {
     const char* name;
     SpritePtr MapResources::*field;
 };
-constexpr MapLayer mapLayers[] = {
+constexpr MapLayer MapLayers[] = {
     {"bottom", &MapResources::bottomLayer}, {"top", &MapResources::topLayer}, {"rt", &MapResources::rtLayer}};
 
 struct EffectLayer {
     const char* name;
     TextAsset MapVFXResources::*field;
 };
-constexpr EffectLayer effectLayers[] = {{"prebottom", &MapVFXResources::preBottomVFX},
+constexpr EffectLayer EffectLayers[] = {{"prebottom", &MapVFXResources::preBottomVFX},
                                         {"bottom", &MapVFXResources::bottomVFX},
                                         {"pretop", &MapVFXResources::preTopVFX},
                                         {"top", &MapVFXResources::topVFX}};
@@ -52,13 +52,13 @@ std::shared_ptr<MapResources> MapFromResources(int32_t mapID) {
     map->mapID = mapID;
     map->wasLoadedFromResources = true;
     bool isComplete = true;
-    for (const MapLayer& layer : mapLayers) {
+    for (const MapLayer& layer : MapLayers) {
         if (IsLeftOut(layer, mapID)) continue;
         (*map).*layer.field =
             ServiceResources::LoadAsset<Sprite>(fmt::format("migrated/maps/{}/{}", mapID, layer.name));
         isComplete = isComplete && (*map).*layer.field != nullptr;
     }
-    for (const MapText& text : mapTexts) {
+    for (const MapText& text : MapTexts) {
         (*map).*text.field =
             ServiceResources::LoadAsset<TextAsset>(fmt::format("migrated/maps/{}/{}", mapID, text.name));
     }
@@ -73,7 +73,7 @@ std::shared_ptr<MapResources> MapFromBundles(int32_t mapID) {
     std::vector<BundlePtr> layers;
     bool isComplete = data != nullptr;
     std::string names = data ? data->Name() : "";
-    for (const MapLayer& layer : mapLayers) {
+    for (const MapLayer& layer : MapLayers) {
         const bool isWanted = !IsLeftOut(layer, mapID);
         layers.push_back(isWanted ? retrieve(fmt::format("{}/textures/{}", mapID, layer.name)) : nullptr);
         isComplete = isComplete && (!isWanted || layers.back() != nullptr);
@@ -89,10 +89,10 @@ std::shared_ptr<MapResources> MapFromBundles(int32_t mapID) {
     map->mapID = mapID;
     for (size_t i = 0; i < layers.size(); ++i) {
         if (layers[i] == nullptr) continue;
-        (*map).*mapLayers[i].field = layers[i]->Load<Sprite>(mapLayers[i].name);
+        (*map).*MapLayers[i].field = layers[i]->Load<Sprite>(MapLayers[i].name);
         ServiceAssetDepot::ScheduleDeletion(layers[i], false, 0, true);
     }
-    for (const MapText& text : mapTexts) (*map).*text.field = data->Load<TextAsset>(text.name);
+    for (const MapText& text : MapTexts) (*map).*text.field = data->Load<TextAsset>(text.name);
     ServiceAssetDepot::ScheduleDeletion(data, false, 0, true);
     return map;
 }
@@ -101,8 +101,8 @@ std::shared_ptr<MapResources> MapFromBundles(int32_t mapID) {
 
 void AssetDepot::MapResources::Unload() {
     if (wasLoadedFromResources) return;
-    for (const MapLayer& layer : mapLayers) this->*layer.field = nullptr;
-    for (const MapText& text : mapTexts) this->*text.field = {};
+    for (const MapLayer& layer : MapLayers) this->*layer.field = nullptr;
+    for (const MapText& text : MapTexts) this->*text.field = {};
 }
 
 std::shared_ptr<MapResources> AssetDepot::RetrieveMap(int32_t mapID) {
@@ -116,7 +116,7 @@ std::shared_ptr<MapResources> AssetDepot::RetrieveMap(int32_t mapID) {
 std::shared_ptr<MapVFXResources> AssetDepot::RetrieveMapVFX(int32_t mapID) {
     auto effects = std::make_shared<MapVFXResources>();
     if (Configuration::ShouldUseResourcesForVFX()) {
-        for (const EffectLayer& layer : effectLayers) {
+        for (const EffectLayer& layer : EffectLayers) {
             const std::string path = fmt::format("migrated/vfx/containers/{}/{}", mapID, layer.name);
             (*effects).*layer.field = ServiceResources::LoadAsset<TextAsset>(path, 4);
         }
@@ -124,7 +124,7 @@ std::shared_ptr<MapVFXResources> AssetDepot::RetrieveMapVFX(int32_t mapID) {
     }
     const BundlePtr bundle = RetrieveBundle("vfx-maps", std::to_string(mapID), false, false, false);
     if (bundle == nullptr) return effects;
-    for (const EffectLayer& layer : effectLayers) {
+    for (const EffectLayer& layer : EffectLayers) {
         (*effects).*layer.field = bundle->Load<TextAsset>(fmt::format("{}.json", layer.name));
     }
     ServiceAssetDepot::ScheduleDeletion(bundle, false, 0, false);

@@ -25,8 +25,8 @@
 template <>
 struct AssetKind<Sprite> {
     using Handle = SpritePtr;
-    static constexpr std::string_view name = "Sprite";
-    static constexpr std::array<std::string_view, 2> endings{".png", ""};
+    static constexpr std::string_view Name = "Sprite";
+    static constexpr std::array<std::string_view, 2> Endings{".png", ""};
     static Handle Read(const AssetFile& file);
     static void ReadAll(const AssetFile& file, std::vector<Handle>& into);
 };
@@ -34,47 +34,47 @@ struct AssetKind<Sprite> {
 template <>
 struct AssetKind<Sound> {
     using Handle = std::shared_ptr<Sound>;
-    static constexpr std::string_view name = "AudioClip";
-    static constexpr std::array<std::string_view, 3> endings{".wav", ".mp3", ""};
+    static constexpr std::string_view Name = "AudioClip";
+    static constexpr std::array<std::string_view, 3> Endings{".wav", ".mp3", ""};
     static Handle Read(const AssetFile& file);
 };
 
 template <>
 struct AssetKind<LayoutAsset> {
     using Handle = LayoutAsset;
-    static constexpr std::string_view name = "GameObject";
-    static constexpr std::array<std::string_view, 2> endings{".prefab", ""};
+    static constexpr std::string_view Name = "GameObject";
+    static constexpr std::array<std::string_view, 2> Endings{".prefab", ""};
     static Handle Read(const AssetFile& file);
 };
 
 template <>
 struct AssetKind<SkeletonData> {
     using Handle = std::shared_ptr<SkeletonData>;
-    static constexpr std::string_view name = "SkeletonDataAsset";
-    static constexpr std::array<std::string_view, 2> endings{".asset", ""};
+    static constexpr std::string_view Name = "SkeletonDataAsset";
+    static constexpr std::array<std::string_view, 2> Endings{".asset", ""};
     static Handle Read(const AssetFile& file);
 };
 
 template <>
 struct AssetKind<FontAsset> {
     using Handle = std::shared_ptr<FontAsset>;
-    static constexpr std::string_view name = "FontAsset";
-    static constexpr std::array<std::string_view, 2> endings{".asset", ""};
+    static constexpr std::string_view Name = "FontAsset";
+    static constexpr std::array<std::string_view, 2> Endings{".asset", ""};
     static Handle Read(const AssetFile& file);
 };
 
 template <>
 struct AssetKind<LookProfile> {
     using Handle = LookProfile;
-    static constexpr std::string_view name = "LookProfile";
-    static constexpr std::array<std::string_view, 1> endings{""};
+    static constexpr std::string_view Name = "LookProfile";
+    static constexpr std::array<std::string_view, 1> Endings{""};
     static Handle Read(const AssetFile& file);
 };
 
 template <>
 struct AssetKind<SkeletonMaterial> {
     using Handle = SkeletonMaterial;
-    static constexpr std::string_view name = "Material";
-    static constexpr std::array<std::string_view, 1> endings{""};
+    static constexpr std::string_view Name = "Material";
+    static constexpr std::array<std::string_view, 1> Endings{""};
     static Handle Read(const AssetFile& file);
 };

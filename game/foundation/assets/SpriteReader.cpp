@@ -4,10 +4,10 @@
 
 namespace {
 
-constexpr std::string_view standing[] = {"bodies/", "gfx/", "emotes/", "grasses/"};
+constexpr std::string_view Standing[] = {"bodies/", "gfx/", "emotes/", "grasses/"};
 
 Vec2 UsualPivot(std::string_view path) {
-    for (const std::string_view folder : standing) {
+    for (const std::string_view folder : Standing) {
         if (path.starts_with(folder)) return {0.5f, 0};
     }
     return {0.5f, 0.5f};

@@ -38,9 +38,9 @@ void Silence(AudioSource& source) {
 }  // namespace
 
 Ref<AudioManager> AudioManager::SINGLETON;
-const AudioManager::Guest AudioManager::premiumShop{&AudioManager::sourcePremiumShop,
+const AudioManager::Guest AudioManager::PremiumShop{&AudioManager::sourcePremiumShop,
                                                     &AudioManager::isPlayingPremiumShop, "rudo/shop"};
-const AudioManager::Guest AudioManager::lumoBox{&AudioManager::sourceLumoBox, &AudioManager::isPlayingLumoBox,
+const AudioManager::Guest AudioManager::LumoBox{&AudioManager::sourceLumoBox, &AudioManager::isPlayingLumoBox,
                                                 "rudo/evolution-loop"};
 
 void AudioManager::Created() {
@@ -315,16 +315,16 @@ void AudioManager::StopGuest(const Guest& guest) {
 }
 
 void AudioManager::StartPremiumShopBGM() {
-    StartGuest(premiumShop);
+    StartGuest(PremiumShop);
 }
 void AudioManager::StopPremiumShopBGM() {
-    StopGuest(premiumShop);
+    StopGuest(PremiumShop);
 }
 void AudioManager::StartLumoBoxBGM() {
-    StartGuest(lumoBox);
+    StartGuest(LumoBox);
 }
 void AudioManager::StopLumoBoxBGM() {
-    StopGuest(lumoBox);
+    StopGuest(LumoBox);
 }
 
 void AudioManager::Reset() {

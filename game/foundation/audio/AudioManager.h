@@ -59,8 +59,8 @@ class AudioManager : public Registered<AudioManager> {
         bool AudioManager::*isPlaying;
         std::string_view track;
     };
-    static const Guest premiumShop;
-    static const Guest lumoBox;
+    static const Guest PremiumShop;
+    static const Guest LumoBox;
     static void StartGuest(const Guest& guest);
     static void StopGuest(const Guest& guest);
 

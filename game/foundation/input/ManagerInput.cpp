@@ -40,33 +40,33 @@ struct Question {
     }
 };
 
-constexpr Question action{{"ACTION", "RPAD-B"}, {"RPAD-B"}, {"ACTION", "RPAD-A"}};
-constexpr Question back{{"BACK", "RPAD-A"}, {"RPAD-A"}, {"BACK", "RPAD-B"}};
-constexpr Question battleSkills{{"RPAD-B"}, {"RPAD-B"}, {"RPAD-A"}};
-constexpr Question battleRun{{"RPAD-A"}, {"RPAD-A"}, {"RPAD-B"}};
-constexpr Question minus{{"MINUS"}, {"L3"}, {"MINUS"}};
-constexpr Question plus{{"PLUS"}, {"R3"}, {"PLUS"}};
+constexpr Question Action{{"ACTION", "RPAD-B"}, {"RPAD-B"}, {"ACTION", "RPAD-A"}};
+constexpr Question Back{{"BACK", "RPAD-A"}, {"RPAD-A"}, {"BACK", "RPAD-B"}};
+constexpr Question BattleSkills{{"RPAD-B"}, {"RPAD-B"}, {"RPAD-A"}};
+constexpr Question BattleRun{{"RPAD-A"}, {"RPAD-A"}, {"RPAD-B"}};
+constexpr Question Minus{{"MINUS"}, {"L3"}, {"MINUS"}};
+constexpr Question Plus{{"PLUS"}, {"R3"}, {"PLUS"}};
 
 // Nothing for a value that is no direction.
 std::string_view ButtonOf(Direction direction) {
-    constexpr std::string_view names[] = {"DPAD-DOWN", "DPAD-UP", "DPAD-LEFT", "DPAD-RIGHT"};
+    constexpr std::string_view Names[] = {"DPAD-DOWN", "DPAD-UP", "DPAD-LEFT", "DPAD-RIGHT"};
     const auto index = static_cast<size_t>(direction);
-    return index < std::size(names) ? names[index] : "";
+    return index < std::size(Names) ? Names[index] : "";
 }
 
 }  // namespace
 
 bool ManagerInput::ACTION_JUST_PRESSED() {
-    return action.Pressed();
+    return Action.Pressed();
 }
 bool ManagerInput::ACTION_IS_PRESSING() {
-    return action.Held();
+    return Action.Held();
 }
 bool ManagerInput::BACK_JUST_PRESSED() {
-    return back.Pressed();
+    return Back.Pressed();
 }
 bool ManagerInput::BACK_IS_PRESSING() {
-    return back.Held();
+    return Back.Held();
 }
 bool ManagerInput::MENU_JUST_PRESSED() {
     return Input::Pressed("MENU");
@@ -115,23 +115,23 @@ bool ManagerInput::RPAD_IS_PRESSING_Y() {
 }
 
 bool ManagerInput::SHORTCUT_JUST_PRESSED_BATTLE_SKILLS_BUTTON() {
-    return battleSkills.Pressed();
+    return BattleSkills.Pressed();
 }
 bool ManagerInput::SHORTCUT_JUST_PRESSED_BATTLE_RUN_BUTTON() {
-    return battleRun.Pressed();
+    return BattleRun.Pressed();
 }
 
 bool ManagerInput::MINUS_JUST_PRESSED() {
-    return minus.Pressed();
+    return Minus.Pressed();
 }
 bool ManagerInput::MINUS_IS_PRESSING() {
-    return minus.Held();
+    return Minus.Held();
 }
 bool ManagerInput::PLUS_JUST_PRESSED() {
-    return plus.Pressed();
+    return Plus.Pressed();
 }
 bool ManagerInput::PLUS_IS_PRESSING() {
-    return plus.Held();
+    return Plus.Held();
 }
 
 bool ManagerInput::DEVELOPER_CONSOLE_JUST_PRESSED() {

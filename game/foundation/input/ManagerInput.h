@@ -54,7 +54,7 @@ class ManagerInput : public Registered<ManagerInput> {
 
     void Created() override { Owner().Keep(); }
     void Update() override;
-    static constexpr int updateOrder = -100;  // before anyone asks
+    static constexpr int UpdateOrder = -100;  // before anyone asks
 
     static inline float timer_joystick_to_dpad = 0;  // seconds until the stick may press again
 

@@ -27,9 +27,9 @@ using Mode = UIMenuSettings::Mode;
 constexpr const char* Vouchers = "ui-voucher";
 
 bool IsEditionWithOnlineServices() {
-    static constexpr std::string_view platforms[] = {"standalone-win", "standalone-osx", "mobile-ios",
+    static constexpr std::string_view Platforms[] = {"standalone-win", "standalone-osx", "mobile-ios",
                                                      "mobile-android"};
-    return std::ranges::find(platforms, Configuration::PLATFORM) != std::end(platforms);
+    return std::ranges::find(Platforms, Configuration::PLATFORM) != std::end(Platforms);
 }
 
 }  // namespace

@@ -9,7 +9,7 @@ namespace {
 
 using Species = DatabaseMonsters::Entry;
 
-constexpr int32_t usualStarters[] = {325, 328, 331, 334, 337, 340, 343, 346, 349};
+constexpr int32_t UsualStarters[] = {325, 328, 331, 334, 337, 340, 343, 346, 349};
 constexpr int32_t LegendaryRarity = 6;
 
 bool IsWanted(const Species& species, const Custom& rules) {
@@ -23,7 +23,7 @@ bool IsWanted(const Species& species, const Custom& rules) {
 }  // namespace
 
 StarterOptions::StarterOptions(const Custom& rules) : isRandomized(rules.IsRandomizingStartersInAnyWay()) {
-    for (const int32_t id : usualStarters) {
+    for (const int32_t id : UsualStarters) {
         if (const Species* species = DatabaseMonsters::GetEntry(id)) starters.push_back(species);
     }
     if (isRandomized) Randomize(rules);

@@ -161,11 +161,11 @@ void UIStarterSelection::UpdateBrowsing() {
 }
 
 WidgetSlotStarter* UIStarterSelection::FindChosenNeighbour() const {
-    constexpr std::pair<Direction, Side> sides[] = {{Direction::Right, Side::Right},
+    constexpr std::pair<Direction, Side> Sides[] = {{Direction::Right, Side::Right},
                                                     {Direction::Left, Side::Left},
                                                     {Direction::Up, Side::Up},
                                                     {Direction::Down, Side::Down}};
-    for (const auto& [direction, side] : sides) {
+    for (const auto& [direction, side] : Sides) {
         if (ManagerInput::DPAD_JUST_PRESSED(direction)) return currentlySelectedSlot->Neighbour(side);
     }
     return nullptr;
@@ -197,7 +197,7 @@ std::vector<Object*> UIStarterSelection::ConfirmationParts() const {
 }
 
 void UIStarterSelection::OpenConfirmation() {
-    constexpr double arrivals[] = {0.35, 0.5, 0.5, 0.6, 0.7};  // of the parts
+    constexpr double Arrivals[] = {0.35, 0.5, 0.5, 0.6, 0.7};  // of the parts
     CURRENT_MODE = Animating;
     confirmationCursorIndex = ManagerInput::IsCursorWanted() ? 0 : 1;
     RefreshConfirmationCursor();
@@ -211,7 +211,7 @@ void UIStarterSelection::OpenConfirmation() {
     Sequence arrival(*this);
     arrival.Insert(0, Tween::Fade(*confirmationBackgroundDisplay, DimmedAlpha, 0.5f));
     for (size_t i = 0; i < parts.size(); ++i) {
-        arrival.Insert(arrivals[i], Tween::Move(*parts[i], ui_state_showing->GetAnchoredPosition(*parts[i]), 0.55f));
+        arrival.Insert(Arrivals[i], Tween::Move(*parts[i], ui_state_showing->GetAnchoredPosition(*parts[i]), 0.55f));
     }
     arrival.CallAt(0.1, [this] {
         confirmationSkeleton->Owner().SetActive(true);

@@ -229,8 +229,8 @@ std::string Describe(std::string_view forms) {
 }  // namespace
 
 std::string VerbGrammar::Check(const VerbLine& line, Kind kind) {
-    constexpr std::string_view names[] = {"verb", "property", "flag", "step"};
-    const std::string_view name = names[static_cast<size_t>(kind)];
+    constexpr std::string_view Names[] = {"verb", "property", "flag", "step"};
+    const std::string_view name = Names[static_cast<size_t>(kind)];
     const Grammar* grammar = FindGrammar(GrammarsOf(kind), line.Verb());
     if (grammar == nullptr)
         return fmt::format("begins with no known {}{}", name, Spelling::Hint(line.Verb(), Verbs(kind)));

@@ -357,13 +357,13 @@ void UIMenuDatabase::UpdateBrowsing() {
         cursorIndex_ = ((tapped >= 0 ? tapped : cursorIndex_) + step + count) % count;
         return RefreshCursor();
     }
-    if (UpdateOrder()) return;
+    if (UpdateSorting()) return;
     if (ManagerInput::RPAD_JUST_PRESSED_X() || (lureButton && ScreenInput::Tapped(lureButton))) return OpenLuring();
     UpdateIdleTime();
 }
 
 // True when the list was built anew.
-bool UIMenuDatabase::UpdateOrder() {
+bool UIMenuDatabase::UpdateSorting() {
     if (const int tab = ScreenInput::TappedOf(sortingButtons); tab >= 0) {
         ChooseOrder(tab);
     } else if (ManagerInput::SHOULDER_LEFT_JUST_PRESSED()) {

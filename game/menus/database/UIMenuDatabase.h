@@ -72,7 +72,7 @@ class UIMenuDatabase : public Registered<UIMenuDatabase, UIMenuTab> {
     void ClearBody();
 
     void UpdateBrowsing();
-    bool UpdateOrder();
+    bool UpdateSorting();
     void OpenLuring();
     void UpdateIdleTime();
 

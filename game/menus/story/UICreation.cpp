@@ -76,7 +76,7 @@ void UICreation::Declare(Fields<UICreation>& fields) {
 }
 
 void UICreation::Perform(const VerbLine& line) {
-    static constexpr Step<UICreation> steps[] = {
+    static constexpr Step<UICreation> Steps[] = {
         {"initialize", 0, [](UICreation& s, Line) { s.Initialize(); }},
         {"enter-airship", 0, [](UICreation& s, Line) { s.EnterAirship(); }},
         {"fade-in", 1, [](UICreation& s, Line l) { s.FadeIn(Number(l, 2)); }},
@@ -85,7 +85,7 @@ void UICreation::Perform(const VerbLine& line) {
         {"nickname", 0, [](UICreation& s, Line) { s.GetNickname(); }},
         {"kill", 0, [](UICreation& s, Line) { s.Kill(); }},
     };
-    RunStep(*this, steps, line);
+    RunStep(*this, Steps, line);
 }
 
 void UICreation::Initialize() {

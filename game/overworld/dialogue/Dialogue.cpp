@@ -122,10 +122,10 @@ std::string Dialogue::ResolveName(std::string name) {
 
 std::string Dialogue::FillIn(std::string text) {
     if (text.empty()) text = "[?]";
-    constexpr std::pair<const char*, const char*> signs[] = {
+    constexpr std::pair<const char*, const char*> Signs[] = {
         {"[sprite=0]", "<sprite=0>"}, {"[sprite=1]", "<sprite=1>"},       {"[sprite=2]", "<sprite=2>"},
         {"[newline]", "\n"},          {"[center]", "<align=\"center\">"}, {"[/center]", "</align>"}};
-    for (const auto& [sign, meaning] : signs) text = Text::Replace(text, sign, meaning);
+    for (const auto& [sign, meaning] : Signs) text = Text::Replace(text, sign, meaning);
 
     const SaveData& save = *SaveData::current;
     const auto fill = [&text](const char* sign, auto compute) {

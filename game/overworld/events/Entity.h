@@ -126,7 +126,7 @@ class Entity : public Component {
 
     void Update() override;
     void Destroyed() override;
-    static constexpr int updateOrder = -10;  // after the map, before the dialogue box
+    static constexpr int UpdateOrder = -10;  // after the map, before the dialogue box
 
   private:
     void ApplyPage(const EventPage& page);

@@ -50,7 +50,7 @@ void Drop(Image& figure, float scale, double seconds) {
 }  // namespace
 
 // clang-format off
-const StoryScene::Step<Prologue> Prologue::steps[] = {
+const StoryScene::Step<Prologue> Prologue::Steps[] = {
     {"wait", 1, [](Prologue& p, Line line) { p.commandTimer_ = Number(line, 1); }},
     {"voice", 1, [](Prologue& p, Line line) {
         if (!p.PlayVoiceLine(line.Int(1).value_or(0))) p.commandTimer_ = UntilNextFrame;
@@ -137,7 +137,7 @@ void ControllerPrologue::Update() {
 }
 
 bool ControllerPrologue::ExecuteCommand(std::string_view command) {
-    return RunStep(*this, steps, VerbLine(command), 0);
+    return RunStep(*this, Steps, VerbLine(command), 0);
 }
 
 // --- The end

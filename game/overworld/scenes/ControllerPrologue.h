@@ -41,7 +41,7 @@ class ControllerPrologue : public Registered<ControllerPrologue, StoryScene> {
     Ref<UIShortcutSkip> newSkipButton;
 
   private:
-    static const Step<ControllerPrologue> steps[];
+    static const Step<ControllerPrologue> Steps[];
 
     void UpdateSkipPrompt();
     Object& SkipPrompt() const { return newSkipButton ? newSkipButton->Owner() : *skipButton; }

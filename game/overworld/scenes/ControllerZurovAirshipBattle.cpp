@@ -24,7 +24,7 @@ void ControllerZurovAirshipBattle::Declare(Fields<AirshipBattleScene>& fields) {
 }
 
 void ControllerZurovAirshipBattle::Perform(const VerbLine& line) {
-    static constexpr Step<AirshipBattleScene> steps[] = {
+    static constexpr Step<AirshipBattleScene> Steps[] = {
         {"initialize", 0, [](AirshipBattleScene& s, Line) { s.Initialize(); }},
         {"fade-in", 0, [](AirshipBattleScene& s, Line) { s.FadeIn(); }},
         {"fade-out", 0, [](AirshipBattleScene& s, Line) { s.FadeOut(); }},
@@ -40,7 +40,7 @@ void ControllerZurovAirshipBattle::Perform(const VerbLine& line) {
          [](AirshipBattleScene& s, Line l) { s.SpawnGFX(l.Text(2), Number(l, 3), Number(l, 4), Number(l, 5)); }},
         {"kill", 0, [](AirshipBattleScene& s, Line) { s.Kill(); }},
     };
-    RunStep(*this, steps, line);
+    RunStep(*this, Steps, line);
 }
 
 void ControllerZurovAirshipBattle::Initialize() {

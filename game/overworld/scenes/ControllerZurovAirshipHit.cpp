@@ -26,13 +26,13 @@ void ControllerZurovAirshipHit::Declare(Fields<AirshipHitScene>& fields) {
 }
 
 void ControllerZurovAirshipHit::Perform(const VerbLine& line) {
-    static constexpr Step<AirshipHitScene> steps[] = {
+    static constexpr Step<AirshipHitScene> Steps[] = {
         {"initialize", 0, [](AirshipHitScene& scene, const VerbLine&) { scene.Initialize(); }},
         {"fade-in", 0, [](AirshipHitScene& scene, const VerbLine&) { scene.FadeIn(); }},
         {"fade-out", 0, [](AirshipHitScene& scene, const VerbLine&) { scene.FadeOut(); }},
         {"kill", 0, [](AirshipHitScene& scene, const VerbLine&) { scene.Kill(); }},
     };
-    RunStep(*this, steps, line);
+    RunStep(*this, Steps, line);
 }
 
 void ControllerZurovAirshipHit::Initialize() {

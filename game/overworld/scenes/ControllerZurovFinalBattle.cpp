@@ -77,7 +77,7 @@ void ControllerZurovFinalBattle::Declare(Fields<FinalBattleScene>& fields) {
 }
 
 void ControllerZurovFinalBattle::Perform(const VerbLine& line) {
-    static constexpr Step<FinalBattleScene> steps[] = {
+    static constexpr Step<FinalBattleScene> Steps[] = {
         {"initialize", 0, [](FinalBattleScene& s, Line) { s.Initialize(); }},
         {"fade-in", 1, [](FinalBattleScene& s, Line l) { s.FadeIn(Number(l, 2)); }},
         {"fade-out", 1, [](FinalBattleScene& s, Line l) { s.FadeOut(Number(l, 2)); }},
@@ -97,7 +97,7 @@ void ControllerZurovFinalBattle::Perform(const VerbLine& line) {
         {"deactivate", 0, [](FinalBattleScene& s, Line) { s.Owner().SetActive(false); }},
         {"kill", 0, [](FinalBattleScene& s, Line) { s.Kill(); }},
     };
-    RunStep(*this, steps, line);
+    RunStep(*this, Steps, line);
 }
 
 void ControllerZurovFinalBattle::Initialize() {

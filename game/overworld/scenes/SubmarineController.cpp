@@ -21,14 +21,14 @@ void SubmarineController::Declare(Fields<SubmarineScene>& fields) {
 }
 
 void SubmarineController::Perform(const VerbLine& line) {
-    static constexpr Step<SubmarineScene> steps[] = {
+    static constexpr Step<SubmarineScene> Steps[] = {
         {"godown", 0, [](SubmarineScene& scene, const VerbLine&) { scene.GoDown(); }},
         {"goup", 0, [](SubmarineScene& scene, const VerbLine&) { scene.GoUp(); }},
         {"fadein", 0, [](SubmarineScene& scene, const VerbLine&) { scene.FadeIn(); }},
         {"fadeout", 0, [](SubmarineScene& scene, const VerbLine&) { scene.FadeOut(); }},
         {"destroy", 0, [](SubmarineScene& scene, const VerbLine&) { scene.Kill(); }},
     };
-    RunStep(*this, steps, line);
+    RunStep(*this, Steps, line);
 }
 
 void SubmarineController::GoDown() {

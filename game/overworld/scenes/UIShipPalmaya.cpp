@@ -29,13 +29,13 @@ void UIShipPalmaya::Declare(Fields<PalmayaScene>& fields) {
 }
 
 void UIShipPalmaya::Perform(const VerbLine& line) {
-    static constexpr Step<PalmayaScene> steps[] = {
+    static constexpr Step<PalmayaScene> Steps[] = {
         {"showleft", 0, [](PalmayaScene& s, const VerbLine& l) { s.Show(Heading::Left, FadeSeconds(l)); }},
         {"showright", 0, [](PalmayaScene& s, const VerbLine& l) { s.Show(Heading::Right, FadeSeconds(l)); }},
         {"fadeout", 0, [](PalmayaScene& s, const VerbLine& l) { s.Fade(Fading::Disappear, FadeSeconds(l)); }},
         {"kill", 0, [](PalmayaScene& s, const VerbLine&) { s.Kill(); }},
     };
-    RunStep(*this, steps, line);
+    RunStep(*this, Steps, line);
 }
 
 void UIShipPalmaya::Show(Heading heading, float fadeDuration) {

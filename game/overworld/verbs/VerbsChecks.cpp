@@ -81,10 +81,10 @@ void ElizaAfterTheEnd(const Call&) {
 }
 
 void TundraThieves(const Call& call) {
-    constexpr std::string_view thieves[] = {"tamer-149-7",  "tamer-154-22", "tamer-157-8",
+    constexpr std::string_view Thieves[] = {"tamer-149-7",  "tamer-154-22", "tamer-157-8",
                                             "tamer-168-10", "tamer-171-7",  "tamer-172-7"};
     const auto beaten = std::ranges::count_if(
-        thieves, [](std::string_view id) { return DatabaseTamers::GetEntry(id) != nullptr && DefeatsOf(id) > 0; });
+        Thieves, [](std::string_view id) { return DatabaseTamers::GetEntry(id) != nullptr && DefeatsOf(id) > 0; });
     Save().SetVariable("defeated_thieves_frozen_tundra", static_cast<int32_t>(beaten));
     Set(call.line.Int(1).value_or(0), beaten >= call.line.Int(2).value_or(0));
 }

@@ -86,10 +86,10 @@ void Achieve(const Call& call) {
 
 EventVerbs::List EventVerbs::Parties() {
     using T = VerbTable;
-    constexpr auto unlock = [](Achievements& achievements, int32_t id) {
+    constexpr auto Unlock = [](Achievements& achievements, int32_t id) {
         achievements.ExecuteAchievementUnlock(id, true);
     };
-    constexpr auto lock = [](Achievements& achievements, int32_t id) { achievements.ExecuteAchievementLock(id); };
+    constexpr auto Lock = [](Achievements& achievements, int32_t id) { achievements.ExecuteAchievementLock(id); };
     return {{"restore_party", T::Simply<Restore>},
             {"restoreparty", T::Simply<Restore>},
             {"restore_party_by_percentage", T::Simply<HealPart>},
@@ -97,6 +97,6 @@ EventVerbs::List EventVerbs::Parties() {
             {"replace_party_for_vezizev", T::Simply<ReplaceForVezizev>},
             {"restore_party_from_durez", T::Simply<GiveBack>},
             {"receive_durez_endgame", T::Simply<ReceiveDurez>},
-            {"unlock_achievement", T::Simply<Achieve<unlock>>},
-            {"lock_achievement", T::Simply<Achieve<lock>>}};
+            {"unlock_achievement", T::Simply<Achieve<Unlock>>},
+            {"lock_achievement", T::Simply<Achieve<Lock>>}};
 }

@@ -33,7 +33,7 @@ void GameTables::AddToStartup() {
         const char* message;
         void (*load)();
     };
-    static constexpr Table tables[] = {
+    static constexpr Table Tables[] = {
         {Step::Languages, "DatabaseLanguages", DatabaseLanguages::Initialize},
         {Step::Quests, "DatabaseQuests", DatabaseQuests::Initialize},
         {Step::Skills, "DatabaseSkills", DatabaseSkills::Initialize},
@@ -54,7 +54,7 @@ void GameTables::AddToStartup() {
         {Step::Nameboxes, "DatabaseNameboxes", DatabaseNameboxes::Initialize},
         {Step::CollectionRewards, "DatabaseRewardsCollection", DatabaseRewardsCollection::Initialize},
     };
-    for (const Table& table : tables) Startup::Add(table.step, table.message, table.load);
+    for (const Table& table : Tables) Startup::Add(table.step, table.message, table.load);
 
     // These load over several frames.
     const auto add = [](Step step, const char* message, Routine (*load)(std::function<void()>)) {

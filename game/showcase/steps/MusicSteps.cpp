@@ -12,7 +12,7 @@ struct Operation {
     void (*run)(const TourLine& line);  // what follows its name begins at the second word
 };
 
-constexpr Operation operations[] = {
+constexpr Operation Operations[] = {
     {"play", [](const TourLine& line) { AudioManager::PlayMapBGM(line.Text(1)); }},
     {"fade-in",
      [](const TourLine& line) { AudioManager::FadeInMapBGM(line.Text(1), static_cast<float>(line.Number(2))); }},
@@ -25,8 +25,8 @@ constexpr Operation operations[] = {
 };
 
 void Run(const TourLine& line) {
-    const auto found = std::ranges::find(operations, line.Text(0), &Operation::name);
-    if (found == std::end(operations)) throw TourFailure("there is no music " + line.Text(0));
+    const auto found = std::ranges::find(Operations, line.Text(0), &Operation::name);
+    if (found == std::end(Operations)) throw TourFailure("there is no music " + line.Text(0));
     found->run(line);
 }
 

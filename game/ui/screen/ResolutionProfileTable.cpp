@@ -17,7 +17,7 @@ struct Row {
 };
 
 // clang-format off
-constexpr Row<float> scales[] = {
+constexpr Row<float> Scales[] = {
     {&Profile::mapScale, {0.95f, 1, 1, 0.85f, 1, 1, 1.06f, 1.08f, 1.18f, 1.23f, 1.23f}},
     {&Profile::pictureScale, {1, 1, 1, 1, 1, 1, 1, 1.03f, 1.08f, 1.1f, 1.115f}},
     {&Profile::titleBackgroundScale, {1, 1, 1, 1, 1, 1, 1.15f, 1.16f, 1.18f, 1.23f, 1.25f}},
@@ -42,12 +42,12 @@ constexpr Row<float> scales[] = {
     {&Profile::skyfallBGScale, {1, 1, 1, 1, 1, 1, 1.2f, 1.25f, 1.3f, 1.38f, 1.45f}},
 };
 
-constexpr Row<double> sizes[] = {
+constexpr Row<double> Sizes[] = {
     {&Profile::baseWidth, {2048, 2560, 2560, 1920, 1440, 1920, 2160, 2960, 2280, 2436, 2400}},
     {&Profile::baseHeight, {1536, 1800, 1700, 1200, 869, 1080, 1080, 1440, 1080, 1125, 1080}},
 };
 
-constexpr Row<int32_t> places[] = {
+constexpr Row<int32_t> Places[] = {
     {&Profile::settingsOSAWidthOverride, {550, 550, 550, 550, 550, -1, -1, -1, -1, -1, -1}},
     {&Profile::settingsOSASlotHeightOverride, {90, 90, 90, 90, 90, -1, -1, -1, -1, -1, -1}},
     {&Profile::creationCharacterSelectionWindowXPosition, {250, 270, 290, 330, 360, 350, 505, 505, 505, 505, 505}},
@@ -56,7 +56,7 @@ constexpr Row<int32_t> places[] = {
     {&Profile::battleSkillsBackButtonVerticalPadding, {-570, -480, -400, -330, -280, -210, -170, -165, -150, -145, -140}},
 };
 
-constexpr Row<Vec2> points[] = {
+constexpr Row<Vec2> Points[] = {
     {&Profile::battleSideWindowsOffset, {{{0, 0}, {0, 0}, {0, 0}, {-60, 0}, {-60, 0}, {0, 0}, {70, 0}, {100, 0}, {200, 0}, {150, 0}, {200, 0}}}},
     {&Profile::shopCoinsBoxPosition, {{{-280, -120}, {-300, -120}, {-300, -120}, {-310, -120}, {-330, -120}, {-300, -120}, {-300, -120}, {-300, -120}, {-300, -120}, {-450, -120}, {-300, -120}}}},
     {&Profile::postBattleCoinsBoxPosition, {{{100, -450}, {100, -430}, {-400, 460}, {-400, 460}, {-900, 350}, {-1000, 350}, {-700, -320}, {-700, -320}, {-700, -320}, {-700, -320}, {-700, -320}}}},
@@ -66,9 +66,9 @@ constexpr Row<Vec2> points[] = {
 };
 
 // Where the lesson on capturing points at the list of skills and at the traps.
-constexpr std::array<Vec2, Ratios.size()> skillArrows{{
+constexpr std::array<Vec2, Ratios.size()> SkillArrows{{
     {700, 370}, {700, 370}, {700, 370}, {700, 370}, {700, 370}, {}, {820, 360}, {850, 360}, {870, 360}, {900, 360}, {940, 360}}};
-constexpr std::array<Vec2, Ratios.size()> trapArrows{{
+constexpr std::array<Vec2, Ratios.size()> TrapArrows{{
     {-380, 475}, {-380, 435}, {-380, 390}, {-380, 355}, {-380, 335}, {-380, 295}, {-380, 300}, {-380, 295}, {-380, 300}, {-380, 300}, {-380, 295}}};
 // clang-format on
 
@@ -82,14 +82,14 @@ void Apply(const Rows& rows, size_t shape, Profile& profile) {
 
 Profile Make(size_t shape) {
     Profile profile;
-    Apply(scales, shape, profile);
-    Apply(sizes, shape, profile);
-    Apply(places, shape, profile);
-    Apply(points, shape, profile);
+    Apply(Scales, shape, profile);
+    Apply(Sizes, shape, profile);
+    Apply(Places, shape, profile);
+    Apply(Points, shape, profile);
     profile.worldmapUseTabletViewports = shape < TabletShapes;
     if (shape < SquareShapes) profile.tags = {"square"};
-    if (skillArrows[shape] != Vec2{}) profile.tutorialCaptureArrows["skill"] = skillArrows[shape];
-    profile.tutorialCaptureArrows["traps"] = trapArrows[shape];
+    if (SkillArrows[shape] != Vec2{}) profile.tutorialCaptureArrows["skill"] = SkillArrows[shape];
+    profile.tutorialCaptureArrows["traps"] = TrapArrows[shape];
     return profile;
 }
 

@@ -24,7 +24,7 @@ class WidgetLetterBoard : public Registered<WidgetLetterBoard> {
 
     void Update() override;
     void Disabled() override;
-    static constexpr int updateOrder = -50;  // its presses are nobody else's
+    static constexpr int UpdateOrder = -50;  // its presses are nobody else's
 
   private:
     enum class Page { Kana, Latin, Signs };

@@ -45,9 +45,9 @@ class DebugRowsTest : public FullPacks {
 TEST_F(DebugRowsTest, EveryEditChangesAGame) {
     ASSERT_EQ(DebugRows::All().size(), 151);
     // Counted from 1.
-    constexpr std::pair<int, int> edits[] = {{2, 5},     {9, 34},    {47, 48},   {70, 92},   {95, 100},
+    constexpr std::pair<int, int> Edits[] = {{2, 5},     {9, 34},    {47, 48},   {70, 92},   {95, 100},
                                              {102, 116}, {122, 122}, {124, 135}, {147, 148}, {151, 151}};
-    for (const auto& [first, last] : edits) {
+    for (const auto& [first, last] : Edits) {
         for (int number = first; number <= last; ++number) {
             const DebugRows::Row& row = DebugRows::All()[number - 1];
             const bool needsQuest = row.label.ends_with(" Quest");

@@ -5,7 +5,7 @@
 
 class CacheTest : public SmallGame {
   protected:
-    static constexpr const char* editions[] = {"mobile-android", "standalone-win"};
+    static constexpr const char* Editions[] = {"mobile-android", "standalone-win"};
     static size_t Count(std::string_view body, std::string_view direction, std::string_view animation, bool mirrors) {
         return Cache::GetBodyFrames(body, direction, animation, mirrors)->size();
     }
@@ -13,7 +13,7 @@ class CacheTest : public SmallGame {
 
 // Whatever the edition, frames come from the same files.
 TEST_F(CacheTest, BodiesBorrowTheFramesOfTheirOtherSide) {
-    for (const char* edition : editions) {
+    for (const char* edition : Editions) {
         Configuration::PLATFORM = edition;
         Mount({{"bodies/baker/right/walk/1.bytes", Picture()},
                {"bodies/baker/right/walk/2.bytes", Picture()},
@@ -50,7 +50,7 @@ TEST_F(CacheTest, HalfOfTheFramesAreLeftOutToSaveMemory) {
 }
 
 TEST_F(CacheTest, EffectsAreLetGoUnlessTheyAreNeeded) {
-    for (const char* edition : editions) {
+    for (const char* edition : Editions) {
         Configuration::PLATFORM = edition;
         Mount({{"gfx/_spark/1.png", Picture()}, {"gfx/fire/1.bytes", Picture()}, {"gfx/fire/2.bytes", Picture()}});
         EXPECT_EQ(Cache::GetGFXFrames("_spark", "gfx/_spark")->size(), 1u) << edition;
@@ -73,7 +73,7 @@ TEST_F(CacheTest, EffectsAreLetGoUnlessTheyAreNeeded) {
 }
 
 TEST_F(CacheTest, SheetsHoldSpritesByName) {
-    for (const char* edition : editions) {
+    for (const char* edition : Editions) {
         Configuration::PLATFORM = edition;
         Mount({{"spritesheets/people.png", Picture(8, 4)},
                {"spritesheets/people.sprite", R"({"sprites": {"ada": [0, 0, 4, 4, 0.5, 0], "bo": [4, 0, 4, 2]}})"}});
@@ -86,7 +86,7 @@ TEST_F(CacheTest, SheetsHoldSpritesByName) {
 }
 
 TEST_F(CacheTest, MapsAreWholeOrNothing) {
-    for (const char* edition : editions) {
+    for (const char* edition : Editions) {
         Configuration::PLATFORM = edition;
         Mount({{"maps/7/bottom.png", Picture()},
                {"maps/7/top.png", Picture()},

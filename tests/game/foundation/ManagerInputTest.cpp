@@ -51,7 +51,7 @@ TEST_F(ManagerInputTest, KeysMeanWhatTheEditionSays) {
         const char* desktop;
         const char* console;
     };
-    constexpr Row rows[] = {
+    constexpr Row Rows[] = {
         {"K", "action A skills ", "action B skills ", "action B skills "},
         {"L", "back B run ", "back A run ", "back A run "},
         {"Space", "action ", "action ", "action B skills "},
@@ -66,7 +66,7 @@ TEST_F(ManagerInputTest, KeysMeanWhatTheEditionSays) {
     ManagerInput::Initialize();
     EXPECT_EQ(Meaning("K"), "action A skills ");
     EXPECT_EQ(Meaning("L"), "back B run ");
-    for (const Row& row : rows) {
+    for (const Row& row : Rows) {
         const std::pair<const char*, const char*> editions[] = {
             {"mobile-android", row.phone}, {"standalone-win", row.desktop}, {"console-xbox-one", row.console}};
         for (const auto& [edition, meaning] : editions) {
@@ -132,11 +132,11 @@ TEST_F(ManagerInputTest, AStickCountsByItsLongerWay) {
         float x, y;
         Direction expected;
     };
-    constexpr Row rows[] = {{0.9f, -0.5f, Direction::Right},
+    constexpr Row Rows[] = {{0.9f, -0.5f, Direction::Right},
                             {-0.9f, 0.8f, Direction::Left},
                             {0.3f, -0.4f, Direction::Down},
                             {-0.2f, 0.9f, Direction::Up}};
-    for (const auto& [x, y, expected] : rows) {
+    for (const auto& [x, y, expected] : Rows) {
         Input::ScriptAxis("JOYSTICK-LEFT-X", x);
         Input::ScriptAxis("JOYSTICK-LEFT-Y", y);
         Run(0.25);
@@ -164,7 +164,7 @@ TEST_F(ManagerInputTest, SignsNameButtonsThatDoWhatIsSaid) {
         const char* button;
         bool (*isPressed)();
     };
-    constexpr Question questions[] = {
+    constexpr Question Questions[] = {
         {"ACTION", ManagerInput::ACTION_JUST_PRESSED},
         {"BACK", ManagerInput::BACK_JUST_PRESSED},
         {"MENU", ManagerInput::MENU_JUST_PRESSED},
@@ -218,7 +218,7 @@ TEST_F(ManagerInputTest, SignsNameButtonsThatDoWhatIsSaid) {
         Device used, shown;
         const char* confirm;
     };
-    constexpr Row rows[] = {
+    constexpr Row Rows[] = {
         {"standalone-win", Device::Keyboard, Device::Keyboard, "K"},
         {"standalone-osx", Device::Xbox, Device::Xbox, "A"},
         {"standalone-win", Device::PlayStation, Device::PlayStation, "×"},
@@ -227,7 +227,7 @@ TEST_F(ManagerInputTest, SignsNameButtonsThatDoWhatIsSaid) {
         {"console-xbox-one", Device::Keyboard, Device::Xbox, "A"},
         {"console-switch", Device::PlayStation, Device::Switch, "A"},
     };
-    for (const Row& row : rows) {
+    for (const Row& row : Rows) {
         Configuration::PLATFORM = row.edition;
         ManagerInput::Initialize();
         Input::ScriptDevice(row.used);
@@ -236,7 +236,7 @@ TEST_F(ManagerInputTest, SignsNameButtonsThatDoWhatIsSaid) {
         Run(0.05);
         EXPECT_EQ(PlayerDevice::Shown(), row.shown) << row.edition;
         EXPECT_EQ(PlayerDevice::WordOf("ACTION"), row.confirm) << row.edition;
-        for (const auto& [button, isPressed] : questions) {
+        for (const auto& [button, isPressed] : Questions) {
             const std::string word(PlayerDevice::WordOf(button));
             const bool isKey = row.shown == Device::Keyboard;
             const auto press = isKey ? Input::ScriptKey : Input::ScriptPad;

@@ -262,14 +262,14 @@ TEST_F(ManagerMapTest, TheHeroIsNeverPutWhereHeCannotStand) {
         Maps::Place saved, checkpoint, reached;
     };
     constexpr Maps::Place Home{2, 5, 2};
-    constexpr Row rows[] = {{{Village, 500, 500}, Home, Home},
+    constexpr Row Rows[] = {{{Village, 500, 500}, Home, Home},
                             {{Village, 0, 0}, Home, Home},
                             {{987, 1, 1}, Home, Home},
                             {{Village, -1, 8}, {Village, -5, 900}, Maps::NewGame},
                             {{987, 1, 1}, {987, 1, 1}, Maps::NewGame}};
     SaveData& save = *SaveData::current;
     const LogCapture log;
-    for (const auto& [saved, checkpoint, reached] : rows) {
+    for (const auto& [saved, checkpoint, reached] : Rows) {
         std::tie(save.mapID, save.playerX, save.playerY) = std::tie(saved.map, saved.x, saved.y);
         std::tie(save.checkpointMapID, save.checkpointX, save.checkpointY) =
             std::tie(checkpoint.map, checkpoint.x, checkpoint.y);

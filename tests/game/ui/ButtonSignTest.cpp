@@ -25,12 +25,12 @@ TEST_F(ButtonSignTest, FollowsThePlayersHandsAtOnce) {
     const Image& sign = *question.FindDeep("sign")->Get<Image>();
     Label& text = Stage().Add<Label>();
     text.SetText("Press <sprite=button-action>!");
-    constexpr std::pair<Input::Device, const char*> devices[] = {{Keyboard, "key-k"},
+    constexpr std::pair<Input::Device, const char*> Devices[] = {{Keyboard, "key-k"},
                                                                  {Xbox, "pad-xbox-a"},
                                                                  {PlayStation, "pad-cross"},
                                                                  {Switch, "pad-switch-b"},
                                                                  {None, "key-k"}};
-    for (const auto& [device, picture] : devices) {
+    for (const auto& [device, picture] : Devices) {
         Use(device);
         EXPECT_TRUE(sign.GetSprite()->name.ends_with(picture)) << sign.GetSprite()->name << ", not " << picture;
         EXPECT_EQ(text.LetterCount(), 8);

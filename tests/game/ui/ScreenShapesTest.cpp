@@ -27,9 +27,9 @@ TEST_F(ScreenShapesTest, TheNearestProfileCounts) {
         int width, height;
         double ratio;
     };
-    constexpr Shape shapes[] = {{1920, 1080, 1.77}, {2340, 1080, 2.16}, {1024, 768, 1.33},
+    constexpr Shape Shapes[] = {{1920, 1080, 1.77}, {2340, 1080, 2.16}, {1024, 768, 1.33},
                                 {3440, 1440, 2.22}, {1680, 1050, 1.6},  {1000, 1000, 1.33}};
-    for (const Shape& shape : shapes) {
+    for (const Shape& shape : Shapes) {
         Screen::RequestSize(shape.width, shape.height);
         EXPECT_EQ(ServiceMobile::ComputeCurrentResolutionProfile(),
                   &ServiceMobile::AspectRatioToMapScale().at(shape.ratio))

@@ -97,10 +97,10 @@ TEST_F(WidgetsTest, TheCursorOfACreaturesPageKnowsItsNeighbours) {
         const char* press;
         int to;
     };
-    constexpr Step steps[] = {{0, "DPAD-LEFT", 2},  {1, "DPAD-RIGHT", 2}, {2, "DPAD-RIGHT", 0}, {2, "DPAD-UP", 2},
+    constexpr Step Steps[] = {{0, "DPAD-LEFT", 2},  {1, "DPAD-RIGHT", 2}, {2, "DPAD-RIGHT", 0}, {2, "DPAD-UP", 2},
                               {2, "DPAD-DOWN", 3},  {3, "DPAD-LEFT", 1},  {3, "DPAD-DOWN", 4},  {4, "DPAD-UP", 3},
                               {4, "DPAD-RIGHT", 0}, {0, "DPAD-DOWN", 0}};
-    for (const Step& step : steps) {
+    for (const Step& step : Steps) {
         info.ActivateControl(WidgetInfoUnit::View::Home, unit, step.from);
         Press(step.press, [&] { info.UpdateControl(); });
         EXPECT_EQ(info.GetCursorIndex(), step.to) << step.press << " from " << step.from;
