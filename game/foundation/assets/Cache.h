@@ -137,6 +137,8 @@ class Cache {
     static void Reset();
 
   private:
+    // Those of the given side, for the other one. Empty when there are none either.
+    static FramesPtr BorrowBodyFrames(const std::string& body, std::string_view side, std::string_view animation);
     static int Release(const SpritePtr& frame);
 
     static ByName<SpritePtr> itemIcons, skillIcons, elementIcons, effectIcons;

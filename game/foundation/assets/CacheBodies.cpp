@@ -15,6 +15,12 @@ std::string BodyFor(std::string_view body, std::string_view animation) {
     return isMiner ? Text::Replace(body, "_avatars/", "_avatars_mining/") : std::string(body);
 }
 
+// None for those that face up or down.
+std::string_view OtherSideOf(std::string_view direction) {
+    if (direction == "left") return "right";
+    return direction == "right" ? "left" : "";
+}
+
 std::string KeyOf(std::string_view body, std::string_view direction, std::string_view animation) {
     return fmt::format("{}/{}/{}", body, direction, animation);
 }
@@ -22,6 +28,20 @@ std::string KeyOf(std::string_view body, std::string_view direction, std::string
 template <class... Arguments>
 void Tell(fmt::format_string<Arguments...> text, Arguments&&... arguments) {
     if (Cache::superVerboseActivity) Log::Info(text, std::forward<Arguments>(arguments)...);
+}
+
+// Asked for once, also when it can't be had. Editions that read frames from the packs need none.
+AssetDepot::BundlePtr BundleOf(const std::string& body) {
+    if (Configuration::ShouldUseResourcesForBodyFrames()) return nullptr;
+    if (const auto known = Cache::bodyBundles.find(body); known != Cache::bodyBundles.end()) return known->second;
+    const AssetDepot::BundlePtr bundle = AssetDepot::RetrieveBodyBundle(body);
+    Tell("Cache: loaded body bundle [{}]", body);
+    return Cache::bodyBundles.emplace(body, bundle).first->second;
+}
+
+Cache::FramesPtr LoadFrames(const std::string& body, std::string_view direction, std::string_view animation) {
+    return std::make_shared<const Cache::Frames>(
+        Loader::SpritesFromBodyAnimation(BundleOf(body), body, direction, animation));
 }
 
 }  // namespace
@@ -32,39 +52,27 @@ Cache::FramesPtr Cache::GetBodyFrames(std::string_view bodyName, std::string_vie
     const std::string key = KeyOf(body, direction, animation);
     if (const auto found = bodyFrames.find(key); found != bodyFrames.end()) return found->second;
 
-    AssetDepot::BundlePtr bundle;
-    if (!Configuration::ShouldUseResourcesForBodyFrames()) {
-        auto known = bodyBundles.find(body);
-        if (known == bodyBundles.end()) {
-            known = bodyBundles.emplace(body, AssetDepot::RetrieveBodyBundle(body)).first;
-            Tell("Cache: loaded body bundle [{}]", body);
-        }
-        bundle = known->second;
-    }
-    auto frames = std::make_shared<const Frames>(Loader::SpritesFromBodyAnimation(bundle, body, direction, animation));
-
-    const bool isLeft = direction == "left";
-    const bool mayBorrow = (allowHorizontalMirroring || body != bodyName) && (isLeft || direction == "right");
-    if (frames->empty() && mayBorrow) {
-        const std::string_view other = isLeft ? "right" : "left";
-        const std::string otherKey = KeyOf(body, other, animation);
-        auto found = bodyFrames.find(otherKey);
-        const bool isKnown = found != bodyFrames.end();
-        if (!isKnown) {
-            Frames loaded = Loader::SpritesFromBodyAnimation(bundle, otherKey, Loader::IsSpriteBody(body));
-            if (!loaded.empty()) {
-                found = bodyFrames.emplace(otherKey, std::make_shared<const Frames>(std::move(loaded))).first;
-            }
-        }
-        if (found != bodyFrames.end() && !found->second->empty()) {
-            frames = found->second;
-            (isLeft ? horizontallyMirroredBodiesFromRight : horizontallyMirroredBodiesFromLeft).insert(body);
-            Tell("Cache: mirrored ({}) using {} ({}) frames for  [{}] - {}", direction, isKnown ? "existing" : "new",
-                 other, body, animation);
-        }
+    FramesPtr frames = LoadFrames(body, direction, animation);
+    const bool isMiner = body != bodyName;
+    const std::string_view otherSide = OtherSideOf(direction);
+    if (frames->empty() && !otherSide.empty() && (allowHorizontalMirroring || isMiner)) {
+        frames = BorrowBodyFrames(body, otherSide, animation);
     }
     Tell("Cache: loaded body frames [{}]", key);
     return bodyFrames.emplace(key, frames).first->second;
+}
+
+Cache::FramesPtr Cache::BorrowBodyFrames(const std::string& body, std::string_view side, std::string_view animation) {
+    const std::string key = KeyOf(body, side, animation);
+    const auto known = bodyFrames.find(key);
+    const bool isKnown = known != bodyFrames.end();
+    const FramesPtr frames = isKnown ? known->second : LoadFrames(body, side, animation);
+    if (frames->empty()) return frames;
+    if (!isKnown) bodyFrames.emplace(key, frames);
+    (side == "right" ? horizontallyMirroredBodiesFromRight : horizontallyMirroredBodiesFromLeft).insert(body);
+    Tell("Cache: mirrored ({}) using {} ({}) frames for  [{}] - {}", OtherSideOf(side), isKnown ? "existing" : "new",
+         side, body, animation);
+    return frames;
 }
 
 bool Cache::IsBodyMirroredHorizontallyFromRight(std::string_view body, std::string_view animation) {
