@@ -130,23 +130,21 @@ TEST_F(VoucherRedemptionTest, EveryCommandAndResult) {
         save->wallet.coins = 0;
         save->permanentlyKilledEntities.Register(1, 2);
         save->IncreaseFreeLumoBoxRNGNonce(Algorithms::LumoboxType::GOLD);
-        EXPECT_EQ(VoucherRedemption::NameOf(VoucherRedemption::Execute(save.get(), each.payload)),
+        EXPECT_EQ(VoucherRedemption::NameOf(VoucherRedemption::Execute(save.get(), each.payload).result),
                   VoucherRedemption::NameOf(each.result));
         EXPECT_TRUE(each.holds == nullptr || each.holds(*save));
         if (each.result != Success) continue;
-        EXPECT_EQ(VoucherRedemption::Execute(nullptr, each.payload), each.needsSave ? NoActiveSaveData : Success);
+        EXPECT_EQ(VoucherRedemption::Execute(nullptr, each.payload).result,
+                  each.needsSave ? NoActiveSaveData : Success);
     }
     WithRoomFor(0, [] {
-        EXPECT_EQ(VoucherRedemption::Execute(nullptr, "receive_premium_product,box_gold_1,1"),
+        EXPECT_EQ(VoucherRedemption::Execute(nullptr, "receive_premium_product,box_gold_1,1").result,
                   FailedToRegisterPremiumProductToLog);
     });
 }
 
 TEST_F(VoucherRedemptionTest, TellsWhatItHasBrought) {
-    const auto told = [](std::string_view payload) {
-        VoucherRedemption::Execute(&Save(), payload);
-        return VoucherRedemption::presents;
-    };
+    const auto told = [](std::string_view payload) { return VoucherRedemption::Execute(&Save(), payload).presents; };
     EXPECT_EQ(told("add_party_batch,5,cosmic,pippo,durez\nadd_coins,coins,500\nreceive_item,food-perfect,3\n"
                    "receive_item,potion,-3\nreceive_premium_product,box_gold_1,2\nswitch,7,true\nrestore_party"),
               (std::vector<std::string>{"PIPPO: It joins your team!", "DUREZ: It joins your team!",
@@ -163,7 +161,7 @@ TEST_F(VoucherRedemptionTest, PresentsFollowTheRulesOfTheGameThatGetsThem) {
     SaveData game(2);
     game.custom.SetActive(true);
     game.custom.toggles[Custom::SETTING_ID::disable_level_cap] = true;
-    EXPECT_EQ(VoucherRedemption::Execute(&game, fmt::format("add_party,pippo,{}", Level)), Success);
+    EXPECT_EQ(VoucherRedemption::Execute(&game, fmt::format("add_party,pippo,{}", Level)).result, Success);
     EXPECT_TRUE(LumoboxCredit::CreditLumoboxPurchase(&game, {Algorithms::LumoboxType::SILVER}));
     ASSERT_EQ(game.party.units.size(), 2);
     for (const UnitPtr& unit : game.party.units) EXPECT_EQ(unit->level, Level);
@@ -198,7 +196,7 @@ TEST_F(VoucherRedemptionTest, TheCodesThatComeWithTheGameWork) {
     EXPECT_TRUE(service.Vouchers().contains("123456789"));
     for (const auto& [code, voucher] : service.Vouchers()) {
         EXPECT_TRUE(VoucherReply::RequestFor(code)) << code;
-        EXPECT_EQ(VoucherRedemption::Execute(&Save(), voucher.payload), Success) << code;
+        EXPECT_EQ(VoucherRedemption::Execute(&Save(), voucher.payload).result, Success) << code;
     }
 }
 

@@ -26,15 +26,12 @@ namespace {
 using Result = VoucherRedemption::ResultType;
 using enum VoucherRedemption::ResultType;
 using Words = const VoucherCommands::Fields&;
+using Presents = VoucherRedemption::Presents;
 using Numbers::ParseInt;
 
 constexpr int32_t HighestLevel = 999;
 constexpr int32_t MostProducts = 100;
 constexpr int PartyHasRested = 18;  // in "ui-patch-113/vouchers"
-
-void TellPresent(std::string words) {
-    VoucherRedemption::presents.push_back(std::move(words));
-}
 
 std::optional<bool> ParseChoice(std::string_view text, std::string_view yes, std::string_view no) {
     return text == yes || text == no ? std::optional(text == yes) : std::nullopt;
@@ -60,7 +57,7 @@ bool IsLevel(int32_t level) {
     return level >= 1 && level <= HighestLevel;
 }
 
-Result GiveLitter(SaveData* save, const Litter& litter, Result noEntry, Result noUnit) {
+Result GiveLitter(SaveData* save, const Litter& litter, Presents& presents, Result noEntry, Result noUnit) {
     if (save == nullptr) return NoActiveSaveData;
     std::vector<UnitPtr> units;
     for (const auto* species : litter.species) {
@@ -71,7 +68,7 @@ Result GiveLitter(SaveData* save, const Litter& litter, Result noEntry, Result n
     }
     for (const UnitPtr& unit : units) {
         const bool joinsParty = UnitGift::Give(*save, unit) == UnitGift::Home::Party;
-        TellPresent(GuestWords::Introduce(unit->GetNickname(), joinsParty));
+        presents.push_back(GuestWords::Introduce(unit->GetNickname(), joinsParty));
     }
     return Success;
 }
@@ -87,18 +84,18 @@ Result ReadLitter(Words words, Litter& litter) {
     return Success;
 }
 
-Result AddParty(SaveData* save, Words words) {
+Result AddParty(SaveData* save, Words words, Presents& presents) {
     if (!VoucherRedemption::IsLumoranNameValid(words[1])) return AddPartyInvalidLumoranName;
     const auto level = ParseInt(words[2]);
     if (!level) return AddPartyInvalidLevel;
     const auto isCosmic = words.size() > 3 ? ParseCosmic(words[3]) : false;
     if (!isCosmic) return AddPartyUnknownFourthArgument;
     if (!IsLevel(*level)) return AddPartyLevelBeyondBounds;
-    return GiveLitter(save, {*level, *isCosmic, {DatabaseMonsters::GetEntry(words[1])}}, AddPartyNullLumoranEntry,
-                      AddPartyNullUnit);
+    return GiveLitter(save, {*level, *isCosmic, {DatabaseMonsters::GetEntry(words[1])}}, presents,
+                      AddPartyNullLumoranEntry, AddPartyNullUnit);
 }
 
-Result AddPartyRange(SaveData* save, Words words) {
+Result AddPartyRange(SaveData* save, Words words, Presents& presents) {
     Litter litter;
     if (const Result result = ReadLitter(words, litter); result != Success) return result;
     const auto first = ParseInt(words[3]), last = ParseInt(words[4]);
@@ -108,47 +105,54 @@ Result AddPartyRange(SaveData* save, Words words) {
         if (!VoucherRedemption::IsLumoranIDValid(id)) return AddPartyRangeUnknownLumoranID;
         litter.species.push_back(DatabaseMonsters::GetEntry(id));
     }
-    return GiveLitter(save, litter, AddPartyRangeNullLumoranEntry, AddPartyRangeNullUnit);
+    return GiveLitter(save, litter, presents, AddPartyRangeNullLumoranEntry, AddPartyRangeNullUnit);
 }
 
-Result AddPartyBatch(SaveData* save, Words words) {
+Result AddPartyBatch(SaveData* save, Words words, Presents& presents) {
     Litter litter;
     if (const Result result = ReadLitter(words, litter); result != Success) return result;
     for (const std::string& name : std::span(words).subspan(3)) {
         if (!VoucherRedemption::IsLumoranNameValid(name)) return AddPartyInvalidLumoranName;
         litter.species.push_back(DatabaseMonsters::GetEntry(name));
     }
-    return GiveLitter(save, litter, AddPartyBatchNullLumoranEntry, AddPartyBatchNullUnit);
+    return GiveLitter(save, litter, presents, AddPartyBatchNullLumoranEntry, AddPartyBatchNullUnit);
 }
 
 // --- Goods
 
-Result ReceiveItem(SaveData* save, Words words) {
+Result ReceiveItem(SaveData* save, Words words, Presents& presents) {
     if (!VoucherRedemption::IsItemNameValid(words[1])) return ReceiveItemInvalidItemName;
     const int32_t amount = ParseInt(words[2]).value_or(0);
     if (amount == 0) return ReceiveItemInvalidAmount;
     if (save == nullptr) return NoActiveSaveData;
     if (save->inventory.AddItem(words[1], amount))
-        TellPresent(DatabaseItems::GetEntry(words[1])->GetLocalizedReceive(amount));
+        presents.push_back(DatabaseItems::GetEntry(words[1])->GetLocalizedReceive(amount));
     return Success;
 }
 
-Result ReceivePremiumProduct(SaveData*, Words words) {
+Result ReceivePremiumProduct(SaveData*, Words words, Presents& presents) {
     if (!VoucherRedemption::DoesPremiumProductIDExist(words[1])) return ReceivePremiumProductUnknownID;
     const int32_t amount = ParseInt(words[2]).value_or(0);
     if (amount < 1 || amount > MostProducts) return ReceivePremiumProductInvalidAmount;
     if (!PurchaseLog::RegisterProductPurchase(nullptr, words[1], amount)) return FailedToRegisterPremiumProductToLog;
     const std::string title = PremiumCatalogue::FindPremiumProductDefintionWithID(words[1])->LocalizedTitle();
-    TellPresent(amount == 1 ? title : fmt::format("x{} {}", amount, title));
+    presents.push_back(amount == 1 ? title : fmt::format("x{} {}", amount, title));
     return Success;
 }
 
-Result AddCoins(SaveData* save, Words words) {
+Result AddCoins(SaveData* save, Words words, Presents& presents) {
     const int32_t amount = ParseInt(words[2]).value_or(0);
     if (words[1].empty() || amount < 1) return AddCoinsInvalidAmount;
     if (save == nullptr) return NoActiveSaveData;
     save->wallet.ReceiveCoins(amount, true);
-    TellPresent(DatabaseItems::GetEntry("coins")->GetLocalizedReceive(amount));
+    presents.push_back(DatabaseItems::GetEntry("coins")->GetLocalizedReceive(amount));
+    return Success;
+}
+
+Result RestoreParty(SaveData* save, Words, Presents& presents) {
+    if (save == nullptr) return NoActiveSaveData;
+    save->party.RestoreAllUnits(false, save);
+    presents.push_back(GameStrings::Get("ui-patch-113/vouchers", PartyHasRested));
     return Success;
 }
 
@@ -165,7 +169,7 @@ Json MetaOfMap(int32_t mapID) {
 }
 
 // A place that doesn't exist would make the slot unplayable.
-Result Teleport(SaveData* save, Words words) {
+Result Teleport(SaveData* save, Words words, Presents&) {
     const auto map = ParseInt(words[1]), x = ParseInt(words[2]), y = ParseInt(words[3]);
     if (!map) return TeleportInvalidMapID;
     if (!x) return TeleportInvalidCoordX;
@@ -185,7 +189,7 @@ bool IsSwitch(int32_t id) {
     return id >= 1 && id <= SwitchNumbers::Last;
 }
 
-Result Switch(SaveData* save, Words words) {
+Result Switch(SaveData* save, Words words, Presents&) {
     const auto id = ParseInt(words[1]);
     if (!id) return SwitchInvalidID;
     const auto value = ParseSwitchValue(words[2]);
@@ -196,7 +200,7 @@ Result Switch(SaveData* save, Words words) {
     return Success;
 }
 
-Result Switches(SaveData* save, Words words) {
+Result Switches(SaveData* save, Words words, Presents&) {
     const auto value = ParseSwitchValue(words[1]);
     if (!value) return SwitchInvalidValue;
     std::vector<int32_t> ids;
@@ -211,7 +215,7 @@ Result Switches(SaveData* save, Words words) {
     return Success;
 }
 
-Result SwitchesRange(SaveData* save, Words words) {
+Result SwitchesRange(SaveData* save, Words words, Presents&) {
     const auto first = ParseInt(words[1]), last = ParseInt(words[2]);
     if (!first || !last) return SwitchInvalidID;
     const auto value = ParseSwitchValue(words[3]);
@@ -223,7 +227,7 @@ Result SwitchesRange(SaveData* save, Words words) {
     return Success;
 }
 
-Result Variable(SaveData* save, Words words) {
+Result Variable(SaveData* save, Words words, Presents&) {
     if (words[1].empty()) return VariableIDInvalid;
     const auto value = ParseInt(words[2]);
     if (!value) return VariableValueNotNumeric;
@@ -235,14 +239,14 @@ Result Variable(SaveData* save, Words words) {
 // --- Commands without fields
 
 template <void (*Change)(SaveData&)>
-Result OnSave(SaveData* save, Words) {
+Result OnSave(SaveData* save, Words, Presents&) {
     if (save == nullptr) return NoActiveSaveData;
     Change(*save);
     return Success;
 }
 
 template <void (*Change)()>
-Result OnDevice(SaveData*, Words) {
+Result OnDevice(SaveData*, Words, Presents&) {
     Change();
     return Success;
 }
@@ -253,11 +257,6 @@ void ClearParty(SaveData& save) {
 
 void ClearStorage(SaveData& save) {
     for (const auto& box : save.storage.boxes) std::ranges::fill(box->units, nullptr);
-}
-
-void RestoreParty(SaveData& save) {
-    save.party.RestoreAllUnits(false, &save);
-    TellPresent(GameStrings::Get("ui-patch-113/vouchers", PartyHasRested));
 }
 
 void ClearKilledEvents(SaveData& save) {
@@ -296,7 +295,7 @@ void RemoveDebugger() {
 
 struct Command {
     std::string_view name;
-    Result (*run)(SaveData* save, Words words);
+    Result (*run)(SaveData* save, Words words, Presents& presents);
     size_t leastFields = 1;
     Result tooFew = LineHasNoParts;
 };
@@ -314,7 +313,7 @@ constexpr Command Commands[] = {
     {"add_coins", AddCoins, 3, AddCoinsInsufficientArguments},
     {"clear_party", OnSave<ClearParty>},
     {"clear_storage", OnSave<ClearStorage>},
-    {"restore_party", OnSave<RestoreParty>},
+    {"restore_party", RestoreParty},
     {"clear_all_permanently_killed_events", OnSave<ClearKilledEvents>},
     {"clear_free_lumobox_nonces", OnSave<ClearNonces>},
     {"clear_free_lumobox_seeds", OnDevice<FreeBoxSeeds::ClearFreeLumoBoxRNGSeeds>},
@@ -330,9 +329,9 @@ static_assert(std::ranges::equal(Commands, VoucherForms, {}, &Command::name, &Vo
 
 }  // namespace
 
-Result VoucherCommands::Run(SaveData* save, const Fields& fields) {
+Result VoucherCommands::Run(SaveData* save, const Fields& fields, Presents& presents) {
     if (fields.empty()) return LineHasNoParts;
     const auto command = std::ranges::find(Commands, fields[0], &Command::name);
     if (command == std::end(Commands)) return UnknownCommand;
-    return fields.size() < command->leastFields ? command->tooFew : command->run(save, fields);
+    return fields.size() < command->leastFields ? command->tooFew : command->run(save, fields, presents);
 }

@@ -9,6 +9,7 @@
 struct VoucherCommands {
     using Fields = std::vector<std::string>;  // the command's name comes first
 
-    // For one line in lower case.
-    static VoucherRedemption::ResultType Run(SaveData* save, const Fields& fields);
+    // For one line in lower case. What it brings joins the presents.
+    static VoucherRedemption::ResultType Run(SaveData* save, const Fields& fields,
+                                             VoucherRedemption::Presents& presents);
 };

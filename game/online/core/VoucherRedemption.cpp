@@ -59,18 +59,18 @@ std::string_view VoucherRedemption::NameOf(ResultType result) {
     return ResultNames[static_cast<size_t>(result)];
 }
 
-VoucherRedemption::ResultType VoucherRedemption::Execute(SaveData* activeSave, std::string_view payload) {
+VoucherRedemption::Outcome VoucherRedemption::Execute(SaveData* activeSave, std::string_view payload) {
     ShouldImmediatelyReloadActiveSaveFile = false;
-    presents.clear();
-    if (payload.empty()) return ResultType::EmptyPayload;
+    if (payload.empty()) return {ResultType::EmptyPayload};
+    Outcome outcome;
     const auto kept = SaveData::current;  // a command may let go of it, and later ones still change it
     for (const std::string& line : Text::Split(payload, '\n')) {
         if (Text::IsBlank(line)) continue;
         const std::string command = Text::LowerAscii(Text::MakeValid(Text::Trim(line)));
-        const ResultType result = VoucherCommands::Run(activeSave, Text::Split(command, ','));
-        if (result != ResultType::Success) return result;
+        outcome.result = VoucherCommands::Run(activeSave, Text::Split(command, ','), outcome.presents);
+        if (outcome.result != ResultType::Success) break;
     }
-    return ResultType::Success;
+    return outcome;
 }
 
 bool VoucherRedemption::IsLumoranNameValid(std::string_view name) {

@@ -59,12 +59,15 @@ class VoucherRedemption {
     };
     static std::string_view NameOf(ResultType result);  // shown to the player
 
+    using Presents = std::vector<std::string>;  // a line for each thing, to be told to the player
+    struct Outcome {
+        ResultType result = ResultType::Success;
+        Presents presents;  // also what came before a bad line
+    };
     // There may be no save; some commands need none.
-    static ResultType Execute(SaveData* activeSave, std::string_view payload);
+    static Outcome Execute(SaveData* activeSave, std::string_view payload);
     // Whether the last payload wants the game to go on at once, and not from the title.
     static inline bool ShouldImmediatelyReloadActiveSaveFile = false;
-    // What it has brought, a line for each thing, to be told to the player.
-    static inline std::vector<std::string> presents;
 
     static bool IsLumoranNameValid(std::string_view name);
     static bool IsLumoranIDValid(int32_t uniqueID);

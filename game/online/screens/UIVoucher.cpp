@@ -9,7 +9,6 @@
 #include "game/foundation/audio/SFX.h"
 #include "game/online/core/GuestWords.h"
 #include "game/online/core/PurchaseLog.h"
-#include "game/online/core/VoucherRedemption.h"
 #include "game/save/format/SlotStorage.h"
 #include "game/save/SaveData.h"
 #include "game/ui/parts/Panel.h"
@@ -35,8 +34,7 @@ constexpr float SecondsForReply = 60;
 constexpr float CursorBelowButton = 15;
 constexpr Color Selected{1, 0.7f, 0, 1};
 
-std::string TextAboutPresents() {
-    std::vector<std::string> lines = VoucherRedemption::presents;
+std::string TextAbout(VoucherRedemption::Presents lines) {
     if (lines.size() > MostPresents) {
         lines.resize(MostPresents);
         lines.back() = "...";
@@ -175,35 +173,34 @@ void UIVoucher::TakeReply(const VoucherReply& reply) {
 // The code is spent. So a game that can't be written goes on, with its present, until it can.
 void UIVoucher::Apply(const std::string& payload) {
     _currentState = State::ExecutingPayload;
-    const auto result = VoucherRedemption::Execute(activeSaveData_.get(), payload);
+    auto [result, presents] = VoucherRedemption::Execute(activeSaveData_.get(), payload);
     if (result != VoucherRedemption::ResultType::Success) {
         Log::Error("[UIVoucher] Failed to apply payload: {}", VoucherRedemption::NameOf(result));
         return Fail(fmt::format("{}\n{}", PayloadFailed.Get(), VoucherRedemption::NameOf(result)));
     }
     SFX::PlayGenericMenuOpen();
-    ReceiveGoods();
+    ReceiveGoods(presents);
     _currentState = State::SavingData;
     const bool isSaved = SaveData::PerformSaveData(activeSaveData_->slotNumber, *activeSaveData_);
     _currentState = State::ResultPrompt;
     const bool goesOn = !isSaved || VoucherRedemption::ShouldImmediatelyReloadActiveSaveFile;
     const ScreenDialogs::Reply leave{.atOnce = [this] { Panel::Leave(Owner()); },
                                      .leadsTo = [this, goesOn] { goesOn ? LeaveToMap() : LeaveToTitle(); }};
-    if (isSaved) return dialogs_.Tell(TextAboutPresents(), leave);
-    dialogs_.Tell(TextAboutPresents(),
+    if (isSaved) return dialogs_.Tell(TextAbout(presents), leave);
+    dialogs_.Tell(TextAbout(presents),
                   {.leadsTo = [this, leave] { dialogs_.Tell(SlotStorage::TextAboutFailure(), leave); }});
 }
 
 // What the premium shop sells reaches the story here and now, in every edition. Nobody sees its boxes open, so those
 // who were in them are named.
-void UIVoucher::ReceiveGoods() {
+void UIVoucher::ReceiveGoods(VoucherRedemption::Presents& presents) {
     SaveData& save = *activeSaveData_;
     save.temp_isAcceptingLumoBoxOpeningAnimationEnqueues = true;
     PurchaseLog::CreditPendingPremiumPurchases(activeSaveData_);
     save.temp_isAcceptingLumoBoxOpeningAnimationEnqueues = false;
     for (auto& boxes = save.temp_queuedLumoboxOpenings; !boxes.empty(); boxes.pop()) {
         const LumoboxOpening& box = boxes.front();
-        VoucherRedemption::presents.push_back(
-            GuestWords::Introduce(box.reward.monster->GetLocalizedName(), box.joinsParty));
+        presents.push_back(GuestWords::Introduce(box.reward.monster->GetLocalizedName(), box.joinsParty));
     }
 }
 

@@ -5,6 +5,7 @@
 
 #include "engine/net/HttpRequest.h"
 #include "game/frontend/settings/VoucherScreen.h"
+#include "game/online/core/VoucherRedemption.h"
 #include "game/online/core/VoucherReply.h"
 #include "game/ui/parts/ScreenDialogs.h"
 
@@ -40,7 +41,7 @@ class UIVoucher : public Registered<UIVoucher, VoucherScreen> {
     void WaitForReply();
     void TakeReply(const VoucherReply& reply);
     void Apply(const std::string& payload);
-    void ReceiveGoods();
+    void ReceiveGoods(VoucherRedemption::Presents& presents);
     void Fail(const std::string& text);
     void Back();
     void LeaveToTitle();
