@@ -2,9 +2,9 @@
 
 #include "game/foundation/start/BootScreens.h"
 #include "game/frontend/custom/UICustomConfiguration.h"
-#include "game/frontend/EveningMusic.h"
 #include "game/frontend/ManagerTitle.h"
 #include "game/frontend/settings/UIMenuSettings.h"
+#include "game/frontend/SharedEvening.h"
 #include "game/frontend/starter/UIStarterSelection.h"
 #include "game/frontend/UIContentProblem.h"
 #include "game/frontend/UIData.h"
@@ -40,8 +40,8 @@ void AnswerBoot() {
 }  // namespace
 
 void FrontEnd::Register() {
-    ComponentClass::Register<EveningMusic>("EveningMusic");
     ComponentClass::Register<ManagerTitle>("ManagerTitle");
+    ComponentClass::Register<SharedEvening>("SharedEvening");
     ComponentClass::Register<UIContentProblem>("UIContentProblem");
     ComponentClass::Register<UICustomConfiguration>("UICustomConfiguration");
     ComponentClass::Register<UIData>("UIData");

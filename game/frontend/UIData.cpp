@@ -10,8 +10,8 @@
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/foundation/start/PhoneAccounts.h"
-#include "game/frontend/EveningMusic.h"
 #include "game/frontend/SafeMode.h"
+#include "game/frontend/SharedEvening.h"
 #include "game/frontend/StoryObstacle.h"
 #include "game/frontend/TestStory.h"
 #include "game/save/format/OwnRules.h"
@@ -73,7 +73,7 @@ void UIData::Show() {
                                 (OwnRules::AreRemembered() || std::ranges::any_of(saves, HasSeenCustomMode));
     RefreshCursor();
     if (Configuration::IsGameplayPlatformMobile()) OfferCloud();
-    const EveningMusic* evening = music ? music->Owner().Get<EveningMusic>() : nullptr;
+    const SharedEvening* evening = music ? music->Owner().Get<SharedEvening>() : nullptr;
     if (evening != nullptr && evening->goesOn) {
         StayInEvening();
     } else {
@@ -343,8 +343,8 @@ void UIData::FadeOut(Action then, Music theMusic) {
 void UIData::CloudShortcutPressed() {
     if (currentMode != Mode::NONE) return;
     currentMode = Mode::TRANSITIONING;
-    for (Object* frame : {&visor_->Owner(), shortcutCloud_.Get()}) Panel::Leave(*frame, EveningMusic::SecondsToLeave);
-    EveningMusic::GoTo("SceneMobileCloud", *placeholderSlots.front()->Parent());
+    for (Object* frame : {&visor_->Owner(), shortcutCloud_.Get()}) Panel::Leave(*frame, SharedEvening::SecondsToLeave);
+    SharedEvening::GoTo("SceneMobileCloud", *placeholderSlots.front()->Parent());
 }
 
 void UIData::HideCloudShortcut() {

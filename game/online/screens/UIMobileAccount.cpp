@@ -6,7 +6,7 @@
 #include "game/core/GameStrings.h"
 #include "game/core/Markup.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/frontend/EveningMusic.h"
+#include "game/frontend/SharedEvening.h"
 #include "game/online/core/GameCenter.h"
 #include "game/online/core/MobileAccounts.h"
 #include "game/ui/parts/Panel.h"
@@ -55,7 +55,7 @@ void UIMobileAccount::Declare(Fields<UIMobileAccount>& fields) {
 void UIMobileAccount::Started() {
     Show([this] {
         const bool returns = shouldReturnToCloudMenuIfLinkIsSuccessful_ && wasLinkSuccessfulInThisSession_;
-        EveningMusic::GoTo(returns ? "SceneMobileCloud" : "SceneData", *contents);
+        SharedEvening::GoTo(returns ? "SceneMobileCloud" : "SceneData", *contents);
     });
 }
 

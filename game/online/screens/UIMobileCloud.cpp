@@ -10,7 +10,7 @@
 #include "game/core/ListedText.h"
 #include "game/core/Markup.h"
 #include "game/foundation/audio/SFX.h"
-#include "game/frontend/EveningMusic.h"
+#include "game/frontend/SharedEvening.h"
 #include "game/online/core/CloudCopy.h"
 #include "game/online/core/KeptStories.h"
 #include "game/online/core/MobileAccounts.h"
@@ -101,7 +101,7 @@ void UIMobileCloud::Declare(Fields<UIMobileCloud>& fields) {
 // --- Opening and closing
 
 void UIMobileCloud::Started() {
-    Show([this] { EveningMusic::GoTo("SceneData", *contents); });
+    Show([this] { SharedEvening::GoTo("SceneData", *contents); });
 }
 
 void UIMobileCloud::Show(Action onClose) {
@@ -125,7 +125,7 @@ void UIMobileCloud::CheckAccount() {
         return Tell(State::ErrorPrompt, LineForDevice(7, 3), [this] {
             ScreenInput::HideBackButton();
             UIMobileAccount::ShouldReturnToCloudMenuIfLinkIsSuccessful = true;
-            EveningMusic::GoTo("SceneMobileAccount", *contents);
+            SharedEvening::GoTo("SceneMobileAccount", *contents);
         });
     }
     if (!MobileAccounts::IsLinkedAccountSignedIn()) return AskToSignIn();
@@ -191,7 +191,7 @@ void UIMobileCloud::Tell(State state, const std::string& text, Action then) {
 void UIMobileCloud::SendToAccountScreen(const std::string& text) {
     Tell(State::ErrorPrompt, text, [this] {
         ScreenInput::HideBackButton(0.1f);
-        EveningMusic::GoTo("SceneMobileAccount", *contents);
+        SharedEvening::GoTo("SceneMobileAccount", *contents);
     });
 }
 

@@ -1,7 +1,7 @@
 #include "engine/core/Files.h"
 #include "engine/interface/Pointer.h"
 #include "game/foundation/assets/GameLayouts.h"
-#include "game/frontend/EveningMusic.h"
+#include "game/frontend/SharedEvening.h"
 #include "game/frontend/UIData.h"
 #include "tests/game/FullPacks.h"
 
@@ -117,10 +117,12 @@ TEST_F(SaveSlotsScreenTest, TheScreenStaysDarkBetweenTwoQuestions) {
 TEST_F(SaveSlotsScreenTest, WhoeverLooksIntoTheCloudStaysInTheSameEvening) {
     World::SetSceneBuilder(GameLayouts::BuildScene);
     Run(2);
-    const auto position = [] { return World::Collect<EveningMusic>().front()->Owner().Get<AudioSource>()->Position(); };
+    const auto position = [] {
+        return World::Collect<SharedEvening>().front()->Owner().Get<AudioSource>()->Position();
+    };
     for (const char* scene : {"SceneMobileCloud", "SceneData"}) {
         const double before = position();
-        EveningMusic::GoTo(scene, Object::Create("cards"));
+        SharedEvening::GoTo(scene, Object::Create("cards"));
         Run(0.25);
         EXPECT_NEAR(position() - before, 0.25, 0.002) << scene;
     }

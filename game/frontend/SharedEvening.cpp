@@ -1,4 +1,4 @@
-#include "game/frontend/EveningMusic.h"
+#include "game/frontend/SharedEvening.h"
 
 #include <utility>
 
@@ -7,19 +7,19 @@
 #include "engine/skeleton/SkeletonGraphic.h"
 #include "game/ui/parts/Panel.h"
 
-void EveningMusic::GoTo(const char* scene, Object& contents) {
+void SharedEvening::GoTo(const char* scene, Object& contents) {
     Panel::Leave(contents, SecondsToLeave, [scene] {
         stays_ = true;
         World::Load(scene);
     });
 }
 
-void EveningMusic::Created() {
+void SharedEvening::Created() {
     goesOn = std::exchange(stays_, false);
 }
 
-// Clouds drift on and sails turn on from where they were.
-void EveningMusic::Started() {
+// What moves goes on from where it was.
+void SharedEvening::Started() {
     const double now = Time::Now() - Time::Delta();  // this frame's own step is still to come
     if (!goesOn) began_ = now;
     for (SkeletonGraphic* moving : Owner().Parent()->Collect<SkeletonGraphic>()) moving->Advance(now - began_);

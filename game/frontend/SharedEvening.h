@@ -3,15 +3,15 @@
 #include "engine/scene/Fields.h"
 #include "engine/scene/Object.h"
 
-// The title's theme behind the saved games, the account and the cloud. These scenes show one and the same evening:
-// whoever goes from one to another by `GoTo` stays in it, and the music goes on.
-class EveningMusic : public Registered<EveningMusic> {
+// The saved games, the account and the cloud lie before one and the same evening: for whoever goes from one of these
+// scenes to another by `GoTo`, its music plays on, its clouds drift on and its sails turn on.
+class SharedEvening : public Registered<SharedEvening> {
   public:
     // What is to be seen of this scene fades out first.
     static void GoTo(const char* scene, Object& contents);
     static constexpr double SecondsToLeave = 0.1;
 
-    bool goesOn = false;  // the scene before had the same evening
+    bool goesOn = false;  // the scene before lay before it, too
 
     void Created() override;
     void Started() override;
