@@ -296,12 +296,10 @@ void UIData::AttemptLoad(const SavePtr& save) {
 // A wrong code closes the input without a message.
 void UIData::AskForUnlockCode(const SavePtr& save) {
     currentMode = Mode::INPUT_PERMA_UNLOCK_CODE;
-    const auto answered = [this, save](bool isGiven, const std::string& code) {
+    const auto answered = [this, save](bool isGiven, const std::string& code) -> ScreenDialogs::Reply {
         currentMode = Mode::TRANSITIONING;
-        return [this, save, isGiven, code] {
-            Browse();
-            if (isGiven && SafeMode::Unlock(*save, code)) AttemptLoad(save);
-        };
+        if (!isGiven || !SafeMode::Unlock(*save, code)) return {.then = [this] { Browse(); }};
+        return {.leadsTo = [this, save] { AttemptLoad(save); }};
     };
     ui_confirmation_.AskText({"Unlock code?", "", LongestCode, true}, answered);
 }

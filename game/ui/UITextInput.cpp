@@ -9,7 +9,6 @@
 namespace {
 
 constexpr const char* TextInputId = "ui-text-input";
-constexpr float BackgroundAlpha = 0.5f;
 constexpr double SecondsUntilBox = 0.6;
 
 }  // namespace
@@ -27,7 +26,7 @@ void UITextInput::Show(const Question& question, CompletionCallback answered, fl
     Tween::Kill(TextInputId);
     Sequence(*this)
         .SetId(TextInputId)
-        .Insert(0, Tween::Fade(*background, BackgroundAlpha, seconds))
+        .Insert(0, Tween::Fade(*background, ShadeAlpha, seconds))
         .CallAt(SecondsUntilBox, [this, question] { OpenBox(question); });
 }
 
@@ -44,14 +43,14 @@ void UITextInput::OpenBox(const Question& question) {
     handlerStandalone->Execute(question.title, question.defaultText, question.maximumLength, answer);
 }
 
-void UITextInput::Hide(float seconds, std::function<void()> hidden) {
-    UICancellationOverlayMobile::FadeIn();
-    background->SetColor({0, 0, 0, BackgroundAlpha});
+void UITextInput::Hide(float seconds, std::function<void()> hidden, float lastShade) {
+    if (lastShade == 0) UICancellationOverlayMobile::FadeIn();
+    background->SetColor({0, 0, 0, ShadeAlpha});
     background->Owner().SetActive(true);
     Tween::Kill(TextInputId);
     Sequence(*this)
         .SetId(TextInputId)
-        .Append(Tween::Fade(*background, 0, seconds))
+        .Append(Tween::Fade(*background, lastShade, seconds))
         .Call([this, hidden = std::move(hidden)] {
             background->Owner().SetActive(false);
             if (hidden) hidden();

@@ -24,9 +24,10 @@ class UITextInput : public Registered<UITextInput> {
         bool isCode = false;        // rather than a name
         std::string refusal;        // on the button that gives up, in place of the usual words
     };
-    // What was there before may have left its shade on the screen.
+    // What was there before may have left its shade on the screen, and what comes next may take over this one's.
     void Show(const Question& question, CompletionCallback answered, float seconds, float firstShade = 0);
-    void Hide(float seconds, std::function<void()> hidden = nullptr);
+    void Hide(float seconds, std::function<void()> hidden = nullptr, float lastShade = 0);
+    static constexpr float ShadeAlpha = 0.5f;
     // The box reads its own keys. Owners call it like any other child's.
     void UpdateControl() {}
     void SetSortingOrder(int order) { mainCanvas->SetOrder(order); }

@@ -258,19 +258,19 @@ void UICustomConfiguration::AskForSeed() {
         [this](bool isGiven, const std::string& typed) { return TakeSeed(isGiven, typed); }, 0.5f);
 }
 
-// Answers what follows when the prompt is gone.
-UICustomConfiguration::Action UICustomConfiguration::TakeSeed(bool isGiven, const std::string& typed) {
+ScreenDialogs::Reply UICustomConfiguration::TakeSeed(bool isGiven, const std::string& typed) {
     currentState = State::TRANSITIONING;
-    const auto browse = [this] { Browse(); };
+    const ScreenDialogs::Reply browse{.then = [this] { Browse(); }};
     if (!isGiven) return browse;
     const std::optional<int32_t> seed = Numbers::ParseInt(typed);
-    if (!seed) return [this] { RefuseSeed(NoNumberLine); };
+    if (!seed) return {.leadsTo = [this] { RefuseSeed(NoNumberLine); }};
     SFX::PlayGenericItemFound();
     if (*seed < 1 || *seed > HighestSeed) {
-        return [this] {
+        const auto refuse = [this] {
             PlayBuzzer();
             RefuseSeed(OutOfRangeLine);
         };
+        return {.leadsTo = refuse};
     }
     SaveData::current->custom.SetSeed(*seed);
     hasTypedSeed_ = true;

@@ -76,7 +76,7 @@ class UICustomConfiguration : public Registered<UICustomConfiguration, CustomRul
     void AskToBegin();
     void AskToLeave();
     void AskForSeed();
-    Action TakeSeed(bool isGiven, const std::string& typed);
+    ScreenDialogs::Reply TakeSeed(bool isGiven, const std::string& typed);
     void RefuseSeed(int32_t line);
 
     // Leaving

@@ -106,31 +106,36 @@ void UIVoucher::Select(const Ref<Object>& button) {
 void UIVoucher::Redeem() {
     SFX::PlayGenericSelect();
     _currentState = State::InputtingRedemptionCode;
-    const auto answered = [this](bool isGiven, const std::string& typed) {
-        return [this, isGiven, typed] {
-            _currentState = State::Idle;
-            if (isGiven) TakeCode(typed);
-        };
+    const auto answered = [this](bool isGiven, const std::string& typed) -> ScreenDialogs::Reply {
+        if (!isGiven) return {.then = [this] { Rest(); }};
+        return TakeCode(typed);
     };
     dialogs_.AskText({.title = PromptTitle.Get(), .maximumLength = DigitsOfCode, .isCode = true}, answered, 0.1f);
 }
 
-void UIVoucher::TakeCode(const std::string& typed) {
+ScreenDialogs::Reply UIVoucher::TakeCode(const std::string& typed) {
     const auto body = VoucherReply::RequestFor(typed);
     if (!body) {
-        _currentState = State::ResultPrompt;
-        return dialogs_.Tell(NoCode.Get(), {.then = [this] { _currentState = State::Idle; }});
+        const auto refuse = [this] {
+            _currentState = State::ResultPrompt;
+            dialogs_.Tell(NoCode.Get(), {.then = [this] { Rest(); }});
+        };
+        return {.leadsTo = refuse};
     }
     if (Configuration::API_URL_VOUCHER_REDEEM_FUNCTION.empty()) {
         Log::Warning("[UIVoucher] No address is set for vouchers");
-        return Fail(Unreachable.Get());
+        return {.leadsTo = [this] { Fail(Unreachable.Get()); }};
     }
+    return {.then = [this, body] { Send(*body); }};
+}
+
+void UIVoucher::Send(const std::string& body) {
     _currentState = State::WaitingForWebRequest;
     waitingTimer_ = 0;
     _labelStatus->SetText(Sending.Get());
     redemptionWebRequest_ = HttpRequest::Start({.method = "PUT",
                                                 .url = Configuration::API_URL_VOUCHER_REDEEM_FUNCTION,
-                                                .body = *body,
+                                                .body = body,
                                                 .headers = {{"Content-Type", "application/json"}},
                                                 .mostBytes = VoucherReply::MostBytes});
 }
@@ -208,11 +213,12 @@ void UIVoucher::Fail(const std::string& text) {
     _currentState = State::ResultPrompt;
     SFX::PlayGenericMenuClose();
     redemptionWebRequest_ = nullptr;
-    const auto rest = [this] {
-        _currentState = State::Idle;
-        _labelStatus->SetText(AtRest.Get());
-    };
-    dialogs_.Tell(text, {.then = rest});
+    dialogs_.Tell(text, {.then = [this] { Rest(); }});
+}
+
+void UIVoucher::Rest() {
+    _currentState = State::Idle;
+    _labelStatus->SetText(AtRest.Get());
 }
 
 // --- Leaving

@@ -37,7 +37,9 @@ class UIVoucher : public Registered<UIVoucher, VoucherScreen> {
     void ReadInput();
     void Select(const Ref<Object>& button);
     void Redeem();
-    void TakeCode(const std::string& typed);
+    ScreenDialogs::Reply TakeCode(const std::string& typed);
+    void Send(const std::string& body);
+    void Rest();
     void WaitForReply();
     void TakeReply(const VoucherReply& reply);
     void Apply(const std::string& payload);

@@ -58,24 +58,30 @@ void ScreenDialogs::Warn(std::string_view message, Reply yes, Reply no, Choice f
 bool ScreenDialogs::SpawnConfirmation() {
     confirmation_ = UIPrefabLoader::Spawn<UIConfirmation>(prefab, &screen_.Owner());
     if (confirmation_ && sortingOrder) confirmation_->SetSortingOrder(*sortingOrder);
-    const float shade = std::exchange(shade_, 0);
+    const float shade = TakeShade();
     if (confirmation_) confirmation_->BeginShaded(shade);
     return static_cast<bool>(confirmation_);
 }
 
 UIConfirmation::Answer ScreenDialogs::AnswerOf(Reply reply, std::string usualText) {
     const auto answer = [this, dialog = confirmation_, reply] {
-        const bool staysDark = static_cast<bool>(reply.leadsTo);
-        const auto closed = [this, dialog, staysDark, then = staysDark ? reply.leadsTo : reply.then] {
+        const auto closed = [this, dialog, reply] {
             if (confirmation_ == dialog) confirmation_ = nullptr;
-            shade_ = staysDark ? UIConfirmation::ShadeAlpha : 0;
-            Call(then);
-            shade_ = 0;
+            Follow(reply, UIConfirmation::ShadeAlpha);
         };
-        dialog->Close(closed, secondsToClose, staysDark ? UIConfirmation::Shade::Stays : UIConfirmation::Shade::Leaves);
+        dialog->Close(closed, secondsToClose,
+                      reply.leadsTo ? UIConfirmation::Shade::Stays : UIConfirmation::Shade::Leaves);
         Call(reply.atOnce);
     };
     return {reply.text.empty() ? std::move(usualText) : std::move(reply.text), answer};
+}
+
+// Once the dialog is gone.
+void ScreenDialogs::Follow(const Reply& reply, float shade) {
+    if (!reply.leadsTo) return Call(reply.then);
+    shade_ = shade;
+    reply.leadsTo();
+    shade_ = 0;
 }
 
 // --- What is typed
@@ -83,13 +89,16 @@ UIConfirmation::Answer ScreenDialogs::AnswerOf(Reply reply, std::string usualTex
 void ScreenDialogs::AskText(const UITextInput::Question& question, Answered answered, float secondsToShow,
                             float secondsToHide) {
     prompt_ = UIPrefabLoader::Spawn<UITextInput>("ui-text-input", &screen_.Owner());
-    const float shade = std::exchange(shade_, 0);
-    if (!prompt_) return Call(answered(false, question.defaultText));
+    const float shade = TakeShade();
+    if (!prompt_) return AnswerUnasked(answered(false, question.defaultText));
     const auto close = [this, answered = std::move(answered), secondsToHide](bool isGiven, const std::string& typed) {
-        prompt_->Hide(secondsToHide, [this, then = answered(isGiven, typed)] {
+        const Reply reply = answered(isGiven, typed);
+        const auto hidden = [this, reply] {
             std::exchange(prompt_, nullptr)->Owner().Destroy();
-            Call(then);
-        });
+            Follow(reply, UITextInput::ShadeAlpha);
+        };
+        prompt_->Hide(secondsToHide, hidden, reply.leadsTo ? UITextInput::ShadeAlpha : 0);
+        Call(reply.atOnce);
     };
     prompt_->Show(question, close, secondsToShow, shade);
 }
@@ -101,11 +110,11 @@ std::optional<std::string> ScreenDialogs::AcceptName(std::string_view typed) {
 }
 
 void ScreenDialogs::AskName(NameQuestion question) {
-    const auto answered = [question](bool isGiven, const std::string& typed) {
+    const auto answered = [question](bool isGiven, const std::string& typed) -> Reply {
         const std::optional<std::string> name = isGiven ? AcceptName(typed) : std::nullopt;
         if (name && question.accepted) question.accepted(*name);
         if (!name && question.refused) question.refused(typed);
-        return question.then;
+        return {.then = question.then};
     };
     AskText({question.title, question.defaultText, LongestName}, answered, question.secondsToShow,
             question.secondsToHide);
@@ -122,7 +131,7 @@ void ScreenDialogs::OfferOptions(std::vector<ContextMenuOption> options, UIConte
             UIContextMenuMobile& menu = *std::exchange(contextMenu_, nullptr);
             shade_ = menu.ShadeAlpha();
             menu.Close(UIContextMenuMobile::AfterClose::Destroy, action);
-            if (std::exchange(shade_, 0) == 0) menu.darkOverlay->SetActive(false);  // a dialog has taken it over
+            if (TakeShade() == 0) menu.darkOverlay->SetActive(false);  // a dialog has taken it over
         };
     }
     contextMenu_->Show(std::move(options), nullptr, placement, UIContextMenuMobile::BackButton::Fades);

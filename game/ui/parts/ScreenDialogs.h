@@ -3,6 +3,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "game/ui/UIConfirmation.h"
@@ -22,20 +23,20 @@ class ScreenDialogs {
     using Action = std::function<void()>;
     using Choice = UIConfirmation::Choice;
 
-    // One button of a dialog. Everything may be left out.
+    // One button of a dialog, or what a typed text leads to. Everything may be left out.
     struct Reply {
         std::string text;  // else the usual OK, yes or no
         Action atOnce;     // when it is chosen
         Action then;       // when the dialog is gone, and the screen light again
-        Action leadsTo;    // instead, where the next dialog follows or a curtain has fallen: the screen stays dark
+        Action leadsTo;    // instead, where the next dialog follows or a curtain falls: the screen stays dark
     };
     void Tell(std::string_view message, Reply ok = {});
     void Ask(std::string_view message, Reply yes, Reply no = {}, Choice first = Choice::Yes);
     // Asks before something is given up for good, so that haste keeps it.
     void Warn(std::string_view message, Reply yes, Reply no = {}, Choice first = Choice::No);
 
-    // `answered` is called at once, also when the player gave up; what it returns, when the prompt is gone.
-    using Answered = std::function<Action(bool isGiven, const std::string& typed)>;
+    // `answered` is called at once, also when the player gave up, and says what follows when the prompt is gone.
+    using Answered = std::function<Reply(bool isGiven, const std::string& typed)>;
     void AskText(const UITextInput::Question& question, Answered answered, float secondsToShow = 0.3f,
                  float secondsToHide = 0.3f);
     // Names are trimmed and have 1 to 14 characters. `refused` gets what was typed, also when the player gave up.
@@ -55,6 +56,8 @@ class ScreenDialogs {
 
     // From its opening until it is gone.
     bool IsOpen() const;
+    // For a curtain to which a dialog leads: how dark it has left the screen.
+    float TakeShade() { return std::exchange(shade_, 0); }
     // Gives the open dialog this frame's input. False when there is none, and the input is the screen's.
     bool UpdateControl();
 
@@ -65,6 +68,7 @@ class ScreenDialogs {
   private:
     bool SpawnConfirmation();
     UIConfirmation::Answer AnswerOf(Reply reply, std::string usualText);
+    void Follow(const Reply& reply, float shade);
 
     Component& screen_;
     Ref<UIConfirmation> confirmation_;

@@ -1,5 +1,6 @@
 #include "engine/interface/Pointer.h"
 #include "game/ui/MobileButtonController.h"
+#include "game/ui/parts/ScreenDialogs.h"
 #include "game/ui/UICancellationOverlayMobile.h"
 #include "game/ui/UIConfirmation.h"
 #include "game/ui/UITextInput.h"
@@ -115,6 +116,31 @@ TEST_F(DialogsTest, ATypedTextArrivesOnceWithWhetherItWasMeant) {
         Run(0.05);
         EXPECT_EQ(answers, std::vector<std::string>{key[0] == 'R' ? "+Grace" : "-Grace"});
     }
+}
+
+TEST_F(DialogsTest, TheScreenStaysDarkBetweenARefusedTextAndWhatIsSaidOfIt) {
+    struct Screen : Component {
+        ScreenDialogs dialogs{*this};
+    };
+    Screen& screen = Object::Create("screen").Add<Screen>();
+    const auto refuse = [&screen](bool, const std::string&) -> ScreenDialogs::Reply {
+        return {.leadsTo = [&screen] { screen.dialogs.Tell("!"); }};
+    };
+    screen.dialogs.AskText({"Code"}, refuse);
+    Run(0.7);
+    Input::ScriptKey("Return", true);
+    const auto shade = [] {
+        const auto notices = World::Collect<UIConfirmation>();
+        const Image& layer =
+            notices.empty() ? *World::Collect<UITextInput>().front()->background : *notices.front()->background;
+        return layer.GetColor().a;
+    };
+    for (int frame = 0; frame < 30; ++frame) {
+        Run(0.025);
+        EXPECT_GE(shade(), UITextInput::ShadeAlpha) << frame;
+    }
+    EXPECT_FLOAT_EQ(shade(), UIConfirmation::ShadeAlpha);
+    Input::ScriptKey("Return", false);
 }
 
 TEST_F(DialogsTest, ATapCountsForOneFrame) {
