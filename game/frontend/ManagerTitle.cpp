@@ -28,8 +28,6 @@ constexpr double SecondsUntilOpening = 1;
 constexpr double LongestWaitForPictures = 0.7;
 constexpr double SecondsUntilPress = 3;  // from the opening on
 constexpr double LeavingSeconds = 2;
-constexpr Color Black{0, 0, 0, 1};
-constexpr Color White{1, 1, 1, 1};
 
 // A story brings the language in which it is told. In front of the next one stands the device's own again.
 void SpeakDeviceLanguage() {
@@ -76,7 +74,7 @@ void ManagerTitle::Started() {
     myaudioSource->SetVolume(MusicVolume);
     myaudioSource->SetNext(loopClip, true);
     FitBackground();
-    flash->SetColor(Black);
+    flash->Cover();
     Start(Unveil());
     if (Configuration::DEBUG_USE_DIFFICULTY_BAR) DeveloperTools::link->openDebugBar();
     Tween::After(*this, SecondsUntilOpening, [this] { Open(); });
@@ -87,7 +85,7 @@ Routine ManagerTitle::Unveil() {
     const double opening = Time::Now() + SecondsUntilOpening;
     co_await NextFrame();
     co_await PicturesArrive(LongestWaitForPictures);
-    Tween::Fade(*flash, 0, opening - Time::Now());
+    flash->FadeIn(opening - Time::Now());
 }
 
 void ManagerTitle::FitBackground() {
@@ -108,8 +106,6 @@ void ManagerTitle::FillWindow() {
 }
 
 void ManagerTitle::Open() {
-    Tween::Kill(*flash);
-    flash->SetColor(White.WithAlpha(0));
     for (const Ref<Label>& label : {legal, tap, sub}) label->SetAlpha(0);
     for (const Ref<Image>& image : {logo, logo_white}) image->SetAlpha(0);
     Move(L5);
@@ -147,8 +143,10 @@ void ManagerTitle::LandLogo() {
     Sequence(*this)
         .Append(Tween::Scale(logo->Owner(), LogoScale, Landing))
         .Insert(Unseen, Tween::Fade(*logo, 1, Landing - Unseen))
-        .Append(Tween::Fade(*flash, 1, 0.2))
-        .Append(Tween::Fade(*flash, 0, 0.5))
+        .Call([this] { flash->FadeOut(0.2, FaderLayer::White); })
+        .Wait(0.2)
+        .Call([this] { flash->FadeIn(0.5, FaderLayer::White); })
+        .Wait(0.5)
         .Append(Tween::Fade(*logo_white, 1, 0.15))
         .Append(Tween::Fade(*logo_white, 0, 0.25));
 }
@@ -181,7 +179,6 @@ void ManagerTitle::Update() {
 void ManagerTitle::Leave() {
     UIPrefabLoader::RemovePrefabFromCache(Template);
     leavingScene_ = true;
-    flash->SetColor(Black.WithAlpha(0));
     Tween::Fade(*myaudioSource, 0, LeavingSeconds);
-    Sequence(*this).Append(Tween::Fade(*flash, 1, LeavingSeconds)).Wait(0.2).Call([] { World::Load("SceneData"); });
+    Sequence(*this).Append(flash->FadeOut(LeavingSeconds)).Wait(0.2).Call([] { World::Load("SceneData"); });
 }

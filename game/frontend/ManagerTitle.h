@@ -4,6 +4,7 @@
 #include "engine/scene/Image.h"
 #include "engine/skeleton/SkeletonGraphic.h"
 #include "engine/text/Label.h"
+#include "game/ui/parts/FaderLayer.h"
 
 // The title: the view glides into an evening landscape, the logo lands in a flash of light, and any button leads on to
 // the saved games.
@@ -16,7 +17,8 @@ class ManagerTitle : public Registered<ManagerTitle> {
     Ref<AudioSource> myaudioSource;               // begins with the first piece by itself
     std::shared_ptr<Sound> loopClip;              // follows it
     std::shared_ptr<Sound> shine;
-    Ref<Image> flash, logo, logo_white;
+    Ref<Image> logo, logo_white;
+    Ref<FaderLayer> flash;  // and the dark before and after
     Ref<Label> legal, tap, sub;
     Ref<Image> mat;  // wears the look that the logo has in the end; never shown itself
 

@@ -38,7 +38,6 @@ constexpr double FadeSeconds = 0.5;
 constexpr double SecondsAfterFade = 0.3;
 constexpr double SecondsOfAppearance = 0.4;
 constexpr double LongestWaitInTheDark = 0.7;
-constexpr Color FaderColor{0, 0, 0, 1};
 
 // Where the screen opens. Whoever gives up a new story comes back to its page, not to another one's story.
 int32_t firstCursorIndex = 0;
@@ -64,8 +63,7 @@ void UIData::Declare(Fields<UIData>& fields) {
 // --- Opening
 
 void UIData::Show() {
-    fader->SetColor(FaderColor);
-    fader->SetEnabled(true);
+    fader->Cover();
     CreateCards();
     cursorIndex = std::exchange(firstCursorIndex, 0);
     const auto saves = RefreshSlots();
@@ -83,18 +81,16 @@ void UIData::Show() {
 
 // Nobody sees the evening put itself together, nor chooses anything in the dark.
 Routine UIData::Unveil() {
-    fader->SetTarget(true);
-    Tween::Fade(*fader, 1, LongestWaitInTheDark);  // until it ends, the screen counts as moving
+    Tween::After(*this, LongestWaitInTheDark, [] {});  // until it ends, the screen counts as moving
     co_await NextFrame();
     co_await PicturesArrive(LongestWaitInTheDark);
-    fader->SetTarget(false);
-    Tween::Fade(*fader, 0, SecondsOfAppearance);
+    fader->FadeIn(SecondsOfAppearance);
     Begin();
 }
 
 // Back from the cloud, only the cards are new.
 void UIData::StayInEvening() {
-    fader->SetAlpha(0);
+    fader->Owner().SetActive(false);
     Panel::Appear(*placeholderSlots.front()->Parent());
     if (shortcutCloud_) Panel::Appear(*shortcutCloud_);
     Begin();
@@ -335,7 +331,8 @@ void UIData::FadeOut(Action then, Music theMusic) {
     HideCloudShortcut();
     visor_->Hide();
     if (music && theMusic == Music::Ends) Tween::Fade(*music, 0, FadeSeconds);
-    Sequence(*this).Append(Tween::Fade(*fader, 1, FadeSeconds)).Wait(SecondsAfterFade).Call(std::move(then));
+    fader->BeginShaded(ui_confirmation_.TakeShade());
+    Sequence(*this).Append(fader->FadeOut(FadeSeconds)).Wait(SecondsAfterFade).Call(std::move(then));
 }
 
 void UIData::CloudShortcutPressed() {

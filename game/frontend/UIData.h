@@ -5,10 +5,10 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Routine.h"
-#include "engine/scene/Image.h"
 #include "game/frontend/PhoneServices.h"
 #include "game/frontend/UIModeSelection.h"
 #include "game/frontend/WidgetSlotData.h"
+#include "game/ui/parts/FaderLayer.h"
 #include "game/ui/parts/ScreenDialogs.h"
 #include "game/ui/UIVisor.h"
 
@@ -22,7 +22,7 @@ class UIData : public Registered<UIData> {
     static void Declare(Fields<UIData>& fields);
 
     std::vector<Ref<Object>> placeholderSlots;
-    Ref<Image> fader;
+    Ref<FaderLayer> fader;
     Ref<AudioSource> music;  // may be missing
     SpritePtr headerIcon;
 

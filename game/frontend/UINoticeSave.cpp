@@ -45,7 +45,7 @@ void UINoticeSave::Show(std::function<void()> closed) {
 Routine UINoticeSave::Unveil() {
     co_await NextFrame();
     co_await PicturesArrive(LongestWaitUnderCover);
-    Tween::Fade(*cover, 0, UnveilingSeconds);
+    cover->FadeIn(UnveilingSeconds);
 }
 
 void UINoticeSave::Update() {
@@ -56,7 +56,7 @@ void UINoticeSave::Update() {
 void UINoticeSave::Dismiss() {
     if (std::exchange(closing_, true)) return;
     Tween::Kill(Motion);
-    Tween::Fade(*cover, 1, 0.4).SetDelay(0.2);  // the title comes out of the dark
+    cover->FadeOut(0.4).SetDelay(0.2);  // the title comes out of the dark
     Sequence(*this).Append(Tween::Scale(*buttonRT, 0, 0.2)).Append(Tween::Scale(*boxRT, 0, 0.2)).Wait(0.2).Call([this] {
         if (closeCallback_) closeCallback_();
     });

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/core/Routine.h"
-#include "engine/scene/Image.h"
+#include "game/ui/parts/FaderLayer.h"
 
 // Tells the player, before the title, how the game shows that it is saving. It can be dismissed once its button has
 // grown.
@@ -15,7 +15,7 @@ class UINoticeSave : public Registered<UINoticeSave> {
     void Dismiss();  // counts once
 
     Ref<Object> boxRT, buttonRT;
-    Ref<Image> cover;  // lies over the landscape until all of it is there
+    Ref<FaderLayer> cover;  // lies over the landscape until all of it is there
 
     void Update() override;
 

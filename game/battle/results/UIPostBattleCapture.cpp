@@ -87,7 +87,6 @@ void UIPostBattleCapture::FitPhone() {
 void UIPostBattleCapture::SlideIn() {
     state_hidden->RestoreAllTargets();
     continueHint->SetActive(true);
-    ResultScreens::Cover(*fader, {1, 1, 1, 1});
     PoseChange(*this)
         .StateMove(*state_showing, {platform, headerMain}, 1.2)
         .Arrive(*state_showing, {panelA}, 0.6)
@@ -97,7 +96,7 @@ void UIPostBattleCapture::SlideIn() {
         .Arrive(*state_showing, {headerInfo}, 0.6, 0.4)
         .Arrive(*state_showing, {statsBox}, 0.6, 0.5)
         .Arrive(*state_showing, {descriptionBoxes}, 0.6, 0.6)
-        .Insert(0, Tween::Fade(*fader, 0, 0.5))
+        .Insert(0, fader->FadeIn(0.5, FaderLayer::White))
         .CallAt(1.35, [this] {
             CURRENT_MODE = Presented;
             ManagerAchievements::WantToCheckMonsters();
@@ -106,8 +105,7 @@ void UIPostBattleCapture::SlideIn() {
 
 void UIPostBattleCapture::Close() {
     CURRENT_MODE = Animating;
-    ResultScreens::Cover(*fader, ResultScreens::TransparentBlack);
-    Tween::Fade(*fader, 1, 2).OnEnd([this] {
+    fader->FadeOut(2, FaderLayer::Black, [this] {
         CURRENT_MODE = Finished;
         ResultScreens::ReleaseBody(*skeleton);
         if (const Action completion = std::exchange(completionCallback, nullptr)) completion();

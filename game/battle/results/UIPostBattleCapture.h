@@ -6,6 +6,7 @@
 #include "engine/skeleton/SkeletonGraphic.h"
 #include "game/battle/results/InfoStats_PostBattleCapture.h"
 #include "game/battle/rules/CapturedUnit.h"
+#include "game/ui/parts/FaderLayer.h"
 #include "game/ui/parts/ScreenDialogs.h"
 #include "game/ui/parts/UITransformStateStorage.h"
 #include "game/ui/widgets/WidgetContainerTeam.h"
@@ -36,7 +37,8 @@ class UIPostBattleCapture : public Registered<UIPostBattleCapture> {
     Ref<Object> cursorRT;
     Ref<UITransformStateStorage> state_showing, state_hidden;
     std::vector<SpritePtr> spritesButtonHighlights;  // plain and chosen
-    Ref<Image> replaceScreenBG, fader;
+    Ref<Image> replaceScreenBG;
+    Ref<FaderLayer> fader;
     Ref<Object> replacePrompt;
     Ref<WidgetContainerTeam> replaceTeamWindow;
 

@@ -75,7 +75,6 @@ void UIPostBattleEvolution::Show(UnitPtr unit, Action completion) {
     FitPhone();
     StartMusic();
     StartEnergy();
-    ResultScreens::Cover(*fader, {0, 0, 0, 1});
 
     const DatabaseMonsters::Entry* species = unit_->GetData();
     SaveData::current->ReportCapturedLumoran(species);
@@ -87,7 +86,7 @@ void UIPostBattleEvolution::Show(UnitPtr unit, Action completion) {
 
     CURRENT_MODE = BuildingUp;
     ScreenInput::ShowBackButton(ResultScreens::BackButtonSeconds);
-    Tween::Fade(*fader, 0, FadeSeconds);
+    fader->FadeIn(FadeSeconds);
     sequenceEvolution = Tween::After(*this, SecondsUntilReveal, [this] { Reveal(); });
     Struggle();
 }
@@ -254,7 +253,7 @@ void UIPostBattleEvolution::Exit() {
     CURRENT_MODE = Busy;
     ScreenInput::HideBackButton(ResultScreens::BackButtonSeconds);
     Sequence leaving(*this);
-    leaving.Append(Tween::Fade(*fader, 1, FadeSeconds)).Join(Tween::Fade(*sourceFanfare, 0, FadeSeconds));
+    leaving.Append(fader->FadeOut(FadeSeconds)).Join(Tween::Fade(*sourceFanfare, 0, FadeSeconds));
     leaving.Wait(0.2).Call([this] {
         CURRENT_MODE = Finished;
         ResultScreens::ReleaseBody(*bodyOLD);

@@ -9,6 +9,7 @@
 #include "engine/tween/Tween.h"
 #include "game/battle/results/InfoStats_PostBattleEvolution.h"
 #include "game/foundation/assets/ReadAhead.h"
+#include "game/ui/parts/FaderLayer.h"
 #include "game/ui/parts/UITransformStateStorage.h"
 #include "game/ui/UIConfirmation.h"
 
@@ -34,7 +35,8 @@ class UIPostBattleEvolution : public Registered<UIPostBattleEvolution> {
     Ref<SkeletonGraphic> bodyOLD, bodyNEW;
     Ref<InfoStats_PostBattleEvolution> statsBox;
     Ref<UITransformStateStorage> state_showing, state_hidden;
-    Ref<Image> fader, flash;
+    Ref<FaderLayer> fader;
+    Ref<Image> flash;
     Ref<AudioSource> sourceEnergy, sourceBuildup, sourceFanfare;
     Ref<AnimatedImage> animation_energy, animation_explosion, animation_circle_front, animation_circle_back;
 

@@ -41,11 +41,9 @@ void BattleExits::Leave(const BattleEnd& end) {
 }
 
 void BattleExits::FadeOut(const Fade& fade, std::function<void()> then) {
-    screenFader->SetColor(fade.color.WithAlpha(0));
-    screenFader->Owner().SetActive(true);
     Sequence(*this)
         .Wait(fade.before)
-        .Append(Tween::Fade(*screenFader, 1, fade.seconds))
+        .Append(screenFader->FadeOut(fade.seconds, fade.color))
         .Wait(fade.after)
         .Call(std::move(then));
 }
@@ -74,8 +72,7 @@ void BattleExits::ShowPostBattle() {
         return Exit(Music::Stops);
     }
     screen->Show(Rules().GetState().rewards, [this, screen] {
-        screenFader->SetColor({0, 0, 0, 1});
-        screenFader->Owner().SetActive(true);
+        screenFader->Cover();
         for (const UnitPtr& unit : screen->GetEvolving()) evolving_.push_back(unit);
         screen->Owner().Destroy();
         ShowNextEvolution();

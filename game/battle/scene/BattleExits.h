@@ -3,9 +3,9 @@
 #include <deque>
 #include <functional>
 
-#include "engine/scene/Image.h"
 #include "game/battle/rules/BattleEnd.h"
 #include "game/battle/scene/BattlePart.h"
+#include "game/ui/parts/FaderLayer.h"
 
 // The ways out of a battle: through the screens that follow a victory or a capture, or through a fade, to the host.
 class BattleExits : public Registered<BattleExits, BattlePart> {
@@ -15,7 +15,7 @@ class BattleExits : public Registered<BattleExits, BattlePart> {
     // When its last event has been shown. Only the first call counts.
     void Leave(const BattleEnd& end);
 
-    Ref<Image> screenFader;
+    Ref<FaderLayer> screenFader;
 
   private:
     struct Fade {

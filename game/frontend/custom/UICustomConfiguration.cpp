@@ -24,7 +24,6 @@ constexpr int32_t LockQuestion = 10, YesLine = 12, NoLine = 13, BeginQuestion = 
 constexpr const char *UsualDialog = "ui-confirmation", *LongDialog = "ui-rules-question";
 constexpr size_t UsualLines = 4;
 constexpr int32_t NoNumberLine = 23, OutOfRangeLine = 24, SeedWarningLine = 25;
-constexpr float ShadeOfDialogs = 0.8f;
 constexpr int32_t MostDigits = 9;
 constexpr int32_t HighestSeed = 999'999'999;
 
@@ -225,15 +224,10 @@ void UICustomConfiguration::AskToBegin() {
     for (const SettingSlot& slot : slots_) {
         if (slot.isSeed || slot.IsChosen(rules)) lines.push_back(slot.Summarize(rules));
     }
-    const auto begin = [this] {
-        SFX::PlayGenericMenuOpen();
-        StayDark();
-    };
-    ScreenDialogs::Reply yes{.atOnce = begin, .then = [this] { CompleteSetup(); }};
-    if (rules.IsLocked()) yes = {.atOnce = SFX::PlayGenericMenuOpen, .leadsTo = [this] { AskAboutLock(); }};
+    const auto goOn = [this, isLocked = rules.IsLocked()] { isLocked ? AskAboutLock() : CompleteSetup(); };
     dialogs_.prefab = lines.size() > UsualLines ? LongDialog : UsualDialog;
     Ask(fmt::format("{}\n<size=75%>{}", GameStrings::Get(RuleTexts, BeginQuestion), Text::Join(lines, "\n")),
-        State::CONFIRMING_SETUP, std::move(yes));
+        State::CONFIRMING_SETUP, {.atOnce = SFX::PlayGenericMenuOpen, .leadsTo = goOn});
     dialogs_.prefab = UsualDialog;
 }
 
@@ -242,8 +236,8 @@ void UICustomConfiguration::AskToLeave() {
     const auto isChosen = [](const SettingSlot& slot) { return slot.IsChosen(SaveData::current->custom); };
     if (!isInitialSetup || (!hasTypedSeed_ && std::ranges::none_of(slots_, isChosen))) return Leave();
     currentState = State::CONFIRMING_SETUP;
-    dialogs_.Warn(GameStrings::Get(RuleTexts, LeaveQuestion),
-                  {.atOnce = [this] { StayDark(); }, .then = [this] { Leave(); }}, {.then = [this] { Browse(); }});
+    dialogs_.Warn(GameStrings::Get(RuleTexts, LeaveQuestion), {.leadsTo = [this] { Leave(); }},
+                  {.then = [this] { Browse(); }});
 }
 
 // --- The seed
@@ -286,8 +280,7 @@ void UICustomConfiguration::RefuseSeed(int32_t line) {
 
 // The lock is for good, so it is asked about once more.
 void UICustomConfiguration::AskAboutLock() {
-    Ask(GameStrings::Get(RuleTexts, LockQuestion), State::WARNING_LOCK,
-        {.atOnce = [this] { StayDark(); }, .then = [this] { CompleteSetup(); }});
+    Ask(GameStrings::Get(RuleTexts, LockQuestion), State::WARNING_LOCK, {.leadsTo = [this] { CompleteSetup(); }});
 }
 
 void UICustomConfiguration::CompleteSetup() {
@@ -308,13 +301,7 @@ void UICustomConfiguration::Leave() {
     });
 }
 
-// With the last answer, so that the list doesn't light up between the dialog and the end.
-void UICustomConfiguration::StayDark() {
-    fader->SetColor({0, 0, 0, ShadeOfDialogs});
-    fader->Owner().SetActive(true);
-}
-
 void UICustomConfiguration::FadeOut(float seconds, Action done) {
-    fader->Owner().SetActive(true);
-    Tween::Fade(*fader, 1, seconds).SetId(*fader).OnEnd(std::move(done));
+    fader->BeginShaded(dialogs_.TakeShade());
+    fader->FadeOut(seconds, FaderLayer::Black, std::move(done));
 }

@@ -7,6 +7,7 @@
 #include "game/frontend/custom/CustomRules.h"
 #include "game/ui/lists/CustomRulesScreen.h"
 #include "game/ui/lists/OSAUICustomConfiguration.h"
+#include "game/ui/parts/FaderLayer.h"
 #include "game/ui/parts/ScreenDialogs.h"
 #include "game/ui/UIVisor.h"
 
@@ -47,7 +48,8 @@ class UICustomConfiguration : public Registered<UICustomConfiguration, CustomRul
     int32_t currentIndex = 0;  // of the rule under the cursor
 
     Ref<UIVisor> visor;
-    Ref<Image> backgroundDisplay, fader;
+    Ref<Image> backgroundDisplay;
+    Ref<FaderLayer> fader;
     Ref<Object> listContainer;
     Ref<OSAUICustomConfiguration> ui_osa_list;
     std::vector<SpritePtr> settingIcons;  // by their names
@@ -83,7 +85,6 @@ class UICustomConfiguration : public Registered<UICustomConfiguration, CustomRul
     void AskAboutLock();
     void CompleteSetup();
     void Leave();
-    void StayDark();
     void FadeOut(float seconds, Action done);
 
     ScreenDialogs dialogs_{*this};

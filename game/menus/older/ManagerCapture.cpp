@@ -81,7 +81,6 @@ void ManagerCapture::RaisePlatform() {
     platformPlace_ = platform->Rect().Position();
     platform->Rect().SetPosition(platformPlace_ - Vec2{0, 1000});
     platform->SetActive(true);
-    ResultScreens::Cover(*fader, {1, 1, 1, 1});
     const Vec2 buttonsPlace = mainButtonsContainer->Rect().Position();
     const auto showButtons = [this, buttonsPlace] {
         mainButtonsContainer->Rect().SetPosition(buttonsPlace - Vec2{0, 600});
@@ -89,9 +88,8 @@ void ManagerCapture::RaisePlatform() {
         Tween::Move(*mainButtonsContainer, buttonsPlace, 1.5);
     };
     captureSequence = Sequence(*this)
-                          .Append(Tween::Fade(*fader, 0, 1.5))
+                          .Append(fader->FadeIn(1.5, FaderLayer::White))
                           .Wait(0.3)
-                          .Call([this] { fader->Owner().SetActive(false); })
                           .Append(Tween::Move(*platform, platformPlace_, 2.2).SetSnapping())
                           .Call(showButtons);
 }
@@ -107,8 +105,7 @@ void ManagerCapture::ExitScene() {
     currentState = Leaving;
     captureSequence.Kill();
     PoseChange::Deactivate({mainButtonsContainer, nicknameButton, closeButton});
-    ResultScreens::Cover(*fader, ResultScreens::TransparentBlack);
-    Sequence(*this).Append(Tween::Fade(*fader, 1, 1.5)).Wait(0.3).Call([this] {
+    Sequence(*this).Append(fader->FadeOut(1.5)).Wait(0.3).Call([this] {
         ResultScreens::ReleaseBody(*body);
         if (!mapManager) return;
         Owner().Destroy();

@@ -3,11 +3,11 @@
 #include <vector>
 
 #include "engine/interface/TextField.h"
-#include "engine/scene/Image.h"
 #include "engine/skeleton/SkeletonGraphic.h"
 #include "engine/text/Label.h"
 #include "engine/tween/Tween.h"
 #include "game/save/creature/Unit.h"
+#include "game/ui/parts/FaderLayer.h"
 #include "game/ui/parts/ScreenDialogs.h"
 
 class ManagerMap;
@@ -41,7 +41,7 @@ class ManagerCapture : public Registered<ManagerCapture> {
     Ref<Object> toPartyButton, toStorageButton, continueButton, continueSpacerLeft, continueSpacerRight;
     std::vector<Ref<Object>> partySlots, partyReplaceButtons;
     Ref<SkeletonGraphic> body;
-    Ref<Image> fader;
+    Ref<FaderLayer> fader;
     Ref<TextField> nicknameInputField;
     Ref<Label> nicknameBubbleLabel;
 

@@ -38,7 +38,6 @@ void ManagerEvolution::Initialize(const UnitPtr& unit, std::string_view preEvolu
                                   std::string_view postEvolutionID) {
     const Ref<Object> before = LoadBody(*platform, "pre-body", preEvolutionID);
     const Ref<Object> after = LoadBody(*platform, "post-body", postEvolutionID);
-    ResultScreens::Cover(*fader, {0, 0, 0, 1});
     PoseChange::Activate({platform, before});
     window->Find("label")->Get<Label>()->SetText(
         GameStrings::Get("ui-patch-4/older", 13, unit->GetNickname(), unit->GetSystemName()));
@@ -47,7 +46,7 @@ void ManagerEvolution::Initialize(const UnitPtr& unit, std::string_view preEvolu
         after->SetActive(true);
     };
     Sequence(*this)
-        .Append(Tween::Fade(*fader, 0, 1))
+        .Append(fader->FadeIn(1))
         .Append(ComeFrom(*platform, {0, -1000}, 1.4))
         .Wait(2)
         .Call(change)
@@ -62,5 +61,5 @@ void ManagerEvolution::Initialize(const UnitPtr& unit, std::string_view preEvolu
 
 void ManagerEvolution::CloseButtonPressed() {
     PoseChange::Deactivate({closeButton, window});
-    Tween::Fade(*fader, 1, 1);
+    fader->FadeOut(1);
 }

@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "engine/scene/Image.h"
 #include "game/save/creature/Unit.h"
+#include "game/ui/parts/FaderLayer.h"
 
 // The older scene of an evolution ("ui-scene-evolution"), which UIPostBattleEvolution has replaced. It only shows one
 // that has happened, in English, and ends on black.
@@ -14,6 +14,6 @@ class ManagerEvolution : public Registered<ManagerEvolution> {
     void Initialize(const UnitPtr& unit, std::string_view preEvolutionID, std::string_view postEvolutionID);
     void CloseButtonPressed();
 
-    Ref<Image> fader;
+    Ref<FaderLayer> fader;
     Ref<Object> platform, window, closeButton;
 };

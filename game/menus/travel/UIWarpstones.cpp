@@ -29,8 +29,6 @@ void UIWarpstones::Declare(Fields<UIWarpstones>& fields) {
 void UIWarpstones::Open(const std::string&) {
     currentStatus = Status::Transitioning;
     SuitPhone();
-    fader->SetColor({0, 0, 0, 1});
-    fader->Owner().SetActive(true);
     content->SetActive(false);  // or else it would shine through the dark that comes and goes
     Sequence(*this)
         .CallAt(0.1,
@@ -38,11 +36,8 @@ void UIWarpstones::Open(const std::string&) {
                     content->SetActive(true);
                     LoadLocations();
                 })
-        .Insert(0.1, Tween::Fade(*fader, 0, 0.2))
-        .CallAt(0.35, [this] {
-            fader->Owner().SetActive(false);
-            currentStatus = Status::Browsing;
-        });
+        .Insert(0.1, fader->FadeIn(0.2))
+        .CallAt(0.35, [this] { currentStatus = Status::Browsing; });
     SFX::Play("ui-enter-warpstone");
     ScreenInput::ShowBackButton(0.2f);
 }
@@ -144,9 +139,7 @@ void UIWarpstones::TriggerActionOnCursor() {
 
 void UIWarpstones::Hide(Status after, Action done) {
     currentStatus = Status::Transitioning;
-    fader->SetColor({0, 0, 0, 0});
-    fader->Owner().SetActive(true);
-    Sequence(*this).Append(Tween::Fade(*fader, 1, SecondsToHide)).Wait(0.1).Call([this, after, done = std::move(done)] {
+    Sequence(*this).Append(fader->FadeOut(SecondsToHide)).Wait(0.1).Call([this, after, done = std::move(done)] {
         currentStatus = after;
         content->SetActive(false);
         Tween::Kill(WorldmapTween);

@@ -5,6 +5,7 @@
 
 #include "game/menus/EventScreen.h"
 #include "game/ui/lists/OSAUIWarpstones.h"
+#include "game/ui/parts/FaderLayer.h"
 #include "game/ui/screen/ServiceMobile.h"
 
 // The world map, and the list of warpstones that the player has found. The map follows the cursor; choosing a place
@@ -24,7 +25,7 @@ class UIWarpstones : public Registered<UIWarpstones, EventScreen> {
     Ref<OSAUIWarpstones> osa_warpstones;
     std::vector<Ref<Object>> slots;  // markers, named as their destinations, each with "bar/label"
     std::vector<SpritePtr> slotSprites;
-    Ref<Image> fader;
+    Ref<FaderLayer> fader;
 
   private:
     void RequestClose(MapScreens& screens) override { screens.WarpRequestsClose(*this); }

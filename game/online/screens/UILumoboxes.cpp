@@ -222,9 +222,7 @@ void UILumoboxes::UpdateControl() {
 void UILumoboxes::FadeToBlack(State state, Action then) {
     currentState = state;
     opening_.Kill();
-    blackOverlay->SetColor({0, 0, 0, 0});
-    blackOverlay->Owner().SetActive(true);
-    opening_ = Tween::Fade(*blackOverlay, 1, 0.2).OnEnd([this, then = std::move(then)] {
+    blackOverlay->FadeOut(0.2, FaderLayer::Black, [this, then = std::move(then)] {
         // The screen fades next, and what lies below the black would shine through.
         for (Object* part : Owner().Children()) part->SetActive(part == &blackOverlay->Owner());
         AudioManager::StopLumoBoxBGM();

@@ -4,12 +4,12 @@
 #include <optional>
 #include <vector>
 
-#include "engine/scene/Image.h"
 #include "engine/skeleton/SkeletonGraphic.h"
 #include "engine/text/Label.h"
 #include "engine/tween/Tween.h"
 #include "game/overworld/MapScreen.h"
 #include "game/save/Algorithms.h"
+#include "game/ui/parts/FaderLayer.h"
 
 // Opens the boxes that wait in the current save, one after the other, and then offers more. It is only a show: the
 // creatures were drawn and given to the player when the boxes were credited.
@@ -41,7 +41,7 @@ class UILumoboxes : public Registered<UILumoboxes, MapScreen> {
     Ref<Object> window;
     Ref<Label> windowLabel;
     Ref<Object> buttonBuy;
-    Ref<Image> blackOverlay;
+    Ref<FaderLayer> blackOverlay;
 
   private:
     SkeletonGraphic& SetStage(Algorithms::LumoboxType type);

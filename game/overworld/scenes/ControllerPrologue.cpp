@@ -111,8 +111,7 @@ void ControllerPrologue::Perform(const VerbLine& line) {
 }
 
 void ControllerPrologue::Initialize() {
-    fader->SetColor(Black);
-    fader->SetEnabled(true);
+    fader->Cover();
     blockingEventProgress = true;
     listenerVolumeBefore_ = AudioSource::ListenerVolume();
     AudioSource::SetListenerVolume(Configuration::MASTER_VOLUME_PROLOGUE);
@@ -160,7 +159,7 @@ void ControllerPrologue::UpdateSkipPrompt() {
 void ControllerPrologue::PerformSkip() {
     voiceSource->Stop();
     voiceSource->SetSound(nullptr);
-    fader->SetColor(Black);
+    fader->Cover();
     Kill();
 }
 

@@ -101,7 +101,7 @@ void ControllerZurovFinalBattle::Perform(const VerbLine& line) {
 }
 
 void ControllerZurovFinalBattle::Initialize() {
-    fader->SetColor(White);
+    fader->Cover(White);
     ScaleOnPhones(&ServiceMobile::ResolutionProfile::zurovBattleSceneScale);
     Burn(*frontFireDisplay1, frontFireFrames);
     Burn(*frontFireDisplay2, frontFireFrames);
@@ -135,7 +135,7 @@ void ControllerZurovFinalBattle::ZoomOut(float duration) {
 
 void ControllerZurovFinalBattle::Flash() {
     constexpr double In = 0.06, Out = 0.1;
-    whitening_ = Cover(White, In).OnEnd([this] { Tween::Fade(*fader, 0, Out); });
+    whitening_ = Cover(White, In).OnEnd([this] { fader->FadeIn(Out, White); });
 }
 
 void ControllerZurovFinalBattle::ChangeInWhite(std::function<void()> change) {

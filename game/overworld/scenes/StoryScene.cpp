@@ -48,27 +48,22 @@ void StoryScene::WhenPainted(std::function<void()> call) {
 }
 
 void StoryScene::Uncover(const Color& color, double seconds, std::function<void()> ended) {
-    Tween::Kill(*fader);
-    fader->SetEnabled(true);
-    fader->SetColor(color);
-    WhenPainted([this, seconds, ended = std::move(ended)] { Tween::Fade(*fader, 0, seconds).OnEnd(ended); });
+    fader->Cover(color);
+    WhenPainted([this, color, seconds, ended = std::move(ended)] { fader->FadeIn(seconds, color, ended); });
 }
 
 Tween StoryScene::Cover(const Color& color, double seconds) {
     painting_.Stop();
-    Tween::Kill(*fader);
-    fader->SetEnabled(true);
-    fader->SetColor(color.WithAlpha(0));
-    return Tween::Fade(*fader, 1, seconds);
+    return fader->FadeOut(seconds, color);
 }
 
 void StoryScene::Dissolve() {
     constexpr float Covering = 0.98f;  // a script's wait may end a frame before the fade
-    Tween::Kill(*fader);
-    if (fader->GetColor().a < Covering) return;
+    const Color color = fader->GetColor();
+    if (color.a < Covering) return fader->Stop();
     pictures->SetActive(false);
     if (dark_) dark_->SetActive(false);
-    Tween::Fade(*fader, 0, DissolveSeconds).SetDelay(DissolveAfter).SetEase(Ease::InOutSine);
+    fader->FadeIn(DissolveSeconds, color).SetDelay(DissolveAfter).SetEase(Ease::InOutSine);
 }
 
 float StoryScene::ScaleOnPhones(float ServiceMobile::ResolutionProfile::*scale) {

@@ -7,10 +7,10 @@
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/scene/Fields.h"
-#include "engine/scene/Image.h"
 #include "engine/scene/Object.h"
 #include "engine/tween/Tween.h"
 #include "game/map/script/VerbLine.h"
+#include "game/ui/parts/FaderLayer.h"
 #include "game/ui/screen/ServiceMobile.h"
 
 // A set piece of the story that covers the map, and that a map's script leads line by line: "submarine,godown".
@@ -32,7 +32,7 @@ class StoryScene : public Component {
     bool blockingEventProgress = false;
 
     Ref<Object> pictures;  // all that lies below the fader
-    Ref<Image> fader;
+    Ref<FaderLayer> fader;
 
   protected:
     template <class Scene>
@@ -71,7 +71,7 @@ class StoryScene : public Component {
     // For ever.
     static Tween Tremble(Object& target, float strength, float vibrato);
 
-    static constexpr Color White{1, 1, 1, 1}, Black{0, 0, 0, 1};
+    static constexpr Color White = FaderLayer::White, Black = FaderLayer::Black;
     double secondsUntilGone_ = 2;
 
   private:

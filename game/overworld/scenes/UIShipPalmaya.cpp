@@ -50,13 +50,8 @@ void UIShipPalmaya::Show(Heading heading, float fadeDuration) {
 }
 
 void UIShipPalmaya::Fade(Fading fading, float duration, std::function<void()> callback) {
-    const bool appears = fading == Fading::Appear;
-    const auto ended = [this, appears, callback] {
-        fader->SetEnabled(!appears);
-        if (callback) callback();
-    };
-    if (appears) return Uncover(Black, duration, ended);
-    Cover(Black, duration).OnEnd(ended);
+    if (fading == Fading::Appear) return Uncover(Black, duration, std::move(callback));
+    Cover(Black, duration).OnEnd(std::move(callback));
 }
 
 void UIShipPalmaya::FixedUpdate() {

@@ -102,13 +102,13 @@ TEST_F(SetPiecesTest, NobodySeesAPieceBeforeItsPicturesAreThereUnlessTheyNeverCo
     EXPECT_LT(star.canvasGroup->GetAlpha(), 0.01f);
     awaited.reset();
     Run(0.7);
-    EXPECT_FALSE(ferry.fader->IsEnabled());
+    EXPECT_EQ(ferry.fader->GetColor().a, 0);
     EXPECT_EQ(star.canvasGroup->GetAlpha(), 1);
 
     awaited = ask();
     const auto& next = Open<UIShipPalmaya>("palmaya,showright");
     Run(2);
-    EXPECT_FALSE(next.fader->IsEnabled());
+    EXPECT_EQ(next.fader->GetColor().a, 0);
 }
 
 TEST_F(SetPiecesTest, ThePrologueTimesItsSubtitlesAndPassesOverBadCommands) {
