@@ -145,7 +145,7 @@ void ManagerMap::PlayOwnMusic(MusicCause cause) {
 
 void ManagerMap::Update() {
     Show(menuHint, IsQuiet());
-    if (endOfStory_) return endOfStory_->UpdateControl();
+    if (endOfStory_.UpdateControl()) return;
     if (IsBusyLoadingMap) return UpdateLoadingSign();
     screens.ForgetDestroyed();
     if (screens.IsStoppingPlaytime() && screens.UpdateControl()) return;
@@ -190,7 +190,7 @@ bool ManagerMap::IsHeld() const {
 }
 
 bool ManagerMap::IsQuiet() const {
-    return !IsBusyLoadingMap && !endOfStory_ && !IsHeld() && !events.IsRunning() && !events.IsReading();
+    return !IsBusyLoadingMap && !endOfStory_.IsOpen() && !IsHeld() && !events.IsRunning() && !events.IsReading();
 }
 
 // True when the rest of the map has to stand still.
@@ -321,9 +321,5 @@ void ManagerMap::EndStory(const std::string& reason) {
         World::Load("SceneTitle");
     };
     _loadingCanvas->SetActive(false);
-    endOfStory_ = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", containerUICanvas.Get());
-    if (endOfStory_)
-        endOfStory_->ShowOK(reason, GameStrings::GenericOK(), [this, leave] { endOfStory_->Close(leave); });
-    else
-        Tween::After(*this, 0, leave);
+    endOfStory_.Tell(reason, {.leadsTo = leave});
 }

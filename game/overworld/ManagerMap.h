@@ -31,7 +31,7 @@
 #include "game/overworld/scenes/MapScenes.h"
 #include "game/save/Party.h"
 #include "game/save/tables/DatabaseWarpstones.h"
-#include "game/ui/UIConfirmation.h"
+#include "game/ui/parts/ScreenDialogs.h"
 
 // The map that the hero walks on, and all that happens there. It runs the frames of the overworld, hands each matter to
 // the part that knows it, and stands still while a battle, a menu or a screen has the player's attention.
@@ -128,7 +128,7 @@ class ManagerMap : public Registered<ManagerMap> {
     void UpdateActionButtonVisibility();
 
     MapLoader loader_{*this};
-    Ref<UIConfirmation> endOfStory_;
+    ScreenDialogs endOfStory_{*this};
     float loadingTimer_ = 0;
     float indicatorTimer_ = 1;
     PlaytimeClock playtimeClock_;

@@ -13,7 +13,6 @@
 #include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/screen/ServiceMobile.h"
-#include "game/ui/UIPrefabLoader.h"
 #include "game/ui/UIUtilities.h"
 
 namespace {
@@ -175,8 +174,7 @@ void UIPostBattleEvolution::StartEnergy() {
 
 void UIPostBattleEvolution::Update() {
     if (CURRENT_MODE == BuildingUp) {
-        if (cancelConfirmation) return cancelConfirmation->UpdateControl();
-        if (ScreenInput::Back()) AskToCancel();
+        if (!dialogs_.UpdateControl() && ScreenInput::Back()) AskToCancel();
     } else if (CURRENT_MODE == Revealed && ScreenInput::GoesOn(ScreenInput::Finger::Down)) {
         SFX::PlayGenericSelect();
         Exit();
@@ -185,32 +183,27 @@ void UIPostBattleEvolution::Update() {
 
 // The build-up doesn't wait for the answer.
 void UIPostBattleEvolution::AskToCancel() {
-    cancelConfirmation = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", &Owner());
-    if (!cancelConfirmation) return;
     ScreenInput::HideBackButton();
     const auto cancel = [this] {
         sequenceEvolution.Kill();
         CalmDown();
         CURRENT_MODE = Busy;
-        cancelConfirmation->Close([this] { Exit(); });
     };
-    const auto goOn = [this] {
-        cancelConfirmation->Close([] { ScreenInput::ShowBackButton(ResultScreens::BackButtonSeconds); });
-    };
+    const ScreenDialogs::Reply yes{.atOnce = cancel, .then = [this] { Exit(); }};
+    const ScreenDialogs::Reply no{.then = [] { ScreenInput::ShowBackButton(ResultScreens::BackButtonSeconds); }};
     const bool isLastChance = SaveData::current && unit_->level >= SaveData::current->GetLevelCap();
-    cancelConfirmation->SetSortingOrder(DialogOrder);
-    const UIConfirmation::Answer yes{GameStrings::GenericYES(), cancel}, no{GameStrings::GenericNO(), goOn};
     const std::string question =
         GameStrings::Get("ui-patch-4/evolution", isLastChance ? LastChanceQuestion : CancelQuestion);
-    if (isLastChance) return cancelConfirmation->ShowWarning(question, yes, no);
-    cancelConfirmation->ShowChoices(question, yes, no, UIConfirmation::Choice::No);
+    dialogs_.sortingOrder = DialogOrder;
+    if (isLastChance) return dialogs_.Warn(question, yes, no);
+    dialogs_.Ask(question, yes, no, ScreenDialogs::Choice::No);
 }
 
 // --- The new shape
 
 void UIPostBattleEvolution::Reveal() {
     CURRENT_MODE = Busy;
-    if (cancelConfirmation) std::exchange(cancelConfirmation, nullptr)->Close(nullptr, 0.1f);
+    dialogs_.Dismiss(0.1f);
     const std::string oldName = ResultScreens::NameOf(*unit_);
     if (!PostBattle::Evolve(*unit_, *SaveData::current)) return Exit();
     Burst();

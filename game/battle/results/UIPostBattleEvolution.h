@@ -10,8 +10,8 @@
 #include "game/battle/results/InfoStats_PostBattleEvolution.h"
 #include "game/foundation/assets/ReadAhead.h"
 #include "game/ui/parts/FaderLayer.h"
+#include "game/ui/parts/ScreenDialogs.h"
 #include "game/ui/parts/UITransformStateStorage.h"
-#include "game/ui/UIConfirmation.h"
 
 // The scene in which one creature evolves ("ui-post-evolution"), unless the player stops it. It begins and ends on
 // black; whoever spawned it destroys it.
@@ -60,7 +60,7 @@ class UIPostBattleEvolution : public Registered<UIPostBattleEvolution> {
     UnitPtr unit_;
     ReadAhead explosion_;
     Action completionCallback;
-    Ref<UIConfirmation> cancelConfirmation;
+    ScreenDialogs dialogs_{*this};
     Tween sequenceEvolution, struggle_;
     Vec2 restingScale_{1, 1};
 };

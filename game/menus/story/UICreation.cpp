@@ -12,7 +12,6 @@
 #include "game/save/SaveData.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/UIConfirmationOverlayMobile.h"
-#include "game/ui/UIPrefabLoader.h"
 
 namespace {
 
@@ -89,6 +88,8 @@ void UICreation::Perform(const VerbLine& line) {
 }
 
 void UICreation::Initialize() {
+    dialogs_.sortingOrder = DialogOrder;
+    dialogs_.stepAside = StepAside;
     defeatBody->Refresh();
     Tremble(*airshipShake, 12, 15).SetId(*this);
     Tremble(*background, 5, 5).SetId(*this);
@@ -115,8 +116,8 @@ void UICreation::Zoom(int32_t stage, float duration) {
 }
 
 void UICreation::Update() {
-    if (CURRENT_MODE == Mode::CHOOSING_AVATAR) return UpdateAvatarChoice();
-    if (CURRENT_MODE == Mode::CONFIRMATION && ui_confirmation_) ui_confirmation_->UpdateControl();
+    if (dialogs_.UpdateControl()) return;
+    if (CURRENT_MODE == Mode::CHOOSING_AVATAR) UpdateAvatarChoice();
 }
 
 void UICreation::Kill() {
@@ -129,13 +130,6 @@ void UICreation::Kill() {
 // The touch button belongs to nobody's scene, and would stay.
 void UICreation::Destroyed() {
     if (windowAvatars && windowAvatars->IsActive()) UIConfirmationOverlayMobile::Hide(0);
-}
-
-UIConfirmation* UICreation::SpawnDialog() {
-    CURRENT_MODE = Mode::CONFIRMATION;
-    ui_confirmation_ = UIPrefabLoader::Spawn<UIConfirmation>("ui-confirmation", &Owner());
-    if (ui_confirmation_) ui_confirmation_->SetSortingOrder(DialogOrder);
-    return ui_confirmation_.Get();
 }
 
 // --- His look
@@ -198,12 +192,9 @@ void UICreation::SelectAvatar(int32_t index) {
 
 void UICreation::ConfirmAvatar() {
     SFX::PlayGenericSelect();
-    UIConfirmation* dialog = SpawnDialog();
-    if (dialog == nullptr) return CloseAvatarWindow();
-    StepAside(dialog->canvasContent->Owner(), *dialog->background);
-    dialog->ShowChoices(
-        Words(IsThisYou), {Words(Yes), [this] { ui_confirmation_->Close([this] { CloseAvatarWindow(); }); }},
-        {Words(No), [this] { ui_confirmation_->Close([this] { CURRENT_MODE = Mode::CHOOSING_AVATAR; }); }});
+    CURRENT_MODE = Mode::CONFIRMATION;
+    dialogs_.Ask(Words(IsThisYou), {.text = Words(Yes), .then = [this] { CloseAvatarWindow(); }},
+                 {.text = Words(No), .then = [this] { CURRENT_MODE = Mode::CHOOSING_AVATAR; }});
 }
 
 void UICreation::CloseAvatarWindow() {
@@ -218,44 +209,33 @@ void UICreation::CloseAvatarWindow() {
 // --- His name
 
 void UICreation::AskForName(const std::string& suggestion) {
-    auto* prompt = UIPrefabLoader::Spawn<UITextInput>("ui-text-input", &Owner());
-    blockingEventProgress = prompt != nullptr;
-    if (prompt == nullptr) return;
+    blockingEventProgress = true;
     CURRENT_MODE = Mode::NICKNAME;
-    prompt->SetSortingOrder(DialogOrder);
-    StepAside(prompt->Owner(), *prompt->background);
-    const auto answered = [this, prompt](bool successful, const std::string& text) {
-        CURRENT_MODE = Mode::TRANSITIONING;
-        prompt->Hide(PromptSeconds, [this, prompt, successful, text] {
-            prompt->Owner().Destroy();
-            NameAnswered(successful, text);
-        });
+    const auto accept = [this] {
+        CURRENT_MODE = Mode::NONE;
+        blockingEventProgress = false;
     };
-    prompt->Show({.title = Words(NameTitle),
-                  .defaultText = suggestion,
-                  .maximumLength = LongestName,
-                  .refusal = Words(HasNoName)},
-                 answered, PromptSeconds);
-}
-
-void UICreation::NameAnswered(bool successful, const std::string& text) {
-    const std::string_view name = Text::Trim(text);
-    if (!successful || Text::IsBlank(name)) {
-        Tween::After(*this, PauseSeconds, [this] { InsistOnName(); });
-        return;
-    }
-    SaveData::current->playerName = name;
-    CURRENT_MODE = Mode::NONE;
-    blockingEventProgress = false;
+    const auto refuse = [this] { Tween::After(*this, PauseSeconds, [this] { InsistOnName(); }); };
+    const auto answered = [this, accept, refuse](bool isGiven, const std::string& typed) -> ScreenDialogs::Reply {
+        CURRENT_MODE = Mode::TRANSITIONING;
+        const std::string_view name = Text::Trim(typed);
+        if (!isGiven || Text::IsBlank(name)) return {.then = refuse};
+        SaveData::current->playerName = name;
+        return {.then = accept};
+    };
+    dialogs_.AskText({.title = Words(NameTitle),
+                      .defaultText = suggestion,
+                      .maximumLength = LongestName,
+                      .refusal = Words(HasNoName)},
+                     answered, PromptSeconds, PromptSeconds);
 }
 
 // The second time there is a name to accept.
 void UICreation::InsistOnName() {
+    CURRENT_MODE = Mode::CONFIRMATION;
     const auto askAgain = [this] {
         CURRENT_MODE = Mode::TRANSITIONING;
         Tween::After(*this, PauseSeconds, [this] { AskForName(Words(SuggestedName)); });
     };
-    UIConfirmation* dialog = SpawnDialog();
-    if (dialog == nullptr) return askAgain();
-    dialog->ShowOK(Words(NoName), Words(NoNameButton), [this, askAgain] { ui_confirmation_->Close(askAgain); });
+    dialogs_.Tell(Words(NoName), {.text = Words(NoNameButton), .then = askAgain});
 }

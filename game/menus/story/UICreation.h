@@ -3,8 +3,7 @@
 #include "game/overworld/scenes/HeroFigure.h"
 #include "game/overworld/scenes/StoryScene.h"
 #include "game/ui/lists/OSAUIMenuProfileBodies.h"
-#include "game/ui/UIConfirmation.h"
-#include "game/ui/UITextInput.h"
+#include "game/ui/parts/ScreenDialogs.h"
 
 // The dream in which a new player finds out who he is: an airship goes by, the view turns to a sleeper on a cloud, and
 // he chooses a look and a name. The map's script leads it, and stands still while the player is asked.
@@ -40,11 +39,9 @@ class UICreation : public Registered<UICreation, StoryScene> {
     void ConfirmAvatar();
     void CloseAvatarWindow();
     void AskForName(const std::string& suggestion);
-    void NameAnswered(bool successful, const std::string& text);
     void InsistOnName();
-    UIConfirmation* SpawnDialog();
 
     int32_t avatarIndex_ = 0;
     float desiredScaleForEverything_ = 1;
-    Ref<UIConfirmation> ui_confirmation_;
+    ScreenDialogs dialogs_{*this};
 };

@@ -8,7 +8,7 @@ constexpr const char* SubmarineId = "submarine";
 constexpr float Depth = 3840, PastTheMiddle = 200;
 constexpr double SeaSeconds = 120, BoatSeconds = 45;
 
-void Glide(Object& object, float y, double seconds) {
+void Dive(Object& object, float y, double seconds) {
     Tween::MoveY(object, y, seconds).SetSnapping().SetId(SubmarineId);
 }
 
@@ -33,15 +33,15 @@ void SubmarineController::Perform(const VerbLine& line) {
 
 void SubmarineController::GoDown() {
     subDown->SetActive(true);
-    Glide(*bg, Depth, SeaSeconds);
-    Glide(*subDown, -PastTheMiddle, BoatSeconds);
+    Dive(*bg, Depth, SeaSeconds);
+    Dive(*subDown, -PastTheMiddle, BoatSeconds);
 }
 
 void SubmarineController::GoUp() {
     subUp->SetActive(true);
     bg->Rect().SetY(bg->Rect().Position().y + Depth);
-    Glide(*bg, -Depth, SeaSeconds);
-    Glide(*subUp, PastTheMiddle, BoatSeconds);
+    Dive(*bg, -Depth, SeaSeconds);
+    Dive(*subUp, PastTheMiddle, BoatSeconds);
 }
 
 void SubmarineController::Kill() {

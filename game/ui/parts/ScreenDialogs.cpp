@@ -56,11 +56,17 @@ void ScreenDialogs::Warn(std::string_view message, Reply yes, Reply no, Choice f
 }
 
 bool ScreenDialogs::SpawnConfirmation() {
-    confirmation_ = UIPrefabLoader::Spawn<UIConfirmation>(prefab, &screen_.Owner());
-    if (confirmation_ && sortingOrder) confirmation_->SetSortingOrder(*sortingOrder);
     const float shade = TakeShade();
-    if (confirmation_) confirmation_->BeginShaded(shade);
-    return static_cast<bool>(confirmation_);
+    confirmation_ = UIPrefabLoader::Spawn<UIConfirmation>(prefab, &screen_.Owner());
+    if (!confirmation_) return false;
+    if (sortingOrder) confirmation_->SetSortingOrder(*sortingOrder);
+    if (stepAside) stepAside(confirmation_->canvasContent->Owner(), *confirmation_->background);
+    confirmation_->BeginShaded(shade);
+    return true;
+}
+
+void ScreenDialogs::Dismiss(float seconds) {
+    if (confirmation_) std::exchange(confirmation_, nullptr)->Close(nullptr, seconds);
 }
 
 UIConfirmation::Answer ScreenDialogs::AnswerOf(Reply reply, std::string usualText) {
@@ -88,9 +94,11 @@ void ScreenDialogs::Follow(const Reply& reply, float shade) {
 
 void ScreenDialogs::AskText(const UITextInput::Question& question, Answered answered, float secondsToShow,
                             float secondsToHide) {
-    prompt_ = UIPrefabLoader::Spawn<UITextInput>("ui-text-input", &screen_.Owner());
     const float shade = TakeShade();
+    prompt_ = UIPrefabLoader::Spawn<UITextInput>("ui-text-input", &screen_.Owner());
     if (!prompt_) return AnswerUnasked(answered(false, question.defaultText));
+    if (sortingOrder) prompt_->SetSortingOrder(*sortingOrder);
+    if (stepAside) stepAside(prompt_->Owner(), *prompt_->background);
     const auto close = [this, answered = std::move(answered), secondsToHide](bool isGiven, const std::string& typed) {
         const Reply reply = answered(isGiven, typed);
         const auto hidden = [this, reply] {

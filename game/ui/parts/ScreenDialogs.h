@@ -54,6 +54,9 @@ class ScreenDialogs {
     // The menu leaves when an option's action runs. The back button of phones fades meanwhile.
     void OfferOptions(std::vector<ContextMenuOption> options, UIContextMenuMobile::Placement placement);
 
+    // Takes a notice or a question away without an answer.
+    void Dismiss(float seconds);
+
     // From its opening until it is gone.
     bool IsOpen() const;
     // For a curtain to which a dialog leads: how dark it has left the screen.
@@ -61,9 +64,11 @@ class ScreenDialogs {
     // Gives the open dialog this frame's input. False when there is none, and the input is the screen's.
     bool UpdateControl();
 
-    const char* prefab = "ui-confirmation";
-    float secondsToClose = 0.3f;      // of notices and questions
-    std::optional<int> sortingOrder;  // of these, in place of their template's
+    const char* prefab = "ui-confirmation";  // of notices and questions
+    float secondsToClose = 0.3f;             // likewise
+    std::optional<int> sortingOrder;         // of all but the menu, in place of their template's
+    // For a screen whose middle has to stay in sight.
+    std::function<void(Object& box, Image& shade)> stepAside;
 
   private:
     bool SpawnConfirmation();
