@@ -152,9 +152,9 @@ bool UIMobileCloud::CanUpload() const {
 void UIMobileCloud::SetStatus(State state, int line) {
     currentState = state;
     _labelStatus->SetText(CloudLine(line));
-    _buttonGroup->SetAlpha(CanUpload() ? 1 : AlphaWhileChecking);
+    Panel::Dim(_buttonGroup->Owner(), CanUpload() ? 1 : AlphaWhileChecking);
     _uploadGroup->SetAlpha(1);
-    _downloadGroup->SetAlpha(CanUpload() && state != State::IdleWithCloudData ? AlphaWithoutRestore : 1);
+    Panel::Dim(_downloadGroup->Owner(), CanUpload() && state != State::IdleWithCloudData ? AlphaWithoutRestore : 1);
 }
 
 void UIMobileCloud::DownloadDataFromCloud(Action successCallback) {

@@ -32,6 +32,7 @@ constexpr int32_t DigitsOfCode = 9;
 constexpr size_t MostPresents = 5;  // that one can read at once
 constexpr float SecondsForReply = 60;
 constexpr float CursorBelowButton = 15;
+constexpr float WaitingButtonsAlpha = 0.5f;
 constexpr Color Selected{1, 0.7f, 0, 1};
 
 std::string TextAbout(VoucherRedemption::Presents lines) {
@@ -69,7 +70,8 @@ void UIVoucher::Show(std::shared_ptr<SaveData> activeSave) {
 }
 
 void UIVoucher::Update() {
-    _groupButtons->SetAlpha(_currentState == State::Idle ? 1 : 0.5f);
+    const float alpha = _currentState == State::Idle ? 1 : WaitingButtonsAlpha;
+    if (std::exchange(buttonsAlpha_, alpha) != alpha) Panel::Dim(_groupButtons->Owner(), alpha);
     if (dialogs_.UpdateControl()) return;
     if (_currentState == State::Idle) return ReadInput();
     if (_currentState == State::WaitingForWebRequest) WaitForReply();

@@ -53,5 +53,6 @@ class UIVoucher : public Registered<UIVoucher, VoucherScreen> {
     std::shared_ptr<SaveData> activeSaveData_;
     std::unique_ptr<HttpRequest> redemptionWebRequest_;
     bool cursorOnRedeem_ = true;
+    float buttonsAlpha_ = 1;
     float waitingTimer_ = 0;
 };

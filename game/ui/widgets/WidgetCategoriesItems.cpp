@@ -7,6 +7,7 @@
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/input/ManagerInput.h"
 #include "game/ui/MobileButtonController.h"
+#include "game/ui/parts/Panel.h"
 
 namespace {
 
@@ -15,7 +16,7 @@ constexpr Color colorHighlighted{1, 0.8f, 0, 1};
 constexpr Color colorRegular{1, 1, 1, 1};
 
 void Use(Group& group, bool isUsable, float alphaWhenNot) {
-    group.SetAlpha(isUsable ? 1 : alphaWhenNot);
+    Panel::Dim(group.Owner(), isUsable ? 1 : alphaWhenNot);
     group.SetInteractable(isUsable);
 }
 

@@ -4,6 +4,7 @@
 
 #include "game/foundation/audio/SFX.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenInput.h"
 
 namespace {
@@ -24,7 +25,7 @@ void WidgetContainerItems::Declare(Fields<WidgetContainerItems>& fields) {
 
 void WidgetContainerItems::SetControllable(bool isControllable) {
     controllable_ = isControllable;
-    group->SetAlpha(isControllable ? 1 : 0.8f);
+    Panel::Dim(group->Owner(), isControllable ? 1 : 0.8f);
     group->SetInteractable(isControllable);
 }
 
