@@ -159,6 +159,7 @@ void UIMenu::SelectButton(int32_t index) {
 }
 
 void UIMenu::ShowSides() {
+    areButtonsUp_ = false;
     Tween::Kill(SidesId);
     ui_state_hidden->RestoreAllTargets();
     Sequence sides(*this);
@@ -206,6 +207,7 @@ void UIMenu::MoveButtons(bool up) {
     Tween::Kill(ButtonsId);  // whoever turns round at once finds them still leaving
     Sequence motion(*this);
     motion.SetId(ButtonsId);
+    areButtonsUp_ = up;
     const UITransformStateStorage& to = up ? *ui_state_buttons_up : *ui_state_showing;
     if (!up) SetButtonSprites(Settings);
     for (size_t step = 0; step < buttonsHome.size(); ++step) {
@@ -315,6 +317,11 @@ bool UIMenu::IsInputTaken() {
 }
 
 void UIMenu::Update() {
+    // The edge beyond which they wait is another one once the game fills the screen.
+    if (areButtonsUp_ && !Tween::IsRunning(ButtonsId)) {
+        for (const Ref<Image>& button : buttonsHome)
+            button->Owner().Rect().SetPosition(ui_state_buttons_up->GetAnchoredPosition(button->Owner()));
+    }
     if (IsInputTaken()) return;
     if (CURRENT_MODE == Home) {
         UpdateHome();

@@ -93,6 +93,7 @@ class UIMenu : public Registered<UIMenu> {
     void SetButtonSprites(int32_t chosen);
 
     ScreenDialogs dialogs_{*this};
+    bool areButtonsUp_ = false;  // while the settings are open
     std::array<Ref<UIMenuTab>, HomeButtons> tabs_;
     Ref<CustomRulesScreen> customModeUI_;
     ReadAhead upcoming_;
