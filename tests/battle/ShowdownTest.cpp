@@ -177,12 +177,13 @@ TEST_F(ShowdownTest, ItemsLeaveTheBagWhenTheyHelp) {
     EXPECT_EQ(bag.GetQuantity("potion"), 3);
     arena.Mine().hp = arena.battle->GetState().profile.playerParty->units[1]->hp = 10;
     EXPECT_EQ(Arena::Find(arena.Turn("item,potion,0", "nothing"), Kind::ItemUsed)->BoxOf(BattleSide::Player)->hp, 30);
-    EXPECT_FALSE(Arena::Find(arena.Turn("item,potion,1", "nothing"), Kind::ItemUsed)->BoxOf(BattleSide::Player));
+    EXPECT_FALSE(Arena::Find(arena.Turn("item,potion,1", "nothing"), Kind::ItemUsed)->otherName.empty());
     EXPECT_EQ(bag.GetQuantity("potion"), 1);
     // Who is woken behind the field counts at once.
     arena.battle->GetState().profile.playerParty->units[1]->hp = 0;
     bag.AddItem("revive", 1);
-    EXPECT_EQ(Arena::Find(arena.Turn("item,revive,1", "nothing"), Kind::ItemUsed)->amount, 2);
+    const BattleEvents revival = arena.Turn("item,revive,1", "nothing");
+    EXPECT_EQ(Arena::Find(revival, Kind::ItemUsed)->BoxOf(BattleSide::Player)->livingInParty, 2);
     // Whoever is sick gets nothing from it, and one sees why.
     arena.Mine().hp = 10;
     Arena::Apply(arena.Mine(), Sick);

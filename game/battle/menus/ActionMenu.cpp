@@ -154,8 +154,6 @@ void ActionMenu::UpdateRestCommandSystem() {
     // With the right shoulder it begins a developer's chord.
     if (Configuration::DEBUG_ALLOW_SHORTCUTS && ManagerInput::SHOULDER_RIGHT_IS_PRESSING()) return;
     SFX::PlayGenericMenuOpen();
-    Hide();
-    Manager().SetComment("");
     Manager().PlayerActionReady(BattleAction::Rest());
 }
 
@@ -169,8 +167,6 @@ void ActionMenu::RunButtonPressed() {
     SFX::PlayGenericSelect();
     // Tamers and creatures that come once don't come back, and the button that asks is also the one that goes back.
     const bool isForGood = state.profile.tamerData != nullptr;
-    dialogs.AskToRun(GameStrings::Get("ui/battle-ui", RunQuestionLine), isForGood, [this] {
-        Hide();
-        Manager().PlayerActionReady(BattleAction::Escape());
-    });
+    dialogs.AskToRun(GameStrings::Get("ui/battle-ui", RunQuestionLine), isForGood,
+                     [this] { Manager().PlayerActionReady(BattleAction::Escape()); });
 }

@@ -127,10 +127,7 @@ void ItemsMenu::ApplyTo(int32_t index) {
     Tween::After(*this, PreviewSeconds, [this, &menus, action = BattleAction::Item(itemToApply_, index)] {
         menus.HideUIFader(0.5f);
         menus.team->CloseTeamView(Side::Right, 0.5f, nullptr);
-        CloseItemView(0.6f, [this, action] {
-            Manager().SetComment("");
-            Manager().PlayerActionReady(action);
-        });
+        CloseItemView(0.6f, [this, action] { Manager().PlayerActionReady(action); });
     });
 }
 

@@ -85,7 +85,6 @@ void SkillsMenu::SkillButtonPressed(int32_t slot) {
     lastSkillSlotIndex_ = slot;
     Hide(0);
     SFX::PlayGenericSelect();
-    Manager().SetComment("");
     Manager().ReportMoment(StoryMoment::SkillChosen);
     Manager().PlayerActionReady(BattleAction::Skill(skill->id));
 }

@@ -29,8 +29,7 @@ struct BattleEvent {
         SwitchRefused,    // by `effect`
         SwitchAnnounced,  // `name` makes room for `otherName`
         Summoned,         // `index` comes to the field
-        ItemUsed,         // `item`; without a box: on someone who waits behind, `amount` of the party stand now;
-                          // `effect`: lost on one who is sick
+        ItemUsed,         // `item`; on `otherName`, if that is one who waits behind; `effect`: lost on one who is sick
         EscapeRefused,    // by `effect`
         EscapeBegun,      // the player's side tries
         EscapeFailed,

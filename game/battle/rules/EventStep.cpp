@@ -80,7 +80,6 @@ constexpr EventStep Steps[] = {
     {.kind = Kind::HurtByEffect, .before = 0.4f, .showsEffect = true, .after = 1.2f},
     {.kind = Kind::HealedByEffect, .before = 0.4f, .showsEffect = true, .after = 1.2f},
     {.kind = Kind::ThawedByItself, .before = 0.25f, .after = 0.4f},
-    {.kind = Kind::Fainted, .comment = 20},
 
     {.kind = Kind::ReplacementNeeded, .comment = 56},
     {.kind = Kind::ReplacementAnnounced, .comment = 28, .after = 0.5f},
@@ -136,8 +135,8 @@ const EventStep& EventStep::Of(const BattleEvent& event) {
 }
 
 std::string EventStep::CommentOn(const BattleEvent& event) {
-    const bool isFielded = event.BoxOf(event.side).has_value();
     if (event.kind == Kind::ItemUsed) {
+        const bool isFielded = event.otherName.empty();
         return isFielded ? event.item->GetLocalizeUsage(event.side == BattleSide::Player, Markup::Escape(event.name))
                          : "";
     }

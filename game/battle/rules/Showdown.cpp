@@ -230,12 +230,11 @@ void Showdown::UseItem(BattleSide side, const BattleAction& action) {
     int32_t& itemsLeft = battle_.currentCustomBattleState.remainingItemsAllowed;
     if (isPlayers && game.custom.IsActive() && itemsLeft > 0) --itemsLeft;
     const bool isFielded = action.index == battle_.Of(side).current;
-    BattleEvent& event =
-        isFielded ? battle_.TellWithBox(events_, Kind::ItemUsed, side) : battle_.Tell(events_, Kind::ItemUsed, side);
+    BattleEvent& event = battle_.TellWithBox(events_, Kind::ItemUsed, side);
     event.item = action.item;
     event.index = action.index;
     if (isFielded && isLost) event.effect = Sick;
-    if (!isFielded) event.amount = battle_.Of(side).party->CountLivingUnits();
+    if (!isFielded) event.otherName = unit->GetPlainNickname();
 }
 
 void Showdown::Escape(BattleSide side) {

@@ -209,7 +209,7 @@ void Fighter::JumpEvade(double blow) {
     Manager().labels->ShowEvasion(side);
     BeginMotion()
         .Append(Tween::JumpBy(body->Owner(), {Outward() * Distance, 0}, Height, 1, Hop).SetSnapping())
-        .Wait(std::max(blow, Hop))
+        .Wait(blow + Hop)
         .Append(Tween::Jump(body->Owner(), spawnPosition_, Height, 1, Hop).SetSnapping());
     SFX::Play("miss-attack");
 }

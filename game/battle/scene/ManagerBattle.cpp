@@ -105,6 +105,8 @@ void ManagerBattle::BeginDecisionMaking() {
 
 void ManagerBattle::PlayerActionReady(const BattleAction& action) {
     currentUIStatus = UIStatus::SHOWDOWN;
+    menus->actions->Hide();
+    SetComment("");
     Show(battle_->PlayerActionReady(action));
 }
 

@@ -21,13 +21,11 @@ using Kind = BattleEvent::Kind;
 
 constexpr float LabelSeconds = 1.2f;
 constexpr int LabelDistance = 210;
+constexpr int FaintsLine = 20;  // of "ui/battle"
+constexpr double AfterFainting = 0.7;
 
 bool IsEntrance(const BattleEvent& event) {
     return event.kind == Kind::Appeared || event.kind == Kind::Summoned;
-}
-
-bool IsAftermath(const BattleEvent& event) {
-    return event.kind == Kind::HurtByEffect || event.kind == Kind::HealedByEffect;
 }
 
 }  // namespace
@@ -42,7 +40,7 @@ TurnPlayer::Handler TurnPlayer::HandlerOf(Kind kind) {
         {Kind::FoodThrown, &TurnPlayer::ShowThrow},     {Kind::TrapThrown, &TurnPlayer::ShowThrow},
         {Kind::FoodTasted, &TurnPlayer::ShowTaste},     {Kind::Caught, &TurnPlayer::ShowCapture},
         {Kind::BrokeFree, &TurnPlayer::ShowCapture},    {Kind::Story, &TurnPlayer::ShowStory},
-        {Kind::ElementChanged, &TurnPlayer::ShowStory}, {Kind::ItemUsed, &TurnPlayer::ShowItem},
+        {Kind::ElementChanged, &TurnPlayer::ShowStory},
     };
     const auto found = std::ranges::find(Handlers, kind, [](const auto& row) { return row.first; });
     return found == std::end(Handlers) ? nullptr : found->second;
@@ -90,9 +88,9 @@ bool TurnPlayer::Present() {
 
 void TurnPlayer::Announce(const BattleEvent& event) {
     const EventStep& step = EventStep::Of(event);
-    // What was said of the last skill would seem to tell where the poison comes from.
+    // Whatever shows itself on the field would seem to come from what was said last.
     const std::string comment = EventStep::CommentOn(event);
-    if (!comment.empty() || IsAftermath(event)) Manager().SetComment(comment);
+    if (!comment.empty() || step.showsEffect || step.label.line != 0) Manager().SetComment(comment);
     if (step.showsEffect) Manager().battlefield->PerformStatusEffectAnimation(event.side, event.effect);
     if (step.label.line != 0) {
         Manager().labels->ShowGeneric(event.side, EventStep::LabelOn(event),
@@ -139,21 +137,17 @@ TurnPlayer::Wait TurnPlayer::ShowHeal(const BattleEvent& event) {
     return 0;
 }
 
-// Whoever is woken behind the field has its lantern lit at once.
-TurnPlayer::Wait TurnPlayer::ShowItem(const BattleEvent& event) {
-    const size_t size = Rules().GetState().Of(event.side).party->units.size();
-    UIPartyMeter& meter = *Manager().FighterOf(event.side).statusBox->meter;
-    if (!event.BoxOf(event.side)) meter.Refresh(static_cast<int32_t>(size), event.amount);
-    return 0;
-}
-
 TurnPlayer::Wait TurnPlayer::ShowEscape(const BattleEvent& event) {
     Manager().FighterOf(event.side).PerformEscapeAnimation();
     return 0;
 }
 
+// After a skill it has been seen and said already.
 TurnPlayer::Wait TurnPlayer::ShowFaint(const BattleEvent& event) {
-    return Manager().FighterOf(event.side).PerformFaintAnimation();
+    const double seconds = Manager().FighterOf(event.side).PerformFaintAnimation();
+    if (seconds <= 0) return 0;
+    Manager().SetComment(EventStep::Fill(FaintsLine, event));
+    return seconds + AfterFainting;
 }
 
 TurnPlayer::Wait TurnPlayer::AskPlayer(const BattleEvent&) {

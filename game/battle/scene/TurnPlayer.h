@@ -33,7 +33,6 @@ class TurnPlayer : public Registered<TurnPlayer, BattlePart> {
     Wait ShowSkill(const BattleEvent& event);
     Wait ShowDamage(const BattleEvent& event);
     Wait ShowHeal(const BattleEvent& event);
-    Wait ShowItem(const BattleEvent& event);
     Wait ShowEscape(const BattleEvent& event);
     Wait ShowFaint(const BattleEvent& event);
     Wait AskPlayer(const BattleEvent& event);
