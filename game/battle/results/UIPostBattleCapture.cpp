@@ -194,8 +194,12 @@ void UIPostBattleCapture::AskForNickname() {
                       .then = [this] { CURRENT_MODE = Choosing; }});
 }
 
+// What could be chosen leaves behind the dialog, or else it would be offered once more when that closes.
 void UIPostBattleCapture::TellAndClose(int line) {
     CURRENT_MODE = Dialog;
+    for (Object* choice : {promptBox.Get(), &buttonParty->Owner(), &buttonStorage->Owner(), &buttonNickname->Owner(),
+                           cursorRT.Get(), replacePrompt.Get()})
+        Panel::Show(*choice, false);
     dialogs_.Tell(About(line), {.then = [this] { Close(); }});
 }
 

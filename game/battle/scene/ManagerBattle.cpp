@@ -103,10 +103,14 @@ void ManagerBattle::BeginDecisionMaking() {
     menus->AskForAction();
 }
 
-void ManagerBattle::PlayerActionReady(const BattleAction& action) {
+void ManagerBattle::BeginShowdown() {
     currentUIStatus = UIStatus::SHOWDOWN;
     menus->actions->Hide();
     SetComment("");
+}
+
+void ManagerBattle::PlayerActionReady(const BattleAction& action) {
+    BeginShowdown();
     Show(battle_->PlayerActionReady(action));
 }
 

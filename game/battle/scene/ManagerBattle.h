@@ -108,6 +108,7 @@ class ManagerBattle : public Registered<ManagerBattle> {
 
   private:
     void OpenSetter();
+    void BeginShowdown();
     void UpdatePlaytimeSeconds() { playtimeClock_.Tick(); }
     void UpdateShadows();
     void UpdateLowHealthSound();

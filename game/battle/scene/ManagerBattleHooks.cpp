@@ -92,8 +92,7 @@ bool ManagerBattle::TestAttack(BattleSide side, int32_t skill) {
     if (isBusy || DatabaseSkills::GetEntry(skill) == nullptr) return false;
     const BattleAction attack = BattleAction::Skill(skill);
     const bool isPlayers = side == BattleSide::Player;
-    currentUIStatus = UIStatus::SHOWDOWN;
-    menus->actions->Hide();
+    BeginShowdown();
     Show(battle_->ExecuteShowdown(isPlayers ? attack : BattleAction(), isPlayers ? BattleAction() : attack));
     return true;
 }
