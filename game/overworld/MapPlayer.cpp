@@ -208,10 +208,7 @@ Grass* MapPlayer::EnterGrass(Entity& hero, int32_t x, int32_t y) {
 void MapPlayer::Settle() {
     if (Entity* hero = Hero()) {
         hero->movement->Update();
-        hero->animationName = "idle";
-        hero->animationSpeed = Entity::UsualIdleSpeed;
-        hero->animationReversible = true;
-        hero->animationStopOnEnd = false;
+        hero->movement->Idle();
         hero->RefreshAnimation();
     }
     if (map_._mobileInterface) map_._mobileInterface->ResetState();

@@ -26,6 +26,8 @@ class Entity::Movement {
     void Reset() { movementQueue.clear(); }
     // Stands still where it is at this moment.
     void Stop();
+    // Breathes, in its own way, from the next refresh on.
+    void Idle();
     bool IsRunning() const { return performingAction || !movementQueue.empty(); }
 
     std::deque<MovementAction> movementQueue;
@@ -59,7 +61,6 @@ class Entity::Movement {
     void Turn(const std::string& direction);
     Gait ChooseGait(Action::Pace pace);
     void Walk(const Action::Steps& steps, const Gait& gait);
-    void Idle();
     void SetAnimation(std::string_view name, float speed, bool reversible, bool stopsOnEnd = false);
     void EndAction();
     void EndTimedAction();
