@@ -41,6 +41,7 @@ class Fighter : public Registered<Fighter, BattlePart> {
     void ResetBlinkEffect();
     // It stays aside until the blow, so many seconds away, has missed it.
     void JumpEvade(double blow);
+    static constexpr double AfterFainting = 0.7;  // after it has fainted, before something else is said
     // Answers how many seconds it takes: none for one that is seen to have fainted.
     double PerformFaintAnimation();
     // Two hops for a victory.

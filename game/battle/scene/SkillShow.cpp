@@ -202,6 +202,7 @@ void SkillShow::AddBox(BattleSide side) {
 void SkillShow::AddFaint(BattleSide side) {
     AddComment(Faints, side);
     line_.Call([&fighter = manager_.FighterOf(side)] { fighter.PerformFaintAnimation(); });
+    line_.Wait(Fighter::AfterFainting);
 }
 
 const UnitSnapshot& SkillShow::Conclusion(BattleSide side) const {

@@ -22,7 +22,6 @@ using Kind = BattleEvent::Kind;
 constexpr float LabelSeconds = 1.2f;
 constexpr int LabelDistance = 210;
 constexpr int FaintsLine = 20;  // of "ui/battle"
-constexpr double AfterFainting = 0.7;
 
 bool IsEntrance(const BattleEvent& event) {
     return event.kind == Kind::Appeared || event.kind == Kind::Summoned;
@@ -147,7 +146,7 @@ TurnPlayer::Wait TurnPlayer::ShowFaint(const BattleEvent& event) {
     const double seconds = Manager().FighterOf(event.side).PerformFaintAnimation();
     if (seconds <= 0) return 0;
     Manager().SetComment(EventStep::Fill(FaintsLine, event));
-    return seconds + AfterFainting;
+    return seconds + Fighter::AfterFainting;
 }
 
 TurnPlayer::Wait TurnPlayer::AskPlayer(const BattleEvent&) {
