@@ -122,6 +122,7 @@ void ItemsMenu::ApplyTo(int32_t index) {
     }
     SetStatus(TRANSITIONING);
     SFX::PlayGenericSelect();
+    Manager().SetComment("");
     ShowPreview(*unit);
     Panel::Show(*menus.backButton, false);
     Tween::After(*this, PreviewSeconds, [this, &menus, action = BattleAction::Item(itemToApply_, index)] {

@@ -109,6 +109,7 @@ void TeamMenu::PartySlotPressed(int32_t index) {
     BattleMenus& menus = *Manager().menus;
     SetStatus(TRANSITIONING);
     menus.ViewTeam->GetWidget().SetCursorIndex(index);
+    Manager().SetComment("");
     menus.HideUIFader(QuickSeconds);
     menus.ClearStage();
     CloseTeamView(Side::Left, QuickSeconds, [this, index] {
