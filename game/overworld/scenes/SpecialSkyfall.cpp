@@ -12,6 +12,8 @@ constexpr const char* SkyfallId = "skyfall";
 constexpr float BankEnd = 750, CloudEnd = 1350, CloudStart = -1200;
 constexpr float WindScale = 1.2f;
 constexpr double WindSeconds = 0.7;
+constexpr float LakeScale = 0.5f;
+constexpr double LakeSeenAt = 4.5, LakeSeconds = 6;
 
 void Scroll(Object& layer, Vec2 step, float end, float start) {
     const Vec2 place = layer.Rect().Position() + step;
@@ -33,6 +35,7 @@ void SpecialSkyfall::Declare(Fields<SpecialSkyfall>& fields) {
     fields("clouds", &SpecialSkyfall::clouds);
     fields("clouds2", &SpecialSkyfall::clouds2);
     fields("leftSide", &SpecialSkyfall::leftSide);
+    fields("lake", &SpecialSkyfall::lake);
     fields("rightFastMove", &SpecialSkyfall::rightFastMove);
     fields("cloudsMove", &SpecialSkyfall::cloudsMove);
     fields("clouds2Move", &SpecialSkyfall::clouds2Move);
@@ -78,6 +81,7 @@ void SpecialSkyfall::ActivateWinds() {
             if (wind) FireWind(*wind);
         });
     }
+    Tween::Scale(*lake, LakeScale, LakeSeconds).SetDelay(LakeSeenAt).SetEase(Ease::OutQuad).SetId(SkyfallId);
 }
 
 void SpecialSkyfall::FireWind(Image& wind) const {

@@ -23,6 +23,7 @@ class SpecialSkyfall : public Registered<SpecialSkyfall> {
     Ref<Image> noraWind, rossWind, voviWind, lydiaWind, leoWind, playerWind;  // set by the map; any may be missing
     SpritePtr windSprite;  // for events that have no picture of their own
     Ref<Object> rightFast, clouds, clouds2, leftSide;
+    Ref<Object> lake;  // where they will land
     // Each frame.
     Vec2 rightFastMove{0, 1.2f}, cloudsMove{0, 80}, clouds2Move{0, 80}, leftMove{0, 0.4f};
 
