@@ -25,9 +25,11 @@ void Animate(const Call& call) {
     if (Entity* entity = call.ById(1)) entity->movement->AddScriptedAction(call.line.From(2));
 }
 
+// To the event whose script this is, or to another one.
 void FaceMe(const Call& call) {
     Entity* entity = call.ById(1);
-    if (entity != nullptr && call.event != nullptr) TurnTo(*entity, *call.event);
+    const Entity* other = call.line.Has(2) ? call.ById(2) : call.event;
+    if (entity != nullptr && other != nullptr) TurnTo(*entity, *other);
 }
 
 void FacePlayer(const Call& call) {

@@ -81,6 +81,7 @@ TEST_F(VerbsTest, Bodies) {
          {on("batch,up,#"), [=] { return other->directionName == "up"; }},
          {on("facedefault,#"), [=] { return other->directionName == other->lastKnownDefaultDirection; }},
          {on("joinplayer,#"), [=] { return std::abs(other->x - Hero().x) + std::abs(other->y - Hero().y) == 1; }},
+         {on("faceme,0,#"), [=] { return Hero().directionName == (other->x < Hero().x ? "left" : "right"); }},
          {"tweenmove,0,10,8,0.1", [=] { return isAt(10, 8) && Save().playerX == 10; }},
          {"tweenmoverelative,0,1,-1,0.1", [=] { return isAt(11, 7); }},
          {"displacerelative,0,-1,1", [=] { return isAt(10, 8); }},
