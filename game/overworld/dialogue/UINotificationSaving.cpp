@@ -2,11 +2,9 @@
 
 #include <utility>
 
-#include "engine/scene/World.h"
 #include "engine/tween/Tween.h"
 #include "game/overworld/dialogue/UINotifications.h"
 #include "game/overworld/ManagerMap.h"
-#include "game/overworld/scenes/UIBanner.h"
 #include "game/save/format/SlotStorage.h"
 #include "game/ui/parts/Panel.h"
 #include "game/ui/UIMenu.h"
@@ -40,10 +38,8 @@ void UINotificationSaving::Report(bool succeeded) {
 }
 
 void UINotificationSaving::Update() {
-    // The name of a new place comes where it hangs; behind that, the game is saved once more.
-    const bool isCovered =
-        (ManagerMap::instance && ManagerMap::instance->IsHeld()) || !World::Collect<UIBanner>().empty();
-    if (isCovered && !std::exchange(isGoingOut_, true)) Panel::Leave(*boxRT);
+    const bool isPageOpen = ManagerMap::instance && ManagerMap::instance->IsHeld();
+    if (isPageOpen && !std::exchange(isGoingOut_, true)) Panel::Leave(*boxRT);
 }
 
 void UINotificationSaving::Show(float duration, std::function<void()> closeCallback) {
