@@ -36,8 +36,8 @@ MapPet::Spot MapPet::ComputePetSpawn(const Entity* hero) const {
 
 MapPet::Spot MapPet::ComputeSpotBeside(const Entity* hero) const {
     if (hero == nullptr) return {};
-    if (hero->directionName == "left") return FindSpot(*hero, {"left", "right", "up", "down"});
-    return FindSpot(*hero, {"right", "left", "up", "down"});
+    if (hero->directionName == "left") return FindSpot(*hero, {"left", "right", "down", "up"});
+    return FindSpot(*hero, {"right", "left", "down", "up"});
 }
 
 MapPet::Spot MapPet::FindSpot(const Entity& hero, std::initializer_list<std::string_view> directions) const {
@@ -127,6 +127,11 @@ void MapPet::DisablePetUntilEventsAreCleared() {
     Entity* pet = Pet();
     if (pet == nullptr) return;
     pet->Fade(0, FadeSeconds);
+}
+
+void MapPet::MakeRoomAt(int32_t x, int32_t y) {
+    const Entity* pet = Pet();
+    if (pet != nullptr && pet->x == x && pet->y == y) DisablePetUntilEventsAreCleared();
 }
 
 void MapPet::UpdatePet() {

@@ -24,6 +24,8 @@ class MapPet {
     void RefreshPet();
     void UpdatePet();
     void DisablePetUntilEventsAreCleared();
+    // A scene puts somebody there.
+    void MakeRoomAt(int32_t x, int32_t y);
     // Every step that the hero begins.
     void PetConsiderMove(const MovementAction::Steps& steps);
 

@@ -93,7 +93,10 @@ void MapCommands::operator()(const EventCommand::MoveEvent& command) const {
 void MapCommands::operator()(const EventCommand::EventPosition& command) const {
     Entity* target = Find(command.target);
     if (target == nullptr) return;
-    if (target->id == Entity::Player) map.pet.DisablePetUntilEventsAreCleared();
+    if (target->id == Entity::Player)
+        map.pet.DisablePetUntilEventsAreCleared();
+    else
+        map.pet.MakeRoomAt(command.x, command.y);
     target->ChangePosition(command.x, command.y);
     if (target->id == Entity::Player) map.player.WasPlaced();
 }

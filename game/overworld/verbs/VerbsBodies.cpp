@@ -50,6 +50,7 @@ void JoinPlayer(const Call& call) {
     Entity* entity = call.ById(1);
     if (entity == nullptr) return;
     const MapPet::Spot spot = call.map.pet.ComputeSpotBeside(call.map.player.Hero());
+    call.map.pet.MakeRoomAt(spot.x, spot.y);
     entity->ChangePosition(spot.x, spot.y);
     FacePlayer(call);
 }

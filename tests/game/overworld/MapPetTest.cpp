@@ -43,6 +43,19 @@ TEST_F(MapPetTest, FollowsAStepBehindAndHidesWhileAScriptRuns) {
     EXPECT_TRUE(StandsBehindHero());
 }
 
+TEST_F(MapPetTest, MakesRoomForWhoeverJoinsTheHero) {
+    const auto somebody = std::ranges::find_if(Map().entities.All(), [](const Ref<Entity>& one) {
+        return one && one->id > Entity::Player && one->walker == nullptr;
+    });
+    ASSERT_NE(somebody, Map().entities.All().end());
+    const int32_t x = Pet()->x, y = Pet()->y;
+    Do(fmt::format("joinplayer,{} wait,1", (*somebody)->id), 0.8);
+    ASSERT_TRUE((*somebody)->x == x && (*somebody)->y == y);
+    EXPECT_EQ(Pet()->GetBodyDisplay()->GetColor().a, 0);
+    Run(1);
+    EXPECT_EQ(Pet()->GetBodyDisplay()->GetColor().a, 1);
+}
+
 TEST_F(MapPetTest, BreathesFromPictureToPicture) {
     const auto frames = Cache::GetBodyFrames("_pets/kitten", "right", "idle", true);
     ASSERT_NE(frames, nullptr);
