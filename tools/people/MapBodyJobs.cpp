@@ -37,7 +37,10 @@ void MakeBodies(ContentSource source) {
         source.Output().Add(fmt::format("migrated/bodies-spine/{}/prefab.prefab", species.id),
                             Layout(species.id, tiles));
     }
-    source.Output().Add("migrated/bodies-spine/companion/prefab.prefab", Layout("", heights["usual"].Float()));
+    for (const char* firstFriend : {"companion", "guest"}) {
+        source.Output().Add(fmt::format("migrated/bodies-spine/{}/prefab.prefab", firstFriend),
+                            Layout("", heights["usual"].Float()));
+    }
     for (const auto& [id, height] : heights["species"].Members()) {
         if (std::ranges::find(book.All(), id, &Species::id) == book.All().end())
             source.Fail(Heights, height.Line(), fmt::format("there is no species \"{}\"", id));

@@ -56,7 +56,7 @@ void ScriptCheck::CheckEvent(CheckedMap& map, std::string_view id, const Json& e
     for (const Json& page : event["PAGES"]) {
         isSolid |= page["COLLISION"].Bool();
         const std::string_view body = page["BODY"].Text();
-        if (!body.empty() && !(isCreature && body == "companion"))
+        if (!body.empty() && !(isCreature && (body == "companion" || body == "guest")))
             NeedName(map, page, isCreature ? "species" : "body", body);
         if (!isCreature) CheckLook(map, page);
         if (page["FACE-ON-TRIGGER"].Bool() && !body.empty()) CheckStand(map, event, place);
@@ -187,7 +187,7 @@ void ScriptCheck::CheckVerb(const Json& command, const std::string& text, Checke
                                                                        {"consume_item", "item"},
                                                                        {"check_item", "item"},
                                                                        {"check_owned_lumoran_for_element", "element"}};
-    constexpr std::string_view Calculated[] = {"auto", "auto-mine-ore", "companion"};
+    constexpr std::string_view Calculated[] = {"auto", "auto-mine-ore", "companion", "guest"};
     const std::string& what = line.Text(1);
     for (const auto& [verb, kind] : Named) {
         if (verb == line.Verb() && std::ranges::find(Calculated, what) == std::end(Calculated))

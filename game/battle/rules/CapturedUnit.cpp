@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+#include "game/save/FirstFriends.h"
 #include "game/save/SaveData.h"
 
 namespace {
@@ -15,6 +16,7 @@ CapturedUnit::CapturedUnit(const Unit& caught, std::shared_ptr<SaveData> game)
     unit_->RemoveAllCores(nullptr);
     unit_->RecalculateInternalStats();
     game_->ReportCapturedLumoran(unit_->GetData());
+    if (const auto* species = unit_->GetData()) FirstFriends::Remember(*game_, FirstFriends::Guest, *species);
 }
 
 bool CapturedUnit::Rename(Unit& unit, std::string_view text, SaveData& game) {

@@ -10,7 +10,7 @@
 #include "game/foundation/input/ManagerInput.h"
 #include "game/overworld/dialogue/UINotifications.h"
 #include "game/overworld/ManagerMap.h"
-#include "game/save/FirstCompanion.h"
+#include "game/save/FirstFriends.h"
 #include "game/save/SaveData.h"
 #include "game/save/UnitGift.h"
 #include "game/ui/parts/ScreenInput.h"
@@ -51,7 +51,7 @@ void Receive(const DatabaseMonsters::Entry& species) {
         unit->Restore(true);
     }
     if (UnitGift::Give(save, unit) == UnitGift::Home::Storage) TellThatItIsInABox(*unit);
-    FirstCompanion::Remember(save, species);
+    FirstFriends::Remember(save, FirstFriends::Companion, species);
     save.ReportSeenLumoran(&species);
     save.ReportCapturedLumoran(&species);
     save.achievements.QueueUnlock(FirstCompanionAchievement, true);

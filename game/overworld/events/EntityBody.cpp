@@ -8,7 +8,7 @@
 #include "game/overworld/events/Entity.h"
 #include "game/overworld/events/EntityHost.h"
 #include "game/overworld/events/EntityMovement.h"
-#include "game/save/FirstCompanion.h"
+#include "game/save/FirstFriends.h"
 #include "game/save/SaveData.h"
 
 // How an entity looks: a body of pictures by facing and movement, or a jointed one.
@@ -20,7 +20,6 @@ constexpr float FastestPicture = 0.01f;
 constexpr int32_t OtherBreath = 7;     // pictures by which one event is ahead of the one before
 constexpr float HiddenInGrass = 0.4f;  // of the height
 constexpr const char* GlowFolder = "gfx/_glow";
-constexpr std::string_view Companion = "companion";  // the name of a jointed body that is the first companion's
 
 // Everybody who stands in tall grass shares it.
 const std::shared_ptr<Look>& GrassLook() {
@@ -213,18 +212,18 @@ void Entity::SetSpineBody(std::string_view body) {
     spineBody = nullptr;
     const std::string_view name = Text::Trim(body);
     if (name.empty() || Text::EqualsIgnoringCase(name, "null") || !bodyDisplay) return;
-    const Unit* companion = name == Companion ? FirstCompanion::Find(*SaveData::current) : nullptr;
-    if (name == Companion && companion == nullptr) return;
+    const bool isFirstFriend = FirstFriends::Include(name);
+    const Unit* unit = isFirstFriend ? FirstFriends::Find(*SaveData::current, name) : nullptr;
+    if (isFirstFriend && unit == nullptr) return;
     const LayoutAsset prefab = Cache::GetSpineBodyPrefab(name);
     Object* made = prefab ? prefab.Build(&bodyDisplay->Owner()) : nullptr;
     if (made == nullptr) return;
     const auto graphics = made->Collect<SkeletonGraphic>();
     if (graphics.empty()) return made->DetachAndDestroy();
     spineBody = graphics.front();
-    if (companion != nullptr) {
+    if (unit != nullptr) {
         using Model = AssetDepot::MonsterSkeletonModelType;
-        spineBody->SetData(
-            AssetDepot::RetrieveMonsterSkeleton(companion->name, Model::Original_Front, companion->cosmic, true));
+        spineBody->SetData(AssetDepot::RetrieveMonsterSkeleton(unit->name, Model::Original_Front, unit->cosmic, true));
         spineBody->Play("idle", true);
     }
     made->SetActive(bodyVisible);

@@ -2,7 +2,7 @@
 #include "game/foundation/audio/SFX.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/overworld/verbs/EventVerbs.h"
-#include "game/save/FirstCompanion.h"
+#include "game/save/FirstFriends.h"
 #include "game/save/SaveData.h"
 
 namespace {
@@ -17,11 +17,12 @@ void FadeIn(const Call& call) {
         AudioManager::FadeInMapBGM(call.Seconds(1));
 }
 
-// By its name, or the cry of the first companion.
+// By its name, or the cry of one of the first friends.
 void PlaySound(const Call& call) {
-    if (call.line.Text(1) != "companion") return SFX::Play(call.line.Text(1));
-    const Unit* companion = FirstCompanion::Find(*SaveData::current);
-    if (companion != nullptr && companion->GetData() != nullptr) SFX::PlayGrunt(*companion->GetData());
+    const std::string& name = call.line.Text(1);
+    if (!FirstFriends::Include(name)) return SFX::Play(name);
+    const Unit* unit = FirstFriends::Find(*SaveData::current, name);
+    if (unit != nullptr && unit->GetData() != nullptr) SFX::PlayGrunt(*unit->GetData());
 }
 
 }  // namespace

@@ -10,7 +10,7 @@
 #include "game/overworld/events/VerbTable.h"
 #include "game/overworld/HeadIcon.h"
 #include "game/overworld/scenes/UIBanner.h"
-#include "game/save/FirstCompanion.h"
+#include "game/save/FirstFriends.h"
 #include "game/save/Lodging.h"
 #include "game/save/tables/DatabaseTamers.h"
 #include "tests/game/overworld/OnTheMap.h"
@@ -387,17 +387,22 @@ TEST_F(VerbsTest, JointedBodies) {
 }
 
 // Presents may have joined the party before it.
-TEST_F(VerbsTest, TheFirstCompanionIsWhoeverWasChosen) {
+TEST_F(VerbsTest, FirstFriendsAreWhoeverWasChosenAndCaught) {
     Entity* other = PutBeforeSomebody();
     ASSERT_NE(other, nullptr);
     other->usesSpine = true;
     auto& units = Save().party.units;
-    units = {Unit::Create("pippo", 5, false), Unit::Create("whykit", 6, false)};
-    FirstCompanion::Remember(Save(), *units[1]->GetData());
-    Do(fmt::format("spine,{},companion", other->id));
-    ASSERT_TRUE(other->spineBody);
-    ASSERT_TRUE(other->spineBody->GetData());
-    EXPECT_NE(other->spineBody->GetData()->Name().find("whykit"), std::string::npos);
+    units = {Unit::Create("pippo", 5, false), Unit::Create("whykit", 6, false), Unit::Create("grubbo", 3, false),
+             Unit::Create("whiffet", 2, false)};
+    FirstFriends::Remember(Save(), FirstFriends::Companion, *units[1]->GetData());
+    FirstFriends::Remember(Save(), FirstFriends::Guest, *units[2]->GetData());
+    FirstFriends::Remember(Save(), FirstFriends::Guest, *units[3]->GetData());
+    for (const auto& [name, species] : {std::pair{"companion", "whykit"}, std::pair{"guest", "grubbo"}}) {
+        Do(fmt::format("spine,{},{}", other->id, name));
+        ASSERT_TRUE(other->spineBody) << name;
+        ASSERT_TRUE(other->spineBody->GetData()) << name;
+        EXPECT_NE(other->spineBody->GetData()->Name().find(species), std::string::npos) << name;
+    }
 }
 
 TEST_F(VerbsTest, WhatAnEventDoesWithItself) {
