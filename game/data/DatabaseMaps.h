@@ -63,8 +63,10 @@ class DatabaseMaps {
         std::string background;  // of battles
         std::string liquid;
         std::string weather;
-        int32_t place = 0;     // the line of its name among those of places ("other/banners"); 0: none
-        int32_t darkRows = 0;  // the lowest ones, below a room: the camera leaves them out
+        int32_t place = 0;  // the line of its name among those of places ("other/banners"); 0: none
+        // The lowest ones, below a room: the camera leaves them out. Below 0, it shows so many more, all dark, and
+        // nobody who stands at the lower edge is hidden by words.
+        int32_t darkRows = 0;
         bool arePetsAllowed = true;
         bool checkpointAllowed = true;
         Autosave autosave;

@@ -68,7 +68,8 @@ void MapStage::ShowLayers(const AssetDepot::MapResources& pictures) {
     Show(*topLayer, pictures.topLayer);
     Show(*rtLayer, pictures.rtLayer);
     panZoomContainer->Rect().SetSize({data->width * MapGeometry::TileSize, data->height * MapGeometry::TileSize});
-    surroundings->Owner().SetActive(data->width < WidestView || data->height < HighestView);
+    const bool isDarkBelow = DatabaseMaps::GetMap(SaveData::current->mapID).darkRows < 0;
+    surroundings->Owner().SetActive(data->width < WidestView || data->height < HighestView || isDarkBelow);
     deviceContainer->Rect().SetScale(ScaleOfDevice());
     ShowParallax();
 }
