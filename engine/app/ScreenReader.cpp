@@ -354,6 +354,10 @@ Vec2 ScreenReader::MiddleOf(const Object& object) {
     return VisiblePart(object).Center();
 }
 
+bool ScreenReader::Covers(const Object& object, Vec2 pixel) {
+    return object.IsActiveInTree() && VisiblePart(object).Contains(pixel);
+}
+
 Vec2 ScreenReader::ToPixels(Vec2 canvasPoint) {
     return Screen::Size() / 2 + (canvasPoint - Layout / 2) * Factor();
 }

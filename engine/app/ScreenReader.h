@@ -41,6 +41,7 @@ class ScreenReader {
 
     // The middle of what can be seen of an object, in pixels.
     static Vec2 MiddleOf(const Object& object);
+    static bool Covers(const Object& object, Vec2 pixel);
     static Vec2 ToPixels(Vec2 canvasPoint);
     static Vec2 FromPixels(Vec2 pixel);
 };

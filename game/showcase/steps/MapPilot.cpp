@@ -86,6 +86,40 @@ Routine PassFrame() {
     co_await NextFrame();
 }
 
+// Whoever speaks beside the hero is seen, and not only heard.
+bool IsSpeakerHidden() {
+    constexpr float FaceHeight = 0.6f;
+    const ManagerMap* map = ManagerMap::instance.Get();
+    const Entity* speaker = map != nullptr && map->camera.cameraLocked ? map->events.Speaker() : nullptr;
+    if (speaker == nullptr || !speaker->bodyVisible || !speaker->HasBodyAnimation()) return false;
+    const Vec2 feet = speaker->Rect().WorldPosition();
+    const Vec2 face{feet.x, feet.y + (speaker->WorldHeight() - feet.y) * FaceHeight};
+    const Vec2 pixel = map->stage->mainVirtualCamera->ToScreen(face);
+    const Dialogue& words = *map->dialogueManager;
+    return ScreenReader::Covers(words.contentBox->Owner(), pixel) ||
+           std::ranges::any_of(words.choiceButtons, [&words, pixel](const Ref<Object>& answer) {
+               return words.IsShowingChoices() && ScreenReader::Covers(*answer, pixel);
+           });
+}
+
+// The picture may still be on its way to him.
+Routine AwaitSpeaker() {
+    for (const double end = Time::Now() + PatienceWithScenes; IsSpeakerHidden();) {
+        if (Time::Now() > end)
+            throw TourFailure(fmt::format("{} is hidden by words at {}; {}",
+                                          ManagerMap::instance->events.Speaker()->bodyName, MapPilot::Place(),
+                                          ScreenReader::Describe()));
+        co_await NextFrame();
+    }
+}
+
+Routine GoOnReading() {
+    Routine waiting = AwaitSpeaker();
+    co_await waiting;
+    Routine confirming = Confirm(ScreenReader::ToPixels(PilotHands::EmptyPoint));
+    co_await confirming;
+}
+
 // Nobody picks a fight in passing with those who live in the abyss.
 bool IsOutmatched() {
     constexpr int32_t HopelessLead = 15;
@@ -105,8 +139,9 @@ Routine GetOn() {
     }
     // A press while a quest's popup leaves might reach whoever has shown it.
     const auto* quest = dynamic_cast<const UIQuestPopup*>(map->screens.Find(MapScreens::QuestPopup));
-    const bool isWaitedFor = quest != nullptr ? quest->step == UIQuestPopup::Step::Shown : HasSomethingToRead(*map);
-    return isWaitedFor ? Confirm(ScreenReader::ToPixels(PilotHands::EmptyPoint)) : PassFrame();
+    if (quest != nullptr && quest->step == UIQuestPopup::Step::Shown)
+        return Confirm(ScreenReader::ToPixels(PilotHands::EmptyPoint));
+    return quest == nullptr && HasSomethingToRead(*map) ? GoOnReading() : PassFrame();
 }
 
 // What a hero who can walk would miss. Scenes put things away and have to bring them back.
@@ -257,6 +292,8 @@ Routine MapPilot::Answer(int32_t number) {
     co_await reading;
     if (!IsAsked()) throw TourFailure("no question is asked; " + ScreenReader::Describe());
     co_await Frames(Gestures::FramesToShow);
+    Routine waiting = AwaitSpeaker();
+    co_await waiting;
     std::vector<Ref<Object>> answers = ManagerMap::instance->dialogueManager->choiceButtons;
     std::erase_if(answers, [](Ref<Object> button) { return !button->IsActive(); });
     if (number < 1 || number > std::ssize(answers)) throw TourFailure(fmt::format("there is no answer {}", number));
