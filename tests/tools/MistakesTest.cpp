@@ -65,6 +65,8 @@ constexpr Mistake Mistakes[] = {
     {Lane, "", "spot 923 a 1,1\n    @set 1601", "switch 1601 says that"},
     {Lane, "", "spot 929 a 1,1\n    @set 2001", "switch 2001 is forgotten when a story is loaded; 1100 to 1299"},
     // Steps of scenes
+    {"maps/12/events.txt", "place me 3,7\n            gives", "wait 0\n            @gives",
+     "comes flying from the map's corner"},
     {"maps/2/events.txt", "place hero 5,2 up\n        move hero", "wait 0\n        @move hero",
      "moves the hero from wherever he stands"},
     {"maps/1/events.txt", "place 12 21,15 left\n        show", "place 12 21,14 left\n        @show",

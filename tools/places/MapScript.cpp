@@ -233,6 +233,7 @@ void MapScript::ReadActor(const ScriptLine& line) {
         lines.push_back({line.place, "otherwise", {{line.place, "challenges", {}}}});
     for (const TileArea::Tile tile : area->Tiles()) {
         actor.tile = tile;
+        actor.owner.isInCorner = tile.x == 0 && tile.y == 0;
         WriteActor(line, actor, lines);
         actor.number++;
     }

@@ -100,7 +100,7 @@ void ScriptCommands::Fail(const ScriptLine& line, std::string text) {
 void ScriptCommands::Write(const Lines& lines, const Owner& owner) {
     owner_ = owner;
     boxes_ = 0;
-    course_ = {};
+    course_ = {.isInCorner = owner.isInCorner};
     WriteLines(lines);
     TurnBackToGiver();
 }
@@ -386,6 +386,8 @@ void ScriptCommands::Set(const Fields& fields) {
 
 // "gives potion 3"
 void ScriptCommands::Reward(const Fields& fields) {
+    if (fields.Word(0) == "gives" && course_.isInCorner)
+        Fail(fields.line, "comes flying from the map's corner; first \"place me\" where the giver stands");
     Verbs(fmt::format("{},{},{},loot_notification_duration", fields.Word(0) == "gives" ? "reward" : "rewardfound",
                       fields.Word(1), fields.Word(2, "1")));
     Verbs("wait,loot_wait_after_notification");
@@ -437,6 +439,7 @@ void ScriptCommands::Step(const ScriptLine& line, std::string_view step) {
 
 // "place 3 12,9 left"
 void ScriptCommands::Place(const Fields& fields) {
+    if (fields.Actor(1) == EventWriter::Itself) course_.isInCorner = false;
     const auto tile = TileArea::Read(fields.Word(2));
     Begin("EVENT-POSITION").Key("TARGET").Value(fields.Actor(1));
     out_.Key("X").Value(tile->left).Key("Y").Value(tile->low).EndObject();

@@ -22,6 +22,7 @@ class ScriptCommands {
         std::string name;
         std::string tamer;  // of the table; empty for all others
         bool isSomebody = false;
+        bool isInCorner = false;  // out of the way, as those who only start scenes
     };
 
     ScriptCommands(ContentSource& source, ScriptWords& words, const CommandForm::Cast& cast, EventWriter& out);
@@ -39,8 +40,10 @@ class ScriptCommands {
     struct Course {
         bool comesFromBattle = false;  // and nobody has spoken since
         Gift gift = Gift::None;
+        bool isInCorner = false;
         Course Join(const Course& other) const {
-            return {comesFromBattle && other.comesFromBattle, std::max(gift, other.gift)};
+            return {comesFromBattle && other.comesFromBattle, std::max(gift, other.gift),
+                    isInCorner || other.isInCorner};
         }
     };
 
