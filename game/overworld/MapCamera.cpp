@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/Time.h"
+#include "engine/graphics/Screen.h"
 #include "engine/tween/Tween.h"
 #include "game/core/Maps.h"
 #include "game/data/DatabaseMaps.h"
@@ -18,6 +19,8 @@ namespace {
 constexpr float UsualHalfHeight = 350, ClosestHalfHeight = 250;
 // Rooms end in darkness, of which little needs to be seen.
 constexpr float RoomRim = 40;
+// On wide screens, maps that nearly fill them are looked at from so much nearer at most.
+constexpr float UsualHalfWidth = UsualHalfHeight * 16 / 9, MostApproach = 0.9f;
 // The hero isn't to end behind what is said.
 constexpr float MostRoom = 0.4f, RoomPace = 5;
 constexpr const char* TargetGroup = "camera_target";
@@ -38,8 +41,16 @@ void MapCamera::UpdatePlayerCamera() {
     if (cameraLocked && hero != nullptr)
         stage_->cameraFocusExternalRT->Rect().SetPosition(hero->Rect().Position() + Vec2{0, room_});
     if (!isEnabled_) return;
-    stage_->mainVirtualCamera->halfHeight = halfHeight_ / stage_->cameraFocusInternalRT->Rect().Scale().x;
+    stage_->mainVirtualCamera->halfHeight = FittingHalfHeight() / stage_->cameraFocusInternalRT->Rect().Scale().x;
     stage_->mainVirtualCamera->isLimited = CONSTRAIN_CAMERA;
+}
+
+// Nothing is painted beside a map, and a narrow strip of that looks like a fault.
+float MapCamera::FittingHalfHeight() const {
+    const Vec2 screen = Screen::Size();
+    const float approach = limits_.Size().x / 2 / (halfHeight_ * screen.x / screen.y);
+    const bool nearlyFills = limits_.Size().x / 2 >= UsualHalfWidth && approach >= MostApproach;
+    return nearlyFills ? halfHeight_ * std::min(approach, 1.0f) : halfHeight_;
 }
 
 // Room that was made stays until all have spoken, so that the picture doesn't sway from one to the other.

@@ -48,6 +48,7 @@ class MapCamera {
   private:
     static void KillMotions();
     float RoomAbove(const Entity& speaker) const;
+    float FittingHalfHeight() const;
     bool isEnabled_ = true;
     const Ref<MapStage>& stage_;
     const MapEntities& entities_;

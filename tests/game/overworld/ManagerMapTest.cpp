@@ -29,6 +29,17 @@ TEST_F(ManagerMapTest, WalksAtAnEvenPaceFromTheFirstFrameOn) {
     EXPECT_EQ(Hero().Rect().Position(), MapGeometry::FeetAt(Hero().x, Hero().y));
 }
 
+TEST_F(ManagerMapTest, WideScreensShowNothingBesideAMapThatNearlyFillsThem) {
+    constexpr int32_t IceCellar = 35;
+    Configuration::PLATFORM = "standalone-win";
+    Screen::RequestSize(2560, 1080);
+    Map().LoadMap(IceCellar, 10, 2, "up");
+    Wait();
+    Run(0.1);
+    const float width = Map().stage->data->width * MapGeometry::TileSize;
+    EXPECT_NEAR(Map().stage->mainVirtualCamera->Shown().Size().x, width, 1);
+}
+
 TEST_F(ManagerMapTest, AfterAnySceneTheHeroRuns) {
     for (const bool waits : {true, false}) {
         PutBeforeFreeWay(6);
