@@ -242,6 +242,10 @@ void MakeRing(ClayMaker& maker, const PieceText& text) {
     if (n.size() == 2) maker.Ring(n[0], n[1]);
 }
 
+float BevelOf(const PieceText& box) {
+    return box.Number("bevel", 0.12f);
+}
+
 // The pieces by name.
 struct PieceKind {
     std::string_view name;
@@ -266,7 +270,7 @@ const PieceKind PieceKinds[] = {
     {"ring", MakeRing},
     {"box",
      [](ClayMaker& maker, const PieceText& text) {
-         maker.Block(text.Triple("r", {1, 1, 1}), text.Number("bevel", 0.12f));
+         maker.Block(text.Triple("r", {1, 1, 1}), BevelOf(text));
      }},
     {"crystal",
      [](ClayMaker& maker, const PieceText& text) {
@@ -284,11 +288,19 @@ const PieceKind PieceKinds[] = {
      }},
 };
 
+// Edges that are cut off too far meet, and nothing is left between them.
+bool IsCutAway(const PieceText& box) {
+    const Vec3 half = box.Triple("r", {1, 1, 1});
+    return half.x + half.y + half.z - std::max({half.x, half.y, half.z}) <= BevelOf(box);
+}
+
 void Shape(ClayMaker& maker, const PieceText& text, const Recipe& recipe) {
     const auto* kind = std::ranges::find(PieceKinds, std::string_view(text.Shape()), &PieceKind::name);
     if (kind == std::end(PieceKinds)) {
         Log::Error("[Art] {}: unknown shape \"{}\"", recipe.species, text.Shape());
     } else {
+        if (text.Shape() == "box" && IsCutAway(text))
+            Log::Error("[Art] {}: a box with r={} needs a smaller bevel", recipe.species, text.Word("r"));
         kind->make(maker, text);
     }
 }
