@@ -47,6 +47,11 @@ void Emote::Leave() {
     duration_ = 0;
 }
 
+float Emote::WorldHeight() const {
+    const Transform& layer = Owner().Parent()->Rect().ToWorld();
+    return Rect().WorldPosition().y + Rect().Size().y * layer.d;
+}
+
 // When he has moved, so that it never lags behind him.
 Routine Emote::Follow() {
     for (;; co_await EndOfFrame()) Reposition();

@@ -11,6 +11,8 @@ class Emote : public Component {
     static Emote* Create(MapEntities& entities, Entity& entity, const FrameList& frames, Vec2 offset, float duration,
                          Object* layer);
     bool BelongsTo(const Entity& entity) const { return entity_ == &entity; }
+    const Entity* Bearer() const { return entity_.Get(); }
+    float WorldHeight() const;  // of its upper edge, once it has popped up
     // Shrinks away.
     void Leave();
 

@@ -9,6 +9,7 @@
 #include "game/core/Maps.h"
 #include "game/data/DatabaseMaps.h"
 #include "game/map/MapGeometry.h"
+#include "game/overworld/Emote.h"
 #include "game/overworld/MapEntities.h"
 #include "game/overworld/MapStage.h"
 #include "game/save/SaveData.h"
@@ -55,20 +56,32 @@ float MapCamera::FittingHalfHeight() const {
 
 // Room that was made stays until all have spoken, so that the picture doesn't sway from one to the other.
 void MapCamera::MakeRoomFor(const Entity* speaker) {
-    const float wanted = cameraLocked && speaker != nullptr ? std::max(room_, RoomAbove(*speaker)) : 0;
+    float wanted = cameraLocked ? RoomForBubbles() : 0;
+    if (cameraLocked && speaker != nullptr)
+        wanted = std::max({wanted, room_, RoomAbove(*speaker, speaker->WorldHeight())});
     const float left = wanted - room_;
     room_ = std::abs(left) < 0.5f ? wanted : room_ + left * std::min(RoomPace * Time::Delta(), 1.0f);
 }
 
+float MapCamera::RoomForBubbles() const {
+    float room = 0;
+    for (const Ref<Emote>& emote : entities_.Emotes()) {
+        const Entity* bearer = emote ? emote->Bearer() : nullptr;
+        if (bearer != nullptr && entities_.IsActing(*bearer))
+            room = std::max(room, RoomAbove(*bearer, emote->WorldHeight()));
+    }
+    return room;
+}
+
 // How much farther up the picture has to lie for him. Who is elsewhere on the map speaks unseen.
-float MapCamera::RoomAbove(const Entity& speaker) const {
+float MapCamera::RoomAbove(const Entity& one, float worldHeight) const {
     const Entity* hero = entities_.Hero();
-    if (hero == nullptr || !speaker.bodyVisible || !speaker.HasBodyAnimation()) return 0;
+    if (hero == nullptr || !one.bodyVisible || !one.HasBodyAnimation()) return 0;
     const Vec2 half = stage_->mainVirtualCamera->Shown().Size() / 2;
     const Vec2 middle = hero->Rect().WorldPosition();
-    const Vec2 feet = speaker.Rect().WorldPosition() - middle;
+    const Vec2 feet = one.Rect().WorldPosition() - middle;
     if (std::abs(feet.x) > half.x || std::abs(feet.y) > half.y) return 0;
-    return std::clamp(speaker.WorldHeight() - middle.y - half.y, 0.0f, half.y * MostRoom);
+    return std::clamp(worldHeight - middle.y - half.y, 0.0f, half.y * MostRoom);
 }
 
 void MapCamera::TargetCamera(Vec2 target, float duration) {

@@ -17,7 +17,8 @@ class MapCamera {
     MapCamera(const Ref<MapStage>& stage, const MapEntities& entities) : stage_(stage), entities_(entities) {}
 
     void UpdatePlayerCamera();
-    // Whoever speaks is seen from head to foot, as far as the hero stays in the picture.
+    // Whoever speaks is seen from head to foot, and in a scene also the bubbles over people's heads, as far as the hero
+    // stays in the picture.
     void MakeRoomFor(const Entity* speaker);
     // Points are units of the map. A duration of 0 sets it at once.
     void TargetCamera(Vec2 target, float duration);
@@ -47,7 +48,8 @@ class MapCamera {
 
   private:
     static void KillMotions();
-    float RoomAbove(const Entity& speaker) const;
+    float RoomAbove(const Entity& one, float worldHeight) const;
+    float RoomForBubbles() const;
     float FittingHalfHeight() const;
     bool isEnabled_ = true;
     const Ref<MapStage>& stage_;

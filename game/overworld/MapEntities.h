@@ -57,6 +57,7 @@ class MapEntities {
     void ShowEmote(Entity& entity, std::string_view emote, int32_t offsetX, int32_t offsetY, float duration);
     void RemoveEmote(const Entity& entity);
     bool HasEmote(const Entity& entity) const;
+    std::span<const Ref<Emote>> Emotes() const { return emotes_; }
     bool IsActing(const Entity& entity) const;  // in the scene that runs
 
     using Ids = std::vector<int32_t>;
