@@ -125,7 +125,8 @@ void SkillShow::AddRemarks() {
     const std::pair<bool, BattleSide> failures[] = {{outcome_.oppositeFailedMessage, target_},
                                                     {outcome_.userFailedMessage, user_}};
     for (const auto& [hasFailed, side] : failures) {
-        if (!hasFailed) continue;
+        const bool isSaidAlready = side == target_ && outcome_.oppositeEvades;  // the words would lie on each other
+        if (!hasFailed || isSaidAlready) continue;
         line_.Wait(BetweenRemarks);
         AddWord(side, WordFailed, FailureWord);
     }
