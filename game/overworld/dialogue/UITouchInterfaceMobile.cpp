@@ -47,6 +47,7 @@ void UITouchInterfaceMobile::Created() {
 
 void UITouchInterfaceMobile::UpdateControl() {
     framesElapsedWithoutControlUpdate_ = 0;
+    if (!Panel::IsShown(Owner())) RefreshCollectionLabel();
     Panel::Show(Owner(), true);
     if (!press_) return BeginPress();
     if (const auto point = TrackedPoint())
