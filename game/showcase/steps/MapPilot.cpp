@@ -86,12 +86,15 @@ Routine PassFrame() {
     co_await NextFrame();
 }
 
-// Whoever speaks beside the hero is seen, and not only heard.
+// Whoever speaks near the hero is seen, and not only heard.
 bool IsSpeakerHidden() {
     constexpr float FaceHeight = 0.6f;
+    constexpr int32_t Near = 5;  // tiles
     const ManagerMap* map = ManagerMap::instance.Get();
     const Entity* speaker = map != nullptr && map->camera.cameraLocked ? map->events.Speaker() : nullptr;
     if (speaker == nullptr || !speaker->bodyVisible || !speaker->HasBodyAnimation()) return false;
+    const Entity& hero = MapPilot::Hero();
+    if (std::abs(speaker->x - hero.x) + std::abs(speaker->y - hero.y) > Near) return false;
     const Vec2 feet = speaker->Rect().WorldPosition();
     const Vec2 face{feet.x, feet.y + (speaker->WorldHeight() - feet.y) * FaceHeight};
     const Vec2 pixel = map->stage->mainVirtualCamera->ToScreen(face);
