@@ -46,6 +46,10 @@ Census& All() {
     return census;
 }
 
+bool IsAwaited(int width, int height) {
+    return std::max(width, height) <= LargestAwaited;
+}
+
 Bounds BoundsOf(const Area& area) {
     const Vec2 min{static_cast<float>(area.x), static_cast<float>(area.y)};
     return {min, min + Vec2{static_cast<float>(area.width), static_cast<float>(area.height)}};
@@ -163,6 +167,7 @@ struct Texture::State {
     Pages::Part part;  // where a small one lies
     int nextPiece = 0;
     bool isReady = false;
+    bool isAwaited = false;  // by the frame that shows it first
 
     bool IsWhole() const { return std::max(pixels.Width(), pixels.Height()) <= LargestWhole; }
     int PieceCount() const;
@@ -258,6 +263,7 @@ std::shared_ptr<Texture> Texture::Create(PixelGrid pixels, std::string name) {
     texture->height_ = pixels.Height();
     texture->state_ = std::make_unique<State>();
     texture->state_->isReady = pixels.IsEmpty();
+    texture->state_->isAwaited = IsAwaited(pixels.Width(), pixels.Height());
     texture->state_->pixels = std::move(pixels);
     const std::lock_guard lock(All().mutex);
     All().byAge.emplace(texture->age_ = ++All().made, texture.get());
@@ -269,12 +275,14 @@ std::shared_ptr<Texture> Texture::Create(PixelGrid pixels, std::string name) {
 std::shared_ptr<Texture> Texture::Decode(const Blob& bytes, std::string name, Shown shown) {
     if (QuickPicture::Is(bytes.view)) {
         const QuickPicture::Layout layout = QuickPicture::ReadLayout(bytes.view).value_or(QuickPicture::Layout());
-        const bool canWait = shown == Shown::Later || std::max(layout.width, layout.height) > LargestAwaited;
+        const bool isAwaited = shown == Shown::AtOnce || IsAwaited(layout.width, layout.height);
+        const bool canWait = shown == Shown::Later || !isAwaited;
         auto pixels = PixelGrid::Unpack(bytes, name,
                                         canWait ? Background::Batch::Start::WhenNeeded : PixelGrid::startOfUnpacking);
         if (!pixels) return nullptr;
         auto texture = Create(std::move(*pixels), std::move(name));
         texture->density_ = layout.density;
+        texture->state_->isAwaited = isAwaited;
         return texture;
     }
     Bitmap bitmap = Bitmap::Decode(bytes, name);
@@ -317,7 +325,7 @@ const std::vector<Texture::Piece>& Texture::Pieces() const {
     // Once on its way it comes between two frames: bodies whose parts lie on it would have some of them before the
     // rest.
     if (state_->isReady || std::ranges::find(underway, this) != underway.end()) return state_->shown.pieces;
-    if (state_->IsWhole() && (std::max(width_, height_) <= LargestAwaited || state_->pixels.IsUnpacked())) {
+    if (state_->IsWhole() && (state_->isAwaited || state_->pixels.IsUnpacked())) {
         state_->PlaceWhole();
         state_->Finish();
     } else {

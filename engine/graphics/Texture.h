@@ -18,7 +18,8 @@ class PixelGrid;
 class Texture {
   public:
     static std::shared_ptr<Texture> Create(Bitmap bitmap, std::string name);
-    enum class Shown { Soon, Later };  // later: somebody says beforehand when
+    // Later: somebody says beforehand when. AtOnce: the frame that shows it first waits for it, though it is large.
+    enum class Shown { Soon, Later, AtOnce };
     // Decodes without keeping a large picture as a whole, which saves most of the time and memory. Callable from any
     // thread, like Bitmap::Decode. None when the header is damaged; the pixels follow from the workers.
     static std::shared_ptr<Texture> Decode(const Blob& bytes, std::string name, Shown shown = Shown::Soon);

@@ -73,6 +73,17 @@ TEST_F(TextureTest, PicturesOfAnySizeArriveByDrawingAlone) {
     }
 }
 
+TEST_F(TextureTest, NoFrameIsWithoutThoseThatComeAtOnce) {
+    Object& canvas = AddCanvas("canvas").Owner();
+    const Bitmap bitmap = LargeBitmap(800, 800);
+    const Blob bytes = Blob::Of(QuickPicture::Pack(bitmap.pixels.data(), 800, 800));
+    const auto texture = Texture::Decode(bytes, "face", Texture::Shown::AtOnce);
+    AddSprite(canvas, -200, -200, Sprite::Of(texture));
+    FrameLoop::RunFrame(0.02);
+    Renderer::DrawFrame();
+    EXPECT_TRUE(texture->IsReady());
+}
+
 // The parts of a body lie on one picture, whose pixels may arrive while they are being painted.
 TEST_F(TextureTest, AllPartsOfOnePictureComeAtOnce) {
     Object& canvas = AddCanvas("canvas").Owner();

@@ -6,6 +6,14 @@ namespace {
 
 constexpr std::string_view Standing[] = {"bodies/", "gfx/", "emotes/", "grasses/"};
 
+Texture::Shown WhenShown(std::string_view path) {
+    // The pictures of an effect are many. Playing them unpacks each in time.
+    if (path.starts_with("gfx/")) return Texture::Shown::Later;
+    // Whoever speaks on in another mood would be without a face in between.
+    if (path.starts_with("minis-")) return Texture::Shown::AtOnce;
+    return Texture::Shown::Soon;
+}
+
 Vec2 UsualPivot(std::string_view path) {
     for (const std::string_view folder : Standing) {
         if (path.starts_with(folder)) return {0.5f, 0};
@@ -22,9 +30,7 @@ Json ReadSideText(const AssetFile& file) {
 
 std::shared_ptr<Texture> ReadTexture(const AssetFile& file) {
     const Blob bytes = file.Read();
-    // The pictures of an effect are many. Playing them unpacks each in time.
-    const auto shown = file.Path().starts_with("gfx/") ? Texture::Shown::Later : Texture::Shown::Soon;
-    return bytes ? Loader::DecodeFrame(bytes, file.name, shown) : nullptr;
+    return bytes ? Loader::DecodeFrame(bytes, file.name, WhenShown(file.Path())) : nullptr;
 }
 
 SpritePtr CutOne(const std::shared_ptr<Texture>& texture, std::string_view name, const Json& place) {
