@@ -326,6 +326,26 @@ TEST_F(Places, TheWindTakesCrownsThatNothingStillStandsBefore) {
     EXPECT_GT(alphaAt(0, 3), 0u);
 }
 
+// On the front tiles of a house one stands before it, with all of one's head; behind it one is hidden.
+TEST_F(Places, NothingCoversWhoStandsBeforeIt) {
+    Write("maps/7/map.txt", "==\n. . . \n. . . \n. . . \n. . . \n==\nhouse 0,0\n");
+    JobOutput output;
+    ContentSource source(folder_, output);
+    const MapSource map(source, "maps/7/map.txt");
+    const GroundBook grounds(Json::Parse(R"({"meadow":{"signs":"."}})", "grounds"));
+    const ThingBook things(Json::Parse(R"({"house": {"tiles": [3, 2], "free": "0,0 2,0", "foot": [96, 26],
+                                                     "pieces": ["box r=1.4,1.4,.3 at=0,1.4,0 c=8fc0e0"]}})",
+                                       "things"),
+                           1);
+    MapPainter painter(map, grounds, things, 1, {});
+    painter.Paint();
+    const auto alphaAt = [&](int height) {  // of what lies above people, over the middle of the left tile
+        return painter.Top().Pixels()[static_cast<size_t>(4 * 64 - height) * 3 * 64 + 32] >> 24;
+    };
+    EXPECT_EQ(alphaAt(112), 0u);
+    EXPECT_GT(alphaAt(150), 0u);
+}
+
 // Ways lead on a little where they end in the open, and only there.
 TEST_F(Places, WaysFrayWhereTheyEndInTheOpen) {
     struct Case {

@@ -2,10 +2,24 @@
 
 #include <algorithm>
 
+#include "engine/core/Text.h"
 #include "tools/art/MapScale.h"
 #include "tools/art/Props.h"
 #include "tools/places/Pair.h"
 #include "tools/world/ContentSource.h"
+
+namespace {
+
+// Nobody is taller, from the lower edge of his tile.
+constexpr float HeightOfPeople = 2 * MapScale::Tile;
+
+// Whoever stands on one of its own front tiles stands before it, with all of his head.
+bool IsStoodBefore(const ThingBook::Thing& thing) {
+    return std::ranges::any_of(Text::Split(thing.free, ' '),
+                               [](std::string_view tile) { return tile.ends_with(",0"); });
+}
+
+}  // namespace
 
 void ThingBook::LoadParts(ContentSource& source) {
     Props::LoadOutlines(source.ReadText("art/creatures/outlines.json"), "content/art/creatures/outlines.json");
@@ -25,6 +39,7 @@ ThingBook::ThingBook(const Json& file, float density) : density_(density) {
         thing.isFlat = text["flat"].Bool();
         thing.free = text["free"].Text();
         thing.foot = PairOf(text["foot"], {MapScale::Tile * static_cast<float>(thing.wide) / 2, 16});
+        if (IsStoodBefore(thing)) thing.over = HeightOfPeople - thing.foot.y;
         thing.over = text["over"].Float(thing.over);
         if (thing.isFlat) thing.over = 1e6f;  // nobody passes below it
         thing.shadow = PairOf(text["shadow"], {0, 0});
