@@ -202,14 +202,14 @@ void Fighter::ResetBlinkEffect() {
     body->SetEnabled(true);
 }
 
-void Fighter::JumpEvade(double blow) {
+void Fighter::JumpEvade(double seconds) {
     // With higher hops the outlines of giants would flicker, white ones in caves and dark ones in snow.
     constexpr float Distance = 200, Height = 60;
     constexpr double Hop = 0.3;
     Manager().labels->ShowEvasion(side);
     BeginMotion()
         .Append(Tween::JumpBy(body->Owner(), {Outward() * Distance, 0}, Height, 1, Hop).SetSnapping())
-        .Wait(blow + Hop)
+        .Wait(std::max(seconds - 2 * Hop, Hop))
         .Append(Tween::Jump(body->Owner(), spawnPosition_, Height, 1, Hop).SetSnapping());
     SFX::Play("miss-attack");
 }

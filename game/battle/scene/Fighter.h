@@ -39,8 +39,8 @@ class Fighter : public Registered<Fighter, BattlePart> {
     // It vanishes with the blow and comes back in six steps. What a state has made of its colours stays as it is.
     void ApplyBlinkEffect();
     void ResetBlinkEffect();
-    // It stays aside until the blow, so many seconds away, has missed it.
-    void JumpEvade(double blow);
+    // Back in its place after so many seconds, when nothing flashes there any more.
+    void JumpEvade(double seconds);
     static constexpr double AfterFainting = 0.7;  // after it has fainted, before something else is said
     // Answers how many seconds it takes: none for one that is seen to have fainted.
     double PerformFaintAnimation();

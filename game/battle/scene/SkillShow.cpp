@@ -106,7 +106,7 @@ void SkillShow::AddEffect(const std::string& name, BattleSide on) {
 void SkillShow::AddHit() {
     Fighter& target = manager_.FighterOf(target_);
     if (outcome_.oppositeEvades) {
-        line_.Call([&target, blow = skill_.target_hurt_animation_delay] { target.JumpEvade(blow); });
+        line_.Call([&target, seconds = skill_.executionDuration - WindUp] { target.JumpEvade(seconds); });
         Tween::After(manager_, TimeToRead, [&manager = manager_, text = EventStep::Fill(Evades, event_, user_)] {
             manager.SetComment(text);
         });
