@@ -117,6 +117,10 @@ std::string UIHand::GetArmSkinForBody(std::string_view body) const {
     return SkinOr(isTanned ? "arm-tanned" : "arm-fair", "arm-fair");
 }
 
+std::string UIHand::GetSleeveSkinForBody(std::string_view body) const {
+    return SkinOr("sleeves/" + std::string(body), "sleeves/male-default");
+}
+
 UIHand::LumotrapSkins UIHand::GetLumotrapSkinsForItem(const DatabaseItems::Entry* trap) const {
     const auto skin = [&](const std::string& kind) {
         return trap != nullptr ? SkinOr(kind + trap->id, kind + "lumotrap-regular") : kind + "lumotrap-empty";
@@ -126,7 +130,7 @@ UIHand::LumotrapSkins UIHand::GetLumotrapSkinsForItem(const DatabaseItems::Entry
 
 void UIHand::RefreshHandSkins(const DatabaseItems::Entry* trap, std::string_view body, bool activated) {
     const LumotrapSkins skins = GetLumotrapSkinsForItem(trap);
-    Wear({GetArmSkinForBody(body), skins.body, activated ? skins.bandsOn : skins.bandsOff});
+    Wear({GetArmSkinForBody(body), GetSleeveSkinForBody(body), skins.body, activated ? skins.bandsOn : skins.bandsOff});
 }
 
 void UIHand::UpdateLumotrap(const DatabaseItems::Entry* trap) {

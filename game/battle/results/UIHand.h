@@ -37,6 +37,7 @@ class UIHand : public Registered<UIHand> {
     };
     LumotrapSkins GetLumotrapSkinsForItem(const DatabaseItems::Entry* trap) const;
     std::string GetArmSkinForBody(std::string_view body) const;
+    std::string GetSleeveSkinForBody(std::string_view body) const;
     static SpritePtr IconSpriteForOption(std::string_view option);
     // "A", "B", "X" or "Y"; empty while it doesn't listen.
     std::string_view GetWantedButton() const;

@@ -1,5 +1,6 @@
 #include "game/battle/results/UIHand.h"
 #include "game/core/Configuration.h"
+#include "game/data/DatabaseAvatars.h"
 #include "tests/game/FullPacks.h"
 
 class UIHandTest : public FullPacks {
@@ -60,6 +61,11 @@ TEST_F(UIHandTest, PhonesHaveNoGameAndTheHandLeavesNothingBehind) {
     hand_->Owner().Destroy();
     Run(0.1);
     EXPECT_EQ(World::Collect<Canvas>().size(), canvases);
+}
+
+TEST_F(UIHandTest, EveryLookHasItsOwnSleeve) {
+    const UIHand& hand = Spawn<UIHand>("ui-hand");
+    for (const auto& [id, look] : DatabaseAvatars::data) EXPECT_EQ(hand.GetSleeveSkinForBody(id), "sleeves/" + id);
 }
 
 TEST_F(UIHandTest, EveryTrapHasItsOwnSkins) {
