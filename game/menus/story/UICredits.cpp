@@ -11,7 +11,7 @@ namespace {
 constexpr float Length = 21500;
 constexpr double QuickSeconds = 190, SlowSeconds = 360, FadeInSeconds = 1, FadeOutSeconds = 2.5;
 constexpr size_t InARow = 7;
-constexpr float ParadeLength = 12900, ParadeSpacing = 230, GuestSize = 190;
+constexpr float ParadeLength = 12490, ParadeSpacing = 230, GuestSize = 190;
 constexpr float OutOfSight = 900;  // from the middle of any screen
 
 size_t CountRows() {
