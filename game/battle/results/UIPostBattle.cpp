@@ -236,14 +236,23 @@ void UIPostBattle::UpdateReplaceSkill() {
         return RefreshReplaceCursor();
     }
     if (tapped >= 0 || ScreenInput::Confirm()) {
-        AskToClose(ReplaceQuestion, [this] { PostBattle::Replace(*prompt_, replaceCursorIndex); });
+        AskToClose(NameSkills(GameStrings::Get(Texts, ReplaceQuestion)),
+                   [this] { PostBattle::Replace(*prompt_, replaceCursorIndex); });
     } else if (ScreenInput::Back()) {
-        AskToClose(GiveUpQuestion, nullptr);
+        AskToClose(GameStrings::Get(Texts, GiveUpQuestion), nullptr);
     }
 }
 
+// The question covers their cards.
+std::string UIPostBattle::NameSkills(const std::string& question) const {
+    const auto* old = DatabaseSkills::GetEntry(prompt_->unit->skills[static_cast<size_t>(replaceCursorIndex)]);
+    const std::string oldName = old ? Text::Upper(old->GetLocalizedName()) : "";
+    return Text::Replace(Text::Replace(question, "[skill_old]", oldName), "[skill_new]",
+                         Text::Upper(prompt_->skill->GetLocalizedName()));
+}
+
 // Whoever only presses one key after a battle must not lose a skill by it.
-void UIPostBattle::AskToClose(int line, Action agreed) {
+void UIPostBattle::AskToClose(const std::string& question, Action agreed) {
     CURRENT_MODE = Confirmation;
     const auto agree = [agreed = std::move(agreed)] {
         ScreenInput::HideBackButton(ResultScreens::BackButtonSeconds);
@@ -253,8 +262,7 @@ void UIPostBattle::AskToClose(int line, Action agreed) {
         CURRENT_MODE = Animating;
         CloseReplaceSkill([this] { ShowNext(); });
     };
-    dialogs_.Warn(GameStrings::Get(Texts, line), {.atOnce = agree, .then = close},
-                  {.then = [this] { CURRENT_MODE = ReplaceSkill; }});
+    dialogs_.Warn(question, {.atOnce = agree, .then = close}, {.then = [this] { CURRENT_MODE = ReplaceSkill; }});
 }
 
 void UIPostBattle::RefreshReplaceCursor() {

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "game/battle/results/InfoLevelUp.h"
@@ -58,7 +59,8 @@ class UIPostBattle : public Registered<UIPostBattle> {
 
     void OpenReplaceSkill();
     void UpdateReplaceSkill();
-    void AskToClose(int line, Action agreed);
+    std::string NameSkills(const std::string& question) const;
+    void AskToClose(const std::string& question, Action agreed);
     void RefreshReplaceCursor();
     void CloseReplaceSkill(Action closed);
 
