@@ -25,6 +25,7 @@ constexpr Vec2 OnThePalm{-480, -126};
 constexpr float SizeOnThePalm = 2.6f;
 constexpr double SecondsUntilRoll = 1.75;
 constexpr double ReturnSeconds = 0.45;
+constexpr double LanternSeconds = 0.3;            // until it stands there, or is gone
 constexpr int LikesLine = 33, DislikesLine = 34;  // of "ui/battle-ui"
 constexpr int TasteOrder = 90;
 constexpr float BlobScale = 1.2f;
@@ -179,8 +180,18 @@ void BattleThrows::EndBlob() {
     Tween::Scale(*blob, BlobScale, 0.1);
     Sequence(*blob)
         .Wait(Configuration::IsGameplayPlatformMobile() ? 0.3 : 1.35)
-        .Append(Tween::Scale(*blob, 0, 0.3))
+        .Call([this] { ShowLantern(); })
+        .Append(Tween::Scale(*blob, 0, LanternSeconds))
         .Call([blob] { blob->Destroy(); });
+}
+
+// The light draws together into the lantern, which stands where the creature stood until the answer is known.
+void BattleThrows::ShowLantern() {
+    Object& lantern = captureThrowingDevice->Owner();
+    lantern.Rect().SetRotation(0);
+    lantern.Rect().SetScale(0);
+    lantern.SetActive(true);
+    Tween::Scale(lantern, 1.6f, LanternSeconds).SetEase(Ease::OutBack);
 }
 
 void BattleThrows::FinishHand() {
@@ -195,22 +206,17 @@ void BattleThrows::FinishHand() {
     Tween::After(*this, SecondsUntilRoll, [this, score] { Manager().Show(Rules().DecideCaptureSuccess(score)); });
 }
 
-// The lantern stands where the creature stood.
 void BattleThrows::ShowCaught() {
     Manager().battlefield->PerformFlash(Verdict({1, 1, 1, 1}));
-    Object& lantern = captureThrowingDevice->Owner();
-    lantern.Rect().SetRotation(0);
-    lantern.Rect().SetScale(0);
-    lantern.SetActive(true);
-    Sequence(*this)
-        .Append(Tween::Scale(lantern, 1.6f, 0.3).SetEase(Ease::OutBack))
-        .Append(Tween::JumpBy(lantern, {}, 50, 2, 0.8));
+    Sequence(*this).Wait(0.3).Append(Tween::JumpBy(captureThrowingDevice->Owner(), {}, 50, 2, 0.8));
 }
 
 void BattleThrows::ShowBrokeFree() {
     SetStatus(BattleUIStatus::SHOWDOWN);
     Manager().battlefield->PerformFlash(Verdict({1, 0, 0, 1}));
     Manager().ShowStatusBoxes(true);
+    Object& lantern = captureThrowingDevice->Owner();
+    Tween::Scale(lantern, 0, LanternSeconds).OnEnd([&lantern] { lantern.SetActive(false); });
     Manager().enemyFighter->Return(ReturnSeconds);
     Manager().playerFighter->FadeTo(1, ReturnSeconds);
 }

@@ -41,6 +41,7 @@ class BattleThrows : public Registered<BattleThrows, BattlePart> {
     void StartBlob();
     void StartKicks(Object& blob);
     void EndBlob();
+    void ShowLantern();
     void FinishHand();
 
     Ref<Object> currentTempCaptureBlob_;
