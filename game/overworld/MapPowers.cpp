@@ -34,10 +34,12 @@ void MapPowers::Hold(float seconds) {
     player_.ReleaseControls();
 }
 
+// Then he looks at what he has done.
 void MapPowers::Pose(float duration) {
     if (Entity* hero = entities_.Hero())
-        hero->movement->AddActions(
-            {{MovementAction::Pose::Victory}, {MovementAction::Wait{duration}}, {MovementAction::Idle{}}});
+        hero->movement->AddActions({{MovementAction::Pose::Victory},
+                                    {MovementAction::Wait{duration}},
+                                    {MovementAction::Idle{hero->directionName}}});
 }
 
 void MapPowers::PlayAtHero(std::string_view effect, float scale, int32_t offsetX, int32_t offsetY) {
