@@ -103,6 +103,7 @@ void ScriptCommands::Write(const Lines& lines, const Owner& owner) {
     course_ = {.isInCorner = owner.isInCorner};
     WriteLines(lines);
     TurnBackToGiver();
+    ExpectCameraBack();
 }
 
 void ScriptCommands::WriteLines(const Lines& lines) {
@@ -481,6 +482,7 @@ void ScriptCommands::Travel(const Fields& fields) {
     const auto tile = TileArea::Read(fields.Word(2));
     FadeOut(fields.Word(4, "black"), FadeSeconds);
     course_.gift = Gift::None;
+    course_.glance = nullptr;
     Begin("TRANSFER").Key("ID").Value(Numbers::IntOr(fields.Word(1))).Key("X").Value(tile->left);
     out_.Key("Y").Value(tile->low).Key("DIRECTION").Value(fields.Word(3)).EndObject();
 }
@@ -512,6 +514,12 @@ void ScriptCommands::Camera(const Fields& fields) {
     Verbs(isBack ? fmt::format("camera,{}", seconds) : fmt::format("camera,{},{}", fields.Word(1), seconds));
     Delay(seconds);
     if (isBack) Verbs("lock_camera");
+    course_.glance = isBack ? nullptr : &fields.line;
+}
+
+void ScriptCommands::ExpectCameraBack() {
+    if (const ScriptLine* glance = std::exchange(course_.glance, nullptr))
+        Fail(*glance, "the camera doesn't follow the hero again: \"camera back\" or \"do lock_camera\" is missing");
 }
 
 // "enter left oswin_happy", "leave left"
@@ -541,6 +549,7 @@ void ScriptCommands::Wait(const Fields& fields) {
 
 void ScriptCommands::Refresh(const Fields&) {
     TurnBackToGiver();
+    ExpectCameraBack();
     Verbs(RefreshAll);
 }
 
@@ -553,5 +562,10 @@ void ScriptCommands::Battle(const Fields& fields) {
 }
 
 void ScriptCommands::Do(const Fields& fields) {
+    for (const std::string& call : Text::Split(fields.line.Rest(), ' ')) {
+        const std::string_view verb = std::string_view(call).substr(0, call.find(','));
+        if (verb == "camera" || verb == "unlock_camera") course_.glance = &fields.line;
+        if (verb == "lock_camera") course_.glance = nullptr;
+    }
     Verbs(fields.line.Rest());
 }

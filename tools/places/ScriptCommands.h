@@ -41,9 +41,10 @@ class ScriptCommands {
         bool comesFromBattle = false;  // and nobody has spoken since
         Gift gift = Gift::None;
         bool isInCorner = false;
+        const ScriptLine* glance = nullptr;  // which took the camera away from the hero
         Course Join(const Course& other) const {
             return {comesFromBattle && other.comesFromBattle, std::max(gift, other.gift),
-                    isInCorner || other.isInCorner};
+                    isInCorner || other.isInCorner, glance != nullptr ? glance : other.glance};
         }
     };
 
@@ -80,6 +81,7 @@ class ScriptCommands {
     void Flash(const Fields& fields);
     void Shake(const Fields& fields);
     void Camera(const Fields& fields);
+    void ExpectCameraBack();
     void Portrait(const Fields& fields);
     void Music(const Fields& fields);
     void Sound(const Fields& fields);
