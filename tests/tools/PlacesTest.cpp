@@ -67,8 +67,8 @@ person 3 ada 4,5 left
     walks 2 wait,1 8
     when 1301 !1302
         Ada happy:
-            en Hello
-            es Hola
+            en Hello?
+            es ¿Hola?
         choice yes
             set 1302 !1303
         choice
@@ -197,11 +197,12 @@ spot 6 quiz 1,2
     choice yes
 )",
             findings);
-    EXPECT_EQ(
-        findings,
-        "3: has no text in spanish\n5: there is no command \"dance\"\n16: nobody talks for longer than three boxes\n"
-        "19: the number 3 is taken by line 2\n20: a door is written like \"door 21 39,9-11 > 4 0,7 right\"\n"
-        "22: a question has no more than 6 answers\n");
+    EXPECT_EQ(findings,
+              "3: has no text in spanish\n5: there is no command \"dance\"\n"
+              "6: says yes to no question: the last words before it ask nothing\n"
+              "16: nobody talks for longer than three boxes\n"
+              "19: the number 3 is taken by line 2\n20: a door is written like \"door 21 39,9-11 > 4 0,7 right\"\n"
+              "22: a question has no more than 6 answers\n");
 }
 
 TEST_F(Places, TilesComeFromTheTopRowOn) {

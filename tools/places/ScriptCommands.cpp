@@ -100,6 +100,7 @@ void ScriptCommands::Fail(const ScriptLine& line, std::string text) {
 void ScriptCommands::Write(const Lines& lines, const Owner& owner) {
     owner_ = owner;
     boxes_ = 0;
+    isQuestion_ = true;
     course_ = {.isInCorner = owner.isInCorner};
     WriteLines(lines);
     TurnBackToGiver();
@@ -269,6 +270,8 @@ void ScriptCommands::Speech(const ScriptLine& line) {
     }
     boxes_ = name == speaker_ ? boxes_ + 1 : 1;
     speaker_ = name;
+    isQuestion_ =
+        std::ranges::any_of(line.inner, [](const ScriptLine& text) { return text.text.find('?') != text.text.npos; });
     if (boxes_ > MostBoxes) Fail(line, "nobody talks for longer than three boxes");
     const bool isRight = std::erase(words, "right") > 0;
     if (words.size() > 2) Fail(line, fmt::format("\"{}\" is neither a mood nor a side", words[2]));
@@ -286,6 +289,8 @@ void ScriptCommands::Speech(const ScriptLine& line) {
 // Neighbouring choices are offered together. "choice yes" and "choice no" need no words of their own.
 void ScriptCommands::Choices(const Lines& lines, size_t& at) {
     const size_t first = at;
+    if (!isQuestion_ && lines[first].Rest() == "yes")
+        Fail(lines[first], "says yes to no question: the last words before it ask nothing");
     const Course before = course_;
     std::optional<Course> after;
     Begin("SHOW-CHOICES").Key("BRANCHES").BeginArray();

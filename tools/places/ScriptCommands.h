@@ -97,6 +97,7 @@ class ScriptCommands {
     Owner owner_;
     int boxes_ = 0;  // that one person has said in a row
     std::string speaker_;
+    bool isQuestion_ = true;  // what has been said last, if anything
     Course course_;
     bool isForPhones_ = true;  // whether they come to these lines as well
 };
