@@ -59,7 +59,7 @@ std::string Introduce(const LumoboxOpening& opening) {
                                            Text::Upper(reward.monster->GetLocalizedName()));
     const std::string level =
         Text::Replace(GameStrings::Get("ui/team", LevelLine), "[value]", std::to_string(reward.level));
-    return fmt::format("{}\n{}  {}", name, level, GuestWords::WhereTo(opening.joinsParty));
+    return fmt::format("{}\n{} · {}", name, level, GuestWords::WhereTo(opening.joinsParty));
 }
 
 // Longer words stay longer. They can be read while they come.
