@@ -57,9 +57,18 @@ Vec2 RiseOfMiddle(const ServiceMobile::ResolutionProfile& profile, float height)
     return {0, (height - static_cast<float>(madeFor)) / 2};
 }
 
-enum class PointsAt : uint8_t { LowerEdge, Middle };
+enum class PointsAt : uint8_t { RightCorner, Middle };
 
-void PlaceOnPhones(TwitchingArrow& arrow, std::string_view entry, PointsAt target) {
+// How far notches and round corners push away what an arrow points at.
+Vec2 ShiftInto(const Object& safeArea, PointsAt target) {
+    const Rectangle& safe = safeArea.Rect();
+    const Vec2 whole = safeArea.Parent()->Rect().Size();
+    const Vec2 lower = whole * safe.AnchorMin() + safe.OffsetMin();
+    const Vec2 upper = whole * (safe.AnchorMax() - Vec2{1, 1}) + safe.OffsetMax();
+    return target == PointsAt::Middle ? (lower + upper) / 2 : Vec2{upper.x, lower.y};
+}
+
+void PlaceOnPhones(TwitchingArrow& arrow, std::string_view entry, PointsAt target, const Object& safeArea) {
     const ServiceMobile::ResolutionProfile* profile = ServiceMobile::PhoneProfile();
     if (profile == nullptr) return;
     const auto found = profile->tutorialCaptureArrows.find(entry);
@@ -67,7 +76,7 @@ void PlaceOnPhones(TwitchingArrow& arrow, std::string_view entry, PointsAt targe
     arrow.KillSequence();
     const float height = arrow.Owner().Parent()->Rect().Size().y;
     const Vec2 rise = target == PointsAt::Middle ? RiseOfMiddle(*profile, height) : Vec2{};
-    arrow.Rect().SetPosition(found->second + rise);
+    arrow.Rect().SetPosition(found->second + rise + ShiftInto(safeArea, target));
     arrow.Reset();
 }
 
@@ -149,10 +158,10 @@ void BattleStory::ShowArrow(Arrow arrow) {
     Panel::Show(skillArrow->Owner(), arrow == Arrow::Skill);
     Panel::Show(captureArrow->Owner(), arrow == Arrow::Capture);
     Panel::Show(trapArrow->Owner(), arrow == Arrow::Trap);
-    if (arrow == Arrow::Skill) PlaceOnPhones(*skillArrow, "skill", PointsAt::LowerEdge);
+    if (arrow == Arrow::Skill) PlaceOnPhones(*skillArrow, "skill", PointsAt::RightCorner, *safeArea);
     if (arrow == Arrow::Capture) Manager().menus->actions->Show();
     if (arrow != Arrow::Trap) return;
-    PlaceOnPhones(*trapArrow, "traps", PointsAt::Middle);
+    PlaceOnPhones(*trapArrow, "traps", PointsAt::Middle, *safeArea);
     Manager().menus->ViewCapture->Allowselection();
 }
 
