@@ -176,6 +176,7 @@ Routine ManagerMap::FollowMovements() {
         if (hero == nullptr) continue;
         camera.UpdatePlayerCamera();
         camera.MakeRoomFor(events.Speaker());
+        camera.MakeRoomForWords(events.IsReading(), events.Speaker());
         camera.UpdateDarkness();
         picture.Update();
         actionButton->Rect().SetPosition(hero->Rect().Position() + OverHisHead);

@@ -22,8 +22,10 @@ constexpr float UsualHalfHeight = 350, ClosestHalfHeight = 250;
 constexpr float RoomRim = 40;
 // On wide screens, maps that nearly fill them are looked at from so much nearer at most.
 constexpr float UsualHalfWidth = UsualHalfHeight * 16 / 9, MostApproach = 0.9f;
-// The hero isn't to end behind what is said.
-constexpr float MostRoom = 0.4f, RoomPace = 5;
+// The hero isn't to end behind what is said, which takes so much of the picture's height.
+constexpr float MostRoom = 0.4f, RoomPace = 5, HeightOfWords = 0.33f;
+// Up to the knees he may.
+constexpr float KneeHeight = 32;
 constexpr const char* TargetGroup = "camera_target";
 constexpr const char* PanGroup = "camera_pan";
 constexpr const char* ZoomGroup = "camera_zoom";
@@ -34,6 +36,11 @@ constexpr Vec2 DarknessOffset{0, 80};
 // Only this map is dark in parts.
 constexpr int32_t DarkMap = Maps::Dark.front();
 constexpr float NarrowDarkness = 1.5f, WideDarkness = 3, DarknessSeconds = 1;
+
+void Approach(float& room, float wanted) {
+    const float left = wanted - room;
+    room = std::abs(left) < 0.5f ? wanted : room + left * std::min(RoomPace * Time::Delta(), 1.0f);
+}
 
 }  // namespace
 
@@ -59,8 +66,29 @@ void MapCamera::MakeRoomFor(const Entity* speaker) {
     float wanted = cameraLocked ? RoomForBubbles() : 0;
     if (cameraLocked && speaker != nullptr)
         wanted = std::max({wanted, room_, RoomAbove(*speaker, speaker->WorldHeight())});
-    const float left = wanted - room_;
-    room_ = std::abs(left) < 0.5f ? wanted : room_ + left * std::min(RoomPace * Time::Delta(), 1.0f);
+    Approach(room_, wanted);
+}
+
+void MapCamera::MakeRoomForWords(bool isReading, const Entity* speaker) {
+    const float wanted = isReading && cameraLocked ? std::max(roomBelow_, RoomBelow(speaker)) : 0;
+    Approach(roomBelow_, wanted);
+    KeepFromEdges(margin_);
+}
+
+// How much of what lies below the map has to be seen, so that words hide neither who speaks nor the hero, nor what he
+// looks at.
+float MapCamera::RoomBelow(const Entity* speaker) const {
+    const Entity* hero = entities_.Hero();
+    if (hero == nullptr) return 0;
+    const float height = stage_->mainVirtualCamera->Shown().Size().y;
+    float lowest = hero->Rect().WorldPosition().y - (hero->directionName == "down" ? MapGeometry::TileSize : 0);
+    float most = height;
+    if (speaker != nullptr && IsNearHero(*speaker)) {
+        lowest = std::min(lowest, speaker->Rect().WorldPosition().y);
+        most = std::max(limits_.min.y + height - speaker->WorldHeight(), 0.0f);
+    }
+    const float room = limits_.min.y + height * HeightOfWords - lowest;
+    return room > KneeHeight ? std::min(room, most) : 0;
 }
 
 float MapCamera::RoomForBubbles() const {
@@ -75,13 +103,17 @@ float MapCamera::RoomForBubbles() const {
 
 // How much farther up the picture has to lie for him. Who is elsewhere on the map speaks unseen.
 float MapCamera::RoomAbove(const Entity& one, float worldHeight) const {
+    if (!IsNearHero(one)) return 0;
+    const float half = stage_->mainVirtualCamera->Shown().Size().y / 2;
+    return std::clamp(worldHeight - entities_.Hero()->Rect().WorldPosition().y - half, 0.0f, half * MostRoom);
+}
+
+bool MapCamera::IsNearHero(const Entity& one) const {
     const Entity* hero = entities_.Hero();
-    if (hero == nullptr || !one.bodyVisible || !one.HasBodyAnimation()) return 0;
+    if (hero == nullptr || !one.bodyVisible || !one.HasBodyAnimation()) return false;
     const Vec2 half = stage_->mainVirtualCamera->Shown().Size() / 2;
-    const Vec2 middle = hero->Rect().WorldPosition();
-    const Vec2 feet = one.Rect().WorldPosition() - middle;
-    if (std::abs(feet.x) > half.x || std::abs(feet.y) > half.y) return 0;
-    return std::clamp(worldHeight - middle.y - half.y, 0.0f, half.y * MostRoom);
+    const Vec2 way = one.Rect().WorldPosition() - hero->Rect().WorldPosition();
+    return std::abs(way.x) <= half.x && std::abs(way.y) <= half.y;
 }
 
 void MapCamera::TargetCamera(Vec2 target, float duration) {
@@ -152,7 +184,7 @@ void MapCamera::LeaveMap() {
 void MapCamera::EnterMap() {
     Follow();
     CONSTRAIN_CAMERA = true;
-    room_ = 0;
+    room_ = roomBelow_ = 0;
     stage_->cameraFocusExternalRT->Rect().SetPosition({});
     stage_->cameraFocusInternalRT->Rect().SetPosition({});
     stage_->cameraFocusInternalRT->Rect().SetScale(1.0f);
@@ -170,8 +202,9 @@ void MapCamera::EnterMap() {
 }
 
 void MapCamera::KeepFromEdges(float distance) {
+    margin_ = distance;
     const Vec2 margin{distance, distance};
-    stage_->mainVirtualCamera->limits = {limits_.min + margin, limits_.max - margin};
+    stage_->mainVirtualCamera->limits = {limits_.min + margin - Vec2{0, roomBelow_}, limits_.max - margin};
 }
 
 void MapCamera::SetEnabled(bool isEnabled) {

@@ -20,6 +20,8 @@ class MapCamera {
     // Whoever speaks is seen from head to foot, and in a scene also the bubbles over people's heads, as far as the hero
     // stays in the picture.
     void MakeRoomFor(const Entity* speaker);
+    // At a map's lower edge the picture goes on below it while there is something to read.
+    void MakeRoomForWords(bool isReading, const Entity* speaker);
     // Points are units of the map. A duration of 0 sets it at once.
     void TargetCamera(Vec2 target, float duration);
     void PanCamera(Vec2 pan, float duration);
@@ -50,11 +52,15 @@ class MapCamera {
     static void KillMotions();
     float RoomAbove(const Entity& one, float worldHeight) const;
     float RoomForBubbles() const;
+    float RoomBelow(const Entity* speaker) const;
+    bool IsNearHero(const Entity& one) const;
     float FittingHalfHeight() const;
     bool isEnabled_ = true;
     const Ref<MapStage>& stage_;
     const MapEntities& entities_;
     float room_ = 0;        // that he needs above, in units of the map
+    float roomBelow_ = 0;   // that words need
+    float margin_ = 0;      // along the edges
     float halfHeight_ = 0;  // of what one sees of this map; rooms are looked at from nearer
     Bounds limits_;         // of the map, in the world
     Ref<UIDarkness> darkness_;

@@ -14,9 +14,6 @@
 
 namespace {
 
-// Tiles that a screen can show
-constexpr int32_t WidestView = 30, HighestView = 12;
-
 void Show(Image& layer, const SpritePtr& sprite) {
     layer.SetSprite(sprite);
     layer.SetEnabled(sprite != nullptr);
@@ -68,8 +65,6 @@ void MapStage::ShowLayers(const AssetDepot::MapResources& pictures) {
     Show(*topLayer, pictures.topLayer);
     Show(*rtLayer, pictures.rtLayer);
     panZoomContainer->Rect().SetSize({data->width * MapGeometry::TileSize, data->height * MapGeometry::TileSize});
-    const bool isDarkBelow = DatabaseMaps::GetMap(SaveData::current->mapID).darkRows < 0;
-    surroundings->Owner().SetActive(data->width < WidestView || data->height < HighestView || isDarkBelow);
     deviceContainer->Rect().SetScale(ScaleOfDevice());
     ShowParallax();
 }

@@ -86,38 +86,45 @@ Routine PassFrame() {
     co_await NextFrame();
 }
 
-// Whoever speaks near the hero is seen, and not only heard.
-bool IsSpeakerHidden() {
+bool IsHiddenByWords(const Entity& one) {
     constexpr float FaceHeight = 0.6f;
-    constexpr int32_t Near = 5;  // tiles
-    const ManagerMap* map = ManagerMap::instance.Get();
-    const Entity* speaker = map != nullptr && map->camera.cameraLocked ? map->events.Speaker() : nullptr;
-    if (speaker == nullptr || !speaker->bodyVisible || !speaker->HasBodyAnimation()) return false;
-    const Entity& hero = MapPilot::Hero();
-    if (std::abs(speaker->x - hero.x) + std::abs(speaker->y - hero.y) > Near) return false;
-    const Vec2 feet = speaker->Rect().WorldPosition();
-    const Vec2 face{feet.x, feet.y + (speaker->WorldHeight() - feet.y) * FaceHeight};
-    const Vec2 pixel = map->stage->mainVirtualCamera->ToScreen(face);
-    const Dialogue& words = *map->dialogueManager;
+    if (!one.bodyVisible || !one.HasBodyAnimation()) return false;
+    const ManagerMap& map = *ManagerMap::instance;
+    const Vec2 feet = one.Rect().WorldPosition();
+    const Vec2 face{feet.x, feet.y + (one.WorldHeight() - feet.y) * FaceHeight};
+    const Vec2 pixel = map.stage->mainVirtualCamera->ToScreen(face);
+    const Dialogue& words = *map.dialogueManager;
     return ScreenReader::Covers(words.contentBox->Owner(), pixel) ||
            std::ranges::any_of(words.choiceButtons, [&words, pixel](const Ref<Object>& answer) {
                return words.IsShowingChoices() && ScreenReader::Covers(*answer, pixel);
            });
 }
 
-// The picture may still be on its way to him.
-Routine AwaitSpeaker() {
-    for (const double end = Time::Now() + PatienceWithScenes; IsSpeakerHidden();) {
+// Whoever speaks near the hero is seen, and not only heard; so is the hero, whatever he reads.
+const Entity* FindHidden() {
+    constexpr int32_t Near = 5;  // tiles
+    const ManagerMap* map = ManagerMap::instance.Get();
+    if (map == nullptr || !map->camera.cameraLocked || !map->events.IsReading()) return nullptr;
+    const Entity& hero = MapPilot::Hero();
+    if (IsHiddenByWords(hero)) return &hero;
+    const Entity* speaker = map->events.Speaker();
+    if (speaker == nullptr || std::abs(speaker->x - hero.x) + std::abs(speaker->y - hero.y) > Near) return nullptr;
+    return IsHiddenByWords(*speaker) ? speaker : nullptr;
+}
+
+// The picture may still be on its way to them.
+Routine AwaitSight() {
+    const double end = Time::Now() + PatienceWithScenes;
+    while (const Entity* hidden = FindHidden()) {
         if (Time::Now() > end)
-            throw TourFailure(fmt::format("{} is hidden by words at {}; {}",
-                                          ManagerMap::instance->events.Speaker()->bodyName, MapPilot::Place(),
+            throw TourFailure(fmt::format("{} is hidden by words at {}; {}", hidden->bodyName, MapPilot::Place(),
                                           ScreenReader::Describe()));
         co_await NextFrame();
     }
 }
 
 Routine GoOnReading() {
-    Routine waiting = AwaitSpeaker();
+    Routine waiting = AwaitSight();
     co_await waiting;
     Routine confirming = Confirm(ScreenReader::ToPixels(PilotHands::EmptyPoint));
     co_await confirming;
@@ -295,7 +302,7 @@ Routine MapPilot::Answer(int32_t number) {
     co_await reading;
     if (!IsAsked()) throw TourFailure("no question is asked; " + ScreenReader::Describe());
     co_await Frames(Gestures::FramesToShow);
-    Routine waiting = AwaitSpeaker();
+    Routine waiting = AwaitSight();
     co_await waiting;
     std::vector<Ref<Object>> answers = ManagerMap::instance->dialogueManager->choiceButtons;
     std::erase_if(answers, [](Ref<Object> button) { return !button->IsActive(); });

@@ -1,3 +1,4 @@
+#include "engine/app/ScreenReader.h"
 #include "engine/core/Files.h"
 #include "game/core/Maps.h"
 #include "game/map/CollisionChecker.h"
@@ -147,6 +148,24 @@ TEST_F(ManagerMapTest, TheBoxFadesWithoutHoldingAnybodyUp) {
     EXPECT_TRUE(box.IsActive() && alpha() > 0 && alpha() < 1);
     Run(0.2);
     EXPECT_FALSE(box.IsActive());
+}
+
+TEST_F(ManagerMapTest, WordsHideNeitherTheHeroNorWhatLiesBeforeHimAtTheLowerEdge) {
+    for (const int32_t mapID : {2, 521}) {
+        Map().LoadMap(mapID, 5, 2, "down");
+        Wait();
+        Run(0.1);
+        const View& view = *Map().stage->mainVirtualCamera;
+        const Bounds before = view.Shown();
+        Dialogue& dialogue = *Map().dialogueManager;
+        dialogue.ShowText({.text = "The doormat."});
+        Run(2);
+        const Vec2 mat = Hero().Rect().WorldPosition() - Vec2{0, MapGeometry::TileSize / 2};
+        EXPECT_FALSE(ScreenReader::Covers(dialogue.contentBox->Owner(), view.ToScreen(mat))) << mapID;
+        dialogue.Dismiss();
+        Run(2);
+        EXPECT_NEAR(view.Shown().min.y, before.min.y, 0.5) << mapID;
+    }
 }
 
 // Tablets show rooms a little smaller.
