@@ -51,6 +51,12 @@ void SkeletonGraphic::Queue(std::string_view animation, bool loops, int track) {
     Redraw();
 }
 
+void SkeletonGraphic::Stop(int track) {
+    if (data_ == nullptr || Playing(track).empty()) return;
+    Pose().Stop(data_->Body(), track);
+    Redraw();
+}
+
 void SkeletonGraphic::ClearTracks() {
     if (data_ == nullptr) return;
     Pose().Clear(data_->Body());

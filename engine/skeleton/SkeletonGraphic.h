@@ -23,6 +23,7 @@ class SkeletonGraphic : public Registered<SkeletonGraphic, Graphic> {
     // What the body doesn't know changes nothing.
     void Play(std::string_view animation, bool loops, int track = 0);
     void Queue(std::string_view animation, bool loops, int track = 0);  // after the present one, or its present round
+    void Stop(int track);
     void ClearTracks();
     // By so much at once, beside what time does by itself.
     void Advance(double seconds);

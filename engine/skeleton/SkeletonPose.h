@@ -22,6 +22,7 @@ class SkeletonPose {
     void Play(const SkeletonBody& body, int track, Turn turn);
     // After what plays now; after this round of it when it repeats.
     void Queue(const SkeletonBody& body, int track, Turn turn);
+    void Stop(const SkeletonBody& body, int track) { Play(body, track, {-1, false}); }
     void Clear(const SkeletonBody& body);
     int Playing(int track) const;  // the last one that began; -1 for none
     // Ends the way from one animation to the next at once.

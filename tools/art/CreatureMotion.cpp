@@ -134,6 +134,8 @@ void CreatureMotion::Write(JsonWriter& out) const {
     out.EndObject().Key("faint").BeginObject();
     WriteAct(out, Faint, Legs::GiveWay);
     WriteShutEyes(out, {{Sway, ForGood}});
+    out.EndObject().Key("asleep").BeginObject();
+    WriteShutEyes(out, {{0, ForGood}});
     out.EndObject().EndObject();
 }
 

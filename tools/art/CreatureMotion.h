@@ -11,7 +11,7 @@
 
 // How creatures move: calm breathing with ears, tails and wings each at their own pace ("idle"), a leap at the
 // opponent ("attack"), a blow that drives them back ("hurt") and the last of their strength ("faint"). Lengths follow
-// the creature's height.
+// the creature's height. "asleep" only shuts the eyes, and plays above the others.
 class CreatureMotion {
   public:
     // One creature as it is pictured, in pixels, y up.

@@ -1,5 +1,9 @@
 #include "game/battle/rules/UnitSnapshot.h"
 
+#include <algorithm>
+
+#include "game/data/BattleEffects.h"
+
 UnitSnapshot::UnitSnapshot(Unit& unit, const DatabaseMonsters::Entry* species)
     : species(species),
       nickname(unit.GetPlainNickname()),
@@ -16,4 +20,10 @@ UnitSnapshot::UnitSnapshot(Unit& unit, const DatabaseMonsters::Entry* species)
     for (const BattleStatus::EffectPtr& effect : status.secondaryEffects) {
         if (effect->IsThere()) effects.push_back({effect->type, effect->duration});
     }
+}
+
+bool UnitSnapshot::IsAsleep() const {
+    return std::ranges::any_of(effects, [](const ShownEffect& shown) {
+        return shown.type == BattleEffects::Sleep || shown.type == BattleEffects::Resting;
+    });
 }

@@ -18,6 +18,8 @@ struct UnitSnapshot {
     UnitSnapshot() = default;
     UnitSnapshot(Unit& unit, const DatabaseMonsters::Entry* species);
 
+    bool IsAsleep() const;
+
     const DatabaseMonsters::Entry* species = nullptr;
     std::string nickname;  // as it was typed: labels want it escaped
     int32_t level = 0;

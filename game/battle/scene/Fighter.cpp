@@ -74,6 +74,7 @@ void Fighter::Appear(const UnitSnapshot& unit, Entrance entrance) {
     if (looks != nullptr) LoadBody(*looks, unit.cosmic);
     body->SetColor({});
     SetMonsterAnimation(Animation::Idle);
+    ShowSleep(unit.IsAsleep());
     if (entrance != Entrance::AtOnce) {
         BeginMotion().Append(Tween::Scale(body->Owner(), spawnScale_, 0.25).SetEase(Ease::OutBack));
         body->Rect().SetScale(spawnScale_ * 0.6f);
@@ -120,6 +121,18 @@ void Fighter::UpdateShadow() {
     shadow->Rect().SetX(spawnPosition_.x + way.x + shadowOffset_.x);
     shadow->Rect().SetScale(shadowScale_ * (near * body->Rect().Scale().x / spawnScale_));
     shadow->SetColor(body->GetColor());
+}
+
+void Fighter::Refresh(const UnitSnapshot& unit) {
+    statusBox->RefreshStatusBox(unit);
+    ShowSleep(unit.IsAsleep());
+}
+
+// Its eyes stay shut whatever else it does.
+void Fighter::ShowSleep(bool isAsleep) {
+    constexpr int Face = 1;  // the track above that of the body
+    if (isAsleep == !body->Playing(Face).empty()) return;
+    isAsleep ? body->Play("asleep", false, Face) : body->Stop(Face);
 }
 
 void Fighter::UnloadMonsterSkeletonTexture() {

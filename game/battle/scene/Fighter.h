@@ -19,6 +19,8 @@ class Fighter : public Registered<Fighter, BattlePart> {
     void Place(const DatabaseMonsters::Entry::BodyInfo& bodyInfo,
                const DatabaseMonsters::Entry::ShadowInfo& shadowInfo);
     void UnloadMonsterSkeletonTexture();
+    // In its box, and in its face.
+    void Refresh(const UnitSnapshot& unit);
     // Draws it anew, opaque.
     void ToggleMonsterSkeleton();
     void UpdateShadow();
@@ -71,6 +73,7 @@ class Fighter : public Registered<Fighter, BattlePart> {
     void LoadBody(const DatabaseMonsters::Entry& species, bool isCosmic);
     void SetupShadow(const DatabaseMonsters::Entry::ShadowInfo& info);
     void ShowRecall();
+    void ShowSleep(bool isAsleep);
     void Appear(const UnitSnapshot& unit, Entrance entrance);
     void ShowPart(float part);
     // Ends what moves the body, and begins something new from its place of rest.

@@ -129,8 +129,8 @@ void ManagerBattle::SetComment(std::string_view text, float secondsShown) {
 
 void ManagerBattle::RefreshStatusBoxes() {
     for (const BattleSide side : {BattleSide::Player, BattleSide::Enemy}) {
-        StatusBox& box = *FighterOf(side).statusBox;
-        if (Panel::IsShown(box.Owner())) box.RefreshStatusBox(battle_->GetState().Box(side));
+        Fighter& fighter = FighterOf(side);
+        if (Panel::IsShown(fighter.statusBox->Owner())) fighter.Refresh(battle_->GetState().Box(side));
     }
 }
 

@@ -8,7 +8,6 @@
 #include "game/battle/scene/Fighter.h"
 #include "game/battle/scene/FloatingLabels.h"
 #include "game/battle/scene/ManagerBattle.h"
-#include "game/battle/scene/StatusBox.h"
 #include "game/data/BattleEffects.h"
 
 // The time line belongs to the manager, so its callbacks can hold it and its parts by plain reference.
@@ -71,7 +70,7 @@ SkillShow::SkillShow(ManagerBattle& manager, const BattleEvent& event)
 
 double SkillShow::ExecuteSkill() {
     Fighter& user = manager_.FighterOf(user_);
-    user.statusBox->RefreshStatusBox(outcome_.userBeginningUnit);
+    user.Refresh(outcome_.userBeginningUnit);
     user.SetMonsterAnimation(Fighter::Animation::Attack);
     line_.Wait(WindUp);
     AddFieldEffect();
@@ -197,7 +196,7 @@ void SkillShow::AddWord(BattleSide side, int line, const FloatingLabels::Style& 
 }
 
 void SkillShow::AddBox(BattleSide side) {
-    line_.Call([&box = *manager_.FighterOf(side).statusBox, unit = Conclusion(side)] { box.RefreshStatusBox(unit); });
+    line_.Call([&fighter = manager_.FighterOf(side), unit = Conclusion(side)] { fighter.Refresh(unit); });
 }
 
 void SkillShow::AddFaint(BattleSide side) {

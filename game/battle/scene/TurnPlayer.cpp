@@ -12,7 +12,6 @@
 #include "game/battle/scene/FloatingLabels.h"
 #include "game/battle/scene/ManagerBattle.h"
 #include "game/battle/scene/SkillShow.h"
-#include "game/battle/scene/StatusBox.h"
 #include "game/foundation/audio/SFX.h"
 
 namespace {
@@ -100,7 +99,7 @@ void TurnPlayer::Announce(const BattleEvent& event) {
 
 void TurnPlayer::RefreshBoxes(const BattleEvent& event) {
     for (const BattleSide side : {BattleSide::Player, BattleSide::Enemy}) {
-        if (event.BoxOf(side)) Manager().FighterOf(side).statusBox->RefreshStatusBox(*event.BoxOf(side));
+        if (event.BoxOf(side)) Manager().FighterOf(side).Refresh(*event.BoxOf(side));
     }
 }
 

@@ -3,6 +3,7 @@
 #include "game/battle/menus/BattleMenus.h"
 #include "game/battle/scene/Fighter.h"
 #include "game/battle/scene/ManagerBattle.h"
+#include "game/data/BattleEffects.h"
 #include "game/foundation/audio/AudioManager.h"
 #include "game/menus/inventory/UIMenuInventory.h"
 #include "game/menus/older/ManagerTutorialCapture.h"
@@ -123,6 +124,23 @@ TEST_F(BattleScreenTest, ACreatureKeepsItsShadowAndItsColours) {
     fighter.ApplyBlinkEffect();
     Run(1);
     EXPECT_EQ(fighter.body->GetColor(), Unseen);
+}
+
+// From the sign in its box until that is gone, and whatever strikes it meanwhile.
+TEST_F(BattleScreenTest, ACreatureSleepsWithItsEyesShut) {
+    ManagerBattle& screen = Open(Prepare({1, Aim::Win, "", {"grubbo"}}));
+    Fighter& fighter = *screen.enemyFighter;
+    const auto openEyes = [&fighter] { return fighter.body->Playing(1) != "asleep"; };
+    UnitSnapshot unit = screen.GetBattle()->GetState().Box(BattleSide::Enemy);
+    EXPECT_TRUE(openEyes());
+    unit.effects = {{BattleEffects::Sleep, 2}};
+    fighter.Refresh(unit);
+    fighter.ShowDamage(1);
+    Run(2);
+    EXPECT_FALSE(openEyes());
+    unit.effects.clear();
+    fighter.Refresh(unit);
+    EXPECT_TRUE(openEyes());
 }
 
 // A blow is seen, and flashes no more than once.
