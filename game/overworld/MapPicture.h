@@ -19,6 +19,7 @@ class MapPicture {
 
     // White for daylight.
     void Tint(const Color& color, float duration);
+    const Color& Light() const { return tint_; }
     // Lays a look over everything, in place of an earlier one of its kind; the last one is seen.
     void Cover(std::shared_ptr<Look> look);
     void Uncover(Look::Kind kind);

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/core/Color.h"
 #include "game/save/Party.h"
 #include "game/save/tables/DatabaseTamers.h"
 
@@ -16,6 +17,7 @@ struct InitializationProfile {
     std::shared_ptr<Party> playerParty;
     std::shared_ptr<Party> enemyParty;
     std::string background = "pinewoods";
+    Color light;                             // what the place is tinted with, so that an evening stays one
     std::string bgm = "battle1";             // empty or "null": no music of its own
     std::shared_ptr<BattleHost> mapManager;  // none: the screen just closes at the end
     bool instantlyShowFirstEnemy = false;

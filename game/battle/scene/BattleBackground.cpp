@@ -32,6 +32,10 @@ void BattleBackground::LoadSpineBackground(std::string_view id, Previous previou
     ShowLayer(*coverSkeleton, set->cover);
 }
 
+void BattleBackground::SetLight(const Color& light) {
+    for (const Ref<SkeletonGraphic>& layer : {skySkeleton, groundSkeleton, coverSkeleton}) layer->SetColor(light);
+}
+
 void BattleBackground::ClearPreviouslyLoadedSkeletonTextures() {
     for (const Ref<SkeletonGraphic>& layer : {skySkeleton, groundSkeleton, coverSkeleton}) ShowLayer(*layer, nullptr);
 }

@@ -15,6 +15,7 @@ class BattleBackground : public Registered<BattleBackground> {
     enum class Previous { Kept, Cleared };
     // "abstract" stands in for one that is missing.
     void LoadSpineBackground(std::string_view id, Previous previous);
+    void SetLight(const Color& light);
     void ClearPreviouslyLoadedSkeletonTextures();
     void ClearSkeletonTextures();
 

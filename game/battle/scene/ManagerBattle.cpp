@@ -68,6 +68,7 @@ void ManagerBattle::Initialize(InitializationProfile given) {
     battle_ = std::make_unique<Battle>(SaveData::current, std::move(given));
     const InitializationProfile& profile = battle_->GetState().profile;
     battlefield->LoadBackground(profile.background, BattleBackground::Previous::Kept);
+    battlefield->battleBackground->SetLight(profile.light);
     if (const std::string_view track = BattleAssets::TrackOf(profile); !track.empty()) {
         AudioManager::StartBattleTheme(track);
     }

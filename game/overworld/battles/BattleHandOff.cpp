@@ -127,6 +127,7 @@ InitializationProfile BattleHandOff::MakeProfile(std::shared_ptr<Party> enemyPar
     profile.mapManager = {std::shared_ptr<void>(), this};
     const std::string& background = DatabaseMaps::GetMap(SaveData::current->mapID).background;
     if (!background.empty()) profile.background = background;
+    profile.light = map_.picture.Light();
     return profile;
 }
 
