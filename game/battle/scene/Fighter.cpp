@@ -257,6 +257,7 @@ void Fighter::PerformEscapeAnimation() {
     BeginMotion()
         .Append(Tween::Fade(*body, 0, LeavingSeconds))
         .Join(Tween::MoveBy(body->Owner(), Vec2{200, 100} * Outward(), LeavingSeconds).SetSnapping());
+    statusBox->Leave(LeavingSeconds);
     SFX::Play("escape_success");
 }
 
