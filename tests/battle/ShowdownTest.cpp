@@ -335,12 +335,13 @@ TEST_F(ShowdownTest, ActionsHaveTheirTexts) {
 }
 
 TEST_F(ShowdownTest, NamesakesAreToldApart) {
-    std::vector<std::string> lines(98);
+    std::vector<std::string> lines(99);
     lines[5] = "[ATTACKING_LUMORAN_NAME] hops.";
     lines[6] = "Ouch, [DEFENDING_LUMORAN_NAME]!";
     lines[19] = "¡[FAITNING_LUMORAN] naps!";
     lines[96] = "your [LUMORAN_NAME]";
     lines[97] = "the other [LUMORAN_NAME]";
+    lines[98] = "Another [NEW_LUMORAN_NAME]!";
     arena.world.SetTexts("ui/battle", fmt::format("{}\n", fmt::join(lines, "\n")));
     arena.world.Mount();
     GameStrings::LoadNow("english");
@@ -353,6 +354,8 @@ TEST_F(ShowdownTest, NamesakesAreToldApart) {
         EXPECT_EQ(EventStep::Fill(7, event), isMine ? "Ouch, the other ZIREZU!" : "Ouch, your ZIREZU!");
         EXPECT_EQ(EventStep::Fill(20, event, BattleSide::Enemy), "¡The other ZIREZU naps!");
     }
+    const BattleEvent relief{.kind = Kind::SwitchAnnounced, .side = BattleSide::Enemy, .name = "Bo", .otherName = "Bo"};
+    EXPECT_EQ(EventStep::CommentOn(relief), "Another Bo!");
     const UnitPtr named = Arena::Make();
     named->SetNickname("Bo");
     arena.Start({named}, {Arena::Make()});

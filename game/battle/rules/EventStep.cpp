@@ -16,6 +16,8 @@ constexpr EventStep::Label Low(int line) {
     return {line, 45, -30};
 }
 
+constexpr int TakesOver = 28, AnotherTakesOver = 99;  // of the same name
+
 // The first row that fits counts.
 constexpr EventStep Steps[] = {
     {.kind = Kind::Appeared, .commentOfEnemy = 2, .after = 1},
@@ -49,7 +51,7 @@ constexpr EventStep Steps[] = {
      .showsEffect = true,
      .after = 1.5f},
     // The opponent's next one has words of its own, so there is time to read these.
-    {.kind = Kind::SwitchAnnounced, .side = BattleSide::Enemy, .comment = 28, .after = 1},
+    {.kind = Kind::SwitchAnnounced, .side = BattleSide::Enemy, .comment = TakesOver, .after = 1},
     {.kind = Kind::SwitchAnnounced, .comment = 27},
     {.kind = Kind::Summoned, .commentOfEnemy = 2, .after = 1.5f},
     // Or else nobody knows why the medicine did nothing.
@@ -82,7 +84,7 @@ constexpr EventStep Steps[] = {
     {.kind = Kind::ThawedByItself, .before = 0.25f, .after = 0.4f},
 
     {.kind = Kind::ReplacementNeeded, .comment = 56},
-    {.kind = Kind::ReplacementAnnounced, .comment = 28, .after = 0.5f},
+    {.kind = Kind::ReplacementAnnounced, .comment = TakesOver, .after = 0.5f},
     {.kind = Kind::FoodThrown, .comment = 60, .after = 2},
     {.kind = Kind::FoodTasted, .comment = 62},
     {.kind = Kind::Caught, .comment = 66, .sound = "capture-success"},
@@ -98,6 +100,7 @@ int CommentLine(const BattleEvent& event) {
     if (event.kind == Kind::Appeared && event.isQuick && event.side == BattleSide::Enemy) return AlreadyHere;
     if (event.kind == Kind::FoodTasted && event.isLiked) return Delicious;
     const EventStep& step = EventStep::Of(event);
+    if (step.comment == TakesOver && event.name == event.otherName) return AnotherTakesOver;
     return event.side == BattleSide::Enemy && step.commentOfEnemy != 0 ? step.commentOfEnemy : step.comment;
 }
 
