@@ -245,6 +245,17 @@ TEST_F(ShowdownTest, LastingEffectsWorkAtTheEnd) {
     }
 }
 
+// The number over a creature agrees with its bar.
+TEST_F(ShowdownTest, OnlyWhatWasMissingIsSaidToHaveComeBack) {
+    arena.Start();
+    arena.Mine().hp = arena.Mine().GetMaxHP() - 1;
+    Arena::Apply(arena.Mine(), Recover);
+    for (const int32_t missing : {1, 0}) {
+        const BattleEvents events = arena.Turn("nothing", "nothing");
+        EXPECT_EQ(Arena::Find(events, Kind::HealedByEffect)->amount, missing);
+    }
+}
+
 TEST_F(ShowdownTest, SeedsHealATurnLaterAndOnlyTheLiving) {
     arena.Start({Arena::Make(), Arena::Make()}, {Arena::Make()});
     const int32_t most = arena.Mine().GetMaxHP();

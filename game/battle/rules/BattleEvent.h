@@ -37,8 +37,8 @@ struct BattleEvent {
         Rested,
         // The end of the turn
         ActionsDone,
-        HurtByEffect,    // `effect` takes `amount`; `otherAmount` of it goes to the opponent
-        HealedByEffect,  // `effect` gives `amount`
+        HurtByEffect,    // `effect` takes `amount`; `otherAmount` of it does the opponent good
+        HealedByEffect,  // `effect` gives `amount`, which is nothing to a creature in good health
         ThawedByItself,
         CountedDown,  // all effects last one turn less
         // What follows

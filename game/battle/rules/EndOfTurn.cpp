@@ -97,8 +97,7 @@ void EndOfTurn::WorkSeeds(BattleSide side) {
         return;
     }
     seeds->toDestroy = true;
-    const int32_t healed = Vitals::Percent(unit.GetMaxHP(), OfSeeds);
-    Vitals::ChangeHP(unit, healed);
+    const int32_t healed = Vitals::ChangeHP(unit, Vitals::Percent(unit.GetMaxHP(), OfSeeds));
     Vitals::ChangeSTA(unit, Vitals::Percent(unit.GetMaxSTA(), OfSeeds));
     Tell(Kind::HealedByEffect, side, SeedFocus).amount = healed;
 }
@@ -109,19 +108,16 @@ void EndOfTurn::Hurt(BattleSide side, EffectType effect, int32_t percent) {
     int32_t damage = std::max(Vitals::Percent(unit.GetMaxHP(), percent), 1);
     if (unit.battleStatus.Has(ArcaneCurse)) damage *= 2;
     Vitals::ChangeHP(unit, -damage);
-    const bool isFeeding = effect == Leech && Vitals::IsAlive(opponent);
-    if (isFeeding) Vitals::ChangeHP(opponent, damage);
     BattleEvent& event = Tell(Kind::HurtByEffect, side, effect);
     event.amount = damage;
-    if (!isFeeding) return;
-    event.otherAmount = damage;
+    if (effect != Leech || !Vitals::IsAlive(opponent)) return;
+    event.otherAmount = Vitals::ChangeHP(opponent, damage);
     event.boxes[static_cast<size_t>(Other(side))] = battle_.Box(Other(side));
 }
 
 void EndOfTurn::Heal(BattleSide side, EffectType effect, int32_t percent) {
     Unit& unit = battle_.Fielded(side);
-    const int32_t healed = std::max(Vitals::Percent(unit.GetMaxHP(), percent), 1);
-    Vitals::ChangeHP(unit, healed);
+    const int32_t healed = Vitals::ChangeHP(unit, std::max(Vitals::Percent(unit.GetMaxHP(), percent), 1));
     Tell(Kind::HealedByEffect, side, effect).amount = healed;
 }
 

@@ -9,8 +9,11 @@
 // Hit points and stamina as battles change them: never below nothing, nor above what the creature can have.
 namespace Vitals {
 
-inline void ChangeHP(Unit& unit, int32_t by) {
-    unit.hp = std::clamp(Amounts::Add(unit.GetHP(), by), 0, std::max(unit.GetMaxHP(), 0));
+// How many hit points there are more than before.
+inline int32_t ChangeHP(Unit& unit, int32_t by) {
+    const int32_t before = unit.GetHP();
+    unit.hp = std::clamp(Amounts::Add(before, by), 0, std::max(unit.GetMaxHP(), 0));
+    return unit.GetHP() - before;
 }
 
 inline void ChangeSTA(Unit& unit, int32_t by) {

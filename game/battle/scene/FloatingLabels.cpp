@@ -48,7 +48,7 @@ void FloatingLabels::ShowDamage(BattleSide side, int32_t amount) {
 }
 
 void FloatingLabels::ShowHeal(BattleSide side, int32_t amount) {
-    Show(*labelHealTemplate, side, std::to_string(amount), {});
+    if (amount > 0) Show(*labelHealTemplate, side, std::to_string(amount), {});
 }
 
 void FloatingLabels::ShowCritical(BattleSide side) {

@@ -19,7 +19,7 @@ class FloatingLabels : public Registered<FloatingLabels, BattlePart> {
     };
     void ShowGeneric(BattleSide side, std::string_view text, const Style& style);
     void ShowDamage(BattleSide side, int32_t amount);
-    void ShowHeal(BattleSide side, int32_t amount);
+    void ShowHeal(BattleSide side, int32_t amount);  // above 0
     void ShowCritical(BattleSide side);
     void ShowEvasion(BattleSide side);
 

@@ -146,10 +146,13 @@ void SkillShow::AddHealth() {
     FloatingLabels& labels = *manager_.labels;
     if (outcome_.isOppositeTooSick) AddSickness(target_);
     if (outcome_.isUserTooSick) AddSickness(user_);
-    if (const int32_t amount = outcome_.oppositeHPChange; amount > 0) {
+    const auto showHeal = [&labels](BattleSide side, const UnitSnapshot& before, const UnitSnapshot& after) {
+        return [&labels, side, amount = after.hp - before.hp] { labels.ShowHeal(side, amount); };
+    };
+    if (outcome_.oppositeHPChange > 0) {
         WaitForTheHit();
         AddComment(Healed, target_);
-        line_.Call([&labels, side = target_, amount] { labels.ShowHeal(side, amount); });
+        line_.Call(showHeal(target_, outcome_.oppositeBeginningUnit, outcome_.oppositeConclusionSnapshot));
     }
     const int32_t amount = outcome_.userHPChange;
     if (amount == 0) return;
@@ -158,7 +161,7 @@ void SkillShow::AddHealth() {
         line_.Call([&user = manager_.FighterOf(user_), amount] { user.ShowDamage(-amount); });
         return;
     }
-    line_.Call([&labels, side = user_, amount] { labels.ShowHeal(side, amount); });
+    line_.Call(showHeal(user_, outcome_.userBeginningUnit, outcome_.userConclusionSnapshot));
     // From the beginning, in place of the words that it uses the skill.
     manager_.SetComment(EventStep::Fill(Healed, event_));
 }

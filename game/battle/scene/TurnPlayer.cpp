@@ -126,7 +126,7 @@ TurnPlayer::Wait TurnPlayer::ShowSkill(const BattleEvent& event) {
 
 TurnPlayer::Wait TurnPlayer::ShowDamage(const BattleEvent& event) {
     Manager().FighterOf(event.side).ShowDamage(event.amount);
-    if (event.otherAmount > 0) Manager().labels->ShowHeal(Other(event.side), event.otherAmount);
+    Manager().labels->ShowHeal(Other(event.side), event.otherAmount);
     return 0;
 }
 
