@@ -1,6 +1,7 @@
 #include "game/battle/scene/Battlefield.h"
 
 #include "engine/core/Log.h"
+#include "engine/scene/Canvas.h"
 #include "engine/tween/Tween.h"
 #include "game/battle/scene/BattleAssets.h"
 #include "game/battle/scene/Fighter.h"
@@ -73,6 +74,14 @@ void Battlefield::Play(const Effect& effect) {
     if (!isLimited) return;
     Tween::After(*playing, effect.seconds, [playing] { playing->KillTweens(); });
     Tween::DestroyAfter(playing->Owner(), effect.seconds + effect.afterglow);
+}
+
+void Battlefield::FadeEffects(BattleSide side, double seconds) {
+    for (QuickFX* effect : ContainerTopFX->Collect<QuickFX>()) {
+        if (effect->onPlayer != (side == BattleSide::Player)) continue;
+        Tween::Fade(effect->Owner().Add<Group>(), 0, seconds).SetEase(Ease::InCubic);
+        Tween::DestroyAfter(effect->Owner(), seconds);
+    }
 }
 
 void Battlefield::PerformStatusEffectAnimation(BattleSide side, EffectType type) {

@@ -31,6 +31,8 @@ class Battlefield : public Registered<Battlefield, BattlePart> {
         double afterglow = 0.5;  // how long the last pictures of an ended one stay
     };
     void Play(const Effect& effect);
+    // Whatever still plays on a side goes with its creature.
+    void FadeEffects(BattleSide side, double seconds);
     // Those in the background show nothing.
     void PerformStatusEffectAnimation(BattleSide side, EffectType type);
 

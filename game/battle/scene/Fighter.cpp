@@ -236,6 +236,7 @@ double Fighter::PerformFaintAnimation() {
     BeginMotion()
         .Append(Tween::Fade(*body, 0, LeavingSeconds).SetEase(Ease::InCubic))
         .Join(Tween::MoveBy(body->Owner(), {0, -50}, LeavingSeconds).SetSnapping());
+    Manager().battlefield->FadeEffects(side, LeavingSeconds);
     statusBox->Leave(LeavingSeconds);
     SFX::Play("faint");
     return LeavingSeconds;

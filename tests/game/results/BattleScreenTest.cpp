@@ -1,9 +1,11 @@
 #include "engine/core/Random.h"
 #include "engine/scene/Canvas.h"
 #include "game/battle/menus/BattleMenus.h"
+#include "game/battle/scene/Battlefield.h"
 #include "game/battle/scene/Fighter.h"
 #include "game/battle/scene/ManagerBattle.h"
 #include "game/data/BattleEffects.h"
+#include "game/effects/QuickFX.h"
 #include "game/foundation/audio/AudioManager.h"
 #include "game/menus/inventory/UIMenuInventory.h"
 #include "game/menus/older/ManagerTutorialCapture.h"
@@ -107,6 +109,17 @@ TEST_F(BattleScreenTest, TheSameSeedAndChoicesGiveTheSameBattleWithAndWithoutIt)
         EXPECT_NE(expected, "not over") << one.seed;
         EXPECT_EQ(OnScreen(one), expected) << one.seed;
     }
+}
+
+TEST_F(BattleScreenTest, NothingKeepsPlayingWhereACreatureHasHadEnough) {
+    ManagerBattle& screen = Open(Prepare({1, Aim::Win, "", {"grubbo"}}));
+    for (const BattleSide side : {BattleSide::Player, BattleSide::Enemy})
+        screen.battlefield->Play({.name = "fx_blue_thunder", .on = side, .seconds = 6});
+    screen.enemyFighter->PerformFaintAnimation();
+    Run(0.7);
+    const std::vector<QuickFX*> playing = screen.battlefield->ContainerTopFX->Collect<QuickFX>();
+    ASSERT_EQ(playing.size(), 1u);
+    EXPECT_TRUE(playing[0]->onPlayer);
 }
 
 // However it leaps, its shadow goes along; and a blow leaves the colours alone that a state has given it.
