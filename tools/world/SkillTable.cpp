@@ -36,7 +36,7 @@ void WriteSkill(JsonWriter& writer, const SkillBook::Skill& skill) {
     writer.Key("element").Value(skill.element).Key("cost").Value(record["cost"]);
     writer.Key("speed").Value(record["speed"].Int()).Key("critical").Value(record["critical"].Int());
     writer.Key("accuracy").Value(record["accuracy"].Int(AlwaysHits));
-    const bool comesFromUser = !isAimed || record["voice"].Bool();
+    const bool comesFromUser = !isAimed || record["far"].Bool();
     writer.Key(comesFromUser ? "user_fx" : "target_fx").Value("fx_" + record["fx"].String());
     if (skill.power > 0) writer.Key("damage_target").Value(true).Key("damage_target_power").Value(skill.power);
     if (isAimed) writer.Key("target_hurt_animation").Value(true);

@@ -70,7 +70,7 @@ constexpr Shape Shapes[] = {
     {"people/people.json", "*", "speaks=flag colors=text shape=text traits=text circles=parts"},
     {"skills/skills.json", "*",
      "element=element power=number cost=number accuracy=number critical=number speed=number fx=effect time=number "
-     "voice=flag learnt=flag user=parts target=parts"},
+     "far=flag learnt=flag user=parts target=parts"},
     {"skills/skills.json", "*/user", "*text=number"},
     {"skills/skills.json", "*/target", "*text=number"},
     {"tamers/tamers.json", "*",
