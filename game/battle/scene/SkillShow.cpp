@@ -143,27 +143,26 @@ void SkillShow::AddRemarks() {
 }
 
 void SkillShow::AddHealth() {
-    FloatingLabels& labels = *manager_.labels;
     if (outcome_.isOppositeTooSick) AddSickness(target_);
     if (outcome_.isUserTooSick) AddSickness(user_);
-    const auto showHeal = [&labels](BattleSide side, const UnitSnapshot& before, const UnitSnapshot& after) {
-        return [&labels, side, amount = after.hp - before.hp] { labels.ShowHeal(side, amount); };
-    };
     if (outcome_.oppositeHPChange > 0) {
         WaitForTheHit();
         AddComment(Healed, target_);
-        line_.Call(showHeal(target_, outcome_.oppositeBeginningUnit, outcome_.oppositeConclusionSnapshot));
+        AddHeal(target_);
     }
-    const int32_t amount = outcome_.userHPChange;
-    if (amount == 0) return;
+    if (outcome_.userHPChange == 0) return;
     WaitForTheHit();
-    if (amount < 0) {
-        line_.Call([&user = manager_.FighterOf(user_), amount] { user.ShowDamage(-amount); });
+    if (outcome_.userHPChange < 0) {
+        line_.Call([&user = manager_.FighterOf(user_), lost = -Gain(user_)] { user.ShowDamage(lost); });
         return;
     }
-    line_.Call(showHeal(user_, outcome_.userBeginningUnit, outcome_.userConclusionSnapshot));
+    AddHeal(user_);
     // From the beginning, in place of the words that it uses the skill.
     manager_.SetComment(EventStep::Fill(Healed, event_));
+}
+
+void SkillShow::AddHeal(BattleSide side) {
+    line_.Call([&labels = *manager_.labels, side, gain = Gain(side)] { labels.ShowHeal(side, gain); });
 }
 
 // In place of the HP, or else nobody knows why there are none.
@@ -210,4 +209,8 @@ void SkillShow::AddFaint(BattleSide side) {
 
 const UnitSnapshot& SkillShow::Conclusion(BattleSide side) const {
     return side == user_ ? outcome_.userConclusionSnapshot : outcome_.oppositeConclusionSnapshot;
+}
+
+int32_t SkillShow::Gain(BattleSide side) const {
+    return Conclusion(side).hp - (side == user_ ? outcome_.userBeginningUnit : outcome_.oppositeBeginningUnit).hp;
 }

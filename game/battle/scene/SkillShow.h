@@ -23,6 +23,7 @@ class SkillShow {
     void AddHit();
     void AddRemarks();
     void AddHealth();
+    void AddHeal(BattleSide side);
     void AddSickness(BattleSide side);
     void AddEnd();
 
@@ -32,6 +33,7 @@ class SkillShow {
     void AddBox(BattleSide side);
     void AddFaint(BattleSide side);
     const UnitSnapshot& Conclusion(BattleSide side) const;
+    int32_t Gain(BattleSide side) const;  // of hit points; below 0 it has lost some
 
     ManagerBattle& manager_;
     const BattleEvent& event_;
