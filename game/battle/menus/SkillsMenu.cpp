@@ -159,6 +159,10 @@ void SkillsMenu::RefreshSkillsBoxCursor() {
 
 void SkillsMenu::PopulateSkillInfo(int32_t slot) {
     const DatabaseSkills::Entry* skill = SkillIn(slot);
-    if (skill != nullptr) widget_infoSkill->Populate(skill);
+    if (skill != nullptr) {
+        widget_infoSkill->Populate(skill);
+        const Unit& unit = Rules().GetState().Fielded(BattleSide::Player);
+        widget_infoSkill->ui_sta->SetText(std::to_string(SkillCost::For(unit, *skill)));
+    }
     Panel::Show(widget_infoSkill->Owner(), skill != nullptr);
 }
