@@ -4,6 +4,7 @@
 
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
+#include "engine/graphics/Screen.h"
 #include "game/core/Configuration.h"
 #include "game/core/GameStrings.h"
 #include "game/foundation/assets/Cache.h"
@@ -31,7 +32,7 @@ constexpr const char* DatabaseOpeningId = "ui_database_opening";
 constexpr const char* DatabaseBodyId = "ui_database_display_monster_skeleton";
 
 constexpr float PhoneSpeciesRowHeight = 150;
-constexpr float RoomOfTitle = 640, RoomOfBackButton = 210, WidthOfOrders = 970, MostSpread = 1.45f;  // on phones
+constexpr float RoomOfTitle = 580, RoomOfBackButton = 170, WidthOfOrders = 970, MostSpread = 1.45f;  // on phones
 constexpr float SpeciesElementSize = 64;
 constexpr int DescriptionMagnified = 140;
 constexpr double BodySeconds = 0.25;
@@ -103,12 +104,14 @@ void UIMenuDatabase::Initialize(UIMenu& parentMenu) {
     SpreadOrders();
 }
 
-// As far apart as the row between the title and the back button allows: thumbs are wide.
+// As far apart as the row between the title and the back button allows: thumbs are wide. Notches push both inwards.
 void UIMenuDatabase::SpreadOrders() {
-    const float row = Rect().Size().x - RoomOfTitle - RoomOfBackButton;
+    const float whole = Rect().Size().x, unit = whole / Screen::Size().x;
+    const float left = RoomOfTitle + Screen::SafeArea().min.x * unit;
+    const float right = whole - RoomOfBackButton - (Screen::Size().x - Screen::SafeArea().max.x) * unit;
     const float orders = WidthOfOrders * sortingContainer->Rect().Scale().x;
-    ui_categories_container->Rect().SetScale(std::clamp(row / orders, 1.0f, MostSpread));
-    ui_categories_container->Rect().SetX((RoomOfTitle - RoomOfBackButton) / 2);
+    ui_categories_container->Rect().SetScale(std::clamp((right - left) / orders, 1.0f, MostSpread));
+    ui_categories_container->Rect().SetX((left + right - whole) / 2);
 }
 
 const UIMenuDatabase::Species* UIMenuDatabase::CurrentSpecies() const {
