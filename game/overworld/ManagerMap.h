@@ -14,6 +14,7 @@
 #include "game/overworld/HeadIconsController.h"
 #include "game/overworld/MapAutomata.h"
 #include "game/overworld/MapCamera.h"
+#include "game/overworld/MapCompanion.h"
 #include "game/overworld/MapEncounters.h"
 #include "game/overworld/MapEntities.h"
 #include "game/overworld/MapFader.h"
@@ -79,6 +80,7 @@ class ManagerMap : public Registered<ManagerMap> {
     MapEntities entities{player, stage, events, pet, headIcons};
     MapEvents events{*this};
     MapPet pet{stage, entities, player, events};
+    MapCompanion companion{player, pet};
     MapCamera camera{stage, entities};
     MapFader fader{stage, camera};
     MapEncounters encounters{stage, player, battles};

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr double FadeSeconds = 0.4;
+constexpr double SecondsToMakeRoom = 0.15;  // before somebody has come there
 
 bool CanOnlyWalk(std::string_view body) {
     return body == "mentor" || body == "fenrir" || body == "trashman";
@@ -120,18 +120,22 @@ void MapPet::PetConsiderMove(const MovementAction::Steps& steps) {
     }
 }
 
-void MapPet::DisablePetUntilEventsAreCleared() {
+void MapPet::DisablePetUntilEventsAreCleared(double seconds) {
     if (!events_.IsRunning() && !player_.IsSlidingOnIce()) return;
     isPetDisabledUntilEventsAreCleared_ = true;
     petMovementQueue_.clear();
     Entity* pet = Pet();
     if (pet == nullptr) return;
-    pet->Fade(0, FadeSeconds);
+    pet->Fade(0, seconds);
+}
+
+bool MapPet::IsAt(int32_t x, int32_t y) const {
+    const Entity* pet = Pet();
+    return pet != nullptr && !isPetDisabledUntilEventsAreCleared_ && pet->x == x && pet->y == y;
 }
 
 void MapPet::MakeRoomAt(int32_t x, int32_t y) {
-    const Entity* pet = Pet();
-    if (pet != nullptr && pet->x == x && pet->y == y) DisablePetUntilEventsAreCleared();
+    if (IsAt(x, y)) DisablePetUntilEventsAreCleared(SecondsToMakeRoom);
 }
 
 void MapPet::UpdatePet() {

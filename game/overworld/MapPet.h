@@ -23,7 +23,8 @@ class MapPet {
     // As the save and the map want it: another one, or none.
     void RefreshPet();
     void UpdatePet();
-    void DisablePetUntilEventsAreCleared();
+    void DisablePetUntilEventsAreCleared(double seconds = FadeSeconds);
+    bool IsAt(int32_t x, int32_t y) const;
     // A scene puts somebody there.
     void MakeRoomAt(int32_t x, int32_t y);
     // Every step that the hero begins.
@@ -39,6 +40,8 @@ class MapPet {
     Spot ComputeSpotBeside(const Entity* hero) const;
 
   private:
+    static constexpr double FadeSeconds = 0.4;
+
     bool IsPetOnMapAlready() const;
     Entity* Pet() const;
     bool IsAcceptable(const Spot& spot) const;

@@ -114,20 +114,21 @@ void MapPlayer::PlayerWantsToMove(std::string_view direction) {
     if (hero->movement->IsRunning()) return;
     const MapGeometry::Step step = MapGeometry::StepTowards(direction);
     if (step == MapGeometry::Step{}) return;
-    const int32_t x = hero->x + step.x, y = hero->y + step.y;
-    if (CanEnter(*hero, direction, x, y)) {
+    if (CanStep(direction, hero->x, hero->y)) {
         hero->movement->AddAction({MovementAction::Steps{std::string(direction)}});
     } else {
         hero->movement->AddAction({MovementAction::Idle{std::string(direction)}});
-        map_.events.PlayerPushingInto(x, y);
+        map_.events.PlayerPushingInto(hero->x + step.x, hero->y + step.y);
     }
 }
 
-bool MapPlayer::CanEnter(const Entity& hero, std::string_view direction, int32_t x, int32_t y) const {
+bool MapPlayer::CanStep(std::string_view direction, int32_t fromX, int32_t fromY) const {
+    const MapGeometry::Step step = MapGeometry::StepTowards(direction);
+    const int32_t x = fromX + step.x, y = fromY + step.y;
     return map_.stage->data->collisions.Holds(x, y) && !map_.entities.EventCollisionAt(x, y) &&
            (!MapDeveloperHooks::current->AreCollisionsOn() ||
             CollisionChecker::Verify(direction, map_.stage->data->collisions.At(x, y), x, y)) &&
-           UnderwaterLaserCollisionCheck(direction, hero.x, hero.y);
+           UnderwaterLaserCollisionCheck(direction, fromX, fromY);
 }
 
 bool MapPlayer::IsPlayerTryingToSprint() const {

@@ -50,6 +50,8 @@ class MapPlayer : public EntityHost {
     // What the player's fingers held is forgotten.
     void ReleaseControls();
 
+    // Nothing and nobody is in the way on the next tile.
+    bool CanStep(std::string_view direction, int32_t fromX, int32_t fromY) const;
     bool UnderwaterLaserCollisionCheck(std::string_view direction, int32_t x, int32_t y) const;
 
     // How many tiles he slides on who steps onto this one.
@@ -61,7 +63,6 @@ class MapPlayer : public EntityHost {
   private:
     void GoOn();
     std::string_view DesiredDirection() const;
-    bool CanEnter(const Entity& hero, std::string_view direction, int32_t x, int32_t y) const;
     void Spin();
     void CheckSlipperyIce(Entity& hero);
     void Slide(Entity& hero, int32_t tiles);

@@ -4,10 +4,12 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
 
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
 #include "game/map/MapGeometry.h"
+#include "game/map/script/VerbLine.h"
 #include "tools/places/EventWriter.h"
 #include "tools/places/MapTables.h"
 
@@ -22,6 +24,10 @@ std::pair<int, int> Towards(std::string_view direction) {
 
 std::pair<int, int> operator+(const std::pair<int, int>& tile, const std::pair<int, int>& by) {
     return {tile.first + by.first, tile.second + by.second};
+}
+
+bool IsNear(const std::pair<int, int>& one, const std::pair<int, int>& other) {
+    return std::abs(one.first - other.first) + std::abs(one.second - other.second) <= 2;
 }
 
 bool LeadsAway(const Json& commands) {
@@ -128,7 +134,11 @@ SceneSteps::Casts SceneSteps::PlayOne(const Json& command, Casts casts) {
         return after;
     }
     if (type == "TRANSFER") return {};
-    if (type == "NATIVE-CALL") return JoinHero(command["TEXT"].Text(), std::move(casts));
+    if (type == "NATIVE-CALL") {
+        for (const VerbLine& line : VerbLine::ReadAll(command["TEXT"].Text()))
+            casts = JoinHero(command, line, std::move(casts));
+        return casts;
+    }
     if (type != "MOVE-EVENT" && type != "EVENT-POSITION" && type != "KILL-EVENT") return casts;
     const int target = command["TARGET"].Int(), who = target == EventWriter::Itself ? self_ : target;
     Casts after;
@@ -148,15 +158,24 @@ SceneSteps::Casts SceneSteps::PlayOne(const Json& command, Casts casts) {
     return after;
 }
 
-// Who joins the hero stands wherever there is room beside him.
-SceneSteps::Casts SceneSteps::JoinHero(std::string_view verbs, Casts casts) const {
-    constexpr std::string_view Join = "joinplayer,";
-    const size_t at = verbs.find(Join);
-    if (at == verbs.npos) return casts;
-    const int who = Numbers::IntOr(std::string(verbs.substr(at + Join.size())));
+// Who joins the hero stands wherever there is room beside him. Who comes out from behind him does so as well when the
+// tile that he is meant for is too far away.
+SceneSteps::Casts SceneSteps::JoinHero(const Json& call, const VerbLine& line, Casts casts) {
+    if (line.Verb() != "joinplayer" && line.Verb() != "comeout") return casts;
+    const int who = line.Int(1).value_or(0);
     Casts after;
     for (Cast cast : casts) {
-        cast[who] = {{}, false};
+        Body body{{}, false};
+        const auto hero = cast.find(EventWriter::Hero);
+        if (line.Has(3)) {
+            body = {{line.Int(2).value_or(0), line.Int(3).value_or(0)}};
+            CheckPlace(call, who, body);
+            body.isKnown = hero != cast.end() && hero->second.isKnown && IsNear(hero->second.at, body.at);
+            if (startsByItself_ && !body.isKnown && hero != cast.end() && hero->second.isKnown)
+                Tell(call, fmt::format("{},{} is more than two steps away from the hero, who is at {},{}",
+                                       body.at.first, body.at.second, hero->second.at.first, hero->second.at.second));
+        }
+        cast[who] = body;
         after.insert(std::move(cast));
     }
     return after;

@@ -11,6 +11,7 @@
 #include "engine/core/Json.h"
 
 class MapTables;
+class VerbLine;
 
 // Follows everybody whom the scenes of a map place and lead somewhere, and whoever walks about by himself. Nothing in
 // the game holds them up: who is sent through a wall walks through it.
@@ -43,7 +44,7 @@ class SceneSteps {
     std::vector<Tile> HeroesPlaces(const Json& event, const Json& page) const;
     Casts Play(const Json& commands, Casts casts);
     Casts PlayOne(const Json& command, Casts casts);
-    Casts JoinHero(std::string_view verbs, Casts casts) const;
+    Casts JoinHero(const Json& call, const VerbLine& line, Casts casts);
     Body AtFirst(int who) const;
     void Move(const Json& command, int who, Body& body);
     void Step(const Json& command, int who, Body& body, Tile by, bool isJump);

@@ -58,7 +58,8 @@ constexpr Rule VerbRules[] = {
     {"displacerelative", "E N N"},
     {"tweenmove tweenmoverelative pixelmove pixelmoverelative", "E N N F"},
     {"rotateby rotateto pivot scale", "E F F"},
-    {"faceplayer facedefault joinplayer enable_head_icon disable_head_icon refresh_ore", "E"},
+    {"comeout", "E / E N N"},
+    {"faceplayer facedefault joinplayer goback enable_head_icon disable_head_icon refresh_ore", "E"},
     {"faceme", "E E?"},
     {"refreshheadicons refresh_head_icons clearheadicons unglow", ""},
     // The world

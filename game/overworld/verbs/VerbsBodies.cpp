@@ -55,6 +55,22 @@ void JoinPlayer(const Call& call) {
     FacePlayer(call);
 }
 
+// Out from behind the hero, and back: the script waits until it is there.
+void ComeOut(const Call& call) {
+    Entity* entity = call.ById(1);
+    if (entity == nullptr) return;
+    const auto x = call.line.Int(2), y = call.line.Int(3);
+    call.map.companion.ComeOut(*entity, x && y ? std::optional(MapCompanion::Tile{*x, *y}) : std::nullopt);
+    entity->AddMovementCompletionWatcher(call.run.shared_from_this());
+}
+
+void GoBack(const Call& call) {
+    Entity* entity = call.ById(1);
+    if (entity == nullptr) return;
+    call.map.companion.GoBack(*entity);
+    entity->AddMovementCompletionWatcher(call.run.shared_from_this());
+}
+
 void MovesHero(const Call& call, const Entity& entity) {
     if (entity.id == Entity::Player) call.map.pet.DisablePetUntilEventsAreCleared();
 }
@@ -181,6 +197,8 @@ EventVerbs::List EventVerbs::Bodies() {
             {"faceplayer", T::Simply<FacePlayer>},
             {"facedefault", T::Simply<FaceDefault>},
             {"joinplayer", T::Simply<JoinPlayer>},
+            {"comeout", T::Simply<ComeOut>},
+            {"goback", T::Simply<GoBack>},
             {"displacerelative", T::Simply<Displace>},
             {"tweenmove", T::Simply<MoveTile<From::Map>>},
             {"tweenmoverelative", T::Simply<MoveTile<From::Itself>>},

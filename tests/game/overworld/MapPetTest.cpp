@@ -18,6 +18,11 @@ class MapPetTest : public OnTheMap {
         Run(seconds);
         Input::ScriptButton("DPAD-RIGHT", false);
     }
+    static Entity& Somebody() {
+        const auto& all = Map().entities.All();
+        return **std::ranges::find_if(
+            all, [](const Ref<Entity>& one) { return one && one->id > Entity::Player && one->walker == nullptr; });
+    }
     static bool StandsBehindHero() {
         return Pet()->x == Hero().x - 1 && Pet()->y == Hero().y &&
                Pet()->Rect().Position() == MapGeometry::FeetAt(Pet()->x, Pet()->y);
@@ -44,16 +49,32 @@ TEST_F(MapPetTest, FollowsAStepBehindAndHidesWhileAScriptRuns) {
 }
 
 TEST_F(MapPetTest, MakesRoomForWhoeverJoinsTheHero) {
-    const auto somebody = std::ranges::find_if(Map().entities.All(), [](const Ref<Entity>& one) {
-        return one && one->id > Entity::Player && one->walker == nullptr;
-    });
-    ASSERT_NE(somebody, Map().entities.All().end());
+    const Entity& somebody = Somebody();
     const int32_t x = Pet()->x, y = Pet()->y;
-    Do(fmt::format("joinplayer,{} wait,1", (*somebody)->id), 0.8);
-    ASSERT_TRUE((*somebody)->x == x && (*somebody)->y == y);
+    Do(fmt::format("joinplayer,{} wait,1", somebody.id), 0.8);
+    ASSERT_TRUE(somebody.x == x && somebody.y == y);
     EXPECT_EQ(Pet()->GetBodyDisplay()->GetColor().a, 0);
     Run(1);
     EXPECT_EQ(Pet()->GetBodyDisplay()->GetColor().a, 1);
+}
+
+TEST_F(MapPetTest, StaysWhenACompanionComesOutFromBehindTheHeroAndGoesBack) {
+    const Entity& companion = Somebody();
+    const int32_t x = Hero().x, y = Hero().y;
+    // Where he is meant to stand, and how far away he does: two steps are the most.
+    const std::pair<std::string, int> places[] = {
+        {"", 1}, {fmt::format(",{},{}", x + 2, y), 2}, {fmt::format(",{},{}", x + 5, y), 1}};
+    for (const auto& [wanted, distance] : places) {
+        Do(fmt::format("comeout,{}{}", companion.id, wanted), 0.1);
+        EXPECT_TRUE(companion.bodyVisible && Pet()->GetBodyDisplay()->GetColor().a == 1);
+        EXPECT_LT(companion.Rect().Position().x, MapGeometry::FeetAt(x + distance, y).x);
+        Run(0.5);
+        EXPECT_EQ(companion.Rect().Position(), MapGeometry::FeetAt(x + distance, y)) << wanted;
+        EXPECT_EQ(companion.directionName, "left");
+        Do(fmt::format("goback,{}", companion.id), 0.5);
+        EXPECT_TRUE(!companion.bodyVisible && companion.x == x && companion.y == y);
+        EXPECT_TRUE(StandsBehindHero());
+    }
 }
 
 TEST_F(MapPetTest, BreathesFromPictureToPicture) {
