@@ -95,6 +95,7 @@ void ManagerMap::LoadMap(int32_t mapID, int32_t playerX, int32_t playerY, const 
 
 void ManagerMap::GoTo(MapLoader::Request request) {
     warp_.Kill();
+    arrival_.Kill();
     if (Configuration::IsGameplayPlatformMobile())
         SaveData::current->temp_isAcceptingLumoBoxOpeningAnimationEnqueues = false;
     ForgetWish();
@@ -126,7 +127,7 @@ void ManagerMap::ArriveByWarpstone() {
     worldEffects.SpawnEntity(Entity::Player, 1, {}, MapWorldEffects::Through::Warpstone);
     worldEffects.ShowSoon(Entity::Pet);
     SFX::Play("teleport-in");
-    warp_ = Tween::After(*this, MapWorldEffects::SecondsUntilSeen, [] {});
+    arrival_ = Tween::After(*this, MapWorldEffects::SecondsUntilSeen, [] {});
 }
 
 void ManagerMap::PlayOwnMusic(MusicCause cause) {
@@ -198,6 +199,7 @@ bool ManagerMap::IsQuiet() const {
 bool ManagerMap::UpdateWhatHolds() {
     if (!IsHeld()) return false;
     wish_ = Wish::Nothing;
+    if (arrival_.IsRunning()) events.UpdateEventExecution(Time::Delta());
     if (!IsHeroAway() && !screens.UpdateControl()) UpdateTouchLesson();
     return true;
 }

@@ -63,7 +63,7 @@ class ManagerMap : public Registered<ManagerMap> {
     // Shows that a map takes its time, until it is there.
     void UpdateLoadingSign();
     // In a battle, or on his way through a warpstone.
-    bool IsHeroAway() const { return battles.IsInProgress() || warp_.IsRunning(); }
+    bool IsHeroAway() const { return battles.IsInProgress() || warp_.IsRunning() || arrival_.IsRunning(); }
     // Whether the map stands still because something else has the player's attention.
     bool IsHeld() const;
     // Whether nothing has it: neither that, nor somebody who speaks or acts. The hero may then act, unless he slides or
@@ -136,5 +136,6 @@ class ManagerMap : public Registered<ManagerMap> {
     PlaytimeClock playtimeClock_;
     int32_t secondsSinceRemembered_ = 0;
     Wish wish_ = Wish::Nothing;
-    Tween warp_;  // until the next map is loaded, and then until he is seen there
+    Tween warp_;     // until the next map is loaded
+    Tween arrival_;  // and then until he is seen there
 };

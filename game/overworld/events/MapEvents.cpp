@@ -128,6 +128,7 @@ bool MapEvents::PlayerEntered(int32_t x, int32_t y) {
 
 // --- Who begins by himself
 
+// The evening, the dark and the sounds of a place come first. They don't wait until the hero is seen there.
 ScriptRunPtr MapEvents::FindAutomatic() {
     if (ManagerMap::IsBusyLoadingMap) return nullptr;
     const Entity* first = nullptr;
@@ -135,6 +136,7 @@ ScriptRunPtr MapEvents::FindAutomatic() {
         const Entity* event = ref.Get();
         if (event == nullptr || !event->IsActiveEvent()) continue;
         if (event->GetTrigger() != EventPage::Trigger::Automatic) continue;
+        if (event->autoPriority == 0 && map_.IsHeroAway()) continue;
         if (first == nullptr || event->autoPriority > first->autoPriority) first = event;
     }
     return first != nullptr ? first->script : nullptr;

@@ -237,6 +237,18 @@ TEST_F(ManagerMapTest, AWarpstoneTakesHeroAndPetAndBringsThemBackToSight) {
     EXPECT_TRUE(Hero().bodyVisible && pet()->bodyVisible);
 }
 
+// It isn't day until the hero is seen.
+TEST_F(ManagerMapTest, AWarpstoneLeadsStraightIntoTheEvening) {
+    constexpr int32_t ZephralHasLanded = 104;
+    SaveData::current->SetSwitch(ZephralHasLanded, true);
+    Map().WarpTriggered(*DatabaseWarpstones::data.Find("kite-cliffs"));
+    Run(2);
+    Wait();
+    Run(0.1);
+    EXPECT_LT(Map().stage->bottomLayer->GetShade().g, 0.9f);
+    EXPECT_FALSE(Hero().bodyVisible);
+}
+
 TEST_F(ManagerMapTest, WhoeverIsNamedAboveTheWordsSpeaks) {
     constexpr int32_t Vovi = 2;
     const auto speakerOf = [](std::string name) {
