@@ -33,7 +33,9 @@ void TeamMenu::PartyButtonPressed() {
     SFX::PlayGenericMenuOpen();
 }
 
+// Nothing leads back from here, whatever was open before.
 void TeamMenu::OpenForced() {
+    ScreenInput::HideBackButton();
     Open(PARTY_MENU_FORCED);
 }
 
