@@ -19,6 +19,13 @@ void Show(Image& layer, const SpritePtr& sprite) {
     layer.SetEnabled(sprite != nullptr);
 }
 
+SpritePtr LowestRow(const SpritePtr& picture) {
+    if (picture == nullptr || picture->texture == nullptr) return nullptr;
+    auto row = std::make_shared<Sprite>(*picture);
+    row->pixels.min.y = row->pixels.max.y - 1;
+    return row;
+}
+
 float ScaleOfDevice() {
     if (const auto* profile = ServiceMobile::PhoneProfile()) return profile->mapScale;
     if (Configuration::IsGameplayPlatformMobile())
@@ -39,6 +46,7 @@ void MapStage::Declare(Fields<MapStage>& fields) {
     fields("shakeContainer", &MapStage::shakeContainer);
     fields("zoomContainer", &MapStage::zoomContainer);
     fields("surroundings", &MapStage::surroundings);
+    fields("edgeBelow", &MapStage::edgeBelow);
     fields("parallaxLayer", &MapStage::parallaxLayer);
     fields("bottomLayer", &MapStage::bottomLayer);
     fields("topLayer", &MapStage::topLayer);
@@ -61,6 +69,7 @@ void MapStage::Declare(Fields<MapStage>& fields) {
 }
 
 void MapStage::ShowLayers(const AssetDepot::MapResources& pictures) {
+    Show(*edgeBelow, LowestRow(pictures.bottomLayer));
     Show(*bottomLayer, pictures.bottomLayer);
     Show(*topLayer, pictures.topLayer);
     Show(*rtLayer, pictures.rtLayer);
@@ -82,7 +91,7 @@ void MapStage::ShowParallax() {
 void MapStage::ClearLayers() {
     panZoomContainer->Rect().SetScale(1.0f);
     panZoomContainer->Rect().SetPosition({});
-    for (const auto& picture : {bottomLayer, topLayer, rtLayer, pictureDisplay}) picture->SetSprite(nullptr);
+    for (const auto& picture : {edgeBelow, bottomLayer, topLayer, rtLayer, pictureDisplay}) picture->SetSprite(nullptr);
     pictureDisplay->Owner().SetActive(false);
     GetVFXManager()->Clear();
     for (const auto& layer : {weatherLayer, liquidLayer, specialLayer, gfxLayer}) layer->DestroyChildren();

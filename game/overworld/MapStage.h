@@ -40,7 +40,7 @@ class MapStage : public Registered<MapStage> {
     Ref<View> mainVirtualCamera;
     Ref<Object> cameraFocusExternalRT, cameraFocusInternalRT;
     Ref<Object> panZoomContainer, deviceContainer, shakeContainer, zoomContainer;
-    Ref<Image> surroundings, parallaxLayer, bottomLayer, topLayer, rtLayer;
+    Ref<Image> surroundings, edgeBelow, parallaxLayer, bottomLayer, topLayer, rtLayer;
     Ref<Object> grassLayer, particlesBottomRT, bottomEntities, topEntities, superTopEntities;
     Ref<Object> liquidLayer, gfxLayer, weatherLayer, darknessLayer, emotesLayer, specialLayer;
     Ref<Image> pictureDisplay, faderLayer;

@@ -182,6 +182,17 @@ TEST_F(ManagerMapTest, WhatLiesAroundARoomBeginsAtItsEdge) {
     EXPECT_EQ(upperRight(stage.surroundings), upperRight(stage.bottomLayer));
 }
 
+// In its own colours, so that water doesn't end while one reads.
+TEST_F(ManagerMapTest, WhatLiesBelowAMapContinuesIt) {
+    const MapStage& stage = *Map().stage;
+    const Rectangle &below = stage.edgeBelow->Rect(), &map = stage.bottomLayer->Rect();
+    const Bounds drawn = below.LocalBounds(), painted = map.LocalBounds();
+    EXPECT_EQ(below.ToWorld().Apply({drawn.min.x, drawn.max.y}), map.ToWorld().Apply(painted.min));
+    ASSERT_NE(stage.edgeBelow->GetSprite(), nullptr);
+    EXPECT_EQ(stage.edgeBelow->GetSprite()->texture, stage.bottomLayer->GetSprite()->texture);
+    EXPECT_EQ(stage.edgeBelow->GetSprite()->pixels.max, stage.bottomLayer->GetSprite()->pixels.max);
+}
+
 TEST_F(ManagerMapTest, AMapThatIsNotThereIsNeverEntered) {
     const int32_t x = Hero().x;
     {
