@@ -19,10 +19,10 @@ void Show(Image& layer, const SpritePtr& sprite) {
     layer.SetEnabled(sprite != nullptr);
 }
 
-SpritePtr LowestRow(const SpritePtr& picture) {
+SpritePtr LowestRow(const SpritePtr& picture, int32_t rows) {
     if (picture == nullptr || picture->texture == nullptr) return nullptr;
     auto row = std::make_shared<Sprite>(*picture);
-    row->pixels.min.y = row->pixels.max.y - 1;
+    row->pixels.min.y = row->pixels.max.y - row->pixels.Size().y / static_cast<float>(rows);
     return row;
 }
 
@@ -69,7 +69,8 @@ void MapStage::Declare(Fields<MapStage>& fields) {
 }
 
 void MapStage::ShowLayers(const AssetDepot::MapResources& pictures) {
-    Show(*edgeBelow, LowestRow(pictures.bottomLayer));
+    const SpritePtr lowest = LowestRow(pictures.bottomLayer, data->height);
+    for (const Object* row : edgeBelow->Children()) Show(*row->Get<Image>(), lowest);
     Show(*bottomLayer, pictures.bottomLayer);
     Show(*topLayer, pictures.topLayer);
     Show(*rtLayer, pictures.rtLayer);
@@ -91,7 +92,8 @@ void MapStage::ShowParallax() {
 void MapStage::ClearLayers() {
     panZoomContainer->Rect().SetScale(1.0f);
     panZoomContainer->Rect().SetPosition({});
-    for (const auto& picture : {edgeBelow, bottomLayer, topLayer, rtLayer, pictureDisplay}) picture->SetSprite(nullptr);
+    for (const auto& picture : {bottomLayer, topLayer, rtLayer, pictureDisplay}) picture->SetSprite(nullptr);
+    for (const Object* row : edgeBelow->Children()) row->Get<Image>()->SetSprite(nullptr);
     pictureDisplay->Owner().SetActive(false);
     GetVFXManager()->Clear();
     for (const auto& layer : {weatherLayer, liquidLayer, specialLayer, gfxLayer}) layer->DestroyChildren();

@@ -40,8 +40,8 @@ class MapStage : public Registered<MapStage> {
     Ref<View> mainVirtualCamera;
     Ref<Object> cameraFocusExternalRT, cameraFocusInternalRT;
     Ref<Object> panZoomContainer, deviceContainer, shakeContainer, zoomContainer;
-    Ref<Image> surroundings, edgeBelow, parallaxLayer, bottomLayer, topLayer, rtLayer;
-    Ref<Object> grassLayer, particlesBottomRT, bottomEntities, topEntities, superTopEntities;
+    Ref<Image> surroundings, parallaxLayer, bottomLayer, topLayer, rtLayer;
+    Ref<Object> edgeBelow, grassLayer, particlesBottomRT, bottomEntities, topEntities, superTopEntities;
     Ref<Object> liquidLayer, gfxLayer, weatherLayer, darknessLayer, emotesLayer, specialLayer;
     Ref<Image> pictureDisplay, faderLayer;
     Ref<Object> flashContainer;

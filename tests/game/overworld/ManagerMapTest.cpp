@@ -185,12 +185,18 @@ TEST_F(ManagerMapTest, WhatLiesAroundARoomBeginsAtItsEdge) {
 // In its own colours, so that water doesn't end while one reads.
 TEST_F(ManagerMapTest, WhatLiesBelowAMapContinuesIt) {
     const MapStage& stage = *Map().stage;
-    const Rectangle &below = stage.edgeBelow->Rect(), &map = stage.bottomLayer->Rect();
-    const Bounds drawn = below.LocalBounds(), painted = map.LocalBounds();
-    EXPECT_EQ(below.ToWorld().Apply({drawn.min.x, drawn.max.y}), map.ToWorld().Apply(painted.min));
-    ASSERT_NE(stage.edgeBelow->GetSprite(), nullptr);
-    EXPECT_EQ(stage.edgeBelow->GetSprite()->texture, stage.bottomLayer->GetSprite()->texture);
-    EXPECT_EQ(stage.edgeBelow->GetSprite()->pixels.max, stage.bottomLayer->GetSprite()->pixels.max);
+    const Rectangle& map = stage.bottomLayer->Rect();
+    Vec2 edge = map.ToWorld().Apply(map.LocalBounds().min);
+    for (const Object* row : stage.edgeBelow->Children()) {
+        const Bounds drawn = row->Rect().LocalBounds();
+        const bool isTurned = row->Rect().Scale().y < 0;
+        EXPECT_EQ(row->Rect().ToWorld().Apply({drawn.min.x, isTurned ? drawn.min.y : drawn.max.y}), edge);
+        edge = row->Rect().ToWorld().Apply({drawn.min.x, isTurned ? drawn.max.y : drawn.min.y});
+        const SpritePtr& picture = row->Get<Image>()->GetSprite();
+        ASSERT_NE(picture, nullptr);
+        EXPECT_EQ(picture->texture, stage.bottomLayer->GetSprite()->texture);
+        EXPECT_EQ(picture->pixels.max, stage.bottomLayer->GetSprite()->pixels.max);
+    }
 }
 
 TEST_F(ManagerMapTest, AMapThatIsNotThereIsNeverEntered) {
