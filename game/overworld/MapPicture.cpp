@@ -64,8 +64,8 @@ void MapPicture::Refresh() {
         Change(*layer, tint_, look);
     const ManagerVFX& moving = *stage_->GetVFXManager();
     for (const Object* layer :
-         {stage_->edgeBelow.Get(), moving.RT_PRE_BOTTOM.Get(), moving.RT_BOTTOM.Get(), moving.RT_PRE_TOP.Get(), moving.RT_TOP.Get(),
-          stage_->liquidLayer.Get(), stage_->grassLayer.Get(), stage_->weatherLayer.Get()})
+         {stage_->edgeBelow.Get(), moving.RT_PRE_BOTTOM.Get(), moving.RT_BOTTOM.Get(), moving.RT_PRE_TOP.Get(),
+          moving.RT_TOP.Get(), stage_->liquidLayer.Get(), stage_->grassLayer.Get(), stage_->weatherLayer.Get()})
         ChangeAll(*layer, tint_, look);
 }
 
