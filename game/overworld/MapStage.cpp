@@ -19,11 +19,11 @@ void Show(Image& layer, const SpritePtr& sprite) {
     layer.SetEnabled(sprite != nullptr);
 }
 
-SpritePtr LowestRow(const SpritePtr& picture, int32_t rows) {
+SpritePtr LowestPart(const SpritePtr& picture, float share) {
     if (picture == nullptr || picture->texture == nullptr) return nullptr;
-    auto row = std::make_shared<Sprite>(*picture);
-    row->pixels.min.y = row->pixels.max.y - row->pixels.Size().y / static_cast<float>(rows);
-    return row;
+    auto part = std::make_shared<Sprite>(*picture);
+    part->pixels.min.y = part->pixels.max.y - part->pixels.Size().y * share;
+    return part;
 }
 
 float ScaleOfDevice() {
@@ -69,8 +69,10 @@ void MapStage::Declare(Fields<MapStage>& fields) {
 }
 
 void MapStage::ShowLayers(const AssetDepot::MapResources& pictures) {
-    const SpritePtr lowest = LowestRow(pictures.bottomLayer, data->height);
-    for (const Object* row : edgeBelow->Children()) Show(*row->Get<Image>(), lowest);
+    for (const Object* strip : edgeBelow->Children()) {
+        const float height = strip->Rect().LocalBounds().Size().y;
+        Show(*strip->Get<Image>(), LowestPart(pictures.bottomLayer, height / (data->height * MapGeometry::TileSize)));
+    }
     Show(*bottomLayer, pictures.bottomLayer);
     Show(*topLayer, pictures.topLayer);
     Show(*rtLayer, pictures.rtLayer);
@@ -93,7 +95,7 @@ void MapStage::ClearLayers() {
     panZoomContainer->Rect().SetScale(1.0f);
     panZoomContainer->Rect().SetPosition({});
     for (const auto& picture : {bottomLayer, topLayer, rtLayer, pictureDisplay}) picture->SetSprite(nullptr);
-    for (const Object* row : edgeBelow->Children()) row->Get<Image>()->SetSprite(nullptr);
+    for (const Object* strip : edgeBelow->Children()) strip->Get<Image>()->SetSprite(nullptr);
     pictureDisplay->Owner().SetActive(false);
     GetVFXManager()->Clear();
     for (const auto& layer : {weatherLayer, liquidLayer, specialLayer, gfxLayer}) layer->DestroyChildren();
