@@ -20,6 +20,7 @@ namespace {
 constexpr std::string_view Ways = "=SHI";  // the signs of paths, steps and bridges
 // What is seen of the hero from his shoulders up, from the lower left corner of his tile on.
 constexpr Bounds SeenOfHero{{14, 40}, {50, 100}};
+constexpr Bounds FeetOfHero{{14, 4}, {50, 30}};
 constexpr Bounds WholeTile{{0, 0}, {MapScale::Tile, MapScale::Tile}};
 constexpr float Apart = 4;  // the points at which one looks
 constexpr float MostHidden = 0.45f;
@@ -80,6 +81,7 @@ HiddenTiles::Tiles HiddenTiles::Find(const MapSource& map, const Scenery& scener
         });
     };
     Tiles hidden;
+    if (map.Setting("layers") == "one") return hidden;
     for (int y = 0; y < map.Height(); y++) {
         for (int x = 0; x < map.Width(); x++) {
             if (tables.IsFree(x, y) && IsByAWay(map, tables, x, y) && !isInside(x, y) && isHidden(x, y))
@@ -87,6 +89,19 @@ HiddenTiles::Tiles HiddenTiles::Find(const MapSource& map, const Scenery& scener
         }
     }
     return hidden;
+}
+
+HiddenTiles::Tiles HiddenTiles::FindRoofs(const MapSource& map, const Scenery& scenery, const Paper& top) {
+    if (map.Setting("layers") != "one") return {};
+    const MapTables tables(map, scenery.Grounds(), scenery.Things());
+    const Coverage covered(top);
+    Tiles roofs;
+    for (int y = 0; y < map.Height(); y++) {
+        for (int x = 0; x < map.Width(); x++) {
+            if (tables.IsFree(x, y) && covered.Share(x, y, FeetOfHero) > MostHidden) roofs.emplace_back(x, y);
+        }
+    }
+    return roofs;
 }
 
 HiddenTiles::Tiles HiddenTiles::FindOverlaid(const MapSource& map, const Scenery& scenery, const MapPainter& painter) {
@@ -143,6 +158,10 @@ void AddHiddenTilesJob(JobList& jobs, const std::string& number) {
                   for (const auto& [x, y] : HiddenTiles::Find(painted, scenery, painter.Top())) {
                       output.Fail("content/" + file, painted.LineOf(y),
                                   fmt::format("at {},{}, by a path, something taller hides the hero", x, y));
+                  }
+                  for (const auto& [x, y] : HiddenTiles::FindRoofs(painted, scenery, painter.Top())) {
+                      output.Fail("content/" + file, painted.LineOf(y),
+                                  fmt::format("at {},{} the hero would stand on top of what is in front of him", x, y));
                   }
                   for (const auto& [x, y] : HiddenTiles::FindOverlaid(painted, scenery, painter)) {
                       output.Fail("content/" + file, painted.LineOf(y),

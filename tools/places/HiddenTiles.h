@@ -18,6 +18,8 @@ class HiddenTiles {
     // On a way or right beside it nobody sees the hero there, because something higher than he is stands in front.
     // `top` is what the map shows above people. The places of merchants in their stalls don't count.
     static Tiles Find(const MapSource& map, const Scenery& scenery, const Paper& top);
+    // On a map whose things are painted whole below people he would stand on top of one that is in front of him.
+    static Tiles FindRoofs(const MapSource& map, const Scenery& scenery, const Paper& top);
     // Another ground has spilt over the one that lies there, as a path over tall grass.
     static Tiles FindOverlaid(const MapSource& map, const Scenery& scenery, const MapPainter& painter);
     // Nobody can go there, though there is nothing to be seen that is in the way.

@@ -317,13 +317,14 @@ void MapPainter::PaintThing(const Standing& standing) {
     const float density = bottom_.Density();
     const Vec2 corner = CornerOf(standing);
     const auto above = static_cast<int>(std::lround((standing.foot.y - standing.thing->over - corner.y) * density));
-    const int cut = map_.Setting("layers") == "one" ? 0 : std::clamp(above, 0, picture.height);
+    const int cut = std::clamp(above, 0, picture.height);
+    const bool isWhole = map_.Setting("layers") == "one";
     const auto begin = picture.pixels.begin() + static_cast<ptrdiff_t>(cut) * picture.width;
     const std::vector<uint32_t> low(begin, picture.pixels.end());
     const Vec2 middle = corner + Vec2{0, static_cast<float>(cut) / density};
     // The ground's picture goes on a little below the upper one, so that no seam shows between them.
     constexpr int Overlap = 3, OverlapOfSwaying = 6;
-    const int more = std::min(cut, standing.isSwaying ? OverlapOfSwaying : Overlap);
+    const int more = isWhole ? cut : std::min(cut, standing.isSwaying ? OverlapOfSwaying : Overlap);
     const std::vector<uint32_t> ground(begin - static_cast<ptrdiff_t>(more) * picture.width, picture.pixels.end());
     bottom_.Lay(ground, picture.width, picture.height - cut + more,
                 middle - Vec2{0, static_cast<float>(more) / density});
@@ -333,7 +334,7 @@ void MapPainter::PaintThing(const Standing& standing) {
     cairo_set_operator(top_.Pen(), CAIRO_OPERATOR_OVER);
     picture.pixels.erase(begin, picture.pixels.end());
     picture.height = cut;
-    if (standing.isSwaying && cut > 0)
+    if (standing.isSwaying && cut > 0 && !isWhole)
         KeepCrown(standing, std::move(picture));
     else
         top_.Lay(picture.pixels, picture.width, cut, corner);
