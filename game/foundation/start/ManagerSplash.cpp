@@ -24,6 +24,7 @@ void ManagerSplash::Declare(Fields<ManagerSplash>& fields) {
 
 void ManagerSplash::Created() {
     logo_->SetSprite(Configuration::IsGameplayPlatformMobile() ? sprite_quib_ : sprite_combined_);
+    logo_->UseNativeSize();
     logo_->SetAlpha(0);
 }
 
