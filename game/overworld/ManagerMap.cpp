@@ -268,16 +268,22 @@ void ManagerMap::Fulfil(Wish wish) {
     }
 }
 
+bool ManagerMap::HasRoomForSignBeside(const Entity& hero) const {
+    const float end = hero.Rect().WorldPosition().x + BesideHisHead.x + actionButtonAside->Rect().Size().x;
+    return end <= stage->mainVirtualCamera->Shown().max.x;
+}
+
 // A sign tells that there is something to do: over the hero, or beside him when it would hide the face of whoever
-// stands above him. On phones the touch button tells it.
+// stands above him, unless the picture ends there. On phones the touch button tells it.
 void ManagerMap::UpdateActionButtonVisibility() {
     const bool isSprinting = _mobileInterface && _mobileInterface->CheckHoldingSprint();
     const bool isPossible = events.CheckForActionableEvents() && !isSprinting;
     if (_mobileInterface) isPossible ? _mobileInterface->ShowActionButton() : _mobileInterface->HideActionButton();
     const bool isSignWanted = isPossible && !_mobileInterface;
-    const bool looksUp = player.Hero() != nullptr && player.Hero()->directionName == "up";
-    Show(actionButton, isSignWanted && !looksUp);
-    Show(actionButtonAside, isSignWanted && looksUp);
+    const Entity* hero = player.Hero();
+    const bool isBeside = hero != nullptr && hero->directionName == "up" && HasRoomForSignBeside(*hero);
+    Show(actionButton, isSignWanted && !isBeside);
+    Show(actionButtonAside, isSignWanted && isBeside);
 }
 
 // --- What the rules of a custom game show
