@@ -380,7 +380,7 @@ TEST_F(Places, WaysFrayWhereTheyEndInTheOpen) {
     }
 }
 
-// No ground spills over its neighbour's tiles, and where nobody can go, something stands.
+// No ground spills over its neighbour's tiles, and where nobody can go, something stands, though not two things.
 TEST_F(Places, TilesAreWhatTheyLookLike) {
     fs::create_directories(folder_ / "places");
     Write("places/life.json", "{}");
@@ -399,6 +399,9 @@ TEST_F(Places, TilesAreWhatTheyLookLike) {
         const Scenery scenery(source, map, 1);
         MapPainter painter(map, scenery.Grounds(), scenery.Things(), 1, scenery.Details(source));
         painter.Paint();
+        EXPECT_TRUE(HiddenTiles::FindShared(map, scenery).empty());
+        Write("maps/7/hut.txt", "==\n. . . . \n. . . . \n. . . . \n==\nhut 0,0 1,1\n");
+        EXPECT_EQ(HiddenTiles::FindShared(MapSource(source, "maps/7/hut.txt"), scenery), (HiddenTiles::Tiles{{1, 1}}));
         return std::pair(HiddenTiles::FindOverlaid(map, scenery, painter).size(),
                          HiddenTiles::FindBare(map, scenery, 1));
     };

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <set>
 #include <string_view>
 
 #include "engine/core/Vec2.h"
@@ -70,6 +71,7 @@ bool IsByAWay(const MapSource& map, const MapTables& tables, int x, int y) {
 }  // namespace
 
 HiddenTiles::Tiles HiddenTiles::Find(const MapSource& map, const Scenery& scenery, const Paper& top) {
+    if (map.Setting("layers") == "one") return {};
     const MapTables tables(map, scenery.Grounds(), scenery.Things());
     const std::vector<MapSource::Stand> standing = map.Standing(scenery.Grounds(), scenery.Things());
     const Coverage covered(top);
@@ -81,7 +83,6 @@ HiddenTiles::Tiles HiddenTiles::Find(const MapSource& map, const Scenery& scener
         });
     };
     Tiles hidden;
-    if (map.Setting("layers") == "one") return hidden;
     for (int y = 0; y < map.Height(); y++) {
         for (int x = 0; x < map.Width(); x++) {
             if (tables.IsFree(x, y) && IsByAWay(map, tables, x, y) && !isInside(x, y) && isHidden(x, y))
@@ -139,6 +140,18 @@ HiddenTiles::Tiles HiddenTiles::FindBare(const MapSource& map, const Scenery& sc
     return bare;
 }
 
+HiddenTiles::Tiles HiddenTiles::FindShared(const MapSource& map, const Scenery& scenery) {
+    std::set<std::pair<int, int>> taken;
+    Tiles shared;
+    for (const auto& [thing, left, low] : map.Standing(scenery.Grounds(), scenery.Things())) {
+        for (int i = 0; i < thing->wide * thing->deep && thing->isBlocked; i++) {
+            const std::pair tile{left + i % thing->wide, low + i / thing->wide};
+            if (!taken.insert(tile).second) shared.push_back(tile);
+        }
+    }
+    return shared;
+}
+
 void AddHiddenTilesJob(JobList& jobs, const std::string& number) {
     constexpr float Small = 0.25f;
     const std::string file = "maps/" + number + "/map.txt";
@@ -170,6 +183,10 @@ void AddHiddenTilesJob(JobList& jobs, const std::string& number) {
                   for (const auto& [x, y] : HiddenTiles::FindBare(painted, scenery, Small)) {
                       output.Fail("content/" + file, painted.LineOf(y),
                                   fmt::format("nobody can go to {},{}, but nothing is to be seen there", x, y));
+                  }
+                  for (const auto& [x, y] : HiddenTiles::FindShared(painted, scenery)) {
+                      output.Fail("content/" + file, painted.LineOf(y),
+                                  fmt::format("on {},{} one thing stands inside another", x, y));
                   }
               }});
 }
