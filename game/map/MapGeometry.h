@@ -23,6 +23,11 @@ struct MapGeometry {
         if (direction == "right") return {1, 0};
         return {};
     }
+    // The tile beside another.
+    static constexpr Step Next(Step tile, std::string_view direction) {
+        const Step step = StepTowards(direction);
+        return {tile.x + step.x, tile.y + step.y};
+    }
     // Walkers' steps are written as keys of a number pad.
     static constexpr std::string_view DirectionOfKey(std::string_view key) {
         if (key == "2") return "down";

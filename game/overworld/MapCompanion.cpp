@@ -3,7 +3,6 @@
 #include <array>
 #include <string>
 
-#include "game/map/MapGeometry.h"
 #include "game/overworld/events/EntityMovement.h"
 #include "game/overworld/MapPet.h"
 #include "game/overworld/MapPlayer.h"
@@ -18,11 +17,6 @@ constexpr float FadeSeconds = 0.3f;
 constexpr std::array<std::string_view, 4> Outwards{"right", "left", "up", "down"};
 constexpr std::array<std::string_view, 4> Back{"up", "down", "left", "right"};
 constexpr size_t BesideHero = 3;  // of those on the way out
-
-Tile Next(const Tile& tile, std::string_view direction) {
-    const MapGeometry::Step step = MapGeometry::StepTowards(direction);
-    return {tile.x + step.x, tile.y + step.y};
-}
 
 // Two steps take no longer than one.
 void Walk(Entity& companion, const std::vector<std::string_view>& way) {
@@ -43,7 +37,7 @@ void MapCompanion::ComeOut(Entity& companion, std::optional<Tile> wanted) const 
     const Way way = FindWayOut(*hero, wanted);
     Tile tile{hero->x, hero->y};
     for (const std::string_view direction : way) {
-        tile = Next(tile, direction);
+        tile = MapGeometry::Next(tile, direction);
         pet_.MakeRoomAt(tile.x, tile.y);
     }
     Walk(companion, way);
@@ -57,8 +51,8 @@ MapCompanion::Way MapCompanion::FindWayOut(const Entity& hero, std::optional<Til
     std::vector<Tile> places;
     if (wanted) places.push_back(*wanted);
     // Face to face with him, where nobody else is.
-    if (hero.directionName == "left") places.push_back(Next(from, "left"));
-    for (const std::string_view direction : beside) places.push_back(Next(from, direction));
+    if (hero.directionName == "left") places.push_back(MapGeometry::Next(from, "left"));
+    for (const std::string_view direction : beside) places.push_back(MapGeometry::Next(from, direction));
     for (const bool mayMovePet : {false, true}) {
         for (const Tile& place : places) {
             Way way = FindWay(from, place, beside, Outwards, mayMovePet);
@@ -71,7 +65,7 @@ MapCompanion::Way MapCompanion::FindWayOut(const Entity& hero, std::optional<Til
 MapCompanion::Way MapCompanion::FindWay(Tile from, Tile to, Directions first, Directions last, bool mayMovePet) const {
     if (from == to) return {};
     for (const std::string_view direction : first) {
-        const Tile next = Next(from, direction);
+        const Tile next = MapGeometry::Next(from, direction);
         if (!player_.CanStep(direction, from.x, from.y) || (!mayMovePet && pet_.IsAt(next.x, next.y))) continue;
         if (next == to) return {direction};
         if (last.empty()) continue;

@@ -1,10 +1,11 @@
 #pragma once
 
-#include <cstdint>
 #include <optional>
 #include <span>
 #include <string_view>
 #include <vector>
+
+#include "game/map/MapGeometry.h"
 
 class Entity;
 class MapPet;
@@ -13,11 +14,7 @@ class MapPlayer;
 // Whoever walks along with the hero unseen. For a scene he comes out from behind him, and afterwards he is gone there.
 class MapCompanion {
   public:
-    struct Tile {
-        int32_t x = 0;
-        int32_t y = 0;
-        bool operator==(const Tile&) const = default;
-    };
+    using Tile = MapGeometry::Step;
 
     MapCompanion(const MapPlayer& player, MapPet& pet) : player_(player), pet_(pet) {}
 

@@ -82,17 +82,12 @@ bool IsOpen(const ManagerMap& map, const char* heading, MapGeometry::Step tile) 
     return CollisionChecker::Verify(heading, map.stage->data->collisions.At(tile.x, tile.y), tile.x, tile.y);
 }
 
-MapGeometry::Step Beside(MapGeometry::Step tile, const char* heading) {
-    const MapGeometry::Step step = MapGeometry::StepTowards(heading);
-    return {tile.x + step.x, tile.y + step.y};
-}
-
 // Not in a niche behind somebody who stands in the way.
 bool GetsAboutFrom(const ManagerMap& map, MapGeometry::Step place) {
     std::vector<MapGeometry::Step> tiles{place};
     for (size_t i = 0; i < tiles.size() && tiles.size() < TilesToGetAbout; ++i) {
         for (const char* heading : Headings) {
-            const MapGeometry::Step next = Beside(tiles[i], heading);
+            const MapGeometry::Step next = MapGeometry::Next(tiles[i], heading);
             if (!IsOpen(map, heading, next) || map.entities.EventCollisionAt(next.x, next.y)) continue;
             if (std::ranges::find(tiles, next) == tiles.end()) tiles.push_back(next);
         }
@@ -106,7 +101,7 @@ std::optional<MapGeometry::Step> FindRoom(const ManagerMap& map, MapGeometry::St
     std::vector<MapGeometry::Step> tiles{from};
     for (size_t i = 0; i < tiles.size(); ++i) {
         for (const char* heading : Headings) {
-            const MapGeometry::Step next = Beside(tiles[i], heading);
+            const MapGeometry::Step next = MapGeometry::Next(tiles[i], heading);
             const bool isOpen = IsOpen(map, heading, next);
             if (!isOpen && !(isBeyondWalls && map.stage->data->collisions.Holds(next.x, next.y))) continue;
             if (std::ranges::find(tiles, next) != tiles.end()) continue;
