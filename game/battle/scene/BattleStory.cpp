@@ -61,10 +61,7 @@ enum class PointsAt : uint8_t { RightCorner, Middle };
 
 // How far notches and round corners push away what an arrow points at.
 Vec2 ShiftInto(const Object& safeArea, PointsAt target) {
-    const Rectangle& safe = safeArea.Rect();
-    const Vec2 whole = safeArea.Parent()->Rect().Size();
-    const Vec2 lower = whole * safe.AnchorMin() + safe.OffsetMin();
-    const Vec2 upper = whole * (safe.AnchorMax() - Vec2{1, 1}) + safe.OffsetMax();
+    const Vec2 lower = safeArea.Rect().OffsetMin(), upper = safeArea.Rect().OffsetMax();
     return target == PointsAt::Middle ? (lower + upper) / 2 : Vec2{upper.x, lower.y};
 }
 
