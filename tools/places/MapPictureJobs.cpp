@@ -73,9 +73,10 @@ void PaintMap(const std::string& number, ContentSource source) {
     MapLife(scenery.Life(), scenery.Things(), scenery.Details(source)).Write(number, painter, output);
     const std::string to = "migrated/maps/" + number + "/";
     output.Add(to + "bottom.png", PackLayer(painter.Bottom()));
-    output.Add(to + "top.png", PackLayer(painter.Top()));
     const uint32_t nothing = 0;
-    output.Add(to + "rt.png", QuickPicture::Pack(&nothing, 1, 1));
+    const std::string empty = QuickPicture::Pack(&nothing, 1, 1);
+    output.Add(to + "top.png", map.Setting("layers") == "one" ? empty : PackLayer(painter.Top()));
+    output.Add(to + "rt.png", empty);
 }
 
 }  // namespace
