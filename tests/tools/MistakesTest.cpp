@@ -72,7 +72,7 @@ constexpr Mistake Mistakes[] = {
     {"maps/1/events.txt", "place 12 21,15 left\n        show", "place 12 21,14 left\n        @show",
      "number 12 comes to stand in something solid at 21,14"},
     {"maps/46/events.txt", "use vovi-comes 9,5", "@use vovi-comes 11,5",
-     "11,5 is more than two steps away from the hero"},
+     "nobody comes out to 11,5 from behind the hero"},
     {"maps/1/events.txt", "move 160 walk up left*2", "@move 160 walk left*2", "number 160 comes to stand in"},
     {Lane, "person 72 lamb 24,17", "@person 72 lamb 26,18", "number 72 comes to stand in something solid at 27,18"},
     {Lane, "", "@spot 931 a 0,0\n    note:\n        en A\n        es A\n        ja A",

@@ -26,8 +26,10 @@ std::pair<int, int> operator+(const std::pair<int, int>& tile, const std::pair<i
     return {tile.first + by.first, tile.second + by.second};
 }
 
-bool IsNear(const std::pair<int, int>& one, const std::pair<int, int>& other) {
-    return std::abs(one.first - other.first) + std::abs(one.second - other.second) <= 2;
+// By two steps at most. Nobody passes in front of the hero to a tile straight below him.
+bool CanComeOut(const std::pair<int, int>& hero, const std::pair<int, int>& to) {
+    const int right = to.first - hero.first, up = to.second - hero.second;
+    return std::abs(right) + std::abs(up) <= 2 && (right != 0 || up > 0);
 }
 
 bool LeadsAway(const Json& commands) {
@@ -170,10 +172,10 @@ SceneSteps::Casts SceneSteps::JoinHero(const Json& call, const VerbLine& line, C
         if (line.Has(3)) {
             body = {{line.Int(2).value_or(0), line.Int(3).value_or(0)}};
             CheckPlace(call, who, body);
-            body.isKnown = hero != cast.end() && hero->second.isKnown && IsNear(hero->second.at, body.at);
+            body.isKnown = hero != cast.end() && hero->second.isKnown && CanComeOut(hero->second.at, body.at);
             if (startsByItself_ && !body.isKnown && hero != cast.end() && hero->second.isKnown)
-                Tell(call, fmt::format("{},{} is more than two steps away from the hero, who is at {},{}",
-                                       body.at.first, body.at.second, hero->second.at.first, hero->second.at.second));
+                Tell(call, fmt::format("nobody comes out to {},{} from behind the hero, who is at {},{}", body.at.first,
+                                       body.at.second, hero->second.at.first, hero->second.at.second));
         }
         cast[who] = body;
         after.insert(std::move(cast));
