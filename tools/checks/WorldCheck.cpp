@@ -13,6 +13,7 @@
 #include "tools/builder/Job.h"
 #include "tools/checks/CreatureNames.h"
 #include "tools/checks/EffectNames.h"
+#include "tools/checks/EffectTimes.h"
 #include "tools/checks/RecipeCheck.h"
 #include "tools/checks/TuneCheck.h"
 #include "tools/checks/VoucherCheck.h"
@@ -64,6 +65,7 @@ class Checker {
         RecipeCheck::Run(findings_);
         CreatureNames::Check(findings_);
         EffectNames::Check(findings_);
+        EffectTimes::Check(findings_);
         TuneCheck::Run(findings_);
         VoucherCheck::Run(findings_, names_);
         CheckFoods();
