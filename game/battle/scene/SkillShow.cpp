@@ -129,6 +129,8 @@ void SkillShow::AddRemarks() {
         line_.Wait(BetweenRemarks);
         AddWord(side, WordFailed, FailureWord);
     }
+    // What is swallowed or does good was no hit to speak of.
+    if (outcome_.oppositeHPChange >= 0) return;
     if (outcome_.oppositeCritical) {
         line_.Wait(BetweenRemarks);
         AddComment(Critical, user_);
@@ -158,7 +160,7 @@ void SkillShow::AddHealth() {
     }
     AddHeal(user_);
     // From the beginning, in place of the words that it uses the skill.
-    manager_.SetComment(EventStep::Fill(Healed, event_));
+    if (Gain(user_) > 0) manager_.SetComment(EventStep::Fill(Healed, event_));
 }
 
 void SkillShow::AddHeal(BattleSide side) {
