@@ -253,8 +253,16 @@ void MapPlayer::Spin() {
         hero->movement->AddAction({MovementAction::Face{std::string(possibleDirections[slidingDirectionIndex_])}});
 }
 
+bool MapPlayer::IsOnIce(const Entity& hero) const {
+    return map_.stage->data->tags.At(hero.x, hero.y) == IceTag;
+}
+
+bool MapPlayer::IsGlidingPast() const {
+    return IsSlidingOnIce() || (IsPlayerEntityCurrentlyPerfomingAMovementAction() && IsOnIce(*Hero()));
+}
+
 void MapPlayer::CheckSlipperyIce(Entity& hero) {
-    if (map_.stage->data->tags.At(hero.x, hero.y) == IceTag) Slide(hero, CountIce(hero.directionName, hero.x, hero.y));
+    if (IsOnIce(hero)) Slide(hero, CountIce(hero.directionName, hero.x, hero.y));
 }
 
 // He comes to rest beside the ice, or on its last tile before a wall.

@@ -21,6 +21,8 @@ class MapPlayer : public EntityHost {
     // Whether he does what the player wants: walks, talks, opens the menu. Between two tiles it waits for the next one.
     bool CanAct() const;
     bool IsSlidingOnIce() const { return slide_.IsRunning(); }
+    // From his step onto the ice until he comes to rest. Nobody can stop him for a talk.
+    bool IsGlidingPast() const;
     void UpdatePlayerMovement();
     void PlayerWantsToMove(std::string_view direction);
     bool IsPlayerTryingToSprint() const override;
@@ -64,6 +66,7 @@ class MapPlayer : public EntityHost {
     void GoOn();
     std::string_view DesiredDirection() const;
     void Spin();
+    bool IsOnIce(const Entity& hero) const;
     void CheckSlipperyIce(Entity& hero);
     void Slide(Entity& hero, int32_t tiles);
     Grass* EnterGrass(Entity& hero, int32_t x, int32_t y);

@@ -145,6 +145,7 @@ ScriptRunPtr MapEvents::FindAutomatic() {
 ScriptRunPtr MapEvents::FindWatcher() {
     const Entity* hero = map_.player.Hero();
     if (hero == nullptr || ManagerMap::IsBusyLoadingMap || map_.IsHeroAway()) return nullptr;
+    if (map_.player.IsGlidingPast()) return nullptr;
     for (const Ref<Entity>& ref : map_.entities.All()) {
         const Entity* event = ref.Get();
         if (event == nullptr || event->id <= Entity::Player || !event->IsActiveEvent()) continue;

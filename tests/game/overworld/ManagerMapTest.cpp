@@ -303,16 +303,29 @@ TEST_F(ManagerMapTest, OnIceTheHeroSlidesToItsEnd) {
     const int32_t x = Hero().x, y = Hero().y;
     for (int32_t i = 1; i <= 3; ++i) frozen->tags.Set(x + i, y, 6);
     Map().stage->data = frozen;
+    constexpr int32_t Seen = 1900;
+    EventPage page{.trigger = EventPage::Trigger::Action};
+    page.commands = std::make_shared<const std::vector<EventCommand>>(
+        1, EventCommand{EventCommand::ControlSwitches{{Seen, true}, false}});
+    static const EventScript script{.id = 900, .x = x + 1, .y = y, .pages = {page}};
+    Map().entities.CreateEvent(script);
+    Entity& watcher = *Map().GetEntityByID(script.id);
+    watcher.directionName = "up";
+    watcher.visionActivation = true;
     Input::ScriptButton("DPAD-RIGHT", true);
     Run(0.25);
     Input::ScriptButton("DPAD-RIGHT", false);
     EXPECT_TRUE(Map().player.IsSlidingOnIce());
     Run(0.5);
+    EXPECT_FALSE(SaveData::current->GetSwitch(Seen)) << "he was past at once";
     EXPECT_FALSE(Map().player.IsSlidingOnIce());
     EXPECT_EQ(Hero().x, x + 4);
     EXPECT_EQ(Hero().directionName, "right");
     EXPECT_EQ(SaveData::current->playerX, x + 4);
     EXPECT_EQ(Hero().Rect().Position(), MapGeometry::FeetAt(x + 4, y));
+    watcher.visionWidth = 7;
+    Run(0.1);
+    EXPECT_TRUE(SaveData::current->GetSwitch(Seen));
     Map().stage->data = before;
 }
 
