@@ -406,7 +406,7 @@ void MapLoader::FinishMap(const Request& request) {
     save.rematcher.UpdateReloads();
     map_.pet.RefreshPet();
     if (request.isWarp) map_.ArriveByWarpstone();
-    if (map_.encounters.GrassAt(save.playerX, save.playerY) != nullptr) map_.player.Hero()->EnableGrassGhost();
+    map_.player.Hero()->RefreshGrassGhost();
     ManagerAchievements::WantToCheckSwitches();
     if (request.wasDamaged) Tell(DamagedPlace());
     map_.fader.EnterMap();

@@ -92,6 +92,7 @@ void MapPet::Create() {
     pet->canOnlyWalk = CanOnlyWalk(SaveData::current->petBody);
     pet->movement->AddAction({MovementAction::Face{std::string(spot.direction)}});
     pet->LoadBody(SaveData::current->petBody);
+    pet->RefreshGrassGhost();
     pet->movement->AddAction({MovementAction::Idle{}});
     // The evening has come before it.
     if (const Entity* hero = entities_.Hero())
@@ -148,6 +149,7 @@ void MapPet::UpdatePet() {
     const Spot spot = ComputePetSpawn(entities_.Hero());
     pet->movement->Stop();
     pet->ChangePosition(spot.x, spot.y);
+    pet->RefreshGrassGhost();
     pet->Fade(1, FadeSeconds);
     pet->movement->AddAction({MovementAction::Face{std::string(spot.direction)}});
     pet->movement->AddAction({MovementAction::Idle{}});

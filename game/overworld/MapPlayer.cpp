@@ -176,6 +176,7 @@ void MapPlayer::EntityExitedTileByRunning(const Entity& entity, int32_t x, int32
 }
 
 void MapPlayer::EntityEnteredTile(Entity& entity, int32_t x, int32_t y) {
+    if (entity.id == Entity::Pet) entity.RefreshGrassGhost();
     if (entity.id != Entity::Player) return;
     slide_.Kill();
     map_.camera.UpdateMapDarknessZoomLevel();  // follows a step behind
@@ -236,10 +237,7 @@ void MapPlayer::RecordPosition() const {
 
 void MapPlayer::WasPlaced() {
     RecordPosition();
-    Entity* hero = Hero();
-    if (hero == nullptr) return;
-    const bool standsInGrass = map_.encounters.GrassAt(hero->x, hero->y) != nullptr;
-    standsInGrass ? hero->EnableGrassGhost() : hero->DisableGrassGhost();
+    if (Entity* hero = Hero()) hero->RefreshGrassGhost();
 }
 
 // --- Ice, light and dust

@@ -70,6 +70,7 @@ class Entity : public Component {
     void ResumeAnimation() { animatedImage->SetEnabled(true); }
     void EnableGrassGhost();
     void DisableGrassGhost();
+    void RefreshGrassGhost();  // by where it stands
     void RefreshOre();
     void SetSpineBody(std::string_view body);
     void PerformSpineAnimation(std::string_view name, bool loops);

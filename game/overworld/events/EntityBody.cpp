@@ -136,7 +136,7 @@ void Entity::Uncover(Look::Kind kind) {
     std::erase_if(covers_, [kind](const auto& cover) { return cover->kind == kind; });
     if (!covers_.empty()) return bodyDisplay->SetLook(covers_.back());
     bodyDisplay->SetLook(std::exchange(coveredLook_, nullptr));
-    if (id == Player && host->IsTallGrassAt(x, y)) EnableGrassGhost();
+    if (id == Player || id == Pet) RefreshGrassGhost();
 }
 
 // --- Tall grass, ore and lights
@@ -147,6 +147,10 @@ void Entity::EnableGrassGhost() {
 
 void Entity::DisableGrassGhost() {
     if (bodyDisplay && bodyDisplay->GetLook() == GrassLook()) bodyDisplay->SetLook(nullptr);
+}
+
+void Entity::RefreshGrassGhost() {
+    host->IsTallGrassAt(x, y) ? EnableGrassGhost() : DisableGrassGhost();
 }
 
 // A boulder looks down while it is whole, and up when it is mined.

@@ -36,9 +36,9 @@ Routine Walk(TourLine line) {
     const std::string button = "DPAD-" + Text::Upper(direction);
     const MapGeometry::Step step = MapGeometry::StepTowards(direction);
     if (step == MapGeometry::Step{}) throw TourFailure("one walks up, down, left or right");
-    const int32_t map = SaveData::current->mapID;
     const int32_t tiles = line.Integer(1, 1);
     const int32_t x = Hero().x + step.x * tiles, y = Hero().y + step.y * tiles;
+    const int32_t map = SaveData::current->mapID;
     const double end = Time::Now() + SecondsUntilStuck + tiles;
     Input::ScriptButton(button, true);
     while (SaveData::current->mapID == map && !ManagerMap::IsBusyLoadingMap && (Hero().x != x || Hero().y != y)) {

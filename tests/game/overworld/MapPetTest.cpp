@@ -77,6 +77,28 @@ TEST_F(MapPetTest, StaysWhenACompanionComesOutFromBehindTheHeroAndGoesBack) {
     }
 }
 
+TEST_F(MapPetTest, SinksIntoTallGrassLikeTheHeroAndWalksOutOfIt) {
+    constexpr int32_t RustleLane = 5, HasBeenThere = 1303;
+    SaveData::current->SetSwitch(HasBeenThere, true);
+    Map().LoadMap(RustleLane, 4, 7, "down");
+    Wait();
+    const auto isGrass = [](int32_t x, int32_t y) { return Map().encounters.GrassAt(x, y) != nullptr; };
+    const auto& grasses = Map().stage->data->grasses;
+    const auto edge = std::ranges::find_if(grasses, [&isGrass](const MapData::GrassTile& it) {
+        return isGrass(it.x - 1, it.y) && !isGrass(it.x + 1, it.y);
+    });
+    ASSERT_NE(edge, grasses.end());
+    Put(edge->x, edge->y, "right");
+    Map().player.WasPlaced();
+    Do("disablepet wait,0.1", 1);
+    ASSERT_TRUE(StandsBehindHero());
+    const auto covered = Pet()->GetBodyDisplay()->GetLook();
+    EXPECT_TRUE(covered != nullptr && covered == Hero().GetBodyDisplay()->GetLook());
+    Pet()->ChangePosition(edge->x + 1, edge->y);
+    Map().player.EntityEnteredTile(*Pet(), edge->x + 1, edge->y);
+    EXPECT_EQ(Pet()->GetBodyDisplay()->GetLook(), nullptr);
+}
+
 TEST_F(MapPetTest, BreathesFromPictureToPicture) {
     const auto frames = Cache::GetBodyFrames("_pets/kitten", "right", "idle", true);
     ASSERT_NE(frames, nullptr);
