@@ -281,10 +281,15 @@ void UIStorage::TriggerRenameScreen() {
     const UnitPtr unit = place.GetUnit();
     if (unit == nullptr) return;
     CURRENT_MODE = Mode::TEXT_INPUT;
+    const auto rename = [this, unit](const std::string& name) {
+        PartyCare::Rename(*unit, name);
+        ui_team->Refresh(SaveData::current->party, ui_team->GetCursorIndex(), WidgetContainerTeam::EmptySlots::Shown);
+        ui_osa_storage->NotifyChanged();
+    };
     dialogs_.AskName(
         {.title = place.IsInParty() ? GameStrings::Get(BoxTexts, RenameTitle) : GameStrings::Get("ui/post-capture", 22),
          .defaultText = Markup::Unescape(unit->GetNickname()),
-         .accepted = [unit](const std::string& name) { PartyCare::Rename(*unit, name); },
+         .accepted = rename,
          .then = [this, place] { Browse(place); }});
 }
 
