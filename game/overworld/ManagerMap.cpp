@@ -269,12 +269,18 @@ void ManagerMap::Fulfil(Wish wish) {
 }
 
 bool ManagerMap::HasRoomForSignBeside(const Entity& hero) const {
+    const auto isFaceAt = [this](int32_t x, int32_t y) {
+        return std::ranges::any_of(entities.GetActiveEventsAt(x, y),
+                                   [](const Entity* it) { return it->HasBodyAnimation() && it->bodyVisible; });
+    };
+    if (isFaceAt(hero.x + 1, hero.y) && !isFaceAt(hero.x, hero.y + 1)) return false;
     const float end = hero.Rect().WorldPosition().x + BesideHisHead.x + actionButtonAside->Rect().Size().x;
     return end <= stage->mainVirtualCamera->Shown().max.x;
 }
 
 // A sign tells that there is something to do: over the hero, or beside him when it would hide the face of whoever
-// stands above him, unless the picture ends there. On phones the touch button tells it.
+// stands above him, unless the picture ends there or somebody has his face there while nobody stands above. On phones
+// the touch button tells it.
 void ManagerMap::UpdateActionButtonVisibility() {
     const bool isSprinting = _mobileInterface && _mobileInterface->CheckHoldingSprint();
     const bool isPossible = events.CheckForActionableEvents() && !isSprinting;
