@@ -165,14 +165,15 @@ void ManagerMap::Update() {
     encounters.UpdateEncounterDistribution();
     pet.UpdatePet();
     UpdateActionButtonVisibility();
-    if (entities.needEntityDepthUpdate) entities.UpdateEntityDepths();
     MapDeveloperHooks::current->Update(*this);
 }
 
-// The picture follows once everybody has moved; otherwise the hero would tremble in it.
+// The picture follows once everybody has moved; otherwise the hero would tremble in it, and whoever comes out from
+// behind him would flash up in front.
 Routine ManagerMap::FollowMovements() {
     for (;;) {
         co_await EndOfFrame();
+        if (entities.needEntityDepthUpdate) entities.UpdateEntityDepths();
         const Entity* hero = player.Hero();
         if (hero == nullptr) continue;
         camera.UpdatePlayerCamera();

@@ -295,6 +295,19 @@ TEST_F(ManagerMapTest, InAVisionOnlyOneSpeaks) {
     EXPECT_TRUE(Map().dialogueManager->IsWaitingForInput());
 }
 
+TEST_F(ManagerMapTest, WhoeverIsPutBehindTheHeroIsNeverSeenInFrontOfHim) {
+    Entity* other = PutBeforeSomebody();
+    ASSERT_NE(other, nullptr);
+    const auto isInFront = [other] { return other->Owner().Index() > Hero().Owner().Index(); };
+    other->ChangePosition(Hero().x, Hero().y - 1);
+    Run(0.1);
+    ASSERT_TRUE(isInFront());
+    // As when a step ends on a tile where a scene begins.
+    Tween::After(Hero(), 0, [other] { other->ChangePosition(Hero().x, Hero().y + 1); });
+    while (other->y < Hero().y) FrameLoop::RunFrame(Frame);
+    EXPECT_FALSE(isInFront());
+}
+
 TEST_F(ManagerMapTest, OnIceTheHeroSlidesToItsEnd) {
     PutBeforeFreeWay(6);
     Run(0.1);
