@@ -86,6 +86,11 @@ void MapPowers::PerformWindJump(int32_t targetX, int32_t targetY, float height, 
     PlayAtHero("fx_map_wind_jump", 1, -16, -32);
     Entity* hero = entities_.Hero();
     if (hero == nullptr) return;
+    // In the air he has no ground to stand on, and no shadow.
+    hero->movement->AddActions({{MovementAction::Wait{duration}}, {MovementAction::Idle{hero->directionName}}});
+    hero->Face("down");
+    hero->animationName = "fall";
+    hero->RefreshAnimation();
     jump_ =
         Sequence(*hero)
             .Append(Tween::Jump(hero->Owner(), hero->ComputeAnchoredPosition(targetX, targetY), height, 1, duration))
