@@ -22,10 +22,12 @@ constexpr std::string_view Ways = "=SHI";  // the signs of paths, steps and brid
 // What is seen of the hero from his shoulders up, from the lower left corner of his tile on.
 constexpr Bounds SeenOfHero{{14, 40}, {50, 100}};
 constexpr Bounds FeetOfHero{{14, 4}, {50, 30}};
+constexpr Bounds WholeHero{{14, 4}, {50, 100}};
 constexpr Bounds WholeTile{{0, 0}, {MapScale::Tile, MapScale::Tile}};
 constexpr float Apart = 4;  // the points at which one looks
 constexpr float MostHidden = 0.45f;
-constexpr float LeastSeen = 0.2f;  // of a tile, by the large thing that takes it
+constexpr float MostHiddenInWoods = 0.8f;  // of all of him, where one only strays
+constexpr float LeastSeen = 0.2f;          // of a tile, by the large thing that takes it
 
 // How much of a place on a map is painted over.
 class Coverage {
@@ -75,7 +77,10 @@ HiddenTiles::Tiles HiddenTiles::Find(const MapSource& map, const Scenery& scener
     const MapTables tables(map, scenery.Grounds(), scenery.Things());
     const std::vector<MapSource::Stand> standing = map.Standing(scenery.Grounds(), scenery.Things());
     const Coverage covered(top);
-    const auto isHidden = [&](int x, int y) { return covered.Share(x, y, SeenOfHero) > MostHidden; };
+    const auto isHidden = [&](int x, int y) {
+        return covered.Share(x, y, SeenOfHero) > MostHidden &&
+               (IsByAWay(map, tables, x, y) || covered.Share(x, y, WholeHero) > MostHiddenInWoods);
+    };
     const auto isInside = [&](int x, int y) {
         return std::ranges::any_of(standing, [&](const MapSource::Stand& stand) {
             return !stand.thing->free.empty() && x >= stand.x && x < stand.x + stand.thing->wide && y >= stand.y &&
@@ -85,8 +90,7 @@ HiddenTiles::Tiles HiddenTiles::Find(const MapSource& map, const Scenery& scener
     Tiles hidden;
     for (int y = 0; y < map.Height(); y++) {
         for (int x = 0; x < map.Width(); x++) {
-            if (tables.IsFree(x, y) && IsByAWay(map, tables, x, y) && !isInside(x, y) && isHidden(x, y))
-                hidden.emplace_back(x, y);
+            if (tables.IsFree(x, y) && !isInside(x, y) && isHidden(x, y)) hidden.emplace_back(x, y);
         }
     }
     return hidden;
@@ -170,7 +174,7 @@ void AddHiddenTilesJob(JobList& jobs, const std::string& number) {
                   painter.Paint();
                   for (const auto& [x, y] : HiddenTiles::Find(painted, scenery, painter.Top())) {
                       output.Fail("content/" + file, painted.LineOf(y),
-                                  fmt::format("at {},{}, by a path, something taller hides the hero", x, y));
+                                  fmt::format("at {},{} something taller hides the hero", x, y));
                   }
                   for (const auto& [x, y] : HiddenTiles::FindRoofs(painted, scenery, painter.Top())) {
                       output.Fail("content/" + file, painted.LineOf(y),

@@ -15,8 +15,8 @@ class HiddenTiles {
   public:
     using Tiles = std::vector<std::pair<int, int>>;
 
-    // On a way or right beside it nobody sees the hero there, because something higher than he is stands in front.
-    // `top` is what the map shows above people. The places of merchants in their stalls don't count.
+    // Something higher than the hero stands in front of him there: he is hardly seen, on a way or right beside it, or
+    // not at all. `top` is what the map shows above people. The places of merchants in their stalls don't count.
     static Tiles Find(const MapSource& map, const Scenery& scenery, const Paper& top);
     // On a map whose things are painted whole below people he would stand on top of one that is in front of him.
     static Tiles FindRoofs(const MapSource& map, const Scenery& scenery, const Paper& top);
