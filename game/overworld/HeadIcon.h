@@ -7,7 +7,8 @@
 
 class MapEntities;
 
-// A small picture above somebody's head. It goes where he goes, and hides with him.
+// A small picture above somebody's head. It goes where he goes, and hides with him or when it would lie on the hero's
+// face.
 class HeadIcon : public Component {
   public:
     static HeadIcon* Create(const MapEntities& entities, Entity& entity, std::string_view icon, Vec2 offset,
@@ -16,6 +17,7 @@ class HeadIcon : public Component {
   private:
     Routine Follow();
     void Reposition();
+    bool IsOnHerosFace() const;
 
     const MapEntities* entities_ = nullptr;
     Ref<Entity> entity_;

@@ -430,6 +430,20 @@ TEST_F(VerbsTest, WhatAnEventDoesWithItself) {
             }}});
 }
 
+TEST_F(VerbsTest, TheSignOverSomebodysHeadStaysOffTheHerosFace) {
+    const Entity& vovi = *Map().GetEntityByID(2);
+    const auto signs = [] {
+        return std::ranges::count_if(Map().Owner().Collect<HeadIcon>(),
+                                     [](const HeadIcon* it) { return it->Owner().IsActive(); });
+    };
+    Put(vovi.x, vovi.y + 2, "down");
+    Run(0.5);
+    const auto all = signs();
+    Put(vovi.x, vovi.y + 1, "down");
+    Run(0.5);
+    EXPECT_EQ(signs(), all - 1);
+}
+
 TEST_F(VerbsTest, ACustomGameSwapsWhatIsFoundButAlwaysForTheSame) {
     const auto gain = [](int32_t event, const char* line) {
         Save().inventory = Inventory();
