@@ -78,6 +78,8 @@ constexpr Mistake Mistakes[] = {
     {Lane, "", "@spot 931 a 0,0\n    note:\n        en A\n        es A\n        ja A",
      "has something to say, but nobody can get there"},
     {Lane, "", "spot 932 a 1,1\n    @do execute,932", "starts itself again and again"},
+    {"maps/1/events.txt", "set 1079\n        do crafting,wickmoor\n        refresh",
+     "@set 1079\n        do crafting,wickmoor\n        wait 0", "would happen again at once"},
     {Lane, "", "spot 937 a 1,1\n    @do camera,3,3,1", "the camera doesn't follow the hero again"},
     {Lane, "", "spot 933 a 1,1\n    @do rewardspopup,3", "stays open: its last objective waits for switch 1332"},
     {"maps/24/events.txt", "words npcs/inn", "words npcs/wickmoor", "is taken by content/maps/1/events.txt"},

@@ -63,6 +63,7 @@ void ScriptCheck::CheckEvent(CheckedMap& map, std::string_view id, const Json& e
         const size_t exits = map.exits.size();
         CheckCommands(page["COMMANDS"], map, place);
         CheckEnd(map, page["COMMANDS"], id);
+        CheckNews(map, page);
         if (page["TRIGGER"].Text() == "automatic" && map.exits.size() > exits) map.leavesByItself = true;
     }
     if (isSolid && map.tables.IsOnSlide(place.x, place.y))
@@ -78,6 +79,22 @@ void ScriptCheck::CheckEnd(const CheckedMap& map, const Json& commands, std::str
                 return map.Fail(command, "starts itself again and again");
         }
     }
+}
+
+// Who has told something once would tell it again as long as he doesn't choose his page anew.
+void ScriptCheck::CheckNews(const CheckedMap& map, const Json& page) {
+    Json told;
+    for (const Json& command : page["COMMANDS"]) {
+        const std::string_view type = command["TYPE"].Text();
+        const bool isOver = type == "TRANSFER" || type == "KILL-EVENT" ||
+                            command["TEXT"].Text().find("refreshevents") != std::string_view::npos;
+        if (isOver) told = {};
+        if (type != "CONTROL-SWITCHES" || !command["VALUE"].Bool()) continue;
+        for (const Json& condition : page["CONDITIONS"]) {
+            if (condition["ID"].Int() == command["ID"].Int() && !condition["VALUE"].Bool()) told = command;
+        }
+    }
+    if (!told.Empty()) map.Fail(told, "would happen again at once: \"refresh\" is missing after it");
 }
 
 void ScriptCheck::NeedName(const CheckedMap& map, const Json& part, std::string_view kind, std::string_view name) {

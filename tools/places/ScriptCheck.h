@@ -27,6 +27,7 @@ class ScriptCheck {
   private:
     void CheckEvent(CheckedMap& map, std::string_view id, const Json& event);
     void CheckEnd(const CheckedMap& map, const Json& commands, std::string_view id);
+    void CheckNews(const CheckedMap& map, const Json& page);
     void CheckLook(const CheckedMap& map, const Json& page);
     void CheckStand(const CheckedMap& map, const Json& event, const Maps::Place& place);
     void CheckCommands(const Json& commands, CheckedMap& map, const Maps::Place& place);
