@@ -239,8 +239,12 @@ void UIMobileCloud::ShowSides(WidgetStorySides::Goes goes) {
         sides->Show(here_, StorySide::InCloud(cloud_), goes);
 }
 
-std::string UIMobileCloud::DescribeEnd(int line) const {
-    return losesStories_ ? CloudLine(line) + "\n" + CloudLine(OldOnesAreKept) : CloudLine(line);
+// Behind the message the screen is seen once more, when nothing is under way any longer.
+void UIMobileCloud::TellSuccess(State state, int line) {
+    _labelStatus->SetText(CloudLine(HasSaves));
+    SFX::PlayGenericMenuOpen();
+    Tell(state, losesStories_ ? CloudLine(line) + "\n" + CloudLine(OldOnesAreKept) : CloudLine(line),
+         [this] { Close(); });
 }
 
 // --- Up
@@ -288,10 +292,7 @@ void UIMobileCloud::Upload() {
 }
 
 void UIMobileCloud::FinishUpload(bool uploadRequestSuccessful, bool accountsMatched) {
-    if (uploadRequestSuccessful) {
-        SFX::PlayGenericMenuOpen();
-        return Tell(State::UploadSuccessful, DescribeEnd(Uploaded), [this] { Close(); });
-    }
+    if (uploadRequestSuccessful) return TellSuccess(State::UploadSuccessful, Uploaded);
     if (!accountsMatched || !MobileAccounts::IsLinkedAccountSignedIn()) return AskToSignIn();
     SFX::PlayGenericBack();
     SendToAccountScreen(CloudLine(NotUploaded));
@@ -315,10 +316,8 @@ void UIMobileCloud::BeginRestore() {
 
 void UIMobileCloud::Restore() {
     SetStatus(State::ReplacingLocalData, Replacing);
-    if (SlotRestore::Replace(cloud_.saveDataSlots, cloud_.savedAt)) {
-        SFX::PlayGenericMenuOpen();
-        return Tell(State::ReplaceSuccessful, DescribeEnd(Restored), [this] { Close(); });
-    }
+    if (SlotRestore::Replace(cloud_.saveDataSlots, cloud_.savedAt))
+        return TellSuccess(State::ReplaceSuccessful, Restored);
     SFX::PlayGenericBack();
     Tell(State::ErrorPrompt, CloudLine(NotRestored), [this] { SetStatus(State::IdleWithCloudData, HasSaves); });
 }

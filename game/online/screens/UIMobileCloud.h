@@ -65,8 +65,8 @@ class UIMobileCloud : public Registered<UIMobileCloud> {
     void AskTwice(Questions questions, Action action);
     std::string DescribeLoss(WidgetStorySides::Goes goes) const;
     void ShowSides(WidgetStorySides::Goes goes);
-    // What to say at the end; when something was lost, also that it is kept.
-    std::string DescribeEnd(int line) const;
+    // When something was lost, it says also that it is kept.
+    void TellSuccess(State state, int line);
 
     void BeginUpload();
     void Upload();
