@@ -214,21 +214,24 @@ void FillInCoats(cairo_t* pen, const Inks& inks, const std::vector<Vec2>& outlin
     }
 }
 
-// What splashes up from the ground: a sheet that runs out in tips, the middle ones highest.
+// What splashes up from the ground: a sheet that runs out in beaded jets, the middle ones highest.
 void Crown(cairo_t* pen, const Inks& inks, const EffectMark& mark, Random& random) {
     const int jets = static_cast<int>(mark.At("jets", 5));
     const float grown = mark.At("grown", 1), spread = mark.At("spread", 0.45f);
+    const float bead = 0.55f / static_cast<float>(jets);
     std::vector<Vec2> outline{{0.5f, -0.04f}, {0, -0.12f}, {-0.5f, -0.04f}};
     for (int i = 0; i < jets; i++) {
         const float part = (static_cast<float>(i) + 0.5f) / static_cast<float>(jets) * 2 - 1;
         const float height = (0.7f + 0.9f * (1 - part * part)) * random.Float(0.75f, 1.15f) * grown;
-        const Vec2 tip{part * (0.62f + spread * grown), 0.1f + height};
-        outline.push_back(tip - Vec2{0.05f, 0.07f});
+        const Vec2 tip{part * (0.62f + spread * grown), 0.1f + height}, neck{tip.x * 0.9f, 0.1f + height * 0.72f};
+        outline.push_back(neck - Vec2{bead * 0.55f, 0});
+        outline.push_back(tip - Vec2{bead, bead});
         outline.push_back(tip);
-        outline.push_back(tip + Vec2{0.05f, -0.07f});
+        outline.push_back(tip + Vec2{bead, -bead});
+        outline.push_back(neck + Vec2{bead * 0.55f, 0});
         if (i + 1 == jets) break;
         const float between = part + 1.0f / static_cast<float>(jets);
-        outline.push_back({between * (0.55f + spread * 0.5f * grown), 0.1f + height * 0.5f});
+        outline.push_back({between * (0.55f + spread * 0.5f * grown), 0.1f + height * 0.35f});
     }
     FillInCoats(pen, inks, outline, {0.74f, 0.8f});
 }
