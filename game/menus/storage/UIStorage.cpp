@@ -11,6 +11,7 @@
 #include "game/menus/storage/StorageSorter.h"
 #include "game/overworld/ManagerMap.h"
 #include "game/save/SaveData.h"
+#include "game/ui/parts/Panel.h"
 #include "game/ui/parts/ScreenInput.h"
 #include "game/ui/parts/Upcoming.h"
 
@@ -96,7 +97,7 @@ void UIStorage::Show(ManagerMap* owner) {
         .Insert(0.3, Tween::ScaleY(*homeBG, 1, 0.5))
         .CallAt(0.9, [this] {
             CURRENT_MODE = Mode::HOME;
-            mobileSortButton->SetActive(Configuration::IsGameplayPlatformMobile());
+            Panel::Show(*mobileSortButton, Configuration::IsGameplayPlatformMobile());
         });
     Owner().SetActive(true);
     FetchResidents();
@@ -108,7 +109,7 @@ void UIStorage::Show(ManagerMap* owner) {
 void UIStorage::Hide(std::function<void()> callback) {
     CURRENT_MODE = Mode::TRANSITIONING;
     background->SetColor({1, 1, 1, 1});
-    mobileSortButton->SetActive(false);
+    Panel::Show(*mobileSortButton, false);
     if (ui_visor_) ui_visor_->Hide();
     Sequence(*this)
         .Insert(0, Tween::Fade(*background, 0, 0.2))
