@@ -236,16 +236,18 @@ void Crown(cairo_t* pen, const Inks& inks, const EffectMark& mark, Random& rando
     FillInCoats(pen, inks, outline, {0.74f, 0.8f});
 }
 
-// A burst of something wet, seen from the front.
+// A burst of something wet, seen from the front: its jets end in beads.
 void Splat(cairo_t* pen, const Inks& inks, const EffectMark& mark, Random& random) {
     const int jets = static_cast<int>(mark.At("jets", 9));
+    const float half = Pi / static_cast<float>(jets);
     std::vector<Vec2> outline;
     for (int i = 0; i < jets; i++) {
-        const float angle = (static_cast<float>(i) + random.Float(-0.25f, 0.25f)) * 2 * Pi / static_cast<float>(jets);
-        const float reach = random.Float(0.68f, 1), half = Pi / static_cast<float>(jets);
+        const float angle = (static_cast<float>(i) + random.Float(-0.25f, 0.25f)) * 2 * half;
+        const float reach = random.Float(0.68f, 1);
         const auto at = [](float turn, float length) { return Vec2{std::cos(turn), std::sin(turn)} * length; };
-        outline.push_back(at(angle - half * 0.2f, reach * 0.94f));
-        outline.push_back(at(angle + half * 0.2f, reach * 0.94f));
+        constexpr Vec2 Bead[] = {{-0.24f, 0.7f}, {-0.4f, 0.86f}, {-0.26f, 0.97f}, {0, 1},
+                                 {0.26f, 0.97f}, {0.4f, 0.86f},  {0.24f, 0.7f}};
+        for (const Vec2 point : Bead) outline.push_back(at(angle + half * point.x, reach * point.y));
         outline.push_back(at(angle + half, random.Float(0.42f, 0.56f)));
     }
     FillInCoats(pen, inks, outline, {0.78f, 0.78f});
