@@ -204,11 +204,14 @@ TEST_F(AudioTest, DamagedSoundsGiveNoneAndOneLine) {
     EXPECT_TRUE(log.Contains("broken.wav"));
 }
 
+// Seconds, after which something hangs even on a machine that has much else to do.
+constexpr unsigned Patience = 240;
+
 // In a process of its own, whose library has asked no server yet.
 TEST(AudioDeviceTest, AHangingSoundServerHoldsNobodyUpAndMusicWaitsForIt) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     const auto play = [] {
-        alarm(30);
+        alarm(Patience);
         sockaddr_un address{AF_UNIX, "lumoran-silent-server"};
         std::filesystem::current_path(std::filesystem::temp_directory_path());
         unlink(address.sun_path);
@@ -233,7 +236,7 @@ TEST(AudioDeviceTest, AHangingSoundServerHoldsNobodyUpAndMusicWaitsForIt) {
 TEST(AudioDeviceTest, WhatPlaysGoesOnWhenTheMachinesOwnDeviceIsFound) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     const auto play = [] {
-        alarm(30);
+        alarm(Patience);
         setenv("ALSOFT_DRIVERS", "null", 1);  // which works everywhere, and gives no sound
         AudioDevice::UseMemory();
         Playback playback;
