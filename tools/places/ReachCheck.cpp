@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <set>
 #include <string>
 #include <string_view>
@@ -82,6 +83,13 @@ void CheckPeople(const CheckedMap& map) {
     }
 }
 
+bool HasWarpstoneBeside(const CheckedMap& map, const Maps::Place& place) {
+    return std::any_of(map.events.begin(), map.events.end(), [&](const Json& event) {
+        return event["NAME"].Text() == "warpstone" && std::abs(event["X"].Int() - place.x) <= 2 &&
+               std::abs(event["Y"].Int() - place.y) <= 2;
+    });
+}
+
 }  // namespace
 
 void ReachCheck::Enter(const Maps::Place& place, const char* why, ScriptLine::Place from) {
@@ -101,8 +109,10 @@ void ReachCheck::EnterByTables(ContentSource& content) {
     constexpr std::string_view Stones = "data/warpstones.json", Checkpoints = "data/checkpoints.json";
     const Json stones = content.ReadJson(Stones);
     for (const Json& stone : stones) {
-        Enter({stone["map"].Int(), stone["x"].Int(), stone["y"].Int()}, "a warpstone leads there",
-              {Stones, stone.Line()});
+        const Maps::Place place{stone["map"].Int(), stone["x"].Int(), stone["y"].Int()};
+        Enter(place, "a warpstone leads there", {Stones, stone.Line()});
+        if (const auto map = maps_.find(place.map); map != maps_.end() && !HasWarpstoneBeside(map->second, place))
+            findings_.Fail(Stones, stone.Line(), fmt::format("no warpstone stands beside {},{}", place.x, place.y));
     }
     const Json points = content.ReadJson(Checkpoints);
     for (const auto& [number, map] : maps_) {
