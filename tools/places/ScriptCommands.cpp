@@ -400,7 +400,7 @@ void ScriptCommands::Reward(const Fields& fields) {
     course_.gift = Gift::HoldsItUp;
 }
 
-// Who has nothing more to say can still be spoken to at once.
+// Who has nothing more to say can still be spoken to at once. Across a counter the script itself turns the hero.
 void ScriptCommands::TurnBackToGiver() {
     if (std::exchange(course_.gift, Gift::None) != Gift::None && owner_.isSomebody) Verbs("faceme,0");
 }
@@ -415,6 +415,7 @@ void ScriptCommands::Move(const Fields& fields) {
         for (int done = 0; done < times; done++) Step(fields.line, parts[0]);
     }
     out_.EndArray().Key("WAIT-FOR-COMPLETION").Value(fields.Word(0) == "move").EndObject();
+    if (fields.Actor(1) == EventWriter::Hero && fields.words.back().starts_with("turn-")) course_.gift = Gift::None;
 }
 
 void ScriptCommands::Step(const ScriptLine& line, std::string_view step) {
