@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "engine/core/Text.h"
+#include "game/core/Configuration.h"
 #include "game/core/GameStrings.h"
 #include "game/core/Markup.h"
 #include "game/foundation/audio/SFX.h"
@@ -87,6 +88,7 @@ void UIStorage::Browse(const Place& cursor) {
     storageIndex_ = cursor.IsInParty() ? -1 : cursor.index;
     RefreshStorageCursor();
     ShowBottomBlocksForGroup();
+    Panel::Show(*mobileSortButton, !isCarrying && Configuration::IsGameplayPlatformMobile());
 }
 
 // From its first line on.
