@@ -25,6 +25,11 @@ bool IsOfWord(char32_t letter) {
     return IsKana(letter) || (letter < 0x80 && std::isalnum(static_cast<int>(letter)));
 }
 
+// What is said or named keeps what is said of it: 「はい」と.
+bool EndsQuote(char32_t letter) {
+    return letter == 0x300D || letter == 0x300F;
+}
+
 // Japanese for young readers has blanks between its words, and is easier to read when lines end there.
 bool PartsWordsOfKana(const std::u32string& letters) {
     for (size_t i = 1; i + 1 < letters.size(); ++i) {
@@ -78,7 +83,8 @@ LineBreaks LineBreaks::Find(const RichText& text) {
             const auto i = static_cast<size_t>(at);
             const bool inKorean = i < letters.size() && (IsHangul(letters[i]) || IsHangul(letters[i - 1]));
             if (inKorean && !IsBlank(letters[i - 1])) continue;
-            const bool inWord = partsWords && i < letters.size() && IsOfWord(letters[i - 1]) && IsOfWord(letters[i]);
+            const bool inWord = partsWords && i < letters.size() && IsOfWord(letters[i]) &&
+                                (IsOfWord(letters[i - 1]) || EndsQuote(letters[i - 1]));
             breaks.before_[i] = inWord ? Kind::IfNeeded : Kind::Yes;
         }
         utext_close(&source);
