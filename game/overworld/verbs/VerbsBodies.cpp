@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/tween/Tween.h"
 #include "game/map/MapGeometry.h"
 #include "game/overworld/events/EntityMovement.h"
@@ -15,8 +17,10 @@ void Turn(Entity& entity, const std::string& direction) {
     entity.movement->Update();
 }
 
+// Towards the nearest tile of whoever fills several.
 void TurnTo(Entity& entity, const Entity& other) {
-    const std::string_view direction = MapGeometry::DirectionTo(entity.x, entity.y, other.x, other.y);
+    const int32_t x = std::clamp(entity.x, other.x - other.reach, other.x + other.reach);
+    const std::string_view direction = MapGeometry::DirectionTo(entity.x, entity.y, x, other.y);
     if (!direction.empty()) Turn(entity, std::string(direction));
 }
 

@@ -412,6 +412,10 @@ TEST_F(VerbsTest, WhatAnEventDoesWithItself) {
     const int32_t potions = Save().inventory.GetQuantity("potion");
     const auto icons = [] { return Map().Owner().Collect<HeadIcon>().size(); };
     Put(jory.x + 3, jory.y + 1, "up");
+    // Whoever is as wide as that has a tile right below the hero.
+    jory.reach = 3;
+    Check({{"faceme,0", [] { return Hero().directionName == "down"; }, Jory}});
+    jory.reach = 0;
     Check({{"killwalker,-1", [&] { return jory.walker == nullptr; }, Jory},
            {"faceme,0", [] { return Hero().directionName == "left"; }, Jory},
            {"find,potion,2", [=] { return Save().inventory.GetQuantity("potion") == potions + 2; }, Jory},
