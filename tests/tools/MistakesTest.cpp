@@ -95,6 +95,8 @@ constexpr Mistake Mistakes[] = {
     {"data/maps.json", "\"allowed_pet\": false", "\"allowed_pet\": \"no\"", "\"allowed_pet\" wants true or false"},
     {"data/warpstones.json", "\"map\": 276, \"x\": 11, \"y\": 4", "\"map\": 276, \"x\": 12, \"y\": 1",
      "no warpstone stands beside 12,1"},
+    {"data/checkpoints.json", "\"276\": [{\"coords\": [9, 12]", "\"276\": [{\"coords\": [8, 12]",
+     "the little light isn't right above 8,12"},
     {"data/shops.json", "\"potion\": 60", "\"lotion\": 60", "there is no item \"lotion\""},
     {"data/shops.json", "\"ether\": 80", "\"ether\": \"80\"", "\"ether\" wants a number, not \"80\""},
     {"data/quests.json", "{\"line\": 6", "{\"line\": 66", "there is no text \"quests/lantern\" line 66"},

@@ -90,6 +90,18 @@ bool HasWarpstoneBeside(const CheckedMap& map, const Maps::Place& place) {
     });
 }
 
+// Whoever comes round beside a little light looks up to it, and sits down.
+bool IsBesideLight(const CheckedMap& map, const Maps::Place& place) {
+    const auto isLight = [&](int mostAside, int leastUp) {
+        return std::any_of(map.events.begin(), map.events.end(), [&](const Json& event) {
+            const int up = event["Y"].Int() - place.y;
+            return event["NAME"].Text() == "shrine" && std::abs(event["X"].Int() - place.x) <= mostAside &&
+                   up >= leastUp && up <= 1;
+        });
+    };
+    return isLight(1, -1) && !isLight(0, 1);
+}
+
 }  // namespace
 
 void ReachCheck::Enter(const Maps::Place& place, const char* why, ScriptLine::Place from) {
@@ -122,8 +134,11 @@ void ReachCheck::EnterByTables(ContentSource& content) {
     for (const auto& [number, list] : points.Members()) {
         for (const Json& point : list) {
             const int map = point["override_map_target"].Int(Numbers::IntOr(number));
-            Enter({map, point["coords"][0].Int(), point["coords"][1].Int()}, "one wakes up there",
-                  {Checkpoints, point.Line()});
+            const Maps::Place place{map, point["coords"][0].Int(), point["coords"][1].Int()};
+            Enter(place, "one wakes up there", {Checkpoints, point.Line()});
+            if (const auto found = maps_.find(map); found != maps_.end() && IsBesideLight(found->second, place))
+                findings_.Fail(Checkpoints, point.Line(),
+                               fmt::format("the little light isn't right above {},{}", place.x, place.y));
         }
     }
 }
