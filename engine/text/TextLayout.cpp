@@ -70,18 +70,21 @@ void TextLayout::Balance() {
     BreakLines(fontSize_, wide);
 }
 
-// Elsewhere the last word of the line above comes down to it.
+// Elsewhere the last word of the line above comes down to it, unless that leaves another one alone up there.
 void TextLayout::JoinLastWord() {
     if (lines_.size() < 2) return;
     Line &above = lines_[lines_.size() - 2], &last = lines_.back();
     const std::u32string_view letters = text_.Letters();
-    const bool isOneWord = std::ranges::none_of(letters.substr(static_cast<size_t>(last.begin)), LineBreaks::IsBlank);
-    if (!isOneWord || letters[static_cast<size_t>(last.begin) - 1] == '\n') return;
+    const auto isOneWord = [letters](int from, int to) {
+        return std::none_of(letters.begin() + from, letters.begin() + to, LineBreaks::IsBlank);
+    };
+    if (!isOneWord(last.begin, last.next) || letters[static_cast<size_t>(last.begin) - 1] == '\n') return;
     int begin = last.begin - 1;
     while (begin > above.begin && breaks_.Before(begin) != LineBreaks::Kind::Yes) --begin;
     const float width = static_cast<float>(Width(begin, last.end)) * fontSize_;
-    if (begin == above.begin || width > box_.size.x) return;
-    above.end = WithoutBlanks(above.begin, begin);
+    const int end = WithoutBlanks(above.begin, begin);
+    if (isOneWord(above.begin, end) || width > box_.size.x) return;
+    above.end = end;
     above.next = last.begin = begin;
     size_.x = std::max(size_.x, width);
     Measure(above);

@@ -66,6 +66,8 @@ TEST(TextLayoutTest, LinesOfCentredTextsAreAboutEqualAndNoWordStandsAlone) {
         {"Leave the lantern on the bridge tonight, please", TextAlign::Center,
          "Leave the lantern on the|bridge tonight, please"},
         {"Leave the lantern on the bridge tonight", TextAlign::Left, "Leave the lantern on the|bridge tonight"},
+        {"Leave the lantern on the bridge, Bartholomew's grandmother whispered", TextAlign::Left,
+         "Leave the lantern on the bridge,|Bartholomew's grandmother|whispered"},
     };
     for (const auto& [text, align, lines] : cases) {
         TextLayout layout(text, true, FontAsset::BuiltIn());
