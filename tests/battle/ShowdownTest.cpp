@@ -106,6 +106,18 @@ TEST_F(ShowdownTest, EffectsHoldBack) {
     EXPECT_EQ(Users(arena.Turn("skill,45", "nothing")).size(), 1u);
 }
 
+TEST_F(ShowdownTest, OtherPlansAreNeverWhatWasToldAnyway) {
+    arena.Start({Arena::Make("zirezu", 30, {Arena::Hit, Arena::Flame})}, {Arena::Make()});
+    for (int i = 0; i < 200; ++i) {
+        arena.Mine().Restore(true);
+        arena.Theirs().Restore(true);
+        arena.battle->GetState().turnsWithoutNews = 0;
+        Arena::Apply(arena.Mine(), MindControl);
+        const BattleEvents events = arena.Turn("skill,45", "nothing");
+        ASSERT_EQ(Arena::Find(events, Kind::SkillUsed)->skill->id, Arena::Flame);
+    }
+}
+
 TEST_F(ShowdownTest, FireThaws) {
     arena.Start();
     Arena::Apply(arena.Mine(), Freeze);

@@ -119,15 +119,16 @@ void Showdown::UseSkill(BattleSide side, const Skill* skill) {
     Execute(side, *skill);
 }
 
-// Four tries to find another one.
+// Four tries to find another one by chance; then it is the first that there is.
 const Skill* Showdown::Redirect(BattleSide side, const Skill* skill) {
     battle_.Tell(events_, Kind::Redirected, side);
     const std::vector<int32_t>& known = battle_.Fielded(side).skills;
+    const auto isOther = [skill](int32_t id) { return id != skill->id && DatabaseSkills::GetEntry(id) != nullptr; };
     for (int i = 0; i < 4 && !known.empty(); ++i) {
-        const Skill* other = DatabaseSkills::GetEntry(Dice::Pick(known));
-        if (other != nullptr && other != skill) return other;
+        if (const int32_t drawn = Dice::Pick(known); isOther(drawn)) return DatabaseSkills::GetEntry(drawn);
     }
-    return skill;
+    const auto other = std::ranges::find_if(known, isOther);
+    return other != known.end() ? DatabaseSkills::GetEntry(*other) : skill;
 }
 
 bool Showdown::IsHeldBack(BattleSide side, const Skill& skill) {
