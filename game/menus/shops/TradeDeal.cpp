@@ -93,11 +93,10 @@ TradeDeal::Verdict TradeDeal::Check() const {
 }
 
 std::string TradeDeal::Explain(Verdict verdict) {
-    if (verdict == Verdict::LacksCreature)
-        return GameStrings::Get(Texts, CannotPayLine) + " " + GameStrings::Get(Texts, OnlyTeamLine);
-    return GameStrings::Get(Texts, verdict == Verdict::CannotPay    ? CannotPayLine
-                                   : verdict == Verdict::NobodyLeft ? NobodyLeftLine
-                                                                    : UnknownGoodsLine);
+    return GameStrings::Get(Texts, verdict == Verdict::CannotPay       ? CannotPayLine
+                                   : verdict == Verdict::LacksCreature ? OnlyTeamLine
+                                   : verdict == Verdict::NobodyLeft    ? NobodyLeftLine
+                                                                       : UnknownGoodsLine);
 }
 
 std::vector<TradeDeal::Gift> TradeDeal::PlayerGifts() const {
