@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr float HeadBefore = 40;  // so high into a tile reaches whoever stands on the one before it
+
 const Rgb ShadowColor = Rgb::Of(0x1c3350);
 constexpr float ShadowStrength = 0.27f;
 // What is left of the colours of trees, from those in the light to those in the depth of a wood.
@@ -244,6 +246,9 @@ void MapPainter::FindThings() {
             astray.y = std::abs(astray.y);
             look %= thing->models;
         }
+        // Nor does a crown hang onto the head of who stands before it.
+        const float room = thing->foot.y + things_.OverOf(*thing, look) - HeadBefore;
+        astray.y = std::min(astray.y, std::max(room, 0.0f));
         standing_.push_back({.thing = thing,
                              .foot = corner + Vec2{thing->foot.x, -thing->foot.y} + astray,
                              .look = look,
@@ -273,7 +278,7 @@ void MapPainter::FindSwaying() {
     Foreground front(Size());
     for (auto it = standing_.rbegin(); it != standing_.rend() && !it->thing->isFlat; ++it) {
         const Foreground::Laid laid{things_.Look(*it->thing, it->look), bottom_.Density(), CornerOf(*it)};
-        const float crownEnds = it->foot.y - it->thing->over;
+        const float crownEnds = it->foot.y - things_.OverOf(*it->thing, it->look);
         it->isSwaying = it->thing->sways > 0 && front.IsFree(laid, crownEnds, Reach);
         front.Cover(laid, it->isSwaying ? crownEnds : 0);
     }
@@ -316,7 +321,8 @@ void MapPainter::PaintThing(const Standing& standing) {
     Shade(picture.pixels, Shades[standing.shade]);
     const float density = bottom_.Density();
     const Vec2 corner = CornerOf(standing);
-    const auto above = static_cast<int>(std::lround((standing.foot.y - standing.thing->over - corner.y) * density));
+    const float over = things_.OverOf(*standing.thing, standing.look);
+    const auto above = static_cast<int>(std::lround((standing.foot.y - over - corner.y) * density));
     const int cut = std::clamp(above, 0, picture.height);
     const bool isWhole = map_.Setting("layers") == "one";
     const auto begin = picture.pixels.begin() + static_cast<ptrdiff_t>(cut) * picture.width;
@@ -346,6 +352,7 @@ void MapPainter::KeepCrown(const Standing& standing, ThingBook::Picture crown) {
     const auto [place, isNew] =
         crownPlaces_.try_emplace({standing.thing, standing.look, standing.shade}, crownPictures_.size());
     if (isNew) crownPictures_.push_back(std::move(crown));
-    crowns_.push_back(
-        {{standing.foot.x, Size().y - standing.foot.y + standing.thing->over}, place->second, standing.thing->sways});
+    crowns_.push_back({{standing.foot.x, Size().y - standing.foot.y + things_.OverOf(*standing.thing, standing.look)},
+                       place->second,
+                       standing.thing->sways});
 }

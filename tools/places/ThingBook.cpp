@@ -73,10 +73,18 @@ const ThingBook::Thing* ThingBook::Find(std::string_view name) const {
 }
 
 // Every look comes in every build.
+Vec2 ThingBook::BuildOf(const Thing& thing, size_t look) {
+    const Json builds = thing.text["builds"];
+    return builds ? PairOf(builds[look / thing.models % builds.Size()]) : Vec2{1, 1};
+}
+
+float ThingBook::OverOf(const Thing& thing, size_t look) const {
+    return thing.over * std::min(BuildOf(thing, look).y, 1.0f);
+}
+
 ThingBook::Picture ThingBook::Model(const Thing& thing, size_t look, float density, float pitch) const {
-    const Json looks = thing.text["looks"], builds = thing.text["builds"];
-    ThingModel::View view{.density = density, .pitch = pitch};
-    if (builds) view.build = PairOf(builds[look / thing.models % builds.Size()]);
+    const Json looks = thing.text["looks"];
+    const ThingModel::View view{.density = density, .pitch = pitch, .build = BuildOf(thing, look)};
     return ThingModel::Take(thing.name, thing.text, looks ? looks[look % thing.models] : thing.text["pieces"], view);
 }
 

@@ -49,11 +49,15 @@ class ThingBook {
 
     // Modelled when it is first asked for. From any thread.
     const Picture& Look(const Thing& thing, size_t look) const;
+    // The height above its foot from which it hides people: the crown of a small tree begins lower.
+    float OverOf(const Thing& thing, size_t look) const;
     // Seen from the ground and not from above, `size` pixels a unit.
     Picture LookFromAfar(const Thing& thing, size_t look, float size) const;
 
   private:
     Picture Model(const Thing& thing, size_t look, float density, float pitch) const;
+
+    static Vec2 BuildOf(const Thing& thing, size_t look);
 
     struct Drawn {
         std::once_flag once;
