@@ -77,6 +77,7 @@ constexpr Mistake Mistakes[] = {
     {Lane, "person 72 lamb 24,17", "@person 72 lamb 26,18", "number 72 comes to stand in something solid at 27,18"},
     {Lane, "", "@spot 931 a 0,0\n    note:\n        en A\n        es A\n        ja A",
      "has something to say, but nobody can get there"},
+    {"maps/2/map.txt", "stove 5,6", "@stove 4,6", "\"stove\" answers at some of its tiles only"},
     {Lane, "", "spot 932 a 1,1\n    @do execute,932", "starts itself again and again"},
     {"maps/1/events.txt", "set 1079\n        do crafting,wickmoor\n        refresh",
      "@set 1079\n        do crafting,wickmoor\n        wait 0", "would happen again at once"},

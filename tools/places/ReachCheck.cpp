@@ -83,6 +83,35 @@ void CheckPeople(const CheckedMap& map) {
     }
 }
 
+bool Answers(const Json& event) {
+    const Json pages = event["PAGES"];
+    return std::any_of(pages.begin(), pages.end(), [](const Json& page) {
+        return page["TRIGGER"].Text() == "ACTION" && page["COMMANDS"].Size() > 0;
+    });
+}
+
+// Wide furniture that answers at one tile does so at the others as well. What is deeper, as houses are, has a front.
+void CheckFurniture(const CheckedMap& map) {
+    ReachableTiles tiles(map.source, map.tables);
+    for (const Maps::Place& entry : map.entries) tiles.AddFrom(entry.x, entry.y);
+    std::set<std::pair<int, int>> answering;
+    for (const Json& event : map.events) {
+        if (Answers(event)) answering.emplace(event["X"].Int(), event["Y"].Int());
+    }
+    for (const auto& placed : map.source.Things()) {
+        const ThingBook::Thing* thing = map.scenery.Things().Find(placed.thing);
+        if (thing == nullptr || !thing->isBlocked || thing->isFlat || thing->deep > 1) continue;
+        int silent = 0, answers = 0;
+        for (int x = placed.x; x < placed.x + thing->wide; x++) {
+            if (map.tables.IsFree(x, placed.y) || !tiles.LeadBefore(x, placed.y)) continue;
+            ++(answering.contains({x, placed.y}) ? answers : silent);
+        }
+        if (silent > 0 && answers > 0)
+            map.findings.Fail(map.source.File(), placed.line,
+                              fmt::format("\"{}\" answers at some of its tiles only", placed.thing));
+    }
+}
+
 bool HasWarpstoneBeside(const CheckedMap& map, const Maps::Place& place) {
     return std::any_of(map.events.begin(), map.events.end(), [&](const Json& event) {
         return event["NAME"].Text() == "warpstone" && std::abs(event["X"].Int() - place.x) <= 2 &&
@@ -147,5 +176,6 @@ void ReachCheck::Check() {
     for (const auto& [number, map] : maps_) {
         CheckWays(map);
         CheckPeople(map);
+        CheckFurniture(map);
     }
 }

@@ -7,7 +7,7 @@
 class ContentSource;
 
 // Wherever somebody appears on a map, he gets about: the tile is free, there is a way out, and everybody who has
-// something to give or to say can be reached.
+// something to give or to say can be reached. Furniture answers wherever one asks it.
 class ReachCheck {
   public:
     ReachCheck(ContentSource& findings, CheckedMaps& maps) : findings_(findings), maps_(maps) {}
