@@ -20,15 +20,20 @@ namespace {
 
 constexpr const char* RuleTexts = "ui-patch-112/custom-interface";
 constexpr int32_t LockQuestion = 10, YesLine = 12, NoLine = 13, BeginQuestion = 15, LeaveQuestion = 16;
-// A dialog that has room for every rule, and how many lines fit into the usual one.
-constexpr const char *UsualDialog = "ui-confirmation", *LongDialog = "ui-rules-question";
-constexpr size_t UsualLines = 4;
+constexpr const char* UsualDialog = "ui-confirmation";
+constexpr size_t UsualLines = 3, SeveralLines = 9;
 constexpr int32_t NoNumberLine = 23, OutOfRangeLine = 24, SeedWarningLine = 25;
 constexpr int32_t MostDigits = 9;
 constexpr int32_t HighestSeed = 999'999'999;
 
 void PlayBuzzer() {
     SFX::Play("p1-ui-buzzer");
+}
+
+// The smallest that has room for so many lines.
+const char* DialogFor(size_t lines) {
+    if (lines <= UsualLines) return UsualDialog;
+    return lines <= SeveralLines ? "ui-some-rules-question" : "ui-rules-question";
 }
 
 }  // namespace
@@ -225,7 +230,7 @@ void UICustomConfiguration::AskToBegin() {
         if (slot.isSeed || slot.IsChosen(rules)) lines.push_back(slot.Summarize(rules));
     }
     const auto goOn = [this, isLocked = rules.IsLocked()] { isLocked ? AskAboutLock() : CompleteSetup(); };
-    dialogs_.prefab = lines.size() > UsualLines ? LongDialog : UsualDialog;
+    dialogs_.prefab = DialogFor(lines.size());
     Ask(fmt::format("{}\n<size=75%>{}", GameStrings::Get(RuleTexts, BeginQuestion), Text::Join(lines, "\n")),
         State::CONFIRMING_SETUP, {.atOnce = SFX::PlayGenericMenuOpen, .leadsTo = goOn});
     dialogs_.prefab = UsualDialog;
