@@ -302,6 +302,9 @@ void UICustomConfiguration::Leave() {
     SFX::PlayGenericBack();
     visor->Hide();
     FadeOut(0.8f, [this] {
+        // So that only the dark fades away in front of what comes next.
+        backgroundDisplay->Owner().SetActive(false);
+        listContainer->SetActive(false);
         if (const Action closed = onCancelCallback_) closed();
     });
 }
