@@ -30,10 +30,8 @@ void UINotificationSaving::Report(bool succeeded) {
         return;
     }
     const bool isToldInMenu = UIMenu::instance && UIMenu::instance->IsOpen();
-    if (isToldInMenu) return;
-    // An edition that can't save at all says so once, not on every map.
-    static bool wasTold = false;
-    if (!SlotStorage::Current().IsAvailable() && std::exchange(wasTold, true)) return;
+    const bool isToldBeforeTitle = !SlotStorage::Current().IsAvailable();
+    if (isToldInMenu || isToldBeforeTitle) return;
     UINotifications::Add({SlotStorage::TextAboutFailure(), SecondsToRead, "info"});
 }
 
