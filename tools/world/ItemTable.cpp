@@ -69,10 +69,18 @@ class ItemTexts {
     }
 
   private:
+    // As it is counted: "Jar of Honey", "Jars of Honey".
     struct Names {
         std::string one;
         std::string many;
     };
+
+    static Names Count(const std::string& name, const std::string& forms) {
+        constexpr std::string_view Between = " / ";
+        const size_t between = forms.find(Between);
+        if (between == forms.npos) return {name, forms == "=" ? name : forms};
+        return {forms.substr(0, between), forms.substr(between + Between.size())};
+    }
 
     void WriteItem(const ItemBook::Item& item, const TextBlock& block) {
         StringFile file(ItemFolder + item.id, languages_);
@@ -84,8 +92,10 @@ class ItemTexts {
                 continue;
             }
             std::string grade = item.grade.empty() ? "" : " " + Text::Upper(item.grade);
-            Names names{fields[0] + grade, (fields[1] == "=" ? fields[0] : fields[1]) + grade};
-            file.Set(i, 1, names.one);
+            Names names = Count(fields[0], fields[1]);
+            names.one += grade;
+            names.many += grade;
+            file.Set(i, 1, fields[0] + grade);
             file.Set(i, 2, names.many);
             file.Set(i, 3, fields[2]);
             for (const Place& place : CommonLines) file.Set(i, place.line, Line(item, place.text, i, names));
