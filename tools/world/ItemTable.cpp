@@ -107,12 +107,14 @@ class ItemTexts {
         eventFile.Write(source_.Output());
     }
 
-    // A category can have its own form of a line.
+    // An item or a category can have its own form of a line.
     std::string Line(const ItemBook::Item& item, const std::string& key, size_t language, const Names& names) {
-        auto found = lines_.find(key + ' ' + item.category);
-        if (found == lines_.end()) found = lines_.find(key);
-        if (found == lines_.end()) return {};
-        return Text::Replace(Text::Replace(found->second[language], "{one}", names.one), "{many}", names.many);
+        for (const std::string& block : {key + ' ' + item.id, key + ' ' + item.category, key}) {
+            const auto found = lines_.find(block);
+            if (found == lines_.end()) continue;
+            return Text::Replace(Text::Replace(found->second[language], "{one}", names.one), "{many}", names.many);
+        }
+        return {};
     }
 
     ContentSource& source_;
