@@ -70,8 +70,10 @@ TEST_F(SkillAftermathTest, SkillsHealCureAndDrain) {
 
     for (const EffectType buff : {QuickFeet, PowerUp, StoneCoat, SuperCharge, FireWill})
         Arena::Apply(arena.Theirs(), buff);
-    arena.Compute(129);
+    Arena::Edit(129).targetEffectDependent = true;
+    EXPECT_FALSE(arena.Compute(129).oppositeFailedMessage);
     EXPECT_EQ(arena.Theirs().battleStatus.GetBackgroundEffects().size(), 1u);
+    EXPECT_TRUE(arena.Compute(129).oppositeFailedMessage);  // there is nothing left to take
 }
 
 TEST_F(SkillAftermathTest, DreamsNeedSleep) {

@@ -42,9 +42,10 @@ void WriteSkill(JsonWriter& writer, const SkillBook::Skill& skill) {
     if (isAimed) writer.Key("target_hurt_animation").Value(true);
     writer.Key("target_hurt_animation_delay").Value(record["time"][0]);
     writer.Key("execution_duration").Value(record["time"][1]);
-    // A curse that does not land says so.
+    // What consists of its effects says so when none of them lands.
     if (skill.kind == SkillBook::Kind::Curse && !record["target"].Empty())
         writer.Key("target_effect_dependent").Value(true);
+    if (skill.kind == SkillBook::Kind::Help && !record["user"].Empty()) writer.Key("user_effect_dependent").Value(true);
     WriteEffects(writer, "user_effects", record["user"], false);
     WriteEffects(writer, "target_effects", record["target"], true);
     writer.EndObject();

@@ -14,9 +14,13 @@ struct BattleBuffs {
     static constexpr std::array defenseBuffers = {BattleEffects::StoneCoat, BattleEffects::Juggernaut,
                                                   BattleEffects::SuperCharge};
 
-    static void Strip(Unit& unit, std::span<const EffectType> buffs) {
+    // Whether there were any.
+    static bool Strip(Unit& unit, std::span<const EffectType> buffs) {
+        bool hadAny = false;
         for (const BattleStatus::EffectPtr& effect : unit.battleStatus.backgroundEffects) {
-            if (std::ranges::find(buffs, effect->type) != buffs.end()) effect->toDestroy = true;
+            if (!effect->IsThere() || std::ranges::find(buffs, effect->type) == buffs.end()) continue;
+            effect->toDestroy = hadAny = true;
         }
+        return hadAny;
     }
 };

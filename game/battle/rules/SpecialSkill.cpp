@@ -48,10 +48,12 @@ void SleepItOff(SkillUse& use) {
     CureUser(use);
 }
 
+// That alone is a success, whatever else the skill tries.
 void StripAllBuffs(SkillUse& use) {
-    BattleBuffs::Strip(use.target, BattleBuffs::speedBuffers);
-    BattleBuffs::Strip(use.target, BattleBuffs::attackBuffers);
-    BattleBuffs::Strip(use.target, BattleBuffs::defenseBuffers);
+    bool hadAny = BattleBuffs::Strip(use.target, BattleBuffs::speedBuffers);
+    hadAny |= BattleBuffs::Strip(use.target, BattleBuffs::attackBuffers);
+    hadAny |= BattleBuffs::Strip(use.target, BattleBuffs::defenseBuffers);
+    if (hadAny) use.outcome.oppositeFailedMessage = false;
 }
 
 void DieOfIt(SkillUse& use) {

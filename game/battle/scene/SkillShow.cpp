@@ -110,9 +110,11 @@ void SkillShow::AddHit() {
             manager.SetComment(text);
         });
     }
-    if (outcome_.oppositeHPChange < 0 || outcome_.oppositeShowZeroDamage) {
+    // What would heal one who lacks nothing is a hit of 0.
+    const bool isInVain = outcome_.oppositeHPChange > 0 && Gain(target_) <= 0;
+    if (outcome_.oppositeHPChange < 0 || outcome_.oppositeShowZeroDamage || isInVain) {
         WaitForTheHit();
-        line_.Call([&target, amount = std::abs(outcome_.oppositeHPChange)] { target.ShowDamage(amount); });
+        line_.Call([&target, amount = std::max(-outcome_.oppositeHPChange, 0)] { target.ShowDamage(amount); });
         AddBox(target_);
     } else if (outcome_.oppositeForceHurtAnimation) {
         WaitForTheHit();
@@ -147,7 +149,7 @@ void SkillShow::AddRemarks() {
 void SkillShow::AddHealth() {
     if (outcome_.isOppositeTooSick) AddSickness(target_);
     if (outcome_.isUserTooSick) AddSickness(user_);
-    if (outcome_.oppositeHPChange > 0) {
+    if (outcome_.oppositeHPChange > 0 && Gain(target_) > 0) {
         WaitForTheHit();
         AddComment(Healed, target_);
         AddHeal(target_);
