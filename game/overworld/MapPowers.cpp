@@ -62,7 +62,11 @@ void MapPowers::Power_ClearFire(std::string_view flagToKill, const std::vector<i
         Tween::After(*stage_, turn, [this, id] {
             Entity* fire = entities_.GetEntityByID(id);
             if (fire == nullptr) return;
-            stage_->PlayGFX("fx_map_fire_clear", fire->x, fire->y, {1, 1}, {-16, -16});
+            // The flame leaps up over the head of a hero who stands in front of it. Whoever stands behind it would have
+            // it in his face, so there it stays where it burnt.
+            const Entity* hero = entities_.Hero();
+            const bool isBehind = hero != nullptr && hero->y > fire->y;
+            stage_->PlayGFX("fx_map_fire_clear", fire->x, fire->y - (isBehind ? 1 : 0), {1, 1}, {-16, -16});
             fire->Fade(0, FireOutSeconds);
         }).SetId(MapStage::OfThisMap);
     }
