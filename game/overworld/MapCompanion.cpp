@@ -16,7 +16,8 @@ constexpr float FadeSeconds = 0.3f;
 // Sideways first on the way out and last on the way back: nobody passes in front of the hero.
 constexpr std::array<std::string_view, 4> Outwards{"right", "left", "up", "down"};
 constexpr std::array<std::string_view, 4> Back{"up", "down", "left", "right"};
-constexpr size_t BesideHero = 3;  // of those on the way out
+constexpr size_t FirstSteps = 3;  // of those on the way out
+constexpr size_t BesideHero = 2;
 
 // Two steps take no longer than one.
 void Walk(Entity& companion, const std::vector<std::string_view>& way) {
@@ -47,19 +48,21 @@ void MapCompanion::ComeOut(Entity& companion, std::optional<Tile> wanted) const 
 
 MapCompanion::Way MapCompanion::FindWayOut(const Entity& hero, std::optional<Tile> wanted) const {
     const Tile from{hero.x, hero.y};
-    const Directions beside = Directions(Outwards).first(BesideHero);
+    const Directions first = Directions(Outwards).first(FirstSteps);
     std::vector<Tile> places;
     if (wanted) places.push_back(*wanted);
     // Face to face with him, where nobody else is.
     if (hero.directionName == "left") places.push_back(MapGeometry::Next(from, "left"));
-    for (const std::string_view direction : beside) places.push_back(MapGeometry::Next(from, direction));
+    for (const std::string_view direction : first.first(BesideHero))
+        places.push_back(MapGeometry::Next(from, direction));
     for (const bool mayMovePet : {false, true}) {
         for (const Tile& place : places) {
-            Way way = FindWay(from, place, beside, Outwards, mayMovePet);
+            Way way = FindWay(from, place, first, Outwards, mayMovePet);
             if (!way.empty()) return way;
         }
     }
-    return {};
+    // The hero's head would hide him there, so that the pet has made room before.
+    return FindWay(from, MapGeometry::Next(from, "up"), first, {}, true);
 }
 
 MapCompanion::Way MapCompanion::FindWay(Tile from, Tile to, Directions first, Directions last, bool mayMovePet) const {

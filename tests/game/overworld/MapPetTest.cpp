@@ -77,6 +77,20 @@ TEST_F(MapPetTest, StaysWhenACompanionComesOutFromBehindTheHeroAndGoesBack) {
     }
 }
 
+// Behind the hero's head one would hardly see him.
+TEST_F(MapPetTest, MakesRoomForACompanionWhenSomebodyStandsBeforeTheHero) {
+    Entity& companion = Somebody();
+    const int32_t x = Hero().x, y = Hero().y;
+    Entity* other = PutBeforeSomebody();
+    ASSERT_TRUE(other != nullptr && other != &companion);
+    other->ChangePosition(x + 1, y);
+    Put(x, y, "right");
+    Run(0.1);
+    Do(fmt::format("comeout,{} wait,1", companion.id), 0.8);
+    EXPECT_TRUE(companion.x == x - 1 && companion.y == y);
+    EXPECT_EQ(Pet()->GetBodyDisplay()->GetColor().a, 0);
+}
+
 TEST_F(MapPetTest, SinksIntoTallGrassLikeTheHeroAndWalksOutOfIt) {
     constexpr int32_t RustleLane = 5, HasBeenThere = 1303;
     SaveData::current->SetSwitch(HasBeenThere, true);
