@@ -261,7 +261,9 @@ void UIMenuDatabase::RefreshCursor() {
     }
     loadedEntries_.insert(species);
     SaveData::current->HasSeenLumoran(species) ? ShowSeen(*species) : ShowUnseen();
-    MagnifyLabel::ExecuteIfNecessary(DescriptionMagnified, {ui_info_description.Get()});
+    const bool isMagnified = MagnifyLabel::ExecuteIfNecessary(DescriptionMagnified, {ui_info_description.Get()});
+    // Three magnified lines fit as well as one, so that all pages are written in the same size.
+    ui_info_description->SetAutoSize(20, isMagnified ? 22 : 32);
     FetchNeighbours();
 }
 
