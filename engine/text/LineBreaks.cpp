@@ -30,6 +30,11 @@ bool EndsQuote(char32_t letter) {
     return letter == 0x300D || letter == 0x300F;
 }
 
+// Behind the hyphen of a name: Merry-Go-Round.
+bool IsInsideName(const std::u32string& letters, size_t i) {
+    return i < letters.size() && letters[i - 1] == '-' && letters[i] >= 'A' && letters[i] <= 'Z';
+}
+
 // Japanese for young readers has blanks between its words, and is easier to read when lines end there.
 bool PartsWordsOfKana(const std::u32string& letters) {
     for (size_t i = 1; i + 1 < letters.size(); ++i) {
@@ -85,7 +90,7 @@ LineBreaks LineBreaks::Find(const RichText& text) {
             if (inKorean && !IsBlank(letters[i - 1])) continue;
             const bool inWord = partsWords && i < letters.size() && IsOfWord(letters[i]) &&
                                 (IsOfWord(letters[i - 1]) || EndsQuote(letters[i - 1]));
-            breaks.before_[i] = inWord ? Kind::IfNeeded : Kind::Yes;
+            breaks.before_[i] = inWord || IsInsideName(letters, i) ? Kind::IfNeeded : Kind::Yes;
         }
         utext_close(&source);
     }

@@ -24,6 +24,7 @@ TEST(LineBreaksTest, EachScriptHasItsHabits) {
     const std::pair<const char*, const char*> cases[] = {
         {"It costs 1,200 coins.", "It |costs |1,200 |coins."},
         {"¿Qué tal, señor?", "¿Qué |tal, |señor?"},
+        {"A well-known NAME-CALLING", "A |well-|known |NAME-~CALLING"},
         // No small kana, marks or closing brackets at the beginning of a line, no opening ones at its end.
         {"「ちょっと待って！」", "「ちょっ|と|待っ|て！」"},
         {"カードー。", "カー|ドー。"},
