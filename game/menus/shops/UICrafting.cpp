@@ -205,6 +205,7 @@ void UICrafting::Craft() {
                          {.text = GameStrings::Get(CraftingTexts, MadeButton),
                           .atOnce = [this] { Panel::Dim(*productsWindow, 1); },
                           .then = [this] { Browse(); }});
+    SetAmount(1);
     SFX::PlayGenericSelect();
 }
 
