@@ -20,9 +20,9 @@ bool IsKana(char32_t letter) {
     return letter >= 0x3041 && letter <= 0x30FF;
 }
 
-// Among kana, names in Latin letters and numbers are parts of words, too.
+// Among kana, names in Latin letters, numbers and their percent signs are parts of words, too.
 bool IsOfWord(char32_t letter) {
-    return IsKana(letter) || (letter < 0x80 && std::isalnum(static_cast<int>(letter)));
+    return IsKana(letter) || letter == 0xFF05 || (letter < 0x80 && std::isalnum(static_cast<int>(letter)));
 }
 
 // What is said or named keeps what is said of it: 「はい」と.
