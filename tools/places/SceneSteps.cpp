@@ -138,7 +138,8 @@ SceneSteps::Casts SceneSteps::PlayOne(const Json& command, Casts casts) {
     if (type == "TRANSFER") return {};
     if (type == "NATIVE-CALL") {
         for (const VerbLine& line : VerbLine::ReadAll(command["TEXT"].Text()))
-            casts = JoinHero(command, line, std::move(casts));
+            casts =
+                line.Verb() == "flipspinex" ? Flip(line, std::move(casts)) : JoinHero(command, line, std::move(casts));
         return casts;
     }
     if (type != "MOVE-EVENT" && type != "EVENT-POSITION" && type != "KILL-EVENT") return casts;
@@ -155,6 +156,16 @@ SceneSteps::Casts SceneSteps::PlayOne(const Json& command, Casts casts) {
         } else {
             Move(command, who, body);
         }
+        after.insert(std::move(cast));
+    }
+    return after;
+}
+
+SceneSteps::Casts SceneSteps::Flip(const VerbLine& line, Casts casts) const {
+    const int target = line.Int(1).value_or(0), who = target == EventWriter::Itself ? self_ : target;
+    Casts after;
+    for (Cast cast : casts) {
+        cast.try_emplace(who, AtFirst(who)).first->second.isFlipped = line.Text(2) == "true";
         after.insert(std::move(cast));
     }
     return after;
@@ -188,6 +199,7 @@ void SceneSteps::Move(const Json& command, int who, Body& body) {
     for (const Json& step : command["SEQUENCE"]) {
         const std::string_view type = step["TYPE"].Text();
         if (type.starts_with(Walk)) {
+            CheckLook(command, who, body, type.substr(Walk.size()));
             Step(command, who, body, Towards(type.substr(Walk.size())), false);
         } else if (type == "jump") {
             Step(command, who, body, {step["X"].Int(), step["Y"].Int()}, true);
@@ -214,6 +226,16 @@ void SceneSteps::Step(const Json& command, int who, Body& body, Tile by, bool is
         Tell(command, fmt::format("leads {} over an edge at {},{}", who == EventWriter::Hero ? "the hero" : "somebody",
                                   body.at.first, body.at.second));
     if (!IsAbove(who)) CheckTile(command, who, body);
+}
+
+// Steps turn people by themselves, but no creature.
+void SceneSteps::CheckLook(const Json& command, int who, const Body& body, std::string_view direction) {
+    const std::string_view properties = events_[std::to_string(who)]["PROPERTIES"].Text();
+    if (!body.isSeen || properties.find("spine") == properties.npos) return;
+    const bool looksRight = body.isFlipped != (properties.find("scale,-") != properties.npos);
+    if (direction == (looksRight ? "left" : "right"))
+        Tell(command,
+             fmt::format("number {} walks backwards; \"do flipspinex,{},{}\" turns it", who, who, !body.isFlipped));
 }
 
 // Lights and the like.

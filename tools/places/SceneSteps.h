@@ -32,6 +32,7 @@ class SceneSteps {
         Tile at;
         bool isKnown = true;  // where he stands
         bool isSeen = true;
+        bool isFlipped = false;  // a creature's jointed body, which looks left by itself
         auto operator<=>(const Body&) const = default;
     };
     // Whoever the scene has moved, by his number; and all that can have come about, since scenes part and come
@@ -44,10 +45,12 @@ class SceneSteps {
     std::vector<Tile> HeroesPlaces(const Json& event, const Json& page) const;
     Casts Play(const Json& commands, Casts casts);
     Casts PlayOne(const Json& command, Casts casts);
+    Casts Flip(const VerbLine& line, Casts casts) const;
     Casts JoinHero(const Json& call, const VerbLine& line, Casts casts);
     Body AtFirst(int who) const;
     void Move(const Json& command, int who, Body& body);
     void Step(const Json& command, int who, Body& body, Tile by, bool isJump);
+    void CheckLook(const Json& command, int who, const Body& body, std::string_view direction);
     bool CanBeOn(int who, const Tile& tile) const;
     bool IsAbove(int who) const;
     void CheckPlace(const Json& command, int who, const Body& body);
