@@ -112,6 +112,7 @@ void UIPostBattleEvolution::Struggle() {
 
 void UIPostBattleEvolution::CalmDown() {
     struggle_.Kill();
+    StopEnergy();
     Tween::Scale(bodyOLD->Owner(), restingScale_, 0.3).SetEase(Ease::OutBack);
 }
 
@@ -170,6 +171,10 @@ void UIPostBattleEvolution::StartEnergy() {
     Play(*animation_circle_back, "circle_back", {.speed = CircleSpeed});
 }
 
+void UIPostBattleEvolution::StopEnergy() {
+    PoseChange::Deactivate({animation_energy, animation_circle_front, animation_circle_back});
+}
+
 // --- The player's input
 
 void UIPostBattleEvolution::Update() {
@@ -213,7 +218,8 @@ void UIPostBattleEvolution::Reveal() {
 void UIPostBattleEvolution::Burst() {
     // Nobody sees the new shape before the light hides both.
     const auto change = [this] {
-        PoseChange::Deactivate({animation_energy, animation_circle_front, animation_circle_back, bodyOLD});
+        StopEnergy();
+        bodyOLD->Owner().SetActive(false);
         bodyNEW->Owner().SetActive(true);
         Play(*animation_explosion, "explosion", {.speed = ExplosionSpeed, .destroyObjectOnEnd = true});
     };

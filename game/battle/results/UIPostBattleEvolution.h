@@ -46,6 +46,7 @@ class UIPostBattleEvolution : public Registered<UIPostBattleEvolution> {
     void FitPhone();
     void StartMusic();
     void StartEnergy();
+    void StopEnergy();
     void Struggle();
     void CalmDown();
     void AskToCancel();
