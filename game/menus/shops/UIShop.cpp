@@ -8,6 +8,7 @@
 #include "game/core/GameStrings.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/audio/SFX.h"
+#include "game/foundation/input/ManagerInput.h"
 #include "game/menus/ChildViews.h"
 #include "game/save/SaveData.h"
 #include "game/ui/parts/AmountInput.h"
@@ -360,6 +361,7 @@ void UIShop::RefreshConfirmationIndex() {
         ChildViews::SetColor(*button, "label", button == chosen ? Color{1, 1, 1, 1} : Color{0, 0, 0, 1});
     }
     confirmCursor->Rect().SetPosition(chosen->Rect().Position() + BesideButton);
+    confirmCursor->SetActive(ManagerInput::IsCursorWanted());
 }
 
 void UIShop::CancelConfirmation() {
