@@ -112,6 +112,7 @@ void ControllerPrologue::Perform(const VerbLine& line) {
 
 void ControllerPrologue::Initialize() {
     fader->Cover();
+    subtitleBG->SetAlpha(0);
     blockingEventProgress = true;
     listenerVolumeBefore_ = AudioSource::ListenerVolume();
     AudioSource::SetListenerVolume(Configuration::MASTER_VOLUME_PROLOGUE);
@@ -208,7 +209,6 @@ void ControllerPrologue::SetSubtitle(int32_t line, float duration, int32_t follo
 void ControllerPrologue::Begin() {
     bgmSource->Play();
     Uncover(Black, FadeInSeconds);
-    subtitleBG->SetAlpha(0);
     Tween::Fade(*subtitleBG, 1, ShadeSeconds).SetId(PrologueId);
 }
 
