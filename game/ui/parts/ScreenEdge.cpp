@@ -10,6 +10,7 @@
 namespace {
 
 constexpr float Shadow = 24;  // pictures reach that far beyond their rectangles
+constexpr float Margin = 16;  // what stands at a side keeps its frame in sight
 
 Bounds BoxAround(const Bounds& box, const Transform& place, Bounds around) {
     for (const Vec2 corner : {box.min, box.max, Vec2{box.min.x, box.max.y}, Vec2{box.max.x, box.min.y}}) {
@@ -71,6 +72,6 @@ Vec2 ScreenEdge::Within(const Object& panel) {
     const auto around = Measure(panel, {{safeArea.min.x, 0}, {safeArea.max.x, Screen::Size().y}});
     if (!around) return place;
     const auto& [reach, screen] = *around;
-    return place + Vec2{WayInto(screen.min.x, screen.max.x, reach.min.x, reach.max.x),
+    return place + Vec2{WayInto(screen.min.x + Margin, screen.max.x - Margin, reach.min.x, reach.max.x),
                         WayInto(screen.min.y, screen.max.y, reach.min.y, reach.max.y)};
 }
