@@ -1,7 +1,11 @@
 #pragma once
 
+#include <memory>
+#include <vector>
+
 #include "engine/scene/Fields.h"
 #include "engine/scene/Object.h"
+#include "engine/skeleton/Skeleton.h"
 
 // The saved games, the account and the cloud lie before one and the same evening: for whoever goes from one of these
 // scenes to another by `GoTo`, its music plays on, its clouds drift on and its sails turn on.
@@ -17,6 +21,7 @@ class SharedEvening : public Registered<SharedEvening> {
     void Started() override;
 
   private:
-    static inline bool stays_ = false;  // on the way between two scenes
-    static inline double began_ = 0;    // when the first of them did
+    static inline bool stays_ = false;                                  // on the way between two scenes
+    static inline double began_ = 0;                                    // when the first of them did
+    static inline std::vector<std::shared_ptr<SkeletonData>> painted_;  // kept on that way
 };
