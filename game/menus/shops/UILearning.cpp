@@ -27,7 +27,9 @@ enum LessonLine {
     HintBack = 26,
     ChooseCardTitle = 30,
     ChooseLessonTitle,
-    QuestionWithLoss
+    QuestionWithLoss,
+    FreeQuestion,
+    FreeQuestionWithLoss
 };
 
 constexpr int LearningVisorOrder = 20;
@@ -223,8 +225,10 @@ void UILearning::AskForLesson() {
     const ScreenDialogs::Reply learn{.atOnce = [this, lesson] { Learn(lesson); }, .leadsTo = tellOfIt};
     const ScreenDialogs::Reply goOn{.then = [this] { currentState = State::BROWSING_TREE; }};
     const bool isCardTaken = currentSkillIndex < std::ssize(currentUnit->skills);
-    if (isCardTaken) return confirmation.Warn(Words(QuestionWithLoss, lesson), learn, goOn);
-    confirmation.Ask(Words(Question, lesson), learn, goOn, ScreenDialogs::Choice::No);
+    const bool isFree = lesson.price == 0;
+    if (isCardTaken)
+        return confirmation.Warn(Words(isFree ? FreeQuestionWithLoss : QuestionWithLoss, lesson), learn, goOn);
+    confirmation.Ask(Words(isFree ? FreeQuestion : Question, lesson), learn, goOn, ScreenDialogs::Choice::No);
 }
 
 void UILearning::Refuse(int line, const SkillMaster::Lesson& lesson) {
