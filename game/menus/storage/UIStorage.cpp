@@ -5,6 +5,7 @@
 
 #include "engine/core/Text.h"
 #include "game/core/Configuration.h"
+#include "game/core/CountedText.h"
 #include "game/core/GameStrings.h"
 #include "game/core/Markup.h"
 #include "game/foundation/audio/SFX.h"
@@ -43,7 +44,7 @@ std::string ShelfText(int line) {
 }
 
 std::string WithCount(int line, const StorageSystem::Box& box) {
-    return Text::Replace(ShelfText(line), "[amount]", std::to_string(box.CountUnits()));
+    return CountedText::Fill(ShelfText(line), "[amount]", box.CountUnits());
 }
 
 }  // namespace
