@@ -29,11 +29,17 @@ enum LessonLine {
     ChooseLessonTitle,
     QuestionWithLoss,
     FreeQuestion,
-    FreeQuestionWithLoss
+    FreeQuestionWithLoss,
+    ChooseFreeCardTitle
 };
 
 constexpr int LearningVisorOrder = 20;
 constexpr float WaitingListAlpha = 0.5f;
+
+// Nothing has to be forgotten while a card is free.
+int CardTitleFor(const Unit& unit) {
+    return unit.skills.size() < Unit::MostSkills ? ChooseFreeCardTitle : ChooseCardTitle;
+}
 
 }  // namespace
 
@@ -140,7 +146,7 @@ void UILearning::PickMember() {
     currentUnit = MemberUnderCursor();
     if (currentUnit == nullptr) return;
     currentState = State::TRANSITIONING;
-    SetTitle(ChooseCardTitle);
+    SetTitle(CardTitleFor(*currentUnit));
     Panel::Leave(ui_team->Owner());
     Panel::Appear(ui_skills->Owner());
     PoseChange::Put(*state_hiding, {ui_skills, ui_item_list_rt});
@@ -162,7 +168,7 @@ void UILearning::OfferCards() {
 
 void UILearning::BrowseCards() {
     currentState = State::BROWSING_SKILLS;
-    SetTitle(ChooseCardTitle);
+    SetTitle(CardTitleFor(*currentUnit));
     Panel::Dim(osa_group->Owner(), WaitingListAlpha);
     RefreshBrowseCursor();
     OfferCards();
