@@ -139,6 +139,11 @@ void MapPet::MakeRoomAt(int32_t x, int32_t y) {
     if (IsAt(x, y)) DisablePetUntilEventsAreCleared(SecondsToMakeRoom);
 }
 
+void MapPet::MakeRoomOnWay(const Entity& walker, const MovementAction::Steps& steps) {
+    const MapGeometry::Step step = MapGeometry::StepTowards(steps.direction);
+    for (int32_t i = 1; i <= steps.count; ++i) MakeRoomAt(walker.x + i * step.x, walker.y + i * step.y);
+}
+
 void MapPet::UpdatePet() {
     // A script that leads to another map ends between the two, where there is nobody to follow.
     if (!isPetDisabledUntilEventsAreCleared_ || entities_.Hero() == nullptr) return;

@@ -27,6 +27,8 @@ class MapPet {
     bool IsAt(int32_t x, int32_t y) const;
     // A scene puts somebody there.
     void MakeRoomAt(int32_t x, int32_t y);
+    // Somebody walks there in a scene.
+    void MakeRoomOnWay(const Entity& walker, const MovementAction::Steps& steps);
     // Every step that the hero begins.
     void PetConsiderMove(const MovementAction::Steps& steps);
 

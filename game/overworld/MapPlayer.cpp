@@ -143,7 +143,8 @@ bool MapPlayer::IsPlayerEntityCurrentlyPerfomingAMovementAction() const {
 // --- Where he comes to
 
 void MapPlayer::HasSetOut(const Entity& entity, const MovementAction::Steps& steps) {
-    if (entity.id == Entity::Player) map_.pet.PetConsiderMove(steps);
+    if (entity.id == Entity::Player) return map_.pet.PetConsiderMove(steps);
+    if (entity.id != Entity::Pet) map_.pet.MakeRoomOnWay(entity, steps);
 }
 
 void MapPlayer::HasJumped(const Entity& entity) {

@@ -58,6 +58,18 @@ TEST_F(MapPetTest, MakesRoomForWhoeverJoinsTheHero) {
     EXPECT_EQ(Pet()->GetBodyDisplay()->GetColor().a, 1);
 }
 
+TEST_F(MapPetTest, MakesRoomForWhoeverWalksByInAScene) {
+    Entity& somebody = Somebody();
+    const auto [x, y] = MapGeometry::Next({Pet()->x, Pet()->y}, "up");
+    somebody.ChangePosition(x, y);
+    Do("wait,1.5", 0.1);
+    somebody.movement->AddAction({MovementAction::Steps{"down", 2, MovementAction::Pace::Walk}});
+    Run(0.5);
+    EXPECT_EQ(Pet()->GetBodyDisplay()->GetColor().a, 0);
+    Run(1.5);
+    EXPECT_EQ(Pet()->GetBodyDisplay()->GetColor().a, 1);
+}
+
 TEST_F(MapPetTest, StaysWhenACompanionComesOutFromBehindTheHeroAndGoesBack) {
     const Entity& companion = Somebody();
     const int32_t x = Hero().x, y = Hero().y;
