@@ -21,7 +21,7 @@ void Strew(Vec2 middle, Step ahead, int seed, std::vector<Shoreline::Spot>& spot
     float side = Noise::At(0, 0, seed) < 0.5f ? -1 : 1;
     for (int i = 0; i < Spots; i++, side = -side) {
         const float far = 22 + 25 * static_cast<float>(i) + 5 * Noise::At(i, 1, seed);
-        const float radius = 9.5f - 1.5f * static_cast<float>(i) + 1.5f * Noise::At(i, 2, seed);
+        const float radius = 10 - static_cast<float>(i) + Noise::At(i, 2, seed);
         spots.push_back({middle + on * far + across * (side * (14 + 5 * Noise::At(i, 3, seed))), radius});
     }
 }
