@@ -86,6 +86,7 @@ PersonMotion PersonMotions::Victory() {
     });
 }
 
+// Only seen in the dream before the story: asleep, on a cloud.
 PersonMotion PersonMotions::Defeat() {
     return Film("defeat", 2, Front, [](float part) {
         PersonPose pose;
@@ -93,7 +94,8 @@ PersonMotion PersonMotions::Defeat() {
         pose.lean = 8;
         pose.nod = 19 + 3 * part;
         pose.armLeft = pose.armRight = {14, 2, 4};
-        pose.mood = "sad";
+        pose.isInAir = true;
+        pose.mood = "blink";
         return pose;
     });
 }
