@@ -10,6 +10,6 @@
 namespace PersonPicture {
 
 // All pictures of people have the same frame, so that nothing jumps.
-StandingFrame Take(const Recipe& recipe, const PersonPose& pose, std::string_view direction, float density);
+StandingFrame Take(const Recipe& recipe, PersonPose pose, std::string_view direction, float density);
 
 }  // namespace PersonPicture

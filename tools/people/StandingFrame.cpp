@@ -9,6 +9,10 @@ StandingFrame::StandingFrame(float width, float height, float density)
       density_(density),
       pixels_(static_cast<size_t>(width_) * height_) {}
 
+bool StandingFrame::ReachesTop() const {
+    return std::any_of(pixels_.begin(), pixels_.begin() + width_, [](uint32_t pixel) { return pixel != 0; });
+}
+
 void StandingFrame::DrawShadow(Vec2 radius) {
     constexpr float Strength = 0.28f;
     const Vec2 center = Ground() + Vec2{1, 1} * density_;

@@ -18,6 +18,9 @@ class StandingFrame {
     float Density() const { return density_; }
     Vec2 Ground() const { return {static_cast<float>(width_) / 2, GroundLine * density_}; }  // pixels, y up
 
+    // Whether something drawn goes on above the frame.
+    bool ReachesTop() const;
+
     void DrawShadow(Vec2 radius);
     // Pixels multiplied by alpha, as large as the frame.
     void Lay(const std::vector<uint32_t>& pixels);
