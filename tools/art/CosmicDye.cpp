@@ -16,6 +16,15 @@ constexpr Sky Skies[] = {
     {{Rgb::Of(0x0e2438), Rgb::Of(0x17636b), Rgb::Of(0x55c98f), Rgb::Of(0xf2ffb8)}, Rgb::Of(0xffffff)},
 };
 
+// Pale coats become dark enough for their stars. Only the gleam of an eye stays white, and has none.
+constexpr float Gleam = 0.94f;
+
+float Depth(float brightness) {
+    constexpr float Deepest = 0.28f;
+    const float shade = brightness < Gleam ? brightness * brightness : Gleam * (1 - brightness) / (1 - Gleam);
+    return brightness * (1 - Deepest * shade);
+}
+
 float StarHash(int x, int y, int seed) {
     uint32_t h = static_cast<uint32_t>(x) * 374761393u + static_cast<uint32_t>(y) * 668265263u +
                  static_cast<uint32_t>(seed) * 2246822519u;
@@ -41,10 +50,11 @@ bool IsStar(Vec2 place, int seed) {
 Studio::Dye CosmicDye(int seed) {
     return [seed, &sky = Skies[seed % std::size(Skies)]](Rgb color, Vec2 place) {
         const float brightness = color.Brightness();
+        const float depth = Depth(brightness);
         const float drift = 0.05f * std::sin(place.x * 0.11f + place.y * 0.07f);  // clouds of a nebula
-        const float at = std::min(std::max(brightness * 1.08f + drift, 0.0f), 0.999f) * 3;
+        const float at = std::min(std::max(depth * 1.08f + drift, 0.0f), 0.999f) * 3;
         const int step = static_cast<int>(at);
         const Rgb dyed = Mix(sky.colors[step], sky.colors[step + 1], at - static_cast<float>(step));
-        return brightness < 0.82f && IsStar(place, seed) ? sky.star : dyed;
+        return brightness < Gleam && IsStar(place, seed) ? sky.star : dyed;
     };
 }
