@@ -33,6 +33,23 @@ void WriteDrift(JsonWriter& out, const Backdrop::Moving& moving, float reach) {
     out.EndArray();
 }
 
+// Down past the lower edge, aslant, and in again from above.
+void WriteFall(JsonWriter& out, const Backdrop::Moving& moving, float reach) {
+    constexpr float Slant = 0.25f;
+    const int rounds = std::max(1, static_cast<int>(std::lround(Length / moving.seconds)));
+    const float above = reach - moving.at.y, below = above - 2 * reach;
+    const float first = (moving.at.y + reach) / (2 * reach);
+    out.Key("move").BeginArray();
+    WriteKey(out, 0, {0, 0}, "");
+    for (int i = 0; i < rounds; i++) {
+        const float time = Length * (static_cast<float>(i) + first) / static_cast<float>(rounds);
+        WriteKey(out, time, {below * Slant, below}, "linear");
+        WriteKey(out, time + 0.01f, {above * Slant, above}, "hold");
+    }
+    WriteKey(out, Length, {0, 0}, "linear");
+    out.EndArray();
+}
+
 // There and back again, beginning somewhere on the way.
 void WriteSwing(JsonWriter& out, const char* change, const Backdrop::Moving& moving,
                 const std::function<void(JsonWriter&, float time, float part)>& key) {
@@ -118,6 +135,8 @@ void Backdrop::WriteMotions(JsonWriter& out, const std::string& animation) const
         out.Key(fmt::format("b{}", i)).BeginObject();
         if (moving.motion == Motion::Drift) {
             WriteDrift(out, moving, HalfWidth + static_cast<float>(picture.width) * moving.scale / 2 + 20);
+        } else if (moving.motion == Motion::Fall) {
+            WriteFall(out, moving, HalfHeight + static_cast<float>(picture.height) * moving.scale);
         } else if (moving.motion == Motion::Spin) {
             const float rounds = std::max(1.0f, std::round(Length / moving.seconds));
             out.Key("turn").BeginArray();

@@ -28,7 +28,7 @@ class Backdrop {
         std::vector<uint32_t> pixels;
         Vec2 pivot;  // pixels from its lower left
     };
-    enum class Motion { None, Drift, Sway, Bob, Twinkle, Spin };
+    enum class Motion { None, Drift, Fall, Sway, Bob, Twinkle, Spin };
     struct Moving {
         Vec2 at;
         float scale = 1;

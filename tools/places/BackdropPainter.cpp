@@ -33,11 +33,10 @@ Backdrop::Picture Take(const Paper& paper, Vec2 pivot) {
 }
 
 Backdrop::Motion MotionOf(std::string_view name) {
-    constexpr std::pair<std::string_view, Backdrop::Motion> Motions[] = {{"drift", Backdrop::Motion::Drift},
-                                                                         {"sway", Backdrop::Motion::Sway},
-                                                                         {"bob", Backdrop::Motion::Bob},
-                                                                         {"twinkle", Backdrop::Motion::Twinkle},
-                                                                         {"spin", Backdrop::Motion::Spin}};
+    using Motion = Backdrop::Motion;
+    constexpr std::pair<std::string_view, Motion> Motions[] = {{"drift", Motion::Drift},     {"fall", Motion::Fall},
+                                                               {"sway", Motion::Sway},       {"bob", Motion::Bob},
+                                                               {"twinkle", Motion::Twinkle}, {"spin", Motion::Spin}};
     for (const auto& [known, motion] : Motions) {
         if (known == name) return motion;
     }
