@@ -76,7 +76,6 @@ class Tween {
     // Colour and alpha of whatever is drawn; alpha may pass 1. Alpha of a group; volume of a source.
     static Tween Tint(Graphic& target, const Color& to, double seconds);
     static Tween TintOnly(Graphic& target, const Color& to, double seconds);  // leaves its alpha alone
-    static Tween Shade(Graphic& target, const Color& to, double seconds);     // what multiplies its own colour
     static Tween Fade(Graphic& target, float to, double seconds);
     static Tween Fade(Group& target, float to, double seconds);
     static Tween Fade(AudioSource& target, float to, double seconds);

@@ -22,19 +22,6 @@ constexpr TweenProperty ColorOfGraphic{
         static_cast<Graphic&>(target).SetColor({values[0], values[1], values[2], values[3]});
     }};
 
-constexpr TweenProperty ShadeOfGraphic{
-    4,
-    [](const Handled& target, float* values) {
-        const Color& shade = static_cast<const Graphic&>(target).GetShade();
-        values[0] = shade.r;
-        values[1] = shade.g;
-        values[2] = shade.b;
-        values[3] = shade.a;
-    },
-    [](Handled& target, const float* values) {
-        static_cast<Graphic&>(target).SetShade({values[0], values[1], values[2], values[3]});
-    }};
-
 constexpr TweenProperty AlphaOfGroup{
     1, [](const Handled& target, float* values) { values[0] = static_cast<const Group&>(target).GetAlpha(); },
     [](Handled& target, const float* values) { static_cast<Group&>(target).SetAlpha(values[0]); }};
@@ -59,10 +46,6 @@ Tween Tween::Tint(Graphic& target, const Color& to, double seconds) {
 
 Tween Tween::TintOnly(Graphic& target, const Color& to, double seconds) {
     return Make(target, Plan(ColorOfGraphic, AllOfAColor & ~Alpha, {to.r, to.g, to.b, 0}), seconds);
-}
-
-Tween Tween::Shade(Graphic& target, const Color& to, double seconds) {
-    return Make(target, Plan(ShadeOfGraphic, AllOfAColor, {to.r, to.g, to.b, to.a}), seconds);
 }
 
 Tween Tween::Fade(Graphic& target, float to, double seconds) {

@@ -71,10 +71,10 @@ void MapWorldEffects::TintWorld(const Color& color, float duration, const Ids& i
     for (const Ref<Entity>& entity : entities_.All()) {
         if (!entity || std::ranges::find(idsToIgnore, entity->id) != idsToIgnore.end()) continue;
         // Who has been faded out stays hidden, and who has turned dark red stays so.
-        if (Image* body = entity->GetBodyDisplay())
-            Tween::TintOnly(*body, color, duration).SetEase(Ease::Linear).SetId(MapStage::OfThisMap);
-        if (entity->spineBody)
-            Tween::Shade(*entity->spineBody, color, duration).SetEase(Ease::Linear).SetId(MapStage::OfThisMap);
+        if (Image* body = entity->GetBodyDisplay()) {
+            Tween dusk = Tween::TintOnly(*body, color, duration);
+            dusk.SetEase(Ease::Linear).SetId(MapStage::OfThisMap).OnStep([entity] { entity->LightSpineBody(); });
+        }
     }
 }
 

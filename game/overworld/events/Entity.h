@@ -73,6 +73,7 @@ class Entity : public Component {
     void RefreshGrassGhost();  // by where it stands
     void RefreshOre();
     void SetSpineBody(std::string_view body);
+    void LightSpineBody();  // as the evening has coloured its picture
     void PerformSpineAnimation(std::string_view name, bool loops);
     void PerformSpineAnimationSequence(std::string_view first, std::string_view second, bool secondLoops);
     void SetSpineFlipX(bool flip);

@@ -230,8 +230,13 @@ void Entity::SetSpineBody(std::string_view body) {
         spineBody->SetData(AssetDepot::RetrieveMonsterSkeleton(unit->name, Model::Original_Front, unit->cosmic, true));
         spineBody->Play("idle", true);
     }
+    LightSpineBody();
     made->SetActive(bodyVisible);
     bodyDisplay->SetEnabled(false);
+}
+
+void Entity::LightSpineBody() {
+    if (spineBody) spineBody->SetShade(bodyDisplay->GetColor().WithAlpha(1));
 }
 
 void Entity::PerformSpineAnimation(std::string_view name, bool loops) {

@@ -375,8 +375,13 @@ TEST_F(VerbsTest, JointedBodies) {
     EXPECT_FALSE(other->bodyDisplay->IsEnabled());
     Check({{"spineanim,-1,attack,false", [&] { return body->Playing() == "attack"; }, id},
            {"flipspinex,-1,true", [&] { return body->FlipsX(); }, id},
-           {fmt::format("spine_dark_red,{} tint_world,0,0,255,0.1", id), [&] {
+           {fmt::format("spine_dark_red,{} tint_world,0,0,255,0.1", id),
+            [&] {
                 return body->GetColor() == Color{0.5f, 0, 0, 1} && body->GetShade() == Color{0, 0, 1, 1};
+            }},
+           // Whoever comes while the light is changing is in it, too.
+           {fmt::format("tint_world,255,0,0,0.1 spine,{},embrake", id), [&] {
+                return body->GetShade() == Color{1, 0, 0, 1};
             }}});
     Do(fmt::format("spineanim,{},attack,idle,true", id), 3);
     EXPECT_EQ(body->Playing(), "idle");
