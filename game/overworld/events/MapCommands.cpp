@@ -104,7 +104,10 @@ void MapCommands::operator()(const EventCommand::EventPosition& command) const {
 void MapCommands::operator()(const EventCommand::FadeEvent& command) const {
     Entity* target = Find(command.target);
     if (target == nullptr) return;
-    if (target->id == Entity::Player) map.pet.DisablePetUntilEventsAreCleared();
+    if (target->id == Entity::Player)
+        map.pet.DisablePetUntilEventsAreCleared();
+    else if (command.alpha > 0)
+        map.pet.MakeRoomAt(target->x, target->y);
     target->Fade(command.alpha, command.duration);
     // Whoever is faded may be gone before the end, so the script counts for itself.
     if (command.waits) run.delayTimer = command.duration;

@@ -58,6 +58,17 @@ TEST_F(MapPetTest, MakesRoomForWhoeverJoinsTheHero) {
     EXPECT_EQ(Pet()->GetBodyDisplay()->GetColor().a, 1);
 }
 
+TEST_F(MapPetTest, MakesRoomForWhoeverFadesInWhereItSits) {
+    Entity& somebody = Somebody();
+    somebody.ChangePosition(Pet()->x, Pet()->y);
+    Map().events.Perform(
+        {{EventCommand::FadeEvent{.target = somebody.id, .alpha = 1, .duration = 0.4f, .waits = true}}});
+    Run(0.3);
+    EXPECT_EQ(Pet()->GetBodyDisplay()->GetColor().a, 0);
+    Run(1);
+    EXPECT_EQ(Pet()->GetBodyDisplay()->GetColor().a, 1);
+}
+
 TEST_F(MapPetTest, MakesRoomForWhoeverWalksByInAScene) {
     Entity& somebody = Somebody();
     const auto [x, y] = MapGeometry::Next({Pet()->x, Pet()->y}, "up");
