@@ -1,5 +1,6 @@
 #include "game/overworld/dialogue/UINotifications.h"
 
+#include "engine/interface/Pointer.h"
 #include "engine/tween/Tween.h"
 #include "game/core/GameStrings.h"
 #include "game/data/DatabaseItems.h"
@@ -15,6 +16,8 @@ constexpr double PopSeconds = 0.07, SettleSeconds = 0.1, LeaveSeconds = 0.15;
 constexpr double WorthReading = 0.6;
 constexpr float PopScale = 1.15f;
 constexpr float IconSize = 96;
+constexpr Bounds HeroAndHisFind{{-32, 0}, {32, 188}};  // from his feet to the top of what he holds up
+constexpr float BelowHisFeet = 24;
 
 }  // namespace
 
@@ -40,6 +43,7 @@ void UINotifications::UpdateControl() {
     label->SetText(isFrench ? GameStrings::SanitizeFrenchString(shown_.text) : shown_.text);
     ShowIcon(shown_.iconName);
     Object& box = *notificationBox;
+    FindPlace();
     box.Rect().SetScale(0.0f);
     Panel::Appear(box, PopSeconds);
     Sequence(*this)
@@ -50,6 +54,22 @@ void UINotifications::UpdateControl() {
         .Wait(shown_.duration - PopSeconds - SettleSeconds - LeaveSeconds)
         .Append(Tween::Scale(box, 0.0f, LeaveSeconds))
         .Call([&box] { box.SetActive(false); });
+}
+
+void UINotifications::FindPlace() {
+    Rectangle& box = notificationBox->Rect();
+    box.SetScale(1.0f);
+    box.SetPosition(corner_);
+    const ManagerMap* map = ManagerMap::instance.Get();
+    const Entity* hero = map != nullptr ? map->player.Hero() : nullptr;
+    if (hero == nullptr) return;
+    const auto onTheBox = [&](Vec2 fromHisFeet) {
+        const Vec2 place = hero->Rect().WorldPosition() + fromHisFeet;
+        return Pointer::ToLocal(*notificationBox, map->stage->mainVirtualCamera->ToScreen(place));
+    };
+    const Bounds kept{onTheBox(HeroAndHisFind.min), onTheBox(HeroAndHisFind.max)};
+    const Bounds covered = box.LocalBounds();
+    if (covered.Overlaps(kept)) box.SetY(corner_.y + kept.min.y - BelowHisFeet - covered.max.y);
 }
 
 void UINotifications::ShowIcon(const std::string& name) {

@@ -31,10 +31,14 @@ class UINotifications : public Registered<UINotifications> {
     Ref<Image> displayIcon;
 
     void Created() override { instance = this; }
+    void Started() override { corner_ = notificationBox->Rect().Position(); }
     void Update() override;
 
   private:
+    // In the corner, or below the hero who stands there.
+    void FindPlace();
     void ShowIcon(const std::string& name);
     std::deque<NotificationInfo> notificationsQueue_;
     NotificationInfo shown_;
+    Vec2 corner_;
 };

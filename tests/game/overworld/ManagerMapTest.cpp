@@ -217,6 +217,26 @@ TEST_F(ManagerMapTest, AMapThatIsNotThereIsNeverEntered) {
     EXPECT_GT(SaveData::current->playerX, 0);
 }
 
+TEST_F(ManagerMapTest, NoticesLeaveInSightWhatTheHeroHoldsUp) {
+    constexpr int32_t Maze = 520;
+    constexpr float HisFind = 156;
+    Map().LoadMap(Maze, 20, 21, "down");
+    Wait();
+    const Object& notice = *UINotifications::instance->notificationBox;
+    const Vec2 corner = notice.Rect().Position();
+    for (const auto& [x, y] : {std::pair(2, 38), {1, 37}, {3, 37}, {20, 21}}) {
+        Put(x, y, "down");
+        Run(0.1);
+        UINotifications::instance->Clear();
+        UINotifications::Add({"A disc", 3, "info"});
+        Run(0.3);
+        const Vec2 find = Hero().Rect().WorldPosition() + Vec2{0, HisFind};
+        EXPECT_TRUE(notice.IsActive());
+        EXPECT_FALSE(ScreenReader::Covers(notice, Map().stage->mainVirtualCamera->ToScreen(find))) << x << " " << y;
+    }
+    EXPECT_EQ(notice.Rect().Position(), corner);
+}
+
 // Two requests at once: the last one counts, and nobody is left behind.
 TEST_F(ManagerMapTest, TheLastWishCounts) {
     Map().LoadMap(2, 5, 2, "UP");
