@@ -285,8 +285,9 @@ void UIMobileCloud::Upload() {
             screen->FinishUpload(successful, accountsMatched);
     };
     const auto hasChanged = [screen] {
-        if (screen.Live() && screen->currentState == State::UploadingDataToCloud)
-            screen->Tell(State::ErrorPrompt, CloudLine(SentMeanwhile), [screen] { screen->BeginUpload(); });
+        if (!screen.Live() || screen->currentState != State::UploadingDataToCloud) return;
+        screen->_labelStatus->SetText(CloudLine(CheckingCloud));  // nothing goes up, and it looks again at once
+        screen->Tell(State::ErrorPrompt, CloudLine(SentMeanwhile), [screen] { screen->BeginUpload(); });
     };
     CloudCopy::UploadSaveDataToCloud(answered, CloudCopy::Agreement{cloud_.sum, hasChanged});
 }
