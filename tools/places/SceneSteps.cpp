@@ -154,7 +154,9 @@ SceneSteps::Casts SceneSteps::PlayOne(const Json& command, Casts casts) {
         } else if (type == "KILL-EVENT") {
             body.isSeen = false;
         } else {
+            const bool wasSeen = body.isSeen;
             Move(command, who, body);
+            if (!wasSeen) CheckSight(command, who, body, cast);
         }
         after.insert(std::move(cast));
     }
@@ -236,6 +238,15 @@ void SceneSteps::CheckLook(const Json& command, int who, const Body& body, std::
     if (direction == (looksRight ? "left" : "right"))
         Tell(command,
              fmt::format("number {} walks backwards; \"do flipspinex,{},{}\" turns it", who, who, !body.isFlipped));
+}
+
+// Few are taller than the hero. He looks at whoever takes the place of whom he talks to.
+void SceneSteps::CheckSight(const Json& command, int who, const Body& body, const Cast& cast) {
+    const auto hero = cast.find(EventWriter::Hero);
+    if (!body.isSeen || !body.isKnown || hero == cast.end() || !hero->second.isKnown || IsAbove(who)) return;
+    if (body.at == hero->second.at + Towards("up") && body.at != AtFirst(self_).at)
+        Tell(command,
+             fmt::format("number {} appears at {},{}, where the hero hides it", who, body.at.first, body.at.second));
 }
 
 // Lights and the like.

@@ -51,6 +51,7 @@ class SceneSteps {
     void Move(const Json& command, int who, Body& body);
     void Step(const Json& command, int who, Body& body, Tile by, bool isJump);
     void CheckLook(const Json& command, int who, const Body& body, std::string_view direction);
+    void CheckSight(const Json& command, int who, const Body& body, const Cast& cast);
     bool CanBeOn(int who, const Tile& tile) const;
     bool IsAbove(int who) const;
     void CheckPlace(const Json& command, int who, const Body& body);
