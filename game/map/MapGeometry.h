@@ -9,6 +9,8 @@
 // as saves and scripts write them.
 struct MapGeometry {
     static constexpr float TileSize = 64;
+    // So much bare ground hangs on below a map's picture, to go on with where one sees past its lower edge.
+    static constexpr int32_t GroundBelow = 48;
 
     struct Step {
         int32_t x = 0;

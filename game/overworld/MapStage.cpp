@@ -1,5 +1,7 @@
 #include "game/overworld/MapStage.h"
 
+#include <utility>
+
 #include "engine/graphics/Screen.h"
 #include "engine/tween/Tween.h"
 #include "game/core/Configuration.h"
@@ -19,11 +21,14 @@ void Show(Image& layer, const SpritePtr& sprite) {
     layer.SetEnabled(sprite != nullptr);
 }
 
-SpritePtr LowestPart(const SpritePtr& picture, float share) {
-    if (picture == nullptr || picture->texture == nullptr) return nullptr;
-    auto part = std::make_shared<Sprite>(*picture);
-    part->pixels.min.y = part->pixels.max.y - part->pixels.Size().y * share;
-    return part;
+// The map itself, and the ground that hangs on below it.
+std::pair<SpritePtr, SpritePtr> Divide(const SpritePtr& picture, float mapHeight) {
+    if (picture == nullptr || picture->texture == nullptr) return {};
+    auto map = std::make_shared<Sprite>(*picture), ground = std::make_shared<Sprite>(*picture);
+    const float share = mapHeight / (mapHeight + MapGeometry::GroundBelow);
+    map->pixels.max.y = picture->pixels.min.y + picture->pixels.Size().y * share;
+    ground->pixels.min.y = map->pixels.max.y + 1;  // or a line would show of what stands at the edge
+    return {map, ground};
 }
 
 float ScaleOfDevice() {
@@ -69,11 +74,9 @@ void MapStage::Declare(Fields<MapStage>& fields) {
 }
 
 void MapStage::ShowLayers(const AssetDepot::MapResources& pictures) {
-    for (const Object* strip : edgeBelow->Children()) {
-        const float height = strip->Rect().LocalBounds().Size().y;
-        Show(*strip->Get<Image>(), LowestPart(pictures.bottomLayer, height / (data->height * MapGeometry::TileSize)));
-    }
-    Show(*bottomLayer, pictures.bottomLayer);
+    const auto [map, ground] = Divide(pictures.bottomLayer, data->height * MapGeometry::TileSize);
+    for (const Object* strip : edgeBelow->Children()) Show(*strip->Get<Image>(), ground);
+    Show(*bottomLayer, map);
     Show(*topLayer, pictures.topLayer);
     Show(*rtLayer, pictures.rtLayer);
     panZoomContainer->Rect().SetSize({data->width * MapGeometry::TileSize, data->height * MapGeometry::TileSize});

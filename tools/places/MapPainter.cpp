@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/map/MapGeometry.h"
 #include "tools/places/Foreground.h"
 #include "tools/places/Noise.h"
 #include "tools/places/RoomLight.h"
@@ -115,12 +116,22 @@ void MapPainter::PaintGrounds() {
     }
     PaintBase(*base);
     for (const Lying& lying : lying_) PaintBands(lying);
+    KeepGroundBelow();
     int seed = 0;
     for (const auto& detail : base->details) Scatter(*base, detail, ++seed);
     for (const Lying& lying : lying_) {
         for (const auto& detail : lying.ground->details) Scatter(*lying.ground, detail, ++seed);
     }
     RoomLight(map_, grounds_, things_).Lay(bottom_);
+}
+
+void MapPainter::KeepGroundBelow() {
+    Paper ground(map_.Width() * MapScale::Tile, PaperHeight(), bottom_.Density());
+    ground.Lay(bottom_);
+    RoomLight(map_, grounds_, things_).Lay(ground);
+    const std::vector<uint32_t> pixels = ground.Pixels();
+    const auto rows = static_cast<ptrdiff_t>(MapGeometry::GroundBelow * ground.Density());
+    groundBelow_.assign(pixels.end() - rows * ground.PixelWidth(), pixels.end());
 }
 
 void MapPainter::PaintBase(const GroundBook::Ground& ground) {

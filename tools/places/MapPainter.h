@@ -52,6 +52,8 @@ class MapPainter {
     Vec2 Size() const { return {static_cast<float>(map_.Width()) * MapScale::Tile, static_cast<float>(PaperHeight())}; }
     const Paper& Bottom() const { return bottom_; }
     const Paper& Top() const { return top_; }
+    // The map's lowest strip before anything grew or stood on it, as Paper::Pixels() gives it.
+    const std::vector<uint32_t>& GroundBelow() const { return groundBelow_; }
 
   private:
     struct Standing {
@@ -67,6 +69,7 @@ class MapPainter {
     };
 
     void PaintGrounds();
+    void KeepGroundBelow();
     void PaintBase(const GroundBook::Ground& ground);
     void PaintBands(const Lying& lying);
     void TraceTiles(const GroundBook::Ground& ground);
@@ -92,6 +95,7 @@ class MapPainter {
     DetailText details_;
     Paper bottom_;
     Paper top_;
+    std::vector<uint32_t> groundBelow_;
     const GroundBook::Ground* base_ = nullptr;
     std::vector<Lying> lying_;
     std::vector<Standing> standing_;

@@ -43,10 +43,11 @@ void ChooseColors(std::vector<uint32_t>& piece, int columns) {
 }
 
 // Each piece of the packed picture chooses its own colours.
-std::string PackLayer(const Paper& paper) {
+std::string PackLayer(const Paper& paper, const std::vector<uint32_t>& below = {}) {
     constexpr int PieceSize = 512;
-    const int width = paper.PixelWidth(), height = paper.PixelHeight();
     std::vector<uint32_t> pixels = paper.Pixels();
+    pixels.insert(pixels.end(), below.begin(), below.end());
+    const int width = paper.PixelWidth(), height = static_cast<int>(pixels.size()) / width;
     std::vector<uint32_t> piece;
     for (int top = 0; top < height; top += PieceSize) {
         for (int left = 0; left < width; left += PieceSize) {
@@ -72,7 +73,7 @@ void PaintMap(const std::string& number, ContentSource source) {
     painter.Paint(MapLife::Movers(scenery.Life()));
     MapLife(scenery.Life(), scenery.Things(), scenery.Details(source)).Write(number, painter, output);
     const std::string to = "migrated/maps/" + number + "/";
-    output.Add(to + "bottom.png", PackLayer(painter.Bottom()));
+    output.Add(to + "bottom.png", PackLayer(painter.Bottom(), painter.GroundBelow()));
     const uint32_t nothing = 0;
     const std::string empty = QuickPicture::Pack(&nothing, 1, 1);
     output.Add(to + "top.png", map.Setting("layers") == "one" ? empty : PackLayer(painter.Top()));

@@ -195,7 +195,7 @@ TEST_F(ManagerMapTest, WhatLiesBelowAMapContinuesIt) {
         const SpritePtr& picture = row->Get<Image>()->GetSprite();
         ASSERT_NE(picture, nullptr);
         EXPECT_EQ(picture->texture, stage.bottomLayer->GetSprite()->texture);
-        EXPECT_EQ(picture->pixels.max, stage.bottomLayer->GetSprite()->pixels.max);
+        EXPECT_GT(picture->pixels.min.y, stage.bottomLayer->GetSprite()->pixels.max.y);
     }
 }
 
