@@ -127,8 +127,10 @@ bool UITouchInterfaceMobile::AreUIButtonsBeingHeld() const {
                                [](const Ref<Object>& button) { return MobileButtonController::IsBeingHeld(button); });
 }
 
+// While the buttons fade away, this one keeps the face that was tapped.
 void UITouchInterfaceMobile::SetActionButton(ActionButtonType type) {
     _expectedActionButton = type;
+    if (Owner().IsActive() && !Panel::IsShown(Owner())) return;
     const SpritePtr& sprite = type == ActionButtonType::Trigger ? _actionButtonSprite : _sprintButtonSprite;
     if (actionIcon->GetSprite() != sprite) actionIcon->SetSprite(sprite);
 }
