@@ -177,6 +177,7 @@ void BackdropPainter::AddClouds(const Json& part) {
     const int count = part["count"].Int(4);
     const Vec2 heights = PairOf(part["y"], {300, 560}), sizes = PairOf(part["size"], {0.7f, 1.4f});
     const Rgb color = ColorOf(part["color"]), shade = ColorOf(part["shade"], 0xd3e8f5);
+    constexpr float ScreenTop = 540;  // of common screens
     constexpr int Kinds = 3;
     int pictures[Kinds];
     for (int i = 0; i < Kinds; i++)
@@ -187,6 +188,8 @@ void BackdropPainter::AddClouds(const Json& part) {
             (static_cast<float>(i) + 0.15f + 0.7f * Noise::At(i, 0, seed_)) / static_cast<float>(count);
         moving.at = {(part01 * 2 - 1) * Wide, heights.x + (heights.y - heights.x) * Noise::At(i, 1, seed_)};
         moving.scale = sizes.x + (sizes.y - sizes.x) * Noise::At(i, 2, seed_);
+        const float lowEnough = ScreenTop - 80 * moving.scale;  // or only its flat foot could be seen
+        if (moving.at.y < ScreenTop) moving.at.y = std::min(moving.at.y, lowEnough);
         moving.motion = Backdrop::Motion::Drift;
         backdrop_->Add(pictures[i % Kinds], moving);
     }
