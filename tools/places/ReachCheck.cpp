@@ -13,6 +13,7 @@
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
 #include "tools/places/ReachableTiles.h"
+#include "tools/places/WakingPlaces.h"
 #include "tools/world/ContentSource.h"
 
 namespace {
@@ -145,13 +146,22 @@ void ReachCheck::Enter(const Maps::Place& place, const char* why, ScriptLine::Pl
     }
 }
 
+void ReachCheck::Arrive(const Maps::Place& place, const char* why, ScriptLine::Place from) {
+    Enter(place, why, from);
+    const auto map = maps_.find(place.map);
+    if (map != maps_.end() && FindWakingPlaces(map->second.events).contains({place.x, place.y}))
+        findings_.Fail(
+            from.file, from.line,
+            fmt::format("at {},{} of map {} one hears that one has lost, but {}", place.x, place.y, place.map, why));
+}
+
 void ReachCheck::EnterByTables(ContentSource& content) {
     Enter(Maps::NewGame, "a new game begins", {"maps/1/map.txt", 1});
     constexpr std::string_view Stones = "data/warpstones.json", Checkpoints = "data/checkpoints.json";
     const Json stones = content.ReadJson(Stones);
     for (const Json& stone : stones) {
         const Maps::Place place{stone["map"].Int(), stone["x"].Int(), stone["y"].Int()};
-        Enter(place, "a warpstone leads there", {Stones, stone.Line()});
+        Arrive(place, "a warpstone leads there", {Stones, stone.Line()});
         if (const auto map = maps_.find(place.map); map != maps_.end() && !HasWarpstoneBeside(map->second, place))
             findings_.Fail(Stones, stone.Line(), fmt::format("no warpstone stands beside {},{}", place.x, place.y));
     }

@@ -14,6 +14,8 @@ class ReachCheck {
 
     // Somebody appears at a place. `why`: "a door leads there".
     void Enter(const Maps::Place& place, const char* why, ScriptLine::Place from);
+    // The same for whoever may have fought before.
+    void Arrive(const Maps::Place& place, const char* why, ScriptLine::Place from);
     // Where new games, warpstones and checkpoints lead.
     void EnterByTables(ContentSource& content);
     // When all places are known.

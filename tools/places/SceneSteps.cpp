@@ -12,6 +12,7 @@
 #include "game/map/script/VerbLine.h"
 #include "tools/places/EventWriter.h"
 #include "tools/places/MapTables.h"
+#include "tools/places/WakingPlaces.h"
 
 namespace {
 
@@ -48,7 +49,7 @@ bool IsAlwaysThere(const Json& event) {
 }  // namespace
 
 SceneSteps::SceneSteps(const Json& events, const MapTables& tables, const std::set<std::string>& people)
-    : events_(events), tables_(tables) {
+    : events_(events), tables_(tables), wakingPlaces_(FindWakingPlaces(events)) {
     for (const auto& [number, event] : events.Members()) {
         const Tile tile{event["X"].Int(), event["Y"].Int()};
         const Json pages = event["PAGES"];
@@ -87,7 +88,15 @@ void SceneSteps::FollowPage(const Json& event, const Json& page) {
     Casts casts;
     for (const Tile& tile : HeroesPlaces(event, page)) casts.insert({{EventWriter::Hero, {tile}}});
     if (casts.empty()) casts.insert({{EventWriter::Hero, {{}, false}}});
-    Play(page["COMMANDS"], std::move(casts));
+    for (const Cast& cast : Play(page["COMMANDS"], std::move(casts))) CheckEnd(event, cast);
+}
+
+void SceneSteps::CheckEnd(const Json& event, const Cast& cast) {
+    const auto hero = cast.find(EventWriter::Hero);
+    if (!startsByItself_ || hero == cast.end() || !hero->second.isKnown) return;
+    if (wakingPlaces_.contains(hero->second.at))
+        Tell(event, fmt::format("leaves the hero at {},{}, where he hears that he has lost", hero->second.at.first,
+                                hero->second.at.second));
 }
 
 // Where he stands, and whether one can be sure that he is there to be seen.

@@ -42,6 +42,7 @@ class SceneSteps {
 
     void FollowWalker(const Json& event);
     void FollowPage(const Json& event, const Json& page);
+    void CheckEnd(const Json& event, const Cast& cast);
     std::vector<Tile> HeroesPlaces(const Json& event, const Json& page) const;
     Casts Play(const Json& commands, Casts casts);
     Casts PlayOne(const Json& command, Casts casts);
@@ -60,6 +61,7 @@ class SceneSteps {
 
     const Json& events_;
     const MapTables& tables_;
+    const std::set<Tile> wakingPlaces_;
     std::set<int> people_;
     std::set<Tile> doors_;
     std::map<Tile, int> fixed_;  // things that are always there and in the way

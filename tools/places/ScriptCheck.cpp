@@ -125,8 +125,8 @@ void ScriptCheck::CheckCommands(const Json& commands, CheckedMap& map, const Pla
         const std::string_view type = command["TYPE"].Text();
         if (type == "TRANSFER") {
             map.exits.push_back(place);
-            reach_.Enter({command["ID"].Int(), command["X"].Int(), command["Y"].Int()}, "a door leads there",
-                         map.script.OriginOf(command));
+            reach_.Arrive({command["ID"].Int(), command["X"].Int(), command["Y"].Int()}, "a door leads there",
+                          map.script.OriginOf(command));
         } else if (type == "SHOW-MESSAGE") {
             CheckText(command, command["MESSAGE"].String(), map);
             if (const std::string_view name = command["NAME"].Text(); !name.empty())
@@ -218,7 +218,7 @@ void ScriptCheck::CheckVerb(const Json& command, const std::string& text, Checke
     if (std::ranges::find(Ways, line.Verb()) != std::end(Ways)) map.exits.push_back(place);
     if (line.Verb() == "execute") map.fetched.insert(*line.Int(1));
     if (line.Verb() == "wind")
-        reach_.Enter({place.map, *line.Int(1), *line.Int(2)}, "the wind leads there", map.script.OriginOf(command));
+        reach_.Arrive({place.map, *line.Int(1), *line.Int(2)}, "the wind leads there", map.script.OriginOf(command));
 }
 
 // "oswin-happy", or "nell" for somebody with one face.
