@@ -16,7 +16,7 @@ using Inputs = StoryStep::Inputs;
 using Then = StoryStep::Then;
 using Arrow = StoryStep::Arrow;
 
-constexpr std::string_view Hero = "hero-circle";
+constexpr std::string_view Hero = StoryTables::Hero;
 constexpr std::string_view Zurov = "zurov-circle";
 constexpr std::string_view Lobo = "lobo-scared-circle";
 constexpr std::string_view Surprised = "vovi-surprised-circle";

@@ -9,6 +9,8 @@
 
 // The scripts of the battles that tell something, row by row.
 struct StoryTables {
+    static constexpr std::string_view Hero = "hero-circle";  // the portrait beside his words
+
     struct Script {
         bool SceneInfo::*scene;
         int32_t SceneInfo::*step;

@@ -11,6 +11,7 @@
 #include "game/battle/scene/TurnPlayer.h"
 #include "game/core/Configuration.h"
 #include "game/core/Markup.h"
+#include "game/data/DatabaseAvatars.h"
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/foundation/input/ManagerInput.h"
@@ -179,8 +180,12 @@ void BattleStory::ShowDialogue(std::string_view text, const StoryStep::Line& lin
 }
 
 void BattleStory::ShowPortrait(std::string_view name) {
-    const bool isGirl = SaveData::current && !SaveData::current->IsPlayerMale();
-    const std::string file = isGirl ? Text::Replace(name, "hero", "heroine") : std::string(name);
+    const SaveData* game = SaveData::current.get();
+    std::string file(name);
+    if (game != nullptr && !game->IsPlayerMale()) file = Text::Replace(name, "hero", "heroine");
+    // The hero speaks with the face that has been chosen for him.
+    if (name == StoryTables::Hero && game != nullptr && DatabaseAvatars::GetEntry(game->playerBody) != nullptr)
+        file += "-" + Text::LowerAscii(game->playerBody);
     IconDisplay::Show(*miniPortraitDisplay, file.empty() ? nullptr : Cache::GetMini(file),
                       miniPortraitDisplay->Rect().Size().x);
 }
