@@ -67,7 +67,7 @@ UnitPtr UIMenuTeam::SelectedUnit() const {
 }
 
 void UIMenuTeam::ShowSelectedUnit() {
-    ui_info->Populate(SelectedUnit(), {.mobileOptions = true});
+    ui_info->Populate(SelectedUnit(), {.mobileOptions = CURRENT_MODE != Mode::SHOWING_SKILLS});
 }
 
 void UIMenuTeam::RefreshParty(int32_t cursor) {
@@ -86,6 +86,7 @@ void UIMenuTeam::ShowViewHints() {
 void UIMenuTeam::GoHome() {
     CURRENT_MODE = Mode::HOME;
     ui_info->DeactivateControl();
+    ui_info->ShowOptionsButton(true);
     ShowStandardHints();
 }
 
@@ -228,6 +229,7 @@ void UIMenuTeam::ViewChangeShowSkills() {
     PoseChange::Put(*state_visible, {ui_team, ui_title_team});
     PoseChange::Put(*state_invisible, {ui_skills});
     ui_skills->Populate(unit);
+    ui_info->ShowOptionsButton(false);
     PoseChange(*this)
         .SlideAway({0, 1}, {ui_team, ui_title_team}, 0.5)
         .StateMove(*state_visible, {ui_skills}, 0.5)

@@ -137,9 +137,13 @@ void WidgetInfoUnit::ShowRarityTag(const Unit& unit) {
     }
 }
 
+void WidgetInfoUnit::ShowOptionsButton(bool isOffered) {
+    ui_button_mobile_options->SetActive(isOffered && Configuration::IsGameplayPlatformMobile());
+}
+
 void WidgetInfoUnit::ShowButtons(const Buttons& buttons) {
     const bool isPhone = Configuration::IsGameplayPlatformMobile();
-    ui_button_mobile_options->SetActive(buttons.mobileOptions && isPhone);
+    ShowOptionsButton(buttons.mobileOptions);
     for (const Ref<Image>& button : {ui_button_main, ui_button_nickname, ui_button_release}) {
         button->Owner().SetActive(!isPhone && !buttons.areHidden);
     }

@@ -28,6 +28,7 @@ class WidgetInfoUnit : public Registered<WidgetInfoUnit, UIWidget> {
         bool areHidden = false;      // the small ones of other editions
     };
     void Populate(const UnitPtr& unit, const Buttons& buttons);
+    void ShowOptionsButton(bool isOffered);  // never but on phones
     void RefreshStats(Unit& unit) { ui_stats->Populate(unit); }
     void RefreshCores(const Unit& unit);
     void Clear();
