@@ -19,6 +19,7 @@ using Species = DatabaseMonsters::Entry;
 
 constexpr float BodyScale = 30;  // for each unit of a species' own scale
 constexpr double EntranceSeconds = 0.7;
+constexpr float SummonHeight = 195;  // from the middle of its light down to the feet
 constexpr double LeavingSeconds = 0.5;
 constexpr float ShadowWidth = 0.95f;  // of the body's
 constexpr float ShadowFlatness = 0.24f;
@@ -48,7 +49,7 @@ void Fighter::SummonLumoran(const UnitSnapshot& unit, Entrance entrance) {
     body->Owner().SetActive(false);
     if (const Species* looks = BattleAssets::LooksOf(unit.species, side)) Place(looks->bodyInfo, looks->shadowInfo);
     if (entrance == Entrance::AtOnce) return Appear(unit, entrance);
-    Manager().battlefield->Play({.name = "fx_summon", .on = side});
+    Manager().battlefield->Play({.name = "fx_summon", .on = side, .offset = {0, SummonHeight}});
     entrance_ = Tween::After(*this, EntranceSeconds, [this, unit, entrance] { Appear(unit, entrance); });
 }
 
