@@ -23,7 +23,7 @@ using Activation = UITransformStateStorage::Activation;
 
 constexpr const char* DataTexts = "ui-patch-1/data";
 
-constexpr float CardScale = 0.85f;
+constexpr float CardScale = 0.85f, EmptyCardAlpha = 0.5f;
 constexpr double SecondsUntilCards = 0.2, SecondsUntilInput = 0.6;
 constexpr double GrowSeconds = 0.2, SecondsBetweenCards = 0.06;
 constexpr double CoverInSeconds = 0.3, CoverOutSeconds = 0.4, SecondsUntilSideReturns = 0.1;
@@ -46,6 +46,11 @@ void SettingsSlots::Initialize() {
 void SettingsSlots::Open(Purpose purpose) {
     tab_.BeginPanel();
     RefreshDataSlots();
+    // There is nothing to load from an empty page.
+    for (int32_t slot = 1; slot <= static_cast<int32_t>(ui_submenu_save_slots.size()); ++slot) {
+        const bool isUsable = purpose == Purpose::Save || SaveData::DoesSaveDataExist(slot);
+        Panel::Dim(ui_submenu_save_slots[static_cast<size_t>(slot - 1)]->Owner(), isUsable ? 1 : EmptyCardAlpha);
+    }
     dataSlotIndex = std::clamp(SaveData::current->slotNumber - 1, 0, 3);
     RefreshDataSlotCursor();
     tab_.ui_submenu_save->SetActive(false);

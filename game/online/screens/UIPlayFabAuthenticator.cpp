@@ -1,9 +1,12 @@
 #include "game/online/screens/UIPlayFabAuthenticator.h"
 
+#include <algorithm>
 #include <map>
 #include <utility>
 
 #include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "engine/scene/Canvas.h"
 #include "game/core/GameStrings.h"
 #include "game/core/Markup.h"
 #include "game/foundation/audio/SFX.h"
@@ -186,11 +189,25 @@ void UIPlayFabAuthenticator::UpdateControl() {
         case ShowingLoginPage:
         case ShowingForgotPage:
         case ShowingRegistrationPage:
+            DimButtons();
             if (!UpdatePage() && isCancelled) Close();
             return;
         default:
             return;
     }
+}
+
+// The golden buttons are pale until what they need has been typed in.
+void UIPlayFabAuthenticator::DimButtons() {
+    const auto isFilled = [](const Ref<TextField>& field) { return !Text::Trim(field->Text()).empty(); };
+    const auto show = [](const Ref<Object>& button, bool isReady) {
+        Group& look = button->GetOrAdd<Group>();
+        const auto step = static_cast<float>(Time::Delta() / Panel::Briefly);
+        look.SetAlpha(std::clamp(look.GetAlpha() + (isReady ? step : -step), 0.5f, 1.0f));
+    };
+    show(_buttonLoginLogin, isFilled(_fieldLoginEmail) && !_fieldLoginPassword->Text().empty());
+    show(_buttonForgotSend, isFilled(_fieldForgotEmail));
+    show(_buttonRegisterRegister, isFilled(_fieldRegisterEmail) && !_fieldRegisterPassword->Text().empty());
 }
 
 // Only the buttons of the shown page can be tapped. True when one was. The texts are copied, since the fields are

@@ -60,6 +60,7 @@ class UIPlayFabAuthenticator : public Registered<UIPlayFabAuthenticator> {
     BackendClient::Callback Begin(const Request& request, const std::string& email);
     void Finish(const Request& request, const std::string& email, const BackendAnswer& answer);
     bool UpdatePage();
+    void DimButtons();
 
     OnClose onClose_;
     bool successfullyLoggedDuringThisInstance_ = false;
