@@ -20,7 +20,7 @@ namespace {
 using CloseIntent = UIMenu::InventoryCloseIntent;
 
 constexpr const char* InventoryTexts = "ui/inventory";
-constexpr float RestingPartyAlpha = 0.45f;
+constexpr float RestingAlpha = 0.45f;
 constexpr double SecondsOfSparkles = 0.6;
 constexpr int DialogAboveContent = 3;
 
@@ -89,7 +89,7 @@ void UIMenuInventory::SetTeamWindowMobileActivation(bool active, double delay) {
     if (!Configuration::IsGameplayPlatformMobile()) return;
     Group& party = ui_team->Owner().GetOrAdd<Group>();
     Tween::Kill(party);
-    Tween::Fade(party, active ? 1 : RestingPartyAlpha, Panel::Briefly).SetDelay(delay);
+    Tween::Fade(party, active ? 1 : RestingAlpha, Panel::Briefly).SetDelay(delay);
 }
 
 // --- Opening and closing
@@ -195,6 +195,7 @@ void UIMenuInventory::BeginTargeting(const DatabaseItems::Entry& item) {
     itemToUse_ = &item;
     CURRENT_MODE = Mode::SELECTING_TARGET;
     ui_categories->DeactivateControl();
+    Panel::Dim(ui_items->Owner(), RestingAlpha);
     ui_team->ActivateControl();
     SFX::PlayGenericSelect();
     SetTeamWindowMobileActivation(true);
@@ -204,6 +205,7 @@ void UIMenuInventory::EndTargeting() {
     itemToUse_ = nullptr;
     CURRENT_MODE = Mode::HOME;
     ui_categories->ActivateControl();
+    Panel::Dim(ui_items->Owner(), 1);
     ui_team->DeactivateControl();
     SetTeamWindowMobileActivation(false);
 }
