@@ -90,7 +90,17 @@ void UILuring::Exit() {
 
 void UILuring::RefreshLuringDuration() {
     _labelDuration->SetText(ComputeDurationString(SecondsLeft()));
-    _buttonMainStop->Owner().GetOrAdd<Group>().SetAlpha(SecondsLeft() > 0 ? 1 : UselessButtonAlpha);
+    RefreshButtons();
+}
+
+// None does anything while food is chosen.
+void UILuring::RefreshButtons() {
+    const bool isChoosingFood = _currentState != State::Initializing && Panel::IsShown(*_windowList);
+    const float alpha = isChoosingFood ? UselessButtonAlpha : 1;
+    Panel::Dim(_buttonMainLure->Owner(), alpha);
+    Panel::Dim(_buttonMainStop->Owner(), SecondsLeft() > 0 ? alpha : UselessButtonAlpha);
+    Panel::Dim(_buttonMainBack->Owner(), alpha);
+    Panel::Dim(*_cursorMain, alpha);
 }
 
 void UILuring::RefreshCursorMain() {
@@ -140,6 +150,7 @@ void UILuring::TriggerCursor() {
     ScreenInput::ShowBackButton(0.1f);
     SFX::PlayGenericSelect();
     Panel::Appear(*_windowList);
+    RefreshButtons();
     RefreshCursorIngredients(0, nullptr);
 }
 
@@ -155,6 +166,7 @@ void UILuring::UpdateFoods() {
     } else if (ScreenInput::Back()) {
         SFX::PlayGenericBack();
         Panel::Leave(*_windowList);
+        RefreshButtons();
         _currentState = State::Idle;
     }
 }

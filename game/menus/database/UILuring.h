@@ -39,6 +39,7 @@ class UILuring : public Registered<UILuring> {
 
     Routine FillFoods();
     void RefreshLuringDuration();
+    void RefreshButtons();
     void RefreshCursorMain();
     void RefreshCursorIngredients(int32_t index, std::function<void()> done);
     void UpdateButtons();
