@@ -46,6 +46,7 @@ constexpr int32_t ShardCategory = 3, FriendshipCategory = 1;
 constexpr Vec2 PlatformRise{0, 150};  // makes room for the amount
 constexpr Vec2 BesideButton{-185, 0};
 constexpr float ProductIconSize = 100;
+constexpr float WaitingGoodsAlpha = 0.5f;
 constexpr double SecondsUntilFilled = 0.1;
 constexpr float RowAtTheTop = 0.14f;  // of the list, for the middle of a row that shows whole
 
@@ -253,6 +254,13 @@ void UIShop::MoveCursor(int32_t to) {
     cursorIndex = osa_items->Select(to);
 }
 
+// With the categories above it, where there is a choice of them.
+void UIShop::SetListUsable(bool isUsable) {
+    Panel::Dim(*itemsWindow, isUsable ? 1 : WaitingGoodsAlpha);
+    if (isSELLING() || isFRIENDSHIP()) return;
+    isUsable ? categories->ActivateControl() : categories->DeactivateControl(WaitingGoodsAlpha);
+}
+
 void UIShop::Pick() {
     productToBuy = osa_items->Data[static_cast<size_t>(cursorIndex)].product;
     if (Rules().MostOf(*productToBuy) > 0) return OpenAmountWindow();
@@ -265,7 +273,7 @@ void UIShop::Pick() {
 
 void UIShop::OpenAmountWindow() {
     currentState = State::Transitioning;
-    Panel::Dim(*itemsWindow, 0.5f);
+    SetListUsable(false);
     amountToBuy = 1;
     RefreshToBuyWindow();
     ShowPurchaseButton(true);
@@ -301,7 +309,7 @@ void UIShop::RefreshToBuyWindow() {
 
 void UIShop::CloseAmountWindow() {
     currentState = State::Transitioning;
-    Panel::Dim(*itemsWindow, 1);
+    SetListUsable(true);
     productToBuy = nullptr;
     amountToBuy = 1;
     PoseChange(*this)
@@ -417,7 +425,7 @@ void UIShop::Refuse() {
 }
 
 void UIShop::SlideBackToList() {
-    Panel::Dim(*itemsWindow, 1);
+    SetListUsable(true);
     DismissBox(state_hidden->GetAnchoredPosition(*quantityWindow), state_showing->GetAnchoredPosition(*platform));
     ShowListHints();
     ScreenInput::ShowBackButton(0.3f);

@@ -73,6 +73,7 @@ class UIShop : public Registered<UIShop, EventScreen> {
     void ShowListHints();
     void UpdateBrowsing();
     void MoveCursor(int32_t to);
+    void SetListUsable(bool isUsable);
     void Pick();
 
     // The amount

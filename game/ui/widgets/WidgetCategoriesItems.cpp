@@ -8,6 +8,7 @@
 #include "game/foundation/input/ManagerInput.h"
 #include "game/ui/MobileButtonController.h"
 #include "game/ui/parts/Panel.h"
+#include "game/ui/parts/PoseChange.h"
 
 namespace {
 
@@ -31,14 +32,22 @@ void WidgetCategoriesItems::Declare(Fields<WidgetCategoriesItems>& fields) {
 }
 
 void WidgetCategoriesItems::ActivateControl() {
-    Use(*group, true, 0.8f);
+    Use(*group, true, 1);
+    ShowArrows(true);
 }
 
-void WidgetCategoriesItems::DeactivateControl() {
-    Use(*group, false, 0.8f);
+void WidgetCategoriesItems::DeactivateControl(float alpha) {
+    Use(*group, false, alpha);
+    ShowArrows(false);
+}
+
+void WidgetCategoriesItems::ShowArrows(bool isShown) {
+    Panel::Show(*leftArrow, isShown);
+    Panel::Show(*rightArrow, isShown);
 }
 
 void WidgetCategoriesItems::Reset() {
+    PoseChange::Deactivate({leftArrow, rightArrow});
     DeactivateControl();
     index_ = 0;
     RefreshCursor();
@@ -55,8 +64,7 @@ void WidgetCategoriesItems::Lock(int32_t index) {
     for (int32_t i = 0; i < Count; ++i) {
         if (Group* button = buttons[static_cast<size_t>(i)]->Get<Group>()) Use(*button, i == index_, 0.5f);
     }
-    leftArrow->SetActive(false);
-    rightArrow->SetActive(false);
+    PoseChange::Deactivate({leftArrow, rightArrow});
     RefreshCursor();
 }
 

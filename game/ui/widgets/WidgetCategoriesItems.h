@@ -15,7 +15,8 @@ class WidgetCategoriesItems : public Registered<WidgetCategoriesItems, UIWidget>
                                                                    "shard",      "food", "key"};
 
     void ActivateControl();
-    void DeactivateControl();
+    // Pale, and without the arrows that name its buttons.
+    void DeactivateControl(float alpha = 0.8f);
     void Reset();
     void UpdateControl();
     void SetCategory(int32_t index);
@@ -31,6 +32,7 @@ class WidgetCategoriesItems : public Registered<WidgetCategoriesItems, UIWidget>
     Ref<Group> group;
 
   private:
+    void ShowArrows(bool isShown);
     int32_t FindTapped() const;  // -1 for none
     int32_t index_ = 0;
 };
