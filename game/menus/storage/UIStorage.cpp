@@ -162,6 +162,7 @@ void UIStorage::ShowMobileContext(Mode endMode, UIContextMenuMobile::Placement p
     const auto add = [&](const Option& option) {
         const auto run = [this, endMode, operation = option.operation] {
             CURRENT_MODE = endMode;
+            Panel::Show(*mobileSortButton, true);
             if (operation != nullptr) (this->*operation)();
         };
         entries.push_back({.text = GameStrings::Get("ui-patch-114/context-menu", option.line), .onTrigger = run});
@@ -169,7 +170,9 @@ void UIStorage::ShowMobileContext(Mode endMode, UIContextMenuMobile::Placement p
     std::ranges::for_each(options, add);
     add({12, nullptr});
     dialogs_.OfferOptions(std::move(entries), placement);
-    if (dialogs_.IsOpen()) CURRENT_MODE = Mode::MOBILE_CONTEXT_MENU;
+    if (!dialogs_.IsOpen()) return;
+    CURRENT_MODE = Mode::MOBILE_CONTEXT_MENU;
+    Panel::Show(*mobileSortButton, false);
 }
 
 // --- The shelf
