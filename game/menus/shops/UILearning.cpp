@@ -34,7 +34,7 @@ enum LessonLine {
 };
 
 constexpr int LearningVisorOrder = 20;
-constexpr float WaitingListAlpha = 0.5f;
+constexpr float WaitingListAlpha = 0.5f, WaitingCardsAlpha = 0.65f;
 
 // Nothing has to be forgotten while a card is free.
 int CardTitleFor(const Unit& unit) {
@@ -169,6 +169,7 @@ void UILearning::OfferCards() {
 void UILearning::BrowseCards() {
     currentState = State::BROWSING_SKILLS;
     SetTitle(CardTitleFor(*currentUnit));
+    Panel::Dim(ui_skills->Owner(), 1);
     Panel::Dim(osa_group->Owner(), WaitingListAlpha);
     RefreshBrowseCursor();
     OfferCards();
@@ -189,6 +190,7 @@ void UILearning::PickCard() {
     currentState = State::BROWSING_TREE;
     SetTitle(ChooseLessonTitle);
     currentSkillIndex = ui_skills->GetCursorIndex();
+    Panel::Dim(ui_skills->Owner(), WaitingCardsAlpha);
     Panel::Dim(osa_group->Owner(), 1);
     RefreshBrowseCursor();
 }
