@@ -407,6 +407,7 @@ void UIShop::MakeDeal() {
     if (isSELLING()) SFX::PlayGenericSelect();
     SFX::Play(isSELLING() ? "money-earn" : "purchase");
     RefreshCoins();
+    RefreshToBuyWindow();
     // The purchase may have been the last of its kind, or a voucher that lowers all prices.
     if (merchant.IsSoldOut(*productToBuy)) PopulateShop();
     for (MyListItemModel& row : osa_items->Data) row.displayPrice = merchant.Price(*row.product);
