@@ -99,7 +99,8 @@ void StatusBox::RefreshMarks(const UnitSnapshot& unit) {
 }
 
 void StatusBox::RefreshEffects(const UnitSnapshot& unit) {
-    if (unit.effects == shownEffects_) return;
+    // What still befalls somebody who has just fainted isn't worth telling.
+    if (unit.hp <= 0 || unit.effects == shownEffects_) return;
     const std::vector<UnitSnapshot::ShownEffect> before = std::exchange(shownEffects_, unit.effects);
     Object& row = *effectSlotTemplate->Parent();
     HxUtils::RemoveAllChildren(row, {effectSlotTemplate.Get()});
