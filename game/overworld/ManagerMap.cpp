@@ -200,6 +200,7 @@ bool ManagerMap::IsQuiet() const {
 bool ManagerMap::UpdateWhatHolds() {
     if (!IsHeld()) return false;
     wish_ = Wish::Nothing;
+    if (IsHeroAway()) UpdateActionButtonVisibility();
     if (arrival_.IsRunning()) events.UpdateEventExecution(Time::Delta());
     if (!IsHeroAway() && !screens.UpdateControl()) UpdateTouchLesson();
     return true;
@@ -284,7 +285,7 @@ bool ManagerMap::HasRoomForSignBeside(const Entity& hero) const {
 // the touch button tells it.
 void ManagerMap::UpdateActionButtonVisibility() {
     const bool isSprinting = _mobileInterface && _mobileInterface->CheckHoldingSprint();
-    const bool isPossible = events.CheckForActionableEvents() && !isSprinting;
+    const bool isPossible = !IsHeroAway() && events.CheckForActionableEvents() && !isSprinting;
     if (_mobileInterface) isPossible ? _mobileInterface->ShowActionButton() : _mobileInterface->HideActionButton();
     const bool isSignWanted = isPossible && !_mobileInterface;
     const Entity* hero = player.Hero();
