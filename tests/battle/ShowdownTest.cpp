@@ -385,3 +385,14 @@ TEST_F(ShowdownTest, NamesakesAreToldApart) {
     const BattleEvents later = arena.Turn("skill,2", "nothing");
     EXPECT_EQ(EventStep::CommentOn(*Arena::Find(later, Kind::SkillUsed)), "Bo hops.");
 }
+
+TEST_F(ShowdownTest, AnIllnessThatSomebodyHasAlreadyFails) {
+    arena.Start({Arena::Make("zirezu", 60, {Arena::Poison})}, {Arena::Make("zirezu", 60)});
+    const auto fails = [this] {
+        const BattleEvents events = arena.Turn(fmt::format("skill,{}", Arena::Poison), "nothing");
+        return Arena::Find(events, Kind::SkillUsed)->outcome->oppositeFailedMessage;
+    };
+    EXPECT_FALSE(fails());
+    Arena::Apply(arena.Theirs(), Poison);
+    EXPECT_TRUE(fails());
+}

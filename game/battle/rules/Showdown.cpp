@@ -28,8 +28,10 @@ constexpr SpeedBoost SpeedBoosts[] = {
 // Each takes one action, and goes with it.
 constexpr EffectType Stuns[] = {Staggered, Shocked, Exhausted};
 
-void ApplyEffects(Unit& unit, const SkillExecutionOutcome::Effects& effects) {
-    for (const auto* effect : effects) unit.battleStatus.ApplyEffect(effect->Generate(unit));
+// True when all were in vain: he has them already, and no less.
+bool AreRefused(Unit& unit, const SkillExecutionOutcome::Effects& effects) {
+    const auto lands = [&unit](const auto* effect) { return unit.battleStatus.ApplyEffect(effect->Generate(unit)); };
+    return !effects.empty() && std::ranges::count_if(effects, lands) == 0;
 }
 
 }  // namespace
@@ -177,21 +179,22 @@ void Showdown::Execute(BattleSide side, const Skill& skill) {
     battle_.Of(side).lastSkill = skill.id;
     const auto outcome =
         std::make_shared<SkillExecutionOutcome>(SkillOutcome::ComputeSkillOutcome(battle_, side, skill));
-    Apply(*outcome);
+    Apply(skill, *outcome);
     BattleEvent& event = battle_.Tell(events_, Kind::SkillUsed, side);
     event.skill = &skill;
     event.outcome = outcome;
 }
 
-void Showdown::Apply(SkillExecutionOutcome& outcome) const {
+void Showdown::Apply(const Skill& skill, SkillExecutionOutcome& outcome) const {
     Unit& user = *outcome.userTrueReference;
     Unit& target = *outcome.oppositeTrueReference;
     Vitals::ChangeHP(user, outcome.userHPChange);
     Vitals::ChangeHP(target, outcome.oppositeHPChange);
     Vitals::ChangeSTA(user, outcome.userMPChange);
     Vitals::ChangeSTA(target, outcome.oppositeMPChange);
-    ApplyEffects(target, outcome.oppositeEffectsToApply);
-    ApplyEffects(user, outcome.userEffectsToApply);
+    if (AreRefused(target, outcome.oppositeEffectsToApply))
+        outcome.oppositeFailedMessage |= skill.targetEffectDependent;
+    if (AreRefused(user, outcome.userEffectsToApply)) outcome.userFailedMessage |= skill.userEffectDependent;
 
     const BattleSide side = outcome.isUserThePlayer ? BattleSide::Player : BattleSide::Enemy;
     outcome.userConclusionSnapshot = battle_.Box(side);

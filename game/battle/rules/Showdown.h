@@ -28,7 +28,7 @@ class Showdown {
     EffectType WhatHoldsBack(BattleSide side, const DatabaseSkills::Entry& skill);
     bool HurtsItself(BattleSide side);
     void Execute(BattleSide side, const DatabaseSkills::Entry& skill);
-    void Apply(SkillExecutionOutcome& outcome) const;
+    void Apply(const DatabaseSkills::Entry& skill, SkillExecutionOutcome& outcome) const;
 
     void Summon(BattleSide side, int32_t index);
     void UseItem(BattleSide side, const BattleAction& action);

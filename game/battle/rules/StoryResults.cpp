@@ -50,6 +50,11 @@ class Script {
         outcome.oppositeShowZeroDamage = false;
     }
     void ClearTargetEffects() { outcome.oppositeEffectsToApply.clear(); }
+    // He is above such things, and one sees that they have failed.
+    void RefuseTargetEffects() {
+        outcome.oppositeFailedMessage |= use.skill.targetEffectDependent && !outcome.oppositeEffectsToApply.empty();
+        ClearTargetEffects();
+    }
     void ClearEffects() {
         outcome.userEffectsToApply.clear();
         ClearTargetEffects();
@@ -92,7 +97,7 @@ void TeachCapture(Script& script) {
 
 // Every time he heals himself he has something to say.
 void FightZurov(Script& script) {
-    if (script.IsPlayers()) return script.ClearTargetEffects();
+    if (script.IsPlayers()) return script.RefuseTargetEffects();
     if (script.use.skill.id == BattleAction::SelfHeal) ++script.scene.zurov_final_showdown_heal_count;
     if (!script.HealsItself()) return;
     script.HealFully();
@@ -146,7 +151,7 @@ void FightVezizevByElement(Script& script) {
 }
 
 void FightVezizev(Script& script) {
-    script.ClearTargetEffects();
+    script.RefuseTargetEffects();
     const int32_t step = script.scene.zurov_final_showdown_vezizev_step;
     if (step > 25) return FinishVezizev(script);
     if (!script.IsHurting()) return;
