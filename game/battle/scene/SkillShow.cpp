@@ -131,8 +131,10 @@ void SkillShow::AddRemarks() {
         line_.Wait(BetweenRemarks);
         AddWord(side, WordFailed, FailureWord);
     }
-    // What is swallowed or does good was no hit to speak of.
-    if (outcome_.oppositeHPChange >= 0) return;
+    // What is swallowed or does good was no hit to speak of. Only Vezizev shrugs off what is weak against him.
+    const bool isShruggedOff =
+        outcome_.oppositeHPChange == 0 && manager_.GetBattle()->GetState().infoScene.is_zurov_final_showdown_vezizev;
+    if (outcome_.oppositeHPChange >= 0 && !isShruggedOff) return;
     if (outcome_.oppositeCritical) {
         line_.Wait(BetweenRemarks);
         AddComment(Critical, user_);
