@@ -75,13 +75,13 @@ void MapPet::RefreshPet() {
     entities_.needEntityDepthUpdate = true;
 }
 
-// Somebody from the story who has business of his own here doesn't walk behind the hero as well. There are many
-// kittens.
+// Somebody from the story who has business of his own here doesn't walk behind the hero as well, nor does he who hides
+// or waits for his scene; those without a tile of their own (0,0) wait behind the hero. There are many kittens.
 bool MapPet::IsPetOnMapAlready() const {
     const std::string& body = SaveData::current->petBody;
     return !body.starts_with("_pets/") && std::ranges::any_of(entities_.All(), [&body](const Ref<Entity>& entity) {
-        return entity && entity->id > Entity::Player && entity->IsActiveEvent() && entity->bodyVisible &&
-               entity->bodyName == body;
+        return entity && entity->id > Entity::Player && entity->IsActiveEvent() && entity->bodyName == body &&
+               (entity->bodyVisible || entity->eventData->x != 0 || entity->eventData->y != 0);
     });
 }
 

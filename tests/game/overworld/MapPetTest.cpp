@@ -114,6 +114,21 @@ TEST_F(MapPetTest, MakesRoomForACompanionWhenSomebodyStandsBeforeTheHero) {
     EXPECT_EQ(Pet()->GetBodyDisplay()->GetColor().a, 0);
 }
 
+TEST_F(MapPetTest, StaysAwayWhereItHidesForAScene) {
+    const auto& all = Map().entities.All();
+    const auto host = std::ranges::find_if(all, [](const Ref<Entity>& one) {
+        return one && one->eventData && one->eventData->x > 0 && one->bodyName.find("_") == std::string::npos &&
+               !one->bodyName.empty() && one->currentEventPage;
+    });
+    ASSERT_NE(host, all.end());
+    SaveData::current->petBody = (*host)->bodyName;
+    for (const bool isSeen : {true, false}) {
+        (*host)->SetBodyVisible(isSeen);
+        Map().pet.RefreshPet();
+        EXPECT_EQ(Pet(), nullptr);
+    }
+}
+
 TEST_F(MapPetTest, SinksIntoTallGrassLikeTheHeroAndWalksOutOfIt) {
     constexpr int32_t RustleLane = 5, HasBeenThere = 1303;
     SaveData::current->SetSwitch(HasBeenThere, true);
