@@ -1,6 +1,7 @@
 #include "game/overworld/DistributionMachine.h"
 
 #include <map>
+#include <utility>
 
 #include "engine/core/Time.h"
 #include "game/core/Configuration.h"
@@ -27,7 +28,8 @@ class OtherDice {
 
 }  // namespace
 
-void DistributionMachine::Reset(std::span<const Ref<Grass>> grasses) {
+void DistributionMachine::Reset(std::span<const Ref<Grass>> grasses, Standing isSomebodyAt) {
+    isSomebodyAt_ = std::move(isSomebodyAt);
     blocks_.clear();
     std::map<int32_t, size_t> known;
     for (const Ref<Grass>& grass : grasses) {
@@ -66,6 +68,7 @@ void DistributionMachine::AssignEncountersRandomly() {
     for (const auto& block : blocks_) {
         for (int attempt = 0; attempt < MostTries; ++attempt) {
             Grass& grass = *block[Random::Rules().Int(0, static_cast<int32_t>(block.size()))];
+            if (isSomebodyAt_(grass.x, grass.y)) continue;
             const auto* species = Algorithms::ComputeWildEncounter(save, grass.blockID, true);
             if (species != nullptr && grass.AssignWildEncounter(species->name)) break;
         }

@@ -83,7 +83,7 @@ class ManagerMap : public Registered<ManagerMap> {
     MapCompanion companion{player, pet};
     MapCamera camera{stage, entities};
     MapFader fader{stage, camera};
-    MapEncounters encounters{stage, player, battles};
+    MapEncounters encounters{stage, player, entities, battles};
     BattleHandOff battles{*this};
     MapRewards rewards{stage, entities};
     MapPowers powers{stage, entities, player, pet, fader};

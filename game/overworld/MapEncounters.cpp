@@ -7,6 +7,7 @@
 #include "game/core/Configuration.h"
 #include "game/data/DatabaseMaps.h"
 #include "game/overworld/battles/BattleHandOff.h"
+#include "game/overworld/MapEntities.h"
 #include "game/overworld/MapPlayer.h"
 #include "game/overworld/MapStage.h"
 #include "game/save/Algorithms.h"
@@ -27,7 +28,7 @@ void MapEncounters::CreateGrass() {
 }
 
 void MapEncounters::Begin() {
-    distributionMachine_.Reset(grasses_);
+    distributionMachine_.Reset(grasses_, [this](int32_t x, int32_t y) { return entities_.IsSomebodyAt(x, y); });
     if (!isCaptureTutorialSceneActive) distributionMachine_.AssignEncountersRandomly();
 }
 

@@ -9,6 +9,7 @@
 #include "game/overworld/Grass.h"
 
 class BattleHandOff;
+class MapEntities;
 class MapPlayer;
 class MapStage;
 
@@ -16,8 +17,8 @@ class MapStage;
 // every few seconds. In caves one can't.
 class MapEncounters {
   public:
-    MapEncounters(const Ref<MapStage>& stage, MapPlayer& player, BattleHandOff& battles)
-        : stage_(stage), player_(player), battles_(battles) {}
+    MapEncounters(const Ref<MapStage>& stage, MapPlayer& player, const MapEntities& entities, BattleHandOff& battles)
+        : stage_(stage), player_(player), entities_(entities), battles_(battles) {}
 
     // That of the present map.
     void CreateGrass();
@@ -42,6 +43,7 @@ class MapEncounters {
 
     const Ref<MapStage>& stage_;
     MapPlayer& player_;
+    const MapEntities& entities_;
     BattleHandOff& battles_;
     std::vector<Ref<Grass>> grasses_;
     DistributionMachine distributionMachine_;

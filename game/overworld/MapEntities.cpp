@@ -183,6 +183,12 @@ bool MapEntities::EventCollisionAt(int32_t x, int32_t y) const {
     });
 }
 
+bool MapEntities::IsSomebodyAt(int32_t x, int32_t y) const {
+    return std::ranges::any_of(all_, [x, y](const Ref<Entity>& entity) {
+        return entity && entity->Covers(x, y) && entity->bodyVisible && entity->HasBodyAnimation();
+    });
+}
+
 // --- What they feel
 
 void MapEntities::ShowEmote(Entity& entity, std::string_view name, int32_t offsetX, int32_t offsetY, float duration) {

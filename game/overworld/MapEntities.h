@@ -52,6 +52,7 @@ class MapEntities {
     // Active events on a tile, in their order.
     std::vector<Entity*> GetActiveEventsAt(int32_t x, int32_t y) const;
     bool EventCollisionAt(int32_t x, int32_t y) const;
+    bool IsSomebodyAt(int32_t x, int32_t y) const;  // to be seen there
 
     static constexpr float OverTheHead = 90;  // where emotes and icons float, from the feet
     void ShowEmote(Entity& entity, std::string_view emote, int32_t offsetX, int32_t offsetY, float duration);

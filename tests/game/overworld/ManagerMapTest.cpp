@@ -91,6 +91,19 @@ TEST_F(ManagerMapTest, NobodyIsMetWhereAScriptBegins) {
     }
 }
 
+TEST_F(ManagerMapTest, NobodySettlesInTheGrassWhereTheHeroStands) {
+    constexpr int32_t Lane = 5;
+    SaveData::current->SetSwitches(true, 1, 13);
+    Map().LoadMap(Lane, 1, 7, "right");
+    Wait();
+    const MapData::GrassTile& tile = Map().stage->data->grasses.front();
+    Hero().ChangePosition(tile.x, tile.y);
+    for (int settled = 0; settled < 100; settled++) {
+        Map().encounters.Begin();
+        ASSERT_EQ(Map().encounters.GrassAt(tile.x, tile.y)->GetEncounter(), nullptr);
+    }
+}
+
 TEST_F(ManagerMapTest, AButtonPressedBetweenTwoTilesCountsOnTheNextOne) {
     PutBeforeFreeWay(6);
     Run(0.1);
