@@ -61,6 +61,7 @@ class GroundBook {
         Json text;
         int seed = 0;
         bool Covers(char sign) const { return signs.find(sign) != signs.npos; }
+        bool Covers(char sign, char under) const { return Covers(sign) || (height > 0 && Covers(under)); }
     };
 
     explicit GroundBook(const Json& file);

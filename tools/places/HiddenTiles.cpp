@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <map>
 #include <set>
 #include <string_view>
 
@@ -144,6 +145,30 @@ HiddenTiles::Tiles HiddenTiles::FindBare(const MapSource& map, const Scenery& sc
     return bare;
 }
 
+HiddenTiles::Tiles HiddenTiles::FindClosedGrass(const MapSource& map, const Scenery& scenery) {
+    constexpr std::string_view Grass = "12345678";
+    const MapTables tables(map, scenery.Grounds(), scenery.Things());
+    std::map<char, std::pair<int, int>> closed;
+    std::set<char> open;
+    for (int y = 0; y < map.Height(); y++) {
+        for (int x = 0; x < map.Width(); x++) {
+            const char patch = map.At(x, y).ground;
+            if (Grass.find(patch) == Grass.npos) continue;
+            closed.try_emplace(patch, x, y);
+            for (const auto& [fromX, fromY] : {std::pair{x + 1, y}, {x - 1, y}, {x, y + 1}, {x, y - 1}}) {
+                if (map.Holds(fromX, fromY) && map.At(fromX, fromY).ground != patch && tables.IsFree(fromX, fromY) &&
+                    tables.CanStep(fromX, fromY, x, y))
+                    open.insert(patch);
+            }
+        }
+    }
+    Tiles tiles;
+    for (const auto& [patch, tile] : closed) {
+        if (!open.contains(patch)) tiles.push_back(tile);
+    }
+    return tiles;
+}
+
 HiddenTiles::Tiles HiddenTiles::FindShared(const MapSource& map, const Scenery& scenery) {
     std::set<std::pair<int, int>> taken;
     Tiles shared;
@@ -187,6 +212,10 @@ void AddHiddenTilesJob(JobList& jobs, const std::string& number) {
                   for (const auto& [x, y] : HiddenTiles::FindBare(painted, scenery, Small)) {
                       output.Fail("content/" + file, painted.LineOf(y),
                                   fmt::format("nobody can go to {},{}, but nothing is to be seen there", x, y));
+                  }
+                  for (const auto& [x, y] : HiddenTiles::FindClosedGrass(painted, scenery)) {
+                      output.Fail("content/" + file, painted.LineOf(y),
+                                  fmt::format("nobody can step into the tall grass at {},{}", x, y));
                   }
                   for (const auto& [x, y] : HiddenTiles::FindShared(painted, scenery)) {
                       output.Fail("content/" + file, painted.LineOf(y),

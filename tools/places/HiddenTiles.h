@@ -24,6 +24,8 @@ class HiddenTiles {
     static Tiles FindOverlaid(const MapSource& map, const Scenery& scenery, const MapPainter& painter);
     // Nobody can go there, though there is nothing to be seen that is in the way.
     static Tiles FindBare(const MapSource& map, const Scenery& scenery, float density);
+    // Tall grass into which nobody can step; the first tile of each patch.
+    static Tiles FindClosedGrass(const MapSource& map, const Scenery& scenery);
     // One thing stands inside another.
     static Tiles FindShared(const MapSource& map, const Scenery& scenery);
 };

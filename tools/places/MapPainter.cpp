@@ -106,7 +106,8 @@ void MapPainter::PaintGrounds() {
     for (const auto& ground : grounds_.All()) {
         if (&ground == base || !map_.Uses(ground.signs)) continue;
         const auto covers = [&](float column, float row) {
-            return ground.Covers(map_.At(static_cast<int>(column), map_.Height() - 1 - static_cast<int>(row)).ground);
+            const auto tile = map_.At(static_cast<int>(column), map_.Height() - 1 - static_cast<int>(row));
+            return ground.Covers(tile.ground, tile.under);
         };
         const auto course = ground.isSquare || ground.isClose ? Shoreline::Course::Close : Shoreline::Course::Flowing;
         const bool frays = ground.frays && !ground.isClose;

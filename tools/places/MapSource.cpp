@@ -4,6 +4,8 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
+#include <utility>
 
 #include "engine/core/Text.h"
 #include "tools/places/GroundBook.h"
@@ -42,6 +44,7 @@ MapSource::MapSource(ContentSource& source, std::string file) : file_(std::move(
         if (!problem.empty()) source.FailToRead(file_, firstLine_ + static_cast<int>(i), problem);
         rows_[i].resize(static_cast<size_t>(width_));
     }
+    RaiseGrass();
     if (width_ == 0) source.Fail(file_, 0, "the map has no tiles");
     for (const Placed& thing : things_) {
         if (!Holds(thing.x, thing.y))
@@ -69,6 +72,34 @@ void MapSource::ReadRow(std::string_view row) {
     std::vector<Tile> tiles;
     for (size_t i = 0; i < row.size(); i += 2) tiles.push_back({row[i], i + 1 < row.size() ? row[i + 1] : ' '});
     rows_.push_back(std::move(tiles));
+}
+
+// Tall grass with nothing but a terrace around it stands on that, or else one would have to climb down into it.
+void MapSource::RaiseGrass() {
+    constexpr std::string_view Grass = "12345678", Raised = "^%";
+    std::set<std::pair<int, int>> known;
+    for (int y = 0; y < height_; y++) {
+        for (int x = 0; x < width_; x++) {
+            if (Grass.find(At(x, y).ground) == Grass.npos || !known.emplace(x, y).second) continue;
+            std::vector<std::pair<int, int>> patch{{x, y}};
+            bool isRaised = true;
+            for (size_t i = 0; i < patch.size(); i++) {
+                const auto [fromX, fromY] = patch[i];
+                for (const auto& next :
+                     {std::pair{fromX + 1, fromY}, {fromX - 1, fromY}, {fromX, fromY + 1}, {fromX, fromY - 1}}) {
+                    const char ground = At(next.first, next.second).ground;
+                    if (Grass.find(ground) == Grass.npos)
+                        isRaised = isRaised && Raised.find(ground) != Raised.npos;
+                    else if (Holds(next.first, next.second) && known.insert(next).second)
+                        patch.push_back(next);
+                }
+            }
+            for (const auto& [column, row] : patch) {
+                if (isRaised)
+                    rows_[static_cast<size_t>(height_ - 1 - row)][static_cast<size_t>(column)].under = Raised[0];
+            }
+        }
+    }
 }
 
 // "well 12,9", or several: "well 12,9 3-5,1"

@@ -19,6 +19,7 @@ class MapSource {
     struct Tile {
         char ground = '.';
         char thing = ' ';
+        char under = ' ';  // the raised ground on which tall grass stands
     };
     struct Placed {
         std::string thing;
@@ -56,6 +57,7 @@ class MapSource {
 
   private:
     void ReadRow(std::string_view row);
+    void RaiseGrass();
     int UsualWidth() const;
     // What is wrong with a row; "" for nothing.
     std::string WhyCrooked(const std::vector<Tile>& row) const;

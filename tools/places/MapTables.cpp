@@ -26,13 +26,13 @@ MapTables::MapTables(const MapSource& map, const GroundBook& grounds, const Thin
       tags_(isFree_.size()) {
     for (int y = 0; y < map.Height(); y++) {
         for (int x = 0; x < map.Width(); x++) {
-            const char sign = map.At(x, y).ground;
+            const auto [sign, thing, under] = map.At(x, y);
             const auto* ground = grounds.Find(sign);
             isFree_[Index(x, y)] = ground && !ground->isBlocked;
             tags_[Index(x, y)] = ground ? ground->tag : 0;
             int& height = heights_[Index(x, y)];
             for (const auto& other : grounds.All()) {
-                if (!other.Covers(sign) || height == Ramp) continue;
+                if (!other.Covers(sign, under) || height == Ramp) continue;
                 height = other.isRamp ? Ramp : std::max(height, other.height);
             }
         }
