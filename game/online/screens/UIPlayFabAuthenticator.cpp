@@ -115,6 +115,7 @@ void UIPlayFabAuthenticator::ShowOnly(const Ref<Object>& view, Status status) {
 }
 
 void UIPlayFabAuthenticator::DisplayLoginPage() {
+    if (_status == RetrievingAccountInfo) ScreenInput::ShowBackButton(0.1f);
     ShowOnly(_viewLogin, ShowingLoginPage);
 }
 
@@ -140,8 +141,10 @@ void UIPlayFabAuthenticator::AttemptRegistration(const std::string& email, const
     MobileAccounts::AttemptPlayFabRegistration(email, password, Begin(Registration, email));
 }
 
+// Until the answer comes nobody can go back, and no button offers it.
 void UIPlayFabAuthenticator::ShowRunning(Status status, int line) {
     ShowOnly(_viewStatus, status);
+    ScreenInput::HideBackButton(0.1f);
     _labelStatus->SetText(GameStrings::Get(SignInTexts, line));
     _labelStatus->SetColor(Black);
     _buttonStatusDismiss->SetActive(false);
@@ -166,6 +169,7 @@ void UIPlayFabAuthenticator::Finish(const Request& request, const std::string& e
     }
     _labelStatus->SetColor(answer.error ? Red : Green);
     _buttonStatusDismiss->SetActive(true);
+    ScreenInput::ShowBackButton(0.1f);
 }
 
 // --- Input
