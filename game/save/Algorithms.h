@@ -19,6 +19,8 @@ class Algorithms {
 
     // Who is met in a block of grass of the current map; none when nothing lives there.
     static const DatabaseMonsters::Entry* ComputeWildEncounter(const SaveData& save, int32_t block, bool allowUnique);
+    // Whether a lure can bring it out of the grass of any map, as far as the story has come.
+    static bool CanBeLured(const SaveData& save, const DatabaseMonsters::Entry& species);
     // `hint`: the species, if it is known.
     static bool ShouldNextWildEncounterBeCosmic(const SaveData& save, const DatabaseMonsters::Entry* hint);
     // How the last encounter was weighed, for developers.

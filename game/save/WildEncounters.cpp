@@ -22,10 +22,18 @@ bool IsLured(const SaveData& save, const Species* species) {
 // Whoever can be met in a block of grass, one after another. Someone can stand there twice and is met more often then.
 class Candidates {
   public:
-    explicit Candidates(const SaveData& save) : save_(save) {}
+    Candidates(const SaveData& save, int32_t mapID) : save_(save), mapID_(mapID) {}
 
     List all;
 
+    void AddEverybody(const List& inhabitants, bool allowUnique) {
+        AddInhabitants(inhabitants);
+        if (allowUnique) AddUnique();
+        AddExtincts();
+        LetDragonsTakeOver();
+    }
+
+  private:
     // Those who live there, with the earlier stages of their families, as far as the story has come. The custom game
     // mode can let their grown-ups out as well.
     void AddInhabitants(const List& inhabitants) {
@@ -42,13 +50,13 @@ class Candidates {
 
     // Tyrants, wardens and Mirawing, each until the player owns it.
     void AddUnique() {
-        const bool isAbyssal = save_.mapID >= Maps::FirstAbyssal && save_.mapID <= Maps::LastAbyssal;
+        const bool isAbyssal = mapID_ >= Maps::FirstAbyssal && mapID_ <= Maps::LastAbyssal;
         if (save_.AreWildTyrantsEnabled()) AddUnlessOwned(InMap(Distribution::distributedTyrants));
         const std::vector<int32_t>& mirawingMaps = Distribution::mirawingLocations;
-        if (Distribution::mirawing && std::ranges::find(mirawingMaps, save_.mapID) != mirawingMaps.end()) {
+        if (Distribution::mirawing && std::ranges::find(mirawingMaps, mapID_) != mirawingMaps.end()) {
             AddUnlessOwned({Distribution::mirawing});
         }
-        if (save_.AreWildWardensEnabled() && save_.mapID < Maps::FirstAbyssal) AddUnlessOwned(Distribution::wardens);
+        if (save_.AreWildWardensEnabled() && mapID_ < Maps::FirstAbyssal) AddUnlessOwned(Distribution::wardens);
         if (save_.AreWildAbyssalWardensEnabled() && isAbyssal) AddUnlessOwned(Distribution::abyssalWardens);
         if (save_.AreWildChaosSiblingsEnabled() && isAbyssal) AddUnlessOwned(Distribution::chaosSiblings);
         if (save_.IsElizaSpawningLegendaryCopies()) AddCopies();
@@ -62,18 +70,17 @@ class Candidates {
     void LetDragonsTakeOver() {
         const List& dragons = Distribution::cadiumDragonsDuringLoganQuest;
         const std::vector<int32_t>& maps = Distribution::cadiumMapsWithDragonsDuringLoganQuest;
-        const bool isThere = std::ranges::find(maps, save_.mapID) != maps.end();
+        const bool isThere = std::ranges::find(maps, mapID_) != maps.end();
         if (save_.ShouldDragonsSpawnInCadium() && isThere && !dragons.empty()) all = dragons;
     }
 
-  private:
     int32_t TierLimit() const {
         if (save_.AreTier3WildEncountersAllowed()) return 10;
         return save_.AreTier2WildEncountersAllowed() ? 2 : 1;
     }
 
     List InMap(const Distribution::SpeciesByMap& table) const {
-        const List* species = table.Find(save_.mapID);
+        const List* species = table.Find(mapID_);
         return species ? *species : List();
     }
 
@@ -97,6 +104,7 @@ class Candidates {
     }
 
     const SaveData& save_;
+    int32_t mapID_;
 };
 
 float RarityCharmFactor(int32_t rarity) {
@@ -146,14 +154,23 @@ const Species* Algorithms::ComputeWildEncounter(const SaveData& save, int32_t bl
     const List* inhabitants = Distribution::GetInhabitants(save.mapID, block, save);
     if (inhabitants == nullptr) return nullptr;
 
-    Candidates candidates(save);
-    candidates.AddInhabitants(*inhabitants);
-    if (allowUnique) candidates.AddUnique();
-    candidates.AddExtincts();
-    candidates.LetDragonsTakeOver();
+    Candidates candidates(save, save.mapID);
+    candidates.AddEverybody(*inhabitants, allowUnique);
     if (!candidates.all.empty()) return PickByWeight(candidates.all, save);
     Log::Info("Null or empty possible encounters!");
     return nullptr;
+}
+
+bool Algorithms::CanBeLured(const SaveData& save, const Species& species) {
+    if (save.custom.ShouldRandomizeMonsterEncountersCompletely()) return false;  // nobody is more likely than others
+    for (const auto& [mapID, map] : Distribution::data) {
+        for (const auto& [block, ordinary] : map.blocks) {
+            Candidates candidates(save, mapID);
+            candidates.AddEverybody(*Distribution::GetInhabitants(mapID, block, save), true);
+            if (std::ranges::find(candidates.all, &species) != candidates.all.end()) return true;
+        }
+    }
+    return false;
 }
 
 bool Algorithms::ShouldNextWildEncounterBeCosmic(const SaveData& save, const Species* hint) {

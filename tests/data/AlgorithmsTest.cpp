@@ -72,6 +72,15 @@ TEST_F(AlgorithmsTest, CharmsAndLuresChangeWhoIsMet) {
     EXPECT_EQ(weightOf("zirezu"), common * 15);
 }
 
+TEST_F(AlgorithmsTest, FoodLuresNobodyWhoNeverStandsInGrass) {
+    EXPECT_TRUE(Algorithms::CanBeLured(Save(), *Species("young")));
+    EXPECT_FALSE(Algorithms::CanBeLured(Save(), *Species("old")));  // not yet
+    EXPECT_FALSE(Algorithms::CanBeLured(Save(), *Species("s5")));
+    Save().SetSwitch(75, true);
+    Save().mapID = 2;  // he may stand anywhere
+    EXPECT_TRUE(Algorithms::CanBeLured(Save(), *Species("old")));
+}
+
 TEST_F(AlgorithmsTest, OneInAFewThousandIsCosmic) {
     Save().beatenMonsters.data[Species("zirezu")] = 1000;
     Save().SetSwitches(true, {75, 1077});

@@ -7,6 +7,7 @@
 #include "game/foundation/assets/Cache.h"
 #include "game/foundation/audio/SFX.h"
 #include "game/menus/database/UIMenuDatabase.h"
+#include "game/save/Algorithms.h"
 #include "game/save/SaveData.h"
 #include "game/ui/lists/RowColors.h"
 #include "game/ui/parts/Panel.h"
@@ -16,8 +17,8 @@
 namespace {
 
 constexpr std::string_view FriendshipFood = "food-friendship";
-constexpr int TooFewLine = 14, LuredLine = 16, StopQuestion = 17, StoppedLine = 18, LureQuestion = 21,
-              ExtendQuestion = 22;
+constexpr int TooFewLine = 14, NobodyComesLine = 15, LuredLine = 16, StopQuestion = 17, StoppedLine = 18,
+              LureQuestion = 21, ExtendQuestion = 22;
 constexpr int32_t FavouritesPerLure = 5;
 constexpr int32_t SecondsPerMinute = 60;
 constexpr float UselessButtonAlpha = 0.35f;
@@ -178,6 +179,9 @@ void UILuring::TriggerSlot() {
     _currentState = State::Confirmation;
     const OSA_ItemModel_UILuring food = _osaProducts->Data[static_cast<size_t>(cursorIndexIngredients_)];
     const ScreenDialogs::Reply browse{.then = [this] { _currentState = State::BrowsingIngredients; }};
+    if (!Algorithms::CanBeLured(*SaveData::current, *selectedMonster_)) {
+        return dialogs_.Tell(LuringText(NobodyComesLine), browse);
+    }
     if (SaveData::current->inventory.GetQuantity(food.ingredient) < food.required) {
         return dialogs_.Tell(LuringText(TooFewLine), browse);
     }

@@ -287,7 +287,7 @@ void UIStorage::ChooseBox() {
     // The menu is for fingers only, so keys go straight in.
     if (ScreenInput::Confirm()) return HomeEnterBox();
     ShowMobileContext(Mode::HOME, UIContextMenuMobile::Placement::Left,
-                      {{28, &UIStorage::HomeEnterBox}, {24, &UIStorage::RenameBox}, {17, &UIStorage::DeleteBox}});
+                      {{28, &UIStorage::HomeEnterBox}, {24, &UIStorage::RenameBox}, {30, &UIStorage::DeleteBox}});
 }
 
 // --- Setting up, renaming and taking away boxes

@@ -255,9 +255,11 @@ void UIStorage::PickOrPlace() {
         cursor.index = std::max(0, std::min(cursor.index, last));
     }
     Browse(cursor);
-    if (outcome != StorageMoves::Outcome::OnlyCompanion) return;
-    dialogs_.Tell(GameStrings::Get(BoxTexts, LastOneStaysLine),
-                  BackTo(std::exchange(CURRENT_MODE, Mode::CONFIRMATION)));
+    const auto refuse = [this](const std::string& reason) {
+        dialogs_.Tell(reason, BackTo(std::exchange(CURRENT_MODE, Mode::CONFIRMATION)));
+    };
+    if (outcome == StorageMoves::Outcome::OnlyCompanion) refuse(GameStrings::Get(BoxTexts, LastOneStaysLine));
+    if (outcome == StorageMoves::Outcome::NobodyAlive) refuse(GameStrings::Get("ui/team", 30));
 }
 
 // --- The creature under the cursor

@@ -137,7 +137,10 @@ std::string Dialogue::FillIn(std::string text) {
     fill("[owned_fire_lumoran_amount]", [&save] { return save.ComputeOwnedLumoranByElement("fire"); });
     fill("[defeated_thieves_frozen_tundra]", [&save] { return save.GetVariable("defeated_thieves_frozen_tundra"); });
     if (const auto [box, unit] = Lodging::Find(save); unit != nullptr) {
-        text = Text::Replace(text, "[moved_out]", unit->GetNickname());
+        // In a sentence a name isn't shouted, as it is on its plate in a battle.
+        const std::string species = unit->GetLocalizedDisplayNameFromBaseData();
+        const bool isNamed = unit->GetPlainNickname() != Text::Upper(species);
+        text = Text::Replace(text, "[moved_out]", isNamed ? unit->GetNickname() : species);
         text = Text::Replace(text, "[moved_out_box]", box->GetName());
     }
     if (const auto* lead = Whereabouts::CurrentLead(save); lead != nullptr && text.find("[lead") != text.npos) {
