@@ -46,6 +46,7 @@ void UIMenuTeam::Declare(Fields<UIMenuTeam>& fields) {
     fields("ui_cores", &UIMenuTeam::ui_cores);
     fields("ui_core_info", &UIMenuTeam::ui_core_info);
     fields("ui_core_window", &UIMenuTeam::ui_core_window);
+    fields("ui_core_words", &UIMenuTeam::ui_core_words);
     fields("ui_title_team", &UIMenuTeam::ui_title_team);
     fields("ui_title_info", &UIMenuTeam::ui_title_info);
     fields("ui_title_cores", &UIMenuTeam::ui_title_cores);

@@ -52,6 +52,7 @@ class UIMenuTeam : public Registered<UIMenuTeam, UIMenuTab> {
     Ref<WidgetContainerItemsOSA> ui_cores;
     Ref<WidgetInfoItem> ui_core_info;
     Ref<Object> ui_core_window;  // holds that card, and what shows while there is none
+    Ref<Label> ui_core_words;
     Ref<Object> ui_title_team, ui_title_info, ui_title_cores;
     Ref<UITransformStateStorage> state_visible, state_invisible;
     Ref<UITransformStateStorage> state_core_list;  // card and title make room for the list

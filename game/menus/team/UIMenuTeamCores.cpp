@@ -1,3 +1,4 @@
+#include "engine/core/Text.h"
 #include "game/core/Configuration.h"
 #include "game/core/GameStrings.h"
 #include "game/foundation/audio/SFX.h"
@@ -6,6 +7,12 @@
 #include "game/save/SaveData.h"
 #include "game/ui/parts/PoseChange.h"
 #include "game/ui/parts/ScreenInput.h"
+
+namespace {
+
+constexpr int NoCoreLine = 17, TakesOffLine = 19;
+
+}  // namespace
 
 void UIMenuTeam::HookCores() {
     ui_cores->action_cursorMoved = [this] { RefreshCoreInfoWindow(false); };
@@ -20,7 +27,12 @@ void UIMenuTeam::RefreshCoreInfoWindow(bool usingEquippedCores) {
     const UnitPtr unit = SelectedUnit();
     const DatabaseItems::Entry* worn = unit ? unit->GetCore(ui_info->GetCursorIndex()) : nullptr;
     const DatabaseItems::Entry* core = usingEquippedCores ? worn : ui_cores->GetCurrentItem();
-    if (core == nullptr) return ui_core_info->Clear();
+    if (core == nullptr) {
+        // The empty cell of the list takes off what is worn.
+        const std::string words = GameStrings::Get("ui/team", worn ? TakesOffLine : NoCoreLine);
+        ui_core_words->SetText(worn ? Text::Replace(words, "[core]", worn->GetLocalizedName()) : words);
+        return ui_core_info->Clear();
+    }
     ui_core_info->Refresh(SaveData::current->inventory, *core, !usingEquippedCores);
 }
 
