@@ -61,6 +61,8 @@ void UIMenu::Declare(Fields<UIMenu>& fields) {
     fields("cursor", &UIMenu::cursor);
     fields("buttonSprites", &UIMenu::buttonSprites).Count(2, 2);
     fields("section_egg", &UIMenu::section_egg);
+    fields("egg", &UIMenu::egg);
+    fields("shell", &UIMenu::shell);
     fields("fragments_egg", &UIMenu::fragments_egg).Count(Switches::EggFragments.size(), Switches::EggFragments.size());
     fields("section_currencies", &UIMenu::section_currencies);
     fields("label_coins", &UIMenu::label_coins);
@@ -94,6 +96,9 @@ void UIMenu::SpawnTab(HomeButton button) {
 void UIMenu::RefreshTyrantEgg() {
     const SaveData* save = SaveData::current.get();
     section_egg->SetActive(save != nullptr && save->GetSwitch(Switches::EggReceived));
+    const bool hasHatched = save != nullptr && save->GetSwitch(Switches::StoryWon);
+    egg->SetActive(!hasHatched);
+    shell->SetActive(hasHatched);
     for (size_t i = 0; i < Switches::EggFragments.size(); ++i) {
         fragments_egg[i]->SetActive(save != nullptr && !save->GetSwitch(Switches::EggFragments[i]));
     }

@@ -69,7 +69,7 @@ class UIMenu : public Registered<UIMenu> {
     Ref<Image> backgroundCover;
     Ref<UICursor> cursor;
     std::vector<SpritePtr> buttonSprites;  // plain and chosen
-    Ref<Object> section_egg;
+    Ref<Object> section_egg, egg, shell;   // after the story only the shell is left
     std::vector<Ref<Object>> fragments_egg;
     Ref<Object> section_currencies;
     Ref<Label> label_coins;

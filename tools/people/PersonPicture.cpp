@@ -19,7 +19,8 @@ StandingFrame Draw(const Recipe& recipe, const PersonPose& pose, std::string_vie
     const float size = recipe.Measure("size");
     const auto shot =
         Studio::Take(PersonBody::Model(recipe, pose), {YawFor(direction), Pitch, UnitsOnMap * density * size});
-    if (!pose.isInAir) frame.DrawShadow(Vec2{25, 10} * (size * (1 - std::min(pose.lift, 20.0f) * 0.012f)));
+    if (!pose.isInAir && recipe.Measure("shadow") > 0)
+        frame.DrawShadow(Vec2{25, 10} * (size * (1 - std::min(pose.lift, 20.0f) * 0.012f)));
     frame.Lay(Studio::Flatten(shot, frame.Width(), frame.Height(), frame.Ground()));
     return frame;
 }

@@ -20,7 +20,7 @@ namespace {
 
 // Not who comes by himself, nor a tile that only passes on to somebody.
 bool WaitsToBeAsked(const Json& event) {
-    const auto speaks = [](const Json& command) { return !command["TEXT"].Text().starts_with("execute,"); };
+    const auto speaks = [](const Json& command) { return !command["TEXT"].Text().starts_with("pass_on,"); };
     const auto waits = [&](const Json& page) {
         const Json commands = page["COMMANDS"];
         return page["TRIGGER"].Text() == "ACTION" && page["FLAGS"].Text().find("vision") == std::string_view::npos &&

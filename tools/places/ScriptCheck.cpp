@@ -22,6 +22,15 @@
 
 using Maps::Place;
 
+namespace {
+
+// Lets another event follow.
+bool IsStart(const VerbLine& line) {
+    return line.Verb() == "execute" || line.Verb() == "pass_on";
+}
+
+}  // namespace
+
 ScriptCheck::ScriptCheck(ContentSource& content, NameBook& names, const TextIndex& texts, ReachCheck& reach)
     : names_(names), texts_(texts), reach_(reach), objects_(content.ReadJson("people/objects.json")) {
     const Json people = content.ReadJson("people/people.json");
@@ -75,8 +84,9 @@ void ScriptCheck::CheckEnd(const CheckedMap& map, const Json& commands, std::str
     for (const Json& command : commands) {
         if (command["TYPE"].Text() == "CONTROL-SWITCHES" || command["BRANCHES"].Size() > 0) return;
         for (const std::string& line : Text::Split(command["TEXT"].Text(), '\n')) {
-            if (line == fmt::format("execute,{}", id) || line == "execute,-1")
-                return map.Fail(command, "starts itself again and again");
+            const VerbLine verb(line);
+            if (!IsStart(verb)) continue;
+            if (verb.Text(1) == id || verb.Text(1) == "-1") return map.Fail(command, "starts itself again and again");
         }
     }
 }
@@ -216,7 +226,7 @@ void ScriptCheck::CheckVerb(const Json& command, const std::string& text, Checke
     // Some take the hero elsewhere.
     constexpr std::string_view Ways[] = {"wind", "perform_abyssal_magic_maze_transfer", "go_to_titlescreen"};
     if (std::ranges::find(Ways, line.Verb()) != std::end(Ways)) map.exits.push_back(place);
-    if (line.Verb() == "execute") map.fetched.insert(*line.Int(1));
+    if (IsStart(line)) map.fetched.insert(*line.Int(1));
     if (line.Verb() == "wind")
         reach_.Arrive({place.map, *line.Int(1), *line.Int(2)}, "the wind leads there", map.script.OriginOf(command));
 }

@@ -1,9 +1,14 @@
 #include "tools/world/TamerTable.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+
 #include "engine/core/Digest.h"
 #include "engine/core/Numbers.h"
 #include "engine/core/Text.h"
 #include "tools/world/ContentSource.h"
+#include "tools/world/SkillBook.h"
 
 namespace {
 
@@ -43,6 +48,22 @@ void WriteTamer(JsonWriter& writer, const Json& record) {
     writer.EndObject();
 }
 
+// Who can't put anybody to sleep would only waste his turns with what works on sleepers.
+void CheckSkills(ContentSource& source, std::string_view tamer, const Json& party, const SkillBook& book) {
+    for (const Json& member : party) {
+        const auto brings = [&](std::string_view effect) {
+            return std::ranges::any_of(member["skills"], [&](const Json& id) {
+                const SkillBook::Skill* skill = book.Find(id.Int());
+                return skill != nullptr && !skill->record["target"][effect].Empty();
+            });
+        };
+        if (brings("inception") && !brings("sleep"))
+            source.Fail(TamersFile, member.Line(),
+                        fmt::format("{} of {} knows a skill for sleepers, and none that puts anybody to sleep",
+                                    member["name"].Text(), tamer));
+    }
+}
+
 }  // namespace
 
 void TamerTable::Make(ContentSource& source) {
@@ -50,9 +71,12 @@ void TamerTable::Make(ContentSource& source) {
     JsonWriter seeds;
     tamers.BeginObject();
     seeds.BeginObject();
+    ContentSource unheard = source.Unheard();
+    const SkillBook skills(unheard);
     for (auto [id, record] : source.ReadJson(TamersFile).Members()) {
         tamers.Key(id);
         WriteTamer(tamers, record);
+        CheckSkills(source, id, record["party"], skills);
         seeds.Key(id).Value(static_cast<int32_t>(LowestSeed + Digest::Fast(id) % Seeds));
     }
     tamers.EndObject();

@@ -20,7 +20,7 @@ void AddWorldJobs(JobList& jobs) {
         {"skill table", SkillTable::Make, {"skills", "data/languages.json"}},
         {"item table", ItemTable::Make, {"items", "data/languages.json"}},
         {"text table", TextFolders::Make, {"texts", "data/languages.json"}},
-        {"tamer table", TamerTable::Make, {"tamers"}},
+        {"tamer table", TamerTable::Make, {"tamers", "skills/skills.json"}},
         {"data table", DataTables::Make, {"data"}},
     };
     for (const Table& table : tables) {

@@ -30,6 +30,7 @@ void SlotTeam::Declare(Fields<SlotTeam>& fields) {
 }
 
 void SlotTeam::Populate(Unit& unit, float seconds) {
+    shown = &unit;
     labelNickname->SetText(ResultScreens::NameOf(unit));
     ResultScreens::ShowElement(*displayElement, unit, "circular", 52);
     ResultScreens::ShowPreview(*displayFace, unit, 0.5f);

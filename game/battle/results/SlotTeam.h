@@ -14,10 +14,11 @@ class SlotTeam : public Registered<SlotTeam, UIWidget> {
     static void Declare(Fields<SlotTeam>& fields);
 
     // Without a duration it shows the creature at once and remembers it; with one it moves on from there. A new level
-    // only fills the bar: the panel of the level-up tells the rest.
+    // only fills the bar, until the panel of the level-up tells the rest.
     void Populate(Unit& unit, float seconds);
     void ShowGain(int32_t amount, float seconds, Unit* unit);
 
+    const Unit* shown = nullptr;
     bool isDoingGainAnimation = false;
 
     Ref<Label> labelNickname, labelExp, labelLevel, labelGain;

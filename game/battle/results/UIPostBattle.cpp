@@ -182,6 +182,10 @@ void UIPostBattle::ExecuteAction() {
 }
 
 void UIPostBattle::ShowLevelUp() {
+    // The card in the list has shown the old level so far.
+    for (const Ref<SlotTeam>& slot : slots) {
+        if (slot->shown == prompt_->unit.get()) slot->Populate(*prompt_->unit, 0);
+    }
     infoLevelUp->Populate(*prompt_->unit, *prompt_->progress);
     promptLevelUpLabel->SetText(About(GrownLine, *prompt_->unit));
     ResultScreens::PopUp(infoLevelUp->Owner());

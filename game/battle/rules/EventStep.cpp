@@ -84,7 +84,7 @@ constexpr EventStep Steps[] = {
     {.kind = Kind::ThawedByItself, .before = 0.25f, .after = 0.4f},
 
     {.kind = Kind::ReplacementNeeded, .comment = 56},
-    {.kind = Kind::ReplacementAnnounced, .comment = TakesOver, .after = 0.5f},
+    {.kind = Kind::ReplacementAnnounced, .comment = TakesOver, .after = 1},
     {.kind = Kind::FoodThrown, .comment = 60, .after = 2},
     {.kind = Kind::FoodTasted, .comment = 62},
     {.kind = Kind::Caught, .comment = 66, .sound = "capture-success"},

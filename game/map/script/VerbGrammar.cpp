@@ -25,7 +25,7 @@ struct Rule {
 
 constexpr Rule VerbRules[] = {
     // Flow and talk
-    {"execute killwalker", "E"},
+    {"execute pass_on killwalker", "E"},
     {"wait", "F / ore_mining_wait_after_notification|loot_wait_after_notification", "..."},
     {"log", "T ..."},
     {"refreshevents disablepet", ""},

@@ -11,13 +11,18 @@ namespace {
 using After = VerbTable::After;
 using Call = VerbTable::Call;
 
-// Ends this script; the other one follows. An event that starts itself begins anew.
-After Execute(const Call& call) {
-    call.map.pet.DisablePetUntilEventsAreCleared();
+// Ends this script; the other one follows. An event that starts itself begins anew. The pet stays where it is.
+After PassOn(const Call& call) {
     const int32_t id = call.line.Int(1).value_or(0);
     const Entity* next = id == -1 || id > Entity::Player ? call.SelfOr(1) : nullptr;
     if (next != nullptr && next->IsActiveEvent()) call.map.events.Queue(*next);
     return After::EndOfScript;
+}
+
+// For scenes in which somebody walks.
+After Execute(const Call& call) {
+    call.map.pet.DisablePetUntilEventsAreCleared();
+    return PassOn(call);
 }
 
 After Wait(const Call& call) {
@@ -63,6 +68,7 @@ void HidePet(const Call& call) {
 
 EventVerbs::List EventVerbs::Flow() {
     return {{"execute", Execute},
+            {"pass_on", PassOn},
             {"wait", Wait},
             {"log", WriteLog},
             {"killwalker", KillWalker},
