@@ -75,8 +75,13 @@ void TextLayout::JoinLastWord() {
     if (lines_.size() < 2) return;
     Line &above = lines_[lines_.size() - 2], &last = lines_.back();
     const std::u32string_view letters = text_.Letters();
-    const auto isOneWord = [letters](int from, int to) {
-        return std::none_of(letters.begin() + from, letters.begin() + to, LineBreaks::IsBlank);
+    // Japanese writes no blanks after its full stops and commas.
+    const auto endsWord = [](char32_t letter) {
+        return LineBreaks::IsBlank(letter) ||
+               std::u32string_view(U"、。！？").find(letter) != std::u32string_view::npos;
+    };
+    const auto isOneWord = [letters, endsWord](int from, int to) {
+        return std::none_of(letters.begin() + from, letters.begin() + std::max(from, to - 1), endsWord);
     };
     if (!isOneWord(last.begin, last.next) || letters[static_cast<size_t>(last.begin) - 1] == '\n') return;
     int begin = last.begin - 1;

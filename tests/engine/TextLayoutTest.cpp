@@ -68,6 +68,8 @@ TEST(TextLayoutTest, LinesOfCentredTextsAreAboutEqualAndNoWordStandsAlone) {
         {"Leave the lantern on the bridge tonight", TextAlign::Left, "Leave the lantern on the|bridge tonight"},
         {"Leave the lantern on the bridge, Bartholomew's grandmother whispered", TextAlign::Left,
          "Leave the lantern on the bridge,|Bartholomew's grandmother|whispered"},
+        {"くらに しらない ひとが。やすんでから、みてきて？", TextAlign::Left,
+         "くらに しらない ひとが。|やすんでから、みてきて？"},
     };
     for (const auto& [text, align, lines] : cases) {
         TextLayout layout(text, true, FontAsset::BuiltIn());

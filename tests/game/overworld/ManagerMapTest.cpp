@@ -41,6 +41,21 @@ TEST_F(ManagerMapTest, WideScreensShowNothingBesideAMapThatNearlyFillsThem) {
     EXPECT_NEAR(Map().stage->mainVirtualCamera->Shown().Size().x, width, 1);
 }
 
+TEST_F(ManagerMapTest, OneSeesTheMapShake) {
+    Run(0.1);
+    const auto place = [] { return Map().stage->mainVirtualCamera->ToScreen(Hero().Rect().WorldPosition()); };
+    const Vec2 before = place();
+    float farthest = 0;
+    Map().fader.Shake({.strength = 20}, 0.5f);
+    for (int frame = 0; frame < 16; ++frame) {
+        Run(Frame);
+        farthest = std::max(farthest, (place() - before).Length());
+    }
+    EXPECT_GT(farthest, 5);
+    Run(0.3);
+    EXPECT_EQ(place(), before);
+}
+
 TEST_F(ManagerMapTest, AfterAnySceneTheHeroRuns) {
     for (const bool waits : {true, false}) {
         PutBeforeFreeWay(6);
