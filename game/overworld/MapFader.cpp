@@ -64,5 +64,6 @@ void MapFader::EnterMap() {
         if (fade.IsActive(*SaveData::current)) return stage_->faderLayer->SetColor(fade.color);
     }
     stage_->faderLayer->SetColor(Black);
-    Fade(std::nullopt, EnterSeconds);
+    // Whoever a scene brings along is in his place before one sees much.
+    Tween::Fade(*stage_->faderLayer, 0, EnterSeconds).SetEase(Ease::InQuad).SetId(FadeGroup);
 }

@@ -315,9 +315,11 @@ void UIStorage::TriggerReleaseScreen() {
             place.box->ReleaseUnit(place.index, *SaveData::current);
         }
         Browse(place);
+        CURRENT_MODE = Mode::CONFIRMATION;
     };
-    const auto sayFarewell = [this, unit, release] {
-        dialogs_.Tell(PartyCare::TextAbout(*unit, BoxTexts, FarewellLine), {.then = release});
+    const auto sayFarewell = [this, unit, release, place] {
+        dialogs_.Tell(PartyCare::TextAbout(*unit, BoxTexts, FarewellLine),
+                      {.atOnce = release, .then = [this, place] { Browse(place); }});
     };
     dialogs_.Warn(PartyCare::TextAbout(*unit, BoxTexts, ReleaseQuestion),
                   {.text = GameStrings::Get(BoxTexts, ReleaseYes), .leadsTo = sayFarewell},

@@ -309,10 +309,10 @@ void UIMenuTeam::TriggerReleaseSelectedUnit() {
     const auto release = [this, unit] {
         PartyCare::Release(unit);
         RefreshParty(0);
-        GoHome();
     };
     const auto sayFarewell = [this, unit, release] {
-        dialogs_.Tell(PartyCare::TextAbout(*unit, TeamTexts, FarewellLine), {.then = release});
+        dialogs_.Tell(PartyCare::TextAbout(*unit, TeamTexts, FarewellLine),
+                      {.atOnce = release, .then = [this] { GoHome(); }});
     };
     dialogs_.Warn(PartyCare::TextAbout(*unit, TeamTexts, FarewellQuestion), {.leadsTo = sayFarewell}, stay);
 }
