@@ -39,6 +39,7 @@ constexpr float GameSeconds = 6, PhoneSeconds = 0.5f;
 
 void Spark(AnimatedImage& layer, float speed) {
     layer.Owner().SetActive(true);
+    layer.Owner().Get<Image>()->SetColor({1, 1, 1, 1});
     layer.Execute(Cache::GetGFXFrames("_capture_energy", "gfx/_capture_energy"), {.speed = speed,
                                                                                   .alwaysSetNativeSize = true,
                                                                                   .stopOnEnd = true,
@@ -241,6 +242,7 @@ void UIHand::Finish() {
     Panel::Show(*timerBox, false);
     Sequence(*this)
         .Insert(0, Tween::Scale(*circle, 0, 0.25))
+        .Insert(0, Tween::Fade(*animation_energy->Owner().Get<Image>(), 0, 0.25))
         .Insert(0.2, Tween::Move(*handRT, RestingPlace() + OutOfSight, 0.7))
         .CallAt(1, [this] {
             state = State::Idle;
