@@ -190,6 +190,8 @@ void UILearning::PickCard() {
     currentState = State::BROWSING_TREE;
     SetTitle(ChooseLessonTitle);
     currentSkillIndex = ui_skills->GetCursorIndex();
+    // The frame tells which one it is. Its words have to be compared with the new skill's.
+    ui_skills->ResetCanvasGroups();
     Panel::Dim(ui_skills->Owner(), WaitingCardsAlpha);
     Panel::Dim(osa_group->Owner(), 1);
     RefreshBrowseCursor();
