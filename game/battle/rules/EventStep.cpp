@@ -31,7 +31,7 @@ constexpr EventStep Steps[] = {
     {.kind = Kind::HeldBack, .effect = Puzzled, .before = 0.8f, .label = {77}, .showsEffect = true, .after = 1.5f},
     {.kind = Kind::HeldBack, .effect = Nervous, .before = 0.8f, .label = Low(81), .showsEffect = true, .after = 1.5f},
     {.kind = Kind::HeldBack, .before = 0.8f, .label = {80}, .after = 1.5f},
-    {.kind = Kind::Thawed},
+    {.kind = Kind::Thawed, .before = 0.8f, .label = {89}, .after = 0.8f},
     {.kind = Kind::HurtItself, .before = 0.8f, .label = Low(82), .showsEffect = true, .after = 1.5f},
     {.kind = Kind::SkillUsed, .comment = 6},  // and then as long as the skill takes
     {.kind = Kind::OutOfBreath, .before = 0.8f, .comment = 17, .label = {83}, .sound = "resting", .after = 1.5f},
@@ -81,7 +81,7 @@ constexpr EventStep Steps[] = {
     {.kind = Kind::HurtByEffect, .effect = Resting, .before = 0.4f, .comment = 18, .showsEffect = true, .after = 1.2f},
     {.kind = Kind::HurtByEffect, .before = 0.4f, .showsEffect = true, .after = 1.2f},
     {.kind = Kind::HealedByEffect, .before = 0.4f, .showsEffect = true, .after = 1.2f},
-    {.kind = Kind::ThawedByItself, .before = 0.25f, .after = 0.4f},
+    {.kind = Kind::ThawedByItself, .before = 0.25f, .label = {89}, .after = 0.8f},
 
     {.kind = Kind::ReplacementNeeded, .comment = 56},
     {.kind = Kind::ReplacementAnnounced, .comment = TakesOver, .after = 1},

@@ -12,6 +12,8 @@ constexpr const char* SkyfallId = "skyfall";
 constexpr float BankEnd = 750, CloudEnd = 1350, CloudStart = -1200;
 constexpr float WindScale = 1.2f;
 constexpr double WindSeconds = 0.7;
+constexpr float PaceInTheWind = 0.22f;
+constexpr double BrakingSeconds = 6;
 constexpr float LakeScale = 0.5f;
 constexpr double LakeSeenAt = 4.5, LakeSeconds = 6;
 
@@ -63,10 +65,10 @@ void SpecialSkyfall::Started() {
 
 void SpecialSkyfall::Update() {
     for (int tick = 0; tick < Time::TargetTicks(); ++tick) {
-        Scroll(*rightFast, rightFastMove, BankEnd, -BankEnd);
-        Scroll(*leftSide, leftMove * 2, BankEnd, -BankEnd);
-        Scroll(*clouds, cloudsMove, CloudEnd, CloudStart);
-        Scroll(*clouds2, clouds2Move, CloudEnd, CloudStart);
+        Scroll(*rightFast, rightFastMove * pace, BankEnd, -BankEnd);
+        Scroll(*leftSide, leftMove * 2 * pace, BankEnd, -BankEnd);
+        Scroll(*clouds, cloudsMove * pace, CloudEnd, CloudStart);
+        Scroll(*clouds2, clouds2Move * pace, CloudEnd, CloudStart);
     }
     for (const Faller& faller : Fallers()) {
         if (faller.wind) faller.wind->Rect().SetWorldPosition(faller.body->Rect().WorldPosition());
@@ -81,6 +83,9 @@ void SpecialSkyfall::ActivateWinds() {
             if (wind) FireWind(*wind);
         });
     }
+    Tween::Value(
+        *this, [this] { return pace; }, [this](float now) { pace = now; }, PaceInTheWind, BrakingSeconds)
+        .SetId(SkyfallId);
     Tween::Scale(*lake, LakeScale, LakeSeconds).SetDelay(LakeSeenAt).SetEase(Ease::OutQuad).SetId(SkyfallId);
 }
 

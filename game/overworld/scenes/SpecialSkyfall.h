@@ -24,7 +24,7 @@ class SpecialSkyfall : public Registered<SpecialSkyfall> {
     SpritePtr windSprite;  // for events that have no picture of their own
     Ref<Object> rightFast, clouds, clouds2, leftSide;
     Ref<Object> lake;  // where they will land
-    // Each frame.
+    // Each frame, until the shields slow the fall down.
     Vec2 rightFastMove{0, 1.2f}, cloudsMove{0, 80}, clouds2Move{0, 80}, leftMove{0, 0.4f};
 
   private:
@@ -33,6 +33,8 @@ class SpecialSkyfall : public Registered<SpecialSkyfall> {
         Ref<Image> wind;
         double caughtAt;
     };
+    float pace = 1;
+
     std::array<Faller, 6> Fallers() const;
     void FireWind(Image& wind) const;
 };
