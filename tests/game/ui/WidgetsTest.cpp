@@ -7,6 +7,7 @@
 #include "game/ui/UIMenu.h"
 #include "game/ui/UIVisor.h"
 #include "game/ui/widgets/CoreAuraHolder.h"
+#include "game/ui/widgets/GenericBar.h"
 #include "game/ui/widgets/WidgetContainerItems.h"
 #include "game/ui/widgets/WidgetContainerItemsOSA.h"
 #include "game/ui/widgets/WidgetContainerSkills.h"
@@ -57,6 +58,16 @@ TEST_F(WidgetsTest, WhoIsIllStillShowsItsExperience) {
         EXPECT_GE(std::abs(apart), (experience.Rect().Size().y + card.containerEffect->Rect().Size().y) / 2);
     }
     EXPECT_EQ(ill, 2);
+}
+
+TEST_F(WidgetsTest, WhatABarIsSetToAtOnceOutlastsWhatStillMoves) {
+    auto& bar = Object::Create("bar", nullptr).Add<GenericBar>();
+    bar.contentBar = &Object::Create("content", &bar.Owner()).Add<Image>();
+    bar.Refresh(10, 10, {}, 1);
+    Run(0.3);
+    bar.Refresh(1, 4, {}, 0);
+    Run(1);
+    EXPECT_FLOAT_EQ(bar.contentBar->Owner().Rect().Scale().x, 0.25f);
 }
 
 TEST_F(WidgetsTest, TheTeamsCursorStaysWithThoseWhoAreThere) {
