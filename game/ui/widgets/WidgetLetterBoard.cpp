@@ -109,7 +109,7 @@ void WidgetLetterBoard::Open(TextField& field) {
     column_ = !field.Text().empty() ? FirstColumns[Done] : 0;
     row_ = column_ > 0 ? Rows : 0;
     const bool isKana = isName && ReadsKana();
-    TurnTo(isKana ? Page::Kana : Page::Latin, isName && !isKana);
+    TurnTo({isKana ? Page::Kana : Page::Latin, isName && !isKana});
 }
 
 void WidgetLetterBoard::Close() {
@@ -174,9 +174,9 @@ void WidgetLetterBoard::Press(size_t key) {
     SFX::PlayGenericSelect();
     switch (key - Letters) {
         case Shift:
-            return TurnTo(page_, !isShifted_);
+            return TurnTo(AfterShift());
         case Turn:
-            return TurnTo(NextPage(), NextPage() == Page::Latin && BeginsName());
+            return TurnTo({NextPage(), NextPage() == Page::Latin && BeginsName()});
         case Blank:
             return field_->Type(" ");
         case Erase:
@@ -196,13 +196,13 @@ void WidgetLetterBoard::TypeLetter(char32_t letter) {
     }
     field_->Type(Text::ToUtf8({&letter, 1}));
     // One large letter at a time.
-    if (page_ == Page::Latin && isShifted_) TurnTo(page_, false);
+    if (view_.page == Page::Latin && view_.isShifted) TurnTo({Page::Latin, false});
 }
 
 // Whoever begins anew finds the letters as they were at first.
 void WidgetLetterBoard::EraseLetter() {
     field_->Erase();
-    if (page_ == Page::Latin && BeginsName()) TurnTo(page_, true);
+    if (view_.page == Page::Latin && BeginsName()) TurnTo({Page::Latin, true});
 }
 
 bool WidgetLetterBoard::BeginsName() const {
@@ -225,25 +225,34 @@ UITextInputStandalone* WidgetLetterBoard::Box() const {
 // --- What it shows
 
 WidgetLetterBoard::Page WidgetLetterBoard::NextPage() const {
-    if (page_ == Page::Latin) return Page::Signs;
-    return page_ == Page::Signs && ReadsKana() ? Page::Kana : Page::Latin;
+    if (ReadsKana()) return view_.page == Page::Kana ? Page::Latin : Page::Kana;
+    return view_.page == Page::Latin ? Page::Signs : Page::Latin;
 }
 
-void WidgetLetterBoard::TurnTo(Page page, bool isShifted) {
-    page_ = page;
-    isShifted_ = isShifted && page != Page::Signs;
-    letters_ = page == Page::Kana ? Kana : page == Page::Latin ? Latin : Signs;
-    if (isShifted_ && page == Page::Latin) letters_ = Text::ToUtf32(Text::Upper(Text::ToUtf8(letters_)));
-    if (isShifted_ && page == Page::Kana)
+// Where the other key leads to kana, the signs follow the large letters.
+WidgetLetterBoard::View WidgetLetterBoard::AfterShift() const {
+    if (view_.page == Page::Signs) return {Page::Latin, !ReadsKana()};
+    if (view_.page == Page::Latin && view_.isShifted && ReadsKana()) return {Page::Signs, false};
+    return {view_.page, !view_.isShifted};
+}
+
+void WidgetLetterBoard::TurnTo(View view) {
+    view_ = view;
+    letters_ = view.page == Page::Kana ? Kana : view.page == Page::Latin ? Latin : Signs;
+    if (view.isShifted && view.page == Page::Latin) letters_ = Text::ToUtf32(Text::Upper(Text::ToUtf8(letters_)));
+    if (view.isShifted && view.page == Page::Kana)
         for (char32_t& letter : letters_)
             if (IsHiragana(letter)) letter += FromHiraganaToKatakana;
 
     for (size_t i = 0; i < letters_.size(); ++i) captions[i]->SetText(Text::ToUtf8({&letters_[i], 1}));
-    const char* shifted = page == Page::Kana ? "アイウ" : page == Page::Latin ? "ABC" : "";
-    const char* plain = page == Page::Kana ? "あいう" : page == Page::Latin ? "abc" : "";
-    captions[Letters + Shift]->SetText(isShifted_ ? plain : shifted);
-    const Page next = NextPage();
-    captions[Letters + Turn]->SetText(next == Page::Kana ? "あいう" : next == Page::Latin ? "abc" : "$%~");
+    captions[Letters + Shift]->SetText(CaptionOf(AfterShift()));
+    captions[Letters + Turn]->SetText(CaptionOf({NextPage(), false}));
+}
+
+const char* WidgetLetterBoard::CaptionOf(View view) {
+    if (view.page == Page::Signs) return "$%~";
+    if (view.page == Page::Kana) return view.isShifted ? "アイウ" : "あいう";
+    return view.isShifted ? "ABC" : "abc";
 }
 
 void WidgetLetterBoard::ShowCursor() {

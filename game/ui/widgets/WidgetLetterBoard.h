@@ -28,6 +28,10 @@ class WidgetLetterBoard : public Registered<WidgetLetterBoard> {
 
   private:
     enum class Page { Kana, Latin, Signs };
+    struct View {
+        Page page;
+        bool isShifted;  // large letters, or katakana
+    };
     void Open(TextField& field);
     void Close();
     void ReadTaps();
@@ -41,13 +45,14 @@ class WidgetLetterBoard : public Registered<WidgetLetterBoard> {
     UITextInputStandalone* Box() const;  // none in a form
 
     Page NextPage() const;
-    void TurnTo(Page page, bool isShifted);
+    View AfterShift() const;
+    void TurnTo(View view);
+    static const char* CaptionOf(View view);
     void ShowCursor();
     size_t KeyAtCursor() const;
 
     Ref<TextField> field_;
-    Page page_ = Page::Latin;
-    bool isShifted_ = false;
+    View view_{Page::Latin, false};
     std::u32string letters_;
     int column_ = 0, row_ = 0;
     size_t chosen_ = SIZE_MAX;  // the key that looks so
