@@ -148,7 +148,8 @@ void MapPlayer::HasSetOut(const Entity& entity, const MovementAction::Steps& ste
 }
 
 void MapPlayer::HasJumped(const Entity& entity) {
-    if (entity.id == Entity::Player) map_.pet.DisablePetUntilEventsAreCleared();
+    if (entity.id == Entity::Player) return map_.pet.DisablePetUntilEventsAreCleared();
+    if (entity.id != Entity::Pet) map_.pet.MakeRoomAt(entity.x, entity.y);
 }
 
 void MapPlayer::HasChangedDepth() {

@@ -57,6 +57,12 @@ constexpr FieldEffect FieldEffects[] = {
     {Show::MindShake, 0.9, true, [](Battlefield&, Fighter&, Fighter& target) { target.MindShakeEffect(); }},
 };
 
+// Who steps aside isn't hit by what goes on around his place.
+float FallsShort(BattleSide side) {
+    constexpr float By = 160;
+    return side == BattleSide::Player ? By : -By;
+}
+
 }  // namespace
 
 SkillShow::SkillShow(ManagerBattle& manager, const BattleEvent& event)
@@ -97,6 +103,7 @@ void SkillShow::AddEffect(const std::string& name, BattleSide on) {
     const Battlefield::Effect effect{.name = name,
                                      .on = on,
                                      .scale = {user_ == BattleSide::Player ? 1.0f : -1.0f, 1},
+                                     .offset = {on == target_ && outcome_.oppositeEvades ? FallsShort(on) : 0, 0},
                                      .seconds = skill_.executionDuration + EffectAfterglow};
     line_.Call([&field = *manager_.battlefield, effect] { field.Play(effect); });
 }
