@@ -28,6 +28,7 @@ constexpr float GainSeconds = 2;
 constexpr float SecondsBetweenGainSounds = 0.09f;
 constexpr float DimmedAlpha = 0.5f;
 constexpr double ShrinkSeconds = 0.25;
+constexpr double NewCardSeconds = 0.9;
 constexpr double SecondsUntilBanner = 0.2;
 constexpr Vec2 NewSkillPlace{-250, 50}, NewSkillBeforeChoice{-310, 50}, NewSkillAboveChoice{-310, 370};
 constexpr Vec2 CursorPlace{-320, 105};  // from the middle of a skill's card
@@ -240,8 +241,10 @@ void UIPostBattle::UpdateReplaceSkill() {
         return RefreshReplaceCursor();
     }
     if (tapped >= 0 || ScreenInput::Confirm()) {
-        AskToClose(NameSkills(GameStrings::Get(Texts, ReplaceQuestion)),
-                   [this] { PostBattle::Replace(*prompt_, replaceCursorIndex); });
+        AskToClose(NameSkills(GameStrings::Get(Texts, ReplaceQuestion)), [this] {
+            PostBattle::Replace(*prompt_, replaceCursorIndex);
+            replaceSkillsWindow->Populate(prompt_->unit);
+        });
     } else if (ScreenInput::Back()) {
         AskToClose(GameStrings::Get(Texts, GiveUpQuestion), nullptr);
     }
@@ -258,13 +261,15 @@ std::string UIPostBattle::NameSkills(const std::string& question) const {
 // Whoever only presses one key after a battle must not lose a skill by it.
 void UIPostBattle::AskToClose(const std::string& question, Action agreed) {
     CURRENT_MODE = Confirmation;
+    // The new skill is seen in its place before the cards go.
+    const double seconds = agreed ? NewCardSeconds : 0;
     const auto agree = [agreed = std::move(agreed)] {
         ScreenInput::HideBackButton(ResultScreens::BackButtonSeconds);
         if (agreed) agreed();
     };
-    const auto close = [this] {
+    const auto close = [this, seconds] {
         CURRENT_MODE = Animating;
-        CloseReplaceSkill([this] { ShowNext(); });
+        Tween::After(*this, seconds, [this] { CloseReplaceSkill([this] { ShowNext(); }); });
     };
     dialogs_.Warn(question, {.atOnce = agree, .then = close}, {.then = [this] { CURRENT_MODE = ReplaceSkill; }});
 }
