@@ -61,6 +61,9 @@ class Fighter : public Registered<Fighter, BattlePart> {
     void MindShakeEffect();
     void SuperSlamEffect();
 
+    // The way off the field.
+    float Outward() const { return IsPlayers() ? -1 : 1; }
+
     BattleSide side = BattleSide::Player;
     Ref<SkeletonGraphic> body;
     Ref<Image> shadow;
@@ -69,7 +72,6 @@ class Fighter : public Registered<Fighter, BattlePart> {
 
   private:
     bool IsPlayers() const { return side == BattleSide::Player; }
-    float Outward() const { return IsPlayers() ? -1 : 1; }
     void LoadBody(const DatabaseMonsters::Entry& species, bool isCosmic);
     void SetupShadow(const DatabaseMonsters::Entry::ShadowInfo& info);
     void ShowRecall();

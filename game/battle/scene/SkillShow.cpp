@@ -58,9 +58,8 @@ constexpr FieldEffect FieldEffects[] = {
 };
 
 // Who steps aside isn't hit by what goes on around his place.
-float FallsShort(BattleSide side) {
-    constexpr float By = 160;
-    return side == BattleSide::Player ? By : -By;
+Vec2 FallsShort(const Fighter& target) {
+    return {-160 * target.Outward(), 0};
 }
 
 }  // namespace
@@ -100,10 +99,11 @@ void SkillShow::AddFieldEffect() {
 
 void SkillShow::AddEffect(const std::string& name, BattleSide on) {
     if (name.empty()) return;
+    const bool misses = on == target_ && outcome_.oppositeEvades;
     const Battlefield::Effect effect{.name = name,
                                      .on = on,
                                      .scale = {user_ == BattleSide::Player ? 1.0f : -1.0f, 1},
-                                     .offset = {on == target_ && outcome_.oppositeEvades ? FallsShort(on) : 0, 0},
+                                     .offset = misses ? FallsShort(manager_.FighterOf(on)) : Vec2{},
                                      .seconds = skill_.executionDuration + EffectAfterglow};
     line_.Call([&field = *manager_.battlefield, effect] { field.Play(effect); });
 }
