@@ -195,6 +195,7 @@ spot 6 quiz 1,2
     choice yes
     choice yes
     choice yes
+tamer 11 bo 1,1 up tamer-7-11
 )",
             findings);
     EXPECT_EQ(findings,
@@ -202,7 +203,8 @@ spot 6 quiz 1,2
               "6: says yes to no question: the last words before it ask nothing\n"
               "16: nobody talks for longer than three boxes\n"
               "19: the number 3 is taken by line 2\n20: a door is written like \"door 21 39,9-11 > 4 0,7 right\"\n"
-              "22: a question has no more than 6 answers\n");
+              "22: a question has no more than 6 answers\n"
+              "29: whoever calls from 4 tiles below stands behind his own words\n");
 }
 
 TEST_F(Places, TilesComeFromTheTopRowOn) {

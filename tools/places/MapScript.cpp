@@ -13,6 +13,7 @@ namespace {
 
 constexpr int DeepestUse = 8;  // scripts within scripts
 constexpr std::string_view UsualSight = "4";
+constexpr int MostSightUpwards = 2;
 
 std::string WordsFile(ContentSource& source, const std::string& file) {
     for (const ScriptLine& line : ScriptLine::Read(source.ReadText(file), file)) {
@@ -77,6 +78,7 @@ struct MapScript::Page {
     std::string direction;
     std::string trigger;
     std::string flags;
+    int distance = 0;  // at which it starts
     bool isSolid = false;
     bool turns = false;
     bool isLocked = false;
@@ -85,6 +87,7 @@ struct MapScript::Page {
     // "4": so many tiles ahead; "4 3": in a lane of that width.
     void See(std::string_view sight) {
         const std::vector<std::string> words = Text::Split(sight, ' ');
+        distance = Numbers::IntOr(words[0]);
         Append(flags, fmt::format("vision,{},{}", words[0], words.size() > 1 ? words[1] : "1"));
     }
 
@@ -324,6 +327,9 @@ void MapScript::WritePage(const Actor& actor, const ScriptLine& condition, const
         else
             CheckWords(line);
     }
+    if (!page.body.empty() && page.direction == "up" && page.distance > MostSightUpwards)
+        Fail(lines.front(),
+             fmt::format("whoever calls from {} tiles below stands behind his own words", page.distance));
     if (page.trigger.empty()) page.trigger = commands.empty() ? "NONE" : "ACTION";
     if (condition.Verb() == "when" && condition.Rest().empty()) Fail(condition, "\"when\" names no switch");
     if (!condition.text.empty()) out_.ComesFrom(condition.place);

@@ -80,6 +80,7 @@ void ControllerZurovAirshipBattle::ShowDurez() {
 void ControllerZurovAirshipBattle::ShowHero() {
     armour->SetActive(false);  // it stands there as Durez now
     playerBody->Owner().SetActive(true);
+    playerBody->Owner().MoveLast();  // out of its glow
     const Vec2 place = playerBody->Rect().Position();
     playerBody->Rect().SetPosition({durez->Rect().Position().x, place.y});
     Tween::JumpBy(playerBody->Owner(), {place.x - durez->Rect().Position().x, 0}, TumbleHeight, 2, TumbleSeconds);
