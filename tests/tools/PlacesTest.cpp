@@ -83,6 +83,10 @@ person 3 ada 4,5 left
         hidden
 door 20 0,2-3 > 4 9,6 right
 tamer 11 bo 1,1 down tamer-7-11
+thing 12 stone 2,2
+    Ada:
+        en Hard
+        es Dura
 )",
                                 findings);
     EXPECT_EQ(findings, "");
@@ -91,6 +95,10 @@ tamer 11 bo 1,1 down tamer-7-11
     EXPECT_EQ(page["CONDITIONS"].Write(),
               R"([{"TYPE":"SWITCH","ID":1301,"VALUE":true},{"TYPE":"SWITCH","ID":1302,"VALUE":false}])");
     EXPECT_EQ(page["BODY"].String() + " " + page["DEFAULT-DIRECTION"].String(), "ada left");
+    // Both stand in the way, and only people turn to whoever talks to them.
+    const Json stone = events["12"]["PAGES"][0];
+    EXPECT_TRUE(page["COLLISION"].Bool() && stone["COLLISION"].Bool());
+    EXPECT_TRUE(page["FACE-ON-TRIGGER"].Bool() && !stone["FACE-ON-TRIGGER"].Bool(true));
     EXPECT_EQ(commands[0]["TEXT"].Text(), "mini,ada-happy");
     EXPECT_EQ(commands[1]["MESSAGE"].Text(), "npcs/test>1");
     const Json branches = commands[2]["BRANCHES"];

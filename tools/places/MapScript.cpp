@@ -318,7 +318,7 @@ void MapScript::WriteActor(const ScriptLine& line, const Actor& actor, const Lin
 }
 
 void MapScript::WritePage(const Actor& actor, const ScriptLine& condition, const Lines& lines) {
-    Page page{actor.body, actor.direction, "", "", !actor.body.empty(), actor.turns};
+    Page page{.body = actor.body, .direction = actor.direction, .isSolid = !actor.body.empty(), .turns = actor.turns};
     Lines commands;
     for (const ScriptLine& line : lines) {
         if (line.Verb() == "challenges") page.See(actor.sight);
