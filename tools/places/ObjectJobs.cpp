@@ -58,7 +58,7 @@ void AddObjectJobs(JobList& jobs) {
     for (const auto& [name, text] : source.ReadJson(ObjectsFile).Members()) {
         Job job;
         job.name = "object " + std::string(name);
-        job.sources = {"art/creatures/outlines.json"};
+        job.sources = {"art/creatures/outlines.json", "places/parts.json"};
         job.settings = text.Write();
         job.make = [name = std::string(name), text = text](JobOutput& result) { MakeObject(name, text, result); };
         jobs.Add(std::move(job));
