@@ -35,6 +35,15 @@ bool IsInsideName(const std::u32string& letters, size_t i) {
     return i < letters.size() && letters[i - 1] == '-' && letters[i] >= 'A' && letters[i] <= 'Z';
 }
 
+// "コア 10を" names what is called so; "10こ" counts.
+bool IsNumberOfName(const std::u32string& letters, size_t i) {
+    const auto isDigit = [&](size_t at) { return at < letters.size() && letters[at] >= '0' && letters[at] <= '9'; };
+    if (i < 2 || !isDigit(i) || !LineBreaks::IsBlank(letters[i - 1]) || !IsKana(letters[i - 2])) return false;
+    while (isDigit(i)) ++i;
+    constexpr std::u32string_view Particles = U"をがはにとのもで";
+    return i < letters.size() && Particles.find(letters[i]) != Particles.npos;
+}
+
 // Japanese for young readers has blanks between its words, and is easier to read when lines end there.
 bool PartsWordsOfKana(const std::u32string& letters) {
     for (size_t i = 1; i + 1 < letters.size(); ++i) {
@@ -90,7 +99,8 @@ LineBreaks LineBreaks::Find(const RichText& text) {
             if (inKorean && !IsBlank(letters[i - 1])) continue;
             const bool inWord = partsWords && i < letters.size() && IsOfWord(letters[i]) &&
                                 (IsOfWord(letters[i - 1]) || EndsQuote(letters[i - 1]));
-            breaks.before_[i] = inWord || IsInsideName(letters, i) ? Kind::IfNeeded : Kind::Yes;
+            const bool inName = IsInsideName(letters, i) || IsNumberOfName(letters, i);
+            breaks.before_[i] = inWord || inName ? Kind::IfNeeded : Kind::Yes;
         }
         utext_close(&source);
     }
