@@ -36,7 +36,7 @@ class RecordingHost : public ScriptHost {
         return After::EndOfScript;
     }
     bool IsWaitingForPlayer() const override { return isAsking; }
-    ScriptRunPtr FindAutomatic() override { return std::exchange(next, nullptr); }
+    ScriptRunPtr FindAutomatic() override { return std::exchange(next, std::exchange(afterNext, nullptr)); }
     ScriptRunPtr FindWatcher() override { return std::exchange(watcher, nullptr); }
     bool CanStart(const ScriptRun&) const override { return true; }
     void HasStarted(ScriptRun& run) override { trace += fmt::format("({} ", run.entityID); }
@@ -46,7 +46,7 @@ class RecordingHost : public ScriptHost {
     std::string trace;
     std::set<int32_t> switches;
     bool isAsking = false;
-    ScriptRunPtr next, watcher;
+    ScriptRunPtr next, afterNext, watcher;
     std::map<int32_t, ScriptRunPtr> others;
     EventScheduler* scheduler = nullptr;
 };
@@ -147,11 +147,12 @@ TEST_F(EventSchedulerTest, ChangedPagesEndAScriptAndWakeTheNext) {
     EXPECT_EQ(first.use_count(), 1);
 }
 
-TEST_F(EventSchedulerTest, AnAutomaticPageThatEndsAtOnceLeavesTheFrameToWhoeverSeesTheHero) {
+TEST_F(EventSchedulerTest, AutomaticPagesThatEndAtOnceLeaveTheFrameToWhoeverSeesTheHero) {
     const auto automatic = Script(1, R"({"TYPE": "NATIVE-CALL", "TEXT": "face"})");
     host.next = automatic;
+    host.afterNext = Script(4, R"({"TYPE": "NATIVE-CALL", "TEXT": "dusk"})");
     host.watcher = Script(2, Sound("seen"));
-    EXPECT_EQ(Frames(2), "(1 face 1) (2 seen 2) ");
+    EXPECT_EQ(Frames(2), "(1 face 1) (4 dusk 4) (2 seen 2) ");
     host.next = Script(3, Sound("a"));
     host.watcher = automatic;
     EXPECT_EQ(Frames(1), "(3 a ... ");

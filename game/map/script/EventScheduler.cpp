@@ -46,10 +46,15 @@ void EventScheduler::Update(float seconds) {
 void EventScheduler::UpdateOnce(float seconds) {
     if (host_.IsWaitingForPlayer()) return;
     if (IsRunning()) return Step(seconds);
-    Begin(host_.FindAutomatic());
-    Step(0);
-    if (IsRunning()) return host_.HasTakenOver();
-    if (wasWoken_ || host_.IsWaitingForPlayer()) return;
+    // All of them are done before anybody sees the hero, or he would be spoken to in a place that isn't ready.
+    ScriptRunPtr last;
+    while (const ScriptRunPtr next = host_.FindAutomatic()) {
+        if (next == std::exchange(last, next)) break;  // it doesn't remove itself
+        Begin(next);
+        Step(0);
+        if (IsRunning()) return host_.HasTakenOver();
+        if (wasWoken_ || host_.IsWaitingForPlayer()) return;
+    }
     Begin(host_.FindWatcher());
     Step(0);
 }
