@@ -79,7 +79,7 @@ constexpr Mistake Mistakes[] = {
     {"maps/1/events.txt", "move 160 walk up left*2", "@move 160 walk left*2", "number 160 comes to stand in"},
     {"maps/1/events.txt", "do flipspinex,146,true\n        send 146", "wait 0\n        @send 146",
      "number 146 walks backwards; \"do flipspinex,146,true\" turns it"},
-    {Lane, "person 72 lamb 24,17", "@person 72 lamb 26,18", "number 72 comes to stand in something solid at 27,18"},
+    {Lane, "person 72 lamb 24,17", "@person 72 lamb 26,18", "number 72 comes to stand in something solid at 28,18"},
     {Lane, "", "@spot 931 a 0,0\n    note:\n        en A\n        es A\n        ja A",
      "has something to say, but nobody can get there"},
     {"maps/2/map.txt", "stove 5,6", "@stove 4,6", "\"stove\" answers at some of its tiles only"},
