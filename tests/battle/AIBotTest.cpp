@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <set>
@@ -70,6 +71,15 @@ TEST_F(AIBotTest, AlwaysFindsSomethingToDo) {
     arena.Theirs().skills = {137};
     arena.Theirs().cosmic = true;
     EXPECT_EQ(Decide(), std::set<std::string>{"skill,45"});
+}
+
+TEST_F(AIBotTest, TakesABreakRatherThanRepeatWhatIsAtWork) {
+    arena.Start({Arena::Make()}, {Arena::Make("zirezu", 30, {Arena::Costly, Arena::Poison})});
+    arena.Theirs().sta = 20;
+    const std::string poison = fmt::format("skill,{}", Arena::Poison), attack = fmt::format("skill,{}", Arena::Costly);
+    EXPECT_EQ(Decide(), std::set{poison});
+    Arena::Apply(arena.Mine(), EffectType("poison"));
+    EXPECT_EQ(Decide(), std::set{attack});
 }
 
 TEST_F(AIBotTest, DoesNotRepeatItselfInTheAbyss) {

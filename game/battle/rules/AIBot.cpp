@@ -35,6 +35,15 @@ bool Is(const Skill& skill, SpecialSkill::Hint hint) {
     return SpecialSkill::Of(skill.id).hint == hint;
 }
 
+// A skill that only brings effects, of which none is missing.
+bool IsAtWork(const Skill& skill, const Unit& user, const Unit& target) {
+    if (skill.IsDamagingSkill() || (skill.userEffects.empty() && skill.targetEffects.empty())) return false;
+    const auto isOn = [](const Unit& unit) {
+        return [&unit](const auto& effect) { return unit.battleStatus.Has(effect.second.id); };
+    };
+    return std::ranges::all_of(skill.userEffects, isOn(user)) && std::ranges::all_of(skill.targetEffects, isOn(target));
+}
+
 // Whether `value` is less than that share of `most`; `part`: 0..1.
 bool IsBelow(int32_t value, int32_t most, float part) {
     return static_cast<float>(value) < static_cast<float>(most) * part;
@@ -155,11 +164,13 @@ const Skill* AIBot::BestSkill(Unit& user, const Unit& target, const Skills& skil
 
 const Skill* AIBot::ChooseSkill() {
     Unit& mine = MyCurrentUnit();
-    const Skills affordable = GetAffordableSkills(mine);
-    if (affordable.empty()) {
-        const Skills known = GetSkills(mine);
-        return known.empty() ? nullptr : Dice::Pick(known);
+    Skills known = GetSkills(mine), affordable = GetAffordableSkills(mine);
+    // Who is too tired for his attacks takes a break, or he would plump up the same cushion for ever.
+    if (FilterDamagingSkills(affordable).empty() && !FilterDamagingSkills(known).empty()) {
+        const auto isAtWork = [&](const Skill* skill) { return IsAtWork(*skill, mine, CurrentEnemyUnit()); };
+        for (Skills* skills : {&known, &affordable}) std::erase_if(*skills, isAtWork);
     }
+    if (affordable.empty()) return known.empty() ? nullptr : Dice::Pick(known);
     const Skill* choice =
         SpecialMaps::IsInTheAbyssOrBeyond(*battle_.game) ? RollForTheAbyss(affordable) : RollSkill(affordable);
     const Skill* instead = DatabaseSkills::GetEntry(InsteadOfSacrifice);
