@@ -302,7 +302,8 @@ void UIShop::RefreshToBuyWindow() {
     const DatabaseItems::Entry& item = *productToBuy->data;
     IconDisplay::Show(*toBuyIcon, Cache::GetItemIconSprite(item), ProductIconSize);
     toBuyOwnedLabel->SetText(WithAmount(ShopTexts, Owned, SaveData::current->inventory.GetQuantity(&item)));
-    toBuyPriceLabel->SetText(WithAmount(ShopTexts, Price, Rules().Total(*productToBuy, amountToBuy)));
+    const char* currency = isFRIENDSHIP() ? " <sprite=2>" : " <sprite=0>";
+    toBuyPriceLabel->SetText(WithAmount(ShopTexts, Price, Rules().Total(*productToBuy, amountToBuy)) + currency);
     toBuyQuantityLabel->SetText(std::to_string(amountToBuy));
     if (labelBuyWindowTitle) labelBuyWindowTitle->SetText(Text::Upper(item.GetLocalizedSingularName()));
 }
