@@ -14,6 +14,7 @@ namespace {
 constexpr int DeepestUse = 8;  // scripts within scripts
 constexpr std::string_view UsualSight = "4";
 constexpr int MostSightUpwards = 2;
+constexpr std::string_view CreatureLook = "looks-at-hero";  // the script by which a creature turns to the hero
 
 std::string WordsFile(ContentSource& source, const std::string& file) {
     for (const ScriptLine& line : ScriptLine::Read(source.ReadText(file), file)) {
@@ -57,6 +58,7 @@ struct MapScript::Actor {
     std::string walker;
     std::string sight{UsualSight};  // of a tamer
     bool turns = false;             // to whom he talks to
+    bool isCreature = false;        // has only two sides, and turns by a script
 
     // Whether the line says something about him, and is no command.
     bool Take(const ScriptLine& line) {
@@ -217,7 +219,8 @@ void MapScript::ReadActor(const ScriptLine& line) {
     actor.owner.isSomebody = kind != "thing" && kind != "spot";
     actor.body = kind == "spot" ? "" : kind == "tamer" ? "_tamers/" + words[2] : words[2];
     actor.turns = kind == "person" || kind == "tamer";
-    if (kind == "creature") actor.properties = "spine";
+    actor.isCreature = kind == "creature";
+    if (actor.isCreature) actor.properties = "spine";
     for (size_t i = 4; i < words.size(); i++) {
         if (CommandForm::IsDirection(words[i]))
             actor.direction = words[i];
@@ -331,6 +334,11 @@ void MapScript::WritePage(const Actor& actor, const ScriptLine& condition, const
         Fail(lines.front(),
              fmt::format("whoever calls from {} tiles below stands behind his own words", page.distance));
     if (page.trigger.empty()) page.trigger = commands.empty() ? "NONE" : "ACTION";
+    if (actor.isCreature && page.trigger == "ACTION" && !page.isLocked) {
+        Lines look = Expand({{lines.front().place, fmt::format("use {}", CreatureLook), {}}});
+        look.insert(look.end(), commands.begin(), commands.end());
+        commands = std::move(look);
+    }
     if (condition.Verb() == "when" && condition.Rest().empty()) Fail(condition, "\"when\" names no switch");
     if (!condition.text.empty()) out_.ComesFrom(condition.place);
     out_.BeginObject();
