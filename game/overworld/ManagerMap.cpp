@@ -270,6 +270,11 @@ void ManagerMap::Fulfil(Wish wish) {
     }
 }
 
+bool ManagerMap::HasRoomForSignOver(const Entity& hero) const {
+    const float end = hero.Rect().WorldPosition().y + OverHisHead.y + actionButton->Rect().Size().y;
+    return end <= stage->mainVirtualCamera->Shown().max.y;
+}
+
 bool ManagerMap::HasRoomForSignBeside(const Entity& hero) const {
     const auto isFaceAt = [this](int32_t x, int32_t y) {
         return std::ranges::any_of(entities.GetActiveEventsAt(x, y),
@@ -281,15 +286,16 @@ bool ManagerMap::HasRoomForSignBeside(const Entity& hero) const {
 }
 
 // A sign tells that there is something to do: over the hero, or beside him when it would hide the face of whoever
-// stands above him, unless the picture ends there or somebody has his face there while nobody stands above. On phones
-// the touch button tells it.
+// stands above him or leave the picture, unless the picture ends there, too, or somebody has his face there while
+// nobody stands above. On phones the touch button tells it.
 void ManagerMap::UpdateActionButtonVisibility() {
     const bool isSprinting = _mobileInterface && _mobileInterface->CheckHoldingSprint();
     const bool isPossible = !IsHeroAway() && events.CheckForActionableEvents() && !isSprinting;
     if (_mobileInterface) isPossible ? _mobileInterface->ShowActionButton() : _mobileInterface->HideActionButton();
     const bool isSignWanted = isPossible && !_mobileInterface;
     const Entity* hero = player.Hero();
-    const bool isBeside = hero != nullptr && hero->directionName == "up" && HasRoomForSignBeside(*hero);
+    const bool isBeside =
+        hero != nullptr && (hero->directionName == "up" || !HasRoomForSignOver(*hero)) && HasRoomForSignBeside(*hero);
     Show(actionButton, isSignWanted && !isBeside);
     Show(actionButtonAside, isSignWanted && isBeside);
 }

@@ -127,6 +127,7 @@ class ManagerMap : public Registered<ManagerMap> {
     bool IsShowingRules() const;
     void UpdatePlaytimeSeconds();
     void UpdatePlayerInput();
+    bool HasRoomForSignOver(const Entity& hero) const;
     bool HasRoomForSignBeside(const Entity& hero) const;
     void UpdateActionButtonVisibility();
 
