@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <functional>
 
@@ -17,6 +18,7 @@ namespace {
 
 constexpr float Blink = 0.01f;  // seconds from the end of a round to the next
 constexpr const char* Layers[] = {"prebottom", "bottom", "pretop", "top"};
+constexpr float Reach = 28;  // of a wave, from its middle to either side
 
 std::string NameOf(const std::string& map, const std::string& kind) {
     return fmt::format("map-{}-{}", map, kind);
@@ -163,7 +165,15 @@ std::vector<MapLife::Place> MapLife::Places(const Json& kind, size_t pictures, c
         detail.share = kind["share"].Float(0.5f);
         detail.from = kind["from"].Float(20);
         detail.clear = kind["clear"].Float(7);
-        for (const Vec2 place : painter.PlacesOn(kind["over"].Text(), detail, seed)) add(place);
+        // What lies on the ground would else run across a ship.
+        const auto isFree = [&painter, isBelow = !kind.Has("layer")](Vec2 place) {
+            return !isBelow || std::ranges::none_of(std::array{-Reach, 0.0f, Reach}, [&](float aside) {
+                return painter.IsHidden(place + Vec2{aside, 0}, painter.Size());
+            });
+        };
+        for (const Vec2 place : painter.PlacesOn(kind["over"].Text(), detail, seed)) {
+            if (isFree(place)) add(place);
+        }
     }
     return places;
 }
