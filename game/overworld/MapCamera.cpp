@@ -64,8 +64,10 @@ float MapCamera::FittingHalfHeight() const {
 // Room that was made stays until all have spoken, so that the picture doesn't sway from one to the other.
 void MapCamera::MakeRoomFor(const Entity* speaker) {
     float wanted = cameraLocked ? RoomForBubbles() : 0;
-    if (cameraLocked && speaker != nullptr)
+    if (cameraLocked && speaker != nullptr) {
         wanted = std::max({wanted, room_, RoomAbove(*speaker, speaker->WorldHeight())});
+        if (wanted <= 0) wanted = std::min(room_, -RoomUnder(*speaker));
+    }
     Approach(room_, wanted);
 }
 
@@ -106,6 +108,14 @@ float MapCamera::RoomAbove(const Entity& one, float worldHeight) const {
     if (!IsNearHero(one)) return 0;
     const float half = stage_->mainVirtualCamera->Shown().Size().y / 2;
     return std::clamp(worldHeight - entities_.Hero()->Rect().WorldPosition().y - half, 0.0f, half * MostRoom);
+}
+
+// How much farther down, so that his own words don't hide him.
+float MapCamera::RoomUnder(const Entity& one) const {
+    if (!IsNearHero(one)) return 0;
+    const float height = stage_->mainVirtualCamera->Shown().Size().y;
+    const float way = entities_.Hero()->Rect().WorldPosition().y - one.Rect().WorldPosition().y;
+    return std::clamp(way - KneeHeight - height * (0.5f - HeightOfWords), 0.0f, height / 2 * MostRoom);
 }
 
 bool MapCamera::IsNearHero(const Entity& one) const {

@@ -51,6 +51,7 @@ class MapCamera {
   private:
     static void KillMotions();
     float RoomAbove(const Entity& one, float worldHeight) const;
+    float RoomUnder(const Entity& one) const;
     float RoomForBubbles() const;
     float RoomBelow(const Entity* speaker) const;
     bool IsNearHero(const Entity& one) const;
@@ -58,7 +59,7 @@ class MapCamera {
     bool isEnabled_ = true;
     const Ref<MapStage>& stage_;
     const MapEntities& entities_;
-    float room_ = 0;        // that he needs above, in units of the map
+    float room_ = 0;        // that speakers need above, or below 0, in units of the map
     float roomBelow_ = 0;   // that words need
     float margin_ = 0;      // along the edges
     float halfHeight_ = 0;  // of what one sees of this map; rooms are looked at from nearer

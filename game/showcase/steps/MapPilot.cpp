@@ -102,7 +102,7 @@ bool IsHiddenByWords(const Entity& one) {
 
 // Whoever speaks near the hero is seen, and not only heard; so is the hero, whatever he reads.
 const Entity* FindHidden() {
-    constexpr int32_t Near = 5;  // tiles
+    constexpr int32_t Near = 7;  // tiles
     const ManagerMap* map = ManagerMap::instance.Get();
     if (map == nullptr || !map->camera.cameraLocked || !map->events.IsReading()) return nullptr;
     const Entity& hero = MapPilot::Hero();
