@@ -73,13 +73,18 @@ TEST_F(AIBotTest, AlwaysFindsSomethingToDo) {
     EXPECT_EQ(Decide(), std::set<std::string>{"skill,45"});
 }
 
-TEST_F(AIBotTest, TakesABreakRatherThanRepeatWhatIsAtWork) {
+TEST_F(AIBotTest, TakesABreakRatherThanDoWhatIsInVain) {
     arena.Start({Arena::Make()}, {Arena::Make("zirezu", 30, {Arena::Costly, Arena::Poison})});
     arena.Theirs().sta = 20;
     const std::string poison = fmt::format("skill,{}", Arena::Poison), attack = fmt::format("skill,{}", Arena::Costly);
     EXPECT_EQ(Decide(), std::set{poison});
     Arena::Apply(arena.Mine(), EffectType("poison"));
     EXPECT_EQ(Decide(), std::set{attack});
+
+    arena.Theirs().skills = {Arena::Costly, Arena::BadDream};
+    EXPECT_EQ(Decide(), std::set{attack});
+    Arena::Apply(arena.Mine(), EffectType("sleep"));
+    EXPECT_EQ(Decide(), std::set{fmt::format("skill,{}", Arena::BadDream)});
 }
 
 TEST_F(AIBotTest, DoesNotRepeatItselfInTheAbyss) {

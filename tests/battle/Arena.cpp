@@ -21,14 +21,16 @@ std::string Helping(int32_t id, const char* more = "") {
 
 std::string Skills() {
     std::string all = fmt::format(
-        "{}", fmt::join(
-                  std::vector<std::string>{
-                      Damaging(Arena::Hit, "normal"), Damaging(Arena::Flame, "fire"), Damaging(Arena::Splash, "water"),
-                      Damaging(Arena::Gust, "wind"), Damaging(Arena::Costly, "normal", 90), Helping(Arena::Stare),
-                      Helping(Arena::Poison,
-                              R"(, "target_hurt_animation": true, "target_effect_dependent": true, "target_effects":
-            {"poison": {"chance": 100, "duration": [3, 3], "needs_to_hurt_target": true}})")},
-                  ","));
+        "{}",
+        fmt::join(
+            std::vector<std::string>{
+                Damaging(Arena::Hit, "normal"), Damaging(Arena::Flame, "fire"), Damaging(Arena::Splash, "water"),
+                Damaging(Arena::Gust, "wind"), Damaging(Arena::Costly, "normal", 90), Helping(Arena::Stare),
+                Helping(Arena::Poison,
+                        R"(, "target_hurt_animation": true, "target_effect_dependent": true, "target_effects":
+            {"poison": {"chance": 100, "duration": [3, 3], "needs_to_hurt_target": true}})"),
+                Helping(Arena::BadDream, R"(, "target_effects": {"inception": {"chance": 100, "duration": [3, 3]}})")},
+            ","));
     for (const int32_t id : {19, 24, 58, 64, 90, 98, 115, 116, 125, 133, 137, 141, 160})
         all += "," + Damaging(id, "normal");
     for (const int32_t id : {31, 32, 34, 78, 82, 87, 113, 129, 130, 150}) all += "," + Helping(id);

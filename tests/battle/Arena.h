@@ -22,6 +22,7 @@ class Arena {
     static constexpr int32_t Stare = 2;   // nothing happens
     static constexpr int32_t Poison = 6;  // always lands
     static constexpr int32_t Costly = 7;  // 90 stamina
+    static constexpr int32_t BadDream = 8;
 
     // The record of a skill, for tests that need another one.
     static DatabaseSkills::Entry& Edit(int32_t skill) {

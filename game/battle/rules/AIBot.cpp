@@ -8,6 +8,7 @@
 #include "game/battle/rules/SpecialMaps.h"
 #include "game/battle/rules/SpecialSkill.h"
 #include "game/battle/rules/Vitals.h"
+#include "game/data/BattleEffects.h"
 
 namespace {
 
@@ -35,13 +36,17 @@ bool Is(const Skill& skill, SpecialSkill::Hint hint) {
     return SpecialSkill::Of(skill.id).hint == hint;
 }
 
-// A skill that only brings effects, of which none is missing.
-bool IsAtWork(const Skill& skill, const Unit& user, const Unit& target) {
+// A skill that only brings effects, of which none is missing, or for which its target would have to sleep.
+bool IsInVain(const Skill& skill, const Unit& user, const Unit& target) {
     if (skill.IsDamagingSkill() || (skill.userEffects.empty() && skill.targetEffects.empty())) return false;
-    const auto isOn = [](const Unit& unit) {
-        return [&unit](const auto& effect) { return unit.battleStatus.Has(effect.second.id); };
+    const auto isUseless = [](const Unit& unit) {
+        return [&status = unit.battleStatus](const auto& effect) {
+            const EffectType& id = effect.second.id;
+            return status.Has(id) || (id == BattleEffects::Inception && !status.Has(BattleEffects::Sleep));
+        };
     };
-    return std::ranges::all_of(skill.userEffects, isOn(user)) && std::ranges::all_of(skill.targetEffects, isOn(target));
+    return std::ranges::all_of(skill.userEffects, isUseless(user)) &&
+           std::ranges::all_of(skill.targetEffects, isUseless(target));
 }
 
 // Whether `value` is less than that share of `most`; `part`: 0..1.
@@ -167,8 +172,8 @@ const Skill* AIBot::ChooseSkill() {
     Skills known = GetSkills(mine), affordable = GetAffordableSkills(mine);
     // Who is too tired for his attacks takes a break, or he would plump up the same cushion for ever.
     if (FilterDamagingSkills(affordable).empty() && !FilterDamagingSkills(known).empty()) {
-        const auto isAtWork = [&](const Skill* skill) { return IsAtWork(*skill, mine, CurrentEnemyUnit()); };
-        for (Skills* skills : {&known, &affordable}) std::erase_if(*skills, isAtWork);
+        const auto isInVain = [&](const Skill* skill) { return IsInVain(*skill, mine, CurrentEnemyUnit()); };
+        for (Skills* skills : {&known, &affordable}) std::erase_if(*skills, isInVain);
     }
     if (affordable.empty()) return known.empty() ? nullptr : Dice::Pick(known);
     const Skill* choice =
