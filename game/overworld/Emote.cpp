@@ -12,6 +12,7 @@ constexpr float PictureSeconds = 0.4f;
 constexpr float PopSeconds = 0.2f, SettleSeconds = 0.15f, LeaveSeconds = 0.25f;
 constexpr float PopScale = 1.45f;
 constexpr double SecondsUntilGone = 0.35;
+constexpr Vec2 BesideHerosFace{52, -12};
 
 }  // namespace
 
@@ -35,6 +36,7 @@ Emote* Emote::Create(MapEntities& entities, Entity& entity, const FrameList& fra
     emote.entities_ = &entities;
     emote.entity_ = &entity;
     emote.offset_ = offset + Vec2{0, MapEntities::OverTheHead};
+    if (entities.IsHeroBehind(entity)) emote.offset_ += BesideHerosFace;
     emote.duration_ = duration;
     emote.Start([&emote] { return emote.Follow(); });
     return &emote;

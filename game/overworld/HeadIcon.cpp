@@ -27,19 +27,13 @@ void HeadIcon::Reposition() {
     if (entity_) Rect().SetPosition(entity_->Rect().Position() + offset_);
 }
 
-// The hero stands right behind him.
-bool HeadIcon::IsOnHerosFace() const {
-    const Entity* hero = entities_->Hero();
-    return hero != nullptr && hero->x == entity_->x && hero->y == entity_->y + 1;
-}
-
 // When he has moved, so that it never lags behind him.
 Routine HeadIcon::Follow() {
     for (Reposition();; co_await EndOfFrame()) {
         if (!entity_) continue;
         // There is room for one of them, and in a scene for none.
         const bool isShown = entity_->bodyVisible && entity_->headIconAllowed && !entities_->HasEmote(*entity_) &&
-                             !entities_->IsActing(*entity_) && !IsOnHerosFace();
+                             !entities_->IsActing(*entity_) && !entities_->IsHeroBehind(*entity_);
         Panel::Show(Owner(), isShown);
         Reposition();
     }

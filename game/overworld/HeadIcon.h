@@ -17,7 +17,6 @@ class HeadIcon : public Component {
   private:
     Routine Follow();
     void Reposition();
-    bool IsOnHerosFace() const;
 
     const MapEntities* entities_ = nullptr;
     Ref<Entity> entity_;

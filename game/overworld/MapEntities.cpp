@@ -189,6 +189,11 @@ bool MapEntities::IsSomebodyAt(int32_t x, int32_t y) const {
     });
 }
 
+bool MapEntities::IsHeroBehind(const Entity& entity) const {
+    const Entity* hero = Hero();
+    return hero != nullptr && hero->x == entity.x && hero->y == entity.y + 1;
+}
+
 // --- What they feel
 
 void MapEntities::ShowEmote(Entity& entity, std::string_view name, int32_t offsetX, int32_t offsetY, float duration) {

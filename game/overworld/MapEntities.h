@@ -53,6 +53,7 @@ class MapEntities {
     std::vector<Entity*> GetActiveEventsAt(int32_t x, int32_t y) const;
     bool EventCollisionAt(int32_t x, int32_t y) const;
     bool IsSomebodyAt(int32_t x, int32_t y) const;  // to be seen there
+    bool IsHeroBehind(const Entity& entity) const;  // where signs over somebody's head would lie on his face
 
     static constexpr float OverTheHead = 90;  // where emotes and icons float, from the feet
     void ShowEmote(Entity& entity, std::string_view emote, int32_t offsetX, int32_t offsetY, float duration);
