@@ -50,7 +50,19 @@ void MapCamera::UpdatePlayerCamera() {
         stage_->cameraFocusExternalRT->Rect().SetPosition(hero->Rect().Position() + Vec2{0, room_});
     if (!isEnabled_) return;
     stage_->mainVirtualCamera->halfHeight = FittingHalfHeight() / stage_->cameraFocusInternalRT->Rect().Scale().x;
-    stage_->mainVirtualCamera->isLimited = CONSTRAIN_CAMERA;
+    KeepToMap(CONSTRAIN_CAMERA);
+}
+
+// A picture that has left the map comes back to it smoothly.
+void MapCamera::KeepToMap(bool isKept) {
+    View& view = *stage_->mainVirtualCamera;
+    if (isKept && !view.isLimited) {
+        const Bounds shown = view.Shown();
+        beyond_ = {{std::max(limits_.min.x - shown.min.x, 0.0f), std::max(limits_.min.y - shown.min.y, 0.0f)},
+                   {std::max(shown.max.x - limits_.max.x, 0.0f), std::max(shown.max.y - limits_.max.y, 0.0f)}};
+    }
+    view.isLimited = isKept;
+    for (float* way : {&beyond_.min.x, &beyond_.min.y, &beyond_.max.x, &beyond_.max.y}) Approach(*way, 0);
 }
 
 // Nothing is painted beside a map, and a narrow strip of that looks like a fault.
@@ -195,6 +207,8 @@ void MapCamera::EnterMap() {
     Follow();
     CONSTRAIN_CAMERA = true;
     room_ = roomBelow_ = 0;
+    beyond_ = {};
+    stage_->mainVirtualCamera->isLimited = true;
     stage_->cameraFocusExternalRT->Rect().SetPosition({});
     stage_->cameraFocusInternalRT->Rect().SetPosition({});
     stage_->cameraFocusInternalRT->Rect().SetScale(1.0f);
@@ -214,7 +228,8 @@ void MapCamera::EnterMap() {
 void MapCamera::KeepFromEdges(float distance) {
     margin_ = distance;
     const Vec2 margin{distance, distance};
-    stage_->mainVirtualCamera->limits = {limits_.min + margin - Vec2{0, roomBelow_}, limits_.max - margin};
+    stage_->mainVirtualCamera->limits = {limits_.min + margin - Vec2{0, roomBelow_} - beyond_.min,
+                                         limits_.max - margin + beyond_.max};
 }
 
 void MapCamera::SetEnabled(bool isEnabled) {

@@ -56,6 +56,7 @@ class MapCamera {
     float RoomBelow(const Entity* speaker) const;
     bool IsNearHero(const Entity& one) const;
     float FittingHalfHeight() const;
+    void KeepToMap(bool isKept);
     bool isEnabled_ = true;
     const Ref<MapStage>& stage_;
     const MapEntities& entities_;
@@ -64,5 +65,6 @@ class MapCamera {
     float margin_ = 0;      // along the edges
     float halfHeight_ = 0;  // of what one sees of this map; rooms are looked at from nearer
     Bounds limits_;         // of the map, in the world
+    Bounds beyond_;         // how far the picture still lies outside them
     Ref<UIDarkness> darkness_;
 };
