@@ -191,7 +191,7 @@ bool MapEntities::IsSomebodyAt(int32_t x, int32_t y) const {
 
 bool MapEntities::IsHeroBehind(const Entity& entity) const {
     const Entity* hero = Hero();
-    return hero != nullptr && hero->x == entity.x && hero->y == entity.y + 1;
+    return hero != nullptr && hero->bodyVisible && hero->x == entity.x && hero->y == entity.y + 1;
 }
 
 // --- What they feel
