@@ -137,6 +137,10 @@ bool Label::Fits() const {
     return Layout().Fits();
 }
 
+bool Label::BreaksWords() const {
+    return Layout().BreaksWords();
+}
+
 Vec2 Label::PlaceOf(int letter) const {
     return Layout().PlaceOf(letter) + Rect().LocalBounds().min;
 }

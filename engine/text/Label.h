@@ -49,6 +49,7 @@ class Label : public Registered<Label, Graphic> {
     // The size the text takes at the rectangle's width, and whether it stays inside the rectangle.
     Vec2 TextSize() const;
     bool Fits() const;
+    bool BreaksWords() const;  // a line ends in the middle of one, for want of room
     // Where a letter begins, on its base line, in the label's own units; for LetterCount() where the text ends.
     Vec2 PlaceOf(int letter) const;
 

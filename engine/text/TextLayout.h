@@ -38,6 +38,7 @@ class TextLayout {
     float FontSize() const { return fontSize_; }
     Vec2 Size() const { return size_; }  // of the whole text, also of what is cut off
     bool Fits() const { return fits_; }
+    bool BreaksWords() const { return poorBreaks_ > 0; }
     Vec2 PlaceOf(int letter) const;  // where it begins, on its base line
 
     struct Line {
