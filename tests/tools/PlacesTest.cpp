@@ -216,7 +216,7 @@ tamer 11 bo 1,1 up tamer-7-11
 }
 
 TEST_F(Places, TilesComeFromTheTopRowOn) {
-    Write("maps/7/map.txt", "ground meadow\n==\n.T. . \n1 ~ . \n==\n");
+    Write("maps/7/map.txt", "ground meadow\n==\n.T. . . \n1 ~ . 1T\n==\n");
     JobOutput output;
     ContentSource source(folder_, output);
     const MapSource map(source, "maps/7/map.txt");
@@ -227,9 +227,9 @@ TEST_F(Places, TilesComeFromTheTopRowOn) {
     tables.Write("", 1, output);
     std::map<std::string, std::string> files;
     for (const auto& file : output.Files()) files[file.name] = file.bytes;
-    EXPECT_EQ(files["collisions.json"], R"({"DATA":[0,-1,-1,-1,0,-1]})");
-    EXPECT_EQ(files["grasses.json"], R"({"DATA":[0,0,0,96,0,0]})");
-    EXPECT_EQ(files["grassblocks.json"], R"({"DATA":[0,0,0,1,0,0]})");
+    EXPECT_EQ(files["collisions.json"], R"({"DATA":[0,-1,-1,-1,-1,0,-1,0]})");
+    EXPECT_EQ(files["grasses.json"], R"({"DATA":[0,0,0,0,96,0,0,0]})");
+    EXPECT_EQ(files["grassblocks.json"], R"({"DATA":[0,0,0,0,1,0,0,0]})");
     EXPECT_TRUE(tables.IsFree(0, 0));
     EXPECT_FALSE(tables.IsFree(0, 1));
     EXPECT_FALSE(tables.IsFree(-1, 0));

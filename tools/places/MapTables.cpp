@@ -109,8 +109,9 @@ void MapTables::Write(const std::string& folder, int grass, JobOutput& output) c
         output.Add(fmt::format("{}{}.json", folder, name), out.Text());
     };
     const auto blockAt = [&](int x, int y) {
+        // Nobody hides where a rock stands in the grass.
         const char sign = map_.At(x, y).ground;
-        return sign >= '1' && sign <= '8' ? sign - '0' : 0;
+        return sign >= '1' && sign <= '8' && IsFree(x, y) ? sign - '0' : 0;
     };
     write("collisions", [&](int x, int y) { return EntryCode(x, y); });
     write("grasses", [&](int x, int y) { return blockAt(x, y) ? FirstGrass + grass - 1 : 0; });
