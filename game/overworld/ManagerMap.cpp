@@ -276,9 +276,11 @@ bool ManagerMap::HasRoomForSignOver(const Entity& hero) const {
 }
 
 bool ManagerMap::HasRoomForSignBeside(const Entity& hero) const {
+    // A note on a door has none, and isn't in the way either.
     const auto isFaceAt = [this](int32_t x, int32_t y) {
-        return std::ranges::any_of(entities.GetActiveEventsAt(x, y),
-                                   [](const Entity* it) { return it->HasBodyAnimation() && it->bodyVisible; });
+        return std::ranges::any_of(entities.GetActiveEventsAt(x, y), [](const Entity* it) {
+            return it->HasBodyAnimation() && it->bodyVisible && it->eventCollision;
+        });
     };
     if (isFaceAt(hero.x + 1, hero.y) && !isFaceAt(hero.x, hero.y + 1)) return false;
     const float end = hero.Rect().WorldPosition().x + BesideHisHead.x + actionButtonAside->Rect().Size().x;
