@@ -3,6 +3,7 @@
 #include <unicode/brkiter.h>
 #include <unicode/utext.h>
 
+#include <algorithm>
 #include <cctype>
 #include <memory>
 
@@ -44,8 +45,11 @@ bool IsNumberOfName(const std::u32string& letters, size_t i) {
     return i < letters.size() && Particles.find(letters[i]) != Particles.npos;
 }
 
-// Japanese for young readers has blanks between its words, and is easier to read when lines end there.
+// Japanese for young readers has blanks between its words, and is easier to read when lines end there. A single word
+// has none.
 bool PartsWordsOfKana(const std::u32string& letters) {
+    constexpr size_t LongestWord = 16;
+    if (letters.size() <= LongestWord && std::ranges::all_of(letters, IsOfWord)) return true;
     for (size_t i = 1; i + 1 < letters.size(); ++i) {
         if (LineBreaks::IsBlank(letters[i]) && (IsKana(letters[i - 1]) || IsKana(letters[i + 1]))) return true;
     }

@@ -12,6 +12,8 @@ namespace {
 constexpr float Tolerance = 0.05f;
 // Automatic sizes differ by this much.
 constexpr float SizeStep = 0.5f;
+// Rather than break a word, letters become smaller, down to this share of the size at which the text fits.
+constexpr float LeastForWholeWords = 0.7f;
 // Longer texts are read like a page, whose last line may be short.
 constexpr size_t MostBalancedLines = 4;
 constexpr int BalancingSteps = 7;
@@ -34,25 +36,30 @@ void TextLayout::Arrange(const TextBox& box) {
     isArranged_ = true;
     hasGlyphs_ = false;
     if (box.autoMax > 0) {
-        // The largest size at which the text fits, by halving the range.
         const float min = std::min(std::max(box.autoMin, 1.0f), box.autoMax);
         BreakLines(box.autoMax);
-        int fits = 0;
-        int tooLarge = static_cast<int>(std::ceil((box.autoMax - min) / SizeStep));
-        if (!fits_) {
-            while (tooLarge - fits > 1) {
-                const int middle = (fits + tooLarge) / 2;
-                BreakLines(min + static_cast<float>(middle) * SizeStep);
-                (fits_ ? fits : tooLarge) = middle;
-            }
-            BreakLines(min + static_cast<float>(fits) * SizeStep);
-        }
+        if (!fits_) ChooseSize(min, box.autoMax, false);
+        const float fitting = fontSize_;
+        if (fits_ && BreaksWords()) ChooseSize(std::max(min, fitting * LeastForWholeWords), fitting, true);
+        if (!fits_ || BreaksWords()) BreakLines(fitting);
     } else {
         BreakLines(std::max(box.fontSize, 0.0f));
     }
     if (!fits_ && box.overflow != TextOverflow::Overflow) ShortenLines();
     if (fits_) box.align == TextAlign::Center ? Balance() : JoinLastWord();
     PlaceLines();
+}
+
+// The largest size in the range at which the text fits, or fits without a broken word, by halving the range.
+void TextLayout::ChooseSize(float min, float max, bool keepsWords) {
+    int fits = 0;
+    int tooLarge = static_cast<int>(std::ceil((max - min) / SizeStep));
+    while (tooLarge - fits > 1) {
+        const int middle = (fits + tooLarge) / 2;
+        BreakLines(min + static_cast<float>(middle) * SizeStep);
+        (fits_ && !(keepsWords && BreaksWords()) ? fits : tooLarge) = middle;
+    }
+    BreakLines(min + static_cast<float>(fits) * SizeStep);
 }
 
 // No word of a centred text stands alone below the others: its lines become as short as their number allows.

@@ -62,6 +62,7 @@ class TextLayout {
     const std::vector<PlacedGlyph>& Glyphs();
 
   private:
+    void ChooseSize(float min, float max, bool keepsWords);
     void BreakLines(float fontSize) { BreakLines(fontSize, box_.size.x); }
     void BreakLines(float fontSize, float room);
     void Measure(Line& line) const;

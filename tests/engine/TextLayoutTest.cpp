@@ -125,6 +125,24 @@ TEST(TextLayoutTest, FindsTheLargestSizeThatFits) {
     EXPECT_EQ(layout.FontSize(), 5);
 }
 
+// A name in kana has no blanks and could end a line anywhere.
+TEST(TextLayoutTest, BreaksNoWordThatFitsALittleSmaller) {
+    TextLayout layout("ほのおルモトラップ", true, FontAsset::BuiltIn());
+    TextBox box = Box(1000, 100);
+    box.autoMin = 5;
+    box.autoMax = 30;
+    layout.Arrange(box);
+    const float width = layout.Size().x;
+    box.size.x = width * 0.9f;
+    layout.Arrange(box);
+    EXPECT_EQ(layout.Lines().size(), 1u);
+    EXPECT_LT(layout.FontSize(), 30);
+    box.size.x = width * 0.55f;  // that small it would be hard to read
+    layout.Arrange(box);
+    EXPECT_EQ(layout.Lines().size(), 2u);
+    EXPECT_TRUE(layout.BreaksWords());
+}
+
 TEST(TextLayoutTest, PlacesLinesByAlignment) {
     TextLayout layout("<align=left>ab\n</align>abc\n<align=\"right\">a", true, FontAsset::BuiltIn());
     TextBox box = Box(100, 200);
