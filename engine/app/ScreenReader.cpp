@@ -279,7 +279,9 @@ std::vector<std::string> ScreenReader::FindIllegible() {
         const float line = HeightOfLines(*label) * PixelsPerUnit(owner) / Factor();
         const std::string name = owner.Parent() != nullptr ? owner.Parent()->Name() + "/" + owner.Name() : owner.Name();
         if (!label->Fits()) found.push_back(fmt::format("{}: there is no room for \"{}\"", name, text));
-        if (label->BreaksWords()) found.push_back(fmt::format("{}: a word is broken in \"{}\"", name, text));
+        // A name may be longer than any line.
+        const bool isName = text.find(' ') == std::string::npos;
+        if (label->BreaksWords() && !isName) found.push_back(fmt::format("{}: a word is broken in \"{}\"", name, text));
         if (line > 1 && line < SmallestLine)
             found.push_back(fmt::format("{}: lines of {:.0f} for \"{}\"", name, line, text));
     }
