@@ -52,6 +52,10 @@ void TakeRulesOf(const DatabaseTamers::Entry& tamer, InitializationProfile& prof
     profile.scene = tamer.scene;
 }
 
+int32_t CountFriends(const SaveData& save) {
+    return static_cast<int32_t>(save.party.units.size()) + save.storage.CountUnits();
+}
+
 // Under permadeath the next battle could be the last one, however many wait in the boxes.
 void WarnAboutLastOneStanding(const SaveData& save) {
     if (save.storedParty || !save.custom.ShouldPermanentlyFaintLumoran()) return;
@@ -144,6 +148,7 @@ bool BattleHandOff::UseChanceToCapture() const {
 void BattleHandOff::Hold(const InitializationProfile& profile) {
     isInProgress_ = true;
     standingBefore_ = SaveData::current->party.CountLivingUnits();
+    friendsBefore_ = CountFriends(*SaveData::current);
     map_.ForgetWish();
     map_.player.Settle();
     // The fanfare pauses the music too, so it has to come back even when the battle itself lets it play.
@@ -208,6 +213,7 @@ void BattleHandOff::ExecuteBattleExit() {
     Safeguard::EnsureLivingPlayerParty(&save, false);
     if (standingBefore_ > 1) WarnAboutLastOneStanding(save);
     OnExitingBattle();
+    if (CountFriends(save) > friendsBefore_) map_.Remember();
     // Battles end on black. A screen that the story has covered stays as it is.
     map_.scenes.ComeOutOfTheDark(FadeInSeconds);
     if (map_.stage->faderLayer->GetColor().a > 0) return;

@@ -55,6 +55,7 @@ class BattleHandOff : public BattleHost {
     ReadAhead pictures_;
     UnitPtr wildCreature_;
     int32_t standingBefore_ = 0;  // how many of the party could fight when the battle began
+    int32_t friendsBefore_ = 0;   // in the party and the boxes
     bool isInProgress_ = false;
     bool resumeBGMWhenReturningFromBattle = false;
 };
