@@ -118,9 +118,11 @@ TEST_F(RewardsTest, VictoriesAreRecorded) {
 TEST_F(RewardsTest, DefeatsLeadBack) {
     const auto lose = [&](InitializationProfile profile) {
         arena.Start({Arena::Make()}, {Arena::Make()}, std::move(profile));
+        SaveData::current->SetSwitch(700, true);  // as after an attempt to run
         arena.Mine().hp = 1;
         arena.Turn("nothing", "skill,45");
         EXPECT_EQ(arena.battle->GetEnd()->kind, BattleEnd::Kind::Defeat);
+        EXPECT_FALSE(SaveData::current->GetSwitch(700));
         return arena.battle->GetEnd()->checkpoint;
     };
     SaveData& game = *SaveData::current;

@@ -163,6 +163,8 @@ void Battle::Win(BattleEvents& events) {
 
 void Battle::Lose(BattleEvents& events) {
     state_.Tell(events, Kind::Lost, BattleSide::Player);
+    // Whoever tried to run counted as gone already.
+    state_.game->SetSwitch(Switches::BattleOver, false);
     BattleEnd end = {.kind = BattleEnd::Kind::Defeat};
     if (Configuration::GODMODE) state_.profile.playerParty->RestoreAllUnits(false, state_.game.get());
     RestorePlayerPartyThatWasOriginallyAliveIfTamerDataRequiresIt_CustomMode();
