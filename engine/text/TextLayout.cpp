@@ -39,9 +39,11 @@ void TextLayout::Arrange(const TextBox& box) {
         const float min = std::min(std::max(box.autoMin, 1.0f), box.autoMax);
         BreakLines(box.autoMax);
         if (!fits_) ChooseSize(min, box.autoMax, false);
-        const float fitting = fontSize_;
-        if (fits_ && BreaksWords()) ChooseSize(std::max(min, fitting * LeastForWholeWords), fitting, true);
-        if (!fits_ || BreaksWords()) BreakLines(fitting);
+        if (fits_ && BreaksWords()) {
+            const float fitting = fontSize_;
+            ChooseSize(std::max(min, fitting * LeastForWholeWords), fitting, true);
+            if (!fits_ || BreaksWords()) BreakLines(fitting);
+        }
     } else {
         BreakLines(std::max(box.fontSize, 0.0f));
     }
