@@ -67,7 +67,12 @@ std::vector<const Ground*> HomesOf(const Species& species, const std::vector<Gro
         const bool isNew = std::ranges::find(homes, ground.place, &Ground::place) == homes.end();
         if (isNew && ground.IsHomeOf(species)) homes.push_back(&ground);
     }
-    // A little one that is met sooner is the shorter way to a big one.
+    return homes;
+}
+
+// None for whom a little one that is met sooner is the shorter way.
+std::vector<const Ground*> FirstHomesOf(const Species& species, const std::vector<Ground>& grounds, size_t most) {
+    std::vector<const Ground*> homes = HomesOf(species, grounds, most);
     const auto younger = species.GetLowerTierEntries();
     if (homes.empty() || younger.empty()) return homes;
     const std::vector<const Ground*> sooner = HomesOf(*younger.front(), grounds, 1);
@@ -89,8 +94,10 @@ std::string Whereabouts::Of(const Species& species, const SaveData& save) {
     if (AreAllAnywhere(save)) return GameStrings::Get(Texts, AnywhereLine);
     std::vector<std::string> places;
     const std::vector<Ground> grounds = GroundsOf(save);
-    for (const Ground* home : HomesOf(species, grounds, MostPlaces))
-        places.push_back(GameStrings::Get(PlaceNames, home->place));
+    // Whoever has had one already may want to lure another.
+    const auto homes = save.HasEverOwnedLumoran(&species) ? HomesOf(species, grounds, MostPlaces)
+                                                          : FirstHomesOf(species, grounds, MostPlaces);
+    for (const Ground* home : homes) places.push_back(GameStrings::Get(PlaceNames, home->place));
     if (!places.empty())
         return Text::Replace(GameStrings::Get(Texts, SeenInLine), "[places]", ListedText::Join(places));
     const auto younger = species.GetLowerTierEntries();
@@ -106,7 +113,7 @@ const Species* Whereabouts::NextLead(SaveData& save, Among among) {
     for (const Species* species : DatabaseMonsters::data) {
         if (save.HasEverOwnedLumoran(species)) continue;
         if (among == Among::Loners && species->GetEvolutionLine().size() > 1) continue;
-        const std::vector<const Ground*> homes = HomesOf(*species, grounds, 1);
+        const std::vector<const Ground*> homes = FirstHomesOf(*species, grounds, 1);
         if (!homes.empty() || AreAllAnywhere(save))
             wild.emplace_back(homes.empty() ? 0 : homes.front()->distance, species);
         else if (HasOwnedYounger(*species, save))

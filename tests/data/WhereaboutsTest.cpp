@@ -24,6 +24,14 @@ TEST_F(WhereaboutsTest, TellsWhereOneIsSeen) {
     EXPECT_EQ(Of("zirezu", save), "");
 }
 
+TEST_F(WhereaboutsTest, NamesTheHomeOfBigOnesToWhoeverHasHadOne) {
+    Begin(R"({"5": {"1": ["ember"]}, "11": {"2": ["blaze"]}})");
+    SaveData save(0);
+    EXPECT_EQ(Of("blaze", save).substr(0, 5), "Once ");  // the little one is met sooner
+    save.ownedMonsters.insert(DatabaseMonsters::GetEntry("blaze"));
+    EXPECT_EQ(Of("blaze", save), "At Common");
+}
+
 TEST_F(WhereaboutsTest, LeadsToWhoIsMissing) {
     Begin(R"({"11": {"2": ["ember", "zirezu"]}})");
     SaveData save(0);
