@@ -24,6 +24,7 @@ void ListView::Declare(Fields<ListView>& fields) {
     fields("before", &ListView::before);
     fields("after", &ListView::after);
     fields("side", &ListView::side);
+    fields("reach", &ListView::reach);
     fields.State(&ListView::made_);
     fields.State(&ListView::templateSize_);
 }
@@ -127,8 +128,8 @@ void ListView::Place() {
     const double from = glide_.Position() - before;
     const int cells = std::max(1, perLine);
     const auto lineAt = [&](double way) { return static_cast<int>(std::floor(way / measures_.step)); };
-    const int firstLine = std::max(0, lineAt(from + measures_.step - measures_.cell));
-    const int endLine = lineAt(from + measures_.view - 0.001) + 1;
+    const int firstLine = std::max(0, lineAt(from + measures_.step - measures_.cell - reach));
+    const int endLine = lineAt(from + measures_.view + reach - 0.001) + 1;
     ChooseRows(std::min(firstLine * cells, count_), std::clamp(endLine * cells, 0, count_));
     for (const Row& row : rows_) PlaceRow(row);
     FillRows();

@@ -26,6 +26,7 @@ class ListView : public Registered<ListView>, public TouchReceiver {
     int perLine = 1;
     Vec2 spacing;
     float before = 0, after = 0, side = 0;  // free space at the ends and beside the lines
+    float reach = 0;                        // how far what a row shows goes beyond its cell, into the gaps
 
     // Called for every row that gets an item, and again after Changed().
     void OnFill(std::function<void(Object& row, int item)> fill) { fill_ = std::move(fill); }

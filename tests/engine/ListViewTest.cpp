@@ -96,6 +96,18 @@ TEST_F(ListViewTest, FillsOnlyWhatIsVisible) {
     EXPECT_EQ(Visible(), "");
 }
 
+// Pictures may be larger than their cells.
+TEST_F(ListViewTest, RowsStayAsLongAsTheyReachIntoTheView) {
+    list_->SetCount(100);
+    FrameLoop::RunFrame(Frame);
+    list_->JumpTo(10, 0, 0);
+    EXPECT_EQ(list_->RowOf(9), nullptr);
+    list_->reach = 20;
+    list_->JumpTo(20, 0, 0);
+    EXPECT_NE(list_->RowOf(19), nullptr);
+    EXPECT_EQ(list_->RowOf(18), nullptr);
+}
+
 TEST_F(ListViewTest, TakesTheTemplateAsItIsAtTheFirstFill) {
     template_->Rect().SetSize({600, 200});
     list_->spacing = {0, 10};

@@ -77,6 +77,7 @@ class Entity : public Component {
     void PerformSpineAnimation(std::string_view name, bool loops);
     void PerformSpineAnimationSequence(std::string_view first, std::string_view second, bool secondLoops);
     void SetSpineFlipX(bool flip);
+    void ShowSpineShadow(bool isOnGround, double seconds);
     void ClearSpineSkeletonIfPossible();
 
     int32_t id = 0;

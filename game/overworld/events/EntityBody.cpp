@@ -252,3 +252,8 @@ void Entity::PerformSpineAnimationSequence(std::string_view first, std::string_v
 void Entity::SetSpineFlipX(bool flip) {
     if (spineBody) spineBody->SetFlip(flip, false);
 }
+
+void Entity::ShowSpineShadow(bool isOnGround, double seconds) {
+    const Object* shadow = spineBody ? WholeOf(*spineBody, *bodyDisplay).Find("shadow") : nullptr;
+    if (shadow != nullptr) Tween::Fade(*shadow->Get<Image>(), isOnGround ? 1.0f : 0, seconds);
+}

@@ -111,6 +111,8 @@ void MoveTile(const Call& call) {
     if (entity->id == Entity::Player) call.map.player.WasPlaced();
 }
 
+constexpr int32_t InTheAir = 192;  // three tiles up
+
 template <From from>
 void MovePixels(const Call& call) {
     Entity* entity = call.SelfOr(1);
@@ -119,7 +121,10 @@ void MovePixels(const Call& call) {
     const int32_t x = call.line.Int(2).value_or(0), y = call.line.Int(3).value_or(0);
     entity->pixelOffsetX = from == From::Itself ? entity->pixelOffsetX + x : x;
     entity->pixelOffsetY = from == From::Itself ? entity->pixelOffsetY + y : y;
-    Slide(*entity, call.Seconds(4));
+    const float seconds = call.Seconds(4);
+    Slide(*entity, seconds);
+    // Who flies off leaves the ground with his first steps, and his shadow.
+    entity->ShowSpineShadow(entity->pixelOffsetY < InTheAir, seconds / 5);
 }
 
 void Rotate(const Call& call) {

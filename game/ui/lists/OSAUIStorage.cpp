@@ -61,6 +61,7 @@ void OSAUIStorage::Created() {
     list.spacing = {70, 100};
     list.side = 10;
     list.before = list.after = 60;
+    list.reach = 54;
 }
 
 void OSAUIStorage::UpdateViewsHolder(OSA_ViewHolder_UIStorage& views, const OSA_ItemModel_UIStorage& model) {
