@@ -1,6 +1,7 @@
 #include "game/overworld/ManagerMap.h"
 
 #include "engine/core/Time.h"
+#include "engine/graphics/Window.h"
 #include "engine/scene/World.h"
 #include "engine/tween/Tween.h"
 #include "game/core/Configuration.h"
@@ -154,6 +155,7 @@ void ManagerMap::Update() {
         return EndStory(GameStrings::Get("ui-patch-112/custom", LockedGameLine));
     UpdateIndicators();
     UpdatePlaytimeSeconds();
+    RememberWhenPutAway();
     if (UpdateWhatHolds()) return;
     events.UpdateEventExecution(Time::Delta());
     if (!events.IsReading()) automata.Update();
@@ -225,6 +227,12 @@ void ManagerMap::UpdatePlaytimeSeconds() {
     if (++secondsSinceRemembered_ < SecondsUntilRemembered) return;
     secondsSinceRemembered_ = 0;
     Remember();
+}
+
+// Phones end a game that is out of sight without a word.
+void ManagerMap::RememberWhenPutAway() {
+    const bool wasPutAway = std::exchange(isPutAway_, Window::IsMinimized());
+    if (isPutAway_ && !wasPutAway && Configuration::IsGameplayPlatformMobile()) Remember();
 }
 
 // --- Buttons

@@ -126,6 +126,7 @@ class ManagerMap : public Registered<ManagerMap> {
     void UpdateBetaIndicator();
     bool IsShowingRules() const;
     void UpdatePlaytimeSeconds();
+    void RememberWhenPutAway();
     void UpdatePlayerInput();
     bool HasRoomForSignOver(const Entity& hero) const;
     bool HasRoomForSignBeside(const Entity& hero) const;
@@ -137,6 +138,7 @@ class ManagerMap : public Registered<ManagerMap> {
     float indicatorTimer_ = 1;
     PlaytimeClock playtimeClock_;
     int32_t secondsSinceRemembered_ = 0;
+    bool isPutAway_ = false;
     Wish wish_ = Wish::Nothing;
     Tween warp_;     // until the next map is loaded
     Tween arrival_;  // and then until he is seen there
