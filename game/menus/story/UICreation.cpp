@@ -27,6 +27,7 @@ constexpr Stage Stages[] = {
 constexpr int32_t AvatarStage = 4, LastStage = 5;
 
 constexpr int32_t Columns = 3;
+constexpr Vec2 AboveLetters{0, 190};  // where phones show the sleeper while his name is typed
 
 constexpr float WindowIn = 505, WindowOut = 2500;
 constexpr float ButtonSeconds = 0.15f, PromptSeconds = 0.35f, PauseSeconds = 0.6f;
@@ -208,9 +209,15 @@ void UICreation::CloseAvatarWindow() {
 
 // --- His name
 
+void UICreation::MakeRoomForLetters(bool isTyping) {
+    if (!Configuration::IsGameplayPlatformMobile()) return;
+    Tween::Move(*pictures, Stages[AvatarStage - 1].place + (isTyping ? AboveLetters : Vec2{}), PromptSeconds);
+}
+
 void UICreation::AskForName(const std::string& suggestion) {
     blockingEventProgress = true;
     CURRENT_MODE = Mode::NICKNAME;
+    MakeRoomForLetters(true);
     const auto accept = [this] {
         CURRENT_MODE = Mode::NONE;
         blockingEventProgress = false;
@@ -218,6 +225,7 @@ void UICreation::AskForName(const std::string& suggestion) {
     const auto refuse = [this] { Tween::After(*this, PauseSeconds, [this] { InsistOnName(); }); };
     const auto answered = [this, accept, refuse](bool isGiven, const std::string& typed) -> ScreenDialogs::Reply {
         CURRENT_MODE = Mode::TRANSITIONING;
+        MakeRoomForLetters(false);
         const std::string_view name = Text::Trim(typed);
         if (!isGiven || Text::IsBlank(name)) return {.then = refuse};
         SaveData::current->playerName = name;

@@ -39,6 +39,7 @@ class UICreation : public Registered<UICreation, StoryScene> {
     void ConfirmAvatar();
     void CloseAvatarWindow();
     void AskForName(const std::string& suggestion);
+    void MakeRoomForLetters(bool isTyping);
     void InsistOnName();
 
     int32_t avatarIndex_ = 0;
