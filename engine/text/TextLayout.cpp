@@ -48,7 +48,7 @@ void TextLayout::Arrange(const TextBox& box) {
         BreakLines(std::max(box.fontSize, 0.0f));
     }
     if (!fits_ && box.overflow != TextOverflow::Overflow) ShortenLines();
-    if (fits_) box.align == TextAlign::Center ? Balance() : JoinLastWord();
+    if (fits_) box.align == TextAlign::Center ? Balance() : JoinLastWords();
     PlaceLines();
 }
 
@@ -79,10 +79,18 @@ void TextLayout::Balance() {
     BreakLines(fontSize_, wide);
 }
 
-// Elsewhere the last word of the line above comes down to it, unless that leaves another one alone up there.
-void TextLayout::JoinLastWord() {
-    if (lines_.size() < 2) return;
-    Line &above = lines_[lines_.size() - 2], &last = lines_.back();
+// Elsewhere the last word of the line above comes down to it, unless that leaves another one alone up there. Each
+// paragraph ends that way.
+void TextLayout::JoinLastWords() {
+    const std::u32string_view letters = text_.Letters();
+    for (size_t line = 1; line < lines_.size(); ++line) {
+        const bool isLast =
+            line + 1 == lines_.size() || letters[static_cast<size_t>(lines_[line + 1].begin) - 1] == '\n';
+        if (isLast) JoinLastWord(lines_[line - 1], lines_[line]);
+    }
+}
+
+void TextLayout::JoinLastWord(Line& above, Line& last) {
     const std::u32string_view letters = text_.Letters();
     // Japanese writes no blanks after its full stops and commas.
     const auto endsWord = [](char32_t letter) {

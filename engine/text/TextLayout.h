@@ -67,7 +67,8 @@ class TextLayout {
     void BreakLines(float fontSize, float room);
     void Measure(Line& line) const;
     void Balance();
-    void JoinLastWord();
+    void JoinLastWords();
+    void JoinLastWord(Line& above, Line& last);
     Line NextLine(int begin, double width);
     void ShortenLines();
     void ShortenLine(Line& line);

@@ -66,6 +66,8 @@ TEST(TextLayoutTest, LinesOfCentredTextsAreAboutEqualAndNoWordStandsAlone) {
         {"Leave the lantern on the bridge tonight, please", TextAlign::Center,
          "Leave the lantern on the|bridge tonight, please"},
         {"Leave the lantern on the bridge tonight", TextAlign::Left, "Leave the lantern on the|bridge tonight"},
+        {"Leave the lantern on the bridge tonight\nSeen in: Wickmoor", TextAlign::Left,
+         "Leave the lantern on the|bridge tonight|Seen in: Wickmoor"},
         {"Leave the lantern on the bridge, Bartholomew's grandmother whispered", TextAlign::Left,
          "Leave the lantern on the bridge,|Bartholomew's grandmother|whispered"},
         {"くらに しらない ひとが。やすんでから、みてきて？", TextAlign::Left,
